@@ -1,11 +1,11 @@
 #include "app/Answers.h"
 
-#include "app/Written.h"
+#include "app/RecordNotation.h"
 #include "app/rules/Rule.h"
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/lookUp.h"
 #include "core/str.h"
-#include "headless/Show.h"
+#include "headless/PlayerView.h"
 #include "schema/Host.h"
 #include "shared/player/Currencies.h"
 
@@ -14,8 +14,8 @@ namespace {
 
 using Record = Character::Record;
 
-void carryOut(std::string_view answer, const Turn& turn);
-void tell(const Record& news, const Turn& turn);
+void carryOut(std::string_view answer, const AnswerContext& turn);
+void tell(const Record& news, const AnswerContext& turn);
 
 // What stands between the brackets of what leads through an answer. It is filled only when its turn comes.
 using Parts = std::vector<std::string_view>;
@@ -26,46 +26,46 @@ std::string_view partAt(const Parts& parts, size_t index) {
 
 // The first time that the player does this, the second time and so on; the last answer comes each further time:
 // once(looks head 5, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
-void once(const Parts& parts, const Turn& turn) {
+void once(const Parts& parts, const AnswerContext& turn) {
   const std::string deed = filled(partAt(parts, 0), turn);
   const size_t last = std::max<size_t>(parts.size() - 1, 2);
   size_t time = 1;
   while (time < last && !turn.who().isFirst(time > 1 ? str(deed, " time ", time) : deed)) ++time;
   carryOut(partAt(parts, time), turn);
 }
-void again(const Parts& parts, const Turn& turn) {
+void again(const Parts& parts, const AnswerContext& turn) {
   for (const std::string_view deeds : parts) turn.who().forget(filled(deeds, turn));
 }
 
 // when({runs 105}, GS2U_RequestEnterMapResult(m_mapDataID 1310001), GS2U_SendTipMsg(m_msg "Not now."))
-void when(const Parts& parts, const Turn& turn) {
+void when(const Parts& parts, const AnswerContext& turn) {
   carryOut(partAt(parts, isTrue(filled(partAt(parts, 0), turn)) ? 1 : 2), turn);
 }
 
 // For each item of a list, which is called {one}: each({m_uids}, wear(22, 23, {one}, ...))
-void each(const Parts& parts, const Turn& turn) {
+void each(const Parts& parts, const AnswerContext& turn) {
   const std::string list = filled(partAt(parts, 0), turn);
-  Turn next = turn;
-  for (const std::string& item : written::itemsIn(list)) {
+  AnswerContext next = turn;
+  for (const std::string& item : recordNotation::itemsIn(list)) {
     next.one = item;
     carryOut(partAt(parts, 1), next);
   }
 }
 
-void wait(const Parts& parts, const Turn& turn, bool isOwed) {
+void wait(const Parts& parts, const AnswerContext& turn, bool isOwed) {
   const auto seconds = static_cast<double>(numberIn(filled(partAt(parts, 0), turn)));
   turn.later(seconds, partAt(parts, 1), turn.one, isOwed);
 }
-void later(const Parts& parts, const Turn& turn) { wait(parts, turn, false); }
+void later(const Parts& parts, const AnswerContext& turn) { wait(parts, turn, false); }
 // The same, but it can't be lost: whoever has left the game meanwhile finds it when they come back.
-void owed(const Parts& parts, const Turn& turn) { wait(parts, turn, true); }
+void owed(const Parts& parts, const AnswerContext& turn) { wait(parts, turn, true); }
 
 // The player has called off what they had asked for, or asks for something else in its place.
-void never(const Parts&, const Turn& turn) { turn.never(); }
+void never(const Parts&, const AnswerContext& turn) { turn.never(); }
 
 // Each so many seconds, for as long as the player stays on that map: every(60, gain([[100, 60]])). What goes on already
 // doesn't begin a second time.
-void every(const Parts& parts, const Turn& turn) {
+void every(const Parts& parts, const AnswerContext& turn) {
   const std::string seconds = filled(partAt(parts, 0), turn);
   const std::string_view answer = partAt(parts, 1);
   const std::string next =
@@ -75,7 +75,7 @@ void every(const Parts& parts, const Turn& turn) {
 
 // What the answer gives comes by mail, if that is anything:
 // parcel("Duels", "Your office has earned you this.", award({Fight1V1Base(2).QuarterAward}, 1))
-void parcel(const Parts& parts, const Turn& turn) {
+void parcel(const Parts& parts, const AnswerContext& turn) {
   turn.who().parcel.emplace();
   carryOut(partAt(parts, 2), turn);
   const auto packed = std::exchange(turn.who().parcel, std::nullopt);
@@ -83,27 +83,27 @@ void parcel(const Parts& parts, const Turn& turn) {
 }
 
 // It holds from now on, but the player isn't told.
-void note(const Parts& parts, const Turn& turn) {
-  Turn silent = turn;
+void note(const Parts& parts, const AnswerContext& turn) {
+  AnswerContext silent = turn;
   silent.isSilent = true;
   carryOut(partAt(parts, 0), silent);
 }
 
 // The lists in which news tell what the player got: what their entries are called, and what tells the good and its count.
-enum Good { experience, money, item, piece };
-struct Gains {
-  Good good;
+enum GainKind { experience, money, item, piece };
+struct GainList {
+  GainKind good;
   std::string_view entry, id, count;
 };
-constexpr Gains lists[] = {
+constexpr GainList lists[] = {
     {money, "GotCoin", "m_type", "m_amount"},
     {item, "GotItem", "m_item_id", "m_count"},
     {item, "GainedItem", "m_itemID", "m_count"},
     {piece, "EquipPiece", "m_cfg_id", ""}};
 void eachList(const Record& news, auto does) {
   for (const Field& field : findRecord(news.id)->shape.fields)
-    for (const Gains& one : lists)
-      if (field.kind == Kind::list && field.item->record && field.item->record->name == one.entry)
+    for (const GainList& one : lists)
+      if (field.kind == FieldKind::list && field.item->record && field.item->record->name == one.entry)
         does(field, one);
 }
 
@@ -113,9 +113,9 @@ List<Cost> gainsIn(const Record& news) {
       "GS2U_GetItemDropShowRet", "GS2U_getHelpBoxContentRet", "GS2U_sendHangData"};
   List<Cost> all;
   if (contains(offers, findRecord(news.id)->name())) return all;
-  const Made told(news);
+  const EditableRecord told(news);
   all.push_back({Character::experience, told.number("m_exp")});
-  eachList(news, [&](const Field& list, const Gains& gains) {
+  eachList(news, [&](const Field& list, const GainList& gains) {
     const Shape& shape = *list.item->record;
     auto at = [&](std::string_view name) { return shape.find(name) - shape.fields.data(); };
     for (const Value& entry : told.list(list.name))
@@ -126,7 +126,7 @@ List<Cost> gainsIn(const Record& news) {
   return all;
 }
 
-Good goodOf(int64_t id) {
+GainKind goodOf(int64_t id) {
   if (id == Character::experience) return experience;
   if (CurrencyType::is(id)) return money;
   return ItemData.Get(id).orEmpty().ItemType == ItemType::equipment ? piece : item;
@@ -134,18 +134,18 @@ Good goodOf(int64_t id) {
 
 // The record also tells that the player got these goods, so many times, in the lists that it has for such:
 // with([[1, 500], [30001, 3]], 5/2, GS2U_HelperMopUpRet(m_exp 300))
-void with(const Parts& parts, const Turn& turn) {
-  const Record before = written::record(filled(partAt(parts, 2), turn));
-  const Made news(before);
+void with(const Parts& parts, const AnswerContext& turn) {
+  const Record before = recordNotation::record(filled(partAt(parts, 2), turn));
+  const EditableRecord news(before);
   const std::string times = filled(partAt(parts, 1), turn);
   for (const Cost& one : goodsIn(filled(partAt(parts, 0), turn))) {
     const int64_t count = numberIn(str(one.count, '*', times));
-    const Good good = goodOf(one.item);
+    const GainKind good = goodOf(one.item);
     if (good == experience) news.whole()["m_exp"] += count;
-    eachList(before, [&](const Field& list, const Gains& gains) {
+    eachList(before, [&](const Field& list, const GainList& gains) {
       if (gains.good != good) return;
       for (int64_t left = good == piece ? count : 1; left > 0; --left) {
-        const Made::Entry entry = news.whole().add(list.name);
+        const EditableRecord::Entry entry = news.whole().add(list.name);
         entry[gains.id] = one.item;
         if (good == piece) entry["m_character"] = ItemData.Get(one.item).orEmpty().Character;
         else entry[gains.count] = count;
@@ -155,23 +155,23 @@ void with(const Parts& parts, const Turn& turn) {
   tell(news.packed(), turn);
 }
 
-struct Step {
+struct AnswerControl {
   std::string_view name;
-  void (*does)(const Parts& parts, const Turn& turn);
+  void (*does)(const Parts& parts, const AnswerContext& turn);
   size_t answers;  // from this part on others stand in it
 };
 constexpr size_t none = 99;
-constexpr Step steps[] = {
+constexpr AnswerControl steps[] = {
     {"once", once, 1},   {"again", again, none}, {"when", when, 1},     {"each", each, 1},
     {"later", later, 1}, {"owed", owed, 1},      {"every", every, 1},   {"note", note, 0},
     {"with", with, 2},   {"never", never, none}, {"parcel", parcel, 2},
 };
-const Step* findStep(std::string_view name) {
-  const auto step = std::ranges::find(steps, name, &Step::name);
+const AnswerControl* findControl(std::string_view name) {
+  const auto step = std::ranges::find(steps, name, &AnswerControl::name);
   return step == std::end(steps) ? nullptr : step;
 }
 
-void tell(const Record& news, const Turn& turn) {
+void tell(const Record& news, const AnswerContext& turn) {
   if (!turn.player) return turn.send(news);
   Character& who = turn.who();
   if (turn.isSilent) return who.hear(news);
@@ -181,40 +181,41 @@ void tell(const Record& news, const Turn& turn) {
 
 // A whole answer, or what stands in it, that let has named: {quiz asks}
 bool isNamed(std::string_view text) { return text.starts_with('{') && text.ends_with('}'); }
-std::string_view named(std::string_view text, const Turn& turn) {
-  const auto called = isNamed(text) ? lookUp(turn.known.called, text.substr(1, text.size() - 2)) : nullptr;
+std::string_view named(std::string_view text, const AnswerContext& turn) {
+  const auto called =
+      isNamed(text) ? lookUp(turn.serverMemory.namedTexts, text.substr(1, text.size() - 2)) : nullptr;
   return called ? std::string_view(*called) : text;
 }
 
 // What changes before the player has asked for it begins as they would have been told.
-void begin(std::string_view change, const Turn& turn) {
-  const auto parts = written::partsOf(change);
-  const std::string_view changed = parts.empty() ? std::string_view() : written::nameOf(parts[0]);
+void begin(std::string_view change, const AnswerContext& turn) {
+  const auto parts = recordNotation::partsOf(change);
+  const std::string_view changed = parts.empty() ? std::string_view() : recordNotation::nameOf(parts[0]);
   if (!turn.player || !findRecord(changed)) return;
-  for (const std::string_view text : turn.known.asNew) {
+  for (const std::string_view text : turn.serverMemory.newcomerRecords) {
     const std::string_view asNew = named(text, turn);
-    if (written::nameOf(asNew) != changed) continue;
-    const Record first = written::record(filled(asNew, turn));
+    if (recordNotation::nameOf(asNew) != changed) continue;
+    const Record first = recordNotation::record(filled(asNew, turn));
     if (!News::isEmpty(first) && !turn.who().news().find(first)) turn.who().hear(first);
   }
 }
 
-void carryOut(std::string_view answer, const Turn& turn) {
-  for (const std::string_view one : written::all(answer)) {
+void carryOut(std::string_view answer, const AnswerContext& turn) {
+  for (const std::string_view one : recordNotation::all(answer)) {
     if (isNamed(one)) {
       const auto called = named(one, turn);
       if (called == one) throw std::invalid_argument(str("nothing is called ", one));
       carryOut(called, turn);
       continue;
     }
-    if (const Step* step = findStep(written::nameOf(one))) {
-      step->does(written::partsOf(one), turn);
+    if (const AnswerControl* step = findControl(recordNotation::nameOf(one))) {
+      step->does(recordNotation::partsOf(one), turn);
     } else {
       const std::string text = filled(one, turn);
-      if (const Rule* rule = Rule::find(written::nameOf(text))) {
+      if (const Rule* rule = Rule::find(recordNotation::nameOf(text))) {
         if (rule->name != "remember" && rule->name != "anew") begin(text, turn);
-        rule->does(turn.who(), Words(text), turn.request);
-      } else tell(written::record(text), turn);
+        rule->does(turn.who(), RuleArguments(text), turn.request);
+      } else tell(recordNotation::record(text), turn);
     }
     if (!turn.player) continue;
     for (const Record& news : turn.player->unsent())
@@ -224,7 +225,7 @@ void carryOut(std::string_view answer, const Turn& turn) {
 
 }  // namespace
 
-bool answer(std::string_view answer, Turn turn) {
+bool answer(std::string_view answer, AnswerContext turn) {
   turn.tellsGains = std::ranges::any_of(
       std::array{
           "GS2U_currency_update(", "GS2U_currency_list(", "GS2U_item_bag_change(", "GS2U_item_bag_list("},
@@ -240,7 +241,7 @@ bool answer(std::string_view answer, Turn turn) {
   } catch (const Character::CantPay&) {
     isPaid = false;
     *turn.player = before;
-    told = {written::record("GS2U_GenErrorNotify(m_errorCode 900008)")};
+    told = {recordNotation::record("GS2U_GenErrorNotify(m_errorCode 900008)")};
   }
   for (const Record& news : told) send(news);
   return isPaid;
@@ -248,48 +249,48 @@ bool answer(std::string_view answer, Turn turn) {
 
 // What stands in braces is known only later; names are checked at once.
 static void check(const Shape& shape, std::string_view record) {
-  for (const std::string_view part : written::partsOf(record)) {
+  for (const std::string_view part : recordNotation::partsOf(record)) {
     if (part.starts_with('{')) continue;  // several fields, written once
     const auto name = part.substr(0, part.find(' '));
     const Field* field = shape.find(name);
     if (!field) throw std::invalid_argument(str(shape.name, " has no ", name));
     const auto value = trimmed(part.substr(name.size()));
-    if (field->kind == Kind::record && value.starts_with('(')) check(*field->record, value);
-    if (field->kind == Kind::list && field->item->kind == Kind::record && value.starts_with('['))
-      for (const std::string& entry : written::itemsIn(value)) check(*field->item->record, entry);
+    if (field->kind == FieldKind::record && value.starts_with('(')) check(*field->record, value);
+    if (field->kind == FieldKind::list && field->item->kind == FieldKind::record && value.starts_with('['))
+      for (const std::string& entry : recordNotation::itemsIn(value)) check(*field->item->record, entry);
   }
 }
 
 // Records have a line in their names, but for a few.
 static void checkName(std::string_view name) {
-  if (findStep(name) || Rule::find(name) || findRecord(name) || contains(name, '_')) return;
+  if (findControl(name) || Rule::find(name) || findRecord(name) || contains(name, '_')) return;
   std::vector<std::string> names;
-  for (const Step& step : steps) names.emplace_back(step.name);
+  for (const AnswerControl& step : steps) names.emplace_back(step.name);
   for (const Rule& rule : Rule::all()) names.emplace_back(rule.name);
   throw std::invalid_argument(str("there is no rule ", name, "; there is ", headless::closest(name, names)));
 }
 
 void check(std::string_view answer) {
-  for (const std::string_view one : written::all(answer)) {
+  for (const std::string_view one : recordNotation::all(answer)) {
     if (isNamed(one)) continue;
-    checkName(written::nameOf(one));
-    const auto parts = written::partsOf(one);
-    if (const Step* step = findStep(written::nameOf(one))) {
+    checkName(recordNotation::nameOf(one));
+    const auto parts = recordNotation::partsOf(one);
+    if (const AnswerControl* step = findControl(recordNotation::nameOf(one))) {
       for (size_t i = step->answers; i < parts.size(); ++i) check(parts[i]);
-    } else if (Rule::find(written::nameOf(one))) {
+    } else if (Rule::find(recordNotation::nameOf(one))) {
       for (const std::string_view part : parts)
         if (part.ends_with(')') && std::isalpha(static_cast<unsigned char>(part[0]))) check(part);
     } else if (one.find('{') == one.npos) {
-      written::record(one);
+      recordNotation::record(one);
     } else {
-      check(written::typeOf(one).shape, one);
+      check(recordNotation::typeOf(one).shape, one);
     }
   }
 }
 
 std::vector<std::string> vocabulary() {
   std::vector<std::string> all;
-  for (const Step& step : steps) all.push_back(str(step.name, '('));
+  for (const AnswerControl& step : steps) all.push_back(str(step.name, '('));
   for (const Rule& rule : Rule::all()) all.push_back(str(rule.name, '('));
   for (const std::string_view name : valueNames()) all.push_back(str('{', name));
   return all;

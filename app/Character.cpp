@@ -1,24 +1,24 @@
 #include "app/Character.h"
 
-#include "config/ItemCodes.h"
-#include "core/helper.h"
+#include "config/ItemType.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "schema/AchievementManager.h"
-#include "schema/BaseTeamManager.h"
 #include "schema/DungeonManager.h"
-#include "schema/EmailManager.h"
-#include "schema/EquipBagBaseScript.h"
 #include "schema/EquipManager.h"
 #include "schema/GuideManager.h"
 #include "schema/GuildManager.h"
 #include "schema/Host.h"
-#include "schema/KeepSakeManager.h"
+#include "schema/KeepsakeManager.h"
 #include "schema/LoginState.h"
+#include "schema/MailManager.h"
+#include "schema/OlderPieces.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/RoomManager.h"
 #include "schema/Shops.h"
+#include "schema/TeamManager.h"
 #include "schema/WingManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/growth/Growth/addCost.h"
 #include "shared/player/Currencies.h"
 
@@ -26,7 +26,7 @@ namespace layer {
 namespace {
 
 using headless::Record;
-using ItemBagBaseClass::looseBag;
+using ItemBags::looseBag;
 
 // The numbers of PlayerBaseInfo that change one by one.
 constexpr int64_t experienceIndex = 7, energyIndex = 9;
@@ -304,7 +304,7 @@ void Character::move(int64_t id, int64_t to) {
   if (!from || from == to) return;
   // What the player wears, the spirits of pets, wings and mounts, ornaments, holy wings and their runes, veins, pieces of
   // the dark flame. Of souls and runes one of a kind is worn.
-  constexpr int64_t worn[] = {BagType::EquipOn, BagType::OE2, 12, 14, 16, 23, 33, 35, 39, 41},
+  constexpr int64_t worn[] = {BagType::EquipOn, BagType::SacredWorn, 12, 14, 16, 23, 33, 35, 39, 41},
                     seals[] = {4, 6};
   const bool isSeal = contains(seals, to);
   auto placeOf = [=](const Stack& stack) {
@@ -334,10 +334,10 @@ List<Cost> Character::missing(const List<Cost>& costs) const {
       int64_t& sum = sums[currencyOf(cost.item).value_or(cost.item)];
       sum = math::sum(sum, cost.count);
     }
-  const int64_t boundLack = sums[CurrencyType::goldBind] - count(CurrencyType::goldBind);
+  const int64_t boundLack = sums[CurrencyType::boundDiamonds] - count(CurrencyType::boundDiamonds);
   if (boundLack > 0) {  // diamonds stand in for them
-    sums.erase(CurrencyType::goldBind);
-    int64_t& diamonds = sums[CurrencyType::gold];
+    sums.erase(CurrencyType::boundDiamonds);
+    int64_t& diamonds = sums[CurrencyType::diamonds];
     diamonds = math::sum(diamonds, boundLack);
   }
   List<Cost> all;
@@ -356,10 +356,10 @@ void Character::pay(const List<Cost>& costs) {
     if (witness) witness->pays(cost);
     if (const auto type = currencyOf(cost.item)) {  // diamonds stand in for bound ones
       const int64_t lacking =
-          *type == CurrencyType::goldBind ? std::max<int64_t>(cost.count - purse_[*type], 0) : 0;
-      if (witness && lacking) witness->pays({CurrencyType::gold, lacking});
+          *type == CurrencyType::boundDiamonds ? std::max<int64_t>(cost.count - purse_[*type], 0) : 0;
+      if (witness && lacking) witness->pays({CurrencyType::diamonds, lacking});
       spend(*type, cost.count - lacking);
-      spend(CurrencyType::gold, lacking);
+      spend(CurrencyType::diamonds, lacking);
       continue;
     }
     for (int64_t number : {looseBag(cost.item), BagType::BagNormal}) {
@@ -378,9 +378,9 @@ void Character::pay(const List<Cost>& costs) {
   }
 }
 
-Character::Risen Character::risen(int64_t moreExp) const {
+Character::ReachedLevel Character::risen(int64_t moreExp) const {
   constexpr int64_t highest = 1000;
-  Risen now{info_.m_level, math::sum(info_.m_exp, moreExp)};
+  ReachedLevel now{info_.m_level, math::sum(info_.m_exp, moreExp)};
   for (int64_t takes; now.level < highest && now.exp >= (takes = 50 * now.level); ++now.level)
     now.exp -= takes;
   return now;
@@ -424,7 +424,7 @@ void Character::gain(msg::EquipPiece piece, int64_t count) {
   }
 }
 
-void Character::rest(int64_t energy) {
+void Character::changeEnergy(int64_t energy) {
   tell(msg::PlayerBasePropertyChanged{energyIndex, math::sum(info_.m_energy, energy)});
 }
 

@@ -10,15 +10,15 @@
 
 #include "app/News.h"
 #include "core/codec.h"
-#include "schema/ArtiBagBaseScript.h"
-#include "schema/Cloud.h"
-#include "schema/EquipBagBaseScript.h"
+#include "schema/ArtifactManager.h"
 #include "schema/EquipMessage.h"
-#include "schema/GetItemShowManager.h"
-#include "schema/ItemBagBaseClass.h"
+#include "schema/GainsManager.h"
+#include "schema/ItemBags.h"
+#include "schema/OlderPieces.h"
 #include "schema/PlayerInfo.h"
-#include "schema/RotaryManager.h"
+#include "schema/Raffle.h"
 #include "schema/ShopManager.h"
+#include "schema/WheelManager.h"
 #include "shared/growth/Growth/Cost.h"
 
 namespace layer {
@@ -92,11 +92,11 @@ class Character {
   void gain(const List<Cost>& goods);
   void gain(msg::EquipPiece piece, int64_t count);  // so many like that one
   std::optional<List<Cost>> parcel;                 // while there is one, what they gain is put into it
-  void rest(int64_t energy);                        // gives so much; less than 0 tires
-  struct Risen {
+  void changeEnergy(int64_t energy);                // gives so much; less than 0 tires
+  struct ReachedLevel {
     int64_t level, exp;
   };
-  Risen risen(
+  ReachedLevel risen(
       int64_t moreExp = 0) const;  // as far as their experience goes: a level takes 50 times its number
 
   msg::GS2U_item_bag_list bags(const List<int64_t>& which) const;
@@ -116,14 +116,14 @@ class Character {
   bool isFirst(std::string_view deed) { return done_.emplace(deed).second; }
   void forget(std::string_view deeds);
 
-  struct AtWheel {
+  struct WheelProgress {
     int64_t end = 0;  // of the wheel
     msg::RouletteStanding standing;
     List<msg::CloudPrize> store;  // what they have won and not taken yet
   };
-  std::map<int64_t, AtWheel> wheels;
+  std::map<int64_t, WheelProgress> wheels;
 
-  std::map<int64_t, double> blessed;  // by which buffs, and until when
+  std::map<int64_t, double> buffEnds;  // by which buffs, and until when
 
   double now = 0;  // of what is being answered: an hour that went by while they were away has its own
 

@@ -6,41 +6,41 @@
 #include <mutex>
 #include <thread>
 
-#include "app/Names.h"
+#include "app/AnswerNames.h"
+#include "app/CommandArguments.h"
+#include "app/CommandOutput.h"
 #include "app/PlayFile.h"
-#include "app/Telling.h"
 #include "app/Terminal.h"
-#include "app/Typed.h"
 #include "core/str.h"
 #include "core/timeText.h"
-#include "features/login/AntiAddictionSysManager.h"
+#include "features/login/AntiAddictionManager.h"
 #include "headless/Captions.h"
 #include "headless/Clock.h"
-#include "headless/Fit.h"
-#include "headless/ForPlayers.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
+#include "headless/NameMatch.h"
 #include "headless/Overlap.h"
 #include "headless/PlayerPrefs.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
+#include "headless/ScreensForPlayers.h"
 #include "headless/Widgets.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/gains/GotItems.h"
-#include "shared/notices/Hosting.h"
+#include "shared/notices/AssistantActivity.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo/FPChangeShow.h"
+#include "shared/player/PlayerInfo/BattleValueRisePanel.h"
 
 namespace layer {
 
 namespace net = headless::net;
 namespace fs = std::filesystem;
-using namespace telling;
-using namespace typed;
+using namespace commandOutput;
+using namespace commandArguments;
 
 struct Commands::Command {
   std::string_view name;  // all that the heading of a group has
@@ -166,16 +166,16 @@ const Commands::Command& Commands::find(std::string_view line) const {
 }
 
 // By its number, or by what stands beside one of them alone.
-static std::optional<headless::Spot> chosenBy(
-    std::string_view line, std::span<const headless::Spot> choices) {
+static std::optional<headless::NamedControl> chosenBy(
+    std::string_view line, std::span<const headless::NamedControl> choices) {
   if (headless::isNumber(line)) {
     const double chosen = number(line);
     if (chosen < 1 || chosen > static_cast<double>(choices.size()))
       throw std::invalid_argument(str("it is a number from 1 to ", choices.size()));
     return choices[static_cast<size_t>(chosen) - 1];
   }
-  const auto isMeant = [words = headless::Typed(line)](const headless::Spot& spot) {
-    return words.fits(spot.row) <= headless::Fit::beginnings;
+  const auto isMeant = [words = headless::TypedWords(line)](const headless::NamedControl& spot) {
+    return words.fits(spot.row) <= headless::NameMatch::beginnings;
   };
   if (std::ranges::count_if(choices, isMeant) != 1) return {};
   return *std::ranges::find_if(choices, isMeant);
@@ -188,18 +188,19 @@ void Commands::run(std::string_view line) {
   const bool leaves = line == "back";  // the device's key, whatever is called so
   if (choices.empty() || leaves || !(chosen_ = chosenBy(line, choices)))
     return byHand_ ? runOrPress(line) : run(find(line), line);
-  const std::string unclear = unclear_;
+  const std::string unclear = ambiguousCommand_;
   run(find(unclear), unclear);
 }
 
 // Also what lies under other screens, such as the news of a level: those close before it is pressed.
 static bool isToPress(std::string_view name, bool asWhole = false) {
-  const auto isMeant = [&](const headless::Spot& spot) {
-    return !spot.isGuess && (!asWhole || headless::Typed(name).fits(spot.name) == headless::Fit::exact);
+  const auto isMeant = [&](const headless::NamedControl& spot) {
+    return !spot.isGuess &&
+           (!asWhole || headless::TypedWords(name).fits(spot.name) == headless::NameMatch::exact);
   };
   try {
-    return std::ranges::all_of(headless::meant(name, headless::Use::press), isMeant);
-  } catch (const headless::Covered& covered) {
+    return std::ranges::all_of(headless::meant(name, headless::ControlUse::press), isMeant);
+  } catch (const headless::ControlCovered& covered) {
     return std::ranges::all_of(covered.spots, isMeant);
   } catch (const std::exception&) {
     return false;
@@ -208,8 +209,8 @@ static bool isToPress(std::string_view name, bool asWhole = false) {
 
 static bool isThere(std::string_view name) {  // if only under other screens
   try {
-    return !headless::meant(name, headless::Use::press)[0].isGuess;
-  } catch (const headless::Covered&) {
+    return !headless::meant(name, headless::ControlUse::press)[0].isGuess;
+  } catch (const headless::ControlCovered&) {
     return true;
   } catch (const std::invalid_argument&) {
     return false;
@@ -217,11 +218,12 @@ static bool isThere(std::string_view name) {  // if only under other screens
 }
 
 // To a question that can be cancelled people also say yes or no, and to whoever talks to them the number of an answer.
-static std::optional<headless::Spot> answerMeant(std::string_view line) {
+static std::optional<headless::NamedControl> answerMeant(std::string_view line) {
   const bool isNumber = headless::isNumber(line);
   if (isNumber ? !hidesMenu() || isToPress(line) : line != "yes" && line != "no") return {};
-  auto answers = headless::meant("", headless::Use::press);
-  std::erase_if(answers, [](const headless::Spot& spot) { return headless::widget(spot.node).toggle; });
+  auto answers = headless::meant("", headless::ControlUse::press);
+  std::erase_if(
+      answers, [](const headless::NamedControl& spot) { return headless::widget(spot.node).toggle; });
   if (isNumber) {
     constexpr size_t few = 4;  // more are the keys of a pad
     for (size_t i = 0; i < answers.size() && answers.size() <= few; ++i)
@@ -252,9 +254,10 @@ void Commands::runOrPress(std::string_view line) {
   try {
     if (headless::isNumber(line)) line = pressAllButLast(line);
     run(find(pressing), str(pressing, ' ', line));
-  } catch (const headless::NotThere& missing) {
+  } catch (const headless::ControlMissing& missing) {
     if (!command && isBegun(line)) find(line);
-    if (AcquireManager::AcquireMainPanel.isOpen() && !DungeonManager::isMainCity())  // the list after a fight
+    if (DungeonHubManager::DungeonHubPanel.isOpen() &&
+        !DungeonManager::isMainCity())  // the list after a fight
       throw std::invalid_argument(str(missing.what(), "; back leads out of ", headless::placeName()));
     throw std::invalid_argument(str(missing.what(), "; help lists what else you can do"));
   }
@@ -264,9 +267,9 @@ void Commands::run(const Command& command, std::string_view line) {
   const auto rest = trimmed(line.substr(command.name.size()));
   if (rest.empty() && !command.takes.empty())
     throw std::invalid_argument(str("it goes: ", command.name, " ", command.takes));
-  unclear_ = line;
-  if (command.acts) heard_.clear();
-  if (command.acts && isByHand() && ScriptCallHost::UIIsOpenByName(PlayerInfo::FPChangeShow.name)) {
+  ambiguousCommand_ = line;
+  if (command.acts) shortTexts_.clear();
+  if (command.acts && isByHand() && ScriptCallHost::UIIsOpenByName(PlayerInfo::BattleValueRisePanel.name)) {
     questions_ = headless::openQuestions();
     pass(toReadIt);  // what it brought was that: the next gain is another one
     if (isAskedAnew()) {
@@ -276,7 +279,7 @@ void Commands::run(const Command& command, std::string_view line) {
   }
   try {
     (this->*command.run)(rest);
-  } catch (const typed::WordMissing& missing) {
+  } catch (const commandArguments::WordMissing& missing) {
     throw std::invalid_argument(str(missing.what(), "; it goes: ", command.name, " ", command.takes));
   }
   if (!command.acts) return;
@@ -292,7 +295,7 @@ void Commands::run(const Command& command, std::string_view line) {
 // What the screens alone don't say.
 void Commands::tellHow(const Command& command, bool told) {
   const bool fights =
-      std::exchange(fight_, servers_.fightSince()) != servers_.fightSince() && servers_.fights();
+      std::exchange(fightToldAt_, servers_.fightSince()) != servers_.fightSince() && servers_.fights();
   if (fights && isByHand()) {
     constexpr double aMinute = 60;
     const double end = servers_.fightEnds();
@@ -312,24 +315,24 @@ void Commands::tellHow(const Command& command, bool told) {
   if (command.run == &Commands::wait && std::exchange(isAsked_, false))
     out_ << "(You wait no longer: this wants an answer.)\n";
   if (command.run != &Commands::press) return;
-  if (isByHand() && std::ranges::any_of(happened_.scene, leadsToSpot)) {
+  if (isByHand() && std::ranges::any_of(happened_.sceneRequests, leadsToSpot)) {
     out_ << "You go there. \"what is here\" shows what to do.\n";
     return;
   }
   if (told) return;
   if (const auto pad = headless::topmost(watch_.screens()); typesInto_ && !traces)
     out_ << asTold(pad, pad) << "\n";
-  else if (std::ranges::any_of(happened_.scene, isWalk)) out_ << "You go there.\n";
+  else if (std::ranges::any_of(happened_.sceneRequests, isWalk)) out_ << "You go there.\n";
   else if (const auto hint = headless::screenIn(watch_.screens(), "GuidePanel"); !hint.empty() && isByHand())
-    out_ << asTold(hint, hint) << "\n";                  // it waits to be read
-  else if (!happened_.scene.empty()) out_ << "Done.\n";  // only the scene would show it
+    out_ << asTold(hint, hint) << "\n";                          // it waits to be read
+  else if (!happened_.sceneRequests.empty()) out_ << "Done.\n";  // only the scene would show it
   else if (isOn_) out_ << "That is chosen already.\n";
   else if (happened_.sent.empty() || playing_.empty()) out_ << "Nothing happens.\n";
 }
 
 void Commands::answerAsAtFirst() {
   static std::once_flag areRight;
-  std::call_once(areRight, checkNames, "app/servers");
+  std::call_once(areRight, checkAnswerNames, "app/servers");
   servers_.forgetAnswers();
   for (const fs::path& file : std::set<fs::path>(fs::directory_iterator("app/servers"), {}))
     if (file.extension() == ".play") play(file.string());
@@ -337,7 +340,7 @@ void Commands::answerAsAtFirst() {
 
 void Commands::handOver() {
   byHand_ = true;
-  heard_.clear();
+  shortTexts_.clear();
   keepTime();  // plays let only the game's go on
   servers_.forgetLater();
   servers_.preferOwnAnswers([this] { answerAsAtFirst(); });
@@ -350,7 +353,7 @@ void Commands::handOver() {
 }
 
 bool Commands::isAskedAnew() const {
-  return !AssistantManager::isHosted() &&  // which answers by itself
+  return !AssistantManager::assistantIsPlaying() &&  // which answers by itself
          !std::ranges::includes(questions_, headless::openQuestions());
 }
 
@@ -370,13 +373,13 @@ bool Commands::letServersGoOn() {
 }
 
 void Commands::goOn() {
-  for (; errands_.isHunting(); errands_.beatMonster()) wait("10");
+  for (; playerProgress_.isHunting(); playerProgress_.beatMonster()) wait("10");
   letServersGoOn();
-  if (ScriptCallHost::UIIsOpenByName(CommonNotice::CommonAnim.name)) pass(toReadIt);
+  if (ScriptCallHost::UIIsOpenByName(CommonNotice::GotItemsPanel.name)) pass(toReadIt);
   constexpr double wheelTurns = 4;  // and tells then what it has brought
   if (servers_.got("U2GS_rouletteDraw()")) pass(wheelTurns);
   constexpr int rounds = 5;  // one thing leads to another
-  for (int round = 0; round < rounds && errands_.goOn(); ++round) settle();
+  for (int round = 0; round < rounds && playerProgress_.goOn(); ++round) settle();
   if (servers_.refuse()) settle();
   constexpr double aMoment = 1;  // some notices come a little later, and belong to what the player did
   pass(aMoment);
@@ -395,7 +398,7 @@ void Commands::play(std::string_view name) {
     throw std::runtime_error(str(name, " plays itself"));
   if (playing_.empty() && readsOn && playFile::tellsStory(file)) {
     story_ = Story::ahead;
-    opening_ = watch_.screens();
+    screensAtStoryStart_ = watch_.screens();
   }
   playing_.push_back(file);
   auto end = [this] {
@@ -456,10 +459,10 @@ bool Commands::exchange() {
     any |= moved;
     auto game = net::traffic(), servers = servers_.traffic();
     missing = {game.sent - servers.received, servers.sent - game.received};
-    if (!moved && (missing == lost_ || missing == std::pair<int64_t, int64_t>())) break;
+    if (!moved && (missing == recordsLost_ || missing == std::pair<int64_t, int64_t>())) break;
     if (!moved) std::this_thread::sleep_for(std::chrono::microseconds(50));
   }
-  lost_ = missing;
+  recordsLost_ = missing;
   return any;
 }
 
@@ -495,7 +498,7 @@ void Commands::wait(std::string_view time) {
     exchange();
     if (!isByHand()) continue;
     if (bringDue()) return;
-    if (net::waiting() && errands_.goOn()) settle();
+    if (net::waiting() && playerProgress_.goOn()) settle();
   }
   if (isByHand()) letServersGoOn();
 }
@@ -515,12 +518,12 @@ void Commands::passQuickly(double seconds) {
     if (byHand_) keepTime();
     if (net::traffic().sent != before.sent) exchange();
     seconds = byHand_ ? until - Clock::Now() : seconds - 1;  // answers take their time, too
-    const bool hunts = errands_.isHunting();
+    const bool hunts = playerProgress_.isHunting();
     if (isByHand() && (servers_.fights() || second % aMonster == 0) && bringDue()) return;
     if (!isByHand() || (second % (hunts ? aMonster : aMinute) && !net::waiting())) continue;
-    if (hunts && second % aMonster == 0) errands_.beatMonster();
+    if (hunts && second % aMonster == 0) playerProgress_.beatMonster();
     const bool hasEnded = letServersGoOn();
-    if (errands_.goOn()) settle();
+    if (playerProgress_.goOn()) settle();
     if (!hasEnded || seconds <= 0) continue;
     if (isForFight) {  // they want to read how, and go on from there
       out_ << "(You wait no longer: the fight is over.)\n";
@@ -531,7 +534,7 @@ void Commands::passQuickly(double seconds) {
   if (isByHand()) letServersGoOn();
 }
 
-void Commands::logOut(std::string_view) { AntiAddictionSysManager::returnToLogin(); }
+void Commands::logOut(std::string_view) { AntiAddictionManager::returnToLogin(); }
 
 // Before the player: not the menu or what else stands beside the map, nor what lies under another one.
 static bool isWindow(std::string_view screen) {
@@ -587,7 +590,8 @@ void Commands::let(std::string_view nameAndText) {
 void Commands::say(std::string_view text) {
   if (std::exchange(story_, story_ == Story::ahead ? Story::told : story_) == Story::ahead)
     for (auto screen : headless::screensIn(watch_.screens()))  // the story begins there
-      if (!isMenu(screen) && !isEmpty(screen) && opening_.find(screen) == opening_.npos)
+      if (!isMenu(screen) && !isEmpty(screen) &&
+          screensAtStoryStart_.find(screen) == screensAtStoryStart_.npos)
         out_ << asTold(screen, screen) << "\n";
   if (isHushed()) return;
   out_ << "\n" << text << "\n";
@@ -595,15 +599,15 @@ void Commands::say(std::string_view text) {
 }
 
 void Commands::expectText(std::string_view text) {
-  if (heard_.find(text) == text.npos && watch_.screens().find(text) == text.npos)
+  if (shortTexts_.find(text) == text.npos && watch_.screens().find(text) == text.npos)
     throw std::runtime_error(
-        str("expected text: ", text, "\nactual:\n", heard_, harmless(std::string(watch_.screens()))));
+        str("expected text: ", text, "\nactual:\n", shortTexts_, harmless(std::string(watch_.screens()))));
 }
 
 void Commands::expectNoText(std::string_view text) {
-  if (heard_.find(text) != text.npos || watch_.screens().find(text) != text.npos)
+  if (shortTexts_.find(text) != text.npos || watch_.screens().find(text) != text.npos)
     throw std::runtime_error(
-        str("expected no text: ", text, "\nactual:\n", heard_, harmless(std::string(watch_.screens()))));
+        str("expected no text: ", text, "\nactual:\n", shortTexts_, harmless(std::string(watch_.screens()))));
 }
 
 void Commands::expectSent(std::string_view record) { servers_.expect(record); }

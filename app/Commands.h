@@ -9,10 +9,10 @@
 #include <string>
 #include <string_view>
 
-#include "app/Errands.h"
-#include "app/StandIn.h"
-#include "headless/Happened.h"
-#include "headless/Show.h"
+#include "app/PlayerProgress.h"
+#include "app/StandInServers.h"
+#include "headless/ObservedChanges.h"
+#include "headless/PlayerView.h"
 
 namespace layer {
 
@@ -34,11 +34,11 @@ class Commands {
   bool fights() const { return servers_.fights(); }  // the player does, and the end is still to be told
   std::string whereabouts() const;                   // "Mon 23:50, The market town"
 
-  StandIn& servers() { return servers_; }
+  StandInServers& servers() { return servers_; }
   bool exchange();  // of records between the game and its servers; true when there were any
 
   // What the last command did that acts in the game.
-  const headless::Happened& happened() const { return happened_; }
+  const headless::ObservedChanges& happened() const { return happened_; }
 
   bool quits = false;
   bool explains = false;  // also new log lines, and requests that nobody answers
@@ -50,7 +50,7 @@ class Commands {
   // changes. When it returns false, the rest goes by unseen.
   std::function<bool()> readsOn;
   // Somebody looks at each button that this play presses itself, just before it does.
-  std::function<void(const headless::Spot&)> seesPress;
+  std::function<void(const headless::NamedControl&)> seesPress;
 
  private:
   struct Command;
@@ -64,9 +64,10 @@ class Commands {
   void runOrPress(std::string_view line);
 
   std::string_view pressAllButLast(std::string_view digits);  // that one is left
-  std::vector<headless::Spot> uncovered(std::string_view name, headless::Use use);
+  std::vector<headless::NamedControl> uncovered(std::string_view name, headless::ControlUse use);
   void uncoverNews();
-  headless::Spot find(std::string_view name, headless::Use use);  // asks when several things are called so
+  headless::NamedControl find(
+      std::string_view name, headless::ControlUse use);  // asks when several things are called so
 
   void press(std::string_view button);
   void unfold(Node button, std::string_view menu);
@@ -133,25 +134,25 @@ class Commands {
   std::string asTold(std::string_view part, std::string_view screen);
 
   std::ostream& out_;
-  StandIn servers_;
-  Errands errands_{servers_};
+  StandInServers servers_;
+  PlayerProgress playerProgress_{servers_};
   bool byHand_ = false;                         // the game was handed over
   bool knowsFights_ = false;                    // how they end
   bool knowsEnd_ = false;                       // of the characters, with the game
   bool knowsPayment_ = false;                   // that only phones can do it
   std::set<std::string> questions_;             // that stood before the player when time began to pass
   bool isAsked_ = false;                        // by another one, which ended that
-  double fight_ = 0;                            // when the latest one began of which they were told
-  int64_t map_ = 0;                             // where the player was when they were last told something
-  std::pair<int64_t, int64_t> lost_;            // records of the game and of its servers that never arrived
+  double fightToldAt_ = 0;                      // when the latest one began of which they were told
+  int64_t mapToldLast_ = 0;                     // where the player was when they were last told something
+  std::pair<int64_t, int64_t> recordsLost_;     // records of the game and of its servers that never arrived
   std::vector<std::filesystem::path> playing_;  // plays that play one another
-  headless::Watch watch_;
-  headless::Happened happened_;
+  headless::ChangeWatch watch_;
+  headless::ObservedChanges happened_;
   // The tab, or the entry of the menu, that was pressed last, until its screens have shown; empty if it names none.
-  std::optional<std::string> place_;
-  std::string leaves_;  // the screen on which that was, unless it leads to others
-  std::string over_;    // what that is called: so is a window over it that has no name of its own
-  std::vector<std::string> besides_;                        // the screens that showed then
+  std::optional<std::string> pressedTab_;
+  std::string screenOfTab_;       // the screen on which that was, unless it leads to others
+  std::string titleOfTabScreen_;  // what that is called: so is a window over it that has no name of its own
+  std::vector<std::string> screensAtTabPress_;              // the screens that showed then
   std::map<std::string, std::string, std::less<>> hidden_;  // what stood beside the rest, by name
   std::string unfolded_;                                    // what the latest press would have hidden
   bool isOn_ = false;                                       // a toggle that was on when it was pressed last
@@ -159,14 +160,14 @@ class Commands {
   size_t mostRows_ = 10;              // that are told of a list
   std::string heading_;               // of the screen that was told last
   std::map<int64_t, int64_t> items_;  // whatever the player had then
-  int64_t owner_ = 0;                 // and who that was
-  std::string heard_;                 // the short texts since the last command
+  int64_t ownerOfItems_ = 0;          // and who that was
+  std::string shortTexts_;            // the short texts since the last command
 
   enum class Story { none, ahead, told, skipped } story_ = Story::none;
-  std::string opening_;                  // the screens when a story was opened
-  std::string unclear_;                  // the command that named several things
-  std::vector<headless::Spot> choices_;  // those, until the next command
-  std::optional<headless::Spot> chosen_;
+  std::string screensAtStoryStart_;              // the screens when a story was opened
+  std::string ambiguousCommand_;                 // the command that named several things
+  std::vector<headless::NamedControl> choices_;  // those, until the next command
+  std::optional<headless::NamedControl> chosen_;
 };
 
 }  // namespace layer

@@ -1,10 +1,10 @@
 #include <iomanip>
 #include <sstream>
 
+#include "app/CommandArguments.h"
 #include "app/Commands.h"
 #include "app/Inspiration.h"
-#include "app/Typed.h"
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/Module.h"
 #include "core/str.h"
 #include "headless/Battle.h"
@@ -20,7 +20,7 @@ namespace layer {
 
 // What the engine does, in its place.
 
-using namespace typed;
+using namespace commandArguments;
 
 void Commands::open(std::string_view screen) {
   std::vector<std::pair<std::string, std::string_view>> all, alike;  // names and paths
@@ -34,7 +34,7 @@ void Commands::open(std::string_view screen) {
       alike.push_back(all.back());
   }
   if (alike.size() == 1) {
-    ScriptCallHost::TryOpenUIScene(alike[0].first, UISceneChainDef::Undefined, alike[0].second);
+    ScriptCallHost::TryOpenUIScene(alike[0].first, Chains::aboveMainMenu, alike[0].second);
     return;
   }
   std::vector<std::string> names;

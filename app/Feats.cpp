@@ -1,12 +1,12 @@
-#include "app/Errands.h"
-#include "core/helper.h"
+#include "app/PlayerProgress.h"
 #include "core/str.h"
-#include "features/achievements/TitleManager.h"
+#include "core/textAndNumbers.h"
+#include "features/achievements/CareerTitleManager.h"
 #include "features/ornaments/OrnamentManager.h"
 #include "features/people/SocialManager.h"
 #include "host/GameSceneManager.h"
-#include "schema/AccomplishmentManager.h"
 #include "schema/AchievementManager.h"
+#include "schema/LongTermGoalManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/player/Me.h"
@@ -44,14 +44,14 @@ constexpr std::pair<int64_t, int64_t (*)(int64_t quality)> measures[] = {
     {132, wornOf},
     {150, ornamentsOf},
     {185, [](int64_t) { return SocialManager::allFriends().size(); }},
-    {205, [](int64_t) { return TitleManager::ownLevel(); }},
+    {205, [](int64_t) { return CareerTitleManager::ownLevel(); }},
 };
 
 }  // namespace
 
 // What is reached stays so, and gives what its row says.
-bool Errands::serveFeats() {
-  Mine& mine = known_[player_];
+bool PlayerProgress::serveFeats() {
+  CharacterProgress& mine = progressByPlayer_[player_];
   mine.places.insert(GameSceneManager::mapId());
   auto note = [&](int64_t feat, bool isTaken) {
     servers_.send(
@@ -85,7 +85,7 @@ bool Errands::serveFeats() {
   const auto claim = servers_.find("U2GS_getAttainmentReward");
   if (!claim) return false;
   List<ItemCellData> goods;
-  for (const Value& feat : Made(*claim).list("m_prize_list")) {
+  for (const Value& feat : EditableRecord(*claim).list("m_prize_list")) {
     note(feat.whole(), true);
     for (const auto& good : CommonUI::awards(AttainmentsNewData.Get(feat.whole()).orEmpty().Award))
       goods.push_back(good);

@@ -1,9 +1,9 @@
 #include "app/Inspiration.h"
 
-#include "app/Errands.h"
+#include "app/PlayerProgress.h"
 #include "core/Module.h"
 #include "core/str.h"
-#include "features/teams/BaseTeamManager.h"
+#include "features/teams/TeamManager.h"
 #include "headless/Battle.h"
 #include "shared/dungeons/group/InspireManager.h"
 
@@ -18,16 +18,16 @@ void inspire(int64_t player, int64_t column) {
 }
 
 // For the player or one of their assistants; or for all assistants, as often as that can be had.
-bool Errands::serveInspiration() {
+bool PlayerProgress::serveInspiration() {
   const auto one = servers_.find("U2GS_dungeons_inspire_buy"),
              all = servers_.find("U2GS_dungeons_inspire_buy_all");
   if (!one && !all) return false;
-  const Made asked(one ? *one : *all);
+  const EditableRecord asked(one ? *one : *all);
   const int64_t column = asked.number("m_index"), most = InspireManager::column(column).most;
   std::vector<int64_t> players;
   if (one) players.push_back(asked.number("m_objectId"));
   else
-    for (const auto& assistant : BaseTeamManager::teamAssistants()) players.push_back(assistant.m_id);
+    for (const auto& assistant : TeamManager::teamAssistants()) players.push_back(assistant.m_id);
   const Cost price = InspireManager::price(column, std::max<int64_t>(asked.number("m_merged_times"), 1));
   for (int64_t player : players)
     while (headless::fight().inspired[player].bought.at(static_cast<size_t>(column - 1)) < most) {

@@ -1,10 +1,10 @@
 #include "app/News.h"
 
-#include "app/Written.h"
+#include "app/RecordNotation.h"
 #include "core/codec.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "host/Clock.h"
 
 namespace layer {
@@ -13,10 +13,14 @@ using headless::Record;
 
 namespace {
 
-bool isInner(const Field& field) { return field.kind == Kind::list || field.kind == Kind::record; }
-bool holdsRecords(const Field& field) { return field.kind == Kind::list && field.item->kind == Kind::record; }
+bool isInner(const Field& field) { return field.kind == FieldKind::list || field.kind == FieldKind::record; }
+bool holdsRecords(const Field& field) {
+  return field.kind == FieldKind::list && field.item->kind == FieldKind::record;
+}
 
-bool holdsNumbers(const Field& field) { return field.kind == Kind::list && field.item->kind <= Kind::u64; }
+bool holdsNumbers(const Field& field) {
+  return field.kind == FieldKind::list && field.item->kind <= FieldKind::u64;
+}
 
 // A record with lists may tell of one thing among several, such as the goods of one shop. But what its entries are
 // called, too, is only the one of them that is chosen; these two are told apart by it nevertheless.
@@ -94,27 +98,27 @@ Value joined(const Field& item, const Value& before, const Value& now) {
 
 }  // namespace
 
-Made::Made(const Record& record) : type_(*findRecord(record.id)), made_(type_.make()) {
+EditableRecord::EditableRecord(const Record& record) : type_(*findRecord(record.id)), made_(type_.make()) {
   decode(record.bytes, type_.shape, made_.get());
 }
 
-Record Made::packed() const { return {type_.id, encode(type_.shape, made_.get())}; }
+Record EditableRecord::packed() const { return {type_.id, encode(type_.shape, made_.get())}; }
 
-int64_t& Made::Entry::operator[](std::string_view name) const {
+int64_t& EditableRecord::Entry::operator[](std::string_view name) const {
   const Field* field = shape.find(name);
-  if (!field || field->kind > Kind::u64) throw std::invalid_argument(str("there is no number ", name));
+  if (!field || field->kind > FieldKind::u64) throw std::invalid_argument(str("there is no number ", name));
   return *reinterpret_cast<int64_t*>(at + field->offset);
 }
 
-int64_t& Made::Entry::id() const { return (*this)[shape.fields[0].name]; }
+int64_t& EditableRecord::Entry::id() const { return (*this)[shape.fields[0].name]; }
 
-void Made::Entry::add(std::string_view name, int64_t number) const {
+void EditableRecord::Entry::add(std::string_view name, int64_t number) const {
   const Field* list = shape.find(name);
   if (!list || !holdsNumbers(*list)) throw std::invalid_argument(str("there is no list ", name));
   const int64_t count = list->list->size(at + list->offset);
   static_cast<int64_t*>(list->list->resize(at + list->offset, count + 1))[count] = number;
 }
-Made::Entry Made::Entry::add(std::string_view name) const {
+EditableRecord::Entry EditableRecord::Entry::add(std::string_view name) const {
   const Field* list = shape.find(name);
   if (!list || !holdsRecords(*list)) throw std::invalid_argument(str("there is no list ", name));
   const int64_t count = list->list->size(at + list->offset);
@@ -123,18 +127,18 @@ Made::Entry Made::Entry::add(std::string_view name) const {
 }
 
 static void amend(const Shape& shape, char* record, std::string_view said) {
-  for (const std::string_view part : written::partsOf(said)) {
+  for (const std::string_view part : recordNotation::partsOf(said)) {
     const Field* field = shape.find(part.substr(0, part.find(' ')));
     const std::string_view value = trimmed(part.substr(std::min(part.find(' '), part.size())));
     std::string error;
-    if (field && field->kind == Kind::record) {
+    if (field && field->kind == FieldKind::record) {
       amend(*field->record, record + field->offset, value);
     } else if (!field || !holdsRecords(*field)) {
       if (!read(str(shape.name, '(', part, ')'), shape, record, error)) throw std::invalid_argument(error);
     } else {
       const Shape& item = *field->item->record;
       char* list = record + field->offset;
-      for (const std::string& entry : written::itemsIn(value)) {
+      for (const std::string& entry : recordNotation::itemsIn(value)) {
         const int64_t count = field->list->size(list);
         char* first = static_cast<char*>(field->list->resize(list, count + 1));
         char* added = first + count * field->list->stride;  // to compare it, and to stay if it is new
@@ -150,12 +154,13 @@ static void amend(const Shape& shape, char* record, std::string_view said) {
     }
   }
 }
-void Made::amend(std::string_view said) const {
+void EditableRecord::amend(std::string_view said) const {
   layer::amend(type_.shape, static_cast<char*>(made_.get()), said);
 }
 
 // The entry that stands first in the lists that are told, and so on within it.
-static void follow(std::vector<Made::Entry>& path, const Made::Entry& from, const Value& told) {
+static void follow(
+    std::vector<EditableRecord::Entry>& path, const EditableRecord::Entry& from, const Value& told) {
   for (size_t i = 0; i < from.shape.fields.size(); ++i) {
     const Field& field = from.shape.fields[i];
     if (!holdsRecords(field) || told.list()[static_cast<int64_t>(i)].list().empty()) continue;
@@ -168,10 +173,11 @@ static void follow(std::vector<Made::Entry>& path, const Made::Entry& from, cons
     char* entries = static_cast<char*>(field.list->resize(list, std::max(all.size(), place + 1)));
     path.push_back({shape, entries + place * field.list->stride});
     if (place == all.size()) fromValue(first, shape, path.back().at);
-    return follow(path, Made::Entry(path.back()), first);
+    return follow(path, EditableRecord::Entry(path.back()), first);
   }
 }
-std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) const {
+std::vector<EditableRecord::Entry> EditableRecord::entries(
+    const EditableRecord& said, std::string_view name) const {
   std::vector<Entry> path;
   const Value told = toValue(type_.shape, said.made_.get());
   follow(path, whole(), told);
@@ -181,19 +187,20 @@ std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) 
       std::ranges::find_if(type_.shape.fields, [&](const Field& one) {  // of several the one that is meant
         Shape only = type_.shape;
         only.fields = {&one, 1};
-        return one.kind == Kind::record && encode(only, said.made_.get()) != encode(only, blank.get());
+        return one.kind == FieldKind::record && encode(only, said.made_.get()) != encode(only, blank.get());
       });
   if (inner == type_.shape.fields.end())
     inner = std::ranges::find_if(type_.shape.fields, [&](const Field& one) {
-      return (one.kind == Kind::record && one.record->find(name)) ||
+      return (one.kind == FieldKind::record && one.record->find(name)) ||
              (holdsRecords(one) && one.item->record->find(name));
     });
   if (inner == type_.shape.fields.end())
-    inner = std::ranges::find_if(
-        type_.shape.fields, [](const Field& one) { return one.kind == Kind::record || holdsRecords(one); });
+    inner = std::ranges::find_if(type_.shape.fields, [](const Field& one) {
+      return one.kind == FieldKind::record || holdsRecords(one);
+    });
   if (type_.shape.find(name) || inner == type_.shape.fields.end()) return {whole()};
   char* at = whole().at + inner->offset;
-  if (inner->kind == Kind::record) {
+  if (inner->kind == FieldKind::record) {
     path.push_back({*inner->record, at});
     follow(path, Entry(path[0]), told.list()[inner - type_.shape.fields.begin()]);
     return path;
@@ -202,10 +209,10 @@ std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) 
   return {{*inner->item->record, static_cast<char*>(inner->list->resize(at, count))}};
 }
 
-void Made::join(const Made& before) const {
+void EditableRecord::join(const EditableRecord& before) const {
   for (const Field& field : type_.shape.fields) {
     if (!holdsRecords(field) && !holdsNumbers(field)) continue;
-    auto in = [&](const Made& made) {
+    auto in = [&](const EditableRecord& made) {
       return toValue(field, static_cast<const char*>(made.made_.get()) + field.offset);
     };
     Shape only = type_.shape;
@@ -214,19 +221,22 @@ void Made::join(const Made& before) const {
   }
 }
 
-static void setAll(const Shape& shape, char* record, const Made::Number& number, const Made::Number& beside) {
+static void setAll(
+    const Shape& shape, char* record, const EditableRecord::FieldValue& number,
+    const EditableRecord::FieldValue& beside) {
   auto at = [&](std::string_view name) -> int64_t* {
     const Field* field = shape.find(name);
-    return field && field->kind <= Kind::u64 ? reinterpret_cast<int64_t*>(record + field->offset) : nullptr;
+    return field && field->kind <= FieldKind::u64 ? reinterpret_cast<int64_t*>(record + field->offset)
+                                                  : nullptr;
   };
   const int64_t* other = at(beside.name);
   const bool isMeant = beside.name.empty() || (other && *other == beside.is);
   if (int64_t* found = at(number.name); found && isMeant) *found = number.is;
-  if (const Field* flag = shape.find(number.name); flag && flag->kind == Kind::flag && isMeant)
+  if (const Field* flag = shape.find(number.name); flag && flag->kind == FieldKind::flag && isMeant)
     *reinterpret_cast<bool*>(record + flag->offset) = number.is;
   for (const Field& field : shape.fields) {
-    if (field.kind == Kind::record) setAll(*field.record, record + field.offset, number, beside);
-    if (field.kind == Kind::list && field.name == number.name && isMeant)
+    if (field.kind == FieldKind::record) setAll(*field.record, record + field.offset, number, beside);
+    if (field.kind == FieldKind::list && field.name == number.name && isMeant)
       field.list->resize(record + field.offset, 0);
     if (!holdsRecords(field)) continue;
     const int64_t count = field.list->size(record + field.offset);
@@ -235,11 +245,11 @@ static void setAll(const Shape& shape, char* record, const Made::Number& number,
       setAll(*field.item->record, item, number, beside);
   }
 }
-void Made::setAll(const Number& number, const Number& beside) const {
+void EditableRecord::setAll(const FieldValue& number, const FieldValue& beside) const {
   layer::setAll(type_.shape, static_cast<char*>(made_.get()), number, beside);
 }
 
-void Made::strike(std::string_view list, std::span<const int64_t> entries) const {
+void EditableRecord::strike(std::string_view list, std::span<const int64_t> entries) const {
   Value::Values left = this->list(list);
   erase_if(left, [&](const Value& entry) {
     return contains(entries, entry.isWhole() ? entry.whole() : entry.list()[0].whole());
@@ -249,7 +259,7 @@ void Made::strike(std::string_view list, std::span<const int64_t> entries) const
   fromValue(Value::Values{Value(left)}, only, made_.get());
 }
 
-void Made::rank(std::string_view number) const {
+void EditableRecord::rank(std::string_view number) const {
   const auto field = std::ranges::find_if(type_.shape.fields, [&](const Field& one) {
     return holdsRecords(one) && one.item->record->find(number);
   });
@@ -267,61 +277,61 @@ void Made::rank(std::string_view number) const {
   for (int64_t i = 0; i < ranked.size(); ++i) Entry{entry, at + i * field->list->stride}["m_rank"] = i + 1;
 }
 
-Value::Values Made::list(std::string_view name) const {
+Value::Values EditableRecord::list(std::string_view name) const {
   const Field* field = type_.shape.find(name);
-  if (!field || field->kind != Kind::list) return {};
+  if (!field || field->kind != FieldKind::list) return {};
   return toValue(*field, static_cast<const char*>(made_.get()) + field->offset).list();
 }
 
-Value::Values Made::firstList() const {
-  const auto field = lookUp(type_.shape.fields, Kind::list, &Field::kind);
+Value::Values EditableRecord::firstList() const {
+  const auto field = lookUp(type_.shape.fields, FieldKind::list, &Field::kind);
   return field ? list(field->name) : Value::Values();
 }
 
-int64_t Made::number(std::string_view name) const {
+int64_t EditableRecord::number(std::string_view name) const {
   const Field* field = type_.shape.find(name);
-  return field && field->kind <= Kind::u64
+  return field && field->kind <= FieldKind::u64
              ? toValue(*field, static_cast<const char*>(made_.get()) + field->offset).whole()
              : 0;
 }
 
 void News::hear(const Record& record) {
-  const Made now(record);
+  const EditableRecord now(record);
   const Shape& shape = now.type_.shape;
   std::string about = subjectOf(shape, now.made_.get());
   const auto told =
-      lookUpIf(all_, [&](const Told& told) { return told.id == record.id && told.about == about; });
+      lookUpIf(all_, [&](const LatestRecord& told) { return told.id == record.id && told.about == about; });
   if (!told) return void(all_.push_back({record.id, std::move(about), record.bytes, Clock::Now()}));
-  if (isUpdate(shape.name)) now.join(Made({told->id, told->bytes}));
+  if (isUpdate(shape.name)) now.join(EditableRecord({told->id, told->bytes}));
   told->bytes = now.packed().bytes;
   told->at = Clock::Now();
 }
 
 bool News::isEmpty(const Record& record) {
-  const Made told(record);
+  const EditableRecord told(record);
   const RecordType& type = told.type_;
   return bytesOf(type.shape, told.made_.get(), false) == bytesOf(type.shape, type.make().get(), false);
 }
 
-const News::Told* News::latest(const Record& record) const {
-  const Made asked(record);
+const News::LatestRecord* News::latest(const Record& record) const {
+  const EditableRecord asked(record);
   const std::string about = subjectOf(asked.type_.shape, asked.made_.get());
-  for (const Told& told : all_)
+  for (const LatestRecord& told : all_)
     if (told.id == record.id && told.about == about) return &told;
   return nullptr;
 }
 const std::string* News::find(const Record& record) const {
-  const Told* told = latest(record);
+  const LatestRecord* told = latest(record);
   return told ? &told->bytes : nullptr;
 }
 void News::forget(const Record& record) {
-  if (const Told* told = latest(record)) all_.erase(all_.begin() + (told - all_.data()));
+  if (const LatestRecord* told = latest(record)) all_.erase(all_.begin() + (told - all_.data()));
 }
 std::string News::asOfNow(const Record& record) const {
-  const Told& told = *latest(record);
-  const Made news({told.id, told.bytes});
+  const LatestRecord& told = *latest(record);
+  const EditableRecord news({told.id, told.bytes});
   for (const Field& field : news.type_.shape.fields)
-    if (field.kind == Kind::i64 && field.name.find("ountDown") != field.name.npos) {
+    if (field.kind == FieldKind::i64 && field.name.find("ountDown") != field.name.npos) {
       auto& left = *reinterpret_cast<int64_t*>(static_cast<char*>(news.made_.get()) + field.offset);
       left = std::max<int64_t>(left - math::floor(Clock::Now() - told.at), 0);
     }

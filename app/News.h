@@ -22,20 +22,20 @@ class News {
   static bool isEmpty(const headless::Record& record);        // it only tells what it would be about
 
  private:
-  struct Told {
+  struct LatestRecord {
     uint16_t id;
     std::string about, bytes;
     double at = 0;  // the time
   };
-  const Told* latest(const headless::Record& record) const;
+  const LatestRecord* latest(const headless::Record& record) const;
 
-  std::vector<Told> all_;
+  std::vector<LatestRecord> all_;
 };
 
 // A record that is made from its bytes, to be read and written by the names of its fields.
-class Made {
+class EditableRecord {
  public:
-  explicit Made(const headless::Record& record);
+  explicit EditableRecord(const headless::Record& record);
   headless::Record packed() const;
 
   struct Entry {
@@ -50,17 +50,18 @@ class Made {
   // What the other record tells of, each within the one before: the entry that stands first in its lists, which is new
   // if there was none like it. Where it has no lists that is this record itself, if it has such a field, or the record
   // within it, or its first entry.
-  std::vector<Entry> entries(const Made& said, std::string_view field) const;
+  std::vector<Entry> entries(const EditableRecord& said, std::string_view field) const;
   // What the text says holds, also a 0, and in entries of lists: those that begin with the same number, or new ones.
   void amend(std::string_view said) const;
-  void join(const Made& before) const;  // has the other's entries, too, but those that it tells anew
+  void join(
+      const EditableRecord& before) const;  // has the other's entries, too, but those that it tells anew
   // A number wherever one of that name stands, also in its lists; or only beside another one that is so. A list of
   // that name is empty from then on.
-  struct Number {
+  struct FieldValue {
     std::string_view name;
     int64_t is = 0;
   };
-  void setAll(const Number& number, const Number& beside) const;
+  void setAll(const FieldValue& number, const FieldValue& beside) const;
   void strike(std::string_view list, std::span<const int64_t> entries) const;  // by their first number
   void rank(std::string_view number)
       const;  // the entries by that one: the highest comes first, and has the m_rank 1

@@ -3,7 +3,7 @@
 #include <fstream>
 
 #include "core/str.h"
-#include "headless/Show.h"
+#include "headless/PlayerView.h"
 
 namespace layer {
 

@@ -1,5 +1,5 @@
 #include "screens/PanelScript.h"
-#include "shared/buying/buyPreviewPanel.h"
+#include "shared/buying/GoodsPurchase.h"
 #include "shared/gains/RewardManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/MessageBoxManager.h"
@@ -26,12 +26,12 @@ class Panel final : public PanelScript {
   }
 
   void buy() {
-    auto offer = buyPreviewPanel::offerOf(
-        {.m_itemId = 20001, .m_itemNum = 9}, 30, CurrencyType::money,
+    auto offer = GoodsPurchase::offerOf(
+        {.m_itemId = 20001, .m_itemNum = 9}, 30, CurrencyType::coins,
         [](int64_t count) { floatText(str("Bought ", count)); });
     offer.title = "Herbs";
     offer.saysShort = true;
-    buyPreviewPanel::screen.Open(offer);
+    GoodsPurchase::GoodsPurchasePanel.Open(offer);
   }
 
   void enter() {
@@ -44,7 +44,7 @@ class Panel final : public PanelScript {
     using RewardManager::Reward;
     RewardManager::RewardPanel.Open(
         {.title = "You won",
-         .rewards = {{Reward::coin, CurrencyType::money, 500}, {Reward::coin, -1, 700}},
+         .rewards = {{Reward::coin, CurrencyType::coins, 500}, {Reward::coin, -1, 700}},
          .buttons = {{"Take them", [] { say("Taken"); }}, {"Double them", {}, true}}});
   }
 };

@@ -2,8 +2,8 @@
 #include <iostream>
 
 #include "app/Commands.h"
-#include "app/KeptPlays.h"
 #include "app/PlayFile.h"
+#include "app/PlayTranscripts.h"
 #include "app/Terminal.h"
 #include "core/str.h"
 
@@ -68,10 +68,10 @@ static int run(const std::vector<std::string>& names) {
   }
   if (!names.empty() && (names[0] == "--check" || names[0] == "--keep")) {  // tools/plays
     const std::vector<std::string> plays(names.begin() + 1, names.end());
-    return names[0] == "--keep" ? !KeptPlays::keep(plays) : !KeptPlays::check(plays);
+    return names[0] == "--keep" ? !PlayTranscripts::keep(plays) : !PlayTranscripts::check(plays);
   }
   if (!names.empty() && names[0] == "--prefabs") {
-    std::cout << KeptPlays::prefabs();
+    std::cout << PlayTranscripts::prefabs();
     return 0;
   }
   bool all = true;

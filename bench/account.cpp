@@ -9,8 +9,8 @@
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "headless/PlayerPrefs.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "host/GameStates.h"
 #include "host/Screens.h"
 #include "schema/DungeonManager.h"
@@ -18,11 +18,11 @@
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "screens/PanelScript.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
-#include "tools/made.h"
+#include "tools/generatedData.h"
 
 using namespace layer;
 
@@ -33,25 +33,25 @@ namespace net = headless::net;
 
 namespace {
 
-struct Full final : made::Values {
+struct LargeAccountValues final : generatedData::ValueSource {
   int64_t last = 0;
-  int64_t number(Kind kind) override { return ++last % (kind <= Kind::u8 ? 97 : 293); }
-  double fraction() override { return static_cast<double>(number(Kind::real)); }
-  std::string text() override { return str("Mira", number(Kind::text)); }
+  int64_t number(FieldKind kind) override { return ++last % (kind <= FieldKind::u8 ? 97 : 293); }
+  double fraction() override { return static_cast<double>(number(FieldKind::real)); }
+  std::string text() override { return str("Mira", number(FieldKind::text)); }
   int64_t count(int depth) override { return depth == 0 ? 200 : depth == 1 ? 5 : 3; }
 };
 
-struct Told {
+struct LoginRecord {
   uint16_t id;
   std::string bytes;
 };
 
 // Everything but what leads into the game and through its maps.
-std::vector<Told> everything() {
-  std::vector<Told> all;
+std::vector<LoginRecord> everything() {
+  std::vector<LoginRecord> all;
   const auto bags = fullBags(0, 293);
   all.push_back({bags.id, encode(bags)});
-  Full values;
+  LargeAccountValues values;
   for (const RecordType* type : recordTypes()) {
     const auto name = type->name();
     const auto tells = [&](std::string_view what) { return name.find(what) != name.npos; };
@@ -59,25 +59,25 @@ std::vector<Told> everything() {
         type->id == msg::GS2U_sendCloseFuncIDList::id)
       continue;
     auto record = type->make();
-    made::fill(type->shape, record.get(), values);
+    generatedData::fill(type->shape, record.get(), values);
     all.push_back({type->id, encode(type->shape, record.get())});
   }
   return all;
 }
 
 void begin() {
-  Full values;
-  for (const made::Sheet& sheet : made::sheets()) {
+  LargeAccountValues values;
+  for (const generatedData::TableLayout& sheet : generatedData::tableLayouts()) {
     constexpr int64_t each[] = {0, 293, 30, 10, 6, 4};
     if (sheet.name == "Openaction" || sheet.name == "Mapsetting") continue;  // as they are
-    headless::config::setTable(sheet.name, made::table(sheet, each[sheet.keys], values));
+    headless::config::setTable(sheet.name, generatedData::table(sheet, each[sheet.keys], values));
   }
   headless::clock::set(1772445600);
   headless::forgetPrefs();
   headless::start();
 }
 
-void logIn(const std::vector<Told>& all) {
+void logIn(const std::vector<LoginRecord>& all) {
   net::receive(msg::LS2U_LoginResult{.m_account = "mira", .m_identity = 1});
   net::receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.1"});
   net::receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = 1, .m_name = "Mira", .m_level = 80}}});
@@ -86,7 +86,7 @@ void logIn(const std::vector<Told>& all) {
   msg::GS2U_sendCloseFuncIDList open;
   for (int64_t id = 1; id < 1200; ++id) open.m_funcID_list.push_back(id);
   net::receive(open);
-  for (const Told& told : all) net::receive(told.id, told.bytes);
+  for (const LoginRecord& told : all) net::receive(told.id, told.bytes);
   net::receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   headless::frame(0.016);
 }
@@ -105,7 +105,7 @@ double lasts(F&& run) {
 }
 
 // The step that took longest, in milliseconds.
-struct Longest {
+struct LongestStep {
   double lasted = 0;
   void add(double next, benchmark::State& state, std::string_view what = "the longest") {
     if (next > lasted) lasted = next, state.SetLabel(str(what, ": ", next, " ms"));
@@ -131,7 +131,7 @@ BENCHMARK(loginOfTheLargestAccount)->Unit(benchmark::kMillisecond);
 void screensOfTheLargestAccount(benchmark::State& state) {
   begin();
   logIn(everything());
-  Longest longest;
+  LongestStep longest;
   for (auto _ : state)
     for (const PanelClass* panel : panelClasses()) {
       if (panel->takes) continue;
@@ -139,7 +139,7 @@ void screensOfTheLargestAccount(benchmark::State& state) {
       double least = 1000;
       for (int i = 0; i < 3; ++i) {  // what else the machine does isn't the screen's fault
         headless::leaveScene();
-        MainMenuManager::NewMainMenuPanel.Open();
+        MainMenuManager::MainScreenPanel.Open();
         headless::pass(0.1);
         least = std::min(least, lasts([&] {
                            ScriptCallHost::TryOpenUIScene(name, 100, panel->modulePath);
@@ -157,7 +157,7 @@ void frameOfTheLargestAccount(benchmark::State& state) {
   begin();
   logIn(everything());
   headless::pass(10);
-  Longest longest;
+  LongestStep longest;
   for (auto _ : state)
     for (int frame = 0; frame < 60; ++frame) {
       if (state.range()) net::receive(msg::GS2U_ServerTime{});

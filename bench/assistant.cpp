@@ -2,25 +2,25 @@
 
 #include "core/start.h"
 #include "core/str.h"
-#include "features/assistant/AssistantHost.h"
-#include "features/assistant/HostJob.h"
+#include "features/assistant/AssistantJob.h"
+#include "features/assistant/JobRunner.h"
 #include "features/bosses/Hunting.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "schema/AcquireManager.h"
 #include "schema/AshuraManager.h"
-#include "schema/CrossServerManager.h"
+#include "schema/BossHuntManager.h"
 #include "schema/DemonSquareManager.h"
-#include "schema/Fight1V1Manager.h"
+#include "schema/DuelManager.h"
+#include "schema/DungeonHubManager.h"
 #include "schema/FlameDemonManager.h"
-#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBags.h"
 #include "schema/MeleeManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/QuizManager.h"
-#include "schema/TheOmenManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/RingFightManager.h"
+#include "schema/ServerValueManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -33,7 +33,7 @@ void piecesToSmelt(benchmark::State& state) {
   for (int64_t place = 1; place <= places; ++place) items += str(place, " 8 ", place, " 1004 3\n");
   headless::config::setTable("Item", items);
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   headless::net::receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
   msg::GS2U_item_bag_list bags;
   bags.m_bag_list = {{1, 600, 0, {}}, {9, 20, 0, {}}};
@@ -59,7 +59,7 @@ void logInAmongBosses() {
   }
   headless::config::setTable("Demon", maps);
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   headless::net::receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
 }
 
@@ -67,8 +67,8 @@ void logInAmongBosses() {
 void bossesToHunt(benchmark::State& state) {
   logInAmongBosses();
   constexpr int64_t ownDemons = 5;
-  if (AssistantHost::chosen(ownDemons).size() != bosses) state.SkipWithError("not all are listed");
-  for (auto _ : state) benchmark::DoNotOptimize(AssistantHost::chosen(ownDemons));
+  if (JobRunner::chosen(ownDemons).size() != bosses) state.SkipWithError("not all are listed");
+  for (auto _ : state) benchmark::DoNotOptimize(JobRunner::chosen(ownDemons));
   headless::config::clearTables();
 }
 BENCHMARK(bossesToHunt);
@@ -76,7 +76,7 @@ BENCHMARK(bossesToHunt);
 // The search through all jobs, none of which can be played, once the server has told what they need to know.
 void searchForAJob(benchmark::State& state) {
   std::string rows = "ID Set\n";
-  List<AssistantManager::Hosted> jobs;
+  List<AssistantManager::JobSwitch> jobs;
   for (int64_t job = 1; job <= 25; ++job) {
     rows += str(job, " [[8,1],[9,1],[10,1],[11,1]]\n");
     jobs.push_back({job, true});
@@ -88,10 +88,10 @@ void searchForAJob(benchmark::State& state) {
       msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{bounties, 21}, {escorts, 99}}});
   for (auto _ : state) {
     state.PauseTiming();
-    AssistantHost::start(jobs);
+    JobRunner::start(jobs);
     headless::net::receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 1, .m_fightCount = 1});
     for (int64_t kind : {1, 4, 6}) {
-      TheOmenManager::askBosses(kind);
+      BossHuntManager::askBosses(kind);
       headless::net::receive(msg::GS2U_sendDemonsMsg{.m_fatigue = 99});
     }
     headless::net::receive(msg::GS2U_GetArtiDungeonInfoResult{});
@@ -105,10 +105,10 @@ void searchForAJob(benchmark::State& state) {
     headless::net::receive(msg::GS2U_ActiveExtendDungeonInfo{});
     headless::net::sent().clear();
     state.ResumeTiming();
-    AssistantHost::eachSecond();
+    JobRunner::eachSecond();
   }
-  AssistantHost::eachSecond();
-  if (AssistantHost::doing() != AssistantManager::idles) state.SkipWithError("it hasn't come to the end");
+  JobRunner::eachSecond();
+  if (JobRunner::doing() != AssistantManager::idles) state.SkipWithError("it hasn't come to the end");
   headless::config::clearTables();
 }
 BENCHMARK(searchForAJob);

@@ -5,7 +5,7 @@
 #include "features/astrolabes/AstrolabeManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -28,7 +28,7 @@ void betterPiecesForAllAstrolabes(benchmark::State& state) {
   headless::config::setTable("PantheonEquip", scores);
   headless::config::setTable("PantheonBase", astrolabes);
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   msg::GS2U_item_bag_list bags;
   bags.m_bag_list = {{7, 300, 0, {}}, {8, 300, 0, {}}};
   msg::GS2U_AstrolabeList list;

@@ -4,7 +4,7 @@
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/GuildAuctionManager.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -14,7 +14,7 @@ namespace {
 void bidsOfTheGuild(benchmark::State& state) {
   headless::config::clearTables();
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   msg::GS2U_RequestGAInfoRet lots;
   for (int64_t id = 0; id < 600; ++id)
     lots.m_info.push_back({.m_ga_id = id, .m_ac_id = id % 6 + 1, .m_max_cost = id * 37 % 500});

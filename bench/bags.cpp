@@ -6,8 +6,8 @@
 #include "core/str.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/start/MsgManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -19,7 +19,7 @@ void start() {
   for (int64_t id = 20000; id < 20500; ++id) items += str(id, " 1\n");
   headless::config::setTable("Item", items);
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
 }
 
 void bagListOfTheLogin(benchmark::State& state) {
@@ -34,7 +34,7 @@ void countOfAnItem(benchmark::State& state) {
   start();
   headless::net::receive(fullBags(20000, 500));
   int64_t i = 0;
-  for (auto _ : state) benchmark::DoNotOptimize(ItemBagBaseClass::countOf(20000 + (i += 7) % 500));
+  for (auto _ : state) benchmark::DoNotOptimize(ItemBags::countOf(20000 + (i += 7) % 500));
 }
 BENCHMARK(countOfAnItem);
 

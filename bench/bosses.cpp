@@ -2,17 +2,17 @@
 
 #include "core/start.h"
 #include "core/str.h"
-#include "features/bosses/TheOmenManagerPrivate.h"
+#include "features/bosses/BossHuntManagerPrivate.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/PromotionCenterManager.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
 namespace {
 
-using namespace TheOmenManager;
+using namespace BossHuntManager;
 
 // How the bosses of a kind are, as the hub asks each second: 40 maps with 8 bosses each, all dead, while 20
 // activities with 50 respawn factors each run.
@@ -35,7 +35,7 @@ void bossesOfAKind(benchmark::State& state) {
   headless::config::setTable(
       "globalSetupText", "ID Param2\nBOSS_ResuTime_Demon1 [[0,10000],[50,9000],[100,8000]]");
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   msg::GS2U_sendActivityBaseList activities;
   for (int64_t id = 1; id <= 20; ++id) {
     auto& activity =

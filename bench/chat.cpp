@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
 #include "headless/Networker.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -12,11 +12,11 @@ namespace {
 // A line of the world that two screens hear, with its share of dropping old ones.
 void chatLineArrives(benchmark::State& state) {
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   int64_t heard = 0;
-  auto receiver = [&](const NewChatManager::ChatRecord& line) { heard += line.m_channelID; };
-  Subscription chat = NewChatManager::hearLines(receiver), strip = NewChatManager::hearLines(receiver);
-  msg::GS2U_ChatInfo news{{.m_channelID = NewChatManager::Channel_World, .m_senderID = 7}};
+  auto receiver = [&](const ChatManager::ChatRecord& line) { heard += line.m_channelID; };
+  Subscription chat = ChatManager::hearLines(receiver), strip = ChatManager::hearLines(receiver);
+  msg::GS2U_ChatInfo news{{.m_channelID = ChatManager::Channel_World, .m_senderID = 7}};
   news.m_senderName = "Rolf of the Larks";
   news.m_content = "Who comes along to the demon square tonight?";
   for (auto _ : state) headless::net::receive(news);

@@ -17,16 +17,16 @@ struct Reply {
   static const RecordType type;
 };
 constexpr Field fields[] = {
-    {"m_errorCode", Kind::i32, offsetof(Reply, m_errorCode)},
-    {"m_id", Kind::i64, offsetof(Reply, m_id)},
-    {"m_num", Kind::u32, offsetof(Reply, m_num)},
-    {"m_left", Kind::u16, offsetof(Reply, m_left)},
-    {"m_time", Kind::u32, offsetof(Reply, m_time)},
-    {"m_level", Kind::i16, offsetof(Reply, m_level)},
-    {"m_vip", Kind::u8, offsetof(Reply, m_vip)},
-    {"m_bind", Kind::flag, offsetof(Reply, m_bind)},
-    {"m_rate", Kind::f32, offsetof(Reply, m_rate)},
-    {"m_name", Kind::text, offsetof(Reply, m_name)}};
+    {"m_errorCode", FieldKind::i32, offsetof(Reply, m_errorCode)},
+    {"m_id", FieldKind::i64, offsetof(Reply, m_id)},
+    {"m_num", FieldKind::u32, offsetof(Reply, m_num)},
+    {"m_left", FieldKind::u16, offsetof(Reply, m_left)},
+    {"m_time", FieldKind::u32, offsetof(Reply, m_time)},
+    {"m_level", FieldKind::i16, offsetof(Reply, m_level)},
+    {"m_vip", FieldKind::u8, offsetof(Reply, m_vip)},
+    {"m_bind", FieldKind::flag, offsetof(Reply, m_bind)},
+    {"m_rate", FieldKind::f32, offsetof(Reply, m_rate)},
+    {"m_name", FieldKind::text, offsetof(Reply, m_name)}};
 constexpr Shape shape{"Reply", fields, 34};
 const RecordType Reply::type{1, shape, &makeRecord<Reply>};
 const Reply reply{.m_id = 5, .m_time = 1700000000, .m_level = 80, .m_rate = 0.5, .m_name = "short text"};

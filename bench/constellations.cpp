@@ -5,10 +5,10 @@
 #include "features/constellations/ConstellationManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
-#include "schema/ItemBagBaseClass.h"
-#include "shared/start/MsgManager.h"
+#include "schema/ItemBags.h"
+#include "schema/ServerSwitchManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -67,7 +67,7 @@ void redDotsOfAllConstellations(benchmark::State& state) {
         {"ConstellationAttri", std::string("ID Order Attribute StarScore\n1 1 [[1,1]] 1\n")}})
     headless::config::setTable(name, rows);
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   headless::net::receive(msg::GS2U_sendCloseFuncIDList{{325, 371, 372, 375}});
   headless::net::receive(msg::GS2U_ActivityOpenList{{{436}, {470}, {471}, {474}}});
   headless::net::receive(bags);

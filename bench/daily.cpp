@@ -3,15 +3,15 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "core/timer.h"
-#include "features/achievements/AccomplishmentManager/AccomplishmentManager.h"
+#include "features/achievements/LongTermGoalManager/LongTermGoalManager.h"
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/start/MsgManager.h"
+#include "schema/ServerSwitchManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 using headless::net::receive;
@@ -20,7 +20,7 @@ namespace {
 
 void begin() {
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   timer::set_cur_ser_time(1704067200 + 13 * 3600);
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80});
 }
@@ -76,7 +76,7 @@ BENCHMARK(planOfEverythingMissed);
 // 3,000 accomplishments in seven categories: one category in its order, with the red dots of all of them and of
 // its classes.
 void categoryOfAccomplishments(benchmark::State& state) {
-  using namespace AccomplishmentManager;
+  using namespace LongTermGoalManager;
   headless::config::clearTables();
   std::string rows = "ID Page AttaVal Param\n";
   msg::GS2U_sendAttainmentReachList told;

@@ -5,7 +5,7 @@
 #include "features/deepholies/DeepHolyManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -54,7 +54,7 @@ void redDotsOfAllDeepHolies(benchmark::State& state) {
         {"DeepHolyBaptizeExpend", std::string("Entry Dan RefineItem\n0 1 [[501,1]]\n")}})
     headless::config::setTable(name, rows);
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   headless::net::receive(bags);
   headless::net::receive(told);
   for (const auto& places : worn) headless::net::receive(places);

@@ -2,12 +2,12 @@
 
 #include "core/start.h"
 #include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
-#include "features/teams/BaseTeamManager.h"
+#include "features/teams/TeamManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
 #include "shared/menu/MainMenuManager.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -17,10 +17,10 @@ namespace {
 void ranksOfTheFight(benchmark::State& state) {
   headless::config::clearTables();
   init_script();
-  MsgManager::initGlobalMsg();
-  MainMenuManager::BattleScenceTeamPanel.Open(false);
+  SessionManager::beginSession();
+  MainMenuManager::BattleTeamPanel.Open(false);
   FlameDemonManager::openBesideFight();
-  BaseTeamManager::teamArea().setActive(true);  // the player looks at it
+  TeamManager::teamArea().setActive(true);  // the player looks at it
   msg::GS2U_YanMoHurtRankSync news{.m_type = 1, .m_my_rank = 30, .m_my_damage = 700'000};
   for (int64_t rank = 1; rank <= 100; ++rank)
     news.m_rank_list_up.push_back(

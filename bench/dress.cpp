@@ -3,15 +3,15 @@
 #include "core/start.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
-#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBags.h"
+#include "schema/ServerSwitchManager.h"
 #include "shared/looks/BubbleManager.h"
 #include "shared/looks/DressManager.h"
 #include "shared/looks/HeadFrameManager.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/looks/TrumpetBubbleManager.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -40,7 +40,7 @@ void dotOfAllLooks(benchmark::State& state) {
     headless::config::setTable(stars, levels);
   }
   for (int id = 1; id <= 60; ++id) owned.m_items.push_back({id * 3, 0});
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   msg::GS2U_item_bag_list bags{{{1, 600, 0, {}}}};
   for (int id = 1; id <= 500; ++id)
     bags.m_bag_list[0].m_item_list.push_back({.m_id = id, .m_cfg_id = 5000 + id, .m_amount = 1});

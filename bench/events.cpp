@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/start.h"
 
 using namespace layer;
@@ -16,8 +16,8 @@ void add(const Value& value) {
 void namedEventToTenHandlers(benchmark::State& state) {
   init_script();
   for (auto handler : {add<0>, add<1>, add<2>, add<3>, add<4>, add<5>, add<6>, add<7>, add<8>, add<9>})
-    iochandler::reg("BenchedEvent", handler);
-  for (auto _ : state) iochandler::emit("BenchedEvent", 5);
+    eventHub::reg("BenchedEvent", handler);
+  for (auto _ : state) eventHub::emit("BenchedEvent", 5);
   benchmark::DoNotOptimize(sum);
 }
 BENCHMARK(namedEventToTenHandlers);
@@ -27,9 +27,9 @@ void namedEventToTenScreens(benchmark::State& state) {
   init_script();
   std::vector<Subscription> kept;
   for (int64_t screen = 0; screen < 10; ++screen)
-    kept.push_back(iochandler::subscribe(
-        "BenchedEvent", [screen](const Value& value) { sum += value.whole() + screen; }));
-  for (auto _ : state) iochandler::emit("BenchedEvent", 5);
+    kept.push_back(
+        eventHub::subscribe("BenchedEvent", [screen](const Value& value) { sum += value.whole() + screen; }));
+  for (auto _ : state) eventHub::emit("BenchedEvent", 5);
   benchmark::DoNotOptimize(sum);
 }
 BENCHMARK(namedEventToTenScreens);

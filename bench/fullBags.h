@@ -1,5 +1,5 @@
 #pragma once
-#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBags.h"
 
 using namespace layer;
 

@@ -2,18 +2,18 @@
 
 #include "core/start.h"
 #include "core/str.h"
-#include "features/gods/rows.h"
+#include "features/gods/DragonGodManagerPrivate.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/GuideManager.h"
-#include "schema/ItemBagBaseClass.h"
-#include "shared/start/MsgManager.h"
+#include "schema/ItemBags.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
 namespace {
 
-using namespace DragonGodPanelManager;
+using namespace DragonGodManager;
 
 // 20 main gods, 20 second ones, 60 scrolls and 60 pieces of equipment, 90 of them owned, and 500 stacks in
 // the bag. Nothing can be done.
@@ -42,7 +42,7 @@ void dotsOfAllGods(benchmark::State& state) {
   headless::config::setTable("DragonLevelNew", "ID MaxLv Exp NeedItem\n1 9 100 [[9,2]]\n");
   headless::config::setTable("DragonItemNew", "ID AddExp\n9 10\n");
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   headless::net::receive(msg::GS2U_sendCloseFuncIDList{{144, 146, 147, 148, 155, 505, 506}});
   msg::GS2U_item_bag_list bags{{{1, 600, 0, {}}}};
   for (int64_t id = 1; id <= 500; ++id) bags.m_bag_list[0].m_item_list.push_back({id, id, 1});

@@ -1,13 +1,13 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/companions/MountManagerNew.h"
+#include "features/companions/MountGrowthManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/GuideManager.h"
-#include "schema/ItemBagBaseClass.h"
-#include "schema/MountManagerNew.h"
-#include "shared/start/MsgManager.h"
+#include "schema/ItemBags.h"
+#include "schema/MountGrowthManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -51,10 +51,10 @@ void dotsOfAllMounts(benchmark::State& state) {
         {"MountJiBanNew2", "ID Lv Num\n1 1 99\n2 1 99\n3 1 99\n4 1 99\n"},
         {"MountExpItemNew", "ID Exp\n21 30\n22 100\n23 500\n"}})
     headless::config::setTable(name, text);
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   headless::net::receive(msg::GS2U_sendCloseFuncIDList{{82, 113, 163, 210, 211}});
   headless::net::receive(bags);
-  Growth& mounts = MountManagerNew::mounts;
+  Growth& mounts = MountGrowthManager::mounts;
   mounts.know(msg::GS2U_ShoulingUpdate{{{.m_lv = 5}}});
   mounts.know(owned);
   msg::GS2U_ShoulingSkillUpdate places;

@@ -7,9 +7,9 @@
 #include "headless/Networker.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/player/VariantDataSetInfo.h"
-#include "shared/start/MsgManager.h"
+#include "schema/ServerValueManager.h"
+#include "shared/player/ServerValueManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -27,7 +27,7 @@ void redDotsOfTheGuild(benchmark::State& state) {
   headless::config::setTable("GuildSacrifice", boxes);
   headless::config::setTable("globalSetup", "ID Param\nGuildBaseTech 200\nGuildRedPacket_NotVIPNum 9\n");
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   callFeature("FBManager.FBInit");
 
   using headless::net::receive;
@@ -38,7 +38,7 @@ void redDotsOfTheGuild(benchmark::State& state) {
   msg::GS2U_sendGuildEnvelopeInfo envelopes;
   for (int64_t id = 1; id <= 100; ++id) envelopes.m_envelope_list.push_back({id, 1, 1});
   receive(envelopes);
-  VariantDataSetInfo::markToday("Guild_Show_Enter");
+  ServerValueManager::markToday("Guild_Show_Enter");
   if (GuildManager::redReason()) return state.SkipWithError("something waits");
   for (auto _ : state) benchmark::DoNotOptimize(GuildManager::redReason());
 }

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/couples/keepsakes/KeepSakeManager.h"
+#include "features/couples/keepsakes/KeepsakeManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -25,10 +25,10 @@ void dotsOfAllRings(benchmark::State& state) {
   headless::config::setTable("LoveTokenBase", base);
   headless::config::setTable("LoveTokenLv", levels);
   headless::config::setTable("LoveTokenStar", stars);
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   headless::net::receive(list);
-  for (auto _ : state) KeepSakeManager::refreshDots();
-  if (KeepSakeManager::mainMenuPanelRedPoint()) state.SkipWithError("something can be done");
+  for (auto _ : state) KeepsakeManager::refreshDots();
+  if (KeepsakeManager::anyRingIsRed()) state.SkipWithError("something can be done");
 }
 BENCHMARK(dotsOfAllRings);  // below 20 us
 

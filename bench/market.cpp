@@ -29,8 +29,8 @@ void whatCanBeSold(benchmark::State& state) {
   init_script();
   msg::GS2U_item_bag_list bags{.m_bag_list = {{.m_bag_type = 1}}};
   for (int64_t id = 1; id <= 600; ++id) bags.m_bag_list[0].m_item_list.push_back({id, id % 300 + 1, 1});
-  if (BourseManager::sellable(bags, 0).size() != 500) return state.SkipWithError("other stacks can be sold");
-  for (auto _ : state) benchmark::DoNotOptimize(BourseManager::sellable(bags, 0));
+  if (MarketManager::sellable(bags, 0).size() != 500) return state.SkipWithError("other stacks can be sold");
+  for (auto _ : state) benchmark::DoNotOptimize(MarketManager::sellable(bags, 0));
 }
 BENCHMARK(whatCanBeSold)->Unit(benchmark::kMicrosecond);
 

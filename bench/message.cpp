@@ -4,8 +4,8 @@
 
 #include "core/start.h"
 #include "headless/Networker.h"
-#include "schema/BenefitManager.h"
 #include "schema/DungeonManager.h"
+#include "schema/ServerSwitchManager.h"
 
 using namespace layer;
 

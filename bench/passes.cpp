@@ -5,7 +5,7 @@
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/PromotionCenterManager.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -15,7 +15,7 @@ namespace {
 void rewardsOfASeason(benchmark::State& state) {
   headless::config::clearTables();
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   constexpr int64_t id = 7, ofSeasons = 16;
   msg::ActivityBaseRecord season{.m_id = id, .m_type = ofSeasons, .m_endTime = 4000000000};
   for (int64_t level = 1; level <= 200; ++level)

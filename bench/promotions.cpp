@@ -3,9 +3,9 @@
 #include "core/start.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Networker.h"
-#include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
-#include "shared/start/MsgManager.h"
+#include "schema/ServerSwitchManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -16,7 +16,7 @@ namespace {
 void activities(benchmark::State& state) {
   constexpr int64_t activities = 200, entries = 20;
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   msg::GS2U_sendActivityBaseList list;
   msg::GS2U_sendActivityPlayerList players;
   for (int64_t id = 1; id <= activities; ++id) {

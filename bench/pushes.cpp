@@ -5,7 +5,7 @@
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
@@ -19,7 +19,7 @@ void allBags(benchmark::State& state) {
     items += str(20000 + i, " ", types[i % std::ssize(types)], " ", i % 3, " 1 0 1\n");
   headless::config::setTable("Item", items);
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   msg::GS2U_item_bag_list list;
   list.m_bag_list = {{1, 1000, 0, {}}};
   for (int64_t id = 0; id < 1000; ++id)

@@ -4,9 +4,9 @@
 #include "core/str.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "schema/ItemBagBaseClass.h"
-#include "shared/start/MsgManager.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "schema/ItemBags.h"
+#include "shared/start/SessionManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 
 using namespace layer;
 
@@ -31,7 +31,7 @@ void allRecipes(benchmark::State& state) {
   headless::config::setTable("Item", items);
   headless::config::setTable("SyntItemNew", recipes);
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   msg::GS2U_item_bag_list list;
   list.m_bag_list = {{1, 500, 0, {}}, {22, 500, 0, {}}, {29, 500, 0, {}}, {33, 500, 0, {}}};
   for (int64_t id = 0; id < 500; ++id) list.m_bag_list[0].m_item_list.push_back({id + 1, 20000 + id, id % 4});
@@ -39,8 +39,8 @@ void allRecipes(benchmark::State& state) {
     list.m_bag_list[id % 3 + 1].m_item_list.push_back({id + 1000, 30000 + id, 1});
   headless::net::receive(list);
   for (auto _ : state) {
-    SyntheticManager::refreshDots();
-    benchmark::DoNotOptimize(SyntheticManager::pageIsRed(std::array<int64_t, 1>{99}));
+    SynthesisManager::refreshDots();
+    benchmark::DoNotOptimize(SynthesisManager::pageIsRed(std::array<int64_t, 1>{99}));
   }
   headless::config::clearTables();
 }

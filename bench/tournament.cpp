@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/str.h"
-#include "features/tournament/BecomeGodFightManager/Bracket.h"
+#include "features/tournament/GodTournamentManager/Bracket.h"
 
 using namespace layer;
 

@@ -3,17 +3,17 @@
 #include "core/anyOf.h"
 #include "core/start.h"
 #include "core/str.h"
-#include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
+#include "features/ladder/trophies/LadderTrophyManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "schema/ItemBagBaseClass.h"
-#include "shared/start/MsgManager.h"
+#include "schema/ItemBags.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 
 namespace {
 
-using namespace King1V1TrophyDevelopManager;
+using namespace LadderTrophyManager;
 
 // 12 trophies, each with 6 items for levels and for grades and 3 costs of its stamp, and 300 stacks; nothing
 // is enough for any.
@@ -42,7 +42,7 @@ void redDotsOfAllTrophies(benchmark::State& state) {
         {"LMatch1v1ExpItem", food}})
     headless::config::setTable(name, rows);
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   headless::net::receive(bags);
   headless::net::receive(told);
   for (auto _ : state)

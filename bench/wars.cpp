@@ -5,12 +5,12 @@
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
-#include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
 #include "schema/HolyWarRelicsManager.h"
+#include "schema/ServerSwitchManager.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 
 using namespace layer;
 using namespace BorderInvasionManager;
@@ -20,7 +20,7 @@ namespace {
 void begin() {
   headless::config::clearTables();
   init_script();
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
 }
 
 // A season begins: of 3,000 rows for each of the two tracks 100 hold.
@@ -50,7 +50,7 @@ BENCHMARK(newsOfASeason)->Unit(benchmark::kMicrosecond);
 // Who hurt the bosses, drawn beside the fight.
 void fightersOnABorder(benchmark::State& state) {
   begin();
-  BorderInvasionBattleUI.Open();
+  BorderBattlePanel.Open();
   msg::GS2U_BorderBossRankSync news{.m_rank = 30, .m_damage = 700'000};
   for (int64_t rank = 1; rank <= 200; ++rank)
     news.m_rank_list.push_back(

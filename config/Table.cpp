@@ -84,7 +84,7 @@ auto& tables() {
   return byName;
 }
 
-std::array<Offered, 0> offersNothing;
+std::array<OfferedFunction, 0> offersNothing;
 
 template <class T>
 T& at(const void* row, const Field& column) {
@@ -189,7 +189,7 @@ void AnyTable::read() {
 }
 
 void AnyTable::enter(void* row) {
-  if (shape_.fields[0].kind < Kind::f32 && keyColumns_ == 1) {
+  if (shape_.fields[0].kind < FieldKind::f32 && keyColumns_ == 1) {
     auto id = at<int64_t>(row, shape_.fields[0]);
     if (!byNumber_.emplace(id, row).second) fail(str("the key ", id, " stands twice"));
     numbers_.push_back(id);
@@ -198,9 +198,9 @@ void AnyTable::enter(void* row) {
   std::string key;
   for (const Field& column : shape_.fields.first(static_cast<size_t>(keyColumns_))) {
     if (&column != shape_.fields.data()) key += '_';
-    key += column.kind < Kind::f32 ? str(at<int64_t>(row, column)) : at<std::string>(row, column);
+    key += column.kind < FieldKind::f32 ? str(at<int64_t>(row, column)) : at<std::string>(row, column);
   }
-  if (const Field* column = shape_.find("Index"); column && column->kind == Kind::text) {
+  if (const Field* column = shape_.find("Index"); column && column->kind == FieldKind::text) {
     auto& index = at<std::string>(row, *column);
     if (index.empty()) index = key;
     else if (index != key) fail(str("the Index ", index, " isn't the row's key ", key));

@@ -14,9 +14,9 @@ namespace layer {
 
 // What a lookup found, or nothing. Reading through nothing throws.
 template <class T>
-class Found {
+class LookupResult {
  public:
-  Found(const T* found = nullptr) : found_(found) {}
+  LookupResult(const T* found = nullptr) : found_(found) {}
   explicit operator bool() const { return found_; }
   const T& operator*() const { return *operator->(); }
   const T* operator->() const {
@@ -101,7 +101,7 @@ class Table final : public AnyTable {
   Table(std::string_view path, const Shape& shape, int keyColumns)
       : AnyTable(path, shape, keyColumns, listOf<Row>, &rows_) {}
 
-  Found<Row> Get(std::conditional_t<byNumber, int64_t, std::string_view> key) {
+  LookupResult<Row> Get(std::conditional_t<byNumber, int64_t, std::string_view> key) {
     return static_cast<const Row*>(find(key));
   }
   const std::vector<Key>& keys() {

@@ -2,7 +2,7 @@
 #include <concepts>
 #include <type_traits>
 
-#include "core/Shared.h"
+#include "core/SharedHandle.h"
 
 namespace layer {
 
@@ -20,7 +20,7 @@ concept Suits = CalledWith<F, A...> || CalledWith<F>;
 // Anything that can be called so. It does what std::function does, and compiles in a fraction of the time,
 // since each callable costs two small functions.
 template <class R, class... A>
-class Function<R(A...)> : public Shared {
+class Function<R(A...)> : public SharedHandle {
  public:
   Function() = default;
   Function(std::nullptr_t) {}

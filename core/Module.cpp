@@ -3,7 +3,7 @@
 #include "core/HandlerList.h"
 #include "core/ModuleState.h"
 #include "core/Trail.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/print.h"
 
@@ -34,16 +34,16 @@ struct State {
   std::set<std::string_view> paths;  // loaded
   // By name, the latest first. Several sources of a namespace may each offer what stands in them.
   std::unordered_map<std::string_view, std::vector<const Module*>> loaded;
-  std::unordered_map<std::string_view, const Offered*> globals;  // functions that belong to no module
-  int64_t loading = 0;                                           // modules within one another
-  std::string missing;                                           // of those that they load
+  std::unordered_map<std::string_view, const OfferedFunction*> globals;  // functions that belong to no module
+  int64_t loading = 0;                                                   // modules within one another
+  std::string missing;                                                   // of those that they load
 };
 ModuleState<State> state;
 
 constexpr std::string_view firstLoaded = "core/main";
 void needsStart(std::string_view path) {
   if (state->paths.empty() && path != firstLoaded)
-    iochandler::onmsgError(str("init_script() has to be called before ", path));
+    eventHub::reportFailure(str("init_script() has to be called before ", path));
 }
 
 void putFirst(std::vector<const Module*>& modules, const Module* module) {
@@ -69,7 +69,7 @@ void Module::enrol(std::string_view functions) {
     functions.remove_prefix(comma == functions.npos ? functions.size() : comma + 1);
     return one;
   };
-  for (Offered& offered : offered_) {
+  for (OfferedFunction& offered : offered_) {
     offered.name = next();
     if (constexpr std::string_view other = "knownAs(\""; offered.name.starts_with(other)) {
       offered.name = offered.name.substr(other.size(), offered.name.rfind('"') - other.size());
@@ -82,12 +82,12 @@ void Module::enrol(std::string_view functions) {
   Modules::newest() = this;
 }
 
-const Offered* Module::find(std::string_view function) const {
+const OfferedFunction* Module::find(std::string_view function) const {
   const auto isIt = [function](std::string_view name) {
     if (function.empty() || function.substr(1) != name.substr(1)) return false;
     return function[0] == name[0] || function[0] == name[0] - ('a' - 'A');
   };
-  for (const Offered& offered : offered_)
+  for (const OfferedFunction& offered : offered_)
     if (isIt(offered.name)) return &offered;
   return nullptr;
 }
@@ -105,7 +105,7 @@ bool LoadScript(std::string_view path) {
   for (auto it = first; it != last; ++it) {
     const Module* module = it->second;
     if (module->name().empty())
-      for (const Offered& offered : module->offered()) state->globals[offered.name] = &offered;
+      for (const OfferedFunction& offered : module->offered()) state->globals[offered.name] = &offered;
     else putFirst(state->loaded[module->name()], module);
     if (auto load = module->find("OnLoad")) load->call(load->function, {});
   }
@@ -124,14 +124,14 @@ const Module* findModule(std::string_view name) {
   return modules ? modules->front() : nullptr;
 }
 
-const Offered* findFunction(std::string_view path) {
+const OfferedFunction* findFunction(std::string_view path) {
   auto dot = path.find('.');
   if (dot == path.npos) {
     return valueAt(state->globals, path);
   }
   if (const auto modules = lookUp(state->loaded, path.substr(0, dot)))
     for (const Module* module : *modules)
-      if (const Offered* offered = module->find(path.substr(dot + 1))) return offered;
+      if (const OfferedFunction* offered = module->find(path.substr(dot + 1))) return offered;
   return nullptr;
 }
 
@@ -153,12 +153,12 @@ Value callByPath(std::string_view path, std::span<const Value> arguments) {
   const Module* module = findModule(name);
   if (!more) {
     if (module) throw std::invalid_argument("a module can't be called: " + std::string(path));
-    const Offered* global = findFunction(name);
+    const OfferedFunction* global = findFunction(name);
     return global ? global->call(global->function, arguments) : Value();
   }
   if (!module) return wrongPath("nil");
   auto [function, deeper] = piece();
-  const Offered* offered = findFunction(path.substr(0, name.size() + 1 + function.size()));
+  const OfferedFunction* offered = findFunction(path.substr(0, name.size() + 1 + function.size()));
   if (deeper) return wrongPath(offered ? "function" : "nil");
   if (!offered) return {};
   return offered->call(offered->function, arguments);
@@ -166,7 +166,7 @@ Value callByPath(std::string_view path, std::span<const Value> arguments) {
 
 Value callFeature(std::string_view path, std::span<const Value> arguments) {
   needsStart(path);
-  if (const Offered* offered = findFunction(path))
+  if (const OfferedFunction* offered = findFunction(path))
     return guarded([&] { return offered->call(offered->function, arguments); });
   if (findModule(path.substr(0, path.find('.')))) printWarning("missing: " + std::string(path));
   return {};

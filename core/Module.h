@@ -91,8 +91,8 @@ Value call(R (*function)(A...), std::span<const Value> given, std::index_sequenc
 }
 
 template <class R, class... A>
-constexpr Offered offer(R (*function)(A...)) {
-  Offered offered{};
+constexpr OfferedFunction offer(R (*function)(A...)) {
+  OfferedFunction offered{};
   offered.function = reinterpret_cast<AnyFunction>(function);
   offered.call = [](AnyFunction f, std::span<const Value> given) {
     return call(reinterpret_cast<R (*)(A...)>(f), given, std::index_sequence_for<A...>());
@@ -102,8 +102,8 @@ constexpr Offered offer(R (*function)(A...)) {
 
 template <class R, class Record>
 requires requires { Record::type; }
-Offered offer(R (*function)(const Record&)) {
-  Offered offered{};
+OfferedFunction offer(R (*function)(const Record&)) {
+  OfferedFunction offered{};
   offered.function = reinterpret_cast<AnyFunction>(function);
   offered.call = [](AnyFunction f, std::span<const Value> given) {
     reinterpret_cast<R (*)(const Record&)>(f)(argument<const Record&>(given, 0));
@@ -119,8 +119,8 @@ Offered offer(R (*function)(const Record&)) {
 // A screen's card: whoever calls it opens the screen.
 template <class Card>
 requires requires { typename Card::Opens; }
-Offered offer(const Card& card) {
-  Offered offered{};
+OfferedFunction offer(const Card& card) {
+  OfferedFunction offered{};
   offered.function = reinterpret_cast<AnyFunction>(const_cast<Card*>(&card));
   offered.call = [](AnyFunction f, std::span<const Value> given) {
     const auto& called = *reinterpret_cast<const Card*>(f);
@@ -132,7 +132,7 @@ Offered offer(const Card& card) {
 }
 
 template <class... F>
-std::array<Offered, sizeof...(F)> offers(const F&... functions) {
+std::array<OfferedFunction, sizeof...(F)> offers(const F&... functions) {
   return {offer(functions)...};
 }
 
@@ -144,13 +144,13 @@ const F& knownAs(std::string_view, const F& function) {
   return function;
 }
 
-#define MODULE(path, space, ...)                                          \
-  namespace {                                                             \
-  auto space##Offered = [] {                                              \
-    using namespace space;                                                \
-    return offering::offers(__VA_ARGS__);                                 \
-  }();                                                                    \
-  const Module space##Module{path, #space, #__VA_ARGS__, space##Offered}; \
+#define MODULE(path, space, ...)                                                  \
+  namespace {                                                                     \
+  auto space##OfferedFunction = [] {                                              \
+    using namespace space;                                                        \
+    return offering::offers(__VA_ARGS__);                                         \
+  }();                                                                            \
+  const Module space##Module{path, #space, #__VA_ARGS__, space##OfferedFunction}; \
   }
 
 // The same for functions without a namespace of their own: the host calls them by their bare name.

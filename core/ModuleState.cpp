@@ -7,9 +7,9 @@ namespace {
 AnyModuleState* newest = nullptr;
 }
 
-AnyModuleState::AnyModuleState(Span span) : next_(std::exchange(newest, this)), span_(span) {}
+AnyModuleState::AnyModuleState(Lifetime span) : next_(std::exchange(newest, this)), span_(span) {}
 
-void AnyModuleState::renew(Span span) {
+void AnyModuleState::renew(Lifetime span) {
   const bool endsOthers = span <= account;  // the longer spans end the shorter ones
   for (AnyModuleState* state = newest; state; state = state->next_)
     if (endsOthers ? state->span_ >= span : state->span_ == span) guarded([&] { state->renew(); });

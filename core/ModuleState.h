@@ -7,7 +7,7 @@ namespace layer {
 
 class AnyModuleState {
  public:
-  enum Span { run, account, map, day, way };
+  enum Lifetime { run, account, map, day, way };
   static void renewAll();      // the layer starts
   static void renewAccount();  // another account, or another character of it, comes
   static void renewMap();      // the player may enter another map
@@ -16,19 +16,19 @@ class AnyModuleState {
   static int64_t wayUses();    // so often somebody has asked for what belongs to a way
 
  protected:
-  explicit AnyModuleState(Span span = run);
+  explicit AnyModuleState(Lifetime span = run);
   ~AnyModuleState() = default;
   virtual void renew() = 0;
   static void useWay();
 
  private:
-  static void renew(Span span);
+  static void renew(Lifetime span);
   AnyModuleState* next_;
-  Span span_;
+  Lifetime span_;
 };
 
 // The state of a module, made afresh whenever the layer starts.
-template <class State, AnyModuleState::Span span = AnyModuleState::run>
+template <class State, AnyModuleState::Lifetime span = AnyModuleState::run>
 class ModuleState final : AnyModuleState {
  public:
   ModuleState() : AnyModuleState(span) { renew(); }

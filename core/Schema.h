@@ -11,7 +11,7 @@ namespace layer {
 // the codec, the table reader, dumps and play files. The generator writes these tables.
 
 // clang-format off
-enum class Kind : uint8_t { i8, u8, i16, u16, i32, u32, i64, u64, f32, real, flag, text, secret, list, record };
+enum class FieldKind : uint8_t { i8, u8, i16, u16, i32, u32, i64, u64, f32, real, flag, text, secret, list, record };
 // clang-format on
 
 struct Shape;
@@ -26,7 +26,7 @@ struct ListType {
 
 struct Field {
   std::string_view name;
-  Kind kind;
+  FieldKind kind;
   uint32_t offset = 0;
   const Field* item = nullptr;     // what a list holds
   const ListType* list = nullptr;  // of a list
@@ -46,7 +46,7 @@ struct Shape {
 };
 
 // What a list of numbers or texts holds.
-template <Kind kind>
+template <FieldKind kind>
 inline constexpr Field itemOf{"", kind};
 
 template <class T>

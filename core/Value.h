@@ -13,7 +13,7 @@ namespace layer {
 
 // What named events carry and what crosses the border with the host: nothing, a truth, a number,
 // a text, a list, a function or a reference to an object. Feature state is typed and needs none of it.
-class Value : Shared {
+class Value : SharedHandle {
  public:
   using Values = List<Value>;
   using Function = layer::Function<Value(std::span<const Value>)>;

@@ -13,7 +13,7 @@ namespace layer {
 struct RecordType;
 using AnyFunction = void (*)();
 
-struct Offered {
+struct OfferedFunction {
   std::string_view name;
   AnyFunction function;
   Value (*call)(AnyFunction, std::span<const Value>);  // an argument that isn't given is nothing
@@ -26,22 +26,22 @@ class Module {
   template <size_t N>
   Module(
       std::string_view path, std::string_view name, std::string_view functions,
-      std::array<Offered, N>& offered)
+      std::array<OfferedFunction, N>& offered)
       : path_(path), name_(name), offered_(offered) {
     enrol(functions);
   }
 
   std::string_view path() const { return path_; }
   std::string_view name() const { return name_; }
-  std::span<const Offered> offered() const { return offered_; }
-  const Offered* find(std::string_view function) const;
+  std::span<const OfferedFunction> offered() const { return offered_; }
+  const OfferedFunction* find(std::string_view function) const;
 
  private:
   friend struct Modules;
   void enrol(std::string_view functions);
 
   std::string_view path_, name_;
-  std::span<Offered> offered_;
+  std::span<OfferedFunction> offered_;
   const Module* next_ = nullptr;
 };
 
@@ -58,12 +58,12 @@ const Module* findModule(std::string_view name);  // a loaded one
 Value callByPath(std::string_view path, std::span<const Value> arguments = {});
 
 // A loaded module's function by "Module.Function"; nothing when it isn't there.
-const Offered* findFunction(std::string_view path);
+const OfferedFunction* findFunction(std::string_view path);
 
 // Calls it when it is there, and says whether it was.
 template <class... A>
 bool callIfThere(std::string_view path, const A&... arguments) {
-  const Offered* offered = findFunction(path);
+  const OfferedFunction* offered = findFunction(path);
   if (!offered) return false;
   const std::array<Value, sizeof...(A)> given{Value(arguments)...};
   offered->call(offered->function, given);

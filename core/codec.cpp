@@ -3,7 +3,7 @@
 #include <cfloat>
 
 #include "core/TextReader.h"
-#include "core/number.h"
+#include "core/readNumber.h"
 
 namespace layer {
 
@@ -46,10 +46,14 @@ constexpr Width widths[] = {
     {4},
     {4},
     {4}};
-constexpr const Width& widthOf(Kind kind) { return widths[size_t(kind)]; }
+constexpr const Width& widthOf(FieldKind kind) { return widths[size_t(kind)]; }
 
-bool holds(Kind kind, int64_t number) { return widthOf(kind).min <= number && number <= widthOf(kind).max; }
-bool holds(Kind kind, double number) { return std::abs(number) <= (kind == Kind::f32 ? FLT_MAX : DBL_MAX); }
+bool holds(FieldKind kind, int64_t number) {
+  return widthOf(kind).min <= number && number <= widthOf(kind).max;
+}
+bool holds(FieldKind kind, double number) {
+  return std::abs(number) <= (kind == FieldKind::f32 ? FLT_MAX : DBL_MAX);
+}
 
 uint32_t leastOf(const Field& item) {
   return widthOf(item.kind).bytes + (item.record ? item.record->least : 0);
@@ -78,31 +82,31 @@ const char* take(const char* from, uint64_t& spare, std::span<const Field> field
   for (const Field& field : fields) {
     char* to = record + field.offset;
     switch (field.kind) {
-      case Kind::i8: as<int64_t>(to) = next<int8_t>(from); break;
-      case Kind::u8: as<int64_t>(to) = next<uint8_t>(from); break;
-      case Kind::i16: as<int64_t>(to) = next<int16_t>(from); break;
-      case Kind::u16: as<int64_t>(to) = next<uint16_t>(from); break;
-      case Kind::i32: as<int64_t>(to) = next<int32_t>(from); break;
-      case Kind::u32: as<int64_t>(to) = next<uint32_t>(from); break;
-      case Kind::i64:
-      case Kind::u64: as<int64_t>(to) = next<int64_t>(from); break;
-      case Kind::f32:
-      case Kind::real: {
-        double number = field.kind == Kind::f32 ? next<float>(from) : next<double>(from);
+      case FieldKind::i8: as<int64_t>(to) = next<int8_t>(from); break;
+      case FieldKind::u8: as<int64_t>(to) = next<uint8_t>(from); break;
+      case FieldKind::i16: as<int64_t>(to) = next<int16_t>(from); break;
+      case FieldKind::u16: as<int64_t>(to) = next<uint16_t>(from); break;
+      case FieldKind::i32: as<int64_t>(to) = next<int32_t>(from); break;
+      case FieldKind::u32: as<int64_t>(to) = next<uint32_t>(from); break;
+      case FieldKind::i64:
+      case FieldKind::u64: as<int64_t>(to) = next<int64_t>(from); break;
+      case FieldKind::f32:
+      case FieldKind::real: {
+        double number = field.kind == FieldKind::f32 ? next<float>(from) : next<double>(from);
         if (!std::isfinite(number)) return nullptr;
         as<double>(to) = number;
         break;
       }
-      case Kind::flag: as<bool>(to) = next<uint8_t>(from) != 0; break;
-      case Kind::text:
-      case Kind::secret: {
+      case FieldKind::flag: as<bool>(to) = next<uint8_t>(from) != 0; break;
+      case FieldKind::text:
+      case FieldKind::secret: {
         auto size = next<uint32_t>(from);
         if (!draw(spare, size)) return nullptr;
         as<std::string>(to).assign(from, size);
         from += size;
         break;
       }
-      case Kind::record: {
+      case FieldKind::record: {
         auto size = next<uint32_t>(from);
         const uint32_t least = field.record->least;
         if (size < least || !draw(spare, size - least) || !decode({from, size}, *field.record, to))
@@ -110,7 +114,7 @@ const char* take(const char* from, uint64_t& spare, std::span<const Field> field
         from += size;
         break;
       }
-      case Kind::list: {
+      case FieldKind::list: {
         auto count = next<uint32_t>(from);
         if (!draw(spare, uint64_t{count} * leastOf(*field.item))) return nullptr;
         char* item = static_cast<char*>(field.list->resize(to, count));
@@ -148,19 +152,19 @@ void put(std::string& bytes, const Field& field, std::string_view name, const vo
       check(as<int64_t>(from));
       bytes.append(static_cast<const char*>(from), widthOf(field.kind).bytes);
       return;
-    case Kind::f32:
-    case Kind::real: {
+    case FieldKind::f32:
+    case FieldKind::real: {
       check(as<double>(from));
-      if (field.kind == Kind::real) return add(bytes, as<double>(from));
+      if (field.kind == FieldKind::real) return add(bytes, as<double>(from));
       return add(bytes, static_cast<float>(as<double>(from)));
     }
-    case Kind::flag: bytes += static_cast<char>(as<bool>(from)); return;
-    case Kind::text:
-    case Kind::secret:
+    case FieldKind::flag: bytes += static_cast<char>(as<bool>(from)); return;
+    case FieldKind::text:
+    case FieldKind::secret:
       add(bytes, counted(as<std::string>(from).size()));
       bytes += as<std::string>(from);
       return;
-    case Kind::record: {
+    case FieldKind::record: {
       add(bytes, uint32_t{});
       const size_t start = bytes.size();
       put(bytes, *field.record, from);
@@ -168,7 +172,7 @@ void put(std::string& bytes, const Field& field, std::string_view name, const vo
       std::memcpy(&bytes[start - sizeof size], &size, sizeof size);
       return;
     }
-    case Kind::list: {
+    case FieldKind::list: {
       int64_t count = field.list->size(from);
       add(bytes, counted(static_cast<size_t>(count)));
       auto item = static_cast<const char*>(field.list->items(from));
@@ -206,14 +210,14 @@ void write(std::string& text, const Field& field, const void* from) {
   };
   switch (field.kind) {
     default: return number(as<int64_t>(from));
-    case Kind::u64: return number(as<uint64_t>(from));
-    case Kind::f32:
-    case Kind::real: return number(as<double>(from));
-    case Kind::flag: text += as<bool>(from) ? "true" : "false"; return;
-    case Kind::text: return writeQuoted(text, as<std::string>(from));
-    case Kind::secret: text += "(hidden)"; return;
-    case Kind::record: return write(text, *field.record, from);
-    case Kind::list: {
+    case FieldKind::u64: return number(as<uint64_t>(from));
+    case FieldKind::f32:
+    case FieldKind::real: return number(as<double>(from));
+    case FieldKind::flag: text += as<bool>(from) ? "true" : "false"; return;
+    case FieldKind::text: return writeQuoted(text, as<std::string>(from));
+    case FieldKind::secret: text += "(hidden)"; return;
+    case FieldKind::record: return write(text, *field.record, from);
+    case FieldKind::list: {
       int64_t count = field.list->size(from);
       auto item = static_cast<const char*>(field.list->items(from));
       text += '[';
@@ -258,25 +262,25 @@ class Reader : public TextReader {
         as<int64_t>(to) = number<int64_t>();
         if (!holds(field.kind, as<int64_t>(to))) fail("a number that doesn't fit its field");
         return;
-      case Kind::u64:
+      case FieldKind::u64:
         if (blank().starts_with('-')) as<int64_t>(to) = number<int64_t>();
         else as<int64_t>(to) = static_cast<int64_t>(number<uint64_t>());
         return;
-      case Kind::f32:
-      case Kind::real:
+      case FieldKind::f32:
+      case FieldKind::real:
         as<double>(to) = number<double>();
         if (!holds(field.kind, as<double>(to))) fail("a number that doesn't fit its field");
         return;
-      case Kind::flag:
+      case FieldKind::flag:
         as<bool>(to) = take("true") || take("1");
         if (!as<bool>(to) && !take("false")) expect("0");
         return;
-      case Kind::secret:
+      case FieldKind::secret:
         if (take("(hidden)")) return;
         [[fallthrough]];
-      case Kind::text: as<std::string>(to) = quoted(); return;
-      case Kind::record: return record(*field.record, to);
-      case Kind::list: return list(field, to);
+      case FieldKind::text: as<std::string>(to) = quoted(); return;
+      case FieldKind::record: return record(*field.record, to);
+      case FieldKind::list: return list(field, to);
     }
   }
 
@@ -347,21 +351,21 @@ bool setFrom(const Value& value, const Field& field, void* to) {
       as<int64_t>(to) = value.whole();
       return true;
     }
-    case Kind::f32:
-    case Kind::real:
+    case FieldKind::f32:
+    case FieldKind::real:
       if (!value.isNumber() || !holds(field.kind, value.real())) return false;
       as<double>(to) = value.real();
       return true;
-    case Kind::flag:
+    case FieldKind::flag:
       as<bool>(to) = value.isWhole() ? value.whole() != 0 : value.truth();
       return value.isWhole() || value.isTruth();
-    case Kind::text:
-    case Kind::secret:
+    case FieldKind::text:
+    case FieldKind::secret:
       if (!value.isText()) return false;
       as<std::string>(to) = value.text();
       return true;
-    case Kind::record: return fromValue(value, *field.record, to);
-    case Kind::list: break;
+    case FieldKind::record: return fromValue(value, *field.record, to);
+    case FieldKind::list: break;
   }
   if (!value.isList()) return false;
   auto item = static_cast<char*>(field.list->resize(to, value.list().size()));
@@ -378,13 +382,13 @@ Notation notationOfItem(const Field& item);
 
 // A type letter, or the digit of a further entry for what no letter can say.
 char letter(const Field& field, std::vector<Notation>& entries) {
-  if (field.kind < Kind::list) return "bBsSiIlLfntzz"[size_t(field.kind)];
-  entries.push_back(notationOfItem(field.kind == Kind::list ? *field.item : field));
+  if (field.kind < FieldKind::list) return "bBsSiIlLfntzz"[size_t(field.kind)];
+  entries.push_back(notationOfItem(field.kind == FieldKind::list ? *field.item : field));
   return static_cast<char>('0' + entries.size());
 }
 
 Notation notationOfItem(const Field& item) {
-  if (item.kind == Kind::record) return notation(*item.record);
+  if (item.kind == FieldKind::record) return notation(*item.record);
   Notation result;
   result.list = letter(item, result.entries);
   return result;
@@ -413,7 +417,7 @@ std::string show(const Shape& shape, const void* record) {
 }
 
 void readValue(std::string_view text, const Field& field, void* to) {
-  if (field.kind == Kind::text) {
+  if (field.kind == FieldKind::text) {
     as<std::string>(to) = text;
   } else {
     Reader reader(text);
@@ -445,13 +449,13 @@ Value toValue(const Shape& shape, const void* record) {
 Value toValue(const Field& field, const void* from) {
   switch (field.kind) {
     default: return as<int64_t>(from);
-    case Kind::f32:
-    case Kind::real: return as<double>(from);
-    case Kind::flag: return as<bool>(from);
-    case Kind::text:
-    case Kind::secret: return as<std::string>(from);
-    case Kind::record: return toValue(*field.record, from);
-    case Kind::list: break;
+    case FieldKind::f32:
+    case FieldKind::real: return as<double>(from);
+    case FieldKind::flag: return as<bool>(from);
+    case FieldKind::text:
+    case FieldKind::secret: return as<std::string>(from);
+    case FieldKind::record: return toValue(*field.record, from);
+    case FieldKind::list: break;
   }
   Value::Values values;
   auto item = static_cast<const char*>(field.list->items(from));
@@ -472,7 +476,7 @@ Notation notation(const Shape& shape) {
   Notation result;
   std::string letters;
   for (const Field& field : shape.fields) {
-    if (field.kind >= Kind::list) result.fields += '$';
+    if (field.kind >= FieldKind::list) result.fields += '$';
     result.fields.append(field.name).append(",");
     letters += letter(field, result.entries);
   }

@@ -2,9 +2,9 @@
 
 #include <deque>
 
-#include "core/For.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/TemporaryValue.h"
 #include "core/Trail.h"
 #include "core/arrival.h"
 #include "core/codec.h"
@@ -91,14 +91,14 @@ std::vector<const RecordType*> recordTypes() {
 
 namespace message {
 
-void hand(const Packed& record) {
+void hand(const PackedRecord& record) {
   if (!state->hostSchemas) return Networker::Send(record.type->id, record.bytes);
   auto fields = record.type->make();
   decode(record.bytes, record.type->shape, fields.get());
   Networker::SendFields(record.type->name(), toValue(record.type->shape, fields.get()));
 }
 
-Packed create(std::string_view name, const Value& fields) {
+PackedRecord create(std::string_view name, const Value& fields) {
   const RecordType* type = findRecord(name);
   if (!type) {
     printError("no server message " + std::string(name), "message");
@@ -144,7 +144,7 @@ bool holds(uint16_t id, Handler handler) {
   return receivers && receivers->handlers.holds(handler);
 }
 
-bool nilreg(uint16_t id) {
+bool hasNoHandler(uint16_t id) {
   Receivers* receivers = find(id);
   return !receivers || receivers->handlers.empty();
 }
@@ -165,7 +165,7 @@ void read(Arrival& arrival) {
 bool hear(Arrival& arrival) {
   const RecordType& type = *arrival.type;
   const uint16_t id = type.id;
-  const For now(state->handled, &std::as_const(arrival));  // another one may arrive in the middle
+  const TemporaryValue now(state->handled, &std::as_const(arrival));  // another one may arrive in the middle
   requests::arrives(id);
   Receivers* receivers = find(id);
   const bool isHeard = receivers && !receivers->handlers.empty();
@@ -180,7 +180,7 @@ bool hear(Arrival& arrival) {
     if (!isHandled) return;
     receivers->handlers.run(arrival.record.get());
     requests::wasHeard(id);
-    iochandler::emit(heard);
+    eventHub::emit(heard);
   });
   return isHandled;
 }
@@ -219,7 +219,7 @@ Value hook(uint16_t id) {
   if (!isOnTheWay || endsTheOld(arrival)) hearKept();
   else if (!isHeardAtOnce(arrival)) {
     kept->push_back(std::move(arrival));
-    return !nilreg(id);
+    return !hasNoHandler(id);
   }
   return hear(arrival);
 }
@@ -277,6 +277,8 @@ void Handlers::unregAll() {
     if (!handlers->isBoundApart_) handlers->unreg();
 }
 
-MODULE("core/message", message, onLoad, hook, sendcachemsg, clearcache, nilreg, ack_all)
+MODULE(
+    "core/message", message, onLoad, hook, sendcachemsg, clearcache, knownAs("nilreg", hasNoHandler),
+    knownAs("ack_all", forgetAwaited))
 
 }  // namespace layer

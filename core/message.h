@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "core/HandlerList.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/records.h"
 #include "host/Callback.h"
 
@@ -89,7 +89,7 @@ void reg(uint16_t id, Handler handler);
 void unreg(uint16_t id, Handler handler);
 void unreg(uint16_t id);  // every handler of the id, whoever registered it
 bool holds(uint16_t id, Handler handler);
-bool nilreg(uint16_t id);
+bool hasNoHandler(uint16_t id);
 int64_t handlers();                         // of all ids together
 void forget(uint16_t id, Handler handler);  // its target goes away
 
@@ -103,21 +103,21 @@ template <class Record, class F>
 }
 
 // A record in the form in which it travels, for those that know its kind only by name.
-struct Packed {
+struct PackedRecord {
   const RecordType* type = nullptr;
   std::string bytes;
 };
-Packed create(
+PackedRecord create(
     std::string_view name, const Value& fields = {});  // a list of the fields' values, in their order
-bool sendUntyped(Packed record, Awaited here = {}, After after = {});
+bool sendUntyped(PackedRecord record, Awaited here = {}, After after = {});
 
 void update(double frameTime);  // each frame
 
 // Marks of replies that a sender waits for without holding the player up.
-void syn(uint16_t id);
-bool wait(uint16_t id);
-void ack(uint16_t id);
-void ack_all();
+void awaitReply(uint16_t id);
+bool awaitsReply(uint16_t id);
+void stopAwaiting(uint16_t id);
+void forgetAwaited();
 
 }  // namespace message
 

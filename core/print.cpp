@@ -3,7 +3,7 @@
 #include "core/HandlerList.h"
 #include "core/ModuleState.h"
 #include "core/Trail.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "host/Log.h"
 
 namespace layer {
@@ -39,7 +39,7 @@ void printError(const Piece& text, std::string_view kind, std::source_location a
 void printTrail() { writeTrail(host::LogLevel::info); }
 void printErrorTrail() { writeTrail(host::LogLevel::error); }
 
-void iochandler::onmsgError(std::string_view error) {
+void eventHub::reportFailure(std::string_view error) {
   host::Log(host::LogLevel::error, str(error, "\n", Trail::text()));
 }
 
@@ -53,6 +53,6 @@ std::string failure() {
   }
 }
 
-void logHandlerFailure() { iochandler::onmsgError(failure()); }
+void logHandlerFailure() { eventHub::reportFailure(failure()); }
 
 }  // namespace layer

@@ -2,7 +2,7 @@
 
 #include "core/TextReader.h"
 #include "core/codec.h"
-#include "core/number.h"
+#include "core/readNumber.h"
 #include "core/str.h"
 
 namespace layer {
@@ -54,8 +54,9 @@ void add(std::string& text, const Value& value, std::string_view lineEnd) {
 void add(std::string& text, const Shape& shape, const void* record);
 
 void add(std::string& text, const Field& field, const void* from) {
-  if (field.kind == Kind::record) return add(text, *field.record, from);
-  if (field.kind != Kind::list || field.item->kind < Kind::list) return add(text, toValue(field, from), "");
+  if (field.kind == FieldKind::record) return add(text, *field.record, from);
+  if (field.kind != FieldKind::list || field.item->kind < FieldKind::list)
+    return add(text, toValue(field, from), "");
   text += '{';
   auto item = static_cast<const char*>(field.list->items(from));
   for (int64_t i = 1, count = field.list->size(from); i <= count; ++i, item += field.list->stride) {
@@ -69,7 +70,7 @@ void add(std::string& text, const Field& field, const void* from) {
 void add(std::string& text, const Shape& shape, const void* record) {
   text += '{';
   for (const Field& field : shape.fields) {
-    if (field.kind == Kind::secret) continue;
+    if (field.kind == FieldKind::secret) continue;
     text.append(field.name).append("=");
     add(text, field, static_cast<const char*>(record) + field.offset);
     text += ',';
@@ -81,16 +82,16 @@ class Reader : public TextReader {
  public:
   using TextReader::TextReader;
 
-  void record(std::initializer_list<Filled> records) {
+  void record(std::initializer_list<RecordToFill> records) {
     expect("return");
     expect("{");
     while (!take("}")) {
       const std::string_view name = key();
       const Field* known = nullptr;
-      for (const Filled& filled : records)
+      for (const RecordToFill& filled : records)
         if (const Field* field = filled.shape.find(name)) known = field;
       Value held = value(0, known);
-      for (const Filled& filled : records)
+      for (const RecordToFill& filled : records)
         if (const Field* field = filled.shape.find(name);
             field && !fromValue(Value::Values{held}, Shape{name, {field, 1}}, filled.record))
           fail("a value of another kind");
@@ -104,8 +105,8 @@ class Reader : public TextReader {
     if (take("false")) return false;
     if (take("\"")) return quoted();
     if (take("{")) {
-      if (field && field->kind == Kind::record) return fields(*field->record, depth + 1);
-      return list(depth + 1, field && field->kind == Kind::list ? field->item : nullptr);
+      if (field && field->kind == FieldKind::record) return fields(*field->record, depth + 1);
+      return list(depth + 1, field && field->kind == FieldKind::list ? field->item : nullptr);
     }
     return number();
   }
@@ -119,10 +120,10 @@ class Reader : public TextReader {
   }
   static Value nothing(const Field& field) {
     switch (field.kind) {
-      case Kind::text:
-      case Kind::secret: return "";
-      case Kind::list: return Value::Values{};
-      case Kind::record: return nothing(*field.record);
+      case FieldKind::text:
+      case FieldKind::secret: return "";
+      case FieldKind::list: return Value::Values{};
+      case FieldKind::record: return nothing(*field.record);
       default: return 0;
     }
   }
@@ -209,7 +210,7 @@ std::string normalizedText(const Shape& shape, const void* record, std::string_v
   return text;
 }
 
-bool readNormalized(std::string_view text, std::initializer_list<Filled> records) {
+bool readNormalized(std::string_view text, std::initializer_list<RecordToFill> records) {
   try {
     Reader reader(text);
     reader.record(records);

@@ -19,11 +19,11 @@ std::string normalizedText(const Record& record, std::string_view prefix = {}) {
 
 // Reads such a text back, each field into the record that has one of its name. False when it is no such
 // text: then the records may hold a part of it.
-struct Filled {
+struct RecordToFill {
   const Shape& shape;
   void* record;
 };
-bool readNormalized(std::string_view text, std::initializer_list<Filled> records);
+bool readNormalized(std::string_view text, std::initializer_list<RecordToFill> records);
 
 std::string serialize(const Value& value);  // throws for functions and objects
 Value unserialize(std::string_view text);   // nothing when it is no such text

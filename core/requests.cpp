@@ -1,16 +1,16 @@
 #include "core/requests.h"
 
-#include "core/For.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/ModuleState.h"
-#include "core/agreed.h"
+#include "core/QuestionMoment.h"
+#include "core/TemporaryValue.h"
 #include "core/arrival.h"
 #include "core/codec.h"
 #include "core/elsewhere.h"
-#include "core/helper.h"
-#include "core/late.h"
+#include "core/ifItComesLate.h"
 #include "core/lookUp.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "host/GameSceneManager.h"
 #include "host/Networker.h"
 #include "host/Texts.h"
@@ -51,7 +51,7 @@ enum Event { isAnswered, newsHasCome, somethingIsRefused, connectionIsLost, time
 
 struct Request {
   int64_t number;
-  Packed record;
+  PackedRecord record;
   Awaited awaited;
   Stage stage = waits;
   double left = secondsIn[waits];
@@ -84,12 +84,14 @@ struct Request {
   bool isUnderWay() const { return stage < rests; }
   bool mayBeAnswered() const { return !isHeld && stage != awaitsNews && stage != rests; }
   bool wentOut() const { return !isHeld && !isAhead; }  // over the connection that was lost
-  bool asks(const Packed& other) const { return record.type == other.type && record.bytes == other.bytes; }
+  bool asks(const PackedRecord& other) const {
+    return record.type == other.type && record.bytes == other.bytes;
+  }
 };
 
 // The request that the record being handled answers.
 struct Answered {
-  Packed record;
+  PackedRecord record;
   int64_t number = 0;
   Awaited awaited = {};
   std::optional<Place> place = {};
@@ -101,7 +103,7 @@ struct Answered {
 };
 
 struct Held {
-  Packed record;
+  PackedRecord record;
   int64_t request = 0;  // its number, if it awaits an answer
 };
 
@@ -183,7 +185,7 @@ void wish(int64_t number, After after) {
     Answered there = state->answered;
     there.place = from;
     there.isElsewhere = there.isHandled = true;
-    const For now(state->answered, there);
+    const TemporaryValue now(state->answered, there);
     otherwise();
   };
   (*wishes)[number].push_back({then, otherwise});
@@ -215,14 +217,14 @@ void happens(Event event, const auto& picks) {
     request.pass(next);
   }
   sweep();
-  if (holdsLess) iochandler::emit(givenUp);
+  if (holdsLess) eventHub::emit(givenUp);
   for (const auto& wishes : given) run(wishes, &After::otherwise);
 }
 void happens(Event event) {
   happens(event, [](const Request&) { return true; });
 }
 
-bool isReadyFor(const Packed& record) {
+bool isReadyFor(const PackedRecord& record) {
   // What goes to the login server goes at once, and so does the login to the game server, which takes no request
   // ahead of it; everything else waits for the game server.
   static constexpr std::string_view ahead[] = {
@@ -267,7 +269,7 @@ void askAgain() {
   }
   sweep();
 }
-const Hears madeAnew{reconnected, askAgain};
+const EventHandler madeAnew{reconnected, askAgain};
 
 // ---- asking ----
 
@@ -290,7 +292,7 @@ void noteAsking(Request& request, bool quietly) {
   showPanel(request.awaited.reply);
 }
 
-void sendRecord(Packed record, const Awaited& awaited, After after) {
+void sendRecord(PackedRecord record, const Awaited& awaited, After after) {
   // What was given up is asked anew: the next answer belongs to this one.
   std::erase_if(state->requests, [&](const Request& request) {
     return request.stage == over && request.record.type == record.type &&
@@ -313,7 +315,7 @@ void askLast(int64_t number) {
   toTheEnd(state->held, &Held::request);
 }
 
-void ask(Packed record, const Awaited& awaited, After after) {
+void ask(PackedRecord record, const Awaited& awaited, After after) {
   if (!awaited.reply) {
     if (isReadyFor(record)) message::hand(record);
     else state->held.push_back({std::move(record)});
@@ -335,7 +337,7 @@ void ask(Packed record, const Awaited& awaited, After after) {
 // What has to be over first: of a kind one goes out at a time. Of those that are meant one by one, only the one that the
 // server may have refused holds back its like.
 // All that leads to another map is of one kind until it is answered: whoever pays for two gets one.
-const Request* before(const Packed& record, const Awaited& awaited) {
+const Request* before(const PackedRecord& record, const Awaited& awaited) {
   static const RecordType* const wayIn = findRecord("GS2U_RequestEnterMapResult");
   const bool leadsAway = wayIn && awaited.reply == wayIn->id;
   return latestUnderWay([&](const Request& request) {
@@ -347,7 +349,7 @@ const Request* before(const Packed& record, const Awaited& awaited) {
   });
 }
 // The same has just been answered well.
-bool hasToRest(const Packed& record) {
+bool hasToRest(const PackedRecord& record) {
   const Request* last = latestOf([&](const Request& request) { return request.record.type == record.type; });
   return last && last->stage == rests && last->asks(record);
 }
@@ -366,18 +368,18 @@ bool tellsHowMuch(std::string_view field) {
 std::string subjectOf(const Shape& shape, const void* record) {
   std::string subject;
   for (const Field& field : shape.fields)
-    if (field.kind < Kind::f32 && !tellsHowMuch(field.name)) subject += str(wholeOf(field, record), " ");
+    if (field.kind < FieldKind::f32 && !tellsHowMuch(field.name)) subject += str(wholeOf(field, record), " ");
   return subject;
 }
 // One, or each of the goods that it lists.
-std::vector<Purchase> purchasesOf(const Packed& record) {
+std::vector<Purchase> purchasesOf(const PackedRecord& record) {
   const auto fields = record.type->make();
   decode(record.bytes, record.type->shape, fields.get());
   const std::string subject = subjectOf(record.type->shape, fields.get());
   std::vector<Purchase> all;
   for (const Field& field : record.type->shape.fields) {
     const bool listsGoods =
-        field.kind == Kind::list && field.item->record && field.name.find("cost") == field.name.npos;
+        field.kind == FieldKind::list && field.item->record && field.name.find("cost") == field.name.npos;
     if (!listsGoods) continue;
     const void* list = static_cast<const char*>(static_cast<const void*>(fields.get())) + field.offset;
     auto item = static_cast<const char*>(field.list->items(list));
@@ -388,17 +390,17 @@ std::vector<Purchase> purchasesOf(const Packed& record) {
   return all;
 }
 // What the player asks for again is another one: a question that was asked before has to know of it.
-void notePurchase(const Packed& record, const Awaited& awaited) {
+void notePurchase(const PackedRecord& record, const Awaited& awaited) {
   if (!awaited.costs || awaited.each) return;
   for (const Purchase& purchase : purchasesOf(record)) state->purchases[purchase] = state->records;
 }
-bool hasComeSinceAsked(const Packed& record) {
+bool hasComeSinceAsked(const PackedRecord& record) {
   return state->asked != never && std::ranges::any_of(purchasesOf(record), [](const Purchase& purchase) {
            return valueAt(state->purchases, purchase) > state->asked;
          });
 }
 
-bool spend(Packed record, const Awaited& awaited, After after) {
+bool spend(PackedRecord record, const Awaited& awaited, After after) {
   const auto turnAway = [&](std::string_view why = {}) {
     if (!why.empty()) tell(why);
     state->turnedAway = {++state->presses, awaited.reply};
@@ -482,7 +484,7 @@ bool saysNo(const Shape& shape, const void* record) {
   auto code = std::ranges::find_if(
       shape.fields, [](std::string_view name) { return name.starts_with("m_err"); }, &Field::name);
   const Field* told = code != shape.fields.end() ? &*code : shape.find("m_result");
-  return told && told->kind < Kind::f32 && wholeOf(*told, record);
+  return told && told->kind < FieldKind::f32 && wholeOf(*told, record);
 }
 
 void arrives(uint16_t id) {
@@ -500,7 +502,7 @@ void wasHeard(uint16_t id) {
   auto isTold = [](const Request& request) {
     return request.awaited.count && request.awaited.count() != request.counted;
   };
-  if (takeNews(id, isTold)) iochandler::emit(givenUp);
+  if (takeNews(id, isTold)) eventHub::emit(givenUp);
   state->pending.erase(id);
 }
 
@@ -519,13 +521,13 @@ void take(const RecordType& type, const void* record, bool isWhole, const Callba
   answered.isHandled = true;
   if (request || !isNews) letGo(type.id);
 
-  const For now(state->answered, std::move(answered));  // another one may arrive in the middle
+  const TemporaryValue now(state->answered, std::move(answered));  // another one may arrive in the middle
   if (!isWhole || (state->answered.number && saysNo(type.shape, record))) refuse();
   handle();
 
   const int64_t number = state->answered.number;
   const bool isRefused = state->answered.isRefused;
-  if (number && isRefused) iochandler::emit(givenUp);
+  if (number && isRefused) eventHub::emit(givenUp);
   if (number && !isRefused) notePurchase(state->answered.record, state->answered.awaited);
   state->answered.reply = record;
   run(takeWishes(number), isRefused ? &After::otherwise : &After::then);
@@ -536,7 +538,7 @@ void take(const RecordType& type, const void* record, bool isWhole, const Callba
 
 // ---- what features ask ----
 
-bool sendUntyped(Packed record, Awaited here, After after) {
+bool sendUntyped(PackedRecord record, Awaited here, After after) {
   if (!record.type) return false;
   const Awaited awaited = awaitedBy(*record.type, here);
   if (awaited.costs) return spend(std::move(record), awaited, std::move(after));
@@ -544,11 +546,11 @@ bool sendUntyped(Packed record, Awaited here, After after) {
   return true;
 }
 bool sendUntyped(const RecordType& type, const void* record, Awaited here, After after) {
-  return sendUntyped(Packed{&type, encode(type.shape, record)}, here, std::move(after));
+  return sendUntyped(PackedRecord{&type, encode(type.shape, record)}, here, std::move(after));
 }
 
 bool asked(const RecordType& type, void* record) {
-  const Packed& answered = state->answered.record;
+  const PackedRecord& answered = state->answered.record;
   return answered.type == &type && decode(answered.bytes, type.shape, record);
 }
 const void* answer(uint16_t reply) {
@@ -569,7 +571,7 @@ Callback<> again() {
 
 bool isUnderWay(const RecordType& type, const void* record) {
   if (state->requests.empty()) return false;
-  const Packed packed{&type, encode(type.shape, record)};
+  const PackedRecord packed{&type, encode(type.shape, record)};
   return latestUnderWay([&](const Request& request) { return request.asks(packed); });
 }
 bool underWay(const RecordType& type, void* record) {
@@ -603,7 +605,7 @@ bool followPress(const Callback<>& press, After after, uint16_t reply) {
 }
 
 void ifItComesLate(const RecordType& type, const void* record, Callback<> then) {
-  const Packed packed{&type, encode(type.shape, record)};
+  const PackedRecord packed{&type, encode(type.shape, record)};
   Request* givenUp = latestOf([&](const Request& request) {
     return (request.stage == doubted || request.stage == over) && request.asks(packed);
   });
@@ -633,13 +635,14 @@ Unasked::~Unasked() { state->isUnasked = before_; }
 
 // ---- questions ----
 
-Moment::Moment() : record_(state->answered.isHandled && !state->answered.number ? never : state->records) {}
-Moment Moment::ofAnswer() {
-  Moment moment;
+QuestionMoment::QuestionMoment()
+    : record_(state->answered.isHandled && !state->answered.number ? never : state->records) {}
+QuestionMoment QuestionMoment::ofAnswer() {
+  QuestionMoment moment;
   moment.record_ = std::min(moment.record_, state->asked);
   return moment;
 }
-Agreeing::Agreeing(Moment asked) : before_(std::exchange(state->asked, asked.record_)) {}
+Agreeing::Agreeing(QuestionMoment asked) : before_(std::exchange(state->asked, asked.record_)) {}
 Agreeing::~Agreeing() { state->asked = before_; }
 
 // ---- time, and what the host tells ----
@@ -699,17 +702,17 @@ void update(double frameTime) {
 }
 
 // Marks of replies that a sender waits for by themselves.
-void syn(uint16_t id) { state->pending.insert(id); }
-bool wait(uint16_t id) {  // marked, or named by a request that is on its way
+void awaitReply(uint16_t id) { state->pending.insert(id); }
+bool awaitsReply(uint16_t id) {  // marked, or named by a request that is on its way
   return state->pending.contains(id) || latestUnderWay([=](const Request& request) {
            return request.awaited.reply == id && request.stage == waits;
          });
 }
-void ack(uint16_t id) {
+void stopAwaiting(uint16_t id) {
   state->pending.erase(id);
   requests::letGo(id);
   if (const Request* request = findAnswered(id, nullptr)) erase(request->number);
 }
-void ack_all() { state->pending.clear(); }
+void forgetAwaited() { state->pending.clear(); }
 
 }  // namespace layer::message

@@ -5,7 +5,7 @@
 // talks with the host.
 namespace layer::message {
 
-void hand(const Packed& record);  // to the host, at once
+void hand(const PackedRecord& record);  // to the host, at once
 
 namespace requests {
 

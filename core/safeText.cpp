@@ -65,21 +65,21 @@ bool isName(std::string_view field) {
 // A list's items are called as it is.
 bool holdsNames(const Field& field, std::string_view name) {
   switch (field.kind) {
-    case Kind::text: return isName(name);
-    case Kind::record:
+    case FieldKind::text: return isName(name);
+    case FieldKind::record:
       return std::ranges::any_of(
           field.record->fields, [](const Field& inner) { return holdsNames(inner, inner.name); });
-    case Kind::list: return holdsNames(*field.item, name);
+    case FieldKind::list: return holdsNames(*field.item, name);
     default: return false;
   }
 }
 
 void makeSafe(const Field& field, std::string_view name, char* value) {
   if (!holdsNames(field, name)) return;
-  if (field.kind == Kind::text) {
+  if (field.kind == FieldKind::text) {
     auto& text = *reinterpret_cast<std::string*>(value);
     text = safeText(text);
-  } else if (field.kind == Kind::record) {
+  } else if (field.kind == FieldKind::record) {
     makeNamesSafe(*field.record, value);
   } else {
     const int64_t count = field.list->size(value);

@@ -1,8 +1,8 @@
 #include "core/timeText.h"
 
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "host/Texts.h"
 
 namespace layer {
@@ -50,7 +50,7 @@ std::string dateText(std::string_view pattern, double time) {
                                                         {'s', date.sec}});
 }
 
-TimeForm splitDuration(double seconds) {
+DurationParts splitDuration(double seconds) {
   int64_t whole = std::max<int64_t>(math::ceil(seconds), 0);
   return {whole / day, whole / hour % 24, whole / minute % 60, whole % minute};
 }
@@ -100,7 +100,7 @@ std::string inLargestUnit(double seconds) {
   return phrase(inSeconds, roundedUp(seconds, 1));
 }
 
-std::string convertSecondToTime(double seconds, int64_t style) {
+std::string durationInStyle(double seconds, int64_t style) {
   constexpr int64_t largestOnly = 2, threeUnits = 4, withColons = 5;
   const auto [days, hours, minutes, rest] = splitDuration(seconds);
   const std::pair<int64_t, std::string_view> units[] = {
@@ -157,7 +157,9 @@ std::string minutesText(double seconds) {
 
 }  // namespace timer
 
-MODULE("core/timer", timer, knownAs("GetTimeMsStr", minutesToHundredths), time2HMSms)
-GLOBALS("core/timer", convertSecondToTime)
+MODULE(
+    "core/timer", timer, knownAs("GetTimeMsStr", minutesToHundredths),
+    knownAs("time2HMSms", hoursToHundredths))
+GLOBALS("core/timer", knownAs("convertSecondToTime", durationInStyle))
 
 }  // namespace layer

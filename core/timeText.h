@@ -18,17 +18,17 @@ namespace layer {
 std::string dateText(std::string_view pattern, double time = timer::time());
 std::string durationText(std::string_view pattern, double seconds);
 
-struct TimeForm {
+struct DurationParts {
   int64_t days, hours, minutes, seconds;
 };
-TimeForm splitDuration(double seconds);  // a part of a second counts as one
+DurationParts splitDuration(double seconds);  // a part of a second counts as one
 
 std::string inUnits(double seconds, bool noSeconds = false);  // "1 d 2 h 3 min 4 s", without what is 0
 int64_t daysIn(double seconds);                               // a part of a day counts as one
 std::string inLargestUnit(double seconds);                    // rounded up: "2 h"
 // From its largest unit on, also with what is 0. The style tells how much of it: 1 all units, 2 only that one, 3 two
 // units, 4 three, 5 all with colons.
-std::string convertSecondToTime(double seconds, int64_t style = 1);
+std::string durationInStyle(double seconds, int64_t style = 1);
 
 std::string weekdayText(int64_t day);  // 0 Sunday to 6 Saturday
 
@@ -48,7 +48,7 @@ inline std::string countdownText(double seconds) { return durationText("HH:mm:SS
 inline std::string clockText(double seconds) { return durationText("HH:mm", seconds); }
 inline std::string shortCountdownText(double seconds) { return durationText("mm:SS", seconds); }
 inline std::string minutesToHundredths(double seconds) { return durationText("mm:SS:cc", seconds); }
-inline std::string time2HMSms(double seconds) { return durationText("H:mm:SS:cc", seconds); }
+inline std::string hoursToHundredths(double seconds) { return durationText("H:mm:SS:cc", seconds); }
 
 std::string dateAndTime(double at = time());  // these are written as the player's language does
 std::string monthAndDay(double at = time());

@@ -1,6 +1,6 @@
 #include "host/Texts.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 
 namespace layer::ScriptCallHost {

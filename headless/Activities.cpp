@@ -6,7 +6,7 @@
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
-#include "schema/FourSeaEscortManager.h"
+#include "schema/EscortManager.h"
 
 namespace layer {
 

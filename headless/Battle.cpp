@@ -1,7 +1,7 @@
 #include "headless/Battle.h"
 
+#include "config/Chains.h"
 #include "config/MapAi.h"
-#include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
@@ -100,7 +100,7 @@ double BattleManager::ExpMedicineBuffAddition() {
 void BattleUIManager::ShowStartCountDown(double seconds) { ask(str("ShowStartCountDown ", seconds)); }
 void BattleUIManager::HideStartCountDown() { ask("HideStartCountDown"); }
 Node BattleUIManager::PopCountDownTip(std::string_view text, double seconds, Callback<> end) {
-  UIScene tips = ScriptCallHost::TryOpenUIScene(countDownTips, UISceneChainDef::Chain0);
+  UIScene tips = ScriptCallHost::TryOpenUIScene(countDownTips, Chains::backmost);
   Node tip = headless::make("Tip", tips);
   tip.countDown(text, seconds, Node::Timer::seconds, [tip, end] {
     tip.destroy();
@@ -119,9 +119,9 @@ void BattleUIManager::RefreshDeadPanel() { ask("RefreshDeadPanel"); }
 void BattleUIManager::OpenStormBarragePanel(int64_t, int64_t) { ask("OpenStormBarragePanel"); }
 void BattleUIManager::OpenWorldMap(bool opens) {
   ask(str("OpenWorldMap ", opens));
-  if (opens && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::demonicHunting)  // which has a map of its own
+  if (opens && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::boneYardTrial)  // which has a map of its own
     ScriptCallHost::TryOpenUIScene(
-        "GhostBuildPanel", UISceneChainDef::GhostGo, "ui/DemonicHuntingPanel/GhostBuildPanel");
+        "GhostBuildPanel", Chains::boneyardScreens, "ui/DemonicHuntingPanel/GhostBuildPanel");
 }
 
 void InputPanel::setActive(bool shows) { ask(str("input panel ", shows)); }

@@ -1,9 +1,9 @@
 #include "headless/Buffs.h"
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "headless/Engine.h"
+#include "headless/EngineFlaws.h"
 #include "headless/Frame.h"
 #include "host/Screens.h"
 
@@ -43,7 +43,7 @@ void headless::addBuff(int64_t buffId, double seconds, int64_t layers) {
     }
   state->buffs.push_back(
       {.m_buffId = buffId, .m_layoutNum = layers, .m_instanceID = std::ssize(state->buffs) + 1});
-  state->begins.push_back(elapsed() + engine.effect);
+  state->begins.push_back(elapsed() + engineFlaws.effectSeconds);
   state->ends.push_back(elapsed() + seconds);
 }
 
@@ -65,7 +65,7 @@ std::optional<Buff> LocalPlayer::GetReplaceBuff(int64_t buffId) {
 }
 
 void headless::showBuffButton() {
-  UIScene screen = ScriptCallHost::TryOpenUIScene("PlayerState", UISceneChainDef::MainBottomChain);
+  UIScene screen = ScriptCallHost::TryOpenUIScene("PlayerState", Chains::behindMainMenu);
   Node button = screen.child("Btn_Buffs");
   button.setText("Buffs");
   button.onPress([button] {

@@ -1,7 +1,7 @@
 #include "headless/Captions.h"
 
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "host/Items.h"
 
 namespace layer::headless {

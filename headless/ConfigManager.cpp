@@ -4,7 +4,7 @@
 
 #include "config/Table.h"
 #include "core/lookUp.h"
-#include "headless/Looks.h"
+#include "headless/DrawingFaults.h"
 #include "host/ConfigManager.h"
 
 namespace layer {
@@ -24,7 +24,7 @@ std::string withPictures(std::string_view table, std::string text) {
   };
   std::string columns, cells;
   for (const Field& column : known ? known->shape().fields : std::span<const Field>())
-    if (column.kind == Kind::text && !has(column.name) &&
+    if (column.kind == FieldKind::text && !has(column.name) &&
         std::ranges::any_of(
             std::array{"Icon", "ICON", "Pic", "hoto", "MapImage", "MiniMap", "HeadInit", "background"},
             [&](const char* word) { return column.name.find(word) != column.name.npos; })) {

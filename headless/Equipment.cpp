@@ -3,7 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "schema/RedPoint.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 
 namespace layer {
 namespace {
@@ -54,9 +54,9 @@ List<std::string> PropertiesCalculatorHost::CheckNewFetter(
   now.insert(linked.begin(), linked.end());
   List<std::string> names;
   for (int64_t item : worn)
-    for (const FetterRow& link : EquipBagBaseScript::linksOf(item))
-      if (EquipBagBaseScript::isAwake(link, now) &&
-          !(contains(wornBefore, item) && EquipBagBaseScript::isAwake(link, before)))
+    for (const FetterRow& link : OlderPieces::linksOf(item))
+      if (OlderPieces::isAwake(link, now) &&
+          !(contains(wornBefore, item) && OlderPieces::isAwake(link, before)))
         names.push_back(link.Name);
   return names;
 }

@@ -1,9 +1,9 @@
 #include "headless/GameStates.h"
 
+#include "config/Chains.h"
 #include "config/MapAi.h"
-#include "config/UISceneChainDef.h"
 #include "config/nameOfMap.h"
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -12,7 +12,7 @@
 #include "core/timer.h"
 #include "headless/Battle.h"
 #include "headless/Buffs.h"
-#include "headless/Engine.h"
+#include "headless/EngineFlaws.h"
 #include "headless/Equipment.h"
 #include "headless/Frame.h"
 #include "headless/Networker.h"
@@ -81,7 +81,7 @@ void load() {
   enter(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");
   state->isCovered = false;
   if (!inCity) {  // the host's own screen of the fight, which features add buttons to once it is there
-    UIScene battle = ScriptCallHost::TryOpenUIScene("BattleBasePanel", UISceneChainDef::MainBottomChain);
+    UIScene battle = ScriptCallHost::TryOpenUIScene("BattleBasePanel", Chains::behindMainMenu);
     if (battle) {
       Node exit = battle.child("Panel/BaseButton/Exit");
       exit.setText(ScriptCallHost::phrase("exit"));
@@ -111,7 +111,7 @@ void loseConnection() {
 std::string_view gameState() { return state->running; }
 Scene& scene() { return state->scene; }
 std::string placeName() { return nameOfMap(state->scene.mapId); }
-void ask(std::string what) { keepLatest(state->scene.asked, std::move(what)); }
+void ask(std::string what) { keepLatest(state->scene.hostRequests, std::move(what)); }
 
 }  // namespace headless
 
@@ -136,7 +136,7 @@ void GameStates::BackToLogin() {
     headless::net::leaveGameServer();
     state->loading = 0;
     state->isCovered = false;
-    state->scene = {.asked = std::move(state->scene.asked)};
+    state->scene = {.hostRequests = std::move(state->scene.hostRequests)};
     headless::tasks() = {};
     headless::equipment().worn.clear();
     headless::clearBuffs();
@@ -147,8 +147,8 @@ void GameStates::BackToLogin() {
 void GameSceneManager::LoadScene(int64_t mapId, bool guide, double x, double y) {
   startAt({x, y});
   state->loading = mapId;
-  state->loaded = headless::elapsed() + headless::engine.map;
-  state->isCovered = headless::engine.map > 0;
+  state->loaded = headless::elapsed() + headless::engineFlaws.mapSeconds;
+  state->isCovered = headless::engineFlaws.mapSeconds > 0;
   state->scene.totalWave = state->scene.curWave = 0;
   state->loadingGuide = guide;
   ScriptCallHost::PostCallScriptFunction(headless::load);

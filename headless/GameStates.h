@@ -22,7 +22,7 @@ struct Scene {
   bool transformed = false;  // the player's figure looks like something else
   bool fighting = false;     // the player
   int64_t totalWave = 0, curWave = 0;
-  std::vector<std::string> asked;  // what else the layer asked of the scene, in its order
+  std::vector<std::string> hostRequests;  // what else the layer asked of the scene, in its order
 };
 Scene& scene();
 std::string placeName();     // of the map

@@ -1,7 +1,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "headless/Platform.h"
 #include "host/GameResourceVersion.h"

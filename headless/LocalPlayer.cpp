@@ -2,8 +2,8 @@
 
 #include "core/ModuleState.h"
 #include "core/str.h"
-#include "headless/Asked.h"
 #include "headless/GameStates.h"
+#include "headless/HostAnnouncements.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
 
@@ -39,8 +39,8 @@ void LocalPlayer::SetWeddingInfo(int64_t, std::string_view partner, int64_t) { s
 
 void ScriptCallHost::CheckCurrencyResultCall(int64_t code, int64_t diamonds) {
   static constexpr std::string_view answers[] = {"", "enough", "not enough", "refused", "agreed"};
-  headless::asked().push_back(
-      {headless::Asked::price, str("price: ", answers[code], ", ", diamonds, " diamonds on top")});
+  headless::announcements().push_back(
+      {headless::HostAnnouncement::price, str("price: ", answers[code], ", ", diamonds, " diamonds on top")});
 }
 
 }  // namespace layer

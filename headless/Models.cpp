@@ -1,7 +1,7 @@
 #include "headless/Models.h"
 
 #include "core/ModuleState.h"
-#include "headless/Looks.h"
+#include "headless/DrawingFaults.h"
 #include "host/Models.h"
 #include "host/UIScene.h"
 

@@ -153,7 +153,7 @@ std::string_view Arrived() { return state->arrived; }
 bool USE_NETPROTO_GTS() { return headless::net::ownsSchemas; }
 
 void SendFields(std::string_view name, const Value& fields) {
-  message::Packed record = message::create(name, fields);
+  message::PackedRecord record = message::create(name, fields);
   if (record.type) Send(record.type->id, record.bytes);
 }
 

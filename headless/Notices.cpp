@@ -1,37 +1,41 @@
 #include "host/Notices.h"
 
-#include "headless/Asked.h"
+#include "headless/HostAnnouncements.h"
 #include "host/GotItems.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 
 namespace layer {
 
-using headless::ask, headless::Asked;
+using headless::ask, headless::HostAnnouncement;
 
 namespace ScriptCallHost {
 
-void ShowFloatText(std::string_view text) { ask(Asked::floatText, text); }
+void ShowFloatText(std::string_view text) { ask(HostAnnouncement::floatText, text); }
 void ClearFloatText() {
-  std::erase_if(headless::asked(), [](const Asked& asked) { return asked.kind == Asked::floatText; });
+  std::erase_if(headless::announcements(), [](const HostAnnouncement& asked) {
+    return asked.kind == HostAnnouncement::floatText;
+  });
 }
 void ShowFloatErrorMessage(int64_t code) {
   if (auto row = ErrorMessageData.Get(code)) ShowFloatText(row->ErrorString);
 }
 void ShowFloatTextLimitNum(std::string_view text) { ShowFloatText(text); }
-void ShowMarquee(std::string_view text, int64_t) { ask(Asked::marquee, text); }
+void ShowMarquee(std::string_view text, int64_t) { ask(HostAnnouncement::marquee, text); }
 void ClearMarquee() {
-  std::erase_if(headless::asked(), [](const Asked& asked) { return asked.kind == Asked::marquee; });
+  std::erase_if(headless::announcements(), [](const HostAnnouncement& asked) {
+    return asked.kind == HostAnnouncement::marquee;
+  });
 }
-void ShowPopTwoSide(std::string_view text) { ask(Asked::twoSideText, text); }
-void ShowMarryNotice(std::string_view text) { ask(Asked::marryNotice, text); }
-void ShowLocalInfoText(std::string_view text) { ask(Asked::localInfo, text); }
-void SystemTip(std::string_view text, int64_t) { ask(Asked::localInfo, text); }
+void ShowPopTwoSide(std::string_view text) { ask(HostAnnouncement::twoSideText, text); }
+void ShowMarryNotice(std::string_view text) { ask(HostAnnouncement::marryNotice, text); }
+void ShowLocalInfoText(std::string_view text) { ask(HostAnnouncement::localInfo, text); }
+void SystemTip(std::string_view text, int64_t) { ask(HostAnnouncement::localInfo, text); }
 std::string GetLoadingString(int64_t level) {
   constexpr std::string_view hints[] = {"GotItems_Hint1", "GotItems_Hint2", "GotItems_Hint3"};
   return phrase(hints[static_cast<size_t>(level) % std::size(hints)]);
 }
-void OpenSharePanel(int64_t itemId) { ask(Asked::localInfo, str("share ", itemId)); }
+void OpenSharePanel(int64_t itemId) { ask(HostAnnouncement::localInfo, str("share ", itemId)); }
 
 }  // namespace ScriptCallHost
 }  // namespace layer

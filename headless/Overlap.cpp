@@ -5,8 +5,8 @@
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "host/UIManager.h"
-#include "screens/Asks.h"
-#include "screens/Rests.h"
+#include "screens/QuickTapGuard.h"
+#include "screens/restingButtons.h"
 #include "screens/tabs.h"
 
 namespace layer::headless {
@@ -112,7 +112,7 @@ std::set<std::string> openQuestions() {
 
 bool readFirst(UIScene screen, Node button) {
   const auto isUnread = [=] {
-    const auto question = dynamic_cast<const Asks*>(screen.script());
+    const auto question = dynamic_cast<const QuickTapGuard*>(screen.script());
     return (question && !question->takesPress()) || rests(button);
   };
   if (!isUnread()) return true;

@@ -2,10 +2,10 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
-#include "headless/Asked.h"
+#include "core/textAndNumbers.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/keepLatest.h"
 #include "host/CameraManager.h"
 #include "host/GameSettingManager.h"
@@ -46,12 +46,13 @@ void PlatformInterface::Pay(
   const int64_t whole = math::floor(price);
   const bool isWhole = static_cast<double>(whole) == price;
   headless::ask(
-      headless::Asked::localInfo, str("A phone would ask you to pay ", isWhole ? str(whole) : str(price),
-                                      name.empty() ? "" : " for ", name, " (", item, ")"));
+      headless::HostAnnouncement::localInfo,
+      str("A phone would ask you to pay ", isWhole ? str(whole) : str(price), name.empty() ? "" : " for ",
+          name, " (", item, ")"));
 }
 void PlatformInterface::OpenUrlByBrowser(std::string_view address) {
   platform().opened = address;
-  headless::ask(headless::Asked::localInfo, "the browser opens a page");
+  headless::ask(headless::HostAnnouncement::localInfo, "the browser opens a page");
 }
 void PlatformInterface::SetOtherRoleInfo(const Role& role) { platform().role = role; }
 std::string PlatformInterface::GetProtectedText(std::string_view key) {

@@ -3,10 +3,10 @@
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "core/print.h"
-#include "headless/Engine.h"
+#include "headless/DrawingFaults.h"
+#include "headless/EngineFlaws.h"
 #include "headless/Frame.h"
 #include "headless/ItemCells.h"
-#include "headless/Looks.h"
 #include "headless/Widgets.h"
 #include "host/LayerUtils.h"
 #include "host/Pattern.h"
@@ -19,24 +19,24 @@ namespace layer {
 namespace headless {
 namespace {
 
-struct Call {
+struct DelayedCall {
   Callback<> run;
   double seconds;
   int64_t frame;  // not before that one
   std::string tag;
 };
-Call later(Callback<> run, double seconds, int64_t frames, std::string_view tag = {}) {
+DelayedCall later(Callback<> run, double seconds, int64_t frames, std::string_view tag = {}) {
   return {std::move(run), seconds, frameNumber() + frames, std::string(tag)};
 }
 
-struct Live : OpenScreen {
+struct LiveScreen : OpenScreen {
   std::unique_ptr<SceneScript> script;
   bool canHide = true, persistent = false, started = false;
   bool closed = false;  // it goes in the next frame
   double second = 0;
-  std::vector<Call> calls;
+  std::vector<DelayedCall> calls;
 
-  ~Live() {
+  ~LiveScreen() {
     script.reset();
     scene.destroy();
   }
@@ -45,9 +45,9 @@ struct Live : OpenScreen {
     if (script) script->run(step, dt);
   }
 };
-using LivePtr = std::shared_ptr<Live>;
+using LiveScreenPtr = std::shared_ptr<LiveScreen>;
 
-struct ToOpen {
+struct LoadingScreen {
   std::string name, modulePath;
   int64_t chain, layer;
   Callback<UIScene> opened;
@@ -55,11 +55,11 @@ struct ToOpen {
 };
 
 struct State {
-  std::vector<LivePtr> screens;  // in the order in which they came to the front
-  std::vector<ToOpen> openings;
+  std::vector<LiveScreenPtr> screens;  // in the order in which they came to the front
+  std::vector<LoadingScreen> openings;
   std::vector<UIScene> hiddenForOthers;
   bool isHidingForOthers = false;
-  std::vector<Call> calls;
+  std::vector<DelayedCall> calls;
   std::vector<Node> models;  // that somebody must release
   std::vector<int64_t> lacking;
   std::map<std::string, int64_t, std::less<>> movedTo;  // layers, by screen
@@ -69,24 +69,24 @@ struct State {
 };
 ModuleState<State> state;
 
-LivePtr find(UIScene scene) {
+LiveScreenPtr find(UIScene scene) {
   for (const auto& screen : state->screens)
     if (screen->scene == scene) return screen;
   return nullptr;
 }
 
-Live& live(UIScene scene) {
+LiveScreen& live(UIScene scene) {
   if (auto screen = find(scene)) return *screen;
   throw std::logic_error("this screen is gone");
 }
 
-LivePtr find(std::string_view name, const int64_t* chain = nullptr) {
+LiveScreenPtr find(std::string_view name, const int64_t* chain = nullptr) {
   for (const auto& screen : state->screens)
     if (!screen->gone() && screen->name == name && (!chain || screen->chain == *chain)) return screen;
   return nullptr;
 }
 
-void enable(Live& screen) {
+void enable(LiveScreen& screen) {
   if (screen.shown || screen.gone()) return;
   screen.shown = true;
   state->seen.insert(screen.modulePath);
@@ -95,7 +95,7 @@ void enable(Live& screen) {
   screen.run(SceneStep::enable);
 }
 
-void show(const LivePtr& screen) {
+void show(const LiveScreenPtr& screen) {
   std::erase(state->hiddenForOthers, screen->scene);
   if (screen->shown || screen->gone()) return;
   std::erase(state->screens, screen);
@@ -103,7 +103,7 @@ void show(const LivePtr& screen) {
   enable(*screen);
 }
 
-void hide(const LivePtr& screen) {
+void hide(const LiveScreenPtr& screen) {
   std::erase(state->hiddenForOthers, screen->scene);  // it doesn't come back by itself any more
   if (!screen->shown) return;
   screen->shown = false;
@@ -111,14 +111,14 @@ void hide(const LivePtr& screen) {
   screen->run(SceneStep::disable);  // what hears of it may show the screen again
 }
 
-void close(const LivePtr& screen) {
+void close(const LiveScreenPtr& screen) {
   if (screen->closed) return;
   screen->closed = true;
   hide(screen);
 }
 
-LivePtr open(std::string_view name, int64_t chain, std::string_view modulePath, int64_t layer) {
-  auto screen = std::make_shared<Live>();
+LiveScreenPtr open(std::string_view name, int64_t chain, std::string_view modulePath, int64_t layer) {
+  auto screen = std::make_shared<LiveScreen>();
   screen->name = name;
   screen->modulePath = modulePath;
   screen->chain = chain;
@@ -137,12 +137,12 @@ LivePtr open(std::string_view name, int64_t chain, std::string_view modulePath, 
   return screen;
 }
 
-UIScene opened(const LivePtr& screen) { return screen->gone() ? UIScene() : screen->scene; }
+UIScene opened(const LiveScreenPtr& screen) { return screen->gone() ? UIScene() : screen->scene; }
 
 // Runs what is due. A call that comes meanwhile waits for its turn.
-void runDue(std::vector<Call>& calls, double dt) {
+void runDue(std::vector<DelayedCall>& calls, double dt) {
   std::vector<Callback<>> due;
-  std::erase_if(calls, [&](Call& call) {
+  std::erase_if(calls, [&](DelayedCall& call) {
     if (call.frame > frameNumber()) return false;
     call.seconds -= dt;
     if (call.seconds > 0) return false;
@@ -200,10 +200,10 @@ const std::set<std::string>& screensSeen() { return state->seen; }
 
 void updateScreens(double dt) {
   dropClosed();
-  for (ToOpen& opening : state->openings) opening.seconds -= dt;
+  for (LoadingScreen& opening : state->openings) opening.seconds -= dt;
   for (auto due = std::ssize(state->openings); due > 0 && !state->openings.empty(); --due) {
     if (state->openings.front().seconds > 0) break;
-    ToOpen opening = std::move(state->openings.front());
+    LoadingScreen opening = std::move(state->openings.front());
     state->openings.erase(state->openings.begin());  // one screen may close another that still waits
     UIScene scene =
         ScriptCallHost::TryOpenUIScene(opening.name, opening.chain, opening.modulePath, opening.layer);
@@ -224,7 +224,7 @@ void updateScreens(double dt) {
   findFaults();
 }
 
-Held held() { return {itemCells(), std::ssize(state->models)}; }
+HandedOut handedOut() { return {itemCells(), std::ssize(state->models)}; }
 
 void lackModel(int64_t configId) { state->lacking.push_back(configId); }
 
@@ -295,7 +295,8 @@ void UIScene::postCall(int64_t frames, Callback<> call, std::string_view tag) co
   live(*this).calls.push_back(later(std::move(call), 0, frames, tag));
 }
 void UIScene::cancelCall(std::string_view tag) const {
-  if (!tag.empty()) std::erase_if(live(*this).calls, [&](const Call& call) { return call.tag == tag; });
+  if (!tag.empty())
+    std::erase_if(live(*this).calls, [&](const DelayedCall& call) { return call.tag == tag; });
 }
 
 namespace ScriptCallHost {
@@ -311,18 +312,19 @@ void TryAsyncOpenUIScene(
     std::string_view name, std::string_view modulePath, int64_t chain, Callback<UIScene> opened,
     int64_t layer) {
   state->openings.push_back(
-      {std::string(name), std::string(modulePath), chain, layer, std::move(opened), engine.loading});
+      {std::string(name), std::string(modulePath), chain, layer, std::move(opened),
+       engineFlaws.screenSeconds});
 }
 
 void TryShowUIScene(std::string_view name) {
   if (auto screen = find(name)) show(screen);
 }
 void TryHideUIScene(std::string_view name) {
-  std::erase_if(state->openings, [&](const ToOpen& opening) { return opening.name == name; });
+  std::erase_if(state->openings, [&](const LoadingScreen& opening) { return opening.name == name; });
   if (auto screen = find(name)) hide(screen);
 }
 void TryCloseUIScene(std::string_view name) {
-  std::erase_if(state->openings, [&](const ToOpen& opening) { return opening.name == name; });
+  std::erase_if(state->openings, [&](const LoadingScreen& opening) { return opening.name == name; });
   if (auto screen = find(name)) close(screen);
 }
 

@@ -24,11 +24,11 @@ void leaveScene();    // the scene changes: only persistent screens stay
 void closeScreens();  // at once, all of them
 
 // What is handed out and not given back yet; screens give theirs back when they close.
-struct Held {
+struct HandedOut {
   int64_t itemCells = 0, models = 0;
-  bool operator==(const Held&) const = default;
+  bool operator==(const HandedOut&) const = default;
 };
-Held held();
+HandedOut handedOut();
 
 void lackModel(int64_t configId);  // from now on
 

@@ -40,7 +40,7 @@ sockaddr_in address(const std::string& ip, uint16_t port) {
 
 const sockaddr* plain(const sockaddr_in& where) { return reinterpret_cast<const sockaddr*>(&where); }
 
-File talking(File file) {
+FileDescriptor talking(FileDescriptor file) {
   int yes = 1;
   fcntl(file.number(), F_SETFL, O_NONBLOCK);
   setsockopt(file.number(), IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
@@ -51,12 +51,12 @@ bool later() { return errno == EAGAIN || errno == EWOULDBLOCK || errno == EINTR;
 
 }  // namespace
 
-File::~File() {
+FileDescriptor::~FileDescriptor() {
   if (number_ >= 0) ::close(number_);
 }
 
 Socket::Socket(const std::string& ip, uint16_t port)
-    : file_(talking(File(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)))) {
+    : file_(talking(FileDescriptor(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)))) {
   auto where = address(ip, port);
   int tries = 2;  // after the first; it is given up after 7 seconds
   setsockopt(file_.number(), IPPROTO_TCP, TCP_SYNCNT, &tries, sizeof tries);
@@ -126,7 +126,7 @@ void Socket::fill() {
 }
 
 void Socket::close(std::string why) {
-  file_ = File();
+  file_ = FileDescriptor();
   out_.clear();
   whyClosed_ = std::move(why);
 }
@@ -141,7 +141,7 @@ Listener::Listener() : file_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_
 }
 
 std::optional<Socket> Listener::accept() {
-  File file(accept4(file_.number(), nullptr, nullptr, SOCK_CLOEXEC));
+  FileDescriptor file(accept4(file_.number(), nullptr, nullptr, SOCK_CLOEXEC));
   if (!file) return {};
   return Socket(talking(std::move(file)));
 }

@@ -13,15 +13,15 @@ struct Record {
 };
 
 // An open file that closes with its owner.
-class File {
+class FileDescriptor {
  public:
-  explicit File(int number = -1) : number_(number) {}
-  File(File&& other) noexcept : number_(std::exchange(other.number_, -1)) {}
-  File& operator=(File&& other) noexcept {
+  explicit FileDescriptor(int number = -1) : number_(number) {}
+  FileDescriptor(FileDescriptor&& other) noexcept : number_(std::exchange(other.number_, -1)) {}
+  FileDescriptor& operator=(FileDescriptor&& other) noexcept {
     std::swap(number_, other.number_);
     return *this;
   }
-  ~File();
+  ~FileDescriptor();
   int number() const { return number_; }
   explicit operator bool() const { return number_ >= 0; }
 
@@ -36,7 +36,7 @@ class Socket {
   static constexpr uint32_t longest = 1 << 20;  // bytes of one record
 
   Socket() = default;
-  explicit Socket(File file) : file_(std::move(file)) {}
+  explicit Socket(FileDescriptor file) : file_(std::move(file)) {}
   // Connects while the game goes on. Throws when it is clear at once that nobody can be reached there; else
   // the connection closes when that shows.
   Socket(const std::string& ip, uint16_t port);
@@ -56,7 +56,7 @@ class Socket {
   void fill();
   std::optional<Record> take();
 
-  File file_;
+  FileDescriptor file_;
   std::string in_, out_, whyClosed_;
   size_t taken_ = 0;  // of in_
 };
@@ -69,7 +69,7 @@ class Listener {
   std::optional<Socket> accept();
 
  private:
-  File file_;
+  FileDescriptor file_;
   uint16_t port_ = 0;
 };
 

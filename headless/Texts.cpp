@@ -5,8 +5,8 @@
 
 #include "core/ByName.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "headless/keepLatest.h"
 #include "host/Texts.h"
 

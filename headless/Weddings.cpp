@@ -16,14 +16,14 @@ using headless::ask;
 namespace {
 
 struct State {
-  headless::Palace palace;
+  headless::WeddingScene palace;
   int64_t wedding = 0;
 };
 ModuleState<State> state;
 
 }  // namespace
 
-headless::Palace& headless::palace() { return state->palace; }
+headless::WeddingScene& headless::weddingScene() { return state->palace; }
 
 // Whoever walks here arrives in the next frame.
 bool LocalPlayer::MoveToTrigger(int64_t kind) {
@@ -39,7 +39,7 @@ bool GameSceneManager::IsCruising() {
 }
 bool LocalPlayer::IsCruising() { return GameSceneManager::IsCruising(); }
 
-int64_t GameSceneManager::FindPlayer(int64_t playerId) { return playerId && !state->palace.apart; }
+int64_t GameSceneManager::FindPlayer(int64_t playerId) { return playerId && !state->palace.partnersAreApart; }
 std::optional<LocalPlayer::Place> GameSceneManager::FindNpc(int64_t npcId) {
   return valueAt(state->palace.npcs, npcId);
 }

@@ -6,10 +6,10 @@
 namespace layer::headless {
 
 // NPCs stand where the map begins, and partners are always together, unless this says otherwise.
-struct Palace {
+struct WeddingScene {
   std::map<int64_t, LocalPlayer::Place> npcs;
-  bool apart = false;
+  bool partnersAreApart = false;
 };
-Palace& palace();
+WeddingScene& weddingScene();
 
 }  // namespace layer::headless

@@ -2,11 +2,11 @@
 
 #include "core/ModuleState.h"
 #include "core/Tap.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "headless/Captions.h"
-#include "headless/Engine.h"
+#include "headless/DrawingFaults.h"
+#include "headless/EngineFlaws.h"
 #include "headless/Frame.h"
-#include "headless/Looks.h"
 #include "headless/Prefabs.h"
 #include "host/Heads.h"
 #include "host/ItemCells.h"
@@ -26,7 +26,7 @@ namespace {
 constexpr double animationSeconds = 1;
 
 // Something on a node that takes time.
-struct Running {
+struct TimedChange {
   enum Kind { countDown, typewriter, animation } kind;
   Node node;
   double left;
@@ -36,15 +36,15 @@ struct Running {
   int64_t frame = frameNumber();  // in which it was set
 };
 
-struct Slot {
+struct WidgetSlot {
   uint32_t generation = 1;
   std::unique_ptr<Widget> widget;
 };
 
 struct State {
-  std::vector<Slot> slots;
+  std::vector<WidgetSlot> slots;
   std::vector<uint32_t> free;
-  std::vector<Running> running;
+  std::vector<TimedChange> running;
   int64_t changes = 0;
   Widget none;  // what an empty node stands for
 };
@@ -78,7 +78,7 @@ Widget& make(std::string_view name, Widget* parent) {
   }
   uint32_t index = state->free.back();
   state->free.pop_back();
-  Slot& slot = state->slots[index];
+  WidgetSlot& slot = state->slots[index];
   slot.widget = std::make_unique<Widget>();
   slot.widget->node = Node(uint64_t{slot.generation} << 32 | index);
   slot.widget->name = name;
@@ -107,7 +107,7 @@ void drop(Widget& widget) {
   leave(widget);
   while (!widget.children.empty()) drop(*widget.children.back());
   auto index = static_cast<uint32_t>(widget.node.key());
-  Slot& slot = state->slots[index];
+  WidgetSlot& slot = state->slots[index];
   ++slot.generation;
   state->free.push_back(index);
   slot.widget.reset();
@@ -164,18 +164,18 @@ void turn(Widget& widget, bool on) {
   if (Widget* there = look(node)) tell(there->toggle->listeners, on);
 }
 
-void run(Running what) {
-  std::erase_if(state->running, [&](const Running& other) {
+void run(TimedChange what) {
+  std::erase_if(state->running, [&](const TimedChange& other) {
     return other.node == what.node && other.kind == what.kind;
   });
   state->running.push_back(std::move(what));
 }
-bool isRunning(Node node, Running::Kind kind) {
+bool isRunning(Node node, TimedChange::Kind kind) {
   return std::ranges::any_of(
-      state->running, [&](const Running& other) { return other.node == node && other.kind == kind; });
+      state->running, [&](const TimedChange& other) { return other.node == node && other.kind == kind; });
 }
 
-void writeTimeLeft(const Running& timer) {
+void writeTimeLeft(const TimedChange& timer) {
   const int64_t seconds = std::max<int64_t>(math::ceil(timer.left), 0);  // a long frame goes past the end
   auto write = [&](const auto&... parts) {
     set(widget(timer.node).text, ScriptCallHost::GetStringWithParams(timer.format, parts...));
@@ -189,7 +189,7 @@ void writeTimeLeft(const Running& timer) {
 }
 
 bool isLacking(const Widget& parent, std::string_view name) {
-  if (engine.lacking.empty() && !engine.lacksOneIn) return false;
+  if (engineFlaws.missingNodes.empty() && !engineFlaws.lacksOneIn) return false;
   return headless::isLacking(str(prefabs::placeOf(parent), '/', name));
 }
 
@@ -213,7 +213,7 @@ void fillRows(Widget& list) {
   auto rows = *list.rows;
   Node node = list.node;
   const int64_t end = std::min(rows.count, rows.first + mostRows);
-  if (engine.reusesRows) turnRows(node, rows.first, end);
+  if (engineFlaws.reusesRows) turnRows(node, rows.first, end);
   for (int64_t i = rows.first; i < end; ++i) rows.fill(rowOf(node, i), i);
 }
 
@@ -284,10 +284,11 @@ int64_t widgets() { return std::ssize(state->slots) - std::ssize(state->free); }
 void updateWidgets(double dt) {
   state->none = {};
   std::vector<Callback<>> ended;
-  std::erase_if(state->running, [&](Running& what) {
+  std::erase_if(state->running, [&](TimedChange& what) {
     if (what.node.key() && !what.node) return true;
-    if (what.kind == Running::animation && what.node && !what.node.isActive()) return true;  // it never ends
-    const bool counts = what.kind == Running::countDown;
+    if (what.kind == TimedChange::animation && what.node && !what.node.isActive())
+      return true;  // it never ends
+    const bool counts = what.kind == TimedChange::countDown;
     if (counts && what.frame == frameNumber()) return false;  // it begins with the next
     what.left -= dt;
     if (counts) writeTimeLeft(what);
@@ -372,7 +373,7 @@ Node Node::clone(Node parent, std::string_view name) const {
   if (!self.placed) self.active = false;  // the prefabs have their templates hidden
   Widget& made = make(name.empty() ? std::string_view(self.name) : name, &widget(parent));
   copy(copy, self, made);
-  if (prefabs::gathers || engine.lacksOneIn) made.prefab = prefabs::placeOf(self);
+  if (prefabs::gathers || engineFlaws.lacksOneIn) made.prefab = prefabs::placeOf(self);
   made.active = true;
   return made.node;
 }
@@ -403,23 +404,24 @@ void Node::setInLineText(std::string_view text) const {
 }
 void Node::typewrite(std::string_view text, double seconds) const {
   setText(text);
-  run({.kind = Running::typewriter, .node = *this, .left = seconds});
+  run({.kind = TimedChange::typewriter, .node = *this, .left = seconds});
 }
 bool headless::isSpeaking() {
   return std::ranges::any_of(
-      state->running, [](const Running& one) { return one.kind == Running::typewriter; });
+      state->running, [](const TimedChange& one) { return one.kind == TimedChange::typewriter; });
 }
-bool Node::isTypewriting() const { return isRunning(*this, Running::typewriter); }
+bool Node::isTypewriting() const { return isRunning(*this, TimedChange::typewriter); }
 std::string Node::textAsTyped() const { return widget(*this).text; }
 void Node::setAlignment(int64_t code) const { set(widget(*this).alignment, code); }
 void Node::countDown(std::string_view format, double seconds, Timer timer, Callback<> end) const {
-  Running what{Running::countDown, *this, std::max(seconds, 0.0), std::move(end), std::string(format), timer};
+  TimedChange what{TimedChange::countDown, *this, std::max(seconds, 0.0), std::move(end),
+                   std::string(format),    timer};
   writeTimeLeft(what);
   run(std::move(what));
 }
 void Node::stopCountDown() const {
-  std::erase_if(state->running, [&](const Running& what) {
-    return what.node == *this && what.kind == Running::countDown;
+  std::erase_if(state->running, [&](const TimedChange& what) {
+    return what.node == *this && what.kind == TimedChange::countDown;
   });
 }
 
@@ -579,9 +581,9 @@ void Node::play(std::string_view, Callback<> end, bool) const {
   ++state->changes;
   const bool isScreen = !widget(*this).parent;  // which slides in and out at once here
   run(
-      {.kind = Running::animation,
+      {.kind = TimedChange::animation,
        .node = *this,
-       .left = (isScreen ? 0 : animationSeconds) + engine.late,
+       .left = (isScreen ? 0 : animationSeconds) + engineFlaws.extraAnimationSeconds,
        .end = std::move(end)});
 }
 

@@ -13,7 +13,7 @@ namespace {
 std::vector<AnyChoice*> all;
 struct Left {
   int64_t first;
-  AnyChoice::Known chosen;
+  AnyChoice::ChosenEntry chosen;
 };
 MapState<std::map<uint64_t, std::vector<Left>>> choicesLeft;  // of each screen, in their order
 

@@ -21,7 +21,7 @@ class AnyChoice {
   static void forget(UIScene screen);                  // it is back as it was left
   static void restore(UIScene screen, uint64_t left);  // in place of the one with that key
 
-  struct Known {  // others may have come or gone before it by the time somebody comes back
+  struct ChosenEntry {  // others may have come or gone before it by the time somebody comes back
     int64_t number = 0;
     std::string name = {};
   };
@@ -30,8 +30,8 @@ class AnyChoice {
   AnyChoice();
   ~AnyChoice();
   virtual Node place() const = 0;
-  virtual Known chosenNow() const = 0;  // number 0: nothing, or it doesn't show
-  virtual void chooseAgain(const Known& left) = 0;
+  virtual ChosenEntry chosenNow() const = 0;  // number 0: nothing, or it doesn't show
+  virtual void chooseAgain(const ChosenEntry& left) = 0;
 
  private:
   static std::vector<AnyChoice*> of(UIScene screen);

@@ -4,8 +4,8 @@
 #include <map>
 #include <set>
 
-#include "core/For.h"
 #include "core/ModuleState.h"
+#include "core/TemporaryValue.h"
 #include "core/Trail.h"
 #include "core/elsewhere.h"
 #include "core/print.h"
@@ -13,12 +13,12 @@
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
-#include "screens/Asks.h"
-#include "screens/Rests.h"
+#include "screens/QuickTapGuard.h"
 #include "screens/RowCells.h"
 #include "screens/Screen.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 #include "screens/newDay.h"
+#include "screens/restingButtons.h"
 
 namespace layer {
 
@@ -114,7 +114,7 @@ void Page::build() {
       if (page->root_) page->root_.setActive(page->on_);
     });
   }
-  const For now(keeps_, &keptFromAwake_);
+  const TemporaryValue now(keeps_, &keptFromAwake_);
   guarded([&] { awake(); });
 }
 
@@ -126,7 +126,7 @@ void Page::turn(bool on) {
     if (owner_->shown_) enter();
     return;
   }
-  const For now(Visits::areOver, true);
+  const TemporaryValue now(Visits::areOver, true);
   leave();
 }
 
@@ -141,12 +141,12 @@ void Page::enter() {
   const Page* before = owner ? appearing : std::exchange(appearing, this);
   const message::Anywhere appears;
   shown_ = true;
-  if (auto visited = dynamic_cast<Visited*>(this)) visited->shows();
+  if (auto visited = dynamic_cast<VisitListener*>(this)) visited->shows();
   build();
   drawnNow_ = false;
   guarded([&] {
-    const For now(newDay, false);
-    const For keeps(keeps_, &kept_);
+    const TemporaryValue now(newDay, false);
+    const TemporaryValue keeps(keeps_, &kept_);
     enable();
   });
   for (Page* page : std::vector(pages_))
@@ -162,7 +162,7 @@ void Page::enter() {
 }
 
 void Page::leave() {
-  const auto visited = dynamic_cast<Visited*>(this);
+  const auto visited = dynamic_cast<VisitListener*>(this);
   if (!shown_) {
     if (!Visits::areOver) return;
     for (Page* page : std::vector(pages_)) page->leave();
@@ -185,8 +185,8 @@ void Page::enableAnew() {
   const Subscription covered = detours::staysCovered();
   std::exchange(kept_, {}).clear();  // what ends may keep something again
   guarded([&] {
-    const For now(newDay, true);
-    const For keeps(keeps_, &kept_);
+    const TemporaryValue now(newDay, true);
+    const TemporaryValue keeps(keeps_, &kept_);
     enable();
   });
   for (Page* page : std::vector(pages_)) page->enableAnew();
@@ -204,7 +204,7 @@ void Page::redraw() {
   HiddenParts hidden;
   for (const Step& step : draws_) {
     if (hidden.hold(step.path)) continue;
-    const For now(isDrawing_, true);
+    const TemporaryValue now(isDrawing_, true);
     drawRow(step);
     if (step.isGate && !isSeen(step.node)) hidden.parts.push_back(step.path);
   }
@@ -219,7 +219,7 @@ void Page::drawLive() {
     if (hidden.hold(step.path)) continue;
     const bool before = isSeen(step.node);
     if (step.isLive) {
-      const For now(isDrawing_, true);
+      const TemporaryValue now(isDrawing_, true);
       drawRow(step);
     }
     const bool after = isSeen(step.node);
@@ -298,7 +298,7 @@ Trait Page::pressed(Function<void()> handler, bool leadsOut) {
   const auto press = [this, handler](Node node) {
     Page* screen = this;
     while (screen->owner_) screen = screen->owner_;
-    if (onlyCounts(node) || Asks::takesPress(*screen)) handler();
+    if (onlyCounts(node) || QuickTapGuard::takesPress(*screen)) handler();
   };
   return {
       .bind =
@@ -378,7 +378,7 @@ Trait Page::typing(Function<void()> listener, int64_t mostLetters) {
 Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> draw) {
   const auto shown = std::make_shared<std::map<int64_t, Node>>();
   const Function<void(Node, int64_t)> fill = [this, draw](Node row, int64_t index) {
-    const For now(isDrawing_, true);
+    const TemporaryValue now(isDrawing_, true);
     draw(row, index);
   };
   return {.draw = [count, fill = whileHere(fill), shown](Node node) {

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "core/Function.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "screens/Children.h"
 
@@ -105,7 +105,7 @@ class Page {
   void keep(Subscription subscription) { keeps_->push_back(std::move(subscription)); }
   template <class F>
   void on(std::string_view event, F handler) {
-    keep(iochandler::subscribe(event, mine(handler)));
+    keep(eventHub::subscribe(event, mine(handler)));
   }
   template <class... Events>
   void redrawsOn(Events... events) {

@@ -2,17 +2,17 @@
 
 #include <ranges>
 
-#include "config/UISceneChainDef.h"
-#include "core/For.h"
+#include "config/Chains.h"
+#include "core/TemporaryValue.h"
 #include "core/Trail.h"
 #include "core/elsewhere.h"
 #include "core/lookUp.h"
 #include "host/GameSceneManager.h"
 #include "host/UIManager.h"
 #include "screens/AnyChoice.h"
-#include "screens/Asks.h"
-#include "screens/Followed.h"
-#include "screens/Visited.h"
+#include "screens/QuickTapGuard.h"
+#include "screens/RedrawEvent.h"
+#include "screens/VisitListener.h"
 #include "screens/inPlace.h"
 #include "screens/loading.h"
 #include "screens/reading.h"
@@ -21,17 +21,17 @@
 namespace layer {
 namespace {
 
-const Followed givenUp{message::givenUp, Followed::atOnce};  // what a button waited for
-const Followed heard{message::heard, Followed::often};       // whatever the server tells may show somewhere
+const RedrawEvent givenUp{message::givenUp, RedrawEvent::atOnce};  // what a button waited for
+const RedrawEvent heard{message::heard, RedrawEvent::often};  // whatever the server tells may show somewhere
 
 const PanelClass* newest = nullptr;
-std::array<Offered, 0> nothing;
+std::array<OfferedFunction, 0> nothing;
 std::vector<PanelScript*> shown;   // the latest last
 std::vector<PanelScript*> there;   // also hidden
 std::vector<PanelScript*> closed;  // they go in the next frame, and their visits haven't ended
 std::vector<PanelScript*> goSoon;  // once they show again
 std::vector<UIScene> persistent;
-std::vector<Visited*> visitedOnes;
+std::vector<VisitListener*> visitedOnes;
 int64_t made = 0;
 const auto loading = std::make_shared<char>();  // held by whatever waits for a screen to load
 
@@ -117,14 +117,14 @@ void PanelScript::take(const Opening& opening) {
   if (class_->given != *opening.kind)
     throw std::logic_error(str("the card of ", scene_.name(), " hands over what its screen doesn't take"));
   opened_ = opening;
-  Asks::opens(*this);
+  QuickTapGuard::opens(*this);
   tellPlace();
   ready_ = true;
   drawnNow_ = false;
   ++timesTold_;
   const auto before = std::exchange(keptFromShow_, {});
   {
-    const For now(keeps_, &keptFromShow_);
+    const TemporaryValue now(keeps_, &keptFromShow_);
     guarded([&] { class_->show(*this, opening.given.get()); });
   }
   if (!drawnNow_) redraw();
@@ -132,7 +132,7 @@ void PanelScript::take(const Opening& opening) {
 
 void PanelScript::shows() {
   shown.push_back(this);
-  Asks::opens(*this);
+  QuickTapGuard::opens(*this);
   follows_.clear();
   if (std::exchange(isAway_, false)) opened_.ask();
   {
@@ -142,13 +142,13 @@ void PanelScript::shows() {
   }
   redrawsSoon_ = isDatedOften_ = false;
   tellPlace();
-  for (const Followed* followed : Followed::all())
-    follows_.push_back(iochandler::subscribe(followed->event, [this, when = followed->when](const Value&) {
-      if (when == Followed::nextFrame || when == Followed::often) {
-        (when == Followed::often ? isDatedOften_ : redrawsSoon_) = true;
+  for (const RedrawEvent* followed : RedrawEvent::all())
+    follows_.push_back(eventHub::subscribe(followed->event, [this, when = followed->when](const Value&) {
+      if (when == RedrawEvent::nextFrame || when == RedrawEvent::often) {
+        (when == RedrawEvent::often ? isDatedOften_ : redrawsSoon_) = true;
         return;
       }
-      if (when == Followed::asOpened) {
+      if (when == RedrawEvent::asOpened) {
         enableAnew();
         opened_.ask();
       }
@@ -210,7 +210,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         if (!isShown()) {  // it has closed
           keptFromShow_.clear();
           const detours::Step step({}, detours::Step::shows);
-          const For now(Visits::areOver, true);
+          const TemporaryValue now(Visits::areOver, true);
           leave();
           forget();
           break;
@@ -222,42 +222,42 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         follows_.clear();
         isCovered_ = isCovered();
         isAway_ = isPause() && !isCovered_;
-        for (const Followed* followed : Followed::all())
-          if (opened_.ask && !isAway_ && followed->when == Followed::asOpened)
-            follows_.push_back(iochandler::subscribe(followed->event, [this](const Value&) {
+        for (const RedrawEvent* followed : RedrawEvent::all())
+          if (opened_.ask && !isAway_ && followed->when == RedrawEvent::asOpened)
+            follows_.push_back(eventHub::subscribe(followed->event, [this](const Value&) {
               missed_.push_back(opened_.ask);
             }));  // once it shows again
-        const For now(Visits::areOver, !isCovered_ && !isAway_);
+        const TemporaryValue now(Visits::areOver, !isCovered_ && !isAway_);
         leave();
         break;
       }
       case SceneStep::destroy: {
-        const For now(Visits::areOver, true);
+        const TemporaryValue now(Visits::areOver, true);
         leave();
         destroy();
         forget();
         break;
       }
       case SceneStep::onEscKeyDown:
-        used = !Asks::takesPress(*this) || onEscKeyDown() || quit() || leadsBack();
+        used = !QuickTapGuard::takesPress(*this) || onEscKeyDown() || quit() || leadsBack();
         break;
     }
   });
   return used;
 }
 
-Visited::Visited() { visitedOnes.push_back(this); }
-Visited::~Visited() { std::erase(visitedOnes, this); }
-std::vector<Visited*> Visited::all() { return visitedOnes; }
-void Visited::shows() {
+VisitListener::VisitListener() { visitedOnes.push_back(this); }
+VisitListener::~VisitListener() { std::erase(visitedOnes, this); }
+std::vector<VisitListener*> VisitListener::all() { return visitedOnes; }
+void VisitListener::shows() {
   if (ends_) end();  // what has ended it shows it again
   isVisited_ = true;
 }
-void Visited::hides(bool forGood) { ends_ = forGood; }
-void Visited::leaves() {
+void VisitListener::hides(bool forGood) { ends_ = forGood; }
+void VisitListener::leaves() {
   if (ends_) end();
 }
-void Visited::end() {
+void VisitListener::end() {
   ends_ = false;
   if (std::exchange(isVisited_, false)) guarded([&] { gone(); });
 }
@@ -274,11 +274,11 @@ void Visits::endHidden() {
   }
 }
 void Visits::endWithAccount() {
-  for (Visited* visited : Visited::all()) visited->end();
+  for (VisitListener* visited : VisitListener::all()) visited->end();
 }
 void Visits::end(UIScene screen) {
   const detours::Step step({}, detours::Step::shows);
-  for (Visited* visited : Visited::all()) {
+  for (VisitListener* visited : VisitListener::all()) {
     const auto page = dynamic_cast<Page*>(visited);
     Node node = page ? page->root() : Node();
     while (node && node != screen) node = node.parent();
@@ -327,7 +327,7 @@ Callback<> cameFrom(std::string_view screen) {
 bool PanelScript::mayCover() const {
   const PanelScript* host = tabs::hostOf(scene_);
   return !(host ? host : this)->quits_.empty() &&
-         (opened_.layer > 0 || scene_.chain() > UISceneChainDef::BattleInfoChain);
+         (opened_.layer > 0 || scene_.chain() > Chains::battleInfoScreens);
 }
 
 void PanelScript::Close() { detours::close(scene_); }

@@ -2,7 +2,7 @@
 #include "core/Module.h"
 #include "screens/Page.h"
 #include "screens/Screen.h"
-#include "screens/Seat.h"
+#include "screens/ViewSlot.h"
 
 namespace layer {
 

@@ -1,9 +1,9 @@
 #include "screens/SliderPad.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/Holding.h"
-#include "screens/Rests.h"
+#include "screens/restingButtons.h"
 
 namespace layer {
 

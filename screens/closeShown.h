@@ -1,6 +1,6 @@
 #pragma once
 #include "screens/Screen.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 
 namespace layer {
 

@@ -6,9 +6,9 @@
 #include <utility>
 #include <vector>
 
-#include "config/UISceneChainDef.h"
-#include "core/For.h"
+#include "config/Chains.h"
 #include "core/ModuleState.h"
+#include "core/TemporaryValue.h"
 #include "core/elsewhere.h"
 #include "core/guarded.h"
 #include "core/message.h"
@@ -16,8 +16,8 @@
 #include "host/UIManager.h"
 #include "screens/AnyChoice.h"
 #include "screens/PanelScript.h"
+#include "screens/VisitListener.h"
 #include "screens/VisitState.h"
-#include "screens/Visited.h"
 #include "screens/inPlace.h"
 #include "screens/leaveForGood.h"
 #include "screens/loading.h"
@@ -117,7 +117,7 @@ void closeForGood(UIScene scene) {
 }
 
 void hide(UIScene scene) {
-  const For now(beingLeft, scene);
+  const TemporaryValue now(beingLeft, scene);
   UIManager::HideUIScene(scene);
 }
 
@@ -129,7 +129,7 @@ bool isHere(UIScene scene) {
 void goAwayFrom(UIScene scene) {
   const bool wasCovered = !scene.isActive();
   hide(scene);
-  const For now(beingLeft, scene);
+  const TemporaryValue now(beingLeft, scene);
   if (SceneScript* script = wasCovered ? scene.script() : nullptr) script->run(SceneStep::disable, 0);
 }
 
@@ -177,9 +177,9 @@ void show(int64_t group) {
   });
   for (const Left& one : together) {
     lowest = std::min(lowest, one.detour);
-    const For now(comingBack, one.scene);
+    const TemporaryValue now(comingBack, one.scene);
     if (!one.scene) {
-      const For from(returnsFrom, one.detour);
+      const TemporaryValue from(returnsFrom, one.detour);
       one.openAgain();
       continue;
     }
@@ -208,7 +208,7 @@ void leaveOthers() {
 void leaveCovered();
 void showOthers(int64_t detour) {  // from the lowest to the topmost
   if (detour == showingAgain) return;
-  const For now(showingAgain, detour);
+  const TemporaryValue now(showingAgain, detour);
   while (true) {
     const auto next = std::find_if(state->left.rbegin(), state->left.rend(), [=](const Left& one) {
       return one.byItself && one.detour == detour;
@@ -241,7 +241,7 @@ WayBack around(const WayBack& way, bool all) {
       const bool isOutermost = !leaving;
       if (isOutermost && message::isElsewhere()) return;  // nothing opens, either
       if (isOutermost) ++latestDetour;
-      const For now(leaving, leaving + 1);
+      const TemporaryValue now(leaving, leaving + 1);
       *detour = latestDetour;
       way.leave();
       if (!isOutermost) return;
@@ -253,11 +253,11 @@ WayBack around(const WayBack& way, bool all) {
     kept.back = [=] {
       {
         if (!returning) lowest = INT64_MAX;
-        const For now(returning, returning + 1);
+        const TemporaryValue now(returning, returning + 1);
         ++returns;
         const int64_t own = std::exchange(*detour, INT64_MAX);
         lowest = std::min(lowest, own);
-        const For from(returnsFrom, own == none ? returnsFrom : own);
+        const TemporaryValue from(returnsFrom, own == none ? returnsFrom : own);
         showOthers(own);
         way.back();
       }
@@ -268,8 +268,8 @@ WayBack around(const WayBack& way, bool all) {
 
 bool isCovering = false;
 void hideTop(int64_t fromChain, std::string_view but) {
-  const For now(coveredFrom, fromChain);
-  const For begins(isCovering, true);
+  const TemporaryValue now(coveredFrom, fromChain);
+  const TemporaryValue begins(isCovering, true);
   UIManager::HideTopScene(fromChain, but);
 }
 
@@ -311,8 +311,8 @@ void showCovered() {
   if (!isCovering) {  // else the host leaves them hidden
     const auto hidden = std::exchange(coverings->hidden, {});
     {
-      const For now(coveredFrom, int64_t{0});
-      const For stays(openedMeanwhile, but);
+      const TemporaryValue now(coveredFrom, int64_t{0});
+      const TemporaryValue stays(openedMeanwhile, but);
       UIManager::ShowBeHideScene();
     }
     for (UIScene one : hidden)  // what its feature has hidden meanwhile doesn't come back
@@ -343,7 +343,7 @@ void tabs::goesWithHost(UIScene tab) {
 WayBack keeping(const WayBack& way) { return around(way, false); }
 WayBack leavingAll(const WayBack& way) { return way.leave ? around(way, true) : way; }
 void leaveForGood(const Callback<>& leave) {
-  const For now(leavesForGood, true);
+  const TemporaryValue now(leavesForGood, true);
   leave();
 }
 bool isPause() { return step && step->isPause; }
@@ -355,7 +355,7 @@ PanelScript* panelOf(UIScene scene) { return scene ? dynamic_cast<PanelScript*>(
 void leaveCovered() {  // by a guide: once that ends they would show above what opens, with what stands behind them
   const auto covered = coverings->hidden;
   for (auto one = covered.rbegin(); one != covered.rend(); ++one) {
-    if (!*one || one->chain() <= UISceneChainDef::BattleInfoChain) continue;
+    if (!*one || one->chain() <= Chains::battleInfoScreens) continue;
     PanelScript* panel = panelOf(*one);
     leave(*one, true, panel ? static_cast<Page*>(panel)->wayBack().back : Callback<>());
   }
@@ -484,7 +484,7 @@ bool bringBack(std::string_view screen) {
   }
   const UIScene before = std::exchange(found->scene, {});  // the new one takes its place
   if (!found->byItself) state->left.erase(std::next(found).base());
-  const For now(isReplaced, true);
+  const TemporaryValue now(isReplaced, true);
   if (before && !before.isActive()) closeForGood(before);
   return false;
 }

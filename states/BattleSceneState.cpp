@@ -1,29 +1,29 @@
 #include "states/BattleSceneState.h"
 
+#include "config/Chains.h"
 #include "config/MapAi.h"
-#include "config/UISceneChainDef.h"
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/guarded.h"
 #include "core/print.h"
 #include "features/assistant/AssistantManager.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/couples/wedding/MarryManager.h"
-#include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/couples/wedding/LoveTaskManager.h"
+#include "features/couples/wedding/WeddingManager.h"
 #include "features/guild/GuildManager.h"
-#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/camp/GuildCampManager.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
 #include "features/guild/help/SOSManager.h"
-#include "features/hang/AutohostManager.h"
+#include "features/idle/IdleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "schema/Host.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
+#include "shared/dungeons/MapLessonPanel.h"
 #include "shared/dungeons/MapRule.h"
-#include "shared/dungeons/TeachBasePanel.h"
+#include "shared/dungeons/group/GuidedInspireManager.h"
 #include "shared/dungeons/group/InspireManager.h"
-#include "shared/dungeons/group/LocalModeInspireManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/menu/MainMenuManager.h"
@@ -39,7 +39,7 @@ namespace BattleSceneState {
 namespace {
 
 using namespace MapAi;
-using namespace UISceneChainDef;
+using namespace Chains;
 
 struct Map {
   int64_t id = 0, ai = 0, kind = 0;
@@ -52,15 +52,14 @@ struct Owner {
 };
 constexpr int64_t anyKind = -1;
 constexpr Owner owners[] = {
-    {darkPhlogistic, anyKind, "DarkPhlogisticManager.OpenDarkPhlogisticRankPanel"},
+    {darkFlameChief, anyKind, "DarkPhlogisticManager.OpenDarkPhlogisticRankPanel"},
     {dragonFireChief, anyKind, "LongYanChiefManager.OpenLongYanRankPanel"},
     {sanctuaryChief, 0, "AbysmalSeaChiefManager.OpenAbysmalSeaChiefBattlePanel"},
     {sanctuaryChief, 11, "RelicChiefManager.OpenRelicChiefBattlePanel"},
     {sanctuaryChief, 12, "ResourceTreasureManager.OpenResourceFieldBattlePanel"},
 };
 
-constexpr int64_t withStageAwards[] = {flameDemon,    melee,        ashura,
-                                       guildHegemony, guildDefence, kingOfDragonCity};
+constexpr int64_t withStageAwards[] = {flameDemon, melee, ashura, guildHegemony, guildDefence, dragonCityWar};
 
 struct State {
   bool taught = false;  // since the player last was in a city
@@ -77,7 +76,7 @@ void teach(const Map& map) {
   Callback<bool> guide;
   if (!row->GuideLV.empty() && row->GuideLV[0][0] <= level && level <= row->GuideLV[0][1])
     guide = [id = row->GuideNum](bool atOnce) { GuideManager::execOnSkills(id, atOnce); };
-  if (level <= row->Level) TeachBasePanel.Open({.mapAi = map.ai, .guide = guide});
+  if (level <= row->Level) MapLessonPanel.Open({.mapAi = map.ai, .guide = guide});
   else guide(false);
 }
 
@@ -90,9 +89,9 @@ void handOver(const Map& map) {
 
 // What features do once the player is on any map but a city.
 constexpr void (*arrivals[])() = {
-    ProposeAllLifeManager::openCalledTask, NewChatManager::shortenTalks,   MarryManager::arrangeMainScreens,
-    PushItemManager::lookThroughBags,      PushItemManager::applyMapRules, RedEnvelopes::offerAgain,
-    NewChatManager::applyMapRules,         AutohostManager::resumeInCity,  AssistantManager::openIcon};
+    LoveTaskManager::openCalledTask,  ChatManager::shortenTalks,      WeddingManager::arrangeMainScreens,
+    PushItemManager::lookThroughBags, PushItemManager::applyMapRules, RedEnvelopes::offerAgain,
+    ChatManager::applyMapRules,       IdleManager::resumeInCity,      AssistantManager::openIcon};
 
 int64_t init_script() {
   Map map{.id = GameSceneManager::mapId()};
@@ -103,12 +102,12 @@ int64_t init_script() {
   MainMenuManager::showPanel();
   if (PlayerInfo::haveGuild() && !GuildManager::toldGuild())
     GuildManager::askForAll();  // straight from the login
-  guarded([&] { GuildStationManager::arriveOn(map.id); });
-  LocalModeInspireManager::reset();
+  guarded([&] { GuildCampManager::arriveOn(map.id); });
+  GuidedInspireManager::reset();
   if (row) guarded(InspireManager::startAutoInspire);
   handOver(map);
   if (contains(withStageAwards, map.ai)) CommonUI::openStageAwards();
-  if (contains(SOSManager::mapAIDict, map.ai) && PlayerInfo::haveGuild()) guarded(SOSManager::openFighters);
+  if (contains(SOSManager::helpMapAis, map.ai) && PlayerInfo::haveGuild()) guarded(SOSManager::openFighters);
   callFeature("MCBanner.EnterMap");
   guarded([&] { teach(map); });
   for (auto arrive : arrivals) guarded(arrive);

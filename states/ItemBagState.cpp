@@ -1,4 +1,4 @@
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/Module.h"
 #include "host/Screens.h"
 #include "screens/Screen.h"
@@ -7,8 +7,7 @@ namespace layer {
 namespace ItemBagState {
 namespace {
 
-constexpr Screen<> HeroItemBagPanel{
-    .path = "ui/itemBagePanel/HeroItemBagPanel", .chain = UISceneChainDef::HeroItemBagChain};
+constexpr Screen<> HeroItemBagPanel{.path = "ui/itemBagePanel/HeroItemBagPanel", .chain = Chains::bagScreens};
 
 // The bag is there from the start, but out of sight.
 int64_t init() {

@@ -1,20 +1,20 @@
 #include "core/Module.h"
 #include "core/guarded.h"
 #include "features/assistant/AssistantManager.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/couples/CouplingManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/couples/CoupleManager.h"
 #include "features/couples/DateManager.h"
-#include "features/couples/wedding/MarryManager.h"
-#include "features/couples/wedding/ProposeAllLifeManager.h"
-#include "features/guardians/GuardManager.h"
+#include "features/couples/wedding/LoveTaskManager.h"
+#include "features/couples/wedding/WeddingManager.h"
+#include "features/guardians/GuardianManager.h"
 #include "features/guild/GuildManager.h"
-#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/camp/GuildCampManager.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
-#include "features/hang/AutohostManager.h"
+#include "features/idle/IdleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
-#include "screens/Visited.h"
-#include "shared/guides/OpenUI.h"
+#include "screens/VisitListener.h"
+#include "shared/guides/FeatureWays.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/ways/FindWayManager.h"
@@ -25,20 +25,19 @@ namespace MainCityState {
 namespace {
 
 // What features do once the player is in a city.
-constexpr void (*arrivals[])() = {ProposeAllLifeManager::openCalledTask, DateManager::leaveForDate,
-                                  NewChatManager::shortenTalks,          GuildManager::askForAll,
-                                  MarryManager::arrangeMainScreens,      [] { FindWayManager::resumeWay(); },
-                                  PushItemManager::lookThroughBags,      OpenUI::runOnceInCity,
-                                  PushItemManager::applyMapRules,        RedEnvelopes::offerAgain,
-                                  NewChatManager::applyMapRules,         GuardManager::showExpiryNotice,
-                                  AutohostManager::resumeInCity,         AssistantManager::openIcon};
+constexpr void (*arrivals[])() = {
+    LoveTaskManager::openCalledTask,  DateManager::leaveForDate,          ChatManager::shortenTalks,
+    GuildManager::askForAll,          WeddingManager::arrangeMainScreens, [] { FindWayManager::resumeWay(); },
+    PushItemManager::lookThroughBags, FeatureWays::runOnceInCity,         PushItemManager::applyMapRules,
+    RedEnvelopes::offerAgain,         ChatManager::applyMapRules,         GuardianManager::showExpiryNotice,
+    IdleManager::resumeInCity,        AssistantManager::openIcon};
 
 int64_t init_script() {
   int64_t map = GameSceneManager::mapId();
   BattleSceneState::backInCity();
   MainMenuManager::showPanel();
-  guarded([&] { GuildStationManager::arriveOn(map); });
-  if (CouplingManager::palaceMap() == map) guarded(CouplingManager::goOnInPalace);
+  guarded([&] { GuildCampManager::arriveOn(map); });
+  if (CoupleManager::palaceMap() == map) guarded(CoupleManager::goOnInPalace);
   for (auto arrive : arrivals) guarded(arrive);
   return 1;
 }

@@ -6,14 +6,14 @@ namespace WorldState {
 namespace {
 
 int64_t init() {
-  MainMenuManager::MainMenuPanel.Open();
+  MainMenuManager::OldMainMenuPanel.Open();
   MainMenuManager::TeamsBar.Open();
   return 1;
 }
 
 void release() {
   MainMenuManager::TeamsBar.Close();
-  MainMenuManager::MainMenuPanel.Close();
+  MainMenuManager::OldMainMenuPanel.Close();
 }
 
 }  // namespace

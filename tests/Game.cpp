@@ -1,11 +1,11 @@
 #include "tests/Game.h"
 
 #include "config/Table.h"
-#include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
 #include "headless/Overlap.h"
@@ -15,12 +15,12 @@
 #include "headless/Widgets.h"
 #include "schema/DungeonManager.h"
 #include "schema/GuideManager.h"
-#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBags.h"
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 
 // Gives nothing where a meddler has taken away what it needs.
 template <class F>
@@ -53,9 +53,9 @@ Game::~Game() {
       ADD_FAILURE() << panel->root().name() << " sets something anew though nothing has changed";
   }
   headless::closeScreens();
-  EXPECT_EQ(headless::held().itemCells, 0)
+  EXPECT_EQ(headless::handedOut().itemCells, 0)
       << "closed screens kept item cells: who puts them there takes them from placeCell()";
-  EXPECT_EQ(headless::held().models, 0) << "closed screens kept models";
+  EXPECT_EQ(headless::handedOut().models, 0) << "closed screens kept models";
   for (const auto& line : headless::log::lines())
     if (line.level == host::LogLevel::error && std::ranges::none_of(asked_, [&](const auto& text) {
           return line.text.find(text) != line.text.npos;
@@ -133,8 +133,8 @@ std::string Game::column(std::string_view screen, std::string_view list, std::st
 
 std::string Game::floatTexts() {
   std::string all;
-  for (const auto& asked : std::exchange(headless::asked(), {}))
-    if (asked.kind == headless::Asked::floatText) all += (all.empty() ? "" : "|") + asked.text;
+  for (const auto& asked : std::exchange(headless::announcements(), {}))
+    if (asked.kind == headless::HostAnnouncement::floatText) all += (all.empty() ? "" : "|") + asked.text;
   return all;
 }
 void Game::goForItemAndBack() {
@@ -166,7 +166,7 @@ InGame::InGame(int64_t level, void (*give)()) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick();
   headless::net::sent().clear();
-  headless::asked().clear();
+  headless::announcements().clear();
   meddler = after;
 }
 
@@ -187,8 +187,8 @@ TEST_F(InGame, ThePlayerHasWhatTheServerGave) {
   EXPECT_TRUE(isOpen("NewMainMenuPanel"));
   money(1, 500);
   own(2001, 3);
-  EXPECT_EQ(ItemBagBaseClass::countOf(1001), 500);
-  EXPECT_EQ(ItemBagBaseClass::countOf(2001), 3);
+  EXPECT_EQ(ItemBags::countOf(1001), 500);
+  EXPECT_EQ(ItemBags::countOf(2001), 3);
   own(2001, 0);
-  EXPECT_EQ(ItemBagBaseClass::countOf(2001), 0);
+  EXPECT_EQ(ItemBags::countOf(2001), 0);
 }

@@ -3,7 +3,7 @@
 
 #include "core/codec.h"
 #include "core/message.h"
-#include "headless/Show.h"
+#include "headless/PlayerView.h"
 
 using namespace layer;
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 
 using namespace layer;
 

@@ -19,24 +19,24 @@
 #include <regex>
 
 #include "app/Commands.h"
-#include "core/For.h"
-#include "core/helper.h"
+#include "core/TemporaryValue.h"
 #include "core/lookUp.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "headless/Clock.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Overlap.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "host/PlayerPrefs.h"
 #include "schema/LoginState.h"
 #include "shared/player/Me.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/afterPlays.h"
 #include "tools/walk/belongings.h"
-#include "tools/walk/seen.h"
+#include "tools/walk/buttonsAndScreens.h"
 #include "tools/walk/spending.h"
 
 using namespace layer;
@@ -114,21 +114,22 @@ void findLost(Commands& game) {
     for (auto command :
          {"log out", "press Enter", "press GameServerPanel/Servers/0", "press SelectPlayerPanel/Players/0"})
       game.run(command);
-    for (const std::string& what : lost(before, belongings())) tell("kept", str(way, " ", what), str(moment));
+    for (const std::string& what : lost(before, belongings()))
+      tell("kept", str(wayHere, " ", what), str(moment));
   }
 }
 
 // What happens on the way.
-struct Meanwhile {
+struct ReloginSteps {
   Function<void()> ahead = [] {};   // of the login
   Function<void()> told = [] {};    // right behind its records
   Function<void()> onMenu = [] {};  // before the player looks at anything
   Function<void()> opened = [] {};  // one of its entries
 };
 
-class Return {
+class Relogin {
  public:
-  explicit Return(Commands& game) : game_(game) {
+  explicit Relogin(Commands& game) : game_(game) {
     game_.run("server sends {open city}");
     game_.run("level 300");      // everything is open...
     game_.servers().bringDue();  // ...and whoever writes then has written
@@ -216,7 +217,7 @@ class Return {
   }
 
   // All that the player finds, or only what is behind that entry.
-  Look look(const Order& order, std::string_view only = {}, const Meanwhile& meanwhile = {}) {
+  Look look(const Order& order, std::string_view only = {}, const ReloginSteps& meanwhile = {}) {
     static constexpr char nextEntry = '\f', nextText = '\v';
     const std::string told = answered([&] {
       meanwhile.ahead();
@@ -282,7 +283,7 @@ class Return {
     tell(
         "order",
         str(names_[early], " ahead of ", names_[before[before.size() - overtaken]], ": ", fault->how),
-        str(way, " ", fault->entry));
+        str(wayHere, " ", fault->entry));
   }
   void findRepeated() {
     auto with = [&](size_t count) {
@@ -295,7 +296,7 @@ class Return {
     if (fault)
       tell(
           "twice", str(names_[least(names_.size() - 1, fault->entry, with)], ": ", fault->how),
-          str(way, " ", fault->entry));
+          str(wayHere, " ", fault->entry));
   }
   void findStranger() {
     constexpr std::string_view opening = "EnterGuideMap";  // the device remembers who has seen it last
@@ -316,7 +317,7 @@ class Return {
     const Look now = look(as({}), {}, {.ahead = play});
     if (now.empty() || !compare(right_, now)) return;  // nobody else can play there
     const Look later = look(as({}), {}, {.ahead = [&] { passUntil(end); }});
-    if (const auto fault = compare(later, now)) tell("between", fault->how, str(way, " ", fault->entry));
+    if (const auto fault = compare(later, now)) tell("between", fault->how, str(wayHere, " ", fault->entry));
   }
   void findWrongClock() {
     constexpr double hour = 3600, day = 24 * hour;
@@ -331,13 +332,13 @@ class Return {
       auto tellTime = [&] { timer::set_cur_ser_time(timer::time() - ahead); };
       const Look now = look(as({}), {}, {.ahead = forget, .told = tellTime});
       if (const auto fault = compare(right_, now))
-        return tell("clock", fault->how, str(way, " ", fault->entry, ", ", ahead / hour, " hours"));
+        return tell("clock", fault->how, str(wayHere, " ", fault->entry, ", ", ahead / hour, " hours"));
     }
   }
   void findRepeatedWhileOpen() {
     auto compareWith = [&](size_t count, std::string_view entry = {}) {  // so many of them come again
       auto repeat = [&] {                                                // as after a lost connection
-        const For isBack(headless::scene().reconnected, true);
+        const TemporaryValue isBack(headless::scene().reconnected, true);
         game_.servers().seesLogin = [&](std::vector<Record>& all) {
           all.resize(std::min(count, all.size()));
           std::erase_if(all, [](const Record& one) { return findRecord(one.id)->name() == map; });
@@ -353,7 +354,7 @@ class Return {
     if (const auto fault = compareWith(names_.size())) {
       const size_t count =
           least(names_.size(), [&](size_t some) { return compareWith(some, fault->entry).has_value(); });
-      tell("open", str(names_[count - 1], ": ", fault->how), str(way, " ", fault->entry));
+      tell("open", str(names_[count - 1], ": ", fault->how), str(wayHere, " ", fault->entry));
     }
   }
   // Whoever plays on knows no less than who comes back.
@@ -373,7 +374,8 @@ class Return {
                           chooseServer();
                         }});
     returns.erase(std::string(atOnce));
-    if (const auto fault = compare(returns, stays)) tell("night", fault->how, str(way, " ", fault->entry));
+    if (const auto fault = compare(returns, stays))
+      tell("night", fault->how, str(wayHere, " ", fault->entry));
   }
 
   Commands& game_;
@@ -387,7 +389,7 @@ class Return {
 
 int main(int count, char** arguments) {
   return afterPlays({arguments + 1, arguments + count}, [](Commands& game) {
-    if (!inCopy([&] { findLost(game); })) tell("kept", way, "an error");
-    Return(game).compareAll();
+    if (!inCopy([&] { findLost(game); })) tell("kept", wayHere, "an error");
+    Relogin(game).compareAll();
   });
 }

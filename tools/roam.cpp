@@ -17,13 +17,13 @@
 #include "headless/Log.h"
 #include "headless/Networker.h"
 #include "headless/Overlap.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "host/GameSceneManager.h"
 #include "screens/PanelScript.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/afterPlays.h"
-#include "tools/walk/seen.h"
+#include "tools/walk/buttonsAndScreens.h"
 #include "tools/walk/spending.h"
 
 using namespace layer;
@@ -74,7 +74,7 @@ class Wanderer {
   size_t upTo(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(source_); }
 
   void run(const std::string& command) {
-    way += str(", ", command);
+    wayHere += str(", ", command);
     try {
       game_.run(command);
     } catch (const std::exception&) {  // it isn't there any more
@@ -95,14 +95,14 @@ class Wanderer {
       case 3: {  // the answer is late
         if (here.empty()) return;
         const Button& button = here[upTo(here.size())];
-        way += str(", tap ", button.name());
+        wayHere += str(", tap ", button.name());
         try {
           headless::press(button.screen, button.path);
         } catch (const std::exception&) {
         }
         return;
       }
-      case 4: way += ", refused"; return refuseSomething();
+      case 4: wayHere += ", refused"; return refuseSomething();
       case 5: {
         if (upTo(4)) return;
         const auto map = GameSceneManager::mapId();

@@ -15,20 +15,20 @@
 #include "app/PlayFile.h"
 #include "core/seed.h"
 #include "core/str.h"
-#include "headless/Engine.h"
+#include "headless/EngineFlaws.h"
 #include "headless/Frame.h"
 #include "headless/Log.h"
 #include "headless/Overlap.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "tools/walk/Copy.h"
-#include "tools/walk/seen.h"
+#include "tools/walk/buttonsAndScreens.h"
 
 using namespace layer;
 
 namespace {
 
-using walk::inCopy, walk::isFound, walk::tell, walk::way;
+using walk::inCopy, walk::isFound, walk::tell, walk::wayHere;
 
 constexpr double untilLoaded = 1.5;
 
@@ -36,7 +36,7 @@ class Player {
  public:
   void play(const std::string& name) {
     for (const auto& [number, line] : playFile::linesOf(playFile::find(name))) {
-      way = str(name, ":", number);
+      wayHere = str(name, ":", number);
       if (line.starts_with("play ")) play(std::string(trimmed(line.substr(5))));
       else tried(line);
       goOn();
@@ -121,13 +121,13 @@ int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
   if (plays.empty()) plays = playFile::all();
   walk::share(plays.size(), [&](size_t index) {
-    way = plays[index];
+    wayHere = plays[index];
     math::seed(1);
     constexpr double maps[] = {3, 10, 0};
-    headless::engine = {
-        .map = maps[index % std::size(maps)],
-        .loading = 0.75,
-        .late = 0.75,
+    headless::engineFlaws = {
+        .mapSeconds = maps[index % std::size(maps)],
+        .screenSeconds = 0.75,
+        .extraAnimationSeconds = 0.75,
         .reusesRows = true,
         .lacksOneIn = 60,
         .failsOneIn = 5000};

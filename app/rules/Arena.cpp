@@ -1,10 +1,10 @@
-#include "app/Written.h"
+#include "app/RecordNotation.h"
 #include "app/rules/Rule.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "host/Clock.h"
 #include "schema/ArenaManager.h"
-#include "schema/GameRankingManager.h"
+#include "schema/BestPlayersManager.h"
 
 namespace layer {
 namespace {
@@ -13,7 +13,7 @@ using Record = Character::Record;
 
 List<msg::ArenaRival> rivalsIn(std::string_view written) {
   msg::GS2U_ArenaPlayerInfo others;
-  decode(written::record(written).bytes, others);
+  decode(recordNotation::record(written).bytes, others);
   return others.m_playerList;
 }
 
@@ -45,7 +45,7 @@ void meetNext(
 
 // The player takes that place, whose holder takes theirs; the next of the others make room for those left behind:
 // rise(80, GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 70)]))
-void rise(Character& who, const Words& words, const Record&) {
+void rise(Character& who, const RuleArguments& words, const Record&) {
   const int64_t rank = words.number(0);
   msg::GS2U_ArenaPlayerInfo arena;
   if (!who.recall(arena) || !rank || rank >= arena.m_rankNumber) return;
@@ -60,7 +60,7 @@ void rise(Character& who, const Words& words, const Record&) {
 }
 
 // Whoever holds that place has won: fall(80)
-void fall(Character& who, const Words& words, const Record&) {
+void fall(Character& who, const RuleArguments& words, const Record&) {
   constexpr int64_t lost = 2;
   msg::GS2U_ArenaPlayerInfo arena;
   if (!who.recall(arena)) return;
@@ -69,7 +69,7 @@ void fall(Character& who, const Words& words, const Record&) {
 }
 
 // Others than the player was shown, of these: meet(GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 70)]))
-void meet(Character& who, const Words& words, const Record&) {
+void meet(Character& who, const RuleArguments& words, const Record&) {
   msg::GS2U_ArenaPlayerInfo arena;
   if (!who.recall(arena)) return;
   meetNext(who, arena, words.at(0), [](const msg::ArenaRival&) { return true; });
@@ -78,9 +78,9 @@ void meet(Character& who, const Words& words, const Record&) {
 
 // The ranking of the arena, as it is written for whoever has beaten nobody yet: the player stands in it, and those whom
 // they have beaten stand where the player stood then: standings(GS2U_TopRank(m_topPlayers [...]))
-void standings(Character& who, const Words& words, const Record&) {
+void standings(Character& who, const RuleArguments& words, const Record&) {
   msg::GS2U_TopRank ranking;
-  decode(written::record(words.at(0)).bytes, ranking);
+  decode(recordNotation::record(words.at(0)).bytes, ranking);
   const auto arena = who.latest<msg::GS2U_ArenaPlayerInfo>();
   int64_t rank = arena.m_rankNumber;
   for (auto fight = arena.m_historyList.end(); fight != arena.m_historyList.begin();) {

@@ -1,16 +1,16 @@
-#include "app/Told.h"
-#include "app/Written.h"
+#include "app/NewsEntry.h"
+#include "app/RecordNotation.h"
 #include "app/rules/Buffs.h"
 #include "app/rules/Idle.h"
 #include "app/rules/Mails.h"
 #include "app/rules/Rule.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "schema/BuffShowManager.h"
 #include "schema/CommonNotice.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
-#include "shared/bag/ItemBagBaseClass/use.h"
+#include "shared/bag/ItemBags/use.h"
 #include "shared/careers/CareerChangeManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 
@@ -22,21 +22,21 @@ namespace {
 using Record = Character::Record;
 using Stack = Character::Stack;
 
-void bags(Character& who, const Words& words, const Record&) { who.tell(who.bags(words.ids(0))); }
+void bags(Character& who, const RuleArguments& words, const Record&) { who.tell(who.bags(words.ids(0))); }
 
-void move(Character& who, const Words& words, const Record&) {
+void move(Character& who, const RuleArguments& words, const Record&) {
   for (int64_t id : words.ids(0)) who.move(id, words.number(1));
 }
 
 // Of each stack so many, or all: drop([61], 2)
-void drop(Character& who, const Words& words, const Record&) {
+void drop(Character& who, const RuleArguments& words, const Record&) {
   for (int64_t id : words.ids(0))
     if (words.size() > 1) who.take(id, words.number(1));
     else who.drop(id);
 }
 
 // So many of a stack lie apart from then on: split(61, 2)
-void split(Character& who, const Words& words, const Record&) {
+void split(Character& who, const RuleArguments& words, const Record&) {
   const Stack* stack = who.find(words.number(0));
   const int64_t count = words.number(1);
   if (!stack || count <= 0 || count >= stack->m_amount) return;
@@ -48,7 +48,7 @@ void split(Character& who, const Words& words, const Record&) {
 }
 
 // What lies in that bag in several stacks comes together: sort(1)
-void sort(Character& who, const Words& words, const Record&) {
+void sort(Character& who, const RuleArguments& words, const Record&) {
   List<Stack> together;
   List<int64_t> gone;
   for (const Stack& stack : who.stacks(words.number(0))) {
@@ -65,9 +65,9 @@ void sort(Character& who, const Words& words, const Record&) {
 // A piece leaves the first bag for the second, where it is worn, and its place names it in that field. What was there
 // comes back. Who has it on already takes it off, and a piece 0 leaves the place empty:
 // wear(29, 30, 61, GS2U_constellation_info(m_constellation_list [(m_id 5, m_star_soul [(m_position 2)])]), m_equipment_id)
-void wear(Character& who, const Words& words, const Record&) {
+void wear(Character& who, const RuleArguments& words, const Record&) {
   const int64_t store = words.number(0), worn = words.number(1), piece = words.number(2);
-  const Told place(who, words.at(3));
+  const NewsEntry place(who, words.at(3));
   int64_t& on = place[words.at(4)];
   const bool isOn = piece == on || (store != worn && who.bagOf(piece) == worn);
   const int64_t before = std::exchange(on, isOn ? 0 : piece);
@@ -77,12 +77,12 @@ void wear(Character& who, const Words& words, const Record&) {
 }
 
 // Pieces or stacks are broken down to what their rows say: melt([61, 62], ConstellationEquip.DecomposeItem)
-void melt(Character& who, const Words& words, const Record&) {
+void melt(Character& who, const RuleArguments& words, const Record&) {
   for (int64_t id : words.ids(0))
     if (const Stack* stack = who.find(id)) {
-      std::string row = written::cell(words.at(1), {stack->m_cfg_id});
-      if (row.empty()) row = written::cell(words[1], {stack->m_cfg_id, 1});       // of levels the first
-      if (row.empty()) row = written::cell("Item.UseParam4", {stack->m_cfg_id});  // it is no piece
+      std::string row = recordNotation::cell(words.at(1), {stack->m_cfg_id});
+      if (row.empty()) row = recordNotation::cell(words[1], {stack->m_cfg_id, 1});  // of levels the first
+      if (row.empty()) row = recordNotation::cell("Item.UseParam4", {stack->m_cfg_id});  // it is no piece
       const auto remains = goodsIn(row, stack->m_amount);
       who.drop(id);
       who.gain(remains);
@@ -90,7 +90,7 @@ void melt(Character& who, const Words& words, const Record&) {
 }
 
 // From the next login on the player has another career, and finds by mail what the mask's screen has promised: become(1005)
-void become(Character& who, const Words& words, const Record&) {
+void become(Character& who, const RuleArguments& words, const Record&) {
   constexpr int64_t career = 5;  // of their properties
   who.tell(msg::PlayerBasePropertyChanged{career, words.number(0)});
   const msg::MailHead mail{
@@ -100,7 +100,7 @@ void become(Character& who, const Words& words, const Record&) {
 
 // So many of a stack, with its key if it needs one. What it holds stands in its row; of some the player chooses:
 // use(61, 2, 30001). Of others it may say that pieces of equipment go to the forge at once.
-void use(Character& who, const Words& words, const Record&) {
+void use(Character& who, const RuleArguments& words, const Record&) {
   const int64_t id = words.number(0), choice = words.number(2);
   const Stack* stack = who.find(id);
   if (!stack) return;
@@ -108,7 +108,7 @@ void use(Character& who, const Words& words, const Record&) {
   const ItemRow& item = ItemData.Get(stack->m_cfg_id).orEmpty();
   msg::GS2U_UseItem answer{
       .m_itemDBID = id, .m_itemDataID = stack->m_cfg_id, .m_useType = item.UseType, .m_use_count = count};
-  const bool isChoice = item.UseType == ItemBagBaseClass::UseType::chest;
+  const bool isChoice = item.UseType == ItemBags::UseType::chest;
   int64_t smelted = 0;
   List<Cost> held;
   for (Cost good : allCosts(item.UseParam4)) {
@@ -123,7 +123,7 @@ void use(Character& who, const Words& words, const Record&) {
   }
   who.take(id, count);
   if (smelted) {
-    const Told forge(who, "GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 125)])");
+    const NewsEntry forge(who, "GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 125)])");
     forge["m_value"] += smelted;
     who.tell(forge.packed());
   }
@@ -131,13 +131,13 @@ void use(Character& who, const Words& words, const Record&) {
   constexpr int64_t vigour = 1, locked = 4, potion = 29, hours = 30;
   const int64_t worth = math::product(item.UseParam1, count);
   if (item.UseType == locked) who.pay({{item.UseParam2, math::product(item.UseParam3, count)}});
-  if (item.UseType == vigour && worth) who.rest(worth);
+  if (item.UseType == vigour && worth) who.changeEnergy(worth);
   if (item.UseType == hours) lengthenIdling(who, worth);
   constexpr int64_t refreshed = 90032;
   const bool heals = held.empty() && !smelted && item.UseType == vigour && !worth;
   if (const auto buff = BuffBaseData.Get(heals ? refreshed : item.UseParam1);
       (heals || item.UseType == potion) && buff)
-    bless(who, buff->ID, double(buff->TimePara[0]) / 1000 * double(count));
+    giveBuff(who, buff->ID, double(buff->TimePara[0]) / 1000 * double(count));
   who.gain(held);
   who.tell(answer);
   if (heals) who.tell(msg::GS2U_SendTipMsg{.m_msg = "That does you good."});

@@ -8,8 +8,8 @@
 
 namespace layer {
 
-void bless(Character& who, int64_t buff, double seconds) {
-  double& until = who.blessed[buff];
+void giveBuff(Character& who, int64_t buff, double seconds) {
+  double& until = who.buffEnds[buff];
   until = std::max(until, Clock::Now()) + seconds;
   headless::addBuff(buff, seconds);
 }
@@ -17,9 +17,9 @@ void bless(Character& who, int64_t buff, double seconds) {
 namespace {
 
 // The game forgets them as the player leaves. What has not ended by the next login goes on: blessings()
-void blessings(Character& who, const Words&, const Character::Record&) {
+void blessings(Character& who, const RuleArguments&, const Character::Record&) {
   const auto known = LocalPlayer::buffs();
-  for (const auto& [buff, until] : who.blessed)
+  for (const auto& [buff, until] : who.buffEnds)
     if (until > Clock::Now() && !lookUp(known, buff, &Buff::m_buffId))
       headless::addBuff(buff, until - Clock::Now());
 }

@@ -3,6 +3,6 @@
 
 namespace layer {
 
-void bless(Character& who, int64_t buff, double seconds);  // also while they are away
+void giveBuff(Character& who, int64_t buff, double seconds);  // also while they are away
 
 }  // namespace layer

@@ -5,7 +5,7 @@ namespace layer {
 namespace {
 
 // Monsters fall until so many have. What they give arrives with the end of the fight: slay(30, {kills + 1})
-void slay(Character&, const Words& words, const Character::Record&) {
+void slay(Character&, const RuleArguments& words, const Character::Record&) {
   while (headless::fight().kills < words.number(1)) headless::kill(words.number(0));
 }
 

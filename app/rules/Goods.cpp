@@ -1,9 +1,9 @@
-#include "app/Told.h"
-#include "app/Written.h"
+#include "app/NewsEntry.h"
+#include "app/RecordNotation.h"
 #include "app/rules/Rule.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
+#include "schema/BossHuntManager.h"
 #include "schema/DungeonManager.h"
-#include "schema/TheOmenManager.h"
 #include "shared/buying/Buying.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
@@ -19,7 +19,7 @@ namespace {
 using Record = Character::Record;
 
 // With a third number only that one of the rows, with a 0 the first that the player can pay: pay([[1001, 50]], 3)
-void pay(Character& who, const Words& words, const Record&) {
+void pay(Character& who, const RuleArguments& words, const Record&) {
   List<Cost> costs = goodsIn(costsFor(who, words.at(0)), words.number(1, 1));
   if (words.size() > 2 && !costs.empty()) {
     const auto held = std::ranges::find_if(costs, [&](const Cost& one) { return who.canPay({one}); });
@@ -29,18 +29,18 @@ void pay(Character& who, const Words& words, const Record&) {
   who.pay(costs);
 }
 
-void gain(Character& who, const Words& words, const Record&) {
+void gain(Character& who, const RuleArguments& words, const Record&) {
   who.gain(goodsIn(words.at(0), words.number(1, 1)));
 }
 
 // Awards that tell whom they are for, what kind of thing they are and whether it is bound; some have tiers.
-void award(Character& who, const Words& words, const Record&) {
+void award(Character& who, const RuleArguments& words, const Record&) {
   const auto tier = words.size() > 1 ? std::optional(words.number(1)) : std::nullopt;
   who.gain(goodsIn(CommonUI::awards(rowsIn(words[0]), tier)));
 }
 
 // So many further attempts, each dearer than the last. So many were bought before: climb(24, 2, 1)
-void climb(Character& who, const Words& words, const Record&) {
+void climb(Character& who, const RuleArguments& words, const Record&) {
   List<Cost> costs;
   for (auto [item, amount] : PriceLadder::price(words.number(0), words.number(2), words.number(1, 1)))
     costs.push_back({item, amount});
@@ -49,7 +49,7 @@ void climb(Character& who, const Words& words, const Record&) {
 
 // What a run of that dungeon takes: energy, and tickets or the money that stands in for them; or several runs in one, of which
 // each but the first takes bound diamonds besides. Whoever has spent some of it meanwhile gives what is left: toll(940001, 2)
-void toll(Character& who, const Words& words, const Record&) {
+void toll(Character& who, const RuleArguments& words, const Record&) {
   constexpr int64_t merging = 10;
   const int64_t dungeon = words.number(0), runs = words.number(1, 1);
   enum { ticket = 1, money = 6 };  // among the kinds of what it takes
@@ -68,11 +68,11 @@ void toll(Character& who, const Words& words, const Record&) {
     who.pay({cost});
   }
   const int64_t energy = math::product(CommonUI::energyToEnter(dungeon), runs);
-  if (energy) who.rest(-std::min(energy, who.info().m_energy));
+  if (energy) who.changeEnergy(-std::min(energy, who.info().m_energy));
 }
 
 // What the request names, at the price that the shop has told, or the one that sells quickly elsewhere: buy()
-void buy(Character& who, const Words&, const Record& request) {
+void buy(Character& who, const RuleArguments&, const Record& request) {
   auto trade = [&](const msg::ShopGoodsRecord& goods, int64_t count) {
     const auto price = ShopManager::costOf(goods);
     const auto sale = ShopManager::saleOf(goods);

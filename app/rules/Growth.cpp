@@ -1,16 +1,16 @@
 #include "shared/growth/Growth/Growth.h"
 
-#include "app/Told.h"
-#include "app/Written.h"
+#include "app/NewsEntry.h"
+#include "app/RecordNotation.h"
 #include "app/rules/Rule.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
-#include "schema/EquipBagBaseScript.h"
-#include "schema/MountManagerNew.h"
+#include "core/textAndNumbers.h"
+#include "schema/MountGrowthManager.h"
+#include "schema/OlderPieces.h"
 #include "schema/WingManager.h"
 #include "shared/gains/CardEffect.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growable.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
@@ -21,7 +21,7 @@ using Record = Character::Record;
 
 // The key of the row that tells what a level costs. It begins with those of the entry, or with what is written: a field, a
 // number or a list of numbers.
-std::vector<int64_t> keyOf(const Told& grown, const Words& words, size_t index) {
+std::vector<int64_t> keyOf(const NewsEntry& grown, const RuleArguments& words, size_t index) {
   const std::string_view begins = words[index];
   if (begins.empty()) return grown.key();
   if (grown.entry().shape.find(begins)) return {grown[begins]};
@@ -32,13 +32,13 @@ std::vector<int64_t> keyOf(const Told& grown, const Words& words, size_t index) 
 
 // One more in a field, for what the table says that this level costs: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
 // With -1 behind the key it is the row of the level before. Without a row the top is reached.
-void grow(Character& who, const Words& words, const Record&) {
-  const Told grown(who, words.at(0), words.at(1));
+void grow(Character& who, const RuleArguments& words, const Record&) {
+  const NewsEntry grown(who, words.at(0), words.at(1));
   int64_t& level = grown[words.at(1)];
   ++level;
   auto key = keyOf(grown, words, 3);
   key.push_back(level + words.number(4));
-  const std::string costs = written::cell(words.at(2), key);
+  const std::string costs = recordNotation::cell(words.at(2), key);
   if (costs.empty()) return;
   who.pay(goodsIn(costsFor(who, costs)));
   who.tell(grown.packed());
@@ -46,10 +46,10 @@ void grow(Character& who, const Words& words, const Record&) {
 
 // That card lifts something to its level and stars, and lowers nothing. What its notice lists comes back:
 // lift(1100003, GS2U_PetUpdate(m_pets [(m_pet_id 1290101)]))
-void lift(Character& who, const Words& words, const Record&) {
+void lift(Character& who, const RuleArguments& words, const Record&) {
   const ItemRow& card = ItemData.Get(words.number(0)).orEmpty();
-  const CardTarget target = GrownKind::ofCard(card.UseType).cardTarget(card.UseParam1);
-  const Told told(who, words.at(1));
+  const CardTarget target = Growable::ofCard(card.UseType).cardTarget(card.UseParam1);
+  const NewsEntry told(who, words.at(1));
   auto raise = [&](std::string_view field, int64_t to) { told[field] = std::max(told[field], to); };
   raise("m_pet_lv", card.UseParam2);
   raise("m_star", card.UseParam3);
@@ -80,13 +80,13 @@ int64_t levelFor(int64_t exp, std::string_view column) {
   return level;
 }
 
-struct Meal {
+struct FedItems {
   List<Cost> food;
   List<int64_t> pieces;  // are eaten whole
 };
-Meal mealOf(const Character& who, const Record& request) {
-  Meal meal;
-  for (const Value& eaten : Made(request).firstList())
+FedItems mealOf(const Character& who, const Record& request) {
+  FedItems meal;
+  for (const Value& eaten : EditableRecord(request).firstList())
     if (eaten.isList()) meal.food.push_back({eaten.list()[0].whole(), eaten.list()[1].whole()});
     else if (const auto* piece = who.find(eaten.whole())) {
       meal.pieces.push_back(piece->m_id);
@@ -110,13 +110,13 @@ Cost buyLacking(const Character& who, List<Cost>& food, std::string_view column)
 // Food gives experience, as one table says, which fills the levels of another:
 // feed(GS2U_PetUpdate(...), m_pet_lv, m_pet_exp, PetLevel.Exp, PetExpItem.Exp)
 // app/servers/README.md tells what may follow.
-void feed(Character& who, const Words& words, const Record& request) {
+void feed(Character& who, const RuleArguments& words, const Record& request) {
   const std::string_view levels = words[3], worth = words[4];
-  const Told fed(who, words.at(0), words.at(1));
+  const NewsEntry fed(who, words.at(0), words.at(1));
   const auto counters = split(words.at(2), " ");  // a second one is never used up
   int64_t &level = fed[words.at(1)], &exp = fed[counters[0]];
 
-  Meal meal;
+  FedItems meal;
   if (const auto eats = words.named("eats")) meal.food = goodsIn(*eats);
   else if (!worth.empty()) meal = mealOf(who, request);
   const Rows fixed = worth.starts_with('[') ? rowsIn(worth) : Rows();
@@ -151,20 +151,20 @@ void feed(Character& who, const Words& words, const Record& request) {
 
 // What stands at that place of an artifact's list, from 0 on; the player isn't told of it by that. A gem that was there
 // comes back as it is: inlay({artifact}, m_gemList, 0, (m_itemDataID 8200001, m_level 1))
-void inlay(Character& who, const Words& words, const Record&) {
+void inlay(Character& who, const RuleArguments& words, const Record&) {
   const bool isGem = words.at(1) == "m_gemList";
   const int64_t place = std::clamp<int64_t>(words.number(2), 0, 9);
-  auto entryIn = [&](const Told& artifact) {
-    const Made::Entry& whole = artifact.entry();
+  auto entryIn = [&](const NewsEntry& artifact) {
+    const EditableRecord::Entry& whole = artifact.entry();
     const Field* list = whole.shape.find(words[1]);
     if (!list || !list->list || !list->item->record)
       throw std::invalid_argument(str("there is no list ", words[1]));
     char* at = whole.at + list->offset;
     const int64_t count = std::max(list->list->size(at), place + 1);
-    return Made::Entry{
+    return EditableRecord::Entry{
         *list->item->record, static_cast<char*>(list->list->resize(at, count)) + place * list->list->stride};
   };
-  if (const Told before(who, words.at(0)); isGem && entryIn(before).id()) {
+  if (const NewsEntry before(who, words.at(0)); isGem && entryIn(before).id()) {
     const auto gem = entryIn(before);
     who.gain({{gem.id(), 1}});
     auto all = who.latest<msg::GS2U_EquipmentList>();
@@ -175,7 +175,7 @@ void inlay(Character& who, const Words& words, const Record&) {
     constexpr int64_t gems = 13;
     who.tell(msg::GS2U_EquipmentUpdate{gems, loose});
   }
-  const Told artifact(who, words[0]);
+  const NewsEntry artifact(who, words[0]);
   const auto entry = entryIn(artifact);
   if (std::string error; !read(str(entry.shape.name, words.at(3)), entry.shape, entry.at, error))
     throw std::invalid_argument(error);
@@ -208,7 +208,7 @@ void forge(Character& who, const Record& request) {
   who.tell(news);
   who.tell(answer);
 }
-void forge(Character& who, const Words&, const Record& request) {
+void forge(Character& who, const RuleArguments&, const Record& request) {
   using namespace msg;
   if (request.id == U2GS_ShoulingSkill_T_Make::id)
     forge<

@@ -1,21 +1,21 @@
 #include "app/rules/Idle.h"
 
-#include "app/Told.h"
-#include "app/Written.h"
+#include "app/NewsEntry.h"
+#include "app/RecordNotation.h"
 #include "app/rules/Rule.h"
-#include "core/helper.h"
-#include "schema/AutohostManager.h"
+#include "core/textAndNumbers.h"
+#include "schema/IdleManager.h"
 #include "schema/LoginState.h"
 #include "shared/player/CurrencyItem.h"
 
 namespace layer {
 
-static Told secondsLeft(const Character& who) {
+static NewsEntry secondsLeft(const Character& who) {
   return {who, "GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 126)])"};
 }
 int64_t idleSeconds(const Character& who) { return secondsLeft(who)["m_value"]; }
 void lengthenIdling(Character& who, int64_t seconds) {
-  const Told left = secondsLeft(who);
+  const NewsEntry left = secondsLeft(who);
   int64_t& all = left["m_value"];
   all = std::max<int64_t>(math::sum(all, seconds), 0);
   who.tell(left.packed());
@@ -60,7 +60,7 @@ int64_t gainUntil(Character& who, msg::GS2U_sendHangData& hang, int64_t end) {
 // What the player's figure has gained by itself, at the rate that is written or was told. It goes on until they stop it,
 // for the time that they have, which it uses up. Whoever comes back is told of it first, and once they have taken that or
 // begin anew it has gone on since.
-void idle(Character& who, const Words& words, const Record& request) {
+void idle(Character& who, const RuleArguments& words, const Record& request) {
   const bool returns = request.id == msg::U2GS_SelPlayerEnterGame::id,
              takes = request.id == msg::U2GS_getHangAward::id;
   auto hang = who.latest<msg::GS2U_sendHangData>();
@@ -74,7 +74,7 @@ void idle(Character& who, const Words& words, const Record& request) {
   const bool ran = hang.m_inHang;
   bool stops = request.id == msg::U2GS_stopHang::id;
   const auto takeRate = [&] {
-    if (words.size()) decode(written::pack(hang.type, words[0], encode(hang)), hang);
+    if (words.size()) decode(recordNotation::pack(hang.type, words[0], encode(hang)), hang);
   };
   if (ran) {
     constexpr int64_t anHour = 3600;

@@ -1,16 +1,16 @@
 #include <algorithm>
 #include <random>
 
-#include "app/Written.h"
+#include "app/RecordNotation.h"
 #include "app/rules/Buffs.h"
 #include "app/rules/Mails.h"
 #include "app/rules/Rule.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
-#include "features/ladder/King1V1AwardManager.h"
-#include "features/ladder/King1V1Manager.h"
+#include "features/ladder/LadderAwardManager.h"
+#include "features/ladder/LadderManager.h"
 #include "features/ladder/bets.h"
 #include "host/Clock.h"
 #include "schema/AchievementManager.h"
@@ -22,7 +22,7 @@ namespace layer {
 // The king's ladder goes by the calendar: for weeks everybody fights for points, and in the last one the best 32 meet.
 namespace {
 
-using namespace King1V1Manager;
+using namespace LadderManager;
 using Record = Character::Record;
 using Season = msg::GS2U_GetKing1v1UIRet;
 using msg::KingFight, msg::KingPlayer;
@@ -32,14 +32,14 @@ constexpr int64_t mainCity = 2000000, waitingMap = 2108002, fightMap = 2450001;
 enum Result : int64_t { attackerWon = 1, defenderWon };
 constexpr int64_t semifinals = 4, forThird = 5, final = 6;  // rounds
 
-struct Step {
+struct StageStart {
   double from = 0;
   int64_t stage = 0;
 };
-std::vector<Step> stepsOf(const Calendar& month) {
-  std::vector<Step> steps{{month.start, regularSeason}, {month.regularEnd, rounds[0].known}};
+std::vector<StageStart> stepsOf(const Calendar& month) {
+  std::vector<StageStart> steps{{month.start, regularSeason}, {month.regularEnd, rounds[0].known}};
   for (int64_t i = 0; i < std::ssize(rounds); ++i) {
-    const auto day = peakDay(i < 3 ? 1 : 2);
+    const auto day = knockoutDay(i < 3 ? 1 : 2);
     if (!day) return steps;
     const double start = month.rounds[i], midnight = start - double(day->starts[i % 3]);
     const double lasts = double(3 * day->ready + 3 * day->game + 2 * day->pause + day->result);
@@ -165,7 +165,7 @@ int64_t placeOf(const Character& who, const Season& season) {
 }
 
 List<Cost> awardsOf(const KingRewardRow& row, const Season& season) {
-  return goodsIn(King1V1AwardManager::awardsOf(row, timer::localDate(double(season.m_start_time)).month));
+  return goodsIn(LadderAwardManager::awardsOf(row, timer::localDate(double(season.m_start_time)).month));
 }
 
 // What tasks and guesses of the season have earned, and the player hasn't taken.
@@ -214,7 +214,7 @@ void reward(Character& who, Season& season) {
 void blessServer(Character& who, const Season& season) {
   const auto king = lookUp(season.m_king_tops, ownServer, &King::m_server_name);
   const double left = calendarFrom(double(season.m_start_time)).nextRegularEnd - Clock::Now();
-  if (king && left > 0) bless(who, LMatch1v1ServerData.Get(king->m_king_rank).orEmpty().BuffId1, left);
+  if (king && left > 0) giveBuff(who, LMatch1v1ServerData.Get(king->m_king_rank).orEmpty().BuffId1, left);
 }
 
 void reach(Character& who, Season& season, int64_t stage, const List<KingPlayer>& best) {
@@ -248,7 +248,7 @@ Calendar goOn(Character& who, Season& season, const Season& first, const List<Ki
   }
   int64_t stage = noSeason;
   season.m_end_time = season.m_next_time = math::floor(month.nextStart);
-  for (const Step& step : stepsOf(month)) {
+  for (const StageStart& step : stepsOf(month)) {
     if (step.from > now) {
       season.m_next_time = math::floor(step.from);
       break;
@@ -285,11 +285,11 @@ void tellStage(Character& who, Season& season, const Calendar& month) {
 
 // As it is by now, beginning with the season that is written; these are its best:
 // ladder(GS2U_GetKing1v1UIRet(m_start_time 1772409600), GS2U_King1v1Info(m_players [...]))
-void ladder(Character& who, const Words& words, const Record&) {
+void ladder(Character& who, const RuleArguments& words, const Record&) {
   Season first;
   msg::GS2U_King1v1Info best;
-  decode(written::record(words.at(0)).bytes, first);
-  decode(written::record(words.at(1)).bytes, best);
+  decode(recordNotation::record(words.at(0)).bytes, first);
+  decode(recordNotation::record(words.at(1)).bytes, best);
   Season season = who.latest(first);
   const int64_t before = season.m_state;
   const Calendar month = goOn(who, season, first, best.m_players);
@@ -307,7 +307,7 @@ int64_t rankOf(const KingPlayer& player, const Season& season) {
 }
 
 // One of the 32 fights whoever asks them to, for the honour: challenge(41)
-void challenge(Character& who, const Words& words, const Record&) {
+void challenge(Character& who, const RuleArguments& words, const Record&) {
   const auto season = who.latest<Season>();
   for (const KingFight& fight : season.m_rounds)
     for (KingPlayer rival : {fight.m_attacker, fight.m_defender}) {
@@ -323,7 +323,7 @@ void challenge(Character& who, const Words& words, const Record&) {
 }
 
 // The player has won their fight of the knockout, or lost it: duel(1). With a 1 behind that it was a challenge.
-void duel(Character& who, const Words& words, const Record&) {
+void duel(Character& who, const RuleArguments& words, const Record&) {
   const bool isChallenge = words.number(1);
   auto season = who.latest<Season>();
   const auto match = who.latest<msg::GS2U_King1v1MatchRet>();
@@ -355,8 +355,8 @@ void duel(Character& who, const Words& words, const Record&) {
 }
 
 // All that the line of that task shows: claim(2003)
-void claim(Character& who, const Words& words, const Record&) {
-  for (const auto& tasks : {King1V1AwardManager::fightTasks(), King1V1AwardManager::gradeTasks()})
+void claim(Character& who, const RuleArguments& words, const Record&) {
+  for (const auto& tasks : {LadderAwardManager::fightTasks(), LadderAwardManager::gradeTasks()})
     if (const auto task = lookUp(tasks, words.number(0), &TaskShown::id)) who.gain(goodsIn(task->rewards));
 }
 

@@ -1,8 +1,8 @@
 #include "app/rules/Mails.h"
 
 #include "app/rules/Rule.h"
-#include "core/helper.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 
 namespace layer {
@@ -39,7 +39,7 @@ namespace {
 using Record = Character::Record;
 
 // post("The arena", "You have held your place.", [[1004, 50]])
-void post(Character& who, const Words& words, const Record&) {
+void post(Character& who, const RuleArguments& words, const Record&) {
   auto text = [&](size_t index) {
     const auto quoted = words.at(index);
     return std::string(quoted.substr(1, quoted.size() - 2));
@@ -48,7 +48,7 @@ void post(Character& who, const Words& words, const Record&) {
 }
 
 // Reads a mail (0), takes what is in it (1) or throws it away (2): mail(1, 5). Without a mail's id all that can be.
-void mail(Character& who, const Words& words, const Record&) {
+void mail(Character& who, const RuleArguments& words, const Record&) {
   enum { read, take, throwAway };
   enum { isNew, isRead, isEmpty };
   const int64_t deed = words.number(0), id = words.number(1);

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/Character.h"
-#include "schema/EmailManager.h"
+#include "schema/MailManager.h"
 
 namespace layer {
 

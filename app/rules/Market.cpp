@@ -1,15 +1,15 @@
-#include "app/Written.h"
+#include "app/RecordNotation.h"
 #include "app/rules/Mails.h"
 #include "app/rules/Rule.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "features/exchange/Categories.h"
 #include "features/exchange/Goods.h"
 #include "host/Clock.h"
 #include "schema/EquipManager.h"
 #include "schema/RedPoint.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/Currencies.h"
 
@@ -18,11 +18,11 @@ namespace {
 
 using Record = Character::Record;
 
-BourseManager::Price usualPrice(int64_t item, int64_t quality, int64_t star) {
-  using namespace BourseManager;
+MarketManager::Price usualPrice(int64_t item, int64_t quality, int64_t star) {
+  using namespace MarketManager;
   return (isEquipment(item) ? priceOf(item, quality, star) : priceOf(item)).value_or(Price());
 }
-BourseManager::Price usualPrice(int64_t item) {  // a piece of equipment is as its item says
+MarketManager::Price usualPrice(int64_t item) {  // a piece of equipment is as its item says
   return usualPrice(item, ItemData.Get(item).orEmpty().Character, 0);
 }
 
@@ -36,13 +36,13 @@ msg::MarketEntry usualOffer(const ItemRow& item) {
       .m_num = item.Num.empty() ? 1 : item.Num[0].back(),
       .m_price = price.usual,
       .m_currency_type = price.currency,
-      .m_equipCharacter = BourseManager::isEquipment(item.ID) ? item.Character : 0,
+      .m_equipCharacter = MarketManager::isEquipment(item.ID) ? item.Character : 0,
       .m_buyType = openToAll};
 }
 bool isAlwaysThere(const ItemRow& item, const Character& who) {  // if they have a place for it by now
   constexpr int64_t market = 162;
   const bool suits = item.Level <= who.info().m_level &&
-                     (!BourseManager::isEquipment(item.ID) || item.DetailedType3 == who.info().m_career);
+                     (!MarketManager::isEquipment(item.ID) || item.DetailedType3 == who.info().m_career);
   return suits && contains(item.GetWay, market);
 }
 
@@ -54,7 +54,7 @@ void sortByPrice(List<msg::MarketEntry>& offers, const msg::U2GS_GetConsignmentI
   };
   const auto worth = [](const msg::MarketEntry& offer) {  // a diamond is worth many coins
     constexpr int64_t coins = 100;
-    return math::product(offer.m_price, offer.m_currency_type == CurrencyType::money ? 1 : coins);
+    return math::product(offer.m_price, offer.m_currency_type == CurrencyType::coins ? 1 : coins);
   };
   sort(asked.m_price, worth);
   sort(asked.m_totalPrice, [=](const auto& offer) { return math::product(worth(offer), offer.m_num); });
@@ -62,21 +62,21 @@ void sortByPrice(List<msg::MarketEntry>& offers, const msg::U2GS_GetConsignmentI
 
 // What is written and what others always have, as far as the player asks for it and hasn't bought it. Who names it finds
 // it in any category: offers(GS2U_ConsignmentRet(m_items [...]))
-void offers(Character& who, const Words& words, const Record& request) {
+void offers(Character& who, const RuleArguments& words, const Record& request) {
   msg::U2GS_GetConsignmentInfo asked;
   msg::GS2U_ConsignmentRet all;
   decode(request.bytes, asked);
-  decode(written::record(words.at(0)).bytes, all);
+  decode(recordNotation::record(words.at(0)).bytes, all);
   if (!asked.m_filters.empty()) {
     asked.m_part1 = asked.m_part2 = 0;
-    asked.m_detailedType3Find = BourseManager::any;
+    asked.m_detailedType3Find = MarketManager::any;
   }
 
-  const auto wanted = BourseManager::requestable(asked, "");
+  const auto wanted = MarketManager::requestable(asked, "");
   auto& items = all.m_items;
   erase_if(items, [&](const msg::MarketEntry& offer) {
     return who.hasDone(str("market ", offer.m_id)) ||
-           !lookUp(wanted, offer.m_itemid, &BourseManager::Wanted::itemId);
+           !lookUp(wanted, offer.m_itemid, &MarketManager::RequestableItem::itemId);
   });
   for (const auto& one : wanted)
     if (const auto item = ItemData.Get(one.itemId); !asked.m_isRequest && item && isAlwaysThere(*item, who) &&
@@ -92,12 +92,12 @@ void offers(Character& who, const Words& words, const Record& request) {
 }
 
 // What others ask for such goods, as these offers say, else the usual price: asks(GS2U_ConsignmentRet(m_items [...]))
-void asks(Character& who, const Words& words, const Record& request) {
+void asks(Character& who, const RuleArguments& words, const Record& request) {
   msg::U2GS_ConsignmentBankReferencePrice asked;
   msg::GS2U_ConsignmentRet all;
   msg::GS2U_ConsignmentBankReferencePriceRet answer;
   decode(request.bytes, asked);
-  decode(written::record(words.at(0)).bytes, all);
+  decode(recordNotation::record(words.at(0)).bytes, all);
   const auto usual = usualPrice(asked.m_id, asked.m_equipCharacter, asked.m_star);
   auto add = [&](int64_t price) {
     answer.m_info.push_back(
@@ -117,7 +117,7 @@ void asks(Character& who, const Words& words, const Record& request) {
 }
 
 // So many of what others always have, at its usual price: fetch(1100004, 2)
-void fetch(Character& who, const Words& words, const Record&) {
+void fetch(Character& who, const RuleArguments& words, const Record&) {
   const int64_t item = words.number(0), count = words.number(1, 1);
   const auto price = usualPrice(item);
   if (!price.usual) return;
@@ -129,8 +129,7 @@ void fetch(Character& who, const Words& words, const Record&) {
 bool isOwnPiece(const msg::MarketGoods& goods) { return goods.m_index && Character::liesAlone(goods.m_id); }
 void give(Character& who, const msg::MarketGoods& goods) {
   if (goods.m_eq1.m_cfg_id) who.gain(goods.m_eq1, goods.m_num);
-  else if (isOwnPiece(goods))
-    who.change(ItemBagBaseClass::looseBag(goods.m_id), {{goods.m_index, goods.m_id, 1}});
+  else if (isOwnPiece(goods)) who.change(ItemBags::looseBag(goods.m_id), {{goods.m_index, goods.m_id, 1}});
   else who.gain({{goods.m_id, goods.m_num}});
 }
 // A piece comes beside its mail, which couldn't tell what it is like.
@@ -146,11 +145,11 @@ void give(Character& who, const msg::MarketGoods& goods, const std::string& titl
 }
 
 // What the player has asked for, in the quality that they have paid for: deliver()
-void deliver(Character& who, const Words&, const Record& request) {
+void deliver(Character& who, const RuleArguments&, const Record& request) {
   msg::U2GS_RequestInSell asked;
   decode(request.bytes, asked);
   msg::MarketGoods goods{.m_id = asked.m_itemid, .m_num = asked.m_num};
-  if (BourseManager::isEquipment(asked.m_itemid))
+  if (MarketManager::isEquipment(asked.m_itemid))
     goods.m_eq1 = {
         .m_cfg_id = asked.m_itemid,
         .m_character = asked.m_equipCharacter,
@@ -160,7 +159,7 @@ void deliver(Character& who, const Words&, const Record& request) {
 }
 
 // So many of a stack are offered, in that currency and for that price each: sell(61, 2, 1, 20)
-void sell(Character& who, const Words& words, const Record&) {
+void sell(Character& who, const RuleArguments& words, const Record&) {
   const auto* stack = who.find(words.number(0));
   if (!stack) return;
   constexpr int64_t aDay = 86400;
@@ -184,7 +183,7 @@ void sell(Character& who, const Words& words, const Record&) {
 }
 
 // What was offered comes back: withdraw(INDEX)
-void withdraw(Character& who, const Words& words, const Record&) {
+void withdraw(Character& who, const RuleArguments& words, const Record&) {
   auto offered = who.latest<msg::GS2U_ConsignmentBankSelfRet>();
   const auto goods = lookUp(offered.m_info, words.number(0), &msg::MarketGoods::m_index);
   if (!goods) return;
@@ -196,7 +195,7 @@ void withdraw(Character& who, const Words& words, const Record&) {
 
 // What was offered at a usual price is sold, less so many of 10000. Diamonds wait at the market, other money comes by
 // mail, and so does what nobody buys: trade(500)
-void trade(Character& who, const Words& words, const Record&) {
+void trade(Character& who, const RuleArguments& words, const Record&) {
   auto offered = who.latest<msg::GS2U_ConsignmentBankSelfRet>();
   auto trades = who.latest<msg::GS2U_ConsignmentBankRecordRet>();
   if (offered.m_info.empty()) return;
@@ -210,8 +209,8 @@ void trade(Character& who, const Words& words, const Record&) {
       continue;
     }
     const int64_t paid = math::product(price, whole - words.number(0)) / whole;
-    if (goods.m_currency_type == CurrencyType::gold) trades.m_current_num += paid;
-    else if (goods.m_currency_type == CurrencyType::goldBind) trades.m_current_bind_num += paid;
+    if (goods.m_currency_type == CurrencyType::diamonds) trades.m_current_num += paid;
+    else if (goods.m_currency_type == CurrencyType::boundDiamonds) trades.m_current_bind_num += paid;
     else
       post(
           who, {.m_title = title,

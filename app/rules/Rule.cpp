@@ -1,31 +1,31 @@
 #include "app/rules/Rule.h"
 
-#include "app/Written.h"
-#include "core/helper.h"
+#include "app/RecordNotation.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 
 namespace layer {
 
-Words::Words(std::string_view rule) : words_(written::partsOf(rule)) {}
+RuleArguments::RuleArguments(std::string_view rule) : words_(recordNotation::partsOf(rule)) {}
 
-std::string_view Words::operator[](size_t index) const {
+std::string_view RuleArguments::operator[](size_t index) const {
   return index < words_.size() ? words_[index] : std::string_view();
 }
-std::string_view Words::at(size_t index) const {
+std::string_view RuleArguments::at(size_t index) const {
   if (index >= words_.size())
     throw std::invalid_argument(str("something is missing after ", words_.empty() ? "(" : words_.back()));
   return words_[index];
 }
-int64_t Words::number(size_t index, int64_t otherwise) const {
+int64_t RuleArguments::number(size_t index, int64_t otherwise) const {
   return index < words_.size() ? numberIn(words_[index]) : otherwise;
 }
-List<int64_t> Words::ids(size_t index) const {
-  static constexpr Field field{"", Kind::list, 0, &itemOf<Kind::u64>, &listOf<int64_t>};
+List<int64_t> RuleArguments::ids(size_t index) const {
+  static constexpr Field field{"", FieldKind::list, 0, &itemOf<FieldKind::u64>, &listOf<int64_t>};
   List<int64_t> ids;
   readValue(at(index), field, &ids);
   return ids;
 }
-std::optional<std::string_view> Words::named(std::string_view name) const {
+std::optional<std::string_view> RuleArguments::named(std::string_view name) const {
   for (const std::string_view word : words_)
     if (word == name || word.starts_with(str(name, ' '))) return trimmed(word.substr(name.size()));
   return {};
@@ -37,16 +37,16 @@ int64_t numberIn(std::string_view text) {
   const auto parts = split(text, "/");
   for (const auto factor : split(parts[0], "*")) {
     int64_t one = 0;
-    readValue(factor, itemOf<Kind::i64>, &one);
+    readValue(factor, itemOf<FieldKind::i64>, &one);
     number = math::product(number, one);
   }
-  if (parts.size() > 1) readValue(parts[1], itemOf<Kind::i64>, &divisor);
+  if (parts.size() > 1) readValue(parts[1], itemOf<FieldKind::i64>, &divisor);
   return number / std::max<int64_t>(divisor, 1);
 }
 
 int64_t numberAt(std::string_view column, const std::vector<int64_t>& key) {
   const size_t times = column.find('*');
-  const int64_t number = numberIn(written::cell(column.substr(0, times), key));
+  const int64_t number = numberIn(recordNotation::cell(column.substr(0, times), key));
   if (times == column.npos) return number;
   const std::string_view factor = column.substr(times + 1);
   return math::product(
@@ -54,8 +54,8 @@ int64_t numberAt(std::string_view column, const std::vector<int64_t>& key) {
 }
 
 Rows rowsIn(std::string_view text) {
-  static constexpr Field row{"", Kind::list, 0, &itemOf<Kind::i64>, &listOf<int64_t>};
-  static constexpr Field field{"", Kind::list, 0, &row, &listOf<List<int64_t>>};
+  static constexpr Field row{"", FieldKind::list, 0, &itemOf<FieldKind::i64>, &listOf<int64_t>};
+  static constexpr Field field{"", FieldKind::list, 0, &row, &listOf<List<int64_t>>};
   if (text.empty()) return {};
   std::string plain;  // without the names of fields
   for (size_t i = 0; text.find('(') != text.npos && i < text.size(); ++i) {

@@ -9,9 +9,9 @@
 namespace layer {
 
 // What stands between the brackets of a rule, parted at the commas. What isn't there reads as nothing or 0.
-class Words {
+class RuleArguments {
  public:
-  explicit Words(std::string_view rule);
+  explicit RuleArguments(std::string_view rule);
   size_t size() const { return words_.size(); }
   std::string_view operator[](size_t index) const;
   std::string_view at(size_t index) const;  // throws when it is missing
@@ -39,7 +39,7 @@ int64_t numberAt(std::string_view column, const std::vector<int64_t>& key);
 // has those of one subject; app/servers/README.md tells of those that several files use.
 struct Rule {
   std::string_view name;
-  void (*does)(Character& who, const Words& words, const Character::Record& request);
+  void (*does)(Character& who, const RuleArguments& words, const Character::Record& request);
 
   static const Rule* find(std::string_view name);  // nothing when there is none
   static std::vector<Rule>& all();

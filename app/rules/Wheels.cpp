@@ -1,15 +1,15 @@
 #include <random>
 
-#include "app/Written.h"
+#include "app/RecordNotation.h"
 #include "app/rules/Rule.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
-#include "features/cloud/Cloud.h"
-#include "features/wheels/RotaryManagerPrivate.h"
+#include "core/textAndNumbers.h"
+#include "features/raffles/Raffle.h"
 #include "features/wheels/TurnPrice.h"
+#include "features/wheels/WheelManagerPrivate.h"
 #include "host/Clock.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 
 namespace layer {
 
@@ -17,7 +17,7 @@ namespace layer {
 namespace {
 
 using Record = Character::Record;
-using AtWheel = Character::AtWheel;
+using AtWheel = Character::WheelProgress;
 
 template <class Request>
 std::optional<Request> asked(const Record& request) {
@@ -28,13 +28,13 @@ std::optional<Request> asked(const Record& request) {
 // How far the player is at the wheel that has just been told, as it is written for somebody new. One that ends at another
 // time than the last of its number begins anew, but for points that are left:
 // wheel(GS2U_sendRouletteSaveInfo(m_info_list [(m_changeIntegral 7)]))
-void wheel(Character& who, const Words& words, const Record&) {
+void wheel(Character& who, const RuleArguments& words, const Record&) {
   const auto told = who.latest<msg::GS2U_sendRouletteInfo>();
   const auto& runs = told.m_roulette_list[0];
   AtWheel& mine = who.wheels[runs.m_id];
   if (mine.end != runs.m_endTime) {
     msg::GS2U_sendRouletteSaveInfo asNew;
-    decode(written::record(words.at(0)).bytes, asNew);
+    decode(recordNotation::record(words.at(0)).bytes, asNew);
     msg::RouletteStanding& standing = asNew.m_info_list[0];
     if (mine.end) standing.m_changeIntegral = mine.standing.m_changeIntegral;
     mine.end = runs.m_endTime;
@@ -76,9 +76,9 @@ void handOver(Character& who, const List<msg::CloudPrize>& prizes) {
 }
 
 // So many turns. What they give is the player's, or waits for them: turn(store). Each is worth ten points.
-void turn(Character& who, const Words& words, const Record& request) {
+void turn(Character& who, const RuleArguments& words, const Record& request) {
   const auto [id, turns] = asked<msg::U2GS_rouletteDraw>(request).value();
-  const RotaryManager::Wheel& wheel = RotaryManager::wheel(id);
+  const WheelManager::Wheel& wheel = WheelManager::wheel(id);
   if (wheel.m_itemCom_list.empty() && wheel.m_itemSp_list.empty()) return;  // there is no such wheel for them
   who.pay(priceOf(who, TurnPrice::of(wheel), turns));
   AtWheel& mine = who.wheels[id];
@@ -101,7 +101,7 @@ void turn(Character& who, const Words& words, const Record& request) {
     if (auto same = lookUp(drawn, prize.m_index, &msg::DrawnReward::m_index)) ++same->m_times;
     else drawn.push_back({prize.m_tp, prize.m_p1, prize.m_index, 1});
     const ItemCellData cell = cellOf(won);
-    news.m_mix_list.push_back(str(GetIconSprite::itemName(cell.m_itemId), " x", cell.m_itemNum));
+    news.m_mix_list.push_back(str(ItemDisplay::itemName(cell.m_itemId), " x", cell.m_itemNum));
     if (words[0] == "store") mine.store.push_back(won);
     else handOver(who, {won});
   }
@@ -113,7 +113,7 @@ void turn(Character& who, const Words& words, const Record& request) {
 }
 
 // What waits in a wheel's store is told or handed over, or its points buy something, as the request asks.
-void prizes(Character& who, const Words&, const Record& request) {
+void prizes(Character& who, const RuleArguments&, const Record& request) {
   if (const auto look = asked<msg::U2GS_getPlayerTempBag>(request))
     return who.tell(msg::GS2U_sendPlayerTempBag{who.wheels[look->m_id].store});
   if (const auto take = asked<msg::U2GS_getSingleTempItem>(request)) {
@@ -129,10 +129,10 @@ void prizes(Character& who, const Words&, const Record& request) {
   }
   const auto take = asked<msg::U2GS_rouletteTake>(request).value();
   auto& [end, mine, store] = who.wheels[take.m_id];
-  if (take.m_kind == RotaryManager::store) handOver(who, std::exchange(store, {}));
+  if (take.m_kind == WheelManager::store) handOver(who, std::exchange(store, {}));
   else {
     auto index = [](const auto& one) { return one.m_index; };
-    const auto& goods = RotaryManager::wheel(take.m_id).m_changeInfo_list;
+    const auto& goods = WheelManager::wheel(take.m_id).m_changeInfo_list;
     const auto& sold = *std::ranges::find(goods, take.m_index, index);
     const int64_t price = math::product(sold.m_integral, take.m_num);
     if (price > mine.m_changeIntegral) throw Character::CantPay();

@@ -1,22 +1,22 @@
 #include "features/achievements/AchievementManager.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "features/rankings/GameRankingManager.h"
+#include "features/rankings/BestPlayersManager.h"
 #include "host/Items.h"
 #include "host/Titles.h"
 #include "schema/PlayerInfo.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/cells/Prefabs/loadOnce.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growable.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/PushedKind.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -30,7 +30,7 @@ namespace {
 
 constexpr int64_t functionId = 46;
 const MainMenuEntry entry{{.name = "TitleBtn", .gate = {functionId}, .area = MainMenuEntry::bottom}};
-const JumpTarget jump{{functionId}, [](const Jumped& to) { openTitles(to.back); }};
+const JumpTarget jump{{functionId}, [](const JumpRequest& to) { openTitles(to.back); }};
 
 struct State {
   List<msg::OwnedTitle> owned;
@@ -39,15 +39,15 @@ struct State {
 };
 AccountState<State> state;
 
-Found<msg::OwnedTitle> find(int64_t titleId) {  // the latest, where the player was given several
-  Found<msg::OwnedTitle> latest;
+LookupResult<msg::OwnedTitle> find(int64_t titleId) {  // the latest, where the player was given several
+  LookupResult<msg::OwnedTitle> latest;
   for (const auto& title : state->owned)
     if (title.m_titleID == titleId) latest = &title;
   return latest;
 }
 
 int64_t tagOf(int64_t titleId) { return titleData.Get(titleId).orEmpty().TagLib; }
-void tell(int64_t titleId) { iochandler::emit(changed, tagOf(titleId)); }
+void tell(int64_t titleId) { eventHub::emit(titlesChanged, tagOf(titleId)); }
 
 // What the server tells
 
@@ -55,7 +55,7 @@ void PlayerBaseInfo(const msg::PlayerBaseInfo& player) { state->worn = player.m_
 void GS2U_SendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo& all) {
   state->owned = all.m_title_list;
   state->isTold = true;
-  GameRankingManager::askForPlaces(GameRankingManager::fighting, false);
+  BestPlayersManager::askForPlaces(BestPlayersManager::battleValues, false);
 }
 void GS2U_getNewtitle(const msg::GS2U_getNewtitle& news) {
   const int64_t id = news.m_titleID;
@@ -66,7 +66,7 @@ void GS2U_getNewtitle(const msg::GS2U_getNewtitle& news) {
   tell(id);
 }
 void GS2U_equipTitleResult(const msg::GS2U_equipTitleResult& reply) {
-  iochandler::emit(PushItemManager::titleAnswered);
+  eventHub::emit(PushItemManager::titleAnswered);
   if (refused(reply.m_result)) return;
   state->worn = reply.m_titleID;
   tell(reply.m_titleID);
@@ -100,14 +100,14 @@ const PushedKind offer{
      .use = [](const PushedKind::Push& push) { wear(push.item.m_cfg_id); }}};
 
 // A title that lasts for ever turns into a currency when it comes again.
-std::optional<GrownKind::Again> again(int64_t itemId) {
+std::optional<Growable::DuplicateOffer> again(int64_t itemId) {
   const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
   auto row = titleData.Get(id);
   if (!row || row->TimeLimit || row->Recount.size() < 2 || titleState(id) == notOwned) return {};
-  return GrownKind::Again{
+  return Growable::DuplicateOffer{
       .gives = {{.m_itemId = CurrencyType::asItem(row->Recount[0]), .m_itemNum = row->Recount[1]}}};
 }
-const GrownKind kind{
+const Growable kind{
     {.number = WhatGrows::Title,
      .items = {{.type = ItemType::usable, .detailedType = 26}},
      .givers = {18},
@@ -117,7 +117,7 @@ double battleValueOfTitles() { return double(BattleValueManager::battleValue(att
 
 }  // namespace
 
-int64_t mTitleHaved() { return state->worn; }
+int64_t wornTitle() { return state->worn; }
 TitleState titleState(int64_t titleId) {
   if (!find(titleId)) return notOwned;
   return titleId == state->worn ? worn : owned;
@@ -145,7 +145,7 @@ Node createTitle(int64_t titleId, Node parent, double scale) {
 void openTitles(Callback<> back) {
   if (!CommonNotice::isOpenOrSays(functionId)) return back();
   if (!state->isTold) send(msg::U2GS_getPlayerTitleInfo{});
-  NewAchievementPanel.Open(std::move(back));
+  TitlesPanel.Open(std::move(back));
 }
 
 List<int64_t> tags() {
@@ -193,6 +193,6 @@ void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}); }
 
 MODULE(
     "manager/AchievementManager", AchievementManager, knownAs("OpenNewAchievementPanel", openTitles),
-    knownAs("GetAllTitleBattleValue", battleValueOfTitles), mTitleHaved)
+    knownAs("GetAllTitleBattleValue", battleValueOfTitles), knownAs("mTitleHaved", wornTitle))
 
 }  // namespace layer

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "schema/AchievementManager.h"
 #include "screens/Screen.h"
 #include "shared/attributes/PropertyList.h"
@@ -11,7 +11,7 @@
 // one at a time.
 namespace layer::AchievementManager {
 
-int64_t mTitleHaved();  // that the player wears; 0 none
+int64_t wornTitle();  // that the player wears; 0 none
 enum TitleState : int64_t { notOwned, owned, worn };
 TitleState titleState(int64_t titleId);
 
@@ -20,9 +20,9 @@ bool showTitle(Node image, int64_t titleId);
 Node createTitle(int64_t titleId, Node parent, double scale = 1);
 
 void openTitles(Callback<> back = {});
-inline const Screen<Callback<>> NewAchievementPanel{
-    .path = "ui/AchievementPanel/NewAchievementPanel", .chain = UISceneChainDef::BenefitChain, .layer = 2};
-inline constexpr std::string_view changed = "RefeshMainTitlePanel";  // with the tag of the title
+inline const Screen<Callback<>> TitlesPanel{
+    .path = "ui/AchievementPanel/NewAchievementPanel", .chain = Chains::welfareScreens, .layer = 2};
+inline constexpr std::string_view titlesChanged = "RefeshMainTitlePanel";  // with the tag of the title
 
 List<int64_t> tags();                   // into which the titles are sorted
 List<int64_t> titles(int64_t tag);      // that the player may see: the worn one first, then what they own

@@ -10,8 +10,8 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-Gathering::Gathering(Told told, std::source_location at)
-    : told_(told),
+Gathering::Gathering(Definition told, std::source_location at)
+    : definition_(told),
       window_({
           .functionId = told.gate.functionId,
           .switchId = told.gate.switchId,
@@ -21,26 +21,26 @@ Gathering::Gathering(Told told, std::source_location at)
           {.name = told.name,
            .gate = told.gate,
            .area = MainMenuEntry::push,
-           .shows = [this] { return window_.isOpen() && !told_.isHere(); },
+           .shows = [this] { return window_.isOpen() && !definition_.isHere(); },
            .says = [this] { return howFar(); }},
           at) {}
 
 List<OpenWindow::Hours> Gathering::today() const {
-  auto row = FunctionForeData.Get(key(told_.gate.functionId, 1));
+  auto row = FunctionForeData.Get(key(definition_.gate.functionId, 1));
   if (!row || !contains(row->Week, timer::dayOfWeek())) return {};
   return {{row->TimeStart, row->TimeEnd}};
 }
 
 double Gathering::begins(int64_t opened) const {
-  return double(opened + ScriptCallHost::GetGlobalSetupParam(told_.preparation));
+  return double(opened + ScriptCallHost::GetGlobalSetupParam(definition_.preparation));
 }
 
 std::string Gathering::howFar() const {
   const auto hours = today();
   if (hours.empty()) return "";
   const int64_t left = int64_t(begins(hours[0].start)) - timer::timeOfDay();
-  if (left <= 0) return str(phrase(told_.begunKey), " ", phrase(told_.comeKey));
-  return str(phrase(told_.soonKey), " ", phrase(told_.leftKey, left / 60, left % 60));
+  if (left <= 0) return str(phrase(definition_.begunKey), " ", phrase(definition_.comeKey));
+  return str(phrase(definition_.soonKey), " ", phrase(definition_.leftKey, left / 60, left % 60));
 }
 
 int64_t unlessOver(int64_t time) {

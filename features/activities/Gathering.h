@@ -12,7 +12,7 @@ namespace layer {
 // Its weekdays stay the same when servers are joined.
 class Gathering {
  public:
-  struct Told {
+  struct Definition {
     std::string_view name = {};  // of the entry's node
     Gate gate = {};
     Function<bool()> isHere = {};                  // the player has come
@@ -20,7 +20,7 @@ class Gathering {
     std::string_view soonKey = {}, leftKey = {};   // the texts until then, with minutes and seconds
     std::string_view begunKey = {}, comeKey = {};  // and from then on
   };
-  explicit Gathering(Told told, std::source_location at = std::source_location::current());
+  explicit Gathering(Definition told, std::source_location at = std::source_location::current());
   Gathering(const Gathering&) = delete;
 
   double begins(int64_t opened) const;  // by the server's clock, if its place opened then
@@ -29,7 +29,7 @@ class Gathering {
   List<OpenWindow::Hours> today() const;
   std::string howFar() const;
 
-  const Told told_;
+  const Definition definition_;
   const OpenWindow window_;
   const MainMenuEntry entry_;
 };

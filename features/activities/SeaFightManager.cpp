@@ -4,7 +4,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/menu/Spot.h"
+#include "shared/menu/MapSpot.h"
 
 namespace layer::SeaFightManager {
 
@@ -15,7 +15,7 @@ static const MainMenuEntry entry{
      .area = MainMenuEntry::activities,
      .shows = [] { return !isLocked(); },
      .red = isRed}};
-static const Spot place{{.kind = 34, .isOpen = [] { return !isLocked(); }}};
+static const MapSpot place{{.kind = 34, .isOpen = [] { return !isLocked(); }}};
 static const MapRule maps{{.ais = {mapAI()}, .leaving = [] { return panelText(130); }}};
 static const TimedActivity days{{.functionId = functionId, .today = []() -> std::optional<bool> {
                                    return isLocked() ? std::optional(false) : std::nullopt;

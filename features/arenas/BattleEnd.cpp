@@ -2,7 +2,7 @@
 
 #include "core/lookUp.h"
 #include "core/timer.h"
-#include "features/arenas/awards.h"
+#include "features/arenas/awardedItem.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -21,13 +21,13 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<BattleEnded> SettleAwardPanel{
+const Screen<BattleEndVisit> BattleEndAwardPanel{
     .path = "ui/AshuraPanel/SettleAwardPanel", .chain = BattleEndRankPanel.chain, .layer = 1};
 
 // Each leads to the other, and both count the same seconds down until the player leaves the map.
 class EndPanel : public FightEndPanel {
  protected:
-  EndPanel(std::string_view titleKey, const Screen<BattleEnded>& other, std::string_view otherKey)
+  EndPanel(std::string_view titleKey, const Screen<BattleEndVisit>& other, std::string_view otherKey)
       : titleKey_(titleKey), other_(other), otherKey_(otherKey) {}
 
   Controls controls() override {
@@ -45,15 +45,15 @@ class EndPanel : public FightEndPanel {
     Close();
   }
 
-  BattleEnded ended_;
+  BattleEndVisit ended_;
 
  private:
   const std::string_view titleKey_;
-  const Screen<BattleEnded>& other_;
+  const Screen<BattleEndVisit>& other_;
   const std::string_view otherKey_;
 
  public:
-  void Show(const BattleEnded& ended) {
+  void Show(const BattleEndVisit& ended) {
     ended_ = ended;
     leavesAt(ended.leavesAt);
   }
@@ -114,7 +114,7 @@ class RankingPanel final : public EndPanel {
        .more = [this](Node row, const Ranker& ranker) { drawHead(row, ranker); }}};
 
  public:
-  RankingPanel() : EndPanel("战斗统计", SettleAwardPanel, "查看奖励") {}
+  RankingPanel() : EndPanel("战斗统计", BattleEndAwardPanel, "查看奖励") {}
 };
 
 class AwardPanel final : public EndPanel {
@@ -167,7 +167,7 @@ class AwardPanel final : public EndPanel {
 }  // namespace
 
 SCREEN(BattleEndRankPanel, RankingPanel)
-SCREEN(SettleAwardPanel, AwardPanel)
+SCREEN(BattleEndAwardPanel, AwardPanel)
 
 void showBattleEnd(const msg::BattleEnd& end) {
   BattleEndRankPanel.Open(

@@ -8,11 +8,11 @@ namespace layer {
 
 // How a battle of many ended: its ranking, and from there what the player got. A button or the countdown
 // leaves the map.
-struct BattleEnded {
+struct BattleEndVisit {
   msg::BattleEnd end = {};
   double leavesAt = 0;  // by the server's clock; 0: when the player likes
 };
-inline const Screen<BattleEnded> BattleEndRankPanel{
+inline const Screen<BattleEndVisit> BattleEndRankPanel{
     .path = "ui/AshuraPanel/BattleEndRankPanel", .chain = 140, .layer = 1};
 
 void showBattleEnd(const msg::BattleEnd& end);  // in place of all other screens

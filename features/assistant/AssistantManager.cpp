@@ -1,27 +1,27 @@
 #include "features/assistant/AssistantManager.h"
 
 #include "config/MapAi.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/assistant/AssistantHost.h"
-#include "features/assistant/pages.h"
-#include "features/couples/wedding/MarryManager.h"
+#include "features/assistant/AssistantWindow.h"
+#include "features/assistant/JobRunner.h"
+#include "features/couples/wedding/WeddingManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Walking.h"
 #include "schema/Host.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/HearsVariants.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/HearsServerValue.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/gates.h"
 
 namespace layer {
 
-using VariantDataSetInfo::isNewDayFor, VariantDataSetInfo::markToday;
+using ServerValueManager::isNewDayFor, ServerValueManager::markToday;
 
 namespace AssistantManager {
 namespace {
@@ -30,7 +30,7 @@ constexpr Gate gate{.functionId = 311, .switchId = 255};
 constexpr std::string_view previewMark = "AiFridayPreview_Show", offerMark = "AiFridayMgr.InactiveRedPoint",
                            sweepMark = "Ai_DaySweepRedPoint";
 
-void askForDots() { iochandler::emit(dotsChanged); }
+void askForDots() { eventHub::emit(dotsChanged); }
 
 // Weddings and some battles leave no place for it.
 bool mayPlayHere() {
@@ -39,28 +39,28 @@ bool mayPlayHere() {
   if (ai == MapAi::sanctuaryChief &&
       MapsettingData.Get(DungeonManager::map().id).orEmpty().MapAi1_Type == ofResources)
     return false;
-  return ai != MapAi::divinePowerBattlefield && ai != MapAi::wedding && ai != MapAi::becomeGodFight &&
-         !MarryManager::isSelfLovers();
+  return ai != MapAi::godBattlefield && ai != MapAi::wedding && ai != MapAi::godTournament &&
+         !WeddingManager::isOwnWedding();
 }
 
-const HearsVariants boughtTime{Variant_Type_FixedPlayer, 181, [](int64_t) { askForDots(); }};
-const Hears arrival{MainMenuManager::shown, openIcon};  // also from where it has no place
-const Hears switches{BenefitManager::changed, [] {
-                       if (!isUnlocked()) AiFridayIcon.Close();
-                       else if (GameSceneManager::mapId()) openIcon();
-                     }};
+const HearsServerValue boughtTime{valueOfPlayer, 181, [](int64_t) { askForDots(); }};
+const EventHandler arrival{MainMenuManager::shown, openIcon};  // also from where it has no place
+const EventHandler switches{ServerSwitchManager::changed, [] {
+                              if (!isUnlocked()) AssistantIconPanel.Close();
+                              else if (GameSceneManager::mapId()) openIcon();
+                            }};
 
 // What the host asks for: its questions are answered by 1 or 0.
 
-int64_t isHostedInt() { return isHosted(); }
-int64_t revivalMayCost() { return AssistantHost::mayRevive(); }  // reviving may cost diamonds
+int64_t isHostedInt() { return assistantIsPlaying(); }
+int64_t revivalMayCost() { return JobRunner::mayRevive(); }  // reviving may cost diamonds
 void hearUnlocked(int64_t functionId) {
   if (functionId == gate.functionId) openIcon();
 }
 // The player would leave something on one of the host's screens. Once they agree the screen does what it is
 // for.
 void confirmLeaving(std::string_view screen, Callback<> leave) {
-  if (DungeonManager::map().ai == MapAi::divinePowerBattlefield && screen == "BattleBasePanel")
+  if (DungeonManager::map().ai == MapAi::godBattlefield && screen == "BattleBasePanel")
     return void(send(msg::U2GS_ExitDungeonGod{}));
   confirm(leave);
 }
@@ -70,15 +70,16 @@ void confirmLeaving(std::string_view screen, Callback<> leave) {
 bool isUnlocked() { return gate.isOpen(); }
 bool timeRuns() { return secondsLeft() > 0; }
 int64_t secondsLeft() {
-  return std::max<int64_t>(0, VariantDataSetInfo::info().AiFridayTime - static_cast<int64_t>(timer::time()));
+  return std::max<int64_t>(
+      0, ServerValueManager::info().assistantUntil - static_cast<int64_t>(timer::time()));
 }
 
 void openIcon() {
-  if (isUnlocked() && mayPlayHere() && !AiFridayIcon.isThere()) AiFridayIcon.Open();
+  if (isUnlocked() && mayPlayHere() && !AssistantIconPanel.isThere()) AssistantIconPanel.Open();
 }
 void openScreen(int64_t page, Callback<> closed) { window.Open(page, std::move(closed)); }
 void openPreview() {
-  if (!timeRuns() && isNewDayFor(previewMark)) AiFridayPreview.Open();
+  if (!timeRuns() && isNewDayFor(previewMark)) AssistantPreviewPanel.Open();
 }
 void hidePreviewToday() { markToday(previewMark); }
 
@@ -94,15 +95,15 @@ void markDaySweepSeen() {
   askForDots();
 }
 
-void startHost(List<Hosted> jobs) {
+void startJobs(List<JobSwitch> jobs) {
   say("AssistantPlay_Text092");
-  plays().hosts = true;
-  AssistantHost::start(jobs);
+  assistantActivity().playsNow = true;
+  JobRunner::start(jobs);
 }
-void stopHost() {
+void stopJobs() {
   say("AutoExport2482");
-  plays().hosts = false;
-  AssistantHost::stop();
+  assistantActivity().playsNow = false;
+  JobRunner::stop();
   LocalPlayer::Stop();
 }
 
@@ -110,8 +111,9 @@ void stopHost() {
 
 namespace AiFridayMgr = AssistantManager;  // as others call it
 MODULE(
-    "ui/AiFriday/AiFridayMgr", AiFridayMgr, isHosted, isHostedInt, knownAs("CostZSHost", revivalMayCost),
-    stopHost, confirm, knownAs("ConfirmHost", confirmLeaving), openIcon, knownAs("OpenMainPanel", openScreen),
+    "ui/AiFriday/AiFridayMgr", AiFridayMgr, knownAs("isHosted", assistantIsPlaying), isHostedInt,
+    knownAs("CostZSHost", revivalMayCost), knownAs("stopHost", stopJobs), confirm,
+    knownAs("ConfirmHost", confirmLeaving), openIcon, knownAs("OpenMainPanel", openScreen),
     knownAs("UnLock", hearUnlocked), knownAs("InactiveRedPoint", offerIsRed))
 
 }  // namespace layer

@@ -7,7 +7,7 @@
 #include "schema/AssistantManager.h"
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/notices/Hosting.h"
+#include "shared/notices/AssistantActivity.h"
 
 // The assistant, which plays the day for the player as long as a bought time runs. It lives in an icon on the
 // main screen: that names what it does, and drives it.
@@ -22,8 +22,8 @@ bool isUnlocked();
 bool timeRuns();        // its bought time runs
 int64_t secondsLeft();  // seconds of it
 
-inline const Screen<> AiFridayPreview{.path = "ui/AiFriday/AiFridayPreview", .chain = 1500, .layer = 3};
-inline const Screen<> AiFridayIcon{.path = "ui/AiFriday/AiFridayIcon", .chain = 98, .later = true};
+inline const Screen<> AssistantPreviewPanel{.path = "ui/AiFriday/AiFridayPreview", .chain = 1500, .layer = 3};
+inline const Screen<> AssistantIconPanel{.path = "ui/AiFriday/AiFridayIcon", .chain = 98, .later = true};
 void openIcon();  // on maps where it may play
 void openScreen(int64_t page = 1, Callback<> closed = {});
 void openPreview();  // while its time doesn't run, until the player wants no more of it today
@@ -37,12 +37,12 @@ void markOfferSeen();
 void markDaySweepSeen();
 
 // Playing: all that the page of jobs shows, in its order.
-struct Hosted {
+struct JobSwitch {
   int64_t job = 0;
   bool isOn = false;
 };
-void startHost(List<Hosted> jobs);
-void stopHost();
+void startJobs(List<JobSwitch> jobs);
+void stopJobs();
 
 // The purse buys and uses without asking. `then` comes once, however it ends: by then what was bought lies in
 // the bag. Nothing is bought any more once `isWanted` says no: the price may come late. Where the player was told one,
@@ -81,17 +81,17 @@ Setting chore(int64_t id);
 Setting daySweep(int64_t number);
 Setting dungeonSwept(int64_t id);
 Setting sweepOption(int64_t id, bool fallback);
-Setting hosted(int64_t job);
-enum General : int64_t {
+Setting jobPlayed(int64_t job);
+enum GeneralSetting : int64_t {
   timeLimitedFirst = 1,
   mainTaskFirst,
   leavesDeadBosses,
   bossLimit,
   jobLimit,
-  idleHang,
+  startsIdleMode,
   smelts
 };
-Setting general(General number);
+Setting general(GeneralSetting number);
 
 // What the player chose for a job; the tab is one of the resource dungeons'.
 struct Option {

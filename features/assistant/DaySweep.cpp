@@ -1,20 +1,20 @@
 #include "features/assistant/DaySweep.h"
 
 #include "core/ModuleState.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/arenas/arena/ArenaManager.h"
-#include "features/assistant/Chain.h"
+#include "features/assistant/StepSequence.h"
 #include "features/promotions/PromotionCenterManager.h"
-#include "features/trials/boneyard/DemonicHuntingManager.h"
+#include "features/trials/boneyard/BoneYardManager.h"
 #include "host/Texts.h"
 #include "schema/ArenaManager.h"
-#include "schema/DemonicHuntingManager.h"
+#include "schema/BoneYardManager.h"
 #include "shared/buying/Spent.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
-#include "shared/dungeons/hub/Rewards.h"
+#include "shared/dungeons/DungeonRewards.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/dungeons/sweepTicket.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
@@ -28,11 +28,11 @@ namespace AssistantManager {
 namespace {
 
 enum Kind : int64_t { boneYard = 7, arena };
-constexpr int64_t tabs[]{AcquireManager::mount, AcquireManager::pet,    AcquireManager::wing,
-                         AcquireManager::holy,  AcquireManager::dragon, AcquireManager::treasury};
+constexpr int64_t tabs[]{DungeonHubManager::mount, DungeonHubManager::pet,    DungeonHubManager::wing,
+                         DungeonHubManager::holy,  DungeonHubManager::dragon, DungeonHubManager::treasury};
 
 struct State {
-  Chain chain;
+  StepSequence sequence;
 };
 AccountState<State> state;
 
@@ -48,31 +48,31 @@ void takeDungeon(Sweepable& what, int64_t dungeonId) {
 // The hardest dungeon of a tab that the player has mastered.
 bool fill(Sweepable& what, int64_t tab) {
   constexpr int64_t mastered = 3;
-  if (!AcquireManager::isOpenToday(tab)) return false;
+  if (!DungeonHubManager::isOpenToday(tab)) return false;
   int64_t hardest = 0;
-  for (const auto& dungeon : AcquireManager::dungeonsOf(tab))
+  for (const auto& dungeon : DungeonHubManager::dungeonsOf(tab))
     if (dungeon.m_star >= mastered) hardest = std::max(hardest, dungeon.m_dungeonID);
   if (!hardest) return false;
   takeDungeon(what, hardest);
   const auto& order = DungeonBaseNewData.Get(hardest).orEmpty().Oder;
-  what.name += AcquireManager::difficultyName(order.size() > 2 ? std::max<int64_t>(1, order[2]) : 1);
-  const RunCounts counts = AcquireManager::countsOf(tab);
+  what.name += DungeonHubManager::difficultyName(order.size() > 2 ? std::max<int64_t>(1, order[2]) : 1);
+  const RunCounts counts = DungeonHubManager::countsOf(tab);
   what.free = counts.left();
-  what.buyable = AcquireManager::runsForSale(tab);
-  what.ladder = AcquireManager::runPriceLadder(tab);
+  what.buyable = DungeonHubManager::runsForSale(tab);
+  what.priceLadder = DungeonHubManager::runPriceLadder(tab);
   what.bought = counts.m_buyFightCountDay;
-  what.promotion = AcquireManager::tab(tab).orEmpty().doubleEnum;
+  what.promotion = DungeonHubManager::tab(tab).orEmpty().promotionKind;
   return true;
 }
 bool fillBoneYard(Sweepable& what) {
-  const RunCounts& counts = DemonicHuntingManager::counts();
-  if (!AcquireManager::isOpenToday(AcquireManager::demonicHunting) || !counts.m_maxFightCount ||
-      !DemonicHuntingManager::sweepNeeds().areMet())
+  const RunCounts& counts = BoneYardManager::counts();
+  if (!DungeonHubManager::isOpenToday(DungeonHubManager::boneYardTrial) || !counts.m_maxFightCount ||
+      !BoneYardManager::sweepNeeds().areMet())
     return false;
-  takeDungeon(what, DemonicHuntingManager::mapID);
+  takeDungeon(what, BoneYardManager::mapID);
   what.free = counts.left();
-  what.buyable = DemonicHuntingManager::runsForSale();
-  what.ladder = AcquireManager::runPriceLadder(AcquireManager::demonicHunting);
+  what.buyable = BoneYardManager::runsForSale();
+  what.priceLadder = DungeonHubManager::runPriceLadder(DungeonHubManager::boneYardTrial);
   what.bought = counts.m_buyFightCountDay;
   return true;
 }
@@ -81,7 +81,7 @@ bool fillArena(Sweepable& what) {
   const int64_t left = ArenaManager::challengesLeft();
   what.free = std::max<int64_t>(0, left);
   what.buyable = left < 0 ? 0 : ArenaManager::purchasesLeft();
-  what.ladder = ArenaManager::priceLadder;
+  what.priceLadder = ArenaManager::priceLadder;
   what.bought = ArenaManager::boughtToday();
   what.gives = {{.m_itemId = CurrencyItem::coins}, {.m_itemId = CurrencyItem::experience}};
   return true;
@@ -128,7 +128,7 @@ void compare(const Sweep& sweep, Callback<> next) {
   next();
 }
 Function<bool()> isWanted(const Sweep& sweep) {
-  return [sweep, isHere = state->chain.isHere()] { return isHere() && !sweep->hasEnded; };
+  return [sweep, isHere = state->sequence.isHere()] { return isHere() && !sweep->hasEnded; };
 }
 void drink(const Sweep& sweep, Callback<> next) {
   if (!sweep->plan.needsPotion()) return next();
@@ -168,9 +168,10 @@ void buyRuns(const Sweep& sweep, Callback<> next) {
     next();
   };
   if (const int64_t dungeon = sweep->plan.what.dungeonId)
-    state->chain.ask<msg::GS2U_buyDungeonFightCountResult>(
+    state->sequence.ask<msg::GS2U_buyDungeonFightCountResult>(
         msg::U2GS_buyDungeonFightCount{dungeon, missing}, next, answered);
-  else state->chain.ask<msg::GS2U_buyArenaFightCount>(msg::U2GS_buyArenaFightCount{missing}, next, answered);
+  else
+    state->sequence.ask<msg::GS2U_buyArenaFightCount>(msg::U2GS_buyArenaFightCount{missing}, next, answered);
 }
 void request(const Sweep& sweep, Callback<> next) {
   enum { ofDungeons = 1, ofArena };
@@ -182,14 +183,14 @@ void request(const Sweep& sweep, Callback<> next) {
     askForSweepables();
     message::follow(msg::GS2U_ActiveExtendDungeonInfo::id, {goOn, goOn});
   };
-  PriceLadder::Costs costs = plan.priceOfSweep();
+  PriceLadder::Costs costs = plan.priceOfRequest();
   if (const Cost tickets = plan.what.ticket.times(plan.runs); tickets.count)
     PriceLadder::add(costs, tickets.item, tickets.count);
   const auto answered = [learn, paid = Spent::on(costs)](const msg::GS2U_HelperMopUpRet& reply) {
     if (!reply.m_err_code) paid();
     learn();
   };
-  state->chain.ask<msg::GS2U_HelperMopUpRet>(
+  state->sequence.ask<msg::GS2U_HelperMopUpRet>(
       msg::U2GS_HelperMopUp{
           .m_type = plan.what.dungeonId ? ofDungeons : ofArena,
           .m_dungeonID = plan.what.dungeonId,
@@ -199,8 +200,8 @@ void request(const Sweep& sweep, Callback<> next) {
       learn, answered);
 }
 
-List<Chain::Step> stepsOf(const Sweep& sweep) {
-  List<Chain::Step> steps;
+List<StepSequence::Step> stepsOf(const Sweep& sweep) {
+  List<StepSequence::Step> steps;
   for (auto step : {compare, drink, buyTickets, useCards, buyRuns, request})
     steps.push_back([=](Callback<> next) {
       if (sweep->hasEnded) next();
@@ -211,8 +212,8 @@ List<Chain::Step> stepsOf(const Sweep& sweep) {
 
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   if (!asked<msg::U2GS_HelperMopUp>()) return;
-  if (!refused(reply.m_err_code)) AcquireManager::showSwept(reply);
-  if (!state->chain.runs()) askForSweepables();  // a running chain asks in its next step
+  if (!refused(reply.m_err_code)) DungeonHubManager::showSwept(reply);
+  if (!state->sequence.runs()) askForSweepables();  // a running chain asks in its next step
 }
 const Handlers handlers{GS2U_HelperMopUpRet};
 
@@ -243,7 +244,7 @@ List<Sweepable> sweepables() {
 void askForSweepables() {
   send(msg::U2GS_GetArenaPlayerInfo{});
   send(msg::U2GS_DungeonBoneYardInfo{}, quietly);
-  AcquireManager::askForDungeons();
+  DungeonHubManager::askForDungeons();
 }
 std::string runsText(const Sweepable& what, bool withCards) {
   if (withCards && what.cards)
@@ -275,12 +276,12 @@ bool SweepPlan::buysPotion() const {
 
 Cost SweepPlan::priceOfBosses() const {
   if (!bosses) return {};
-  return DemonicHuntingManager::bossPrice().times(math::product(bosses, runs));
+  return BoneYardManager::bossPrice().times(math::product(bosses, runs));
 }
 PriceLadder::Costs SweepPlan::priceOfRuns() const {
-  return PriceLadder::price(what.ladder, what.bought, missingRuns());
+  return PriceLadder::price(what.priceLadder, what.bought, missingRuns());
 }
-PriceLadder::Costs SweepPlan::priceOfSweep() const {
+PriceLadder::Costs SweepPlan::priceOfRequest() const {
   PriceLadder::Costs costs;
   for (const Cost& cost :
        {isPaid && !what.row.BindingNeed.empty() ? flatCost(what.row.BindingNeed).times(runs) : Cost(),
@@ -288,13 +289,13 @@ PriceLadder::Costs SweepPlan::priceOfSweep() const {
     if (cost.count) PriceLadder::add(costs, cost.item, cost.count);
   return costs;
 }
-Purpose SweepPlan::purpose() const {
-  Purpose all{.costs = priceOfRuns()};
-  for (auto [item, amount] : priceOfSweep()) PriceLadder::add(all.costs, item, amount);
+PurchaseBundle SweepPlan::purpose() const {
+  PurchaseBundle all{.costs = priceOfRuns()};
+  for (auto [item, amount] : priceOfRequest()) PriceLadder::add(all.costs, item, amount);
   if (const int64_t missing = missingTickets(); missing && daySweep(buysTickets).isOn())
     all.goods[what.ticket.item] = missing;
   // A luxury: all else goes ahead of it.
-  Purpose withPotion = all;
+  PurchaseBundle withPotion = all;
   withPotion.goods[commonPotion] = 1;
   return buysPotion() && withPotion.canBeHad() ? withPotion : all;
 }
@@ -302,7 +303,7 @@ void SweepPlan::askAnew(Callback<> then) const {
   constexpr double aMoment = 0.5;
   if (missingTickets() && Spent::due(what.ticket.item))  // the last sweep may have given some, too
     return timer::delay(aMoment, [plan = *this, then] { plan.askAnew(then); });
-  Purpose asked = purpose();
+  PurchaseBundle asked = purpose();
   if (buysPotion()) asked.goods[commonPotion] = 1;
   asked.askAnew(then);
 }
@@ -327,12 +328,12 @@ List<ItemCellData> givenBy(const Sweepable& what, bool isPaid) {
 
 Subscription sweep(const SweepPlan& plan, Callback<> ended) {
   const Sweep sweep = std::make_shared<Running>(Running{plan});
-  List<Chain::Step> steps = stepsOf(sweep);
+  List<StepSequence::Step> steps = stepsOf(sweep);
   steps.push_back([ended](Callback<> next) {
     ended();
     next();
   });
-  state->chain.add(steps);
+  state->sequence.add(steps);
   return Subscription([sweep] { sweep->hasEnded = true; });
 }
 
@@ -340,42 +341,42 @@ bool anythingToSweep() {
   return std::ranges::any_of(sweepables(), [](const Sweepable& what) { return what.runs() > 0; });
 }
 void sweepAll(bool isPaid) {
-  if (plays().sweeps) return;
-  List<Chain::Step> steps;
+  if (assistantActivity().sweeps) return;
+  List<StepSequence::Step> steps;
   const auto isShort = std::make_shared<bool>(false);  // some of it was left out for lack of money
   for (const Sweepable& listed : sweepables())
     steps.push_back([=, id = listed.row.ID](Callback<> next) {
       const auto what = sweepable(id);  // looked up anew: the last sweep may have changed it
       if (!what) return next();
       const SweepPlan all{.what = *what, .isPaid = isPaid, .runs = what->runs()};
-      all.askAnew([=, isHere = state->chain.isHere()] {
+      all.askAnew([=, isHere = state->sequence.isHere()] {
         if (!isHere()) return;
         SweepPlan plan = all;
         const bool isPayable = plan.purpose().canBeHad();
         *isShort |= !isPayable;
         if (!isPayable || plan.lacksTickets()) plan.runs = what->free;
         if (plan.runs > 0 && plan.purpose().canBeHad()) {
-          CommonNotice::CommonAnim.Close();  // what the one before gave
-          AiFridayLogicBBash.Open({*what, isPaid, plan.runs});
-          state->chain.ahead(stepsOf(std::make_shared<Running>(Running{plan})));
+          CommonNotice::GotItemsPanel.Close();  // what the one before gave
+          DaySweepRunsPanel.Open({*what, isPaid, plan.runs});
+          state->sequence.ahead(stepsOf(std::make_shared<Running>(Running{plan})));
         }
         next();
       });
     });
   steps.push_back([=](Callback<> next) {
-    plays().sweeps = false;
-    AiFridayLogicBBash.Close();
+    assistantActivity().sweeps = false;
+    DaySweepRunsPanel.Close();
     say(*isShort ? "DaySweep_Payable" : "AssistantPlay_Text111");
     next();
   });
-  plays().sweeps = true;
-  state->chain.add(steps);
+  assistantActivity().sweeps = true;
+  state->sequence.add(steps);
 }
 
 void stopSweepingAll() {
-  if (!std::exchange(plays().sweeps, false)) return;
-  state->chain.stop();
-  AiFridayLogicBBash.Close();
+  if (!std::exchange(assistantActivity().sweeps, false)) return;
+  state->sequence.stop();
+  DaySweepRunsPanel.Close();
 }
 
 }  // namespace AssistantManager

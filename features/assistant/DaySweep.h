@@ -1,6 +1,6 @@
 #pragma once
 #include "features/assistant/AssistantManager.h"
-#include "shared/buying/Purpose.h"
+#include "shared/buying/PurchaseBundle.h"
 
 // What can be swept today, all runs at once: the resource dungeons, the bone yard and the arena.
 namespace layer::AssistantManager {
@@ -11,7 +11,7 @@ struct Sweepable {
   int64_t free = 0, buyable = 0, cards = 0;  // runs left: the last ones for an item
   int64_t dungeonId = 0;                     // the arena has none
   Cost ticket = {};                          // for each run
-  int64_t ladder = 0, bought = 0;            // what further runs cost, and how many were bought today
+  int64_t priceLadder = 0, bought = 0;       // what further runs cost, and how many were bought today
   int64_t promotion = 0;                     // that may double what it gives
   List<ItemCellData> gives = {};
   int64_t runs() const { return free + buyable; }
@@ -21,7 +21,7 @@ void askForSweepables();  // they are told anew at this event:
 inline constexpr std::string_view sweepablesChanged = "RefreshActiveExtendDungeonInfo";
 std::string runsText(const Sweepable& what, bool withCards = true);
 
-enum DayOption : int64_t { buysRuns = 1, buysTickets, drinksPotion, buysPotion };
+enum DaySweepOption : int64_t { buysRuns = 1, buysTickets, drinksPotion, buysPotion };
 
 struct SweepPlan {
   Sweepable what = {};
@@ -36,9 +36,9 @@ struct SweepPlan {
   bool lacksTickets() const;  // and buys none, or the shop has too few
   bool needsPotion() const;
   bool buysPotion() const;
-  PriceLadder::Costs priceOfRuns() const;   // of those that are missing
-  PriceLadder::Costs priceOfSweep() const;  // what goes with the request itself
-  Purpose purpose() const;                  // all of it
+  PriceLadder::Costs priceOfRuns() const;     // of those that are missing
+  PriceLadder::Costs priceOfRequest() const;  // what goes with the request itself
+  PurchaseBundle purpose() const;             // all of it
   void askAnew(Callback<> then) const;
 };
 
@@ -59,6 +59,6 @@ struct SweepOffer {
   bool isPaid = false;
   int64_t runs = 0;  // are swept just now, with all others: the player only looks on, or stops it
 };
-inline const Screen<SweepOffer> AiFridayLogicBBash{.path = "ui/AiFriday/AiFridayLogicBBash", .chain = 1003};
+inline const Screen<SweepOffer> DaySweepRunsPanel{.path = "ui/AiFriday/AiFridayLogicBBash", .chain = 1003};
 
 }  // namespace layer::AssistantManager

@@ -1,21 +1,21 @@
 #include "features/assistant/DungeonSweep.h"
 
 #include "config/columns.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
-#include "features/assistant/pages.h"
+#include "core/textAndNumbers.h"
+#include "features/assistant/AssistantWindow.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "schema/Host.h"
 #include "schema/SeaOfAbyssManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/buying/Buying.h"
 #include "shared/buying/Spent.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
-#include "shared/dungeons/hub/SecretCopyManager.h"
-#include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/dungeons/story/EliteCopyManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
+#include "shared/dungeons/hub/SecretDungeonManager.h"
+#include "shared/dungeons/story/EliteDungeonManager.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -30,9 +30,9 @@ constexpr int64_t allStars = 3;
 
 // The dungeons of a tab of the hub share their runs.
 int64_t tabOf(DungeonKind kind) {
-  return kind == elite    ? AcquireManager::elite
-         : kind == secret ? AcquireManager::secret
-                          : AcquireManager::seaOfAbyss;
+  return kind == elite    ? DungeonHubManager::elite
+         : kind == secret ? DungeonHubManager::secret
+                          : DungeonHubManager::seaOfAbyss;
 }
 bool isOfStory(DungeonKind kind) { return kind == story || kind == elite; }
 
@@ -58,7 +58,7 @@ List<Drink> drinks() {
   std::map<int64_t, int64_t> uses;  // left today, which drinks of one kind share
   for (Drink& drink : all) {
     const int64_t kind = ItemData.Get(drink.item).orEmpty().DailyCDType,
-                  most = ItemBagBaseClass::usesLeftToday(drink.item).value_or(INT64_MAX);
+                  most = ItemBags::usesLeftToday(drink.item).value_or(INT64_MAX);
     int64_t& left = uses.try_emplace(kind, most).first->second;
     left -= drink.held = std::min(drink.held, left);
     drink.more = left;
@@ -97,7 +97,7 @@ Gains inOrder(Gains gains) {
   const std::ranges::subrange things(std::ranges::find(gains, 2, rank), gains.end());
   std::ranges::reverse(things);
   std::ranges::stable_sort(things, std::greater(), [](const ItemCellData& cell) {
-    return cell.m_character.value_or(ScriptCallHost::GetItemPinzhi(cell.m_itemId));
+    return cell.quality.value_or(ScriptCallHost::GetItemPinzhi(cell.m_itemId));
   });
   return gains;
 }
@@ -105,7 +105,7 @@ Gains inOrder(Gains gains) {
 void addUp(Gains& sum, ItemCellData cell) {
   cell.m_multiple = 0;
   auto same = lookUpIf(sum, [&](const ItemCellData& other) {
-    return !cell.m_character && !other.m_character && !other.m_score && other.m_itemId == cell.m_itemId &&
+    return !cell.quality && !other.quality && !other.m_score && other.m_itemId == cell.m_itemId &&
            other.m_bind == cell.m_bind;
   });
   if (!same) sum.push_back(cell);
@@ -115,21 +115,22 @@ void addUp(Gains& sum, ItemCellData cell) {
 }  // namespace
 
 bool isMastered(DungeonKind kind, int64_t id) {
-  if (kind != story && !AcquireManager::isOpenToday(tabOf(kind))) return false;
+  if (kind != story && !DungeonHubManager::isOpenToday(tabOf(kind))) return false;
   switch (kind) {
-    case story: return CopyMapManager::starsOf(id) >= allStars;
-    case elite: return EliteCopyManager::isPassed(id);
+    case story: return StoryDungeonManager::starsOf(id) >= allStars;
+    case elite: return EliteDungeonManager::isPassed(id);
     case secret:
-      return SecretCopyManager::isCompleted(id) && hasThreeStars(SecretCopyManager::secretDungeonList(), id);
+      return SecretDungeonManager::isCompleted(id) &&
+             hasThreeStars(SecretDungeonManager::secretDungeonList(), id);
     case abyss:
-      return SeaOfAbyssManager::isCompleted(id) && hasThreeStars(SeaOfAbyssManager::abyssDungeonList(), id);
+      return SeaOfAbyssManager::isCompleted(id) && hasThreeStars(SeaOfAbyssManager::abyssDungeons(), id);
   }
   return false;
 }
 
 // The run
 
-void DungeonSweep::begin(const Wanted& wanted) {
+void DungeonSweep::begin(const Selection& wanted) {
   wanted_ = wanted;
   callsBoss_ = has(callsBoss);
   staminaToldBy_ = 0;
@@ -138,7 +139,7 @@ void DungeonSweep::begin(const Wanted& wanted) {
   demons_.clear();
   stage_ = runs;
   constexpr double start = 0.5;  // seconds in which the player may still pause
-  chain_.run({[](Next next) { after(start, next); }, [this](Next next) { nextRun(next); }});
+  sequence_.run({[](Next next) { after(start, next); }, [this](Next next) { nextRun(next); }});
   changed_();
 }
 void DungeonSweep::pause() {
@@ -147,11 +148,11 @@ void DungeonSweep::pause() {
 }
 void DungeonSweep::goOn() {
   stage_ = runs;
-  if (!chain_.runs()) chain_.run({[this](Next next) { nextRun(next); }});
+  if (!sequence_.runs()) sequence_.run({[this](Next next) { nextRun(next); }});
   changed_();
 }
 void DungeonSweep::end(int64_t error) {
-  chain_.stop();
+  sequence_.stop();
   stage_ = ended;
   refused(error);
   const Gains all = this->all();
@@ -162,18 +163,18 @@ void DungeonSweep::end(int64_t error) {
 }
 
 bool DungeonSweep::hasRuns(int64_t id) const {
-  if (isOfStory(wanted_.kind)) return CopyMapManager::runsLeftToday(id) > 0;
-  return (wanted_.kind == secret ? SecretCopyManager::counts() : SeaOfAbyssManager::counts()).left() > 0;
+  if (isOfStory(wanted_.kind)) return StoryDungeonManager::runsLeftToday(id) > 0;
+  return (wanted_.kind == secret ? SecretDungeonManager::counts() : SeaOfAbyssManager::counts()).left() > 0;
 }
 bool DungeonSweep::sellsRuns(int64_t id) const {
-  return isOfStory(wanted_.kind) ? CopyMapManager::resetsLeftToday(id) > 0
-                                 : AcquireManager::runsForSale(tabOf(wanted_.kind)) > 0;
+  return isOfStory(wanted_.kind) ? StoryDungeonManager::resetsLeftToday(id) > 0
+                                 : DungeonHubManager::runsForSale(tabOf(wanted_.kind)) > 0;
 }
 PriceLadder::Costs DungeonSweep::priceOfRun(int64_t id) const {
-  if (isOfStory(wanted_.kind)) return CopyMapManager::resetPrice(id);
+  if (isOfStory(wanted_.kind)) return StoryDungeonManager::resetPrice(id);
   const int64_t tab = tabOf(wanted_.kind);
   return PriceLadder::price(
-      AcquireManager::runPriceLadder(tab), AcquireManager::countsOf(tab).m_buyFightCountDay);
+      DungeonHubManager::runPriceLadder(tab), DungeonHubManager::countsOf(tab).m_buyFightCountDay);
 }
 
 int64_t DungeonSweep::staminaFor(int64_t id) const {
@@ -195,10 +196,10 @@ List<int64_t> DungeonSweep::candidates() const {
     if (hasRuns(id)) return {id};
   return has(buysTimes) ? wanted_.dungeons : List<int64_t>();
 }
-std::optional<Purpose> DungeonSweep::purposeOf(int64_t id) const {
+std::optional<PurchaseBundle> DungeonSweep::purposeOf(int64_t id) const {
   const bool isThere = hasRuns(id);
   if (!isThere && !sellsRuns(id)) return {};
-  Purpose all;
+  PurchaseBundle all;
   if (!isThere) all.costs = priceOfRun(id);
   bool isAllowed = true;
   if (const int64_t missing = staminaMissing(id) - (has(usesStamina) ? staminaHeld() : 0); missing > 0) {
@@ -224,13 +225,13 @@ int64_t DungeonSweep::nextDungeon() const {
 }
 
 void DungeonSweep::nextRun(Next next) {
-  if (stage_ == pauses) return chain_.stop();
-  List<Chain::Step> steps;
+  if (stage_ == pauses) return sequence_.stop();
+  List<StepSequence::Step> steps;
   for (auto step :
        {&DungeonSweep::hearStamina, &DungeonSweep::askShop, &DungeonSweep::hearSpent,
         &DungeonSweep::beginRun})
     steps.push_back([this, step](Next next) { (this->*step)(next); });
-  chain_.ahead(steps);
+  sequence_.ahead(steps);
   next();
 }
 // The server may tell some seconds late what the last run took, and gave. That matters where little is left.
@@ -241,7 +242,7 @@ void DungeonSweep::hearStamina(Next next) {
   const bool lacksTickets = std::ranges::any_of(
       candidates(), [](int64_t id) { return ticketsMissing(id) > 0 && Spent::due(sweepTicket(id)->item); });
   if ((told == stamina() || isEnough) && !lacksTickets) next();
-  else chain_.again();
+  else sequence_.again();
 }
 void DungeonSweep::askShop(Next next) {
   ShopManager::Counts goods;
@@ -257,32 +258,33 @@ void DungeonSweep::hearSpent(Next next) {
   next();
 }
 void DungeonSweep::beginRun(Next next) {
-  if (stage_ == pauses) return chain_.stop();
+  if (stage_ == pauses) return sequence_.stop();
   dungeon_ = nextDungeon();
   if (!dungeon_) return end();
   purpose_ = canBeHad(dungeon_) ? purposeOf(dungeon_) : std::nullopt;
-  List<Chain::Step> steps;
+  List<StepSequence::Step> steps;
   for (auto step :
        {&DungeonSweep::makeRoom, &DungeonSweep::needRoom, &DungeonSweep::buyRuns, &DungeonSweep::check,
         &DungeonSweep::buyGoods, &DungeonSweep::drinkStamina, &DungeonSweep::drinkPotion,
         &DungeonSweep::sweep, &DungeonSweep::check, &DungeonSweep::makeRoom, &DungeonSweep::nextRun})
     steps.push_back([this, step](Next next) { (this->*step)(next); });
-  chain_.ahead(steps);
+  sequence_.ahead(steps);
   next();
 }
 
 void DungeonSweep::makeRoom(Next next) {
   constexpr int64_t little = 5;
   if (stage_ == pauses) return next();
-  if (!has(smeltsEquipment) || ItemBagBaseClass::freeCells(BagType::BagNormal) > little) return next();
+  if (!has(smeltsEquipment) || ItemBags::freeCells(BagType::BagNormal) > little) return next();
   const auto uids = EquipManager::toSmelt();
   if (uids.empty()) return next();
-  if (underWay<msg::U2GS_EqFade>()) return chain_.again();
-  EquipManager::smelt(uids, [this, next, uids, isHere = chain_.isHere()](bool went) {
+  if (underWay<msg::U2GS_EqFade>()) return sequence_.again();
+  EquipManager::smelt(uids, [this, next, uids, isHere = sequence_.isHere()](bool went) {
     constexpr double patience = 10;
     if (!isHere()) return;
     if (!went) return end();
-    chain_.ahead({[=, this, until = timer::time() + patience](Next next) { hearRoom(uids, until, next); }});
+    sequence_.ahead(
+        {[=, this, until = timer::time() + patience](Next next) { hearRoom(uids, until, next); }});
     next();
   });
 }
@@ -291,13 +293,13 @@ void DungeonSweep::hearRoom(const List<int64_t>& smelted, double until, Next nex
   constexpr int64_t tooLittle = 2;
   const bool isTold =
       std::ranges::none_of(smelted, [](int64_t uid) { return bool(EquipManager::heldItem(uid)); });
-  if (ItemBagBaseClass::freeCells(BagType::BagNormal) > tooLittle) return next();
+  if (ItemBags::freeCells(BagType::BagNormal) > tooLittle) return next();
   if (isTold || timer::time() >= until) end(bagIsFull);
-  else chain_.again();
+  else sequence_.again();
 }
 
 void DungeonSweep::needRoom(Next next) {
-  if (ItemBagBaseClass::freeCells(BagType::BagNormal) > 0) next();
+  if (ItemBags::freeCells(BagType::BagNormal) > 0) next();
   else end(bagIsFull);
 }
 
@@ -310,11 +312,11 @@ void DungeonSweep::buyRuns(Next next) {
     next();
   };
   if (isOfStory(wanted_.kind))
-    chain_.ask<msg::GS2U_ResetMainFightCountResult>(
+    sequence_.ask<msg::GS2U_ResetMainFightCountResult>(
         msg::U2GS_ResetMainFightCount{dungeon_}, next,
         [=](const msg::GS2U_ResetMainFightCountResult& reply) { goesOn(reply.m_errorCode); });
   else
-    chain_.ask<msg::GS2U_buyDungeonFightCountResult>(
+    sequence_.ask<msg::GS2U_buyDungeonFightCountResult>(
         msg::U2GS_buyDungeonFightCount{dungeon_, 1}, next,
         [=](const msg::GS2U_buyDungeonFightCountResult& reply) { goesOn(reply.m_result); });
 }
@@ -326,23 +328,23 @@ void DungeonSweep::check(Next next) {
 }
 
 void DungeonSweep::buyGoods(Next next) {
-  List<Chain::Step> steps;
-  for (auto [item, count] : purpose_.value_or(Purpose()).goods)
-    steps.push_back([this, item, count](Next next) { buyItem(item, count, next, chain_.isHere()); });
-  chain_.ahead(steps);
+  List<StepSequence::Step> steps;
+  for (auto [item, count] : purpose_.value_or(PurchaseBundle()).goods)
+    steps.push_back([this, item, count](Next next) { buyItem(item, count, next, sequence_.isHere()); });
+  sequence_.ahead(steps);
   next();
 }
 void DungeonSweep::drinkStamina(Next next) {
   int64_t missing = staminaMissing(dungeon_);
   if (missing <= 0 || !has(usesStamina)) return next();
   if (missing > staminaHeld()) return end();
-  List<Chain::Step> steps;
+  List<StepSequence::Step> steps;
   for (const Drink& drink : drinks()) {
     const int64_t count = std::min(drink.held, math::howMany(missing, drink.gives));
     if (count <= 0) continue;
     missing -= count * drink.gives;
     steps.push_back([this, item = drink.item, count, gain = count * drink.gives](Next next) {
-      useItem(item, count, [this, next, then = stamina() + gain, isHere = chain_.isHere()](bool went) {
+      useItem(item, count, [this, next, then = stamina() + gain, isHere = sequence_.isHere()](bool went) {
         if (!isHere()) return;
         if (!went) return end();
         reckon(then);
@@ -350,14 +352,14 @@ void DungeonSweep::drinkStamina(Next next) {
       });
     });
   }
-  chain_.ahead(steps);
+  sequence_.ahead(steps);
   next();
 }
 
 void DungeonSweep::drinkPotion(Next next) {
   if (!has(usesExpPotion) || !purpose_) return next();
   drinkExpPotion(
-      has(buysExpPotion), false, chain_.isHere(), [this, next, isHere = chain_.isHere()](bool went) {
+      has(buysExpPotion), false, sequence_.isHere(), [this, next, isHere = sequence_.isHere()](bool went) {
         if (!isHere()) return;
         if (went) next();
         else end();
@@ -397,7 +399,7 @@ void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
 void DungeonSweep::sweep(Next next) {
   went_ = false;
   const auto boss = bossOf(dungeon_);
-  callsBoss_ = callsBoss_ && boss && Purpose{.costs = {{boss->item, boss->count}}}.canBeHad();
+  callsBoss_ = callsBoss_ && boss && PurchaseBundle{.costs = {{boss->item, boss->count}}}.canBeHad();
   PriceLadder::Costs costs;
   if (const auto ticket = sweepTicket(dungeon_)) PriceLadder::add(costs, ticket->item, ticket->count);
   if (callsBoss_) PriceLadder::add(costs, boss->item, boss->count);
@@ -406,16 +408,16 @@ void DungeonSweep::sweep(Next next) {
     reckon(left);
   };
   if (wanted_.kind == abyss) return sweepAbyss(next);
-  chain_.ask<msg::GS2U_MopUpCopyMapResult>(
+  sequence_.ask<msg::GS2U_MopUpCopyMapResult>(
       msg::U2GS_MopUpCopyMap{dungeon_}, next, [this, next](const msg::GS2U_MopUpCopyMapResult& reply) {
-        // CopyMapManager has told the player why.
-        const bool isTold = reply.m_result && CopyMapManager::progress(dungeon_);
+        // StoryDungeonManager has told the player why.
+        const bool isTold = reply.m_result && StoryDungeonManager::progress(dungeon_);
         if (isTold) end();
         else swept(reply.m_result, reply, next);
       });
 }
 void DungeonSweep::sweepAbyss(Next next) {
-  chain_.ask<msg::GS2U_OrnamentSweepRet>(
+  sequence_.ask<msg::GS2U_OrnamentSweepRet>(
       msg::U2GS_OrnamentSweep{dungeon_, callsBoss_}, next,
       [this, next](const msg::GS2U_OrnamentSweepRet& reply) {
         if (reply.m_err_code) send(msg::U2GS_DungeonOrnamentInfo{}, quietly);
@@ -424,7 +426,7 @@ void DungeonSweep::sweepAbyss(Next next) {
 }
 Gains DungeonSweep::all() const {
   Gains all = all_;  // in the order of a single run: equipment after items
-  std::ranges::stable_partition(all, [](const ItemCellData& cell) { return !cell.m_character; });
+  std::ranges::stable_partition(all, [](const ItemCellData& cell) { return !cell.quality; });
   for (const ItemCellData& cell : demons_) all.push_back(cell);
   return inOrder(all);
 }

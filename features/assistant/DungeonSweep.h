@@ -2,9 +2,9 @@
 #include <string>
 
 #include "features/assistant/AssistantManager.h"
-#include "features/assistant/Chain.h"
+#include "features/assistant/StepSequence.h"
 #include "screens/Once.h"
-#include "shared/buying/Purpose.h"
+#include "shared/buying/PurchaseBundle.h"
 #include "shared/gains/Gains.h"
 
 // Sweeps dungeons that the player chose, one run after the other, until nothing can be swept any more.
@@ -13,7 +13,7 @@ namespace layer::AssistantManager {
 enum DungeonKind : int64_t { story = 1, elite, secret, abyss };
 bool isMastered(DungeonKind kind, int64_t dungeonId);
 
-enum SweepOption : int64_t {
+enum DungeonSweepOption : int64_t {
   buysTimes = 1,
   usesStamina,
   buysStamina,
@@ -31,14 +31,14 @@ struct DungeonRun {
 
 class DungeonSweep {
  public:
-  struct Wanted {
+  struct Selection {
     DungeonKind kind = story;
     List<int64_t> dungeons = {};  // in this order
     List<int64_t> options = {};   // that are on
   };
   DungeonSweep(Callback<> changed) : changed_(std::move(changed)) {}
 
-  void begin(const Wanted& wanted);
+  void begin(const Selection& wanted);
   void pause();  // after the run that goes on
   void goOn();
 
@@ -48,12 +48,12 @@ class DungeonSweep {
   Gains all() const;  // what all runs gave together
 
  private:
-  bool has(SweepOption option) const { return contains(wanted_.options, int64_t{option}); }
+  bool has(DungeonSweepOption option) const { return contains(wanted_.options, int64_t{option}); }
   bool hasRuns(int64_t dungeonId) const;
   PriceLadder::Costs priceOfRun(int64_t dungeonId) const;  // of a further one
   bool sellsRuns(int64_t dungeonId) const;
   List<int64_t> candidates() const;  // for the next run
-  std::optional<Purpose> purposeOf(
+  std::optional<PurchaseBundle> purposeOf(
       int64_t dungeonId) const;  // what a run takes and isn't there; nothing: no way
   bool canBeHad(int64_t dungeonId) const;
   int64_t nextDungeon() const;  // 0: none
@@ -82,21 +82,21 @@ class DungeonSweep {
   template <class Reply>
   void swept(int64_t error, const Reply& reply, Next next);
 
-  Wanted wanted_;
+  Selection wanted_;
   Callback<> changed_;
   Stage stage_ = ended;
-  int64_t dungeon_ = 0;             // of this run
-  std::optional<Purpose> purpose_;  // and what it takes; nothing: the server says what it lacks
-  bool went_ = false;               // the latest purchase or sweep
+  int64_t dungeon_ = 0;                    // of this run
+  std::optional<PurchaseBundle> purpose_;  // and what it takes; nothing: the server says what it lacks
+  bool went_ = false;                      // the latest purchase or sweep
   bool callsBoss_ = false;
   Callback<> spends_;    // this sweep, once it went
   int64_t stamina_ = 0;  // as it will be told by then
   double staminaToldBy_ = 0;
   List<DungeonRun> done_;
   Gains all_, demons_;  // what all runs gave; demon items aren't added up
-  Chain chain_;
+  StepSequence sequence_;
 };
-inline const Screen<Once<DungeonSweep::Wanted>> AiFridayLogicCBash{
+inline const Screen<Once<DungeonSweep::Selection>> DungeonSweepProgressPanel{
     .path = "ui/AiFriday/AiFridayLogicCBash", .chain = 2000};
 
 }  // namespace layer::AssistantManager

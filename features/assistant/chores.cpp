@@ -2,23 +2,23 @@
 
 #include <set>
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
-#include "features/achievements/AccomplishmentManager/AccomplishmentManager.h"
+#include "core/textAndNumbers.h"
+#include "features/achievements/LongTermGoalManager/LongTermGoalManager.h"
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "schema/SocialManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/buying/Purpose.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/buying/PurchaseBundle.h"
 #include "shared/buying/Spent.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
-#include "shared/gains/GetItemShowManager.h"
+#include "shared/gains/GainsManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -30,7 +30,7 @@ namespace {
 constexpr double pause = 0.5;  // seconds between steps
 
 struct State {
-  Chain chain;
+  StepSequence chain;
   std::set<int64_t> retrieved;  // in this run
 };
 AccountState<State> state;
@@ -46,14 +46,14 @@ void smelt(Callback<> next) {
 
 bool canPay(const RetrieveResourcesManager::Price& price) {
   constexpr int64_t bound = CurrencyItem::boundDiamonds;
-  return Purpose{.costs = price}.canBeHad() &&
+  return PurchaseBundle{.costs = price}.canBeHad() &&
          (Spent::left(bound) >= valueAt(price, bound) || chore(retrievalTakesDiamonds).isOn());
 }
 void retrieve(Callback<> next) {
   using namespace RetrieveResourcesManager;
   for (const auto& what : allMissed()) {
     if (state->retrieved.contains(what.m_resID)) continue;
-    const FindType kind = canPay(price(what, diamonds, most(what, diamonds))) ? diamonds : coins;
+    const RetrievalCurrency kind = canPay(price(what, diamonds, most(what, diamonds))) ? diamonds : coins;
     const int64_t count = most(what, kind);
     if (kind == coins && !canPay(price(what, coins, count))) {
       say("AiFridayLogicA_Missed", name(what));
@@ -67,7 +67,7 @@ void retrieve(Callback<> next) {
           if (reply.m_result) return after(pause, next);
           paid();
           say("AssistantPlay_Text031", name);
-          GetItemShowManager::flyToBag(gains(reply));
+          GainsManager::flyToBag(gains(reply));
           state->chain.ahead({retrieve});
           after(1, next);
         });
@@ -79,7 +79,7 @@ void retrieve(Callback<> next) {
 Cost retrievalDiamonds() {
   const auto all = RetrieveResourcesManager::priceOfAll(RetrieveResourcesManager::diamonds);
   auto cost = lookUp(all, CurrencyItem::boundDiamonds);
-  const int64_t missing = cost ? math::difference(*cost, PlayerInfo::purse().goldBind) : 0;
+  const int64_t missing = cost ? math::difference(*cost, PlayerInfo::purse().boundDiamonds) : 0;
   return {CurrencyItem::diamonds, std::max<int64_t>(0, missing)};
 }
 
@@ -90,7 +90,7 @@ auto tells(std::string_view key, Callback<> next) {
   return [=](const Reply& reply) {
     if (!reply.m_err_code) {
       say(key);
-      GetItemShowManager::flyToBag(gains(reply));
+      GainsManager::flyToBag(gains(reply));
     }
     after(pause, next);
   };
@@ -104,7 +104,7 @@ void claimPoints(Callback<> next) {
   message::follow(msg::GS2U_ActivityTaskCompleteRet::id, {.otherwise = next});
 }
 void claimAchievements(Callback<> next) {
-  AccomplishmentManager::claimAll();
+  LongTermGoalManager::claimAll();
   after(2, next);
 }
 void shareStamina(Callback<> next) {
@@ -137,21 +137,20 @@ bool isPotion(int64_t itemId) {
 
 // How many of a stack can still be used today: the server refuses larger numbers as a whole.
 int64_t usable(int64_t id) {
-  const auto stack = ItemBagBaseClass::findStack(id);
+  const auto stack = ItemBags::findStack(id);
   if (!stack) return 0;
-  return std::min(
-      stack->m_amount, ItemBagBaseClass::usesLeftToday(stack->m_cfg_id).value_or(stack->m_amount));
+  return std::min(stack->m_amount, ItemBags::usesLeftToday(stack->m_cfg_id).value_or(stack->m_amount));
 }
 template <bool (*isMeant)(int64_t itemId)>
 void useAll(Callback<> next) {
   constexpr int64_t most = 100;
-  List<Chain::Step> uses;
-  for (const auto& stack : ItemBagBaseClass::itemsIn(BagType::BagNormal)) {
+  List<StepSequence::Step> uses;
+  for (const auto& stack : ItemBags::itemsIn(BagType::BagNormal)) {
     if (uses.size() < most && isMeant(stack.m_cfg_id))
       uses.push_back([id = stack.m_id](Callback<> next) {
         const int64_t count = usable(id);
         if (!count) return next();
-        ItemBagBaseClass::useUnasked(id, count, 0, BagType::BagNormal);
+        ItemBags::useUnasked(id, count, 0, BagType::BagNormal);
         after(pause, next);
       });
   }
@@ -160,13 +159,13 @@ void useAll(Callback<> next) {
 }
 void tellOfGoodBoxes(Callback<> next) {
   std::set<int64_t> boxes;
-  for (const auto& stack : ItemBagBaseClass::itemsIn(BagType::BagNormal))
+  for (const auto& stack : ItemBags::itemsIn(BagType::BagNormal))
     if (isGoodBox(stack.m_cfg_id)) boxes.insert(stack.m_cfg_id);
   for (int64_t box : boxes) say("AiFridayLogicA_Box", ScriptCallHost::GetItemName(box));
   next();
 }
 
-List<Chain::Step> stepsOf(int64_t chore) {
+List<StepSequence::Step> stepsOf(int64_t chore) {
   switch (chore) {
     case smelting: return {smelt};
     case retrieval: return {retrieve};
@@ -200,7 +199,7 @@ List<HelperBaseNewRow> offered() {
 
 }  // namespace
 
-Chain& choreChain() { return state->chain; }
+StepSequence& choreSequence() { return state->chain; }
 
 List<Chore> chores() {
   List<Chore> all;
@@ -225,7 +224,7 @@ void startChores() {
     return say("AiHelperText003");
   say("AiHelperText009");
   state->retrieved.clear();
-  List<Chain::Step> steps{buyFlags};
+  List<StepSequence::Step> steps{buyFlags};
   for (const auto& row : rows)  // whether a chore is on is read only when its turn comes
     steps.push_back([id = row.ID](Callback<> next) {
       if (chore(id).isOn()) state->chain.ahead(stepsOf(id));
@@ -234,7 +233,7 @@ void startChores() {
   steps.push_back([](Callback<> next) {
     say("AssistantPlay_Text026");
     next();
-    iochandler::emit(choresEnded);
+    eventHub::emit(choresEnded);
   });
   state->chain.run(steps);
 }

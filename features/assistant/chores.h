@@ -2,7 +2,7 @@
 #include <string>
 
 #include "features/assistant/AssistantManager.h"
-#include "features/assistant/Chain.h"
+#include "features/assistant/StepSequence.h"
 
 // The daily chores: one button does all that are switched on, one after the other, also while their page
 // doesn't show.
@@ -38,8 +38,8 @@ enum ChoreId : int64_t {
   giftsTakeDiamonds,
   buysFlags
 };
-Chain& choreChain();
-List<Chain::Step> giftSteps(), wageSteps();
+StepSequence& choreSequence();
+List<StepSequence::Step> giftSteps(), wageSteps();
 void buyFlags(Callback<> next);
 List<Chore> giftOptions();
 

@@ -1,4 +1,4 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/assistant/chores.h"
 #include "features/guild/GuildManager.h"
 #include "host/Items.h"
@@ -55,7 +55,7 @@ void give(Callback<> next) {
     after(1, next);
   };
   if (times > 0 &&
-      !choreChain().ask<msg::GS2U_FeteGodResult>(msg::U2GS_FeteGod{gift.id, times}, next, answered))
+      !choreSequence().ask<msg::GS2U_FeteGodResult>(msg::U2GS_FeteGod{gift.id, times}, next, answered))
     return;
   if (times < giftsLeft(gift.id)) say("AiFridayLogicA_Gift", ScriptCallHost::GetItemName(gift.each().item));
   if (times > 0) say("AssistantPlay_Text032");
@@ -67,7 +67,7 @@ void takeBoxes(Callback<> next) {
     for (const auto& row : GuildSacrificeData.rows())
       if (canTake(row)) boxes.push_back(row.ID);
   if (boxes.empty()) return next();
-  choreChain().ask<msg::GS2U_getFeteGodAwardResult>(
+  choreSequence().ask<msg::GS2U_getFeteGodAwardResult>(
       msg::U2GS_getFeteGodAward{boxes}, next, [next](const msg::GS2U_getFeteGodAwardResult& reply) {
         if (!reply.m_result) {
           receiveBoxes(reply.m_feteIdList);
@@ -79,7 +79,7 @@ void takeBoxes(Callback<> next) {
 
 void takeWages(Callback<> next) {
   if (!PlayerInfo::haveGuild() || !salaryWaits()) return next();
-  choreChain().ask<msg::GS2U_getGuildSalaryResult>(
+  choreSequence().ask<msg::GS2U_getGuildSalaryResult>(
       msg::U2GS_getGuildSalary{}, next, [next](const msg::GS2U_getGuildSalaryResult& reply) {
         if (!reply.m_result) say("AssistantPlay_Text034");
         after(pause, next);
@@ -87,9 +87,9 @@ void takeWages(Callback<> next) {
 }
 void openEnvelopes(Callback<> next) {
   if (!PlayerInfo::haveGuild()) return next();
-  choreChain().hear<msg::GS2U_sendGuildEnvelopeInfo>([next](const msg::GS2U_sendGuildEnvelopeInfo& all) {
+  choreSequence().hear<msg::GS2U_sendGuildEnvelopeInfo>([next](const msg::GS2U_sendGuildEnvelopeInfo& all) {
     constexpr int64_t most = 100;
-    List<Chain::Step> steps;
+    List<StepSequence::Step> steps;
     for (const auto& envelope : all.m_envelope_list)
       if (steps.size() < most && !envelope.m_is_get)
         steps.push_back([id = envelope.m_en_id](Callback<> next) {
@@ -97,7 +97,7 @@ void openEnvelopes(Callback<> next) {
           takeEnvelope(id);
           after(0.3, next);
         });
-    choreChain().ahead(steps);
+    choreSequence().ahead(steps);
     next();
   });
   send(msg::U2GS_getGuildEnvelopeInfo{}, {.otherwise = next});
@@ -108,7 +108,7 @@ Cost priceOfFlags() {
   return ShopManager::priceOf(flags.each().item, missingFlags()).value_or(Cost{CurrencyItem::boundDiamonds});
 }
 Cost diamondsForGifts() {
-  int64_t missing = -PlayerInfo::purse().goldBind;
+  int64_t missing = -PlayerInfo::purse().boundDiamonds;
   for (const Gift& gift : {second, third})
     if (chore(gift.option).isOn() && VipManager::levelInForce() >= gift.vipLevel)
       missing = math::sum(missing, gift.rest().count);
@@ -117,14 +117,14 @@ Cost diamondsForGifts() {
 
 }  // namespace
 
-List<Chain::Step> giftSteps() { return {give<flags>, give<second>, give<third>, takeBoxes}; }
-List<Chain::Step> wageSteps() { return {takeWages, openEnvelopes}; }
+List<StepSequence::Step> giftSteps() { return {give<flags>, give<second>, give<third>, takeBoxes}; }
+List<StepSequence::Step> wageSteps() { return {takeWages, openEnvelopes}; }
 
 void buyFlags(Callback<> next) {
   if (!giftsAreOpen() || !chore(gifts).isOn() || !chore(buysFlags).isOn()) return next();
   const Cost price = priceOfFlags();
   if (price.count <= 0 || price.count >= price.held()) return next();
-  buyItem(flags.each().item, missingFlags(), next, choreChain().isHere(), price);
+  buyItem(flags.each().item, missingFlags(), next, choreSequence().isHere(), price);
 }
 
 List<Chore> giftOptions() {

@@ -11,18 +11,18 @@
 #include "shared/buying/Buying.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/entryLevel.h"
-#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
-namespace layer::AssistantHost {
+namespace layer::JobRunner {
 namespace {
 
 // Where a task is fought: in its dungeon, or in the last one that the player has reached in that chapter.
 int64_t dungeonOf(const TaskRow& task) {
   auto dungeon = DungeonBaseNewData.Get(task.mapid);
   if (!dungeon || dungeon->Oder.empty()) return 0;
-  auto chapter = CopyMapManager::chapter(dungeon->Oder[0]);
+  auto chapter = StoryDungeonManager::chapter(dungeon->Oder[0]);
   if (!chapter || chapter->m_dungeonInfoList.empty()) return 0;
   return std::min(task.mapid, chapter->m_dungeonInfoList.back().m_dungeonID);
 }
@@ -32,8 +32,8 @@ bool canFight(int64_t dungeonId, const std::set<int64_t>& lost) {
   const DungeonBaseNewRow& dungeon = DungeonBaseNewData.Get(dungeonId).orEmpty();
   return me.level >= entryConditions(dungeon).level &&
          PlayerInfo::record().energy >= CommonUI::energyToEnter(dungeonId) &&
-         CopyMapManager::runsLeftToday(dungeonId) > 0 &&
-         (!lost.contains(dungeonId) || DungeonManager::map().ai == MapAi::mainLine ||
+         StoryDungeonManager::runsLeftToday(dungeonId) > 0 &&
+         (!lost.contains(dungeonId) || DungeonManager::map().ai == MapAi::storyMap ||
           me.battleValue >= dungeon.BattlePoint);
 }
 
@@ -84,4 +84,4 @@ bool isForPlayer(const std::optional<Task>& task) {
 }
 void tryAllAnew() { *tries = {}; }
 
-}  // namespace layer::AssistantHost
+}  // namespace layer::JobRunner

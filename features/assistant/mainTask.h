@@ -4,7 +4,7 @@
 
 #include "host/HostTaskManager.h"
 
-namespace layer::AssistantHost {
+namespace layer::JobRunner {
 
 // The player's main task, if the assistant can play it: neither a level nor a dungeon is in the way. A dungeon
 // that was lost already waits until the player is strong enough for it.
@@ -16,4 +16,4 @@ bool letsGo(const HostTaskManager::Task& task);
 bool isForPlayer(const std::optional<HostTaskManager::Task>& task);  // it was let go, and made none since
 void tryAllAnew();
 
-}  // namespace layer::AssistantHost
+}  // namespace layer::JobRunner

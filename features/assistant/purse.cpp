@@ -2,16 +2,16 @@
 
 #include "config/columns.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/assistant/AssistantManager.h"
 #include "host/GuildCamp.h"
 #include "host/Items.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/buying/Purpose.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/buying/PurchaseBundle.h"
 #include "shared/buying/Spent.h"
 
 // What the assistant buys and uses for the player, without asking. Nobody waits for it longer than patience.
@@ -56,7 +56,7 @@ void useNext() {
   use.asked = id;
   use.spent = Spent::on({{use.item, count}});
   timer::delay(patience, [] { endUse(false); }, useTag);
-  if (!ItemBagBaseClass::useNow(id, count, 0, use.bag)) endUse(false);
+  if (!ItemBags::useNow(id, count, 0, use.bag)) endUse(false);
 }
 void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   auto request = asked<msg::U2GS_UseItem>();
@@ -86,7 +86,7 @@ int64_t strongestPotion() {
 
 int64_t usable(int64_t itemId) {
   const int64_t left = Spent::left(itemId);
-  return std::max<int64_t>(0, std::min(left, ItemBagBaseClass::usesLeftToday(itemId).value_or(left)));
+  return std::max<int64_t>(0, std::min(left, ItemBags::usesLeftToday(itemId).value_or(left)));
 }
 
 void askForPrices() {
@@ -103,7 +103,7 @@ static void onceDelivered(
   constexpr double pause = 0.5;
   timer::delay(pause, [=] {
     if (!*waits) return;
-    if (ItemBagBaseClass::countOf(itemId) > heldBefore) then();
+    if (ItemBags::countOf(itemId) > heldBefore) then();
     else onceDelivered(itemId, heldBefore, waits, then);
   });
 }
@@ -120,9 +120,9 @@ void buyItem(
     const int64_t bought = std::min(count, ShopManager::forSale(itemId).value_or(0));
     const Cost price = ShopManager::priceOf(itemId, bought).value_or(Cost());
     const bool isDearer = most && (price.item != most->item || price.count > most->count);
-    if (!isWanted() || bought <= 0 || isDearer || !Purpose{.goods = {{itemId, bought}}}.canBeHad())
+    if (!isWanted() || bought <= 0 || isDearer || !PurchaseBundle{.goods = {{itemId, bought}}}.canBeHad())
       return once();
-    const Callback<> paid = [=, held = ItemBagBaseClass::countOf(itemId)] {
+    const Callback<> paid = [=, held = ItemBags::countOf(itemId)] {
       onceDelivered(itemId, held, waits, once);
     };
     ShopManager::buyQuickly({{itemId, bought}}, paid, {}, 0, once);
@@ -132,15 +132,15 @@ void buyItem(
 
 void useItem(int64_t itemId, int64_t count, Callback<bool> then) {
   if (state->use) {
-    state->laterUses.push_back([itemId, count, then, ofJob = plays().acts] {
-      if (ofJob && !isHosted()) then(false);  // the player has stopped it meanwhile
+    state->laterUses.push_back([itemId, count, then, ofJob = assistantActivity().acts] {
+      if (ofJob && !assistantIsPlaying()) then(false);  // the player has stopped it meanwhile
       else useItem(itemId, count, then);
     });
     return;
   }
   Use use{.item = itemId, .bag = ScriptCallHost::GetItemBagType(itemId), .then = std::move(then)};
   int64_t gone = Spent::due(itemId);  // from the first stacks
-  for (const auto& stack : ItemBagBaseClass::usableStacks(itemId)) {
+  for (const auto& stack : ItemBags::usableStacks(itemId)) {
     const int64_t left = std::max<int64_t>(0, stack.m_amount - gone), used = std::min(count, left);
     gone -= stack.m_amount - left;
     if (used > 0) use.stacks.push_back({stack.m_id, used});
@@ -159,10 +159,10 @@ void useItem(int64_t itemId, int64_t count, Callback<bool> then) {
 // came to nothing; whoever gets a potion elsewhere drinks it.
 constexpr double rests = 600;
 
-bool potionWorks() { return ItemBagBaseClass::experienceAdded() || timer::time() < state->drinksAgain; }
+bool potionWorks() { return ItemBags::experienceAdded() || timer::time() < state->drinksAgain; }
 bool mayBuyPotion() {
   return !potionWorks() && timer::time() >= state->buysPotionAgain &&
-         ItemBagBaseClass::usesLeftToday(commonPotion) != 0;
+         ItemBags::usesLeftToday(commonPotion) != 0;
 }
 void drinkExpPotion(
     bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then, std::optional<Cost> most) {

@@ -1,5 +1,5 @@
 #include "config/columns.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/assistant/AssistantManager.h"
 #include "host/PlayerPrefs.h"
 #include "shared/player/Me.h"
@@ -23,10 +23,10 @@ Setting chore(int64_t id) {
 Setting daySweep(int64_t number) { return {"AILB_" + std::to_string(number), true}; }
 Setting dungeonSwept(int64_t id) { return {"AILCDungeon_" + std::to_string(id), true}; }
 Setting sweepOption(int64_t id, bool fallback) { return {"AILCSetting_" + std::to_string(id), fallback}; }
-Setting hosted(int64_t job) {
+Setting jobPlayed(int64_t job) {
   return {"AILDList_" + std::to_string(job), HelperTrusteeshipNewData.Get(job).orEmpty().Selec == 1};
 }
-Setting general(General number) {
+Setting general(GeneralSetting number) {
   return {
       "AILD_" + std::to_string(number),
       HelperSetNewData.Get(key(int64_t{ofAll}, int64_t{number})).orEmpty().Selec == 1};

@@ -1,15 +1,15 @@
 #include "shared/guides/Stories.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 
 namespace layer {
 
 // The stories that the game assistant tells are a feature that others bring along.
-static const Hears stories{storyMayBegin, [](const Value& number) {
-                             callFeature("GameAssisantManager.CheckAddNewStoryDir", {number});
-                             const auto story = static_cast<Story>(number.whole());
-                             if (story != Story::level && story != Story::task)
-                               callFeature("GameAssisantManager.ShowJumpBtnRedPoint", {number});
-                           }};
+static const EventHandler stories{storyMayBegin, [](const Value& number) {
+                                    callFeature("GameAssisantManager.CheckAddNewStoryDir", {number});
+                                    const auto story = static_cast<Story>(number.whole());
+                                    if (story != Story::level && story != Story::task)
+                                      callFeature("GameAssisantManager.ShowJumpBtnRedPoint", {number});
+                                  }};
 
 }  // namespace layer

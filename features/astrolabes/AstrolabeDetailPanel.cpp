@@ -1,10 +1,10 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/astrolabes/AstrolabeManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/Skills.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
@@ -12,8 +12,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
-#include "shared/screens/TogToggleGroup.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/screens/TabStrip.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/tips/Tips.h"
 
 namespace layer {
@@ -23,7 +23,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-int64_t capacity() { return ItemBagBaseClass::room(store).capacity; }
+int64_t capacity() { return ItemBags::room(store).capacity; }
 
 // What the selected astrolabe adds, and the pieces in store.
 class DetailPanel final : public PanelScript {
@@ -47,7 +47,7 @@ class DetailPanel final : public PanelScript {
         {"Equipment/Btn_Strengthen/Text", label("AstrolabeText33")},
         {"Equipment/Btn_AllOff", press([] { takeAllOff(selected()); })},
         {"Equipment/Btn_AllOff/Text", label("AstrolabeText5")},
-        {"Equipment/Btn_BestOn", redPoint([] { return dotsOf(selected()).activate; }),
+        {"Equipment/Btn_BestOn", redPoint([] { return dotsOf(selected()).canComplete; }),
          press(&DetailPanel::putBestOn)},
         {"Equipment/Btn_BestOn/Text",
          says([this] { return countdown_.empty() ? std::string(phrase("AstrolabeText6")) : countdown_; })},
@@ -65,7 +65,7 @@ class DetailPanel final : public PanelScript {
          .redPoint =
              [] {
                const Dots dots = dotsOf(selected());
-               return strengtheningIsRed() || dots.activate ||
+               return strengtheningIsRed() || dots.canComplete ||
                       std::ranges::find(dots.better, true) != dots.better.end();
              }});
   }
@@ -89,14 +89,14 @@ class DetailPanel final : public PanelScript {
 
   static void drawAttribute(Node node, const List<int64_t>& attribute) {
     const int64_t id = attribute[0], worn = math::floor(wornAttributes(selected())[id]);
-    node.child("Name").setText(GetIconSprite::attributeName(id));
+    node.child("Name").setText(ItemDisplay::attributeName(id));
     node.child("Value").setText(
-        str(Prefabs::getAttrStr(id, attribute[1]),
-            worn ? Markup::inGreen(str(" +", Prefabs::getAttrStr(id, worn))) : std::string()));
+        str(Prefabs::attributeValueText(id, attribute[1]),
+            worn ? Markup::inGreen(str(" +", Prefabs::attributeValueText(id, worn))) : std::string()));
   }
   static void drawSkill(Node node, const List<int64_t>& skill) {
-    using namespace GetIconSprite;
-    const int64_t kind = skill[0] == GetIconSprite::skill ? GetIconSprite::skill : correction, id = skill[1];
+    using namespace ItemDisplay;
+    const int64_t kind = skill[0] == ItemDisplay::skill ? ItemDisplay::skill : correction, id = skill[1];
     node.setActive(!lookOf(kind, id).icon.empty());
     showSkill(
         node, {.type = kind,
@@ -122,25 +122,25 @@ class DetailPanel final : public PanelScript {
     ItemCellData item = cellOf(*piece);
     const int64_t worn = wornAt(selected(), piece->m_place).orEmpty().m_score;
     item.m_compare = arrowBeside(worn, piece->m_score);
-    GetIconSprite::showItem(icon, item);
+    ItemDisplay::showItem(icon, item);
     cell.onPress([uid = piece->m_uid] { showPiece(uid); });
   }
   static void showPiece(int64_t uid) {
     auto piece = pieces().find(uid);
-    auto item = ItemBagBaseClass::findStack(uid);
+    auto item = ItemBags::findStack(uid);
     if (!piece || !item) return;
     auto compose = [] {
-      if (GuideManager::isLocked(SyntheticManager::gate.functionId)) return say("AstrolabeText53");
+      if (GuideManager::isLocked(SynthesisManager::gate.functionId)) return say("AstrolabeText53");
       const WayBack way = around();
       way.leave();
-      SyntheticManager::openScreen(0, {4, 1, 0, 0, 1}, way.back);
+      SynthesisManager::openScreen(0, {4, 1, 0, 0, 1}, way.back);
     };
     List<TipsButton> buttons{
         {phrase("AstrolabeText52"), compose},
         {phrase("AstrolabeText33"), [uid] { openStrengthening(uid); }},
         {phrase("AstrolabeText54"), [uid] { wear(selected(), uid); }}};
     for (TipsButton& button : buttons) button.image = "Atlas00/H00_btn_da03";
-    if (!EquipManager::addSplitButton(*item, buttons, around())) addSplitButton(*piece, buttons);
+    if (!EquipManager::addTakeApartButton(*item, buttons, around())) addTakeApartButton(*piece, buttons);
     addMarket(buttons, uid, piece->m_cfg_id, piece->m_bind == 1, around());
     showTips(uid, buttons);
   }
@@ -152,7 +152,7 @@ class DetailPanel final : public PanelScript {
   }
 
   List<int64_t> uids_;
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   int64_t wait_ = -1;  // seconds until the best can be put on again
   std::string countdown_;
 

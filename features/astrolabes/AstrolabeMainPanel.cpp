@@ -3,9 +3,9 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
 #include "screens/RowCells.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "screens/restingButtons.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -35,7 +35,7 @@ class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"UseNum", says([] {
-           const int64_t uses = helping(), most = placesToHelp();
+           const int64_t uses = helperCount(), most = placesToHelp();
            const std::string text = str(uses, "/", most);
            return uses < most ? Markup::inGreen(text) : text;
          })},
@@ -54,7 +54,7 @@ class MainPanel final : public PanelScript {
         {"Places", rows([] { return places; }, &MainPanel::drawPlace)},
         {"Tip", label("AstrolabeText14"), showsWhile([] { return !isComplete(selected()); })},
         {"Btn_Assist", showsWhile([] { return isComplete(selected()); }),
-         redPoint([] { return dotsOf(selected()).use; }), press([] { toggleHelp(selected()); }),
+         redPoint([] { return dotsOf(selected()).readyToHelp; }), press([] { toggleHelp(selected()); }),
          restsOnceChanged([] { return isHelping(selected()); })},
         {"Btn_Assist/Text",
          says([] { return phrase(isHelping(selected()) ? "AstrolabeText19" : "AstrolabeText18"); })},
@@ -105,14 +105,14 @@ class MainPanel final : public PanelScript {
     node.setRedPoint(dotsOf(selected()).better[size_t(place)]);
     const Node icon = node.child("Icon");
     clearCells(icon);
-    if (auto worn = wornAt(selected(), place)) GetIconSprite::showItem(icon, cellOf(*worn));
+    if (auto worn = wornAt(selected(), place)) ItemDisplay::showItem(icon, cellOf(*worn));
     node.onPress(whileHere([this, place] { pressPlace(place); }));
   }
 
   // Two taps take a piece off; after one alone, its tips show.
   void pressPlace(int64_t place) {
     static constexpr std::string_view second = "Astrolabe_SecondTap";
-    iochandler::emit(turnsPage, int64_t{piecesPage});
+    eventHub::emit(turnsPage, int64_t{piecesPage});
     cancel(second);
     if (std::exchange(tapped_, place) == place) {
       tapped_ = 0;
@@ -165,7 +165,7 @@ class MainPanel final : public PanelScript {
     CommonNotice::confirm(
         {.m_title = phrase("AstrolabeText23"),
          .m_content = needs,
-         .m_itemId = cells,
+         .m_items = cells,
          .m_btns = noOrYes("AstrolabeText51", "AstrolabeText25", [next] { extend(*next); })});
   }
 

@@ -1,34 +1,34 @@
 #include "features/astrolabes/AstrolabeManager.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "features/astrolabes/AstrolabeManagerPrivate.h"
 #include "features/collection/AlbumManager.h"
-#include "features/vip/VipMainManager.h"
+#include "features/vip/VipScreenManager.h"
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/GetIconSprite/CellFamily.h"
-#include "shared/cells/GetIconSprite/Kinds.h"
-#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/ItemDisplay/CellFamily.h"
+#include "shared/cells/ItemDisplay/ItemKinds.h"
+#include "shared/cells/ItemDisplay/Skills.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/growth/Growth/addCost.h"
 #include "shared/guides/StrengthHint.h"
-#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/menu/NextFunctionManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/player/Me.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -55,12 +55,12 @@ struct State {
 };
 AccountState<State> state;
 
-const HearsVariants placesToldAnew{placesToHelp.type, placesToHelp.index, tell};
+const HearsServerValue placesToldAnew{placesToHelp.type, placesToHelp.index, tell};
 const OwnsBags bags{
     {.bags = {store, onBody},
      .put =
          [](int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
-           if (bag == store && cause == BagOwner::added && GetIconSprite::isHolyEquip(item.m_cfg_id))
+           if (bag == store && cause == BagOwner::added && ItemDisplay::isHolyEquip(item.m_cfg_id))
              PlayerPrefs::SetString(seenKey(), "");
          },
      .move = [](const List<int64_t>&, int64_t) {},  // a piece that was taken off doesn't count as new
@@ -76,7 +76,7 @@ void GS2U_AstrolabeList(const msg::GS2U_AstrolabeList& all) {
 void GS2U_AstrolabeUpdate(const msg::GS2U_AstrolabeUpdate& news) {
   state->astrolabes[news.m_astrolabe.m_id] = news.m_astrolabe;
   tell();
-  FunOpenAdvanceNoticeManager::updateNotices(true);
+  NextFunctionManager::updateNotices(true);
 }
 
 void know(const List<msg::AstroEquipRecord>& news) {
@@ -114,7 +114,7 @@ void GS2U_AstroExtendAssistNumRet(const msg::GS2U_AstroExtendAssistNumRet& reply
 }
 void GS2U_AEquipAddLevelRet(const msg::GS2U_AEquipAddLevelRet& reply) {
   if (succeeded(reply.m_err_code, {}, "*jingyanzengjia"))
-    iochandler::emit(strengthened, int64_t{reply.m_aequip_id});
+    eventHub::emit(strengthened, int64_t{reply.m_aequip_id});
 }
 
 const Handlers handlers{
@@ -127,8 +127,8 @@ const Handlers handlers{
     GS2U_AstroExtendAssistNumRet,
     GS2U_AEquipAddLevelRet};
 
-const HostedTab pages{
-    AlbumManager::panel,
+const FeatureTab pages{
+    AlbumManager::helpBattlePanel,
     AlbumManager::astrolabesTab,
     {.name = "Astrolabe_Tab",
      .show =
@@ -146,17 +146,17 @@ const HostedTab pages{
      .shows = isOpen,
      .redPoint = isRed}};
 
-List<SyntheticManager::Piece> forSynthesis() {
-  List<SyntheticManager::Piece> all;
+List<SynthesisManager::Piece> forSynthesis() {
+  List<SynthesisManager::Piece> all;
   for (auto piece : spare()) {
-    all.push_back(SyntheticManager::pieceOf(*piece));
+    all.push_back(SynthesisManager::pieceOf(*piece));
     all.back().level = piece->m_intensity_level;
     all.back().traits.quality = piece->m_quality;
     all.back().traits.star = ScriptCallHost::GetItemDetailedType3(piece->m_cfg_id);
   }
   return all;
 }
-const SyntheticManager::Materials materials{{.pages = {4}, .all = forSynthesis}};
+const SynthesisManager::Materials materials{{.pages = {4}, .all = forSynthesis}};
 
 }  // namespace
 
@@ -166,10 +166,10 @@ const msg::Astrolabe& known(int64_t id) {
   auto found = lookUp(state->astrolabes, id);
   return found ? *found : none;
 }
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 std::string seenKey() { return str("AstrolabeClearEquipRedPoint_", PlayerInfo::me().id); }
 
-WayBack around() { return AlbumManager::panel.around(AlbumManager::astrolabesTab); }
+WayBack around() { return AlbumManager::helpBattlePanel.around(AlbumManager::astrolabesTab); }
 
 // Pieces
 
@@ -226,8 +226,8 @@ static PieceTips tipsOf(const ItemCellData& item) {
           .isWorn = piece.m_isEquipOn,
           .sections = {{.lines = Section::attributes(attributes, "+")}}}};
 }
-static const Tips::OfKind ofPieces{
-    ItemType::holyEquipment, HolyEquipTips, tipsOf, GetIconSprite::isHolyEquip};
+static const Tips::TipsOfItemType ofPieces{
+    ItemType::holyEquipment, AstrolabePieceTips, tipsOf, ItemDisplay::isHolyEquip};
 
 void showTips(int64_t uid, const List<TipsButton>& buttons) {
   if (auto piece = pieces().find(uid)) Tips::showTips(cellOf(*piece), around(), buttons);
@@ -248,7 +248,7 @@ int64_t uidAt(const msg::Astrolabe& astrolabe, int64_t place) {
     if (entry.m_position == place) return entry.m_equip_uid;
   return 0;
 }
-Found<AstroPiece> wornAt(int64_t id, int64_t place) {
+LookupResult<AstroPiece> wornAt(int64_t id, int64_t place) {
   const int64_t uid = uidAt(known(id), place);
   return uid ? pieces().find(uid) : nullptr;
 }
@@ -273,7 +273,7 @@ int64_t battleValue(int64_t id) {
   own.addRows(row.Attribute);
   BattleValueManager::SkillLevels skills, corrections;
   for (const auto& [kind, skill] : rowsOf<2>(row.Skill))
-    (kind == GetIconSprite::skill ? skills : corrections)[skill] = 1;
+    (kind == ItemDisplay::skill ? skills : corrections)[skill] = 1;
   return math::sum(
       BattleValueManager::battleValue(own, skills, corrections),
       BattleValueManager::battleValue(wornAttributes(id)));
@@ -292,15 +292,13 @@ static int64_t leastQuality(int64_t id, int64_t place) {
     if (const auto [its, quality] = columns<2>(need); its == place) return quality;
   return 0;
 }
-static Found<AstroPiece> bestSpare(int64_t place) {
+static LookupResult<AstroPiece> bestSpare(int64_t place) {
   const AstroPiece* best = nullptr;
   for (const AstroPiece& piece : pieces().stored())
     if (piece.m_place == place && (!best || piece.m_score > best->m_score)) best = &piece;
   return best;
 }
-static bool hasRoomFor(int64_t count) {
-  return spare().size() <= ItemBagBaseClass::room(store).capacity - count;
-}
+static bool hasRoomFor(int64_t count) { return spare().size() <= ItemBags::room(store).capacity - count; }
 
 // The answer is the changed astrolabe. The same message also tells of changes to others.
 template <class Request>
@@ -346,7 +344,7 @@ void wearBest(int64_t id) {
   msg::U2GS_AstroOneKeyOp request{bestOn, id, {}};
   for (const auto& need : requirements(id)) {
     const auto [place, quality] = columns<2>(need);
-    Found<AstroPiece> best = nullptr;
+    LookupResult<AstroPiece> best = nullptr;
     auto look = [&](const AstroPiece& piece) {
       if (piece.m_place == place && piece.m_quality >= quality && piece.m_score > best.orEmpty().m_score)
         best = &piece;
@@ -364,7 +362,7 @@ void takeAllOff(int64_t id) {
 
 // Fighting beside the player
 
-int64_t helping() {
+int64_t helperCount() {
   return std::ranges::count_if(state->astrolabes, [](auto& one) { return one.second.m_assist_pos != 0; });
 }
 void toggleHelp(int64_t id) { send(msg::U2GS_AstroAssistOp{isHelping(id) ? stops : starts, id}); }
@@ -386,7 +384,7 @@ std::optional<Extension> nextExtension() {
 void extend(const Extension& extension) {
   if (!afford(extension.costs, "AstrolabeText26", around())) return;
   if (extension.can()) send(msg::U2GS_AstroExtendAssistNum{}, until([] { return placesToHelp(); }));
-  else VipMainManager::openRechargeFrom(around());
+  else VipScreenManager::openRechargeFrom(around());
 }
 
 static void openAstrolabes(Callback<> back, int64_t page) {
@@ -394,9 +392,9 @@ static void openAstrolabes(Callback<> back, int64_t page) {
 }
 
 const JumpTarget jumps[]{
-    {{84, 85}, [](const Jumped& to) { openAstrolabes(to.back, 0); }},
+    {{84, 85}, [](const JumpRequest& to) { openAstrolabes(to.back, 0); }},
     {{gate.functionId},
-     [](const Jumped& to) {
+     [](const JumpRequest& to) {
        constexpr int64_t strengthening = 3;
        if (to.p1 == strengthening) goToStrengthening(to.back);
        else openAstrolabes(to.back, to.p1);
@@ -410,7 +408,7 @@ const StrengthHint hint{
 
 const CellFamily cells{
     {.itemType = ItemType::holyEquipment,
-     .has = GetIconSprite::isHolyEquip,
+     .has = ItemDisplay::isHolyEquip,
      .marks = [](const CellFamily::Piece& piece) {
        int64_t level = piece.item.m_level;
        if (!level && piece.item.m_id) level = strengthLevel(piece.item.m_id);

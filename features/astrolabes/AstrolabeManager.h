@@ -1,5 +1,5 @@
 #pragma once
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "schema/AstrolabeManager.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/growth/Growth/Cost.h"
@@ -40,7 +40,7 @@ std::string pieceName(int64_t quality, int64_t place = 0);
 // The astrolabes, owned or not.
 List<int64_t> allAstrolabes();
 const Rows& requirements(int64_t id);  // (place, least quality)
-Found<AstroPiece> wornAt(int64_t id, int64_t place);
+LookupResult<AstroPiece> wornAt(int64_t id, int64_t place);
 int64_t countWorn(int64_t id);  // places
 bool isComplete(int64_t id);
 inline bool canHelp(int64_t id) { return isComplete(id); }
@@ -59,7 +59,7 @@ void wearBest(int64_t id);
 void takeAllOff(int64_t id);
 
 // Only so many fight beside the player. Another place for one has its conditions.
-int64_t helping();
+int64_t helperCount();
 void toggleHelp(int64_t id);  // it begins, or stops
 struct Extension {
   List<Cost> costs = {};
@@ -72,9 +72,9 @@ void extend(const Extension& extension);  // or tells what is missing, and where
 
 // Red dots
 struct Dots {
-  bool use = false, activate = false;
+  bool readyToHelp = false, canComplete = false;
   std::array<bool, firstPlace + places> better = {};  // waits for that place
-  bool any() const { return use || activate || std::ranges::find(better, true) != better.end(); }
+  bool any() const { return readyToHelp || canComplete || std::ranges::find(better, true) != better.end(); }
 };
 Dots dotsOf(int64_t id);
 bool betterWaits();         // or anything else can be done for any of them
@@ -103,36 +103,32 @@ void goToStrengthening(Callback<> back);
 
 // What strengthening has put into a piece comes back as materials.
 List<ItemCellData> productsOf(int64_t exp);
-void addSplitButton(const AstroPiece& piece, List<TipsButton>& buttons);
+void addTakeApartButton(const AstroPiece& piece, List<TipsButton>& buttons);
 
 // To other screens and back.
 WayBack around();
 
 inline const Screen<> AstrolabeMainPanel{
-    .path = "ui/AstrolabePanel/AstrolabeMainPanel",
-    .chain = UISceneChainDef::DragonTowerChain,
-    .later = true};
+    .path = "ui/AstrolabePanel/AstrolabeMainPanel", .chain = Chains::dragonTowerScreens, .later = true};
 enum DetailPage : int64_t { attributesPage = 1, piecesPage };
 // Opens at that page.
 inline const Screen<int64_t> AstrolabeDetailPanel{
-    .path = "ui/AstrolabePanel/AstrolabeDetailPanel",
-    .chain = UISceneChainDef::DragonTowerChain + 1,
-    .later = true};
-struct Strengthening {
+    .path = "ui/AstrolabePanel/AstrolabeDetailPanel", .chain = Chains::dragonTowerScreens + 1, .later = true};
+struct StrengtheningVisit {
   int64_t uid = 0;  // 0: the one that was chosen last
   Callback<> back = {};
 };
-inline const Screen<Strengthening> AstrolabeStrengthPanel{
+inline const Screen<StrengtheningVisit> AstrolabeStrengthPanel{
     .path = "ui/AstrolabePanel/AstrolabeStrengthPanel",
-    .chain = UISceneChainDef::DragonTowerChain + 2,
+    .chain = Chains::dragonTowerScreens + 2,
     .layer = 1,
     .later = true};
-inline const Screen<int64_t> AstrolabeSplitEquipPanel{
+inline const Screen<int64_t> AstrolabeSplitPanel{
     .path = "ui/AstrolabePanel/AstrolabeSplitEquipPanel",
-    .chain = UISceneChainDef::DragonTowerChain + 10,
+    .chain = Chains::dragonTowerScreens + 10,
     .layer = 2,
     .later = true};
-inline const Screen<PieceTips> HolyEquipTips{
-    .path = PieceTips::screen, .name = "HolyEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+inline const Screen<PieceTips> AstrolabePieceTips{
+    .path = PieceTips::screen, .name = "HolyEquipTips", .chain = Chains::tipsScreens, .layer = 3};
 
 }  // namespace layer::AstrolabeManager

@@ -7,7 +7,7 @@
 // What only the sources of the astrolabes share.
 namespace layer::AstrolabeManager {
 
-inline constexpr ServerValue placesToHelp{Variant_Type_FixedPlayer, 123};
+inline constexpr ServerValue placesToHelp{valueOfPlayer, 123};
 
 const std::map<int64_t, msg::Astrolabe>& astrolabes();
 const msg::Astrolabe& known(int64_t id);

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "core/ModuleState.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/astrolabes/Fodder.h"
 #include "features/collection/AlbumManager.h"
 #include "host/Texts.h"
@@ -10,7 +10,7 @@
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/growth/Growth/Cost.h"
@@ -41,7 +41,7 @@ class StrengthenPanel final : public PanelScript {
         {"Title", label("AstrolabeText33")},
         {"Targets", rows([this] { return targets_.size(); }, &StrengthenPanel::drawTarget)},
         {"Targets/Title", label("AstrolabeText81")},
-        {"Bag", rows([] { return ItemBagBaseClass::room(store).capacity; }, &StrengthenPanel::drawFood)},
+        {"Bag", rows([] { return ItemBags::room(store).capacity; }, &StrengthenPanel::drawFood)},
         {"Bag/Title", label("AstrolabeText82")},
         {"Auto", toggles(&StrengthenPanel::turnAuto), onWhile([this] { return fodder_.isAuto(); })},
         {"Auto/Text", label("AstrolabeText83")},
@@ -107,7 +107,9 @@ class StrengthenPanel final : public PanelScript {
   // The target
 
   bool isListed(int64_t uid) const { return contains(targets_, uid); }
-  Found<AstroPiece> target() const { return isListed(*lastTarget) ? pieces().find(*lastTarget) : nullptr; }
+  LookupResult<AstroPiece> target() const {
+    return isListed(*lastTarget) ? pieces().find(*lastTarget) : nullptr;
+  }
   int64_t need() const { return needExp(target()->m_place, target()->m_intensity_level); }
   bool isFull() const { return target() && !need(); }
   double part(int64_t exp) const { return need() ? std::min(1.0, double(exp) / double(need())) : 0; }
@@ -162,8 +164,8 @@ class StrengthenPanel final : public PanelScript {
     const bool rises = !next.empty();  // at the highest level it shows the present attributes
     for (const auto& [id, value] : rises ? next : now)
       lines.push_back(line(
-          GetIconSprite::attributeName(id), math::floor(now[id]), math::floor(next[id]),
-          [id = id](int64_t value) { return Prefabs::getAttrStr(id, value); }, rises));
+          ItemDisplay::attributeName(id), math::floor(now[id]), math::floor(next[id]),
+          [id = id](int64_t value) { return Prefabs::attributeValueText(id, value); }, rises));
     return lines;
   }
   static void drawLine(Node node, const Line& line) {
@@ -182,7 +184,7 @@ class StrengthenPanel final : public PanelScript {
   void drawTarget(Node row, int64_t index) {
     const AstroPiece& piece = *pieces().find(targets_[index]);
     row.child("Name").setText(
-        phrase("{0}{1}", GetIconSprite::itemName(piece.m_cfg_id), str("+", piece.m_intensity_level)));
+        phrase("{0}{1}", ItemDisplay::itemName(piece.m_cfg_id), str("+", piece.m_intensity_level)));
     row.child("Selected").setActive(piece.m_uid == *lastTarget);
     showItemCells(row.child("Icon"), {cellOf(piece)}, wayBack());
     row.onPress(whileHere([this, uid = piece.m_uid] { choose(uid); }));
@@ -204,7 +206,7 @@ class StrengthenPanel final : public PanelScript {
     cell.setPressable(bool(piece));
     cell.child("Selected").setActive(piece && fodder_.isChosen(piece->m_uid));
     if (!piece) return;
-    GetIconSprite::showItem(icon, cellOf(*piece));
+    ItemDisplay::showItem(icon, cellOf(*piece));
     cell.onPress(whileHere([this, uid = piece->m_uid] { tap(uid); }));
   }
   void tap(int64_t uid) {
@@ -225,7 +227,7 @@ class StrengthenPanel final : public PanelScript {
                                                                                  add();
                                                                                })});
   }
-  static List<ConfirmShowInfo::Button> buttons(Callback<bool> sure = {}) {
+  static List<ConfirmQuestion::Button> buttons(Callback<bool> sure = {}) {
     return {
         {phrase("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
         {phrase("AstrolabeText64"), std::move(sure), "Atlas00/H00_btn_da03"}};
@@ -279,13 +281,13 @@ class StrengthenPanel final : public PanelScript {
         std::string(dayMark),
         {.m_title = phrase("AstrolabeText59"),
          .m_content = std::move(content),
-         .m_tips = phrase("AstrolabeText61"),
+         .m_toggleText = phrase("AstrolabeText61"),
          .m_btns = buttons()},
         std::move(sure));
   }
   static void pay(const Callback<>& feed, const Cost& price, const WayBack& way) {
     auto lacks = [price, way] {
-      CommonNotice::floatText(str(GetIconSprite::itemName(price.item), phrase("AstrolabeText57")));
+      CommonNotice::floatText(str(ItemDisplay::itemName(price.item), phrase("AstrolabeText57")));
       ItemWayManager::show(price.item, way);
     };
     payOrElse({price}, feed, lacks);
@@ -311,7 +313,7 @@ class StrengthenPanel final : public PanelScript {
   CurrencyBarGroup coins_{*this, "ComUI_currencyBarGroup"};
 
  public:
-  void Show(const Strengthening& what) {
+  void Show(const StrengtheningVisit& what) {
     comesBackTo(what.back);
     if (targets_.empty()) return;
     *lastTarget = isListed(what.uid) ? what.uid : *lastTarget;

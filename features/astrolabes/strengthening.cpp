@@ -1,6 +1,6 @@
 #include "config/columns.h"
 #include "core/anyOf.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/astrolabes/AstrolabeManagerPrivate.h"
 #include "features/collection/AlbumManager.h"
 #include "host/Items.h"
@@ -8,7 +8,7 @@
 #include "host/Texts.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/tips/Tips.h"
 
 namespace layer {
@@ -91,7 +91,7 @@ List<int64_t> helpersPieces() {
 }
 
 bool strengtheningIsRed() {
-  if (!VariantDataSetInfo::isNewDayFor(strengthenMark) || !helping()) return false;
+  if (!ServerValueManager::isNewDayFor(strengthenMark) || !helperCount()) return false;
   int64_t exp = 0;  // a stack counts once
   for (const AstroPiece& piece : pieces().stored())
     exp = math::sum(exp, math::sum(piece.m_worth, piece.m_intensity_t_exp));
@@ -106,13 +106,13 @@ bool strengtheningIsRed() {
 }
 
 void openStrengthening(int64_t uid) {
-  if (VariantDataSetInfo::isNewDayFor(strengthenMark)) {
-    VariantDataSetInfo::markToday(strengthenMark);
+  if (ServerValueManager::isNewDayFor(strengthenMark)) {
+    ServerValueManager::markToday(strengthenMark);
     tell();
   }
-  if (!helping()) return say("AstrolabeText39");
+  if (!helperCount()) return say("AstrolabeText39");
   AstrolabeStrengthPanel.Open({uid, [back = around().back] {
-                                 if (!AlbumManager::panel.isOpen()) back();
+                                 if (!AlbumManager::helpBattlePanel.isOpen()) back();
                                }});
 }
 void goToStrengthening(Callback<> back) { AstrolabeStrengthPanel.Open({0, std::move(back)}); }
@@ -134,9 +134,9 @@ List<ItemCellData> productsOf(int64_t exp) {
   }
   return all;
 }
-void addSplitButton(const AstroPiece& piece, List<TipsButton>& buttons) {
+void addTakeApartButton(const AstroPiece& piece, List<TipsButton>& buttons) {
   if (!productsOf(piece.m_intensity_t_exp).empty())
-    buttons.push_back({phrase("fuwentext38"), [uid = piece.m_uid] { AstrolabeSplitEquipPanel.Open(uid); }});
+    buttons.push_back({phrase("fuwentext38"), [uid = piece.m_uid] { AstrolabeSplitPanel.Open(uid); }});
 }
 
 }  // namespace AstrolabeManager

@@ -1,8 +1,8 @@
 #include "config/nameOfMap.h"
 #include "core/timer.h"
+#include "features/bosses/BossHuntManager.h"
+#include "features/bosses/BossHuntManagerPrivate.h"
 #include "features/bosses/HubPage.h"
-#include "features/bosses/TheOmenManager.h"
-#include "features/bosses/TheOmenManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
@@ -13,7 +13,7 @@
 namespace layer {
 
 using ScriptCallHost::phrase;
-using namespace TheOmenManager;
+using namespace BossHuntManager;
 
 namespace {
 
@@ -125,9 +125,9 @@ class BattlePanel final : public PanelScript {
 
 }  // namespace
 
-std::unique_ptr<HubPage> TheOmenManager::elementTrialPage(Page& hub) {
+std::unique_ptr<HubPage> BossHuntManager::elementTrialPage(Page& hub) {
   return std::make_unique<TrialPage>(hub, "Trial");
 }
-SCREEN(ElementTrialBattleInfoPanel, BattlePanel)
+SCREEN(ElementTrialFightPanel, BattlePanel)
 
 }  // namespace layer

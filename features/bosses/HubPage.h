@@ -1,12 +1,12 @@
 #pragma once
 #include <memory>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Page.h"
 #include "screens/Screen.h"
 
 // The hub's screen, and its tabs that have a class of their own.
-namespace layer::TheOmenManager {
+namespace layer::BossHuntManager {
 
 struct BossAt {
   int64_t mapId = 0, bossId = 0;
@@ -27,14 +27,11 @@ int64_t lastOpen(const List<const Row*>& maps, IsOpen isOpen) {
 
 std::unique_ptr<HubPage> personPage(Page& hub), worldBossPage(Page& hub), elementTrialPage(Page& hub);
 
-struct Hub {  // where it opens
+struct BossHuntVisit {  // where it opens
   int64_t kind = 0, mapId = 0, bossId = 0;
   Callback<> back = {};
 };
-inline const Screen<Hub> TheOmenMainPanel{
-    .path = "ui/TheOmenPanel/TheOmenMainPanel",
-    .chain = UISceneChainDef::TripleHeavenChain,
-    .layer = 1,
-    .later = true};
+inline const Screen<BossHuntVisit> BossHuntMainPanel{
+    .path = "ui/TheOmenPanel/TheOmenMainPanel", .chain = Chains::bossHuntScreens, .layer = 1, .later = true};
 
-}  // namespace layer::TheOmenManager
+}  // namespace layer::BossHuntManager

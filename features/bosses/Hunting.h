@@ -1,6 +1,6 @@
 #pragma once
-#include "features/bosses/TheOmenManager.h"
-#include "schema/TheOmenManager.h"
+#include "features/bosses/BossHuntManager.h"
+#include "schema/BossHuntManager.h"
 #include "shared/growth/Growth/Cost.h"
 
 namespace layer {
@@ -8,17 +8,17 @@ namespace layer {
 struct DungeonBaseNewRow;
 
 // Hunting bosses without the hub.
-namespace TheOmenManager {
+namespace BossHuntManager {
 
-Found<List<msg::OmenBoss>> bossesOn(int64_t mapId);  // nothing until they were asked for
+LookupResult<List<msg::OmenBoss>> bossesOn(int64_t mapId);  // nothing until they were asked for
 void askBosses(int64_t kind);
 void hunt(int64_t mapId, int64_t bossId);   // nothing is asked first
 int64_t entryLevel(const BossMapRow& map);  // that it asks for
-struct Missing {                            // what the player hasn't reached: 0 is nothing
+struct MissingLevels {                      // what the player hasn't reached: 0 is nothing
   int64_t level = 0, vip = 0;
   bool any() const { return level || vip; }
 };
-Missing missingFor(const BossMapRow& map);
+MissingLevels missingFor(const BossMapRow& map);
 
 struct Ticket {
   Cost item = {}, money = {};  // either pays for an entry
@@ -31,16 +31,16 @@ int64_t curse();     // that the player has gathered there
 // Personal bosses.
 Ticket ticketOf(int64_t dungeonId);
 List<const DungeonBaseNewRow*> personalBosses();
-Missing missingFor(const DungeonBaseNewRow& dungeon);
+MissingLevels missingFor(const DungeonBaseNewRow& dungeon);
 bool isKnown(int64_t quickKind);
 void askRuns();
 void enterPersonalBoss(int64_t dungeonId);
 
 // World bosses.
 using WorldBossState = decltype(msg::GS2U_GetBossWorldInfoResult::m_info)::value_type;
-Found<WorldBossState> worldBossOn(int64_t mapId);  // nothing until they were asked for
+LookupResult<WorldBossState> worldBossOn(int64_t mapId);  // nothing until they were asked for
 void askWorldBosses();
 void enterWorldBoss(int64_t mapId, int64_t bossId);
 
-}  // namespace TheOmenManager
+}  // namespace BossHuntManager
 }  // namespace layer

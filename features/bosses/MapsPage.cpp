@@ -14,12 +14,12 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace TheOmenManager {
+namespace BossHuntManager {
 namespace {
 
 // In the nest the level that a map asks for is that of the player's VIP.
-Missing missingFor(const BossMapRow& map, int64_t kind) {
-  if (kind != VIP) return TheOmenManager::missingFor(map);
+MissingLevels missingFor(const BossMapRow& map, int64_t kind) {
+  if (kind != DemonNest) return BossHuntManager::missingFor(map);
   return {.vip = entryLevel(map) <= VipManager::levelInForce() ? 0 : entryLevel(map)};
 }
 
@@ -39,7 +39,7 @@ List<MapBoss> bornOn(int64_t mapId) {  // until the server tells how they are
 }  // namespace
 
 Controls MapsPage::controls() {
-  auto land = [this] { return kind_ == Exorcism ? ticketOfLand(map()) : Ticket(); };
+  auto land = [this] { return kind_ == CursedLand ? ticketOfLand(map()) : Ticket(); };
   return {
       {"None", label("TheOmenMainPanel_None"), showsWhile([this] { return maps().empty(); })},
       {"Maps", copies("Map", &MapsPage::maps, &MapsPage::drawMap)},
@@ -55,7 +55,7 @@ Controls MapsPage::controls() {
          return phrase("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);
        })},
       {"Btn_Buy", label("TheOmenMainPanel_Buy"), press([this] { buyRewards(wayBack()); }),
-       showsWhile([this] { return kind_ == Exorcism && map() && sellsRewards(); })},
+       showsWhile([this] { return kind_ == CursedLand && map() && sellsRewards(); })},
       {"Ticket", costs([=] { return List<Cost>{land().item}; }),
        showsWhile([=] { return land().item.count > 0; })},
       {"Price", showsWhile([=] { return land().asksMoney(); }),
@@ -79,7 +79,7 @@ BossAt MapsPage::chosen() const { return valueAt(chosen_, kind_); }
 void MapsPage::focus(BossAt at) {
   BossAt& chosen = chosen_[kind_];
   chosen = bossMap(at.mapId).kind == kind_ ? at : BossAt();
-  if (!chosen.mapId && kind_ == VIP) chosen = bestNestBoss();
+  if (!chosen.mapId && kind_ == DemonNest) chosen = bestNestBoss();
   if (!chosen.mapId)
     chosen.mapId = lastOpen(maps(), [this](const BossMapRow& map) { return !missingFor(map, kind_).any(); });
   redraw();
@@ -88,9 +88,9 @@ void MapsPage::focus(BossAt at) {
 List<const BossMapRow*> MapsPage::maps() const {
   List<const BossMapRow*> maps;
   switch (kind_) {
-    case Exorcism: add(maps, DemonLimitData.rows(), kind_); break;
-    case GoldHouse:
-    case WorldGoldHouse: add(maps, PantheonIslandData.rows(), kind_); break;
+    case CursedLand: add(maps, DemonLimitData.rows(), kind_); break;
+    case PantheonIslands:
+    case PantheonIslandsAcross: add(maps, PantheonIslandData.rows(), kind_); break;
     default: add(maps, DemonData.rows(), kind_);
   }
   return maps;
@@ -98,7 +98,7 @@ List<const BossMapRow*> MapsPage::maps() const {
 
 void MapsPage::drawMap(Node row, const BossMapRow* map) {
   row.child("Name").setText(nameOfMap(map->ID));
-  row.child("Level").setText(phrase(kind_ == VIP ? "TheOmenMainPanel_VIP" : "grade", entryLevel(*map)));
+  row.child("Level").setText(phrase(kind_ == DemonNest ? "TheOmenMainPanel_VIP" : "grade", entryLevel(*map)));
   row.child("Chosen").setActive(map->ID == this->map());
   row.onPress(whileHere([this, id = map->ID] { focus({id}); }));
 }
@@ -115,5 +115,5 @@ void MapsPage::enter() {
   if (!tells(missingFor(bossMap(map()).row.orEmpty(), kind_))) huntFromHub(map(), chosen().bossId, wayBack());
 }
 
-}  // namespace TheOmenManager
+}  // namespace BossHuntManager
 }  // namespace layer

@@ -1,11 +1,11 @@
 #pragma once
-#include "features/bosses/TheOmenManagerPrivate.h"
+#include "features/bosses/BossHuntManagerPrivate.h"
 
 namespace layer {
 
 struct BossMapRow;
 
-namespace TheOmenManager {
+namespace BossHuntManager {
 
 // The maps of one kind, and the bosses of the one that the player has chosen.
 class MapsPage final : public HubPage {
@@ -29,5 +29,5 @@ class MapsPage final : public HubPage {
   std::map<int64_t, BossAt> chosen_;  // by kind
 };
 
-}  // namespace TheOmenManager
+}  // namespace BossHuntManager
 }  // namespace layer

@@ -1,7 +1,7 @@
 #include "config/nameOfMap.h"
+#include "features/bosses/BossHuntManager.h"
+#include "features/bosses/BossHuntManagerPrivate.h"
 #include "features/bosses/HubPage.h"
-#include "features/bosses/TheOmenManager.h"
-#include "features/bosses/TheOmenManagerPrivate.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "shared/dungeons/GameBattleManager.h"
@@ -12,7 +12,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace TheOmenManager {
+namespace BossHuntManager {
 namespace {
 
 List<const WildBossNewRow*> maps() {
@@ -76,5 +76,5 @@ std::unique_ptr<HubPage> worldBossPage(Page& hub) {
   return std::make_unique<WorldBosses>(hub, "WorldBosses");
 }
 
-}  // namespace TheOmenManager
+}  // namespace BossHuntManager
 }  // namespace layer

@@ -1,4 +1,4 @@
-#include "features/bosses/BossReborn.h"
+#include "features/bosses/BossRespawn.h"
 
 #include "config/MapAi.h"
 #include "host/GameSceneManager.h"
@@ -7,7 +7,7 @@
 #include "shared/notices/say.h"
 
 // What the items for boss hunts do.
-namespace layer::TheOmenManager {
+namespace layer::BossHuntManager {
 namespace {
 
 using ScriptCallHost::phrase;
@@ -17,7 +17,7 @@ void useAgainstFatigue(const Used& used) {
   enum Against : int64_t { island = 2, firstOther, lastOther = 7 };  // others are always of use
   const int64_t against = used.item.UseParam1;
   if (firstOther <= against && against <= lastOther) return used.useOne();
-  const int64_t fatigue = rewardsTaken(against == island ? GoldHouse : Translate);
+  const int64_t fatigue = rewardsTaken(against == island ? PantheonIslands : DemonMaps);
   if (fatigue == 0) say("AutoExport456");
   else if (fatigue < used.item.UseParam2) used.ask(phrase("AutoExport457"));
   else used.useOne();
@@ -27,9 +27,14 @@ const ItemUse againstFatigue{{.useTypes = {31}, .use = useAgainstFatigue}};
 // Each kind of boss has a bit in the item.
 bool rebornWorksHere(int64_t bits) {
   constexpr std::pair<int64_t, int64_t> maps[] = {
-      {1, MapAi::demonBoss},       {2, MapAi::demonBoss},       {4, MapAi::goldHouseBoss},
-      {8, MapAi::worldServerBoss}, {16, MapAi::pantheonIsland}, {16, MapAi::starrySkyRuins},
-      {32, MapAi::pantheonIsland}, {32, MapAi::starrySkyRuins},
+      {1, MapAi::demonBoss},
+      {2, MapAi::demonBoss},
+      {4, MapAi::ownPantheonIsland},
+      {8, MapAi::sharedDemonBoss},
+      {16, MapAi::sharedPantheonIsland},
+      {16, MapAi::starrySkyRuins},
+      {32, MapAi::sharedPantheonIsland},
+      {32, MapAi::starrySkyRuins},
   };
   int64_t here = ScriptCallHost::GetCurrentSceneMapAI();
   return std::ranges::any_of(maps, [=](auto& map) { return (bits & map.first) && map.second == here; });
@@ -37,9 +42,9 @@ bool rebornWorksHere(int64_t bits) {
 void bringBack(const Used& used) {
   if (!rebornWorksHere(used.item.UseParam1)) say("AutoExport459");
   else if (!bossesHere()) say("AutoExport458");
-  else BossRebornByUseItemPanel.Open({.id = used.stack.m_id});
+  else BossRespawnPanel.Open({.id = used.stack.m_id});
 }
 const ItemUse rebirths{{.useTypes = {32}, .use = bringBack}};
 
 }  // namespace
-}  // namespace layer::TheOmenManager
+}  // namespace layer::BossHuntManager

@@ -1,12 +1,12 @@
 #include "config/MapAi.h"
 #include "config/columns.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
-#include "features/bosses/TheOmenManager.h"
-#include "features/bosses/TheOmenManagerPrivate.h"
+#include "features/bosses/BossHuntManager.h"
+#include "features/bosses/BossHuntManagerPrivate.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Setup.h"
@@ -19,11 +19,11 @@
 #include "shared/player/VipManager.h"
 
 // Which kind a map is of, how strong its bosses are, and when they are back.
-namespace layer::TheOmenManager {
+namespace layer::BossHuntManager {
 namespace {
 
 // How the server counts the families of maps. Each has a setup for what the number of its hunters changes.
-enum JoinKind : int64_t {
+enum MapFamily : int64_t {
   demons = 1,
   demonsAcross,
   nest,
@@ -58,7 +58,7 @@ AccountState<std::map<int64_t, Hunters>> hunters;  // by join kind
 
 void GS2U_DemonJoinNumPush(const msg::GS2U_DemonJoinNumPush& news) {
   for (const auto& kind : news.m_infoList) (*hunters)[kind.m_type] = {kind.m_zday_num, kind.m_qday_num};
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 const Handlers handlers{GS2U_DemonJoinNumPush};
 
@@ -71,10 +71,10 @@ struct Sooner {
   std::map<int64_t, std::vector<Factor>> factors;
 };
 AccountState<Sooner> sooner;
-const Hears activities{PromotionCenterManager::changed, [] { sooner->known = false; }};
+const EventHandler activities{PromotionCenterManager::changed, [] { sooner->known = false; }};
 
 int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
-  if (map.kind == Expedition) return whole;
+  if (map.kind == DemonMapsAcross) return whole;
   if (!std::exchange(sooner->known, true)) {
     sooner->factors.clear();
     constexpr int64_t kind = 8;  // of such activities
@@ -129,15 +129,16 @@ int64_t placeOf(const BossMapRow& row, int64_t bossId) {  // -1: it isn't born t
 
 BossMap bossMap(int64_t mapId) {
   if (auto row = DemonData.Get(mapId); row && BorderInvasionManager::isOrdinaryMap(mapId))
-    return ofType(typeOf(*row), &*row, {{Translate, demons}, {Expedition, demonsAcross}, {VIP, nest}});
-  if (auto row = DemonLimitData.Get(mapId)) return {Exorcism, cursedLand, &*row};
+    return ofType(
+        typeOf(*row), &*row, {{DemonMaps, demons}, {DemonMapsAcross, demonsAcross}, {DemonNest, nest}});
+  if (auto row = DemonLimitData.Get(mapId)) return {CursedLand, cursedLand, &*row};
   if (auto row = PantheonIslandData.Get(mapId))
-    return ofType(typeOf(*row), &*row, {{GoldHouse, island}, {WorldGoldHouse, islandAcross}});
+    return ofType(typeOf(*row), &*row, {{PantheonIslands, island}, {PantheonIslandsAcross, islandAcross}});
   if (HolyWarRelicData.Get(mapId)) return {HolyWarRelics, relics};
   if (WildBossNewData.Get(mapId)) return {WorldBoss, worldBosses};
   switch (MapsettingData.Get(mapId).orEmpty().MapAi) {
     case MapAi::personalBoss:
-    case MapAi::personalBossUnrated: return {Person};
+    case MapAi::personalBossUnrated: return {PersonalBossMaps};
     case MapAi::elementTrial: return {ElementTrial};
     case MapAi::starrySkyRuins: return {StarryRuins, starryRuins};
     default: return {};
@@ -146,7 +147,7 @@ BossMap bossMap(int64_t mapId) {
 
 int64_t levelOfBoss(int64_t mapId, int64_t bossId) {
   const BossMap map = bossMap(mapId);
-  if (map.kind == Person)
+  if (map.kind == PersonalBossMaps)
     return GameBattleManager::levelOfMonster(DungeonBaseNewData.Get(mapId).orEmpty().MonsterAttr, 0);
   if (!map.row) return 0;
   const int64_t place = placeOf(*map.row, bossId);
@@ -169,9 +170,9 @@ List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses) {
   const double midnight = timer::time() - static_cast<double>(timer::timeOfDay());
   const double usual = row.ResuTime.empty() ? 0 : static_cast<double>(row.ResuTime[0]);
   const double least = row.ResuTime.size() < 2 ? 0 : static_cast<double>(row.ResuTime[1]);
-  const Hunters& came = (*hunters)[map.joinKind];
-  const int64_t now = hunterFactor(map.joinKind, came.yesterday),
-                before = hunterFactor(map.joinKind, came.before);
+  const Hunters& came = (*hunters)[map.mapFamily];
+  const int64_t now = hunterFactor(map.mapFamily, came.yesterday),
+                before = hunterFactor(map.mapFamily, came.before);
   for (const msg::OmenBoss& boss : bosses) {
     const int64_t place = placeOf(row, boss.m_bossID);
     MapBoss& state = states.emplace_back(boss.m_bossID, place < 0 ? 0 : levelAt(row, place));
@@ -188,9 +189,9 @@ int64_t entryLevel(const BossMapRow& map) {
   return map.Entry.empty() || map.Entry[0].size() < 2 ? 0 : map.Entry[0][1];
 }
 
-Missing missingFor(const BossMapRow& map) {
+MissingLevels missingFor(const BossMapRow& map) {
   enum Kind { byLevel = 1, byVip = 4 };
-  Missing missing;
+  MissingLevels missing;
   for (const auto& [kind, least] : rowsOf<2>(map.Entry)) {
     if (kind == byLevel && PlayerInfo::myLevel() < least) missing.level = std::max(missing.level, least);
     if (kind == byVip && VipManager::levelInForce() < least) missing.vip = std::max(missing.vip, least);
@@ -204,4 +205,4 @@ std::string stateText(const MapBoss& boss) {
                   : ScriptCallHost::phrase("AutoExport398");
 }
 
-}  // namespace layer::TheOmenManager
+}  // namespace layer::BossHuntManager

@@ -8,7 +8,7 @@
 
 namespace layer {
 
-using namespace NewChatManager;
+using namespace ChatManager;
 
 namespace ChatLines {
 
@@ -49,7 +49,7 @@ void draw(Node row, const ChatRecord& line, bool showsPost, const WayBack& way) 
 }
 void draw(Node row, const ChatRecord& line, std::string_view tag, std::string_view name, const WayBack& way) {
   const int64_t channel = isOfGame(line) ? int64_t{Channel_System} : line.m_channelID;
-  row.child("Tag").setText(Markup::W(channelColour(channel), tag));
+  row.child("Tag").setText(Markup::withColour(channelColour(channel), tag));
   row.child("Tag/Image").setSprite(tagBackground(channel));
   row.child("VIP").setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
   ScriptCallHost::SetVipBgDisplay(row.child("VIP"), line.m_senderVip, true);

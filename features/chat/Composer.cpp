@@ -1,6 +1,6 @@
 #include "features/chat/Composer.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "shared/notices/say.h"
 
 namespace layer {
@@ -22,7 +22,7 @@ void Composer::write(const std::string& text) {
 }
 void Composer::insert(std::string_view text) { write(written() + std::string(text)); }
 
-void Composer::insert(const NewChatManager::ChatLink& link) {
+void Composer::insert(const ChatManager::ChatLink& link) {
   std::string text = written();
   if (size_t at = place(); at != text.npos) text.replace(at, link_.shown.size(), link.shown);
   else text += link.shown;
@@ -46,12 +46,12 @@ void Composer::clear() {
 std::string Composer::writtenSource() const {
   const std::string text = written();
   const size_t at = place();
-  if (at == text.npos) return NewChatManager::withoutTags(text);
-  return NewChatManager::withoutTags(text.substr(0, at)) + link_.tag +
-         NewChatManager::withoutTags(text.substr(at + link_.shown.size()));
+  if (at == text.npos) return ChatManager::withoutTags(text);
+  return ChatManager::withoutTags(text.substr(0, at)) + link_.tag +
+         ChatManager::withoutTags(text.substr(at + link_.shown.size()));
 }
-NewChatManager::ChatLink Composer::link() const {
-  return place() == std::string::npos ? NewChatManager::ChatLink() : link_;
+ChatManager::ChatLink Composer::link() const {
+  return place() == std::string::npos ? ChatManager::ChatLink() : link_;
 }
 
 int64_t Composer::lettersOf(std::string_view text) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
 #include "screens/Page.h"
 
 namespace layer {
@@ -10,7 +10,7 @@ class Composer final : public Page {
  public:
   struct Draft {  // what was written when the screen closed
     std::string source = {};
-    NewChatManager::ChatLink link = {};
+    ChatManager::ChatLink link = {};
   };
   static constexpr int64_t mostLetters = 50;
   explicit Composer(Page& owner, std::string_view path, Callback<> typed = {})
@@ -18,14 +18,14 @@ class Composer final : public Page {
     turn(true);
   }
 
-  void insert(std::string_view text);                 // emoji are text: "[&12]"
-  void insert(const NewChatManager::ChatLink& link);  // in place of the one that stands there
+  void insert(std::string_view text);              // emoji are text: "[&12]"
+  void insert(const ChatManager::ChatLink& link);  // in place of the one that stands there
   void write(const Draft& draft);
   void clear();
   std::string shown() const { return input().text(); }
   // What is sent: the tag stands where the link shows.
   std::string source() const { return std::string(trimmed(writtenSource())); }
-  NewChatManager::ChatLink link() const;  // as long as its name is untouched
+  ChatManager::ChatLink link() const;  // as long as its name is untouched
   Draft draft() const { return {writtenSource(), link()}; }
 
   static int64_t lettersOf(std::string_view text);
@@ -40,7 +40,7 @@ class Composer final : public Page {
   size_t place() const { return link_.shown.empty() ? std::string::npos : written().find(link_.shown); }
 
   Callback<> typed_;
-  NewChatManager::ChatLink link_;
+  ChatManager::ChatLink link_;
 };
 
 }  // namespace layer

@@ -1,8 +1,8 @@
 #include "features/chat/TalkButton.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
 #include "host/Holding.h"
 #include "host/VoIPManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
@@ -18,9 +18,9 @@ void TalkButton::awake() {
 
 void TalkButton::begin() {
   const int64_t channel = channel_();
-  if (!NewChatManager::mayWriteTo(channel) ||
-      (DungeonManager::isInWeddingHall() && NewChatManager::weddingGameListens()) ||
-      NewChatManager::mustWait(channel))
+  if (!ChatManager::mayWriteTo(channel) ||
+      (DungeonManager::isInWeddingHall() && ChatManager::weddingGameListens()) ||
+      ChatManager::mustWait(channel))
     return;
   VoIPManager::StartRecord(speaksIn_ = channel);
   since_ = math::floor(timer::time());
@@ -30,7 +30,7 @@ void TalkButton::end() {
   constexpr int64_t shortest = 2;  // by the seconds of the clock
   const int64_t channel = std::exchange(speaksIn_, 0);
   if (channel && VoIPManager::FinishRecord() && math::floor(timer::time()) - since_ >= shortest)
-    NewChatManager::markSent(channel);
+    ChatManager::markSent(channel);
 }
 
 }  // namespace layer

@@ -2,24 +2,24 @@
 
 #include <set>
 
-#include "config/ItemCodes.h"
-#include "core/Hears.h"
+#include "config/ItemType.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "schema/AlbumManager.h"
 #include "schema/GuideManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/cells/Markup.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growable.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
@@ -29,7 +29,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -49,25 +49,25 @@ AccountState<State> state;
 std::vector<CardEntry>& cards() {
   if (!state->cards.empty()) return state->cards;
   for (const auto& row : IllustrationsBaseData.rows())
-    state->cards.push_back({.id = row.ID, .star = row.Star, .quality_lv = row.Quality});
+    state->cards.push_back({.id = row.ID, .star = row.Star, .qualityLevel = row.Quality});
   for (const auto& place : IllustrationsTypeData.rows())
     if (auto card = lookUp(state->cards, place.BaseID, &CardEntry::id); card) {
-      card->source = place.ID;
-      card->row = place.Oder1;
-      card->order2 = place.Oder2;
+      card->type = place.ID;
+      card->line = place.Oder1;
+      card->placeInLine = place.Oder2;
     }
   return state->cards;
 }
 CardEntry* card(int64_t id) { return lookUp(cards(), id, &CardEntry::id); }
 template <class Is>
-Found<CardEntry> first(Is is) {
+LookupResult<CardEntry> first(Is is) {
   return lookUpIf(cards(), [&](const CardEntry& card) {
     // Only cards that a page shows; a damaged row is skipped.
-    return card.source && guarded([&] { return is(card); });
+    return card.type && guarded([&] { return is(card); });
   });
 }
 
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 // With what the card added a step before, be it that the servers told of that step ahead of their answer.
 GrownNotice notice(std::string_view titleKey, int64_t id, int64_t CardEntry::* raised = nullptr) {
   const auto& row = IllustrationsBaseData.Get(id).orEmpty();
@@ -91,7 +91,7 @@ void know(const msg::Card& news) {
   if (!known) return;
   known->isActive = true;
   known->star = news.m_star;
-  known->quality_lv = news.m_quality_lv;
+  known->qualityLevel = news.m_quality_lv;
 }
 void celebrate(const Screen<GrownNotice>& screen, GrownNotice grown) {
   const message::Anywhere isTheirs;
@@ -104,22 +104,22 @@ void GS2U_CardAdd(const msg::GS2U_CardAdd& news) {
   know(news.m_card);
   SFXManager::Play2DSound("*yangchengjihuo");
   tell();
-  celebrate(TujianActivePanel, notice("Tujian_Won", news.m_card.m_id));
-  iochandler::emit(PushItemManager::showFirst);
+  celebrate(AlbumCardWonPanel, notice("Tujian_Won", news.m_card.m_id));
+  eventHub::emit(PushItemManager::showFirst);
 }
 void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengxin")) return;
   const auto now = cardOf(reply.m_card_id).orEmpty();
-  know({reply.m_card_id, reply.m_star, now.quality_lv});
-  celebrate(TujianUpStarPanel, notice("Tujian_Starred", reply.m_card_id, &CardEntry::star));
+  know({reply.m_card_id, reply.m_star, now.qualityLevel});
+  celebrate(AlbumStarRaisedPanel, notice("Tujian_Starred", reply.m_card_id, &CardEntry::star));
   tell();
-  iochandler::emit(PushItemManager::showFirst);
+  eventHub::emit(PushItemManager::showFirst);
 }
 void GS2U_CardAddQualityRet(const msg::GS2U_CardAddQualityRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengdajie")) return;
   const auto now = cardOf(reply.m_card_id).orEmpty();
   know({reply.m_card_id, now.star, reply.m_quality_lv});
-  celebrate(TujianUpQualityPanel, notice("Tujian_Bettered", reply.m_card_id, &CardEntry::quality_lv));
+  celebrate(AlbumQualityRaisedPanel, notice("Tujian_Bettered", reply.m_card_id, &CardEntry::qualityLevel));
   tell();
 }
 
@@ -138,12 +138,12 @@ void GS2U_CardFetterUpdate(const msg::GS2U_CardFetterUpdate& all) {
 void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
   if (!succeeded(reply.m_err_code, "TujianNewDesc46", "*jibanjihuo")) return;
   state->bonds[reply.m_f_id] = reply.m_f_lv;
-  iochandler::emit(bondsChanged);
+  eventHub::emit(bondsChanged);
   celebrate(
-      TujianAssembleGetShowPanel, {.title = phrase("Tujian_Bound"),
-                                   .name = phrase("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
-                                   .before = add({}, row({reply.m_f_id, reply.m_f_lv - 1}).AttrAdd),
-                                   .after = add({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
+      AlbumBondRaisedPanel, {.title = phrase("Tujian_Bound"),
+                             .name = phrase("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
+                             .before = add({}, row({reply.m_f_id, reply.m_f_lv - 1}).AttrAdd),
+                             .after = add({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
 }
 
 const Handlers handlers{GS2U_CardSync,          GS2U_CardAddStarRet,
@@ -157,12 +157,12 @@ const OwnsBags pieces{{.bags = {bag}, .put = [](int64_t, const BagItemRecord& it
                        }}};
 
 void openScreen(int64_t /*source*/, Callback<> back) { openHelpBattle(cardsTab, std::move(back)); }
-const HostedTab tab{
-    panel,
+const FeatureTab tab{
+    helpBattlePanel,
     cardsTab,
     {.name = "Tujian_Cards",
-     .show = [](int64_t type, int64_t) { TujianPanel.Open(type); },
-     .hide = [] { TujianPanel.Close(); },
+     .show = [](int64_t type, int64_t) { AlbumPanel.Open(type); },
+     .hide = [] { AlbumPanel.Close(); },
      .shows = isOpen,
      .redPoint =
          [] {
@@ -171,7 +171,7 @@ const HostedTab tab{
 const MainMenuEntry entry{{.name = "TujianBtn", .buttons = [] {
                              List<MainMenuEntry::Button> buttons;
                              const auto function = OpenactionData.Get(gate.functionId);
-                             const int64_t tab = panel.firstOpen();
+                             const int64_t tab = helpBattlePanel.firstOpen();
                              if (tab && GuideManager::dayHasCome(gate.functionId))
                                buttons.push_back(
                                    {.text = function.orEmpty().Name,
@@ -180,18 +180,18 @@ const MainMenuEntry entry{{.name = "TujianBtn", .buttons = [] {
                                     .press = [tab] { openHelpBattle(tab); }});
                              return buttons;
                            }}};
-const GrownKind kind{
+const Growable kind{
     {.number = WhatGrows::Card, .items = {{.type = ItemType::cardPiece}}, .rarity = [](int64_t itemId) {
        auto row = IllustrationsBaseData.Get(ScriptCallHost::GetItemUseParam1(itemId));
        return row ? std::optional(row->RareType) : std::nullopt;
      }}};
-const Hears items{ItemBagBaseClass::itemsChanged, tell};
-const Hears levels{PlayerInfo::levelChanged, tell};  // opens cards
+const EventHandler items{ItemBags::itemsChanged, tell};
+const EventHandler levels{PlayerInfo::levelChanged, tell};  // opens cards
 
 }  // namespace
 
-Found<CardEntry> cardOf(int64_t id) { return card(id); }
-int64_t piecesHeld(int64_t itemId) { return ItemBagBaseClass::countOf(itemId, bag); }
+LookupResult<CardEntry> cardOf(int64_t id) { return card(id); }
+int64_t piecesHeld(int64_t itemId) { return ItemBags::countOf(itemId, bag); }
 
 List<int64_t> cardTypes() {
   std::set<int64_t> types;
@@ -204,10 +204,11 @@ List<CardEntry> cardsOf(int64_t type) {
   const bool hidesUnknown = type == 4 || type == 5;  // without cards of which the player has no piece
   List<CardEntry> shown;
   for (const CardEntry& card : cards())
-    if (card.source == type && (!hidesUnknown || card.isActive || piecesHeld(card.id) > 0 ||
-                                IllustrationsBaseData.Get(card.id).orEmpty().Order == 1))
+    if (card.type == type && (!hidesUnknown || card.isActive || piecesHeld(card.id) > 0 ||
+                              IllustrationsBaseData.Get(card.id).orEmpty().Order == 1))
       shown.push_back(card);
-  std::ranges::stable_sort(shown, {}, [](const CardEntry& card) { return std::pair(card.row, card.order2); });
+  std::ranges::stable_sort(
+      shown, {}, [](const CardEntry& card) { return std::pair(card.line, card.placeInLine); });
   return shown;
 }
 
@@ -216,7 +217,7 @@ List<List<CardEntry>> linesOf(int64_t type) {
   List<List<CardEntry>> lines;
   for (const CardEntry& card : cardsOf(type)) {
     const bool goesOn =
-        !lines.empty() && (width ? lines.back().size() < width : lines.back()[0].row == card.row);
+        !lines.empty() && (width ? lines.back().size() < width : lines.back()[0].line == card.line);
     if (!goesOn) lines.push_back({});
     lines.back().push_back(card);
   }
@@ -248,8 +249,8 @@ Raise nextStar(const CardEntry& card) {
   return next;
 }
 Raise nextQuality(const CardEntry& card) {
-  const auto& row = IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty();
-  Raise next{.level = card.quality_lv, .most = row.QualityMax, .allowed = true};
+  const auto& row = IllustrationsQualityData.Get(key(card.id, card.qualityLevel)).orEmpty();
+  Raise next{.level = card.qualityLevel, .most = row.QualityMax, .allowed = true};
   if (!next.isFull()) next.costs = allCosts(row.NeedItem, bag);
   return next;
 }
@@ -260,13 +261,13 @@ bool canGrow(const CardEntry& card) {
   return card.isActive ? canRaiseStar(card) || canRaiseQuality(card) : canActivate(card);
 }
 
-Found<CardEntry> firstToActivate() {
+LookupResult<CardEntry> firstToActivate() {
   return first([](const CardEntry& card) { return !card.isActive && canActivate(card); });
 }
-Found<CardEntry> firstForStar() {
+LookupResult<CardEntry> firstForStar() {
   return first([](const CardEntry& card) { return card.isActive && canRaiseStar(card); });
 }
-Found<CardEntry> firstForQuality() {
+LookupResult<CardEntry> firstForQuality() {
   return first([](const CardEntry& card) { return card.isActive && canRaiseQuality(card); });
 }
 bool canActivateAnyCard() { return bool(firstToActivate()); }
@@ -280,7 +281,7 @@ bool canActivateBond(const Bond& bond) {
   if (!next || std::min(next->NeedStar.size(), next->NeedQualityLv.size()) < next->Group.size()) return false;
   for (int64_t i = 0; i < next->Group.size(); ++i) {
     const auto member = cardOf(next->Group[i]);
-    if (!member || !member->isActive || member->quality_lv < next->NeedQualityLv[i] ||
+    if (!member || !member->isActive || member->qualityLevel < next->NeedQualityLv[i] ||
         member->star < next->NeedStar[i])
       return false;
   }
@@ -307,7 +308,7 @@ bool canActivateAnyBond() {
 PropertyList attributesOf(const CardEntry& card) {
   return add(
       add({}, IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().Attribute),
-      IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty().Attribute);
+      IllustrationsQualityData.Get(key(card.id, card.qualityLevel)).orEmpty().Attribute);
 }
 PropertyList allAttributes() {
   PropertyList sum;
@@ -325,14 +326,14 @@ int64_t totalScore() {
 int64_t totalQuality() {
   int64_t sum = 0;
   for (const CardEntry& card : cards())
-    if (card.isActive) sum = math::sum(sum, card.quality_lv);
+    if (card.isActive) sum = math::sum(sum, card.qualityLevel);
   return sum;
 }
 
 // ---- in words ----
 
-Quality qualityOf(const CardEntry& card) {
-  const auto& row = IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty();
+CardQuality qualityOf(const CardEntry& card) {
+  const auto& row = IllustrationsQualityData.Get(key(card.id, card.qualityLevel)).orEmpty();
   return {row.Character, row.Level};
 }
 std::string inColour(int64_t character, std::string_view text) {
@@ -341,9 +342,9 @@ std::string inColour(int64_t character, std::string_view text) {
                                                Markup::inViolet};
   return character < 0 || character >= std::ssize(colours) ? std::string() : colours[character](text);
 }
-std::string qualityText(Quality quality) {
+std::string qualityText(CardQuality quality) {
   return inColour(
-      quality.character, str(phrase(str("TujianNewDesc", 55 + quality.character)), "+", quality.level));
+      quality.quality, str(phrase(str("TujianNewDesc", 55 + quality.quality)), "+", quality.level));
 }
 std::string shortQualityText(int64_t level) {
   if (level < 1 || level > 19) return {};
@@ -370,23 +371,23 @@ std::string nextStepText(int64_t cardId) {
 
 // ---- the help-battle screen ----
 
-bool isRed() { return panel.redPoint(); }
+bool isRed() { return helpBattlePanel.redPoint(); }
 
 void openRaising(int64_t kind, Callback<> back) {
-  Found<CardEntry> card = nullptr;
+  LookupResult<CardEntry> card = nullptr;
   if (kind == CardVisit::star || kind == CardVisit::quality) {
     card = kind == CardVisit::star ? firstForStar() : firstForQuality();
-    if (card) TujianDevelopPanel.Open({CardVisit::Kind(kind), card->id});
+    if (card) AlbumCardPanel.Open({CardVisit::Kind(kind), card->id});
     else say(kind == CardVisit::star ? "TujianNewDesc42" : "TujianNewDesc43");
   }
-  openHelpBattle(cardsTab, std::move(back), card ? card->source : 1);
+  openHelpBattle(cardsTab, std::move(back), card ? card->type : 1);
 }
 
-const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::card, .held = piecesHeld}};
-bool collectsEquipment() { return panel.tab(equipmentTab) != nullptr; }
+const SynthesisManager::MaterialStock stock{{.kind = SynthesisManager::Material::card, .held = piecesHeld}};
+bool collectsEquipment() { return helpBattlePanel.tab(equipmentTab) != nullptr; }
 const JumpTarget jumps[]{
     {{gate.functionId},
-     [](const Jumped& to) {
+     [](const JumpRequest& to) {
        enum Place : int64_t { cards, star = CardVisit::star, quality = CardVisit::quality, bonds };
        if (to.p1 == cards || to.p1 == bonds) openHelpBattle(cardsTab, to.back);
        else if (to.p1 == star || to.p1 == quality) openRaising(to.p1, to.back);
@@ -394,9 +395,9 @@ const JumpTarget jumps[]{
        if (to.p1 == bonds) openBonds();
      },
      isOpen},
-    {{551}, [](const Jumped& to) { openHelpBattle(equipmentTab, to.back); }, collectsEquipment},
+    {{551}, [](const JumpRequest& to) { openHelpBattle(equipmentTab, to.back); }, collectsEquipment},
     {{552},
-     [](const Jumped& to) { openHelpBattle(equipmentTab, to.back, 0, 2); },
+     [](const JumpRequest& to) { openHelpBattle(equipmentTab, to.back, 0, 2); },
      collectsEquipment},  // the page where equipment is renewed
 };
 

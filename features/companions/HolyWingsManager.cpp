@@ -1,18 +1,18 @@
 #include "features/companions/HolyWingsManager.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "host/Items.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "schema/ShengYi.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/CellFamily.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/CellFamily.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "shared/player/PlayerTabs.h"
 #include "shared/screens/gates.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
@@ -49,15 +49,15 @@ PropertyList attributes(int64_t itemId) {
 
 List<msg::BagItemRecord> piecesIn(BagType bag) {
   List<msg::BagItemRecord> pieces;
-  for (const auto& item : ItemBagBaseClass::itemsIn(bag))
+  for (const auto& item : ItemBags::itemsIn(bag))
     if (bag != Wings || ScriptCallHost::GetItemType(item.m_cfg_id) == ItemType::holyWing)
       pieces.push_back(item);
-  ItemBagBaseClass::sortAsInBag(pieces);
+  ItemBags::sortAsInBag(pieces);
   return pieces;
 }
 
 int64_t wornHolyWing() {
-  const auto& worn = ItemBagBaseClass::itemsIn(WingsEquipped);
+  const auto& worn = ItemBags::itemsIn(WingsEquipped);
   return worn.empty() ? 0 : worn[0].m_cfg_id;
 }
 
@@ -77,7 +77,7 @@ void markSkillNew(int64_t skillType, bool isNew) {
 
 namespace {
 bool isWorn(int64_t uid) {
-  int64_t bag = ItemBagBaseClass::bagOf(uid);
+  int64_t bag = ItemBags::bagOf(uid);
   return bag == WingsEquipped || bag == RuneEquipped;
 }
 PieceTips tipsOf(const ItemCellData& item) {
@@ -87,31 +87,31 @@ PieceTips tipsOf(const ItemCellData& item) {
           .isWorn = isWorn(item.m_id),
           .sections = {{.lines = Section::attributes(attributes(item.m_itemId))}}}};
 }
-const Tips::OfKind ofWings{ItemType::holyWing, HolyWingsTips, tipsOf},
+const Tips::TipsOfItemType ofWings{ItemType::holyWing, HolyWingsTips, tipsOf},
     ofRunes{ItemType::holyWingRune, HolyWingsTips, tipsOf};
 }  // namespace
 
 void showTips(int64_t uid) {
-  auto item = ItemBagBaseClass::findStack(uid);
+  auto item = ItemBags::findStack(uid);
   if (!item) return;
   Tips::showTips(
-      GetIconSprite::cell(*item), {},
+      ItemDisplay::cell(*item), {},
       {{phrase(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { putOn(uid); }}});
 }
-void putOn(int64_t uid) { ItemBagBaseClass::moveToBag(uid, otherBag(ItemBagBaseClass::bagOf(uid))); }
+void putOn(int64_t uid) { ItemBags::moveToBag(uid, otherBag(ItemBags::bagOf(uid))); }
 
 namespace {
 // There is one place for wings, and one for a rune.
 bool canWear(BagType loose, int64_t itemType) {
-  return ItemBagBaseClass::itemsIn(otherBag(loose)).empty() &&
-         std::ranges::any_of(ItemBagBaseClass::itemsIn(loose), [=](const msg::BagItemRecord& piece) {
+  return ItemBags::itemsIn(otherBag(loose)).empty() &&
+         std::ranges::any_of(ItemBags::itemsIn(loose), [=](const msg::BagItemRecord& piece) {
            const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
            return item.ItemType == itemType && item.Level <= PlayerInfo::myLevel() &&
-                  !ItemBagBaseClass::hasRunOut(piece);
+                  !ItemBags::hasRunOut(piece);
          });
 }
-const HostedTab tab{
-    PlayerInfoManager::panel,
+const FeatureTab tab{
+    PlayerTabs::panel,
     tabOfHolyWings,
     {.name = "HolyWingsPanel_Title",
      .show =
@@ -127,14 +127,14 @@ const HostedTab tab{
                   canWear(Rune, ItemType::holyWingRune);
          }}};
 const JumpTarget jump{
-    {gate.functionId}, [](const Jumped& to) { PlayerInfoManager::Open(tabOfHolyWings, to.back); }};
+    {gate.functionId}, [](const JumpRequest& to) { PlayerTabs::Open(tabOfHolyWings, to.back); }};
 }  // namespace
 
 const CellFamily cells{
     {.itemType = ItemType::holyWing,
      .marks =
          [](const CellFamily::Piece& piece) {
-           using namespace GetIconSprite;
+           using namespace ItemDisplay;
            Node type = load(
                piece.cell,
                {"Node_HolyWingType", "UI/Prefabs/Common/ItemClassPrefab_HolyWingType", 5, {-7, -7, 0}});

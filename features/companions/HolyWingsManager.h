@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "config/UISceneChainDef.h"
-#include "schema/ItemBagBaseClass.h"
+#include "config/Chains.h"
+#include "schema/ItemBags.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/gates.h"
@@ -11,9 +11,9 @@
 namespace layer::HolyWingsManager {
 
 inline const Screen<> HolyWingsPanel{
-    .path = "ui/HolyWingsPanel/HolyWingsPanel", .chain = UISceneChainDef::HolyWingsChain, .layer = 1};
+    .path = "ui/HolyWingsPanel/HolyWingsPanel", .chain = Chains::holyWingsScreens, .layer = 1};
 inline const Screen<PieceTips> HolyWingsTips{
-    .path = PieceTips::screen, .name = "HolyWingsTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+    .path = PieceTips::screen, .name = "HolyWingsTips", .chain = Chains::tipsScreens, .layer = 3};
 void showTips(int64_t uid);  // of a piece that the player holds, with what can be done to it
 
 enum BagType : int64_t { Wings = 1, WingsEquipped = 33, Rune = 34, RuneEquipped = 35 };

@@ -1,11 +1,11 @@
 #include "features/companions/HolyWingsManager.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/screens/ItemCells.h"
 
@@ -34,14 +34,14 @@ class HolyWingsPanelScript final : public PanelScript {
           const auto& piece = pieces[index];
           Node icon = row.child("Icon");
           clearCells(icon);
-          GetIconSprite::showItem(icon, GetIconSprite::cell(piece)).frame.onPress([id = piece.m_id] {
+          ItemDisplay::showItem(icon, ItemDisplay::cell(piece)).frame.onPress([id = piece.m_id] {
             showTips(id);
           });
         });
   }
 
   void enable() override {
-    on(ItemBagBaseClass::itemsChanged, &HolyWingsPanelScript::renew);
+    on(ItemBags::itemsChanged, &HolyWingsPanelScript::renew);
     renew();
   }
   void renew() {

@@ -1,10 +1,10 @@
 #include "features/companions/PetManager.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/Module.h"
 #include "host/Texts.h"
 #include "schema/PetManager.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
@@ -54,8 +54,8 @@ Growth pets{{
     .button = "PetBtn",
     .badges = "Atlas05/05_ic_",
     .panel = panel,
-    .records = PetDevelopPanel,
-    .companion = PetSoulPanel,
+    .records = PetGrowthPanel,
+    .companion = PetSpiritPanel,
     .skillMark = "PetSkillOpen",
     .changed = changed,
     .unknown = "找不到魔宠 cfgId：",
@@ -162,9 +162,9 @@ int64_t firstToRiseFrom(int64_t grade) {  // whether its food is there doesn't m
 }
 
 const JumpTarget jump{
-    {functionId, functionOfSpirit}, [](const Jumped& to) { openScreen(0, to.p1, to.p2, to.back); }};
+    {functionId, functionOfSpirit}, [](const JumpRequest& to) { openScreen(0, to.p1, to.p2, to.back); }};
 
-const HearsVariants battle{Variant_Type_FixedPlayer, 134, [](int64_t pet) { pets.battleChanged(pet); }};
+const HearsServerValue battle{valueOfPlayer, 134, [](int64_t pet) { pets.battleChanged(pet); }};
 
 }  // namespace PetManager
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "shared/growth/Growth/Growth.h"
-#include "shared/screens/TabHost.h"
+#include "shared/screens/TabbedScreen.h"
 
 // Pets, and their companion spirit.
 namespace layer::PetManager {
@@ -11,10 +11,10 @@ inline constexpr int64_t functionId = 48, functionOfSpirit = 161;
 inline constexpr std::string_view changed = "CheckPetRedPoint";
 
 extern Growth pets;
-inline constinit TabHost panel{.name = "PetMainPanel", .chain = 140, .layer = 1};
-inline const Screen<GrowthVisit> PetDevelopPanel{
+inline constinit TabbedScreen panel{.name = "PetMainPanel", .chain = 140, .layer = 1};
+inline const Screen<GrowthVisit> PetGrowthPanel{
     .path = "ui/PetPanel/PetDevelopPanel", .chain = 141, .layer = 1, .later = true};
-inline const Screen<int64_t> PetSoulPanel{
+inline const Screen<int64_t> PetSpiritPanel{
     .path = "ui/PetPanel/PetSoulPanel", .chain = 142, .layer = 1, .later = true};
 
 // At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said

@@ -1,20 +1,20 @@
 #include "features/companions/WingManager.h"
 
-#include "config/ItemCodes.h"
-#include "core/Hears.h"
+#include "config/ItemType.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/companions/HolyWingsManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Texts.h"
 #include "schema/WingManager.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/notices/say.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/ways/JumpTarget.h"
@@ -70,8 +70,8 @@ Growth wings{{
     .button = "WingBtn",
     .badges = "Atlas07/07_ic_",
     .panel = panel,
-    .records = WingDevelopPanel,
-    .companion = WingSoulPanel,
+    .records = WingGrowthPanel,
+    .companion = WingSpiritPanel,
     .skillMark = "WingSkillOpen",
     .forgeMark = "WingForgenSkillOpen",
     .changed = changed,
@@ -182,7 +182,7 @@ void openScreen(int64_t id, int64_t page, int64_t tab, Callback<> back) {
 }
 
 // clang-format off
-const HostedTab flight{panel, flightPage, {
+const FeatureTab flight{panel, flightPage, {
     .name = "GrowthPanel_Fly",
     .show = [] { WingFlyPanel.Open(); },
     .hide = [] { WingFlyPanel.Close(); },
@@ -193,7 +193,7 @@ const HostedTab flight{panel, flightPage, {
 bool isMaxStar(int64_t id) { return wings.isMaxStar(id); }
 int64_t firstOwned() { return wings.firstOwned(); }
 
-const JumpTarget jump{{functionId, functionOfFlight, functionOfSpirit}, [](const Jumped& to) {
+const JumpTarget jump{{functionId, functionOfFlight, functionOfSpirit}, [](const JumpRequest& to) {
                         openScreen(0, to.p1, to.p2, to.back);
                       }};
 
@@ -203,17 +203,18 @@ const StrengthHint hint{
      .causes = {{13, [] { return nextFly().can(); }, functionOfFlight}}}};
 
 // A holy wing is worn in place of the wing in battle, which shows again once it is taken off.
-constexpr ServerValue inBattle{Variant_Type_FixedPlayer, 135};
+constexpr ServerValue inBattle{valueOfPlayer, 135};
 AccountState<bool> wearsHolyWing;
-const Hears wornChanged{ItemBagBaseClass::itemsChanged, [] {
-                          const bool wears = HolyWingsManager::wornHolyWing();
-                          if (std::exchange(*wearsHolyWing, wears) && !wears)
-                            LocalPlayer::SetBaseProp("WingId", inBattle());
-                        }};
-const HearsVariants battle{inBattle.type, inBattle.index, [](int64_t wing) {
-                             wings.battleChanged(wing);
-                             if (!HolyWingsManager::wornHolyWing()) LocalPlayer::SetBaseProp("WingId", wing);
-                           }};
+const EventHandler wornChanged{ItemBags::itemsChanged, [] {
+                                 const bool wears = HolyWingsManager::wornHolyWing();
+                                 if (std::exchange(*wearsHolyWing, wears) && !wears)
+                                   LocalPlayer::SetBaseProp("WingId", inBattle());
+                               }};
+const HearsServerValue battle{inBattle.type, inBattle.index, [](int64_t wing) {
+                                wings.battleChanged(wing);
+                                if (!HolyWingsManager::wornHolyWing())
+                                  LocalPlayer::SetBaseProp("WingId", wing);
+                              }};
 
 }  // namespace WingManager
 

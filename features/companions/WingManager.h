@@ -1,6 +1,6 @@
 #pragma once
 #include "shared/growth/Growth/Growth.h"
-#include "shared/screens/TabHost.h"
+#include "shared/screens/TabbedScreen.h"
 
 // Wings, and their companion spirit.
 namespace layer::WingManager {
@@ -11,10 +11,10 @@ inline constexpr int64_t functionId = 103, functionOfSpirit = 162, functionOfFli
 inline constexpr std::string_view changed = "CheckWingRedPoint";
 
 extern Growth wings;
-inline constinit TabHost panel{.name = "WingMainPanel", .chain = 140, .layer = 1};
-inline const Screen<GrowthVisit> WingDevelopPanel{
+inline constinit TabbedScreen panel{.name = "WingMainPanel", .chain = 140, .layer = 1};
+inline const Screen<GrowthVisit> WingGrowthPanel{
     .path = "ui/WingPanel/WingDevelopPanel", .chain = 141, .layer = 1, .later = true};
-inline const Screen<int64_t> WingSoulPanel{
+inline const Screen<int64_t> WingSpiritPanel{
     .path = "ui/WingPanel/WingSoulPanel", .chain = 142, .layer = 1, .later = true};
 
 // The wings that the player flies with: the feathers of all others give them experience.

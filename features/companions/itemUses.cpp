@@ -1,19 +1,19 @@
-#include "config/ItemCodes.h"
-#include "core/Hears.h"
-#include "core/handler.h"
+#include "config/ItemType.h"
+#include "core/EventHandler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "features/companions/HolyWingsManager.h"
-#include "features/companions/MountManagerNew.h"
+#include "features/companions/MountGrowthManager.h"
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
 #include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
-#include "schema/MountManagerNew.h"
+#include "schema/MountGrowthManager.h"
 #include "schema/PetManager.h"
 #include "schema/WingManager.h"
 #include "shared/bag/FedBy.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/bag/ItemUse.h"
 #include "shared/growth/Growth/SpiritGear.h"
 #include "shared/guides/GuideManager.h"
@@ -21,8 +21,8 @@
 #include "shared/items/UseItemJump.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/VariantDataSetInfo.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/player/ServerValueManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/tips/Tips.h"
 
 namespace layer {
@@ -35,9 +35,9 @@ using ScriptCallHost::phrase;
 using UseItemJump::Use;
 
 void addMountStar(const ItemUse::Used& used) {
-  if (GuideManager::isLocked(MountManagerNew::functionId)) return say("Mount_text30");
+  if (GuideManager::isLocked(MountGrowthManager::functionId)) return say("Mount_text30");
   int64_t mountId = used.item.UseParam1, star = used.item.UseParam2;
-  const auto& mounts = MountManagerNew::mounts;
+  const auto& mounts = MountGrowthManager::mounts;
   auto row = mounts.kind.base.Get(mountId);
   std::string name = row ? row->Name : "";
   if (!mounts.isOwned(mountId)) return say("Mount_text31", name);
@@ -65,12 +65,12 @@ struct Grower {
 };
 const Grower ofPets{PetManager::pets, {68, 69}, 70, 71, "需激活对应魔宠才可使用"},
     ofWings{WingManager::wings, {60, 61}, 62, 63, "需激活对应翅膀才可使用"},
-    ofMounts{MountManagerNew::mounts, {53, 54}, 55, 56, "需激活对应坐骑才可使用"};
+    ofMounts{MountGrowthManager::mounts, {53, 54}, 55, 56, "需激活对应坐骑才可使用"};
 
 // Pieces of one that the player doesn't see yet can't be used.
 bool canUsePiece(const Grower& grower, const ItemRow& item) {
   constexpr int64_t piece = 26;
-  if (item.UseType != piece || !ItemBagBaseClass::countOf(item.ID)) return false;
+  if (item.UseType != piece || !ItemBags::countOf(item.ID)) return false;
   if (contains(grower.growth.listed(), item.UseParam2)) return true;
   say(grower.notShown);
   return false;
@@ -119,7 +119,7 @@ const UseItemJump::UsedHere ways[]{
     {1, PetManager::functionId, [](const Use& use) { return use.isFood(213); }, raiseGrade},
     {2, WingManager::functionId, isFor<ofWings>, grow<ofWings>},
     {2, WingManager::functionId, [](const Use& use) { return use.isFood(67); }, flyHigher},
-    {3, MountManagerNew::functionId, isFor<ofMounts>, grow<ofMounts>}};
+    {3, MountGrowthManager::functionId, isFor<ofMounts>, grow<ofMounts>}};
 
 const PushedKind skillsOfHolyWings{
     {.type = PushedKind::PushType::HolyWingSkill,
@@ -127,13 +127,13 @@ const PushedKind skillsOfHolyWings{
      .detailedType = 197,
      .holds =
          [](const PushedKind::Item& book) {  // it is used up
-           return HolyWingsManager::isOpen() && ItemBagBaseClass::bagOf(book.m_id) != -1;
+           return HolyWingsManager::isOpen() && ItemBags::bagOf(book.m_id) != -1;
          },
      .place = PushedKind::eachStack}};
 
 // What the synthesis takes of them.
 
-using SyntheticManager::Materials, SyntheticManager::Piece, SyntheticManager::Recipe;
+using SynthesisManager::Materials, SynthesisManager::Piece, SynthesisManager::Recipe;
 
 const Materials wornWings{{.pages = {11}, .all = [] {
                              List<Piece> pieces;
@@ -145,10 +145,10 @@ const Materials wornWings{{.pages = {11}, .all = [] {
                              return pieces;
                            }}};
 
-Materials::Told gear(int64_t type2, WhatGrows kind, Table<GearBaseRow, int64_t>& table) {
+Materials::Definition gear(int64_t type2, WhatGrows kind, Table<GearBaseRow, int64_t>& table) {
   return {
       .pages = {5},
-      .type2 = type2,
+      .kindOnPage = type2,
       .all =
           [kind] {
             List<Piece> pieces;
@@ -176,17 +176,17 @@ const Materials gears[]{
 };
 
 const Screen<PieceTips> GearTips{
-    .path = PieceTips::screen, .name = "GearTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+    .path = PieceTips::screen, .name = "GearTips", .chain = Chains::tipsScreens, .layer = 3};
 template <WhatGrows kind>
-Tips::OfKind gearTips(int64_t itemType) {
-  return Tips::OfKind(
+Tips::TipsOfItemType gearTips(int64_t itemType) {
+  return Tips::TipsOfItemType(
       itemType, GearTips, [](const ItemCellData& cell) { return gearOf(kind).tipsOf(cell); },
       [](int64_t itemId) { return gearOf(kind).isKnown(itemId); },
       [](std::string_view link, std::string_view) { return gearOf(kind).tipsOf(link); });
 }
-const Tips::OfKind mountGear = gearTips<WhatGrows::Mount>(ItemType::mountEquipment),
-                   petGear = gearTips<WhatGrows::Pet>(ItemType::petEquipment),
-                   wingGear = gearTips<WhatGrows::Wing>(ItemType::wingEquipment);
+const Tips::TipsOfItemType mountGear = gearTips<WhatGrows::Mount>(ItemType::mountEquipment),
+                           petGear = gearTips<WhatGrows::Pet>(ItemType::petEquipment),
+                           wingGear = gearTips<WhatGrows::Wing>(ItemType::wingEquipment);
 
 // What they grow with.
 const FedBy food[]{
@@ -201,16 +201,17 @@ const FedBy food[]{
          .itemTypes = {ItemType::wing, ItemType::wingFragment, ItemType::wingEquipment},
          .events = {{WingManager::changed}}}},
     FedBy{
-        {.functionId = MountManagerNew::functionId,
+        {.functionId = MountGrowthManager::functionId,
          .materials = {53, 54, 55, 56, 59, 103, 104, 191, 210, 212},
          .itemTypes = {ItemType::mount, ItemType::mountFragment, ItemType::mountEquipment},
-         .events = {{MountManagerNew::changed}}}},
+         .events = {{MountGrowthManager::changed}}}},
 };
 
-const Hears vip{VariantDataSetInfo::vipChanged, [] {  // it opens places for skills
-                  for (auto event : {PetManager::changed, WingManager::changed, MountManagerNew::changed})
-                    iochandler::emit(event);
-                }};
+const EventHandler vip{
+    ServerValueManager::vipChanged, [] {  // it opens places for skills
+      for (auto event : {PetManager::changed, WingManager::changed, MountGrowthManager::changed})
+        eventHub::emit(event);
+    }};
 
 }  // namespace
 }  // namespace layer

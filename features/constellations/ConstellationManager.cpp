@@ -2,15 +2,15 @@
 
 #include "core/Module.h"
 #include "core/anyOf.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/constellations/Guards.h"
-#include "features/constellations/Skills.h"
-#include "features/constellations/Souls.h"
+#include "core/textAndNumbers.h"
+#include "features/constellations/ConstellationGuards.h"
+#include "features/constellations/ConstellationSkills.h"
+#include "features/constellations/StarSouls.h"
 #include "features/wars/border/BorderInvasionManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
@@ -49,7 +49,7 @@ List<Constellation>& all() {
 }
 Constellation* own(int64_t id) { return lookUp(all(), id, &Constellation::id); }
 
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 
 // ---- what the server tells ----
 
@@ -150,13 +150,13 @@ const MainMenuEntry entry{
 
 int64_t opensOn(int64_t id) { return !isOpen() ? 0 : id ? id : firstListed(); }
 void openSkills() {
-  if (const int64_t id = opensOn(0)) XZSkillPanel.Open(id);
+  if (const int64_t id = opensOn(0)) ConstellationSkillPanel.Open(id);
 }
 
 }  // namespace
 
-const List<Constellation>& allTable() { return all(); }
-Found<Constellation> find(int64_t id) { return own(id); }
+const List<Constellation>& allConstellations() { return all(); }
+LookupResult<Constellation> find(int64_t id) { return own(id); }
 
 List<int64_t> listedIds() {
   constexpr int64_t firstSeason = 1930200;  // ids tell in which season they appear
@@ -209,23 +209,24 @@ bool isRed() {
 }
 
 void openConstellation(int64_t, int64_t id, Callback<> back) {
-  if (const int64_t shown = opensOn(id)) return XZPanel.Open({shown, std::move(back)});
+  if (const int64_t shown = opensOn(id)) return ConstellationPanel.Open({shown, std::move(back)});
   say("AutoExport2516");
   back();
 }
 void openGuards(int64_t constellationId, int64_t position) {
-  if (const int64_t id = opensOn(constellationId)) XZGuardPanel.Open({id, std::max<int64_t>(position, 1)});
+  if (const int64_t id = opensOn(constellationId))
+    ConstellationGuardPanel.Open({id, std::max<int64_t>(position, 1)});
 }
-WayBack wayBackTo(int64_t id) { return XZPanel.around({opensOn(id)}); }
+WayBack wayBackTo(int64_t id) { return ConstellationPanel.around({opensOn(id)}); }
 
 template <Line line>
-void jumpToSouls(const Jumped& to) {
+void jumpToSouls(const JumpRequest& to) {
   openConstellation(0, 0, to.back);
   openGrowthBy(int64_t(line));
 }
 const JumpTarget jumps[]{
     {{gate.functionId},
-     [](const Jumped& to) {
+     [](const JumpRequest& to) {
        enum : int64_t { constellations = 1, growth, resolving, guards, skills };
        if (to.p1 < constellations || to.p1 > skills) return to.toNothing();
        openConstellation(0, 0, to.back);

@@ -20,8 +20,8 @@ struct Constellation {
   List<msg::StarSoulSlot> m_star_soul = {};                      // by position, from 1
   std::array<std::optional<int64_t>, guardPlaces> m_guard = {};  // nothing: locked; 0: empty
 };
-const List<Constellation>& allTable();
-Found<Constellation> find(int64_t id);
+const List<Constellation>& allConstellations();
+LookupResult<Constellation> find(int64_t id);
 List<int64_t> listedIds();  // those that players see, as screens list them
 int64_t firstListed();      // 0: none
 int64_t totalStars();       // of those that are active
@@ -43,10 +43,11 @@ void openConstellation(
     int64_t tab = 0, int64_t id = 0, Callback<> back = {});  // 0 is the first that is listed
 WayBack wayBackTo(int64_t id);                               // around jumps from any of their screens
 
-struct XZShown {
+struct ConstellationVisit {
   int64_t id = 0;
   Callback<> back = {};
 };
-inline const Screen<XZShown> XZPanel{.path = "ui/XZPanel/XZPanel", .chain = 151, .later = true};
+inline const Screen<ConstellationVisit> ConstellationPanel{
+    .path = "ui/XZPanel/XZPanel", .chain = 151, .later = true};
 
 }  // namespace layer::ConstellationManager

@@ -1,10 +1,10 @@
 #include "features/constellations/RelicSigilManager.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "features/deepholies/DeepHolyManager.h"
 #include "host/Items.h"
 #include "shared/bag/FedBy.h"
-#include "shared/cells/GetIconSprite/CellFamily.h"
+#include "shared/cells/ItemDisplay/CellFamily.h"
 
 namespace layer::RelicSigilManager {
 
@@ -14,7 +14,7 @@ const CellFamily cells{
          [](const CellFamily::Piece& piece) {
            const int64_t rank = piece.item.m_rank.value_or(ScriptCallHost::GetItemOrder(piece.id()));
            Node grade = piece.marks.child("Grade");
-           grade.setScale(GetIconSprite::scaleOf(piece.cell));
+           grade.setScale(ItemDisplay::scaleOf(piece.cell));
            grade.setText(rankName(rank));
            piece.marks.child("ConsumeNum").setText(piece.item.m_consume);
          },

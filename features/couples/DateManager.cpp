@@ -4,10 +4,10 @@
 #include "config/nameOfMap.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "features/couples/CouplingManager.h"
+#include "features/couples/CoupleManager.h"
 #include "features/couples/DivorceManager.h"
-#include "features/couples/wedding/ProposeAllLifeManager.h"
-#include "features/couples/wedding/ProposeMarryManager.h"
+#include "features/couples/wedding/LoveTaskManager.h"
+#include "features/couples/wedding/ProposalManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Dates.h"
 #include "host/Equipment.h"
@@ -17,16 +17,16 @@
 #include "host/Texts.h"
 #include "schema/ActiveCareers.h"
 #include "schema/DungeonManager.h"
-#include "screens/Offers.h"
-#include "shared/cells/DataManager.h"
+#include "screens/PendingOffers.h"
 #include "shared/cells/Safe.h"
+#include "shared/cells/TablesByName.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
-#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/equipment/OlderFashions.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/menu/Spot.h"
+#include "shared/menu/MapSpot.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -41,17 +41,17 @@ using ScriptCallHost::phrase;
 namespace DateManager {
 namespace {
 
-constexpr ServerValue datesToday{Variant_Type_DynamicPlayer, 65};
+constexpr ServerValue datesToday{valueOfToday, 65};
 
 struct State {
-  Offers<msg::GS2U_GenInviteNotice> invitations;
+  PendingOffers<msg::GS2U_GenInviteNotice> invitations;
   msg::GS2U_RequestFriendsCanTrystTimesRet ofFriends;
   struct {
     int64_t id = 0;
     std::string name;
   } accepted;  // the player whose invitation was accepted; nobody if the player invited
   int64_t partner = 0, initiator = 0;
-  Offers<DateAgreed> agreed;  // that the player hasn't left for yet
+  PendingOffers<DateAgreed> agreed;  // that the player hasn't left for yet
 };
 AccountState<State> state;
 
@@ -61,7 +61,7 @@ const MainMenuEntry entry{
      .shows = [] { return !state->invitations.empty(); },
      .press =
          [] {
-           if (auto invitation = state->invitations.first()) DateTwoComfirm.Open(*invitation);
+           if (auto invitation = state->invitations.first()) DateAnswerPanel.Open(*invitation);
          },
      .textKey = "MainMenu_DateInvite"}};
 
@@ -78,14 +78,14 @@ void invited(const msg::GS2U_GenInviteNotice& invitation) {
 void GS2U_GenInviteNotice(const msg::GS2U_GenInviteNotice& notice) {
   switch (notice.m_type) {
     case date: return invited(notice);
-    case proposal: return ProposeMarryManager::receiveProposal(notice);
+    case proposal: return ProposalManager::receiveProposal(notice);
     case parting: return DivorceManager::asked(notice);
-    case loveTask: return ProposeAllLifeManager::receiveWeddingCall(notice);
+    case loveTask: return LoveTaskManager::receiveWeddingCall(notice);
   }
 }
 void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply) {
   refused(reply.m_errorCode);
-  iochandler::emit("PM_GS2U_GenInviteNotice");
+  eventHub::emit("PM_GS2U_GenInviteNotice");
 }
 
 void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
@@ -93,7 +93,7 @@ void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystT
 }
 // A player who isn't in the city is asked before they are led to the date. Without an answer they go once they are back.
 void goesOn(const DateAgreed& agreed) {
-  if (DungeonManager::isMainCity()) return DateOderSuccess.Open(agreed);
+  if (DungeonManager::isMainCity()) return DateAgreedPanel.Open(agreed);
   const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("yuehui_chaoshi", 60));
   state->agreed.clear();
   state->agreed.add(agreed, until);
@@ -107,9 +107,9 @@ void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   const std::string name = safe(SocialManager::nameOfFriend(reply.m_fromid));
   if (reply.m_errorCode == waits) {
     state->accepted = {};
-    return DateOneWait.Open();
+    return DateWaitPanel.Open();
   }
-  DateOneWait.Close();
+  DateWaitPanel.Close();
   if (reply.m_errorCode == agreed) {
     state->partner = reply.m_fromid;
     return goesOn(
@@ -119,7 +119,7 @@ void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   }
   if (reply.m_errorCode == refusedByOther) say("Yuehui_text43", name);
   else refused(reply.m_errorCode);
-  iochandler::emit(inviteOver);
+  eventHub::emit(inviteOver);
 }
 
 // Changes the figure in the scene to the player's new career.
@@ -129,9 +129,9 @@ void GS2U_CareerSwitch(const msg::GS2U_CareerSwitch& reply) {
   constexpr int64_t bodyPlace = 5;
   const auto& me = PlayerInfo::me();
   auto fashion = [](Slot slot, std::optional<int64_t> career = {}) {
-    return FashionBagBaseScript::fashionWornAt(slot, career).orEmpty().m_cfgID;
+    return OlderFashions::fashionWornAt(slot, career).orEmpty().m_cfgID;
   };
-  auto equipment = [](int64_t place) { return EquipBagBaseScript::pieceWornAt(place).orEmpty().m_cfgID; };
+  auto equipment = [](int64_t place) { return OlderPieces::pieceWornAt(place).orEmpty().m_cfgID; };
   for (Slot slot : {weapon, body})
     if (const int64_t worn = fashion(slot, PlayerInfo::record().oldCareer))
       LocalPlayer::EquipWithFashion(worn, false);
@@ -154,10 +154,10 @@ void unreg() { handlers.unreg(); }
 // Somebody in the palace tells of dates.
 void openDateDialogue() {
   constexpr int64_t npcId = 1007;
-  const int64_t level = DataManager::openingLevel(CouplingManager::gate.functionId);
+  const int64_t level = TablesByName::openingLevel(CoupleManager::gate.functionId);
   if (PlayerInfo::me().level < level) return say("Yuehui_text2", level);
-  if (DatingDialogue.isOpen()) return;
-  DatingDialogue.Open(
+  if (DateDialoguePanel.isOpen()) return;
+  DateDialoguePanel.Open(
       {.npcId = npcId,
        .text = phrase("Yuehui_text1"),
        .buttons = {{phrase("Yuehui_text42"), [] { openDateInvite(); }}, {phrase("Tiqin_text3")}},
@@ -173,9 +173,9 @@ const MapRule place{{.ais = {MapAi::coupleDate}, .entered = [](int64_t) {
                        GameSceneManager::PlayDatingCinematic();
                        ScriptCallHost::PostCallScriptFunction(openDate, 2);
                      }}};
-const Spot npc{{.kind = 25, .press = openDateDialogue, .isOpen = CouplingManager::isOpen}};
+const MapSpot npc{{.kind = 25, .press = openDateDialogue, .isOpen = CoupleManager::isOpen}};
 void finishAction(int64_t action) {
-  if (state->initiator == PlayerInfo::me().id) ask(acted, action);
+  if (state->initiator == PlayerInfo::me().id) doOnDate(deedDone, action);
 }
 
 }  // namespace
@@ -190,7 +190,7 @@ std::string placeName(int64_t kind) {
 }
 
 void openDateInvite(Callback<> back) {
-  send(msg::U2GS_RequestFriendsCanTrystTimes{}, CoupleDateInvite.onceTold(std::move(back)));
+  send(msg::U2GS_RequestFriendsCanTrystTimes{}, DateInvitePanel.onceTold(std::move(back)));
 }
 const msg::GS2U_RequestFriendsCanTrystTimesRet& datesOfFriends() { return state->ofFriends; }
 int64_t valueIn(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
@@ -209,23 +209,23 @@ void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
 }
 
 void leaveForDate() {
-  if (const auto agreed = state->agreed.take()) DateOderSuccess.Open(*agreed);
+  if (const auto agreed = state->agreed.take()) DateAgreedPanel.Open(*agreed);
 }
 int64_t targetPlayer() { return state->partner; }
 // False for news of what the partner does, which comes in the same record.
-template <Act act>
+template <IntimacySource act>
 static bool isMine(const msg::GS2U_IntimacyAddByTrystRet& reply) {
   return reply.m_addType == act && (reply.m_errorCode || reply.m_sourcePlayerID != state->partner);
 }
-void ask(Act act, int64_t action) {
+void doOnDate(IntimacySource act, int64_t action) {
   const msg::U2GS_IntimacyAddByTryst request{act, action};
-  if (act == lights) send(request, when<isMine<lights>>());
-  else if (act == acts) send(request, when<isMine<acts>>());
-  else send(request, forFree.when<isMine<acted>>());
+  if (act == fireworkLit) send(request, when<isMine<fireworkLit>>());
+  else if (act == deedBegun) send(request, when<isMine<deedBegun>>());
+  else send(request, forFree.when<isMine<deedDone>>());
 }
 void playTogether(int64_t action, int64_t initiatorId) {
   state->initiator = initiatorId;
-  GameSceneManager::ActiveDatingAction(usual, action, state->partner);
+  GameSceneManager::ActiveDatingAction(usualDate, action, state->partner);
 }
 
 }  // namespace DateManager

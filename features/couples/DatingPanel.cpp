@@ -1,6 +1,6 @@
 #include "config/columns.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/couples/DateManager.h"
 #include "host/Dates.h"
@@ -11,12 +11,12 @@
 #include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "screens/restingButtons.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
@@ -38,7 +38,7 @@ struct Firework {
 struct Deed {  // something that the two do together
   int64_t pause, points;
 };
-const LoveEngaRow& kind() { return LoveEngaData.Get(usual).orEmpty(); }
+const LoveEngaRow& kind() { return LoveEngaData.Get(usualDate).orEmpty(); }
 Firework firework(const List<int64_t>& row) { return {row[1], row[2], row[3], row[4], row[5]}; }
 Deed deed(const List<int64_t>& row) { return {row[1], row[2]}; }
 
@@ -68,18 +68,18 @@ std::string lines(std::initializer_list<int64_t> texts) {
   for (int64_t text : texts) all += str(all.empty() ? "" : "\n", phrase(str("Yuehui_text", text)));
   return all;
 }
-void ask(std::string content, List<ConfirmShowInfo::Button> buttons) {
+void ask(std::string content, List<ConfirmQuestion::Button> buttons) {
   CommonNotice::confirm(
       {.m_title = phrase("Elitist_copy5"), .m_content = std::move(content), .m_btns = std::move(buttons)});
 }
-ConfirmShowInfo::Button stays(std::string_view textKey) {
+ConfirmQuestion::Button stays(std::string_view textKey) {
   return {phrase(textKey), {}, "Atlas00/H00_btn_da01"};
 }
 
 class DatePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"MapOption/Help", label("Yuehui_text18"), press([] { DatingHelp.Open(); })},
+        {"MapOption/Help", label("Yuehui_text18"), press([] { DateHelpPanel.Open(); })},
         {"MapOption/Exit", quits(&DatePanel::askToLeave), restsOnceUncovered()},
         {"Time/Text1", label("Yuehui_text16")},
         {"Intimacy/Text1", label("Yuehui_text17")},
@@ -107,7 +107,7 @@ class DatePanel final : public PanelScript {
     const std::string helped = str("DatingHelp_", PlayerInfo::me().id);
     if (!PlayerPrefs::GetInt(helped)) {
       PlayerPrefs::SetInt(helped, 1);
-      DatingHelp.Open();
+      DateHelpPanel.Open();
     }
     send(msg::U2GS_TrystStart{});
   }
@@ -120,7 +120,7 @@ class DatePanel final : public PanelScript {
 
   void GS2U_TrystStart(const msg::GS2U_TrystStart&) {
     theDate->runs = true;
-    if (std::exchange(asksAlone_, false)) CommonNotice::NewConfirm.Close();
+    if (std::exchange(asksAlone_, false)) CommonNotice::ConfirmPanel.Close();
   }
   void update(double seconds) override {
     if (theDate->runs) time_ = std::max(theDate->end - timer::time(), 0.0);
@@ -130,7 +130,7 @@ class DatePanel final : public PanelScript {
     if (std::exchange(shown_, left) != left)
       child("Time/Text2").setText(time_ <= soon ? Markup::inRed(left) : left);
     if (time_ == 0 && theDate->partnerLeft && !std::exchange(theDate->isOver, true))
-      DungeonManager::U2GS_RequestEnterMap();
+      DungeonManager::enterOrLeaveMap();
     showPause("Fireworks", theDate->fireworksPause);
     showPause("Deeds", theDate->deedsPause);
   }
@@ -161,9 +161,9 @@ class DatePanel final : public PanelScript {
     cell.child("Gain").setText(str("+", told.intimacy));
     cell.child("UseLimit").setActive(theDate->used[action] >= told.uses);
     cell.child("CD").setActive(theDate->fireworksPause.left() > 0);
-    GetIconSprite::showItem(
-        cell.child("Item"), {.m_itemId = CurrencyType::asItem(told.itemId),
-                             .countText = str(ItemBagBaseClass::countOf(told.itemId))})
+    ItemDisplay::showItem(
+        cell.child("Item"),
+        {.m_itemId = CurrencyType::asItem(told.itemId), .countText = str(ItemBags::countOf(told.itemId))})
         .frame.onPress(whileHere([this, told, action] { light(action, told); }));
   }
   void drawDeed(Node cell, const List<int64_t>& row, int64_t index) {
@@ -180,36 +180,35 @@ class DatePanel final : public PanelScript {
     if (!theDate->runs) return say("Yuehui_text37");
     if (theDate->fireworksPause.left() > 0) return say("活动冷却中！");
     if (theDate->used[action] >= told.uses) return say("Yuehui_text36");
-    if (ItemBagBaseClass::countOf(told.itemId) < told.count)
-      return ShopManager::openQuickPurchase(told.itemId);
-    DateManager::ask(lights, action);
+    if (ItemBags::countOf(told.itemId) < told.count) return ShopManager::openQuickPurchase(told.itemId);
+    DateManager::doOnDate(fireworkLit, action);
   }
   void act(int64_t action) {
     if (!theDate->runs) return say("Yuehui_text37");
     if (theDate->deedsPause.left() > 0) return say("Yuehui_text38");
-    if (theDate->points < kind().PointMax) return DateManager::ask(acts, action);
+    if (theDate->points < kind().PointMax) return DateManager::doOnDate(deedBegun, action);
     ask(lines({39, 40}),
-        {stays("CANCEL"), {phrase("SURE"), [action](bool) { DateManager::ask(acts, action); }}});
+        {stays("CANCEL"), {phrase("SURE"), [action](bool) { DateManager::doOnDate(deedBegun, action); }}});
   }
 
   void GS2U_IntimacyAddByTrystRet(const msg::GS2U_IntimacyAddByTrystRet& reply) {
     if (refused(reply.m_errorCode)) return;
     const int64_t action = reply.m_param;
     switch (reply.m_addType) {
-      case lights: {
+      case fireworkLit: {
         const Firework told = firework(kind().PointFW[action - 1]);
         theDate->fireworksGave += told.intimacy;
         ++theDate->used[action];
         theDate->fireworksPause.begin(told.pause);
-        GameSceneManager::PlayDateFireworks(usual, action, reply.m_sourcePlayerID);
+        GameSceneManager::PlayDateFireworks(usualDate, action, reply.m_sourcePlayerID);
         showGain(told.intimacy);
         break;
       }
-      case acts:
+      case deedBegun:
         theDate->deedsPause.begin(deed(kind().PointInte[action - 1]).pause);
         playTogether(action, reply.m_sourcePlayerID);
         break;
-      case acted:
+      case deedDone:
         showGain(deed(kind().PointInte[action - 1]).points);
         theDate->points = reply.m_intimacy - theDate->fireworksGave;
         break;
@@ -237,7 +236,7 @@ class DatePanel final : public PanelScript {
 
   void leaveMap() {
     asksAlone_ = false;
-    DungeonManager::U2GS_RequestEnterMap();
+    DungeonManager::enterOrLeaveMap();
     leaves();
   }
   void finish() {
@@ -262,7 +261,7 @@ class DatePanel final : public PanelScript {
     ask(lines({34, 35, 29, 30}), {{phrase("Yuehui_text26"), whileHere([this] { leaveMap(); })}});
   }
   void GS2U_DatingIntimacyMax(const msg::GS2U_DatingIntimacyMax&) {
-    if (std::exchange(theDate->isFull, true) || CommonNotice::NewConfirm.isOpen()) return;
+    if (std::exchange(theDate->isFull, true) || CommonNotice::ConfirmPanel.isOpen()) return;
     ask(lines({22, 23, 24, 25}),
         {stays("Yuehui_text27"), {phrase("Yuehui_text26"), whileHere([this] { finish(); })}});
   }
@@ -270,12 +269,12 @@ class DatePanel final : public PanelScript {
     constexpr int64_t success = 0;
     if (end.m_type == success || theDate->isFull) {
       theDate->isRewarded = true;
-      CommonNotice::NewConfirm.Close();
+      CommonNotice::ConfirmPanel.Close();
       ScriptCallHost::TryHideUIScene("ChatDynamicPanel");
       List<ItemCellData> awards;
       for (const auto& [currency, count] : rowsOf<2>(kind().EndAward))
         awards.push_back({.m_itemId = CurrencyType::asItem(currency), .m_itemNum = count, .m_multiple = 1});
-      CopyMapManager::openDatingResult({kind().MapID, theDate->fireworksGave + theDate->points, awards});
+      StoryDungeonManager::openDateResult({kind().MapID, theDate->fireworksGave + theDate->points, awards});
       return Close();
     }
     theDate->partnerLeft = true;

@@ -1,15 +1,15 @@
 #include "features/couples/DivorceManager.h"
 
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/couples/CouplingManager.h"
+#include "features/couples/CoupleManager.h"
 #include "features/couples/DateManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/Offers.h"
+#include "screens/PendingOffers.h"
 #include "shared/cells/Safe.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
@@ -26,8 +26,8 @@ namespace {
 
 struct State {
   std::string partner;  // as the last news of parting named them
-  Offers<msg::GS2U_GenInviteNotice> requests;
-  Offers<msg::GS2U_DivorceNotify> results, certificates;
+  PendingOffers<msg::GS2U_GenInviteNotice> requests;
+  PendingOffers<msg::GS2U_DivorceNotify> results, certificates;
 };
 AccountState<State> state;
 
@@ -39,7 +39,7 @@ const MainMenuEntry request{
      .textKey = "MainMenu_DivorceRequest"}};
 
 // What has come of it shows until the player looks.
-void show(Offers<msg::GS2U_DivorceNotify>& news, const Screen<msg::GS2U_DivorceNotify>& screen) {
+void show(PendingOffers<msg::GS2U_DivorceNotify>& news, const Screen<msg::GS2U_DivorceNotify>& screen) {
   const auto notice = news.take();
   if (notice) screen.Open(*notice);
 }
@@ -63,7 +63,7 @@ void forgetRequests() {
   state->requests.clear();
   closeUnasked();
 }
-const Hears partnerLost{CouplingManager::parted, forgetRequests};
+const EventHandler partnerLost{CoupleManager::parted, forgetRequests};
 
 void pay(const Cost& cost, const Callback<>& send, const WayBack& around = {}) {
   layer::pay(cost, "GoldDeficiency", send, around);
@@ -79,7 +79,7 @@ void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
         phrase("确定"));
   if (reply.m_state != divorced && reply.m_state != disengaged) return;
   say(reply.m_state == divorced ? "你已经和{0}离婚" : "LiHunText23", partner);
-  CouplingManager::leaveScreens();
+  CoupleManager::leaveScreens();
 }
 void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {
   state->partner = notice.m_name;
@@ -91,7 +91,7 @@ void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {
     case refused:
     case outOfTime: state->results.add(notice);
   }
-  iochandler::emit("LoversDivorce");
+  eventHub::emit("LoversDivorce");
 }
 
 const Handlers handlers{GS2U_DivorceAgreementRet, GS2U_DivorceNotify};
@@ -111,7 +111,7 @@ void part(Way way) {
           state->partner = PlayerInfo::record().weddingInfo.m_otherPlayerName;
           say("Send_Msg_Sucess");
         },
-        {CouplingManager::leaveScreens, openDivorce});
+        {CoupleManager::leaveScreens, openDivorce});
 }
 int64_t daysAway() { return GetGlobalSetupParam("LiHunUnilateralDay"); }
 bool canPartAlone() {
@@ -124,7 +124,7 @@ bool canPartAlone() {
 void asked(const msg::GS2U_GenInviteNotice& notice) {
   state->partner = notice.m_fromName;
   state->requests.add(
-      notice, notice.m_time_out ? double(notice.m_time_out) : Offers<int>::forever, closeUnasked);
+      notice, notice.m_time_out ? double(notice.m_time_out) : PendingOffers<int>::forever, closeUnasked);
 }
 void answer(bool agrees) {
   auto reply = [agrees] {

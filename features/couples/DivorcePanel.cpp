@@ -1,10 +1,10 @@
-#include "features/couples/CouplingManager.h"
+#include "features/couples/CoupleManager.h"
 #include "features/couples/DivorceManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
+#include "screens/QuickTapGuard.h"
+#include "screens/restingButtons.h"
 #include "shared/cells/Safe.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/PlayerEvents.h"
@@ -12,7 +12,7 @@
 namespace layer {
 
 using namespace DivorceManager;
-using CouplingManager::couple;
+using CoupleManager::couple;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -31,9 +31,9 @@ Trait showsPrice(Way way, Function<bool()> shows = [] { return true; }) {
 }
 
 // The player is warned. Then they choose a way; there is only one out of an engagement.
-class WaysPanel final : public PanelScript, public Asks {
+class WaysPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
-    auto engaged = [] { return couple().m_state == CouplingManager::engaged; };
+    auto engaged = [] { return couple().m_state == CoupleManager::engaged; };
     return {
         {"Warning", showsWhile([this] { return !chooses_; })},
         {"Warning/Title", says([=] { return phrase(engaged() ? "悔婚" : "Divorce_Title"); })},
@@ -56,7 +56,7 @@ class WaysPanel final : public PanelScript, public Asks {
         {"Ways/List", copies("Ways/Way", ways, &WaysPanel::drawWay)},
     };
   }
-  void awake() override { on(CouplingManager::parted, &WaysPanel::Close); }  // the partner was faster
+  void awake() override { on(CoupleManager::parted, &WaysPanel::Close); }  // the partner was faster
   void enable() override {
     redrawsOn(PlayerInfo::weddingChanged);  // they may have married
     redrawsOn(SocialManager::friendsCame);  // which tells how long the partner has been away
@@ -93,7 +93,7 @@ class WaysPanel final : public PanelScript, public Asks {
   bool chooses_ = false;
 };
 
-class RequestPanel final : public PanelScript, public Asks {
+class RequestPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&RequestPanel::Close)},

@@ -1,6 +1,6 @@
 #include "features/daily/ActivityTexts.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/Texts.h"
 #include "shared/cells/Markup.h"
 #include "shared/player/Me.h"

@@ -1,7 +1,7 @@
 #include "core/timeText.h"
-#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/DailyScreenManager.h"
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
-#include "features/ladder/King1V1Manager.h"
+#include "features/ladder/LadderManager.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
 #include "screens/PanelScript.h"
@@ -19,8 +19,9 @@ namespace {
 std::string nameOf(const FunctionForeRow& row, int64_t weekday) {
   if (!row.ID) return phrase("AutoExport959");
   const std::string name = OpenactionData.Get(row.ID).orEmpty().Name;
-  if (row.ID != King1V1Manager::gate.functionId || row.JumpId) return name;
-  return str(name, "\n(", phrase(King1V1Manager::isOfPeak(weekday) ? "NEW_1v1_Des2" : "NEW_1v1_Des1"), ')');
+  if (row.ID != LadderManager::gate.functionId || row.JumpId) return name;
+  return str(
+      name, "\n(", phrase(LadderManager::isKnockoutDay(weekday) ? "NEW_1v1_Des2" : "NEW_1v1_Des1"), ')');
 }
 std::string timeOf(const CalendarEntry& entry) {
   constexpr int64_t hour = 3600;
@@ -30,8 +31,8 @@ std::string timeOf(const CalendarEntry& entry) {
 
 // Leads there, or tells of the activity.
 void choose(const FunctionForeRow& row) {
-  if (!row.ID || row.JumpId) return UIJumpManager::jumpTo(row.JumpId, DailyTaskMainManager::way());
-  if (const int64_t id = tiedTo(row.ID)) return DailyTaskMainManager::DailyTaskTipsPanel.Open(id);
+  if (!row.ID || row.JumpId) return UIJumpManager::jumpTo(row.JumpId, DailyScreenManager::way());
+  if (const int64_t id = tiedTo(row.ID)) return DailyScreenManager::DailyTaskTipsPanel.Open(id);
   say("日常任务中未找到该任务配置");
 }
 
@@ -70,7 +71,7 @@ class Panel final : public PanelScript {
     cell.child("Name").setText(nameOf(*entry.row, weekday));
     cell.child("Time").setText(timeOf(entry));
     cell.child("Today").setActive(weekday == timer::dayOfWeek());
-    effects_.keep(cell, frames[entry.mark], UISceneChainDef::DailyChain + 4);
+    effects_.keep(cell, frames[entry.mark], Chains::dailyScreens + 4);
     cell.onPress([row = entry.row] { choose(*row); });
   }
 
@@ -85,6 +86,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DailyTaskMainManager::DailyTaskCalendarPanel, Panel)
+SCREEN(DailyScreenManager::DailyTaskCalendarPanel, Panel)
 
 }  // namespace layer

@@ -1,12 +1,12 @@
 #include "core/timeText.h"
 #include "features/daily/ActivityTexts.h"
-#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/DailyScreenManager.h"
 #include "features/daily/PointsBar.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/detours.h"
 #include "shared/activities/Schedule.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/Effect.h"
 
 namespace layer {
@@ -28,7 +28,7 @@ const Button buttons[] = {
      "map_transfer_to",
      "Atlas00/H00_btn_xiaoneih",
      [](const Activity& activity) { go(*activity.row); }},
-    {{Complete},
+    {{AwardWaits},
      "AwardItem_Get",
      "Atlas00/H00_btn_xiaoneil",
      [](const Activity& activity) { claim(activity.row->ID); },
@@ -42,8 +42,8 @@ const Button buttons[] = {
 // When the player may do what they can't do yet.
 std::string condition(const Activity& activity) {
   const auto& row = *activity.row;
-  if (activity.state == UnTime) return hoursText(row.ID) + phrase("AutoExport1010");
-  return activity.state == UpOpen ? CommonUI::openingOf(row.Openaction).text : std::string();
+  if (activity.state == NotTimeYet) return hoursText(row.ID) + phrase("AutoExport1010");
+  return activity.state == NotOpenYet ? CommonUI::openingOf(row.Openaction).text : std::string();
 }
 
 // The day's activities of a type, and the points that all of them give.
@@ -53,7 +53,7 @@ class Panel final : public PanelScript {
         {"Activities", rows(&Panel::count, &Panel::draw), arrows()},
         {"Type", hidden()},
         {"Types", copies("Type", &Panel::types, &Panel::drawType), arrows("TypesUp", "TypesDown")},
-        {"Btn_Calendar", press([] { DailyTaskMainManager::DailyTaskCalendarPanel.Open(); }),
+        {"Btn_Calendar", press([] { DailyScreenManager::DailyTaskCalendarPanel.Open(); }),
          Trait{.draw = [this](Node button) { drawRunning(button); }}},
         {"Btn_Calendar/Text", label("AutoExport594")},
     };
@@ -101,18 +101,18 @@ class Panel final : public PanelScript {
     const Activity activity = DailyTaskManager::activity(ids_[index]);
     const auto& row = *activity.row;
     const bool isTime = row.ID == offlinePlay;
-    cell.onPress([id = row.ID] { DailyTaskMainManager::DailyTaskTipsPanel.Open(id); });
+    cell.onPress([id = row.ID] { DailyScreenManager::DailyTaskTipsPanel.Open(id); });
     cell.child("Icon").setTexture(ActivityTexts::picture(row));
     cell.child("Name").setText(row.Name);
     cell.child("Recommended").setActive(row.Recommend == 1);
     cell.child("Recommended/Text").setText(phrase("FB_describe8"));
     cell.child("Count").setText(isTime ? phrase("AutoExport1190") : ActivityTexts::count(activity));
     cell.child("Time").setActive(isTime);
-    cell.child("Time").setText(timer::countdownText(double(VariantDataSetInfo::info().OfflineAutoHost)));
+    cell.child("Time").setText(timer::countdownText(double(ServerValueManager::info().offlineSecondsLeft)));
     cell.child("Points").setText(ActivityTexts::points(activity));
     cell.child("Condition").setText(condition(activity));
     cell.child("Experience").setActive(!row.AwardEXP.empty() && !activity.taken);
-    cell.child("Finished").setActive(activity.state == Finish);
+    cell.child("Finished").setActive(activity.state == DoneForToday);
     cell.child("Finished/Text").setText(phrase("AutoExport597"));
     cell.setRedPoint(activity.red);
     drawButton(cell.child("Btn"), activity);
@@ -145,6 +145,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DailyTaskMainManager::DailyTaskPanel, Panel)
+SCREEN(DailyScreenManager::DailyTaskPanel, Panel)
 
 }  // namespace layer

@@ -1,8 +1,8 @@
 #include "config/columns.h"
 #include "config/lastReached.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/daily/ActivityTexts.h"
-#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/DailyScreenManager.h"
 #include "features/daily/LevelShare.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -106,6 +106,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DailyTaskMainManager::DailyTaskTipsPanel, Panel)
+SCREEN(DailyScreenManager::DailyTaskTipsPanel, Panel)
 
 }  // namespace layer

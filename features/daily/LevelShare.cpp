@@ -1,6 +1,6 @@
 #include "features/daily/LevelShare.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RetrieveResourcesManager.h"
 #include "shared/player/Me.h"

@@ -7,7 +7,7 @@ namespace layer::levelShare {
 
 int64_t money(int64_t kind, int64_t value);
 
-enum Of : int64_t { standard = 1, arena, monster };  // a monster's is that of its parameter
+enum LevelExperience : int64_t { standard = 1, arena, monster };  // a monster's is that of its parameter
 int64_t experience(int64_t kind, int64_t of, int64_t parameter, int64_t value);
 
 }  // namespace layer::levelShare

@@ -2,8 +2,8 @@
 
 #include "config/columns.h"
 #include "config/lastReached.h"
-#include "features/daily/DailyTaskMainManager.h"
-#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/daily/DailyScreenManager.h"
+#include "features/recharge/RechargeRewardsManager.h"
 #include "host/Texts.h"
 #include "screens/RowCells.h"
 #include "shared/notices/CommonNotice.h"
@@ -56,7 +56,7 @@ Controls PointsBar::controls() {
   };
 }
 void PointsBar::enable() {
-  redrawsOn(pointsChanged, FirstOrDayRechargeManager::changed);
+  redrawsOn(pointsChanged, RechargeRewardsManager::changed);
   on(tierClaimed, [] {
     for (const Box& box : boxes())
       if (box.rewards[recharge].state == needsRecharge) return offerRecharge();
@@ -83,7 +83,7 @@ List<PointsBar::Box> PointsBar::boxes() {
         if (points() < tier.points) return far;
         if (tier.taken[kind]) return taken;
         if (kind == normal) return waits;
-        return FirstOrDayRechargeManager::diamondsToday() < paid.MoneyCost ? needsRecharge : rechargeWaits;
+        return RechargeRewardsManager::diamondsToday() < paid.MoneyCost ? needsRecharge : rechargeWaits;
       };
       box.rewards[kind].state = state();
     }
@@ -140,7 +140,7 @@ void PointsBar::drawReward(Node node, const Box& box, int64_t kind) {
   if (state == needsRecharge) claim = offerRecharge;
   node.onPress(claim);
   clearCells(cells);
-  for (const auto& item : items) GetIconSprite::showItem(cells, item);
+  for (const auto& item : items) ItemDisplay::showItem(cells, item);
 }
 
 void PointsBar::claimAll() const {
@@ -155,7 +155,7 @@ void PointsBar::offerRecharge() {
        .m_btns = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
            {phrase("SURE"),
-            [](bool) { UIJumpManager::jumpToFunction(rechargeScreen, DailyTaskMainManager::way()); },
+            [](bool) { UIJumpManager::jumpToFunction(rechargeScreen, DailyScreenManager::way()); },
             "Atlas00/H00_btn_da01"}}});
 }
 

@@ -3,14 +3,14 @@
 
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "screens/Page.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/Effect.h"
 
 namespace layer {
 
 // The points of the day, and the rewards of the tiers that they reach.
-class PointsBar final : public Page, public Visited {
+class PointsBar final : public Page, public VisitListener {
  public:
   PointsBar(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
 

@@ -7,7 +7,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    auto shows = [this](FindType kind) {
+    auto shows = [this](RetrievalCurrency kind) {
       return [=, this](bool on) {
         if (!on) return;
         kind_ = kind;
@@ -54,7 +54,8 @@ class Panel final : public PanelScript {
     row.child("Cost").setInLineText(priceText(price(what, kind_, 1), " x"));
     showItemCells(row.child("Awards"), rewards(what, kind_), wayBack());
     row.child("Btn_Get").setText(phrase("AwardItem_Get"));
-    row.child("Btn_Get").onPress([wanted = Wanted{what.m_resID, kind_}] { ResourcesBuyPanel.Open(wanted); });
+    row.child("Btn_Get").onPress(
+        [wanted = OneRetrieval{what.m_resID, kind_}] { RetrieveOnePanel.Open(wanted); });
   }
 
   bool hasOneKey() const {
@@ -64,7 +65,7 @@ class Panel final : public PanelScript {
   }
   void getAll() {
     if (isBusy()) return say("YJZHText010");
-    ResourcesOneKeyPanel.Open(kind_);
+    RetrieveAllPanel.Open(kind_);
   }
   void getMore(const Value& missing) {
     if (!missing.whole() || forSale(kind_).empty()) return;
@@ -72,8 +73,8 @@ class Panel final : public PanelScript {
     ItemWayManager::show(missing.whole(), way);
   }
 
-  TogToggleGroup tabs_{*this, "Tabs"};
-  FindType kind_ = diamonds;
+  TabStrip tabs_{*this, "Tabs"};
+  RetrievalCurrency kind_ = diamonds;
 };
 
 }  // namespace

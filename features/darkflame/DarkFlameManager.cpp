@@ -3,21 +3,21 @@
 #include <map>
 
 #include "core/Module.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "features/darkflame/DarkFlameManagerPrivate.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/numUppercase.h"
+#include "screens/numberWords.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -53,7 +53,7 @@ msg::DarkFlamePlace& told(int64_t place) {
 const MainMenuEntry entry{
     {.name = "AnYanEquipBtn", .gate = gate, .red = isAnyRed, .press = [] { openScreen(); }}};
 
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
 // ---- what the server tells ----
@@ -96,11 +96,11 @@ const AnyanEquipWashRow& washRow(int64_t place, int64_t order) {
   return AnyanEquipWashData.Get(key(place, order)).orEmpty();
 }
 
-List<SyntheticManager::Piece> forSynthesis() {
-  List<SyntheticManager::Piece> all;
+List<SynthesisManager::Piece> forSynthesis() {
+  List<SynthesisManager::Piece> all;
   for (const LinePiece& piece : pieces().stored()) {
     if (!isPiece(piece)) continue;
-    all.push_back(SyntheticManager::pieceOf(piece));
+    all.push_back(SynthesisManager::pieceOf(piece));
     auto& traits = all.back().traits;
     traits.kind = ScriptCallHost::GetItemDetailedType2(piece.m_cfg_id);
     traits.order = piece.m_order;
@@ -108,7 +108,7 @@ List<SyntheticManager::Piece> forSynthesis() {
   }
   return all;
 }
-const SyntheticManager::Materials materials{{.pages = {15}, .all = forSynthesis}};
+const SynthesisManager::Materials materials{{.pages = {15}, .all = forSynthesis}};
 
 }  // namespace
 
@@ -140,8 +140,8 @@ const PlaceKind& kindOf(int64_t place) {
 
 bool isOpen() { return gate.isOpen(); }
 const Pieces<LinePiece>& pieces() { return state->pieces; }
-Found<LinePiece> findPiece(int64_t uid) { return pieces().find(uid); }
-Found<LinePiece> worn(int64_t place) {
+LookupResult<LinePiece> findPiece(int64_t uid) { return pieces().find(uid); }
+LookupResult<LinePiece> worn(int64_t place) {
   const auto& all = pieces().worn();
   return lookUp(all, place, placeOf);
 }
@@ -202,7 +202,7 @@ void ask(int64_t place, Forge what) {
   send(msg::U2GS_dark_flame_pos_forge{place, int64_t(what)});
 }
 std::string forgedText(int64_t place, int64_t order, int64_t attribute, int64_t value) {
-  const std::string text = Prefabs::getAttrStr(attribute, value);
+  const std::string text = Prefabs::attributeValueText(attribute, value);
   const auto& steps = washRow(place, order).WaskAttriColor;
   const auto mine =
       std::ranges::find_if(steps, [=](const auto& row) { return !row.empty() && row[0] == attribute; });
@@ -212,7 +212,7 @@ std::string forgedText(int64_t place, int64_t order, int64_t attribute, int64_t 
   return Markup::inColourOf(quality, text);
 }
 
-Found<LinePiece> better(int64_t place) {
+LookupResult<LinePiece> better(int64_t place) {
   const auto all = pieces().better(placeOf);
   const auto piece = lookUp(all, place, &LinePiece::m_part);
   return piece ? *piece : nullptr;
@@ -238,7 +238,7 @@ std::string kindName(int64_t kind) {
   return kind < 1 || kind > std::ssize(kinds) ? std::string() : phrase(str("FLMZText0", 16 + kind));
 }
 std::string suitName(int64_t order, const PlaceKind& kind) {
-  return phrase("FLMZText065", kindName(kind.number), numUppercase::chineseNumeral(order));
+  return phrase("FLMZText065", kindName(kind.number), numberWords::chineseNumeral(order));
 }
 int64_t obtainable(int64_t place) { return ScriptCallHost::GetGlobalSetupParam(str("Anyan_Obtain", place)); }
 int64_t highestOrder() {
@@ -251,7 +251,7 @@ int64_t highestOrder() {
 
 ItemCellData cellOf(const LinePiece& piece) {
   ItemCellData cell{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_bind = piece.m_bind};
-  if (isPiece(piece)) cell.m_character = piece.m_quality;
+  if (isPiece(piece)) cell.quality = piece.m_quality;
   else cell.m_itemNum = piece.m_amount;
   return cell;
 }
@@ -262,7 +262,7 @@ void openScreen(int64_t page, int64_t place, int64_t above, Callback<> back) {
   visit.open({std::clamp<int64_t>(page, 1, 2), place, above == 1, std::move(back)});
 }
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openScreen(to.p1, 0, to.p2, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.p1, 0, to.p2, to.back); }};
 
 }  // namespace DarkFlameManager
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "schema/DarkFlameManager.h"
 #include "shared/growth/Growth/EquipLine.h"
 #include "shared/growth/Growth/Pieces.h"
@@ -28,8 +28,8 @@ bool isPiece(const LinePiece& piece);  // dust lies in the same bag
 
 bool isOpen();
 const Pieces<LinePiece>& pieces();
-Found<LinePiece> worn(int64_t place);
-Found<LinePiece> findPiece(int64_t uid);  // worn or in store
+LookupResult<LinePiece> worn(int64_t place);
+LookupResult<LinePiece> findPiece(int64_t uid);  // worn or in store
 const msg::DarkFlamePlace& forged(int64_t place);
 const msg::ForgeMaster& master(int64_t type);
 
@@ -45,8 +45,8 @@ Suit suit(const PlaceKind& kind);
 Rows suitAttributes(int64_t order, const PlaceKind& kind);
 
 // Wearing. A piece in store is put on, a worn one taken off.
-List<int64_t> betterPieces();            // what beats the worn pieces
-Found<LinePiece> better(int64_t place);  // the one of them for that place
+List<int64_t> betterPieces();                   // what beats the worn pieces
+LookupResult<LinePiece> better(int64_t place);  // the one of them for that place
 void wear(const List<int64_t>& uids);
 bool isStoreFull();
 int64_t storeSize();
@@ -70,33 +70,31 @@ int64_t highestOrder();
 std::string chatLink(int64_t uid);  // what a chat link tells
 ItemCellData cellOf(const LinePiece& piece);
 
-inline const Screen<> AnYanEquipMainPanel{
-    .path = "ui/AnYanEquipPanel/AnYanEquipMainPanel",
-    .chain = UISceneChainDef::AnYanEquipChain,
-    .later = true};
-inline const Screen<Callback<>> AnYanEquipSuitPreviewPanel{
+inline const Screen<> DarkFlameMainPanel{
+    .path = "ui/AnYanEquipPanel/AnYanEquipMainPanel", .chain = Chains::darkFlameScreens, .later = true};
+inline const Screen<Callback<>> DarkFlameSuitPanel{
     .path = "ui/AnYanEquipPanel/AnYanEquipSuitPreviewPanel",
-    .chain = UISceneChainDef::AnYanEquipChain,
+    .chain = Chains::darkFlameScreens,
     .later = true};
-inline const Screen<BreakDown> AnYanEquipResolvePanel{
+inline const Screen<BreakDown> DarkFlameBreakDownPanel{
     .path = BreakDown::screen,
     .name = "AnYanEquipResolvePanel",
-    .chain = UISceneChainDef::AnYanEquipChain,
+    .chain = Chains::darkFlameScreens,
     .layer = 1,
     .later = true};
-inline const Screen<Sections> AnYanEquipMasterPanel{
+inline const Screen<Sections> DarkFlameMasterPanel{
     .path = Sections::screen, .name = "AnYanEquipMasterPanel", .chain = 2000, .layer = 3, .later = true};
-inline const Screen<PieceTips> AnYanEquipTips{
-    .path = PieceTips::screen, .name = "AnYanEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+inline const Screen<PieceTips> DarkFlameTipsPanel{
+    .path = PieceTips::screen, .name = "AnYanEquipTips", .chain = Chains::tipsScreens, .layer = 3};
 
-struct At {
+struct DarkFlameVisit {
   int64_t page = 1;   // 1 shows the places, 2 forges
   int64_t place = 0;  // 0: the first that is worn
   bool breaksDown = false;
   Callback<> back = {};
 };
-inline VisitedScreen<At> visit{
-    AnYanEquipMainPanel, [] { closeShown(AnYanEquipResolvePanel, AnYanEquipMasterPanel); }};
+inline VisitedScreen<DarkFlameVisit> visit{
+    DarkFlameMainPanel, [] { closeShown(DarkFlameBreakDownPanel, DarkFlameMasterPanel); }};
 // Jumps tell what opens above it: 1 is the breaking down.
 void openScreen(int64_t page = 1, int64_t place = 0, int64_t above = 0, Callback<> back = {});
 void openBreakDown();

@@ -5,9 +5,9 @@
 #include "core/lookUp.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "screens/Rests.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/cells/GetIconSprite/Names.h"
+#include "screens/restingButtons.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/Names.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/items/ItemWayManager.h"
@@ -40,7 +40,7 @@ Controls ForgePage::controls() {
       {"None", label("FLMZText008"), showsWhile(std::not_fn(isWorn))},
       {"Forge", showsWhile(isWorn)},
       {"Forge/Title", label("FLMZText010")},
-      {"Forge/Name", says([] { return GetIconSprite::itemName(piece().m_cfg_id); })},
+      {"Forge/Name", says([] { return ItemDisplay::itemName(piece().m_cfg_id); })},
       {"Forge/Icon", itemCells([] {
          ItemCellData cell = cellOf(piece());
          cell.m_bind = 0;  // no lock: it is worn anyway
@@ -74,8 +74,8 @@ void ForgePage::drawSuit(Node node, const PlaceKind& kind) {
   line.setActive(false);
   copyForEach(lines, line, suitAttributes(order, kind), [&](Node row, const List<int64_t>& attribute) {
     const auto [id, value] = columns<2>(attribute);
-    row.child("Name").setText(colour(GetIconSprite::attributeName(id)));
-    row.child("Value").setText(colour(Prefabs::getAttrStr(id, value)));
+    row.child("Name").setText(colour(ItemDisplay::attributeName(id)));
+    row.child("Value").setText(colour(Prefabs::attributeValueText(id, value)));
   });
 }
 
@@ -94,19 +94,20 @@ List<ForgePage::Line> ForgePage::lines() const {
       lines.push_back(
           {.attribute = attribute,
            .now = now(attribute),
-           .range = str(
-               "(", Prefabs::getAttrStr(attribute, least), "-", Prefabs::getAttrStr(attribute, most), ")"),
+           .range =
+               str("(", Prefabs::attributeValueText(attribute, least), "-",
+                   Prefabs::attributeValueText(attribute, most), ")"),
            .came = {}});
   return lines;
 }
 void ForgePage::drawLine(Node node, const Line& line) const {
   const int64_t came = line.came.value_or(line.now);
-  node.child("Name").setText(GetIconSprite::attributeName(line.attribute));
+  node.child("Name").setText(ItemDisplay::attributeName(line.attribute));
   node.child("Now").setText(forgedText(place(), piece().m_order, line.attribute, line.now));
   node.child("Range").setText(line.range);
   const auto& colour = came < line.now ? Markup::inRed : Markup::inGreen;
   node.child("New").setText(
-      line.came ? colour("+" + Prefabs::getAttrStr(line.attribute, came)) : std::string());
+      line.came ? colour("+" + Prefabs::attributeValueText(line.attribute, came)) : std::string());
   node.child("Up").setActive(came > line.now);
   node.child("Down").setActive(came < line.now);
 }
@@ -140,7 +141,7 @@ void ForgePage::choose(What what) {
       {.m_title = phrase("FLMZText061"),
        .m_content = phrase(what == What::takeNew ? "FLMZText062" : "FLMZText063"),
        .m_toggleShow = true,
-       .m_tips = phrase("FLMZText064"),
+       .m_toggleText = phrase("FLMZText064"),
        .m_btns = noOrYes("CANCEL", "SURE", [=](bool no) {
          if (no) asksNoMore->insert(what);
          go();

@@ -1,13 +1,13 @@
 #include "features/deepholies/CastPage.h"
 
 #include "config/columns.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
-#include "screens/Rests.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "screens/restingButtons.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/items/ItemWayManager.h"
@@ -132,7 +132,8 @@ void CastPage::drawLine(Node row, const CastLine& line) {
     const CastRange all = allOf(spot, *line.cast);
     const int64_t value = line.cast->m_value;
     const std::string shown = phrase(
-        "{0}：{1}", GetIconSprite::attributeName(all.attribute), Prefabs::getAttrStr(all.attribute, value));
+        "{0}：{1}", ItemDisplay::attributeName(all.attribute),
+        Prefabs::attributeValueText(all.attribute, value));
     text = phrase("{0}({1})", Markup::inColourOf(rangeOf(spot, *line.cast).quality, shown), all.text());
     part = all.most > all.least ? double(value - all.least) / double(all.most - all.least) : 1;
   }
@@ -200,7 +201,7 @@ void CastPage::showPreview() const {
   for (int64_t line : cast) all.sections.push_back(castPreview(spot, line));
   if (cast.empty())
     for (int64_t line = 1; open.contains(line); ++line) all.sections.push_back(castPreview(spot, line));
-  DeepHolyAttrPanel.Open(all);
+  DeepHolyAttributesPanel.Open(all);
 }
 
 }  // namespace layer

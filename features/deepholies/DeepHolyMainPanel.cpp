@@ -1,6 +1,6 @@
 #include "core/lookUp.h"
+#include "features/deepholies/AbsorbPage.h"
 #include "features/deepholies/CastPage.h"
-#include "features/deepholies/FadePage.h"
 #include "features/deepholies/stages.h"
 #include "host/Items.h"
 #include "host/Setup.h"
@@ -8,7 +8,7 @@
 #include "host/Tweens.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -19,7 +19,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/ModelView.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -38,7 +38,7 @@ const DeepHolyBaseRow& row(int64_t id) { return DeepHolyBaseData.Get(id).orEmpty
 bool calls(const Spot& spot, int64_t page) {  // a red dot of that page
   switch (page) {
     case Bag: return red(spot, Dot::EquipOn);
-    case Fade: return red(spot, Dot::Advance);
+    case Absorb: return red(spot, Dot::Advance);
     default: return red(spot, Dot::Cast) || red(spot, Dot::Dan);
   }
 }
@@ -47,11 +47,11 @@ int64_t firstPlace(int64_t page) {
     if (calls(spot(place), page)) return place;
   const auto& told = holy().places;
   const int64_t first = told.empty() ? 1 : told.begin()->first;
-  return first > grows && page != Bag ? 1 : first;
+  return first > growingPlaces && page != Bag ? 1 : first;
 }
 
 // What wasn't asked for is the first with something to do.
-void settle(At& at) {
+void settle(DeepHolyVisit& at) {
   if (!at.holy) {
     const auto all = allHolies();
     const auto first = lookUpIf(all, [](int64_t id) { return red(holyOf(id)); });
@@ -62,7 +62,7 @@ void settle(At& at) {
     while (at.place <= places && !red(spot())) ++at.place;
     if (at.place > places) at.place = 1;
   }
-  if (at.place > grows) at.page = Bag;
+  if (at.place > growingPlaces) at.page = Bag;
 }
 
 void wear(const DeepHolyPiece& piece, int64_t holy) {
@@ -76,7 +76,7 @@ void wearStored(const DeepHolyPiece& piece) {
   if (piece.m_rank > target.m_rank) return say("DeepHoly_Text21");
   auto go = [piece, id = target.m_holy_id] { wear(piece, id); };
   const Spot rival = spotAt(target.m_holy_id, piece.m_pos);
-  if (!rival.piece || piece.m_pos > grows || rival.piece->m_rank <= piece.m_rank) return go();
+  if (!rival.piece || piece.m_pos > growingPlaces || rival.piece->m_rank <= piece.m_rank) return go();
   CommonNotice::confirm(
       {.m_title = phrase("AutoExport270"),
        .m_content = phrase("DeepHoly_Text22"),
@@ -121,7 +121,7 @@ class MainPanel final : public PanelScript {
 
   void awake() override {
     for (const auto& [page, key] :
-         {std::pair(Bag, "DeepHoly_Text5"), {Fade, "DeepHoly_Text6"}, {Cast, "DeepHoly_Text7"}})
+         {std::pair(Bag, "DeepHoly_Text5"), {Absorb, "DeepHoly_Text6"}, {Cast, "DeepHoly_Text7"}})
       pages_.addTab(
           {.name = phrase(key),
            .func = [this, page = page](bool on) { turnTo(page, on); },
@@ -158,11 +158,11 @@ class MainPanel final : public PanelScript {
   void turnTo(int64_t page, bool on) {
     if (on) {
       visit().page = page;
-      if (page != Bag && visit().place > grows) visit().place = firstPlace(page);
+      if (page != Bag && visit().place > growingPlaces) visit().place = firstPlace(page);
       choosePlace();
     }
     if (on && page == Bag) child("Grid").scrollTo(0);
-    if (page == Fade) fade_.turn(on);
+    if (page == Absorb) fade_.turn(on);
     if (page == Cast) cast_.turn(on);
     if (on) redraw();
   }
@@ -185,7 +185,7 @@ class MainPanel final : public PanelScript {
       if (id == visit().holy) return;
       visit().holy = id;
       visit().place = firstPlace(visit().page);
-      if (visit().place > grows) visit().page = Bag;
+      if (visit().place > growingPlaces) visit().page = Bag;
       follow();
     }));
   }
@@ -194,13 +194,13 @@ class MainPanel final : public PanelScript {
     const Spot at = spot(place);
     const Node icon = cell.child("Icon");
     clearCells(icon);
-    if (at.piece) GetIconSprite::showItem(icon, cellOf(*at.piece));
+    if (at.piece) ItemDisplay::showItem(icon, cellOf(*at.piece));
     cell.child("Chosen").setActive(place == visit().place);
     cell.setRedPoint(red(at));
     cell.onPress(whileHere([=, this] { choose(place, cell); }));
   }
   void choose(int64_t place, Node cell) {
-    if (place > grows && visit().page != Bag) return say("DeepHoly_Text70");
+    if (place > growingPlaces && visit().page != Bag) return say("DeepHoly_Text70");
     const bool again = std::exchange(visit().place, place) == place;
     const Spot at = spot();
     if (!holy().isUnlocked) say("DeepHoly_Text8");
@@ -215,11 +215,11 @@ class MainPanel final : public PanelScript {
     const Node flying = child("Flying");
     cancel(tag);
     land();
-    GetIconSprite::showItem(flying, cellOf(piece));
+    ItemDisplay::showItem(flying, cellOf(piece));
     flying.setPosition(from);
     flying.setActive(true);
     ScriptCallHost::FlyTo(
-        flying, child(visit().page == Fade ? "FadePage/Fade" : "CastPage/Piece/Icon"), seconds);
+        flying, child(visit().page == Absorb ? "FadePage/Fade" : "CastPage/Piece/Icon"), seconds);
     after(seconds, &MainPanel::land, tag);
   }
   void land() {
@@ -236,15 +236,15 @@ class MainPanel final : public PanelScript {
   void showWorn(const DeepHolyPiece& piece) {
     TipsButton first{
         .name = phrase("DeepHoly_Text4"),
-        .func = whileHere([this] { pages_.switchTo(Fade); }),
+        .func = whileHere([this] { pages_.switchTo(Absorb); }),
         .image = std::string(buttonImage)};
-    if (piece.m_pos > grows)
+    if (piece.m_pos > growingPlaces)
       first = {
           .name = phrase("goods_unload"),
           .func =
               [holy = visit().holy, place = piece.m_pos] {
                 send(msg::U2GS_DeepHolyEquipOp{
-                    .m_holy_id = holy, .m_pos = place, .m_op = UnLoad, .m_item_uid = 0});
+                    .m_holy_id = holy, .m_pos = place, .m_op = TakeOff, .m_item_uid = 0});
               },
           .image = std::string(buttonImage)};
     showTips(piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)});
@@ -259,7 +259,7 @@ class MainPanel final : public PanelScript {
     clearCells(icon);
     if (index >= stored_.size()) return;
     const DeepHolyPiece& piece = stored_[index];
-    GetIconSprite::showItem(icon, storedCell(piece)).frame.onPress([piece] {
+    ItemDisplay::showItem(icon, storedCell(piece)).frame.onPress([piece] {
       List<TipsButton> buttons{
           {.name = phrase("Talisman_text23"),
            .func = [piece] { wearStored(piece); },
@@ -271,10 +271,10 @@ class MainPanel final : public PanelScript {
   }
 
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
-  TogToggleGroup pages_{*this, "Pages"};
-  FadePage fade_{*this, "FadePage"};
+  TabStrip pages_{*this, "Pages"};
+  AbsorbPage fade_{*this, "FadePage"};
   CastPage cast_{*this, "CastPage"};
-  ModelView model_{*this, "Model", Common3DShowType::DeepHoly_Main};
+  ModelView model_{*this, "Model", ModelPurpose::DeepHoly_Main};
   Effect glow_;
   List<DeepHolyPiece> stored_;
 };

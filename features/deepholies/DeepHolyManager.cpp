@@ -1,25 +1,25 @@
 #include "features/deepholies/DeepHolyManager.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/Module.h"
 #include "core/anyOf.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/recordText.h"
+#include "core/textAndNumbers.h"
 #include "features/deepholies/cast.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/FedBy.h"
-#include "shared/cells/GetIconSprite/CellFamily.h"
+#include "shared/cells/ItemDisplay/CellFamily.h"
 #include "shared/gains/GotItems.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
@@ -52,7 +52,7 @@ AccountState<State> state;
 const MainMenuEntry entry{
     {.name = "DeepHolyBtn", .gate = gate, .red = isAnyRed, .press = [] { openScreen(); }}};
 
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
 // ---- what the server tells ----
@@ -76,7 +76,7 @@ void GS2U_DeepHolyPosSync(const msg::GS2U_DeepHolyPosSync& news) {
 }
 void GS2U_DeepHolyEquipOpRet(const msg::GS2U_DeepHolyEquipOpRet& reply) {
   if (!succeeded(reply.m_err_code, reply.m_op == EquipOn ? "AutoExport27" : "AutoExport2117")) return;
-  At& at = visit();  // the screen shows the place that has changed
+  DeepHolyVisit& at = visit();  // the screen shows the place that has changed
   if (at.holy != reply.m_holy_id || at.place != reply.m_pos) at.page = Bag;
   at.holy = reply.m_holy_id;
   at.place = reply.m_pos;
@@ -127,12 +127,12 @@ bool canWear(const Holy& holy) {  // a piece in store, in a place that is free
   });
 }
 
-List<SyntheticManager::Piece> forSynthesis() {
-  List<SyntheticManager::Piece> all;
-  for (const DeepHolyPiece& piece : pieces().stored()) all.push_back(SyntheticManager::pieceOf(piece));
+List<SynthesisManager::Piece> forSynthesis() {
+  List<SynthesisManager::Piece> all;
+  for (const DeepHolyPiece& piece : pieces().stored()) all.push_back(SynthesisManager::pieceOf(piece));
   return all;
 }
-const SyntheticManager::Materials materials{{.pages = {19}, .all = forSynthesis}};
+const SynthesisManager::Materials materials{{.pages = {19}, .all = forSynthesis}};
 
 }  // namespace
 
@@ -203,7 +203,7 @@ List<int64_t> advances(const DeepHolyPiece& piece) {
   return items;
 }
 Raise nextPiece(const Spot& spot) {
-  if (!spot.piece || spot.place.m_pos > grows) return {};
+  if (!spot.piece || spot.place.m_pos > growingPlaces) return {};
   const DeepHolyPiece& piece = *spot.piece;
   const auto& row = advanceRow(piece);
   Raise next{
@@ -296,7 +296,7 @@ ItemCellData cellOf(const DeepHolyPiece& piece) {
       .m_itemId = piece.m_cfg_id,
       .m_id = piece.m_uid,
       .m_bind = piece.m_bind,
-      .m_character = piece.m_character,
+      .quality = piece.m_character,
       .m_star = piece.m_star,
       .m_rank = piece.m_rank};
 }
@@ -316,9 +316,9 @@ void openScreen(int64_t holy, int64_t place, int64_t page, Callback<> back, Call
 
 static const FedBy food{{.materials = {234, 235}, .events = {{foodChanged, gate.functionId}}}};
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
                         if (to.p1 == 1) openScreen(0, 0, Bag, to.back, openNextStage);
-                        else if (to.p1 == 2) openScreen(0, 0, Fade, to.back);
+                        else if (to.p1 == 2) openScreen(0, 0, Absorb, to.back);
                         else if (to.p1 == 3) openScreen(0, 0, Cast, to.back);
                         else to.toNothing();
                       }};
@@ -332,7 +332,7 @@ static void drawMarks(const CellFamily::Piece& piece) {
   over.setActive(stars > most);
   for (int64_t i = 1; i <= most; ++i) grid.child(str("Star", i)).setActive(i <= stars);
   over.child("Count").setText(stars > most ? str(stars) : "");
-  for (Node node : {grid, over, tag}) node.setScale(GetIconSprite::scaleOf(piece.cell));
+  for (Node node : {grid, over, tag}) node.setScale(ItemDisplay::scaleOf(piece.cell));
   tag.child("Text").setText(
       rankName(piece.item.m_rank.value_or(ScriptCallHost::GetItemDetailedType2(piece.id()))));
 }

@@ -17,7 +17,7 @@ inline constexpr std::string_view foodChanged = "CheckHolyAreaRedPoint";  // for
 using msg::DeepHolyPiece;
 
 inline constexpr int64_t places = 5;
-inline constexpr int64_t grows = 4;  // the pieces in the last place neither grow nor are cast
+inline constexpr int64_t growingPlaces = 4;  // the pieces in the last place neither grow nor are cast
 
 struct Holy {
   int64_t m_holy_id = 0, m_rank = 1, m_grade = 1, m_score = 0;
@@ -43,7 +43,7 @@ const DeepHolyEquipAdvanceRow& advanceRow(const DeepHolyPiece& piece);
 PropertyList attributes(const DeepHolyPiece& piece);  // without what was cast
 int64_t battleValue(const DeepHolyPiece& piece);      // its score until it is worn
 
-enum EquipOpEnum : int64_t { EquipOn = 1, UnLoad };  // what U2GS_DeepHolyEquipOp asks for
+enum WearRequest : int64_t { EquipOn = 1, TakeOff };  // what U2GS_DeepHolyEquipOp asks for
 
 Raise nextPiece(const Spot& spot);
 List<int64_t> advances(const DeepHolyPiece& piece);  // the items that it can become, the lowest star first
@@ -70,15 +70,15 @@ ItemCellData cellOf(const DeepHolyPiece& piece);
 // With an arrow where the holy that shows wears nothing as good.
 ItemCellData storedCell(const DeepHolyPiece& piece);
 
-enum PanelEnum : int64_t { Bag = 1, Fade, Cast };  // pages of the main screen
-struct At {
+enum DeepHolyPage : int64_t { Bag = 1, Absorb, Cast };  // pages of the main screen
+struct DeepHolyVisit {
   int64_t holy = 0, place = 0, page = Bag;  // 0: the first with something to do
   Callback<> back = {};
   Callback<int64_t> opened = {};  // hears which holy shows
 };
 inline const Screen<> DeepHolyMainPanel{
     .path = "ui/DeepHolyPanel/DeepHolyMainPanel", .chain = 120, .layer = 1, .later = true};
-inline VisitedScreen<At> visit{DeepHolyMainPanel};
+inline VisitedScreen<DeepHolyVisit> visit{DeepHolyMainPanel};
 void openScreen(
     int64_t holy = 0, int64_t place = 0, int64_t page = Bag, Callback<> back = {},
     Callback<int64_t> opened = {});

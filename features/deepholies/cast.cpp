@@ -3,13 +3,13 @@
 #include <ranges>
 
 #include "config/columns.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/player/DayMarks.h"
@@ -77,7 +77,8 @@ bool isLocked(const Spot& spot, int64_t line) {
 // ---- what a line can become ----
 
 std::string CastRange::text() const {
-  return str(Prefabs::getAttrStr(attribute, least), "~", Prefabs::getAttrStr(attribute, most));
+  return str(
+      Prefabs::attributeValueText(attribute, least), "~", Prefabs::attributeValueText(attribute, most));
 }
 // The quality whose range holds the value; the first one if none does.
 CastRange rangeOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
@@ -114,7 +115,7 @@ Section castPreview(const Spot& spot, int64_t line) {
   Section section{.title = ScriptCallHost::phrase(str("DeepHoly_Text25_", line))};
   for (const CastRange& range : all)
     section.lines.push_back(
-        {GetIconSprite::attributeName(range.attribute), Markup::inColourOf(range.quality, range.text())});
+        {ItemDisplay::attributeName(range.attribute), Markup::inColourOf(range.quality, range.text())});
   return section;
 }
 
@@ -127,7 +128,7 @@ double castScore(const List<msg::DeepHolyCastLine>& lines) {
       score += double(line.m_value) / double(worth.Attri) * double(worth.Score);
   return score;
 }
-Found<DeepHolyBaptizeDanRow> danOf(const Spot& spot) {
+LookupResult<DeepHolyBaptizeDanRow> danOf(const Spot& spot) {
   return DeepHolyBaptizeDanData.Get(key(spot.holy, spot.place.m_pos, spot.place.m_dan));
 }
 
@@ -155,24 +156,24 @@ Raise nextDan(const Spot& spot) {
   return {
       .level = place.m_dan,
       .most = isHighest ? place.m_dan : place.m_dan + 1,
-      .allowed = piece && place.m_pos <= grows && isMet(spot, rankOfPiece, double(piece->m_rank)) &&
+      .allowed = piece && place.m_pos <= growingPlaces && isMet(spot, rankOfPiece, double(piece->m_rank)) &&
                  scoreSuffices(spot)};
 }
 Raise nextCast(const Spot& spot, int64_t locked) {
   const auto cost = DeepHolyBaptizeExpendData.Get(key(locked, spot.place.m_dan));
   return {
       .most = 1,
-      .allowed = spot.place.m_pos <= grows &&
+      .allowed = spot.place.m_pos <= growingPlaces &&
                  std::ranges::any_of(
                      unlocks(spot), [](const auto& unlock) { return unlock.size() > 2 && unlock[1]; }),
       .costs = firstCost(cost.orEmpty().RefineItem)};
 }
 bool castRed(const Spot& spot) {
-  return nextCast(spot).can() && VariantDataSetInfo::isNewDayFor(dayMark) && !nextDan(spot).can();
+  return nextCast(spot).can() && ServerValueManager::isNewDayFor(dayMark) && !nextDan(spot).can();
 }
 void looked() {
-  VariantDataSetInfo::markToday(dayMark);
-  iochandler::emit(changed);
+  ServerValueManager::markToday(dayMark);
+  eventHub::emit(changed);
 }
 
 void castOn(int64_t holy, int64_t place, const List<int64_t>& locked) {
@@ -225,7 +226,7 @@ void openAttributes() {
       if (!gather.value.empty()) gathers.lines.push_back({name + gather.text, "+" + gather.value});
   });
   if (!gathers.lines.empty()) all.sections.push_back(gathers);
-  DeepHolyAttrPanel.Open(all);
+  DeepHolyAttributesPanel.Open(all);
 }
 
 }  // namespace layer::DeepHolyManager

@@ -25,7 +25,7 @@ bool isListed(const Spot& spot, int64_t line);                           // some
 Section castPreview(const Spot& spot, int64_t line);                     // all that can come, the best first
 
 double castScore(const List<msg::DeepHolyCastLine>& lines);
-Found<DeepHolyBaptizeDanRow> danOf(const Spot& spot);
+LookupResult<DeepHolyBaptizeDanRow> danOf(const Spot& spot);
 enum DanNeeds : int64_t { rankOfPiece = 1, scoreOfCast };
 bool scoreSuffices(const Spot& spot);               // for the next dan
 bool canLock(const Spot& spot, int64_t attribute);  // some may not be kept
@@ -39,7 +39,7 @@ List<Section::Line> gathering(int64_t itemId);  // three shares that a piece add
 PropertyList baseAttributes();                  // of holies and worn pieces
 PropertyList castAttributes();                  // of what was cast on these
 
-inline const Screen<Sections> DeepHolyAttrPanel{
+inline const Screen<Sections> DeepHolyAttributesPanel{
     .path = Sections::screen, .name = "DeepHolyAttrPanel", .chain = 120, .layer = 2, .later = true};
 
 }  // namespace layer::DeepHolyManager

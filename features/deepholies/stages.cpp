@@ -74,8 +74,8 @@ std::string stageName(const Holy& holy) {
 }
 
 namespace {
-const Screen<ModelShown> DeepHolyUnlockPanel{
-    .path = ModelShown::screen, .name = "DeepHolyUnlockPanel", .chain = 120, .layer = 2};
+const Screen<ModelPresentation> DeepHolyUnlockPanel{
+    .path = ModelPresentation::screen, .name = "DeepHolyUnlockPanel", .chain = 120, .layer = 2};
 }
 
 void openUnlocked(int64_t holy, Callback<> back) {
@@ -86,7 +86,7 @@ void openUnlocked(int64_t holy, Callback<> back) {
       {.title = phrase("DeepHoly_Text24"),
        .name = row ? holyName(holy) : std::string(),
        .model = model,
-       .showType = Common3DShowType::DeepHoly_Get,
+       .showType = ModelPurpose::DeepHoly_Get,
        .effect = "Prefabs/VFX/UI/Fx_UI_ArtifactGet_tongyong",
        .closed = std::move(back)});
 }

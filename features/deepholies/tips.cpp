@@ -1,10 +1,10 @@
 #include "shared/tips/Tips.h"
-#include "config/ItemCodes.h"
-#include "core/helper.h"
+#include "config/ItemType.h"
 #include "core/recordText.h"
+#include "core/textAndNumbers.h"
 #include "features/deepholies/cast.h"
 #include "host/Texts.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
@@ -15,12 +15,13 @@ using ScriptCallHost::phrase;
 namespace DeepHolyManager {
 namespace {
 
-const Screen<PieceTips> DeepHolyEquipTips{
-    .path = PieceTips::screen, .name = "DeepHolyEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+const Screen<PieceTips> DeepHolyTipsPanel{
+    .path = PieceTips::screen, .name = "DeepHolyEquipTips", .chain = Chains::tipsScreens, .layer = 3};
 
 std::string attributeText(const List<int64_t>& attribute, std::string_view between) {
   return str(
-      GetIconSprite::attributeName(attribute[0]), between, Prefabs::getAttrStr(attribute[0], attribute[1]));
+      ItemDisplay::attributeName(attribute[0]), between,
+      Prefabs::attributeValueText(attribute[0], attribute[1]));
 }
 Section extra(std::string_view title, const Rows& attributes, int64_t quality, Section::Mark mark) {
   Section section{.title = phrase(title)};
@@ -70,8 +71,8 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
   return card;
 }
 
-const Tips::OfKind kind{
-    ItemType::deepHoly, DeepHolyEquipTips,
+const Tips::TipsOfItemType kind{
+    ItemType::deepHoly, DeepHolyTipsPanel,
     [](const ItemCellData& cell) {
       const auto held = pieces().find(cell.m_id);
       return PieceTips{.piece = card(held ? *held : preview(cell.m_itemId), spotOf(cell.m_id))};
@@ -107,7 +108,7 @@ List<Section::Line> gathering(int64_t itemId) {
 
 void showTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons) {
   const bool isKnown = bool(DeepHolyEquipData.Get(piece.m_cfg_id));
-  DeepHolyEquipTips.Open(
+  DeepHolyTipsPanel.Open(
       {.piece = card(piece, spotOf(piece.m_uid)), .buttons = isKnown ? buttons : List<TipsButton>()});
 }
 

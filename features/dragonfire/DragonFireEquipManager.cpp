@@ -3,25 +3,25 @@
 #include <map>
 #include <ranges>
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "config/columns.h"
 #include "core/Module.h"
 #include "core/anyOf.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "features/dragonfire/DragonFireEquipManagerPrivate.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/GetIconSprite/CellFamily.h"
-#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/cells/ItemDisplay/CellFamily.h"
+#include "shared/cells/ItemDisplay/ItemKinds.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -47,7 +47,7 @@ struct State {
 AccountState<State> state;
 
 const MainMenuEntry entry{{.name = "DragonFireBtn", .gate = gate, .red = isAnyRed, .press = [] { open(); }}};
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
 // ---- what the server tells ----
@@ -105,9 +105,9 @@ void equip(bool on, Use use, int64_t soul, int64_t uid) {
   send(msg::U2GS_dragon_flame_equip{.m_op = on, .m_used_type = use, .m_soul_type = soul, .m_uid = uid});
 }
 
-const SyntheticManager::Materials materials{
+const SynthesisManager::Materials materials{
     {.pages = {16}, .all = [] {
-       List<SyntheticManager::Piece> all;
+       List<SynthesisManager::Piece> all;
        for (const LinePiece& piece : pieces().stored()) {
          if (!isPiece(piece)) continue;
          const Fit fit = fitOf(piece.m_cfg_id);
@@ -121,7 +121,7 @@ const SyntheticManager::Materials materials{
 
 }  // namespace
 
-bool isPiece(const LinePiece& piece) { return GetIconSprite::isDragonFireEquip(piece.m_cfg_id); }
+bool isPiece(const LinePiece& piece) { return ItemDisplay::isDragonFireEquip(piece.m_cfg_id); }
 bool canCollect(const LinePiece& piece) {
   return !LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute.empty();
 }
@@ -145,7 +145,7 @@ Fit fitOf(int64_t itemId) {
       GetItemDetailedType(itemId), GetItemDetailedType3(itemId)};
 }
 const Pieces<LinePiece>& pieces() { return state->pieces; }
-Found<LinePiece> findPiece(int64_t uid) { return pieces().find(uid); }
+LookupResult<LinePiece> findPiece(int64_t uid) { return pieces().find(uid); }
 
 List<Place> places(Use use, int64_t soul) {
   List<Place> all;
@@ -154,7 +154,7 @@ List<Place> places(Use use, int64_t soul) {
   return all;
 }
 bool isOpen(const Place& place) { return state->places.contains(place); }
-Found<LinePiece> heldAt(const Place& place) {
+LookupResult<LinePiece> heldAt(const Place& place) {
   const auto held = lookUp(state->places, place);
   return !held || !*held ? nullptr : pieces().find(*held);
 }
@@ -165,9 +165,9 @@ int64_t opensAt(const LongyanEquipTypeRow& row) {
     if (const auto [kind, least] = columns<2>(condition); kind == playerLevel) level = std::max(level, least);
   return level;
 }
-List<Closed> closedPlaces(int64_t soul) {
+List<ClosedPlace> closedPlaces(int64_t soul) {
   const auto open = places(EquipOn, soul);
-  List<Closed> all;
+  List<ClosedPlace> all;
   for (const auto& row : LongyanEquipTypeData.rows())
     if (row.Type == soul && std::ranges::find(open, row.Pos, &Place::number) == open.end())
       all.push_back({row.Pos, opensAt(row)});
@@ -176,7 +176,7 @@ List<Closed> closedPlaces(int64_t soul) {
 int64_t opensAt(int64_t soul) {
   if (!places(EquipOn, soul).empty()) return 0;
   const auto closed = closedPlaces(soul);
-  const auto first = std::ranges::min_element(closed, {}, &Closed::atLevel);
+  const auto first = std::ranges::min_element(closed, {}, &ClosedPlace::atLevel);
   return first == closed.end() ? 0 : first->atLevel;
 }
 
@@ -330,7 +330,7 @@ std::string soulName(int64_t soul) { return phrase(str("LongYanSoulName", soul))
 ItemCellData cellOf(const LinePiece& piece) {
   ItemCellData cell{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_bind = piece.m_bind};
   if (isPiece(piece)) {
-    cell.m_character = piece.m_quality;
+    cell.quality = piece.m_quality;
     cell.m_star = fitOf(piece.m_cfg_id).star;
   } else {
     cell.m_itemNum = piece.m_amount;
@@ -343,9 +343,9 @@ ItemCellData cellOf(const LinePiece& piece) {
 void open(int64_t page, Callback<> back, Callback<> opened) {
   visit.open({std::clamp<int64_t>(page, Equip, Strength), 0, std::move(back), std::move(opened)});
 }
-void openSouls() { DragonFireEqSoulPanel.Open(); }
-void openCollection() { DragonFireEqCollectPanel.Open(); }
-void jumpHere(const Jumped& to) {
+void openSouls() { DragonFireSoulPanel.Open(); }
+void openCollection() { DragonFireCollectionPanel.Open(); }
+void jumpHere(const JumpRequest& to) {
   if (to.p1 == 2) return open(Strength, to.back);
   void (*opened)() = to.p1 == 1 && to.p2 == 1 ? openBreakDown
                      : to.p1 == 3             ? openSouls
@@ -362,7 +362,7 @@ static void openScreen(const Value&, const Value&, int64_t page, Callback<> back
 const CellFamily cells{
     {.itemType = ItemType::dragonFire, .marks = [](const CellFamily::Piece& piece) {
        piece.say("");
-       Node marks = GetIconSprite::load(
+       Node marks = ItemDisplay::load(
            piece.cell, {"Node_DragonFire", "UI/Prefabs/DragonFireEquipPanel/ItemClassPrefab_DragonFire", 3});
        marks.setSize({100, 100});
        const Size size = piece.cell.size();

@@ -1,5 +1,5 @@
 #pragma once
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "schema/DragonFireEquipManager.h"
 #include "shared/growth/Growth/EquipLine.h"
 #include "shared/growth/Growth/Pieces.h"
@@ -30,11 +30,11 @@ struct Place {
 };
 List<Place> places(Use use, int64_t soul);  // those that are open
 bool isOpen(const Place& place);
-Found<LinePiece> heldAt(const Place& place);
-struct Closed {
+LookupResult<LinePiece> heldAt(const Place& place);
+struct ClosedPlace {
   int64_t place = 0, atLevel = 0;  // of the player
 };
-List<Closed> closedPlaces(int64_t soul);  // where pieces will be worn
+List<ClosedPlace> closedPlaces(int64_t soul);  // where pieces will be worn
 int64_t opensAt(const LongyanEquipTypeRow& place);
 int64_t opensAt(int64_t soul);  // the player's level; 0 once a place of it is open
 
@@ -45,10 +45,10 @@ PropertyList strength(const Place& place, int64_t level);
 bool canStrengthen(int64_t soul);  // any place of it
 
 const Pieces<LinePiece>& pieces();
-Found<LinePiece> findPiece(int64_t uid);      // worn or in store
-List<LinePiece> fitting(const Place& place);  // in store, the best first
-int64_t obtainable(const Place& place);       // the first item that fits; 0: none
-List<int64_t> soulTypes();                    // whose pieces there are
+LookupResult<LinePiece> findPiece(int64_t uid);  // worn or in store
+List<LinePiece> fitting(const Place& place);     // in store, the best first
+int64_t obtainable(const Place& place);          // the first item that fits; 0: none
+List<int64_t> soulTypes();                       // whose pieces there are
 void put(int64_t uid, Use use, int64_t soul);
 void take(int64_t uid, Use use, int64_t soul);
 int64_t storeSize();
@@ -83,41 +83,36 @@ ItemCellData cellOf(const LinePiece& piece);
 
 inline const Screen<> DragonFireEquipPanel{
     .path = "ui/DragonFireEquipPanel/DragonFireEquipPanel",
-    .chain = UISceneChainDef::DragonFireEquipChain,
+    .chain = Chains::dragonFireScreens,
     .later = true};
-inline const Screen<> DragonFireEqCollectPanel{
+inline const Screen<> DragonFireCollectionPanel{
     .path = "ui/DragonFireEquipPanel/DragonFireEqCollectPanel",
-    .chain = UISceneChainDef::DragonFireEquipChain,
+    .chain = Chains::dragonFireScreens,
     .layer = 1};
-inline const Screen<> DragonFireEqSoulPanel{
-    .path = "ui/DragonFireEquipPanel/DragonFireEqSoulPanel",
-    .chain = UISceneChainDef::DragonFireEquipChain,
-    .layer = 1};
-inline const Screen<BreakDown> DragonFireEqResolvePanel{
+inline const Screen<> DragonFireSoulPanel{
+    .path = "ui/DragonFireEquipPanel/DragonFireEqSoulPanel", .chain = Chains::dragonFireScreens, .layer = 1};
+inline const Screen<BreakDown> DragonFireBreakDownPanel{
     .path = BreakDown::screen,
     .name = "DragonFireEqResolvePanel",
-    .chain = UISceneChainDef::DragonFireEquipChain,
+    .chain = Chains::dragonFireScreens,
     .layer = 1};
-inline const Screen<Sections> DragonFireEqAttrPanel{
+inline const Screen<Sections> DragonFireAttributesPanel{
     .path = Sections::screen,
     .name = "DragonFireEqAttrPanel",
-    .chain = UISceneChainDef::DragonFireEquipChain,
+    .chain = Chains::dragonFireScreens,
     .layer = 1};
-inline const Screen<PieceTips> DragonFireEquipTips{
-    .path = PieceTips::screen,
-    .name = "DragonFireEquipTips",
-    .chain = UISceneChainDef::TipsChain,
-    .layer = 3};
+inline const Screen<PieceTips> DragonFireTipsPanel{
+    .path = PieceTips::screen, .name = "DragonFireEquipTips", .chain = Chains::tipsScreens, .layer = 3};
 
-enum RightPanelEnum : int64_t { Equip = 1, Strength };  // pages of the main screen
-struct At {
+enum DragonFirePage : int64_t { Equip = 1, Strength };  // pages of the main screen
+struct DragonFireVisit {
   int64_t page = Equip;
   int64_t soul = 0;  // 0: the first
   Callback<> back = {}, opened = {};
 };
-inline VisitedScreen<At> visit{
+inline VisitedScreen<DragonFireVisit> visit{
     DragonFireEquipPanel,
-    [] { closeShown(DragonFireEqCollectPanel, DragonFireEqSoulPanel, DragonFireEqResolvePanel); }};
+    [] { closeShown(DragonFireCollectionPanel, DragonFireSoulPanel, DragonFireBreakDownPanel); }};
 void open(int64_t page = Equip, Callback<> back = {}, Callback<> opened = {});
 void openBreakDown();
 void openSouls();
@@ -130,6 +125,6 @@ void showTips(
     bool isRemote = false);
 
 inline constexpr std::string_view changed = "DragonFireEquipPanel_RefreshBagPanel";
-inline constexpr std::string_view coins = PlayerInfo::dragonFireChanged;
+inline constexpr std::string_view dragonFoodChanged = PlayerInfo::dragonFireChanged;
 
 }  // namespace layer::DragonFireEquipManager

@@ -1,11 +1,11 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/ItemKinds.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/items/ItemWayManager.h"
@@ -16,7 +16,7 @@
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 #include "shared/tips/Tips.h"
 
 namespace layer {
@@ -57,7 +57,7 @@ TipsButton putsOn(std::string name, const LinePiece& piece, const Place& place) 
 Node drawPiece(Node icon, const LinePiece& piece, std::optional<int64_t> rival = {}) {
   ItemCellData cell = cellOf(piece);
   if (rival) cell.m_compare = arrowBeside(*rival, piece.m_score);
-  return GetIconSprite::showItem(icon, cell).frame;
+  return ItemDisplay::showItem(icon, cell).frame;
 }
 
 // Brings the first row to the top that something is to be done in.
@@ -79,7 +79,7 @@ class MainPanel final : public PanelScript {
                        "Place", [] { return places(EquipOn, visit().soul); }, &MainPanel::drawPlace)},
         {"Closed", copies(
                        "Place", [] { return closedPlaces(visit().soul); },
-                       [](Node cell, const Closed& closed) {
+                       [](Node cell, const ClosedPlace& closed) {
                          cell.child("Opens").setText(phrase("LongYanText_Needs", closed.atLevel));
                        })},
         {"BattleValue", says([] { return ScriptCallHost::GetNumberString(battleValue()); })},
@@ -108,7 +108,7 @@ class MainPanel final : public PanelScript {
            .redPoint = [page = page] { return page == Strength && canStrengthen(visit().soul); }});
   }
   void enable() override {
-    for (std::string_view event : {changed, coins}) on(event, &MainPanel::arrange);
+    for (std::string_view event : {changed, dragonFoodChanged}) on(event, &MainPanel::arrange);
     if (const auto all = soulTypes(); !visit().soul && !all.empty()) visit().soul = all[0];
     pages_.switchTo(visit().page);
     if (const auto opened = std::exchange(visit().opened, {})) opened();
@@ -162,9 +162,9 @@ class MainPanel final : public PanelScript {
     clearCells(icon);
     if (index >= pieces().stored().size()) return;
     const LinePiece& piece = pieces().stored()[index];
-    if (!GetIconSprite::isDragonFireEquip(piece.m_cfg_id)) {
+    if (!ItemDisplay::isDragonFireEquip(piece.m_cfg_id)) {
       const ItemCellData item = cellOf(piece);
-      return Tips::reg(GetIconSprite::showItem(icon, item).frame, item, visit.way);
+      return Tips::reg(ItemDisplay::showItem(icon, item).frame, item, visit.way);
     }
     const Fit fit = fitOf(piece.m_cfg_id);
     const Place place{EquipOn, fit.soul ? fit.soul : visit().soul, fit.kind, fit.place};
@@ -181,7 +181,7 @@ class MainPanel final : public PanelScript {
 
   Place chosen_;  // to be strengthened
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
-  TogToggleGroup pages_{*this, "Pages"};
+  TabStrip pages_{*this, "Pages"};
   KeptChoice kept_{
       *this, "Places", [this] { return List<int64_t>{chosen_.soul, chosen_.kind, chosen_.number}; },
       [this](const List<int64_t>& place) {
@@ -320,7 +320,7 @@ class SoulPanel final : public PanelScript {
     const bool isPaid = std::ranges::all_of(next.costs, &Cost::enough);
     std::string cost;
     for (const Cost& each : next.costs)
-      cost += str(GetIconSprite::itemName(each.item), " ", each.held(), "/", each.count);
+      cost += str(ItemDisplay::itemName(each.item), " ", each.held(), "/", each.count);
     node.child("Icon").setSprite(str("Atlas92/92_icon_hunshu_", soul));
     node.child("Title").setText(str(soulName(soul), "Lv.", next.level));
     node.child("Needs").setText(
@@ -341,9 +341,11 @@ class SoulPanel final : public PanelScript {
     Node lines = node.child("Attributes"), line = lines.child("Attribute");
     line.setActive(false);
     copyForEach(lines, line, after.empty() ? now : after, [&](Node row, const PropertyList::Property& told) {
-      const auto value = [&](double number) { return Prefabs::getAttrStr(told.id, math::floor(number)); };
+      const auto value = [&](double number) {
+        return Prefabs::attributeValueText(told.id, math::floor(number));
+      };
       const double gain = told.value - now[told.id];
-      row.child("Name").setText(GetIconSprite::attributeName(told.id));
+      row.child("Name").setText(ItemDisplay::attributeName(told.id));
       row.child("Now").setText(after.empty() ? std::string() : value(now[told.id]));
       row.child("Gain").setText(
           after.empty() ? value(told.value)
@@ -355,7 +357,7 @@ class SoulPanel final : public PanelScript {
     const Raise next = nextSoul(soul);
     for (const Cost& cost : next.costs)
       if (!cost.enough()) {
-        say("AutoExport1557", GetIconSprite::itemName(cost.item));
+        say("AutoExport1557", ItemDisplay::itemName(cost.item));
         return ItemWayManager::show(cost.item, {visit.way.leave, [back = visit.way.back] {
                                                   back();
                                                   openSouls();
@@ -368,7 +370,7 @@ class SoulPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DragonFireEquipPanel, MainPanel)
-SCREEN(DragonFireEqCollectPanel, CollectPanel)
-SCREEN(DragonFireEqSoulPanel, SoulPanel)
+SCREEN(DragonFireCollectionPanel, CollectPanel)
+SCREEN(DragonFireSoulPanel, SoulPanel)
 
 }  // namespace layer

@@ -2,7 +2,7 @@
 #include "config/columns.h"
 #include "core/lookUp.h"
 #include "features/achievements/AchievementManager.h"
-#include "features/duels/CrossServerManager.h"
+#include "features/duels/RingFightManager.h"
 #include "features/duels/duels.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -65,7 +65,7 @@ class RewardPanel : public PanelScript {
     };
   }
   void awake() override { turn(false); }
-  void enable() override { redrawsOn(Fight1V1Manager::changed, CrossServerManager::changed); }
+  void enable() override { redrawsOn(DuelManager::changed, RingFightManager::changed); }
   void turn(bool ofOffices) {
     ofOffices_ = ofOffices;
     places_.turn(!ofOffices);
@@ -150,21 +150,21 @@ class RewardPanel : public PanelScript {
 };
 
 Season ofDuels() {
-  const auto& now = Fight1V1Manager::duel().orEmpty();
+  const auto& now = DuelManager::duel().orEmpty();
   return {
       .score = now.m_score,
       .rank = now.m_rank,
       .office = now.m_office,
-      .isForAll = WorldServerManager::isOpenWorldServerByMapAI(MapAi::duel1v1),
+      .isForAll = WorldServerManager::isSharedMap(MapAi::duel1v1),
       .places = Fight1V1RankingData.rows(),
       .offices = all(Fight1V1BaseData.rows()),
-      .officeOf = Fight1V1Manager::office,
+      .officeOf = DuelManager::office,
       .tier = [](const List<List<int64_t>>& tiers) { return CommonUI::rewardTier(tiers, MapAi::duel1v1); },
       .marksBound = true,
       .hasTitlesByTier = true};
 }
 Season ofRing() {
-  const auto& now = CrossServerManager::season().orEmpty();
+  const auto& now = RingFightManager::season().orEmpty();
   return {
       .score = now.m_score,
       .rank = now.m_rank,
@@ -172,8 +172,8 @@ Season ofRing() {
       .isForAll = WorldServerManager::isOpenWorldServer(),
       .places = FightRankNewData.rows(),
       .offices = all(FightBaseNewData.rows()),
-      .officeOf = CrossServerManager::office,
-      .tier = Fight1V1Manager::awardTier};
+      .officeOf = RingFightManager::office,
+      .tier = DuelManager::awardTier};
 }
 
 struct DuelRewards final : RewardPanel {
@@ -185,7 +185,7 @@ struct RingRewards final : RewardPanel {
 
 }  // namespace
 
-SCREEN(Fight1V1Manager::Fight1V1wardPanel, DuelRewards)
-SCREEN(CrossServerManager::CrossserverRewardPanel, RingRewards)
+SCREEN(DuelManager::DuelRewardPanel, DuelRewards)
+SCREEN(RingFightManager::RingFightRewardPanel, RingRewards)
 
 }  // namespace layer

@@ -1,5 +1,5 @@
 #include "core/lookUp.h"
-#include "features/duels/CrossServerManager.h"
+#include "features/duels/RingFightManager.h"
 #include "features/duels/duels.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -30,8 +30,8 @@ class Places {
 // What duels bring besides their score: the office's award of the day, and tasks.
 class DuelTasks final : public PanelScript {
   Controls controls() override {
-    auto now = []() -> const auto& { return Fight1V1Manager::duel().orEmpty(); };
-    auto office = [=] { return Fight1V1Manager::office(now().m_office); };
+    auto now = []() -> const auto& { return DuelManager::duel().orEmpty(); };
+    auto office = [=] { return DuelManager::office(now().m_office); };
     auto has = [=] { return !office().name.empty(); };
     auto isClaimed = [=] { return now().m_isGetDayAward; };
     return {
@@ -54,12 +54,12 @@ class DuelTasks final : public PanelScript {
         {"Daily/None", label("没有可领取奖励"), showsWhile([=] { return !has(); })},
         {"Daily/Btn_Claim", label("Hook_Desc24"), showsWhile([=] { return !isClaimed(); }),
          greyWhile([=] { return !has(); }), pressableWhile(has), redPoint(has),
-         press(Fight1V1Manager::claimDaily)},
+         press(DuelManager::claimDaily)},
         {"Daily/Claimed", label("AutoExport219"), showsWhile(isClaimed)},
     };
   }
   void awake() override { turn(false); }
-  void enable() override { redrawsOn(Fight1V1Manager::changed); }
+  void enable() override { redrawsOn(DuelManager::changed); }
   void turn(bool tasks) {
     showsTasks_ = tasks;
     list_.turn(tasks);
@@ -72,12 +72,12 @@ class DuelTasks final : public PanelScript {
   }
   static List<ItemCellData> dailyAwards(int64_t office) {
     const auto& row = Fight1V1BaseData.Get(office).orEmpty();
-    return withoutMarks(CommonUI::awards(row.Award, Fight1V1Manager::awardTier(row.OrderReward)));
+    return withoutMarks(CommonUI::awards(row.Award, DuelManager::awardTier(row.OrderReward)));
   }
 
   static List<TaskShown> tasks() {
     List<TaskShown> all;
-    for (const Fight1V1Manager::Task& task : Fight1V1Manager::tasks()) {
+    for (const DuelManager::Task& task : DuelManager::tasks()) {
       if (task.isBox()) continue;
       const auto& [told, target] = task;
       const bool isDone = task.isDone();
@@ -86,7 +86,7 @@ class DuelTasks final : public PanelScript {
            .id = told.m_attainmentDataID,
            .text = phrase("YiWeiYi_Desc13", target),
            .progress = taskProgress(told.m_value, target, isDone),
-           .rewards = withoutMarks(Fight1V1Manager::awardsOf(told.m_attainmentDataID))});
+           .rewards = withoutMarks(DuelManager::awardsOf(told.m_attainmentDataID))});
     }
     readyFirst(all);
     std::ranges::reverse(std::ranges::find(all, TaskShown::claimed, &TaskShown::state), all.end());
@@ -103,7 +103,7 @@ class DuelTasks final : public PanelScript {
         places_.keep(all);
         return all;
       },
-      Fight1V1Manager::claim,
+      DuelManager::claim,
       {.claim = "Hook_Desc24", .claimed = "AutoExport219"}};
 };
 
@@ -126,7 +126,7 @@ class RingTasks final : public PanelScript {
     };
   }
   void enable() override {
-    redrawsOn(CrossServerManager::changed);
+    redrawsOn(RingFightManager::changed);
     on(&RingTasks::GS2U_CroFightRingAttainmentRet);
     send(msg::U2GS_GetCroFightRingAttainment{});
   }
@@ -140,21 +140,21 @@ class RingTasks final : public PanelScript {
   }
 
   static TaskShown shown(const FightTaskRow& row) {
-    const auto& told = CrossServerManager::tasks();
+    const auto& told = RingFightManager::tasks();
     const auto known = lookUp(told, row.ID, &msg::RingAttainmentInfo::m_attainmentDataID);
     const auto task = known ? *known : msg::RingAttainmentInfo{.m_attainmentDataID = row.ID};
-    const bool isDone = CrossServerManager::isDone(task);
+    const bool isDone = RingFightManager::isDone(task);
     const auto& condition = row.CondPara[0];
     const std::string key = str("KFCJ_Text0", condition[0]);
     TaskShown shown{
         .state = TaskShown::stateOf(task.m_isAward, isDone),
         .id = row.ID,
-        .rewards = CrossServerManager::awardsOf(row.ID)};
-    if (condition[0] == CrossServerManager::ofOffice) {
-      shown.text = phrase(key, CrossServerManager::office(condition[2]).name);
+        .rewards = RingFightManager::awardsOf(row.ID)};
+    if (condition[0] == RingFightManager::ofOffice) {
+      shown.text = phrase(key, RingFightManager::office(condition[2]).name);
       return shown;
     }
-    const bool hasTwo = condition[0] == CrossServerManager::ofFights;
+    const bool hasTwo = condition[0] == RingFightManager::ofFights;
     shown.text = hasTwo ? phrase(key, condition[1], condition[2]) : phrase(key, condition[1]);
     shown.progress = taskProgress(task.m_value, condition[hasTwo ? 2 : 1], shown.state != TaskShown::doing);
     return shown;
@@ -177,12 +177,12 @@ class RingTasks final : public PanelScript {
         places_[endless_].keep(all);
         return all;
       },
-      CrossServerManager::claim};
+      RingFightManager::claim};
 };
 
 }  // namespace
 
-SCREEN(Fight1V1Manager::Fight1V1TaskPanel, DuelTasks)
-SCREEN(CrossServerManager::CrossServerTaskPanel, RingTasks)
+SCREEN(DuelManager::DuelTaskPanel, DuelTasks)
+SCREEN(RingFightManager::RingFightTaskPanel, RingTasks)
 
 }  // namespace layer

@@ -1,6 +1,6 @@
 #include "features/duels/duels.h"
-#include "core/helper.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "host/Texts.h"
 #include "shared/buying/PriceLadder.h"
@@ -17,10 +17,10 @@ using ScriptCallHost::phrase;
 namespace duels {
 
 void showEmblem(Node node, const Office& office) {
-  node.setActive(!office.photo.empty());
+  node.setActive(!office.emblemPicture.empty());
   node.child("Name").setText(office.name);
-  node.child("Photo").setSprite("Atlas59/" + office.photo);
-  node.child("Grade").setSprite("Atlas59/59_ic_BH" + office.photo1);
+  node.child("Photo").setSprite("Atlas59/" + office.emblemPicture);
+  node.child("Grade").setSprite("Atlas59/59_ic_BH" + office.gradePicture);
 }
 
 Controls StandingPage::controls() {
@@ -49,11 +49,11 @@ void offer(const FurtherFight& fight, Callback<> buy) {
   auto costs = PriceLadder::price(fight.prices, 0);
   if (costs.empty()) costs = {{CurrencyItem::diamonds, fight.usualPrice}};
   const auto [currency, price] = *costs.begin();
-  if (VariantDataSetInfo::isNewDayFor(fight.dayMark))
+  if (ServerValueManager::isNewDayFor(fight.dayMark))
     CommonNotice::confirmOnceADay(
         std::string(fight.dayMark),
         {.m_content = phrase("YiWeiYi_Desc6", price),
-         .m_tips = phrase("Demon_BaseDesc10"),
+         .m_toggleText = phrase("Demon_BaseDesc10"),
          .m_btns = {{phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"}, {phrase("SURE")}}},
         std::move(buy));
   else if (PlayerInfo::checkCurrencyEnough(currency, price)) buy();

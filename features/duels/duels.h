@@ -1,12 +1,12 @@
 #pragma once
 #include "core/timer.h"
-#include "features/duels/Fight1V1Manager.h"
+#include "features/duels/DuelManager.h"
 #include "screens/Page.h"
 
 // Shared by the duel and the ring.
 namespace layer::duels {
 
-using Fight1V1Manager::Office;
+using DuelManager::Office;
 
 inline constexpr int64_t penaltyError = 161001;  // refuses a match to whoever has left too many
 enum Outcome : int64_t { won, lost };            // of a duel; anything else is a draw

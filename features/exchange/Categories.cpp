@@ -2,10 +2,10 @@
 
 #include <unordered_map>
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "features/constellations/ConstellationManager.h"
 #include "features/exchange/Goods.h"
 #include "features/ornaments/OrnamentManager.h"
@@ -15,7 +15,7 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 
-namespace layer::BourseManager {
+namespace layer::MarketManager {
 namespace {
 
 struct Rule {  // what an item has to be for its category
@@ -98,7 +98,7 @@ Category find(int64_t itemId) {
 namespace {
 bool isSellable(const msg::BagItemRecord& stack, const ItemRow& item, int64_t bag) {
   constexpr int64_t ornaments = 22;
-  if (ItemBagBaseClass::isInUse(stack.m_id)) return false;
+  if (ItemBags::isInUse(stack.m_id)) return false;
   if (bag == ornaments) {
     const auto piece = OrnamentManager::pieces().find(stack.m_id);
     if (!piece || piece->m_level) return false;  // strengthened ones aren't sold: their levels would be lost
@@ -110,20 +110,20 @@ bool isSellable(const msg::BagItemRecord& stack, const ItemRow& item, int64_t ba
 }  // namespace
 
 List<ForSale> sellable(const msg::GS2U_item_bag_list& bags, int64_t top) {
-  struct Found {
+  struct SellableStack {
     int64_t quality, bag;
     const msg::BagItemRecord* stack;
   };
-  std::vector<Found> found;
+  std::vector<SellableStack> found;
   for (const auto& bag : bags.m_bag_list)
     for (const auto& stack : bag.m_item_list)
       if (const auto item = ItemData.Get(stack.m_cfg_id);
           item && isSellable(stack, *item, bag.m_bag_type) && belongs(*item, {top}))
         found.push_back({item->Character, bag.m_bag_type, &stack});
-  std::ranges::stable_sort(found, std::greater(), &Found::quality);
+  std::ranges::stable_sort(found, std::greater(), &SellableStack::quality);
   List<ForSale> all;
   all.reserve(std::ssize(found));
-  for (const Found& one : found) all.push_back({*one.stack, one.bag});
+  for (const SellableStack& one : found) all.push_back({*one.stack, one.bag});
   return all;
 }
 
@@ -198,12 +198,12 @@ static bool isReached(const ItemRow& item, std::string_view category) {
   return (!bySeason || item.UseParam2 - beforeSeasons <= BorderInvasionManager::seasonNumber()) &&
          (!byOrder || item.Order <= ConstellationManager::highestOrder());
 }
-List<Wanted> requestable(const Query& query, std::string_view words) {
+List<RequestableItem> requestable(const Query& query, std::string_view words) {
   const Category category{query.m_part1, query.m_part2};
   const std::string& index = rowOf(category).Index;
   const std::string searched = lower(words);
   auto fits = [](int64_t asked, int64_t is) { return asked == any || asked == is; };
-  List<Wanted> all;
+  List<RequestableItem> all;
   for (const ItemRow& item : ItemData.rows()) {
     const bool isAsked = fits(query.m_itemType, item.ItemType) &&
                          fits(query.m_detailedTypeFind, item.DetailedType) &&
@@ -228,4 +228,4 @@ List<Wanted> requestable(const Query& query, std::string_view words) {
   return all;
 }
 
-}  // namespace layer::BourseManager
+}  // namespace layer::MarketManager

@@ -3,11 +3,11 @@
 #include <string_view>
 #include <vector>
 
-#include "schema/BourseManager.h"
 #include "schema/Host.h"
+#include "schema/MarketManager.h"
 
 // The categories of the market, in two levels, and what belongs to them.
-namespace layer::BourseManager {
+namespace layer::MarketManager {
 
 inline constexpr int64_t any = -1;  // in rules and queries: whatever it is
 
@@ -45,12 +45,12 @@ std::vector<std::string> optionsOf(const ItemTradeRow& row, const Filter& filter
 
 // What the player may ask others for, as the query and the words in the item's name say. Equipment is there
 // once for each quality and star that has a price.
-struct Wanted {
+struct RequestableItem {
   int64_t itemId = 0;
   int64_t place = -1;  // of that quality and star in the trade of the piece
   int64_t quality = 0, star = 0;
 };
-List<Wanted> requestable(const msg::U2GS_GetConsignmentInfo& query, std::string_view words);
+List<RequestableItem> requestable(const msg::U2GS_GetConsignmentInfo& query, std::string_view words);
 List<int64_t> named(std::string_view words);  // items whose names hold them
 
-}  // namespace layer::BourseManager
+}  // namespace layer::MarketManager

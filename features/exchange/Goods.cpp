@@ -1,12 +1,12 @@
 #include "features/exchange/Goods.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/recordText.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/SpiritGear.h"
 #include "screens/RowCells.h"
-#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/cells/ItemDisplay/ItemKinds.h"
 #include "shared/cells/Markup.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -17,7 +17,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace BourseManager {
+namespace MarketManager {
 
 bool isEquipment(int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == ItemType::equipment; }
 
@@ -62,7 +62,7 @@ std::string priceText(int64_t amount, int64_t currency) {
 }
 std::string percentText(int64_t tax) { return CommonUI::shortAmount(double(tax) / 100); }
 std::string nameOf(int64_t itemId, int64_t quality) {
-  if (!isEquipment(itemId)) return GetIconSprite::itemName(itemId);
+  if (!isEquipment(itemId)) return ItemDisplay::itemName(itemId);
   return Markup::inColourOf(quality, ScriptCallHost::GetItemName(itemId), false, true);
 }
 std::string orderText(int64_t itemId) {
@@ -76,13 +76,13 @@ ItemCellData cellOf(int64_t itemId, int64_t count, int64_t quality, int64_t star
   const int64_t type = ScriptCallHost::GetItemType(itemId);
   ItemCellData cell{.m_itemId = itemId};
   if (type == ItemType::equipment) {
-    cell.m_character = quality;
+    cell.quality = quality;
     cell.m_star = star;
     if (score) cell.m_score = score;
     return cell;
   }
   constexpr int64_t single[] = {ItemType::lordRing, ItemType::holyEquipment, ItemType::oldEquipment};
-  if (!contains(single, type) && !GetIconSprite::isCompanionEquipment(itemId)) cell.m_itemNum = count;
+  if (!contains(single, type) && !ItemDisplay::isCompanionEquipment(itemId)) cell.m_itemNum = count;
   return cell;
 }
 
@@ -120,11 +120,11 @@ std::string recordOf(const msg::MarketGoods& goods) {
 void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way) {
   clearCells(icon);
   const ItemCellData item = cellOf(goods);
-  GetIconSprite::showItem(icon, item).frame.onPress([=, record = recordOf(goods)] {
+  ItemDisplay::showItem(icon, item).frame.onPress([=, record = recordOf(goods)] {
     Tips::showTips(item, way);
     if (!record.empty()) Tips::showLinked(item.m_itemId, str("return ", record));
   });
 }
 
-}  // namespace BourseManager
+}  // namespace MarketManager
 }  // namespace layer

@@ -4,14 +4,14 @@
 #include <string>
 
 #include "core/List.h"
-#include "schema/BourseManager.h"
 #include "schema/CommonUI.h"
 #include "schema/Host.h"
+#include "schema/MarketManager.h"
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
 // Goods on the market: what they may cost, and how they show.
-namespace layer::BourseManager {
+namespace layer::MarketManager {
 
 struct Price {
   int64_t currency = 0, usual = 1, least = 1, most = 1000;  // of each
@@ -39,4 +39,4 @@ inline ItemCellData cellOf(const msg::MarketGoods& goods) {
 }
 void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way);
 
-}  // namespace layer::BourseManager
+}  // namespace layer::MarketManager

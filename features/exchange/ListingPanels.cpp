@@ -1,9 +1,9 @@
-#include "core/helper.h"
-#include "features/exchange/Terms.h"
+#include "core/textAndNumbers.h"
+#include "features/exchange/DealTermsPage.h"
 #include "host/Texts.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/activities/BenefitManager.h"
+#include "screens/QuickTapGuard.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/VipManager.h"
@@ -11,7 +11,7 @@
 
 namespace layer {
 
-using namespace BourseManager;
+using namespace MarketManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -35,7 +35,7 @@ Price equipmentPrice(int64_t itemId, int64_t place) {
 
 // ---- puts up for sale what the player holds ----
 
-class SellPanel final : public PanelScript, public Asks {
+class SellPanel final : public PanelScript, public QuickTapGuard {
   static constexpr int64_t switchOfPasswords = 53;
 
   Controls controls() override {
@@ -67,9 +67,9 @@ class SellPanel final : public PanelScript, public Asks {
 
   void askPassword() {
     if (!hasFreeSeatOrSays()) return;
-    if (!BenefitManager::activityIsOpen(switchOfPasswords)) return say("TradeBase_Desc44");
+    if (!ServerSwitchManager::activityIsOpen(switchOfPasswords)) return say("TradeBase_Desc44");
     if (!mayUsePasswordsOrSays()) return;
-    PasswordNumberPad.Open({PasswordAsked::seller, whileHere(&SellPanel::sell)});
+    MarketPasswordPanel.Open({PasswordAsked::seller, whileHere(&SellPanel::sell)});
   }
   void sell(const std::string& password) {
     send(msg::U2GS_ConsignmentBankSell{
@@ -83,12 +83,12 @@ class SellPanel final : public PanelScript, public Asks {
     redraw();  // the password may be remembered now
   }
 
-  Sold sold_;
-  Terms terms_{*this, {.total = "TradeBase_Desc23", .newToday = "FirstOpenSoldInPanel"}};
-  References references_{*this};
+  StackToSell sold_;
+  DealTermsPage terms_{*this, {.total = "TradeBase_Desc23", .newToday = "FirstOpenSoldInPanel"}};
+  ReferencePricesPage references_{*this};
 
  public:
-  void Show(const Sold& sold) {
+  void Show(const StackToSell& sold) {
     sold_ = sold;
     const Counts counts = countsOf(sold.itemId);
     const auto piece = isEquipment(sold.itemId) ? EquipManager::pieceOf(sold.uid) : nullptr;
@@ -104,7 +104,7 @@ class SellPanel final : public PanelScript, public Asks {
 
 // ---- asks other players for something ----
 
-class RequestPanel final : public PanelScript, public Asks {
+class RequestPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&RequestPanel::Close)},
@@ -139,16 +139,16 @@ class RequestPanel final : public PanelScript, public Asks {
     send(request);
   }
 
-  Asked wanted_;
-  Terms terms_{
+  RequestedItem wanted_;
+  DealTermsPage terms_{
       *this,
       {.total = "TradeBase_Desc24",
        .tooLittle = "输入价格低于下限了！",
        .newToday = "FirstOpenRequestInPanel"}};
-  References references_{*this};
+  ReferencePricesPage references_{*this};
 
  public:
-  void Show(const Asked& wanted) {
+  void Show(const RequestedItem& wanted) {
     wanted_ = wanted;
     const Counts counts = countsOf(wanted.itemId);
     terms_.offer(
@@ -161,7 +161,7 @@ class RequestPanel final : public PanelScript, public Asks {
 
 // ---- one of the player's own listings ----
 
-class OwnPanel final : public PanelScript, public Asks {
+class OwnPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto price = [this](int64_t count) {
       return priceText(math::product(goods_.m_price, count), goods_.m_currency_type);
@@ -185,7 +185,7 @@ class OwnPanel final : public PanelScript, public Asks {
   }
 
   msg::MarketGoods goods_;
-  References references_{*this};
+  ReferencePricesPage references_{*this};
 
  public:
   void Show(const msg::MarketGoods& goods) {
@@ -196,7 +196,7 @@ class OwnPanel final : public PanelScript, public Asks {
 
 // ---- sells into what another player asks for ----
 
-class DeliverPanel final : public PanelScript, public Asks {
+class DeliverPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto price = [this](int64_t part) {  // in 1/10000
       const int64_t total = math::product(count_.value(), request_.m_price);
@@ -231,7 +231,7 @@ class DeliverPanel final : public PanelScript, public Asks {
   }
 
   msg::MarketEntry request_;
-  MiniNumberPad count_{*this, "Count", [this](int64_t, int64_t) { redraw(); }};
+  AmountPicker count_{*this, "Count", [this](int64_t, int64_t) { redraw(); }};
 
  public:
   void Show(const msg::MarketEntry& request) {
@@ -242,9 +242,9 @@ class DeliverPanel final : public PanelScript, public Asks {
 
 }  // namespace
 
-SCREEN(soldInPanel, SellPanel)
-SCREEN(requestInPanel, RequestPanel)
-SCREEN(SoldOutPanel, OwnPanel)
-SCREEN(BourseSellRequet, DeliverPanel)
+SCREEN(MarketSellPanel, SellPanel)
+SCREEN(MarketRequestPanel, RequestPanel)
+SCREEN(MarketOwnListingPanel, OwnPanel)
+SCREEN(MarketDeliverPanel, DeliverPanel)
 
 }  // namespace layer

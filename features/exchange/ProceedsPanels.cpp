@@ -1,5 +1,5 @@
 #include "core/timeText.h"
-#include "features/exchange/BourseManagerPrivate.h"
+#include "features/exchange/MarketManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
@@ -7,7 +7,7 @@
 
 namespace layer {
 
-using namespace BourseManager;
+using namespace MarketManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -91,7 +91,7 @@ class ProceedsPanel final : public TradesPanel {
 
 }  // namespace
 
-SCREEN(BourseHistery, HistoryPanel)
-SCREEN(BourseGetBank, ProceedsPanel)
+SCREEN(MarketHistoryPanel, HistoryPanel)
+SCREEN(MarketProceedsPanel, ProceedsPanel)
 
 }  // namespace layer

@@ -1,12 +1,12 @@
 #include "features/exchange/SellPage.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/RowCells.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/screens/ItemCells.h"
 
@@ -14,7 +14,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace BourseManager {
+namespace MarketManager {
 
 Controls SellPage::controls() {
   auto proceedsWait = [] { return RedPoint::waits(RedPoint::proceeds); };
@@ -35,9 +35,9 @@ Controls SellPage::controls() {
       {"Tax", says([] {
          return phrase("Bank_Desc32", percentText(ScriptCallHost::GetGlobalSetupParam("Bank_Tax1")));
        })},
-      {"Btn_History", press([] { BourseHistery.Open(); })},
+      {"Btn_History", press([] { MarketHistoryPanel.Open(); })},
       {"Btn_History/Text", label("TradeBase_Desc1")},
-      {"Btn_Collect", press([] { BourseGetBank.Open(); }), redPoint(proceedsWait)},
+      {"Btn_Collect", press([] { MarketProceedsPanel.Open(); }), redPoint(proceedsWait)},
       {"Btn_Collect/Text", label("TradeBase_Desc2")},
   };
 }
@@ -48,8 +48,8 @@ void SellPage::awake() {
   child("Bag/Category").setOptions(names);
 }
 void SellPage::enable() {
-  redrawsOn(ownTold);
-  on(ownMoved, &SellPage::refresh);
+  redrawsOn(ownListingsCame);
+  on(ownListingsChanged, &SellPage::refresh);
   refresh();
 }
 
@@ -60,7 +60,7 @@ void SellPage::refresh() {
 }
 void SellPage::askForBags() {
   const auto& bags = ScriptCallHost::GetGlobalSetupTextParam2("TradeSaleChoose");
-  if (!bags.empty()) ItemBagBaseClass::askForBagItems(bags[0], whileHere(&SellPage::take));
+  if (!bags.empty()) ItemBags::askForBagItems(bags[0], whileHere(&SellPage::take));
 }
 void SellPage::take(const msg::GS2U_item_bag_list& bags) {
   forSale_ = sellable(bags, top_);
@@ -96,14 +96,14 @@ void SellPage::drawSeat(Node row, int64_t index) {
   }
   const msg::MarketGoods& goods = ownListings()[index];
   clearCells(row.child("Icon"));
-  GetIconSprite::showItem(row.child("Icon"), cellOf(goods));
+  ItemDisplay::showItem(row.child("Icon"), cellOf(goods));
   row.child("Name").setText(nameOf(goods.m_id, goods.m_equipCharacter));
   row.child("Price").setInLineText(
       priceText(math::product(goods.m_price, goods.m_num), goods.m_currency_type));
   const double left = double(goods.m_time) - timer::time();
   row.child("Time").countDown(
       phrase("Bank_Desc14"), std::max(left, 0.0), Node::Timer::hours, whileHere(&SellPage::hasEnded));
-  row.onPress([goods] { SoldOutPanel.Open(goods); });
+  row.onPress([goods] { MarketOwnListingPanel.Open(goods); });
 }
 
 void SellPage::drawForSale(Node row, int64_t index) {
@@ -111,12 +111,13 @@ void SellPage::drawForSale(Node row, int64_t index) {
   clearCells(icon);
   if (index >= forSale_.size()) return;
   const auto& [stack, bag] = forSale_[index];
-  ItemCellData item = GetIconSprite::cell(stack);
+  ItemCellData item = ItemDisplay::cell(stack);
   item.m_itemNum = cellOf(stack.m_cfg_id, stack.m_amount, 0, 0).m_itemNum;
-  GetIconSprite::showItem(icon, item)
-      .frame.onPress(
-          [sold = Sold{stack.m_cfg_id, stack.m_id, stack.m_amount, bag}] { soldInPanel.Open(sold); });
+  ItemDisplay::showItem(icon, item)
+      .frame.onPress([sold = StackToSell{stack.m_cfg_id, stack.m_id, stack.m_amount, bag}] {
+        MarketSellPanel.Open(sold);
+      });
 }
 
-}  // namespace BourseManager
+}  // namespace MarketManager
 }  // namespace layer

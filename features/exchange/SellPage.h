@@ -1,9 +1,9 @@
 #pragma once
-#include "features/exchange/BourseManagerPrivate.h"
 #include "features/exchange/Categories.h"
+#include "features/exchange/MarketManagerPrivate.h"
 #include "screens/Page.h"
 
-namespace layer::BourseManager {
+namespace layer::MarketManager {
 
 // The player's own listings, and what they could list.
 class SellPage final : public Page {
@@ -27,4 +27,4 @@ class SellPage final : public Page {
   double refreshedAt_ = 0;
 };
 
-}  // namespace layer::BourseManager
+}  // namespace layer::MarketManager

@@ -1,4 +1,4 @@
-#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/DragonGodManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/KeptChoice.h"
@@ -7,9 +7,9 @@
 
 namespace layer {
 
-using namespace DragonGodPanelManager;
+using namespace DragonGodManager;
 using ScriptCallHost::phrase;
-using Growing = DragonGodPanelManager::Step;
+using Growing = DragonGodManager::Step;
 
 namespace {
 
@@ -20,18 +20,18 @@ class EquipPanel final : public PanelScript {
         {"Btn_Quit", press(&EquipPanel::Back)},
         {"Title", label("DragonGodPanel_Type4")},
         {"List", copies(
-                     "Piece", [] { return DragonGodPanelManager::listed(godEquipment); }, &EquipPanel::draw)},
+                     "Piece", [] { return DragonGodManager::listed(godEquipment); }, &EquipPanel::draw)},
         {"Name", says([this] { return DragonBaseNewData.Get(id_).orEmpty().Name; })},
         {"BattleValue", says([this] { return battleValue(id_); })},
         {"Highest", says([this] { return phrase("DragonGodPanel_Highest", highestBattleValue(id_)); })},
     };
   }
-  void awake() override { on(changes, &EquipPanel::arrange); }
+  void awake() override { on(godsChanged, &EquipPanel::arrange); }
   void draw(Node cell, int64_t id) {
     cell.child("Name").setText(DragonBaseNewData.Get(id).orEmpty().Name);
     cell.child("Grey").setActive(!owned(id));
     cell.child("Chosen").setActive(id == id_);
-    cell.setRedPoint(red(GodDot::GOD_EQUIPMENT, id));
+    cell.setRedPoint(red(GodDot::godEquipmentDot, id));
     cell.onPress(whileHere([=, this] {
       id_ = id;
       arrange();
@@ -44,7 +44,7 @@ class EquipPanel final : public PanelScript {
     if (id_) model_.show({id_});
     redraw();
   }
-  RaisePage::Way way(Growing step, std::string button) {
+  RaisePage::Definition way(Growing step, std::string button) {
     return {
         .button = std::move(button),
         .next = [this, step] { return next(step, id_); },
@@ -57,14 +57,14 @@ class EquipPanel final : public PanelScript {
                      id_ = id;
                      arrange();
                    }};
-  ModelView model_{*this, "ModelNode", Common3DShowType::D_Equip_Main, 0, CommonUI::ShowDragonModel};
+  ModelView model_{*this, "ModelNode", ModelPurpose::DragonEquip_Main, 0, CommonUI::ShowDragonModel};
   RaisePage activation_{*this, "Activation", way(Growing::activate, "DragonGodPanel_Activate")},
       awakening_{*this, "Awakening", way(Growing::awaken, "DragonGodPanel_Awaken")};
 
  public:
   void Show(const EquipVisit& visit) {
     if (visit.back) comesBackTo(visit.back);  // the card of a new piece leads back here, too
-    const auto all = DragonGodPanelManager::listed(godEquipment);
+    const auto all = DragonGodManager::listed(godEquipment);
     id_ = typeOf(visit.id) == godEquipment ? visit.id : all.empty() ? 0 : all[0];
     arrange();
     visit.opened.take()();

@@ -1,19 +1,19 @@
 #include "features/gods/GearPages.h"
 
-#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/DragonGodManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/Children.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/attributes/GrowAttrManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/attributes/EarnedAttributeManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/growth/drawSkill.h"
 #include "shared/screens/Sections.h"
 
 namespace layer {
 
-using namespace DragonGodPanelManager;
+using namespace DragonGodManager;
 using ScriptCallHost::phrase;
 
 void showSkills(Node parent, const Rows& skills) {
@@ -46,10 +46,10 @@ void WeaponPage::choose(int64_t god) {
   redraw();
 }
 void WeaponPage::showPreview() {
-  static const Screen<Sections> DragonGodNewWeaponPrePanel{
+  static const Screen<Sections> DragonGodWeaponPreviewPanel{
       .path = Sections::screen,
       .name = "DragonGodNewWeaponPrePanel",
-      .chain = UISceneChainDef::SkyGodChain,
+      .chain = Chains::dragonGodScreens,
       .layer = 1,
       .later = true};
   List<Section> all;
@@ -62,13 +62,13 @@ void WeaponPage::showPreview() {
         weapon.lines.push_back({skillName({.skill = skill[0], .level = 1})});
       all.push_back(std::move(weapon));
     }
-  DragonGodNewWeaponPrePanel.Open(
+  DragonGodWeaponPreviewPanel.Open(
       {.title = phrase("DragonGodPanel_AllWeapons"),
        .sections = std::move(all),
        .none = phrase("DragonGodPanel_NoWeapon")});
 }
 void WeaponPage::draw(Node slot, int64_t type) {
-  const auto weapon = ItemBagBaseClass::findStack(wornWeapon(god_, type));
+  const auto weapon = ItemBags::findStack(wornWeapon(god_, type));
   slot.child("Empty").setActive(!weapon);
   slot.child("Empty").setText(phrase("DragonGodPanel_NoWeapon"));
   slot.child("Worn").setActive(bool(weapon));
@@ -87,13 +87,13 @@ void WeaponPage::draw(Node slot, int64_t type) {
            .lines = Section::attributes(suit.attributes, "+")});
     if (row.GrowID)
       sections.push_back(
-          {.title = GrowAttrManager::nameOf(row.GrowID, weapon->m_id),
-           .note = GrowAttrManager::conditionOf(row.GrowID, weapon->m_id)});
+          {.title = EarnedAttributeManager::nameOf(row.GrowID, weapon->m_id),
+           .note = EarnedAttributeManager::conditionOf(row.GrowID, weapon->m_id)});
     showSections(slot.child("Worn/Sections"), sections);
     showSkills(slot.child("Worn/Skills"), row.Skill1);
   }
   slot.setRedPoint(isWeaponRed(god_, type));
-  slot.onPress(whileHere([=, this] { DragonGodNewWeaponSelectPanel.Open({god_, type}); }));
+  slot.onPress(whileHere([=, this] { DragonGodWeaponPanel.Open({god_, type}); }));
 }
 
 Controls HolyEquipPage::controls() {
@@ -143,7 +143,7 @@ void HolyEquipPage::drawSuit(Node cell, int64_t places) {
   learn.setRedPoint(next.can());
   learn.onPress(whileHere([=, this] { activateHolySkill(god_, places); }));
 }
-RaisePage::Way HolyEquipPage::way() {
+RaisePage::Definition HolyEquipPage::way() {
   return {
       .button = "DragonGodPanel_Activate",
       .next = [this] { return nextHoly(god_, place_); },

@@ -1,5 +1,5 @@
 #pragma once
-#include "schema/GrowAttrManager.h"
+#include "schema/EarnedAttributeManager.h"
 #include "screens/Page.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
@@ -36,7 +36,7 @@ class HolyEquipPage final : public Page {
   void drawPlace(Node cell, int64_t place);
   List<int64_t> suits() const;
   void drawSuit(Node cell, int64_t places);
-  RaisePage::Way way();
+  RaisePage::Definition way();
 
   int64_t god_ = 0, place_ = 1;
   KeptChoice kept_{*this, "Holy/Places", place_};

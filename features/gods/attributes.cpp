@@ -1,6 +1,6 @@
-#include "core/helper.h"
-#include "features/gods/DragonGodPanelManager.h"
-#include "features/gods/rows.h"
+#include "core/textAndNumbers.h"
+#include "features/gods/DragonGodManager.h"
+#include "features/gods/DragonGodManagerPrivate.h"
 #include "host/Setup.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/player/Me.h"
@@ -9,7 +9,7 @@ namespace layer {
 
 // What the gods add to the player, and what they are worth.
 
-namespace DragonGodPanelManager {
+namespace DragonGodManager {
 
 int64_t expPerPress(const DragonLevelNewRow& row) {
   int64_t exp = 0;
@@ -23,7 +23,7 @@ int64_t pressesToLevelUp(const God& god) {
   const auto& row = DragonLevelNewData.Get(god.m_level).orEmpty();
   return std::max<int64_t>(math::howMany(math::difference(row.Exp, god.m_exp), expPerPress(row)), 1);
 }
-Found<GrowthAwakenRow> awakenRow(const God& god, int64_t level) {
+LookupResult<GrowthAwakenRow> awakenRow(const God& god, int64_t level) {
   auto& table = typeOf(god.m_id) == godScroll ? ReelAwakenNewData : ArmsAwakenNewData;
   return table.Get(key(god.m_id, level));
 }
@@ -202,5 +202,5 @@ PropertyList attributeShares(const Value& ids, int64_t rate) {
   return sum;
 }
 
-}  // namespace DragonGodPanelManager
+}  // namespace DragonGodManager
 }  // namespace layer

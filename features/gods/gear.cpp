@@ -5,14 +5,14 @@
 #include "core/elsewhere.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/DragonGodManager.h"
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "screens/leaveForGood.h"
-#include "shared/activities/BenefitManager.h"
-#include "shared/attributes/GrowAttrManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/attributes/EarnedAttributeManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -26,7 +26,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace DragonGodPanelManager {
+namespace DragonGodManager {
 namespace {
 
 struct State {
@@ -47,7 +47,7 @@ int64_t slotOf(const DragonWeaponRow& row) { return row.Type > 1 ? 2 : 1; }
 bool isBlessed(int64_t itemId) { return DragonWeaponData.Get(itemId).orEmpty().IfBless == 1; }
 // Looked up each time: the bags may come after the message that tells who wears what.
 int64_t wornItem(int64_t god, int64_t type) {
-  const auto weapon = ItemBagBaseClass::findStack(wornWeapon(god, type));
+  const auto weapon = ItemBags::findStack(wornWeapon(god, type));
   return weapon ? weapon->m_cfg_id : 0;
 }
 
@@ -80,12 +80,12 @@ std::string mark(std::string_view what, int64_t god) {
 bool wasPressed(int64_t god) { return PlayerPrefs::GetInt(mark("OnClick", god)) == 1; }
 bool wasAnnounced(int64_t god) { return PlayerPrefs::GetInt(mark("", god)) == 1; }
 bool isAnnounced(int64_t god) {
-  if (!BenefitManager::activityIsOpen(weaponsGate.switchId)) return false;
+  if (!ServerSwitchManager::activityIsOpen(weaponsGate.switchId)) return false;
   if (!weaponsAreOpen()) return true;
   return !wasAnnounced(god) && !wornWeapon(god, 1) && !wornWeapon(god, 2);
 }
 bool announcementRed(int64_t god) {
-  return BenefitManager::activityIsOpen(weaponsGate.switchId) && (!wasPressed(god) || weaponsAreOpen());
+  return ServerSwitchManager::activityIsOpen(weaponsGate.switchId) && (!wasPressed(god) || weaponsAreOpen());
 }
 
 // ---- what the server tells ----
@@ -95,7 +95,7 @@ void GS2U_dg_weapon_push_info(const msg::GS2U_dg_weapon_push_info& news) {
     state->weapons[{god.m_dg_id, 1}] = god.m_weapon1;
     state->weapons[{god.m_dg_id, 2}] = god.m_weapon2;
   }
-  changed();
+  tellGodsChanged();
 }
 void GS2U_dg_weapon_equip_ret(const msg::GS2U_dg_weapon_equip_ret& reply) {
   if (refused(reply.m_err_code)) return;
@@ -103,19 +103,19 @@ void GS2U_dg_weapon_equip_ret(const msg::GS2U_dg_weapon_equip_ret& reply) {
       "Q7Y_NewDragonWeaponText_21", "Q7Y_NewDragonWeaponText_24", "Q7Y_NewDragonWeaponText_23"};
   for (const auto& worn : reply.m_equip_ret)
     if (worn.m_value >= 1 && worn.m_value <= std::ssize(texts)) say(texts[worn.m_value - 1]);
-  changed();
+  tellGodsChanged();
 }
 void GS2U_dg_eq_pos_push_info(const msg::GS2U_dg_eq_pos_push_info& news) {
   for (const msg::DragonHolyEquip& god : news.m_eq_pos_list)
     state->holy[god.m_dg_id] = {
         {god.m_equip.begin(), god.m_equip.end()}, {god.m_skill.begin(), god.m_skill.end()}};
-  changed();
+  tellGodsChanged();
 }
 
-const Screen<ModelShown> DragonHolyEquipArrivedPanel{
-    .path = ModelShown::screen, .name = "DragonHolyEquipArrivedPanel", .chain = 500, .layer = 2},
-    DragonHolyEquip_TZArrive{
-        .path = ModelShown::screen, .name = "DragonHolyEquip_TZArrive", .chain = 500, .layer = 2};
+const Screen<ModelPresentation> DragonGodHolyPlacePanel{
+    .path = ModelPresentation::screen, .name = "DragonHolyEquipArrivedPanel", .chain = 500, .layer = 2},
+    DragonGodHolySuitPanel{
+        .path = ModelPresentation::screen, .name = "DragonHolyEquip_TZArrive", .chain = 500, .layer = 2};
 
 // The place, the suit that it completes, and the god whose places are open from now on: one after the other.
 void showNewPlace(int64_t god, int64_t place) {
@@ -131,11 +131,11 @@ void showNewPlace(int64_t god, int64_t place) {
   }
   if (contains(holySuits, active))
     suit = [=] {
-      DragonHolyEquip_TZArrive.Open(
+      DragonGodHolySuitPanel.Open(
           {.title = phrase("Q7Y_LSSZ_Text11"), .text = str(active, "/", holyPlaces), .closed = nextGod});
     };
   const message::Anywhere isTheirs;
-  DragonHolyEquipArrivedPanel.Open(
+  DragonGodHolyPlacePanel.Open(
       {.title = phrase("DragonGodPanel_New"),
        .name = phrase(str("lssz_bw_", place)),
        .text = DragonBaseNewData.Get(god).orEmpty().Name,
@@ -144,13 +144,13 @@ void showNewPlace(int64_t god, int64_t place) {
 void GS2U_dg_eq_pos_eq_active_ret(const msg::GS2U_dg_eq_pos_eq_active_ret& reply) {
   if (refused(reply.m_err_code)) return;
   state->holy[reply.m_dg_id].places.insert(reply.m_pos);
-  changed();
+  tellGodsChanged();
   showNewPlace(reply.m_dg_id, reply.m_pos);
 }
 void GS2U_dg_eq_pos_skill_active_ret(const msg::GS2U_dg_eq_pos_skill_active_ret& reply) {
   if (refused(reply.m_err_code)) return;
   state->holy[reply.m_dg_id].skills.insert(reply.m_num);
-  changed();
+  tellGodsChanged();
 }
 
 const Handlers handlers{
@@ -159,8 +159,8 @@ const Handlers handlers{
 
 }  // namespace
 
-void regGear() { handlers.reg(); }
-void unRegGear() { handlers.unreg(); }
+void startReceivingGear() { handlers.reg(); }
+void stopReceivingGear() { handlers.unreg(); }
 
 // ---- weapons ----
 
@@ -177,11 +177,11 @@ const List<int64_t>& weaponsOf(int64_t god, int64_t type) {
 List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type) {
   List<msg::BagItemRecord> all;
   for (int64_t itemId : weaponsOf(god, type))
-    for (const auto& weapon : ItemBagBaseClass::allStacks(itemId)) all.push_back(weapon);
+    for (const auto& weapon : ItemBags::allStacks(itemId)) all.push_back(weapon);
   return all;
 }
 void wear(int64_t weapon) {
-  const auto item = ItemBagBaseClass::findStack(weapon);
+  const auto item = ItemBags::findStack(weapon);
   if (!item) return;
   const auto& row = rowOf(*item);
   if (isBlessed(wornItem(row.DragonHave, slotOf(row)))) return notice(phrase("Q7Y_LSSZ_Text22"));
@@ -191,7 +191,7 @@ PropertyList weaponAttributes(const msg::BagItemRecord& weapon) {
   PropertyList sum;
   sum.addRows(rowOf(weapon).BaseAttribute);
   sum.addRows(rowOf(weapon).OnlyAttribute);
-  for (const auto& grown : GrowAttrManager::attributesOf(weapon.m_id).orEmpty().m_attr_list)
+  for (const auto& grown : EarnedAttributeManager::attributesOf(weapon.m_id).orEmpty().m_attr_list)
     sum.add(grown.m_key, double(grown.m_value));
   return sum;
 }
@@ -235,7 +235,7 @@ void markWeaponsSeen(int64_t god) {
   if (wasPressed(god) && (!isOver || wasAnnounced(god))) return;
   PlayerPrefs::SetInt(mark("OnClick", god), 1);
   if (isOver) PlayerPrefs::SetInt(mark("", god), 1);
-  changed();
+  tellGodsChanged();
 }
 
 void useWeapon(const msg::BagItemRecord& weapon, Callback<> leave) {
@@ -250,10 +250,10 @@ void useWeapon(const msg::BagItemRecord& weapon, Callback<> leave) {
     if (isHolyOpen(god) || wasPressed(god)) then = [uid = weapon.m_id] { wear(uid); };
     else
       // The player first sees what weapons there are.
-      then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel.Open({god, type}); };
+      then = [god, type = slotOf(row)] { DragonGodWeaponPanel.Open({god, type}); };
   }
   leaveForGood(leave);
-  DragonGodHeroPanel.Open(
+  DragonGodMainPanel.Open(
       {.tab = weaponsAreOpen() ? int64_t{weaponsTab} : 0, .id = god, .wish = {{.opened = then}}});
 }
 
@@ -302,5 +302,5 @@ PropertyList holyAttributes(int64_t god, int64_t place) {
   return sum;
 }
 
-}  // namespace DragonGodPanelManager
+}  // namespace DragonGodManager
 }  // namespace layer

@@ -1,7 +1,7 @@
-#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/DragonGodManager.h"
 #include "screens/leaveForGood.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/bag/ItemBagBaseClass/use.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/bag/ItemBags/use.h"
 #include "shared/bag/ItemUse.h"
 #include "shared/items/UseItemJump.h"
 #include "shared/notices/say.h"
@@ -14,14 +14,14 @@ namespace {
 using Used = ItemUse::Used;
 
 const ItemUse activationCards{{.useTypes = {40, 41}, .use = [](const Used& card) {
-                                 DragonGodPanelManager::useActivationCard(card.stack, card.leave);
+                                 DragonGodManager::useActivationCard(card.stack, card.leave);
                                }}};
 const ItemUse activationItems{{.useTypes = {42}, .use = [](const Used& item) {
-                                 ItemBagBaseClass::useStack(item.stack.m_id, 1);
+                                 ItemBags::useStack(item.stack.m_id, 1);
                                  leaveForGood(item.leave);
                                }}};
 const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Used& weapon) {
-                               DragonGodPanelManager::useWeapon(weapon.stack, weapon.leavesBag());
+                               DragonGodManager::useWeapon(weapon.stack, weapon.leavesBag());
                              }}};
 
 constexpr struct {
@@ -36,16 +36,16 @@ void growGod(const UseItemJump::Use& use) {
   const int64_t god = use.item.UseParam2;
   for (auto [itemType, jumpId] : ofGods) {
     if (itemType != use.item.ItemType) continue;
-    if (DragonGodPanelManager::maySeeGod(god)) return use.jump(jumpId, god);
+    if (DragonGodManager::maySeeGod(god)) return use.jump(jumpId, god);
     constexpr std::string_view notShown[] = {"Ls_wsx1", "Ls_wsx1", "Ls_wsx2", "Ls_wsx3"};
-    if (int64_t kind = DragonGodPanelManager::typeOf(god); kind >= 1 && kind <= std::ssize(notShown))
+    if (int64_t kind = DragonGodManager::typeOf(god); kind >= 1 && kind <= std::ssize(notShown))
       say(notShown[kind - 1]);
     return;
   }
   if (use.item.ItemType == 39 || use.item.DetailedType == 82) use.jump(66);
   else if (use.item.DetailedType == 81) use.jump(61);
 }
-const UseItemJump::UsedHere growth{4, DragonGodPanelManager::gate.functionId, isForGods, growGod};
+const UseItemJump::UsedHere growth{4, DragonGodManager::gate.functionId, isForGods, growGod};
 
 }  // namespace
 }  // namespace layer

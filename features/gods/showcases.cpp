@@ -1,27 +1,27 @@
 #include "config/columns.h"
-#include "core/helper.h"
-#include "features/gods/DragonGodPanelManager.h"
-#include "features/gods/rows.h"
+#include "core/textAndNumbers.h"
+#include "features/gods/DragonGodManager.h"
+#include "features/gods/DragonGodManagerPrivate.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/growth/Growable.h"
 #include "shared/items/PushedKind.h"
 
 namespace layer {
 
 // What shared screens ask of the gods.
 
-namespace DragonGodPanelManager {
+namespace DragonGodManager {
 namespace {
 
-using CommonArrivedManager::Arrived;
-using Line = ArrivedChanges::Line;
+using GrowthShowcaseManager::GrownSubject;
+using Line = GrowthInWords::Line;
 
 // One that has learnt something stands there as a picture of itself.
-ShownModel learning(const DragonBaseNewRow& row) {
+PlacedModel learning(const DragonBaseNewRow& row) {
   return {
       .what = {.configId = row.Mode2},
       .position = Vector3(-80, -230, 0),
@@ -29,18 +29,18 @@ ShownModel learning(const DragonBaseNewRow& row) {
       .scale = 200,
       .clip = {}};
 }
-std::optional<ShownModel> raisingSkill(const DragonBaseNewRow& row) {
+std::optional<PlacedModel> raisingSkill(const DragonBaseNewRow& row) {
   switch (typeOf(row.ID)) {
     case mainGod:
     case secondGod:
-      return ShownModel{
+      return PlacedModel{
           .what = {.kind = Pattern::dragon, .configId = row.ID, .scale = 0.6},
           .position = Vector3(0, -210, 0),
           .rotation = Vector3(0, 135, 0),
           .sound = row.ShowSound};
-    case godEquipment: return ShownModel{.what = {.configId = row.Mode1}, .clip = {}};
+    case godEquipment: return PlacedModel{.what = {.configId = row.Mode1}, .clip = {}};
     case godScroll:
-      return ShownModel{
+      return PlacedModel{
           .what = {.configId = row.Mode1},
           .position = Vector3(0, -182, 0),
           .clip = "show",
@@ -48,30 +48,30 @@ std::optional<ShownModel> raisingSkill(const DragonBaseNewRow& row) {
     default: return {};
   }
 }
-std::optional<ShownModel> modelOf(int64_t id, GrownKind::Moment moment) {
+std::optional<PlacedModel> modelOf(int64_t id, Growable::Moment moment) {
   auto row = DragonBaseNewData.Get(id);
   if (!row) return {};
-  if (moment == GrownKind::learns) return learning(*row);
-  if (moment == GrownKind::raisesSkill) return raisingSkill(*row);
-  return ShownModel{
+  if (moment == Growable::learns) return learning(*row);
+  if (moment == Growable::raisesSkill) return raisingSkill(*row);
+  return PlacedModel{
       .what = {.kind = Pattern::dragon, .configId = id, .scale = row->StarUIScale},
       .position = starPosition(*row),
       .rotation = starRotation(*row),
       .sound = row->ShowSound};
 }
 
-ArrivedChanges changesOf(const Arrived& arrived) {
-  const Arrived::God &before = arrived.before, &now = arrived.now;
+GrowthInWords changesOf(const GrownSubject& arrived) {
+  const GrownSubject::God &before = arrived.before, &now = arrived.now;
   if (now.attributes.empty()) return {};
-  const bool isStar = arrived.change == ArrivedFuncEnum::Star_Up;
-  auto worth = [](const Arrived::God& god) {
+  const bool isStar = arrived.change == GrowthChange::star;
+  auto worth = [](const GrownSubject::God& god) {
     return god.battleValue ? god.battleValue : BattleValueManager::battleValue(god.attributes);
   };
-  ArrivedChanges changes{.battleValue = Line::worth(worth(before), worth(now))};
+  GrowthInWords changes{.battleValue = Line::worth(worth(before), worth(now))};
   for (auto [id, value] : now.attributes) {
     const double had = before.attributes[id];
     changes.lines.push_back(
-        isStar ? Line::plain(GetIconSprite::attributeName(id), std::floor(had), std::floor(value))
+        isStar ? Line::plain(ItemDisplay::attributeName(id), std::floor(had), std::floor(value))
                : Line::attribute(id, had, value));
   }
   if (isStar) {
@@ -91,7 +91,7 @@ ArrivedChanges changesOf(const Arrived& arrived) {
   return changes;
 }
 
-GrownKind::Stars starsOf(const GrowthRecord& record) {
+Growable::Stars starsOf(const GrowthRecord& record) {
   constexpr int64_t untilReborn = 9, stars = 2;  // a kind of condition
   const int64_t star = record.m_starLv;
   if (record.m_is_rein) return {star - untilReborn, untilReborn};
@@ -110,16 +110,16 @@ CardTarget targetOf(int64_t id) {
       .worth = DragonBaseNewData.Get(id).orEmpty().Recount};
 }
 
-std::optional<GrownKind::Again> again(int64_t itemId) {
+std::optional<Growable::DuplicateOffer> again(int64_t itemId) {
   const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
-  if (!bGodActivedByCfgId(id)) return {};
-  GrownKind::Again again;
+  if (!ownsGod(id)) return {};
+  Growable::DuplicateOffer again;
   addGoods(again.gives, DragonBaseNewData.Get(id).orEmpty().Recount);
   return again;
 }
 
 constexpr Pattern::Kind gear = Pattern::dragonGear;
-const GrownKind kind{
+const Growable kind{
     {.number = WhatGrows::Dragon,
      .figure = Pattern::dragon,
      .items =
@@ -184,8 +184,7 @@ const PushedKind offers[]{
       .itemTypes = {41},
       .holds =
           [](const Item& item) {
-            return rowOf(item).FastPush > 0 && ItemBagBaseClass::countOf(item.m_cfg_id) > 0 &&
-                   isGathered(item);
+            return rowOf(item).FastPush > 0 && ItemBags::countOf(item.m_cfg_id) > 0 && isGathered(item);
           }}},
     {{.type = PushedKind::PushType::DragonScroll,
       .functionId = equipmentGate.functionId,
@@ -193,5 +192,5 @@ const PushedKind offers[]{
       .holds = wakes}}};
 
 }  // namespace
-}  // namespace DragonGodPanelManager
+}  // namespace DragonGodManager
 }  // namespace layer

@@ -1,10 +1,10 @@
 #include "config/columns.h"
-#include "core/helper.h"
-#include "features/gods/DragonGodPanelManager.h"
-#include "features/gods/rows.h"
+#include "core/textAndNumbers.h"
+#include "features/gods/DragonGodManager.h"
+#include "features/gods/DragonGodManagerPrivate.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
-#include "shared/dungeons/hub/SecretCopyManager.h"
+#include "shared/dungeons/hub/SecretDungeonManager.h"
 
 namespace layer {
 
@@ -12,7 +12,7 @@ using ScriptCallHost::phrase;
 
 // The next steps of the gods.
 
-namespace DragonGodPanelManager {
+namespace DragonGodManager {
 
 static const DragonBaseNewRow& rowOf(int64_t id) { return DragonBaseNewData.Get(id).orEmpty(); }
 
@@ -56,7 +56,7 @@ Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
     if (int64_t piece = pieceToHandIn(god)) next.costs = nextPiece(god.m_id, piece).costs;
   } else if (row.Activation != byDungeon || row.Type != godScroll || row.Consume.empty()) {
     next.allowed = false;
-  } else if (const int64_t dungeon = row.Consume[0][0]; !SecretCopyManager::isCompleted(dungeon)) {
+  } else if (const int64_t dungeon = row.Consume[0][0]; !SecretDungeonManager::isCompleted(dungeon)) {
     next.allowed = false;
     next.why = phrase("DragonGodPanel_NeedsDungeon", DungeonBaseNewData.Get(dungeon).orEmpty().DungeonName);
   }
@@ -172,5 +172,5 @@ double activationProgress(int64_t id) {
   return needed > 0 ? std::min(held / needed, 1.) : next(Step::activate, id).allowed;
 }
 
-}  // namespace DragonGodPanelManager
+}  // namespace DragonGodManager
 }  // namespace layer

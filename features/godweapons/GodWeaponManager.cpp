@@ -1,12 +1,12 @@
 #include "features/godweapons/GodWeaponManager.h"
 
-#include "config/ItemCodes.h"
-#include "core/Hears.h"
+#include "config/ItemType.h"
+#include "core/EventHandler.h"
 #include "host/GodWeapons.h"
 #include "host/Texts.h"
 #include "shared/bag/ItemUse.h"
 #include "shared/cells/Markup.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growable.h"
 #include "shared/items/PushedKind.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -24,9 +24,9 @@ void growFully(Pattern& weapon) {
   weapon.ownPlace = false;
 }
 
-List<GrownKind::Place> places() {
+List<Growable::Place> places() {
   constexpr int64_t most = 6;
-  List<GrownKind::Place> places;
+  List<Growable::Place> places;
   for (int64_t i = 1; i <= std::min(skillPlaces(), most); ++i) {
     const SkillPlace place = skillPlace(i);
     places.push_back(
@@ -40,7 +40,7 @@ List<GrownKind::Place> places() {
   return places;
 }
 
-const GrownKind kind{
+const Growable kind{
     {.number = WhatGrows::GodWeapon,
      .figure = Pattern::godWeapon,
      .items = {{.type = ItemType::godWeapon}},
@@ -61,7 +61,8 @@ const ItemUse use{{.itemType = ItemType::godWeapon, .use = [](const ItemUse::Use
                      activateWith(weapon.stack, weapon.leave, weapon.back);
                    }}};
 
-const Hears worn{PlayerInfo::godWeaponChanged, [] { setWornWeapon(PlayerInfo::record().godWeaponId); }};
+const EventHandler worn{
+    PlayerInfo::godWeaponChanged, [] { setWornWeapon(PlayerInfo::record().godWeaponId); }};
 
 }  // namespace
 }  // namespace layer::GodWeaponManager

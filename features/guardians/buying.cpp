@@ -1,12 +1,12 @@
-#include "core/Call.h"
-#include "core/helper.h"
+#include "core/FeatureCall.h"
 #include "core/message.h"
-#include "features/guardians/GuardManagerPrivate.h"
-#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "core/textAndNumbers.h"
+#include "features/guardians/GuardianManagerPrivate.h"
+#include "features/recharge/RechargeRewardsManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/ShopManager.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -18,7 +18,7 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // What guardians cost, the player pays in items, or buys them first.
-namespace GuardManager {
+namespace GuardianManager {
 namespace {
 
 // Two of them also come with recharging, which is offered first. True: it was.
@@ -29,15 +29,15 @@ bool offersRecharge(int64_t id, const WayBack& way, std::string_view button) {
       !callFeature("TotalRechargeManager.GetLevelReward", {1}).truth()) {
     text = "AutoExport1948";
     go = [way] { callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(way.back)}); };
-  } else if (id == dailyRecharge && FirstOrDayRechargeManager::nextOffer().isThere()) {
+  } else if (id == dailyRecharge && RechargeRewardsManager::onceMoreOffer().isThere()) {
     text = "AutoExport1950";
-    go = [way] { FirstOrDayRechargeManager::openPanel(FirstOrDayRechargeManager::continuous, way.back); };
+    go = [way] { RechargeRewardsManager::openScreen(RechargeRewardsManager::onceMore, way.back); };
   }
   if (!text) return false;
   CommonNotice::confirm(
       {.m_title = phrase("AutoExport1947"),
        .m_content = phrase(text),
-       .m_itemId = id,
+       .m_items = id,
        .m_btns = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
            {phrase("Yingqin_text102"),
@@ -55,8 +55,8 @@ void buy(const List<Cost>& costs, const Callback<>& bought, const WayBack& way) 
   CommonNotice::offerMissing(needs, bought, way);
 }
 
-const Screen<CommonNotice::BuyWithItemShowInfo> GuardBuyWithItem{
-    .path = CommonNotice::BuyWithItem.path,
+const Screen<CommonNotice::MissingItemsOffer> GuardianPurchasePanel{
+    .path = CommonNotice::MissingItemsPanel.path,
     .name = "GuardBuyWithItem",
     .chain = 1000,
     .layer = 3,
@@ -77,12 +77,12 @@ void buyInEither(
       const Cost sum{price.currencyOrItem, price.totalPrice};
       auto buy = [=, shop = shopAndItem.first] { ShopManager::buyQuickly(missing, bought, way, shop); };
       auto paid = unlessChanged(held, buy, askAgain);  // the player may have been asked for diamonds
-      return ConfirmShowInfo::Button{
+      return ConfirmQuestion::Button{
           str(phrase(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
               CommonNotice::redOrGreen(str(sum.count), !sum.enough())),
           unlessChanged(held, [=] { pay(sum, {}, paid, way); }, askAgain), std::move(image)};
     };
-    List<ConfirmShowInfo::Button> buttons;
+    List<ConfirmQuestion::Button> buttons;
     if (first != offers.end()) buttons.push_back(button(*first, "SHGM_text1", "Atlas00/H00_btn_da02"));
     if (first != offers.end() && second != offers.end()) {
       const auto cost1 = double(first->second.totalPrice), cost2 = double(second->second.totalPrice);
@@ -91,12 +91,12 @@ void buyInEither(
             str(" ", phrase("SHGM_text3", CommonUI::shortAmount(rounded(cost1 / cost2, 2) * 10)));
     }
     if (second != offers.end()) buttons.push_back(button(*second, "SHGM_text2", "Atlas00/H00_btn_da03"));
-    GuardBuyWithItem.Open(
+    GuardianPurchasePanel.Open(
         {.m_title = phrase("AutoExport1279"),
          .m_content = phrase("AutoExport1280"),
          .m_alignment = 7,
          .m_btns = buttons,
-         .m_isShowQuite = true,
+         .m_showsQuit = true,
          .m_itemList = {{.m_itemId = cost.item, .m_itemNum = cost.count}}});
   };
   ShopManager::askPricesInAllShops(
@@ -138,5 +138,5 @@ void keepForGood(int64_t id, const WayBack& way) {
   pay(costs, "Shouhu13", [id] { send(msg::U2GS_renewGuard{id, forGood}); }, way);
 }
 
-}  // namespace GuardManager
+}  // namespace GuardianManager
 }  // namespace layer

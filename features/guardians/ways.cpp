@@ -1,15 +1,15 @@
-#include "features/guardians/GuardManagerPrivate.h"
+#include "features/guardians/GuardianManagerPrivate.h"
 #include "shared/items/PushedKind.h"
 #include "shared/items/UseItemJump.h"
 #include "shared/ways/JumpTarget.h"
 
 // What leads to the guardians: jumps, the items that call one, and what is offered for use.
-namespace layer::GuardManager {
+namespace layer::GuardianManager {
 namespace {
 
 const JumpTarget jumps[]{
-    {{gate.functionId}, [](const Jumped& to) { openGuardOfType(to.back, to.p1, to.p2); }},
-    {{functionOfAwakening}, [](const Jumped& to) { openGuardOfType(to.back); }},
+    {{gate.functionId}, [](const JumpRequest& to) { openGuardOfType(to.back, to.p1, to.p2); }},
+    {{functionOfAwakening}, [](const JumpRequest& to) { openGuardOfType(to.back); }},
 };
 
 void callGuardian(const UseItemJump::Use& use) {
@@ -49,4 +49,4 @@ const PushedKind offers{
      .turn = -1}};
 
 }  // namespace
-}  // namespace layer::GuardManager
+}  // namespace layer::GuardianManager

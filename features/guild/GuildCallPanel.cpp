@@ -1,10 +1,10 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/guild/GuildManager.h"
 #include "host/Texts.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/player/Currencies.h"
@@ -18,20 +18,21 @@ namespace {
 
 // Whoever calls the guild reads a price that falls while they wait. Whoever is called has ten seconds to
 // refuse.
-class Panel final : public PanelScript, public Asks {
+class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     const std::string site = "bgBox/PanelSite";
     return {
         {"bgBox/quitBtn", hidden()},
         {site + "/Context", says([this] { return call_.content; })},
-        {site + "/costContent", showsWhile([this] { return price_.goldCost > 0; })},
-        {site + "/costContent/Text", says([this] { return price_.goldCost; }), colored([this] {
-           return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price_.goldCost) ? Color{0, 1, 0}
-                                                                                           : Color{1, 0, 0};
+        {site + "/costContent", showsWhile([this] { return price_.boundDiamondCost > 0; })},
+        {site + "/costContent/Text", says([this] { return price_.boundDiamondCost; }), colored([this] {
+           return PlayerInfo::checkCurrencyEnough(CurrencyType::boundDiamonds, price_.boundDiamondCost)
+                      ? Color{0, 1, 0}
+                      : Color{1, 0, 0};
          })},
-        {site + "/timeContent", showsWhile([this] { return price_.CDTime > 0; })},
+        {site + "/timeContent", showsWhile([this] { return price_.secondsToCheapest > 0; })},
         {site + "/timeContent/Text",
-         says([this] { return timer::shortCountdownText(double(price_.CDTime)); })},
+         says([this] { return timer::shortCountdownText(double(price_.secondsToCheapest)); })},
         {site + "/CloseDownText", showsWhile([this] { return isCalled() && left_ < answerTime; }),
          says([this] { return phrase("AutoExport2400", left_); })},
         {site + "/OK", says([this] {
@@ -51,7 +52,7 @@ class Panel final : public PanelScript, public Asks {
       call_.cancel();
       return agree();
     }
-    if (isCalled() || price_.CDTime > 0) refresh();
+    if (isCalled() || price_.secondsToCheapest > 0) refresh();
   }
 
   bool isCalled() const { return call_.kind == GuildCall::called; }
@@ -61,7 +62,7 @@ class Panel final : public PanelScript, public Asks {
   }
   void agree() {
     const auto sure = call_.sure;
-    const int64_t price = price_.goldCost;
+    const int64_t price = price_.boundDiamondCost;
     const message::Agreeing agreeing(call_.asked);
     Close();
     sure(price);

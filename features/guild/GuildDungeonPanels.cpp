@@ -29,7 +29,7 @@ class DungeonsPanel final : public PanelScript {
         {"List", copies(
                      "Dungeon", [] { return inside().dungeons.m_dungeonInfoList; }, &DungeonsPanel::draw)},
         {"Btn_Ranks", press([] {
-           CopyMapRankPanel.Open();
+           GuildDungeonRankPanel.Open();
            send(msg::U2GS_GetGuildDungeonRank{});
          })},
         {"Btn_Ranks/Text", label("Guild_Ranks")},
@@ -45,7 +45,7 @@ class DungeonsPanel final : public PanelScript {
         std::ranges::any_of(one.m_award_list, [](const auto& box) { return !box.m_playerID; });
     row.child("Btn_Boxes").setRedPoint(isBoxLeft && !isDoneWith(one.m_dungeonID));
     row.child("Btn_Boxes/Text").setText(phrase("Guild_Boxes"));
-    row.child("Btn_Boxes").onPress([id = one.m_dungeonID] { GuildBoxAwardPanel.Open(id); });
+    row.child("Btn_Boxes").onPress([id = one.m_dungeonID] { GuildDungeonBoxPanel.Open(id); });
   }
 };
 
@@ -119,9 +119,9 @@ class EndPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildCopyMapPanel, DungeonsPanel)
-SCREEN(GuildBoxAwardPanel, BoxesPanel)
-SCREEN(CopyMapRankPanel, RanksPanel)
-SCREEN(GuildCopyMapEndPanel, EndPanel)
+SCREEN(GuildDungeonPanel, DungeonsPanel)
+SCREEN(GuildDungeonBoxPanel, BoxesPanel)
+SCREEN(GuildDungeonRankPanel, RanksPanel)
+SCREEN(GuildDungeonEndPanel, EndPanel)
 
 }  // namespace layer

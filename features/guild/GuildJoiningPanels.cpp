@@ -1,8 +1,8 @@
-#include "core/agreed.h"
+#include "core/QuestionMoment.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "host/Texts.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -17,7 +17,7 @@ namespace {
 
 List<Cost> payable(const Cost& price) { return price.count > 0 ? List<Cost>{price} : List<Cost>{}; }
 
-class CreatePanel final : public PanelScript, public Asks {
+class CreatePanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&CreatePanel::Close)},
@@ -34,7 +34,7 @@ class CreatePanel final : public PanelScript, public Asks {
 };
 
 // The player has left a guild only just now: they wait, or pay.
-class WaitPanel final : public PanelScript, public Asks {
+class WaitPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Title", says([this] { return question_.title; })},
@@ -54,7 +54,7 @@ class WaitPanel final : public PanelScript, public Asks {
   }
 
   WaitQuestion question_;
-  message::Moment asked_;
+  message::QuestionMoment asked_;
 
  public:
   void Show(const WaitQuestion& question) {
@@ -64,7 +64,7 @@ class WaitPanel final : public PanelScript, public Asks {
 };
 
 // The same for somebody whom the player has invited.
-class InvitedPanel final : public PanelScript, public Asks {
+class InvitedPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&InvitedPanel::Close)},
@@ -83,16 +83,16 @@ class InvitedPanel final : public PanelScript, public Asks {
     };
   }
 
-  InvitedLate invited_;
+  WaitingInvitee invited_;
 
  public:
-  void Show(const InvitedLate& invited) { invited_ = invited; }
+  void Show(const WaitingInvitee& invited) { invited_ = invited; }
 };
 
 }  // namespace
 
 SCREEN(GuildCreatePanel, CreatePanel)
-SCREEN(ApplyGuildPanel, WaitPanel)
-SCREEN(InvitePlayerJoinGuildClearCDPanel, InvitedPanel)
+SCREEN(GuildWaitPanel, WaitPanel)
+SCREEN(GuildInviteeWaitPanel, InvitedPanel)
 
 }  // namespace layer

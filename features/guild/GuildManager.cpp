@@ -1,13 +1,13 @@
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
+#include "core/textAndNumbers.h"
+#include "features/chat/ChatManager/ChatManager.h"
 #include "features/guild/GuildManagerPrivate.h"
-#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/camp/GuildCampManager.h"
 #include "features/guild/help/SOSManager.h"
-#include "features/wars/city/KingOfDragonCityManager.h"
+#include "features/wars/city/DragonCityManager.h"
 #include "host/LocalPlayer.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
@@ -17,12 +17,12 @@
 #include "shared/growth/Growth/Raise.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
-#include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/notices/SpeechManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/tasks/TaskManager.h"
 
 namespace layer {
@@ -31,7 +31,7 @@ using ScriptCallHost::phrase;
 
 namespace GuildManager {
 
-AccountState<Guild> guild;
+AccountState<GuildState> guild;
 
 namespace {
 
@@ -46,28 +46,28 @@ void GS2U_GuildFullInfo(const msg::GS2U_GuildFullInfo& news) {
   inside().rank = news.m_my_rank;
   if (PlayerInfo::haveGuild()) PlayerInfo::setGuildName(news.m_stBase.m_strGuildName);
   inside().giftsSeen = double(toWhole(PlayerPrefs::GetString(str("OpenGivenTime", PlayerInfo::me().id))));
-  iochandler::emit(changed);
-  iochandler::emit("ResetJoinGuild");
-  KingOfDragonCityManager::askUnlessKnown();
-  iochandler::emit("RefreshFireBtn");
+  eventHub::emit(changed);
+  eventHub::emit("ResetJoinGuild");
+  DragonCityManager::askUnlessKnown();
+  eventHub::emit("RefreshFireBtn");
 }
 void GS2U_GuildAllMemberInfo(const msg::GS2U_GuildAllMemberInfo& news) {
   inside().membersChanged = false;
-  inside().members = sorted(news.m_member_list, By::presence);
+  inside().members = sorted(news.m_member_list, MemberOrder::presence);
   if (auto me = ownMember()) inside().rank = me->m_nRank;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_GuildLevelEXPChanged(const msg::GS2U_GuildLevelEXPChanged& news) {
   if (!inside().info) return;
   inside().info->m_stBase.m_nLevel = news.m_nLevel;
   inside().info->m_stBase.m_nExp = news.m_nEXP;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_GuildAnnouncementChanged(const msg::GS2U_GuildAnnouncementChanged& news) {
   if (!inside().info) return;
   inside().info->m_stBase.m_strAnnouncement = news.m_strAnnouncement;
-  iochandler::emit("GS2U_GuildAnnouncementChanged", news.m_strAnnouncement);
-  iochandler::emit(changed);
+  eventHub::emit("GS2U_GuildAnnouncementChanged", news.m_strAnnouncement);
+  eventHub::emit(changed);
 }
 
 void GS2U_GuildApplicantInfoList(const msg::GS2U_GuildApplicantInfoList& news) {
@@ -76,8 +76,8 @@ void GS2U_GuildApplicantInfoList(const msg::GS2U_GuildApplicantInfoList& news) {
   const bool isNews = !std::ranges::includes(guild->knownApplicants, ids);
   inside().applicants = news.m_info_list;
   guild->knownApplicants = std::move(ids);
-  iochandler::emit(redPoints);
-  if (isNews && MainMenuManager::isUp()) TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_newadd");
+  eventHub::emit(redPoints);
+  if (isNews && MainMenuManager::isUp()) SpeechManager::playSpeech("Sounds/speech/yd_newadd");
 }
 
 void GS2U_GuildMemberAdd(const msg::GS2U_GuildMemberAdd&) {
@@ -106,12 +106,12 @@ void forgetGuild() {
   inside() = {};
   closeGuildScreens();
   for (auto screen :
-       {GuildSacrificePanel.name, GuildWishingWellPanel.name, GuildGivePiecePanel.name, GuildItemTips.name,
-        GuildRedInMain.name, GuildCopyMapPanel.name, GuildBoxAwardPanel.name, CopyMapRankPanel.name,
-        InvitePlayerJoinGuildClearCDPanel.name})
+       {GuildSacrificePanel.name, GuildWishingWellPanel.name, GuildGivePiecePanel.name,
+        GuildStoredPiecePanel.name, GuildEnvelopePopupPanel.name, GuildDungeonPanel.name,
+        GuildDungeonBoxPanel.name, GuildDungeonRankPanel.name, GuildInviteeWaitPanel.name})
     ScriptCallHost::TryCloseUIScene(screen);
-  iochandler::emit(hasLeft);
-  iochandler::emit(redPoints);
+  eventHub::emit(hasLeft);
+  eventHub::emit(redPoints);
 }
 void leave(std::string_view textKey) {
   forgetGuild();
@@ -123,15 +123,15 @@ void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
 }
 // What depends on the player's guild, or on that of others: voice channels, calls for help, colours of names.
 void belongsElsewhere() {
-  iochandler::emit(NewChatManager::voiceChannelsChanged);
-  iochandler::emit(SOSManager::callCame);
+  eventHub::emit(ChatManager::voiceChannelsChanged);
+  eventHub::emit(SOSManager::callCame);
   LocalPlayer::OnGuildTeamChanged();
 }
 void GS2U_RequestGuildQuitResult(const msg::GS2U_RequestGuildQuitResult& reply) {
   enum { quit, dissolved };
   if (reply.m_result == quit || reply.m_result == dissolved) {
     leave(reply.m_result == quit ? "GUILD_QUIT_SELF" : "GUILD_KICK_DESOLVE_MENBER");
-    if (DungeonManager::isInGuildCamp()) DungeonManager::U2GS_RequestEnterMap();
+    if (DungeonManager::isInGuildCamp()) DungeonManager::enterOrLeaveMap();
   } else {
     refused(reply.m_result);
   }
@@ -144,7 +144,7 @@ void GS2U_KickOutGuild(const msg::GS2U_KickOutGuild&) {
 void GS2U_DissolveGuildResult(const msg::GS2U_DissolveGuildResult& reply) {
   if (refused(reply.m_result)) return;
   leave("Guild_Dissolve_Tips");
-  iochandler::emit(NewChatManager::voiceChannelsChanged);
+  eventHub::emit(ChatManager::voiceChannelsChanged);
 }
 
 void GS2U_RequestChangeGuildAnnouncementResult(const msg::GS2U_RequestChangeGuildAnnouncementResult& reply) {
@@ -181,31 +181,31 @@ const Handlers* const all[] = {&membership, &joining, &inviting,     &storing,
 void countsChanged() {
   const List<int64_t> today{
       wishesToday(),   givenToday(),      giftsToday[0](),     giftsToday[1](),
-      giftsToday[2](), sacrificesToday(), envelopeGoldToday(), VariantDataSetInfo::info().GuildRed,
+      giftsToday[2](), sacrificesToday(), envelopeGoldToday(), ServerValueManager::info().guildEnvelopesToday,
       treeWatered(),   kingsRewardTaken()};
-  if (std::exchange(guild->today, today) != today) iochandler::emit(redPoints);
+  if (std::exchange(guild->today, today) != today) eventHub::emit(redPoints);
 }
 
 void init() {
   for (auto handlers : all) handlers->reg();
-  VariantDataSetInfo::afterEachSet("GuildManager", countsChanged);
+  ServerValueManager::afterEachSet("GuildManager", countsChanged);
 }
 void unreg() {
   for (auto handlers : all) handlers->unreg();
 }
 
 // What members have earned counts by the day: the list is asked for again.
-const Hears newDay{VariantDataSetInfo::settled, [] {
-                     inside().membersChanged = true;
-                     iochandler::emit(redPoints);
-                   }};
+const EventHandler newDay{ServerValueManager::settled, [] {
+                            inside().membersChanged = true;
+                            eventHub::emit(redPoints);
+                          }};
 
 // The player's own record may tell of another guild before or after the guild's messages do.
-const Hears moved{PlayerInfo::guildChanged, [] {
-                    if (PlayerInfo::haveGuild()) askForGuild();
-                    for (auto event : {changed, NewChatManager::voiceChannelsChanged, redPoints})
-                      iochandler::emit(event);
-                  }};
+const EventHandler moved{PlayerInfo::guildChanged, [] {
+                           if (PlayerInfo::haveGuild()) askForGuild();
+                           for (auto event : {changed, ChatManager::voiceChannelsChanged, redPoints})
+                             eventHub::emit(event);
+                         }};
 const MainMenuEntry entry{
     {.name = "GuildBtn",
      .gate = gate,
@@ -215,7 +215,7 @@ const MainMenuEntry entry{
            const int64_t reason = redReason();
            return reason && reason != hasNoGuild;
          },
-     .press = [] { openGuildUI(); }}};
+     .press = [] { openGuildOrList(); }}};
 
 }  // namespace
 
@@ -229,7 +229,7 @@ void askForAll() {
 void askForPages() {
   askForApplicants();
   askForGuild();
-  GuildStationManager::askForTimes();
+  GuildCampManager::askForTimes();
 }
 
 std::string postName(int64_t post) {
@@ -240,7 +240,7 @@ std::string postName(int64_t post) {
 }
 int64_t ownPost() { return PlayerInfo::haveGuild() ? inside().rank : int64_t{member}; }
 
-Found<msg::Guild> toldGuild() { return inside().info ? &inside().info->m_stBase : nullptr; }
+LookupResult<msg::Guild> toldGuild() { return inside().info ? &inside().info->m_stBase : nullptr; }
 std::string ownGuildName() {  // which the login tells ahead of the guild's record
   if (!PlayerInfo::haveGuild()) return "";
   const auto guild = toldGuild();
@@ -254,20 +254,20 @@ const List<msg::GuildMember>& knownMembers() {
   if (inside().membersChanged) askForMembers();
   return inside().members;
 }
-Found<msg::GuildMember> findMember(int64_t playerId) {
+LookupResult<msg::GuildMember> findMember(int64_t playerId) {
   const auto& members = knownMembers();
   return lookUp(members, playerId, &msg::GuildMember::m_nPlayerID);
 }
-Found<msg::GuildMember> ownMember() { return findMember(PlayerInfo::me().id); }
+LookupResult<msg::GuildMember> ownMember() { return findMember(PlayerInfo::me().id); }
 const List<msg::GuildApplicant>& applicants() { return inside().applicants; }
 
-List<msg::GuildMember> sorted(List<msg::GuildMember> members, By order) {
+List<msg::GuildMember> sorted(List<msg::GuildMember> members, MemberOrder order) {
   std::ranges::stable_sort(members, std::greater(), [order](const msg::GuildMember& one) {
     switch (order) {
-      case By::post: return std::tuple(one.m_nRank, int64_t{0}, int64_t{0});
-      case By::battleValue: return std::tuple(one.m_battleValue, int64_t{0}, int64_t{0});
-      case By::day: return std::tuple(one.m_nDailyContr, int64_t{0}, int64_t{0});
-      case By::week: return std::tuple(one.m_nweeklyContr, int64_t{0}, int64_t{0});
+      case MemberOrder::post: return std::tuple(one.m_nRank, int64_t{0}, int64_t{0});
+      case MemberOrder::battleValue: return std::tuple(one.m_battleValue, int64_t{0}, int64_t{0});
+      case MemberOrder::day: return std::tuple(one.m_nDailyContr, int64_t{0}, int64_t{0});
+      case MemberOrder::week: return std::tuple(one.m_nweeklyContr, int64_t{0}, int64_t{0});
       default: return std::tuple(one.m_bOnline, one.m_nRank, one.m_offlineTime);
     }
   });
@@ -287,28 +287,28 @@ int64_t mostOfPost(int64_t post, int64_t hallLevel) {
 
 bool looked(int64_t at) { return guild->looks.contains(at); }
 void look(int64_t at) {
-  if (guild->looks.insert(at).second) iochandler::emit(redPoints);
+  if (guild->looks.insert(at).second) eventHub::emit(redPoints);
 }
 
 void closeGuildScreens() {
-  GuildMenuPanel.Close();
-  GuildBasePanel.Close();
+  GuildPagePanel.Close();
+  GuildMainPanel.Close();
   GuildCreatePanel.Close();
 }
 
-void openGuildUI(Callback<> back) {
+void openGuildOrList(Callback<> back) {
   look(theGuild);
   if (PlayerInfo::haveGuild()) openGuildMain(std::move(back));
   else openGuildList(std::move(back));
 }
 void openGuildMain(Callback<> back) {
   send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
-  GuildBasePanel.Open({.back = std::move(back)});
+  GuildMainPanel.Open({.back = std::move(back)});
   askForPages();
 }
 void openGuildList(Callback<> back) {
   send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
-  GuildBasePanel.Open({.isList = true, .back = std::move(back)});
+  GuildMainPanel.Open({.isList = true, .back = std::move(back)});
   send(msg::U2GS_QueryGuildList{});
 }
 void openPage(int64_t page, int64_t subPage, Callback<> back) {
@@ -316,7 +316,7 @@ void openPage(int64_t page, int64_t subPage, Callback<> back) {
   send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   askForApplicants();
   askForGuild();
-  const auto& screen = GuildBasePanel.isOpen() ? GuildMenuPanel : GuildBasePanel;
+  const auto& screen = GuildMainPanel.isOpen() ? GuildPagePanel : GuildMainPanel;
   screen.Open({.page = page, .subPage = subPage, .back = std::move(back)});
 }
 
@@ -324,7 +324,7 @@ void openPage(int64_t page, int64_t subPage, Callback<> back) {
 
 MODULE(
     "manager/GuildManager", GuildManager, init, knownAs("UnInit", unreg), knownAs("Request", askForAll),
-    openPage, openGuildUI, openGuildList, knownAs("GuildJiSiBoxRedPoint", boxesAreRed), isOfficer,
-    openGuildCopyMap)
+    openPage, knownAs("openGuildUI", openGuildOrList), openGuildList,
+    knownAs("GuildJiSiBoxRedPoint", boxesAreRed), isOfficer, knownAs("openGuildCopyMap", openGuildDungeons))
 
 }  // namespace layer

@@ -16,9 +16,9 @@ namespace layer::GuildManager {
 
 inline constexpr Gate gate{.functionId = 13};
 
-inline constexpr ServerValue envelopeGoldToday{Variant_Type_DynamicPlayer, 81};
-inline constexpr ServerValue kingsRewardTaken{Variant_Type_DynamicPlayer, 26, 17, 17};
-inline constexpr ServerValue helpCoinsToday{Variant_Type_DynamicPlayer, 35, 16, 31};
+inline constexpr ServerValue envelopeGoldToday{valueOfToday, 81};
+inline constexpr ServerValue kingsRewardTaken{valueOfToday, 26, 17, 17};
+inline constexpr ServerValue helpCoinsToday{valueOfToday, 35, 16, 31};
 
 inline constexpr std::string_view changed = "GuildInfo_Refresh";      // the guild, or its members
 inline constexpr std::string_view redPoints = "GuildPanel_Redpoint";  // whoever shows them asks again
@@ -36,15 +36,15 @@ inline bool isOfficer() { return ownPost() >= viceChairman; }
 
 // ---- the guild ----
 
-Found<msg::Guild> toldGuild();  // nothing until the server told of it
+LookupResult<msg::Guild> toldGuild();  // nothing until the server told of it
 std::string ownGuildName();
 int64_t ownGuild();  // for questions about it: the player may have another one by the time they answer
 int64_t funds();
 int64_t battleValue();
 
 const List<msg::GuildMember>& knownMembers();  // as told last; asks anew once they have changed
-Found<msg::GuildMember> findMember(int64_t playerId);
-Found<msg::GuildMember> ownMember();  // the player's own
+LookupResult<msg::GuildMember> findMember(int64_t playerId);
+LookupResult<msg::GuildMember> ownMember();  // the player's own
 
 // How many it takes, and of each post but the lowest and the highest, with the hall at that level.
 int64_t mostMembers(int64_t hallLevel);
@@ -91,11 +91,11 @@ void lookAtShop();  // the player looks at the guild's goods
 
 // ---- screens ----
 
-void loadGuildHead(Node parent, bool showListButton);  // the player's guild at a glance, or the way to one
-void openGuildUI(Callback<> back = {});                // the guild, or the list of all for who has none
+void showGuildHead(Node parent, bool showListButton);  // the player's guild at a glance, or the way to one
+void openGuildOrList(Callback<> back = {});            // the guild, or the list of all for who has none
 void openGuildList(Callback<> back = {});
 void openPage(int64_t page, int64_t subPage = 0, Callback<> back = {});
-void openGuildCopyMap(Callback<> back);
+void openGuildDungeons(Callback<> back);
 
 // ---- red dots ----
 

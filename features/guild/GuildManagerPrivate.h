@@ -3,12 +3,12 @@
 #include <optional>
 #include <set>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/guild/GuildManager.h"
-#include "screens/Offers.h"
 #include "screens/Once.h"
+#include "screens/PendingOffers.h"
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/player/PlayerEvents.h"
@@ -17,14 +17,14 @@
 // Shared by the sources of the guild and its screens.
 namespace layer::GuildManager {
 
-inline constexpr ServerValue sacrificesToday{Variant_Type_DynamicPlayer, 8};
+inline constexpr ServerValue sacrificesToday{valueOfToday, 8};
 inline constexpr ServerValue giftsToday[]{// by kind
-                                          {Variant_Type_DynamicPlayer, 75},
-                                          {Variant_Type_DynamicPlayer, 76},
-                                          {Variant_Type_DynamicPlayer, 77}};
-inline constexpr ServerValue treeWatered{Variant_Type_DynamicPlayer, 83};
-inline constexpr ServerValue givenToday{Variant_Type_DynamicPlayer, 45};
-inline constexpr ServerValue wishesToday{Variant_Type_DynamicPlayer, 44};
+                                          {valueOfToday, 75},
+                                          {valueOfToday, 76},
+                                          {valueOfToday, 77}};
+inline constexpr ServerValue treeWatered{valueOfToday, 83};
+inline constexpr ServerValue givenToday{valueOfToday, 45};
+inline constexpr ServerValue wishesToday{valueOfToday, 44};
 
 inline constexpr std::string_view guildsListed = "GuildInfoSmallList",
                                   storageChanged = "GuildDepotAutoClearStateSync",
@@ -40,7 +40,7 @@ bool looked(int64_t at);
 void look(int64_t at);
 
 // What is forgotten when the player leaves the guild.
-struct Inside {
+struct Membership {
   std::optional<msg::GS2U_GuildFullInfo> info;
   int64_t rank = member;
   List<msg::ListedGuild> guilds;
@@ -56,21 +56,21 @@ struct Inside {
   msg::GS2U_GuildDungeonFightResult fight;
   double giftsSeen = 0;  // when the player last looked at what was given for their wish
 };
-struct Guild {
-  Inside inside;
+struct GuildState {
+  Membership inside;
   std::set<int64_t> looks, knownApplicants;
   std::map<int64_t, int64_t> sciences;  // levels
   List<msg::GuildWish> wishes;
-  Offers<msg::GS2U_GuildInviteTip> invitations;
+  PendingOffers<msg::GS2U_GuildInviteTip> invitations;
   std::map<int64_t, std::string> invited;  // names of invited players, by their ids
   List<int64_t> today;                     // the day's counts at their last change
   bool gaveToGod = false;
   int64_t waitCleared = -1;  // the time of the last leave, if the player has paid not to wait after it
 };
-extern AccountState<Guild> guild;
-inline Inside& inside() { return guild->inside; }
+extern AccountState<GuildState> guild;
+inline Membership& inside() { return guild->inside; }
 // The functions that open parts of it.
-enum Function : int64_t { ofSciences = 167, ofTasks, ofStorage, ofWishes, ofGifts };
+enum GuildFunction : int64_t { ofSciences = 167, ofTasks, ofStorage, ofWishes, ofGifts };
 
 inline constexpr int64_t contribution = 7;  // a currency: what members gain by giving
 
@@ -81,8 +81,8 @@ void askForGuild();
 // ---- members ----
 
 const List<msg::GuildApplicant>& applicants();
-enum class By { post = 1, battleValue, day, week, presence };
-List<msg::GuildMember> sorted(List<msg::GuildMember> members, By order);
+enum class MemberOrder { post = 1, battleValue, day, week, presence };
+List<msg::GuildMember> sorted(List<msg::GuildMember> members, MemberOrder order);
 void closeGuildScreens();
 
 // ---- joining ----
@@ -130,7 +130,7 @@ int64_t ownWishLimit(int64_t card);             // how many pieces the player co
 int64_t wishLimit(const msg::GuildWish& wish);  // how many pieces the member with that wish can receive
 void sendWish(int64_t card);                    // tells the guild in the chat
 List<msg::GuildWish> wishesInOrder();           // the player's own, then those that they should give to first
-Found<msg::GuildWish> wishOf(int64_t playerId);
+LookupResult<msg::GuildWish> wishOf(int64_t playerId);
 List<int64_t> wishableCards();                      // the cards that can be wished for
 int64_t givesLeft();                                // today
 std::string whyNoGift(const msg::GuildWish& wish);  // from the player; empty: they may give
@@ -143,14 +143,14 @@ bool wishingWellIsRed();
 
 bool envelopesAreRed();
 std::string envelopeKind(const msg::GuildEnvelope& envelope);
-Found<msg::GuildEnvelope> popup();  // that shows now
+LookupResult<msg::GuildEnvelope> popup();  // that shows now
 void closeEnvelopePopups();
 void askForTakers(int64_t envelopeId);
 double vipFactor(int64_t vipLevel);
 
 // ---- dungeons ----
 
-Found<msg::GuildDungeon> findDungeon(int64_t dungeonId);
+LookupResult<msg::GuildDungeon> findDungeon(int64_t dungeonId);
 bool isDoneWith(int64_t dungeonId);
 struct DoubleTime {
   bool runs = false;
@@ -174,13 +174,13 @@ struct GuildVisit {
   Callback<> back = {};
   Once<bool> leadsOn = true;  // where that is a screen of its own
 };
-inline const Screen<GuildVisit> GuildBasePanel{
+inline const Screen<GuildVisit> GuildMainPanel{
     .path = "ui/GuildPanel/GuildBasePanel", .chain = 200, .later = true};
-inline const Screen<GuildVisit> GuildMenuPanel{
+inline const Screen<GuildVisit> GuildPagePanel{
     .path = "ui/GuildPanel/GuildMenuPanel", .chain = 202, .later = true};
 inline const Screen<> GuildCreatePanel{
     .path = "ui/GuildPanel/GuildCreatePanel",
-    .chain = UISceneChainDef::GuildCreateChain,
+    .chain = Chains::guildFoundingScreens,
     .layer = 1,
     .later = true};
 
@@ -191,42 +191,40 @@ struct WaitQuestion {
   std::string title = {}, text = {}, sure = {}, cancel = {};
   Callback<> then = {};
 };
-inline const Screen<WaitQuestion> ApplyGuildPanel{
-    .path = "ui/GuildPanel/ApplyGuildPanel",
-    .chain = UISceneChainDef::GuildCopyMapBoxChain,
-    .layer = 1,
-    .later = true};
-struct InvitedLate {  // an invited player who has to wait until then
+inline const Screen<WaitQuestion> GuildWaitPanel{
+    .path = "ui/GuildPanel/ApplyGuildPanel", .chain = Chains::guildChestScreens, .layer = 1, .later = true};
+struct WaitingInvitee {  // an invited player who has to wait until then
   int64_t playerId = 0;
   std::string name = {};
   Cost cost = {};
   int64_t until = 0;
 };
-inline const Screen<InvitedLate> InvitePlayerJoinGuildClearCDPanel{
+inline const Screen<WaitingInvitee> GuildInviteeWaitPanel{
     .path = "ui/GuildPanel/InvitePlayerJoinGuildClearCDPanel", .chain = 1500, .layer = 1, .later = true};
 
 inline const Screen<> GuildSacrificePanel{
     .path = "ui/GuildPanel/GuildSacrificePanel", .chain = 210, .layer = 1, .later = true};
 inline const Screen<Callback<>> GuildWishingWellPanel{
-    .path = "ui/GuildPanel/GuildWishingWellPanel", .chain = UISceneChainDef::GuildWishingChain};
+    .path = "ui/GuildPanel/GuildWishingWellPanel", .chain = Chains::wishingWellScreens};
 // Takes the player whose wish it is.
 inline const Screen<int64_t> GuildGivePiecePanel{
     .path = "ui/GuildPanel/GuildGivePiecePanel",
-    .chain = UISceneChainDef::GuildGivePieceChain,
+    .chain = Chains::guildGivingScreens,
     .layer = 1,
     .later = true};
-inline const Screen<> GuildRedInMain{.path = "ui/GuildPanel/GuildRedInMain", .chain = 105, .later = true};
-inline const Screen<msg::EquipPiece> GuildItemTips{
+inline const Screen<> GuildEnvelopePopupPanel{
+    .path = "ui/GuildPanel/GuildRedInMain", .chain = 105, .later = true};
+inline const Screen<msg::EquipPiece> GuildStoredPiecePanel{
     .path = "ui/GuildPanel/GuildItemTips", .chain = 210, .layer = 2, .later = true};
 
-inline const Screen<Callback<>> GuildCopyMapPanel{
-    .path = "ui/GuildPanel/GuildCopyMapPanel", .chain = UISceneChainDef::GuildCopyMapChain};
+inline const Screen<Callback<>> GuildDungeonPanel{
+    .path = "ui/GuildPanel/GuildCopyMapPanel", .chain = Chains::guildDungeonScreens};
 // Takes the dungeon.
-inline const Screen<int64_t> GuildBoxAwardPanel{
-    .path = "ui/GuildPanel/GuildBoxAwardPanel", .chain = UISceneChainDef::GuildCopyMapBoxChain};
-inline const Screen<> CopyMapRankPanel{
-    .path = "ui/GuildPanel/CopyMapRankPanel", .chain = UISceneChainDef::GuildCopyMapRankChain};
-inline const Screen<> GuildCopyMapEndPanel{
-    .path = "ui/GuildPanel/GuildCopyMapEndPanel", .chain = UISceneChainDef::GuildCopyMapEndChain};
+inline const Screen<int64_t> GuildDungeonBoxPanel{
+    .path = "ui/GuildPanel/GuildBoxAwardPanel", .chain = Chains::guildChestScreens};
+inline const Screen<> GuildDungeonRankPanel{
+    .path = "ui/GuildPanel/CopyMapRankPanel", .chain = Chains::guildDungeonRankScreens};
+inline const Screen<> GuildDungeonEndPanel{
+    .path = "ui/GuildPanel/GuildCopyMapEndPanel", .chain = Chains::guildDungeonEndScreens};
 
 }  // namespace layer::GuildManager

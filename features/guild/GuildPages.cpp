@@ -1,11 +1,11 @@
 #include "features/guild/GuildPages.h"
 
 #include "features/guild/auction/GuildAuctionManager.h"
-#include "features/guild/camp/GuildStationManager.h"
-#include "features/guild/contest/GuildContendHegemonyManager.h"
-#include "features/guild/defence/GuardGuildActivityManager.h"
+#include "features/guild/camp/GuildCampManager.h"
+#include "features/guild/contest/GuildContestManager.h"
+#include "features/guild/defence/GuildDefenceManager.h"
 #include "features/shops/Shops.h"
-#include "features/wars/city/KingOfDragonCityManager.h"
+#include "features/wars/city/DragonCityManager.h"
 #include "host/Texts.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
@@ -37,18 +37,18 @@ constexpr GuildEntry entries[] = {
     {3, 1, "Guild_Envelopes", "Guild_EnvelopesAbout", 0, envelopesAreRed, makeEnvelopes},
     {3, 2, "Guild_Shop", "Guild_ShopAbout", 0, shopIsRed, nullptr,
      [](Callback<> back) { ShopManager::openShop(ShopManager::guildShop, std::move(back)); }},
-    {3, 3, "Guild_Dungeons", "Guild_DungeonsAbout", 0, dungeonsAreRed, nullptr, openGuildCopyMap},
-    {4, 1, "Guild_Defence", "Guild_DefenceAbout", GuardGuildActivityManager::gate.functionId,
-     GuardGuildActivityManager::isRed, nullptr, GuardGuildActivityManager::openScreen},
-    {4, 2, "Guild_Contest", "Guild_ContestAbout", GuildContendHegemonyManager::gate.functionId,
-     GuildContendHegemonyManager::isRed, nullptr, GuildContendHegemonyManager::openScreen},
-    {4, 3, "Guild_Feast", "Guild_FeastAbout", GuildStationManager::gate.functionId,
-     GuildStationManager::isRed, nullptr, [](Callback<>) { GuildStationManager::GuildStationPanel.Open(); }},
-    {4, 4, "Guild_Boss", "Guild_BossAbout", GuildStationManager::bossGate.functionId,
-     [] { return GuildStationManager::bossIsUnlocked() && GuildStationManager::bossIsFought(); }, nullptr,
-     [](Callback<>) { GuildStationManager::GuildStationPanel.Open(); }},
+    {3, 3, "Guild_Dungeons", "Guild_DungeonsAbout", 0, dungeonsAreRed, nullptr, openGuildDungeons},
+    {4, 1, "Guild_Defence", "Guild_DefenceAbout", GuildDefenceManager::gate.functionId,
+     GuildDefenceManager::isRed, nullptr, GuildDefenceManager::openScreen},
+    {4, 2, "Guild_Contest", "Guild_ContestAbout", GuildContestManager::gate.functionId,
+     GuildContestManager::isRed, nullptr, GuildContestManager::openScreen},
+    {4, 3, "Guild_Feast", "Guild_FeastAbout", GuildCampManager::gate.functionId, GuildCampManager::isRed,
+     nullptr, [](Callback<>) { GuildCampManager::GuildCampMainPanel.Open(); }},
+    {4, 4, "Guild_Boss", "Guild_BossAbout", GuildCampManager::bossGate.functionId,
+     [] { return GuildCampManager::bossIsUnlocked() && GuildCampManager::bossIsFought(); }, nullptr,
+     [](Callback<>) { GuildCampManager::GuildCampMainPanel.Open(); }},
     {5, 1, "Guild_Auction", "Guild_AuctionAbout", GuildAuctionManager::gate.functionId,
-     [] { return GuildAuctionManager::isRed() || KingOfDragonCityManager::bidsAreRed(); }, nullptr,
+     [] { return GuildAuctionManager::isRed() || DragonCityManager::bidsAreRed(); }, nullptr,
      [](Callback<> back) { GuildAuctionManager::openScreen(GuildAuctionManager::defence, std::move(back)); }},
 };
 
@@ -56,16 +56,16 @@ bool isOpen(const GuildEntry& entry) {
   return !entry.functionId || !GuideManager::isLocked(entry.functionId);
 }
 
-void openEntry(const Jumped& to) {  // the one that the function opens
+void openEntry(const JumpRequest& to) {  // the one that the function opens
   const auto entry = std::ranges::find(entries, to.functionId, &GuildEntry::functionId);
   openPage(entry->page, entry->subPage, to.back);
 }
 constexpr int64_t anyPage = 166;
 const JumpTarget jumps[]{
-    {{anyPage}, [](const Jumped& to) { openPage(to.p1, to.p2, to.back); }},
-    {{ofSciences, ofStorage, ofWishes, ofGifts, GuardGuildActivityManager::gate.functionId,
-      GuildContendHegemonyManager::gate.functionId, GuildStationManager::gate.functionId,
-      GuildStationManager::bossGate.functionId, GuildAuctionManager::gate.functionId},
+    {{anyPage}, [](const JumpRequest& to) { openPage(to.p1, to.p2, to.back); }},
+    {{ofSciences, ofStorage, ofWishes, ofGifts, GuildDefenceManager::gate.functionId,
+      GuildContestManager::gate.functionId, GuildCampManager::gate.functionId,
+      GuildCampManager::bossGate.functionId, GuildAuctionManager::gate.functionId},
      openEntry}};
 
 }  // namespace
@@ -119,7 +119,7 @@ void GuildPages::choose(const GuildEntry& entry) {
   if (entry.open)
     return entry.open([page = entry.page, back = back_] {
       if (!PlayerInfo::haveGuild()) back();  // they have left it meanwhile
-      else if (!GuildBasePanel.isOpen()) openPage(page, 0, back);
+      else if (!GuildMainPanel.isOpen()) openPage(page, 0, back);
     });
   auto& part = parts_[{entry.page, entry.subPage}];
   if (!part) part = entry.make(*this);

@@ -1,6 +1,6 @@
 #pragma once
 #include "features/guild/GuildManagerPrivate.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 // What a guild offers to its members: pages of entries. An entry shows a part of the same screen, or leads to
 // a screen of its own.
@@ -36,7 +36,7 @@ class GuildPages final : public Page {
   void choose(const GuildEntry& entry);
   void hidePart();
 
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   std::map<std::pair<int64_t, int64_t>, std::unique_ptr<Page>> parts_;
   Page* shown_ = nullptr;
   Callback<> back_;  // to where the player came to the guild from

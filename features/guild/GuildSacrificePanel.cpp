@@ -1,9 +1,9 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "host/Texts.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 #include "shared/cells/Markup.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
@@ -22,7 +22,7 @@ const List<std::string_view> colours{"#039A0A", "#350DD6", "#EC44D3"};
 constexpr Awaited itsCount =
     until([] { return math::sum(math::sum(giftsToday[0](), giftsToday[1]()), giftsToday[2]()); });
 
-class SacrificePanel final : public PanelScript, public Visited {
+class SacrificePanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&SacrificePanel::Close)},
@@ -71,7 +71,7 @@ class SacrificePanel final : public PanelScript, public Visited {
   void drawGift(Node node, const GuildSacrificeRow& row) {
     const int64_t kind = row.ID - firstGift, left = giftsLeft(row.ID);
     const Cost need = sacrificeCost(row);
-    node.child("Name").setText(Markup::W(colours[kind], phrase(str("Guild_Gift", kind + 1))));
+    node.child("Name").setText(Markup::withColour(colours[kind], phrase(str("Guild_Gift", kind + 1))));
     const int64_t vip = vipForGift(row.ID);
     const bool isForMe = VipManager::levelInForce() >= vip;
     node.child("Left").setText(isForMe ? phrase("Guild_GiftsLeft", left) : phrase("Guild_GiftForVip", vip));
@@ -79,7 +79,7 @@ class SacrificePanel final : public PanelScript, public Visited {
     drawAwards(node, row);
     drawButton(node.child("Btn_Give"), "Guild_Give", row.ID, need, isForMe ? std::min<int64_t>(left, 1) : 0);
     const bool takesDiamonds = need.item == CurrencyItem::boundDiamonds;
-    const int64_t held = math::sum(need.held(), takesDiamonds ? PlayerInfo::purse().gold : 0),
+    const int64_t held = math::sum(need.held(), takesDiamonds ? PlayerInfo::purse().diamonds : 0),
                   all = need.count > 0 ? std::min(left, held / need.count) : left;
     drawButton(node.child("Btn_GiveAll"), "Guild_GiveAll", row.ID, need, isForMe && all > 1 ? all : 0);
   }

@@ -2,10 +2,10 @@
 #include "features/guild/GuildManagerPrivate.h"
 #include "host/Texts.h"
 #include "schema/AlbumManager.h"
-#include "schema/VariantDataSetInfo.h"
-#include "screens/Asks.h"
+#include "schema/ServerValueManager.h"
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
+#include "screens/QuickTapGuard.h"
+#include "screens/VisitListener.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
@@ -21,7 +21,7 @@ namespace {
 int64_t pieceOf(int64_t card) { return GuildMakeWishData.Get(card).orEmpty().PieceID; }
 
 // The player's own wish, and those of others.
-class WishingWell final : public PanelScript, public Visited {
+class WishingWell final : public PanelScript, public VisitListener {
   Controls controls() override {
     auto mayWish = [] { return wishesToday() == 0; };
     auto own = [] { return wishOf(PlayerInfo::me().id); };
@@ -84,7 +84,7 @@ class WishingWell final : public PanelScript, public Visited {
   bool showsGifts_ = false;
 };
 
-class GivePiece final : public PanelScript, public Asks {
+class GivePiece final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto row = [this] { return GuildMakeWishData.Get(wish().m_pieceID); };
     return {

@@ -1,6 +1,6 @@
 #include "config/MapAi.h"
-#include "core/Hears.h"
-#include "core/handler.h"
+#include "core/EventHandler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/guild/GuildManagerPrivate.h"
@@ -10,10 +10,10 @@
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/growth/Growth/Raise.h"
-#include "shared/guides/OpenUI.h"
+#include "shared/guides/FeatureWays.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 // The guild's dungeons, and the boxes that they leave for those who fought there.
@@ -27,11 +27,11 @@ msg::GuildDungeon* find(int64_t dungeonId) {
 
 void GS2U_GuildDungeonInfo(const msg::GS2U_GuildDungeonInfo& news) {
   inside().dungeons = news;
-  iochandler::emit(dungeonsChanged);
+  eventHub::emit(dungeonsChanged);
 }
 void GS2U_GuildDungeonRank(const msg::GS2U_GuildDungeonRank& news) {
   inside().ranks = news;
-  iochandler::emit(dungeonsChanged);
+  eventHub::emit(dungeonsChanged);
 }
 void askForDungeons(Awaited how = {}) { send(msg::U2GS_GetGuildDungeonInfo{}, how); }
 void GS2U_GetGuildDungeonBoxResult(const msg::GS2U_GetGuildDungeonBoxResult& reply) {
@@ -42,16 +42,16 @@ void GS2U_GetGuildDungeonBoxResult(const msg::GS2U_GetGuildDungeonBoxResult& rep
     erase_if(dungeon->m_member_list, [me](int64_t id) { return id == me; });
   }
   erase_if(inside().dungeons.m_boxDungeonIDList, [&](int64_t id) { return id == reply.m_dungeonID; });
-  iochandler::emit(dungeonsChanged);
+  eventHub::emit(dungeonsChanged);
 }
 void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news) {
   if (!DungeonEnd::concerns(MapAi::guildDungeon)) return;
   GameSceneManager::ReleaseLocalState();
   inside().fight = news;
   DungeonEnd::closeBattle();
-  CopyMapRankPanel.Close();
-  GuildCopyMapEndPanel.Open();
-  showsAgain([] { GuildCopyMapEndPanel.Open(); });
+  GuildDungeonRankPanel.Close();
+  GuildDungeonEndPanel.Open();
+  showsAgain([] { GuildDungeonEndPanel.Open(); });
 }
 
 std::string clock(int64_t second) { return durationText("H:mm", double(second)); }
@@ -62,7 +62,7 @@ const Handlers dungeonNews{
     GS2U_GuildDungeonInfo, GS2U_GuildDungeonRank, GS2U_GetGuildDungeonBoxResult,
     GS2U_GuildDungeonFightResult};
 
-Found<msg::GuildDungeon> findDungeon(int64_t dungeonId) { return find(dungeonId); }
+LookupResult<msg::GuildDungeon> findDungeon(int64_t dungeonId) { return find(dungeonId); }
 bool isDoneWith(int64_t dungeonId) {
   auto dungeon = find(dungeonId);
   if (!dungeon) return false;
@@ -87,19 +87,19 @@ DoubleTime doubleTime() {
 }
 bool dungeonsAreRed() { return toldGuild() && !inside().dungeons.m_boxDungeonIDList.empty() && !mustWait(); }
 
-static const Hears nextDay{VariantDataSetInfo::settled, [] {
-                             if (GuildCopyMapPanel.isThere()) askForDungeons();
-                           }};
-void openGuildCopyMap(Callback<> back) {
-  GuildBasePanel.Close();  // they lie above it
-  GuildMenuPanel.Close();
-  GuildCopyMapPanel.Open(std::move(back));
+static const EventHandler nextDay{ServerValueManager::settled, [] {
+                                    if (GuildDungeonPanel.isThere()) askForDungeons();
+                                  }};
+void openGuildDungeons(Callback<> back) {
+  GuildMainPanel.Close();  // they lie above it
+  GuildPagePanel.Close();
+  GuildDungeonPanel.Open(std::move(back));
   askForDungeons();
 }
 void closeDungeonResult() {
   constexpr int64_t guildDungeons = 11;
-  GuildCopyMapEndPanel.Close();
-  if (!PlayerInfo::haveGuild()) return OpenUI::leaveFor({});  // thrown out in the fight
+  GuildDungeonEndPanel.Close();
+  if (!PlayerInfo::haveGuild()) return FeatureWays::leaveFor({});  // thrown out in the fight
   CommonUI::openWayIn(guildDungeons);
 }
 

@@ -1,8 +1,8 @@
 #include "config/columns.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "features/guild/help/SOSManager.h"
 #include "host/SFXManager.h"
@@ -53,10 +53,10 @@ void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
     auto goods = rewards(*row, std::max<int64_t>(reply.m_sucTimes, 1));
     if (isFull)
       erase_if(goods, [](const ItemCellData& cell) { return cell.m_itemId == SOSManager::coinItem; });
-    CommonUI::CommonGetGoodsPanel.Open({.items = goods});
+    CommonUI::FlyingItemsPanel.Open({.items = goods});
   }
   send(msg::U2GS_GetMyGuildInfo{});
-  iochandler::emit(redPoints);
+  eventHub::emit(redPoints);
   SFXManager::Play2DSound("*yangchengshengji");
 }
 void GS2U_getFeteGodAwardResult(const msg::GS2U_getFeteGodAwardResult& reply) {
@@ -95,13 +95,13 @@ void GS2U_sendGuildScience(const msg::GS2U_sendGuildScience& news) {
   guild->sciences.clear();
   for (const auto& science : news.m_science_list) guild->sciences[science.m_id] = science.m_level;
   current->isKnown = false;
-  iochandler::emit(redPoints);
+  eventHub::emit(redPoints);
 }
 void GS2U_GuildScienceLevelUpResult(const msg::GS2U_GuildScienceLevelUpResult& reply) {
   if (!succeeded(reply.m_result, {}, "*yangchengshengji")) return;
   guild->sciences[reply.m_id] = reply.m_level;
   current->isKnown = false;
-  iochandler::emit(redPoints);
+  eventHub::emit(redPoints);
 }
 void GS2U_GuildBuildingLevelUpResult(const msg::GS2U_GuildBuildingLevelUpResult& reply) {
   if (succeeded(reply.m_result, {}, "*yangchengshengji")) askForGuild();
@@ -224,9 +224,9 @@ void receiveBoxes(const List<int64_t>& boxes) {
     addGoods(goods, row->CurrencyReward);
   }
   // While the assistant works, the gains show on a screen that closes by itself.
-  if (ScriptCallHost::UIIsOpenByName("AiFridayLogicA")) CommonUI::CommonGetGoodsPanel.Open({.items = goods});
+  if (ScriptCallHost::UIIsOpenByName("AiFridayLogicA")) CommonUI::FlyingItemsPanel.Open({.items = goods});
   else CommonNotice::showGained(goods);
-  iochandler::emit(redPoints);
+  eventHub::emit(redPoints);
 }
 
 bool giftsAreOpen() { return opens(ofGifts); }

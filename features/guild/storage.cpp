@@ -1,5 +1,5 @@
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
+#include "core/textAndNumbers.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "host/Setup.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
@@ -21,11 +21,11 @@ int64_t score(std::string_view base, const Grade& grade) {
 
 void GS2U_SendGuildBagData(const msg::GS2U_SendGuildBagData& news) {
   inside().storage = news.m_guildBag_list;
-  iochandler::emit(storageChanged);
+  eventHub::emit(storageChanged);
 }
 void GS2U_GuildDepotAutoClearStateSync(const msg::GS2U_GuildDepotAutoClearStateSync& news) {
   inside().autoClear = news;
-  iochandler::emit(storageChanged);
+  eventHub::emit(storageChanged);
 }
 void GS2U_GuildDepotAutoClearSet(const msg::GS2U_GuildDepotAutoClearSet& reply) { refused(reply.m_err_code); }
 void GS2U_donateItemResult(const msg::GS2U_donateItemResult& reply) { refused(reply.m_result); }

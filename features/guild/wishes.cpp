@@ -1,15 +1,15 @@
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
+#include "core/textAndNumbers.h"
+#include "features/chat/ChatManager/ChatManager.h"
 #include "features/collection/AlbumManager.h"
 #include "features/guild/GuildManagerPrivate.h"
-#include "features/vip/VipMainManager.h"
+#include "features/vip/VipScreenManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/AlbumManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -23,7 +23,7 @@ namespace {
 
 int64_t rarity(int64_t card) { return IllustrationsBaseData.Get(card).orEmpty().RareType; }
 int64_t vipFunction(int64_t card) { return 2002 + rarity(card); }
-int64_t ofSubscription(int64_t card) { return VipMainManager::furtherWishes(rarity(card) + 1); }
+int64_t ofSubscription(int64_t card) { return VipScreenManager::furtherWishes(rarity(card) + 1); }
 
 msg::GuildWish* own() { return lookUp(guild->wishes, PlayerInfo::me().id, &msg::GuildWish::m_playerID); }
 bool gaveTo(const msg::GuildWish& wish) {
@@ -31,7 +31,7 @@ bool gaveTo(const msg::GuildWish& wish) {
       wish.m_give_List, [](const auto& gift) { return gift.m_playerID == PlayerInfo::me().id; });
 }
 
-void tell() { iochandler::emit(wishesChanged); }
+void tell() { eventHub::emit(wishesChanged); }
 
 void GS2U_GetMyGuildWishDataRet(const msg::GS2U_GetMyGuildWishDataRet& news) {
   guild->wishes = news.m_wish_list;
@@ -75,7 +75,8 @@ const Handlers wishing{GS2U_GetMyGuildWishDataRet, GS2U_releaseNewWish, GS2U_rel
                        GS2U_sendPieceMsgResult,    GS2U_giveNewPiece,   GS2U_givePieceResult};
 
 int64_t ownWishLimit(int64_t card) {
-  return VipManager::usesOf(vipFunction(card)) + (VipMainManager::isSubscribed() ? ofSubscription(card) : 0);
+  return VipManager::usesOf(vipFunction(card)) +
+         (VipScreenManager::isSubscribed() ? ofSubscription(card) : 0);
 }
 int64_t wishLimit(const msg::GuildWish& wish) {
   const int64_t card = wish.m_pieceID;
@@ -95,7 +96,7 @@ List<msg::GuildWish> wishesInOrder() {
   });
   return wishes;
 }
-Found<msg::GuildWish> wishOf(int64_t playerId) {
+LookupResult<msg::GuildWish> wishOf(int64_t playerId) {
   return lookUp(guild->wishes, playerId, &msg::GuildWish::m_playerID);
 }
 List<int64_t> wishableCards() {
@@ -110,9 +111,9 @@ List<int64_t> wishableCards() {
 void sendWish(int64_t card) {
   const auto& me = PlayerInfo::me();
   const int64_t piece = GuildMakeWishData.Get(card).orEmpty().PieceID;
-  NewChatManager::sendWish(
+  ChatManager::sendWish(
       ScriptCallHost::phrase(
-          "AutoExport1449", Markup::inSexColour(me.sex, me.name), GetIconSprite::itemName(piece), 0,
+          "AutoExport1449", Markup::inSexColour(me.sex, me.name), ItemDisplay::itemName(piece), 0,
           ownWishLimit(card)),
       me.id);
 }
@@ -153,7 +154,7 @@ void openGiftFor(int64_t playerId) {
 void lookAtGifts() {
   inside().giftsSeen = timer::time();
   PlayerPrefs::SetString(str("OpenGivenTime", PlayerInfo::me().id), str(math::floor(inside().giftsSeen)));
-  iochandler::emit(redPoints);
+  eventHub::emit(redPoints);
 }
 bool hasNewGifts() {
   const double seen = inside().giftsSeen > timer::time() ? 0 : inside().giftsSeen;  // the clock was wrong

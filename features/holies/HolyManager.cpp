@@ -1,29 +1,29 @@
 #include "features/holies/HolyManager.h"
 
-#include "config/ItemCodes.h"
-#include "core/Hears.h"
-#include "core/helper.h"
+#include "config/ItemType.h"
+#include "core/EventHandler.h"
+#include "core/textAndNumbers.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/HolyManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/growth/Growable.h"
 #include "shared/growth/Growth/SkillSlots.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/items/PushedKind.h"
 #include "shared/items/UseItemJump.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace layer::HolyManager {
 namespace {
 
-using Line = ArrivedChanges::Line;
+using Line = GrowthInWords::Line;
 
-ShownModel modelOf(int64_t id, GrownKind::Moment) {
-  ShownModel relic{.what = {.kind = Pattern::holy, .configId = id}};
+PlacedModel modelOf(int64_t id, Growable::Moment) {
+  PlacedModel relic{.what = {.kind = Pattern::holy, .configId = id}};
   if (auto row = HallowsBaseNewData.Get(id)) {
     relic.position = starPosition(*row);
     relic.rotation = starRotation(*row);
@@ -33,7 +33,7 @@ ShownModel modelOf(int64_t id, GrownKind::Moment) {
 }
 
 // What a star has changed.
-ArrivedChanges changesOf(const CommonArrivedManager::Arrived& arrived) {
+GrowthInWords changesOf(const GrowthShowcaseManager::GrownSubject& arrived) {
   constexpr int64_t most = 3;
   const int64_t id = arrived.record.m_cfgId;
   HolyRelic now = ownedRelic(id).orEmpty(), before = now;
@@ -42,13 +42,13 @@ ArrivedChanges changesOf(const CommonArrivedManager::Arrived& arrived) {
     return double(HallowsStarNewData.Get(key(id, relic.m_star)).orEmpty().AttrIncrease);
   };
   PropertyList had = starAttributes(before), has = starAttributes(now);
-  ArrivedChanges changes{
+  GrowthInWords changes{
       .lines = {Line::share(ScriptCallHost::phrase("基础属性"), increase(before), increase(now))},
       .battleValue = Line::worth(had, has),
       .isLong = had.size() > most};
   for (auto [attribute, value] : has) {
     if (changes.lines.size() > most) break;
-    Line line = Line::plain(GetIconSprite::attributeName(attribute), had[attribute], value);
+    Line line = Line::plain(ItemDisplay::attributeName(attribute), had[attribute], value);
     line.gain = str("(+", math::ceil(value - had[attribute]), ")");
     changes.lines.push_back(line);
   }
@@ -74,8 +74,8 @@ CardTarget targetOf(int64_t id) {
 
 // Their sprite
 
-List<GrownKind::Place> placesOfSprite() {
-  List<GrownKind::Place> places;
+List<Growable::Place> placesOfSprite() {
+  List<Growable::Place> places;
   auto sprite = chosenSprite();
   for (const auto& place : sprite.orEmpty().places) {
     const auto& row = HallowsSkillOpenNewData.Get(key(places.size() + 1, sprite->m_type)).orEmpty();
@@ -89,7 +89,7 @@ List<GrownKind::Place> placesOfSprite() {
   return places;
 }
 
-ShownModel spriteThatLearns(int64_t index, GrownKind::Moment) {
+PlacedModel spriteThatLearns(int64_t index, Growable::Moment) {
   const bool isLarge = index >= 1 && index <= 3;
   const double height = index == 1 ? -185 : isLarge ? -180 : -190;
   return {
@@ -98,7 +98,7 @@ ShownModel spriteThatLearns(int64_t index, GrownKind::Moment) {
       .scale = isLarge ? 250 : 200};
 }
 
-const GrownKind relics{
+const Growable relics{
     {.number = WhatGrows::Holy,
      .name = [](int64_t id) { return HallowsBaseNewData.Get(id).orEmpty().Name; },
      .figure = Pattern::holy,
@@ -126,10 +126,10 @@ const GrownKind relics{
      .cardTarget = targetOf,
      .open = openRelic,
      .givers = {43},
-     .again = [](int64_t itemId) -> std::optional<GrownKind::Again> {
+     .again = [](int64_t itemId) -> std::optional<Growable::DuplicateOffer> {
        const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
        if (!isRelicActive(id)) return {};
-       GrownKind::Again again;
+       Growable::DuplicateOffer again;
        addGoods(again.gives, HallowsStarNewData.Get(key(id, 0)).orEmpty().NeedItem);
        return again;
      },
@@ -137,7 +137,7 @@ const GrownKind relics{
      .firstShare = 505,
      .lastShare = 508,
      .shares = attributesOfShare}};
-const GrownKind sprites{{.number = WhatGrows::HolySoul, .model = spriteThatLearns}};
+const Growable sprites{{.number = WhatGrows::HolySoul, .model = spriteThatLearns}};
 
 constexpr Gate gate{.functionId = 157, .switchId = 147};
 
@@ -172,7 +172,7 @@ const UseItemJump::UsedHere items{
     },
     [](const UseItemJump::Use&) { UIJumpManager::leadsNowhere("no screen of holy relics"); }};
 
-const Hears vip{VariantDataSetInfo::vipRisen, [] { refreshDot(7); }};
+const EventHandler vip{ServerValueManager::vipRisen, [] { refreshDot(7); }};
 
 }  // namespace
 }  // namespace layer::HolyManager

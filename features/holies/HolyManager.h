@@ -18,7 +18,7 @@ struct HolyRelic {
 // Holy relics. No server tells of them yet, so nobody owns one, and whoever asks hears just that.
 namespace HolyManager {
 
-inline Found<HolyRelic> ownedRelic(int64_t /*id*/) { return {}; }
+inline LookupResult<HolyRelic> ownedRelic(int64_t /*id*/) { return {}; }
 inline List<HolyRelic> activeRelics() { return {}; }
 inline bool isRelicActive(int64_t /*id*/) { return false; }
 inline bool ownsRelic(int64_t /*id*/) { return false; }
@@ -33,7 +33,7 @@ struct HolySprite {
   int64_t index = 0, m_type = 0, modelId = 0;
   List<Place> places = {};
 };
-inline Found<HolySprite> chosenSprite() { return {}; }
+inline LookupResult<HolySprite> chosenSprite() { return {}; }
 
 inline bool canActivate(int64_t /*id*/) { return false; }  // it isn't yet, and its pieces are there
 

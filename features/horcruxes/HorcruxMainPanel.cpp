@@ -6,10 +6,10 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/models/Models.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "shared/player/PlayerTabs.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 #include "shared/tips/Tips.h"
 
 namespace layer {
@@ -67,7 +67,7 @@ class DevelopPage final : public Page {
     cell.setRedPoint(isNew(horcrux.m_cfgId) || next(horcrux).raise.can());
     cell.onPress(whileHere([this, id = horcrux.m_cfgId] { choose(id); }));
   }
-  RaisePage::Way stepWay() {
+  RaisePage::Definition stepWay() {
     return {
         .button = "Horcrux_Step",
         .next = [this] { return next(chosen()).raise; },
@@ -99,7 +99,7 @@ class SoulPage final : public Page {
   void awake() override {
     for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
   }
-  static RaisePage::Way levelWay() {
+  static RaisePage::Definition levelWay() {
     return {
         .button = "Horcrux_Feed",
         .next = [] { return soul.next(); },
@@ -107,7 +107,7 @@ class SoulPage final : public Page {
         .adds = [](int64_t level) { return soul.attributes(level); },
         .lacks = lacks};
   }
-  static RaisePage::Way pillWay(int64_t type) {
+  static RaisePage::Definition pillWay(int64_t type) {
     return {
         .button = "Horcrux_Eat",
         .next = [type] { return soul.nextPill(type); },
@@ -170,13 +170,13 @@ class Panel final : public PanelScript {
     tabs_.addTab({.name = phrase("Horcrux_Skills"), .page = &skills_, .redPoint = skillsAreRed});
   }
   void enable() override {
-    CommonUI::openModelPanel(0, Common3DShowType::Horcrux_Main);
+    CommonUI::openModelPanel(0, ModelPurpose::Horcrux_Main);
     develop_.showModel();
     redrawsOn(changed);
   }
   void disable() override { CommonUI::closeModelPanel(0); }
 
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   DevelopPage develop_{*this, "Develop"};
   SoulPage soul_{*this, "Soul"};
   SkillPage skills_{*this, "Skills"};

@@ -3,24 +3,24 @@
 #include <set>
 
 #include "config/columns.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/anyOf.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "host/SFXManager.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/HorcruxManager.h"
 #include "shared/bag/FedBy.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growable.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
-#include "shared/player/PlayerInfoManager.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/PlayerTabs.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
@@ -67,7 +67,7 @@ std::vector<Horcrux>& horcruxes() {
 }
 Horcrux* find(int64_t id) { return lookUp(horcruxes(), id, &Horcrux::m_cfgId); }
 
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 
 // ---- what the server tells ----
 
@@ -111,7 +111,7 @@ void GS2U_HorcruxUpdate(const msg::GS2U_HorcruxUpdate& news) {
 }
 void GS2U_HorusUpdate(const msg::GS2U_HorusUpdate& news) {
   if (know(news.m_horus) && HorcruxMainPanel.isOpen())
-    CommonUI::CommonSkillDeblockingPanel.Open(WhatGrows::Horcrux);
+    CommonUI::SkillPlaceOpenedPanel.Open(WhatGrows::Horcrux);
   tell();
 }
 
@@ -232,8 +232,8 @@ const Handlers handlers{GS2U_HorcruxSync,     GS2U_HorcruxUpdate,        GS2U_Ho
                         GS2U_HorusAddLvRet,   GS2U_HorusPillRet,         GS2U_HorusSkillBoxOpenRet,
                         GS2U_HorusSkillOpRet};
 
-const HostedTab tab{
-    PlayerInfoManager::panel,
+const FeatureTab tab{
+    PlayerTabs::panel,
     tabOfHorcruxes,
     {.name = "Horcrux_Name",
      .show = [](int64_t tab, int64_t) { HorcruxMainPanel.Open(std::max<int64_t>(tab, developTab)); },
@@ -246,7 +246,7 @@ const HostedTab tab{
 void explain(const Raise& step) {
   if (step.isFull()) return;
   if (!step.allowed) CommonNotice::floatText(step.why);
-  else afford(step.costs, "Hallows_Desc7", {PlayerInfoManager::leave, reopening(developTab)});
+  else afford(step.costs, "Hallows_Desc7", {PlayerTabs::leave, reopening(developTab)});
 }
 
 // Called by the bags, by the host and when the function opens. Red dots are worked out when asked, so screens only
@@ -284,7 +284,7 @@ List<Horcrux> all() {
   });
   return shown;
 }
-Found<Horcrux> findHorcrux(int64_t id) { return find(id); }
+LookupResult<Horcrux> findHorcrux(int64_t id) { return find(id); }
 bool isFullyGrown(const Horcrux& horcrux) {
   return horcrux.m_order >= horcrux.m_maxOrder && horcrux.m_point >= horcrux.m_maxPoint;
 }
@@ -390,30 +390,30 @@ bool skillsAreRed() {
            return offer.isOwned && !offer.isHeld;
          });
 }
-void tellChange() { iochandler::emit(changed); }
+void tellChange() { eventHub::emit(changed); }
 void refreshPillDots() { tell(); }
-const Hears levelUp{PlayerInfo::levelled, refreshPillDots};
+const EventHandler levelUp{PlayerInfo::levelled, refreshPillDots};
 
 void openAt(int64_t tab, Callback<> back) {
   if (!isUnlocked()) {
     say("功能尚未开放");
     return back();
   }
-  PlayerInfoManager::Open(tabOfHorcruxes, std::move(back), tab);
+  PlayerTabs::Open(tabOfHorcruxes, std::move(back), tab);
 }
 static void openScreen() { openAt(); }
-Callback<> reopening(int64_t tab) { return PlayerInfoManager::back(tabOfHorcruxes, tab); }
+Callback<> reopening(int64_t tab) { return PlayerTabs::back(tabOfHorcruxes, tab); }
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openAt(to.p1, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openAt(to.p1, to.back); }};
 
 // ---- what shared screens show of them ----
 
 namespace {
 
-List<GrownKind::Place> shownPlaces() {
-  List<GrownKind::Place> places;
+List<Growable::Place> shownPlaces() {
+  List<Growable::Place> places;
   for (const SkillSlot& slot : skillPlaces()) {
-    GrownKind::Place place{.isOpen = slot.m_isOpen, .skill = slot.m_skillId, .opens = opens(slot.m_pos)};
+    Growable::Place place{.isOpen = slot.m_isOpen, .skill = slot.m_skillId, .opens = opens(slot.m_pos)};
     if (auto horcrux = findHorcrux(slot.owner); horcrux && place.skill) {
       const SkillOffer skill = soulSkill(*horcrux);
       place.type = skill.type;
@@ -423,7 +423,7 @@ List<GrownKind::Place> shownPlaces() {
   }
   return places;
 }
-const GrownKind kind{
+const Growable kind{
     {.number = WhatGrows::Horcrux,
      .placeOpened = "恭喜你解锁了新的魂灵技技能槽，可以装备更多的魂灵技能",
      .places = shownPlaces,
@@ -434,7 +434,7 @@ const GrownKind kind{
 
 }  // namespace
 
-const Hears vip{VariantDataSetInfo::vipChanged, tellChange};
+const EventHandler vip{ServerValueManager::vipChanged, tellChange};
 static const FedBy food{{.functionId = gate.functionId, .materials = {142, 143, 146}, .events = {{changed}}}};
 
 namespace byName {

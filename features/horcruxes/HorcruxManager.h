@@ -25,7 +25,7 @@ inline constexpr Gate gate{.functionId = 273, .switchId = 217};
 inline bool isUnlocked() { return gate.isOpen(); }
 
 List<Horcrux> all();  // those that the player has, the furthest first, and the others that show
-Found<Horcrux> findHorcrux(int64_t id);
+LookupResult<Horcrux> findHorcrux(int64_t id);
 bool isFullyGrown(const Horcrux& horcrux);
 enum Step : int64_t { level = 1, pointBreak, pageBreak };
 struct Next {

@@ -1,23 +1,23 @@
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/ladder/Fighter.h"
-#include "features/ladder/King1V1ManagerPrivate.h"
+#include "features/ladder/LadderManagerPrivate.h"
 #include "features/ladder/bets.h"
 #include "host/BattleManager.h"
 #include "host/BattleUIManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/combatWaits.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/screens/Effect.h"
-#include "shared/start/HostInfoToScript.h"
+#include "shared/start/SceneReports.h"
 
 namespace layer {
 
-using namespace King1V1Manager;
+using namespace LadderManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -28,7 +28,7 @@ class LoadingPanel final : public PanelScript {
     effect_ = playOn(child("VSPanel"), "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_begin");
     showStage();
     on(changed, &LoadingPanel::showStage);  // a round may begin on the way
-    if (const auto pair = takePair()) showFaceToFace(effect_, (*pair)[0], (*pair)[1], Tells::record);
+    if (const auto pair = takePair()) showFaceToFace(effect_, (*pair)[0], (*pair)[1], FighterDetail::record);
   }
   void disable() override {
     if (effect_) std::exchange(effect_, {}).destroy();
@@ -75,7 +75,7 @@ class PreparePanel final : public FightScreen {
 };
 
 // Over a fight: both fighters, the games that they have won, and the time of the present one.
-class BattlePanel final : public FightScreen, FightView, public Visited {
+class BattlePanel final : public FightScreen, FightView, public VisitListener {
   Controls controls() override {
     return {
         {"Fighters/1", Trait{.draw = [this](Node node) { drawFighter(node, 0); }}},
@@ -91,7 +91,7 @@ class BattlePanel final : public FightScreen, FightView, public Visited {
   }
   void enable() override {
     FightScreen::enable();
-    redrawsOn(HostInfoToScript::lifeChanged);
+    redrawsOn(SceneReports::lifeChanged);
   }
   void start() override { seat_ = fightView.take(*this); }  // a game may begin while something covers this
   void gone() override { wait_.end(); }
@@ -105,8 +105,8 @@ class BattlePanel final : public FightScreen, FightView, public Visited {
     const bool hasBegun = news.m_state == runs || (news.m_state == starts && untilStart <= 0);
     if (hasBegun) wait_.end();
     else if (!wait_) wait_ = combatWaits();
-    if (isFirst) King1V1LoadingPanel.Close();
-    const auto times = peakDay(seasonStage() == regularSeason ? 1 : 2);
+    if (isFirst) LadderLoadingPanel.Close();
+    const auto times = knockoutDay(seasonStage() == regularSeason ? 1 : 2);
     gameEnds_ = news.m_state == runs && !isFirst && times ? timer::time() + double(times->game) : 0;
     if (untilStart > 0) BattleUIManager::ShowStartCountDown(untilStart);
     redraw();
@@ -160,8 +160,8 @@ class BattlePanel final : public FightScreen, FightView, public Visited {
 
 }  // namespace
 
-SCREEN(King1V1LoadingPanel, LoadingPanel)
-SCREEN(King1V1PreparePanel, PreparePanel)
-SCREEN(King1V1BattlePanel, BattlePanel)
+SCREEN(LadderLoadingPanel, LoadingPanel)
+SCREEN(LadderPreparePanel, PreparePanel)
+SCREEN(LadderBattlePanel, BattlePanel)
 
 }  // namespace layer

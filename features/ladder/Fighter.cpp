@@ -1,6 +1,6 @@
 #include "features/ladder/Fighter.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/Texts.h"
 #include "shared/cells/Markup.h"
 #include "shared/looks/HeadManager.h"
@@ -12,14 +12,14 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace King1V1Manager {
+namespace LadderManager {
 namespace {
 
 std::string rateOf(const msg::KingPlayer& player) {
   return phrase("NEW_1v1_Des50", winRate(player.m_season_fight_times, player.m_season_win_times));
 }
 
-void showSide(Node side, const msg::KingPlayer& player, Tells tells) {
+void showSide(Node side, const msg::KingPlayer& player, FighterDetail tells) {
   constexpr double ofEffect = 0.003;
   HeadManager::createHead(
       side.child("icon"), player.m_head_id, player.m_career, player.m_head_frame, ofEffect);
@@ -29,7 +29,7 @@ void showSide(Node side, const msg::KingPlayer& player, Tells tells) {
   };
   write("name", "NEW_1v1_Des45", Markup::inSexColour(player.m_sex, player.m_player_name));
   write("area", "NEW_1v1_Des46", player.m_server_name);
-  if (tells == Tells::name) return;
+  if (tells == FighterDetail::name) return;
   texts.child("winrate").setText(rateOf(player));
   write("rank", "NEW_1v1_Des48", rankText(player.m_rank));
   write("tier", "NEW_1v1_Des47", player.m_grade);
@@ -73,11 +73,12 @@ void showFighter(Node node, const msg::KingPlayer& player) {
   node.child("WinRate").setText(isThere ? rateOf(player) : "");
 }
 
-void showFaceToFace(Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, Tells tells) {
+void showFaceToFace(
+    Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, FighterDetail tells) {
   if (!effect) return CommonNotice::floatText(phrase("{0} VS {1}", nameOf(own), nameOf(rival)));
   showSide(effect.child("weizhi/right"), own, tells);
   showSide(effect.child("weizhi/left"), rival, tells);
 }
 
-}  // namespace King1V1Manager
+}  // namespace LadderManager
 }  // namespace layer

@@ -1,11 +1,11 @@
 #pragma once
 #include <string>
 
-#include "features/ladder/King1V1Manager.h"
+#include "features/ladder/LadderManager.h"
 #include "host/Node.h"
 
 // Those who fight on the ladder, as its screens show them.
-namespace layer::King1V1Manager {
+namespace layer::LadderManager {
 
 msg::KingPlayer playerOf(const msg::KingFighter& fighter);  // as far as it tells
 bool isOwn(const msg::KingPlayer& player);
@@ -18,8 +18,9 @@ void showFighter(Node node, const msg::KingPlayer& player);
 std::string nameOf(const msg::KingPlayer& player);
 
 // Two face to face, in an effect that has a place on either side: the player stands on the right.
-enum class Tells { name, record };  // the record with it
+enum class FighterDetail { name, record };  // the record with it
 // On an effect that has places for both; where it can't load, in a line of text.
-void showFaceToFace(Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, Tells tells);
+void showFaceToFace(
+    Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, FighterDetail tells);
 
-}  // namespace layer::King1V1Manager
+}  // namespace layer::LadderManager

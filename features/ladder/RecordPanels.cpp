@@ -3,20 +3,20 @@
 #include "core/lookUp.h"
 #include "features/achievements/AchievementManager.h"
 #include "features/ladder/Fighter.h"
-#include "features/ladder/King1V1AwardManager.h"
-#include "features/ladder/King1V1ManagerPrivate.h"
+#include "features/ladder/LadderAwardManager.h"
+#include "features/ladder/LadderManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RewardBands.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 #include "shared/screens/rankText.h"
 
 namespace layer {
 
-using namespace King1V1AwardManager;
-using King1V1Manager::season;
+using namespace LadderAwardManager;
+using LadderManager::season;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -31,7 +31,7 @@ class CheckPanel final : public PanelScript {
         {"Bands/Awards", label("YiWeiYi_Desc16")},
         {"Own", label("Arena_NewDesc34")},
         {"Own/Rank", says([] {
-           const bool isForAll = WorldServerManager::isOpenWorldServerByMapAI(MapAi::duel1v1);
+           const bool isForAll = WorldServerManager::isSharedMap(MapAi::duel1v1);
            return phrase(isForAll ? "KF_Text9" : "KF_Text11", rankText(season().orEmpty().m_rank));
          })},
         {"Own/Score", says([] { return str(phrase("KF_Text4"), season().orEmpty().m_score); })},
@@ -39,7 +39,7 @@ class CheckPanel final : public PanelScript {
         {"Own/Awards/Items", itemCells(own)},
     };
   }
-  void enable() override { redrawsOn(King1V1Manager::changed); }
+  void enable() override { redrawsOn(LadderManager::changed); }
 
   static int64_t bandOf(int64_t rank) {  // those who left in the same round share one
     if (rank <= 4) return rank;
@@ -102,7 +102,7 @@ class ReportPanel final : public PanelScript {
                     }});
     on(&ReportPanel::GS2U_King1v1GetRecordRet);
   }
-  void enable() override { redrawsOn(King1V1Manager::changed); }
+  void enable() override { redrawsOn(LadderManager::changed); }
   void GS2U_King1v1GetRecordRet(const msg::GS2U_King1v1GetRecordRet& reply) {
     if (reply.m_type != Report::own) return;
     fights_ = reply.m_records;
@@ -126,11 +126,11 @@ class ReportPanel final : public PanelScript {
   }
 
   static void drawFighter(Node node, const msg::KingPlayer& player) {
-    King1V1Manager::showFighter(node, player);
+    LadderManager::showFighter(node, player);
     node.child("WinRate").setActive(false);  // past fights don't tell it
   }
   static void drawOwn(Node row, const Fight& fight) {
-    const bool attacked = King1V1Manager::isOwn(fight.m_attacker), won = (fight.m_result == 1) == attacked;
+    const bool attacked = LadderManager::isOwn(fight.m_attacker), won = (fight.m_result == 1) == attacked;
     const msg::KingPlayer& rival = attacked ? fight.m_defender : fight.m_attacker;
     row.child("State").setText(phrase(attacked ? "NEW_1v1_Des126" : "NEW_1v1_Des127"));
     row.child("Result").setText(phrase(won ? "NEW_1v1_Des56" : "NEW_1v1_Des57"));
@@ -138,7 +138,7 @@ class ReportPanel final : public PanelScript {
     row.child("Rank").setText(phrase("NEW_1v1_Des128", rankText(rival.m_rank)));
   }
   static void drawFinished(Node row, const Fight& fight) {
-    const auto& rounds = King1V1Manager::rounds;
+    const auto& rounds = LadderManager::rounds;
     if (fight.m_round >= 1 && fight.m_round <= std::ssize(rounds))
       row.child("Round").setText(phrase(rounds[fight.m_round - 1].name));
     auto draw = [&](std::string_view side, const msg::KingPlayer& player, bool won) {
@@ -151,7 +151,7 @@ class ReportPanel final : public PanelScript {
 
   Report tab_ = Report::own;
   std::optional<List<Fight>> fights_;  // once the server has told them
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
 
  public:
   void Show(int64_t tab) { tabs_.switchTo(tab); }
@@ -159,7 +159,7 @@ class ReportPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(King1V1AwardCheckPanel, CheckPanel)
-SCREEN(King1V1BattleReportPanel, ReportPanel)
+SCREEN(LadderRankAwardPanel, CheckPanel)
+SCREEN(LadderHistoryPanel, ReportPanel)
 
 }  // namespace layer

@@ -1,7 +1,7 @@
 #include "core/timer.h"
 #include "features/arenas/arena/ArenaManager.h"
 #include "features/ladder/Fighter.h"
-#include "features/ladder/King1V1ManagerPrivate.h"
+#include "features/ladder/LadderManagerPrivate.h"
 #include "features/ladder/bets.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
@@ -20,7 +20,7 @@
 
 namespace layer {
 
-using namespace King1V1Manager;
+using namespace LadderManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
@@ -76,7 +76,7 @@ class MiddlePanel final : public PanelScript {
  public:
   void Show(const End& end) {
     end_ = end;
-    closes_ = timer::time() + double(peakDay(1).value_or(PeakDay()).pause);
+    closes_ = timer::time() + double(knockoutDay(1).value_or(KnockoutDay()).pause);
   }
 };
 
@@ -96,7 +96,7 @@ class EndPanel : public FightEndPanel {
  public:
   void Show(const End& end) {
     end_ = end;
-    leavesIn(double(peakDay(1).value_or(PeakDay()).result));
+    leavesIn(double(knockoutDay(1).value_or(KnockoutDay()).result));
   }
 };
 
@@ -170,7 +170,7 @@ class KnockoutEndPanel final : public EndPanel {
     effect_ = playOn(
         node, end_.m_result == 1 ? "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_leftwin"
                                  : "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_rightwin");
-    showFaceToFace(effect_, playerOf(own(end_)), playerOf(rival(end_)), Tells::name);
+    showFaceToFace(effect_, playerOf(own(end_)), playerOf(rival(end_)), FighterDetail::name);
   }
   static Round fought() {  // the round may be over by now
     return roundOf(
@@ -188,8 +188,8 @@ class KnockoutEndPanel final : public EndPanel {
 
 }  // namespace
 
-SCREEN(King1V1MiddleResultPanel, MiddlePanel)
-SCREEN(King1V1RegularEndResultPanel, RegularEndPanel)
-SCREEN(PeakednessEndResultPanel, KnockoutEndPanel)
+SCREEN(LadderGameResultPanel, MiddlePanel)
+SCREEN(LadderRegularResultPanel, RegularEndPanel)
+SCREEN(LadderKnockoutResultPanel, KnockoutEndPanel)
 
 }  // namespace layer

@@ -1,15 +1,15 @@
 #include "features/ladder/bets.h"
 
 #include "config/columns.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/ladder/King1V1ManagerPrivate.h"
+#include "core/textAndNumbers.h"
+#include "features/ladder/LadderManagerPrivate.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 
 // Guesses on the fights of the knockout.
-namespace layer::King1V1Manager {
+namespace layer::LadderManager {
 namespace {
 
 // What the server tells
@@ -28,7 +28,7 @@ void GS2U_King1v1BetRet(const msg::GS2U_King1v1BetRet& reply) {
 void GS2U_King1v1BetAwardRet(const msg::GS2U_King1v1BetAwardRet& reply) {
   if (auto now = told(); !refused(reply.m_err_code) && now)
     for (auto& bet : now->m_bet_info)
-      if (bet.m_fight_id == reply.m_fight_id) bet.m_state = taken;
+      if (bet.m_fight_id == reply.m_fight_id) bet.m_state = betRewardTaken;
   tell();
 }
 
@@ -38,25 +38,25 @@ const Handlers handlers{GS2U_King1v1BetRet, GS2U_King1v1BetAwardRet};
 
 // What others ask
 
-Found<msg::KingBet> betOn(int64_t fightId) {
+LookupResult<msg::KingBet> betOn(int64_t fightId) {
   const auto& bets = season().orEmpty().m_bet_info;
   return lookUp(bets, fightId, &msg::KingBet::m_fight_id);
 }
 
-Guess guessOn(const msg::KingFight& fight) {
+BetState betStateOf(const msg::KingFight& fight) {
   const auto bet = betOn(fight.m_fight_id);
   const bool isOver = seasonStage() >= roundOf(fight.m_round).over;
-  if (!bet) return isOver ? Guess::missed : Guess::open;
-  if (!fight.m_result || !bet->m_result) return Guess::waits;
-  if (bet->m_result != fight.m_result) return Guess::wrong;
+  if (!bet) return isOver ? BetState::missed : BetState::open;
+  if (!fight.m_result || !bet->m_result) return BetState::waits;
+  if (bet->m_result != fight.m_result) return BetState::wrong;
   const bool isAsked = isUnderWay(msg::U2GS_King1v1BetAward{fight.m_fight_id});
-  return isAsked || bet->m_state == taken ? Guess::paid : Guess::right;
+  return isAsked || bet->m_state == betRewardTaken ? BetState::paid : BetState::right;
 }
 
 // Nothing waits before the first round is known: until then the player can't reach the screen of guesses.
 bool wonBetWaits(int64_t round) {
   return knownRounds() && std::ranges::any_of(season().orEmpty().m_rounds, [=](const msg::KingFight& fight) {
-           return (!round || fight.m_round == round) && guessOn(fight) == Guess::right;
+           return (!round || fight.m_round == round) && betStateOf(fight) == BetState::right;
          });
 }
 
@@ -66,7 +66,7 @@ Round roundOf(int64_t round) {
 double startOf(int64_t round) {
   return round >= 1 && round <= std::ssize(rounds) ? calendar().rounds[round - 1] : 0;
 }
-int64_t guessesLeft(int64_t round) {
+int64_t betsLeft(int64_t round) {
   const int64_t most = LMatch1v1QuizData.Get(round).orEmpty().Num;
   return std::max<int64_t>(0, (most ? most : 1) - season().orEmpty().m_bet_times);
 }
@@ -86,7 +86,7 @@ Support support(const msg::KingFight& fight) {
   return {part, 100 - part};
 }
 
-void guess(int64_t fightId, Side side) {
+void betOnFight(int64_t fightId, Side side) {
   for (Side any : {attacker, defender})
     if (isUnderWay(msg::U2GS_King1v1Bet{fightId, any})) return;
   send(msg::U2GS_King1v1Bet{fightId, side}, each);
@@ -98,4 +98,4 @@ void takeReward(int64_t fightId) {
   tell();
 }
 
-}  // namespace layer::King1V1Manager
+}  // namespace layer::LadderManager

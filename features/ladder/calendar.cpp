@@ -1,9 +1,9 @@
 #include "core/timer.h"
-#include "features/ladder/King1V1Manager.h"
+#include "features/ladder/LadderManager.h"
 #include "host/Setup.h"
 
 // When what happens in a season. All of it follows from the season's start and the setup.
-namespace layer::King1V1Manager {
+namespace layer::LadderManager {
 namespace {
 
 // The last week of a month: the last one whose day for the end of the regular stage lies in that month.
@@ -35,13 +35,13 @@ double firstDay(int64_t year, int64_t month, int64_t weekday) {
 
 }  // namespace
 
-std::optional<PeakDay> peakDay(int64_t day) {
+std::optional<KnockoutDay> knockoutDay(int64_t day) {
   using ScriptCallHost::GetGlobalSetupTextParam2;
   const auto& days = GetGlobalSetupTextParam2(day == 1 ? "LMatch1v1_Peak1" : "LMatch1v1_Peak2");
   const auto& times = GetGlobalSetupTextParam2(day == 1 ? "LMatch1v1_Time1" : "LMatch1v1_Time2");
   if (days.empty() || days[0].size() < 3 || times.empty() || times[0].size() < 8) return {};
   const auto& time = times[0];
-  return PeakDay{
+  return KnockoutDay{
       .weekday = days[0][0],
       .starts = {time[0], time[1], time[2]},
       .closes = days[0][2],
@@ -69,7 +69,7 @@ Calendar calendarFrom(double seasonStart) {
       .nextRegularEnd = next.day(regularEndDay())};
   constexpr int64_t roundsOfDay = 3;
   for (int64_t day : {1, 2})
-    if (const auto peak = peakDay(day)) {
+    if (const auto peak = knockoutDay(day)) {
       for (int64_t i = 0; i < roundsOfDay; ++i)
         calendar.rounds[(day - 1) * roundsOfDay + i] = week.day(peak->weekday, peak->starts[i]);
       if (day == 1) calendar.betsOpen = week.day(peak->weekday, peak->betsOpen);
@@ -88,13 +88,13 @@ bool isLastWeek() {
          lastWeek(today.year, today.month - 1).holds(timer::time());
 }
 
-bool isOfPeak(int64_t weekday) { return weekday > regularEndDay() && isLastWeek(); }
+bool isKnockoutDay(int64_t weekday) { return weekday > regularEndDay() && isLastWeek(); }
 
-std::optional<OpenWindow::Hours> peakHours(int64_t weekday) {
+std::optional<OpenWindow::Hours> knockoutHours(int64_t weekday) {
   for (int64_t day : {1, 2})
-    if (const auto peak = peakDay(day); peak && peak->weekday == weekday)
+    if (const auto peak = knockoutDay(day); peak && peak->weekday == weekday)
       return OpenWindow::Hours{peak->starts[0], peak->closes};
   return {};
 }
 
-}  // namespace layer::King1V1Manager
+}  // namespace layer::LadderManager

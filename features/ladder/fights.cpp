@@ -1,10 +1,10 @@
 #include "config/MapAi.h"
-#include "features/ladder/King1V1ManagerPrivate.h"
+#include "features/ladder/LadderManagerPrivate.h"
 #include "features/rankings/RankingManager.h"
 #include "host/Texts.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
-#include "shared/guides/OpenUI.h"
+#include "shared/guides/FeatureWays.h"
 #include "shared/player/Me.h"
 
 namespace layer {
@@ -12,18 +12,18 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // Fights of the ladder, from the way there to their end.
-namespace King1V1Manager {
+namespace LadderManager {
 namespace {
 
 MapState<std::optional<int64_t>> scoreAtStart;
 
-const MapRule fight{{.ais = {MapAi::king1v1}, .entered = [](int64_t /*map*/) {
+const MapRule fight{{.ais = {MapAi::ladderFight}, .entered = [](int64_t /*map*/) {
                        if (season() && !*scoreAtStart) *scoreAtStart = season()->m_score;
-                       King1V1BattlePanel.Open();
+                       LadderBattlePanel.Open();
                      }}};
-const MapRule waiting{{.ais = {MapAi::king1v1Preparation}, .entered = [](int64_t /*map*/) {
+const MapRule waiting{{.ais = {MapAi::ladderPreparation}, .entered = [](int64_t /*map*/) {
                          forgetPair();
-                         King1V1PreparePanel.Open();
+                         LadderPreparePanel.Open();
                        }}};
 
 // Whoever fights in the knockout can be challenged.
@@ -56,7 +56,7 @@ const RankingManager::OwnList list{
      .button = "King1V1Rivals_Challenge",
      .press =
          [](const Ranker& rival) {
-           if (DungeonManager::canEnterMap(MapAi::king1v1)) match(rival.playerId);
+           if (DungeonManager::canEnterMap(MapAi::ladderFight)) match(rival.playerId);
          },
      .event = changed}};
 
@@ -68,25 +68,25 @@ void GS2U_King1v1Info(const msg::GS2U_King1v1Info& news) { fightView.tell(&Fight
 void endWithoutFight() {
   auto tells = [] {
     openLadder();
-    ConfirmShowInfo news = notice(phrase("NEW_1v1_Des153"));
+    ConfirmQuestion news = notice(phrase("NEW_1v1_Des153"));
     news.m_news = {{"rival stayed away"}};
     CommonNotice::confirm(std::move(news));
   };
   const int64_t map = DungeonManager::map().ai;
-  const bool isOnLadder = map == MapAi::king1v1 || map == MapAi::king1v1Preparation;
-  if (isOnLadder || DungeonManager::isMainCity()) OpenUI::leaveFor(tells);
-  else OpenUI::onceInCity(tells);
+  const bool isOnLadder = map == MapAi::ladderFight || map == MapAi::ladderPreparation;
+  if (isOnLadder || DungeonManager::isMainCity()) FeatureWays::leaveFor(tells);
+  else FeatureWays::onceInCity(tells);
 }
 
 // One comes after each game of a fight; the last one ends it.
 void GS2U_King1v1SettleAccounts(const msg::GS2U_King1v1SettleAccounts& end) {
   fightView.tell(&FightView::gameOver, end);
   if (end.m_isDirect) return endWithoutFight();
-  if (DungeonManager::map().ai != MapAi::king1v1) return;
-  King1V1LoadingPanel.Close();
-  if (!end.m_isFinal) return King1V1MiddleResultPanel.Open(end);
-  King1V1MiddleResultPanel.Close();
-  (end.m_type == ofRegularStage ? King1V1RegularEndResultPanel : PeakednessEndResultPanel).Open(end);
+  if (DungeonManager::map().ai != MapAi::ladderFight) return;
+  LadderLoadingPanel.Close();
+  if (!end.m_isFinal) return LadderGameResultPanel.Open(end);
+  LadderGameResultPanel.Close();
+  (end.m_type == ofRegularStage ? LadderRegularResultPanel : LadderKnockoutResultPanel).Open(end);
 }
 
 const Handlers handlers{GS2U_King1v1Info, GS2U_King1v1SettleAccounts};
@@ -101,10 +101,10 @@ void askToLeave(Callback<> inCity) {
        .m_content = phrase("SMHY_H34"),
        .m_btns = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-           {phrase("SURE"), [=](bool) { OpenUI::leaveFor(inCity); }, "Atlas00/H00_btn_da03"}}});
+           {phrase("SURE"), [=](bool) { FeatureWays::leaveFor(inCity); }, "Atlas00/H00_btn_da03"}}});
 }
 
 void showRivals() { RankingManager::openRanking(RankingManager::contests, RankingManager::ofLadder); }
 
-}  // namespace King1V1Manager
+}  // namespace LadderManager
 }  // namespace layer

@@ -1,16 +1,16 @@
-#include "features/login/AntiAddictionSysManager.h"
+#include "features/login/AntiAddictionManager.h"
 #include "host/Texts.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
 #include "shared/cells/Markup.h"
 
 namespace layer {
 namespace {
 
-using namespace AntiAddictionSysManager;
+using namespace AntiAddictionManager;
 using ScriptCallHost::phrase;
 
-class Panel final : public PanelScript, public Asks {
+class Panel final : public PanelScript, public QuickTapGuard {
   bool onEscKeyDown() override {  // "Cancel" leaves the game
     Close();
     return true;
@@ -37,7 +37,7 @@ class Panel final : public PanelScript, public Asks {
   void disable() override { AntiAddictionPanel.Close(); }
 
   void leaveGame() {
-    forgetAction();
+    forgetHeldAction();
     returnToLogin();
   }
 
@@ -46,12 +46,12 @@ class Panel final : public PanelScript, public Asks {
   }
   std::string timeText() { return phrase("Fcm_text25", limits().useTime, minutesText(limits().maxTime)); }
   std::string rechargeText() {
-    int64_t most = ownBracket().m_maxMonthNum, paid = std::min(limits().monthRecharge, most);
+    int64_t most = ownAgeGroup().m_maxMonthNum, paid = std::min(limits().monthRecharge, most);
     return phrase(
         "Fcm_text26", (paid < most ? Markup::inGreen : Markup::inRed)(phrase("Fcm_text27", paid, most)));
   }
   std::string rulesText() {
-    Limits::Bracket younger{0, 50, 200}, older{0, 100, 400};  // until the server told them
+    Limits::AgeGroup younger{0, 50, 200}, older{0, 100, 400};  // until the server told them
     if (const auto& ages = limits().ages; ages.size() >= 3) {
       younger = ages[1];
       older = ages[2];

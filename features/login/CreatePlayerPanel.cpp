@@ -2,12 +2,12 @@
 #include "features/login/LoginState.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 
 namespace layer {
 namespace {
 
-class Panel final : public PanelScript, public Visited {
+class Panel final : public PanelScript, public VisitListener {
   static constexpr int64_t firstCareer = 1004, careers = 4;
 
   Controls controls() override {
@@ -34,7 +34,7 @@ class Panel final : public PanelScript, public Visited {
 
   static void goBack() {
     using namespace LoginState;
-    openOnly(now().players.m_info.empty() ? gameServer : selectPlayer);
+    openOnly(loginProgress().players.m_info.empty() ? gameServer : selectPlayer);
   }
 
   int64_t career_ = firstCareer;

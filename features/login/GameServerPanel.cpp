@@ -7,21 +7,22 @@
 namespace layer {
 namespace {
 
-using LoginState::now;
+using LoginState::loginProgress;
 using ScriptCallHost::phrase;
 
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("Login_servers")},
-        {"Servers", rows([] { return std::ssize(now().gameServers); }, &Panel::fillServer)},
-        {"Latest", showsWhile([] { return !now().history.m_infoList.empty(); })},
+        {"Servers", rows([] { return std::ssize(loginProgress().gameServers); }, &Panel::fillServer)},
+        {"Latest", showsWhile([] { return !loginProgress().history.m_infoList.empty(); })},
         {"Latest/Title", label("Login_latest")},
-        {"Latest/Servers", rows([] { return now().history.m_infoList.size(); }, &Panel::fillLatest)},
+        {"Latest/Servers",
+         rows([] { return loginProgress().history.m_infoList.size(); }, &Panel::fillLatest)},
         {"Btn_Back", label("Login_back"), quits([] { LoginState::openOnly(LoginState::login); })},
-        {"Notice", showsWhile([] { return now().noticePopsUp; })},
-        {"Notice/Title", says([] { return now().notice ? now().notice->text1 : ""; })},
-        {"Notice/Text", says([] { return now().notice ? now().notice->text2 : ""; })},
+        {"Notice", showsWhile([] { return loginProgress().noticePopsUp; })},
+        {"Notice/Title", says([] { return loginProgress().notice ? loginProgress().notice->text1 : ""; })},
+        {"Notice/Text", says([] { return loginProgress().notice ? loginProgress().notice->text2 : ""; })},
         {"Notice/Btn_Quit", label("Login_closeNotice"), quits(&LoginState::closeNotice)},
     };
   }
@@ -33,13 +34,13 @@ class Panel final : public PanelScript {
     return server.m_isnew ? phrase("Login_new") : server.m_remmond ? phrase("Login_good") : "";
   }
   void fillServer(Node row, int64_t index) {
-    const auto& server = now().gameServers.at(index);
+    const auto& server = loginProgress().gameServers.at(index);
     row.child("Name").setText(server.m_name);
     row.child("Mark").setText(markOf(server));
     row.onPress([id = server.m_serverID] { LoginState::chooseServer(id); });
   }
   void fillLatest(Node row, int64_t index) {
-    const auto& server = now().history.m_infoList[index];
+    const auto& server = loginProgress().history.m_infoList[index];
     row.child("Name").setText(server.m_name);
     row.child("Level").setText(phrase("Login_level", server.m_level));
     row.onPress([id = server.m_serverid] { LoginState::chooseServer(id); });

@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
     Hide();
   }
   static std::string waitingText() {
-    const auto& queue = LoginState::now().queue;
+    const auto& queue = LoginState::loginProgress().queue;
     if (!queue) return ScriptCallHost::phrase("Login_loading");
     return ScriptCallHost::phrase(
         "Login_queue", queue->m_noid, TimeManager::waitingTimeText(static_cast<double>(queue->m_waitTime)));

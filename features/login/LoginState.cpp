@@ -2,11 +2,11 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
-#include "features/login/AntiAddictionSysManager.h"
+#include "features/login/AntiAddictionManager.h"
 #include "host/CameraManager.h"
 #include "host/Clock.h"
 #include "host/GameConfigManager.h"
@@ -28,7 +28,7 @@ namespace {
 constexpr const Screen<>* screens[] = {&LoginPanel, &GameServerPanel, &CreatePlayerPanel, &SelectPlayerPanel};
 
 struct State {
-  Login login;
+  LoginProgress login;
   bool noticeShown = false;       // it pops up once in a run of the program
   bool cancelled = false;         // the player has cancelled the login; the server doesn't know
   std::optional<int64_t> chosen;  // the server whose answer hasn't come
@@ -38,7 +38,7 @@ ModuleState<State> state;
 
 bool byPlatform() { return GameConfigManager::loginType() == LOGIN_TYPE::SDK; }
 
-void tellScreens() { iochandler::emit(changed); }
+void tellScreens() { eventHub::emit(changed); }
 
 const After letsTryAgain{.otherwise = [] { LoadingPanel.Hide(); }};
 
@@ -72,7 +72,7 @@ std::vector<PlatformInterface::GameServer> serversOf(const msg::LS2U_GameServerL
 }
 
 void LS2U_GameServerList(const msg::LS2U_GameServerList& list) {
-  Login& login = state->login;
+  LoginProgress& login = state->login;
   WebTools::sendPointer(20071);
   printWarning(
       str("LS2U_GameServerListCallBack LoginWithSdk: ", byPlatform() ? 1 : 0,
@@ -132,16 +132,16 @@ void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
 
 void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
   if (reply.m_result) {
-    state->login.created.clear();
+    state->login.createdName.clear();
     refused(reply.m_result);
     return;
   }
   state->login.players = reply;
   if (!asked<msg::U2GS_requestCreateName>()) {  // a new character changes nothing of what the login has told
-    state->login.created.clear();
+    state->login.createdName.clear();
     DungeonManager::forgetAccount();  // late records of the last account may have come
     GameStates::LoggedIn();
-    AntiAddictionSysManager::tellAge();
+    AntiAddictionManager::tellAge();
   }
   openOnly(reply.m_info.empty() ? createPlayer : selectPlayer);
 }
@@ -156,7 +156,7 @@ const Handlers handlers{LS2U_LoginResult,    LS2U_LoginQueueResult,      LS2U_Ga
 
 int64_t init() {
   state->login = {};
-  AntiAddictionSysManager::forget();
+  AntiAddictionManager::forget();
   openOnly(login);
 
   auto server = GameConfigManager::LoadFile();
@@ -180,9 +180,9 @@ void release() {
 
 }  // namespace
 
-const Login& now() { return state->login; }
+const LoginProgress& loginProgress() { return state->login; }
 
-void openOnly(Panel panel) {
+void openOnly(LoginScreen panel) {
   for (auto screen : screens)
     if (screen != screens[panel - 1]) screen->Hide();
   screens[panel - 1]->Open();
@@ -199,7 +199,7 @@ void askForNotice() {
     if (byPlatform())
       if (auto own = lookUp(nodes, platform, &WebTools::NoticeNode::platformId); own) notice = *own;
     WebTools::GetNoticeNodeAsyn("activity", [notice](const WebTools::NodeList& activities) {
-      if (!activities.empty()) MainMenuManager::setHaveNotice();
+      if (!activities.empty()) MainMenuManager::noteWebNotice();
       state->login.notice = notice;
       tellScreens();
     });
@@ -253,17 +253,17 @@ void cancel() {
 void createCharacter(std::string name, int64_t career) {
   if (name.empty()) return say("Login_noName");
   if (send(msg::U2GS_requestCreateName{.m_name = name, .m_career = career}))
-    state->login.created = std::move(name);
+    state->login.createdName = std::move(name);
 }
 
 void enterGame(int64_t playerId) {
-  AntiAddictionSysManager::stopsLogin([playerId] {
+  AntiAddictionManager::stopsLogin([playerId] {
     // Another character is about to enter.
     if (!send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId})) return;
     if (int64_t last = PlayerInfo::me().id; last && last != playerId) DungeonManager::forgetAccount();
-    DungeonManager::marks().firstEnter =
+    DungeonManager::marks().showsGameFirst =
         std::ranges::any_of(state->login.players.m_info, [&](const auto& player) {
-          return player.m_playerID == playerId && player.m_name == state->login.created;
+          return player.m_playerID == playerId && player.m_name == state->login.createdName;
         });
   });
 }

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "host/PlatformInterface.h"
 #include "host/WebTools.h"
 #include "schema/LoginState.h"
@@ -14,31 +14,31 @@
 namespace layer::LoginState {
 
 inline const Screen<> LoadingPanel{
-    .path = "ui/LoginPanel/LoadingPanel", .chain = UISceneChainDef::MaxChain, .layer = 3};
-inline const Screen<> LoginPanel{.path = "ui/LoginPanel/LoginPanel", .chain = UISceneChainDef::Undefined};
+    .path = "ui/LoginPanel/LoadingPanel", .chain = Chains::loadingScreens, .layer = 3};
+inline const Screen<> LoginPanel{.path = "ui/LoginPanel/LoginPanel", .chain = Chains::aboveMainMenu};
 inline const Screen<> GameServerPanel{
-    .path = "ui/LoginPanel/GameServerPanel", .chain = UISceneChainDef::Undefined};
+    .path = "ui/LoginPanel/GameServerPanel", .chain = Chains::aboveMainMenu};
 inline const Screen<> CreatePlayerPanel{
-    .path = "ui/LoginPanel/CreatePlayerPanel", .chain = UISceneChainDef::Undefined};
+    .path = "ui/LoginPanel/CreatePlayerPanel", .chain = Chains::aboveMainMenu};
 inline const Screen<> SelectPlayerPanel{
-    .path = "ui/LoginPanel/SelectPlayerPanel", .chain = UISceneChainDef::Undefined};
+    .path = "ui/LoginPanel/SelectPlayerPanel", .chain = Chains::aboveMainMenu};
 
-enum Panel { login = 1, gameServer, createPlayer, selectPlayer };
-void openOnly(Panel panel);  // shows it and no other
+enum LoginScreen { login = 1, gameServer, createPlayer, selectPlayer };
+void openOnly(LoginScreen panel);  // shows it and no other
 
-struct Login {
+struct LoginProgress {
   std::optional<bool> hasLoggedIn;  // nothing before the first try
   std::string account;
   int64_t identity = 0;
   std::vector<PlatformInterface::GameServer> gameServers;
   msg::LS2U_LoginHistory history;                   // where the account played last
   msg::GS2U_LoginResult players;                    // its characters on the chosen server
-  std::string created;                              // the name of the new one
+  std::string createdName;                          // the name of the new one
   std::optional<msg::LS2U_LoginQueueResult> queue;  // before a full server
   std::optional<WebTools::NoticeNode> notice;
   bool noticePopsUp = false;
 };
-const Login& now();
+const LoginProgress& loginProgress();
 inline constexpr std::string_view changed = "LoginChanged";  // the event that tells the screens
 
 void askForNotice();

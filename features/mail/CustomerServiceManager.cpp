@@ -2,7 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "schema/CustomerServiceManager.h"
 #include "schema/Host.h"
@@ -14,11 +14,11 @@ namespace layer {
 namespace CustomerServiceManager {
 namespace {
 
-AccountState<List<Line>> said;
+AccountState<List<ServiceMessage>> said;
 
-void add(Line line) {
+void add(ServiceMessage line) {
   said->push_back(std::move(line));
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_GMAsk(const msg::GS2U_GMAsk& reply) {
   if (!reply.m_errorCode)
@@ -33,7 +33,7 @@ const Handlers handlers{GS2U_GMAsk, GS2U_GMAnswer};
 
 }  // namespace
 
-const List<Line>& lines() { return *said; }
+const List<ServiceMessage>& messages() { return *said; }
 void sendMessage(const std::string& question, const Callback<>& failed) {
   send(msg::U2GS_GMAsk{question}, {.otherwise = failed});
 }
@@ -46,7 +46,7 @@ static double widthOf(unsigned char byte, const Letters& letters) {
   return firstOfLonger <= byte && byte <= lastOfLonger ? letters.size : 0;
 }
 
-std::string calcText(std::string_view text, const Letters& letters) {
+std::string wrapText(std::string_view text, const Letters& letters) {
   constexpr double column = 250;
   std::string broken;
   double x = 0;

@@ -8,19 +8,19 @@
 // What the player asked the people who run the game, and what they answered.
 namespace layer::CustomerServiceManager {
 
-struct Line {
+struct ServiceMessage {
   int64_t sender = 0;  // 0: the service
   std::string name = {}, text = {};
   int64_t time = 0;
 };
-const List<Line>& lines();
+const List<ServiceMessage>& messages();
 void sendMessage(const std::string& question, const Callback<>& failed = {});
 
 // Breaks a text where it would leave its column; colour tags take no room.
-std::string calcText(std::string_view text, const Letters& letters);
+std::string wrapText(std::string_view text, const Letters& letters);
 
 inline constexpr std::string_view changed = "CustService_Changed";
-inline const Screen<> CustServicePanel{
+inline const Screen<> CustomerServicePanel{
     .path = "ui/CustServicePanel/CustServicePanel", .chain = 1600, .layer = 1};
 
 }  // namespace layer::CustomerServiceManager

@@ -1,7 +1,7 @@
 #include "features/ornaments/OrnamentManager.h"
 
-#include "config/ItemCodes.h"
-#include "core/Hears.h"
+#include "config/ItemType.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/anyOf.h"
 #include "core/lookUp.h"
@@ -9,21 +9,21 @@
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/cells/CfgComFunc.h"
+#include "shared/cells/ConfigTexts.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
-#include "shared/growth/Growth/Conditions.h"
+#include "shared/growth/Growth/anyGroupHolds.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/items/PushedKind.h"
-#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/menu/NextFunctionManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfoManager.h"
-#include "shared/player/VariantDataSetInfo.h"
-#include "shared/screens/TabHost.h"
+#include "shared/player/PlayerTabs.h"
+#include "shared/player/ServerValueManager.h"
+#include "shared/screens/TabbedScreen.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -47,10 +47,10 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { iochandler::emit(changed); }
-const Hears bags{ItemBagBaseClass::itemsChanged, tell};
+void tell() { eventHub::emit(changed); }
+const EventHandler bags{ItemBags::itemsChanged, tell};
 
-Found<msg::OrnamentSlot> slot(int64_t place) { return lookUp(state->slots, place); }
+LookupResult<msg::OrnamentSlot> slot(int64_t place) { return lookUp(state->slots, place); }
 bool isWorn(const LinePiece& piece) { return piece.m_isEquipOn; }
 int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 
@@ -77,8 +77,7 @@ void GS2U_OrnamentUpdate(const msg::GS2U_OrnamentUpdate& news) {
     if (!OrnamentPanel.isOpen())
       state->betterCame |= piece->m_score > ornamentWornAt(piece->m_part).orEmpty().m_score;
     auto held = slot(piece->m_part);
-    if (isOpen() && (!held || !held->m_uid))
-      PushItemManager::offerSoon(*ItemBagBaseClass::findStack(entry.m_uid));
+    if (isOpen() && (!held || !held->m_uid)) PushItemManager::offerSoon(*ItemBags::findStack(entry.m_uid));
   }
   tell();
 }
@@ -88,9 +87,9 @@ void GS2U_OrnamentPosUpdate(const msg::GS2U_OrnamentPosUpdate& news) {
 }
 
 void wearChanged() {
-  iochandler::emit(PushItemManager::showFirst);
+  eventHub::emit(PushItemManager::showFirst);
   tell();
-  FunOpenAdvanceNoticeManager::updateNotices(true);
+  NextFunctionManager::updateNotices(true);
 }
 void GS2U_OrnamentOpRet(const msg::GS2U_OrnamentOpRet& reply) {
   if (succeeded(reply.m_err_code, reply.m_op == wear ? "AutoExport27" : "AstrolabeText37")) wearChanged();
@@ -102,7 +101,7 @@ template <class Reply>
 void raised(const Reply& reply) {
   bool well = succeeded(reply.m_err_code, {}, "*longyinshengji");
   if (well) tell();
-  up.answered(well);
+  autoStrengthening.answered(well);
 }
 void GS2U_OrnamentCast(const msg::GS2U_OrnamentCast& reply) {
   constexpr std::pair<std::string_view, std::string_view> told[] = {
@@ -114,7 +113,7 @@ void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   if (refused(reply.m_err_code)) return;
   BreakDown::done(changed, "AutoExport2118");
   tell();
-  iochandler::emit(PushItemManager::showFirst);
+  eventHub::emit(PushItemManager::showFirst);
 }
 // The score of an item of which there is no piece yet. The attributes that previews show are of the first order.
 int64_t scoreOf(int64_t itemId) {
@@ -122,21 +121,21 @@ int64_t scoreOf(int64_t itemId) {
   return line.score(row.BaseAttribute, ScriptCallHost::GetItemOrder(itemId)) +
          line.score(row.PreviewAttribute, 1) + line.score(row.PreviewAttribute2, 1);
 }
-const SyntheticManager::Materials materials{
+const SynthesisManager::Materials materials{
     {.pages = {8},
      .all =
          [] {
-           List<SyntheticManager::Piece> pieces;
+           List<SynthesisManager::Piece> pieces;
            for (const LinePiece& piece : state->pieces.stored())
              if (piece.m_level == 0) {
-               pieces.push_back(SyntheticManager::pieceOf(piece));
+               pieces.push_back(SynthesisManager::pieceOf(piece));
                pieces.back().traits.quality = piece.m_quality;
                pieces.back().traits.star = ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id);
              }
            return pieces;
          },
      .isBetter =
-         [](const SyntheticManager::Recipe& recipe) {
+         [](const SynthesisManager::Recipe& recipe) {
            auto worn = ornamentWornAt(ScriptCallHost::GetItemDetailedType(recipe.product));
            return scoreOf(recipe.product) > (worn ? scoreOf(worn->m_cfg_id) : 0);
          }}};
@@ -156,9 +155,9 @@ const Handlers handlers{
 
 const Pieces<LinePiece>& pieces() { return state->pieces; }
 
-Found<msg::OrnamentSlot> slotAt(int64_t place) { return slot(place); }
+LookupResult<msg::OrnamentSlot> slotAt(int64_t place) { return slot(place); }
 
-Found<LinePiece> ornamentWornAt(int64_t place) {
+LookupResult<LinePiece> ornamentWornAt(int64_t place) {
   auto held = slot(place);
   auto piece = held ? pieces().find(held->m_uid) : nullptr;
   return piece && isWorn(*piece) ? piece : nullptr;
@@ -193,13 +192,13 @@ bool isRed() {
   if (std::ranges::any_of(pieces().stored(), fillsPlace())) return true;
   if (anyOf(pieces().worn(), [](auto& piece) { return next(piece).can(); })) return true;
   if (castsAreRed()) return true;
-  return VariantDataSetInfo::isNewDayFor("AnyLoginBetterRedPoint") &&
+  return ServerValueManager::isNewDayFor("AnyLoginBetterRedPoint") &&
          !pieces().better(&LinePiece::m_part).empty();
 }
 
 void look() {
   state->betterCame = false;
-  VariantDataSetInfo::markToday("AnyLoginBetterRedPoint");
+  ServerValueManager::markToday("AnyLoginBetterRedPoint");
 }
 
 // Wearing
@@ -208,7 +207,7 @@ int64_t wearableOrder() {
   auto isMet = [](int64_t kind, int64_t value) {
     enum Kind { level = 1, dungeon };
     if (kind == level) return PlayerInfo::myLevel() >= value;
-    return kind != dungeon || value <= VariantDataSetInfo::info().SeaOfAbyssComplete;
+    return kind != dungeon || value <= ServerValueManager::info().abyssPassed;
   };
   int64_t order = 0;
   for (const auto& row : OrnamentWearData.rows()) {
@@ -233,7 +232,7 @@ List<int64_t> best() {
   return ids;
 }
 
-Found<LinePiece> bestFor(int64_t place) {
+LookupResult<LinePiece> bestFor(int64_t place) {
   const LinePiece* best = nullptr;
   for (const LinePiece& piece : pieces().stored())
     if (piece.m_part == place && piece.m_order <= wearableOrder() && (!best || piece.m_score > best->m_score))
@@ -247,7 +246,7 @@ void tryToWear(int64_t id) {
   int64_t most = wearableOrder();
   if (piece->m_order <= most) return changeWorn(wear, id);
   auto go = [](bool) {
-    UIJumpManager::jumpToFunction(270, {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
+    UIJumpManager::jumpToFunction(270, {PlayerTabs::leave, PlayerTabs::back(tabOfOrnaments)});
   };
   CommonNotice::confirm(
       {.m_title = phrase("Yingqin_text100"),
@@ -255,7 +254,7 @@ void tryToWear(int64_t id) {
        .m_btns = noOrYes("CANCEL", "GOTO_CHALL", go)});
 }
 
-void changeWorn(Op op, int64_t id) { send(msg::U2GS_OrnamentOp{.m_op = op, .m_uid = id}); }
+void changeWorn(WearAction action, int64_t id) { send(msg::U2GS_OrnamentOp{.m_op = action, .m_uid = id}); }
 void wearThese(const List<int64_t>& ids) { send(msg::U2GS_OrnamentOneKeyOp{.m_op = wear, .m_uids = ids}); }
 
 // Raising
@@ -293,16 +292,16 @@ Raise raiseWeakest() {
 WayBack wayOfStrengthening() {
   return {
       [] {
-        PlayerInfoManager::leave();
+        PlayerTabs::leave();
         OrnamentStrengthenPanel.Close();
       },
-      [back = PlayerInfoManager::back(tabOfOrnaments)] {
+      [back = PlayerTabs::back(tabOfOrnaments)] {
         back();
         openStrengthening(growing());
       }};
 }
 
-AutoRaise up{0.3, raiseWeakest};
+AutoRaise autoStrengthening{0.3, raiseWeakest};
 int64_t& growing() { return state->growing; }
 
 Raise next(const LinePiece& piece) {
@@ -340,7 +339,7 @@ ItemCellData cellOf(const LinePiece& piece) {
       .m_itemId = piece.m_cfg_id,
       .m_id = piece.m_uid,
       .m_bind = piece.m_bind,
-      .m_character = piece.m_quality,
+      .quality = piece.m_quality,
       .m_order = piece.m_order,
       .m_score = piece.m_score,
       .m_level = piece.m_level,
@@ -351,7 +350,7 @@ std::string nameOfPlace(int64_t place) {
   return place < 1 || place > places ? std::string() : phrase(str("AutoExport", 2097 + place));
 }
 std::string qualityText(int64_t quality) {
-  return quality < 0 || quality > 7 ? std::string() : CfgComFunc::textOfKey(str("Character", quality));
+  return quality < 0 || quality > 7 ? std::string() : ConfigTexts::textOfKey(str("Character", quality));
 }
 
 int64_t countWorn(int64_t quality, int64_t order) {
@@ -361,8 +360,8 @@ int64_t countWorn(int64_t quality, int64_t order) {
 
 namespace {
 
-const HostedTab tab{
-    PlayerInfoManager::panel,
+const FeatureTab tab{
+    PlayerTabs::panel,
     tabOfOrnaments,
     {.name = "Peishi_text1",
      .show =
@@ -375,15 +374,15 @@ const HostedTab tab{
      .shows = isOpen,
      .redPoint = isRed}};
 
-void openOrnaments() { PlayerInfoManager::Open(tabOfOrnaments); }
+void openOrnaments() { PlayerTabs::Open(tabOfOrnaments); }
 
 }  // namespace
 
 const JumpTarget jump{
     {gate.functionId},
-    [](const Jumped& to) {
+    [](const JumpRequest& to) {
       if (to.p1 != 0 && to.p1 != 1) return to.toNothing();
-      PlayerInfoManager::Open(tabOfOrnaments, to.back);
+      PlayerTabs::Open(tabOfOrnaments, to.back);
       if (to.p1 == 1) openBreakDown();
     },
     isOpen};

@@ -2,13 +2,13 @@
 #include "host/Setup.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "shared/player/PlayerTabs.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 
 namespace layer {
 
@@ -31,17 +31,17 @@ class OrnamentPanelScript final : public PanelScript {
          redPoint([] {
            return std::ranges::any_of(pieces().worn(), [](auto& piece) { return next(piece).can(); });
          })},
-        {"Btn_Bless", label("OrnamentPanel_Cast"), press([] { openCasting(); }), showsWhile(isOpenBless),
+        {"Btn_Bless", label("OrnamentPanel_Cast"), press([] { openCasting(); }), showsWhile(isCastingOpen),
          redPoint(castsAreRed)},
         {"Btn_Resolve", label("fuwentext9"), press(openBreakDown)},
         {"Btn_Compose", label("SyntheticMainPanel_Title"), press(compose),
-         showsWhile([] { return SyntheticManager::gate.isOpen(); }),
-         redPoint([] { return SyntheticManager::redOrnamentRecipe().has_value(); })},
+         showsWhile([] { return SynthesisManager::gate.isOpen(); }),
+         redPoint([] { return SynthesisManager::redOrnamentRecipe().has_value(); })},
     };
   }
   void enable() override {
     look();  // on each day
-    redrawsOn(SyntheticManager::dotsChanged);
+    redrawsOn(SynthesisManager::dotsChanged);
     on(changed, &OrnamentPanelScript::renew);
     renew();
   }
@@ -57,11 +57,11 @@ class OrnamentPanelScript final : public PanelScript {
     redraw();
   }
 
-  void draw(Node row, Found<LinePiece> piece) {
+  void draw(Node row, LookupResult<LinePiece> piece) {
     Node icon = row.child("Icon");
     clearCells(icon);
     if (!piece) return;
-    GetIconSprite::showItem(icon, cellOf(*piece));
+    ItemDisplay::showItem(icon, cellOf(*piece));
     row.onPress([id = piece->m_uid] {
       if (auto piece = pieces().find(id)) showTips(*piece);
     });
@@ -75,21 +75,20 @@ class OrnamentPanelScript final : public PanelScript {
     const int64_t usual = ScriptCallHost::GetGlobalSetupParam(str("Peishi_huode", index + 1));
     row.onPress([place = index + 1, usual] {
       if (const auto best = bestFor(place)) showTips(*best);
-      else if (usual)
-        ItemWayManager::show(usual, {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
+      else if (usual) ItemWayManager::show(usual, {PlayerTabs::leave, PlayerTabs::back(tabOfOrnaments)});
       else say("OrnamentPanel_NoneFits");
     });
-    if (usual) GetIconSprite::showItem(row.child("Icon"), {.m_itemId = usual}).cell.setGrey(true);
+    if (usual) ItemDisplay::showItem(row.child("Icon"), {.m_itemId = usual}).cell.setGrey(true);
   }
   void drawPiece(Node row, int64_t index) { draw(row, pieces().find(ids_[index])); }
 
   static void compose() {
-    SyntheticManager::updateDotsNow();
-    auto recipe = SyntheticManager::redOrnamentRecipe();
+    SynthesisManager::updateDotsNow();
+    auto recipe = SynthesisManager::redOrnamentRecipe();
     if (!recipe) return say("无可合成项");
-    const WayBack way = leavingAll({PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
+    const WayBack way = leavingAll({PlayerTabs::leave, PlayerTabs::back(tabOfOrnaments)});
     way.leave();
-    SyntheticManager::openScreen(0, *recipe, way.back);
+    SynthesisManager::openScreen(0, *recipe, way.back);
   }
   void wearAll() {
     if (auto ids = best(); !ids.empty()) wearThese(ids);

@@ -1,7 +1,7 @@
 #include "features/ornaments/OrnamentManager.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
@@ -30,13 +30,13 @@ class StrengthenPanel final : public PanelScript {
   // The piece's new level or item may be told only later.
   void GS2U_OrnamentIntRet(const msg::GS2U_OrnamentIntRet& reply) {
     const auto risen = pieces().find(reply.m_uid);
-    if (!reply.m_err_code && risen) say("OrnamentPanel_Stronger", GetIconSprite::itemName(risen->m_cfg_id));
+    if (!reply.m_err_code && risen) say("OrnamentPanel_Stronger", ItemDisplay::itemName(risen->m_cfg_id));
   }
   void GS2U_OrnamentBreakRet(const msg::GS2U_OrnamentBreakRet& reply) {
-    if (!reply.m_err_code) say("OrnamentPanel_Higher", GetIconSprite::itemName(reply.m_orn.m_cfg_id));
+    if (!reply.m_err_code) say("OrnamentPanel_Higher", ItemDisplay::itemName(reply.m_orn.m_cfg_id));
   }
 
-  static Found<LinePiece> piece() {
+  static LookupResult<LinePiece> piece() {
     auto found = pieces().find(growing());
     return found && found->m_isEquipOn ? found : nullptr;
   }
@@ -44,7 +44,7 @@ class StrengthenPanel final : public PanelScript {
   void drawPiece(Node row, int64_t index) {
     const LinePiece& worn = pieces().worn()[index];
     clearCells(row.child("Icon"));
-    GetIconSprite::showItem(row.child("Icon"), cellOf(worn));
+    ItemDisplay::showItem(row.child("Icon"), cellOf(worn));
     row.child("Name").setText(nameOfPlace(worn.m_part));
     row.child("Chosen").setActive(worn.m_uid == growing());
     row.setRedPoint(next(worn).can());
@@ -71,7 +71,7 @@ class StrengthenPanel final : public PanelScript {
       {.button = "OrnamentPanel_Strengthen",
        .next = [] { return piece() ? next(*piece()) : Raise(); },
        .ask = [] { raise(*piece()); },
-       .repeats = &up,
+       .repeats = &autoStrengthening,
        .repeatsAnywhere = true,
        .brings = brings}};
 

@@ -3,7 +3,7 @@
 #include "features/ornaments/OrnamentManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/player/DayMarks.h"
 #include "shared/screens/gates.h"
 
@@ -16,9 +16,9 @@ namespace OrnamentManager {
 constexpr Gate castingGate{.functionId = 269, .switchId = 213};
 constexpr std::string_view dayMark = "OrnBlessOutRedPoint";
 
-bool isOpenBless() { return castingGate.isOpen(); }
+bool isCastingOpen() { return castingGate.isOpen(); }
 
-bool isFitForBlessing(const LinePiece& piece) {
+bool isFitForCasting(const LinePiece& piece) {
   return piece.m_quality >= GetGlobalSetupParam("Peishi_qj11") &&
          piece.m_order >= GetGlobalSetupParam("Peishi_qj14");
 }
@@ -36,7 +36,7 @@ bool castWaits(int64_t place) {
 bool canCast(int64_t place) {
   const auto piece = ornamentWornAt(place);
   const auto costs = castCost(place);
-  return piece && !castWaits(place) && isFitForBlessing(*piece) && std::ranges::all_of(costs, &Cost::enough);
+  return piece && !castWaits(place) && isFitForCasting(*piece) && std::ranges::all_of(costs, &Cost::enough);
 }
 CastGains castGains(int64_t place) {
   constexpr int64_t attribute = 1;
@@ -45,30 +45,30 @@ CastGains castGains(int64_t place) {
     (kind == attribute ? attributes : skills).push_back(id);
   return {line.props(attributes, 1), skills};
 }
-void changeCast(Cast op, int64_t place) {
+void changeCast(CastAction action, int64_t place) {
   // Until the place tells what came of it, casting once more would throw that away.
-  send(msg::U2GS_OrnamentCast{op, place});
+  send(msg::U2GS_OrnamentCast{action, place});
 }
 
 double castBonus(const LinePiece& piece, int64_t attribute) {
   const auto slot = slotAt(piece.m_part);
-  if (!slot || !piece.m_uid || slot->m_uid != piece.m_uid || !isFitForBlessing(piece)) return 0;
+  if (!slot || !piece.m_uid || slot->m_uid != piece.m_uid || !isFitForCasting(piece)) return 0;
   for (const auto& cast : line.props(slot->m_cast_prop, 1))
     if (cast.m_index == attribute) return double(cast.m_value) / 10000;
   return 0;
 }
 
 bool castsAreRed() {
-  if (!isOpenBless() || !VariantDataSetInfo::isNewDayFor(dayMark)) return false;
+  if (!isCastingOpen() || !ServerValueManager::isNewDayFor(dayMark)) return false;
   for (int64_t place = 1; place <= places; ++place)
     if (canCast(place) || castWaits(place)) return true;
   return false;
 }
 void openCasting(int64_t place) {
   if (!castingGate.isOpenOrSays()) return;
-  OrnamentBlessPanel.Open(place);
+  OrnamentCastingPanel.Open(place);
 }
-void castsShown() { VariantDataSetInfo::markToday(dayMark); }
+void castsShown() { ServerValueManager::markToday(dayMark); }
 
 }  // namespace OrnamentManager
 }  // namespace layer

@@ -1,5 +1,5 @@
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "features/passes/BattlePassManagerPrivate.h"
 #include "screens/PanelScript.h"
 #include "shared/player/forMe.h"
@@ -40,7 +40,7 @@ Node showModel(UIScene screen, Node origin, const msg::BadgeModel& told) {
   const bool isWing = told.m_model_id > 1300000 && told.m_model_id < 1400000;
   const bool isWeapon = told.m_model_id >= 2300000 && told.m_model_id < 2350000;
   const int64_t item = bigItem();
-  const CommonUI::ModelShow show{
+  const CommonUI::ModelToShow show{
       .what = {.configId = told.m_model_id, .scale = double(told.m_zoom) / 100}, .origin = origin};
   const Node model = (isWing || isWeapon) && item ? CommonUI::showItemModelOn(item, screen, show)
                                                   : screen.createPattern(show.what, origin);
@@ -62,7 +62,7 @@ class Panel final : public PanelScript {
         {"Paid", itemCells([] { return pooled(true); })},
         {"Btn_Buy", label("YYHD_bp34"), press([this] {
            Close();
-           BattlePassBuyPanel.Open();
+           BattlePassBuyTiersPanel.Open();
          })},
     };
   }

@@ -1,10 +1,10 @@
 #include "features/passes/BattlePassManager.h"
 
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/ActivityKind.h"
@@ -33,11 +33,11 @@ bool isRunning() {
 
 }  // namespace
 
-Found<msg::ActivityBaseRecord> season() {
+LookupResult<msg::ActivityBaseRecord> season() {
   const auto current = PromotionCenterManager::current(ofSeasons);
   return current.orEmpty().m_glory_badge.m_reward_list.empty() ? nullptr : current;
 }
-Found<msg::ActivityBaseRecord> selling() {
+LookupResult<msg::ActivityBaseRecord> selling() {
   if (isOpen()) return season();
   say("该活动已结束!");
   return {};
@@ -61,7 +61,7 @@ void openScreen(int64_t tab, Callback<> back) {
 
 int64_t lastLevel() { return badge().m_reward_list.size(); }
 
-Found<msg::BadgeLevel> level(int64_t number) {
+LookupResult<msg::BadgeLevel> level(int64_t number) {
   const auto& levels = badge().m_reward_list;
   if (number >= 1 && number <= levels.size() && levels[number - 1].m_level == number)
     return &levels[number - 1];
@@ -119,7 +119,7 @@ Rewards rewardsIn(const List<msg::BadgeEquip>& equipment, const List<msg::BadgeI
              .m_itemId = piece.m_equip_id,
              .m_itemNum = piece.m_number,
              .m_bind = piece.m_is_bind,
-             .m_character = piece.m_equip_quality,
+             .quality = piece.m_equip_quality,
              .m_star = piece.m_equip_star}});
   for (const auto& item : items) {
     const bool isItem = item.m_type == anItem;
@@ -199,7 +199,7 @@ bool costsMoney(const msg::BadgeTier& tier) { return tier.m_recharge_coin != "0"
 
 }  // namespace
 
-Found<msg::BadgeTier> tier(int64_t number) {
+LookupResult<msg::BadgeTier> tier(int64_t number) {
   const auto& tiers = badge().m_consume_list;
   const auto found = std::ranges::find(tiers, number - 1, &msg::BadgeTier::m_type);
   if (found == tiers.end()) return {};
@@ -211,8 +211,8 @@ bool isBought(int64_t tier) {
 }
 std::string priceOf(const msg::BadgeTier& tier) {
   if (costsMoney(tier)) {
-    const auto product = RechargerManager::offer(tier.m_recharge_coin);
-    return product ? RechargerManager::priceText(product->discount_price) : "";
+    const auto product = RechargeManager::offer(tier.m_recharge_coin);
+    return product ? RechargeManager::priceText(product->discount_price) : "";
   }
   if (tier.m_coin_num <= 0) return "";
   return str("<Item size=40 style=1 cfgid=", CurrencyType::asItem(tier.m_coin_id), ">", tier.m_coin_num);
@@ -221,8 +221,8 @@ void buyTier(int64_t number, const WayBack& way) {
   const auto sold = tier(number);
   if (!sold || !selling()) return;
   if (costsMoney(*sold)) {
-    if (const auto product = RechargerManager::offer(sold->m_recharge_coin))
-      RechargerManager::payWhile(
+    if (const auto product = RechargeManager::offer(sold->m_recharge_coin))
+      RechargeManager::payWhile(
           [] { return bool(selling()); }, product->item,
           [number] { return str(season().orEmpty().m_id, ' ', isBought(number)); });
     return;
@@ -253,7 +253,7 @@ void GS2U_UpGloryBadgeRet(const msg::GS2U_UpGloryBadgeRet& reply) {
   if (reply.m_ac_id != season().orEmpty().m_id || refused(reply.m_err_code)) return;
   say("YYHD_bp38");
   askProgress();
-  BattlePassBuyPanel.Close();
+  BattlePassBuyTiersPanel.Close();
 }
 void GS2U_BuyGloryBadgeGoodsReq(const msg::GS2U_BuyGloryBadgeGoodsReq& reply) {
   const auto player = PromotionCenterManager::toldPlayer(season().orEmpty().m_id);
@@ -263,7 +263,7 @@ void GS2U_BuyGloryBadgeGoodsReq(const msg::GS2U_BuyGloryBadgeGoodsReq& reply) {
 const Handlers handlers{
     GS2U_UpGloryBadgeRet, follow<msg::GS2U_BuyGloryBadgeLvRet>, follow<msg::GS2U_GloryBadgeLevelReq>,
     follow<msg::GS2U_GloryBadgeDailyReq>, GS2U_BuyGloryBadgeGoodsReq};
-const Hears paid{RechargerManager::passPaid, askProgress};
+const EventHandler paid{RechargeManager::passPaid, askProgress};
 
 // ---- ways here ----
 
@@ -271,7 +271,7 @@ bool isRed() { return (dailyRewardWaits() && progress().m_battle_lv < lastLevel(
 const MainMenuEntry entry{
     {.name = "BattlePassBtn", .gate = gate, .shows = isRunning, .red = isRed, .textKey = "YYHD_bp21"}};
 const JumpTarget jump{
-    {gate.functionId, 1037}, [](const Jumped& to) { openScreen(rewards, to.back); }, isOpen};
+    {gate.functionId, 1037}, [](const JumpRequest& to) { openScreen(rewards, to.back); }, isOpen};
 
 }  // namespace
 
@@ -279,10 +279,10 @@ const JumpTarget jump{
 
 void openBuyLevels() {
   if (progress().m_battle_lv >= lastLevel()) return say("YYHD_bp52");
-  BattlePassBuyLvPanel.Open();
+  BattlePassBuyLevelsPanel.Open();
 }
 
-static void openBuyPass() { BattlePassBuyPanel.Open(); }
+static void openBuyPass() { BattlePassBuyTiersPanel.Open(); }
 static void openAllRewards() { BattlePassBigRewardPanel.Open(); }
 static void openLevelPurchase() { openBuyLevels(); }
 

@@ -1,14 +1,14 @@
 #pragma once
-#include "config/UISceneChainDef.h"
-#include "shared/screens/TabHost.h"
+#include "config/Chains.h"
+#include "shared/screens/TabbedScreen.h"
 
 // The pass of a season: its levels bring rewards, and more of them to those who pay.
 namespace layer::BattlePassManager {
 
 enum Tab : int64_t { rewards = 1, tasks, store };
-inline constinit TabHost panel{
+inline constinit TabbedScreen panel{
     .name = "BattlePassMainPanel",
-    .chain = UISceneChainDef::PromotionCenterChain,
+    .chain = Chains::promotionScreens,
     .title = "YYHD_bp21",
     .rules = "Battlepass_Rule",
     .countsMoney = true};

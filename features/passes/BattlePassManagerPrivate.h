@@ -14,16 +14,16 @@
 // What the screens of the pass share.
 namespace layer::BattlePassManager {
 
-Found<msg::ActivityBaseRecord> season();   // nothing: there is none, or it has no levels
-Found<msg::ActivityBaseRecord> selling();  // what is bought of it: the player reads so once it is over
-const msg::GloryBadge& badge();            // what it offers
-const msg::PlayerGloryBadge& progress();   // of the player; at its start until the server has told
+LookupResult<msg::ActivityBaseRecord> season();   // nothing: there is none, or it has no levels
+LookupResult<msg::ActivityBaseRecord> selling();  // what is bought of it: the player reads so once it is over
+const msg::GloryBadge& badge();                   // what it offers
+const msg::PlayerGloryBadge& progress();          // of the player; at its start until the server has told
 
 // ---- levels ----
 
 using Progress = msg::PlayerGloryBadge;
 int64_t lastLevel();
-Found<msg::BadgeLevel> level(int64_t number);
+LookupResult<msg::BadgeLevel> level(int64_t number);
 int64_t expOf(int64_t number);  // that leads on to the next one
 struct Experience {
   int64_t has = 0, needs = 0;
@@ -70,25 +70,19 @@ void count(List<msg::BadgeGoods>& goods, const msg::GS2U_BuyGloryBadgeGoodsReq& 
 
 // ---- tiers ----
 
-Found<msg::BadgeTier> tier(int64_t number);  // 1 or 2; nothing: the season hasn't got it
+LookupResult<msg::BadgeTier> tier(int64_t number);  // 1 or 2; nothing: the season hasn't got it
 bool isBought(int64_t tier);
 std::string priceOf(const msg::BadgeTier& tier);  // "": it can't be bought now
 void buyTier(int64_t number, const WayBack& way);
 
 // ---- screens ----
 
-inline const Screen<> BattlePassBuyPanel{
-    .path = "ui/BattlePassPanel/BattlePassBuyPanel",
-    .chain = UISceneChainDef::PromotionCenterChain,
-    .layer = 2};
-inline const Screen<> BattlePassBuyLvPanel{
-    .path = "ui/BattlePassPanel/BattlePassBuyLvPanel",
-    .chain = UISceneChainDef::PromotionCenterChain,
-    .layer = 2};
+inline const Screen<> BattlePassBuyTiersPanel{
+    .path = "ui/BattlePassPanel/BattlePassBuyPanel", .chain = Chains::promotionScreens, .layer = 2};
+inline const Screen<> BattlePassBuyLevelsPanel{
+    .path = "ui/BattlePassPanel/BattlePassBuyLvPanel", .chain = Chains::promotionScreens, .layer = 2};
 inline const Screen<> BattlePassBigRewardPanel{
-    .path = "ui/BattlePassPanel/BattlePassBigRewardPanel",
-    .chain = UISceneChainDef::PromotionCenterChain,
-    .layer = 1};
+    .path = "ui/BattlePassPanel/BattlePassBigRewardPanel", .chain = Chains::promotionScreens, .layer = 1};
 void openBuyLevels();  // says so at the last level
 
 // Where the player stands in the season, above two of the tabs.

@@ -1,4 +1,4 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Scrolling.h"
@@ -15,8 +15,8 @@ using ScriptCallHost::phrase;
 namespace {
 
 const Screen<> card{
-    .path = "ui/BattlePassPanel/BattlePassRewardPanel", .chain = UISceneChainDef::PromotionCenterChain + 1};
-const HostedTab tab{
+    .path = "ui/BattlePassPanel/BattlePassRewardPanel", .chain = Chains::promotionScreens + 1};
+const FeatureTab tab{
     panel,
     rewards,
     {.name = "YYHD_bp40",
@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
         {"Sign/Btn_BigReward", label("YYHD_bp10"), more},
         {"Hint", label("YYHD_bp18")},
         {"Btn_Raise", label("YYHD_bp13"), showsWhile(&Panel::canRaise),
-         press([] { BattlePassBuyPanel.Open(); })},
+         press([] { BattlePassBuyTiersPanel.Open(); })},
         {"Next", showsWhile([this] { return next_ != 0; }),
          Trait{.draw = [this](Node node) { drawNext(node); }}},
     };

@@ -1,12 +1,12 @@
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/buying/buyPreviewPanel.h"
+#include "shared/buying/GoodsPurchase.h"
 #include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
@@ -21,9 +21,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<> card{
-    .path = "ui/BattlePassPanel/BattlePassStorePanel", .chain = UISceneChainDef::PromotionCenterChain + 1};
-const HostedTab tab{
+const Screen<> card{.path = "ui/BattlePassPanel/BattlePassStorePanel", .chain = Chains::promotionScreens + 1};
+const FeatureTab tab{
     panel, store, {.name = "YYHD_bp42", .show = [] { card.Open(); }, .hide = [] { card.Close(); }}};
 
 using Goods = msg::BadgeGoods;
@@ -48,8 +47,8 @@ ItemCellData cellOf(const Goods& goods) {
 std::string nameOf(const ItemCellData& item) {  // the colour takes in how many they are
   const std::string name =
       str(ScriptCallHost::GetItemName(item.m_itemId), "*", std::max<int64_t>(item.m_itemNum, 1));
-  const int64_t quality = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId));
-  return Markup::inColourOf(quality, name, false, item.m_character.has_value());
+  const int64_t quality = item.quality.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId));
+  return Markup::inColourOf(quality, name, false, item.quality.has_value());
 }
 
 // What the player gets for the coins of the pass.
@@ -114,10 +113,10 @@ class Panel final : public PanelScript {
     const WayBack way = wayBack();
     auto offered = [shop = goods.m_shop_id, id = goods.m_goods_id] {
       auto same = [=](const Goods& other) { return other.m_shop_id == shop && other.m_goods_id == id; };
-      const Goods now = Found(lookUpIf(progress().m_shop, same)).orEmpty();
+      const Goods now = LookupResult(lookUpIf(progress().m_shop, same)).orEmpty();
       return std::tuple(season().orEmpty().m_id, cellOf(now), now.m_price);
     };
-    buyPreviewPanel::PromotionBuyPanel.Open(
+    GoodsPurchase::PromotionBuyPanel.Open(
         {.item = cellOf(goods),
          .title = phrase("YYHD_bp42"),
          .most = most,

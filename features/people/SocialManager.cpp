@@ -3,12 +3,12 @@
 #include <set>
 
 #include "core/Module.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/recordText.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
+#include "core/textAndNumbers.h"
+#include "features/chat/ChatManager/ChatManager.h"
 #include "features/people/ViewPlayerManager.h"
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
@@ -25,24 +25,24 @@ namespace {
 
 struct State {
   std::optional<List<msg::Friend>> friends;  // once they are known
-  std::optional<List<Partner>> contacts;
-  std::optional<std::set<int64_t>> black;
+  std::optional<List<Contact>> contacts;
+  std::optional<std::set<int64_t>> blocked;
 };
 AccountState<State> state;
 
-std::string blackKey() { return str(PlayerInfo::me().id, "Blacklist"); }
-std::set<int64_t>& black() {
-  if (!state->black) {
-    state->black.emplace();
-    for (const std::string ids = PlayerPrefs::GetString(blackKey()); auto id : split(ids, ","))
-      if (!id.empty()) state->black->insert(toWhole(id));
+std::string blockedKey() { return str(PlayerInfo::me().id, "Blacklist"); }
+std::set<int64_t>& blockedPlayers() {
+  if (!state->blocked) {
+    state->blocked.emplace();
+    for (const std::string ids = PlayerPrefs::GetString(blockedKey()); auto id : split(ids, ","))
+      if (!id.empty()) state->blocked->insert(toWhole(id));
   }
-  return *state->black;
+  return *state->blocked;
 }
 
 void GS2U_FriendsInfo(const msg::GS2U_FriendsInfo& news) {
   state->friends = news.m_friendList;
-  iochandler::emit(friendsCame);
+  eventHub::emit(friendsCame);
 }
 void askForFriends() {
   const msg::U2GS_requestFriendInfo request;
@@ -68,7 +68,7 @@ const List<msg::Friend>& allFriends() {
   askForFriends();
   return none;
 }
-Found<msg::Friend> findFriend(int64_t playerId) {
+LookupResult<msg::Friend> findFriend(int64_t playerId) {
   const auto& all = allFriends();
   return lookUp(all, playerId, &msg::Friend::m_playerID);
 }
@@ -86,17 +86,17 @@ void addFriend(int64_t playerId) {
 }
 void openPlayer(int64_t playerId, const WayBack& way) { ViewPlayerManager::openView(playerId, way); }
 
-bool isBlack(int64_t playerId) { return playerId > 0 && black().contains(playerId); }
-void setBlack(int64_t playerId, bool on) {
-  if (on) black().insert(playerId);
-  else black().erase(playerId);
+bool isBlocked(int64_t playerId) { return playerId > 0 && blockedPlayers().contains(playerId); }
+void setBlocked(int64_t playerId, bool on) {
+  if (on) blockedPlayers().insert(playerId);
+  else blockedPlayers().erase(playerId);
   std::string ids;
-  for (int64_t id : black()) ids += str(id, ",");
-  PlayerPrefs::SetString(blackKey(), ids);
+  for (int64_t id : blockedPlayers()) ids += str(id, ",");
+  PlayerPrefs::SetString(blockedKey(), ids);
 }
 
 static std::string contactsKey() { return str(PlayerInfo::me().id, "Contacts"); }
-const List<Partner>& contacts() {
+const List<Contact>& contacts() {
   if (state->contacts) return *state->contacts;
   state->contacts.emplace();
   msg::Contacts kept;
@@ -104,40 +104,40 @@ const List<Partner>& contacts() {
   for (const auto& one : kept.m_list) state->contacts->push_back({one.m_id, one.m_name, one.m_head});
   return *state->contacts;
 }
-void addContact(const Partner& partner) {
+void addContact(const Contact& contact) {
   constexpr int64_t most = 30;
   contacts();
-  List<Partner>& all = *state->contacts;
-  Partner known = partner;
-  auto same = std::ranges::find(all, partner.playerId, &Partner::playerId);
+  List<Contact>& all = *state->contacts;
+  Contact known = contact;
+  auto same = std::ranges::find(all, contact.playerId, &Contact::playerId);
   if (same != all.end()) {
     if (known.name.empty()) known = *same;
     all.erase(same);
   }
-  if (known.name.empty()) known.name = nameOfFriend(partner.playerId);
+  if (known.name.empty()) known.name = nameOfFriend(contact.playerId);
   all.insert(all.begin(), known);
   // The oldest makes room, unless it is a friend's line that is still to be read. What nobody can be asked about any more
   // isn't news.
   for (int64_t place = all.size() - 1; place > 0 && all.size() > most; --place) {
     const int64_t id = all[place].playerId;
-    if (NewChatManager::unreadCount(id) && isFriend(id)) continue;
-    NewChatManager::clearUnread(id);
+    if (ChatManager::unreadCount(id) && isFriend(id)) continue;
+    ChatManager::clearUnread(id);
     all.erase(all.begin() + place);
   }
   msg::Contacts kept;
-  for (const Partner& one : all) kept.m_list.push_back({one.playerId, one.name, one.head});
+  for (const Contact& one : all) kept.m_list.push_back({one.playerId, one.name, one.head});
   PlayerPrefs::SetString(contactsKey(), normalizedText(msg::Contacts::shape, &kept, "return "));
 }
 
-bool hasUnreadTalks() { return NewChatManager::unreadCount() > 0; }
+bool hasUnreadTalks() { return ChatManager::unreadCount() > 0; }
 
-void Open(int64_t tab, Callback<> back) { Social_FriendsPanel.Open({.tab = tab, .back = std::move(back)}); }
-void openTalk(const Partner& partner) {
-  addContact(partner);
-  Social_FriendsPanel.Open({.tab = talksTab, .partner = partner.playerId});
+void Open(int64_t tab, Callback<> back) { FriendsMainPanel.Open({.tab = tab, .back = std::move(back)}); }
+void openTalk(const Contact& contact) {
+  addContact(contact);
+  FriendsMainPanel.Open({.tab = talksTab, .contactId = contact.playerId});
 }
 
-const JumpTarget jump{{functionId}, [](const Jumped& to) { Open(friendsTab, to.back); }};
+const JumpTarget jump{{functionId}, [](const JumpRequest& to) { Open(friendsTab, to.back); }};
 
 namespace byName {
 static void RequestPlayerViewData(int64_t playerId, Callback<> leave, Callback<> back) {

@@ -16,15 +16,15 @@ inline constexpr std::string_view friendsClosed = "FriendsPanel_Close";  // thei
 
 const List<msg::Friend>& allFriends();  // empty until the server has sent it
 bool knowsFriends();                    // it has come
-Found<msg::Friend> findFriend(int64_t playerId);
+LookupResult<msg::Friend> findFriend(int64_t playerId);
 std::string nameOfFriend(int64_t playerId);
 int64_t partnersSex();
 inline bool isFriend(int64_t playerId) { return bool(findFriend(playerId)); }
 constexpr int64_t mostFriends = 50;
 void addFriend(int64_t playerId);  // asks them
 
-bool isBlack(int64_t playerId);
-void setBlack(int64_t playerId, bool on);  // remembered by the device
+bool isBlocked(int64_t playerId);
+void setBlocked(int64_t playerId, bool on);  // remembered by the device
 
 enum FriendsTab : int64_t { friendsTab = 1, talksTab };
 void Open(int64_t tab = friendsTab, Callback<> back = {});
@@ -34,21 +34,21 @@ bool hasUnreadTalks();
 void openPlayer(int64_t playerId, const WayBack& way = {});
 
 // A conversation, also with somebody who is no friend.
-struct Partner {
+struct Contact {
   int64_t playerId = 0;
   std::string name = {};
   int64_t head = 0, fateLevel = 0, level = 0;
 };
-void openTalk(const Partner& partner);
-void addContact(const Partner& partner);
-const List<Partner>& contacts();  // the last one first
+void openTalk(const Contact& contact);
+void addContact(const Contact& contact);
+const List<Contact>& contacts();  // the last one first
 
 struct FriendsVisit {
   int64_t tab = friendsTab;
   Callback<> back = {};
-  int64_t partner = 0;  // with whom a conversation shows
+  int64_t contactId = 0;  // with whom a conversation shows
 };
-inline const Screen<FriendsVisit> Social_FriendsPanel{
+inline const Screen<FriendsVisit> FriendsMainPanel{
     .path = "ui/SocialPanel/Social_FriendsPanel", .chain = 1000, .layer = 1};
 
 }  // namespace layer::SocialManager

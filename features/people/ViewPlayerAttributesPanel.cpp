@@ -1,5 +1,5 @@
 #include "features/guild/GuildManager.h"
-#include "features/people/Heading.h"
+#include "features/people/ComparisonHeading.h"
 #include "features/people/ViewPlayerManager.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
@@ -8,8 +8,8 @@
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "screens/newDay.h"
-#include "shared/careers/UpCareerManager/UpCareerManager.h"
-#include "shared/cells/GetIconSprite/OtherPlayers.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
+#include "shared/cells/ItemDisplay/OtherPlayers.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Safe.h"
@@ -61,7 +61,7 @@ class Panel final : public PanelScript {
          Trait{.draw = [](Node text) { ScriptCallHost::SetVipBgDisplay(text, viewed().m_vip); }}},
         {"CareerLabel", label("ViewPlayer15")},
         {"Career",
-         says([] { return UpCareerManager::nameOfCareer(viewed().m_career, viewed().m_career_lv); })},
+         says([] { return CareerStageManager::nameOfCareer(viewed().m_career, viewed().m_career_lv); })},
         {"LevelLabel", label("ViewPlayer16")},
         {"Level", saysInLine([] { return MaxLevelManager::levelText(viewed().m_level); })},
         {"GuildLabel", label("ViewPlayer10")},
@@ -73,14 +73,14 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     if (isNewDay()) return;
-    CommonUI::openModelPanel(1, Common3DShowType::ViewPlayer_Main);
+    CommonUI::openModelPanel(1, ModelPurpose::ViewPlayer_Main);
     Pattern figure = viewedFigure();
     figure.scale = 0.6;
     figure.clips = {"show_1", "show_LoopIdle"};
     CommonUI::showPlayerModel(
         1, {.what = figure,
             .origin = child("ModelPos"),
-            .showType = Common3DShowType::ViewPlayer_Main,
+            .showType = ModelPurpose::ViewPlayer_Main,
             .shown = whileHere([this](Node model, Node platform) {
               model.setRotation({0, 180, 0});
               turnByDragging(child("RotateNode"), model, platform);
@@ -99,8 +99,8 @@ class Panel final : public PanelScript {
         const int64_t slot = EquipManager::shownAt(place.m_pos);
         if (slot < 1 || slot > last) continue;
         auto cell =
-            GetIconSprite::showOthersPiece(places.child(str(slot)), piece, place.m_suit_lv, place.m_add_lv);
-        ItemCellData shown = GetIconSprite::cell(piece);
+            ItemDisplay::showOthersPiece(places.child(str(slot)), piece, place.m_suit_lv, place.m_add_lv);
+        ItemCellData shown = ItemDisplay::cell(piece);
         shown.m_id = 0;  // it isn't the player's
         Tips::reg(cell.frame, shown);
       }
@@ -138,15 +138,16 @@ class Panel final : public PanelScript {
     for (const Group& group : groups) {
       Section section{.title = phrase(group.title)};
       for (int64_t id : group.attributes)
-        section.lines.push_back({phrase(str("BuffAttributeName", id)), Prefabs::getAttrStr(id, values[id])});
+        section.lines.push_back(
+            {phrase(str("BuffAttributeName", id)), Prefabs::attributeValueText(id, values[id])});
       sections.push_back(section);
     }
     return sections;
   }
 
-  static void compare() { openContrast(viewed().m_player_id); }
+  static void compare() { openComparison(viewed().m_player_id); }
 
-  Heading heading_{*this, "Heading", true};
+  ComparisonHeading heading_{*this, "Heading", true};
 };
 
 }  // namespace

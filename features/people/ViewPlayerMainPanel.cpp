@@ -1,10 +1,10 @@
 #include "features/people/ViewPlayerManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 #include "screens/tabs.h"
 #include "shared/screens/CurrencyBarGroup.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -13,7 +13,7 @@ using namespace ViewPlayerManager;
 namespace {
 
 // The frame around what shows of another player.
-class Panel final : public PanelScript, public Visited {
+class Panel final : public PanelScript, public VisitListener {
   Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", quits(quitView)}}; }
   void awake() override {
     tabs::isTabOf(ViewPlayerAttributesPanel.name, ViewPlayerMainPanel.name);
@@ -27,7 +27,7 @@ class Panel final : public PanelScript, public Visited {
   }
   void gone() override { closeView(); }
 
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 };
 

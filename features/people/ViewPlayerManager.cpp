@@ -2,11 +2,11 @@
 
 #include "core/Module.h"
 #include "core/elsewhere.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "screens/VisitState.h"
 #include "screens/closeShown.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/looks/PlayerLook.h"
@@ -25,7 +25,7 @@ struct Visit {
   msg::GS2U_player_view player;
   Callback<> back[2];  // from the view, and from the comparison
 };
-VisitState<Visit> visit{ViewPlayerMainPanel.name, ContrastViewPanel.name};
+VisitState<Visit> visit{ViewPlayerMainPanel.name, ComparePlayersPanel.name};
 
 // Opens above whatever the player came from, and leads back there. That may be the view of somebody else on these same
 // screens.
@@ -34,7 +34,7 @@ void show(bool compares, const Callback<>& back) {
   way.leave();
   visit->player = state->told;
   visit->back[compares] = way.back;
-  (compares ? ContrastViewPanel : ViewPlayerMainPanel).Open();
+  (compares ? ComparePlayersPanel : ViewPlayerMainPanel).Open();
 }
 
 void request(int64_t playerId, bool compares, const Callback<>& back) {
@@ -57,7 +57,7 @@ const Handlers handlers{GS2U_player_view};
 
 // Each with its function and switch, its icon, the jump to where it grows, and its name.
 // clang-format off
-constexpr System systems[] = {
+constexpr ComparableSystem systems[] = {
     {1, 192, 168, "ShengHun", 75, "ContrastView1", true},
     {2, 137, 128, "Longying", 74, "ContrastView2", true},
     {3, 149, 139, "ShengQi", 79, "ContrastView3", true},
@@ -84,13 +84,13 @@ constexpr System systems[] = {
 
 }  // namespace
 
-Found<System> systemOf(int64_t id) {
-  auto found = std::ranges::find(systems, id, &System::id);
+LookupResult<ComparableSystem> systemOf(int64_t id) {
+  auto found = std::ranges::find(systems, id, &ComparableSystem::id);
   return found == std::end(systems) ? nullptr : found;
 }
-bool System::isOpen() const {
+bool ComparableSystem::isOpen() const {
   return (!functionId || !GuideManager::isLocked(functionId)) &&
-         (!switchId || BenefitManager::activityIsOpen(switchId));
+         (!switchId || ServerSwitchManager::activityIsOpen(switchId));
 }
 
 const msg::GS2U_player_view& viewed() { return visit->player; }
@@ -120,23 +120,23 @@ void quitView() {
   std::exchange(visit->back[false], {})();
 }
 
-void openContrast(int64_t playerId, Callback<> back) {
+void openComparison(int64_t playerId, Callback<> back) {
   if (!playerId) return;
   request(playerId, true, back);
 }
-void closeContrast() {
-  closeShown(ContrastViewDetailPanel);
-  ContrastViewPanel.Close();
-  ContrastViewModelPanel.Close();
+void closeComparison() {
+  closeShown(ComparePlayersDetailPanel);
+  ComparePlayersPanel.Close();
+  ComparePlayersModelPanel.Close();
 }
-void quitContrast() {
-  closeContrast();
+void quitComparison() {
+  closeComparison();
   std::exchange(visit->back[true], {})();
 }
 }  // namespace ViewPlayerManager
 
 MODULE(
     "ui/ContrastViewPanel/ViewPlayerManager", ViewPlayerManager,
-    knownAs("RequestOpenViewPlayerPanel", openView), knownAs("RequestOpenContrastViewPanel", openContrast))
+    knownAs("RequestOpenViewPlayerPanel", openView), knownAs("RequestOpenContrastViewPanel", openComparison))
 
 }  // namespace layer

@@ -2,12 +2,13 @@
 
 namespace layer {
 
-ActivityKind::ActivityKind(const Told& told, std::source_location at) : Listed(at), told(told) {}
+ActivityKind::ActivityKind(const Definition& definition, std::source_location at)
+    : Registered(at), definition(definition) {}
 
-const ActivityKind::Told& ActivityKind::of(int64_t type) {
-  static constexpr Told nothing;
+const ActivityKind::Definition& ActivityKind::of(int64_t type) {
+  static constexpr Definition nothing;
   for (const ActivityKind* kind : all())
-    if (kind->told.type == type) return kind->told;
+    if (kind->definition.type == type) return kind->definition;
   return nothing;
 }
 

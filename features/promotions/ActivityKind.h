@@ -2,7 +2,7 @@
 #include <cstdint>
 
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "schema/PromotionCenterManager.h"
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
@@ -11,10 +11,10 @@ namespace layer {
 
 // A kind of activity, told in the source of whoever owns its rules:
 //
-//   const ActivityKind signIn{{.type = 113, .dot = signInDot, .page = &PromotionNew_SignIn}};
+//   const ActivityKind signIn{{.type = 113, .dot = signInDot, .page = &PromotionSignInPanel}};
 //
 // Order, claims and red dots are worked out from the server's records whenever somebody asks.
-class ActivityKind : public Listed<ActivityKind> {
+class ActivityKind : public Registered<ActivityKind> {
  public:
   using Activity = msg::ActivityBaseRecord;
   using Player = msg::ActivityPlayerRecord;
@@ -29,7 +29,7 @@ class ActivityKind : public Listed<ActivityKind> {
     bool orNew = true;    // red also on its first day, until the player has looked
     bool effect = false;  // the button in the main menu sparkles
   };
-  struct Told {
+  struct Definition {
     int64_t type = 0;
     List<Row> (*rows)(const Activity&, const Player&) = nullptr;  // in the order in which they show
     bool hiddenWithoutRows = false;
@@ -49,11 +49,12 @@ class ActivityKind : public Listed<ActivityKind> {
     bool isElsewhere = false;  // it has a button of its own, and doesn't stand in the hub
   };
 
-  explicit ActivityKind(const Told& told, std::source_location at = std::source_location::current());
+  explicit ActivityKind(
+      const Definition& definition, std::source_location at = std::source_location::current());
 
-  static const Told& of(int64_t type);  // an empty one for a kind that nobody told
+  static const Definition& of(int64_t type);  // an empty one for a kind that nobody told
 
-  const Told told;
+  const Definition definition;
 };
 
 }  // namespace layer

@@ -3,7 +3,7 @@
 #include "core/timeText.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "host/Texts.h"
-#include "screens/Rests.h"
+#include "screens/restingButtons.h"
 #include "screens/tabs.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
@@ -22,7 +22,7 @@ ItemCellData cellOf(const msg::ActivityEquip& piece) {
       .m_itemId = piece.m_cfg_id,
       .m_itemNum = piece.m_count,
       .m_bind = piece.m_bind,
-      .m_character = piece.m_character,
+      .quality = piece.m_character,
       .m_star = piece.m_star};
 }
 ItemCellData currencyCell(int64_t type, int64_t count) {
@@ -95,7 +95,7 @@ void ActivityPage::renew() {
   redraw();
 }
 
-ActivityPage::Drawn ActivityPage::now() { return {lines(), buttons(), isOver()}; }
+ActivityPage::Content ActivityPage::now() { return {lines(), buttons(), isOver()}; }
 
 // For what changes by itself: hours, days, what the player holds.
 void ActivityPage::lookAgain() {
@@ -103,7 +103,7 @@ void ActivityPage::lookAgain() {
   auto alike = [](const Button& a, const Button& b) {
     return a.text == b.text && a.red == b.red && bool(a.press) == bool(b.press);
   };
-  Drawn latest = now();
+  Content latest = now();
   const bool same =
       latest.isOver == drawn_.isOver && std::ranges::equal(latest.buttons, drawn_.buttons, alike) &&
       std::ranges::equal(latest.lines, drawn_.lines, [&](const Line& a, const Line& b) {

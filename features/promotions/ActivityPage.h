@@ -34,7 +34,7 @@ List<ItemCellData> cellsOf(const Rewards& rewards, Id its, int64_t id) {
 //       return lines;
 //     }
 //   };
-//   SCREEN(PromotionNew_Task, Panel)
+//   SCREEN(PromotionListPanel, Panel)
 class ActivityPage : public PanelScript {
  public:
   void Show(int64_t id);
@@ -92,7 +92,7 @@ class ActivityPage : public PanelScript {
   static std::string part(int64_t count, int64_t target);  // "2/5"
 
  private:
-  struct Drawn {
+  struct Content {
     List<Line> lines;
     List<Button> buttons;
     bool isOver = false;
@@ -101,14 +101,14 @@ class ActivityPage : public PanelScript {
   Controls controls() final;
   void enable() final;
   void lookAgain() final;
-  Drawn now();
+  Content now();
   void draw(Node row, int64_t index);
   void draw(Node node, const Button& button, std::string_view offer, Function<const Button*()> pressed);
 
   Activity activity_;
   bool isThere_ = false;
   int64_t day_ = 0;  // on which the player has looked
-  Drawn drawn_;
+  Content drawn_;
   Effects sparkles_;
 };
 

@@ -2,8 +2,8 @@
 
 #include "core/message.h"
 #include "features/promotions/ActivityPage.h"
+#include "features/promotions/AwardChoicePanel.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
-#include "features/promotions/PromotionSelectPanel.h"
 #include "host/Texts.h"
 #include "schema/treasure.h"
 #include "shared/notices/say.h"
@@ -34,7 +34,7 @@ std::map<int64_t, Step> steps(const Activity& board) {
     add(piece, {.m_itemId = piece.m_cfg_id,
                 .m_itemNum = piece.m_num,
                 .m_bind = piece.m_bind,
-                .m_character = piece.m_chara,
+                .quality = piece.m_chara,
                 .m_star = piece.m_star});
   constexpr int64_t item = 1;
   for (const auto& reward : board.m_dragon_treasure.m_timesItem) {
@@ -56,14 +56,14 @@ ActivityKind::Dot dot(const Activity& board, const Player& player) {
   const auto& mine = player.m_player_treasure;
   return {
       .red = mine.m_select_ids.empty() ||
-             (mine.m_draw_ids.size() < places && VariantDataSetInfo::isNewDayFor(mark(board.m_id))) ||
+             (mine.m_draw_ids.size() < places && ServerValueManager::isNewDayFor(mark(board.m_id))) ||
              std::ranges::any_of(
                  steps(board), [&](const auto& step) { return isDue(step.first, step.second, player); })};
 }
 
 void GS2U_chooseTreasuresRet(const msg::GS2U_chooseTreasuresRet& reply) {
   if (refused(reply.m_err_code)) return;
-  PromotionSelectPanel.Close();  // the player may have opened it again meanwhile
+  AwardChoicePanel.Close();  // the player may have opened it again meanwhile
   askForPlayer(reply.m_id);
 }
 const Handlers handlers{GS2U_chooseTreasuresRet};
@@ -106,12 +106,12 @@ class Panel final : public ActivityPage {
              for (int64_t place : chosen) request.m_select_ids.push_back(rewards[place].m_id);
              send(request);
            };
-           PromotionSelectPanel.Open(choice);
+           AwardChoicePanel.Open(choice);
          },
          true}};
   }
   bool tellsChances() const override { return true; }
-  void looked() override { VariantDataSetInfo::markToday(mark(id())); }
+  void looked() override { ServerValueManager::markToday(mark(id())); }
 };
 
 constexpr Screen<int64_t> DragonSecretTreasurePanel = pageCard("ui/PromotionNew/DragonSecretTreasurePanel");

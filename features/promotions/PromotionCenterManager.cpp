@@ -4,9 +4,9 @@
 #include <unordered_set>
 
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
@@ -27,7 +27,7 @@ struct State {
 AccountState<State> state;
 
 template <class Record>
-Found<Record> find(const List<Record>& records, int64_t id) {
+LookupResult<Record> find(const List<Record>& records, int64_t id) {
   return lookUp(records, id, &Record::m_id);
 }
 
@@ -42,7 +42,7 @@ void know(List<Activity>& known, List<Activity>& others, int64_t group, const Li
     if (!found) known.push_back(activity);
     else *found = activity;
   }
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
@@ -56,20 +56,20 @@ void GS2U_sendActivityBaseListEx(const msg::GS2U_sendActivityBaseListEx& list) {
 void GS2U_sendActivityPlayerList(const msg::GS2U_sendActivityPlayerList& list) {
   state->players.clear();
   for (const Player& player : list.m_activityInfo_list) state->players.try_emplace(player.m_id, player);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_updatePlayerActivityData(const msg::GS2U_updatePlayerActivityData& player) {
   state->players.insert_or_assign(player.m_id, player);
-  iochandler::emit("GS2U_updatePlayerActivityData", Value::object(player));
-  iochandler::emit(changed);
+  eventHub::emit("GS2U_updatePlayerActivityData", Value::object(player));
+  eventHub::emit(changed);
 }
 void GS2U_sendTop_activityInfo(const msg::GS2U_sendTop_activityInfo& list) {
   state->rankings = list.m_info_list;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
   hubAnswered();
 }
 void GS2U_getBrobabilityTextRet(const msg::GS2U_getBrobabilityTextRet& reply) {
-  iochandler::emit(chancesTold, Value::object(reply));
+  eventHub::emit(chancesTold, Value::object(reply));
 }
 
 Gains entryGives(const Activity& activity, int64_t id) {
@@ -79,7 +79,7 @@ Gains entryGives(const Activity& activity, int64_t id) {
 }
 Gains gainedBy(const msg::GS2U_activityActionRet& done) {
   const Activity& told = activity(done.m_id).orEmpty();
-  const ActivityKind::Told& kind = ActivityKind::of(told.m_type);
+  const ActivityKind::Definition& kind = ActivityKind::of(told.m_type);
   if (done.m_action == claim) return kind.gives ? kind.gives(told, done) : entryGives(told, done.m_index);
   if (done.m_action == draw) {
     Gains drawn;
@@ -95,7 +95,7 @@ Gains gainedBy(const msg::GS2U_activityActionRet& done) {
 void GS2U_activityActionRet(const msg::GS2U_activityActionRet& reply) {
   if (refused(reply.m_err_code)) return;
   askForPlayer(reply.m_id);
-  if (reply.m_drawn.size() > 1) return GoodLuckRotaryOneKeyPanel.Open(reply.m_drawn);
+  if (reply.m_drawn.size() > 1) return LuckWheelPrizesPanel.Open(reply.m_drawn);
   if (const Gains gained = gainedBy(reply); !gained.empty()) CommonNotice::showGained(gained);
 }
 
@@ -113,7 +113,7 @@ void unreg() {
 
 std::array<const List<Activity>*, 2> activities() { return {&state->old, &state->others}; }
 
-Found<Activity> activity(int64_t id) {
+LookupResult<Activity> activity(int64_t id) {
   auto found = find(state->old, id);
   return found ? found : find(state->others, id);
 }
@@ -126,19 +126,19 @@ List<int64_t> ofKind(int64_t type) {
   return ids;
 }
 
-Found<Activity> current(int64_t type) {
+LookupResult<Activity> current(int64_t type) {
   enum Turn { over, toCome, runs };
   const double now = timer::time();
   auto turnOf = [=](const Activity& one) {
     return double(one.m_endTime) < now ? over : now < double(one.m_startTime) ? toCome : runs;
   };
-  Found<Activity> best;
+  LookupResult<Activity> best;
   for (const int64_t id : ofKind(type))
     if (auto told = activity(id); !best || turnOf(*told) >= turnOf(*best)) best = told;
   return best;
 }
 
-Found<Player> playerIn(int64_t id) { return toldPlayer(id); }
+LookupResult<Player> playerIn(int64_t id) { return toldPlayer(id); }
 Player* toldPlayer(int64_t id) { return lookUp(state->players, id); }
 
 const Player& player(int64_t id) {
@@ -154,7 +154,7 @@ int64_t timesClaimed(const Player& player, int64_t entryId) {
 }
 
 const List<msg::TopActivity>& rankings() { return state->rankings; }
-Found<msg::TopActivity> ranking(int64_t id) { return find(state->rankings, id); }
+LookupResult<msg::TopActivity> ranking(int64_t id) { return find(state->rankings, id); }
 
 void askForActivities(int64_t group) {
   send(msg::U2GS_getActivityPlayerInfo{});

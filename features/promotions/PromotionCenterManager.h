@@ -19,11 +19,11 @@ using Player = msg::ActivityPlayerRecord;
 
 inline constexpr std::string_view changed = "PromotionsChanged";  // after "GS2U_updatePlayerActivityData"
 
-Found<Activity> activity(int64_t id);
+LookupResult<Activity> activity(int64_t id);
 List<int64_t> ofKind(int64_t type);  // their ids, in the order in which they came
 // The one that counts where a kind shows one: what runs now, else what is to come, else what was. Of several the last.
-Found<Activity> current(int64_t type);
-Found<Player> playerIn(int64_t id);
+LookupResult<Activity> current(int64_t type);
+LookupResult<Player> playerIn(int64_t id);
 Player* toldPlayer(int64_t id);    // for answers that change it; nothing before the server told of it
 const Player& player(int64_t id);  // an empty one when the server told nothing
 int64_t timesClaimed(const Player& player, int64_t entryId);  // how often it was claimed
@@ -43,10 +43,10 @@ enum Action : int64_t { claim = 1, buy, exchange, draw, makeUp, donate, choose }
 bool act(int64_t id, Action action, int64_t index, int64_t count = 1, int64_t list = 0);
 
 // While a kind of dungeon gives more.
-struct Multiple {
+struct GainMultiple {
   int64_t m_multiNum = 0, m_id = 0;
 };
-std::optional<Multiple> multipleOf(int64_t kind);
+std::optional<GainMultiple> multipleOf(int64_t kind);
 
 // For the host's own popups: each week card has one turn for as long as the game runs. The hub opens at its first
 // group, or the card itself where it belongs there. False: nothing has opened.

@@ -1,9 +1,9 @@
 #pragma once
 #include <array>
 
-#include "config/UISceneChainDef.h"
-#include "features/promotions/Hub.h"
+#include "config/Chains.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "features/promotions/PromotionHub.h"
 
 namespace layer::PromotionCenterManager {
 
@@ -31,19 +31,17 @@ std::string rulesOf(const Activity& activity);
 bool isNewToday(const Activity& activity);  // to the player, who hasn't looked at it yet
 void lookedAt(const Activity& activity);
 constexpr Screen<int64_t> pageCard(std::string_view path) {
-  return {.path = path, .chain = UISceneChainDef::PromotionCenterChain + 1, .layer = 1};
+  return {.path = path, .chain = Chains::promotionScreens + 1, .layer = 1};
 }
 
-List<HubEntry> hubEntries(int64_t group = 0);  // by group; in each the latest first
+List<PromotionHubEntry> hubEntries(int64_t group = 0);  // by group; in each the latest first
 
 struct HubVisit {
   int64_t group = 0, id = 0;  // without an id it is the first
   Callback<> closed = {};
 };
-inline const Screen<HubVisit> PromotionCenterNewMainPanel{
-    .path = "ui/PromotionNew/PromotionCenterNewMainPanel",
-    .chain = UISceneChainDef::PromotionCenterChain,
-    .layer = 1};
+inline const Screen<HubVisit> PromotionHubPanel{
+    .path = "ui/PromotionNew/PromotionCenterNewMainPanel", .chain = Chains::promotionScreens, .layer = 1};
 void hubAnswered();            // a list has come: any three of them will do
 bool isHubAwaited();           // it opens as soon as they have
 void hubShows(int64_t group);  // 0: the player has left it, and no longer waits for what they asked for
@@ -53,23 +51,23 @@ std::string dayMark(int64_t id);
 void lookedToday(int64_t id);
 
 // Leads to the dungeons that give more while an activity runs, by their kinds.
-inline const Screen<List<int64_t>> PromotionDoubleSelectPanel{
+inline const Screen<List<int64_t>> PromotedDungeonsPanel{
     .path = "ui/PromotionCenter/PromotionDoubleSelectPanel", .chain = 1200, .layer = 1, .later = true};
 
 // What several turns of a wheel of luck gave.
-inline const Screen<List<msg::LuckPrize>> GoodLuckRotaryOneKeyPanel{
+inline const Screen<List<msg::LuckPrize>> LuckWheelPrizesPanel{
     .path = "ui/PromotionNew/GoodLuckRotaryOneKeyPanel",
-    .chain = UISceneChainDef::PromotionCenterChain + 1,
+    .chain = Chains::promotionScreens + 1,
     .layer = 2,
     .later = true};
 
 const List<msg::TopActivity>& rankings();
-Found<msg::TopActivity> ranking(int64_t id);
-inline constexpr Screen<int64_t> PromotionNew_Rank = pageCard("ui/PromotionNew/PromotionNew_Rank");
-inline constexpr Screen<int64_t> PromotionNew_Task = pageCard("ui/PromotionNew/PromotionNew_Task");
-inline constexpr Screen<int64_t> PromotionNew_DragonTask_1 =
+LookupResult<msg::TopActivity> ranking(int64_t id);
+inline constexpr Screen<int64_t> PromotionRankingPanel = pageCard("ui/PromotionNew/PromotionNew_Rank");
+inline constexpr Screen<int64_t> PromotionListPanel = pageCard("ui/PromotionNew/PromotionNew_Task");
+inline constexpr Screen<int64_t> PromotionDragonTasksPanel =
     pageCard("ui/PromotionNew/PromotionNew_DragonTask_1");
-inline constexpr Screen<int64_t> PromotionNew_Recharge = pageCard("ui/PromotionNew/PromotionNew_Recharge");
-inline constexpr Screen<int64_t> PromotionNew_MoneyCat = pageCard("ui/PromotionNew/PromotionNew_MoneyCat");
+inline constexpr Screen<int64_t> PromotionRechargePanel = pageCard("ui/PromotionNew/PromotionNew_Recharge");
+inline constexpr Screen<int64_t> PromotionLuckyCatPanel = pageCard("ui/PromotionNew/PromotionNew_MoneyCat");
 
 }  // namespace layer::PromotionCenterManager

@@ -1,8 +1,8 @@
 #include <map>
 
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
@@ -41,7 +41,7 @@ ItemCellData cellOf(const Award& award) {
       .m_itemNum = award.m_num,
       .m_bind = award.m_bind};
   if (award.m_type == equipment) {
-    cell.m_character = award.m_chara;
+    cell.quality = award.m_chara;
     cell.m_star = award.m_star;
   }
   return cell;
@@ -78,7 +78,7 @@ State stateOf(const Activity& activity, const Signs& mine, const Calendar& calen
 struct Standing {
   std::vector<Day> days = {};
   std::vector<std::pair<const Award&, State>> totals = {};
-  Found<Award> bigAward = {};
+  LookupResult<Award> bigAward = {};
   State big = State::open;
 
   Standing(const Activity& activity, const Signs& mine, const Calendar& calendar) {
@@ -140,7 +140,7 @@ ActivityKind::Dot dot(const Activity& activity, const Player& player) {
     isRed = isRed || now.isRed();
   }
   return {
-      .red = isRed || (!isFinished && VariantDataSetInfo::isNewDayFor(mark(activity.m_id))), .orNew = false};
+      .red = isRed || (!isFinished && ServerValueManager::isNewDayFor(mark(activity.m_id))), .orNew = false};
 }
 
 // ---- what they ask for ----
@@ -148,7 +148,7 @@ ActivityKind::Dot dot(const Activity& activity, const Player& player) {
 int64_t spent(const auto& day, bool alsoBound) {
   int64_t sum = 0;
   for (const auto& [type, count] : day.m_coin)
-    if (type == CurrencyType::gold || (alsoBound && type == CurrencyType::goldBind))
+    if (type == CurrencyType::diamonds || (alsoBound && type == CurrencyType::boundDiamonds))
       sum = math::sum(sum, count);
   return sum;
 }
@@ -235,18 +235,18 @@ void GS2U_activitySignRet(const msg::GS2U_activitySignRet& reply) {
 }
 const Handlers handlers{GS2U_activitySignRet};
 
-constexpr Screen<int64_t> PromotionNew_SignIn = pageCard("ui/PromotionNew/PromotionNew_SignIn");
-constexpr Screen<ModelShown> PromotionNew_SignIn_Big{
-    .path = ModelShown::screen,
+constexpr Screen<int64_t> PromotionSignInPanel = pageCard("ui/PromotionNew/PromotionNew_SignIn");
+constexpr Screen<ModelPresentation> SignInBigAwardPanel{
+    .path = ModelPresentation::screen,
     .name = "PromotionNew_SignIn_Big",
-    .chain = UISceneChainDef::PromotionCenterChain + 11,
+    .chain = Chains::promotionScreens + 11,
     .layer = 3};
-constexpr Screen<> PromotionNew_SignIn_BigBg{
-    .path = "ui/PromotionNew/PromotionNew_SignIn_BigBg", .chain = PromotionNew_SignIn_Big.chain, .layer = 2};
-const ActivityKind kind{{.type = 113, .dot = dot, .page = &PromotionNew_SignIn}};
+constexpr Screen<> SignInBigAwardBackdrop{
+    .path = "ui/PromotionNew/PromotionNew_SignIn_BigBg", .chain = SignInBigAwardPanel.chain, .layer = 2};
+const ActivityKind kind{{.type = 113, .dot = dot, .page = &PromotionSignInPanel}};
 
 const Calendar& calendarOf(const Activity& activity, int64_t id) {
-  return Found<Calendar>(lookUp(activity.m_f_sign_list, id, &Calendar::m_id)).orEmpty();
+  return LookupResult<Calendar>(lookUp(activity.m_f_sign_list, id, &Calendar::m_id)).orEmpty();
 }
 
 class Panel final : public ActivityPage {
@@ -318,13 +318,13 @@ class Panel final : public ActivityPage {
   Button model() const {
     for (const auto& [career, model, zoom] : calendar().m_model)
       if (isForMe(career))
-        return {phrase("PromotionSign_Look"), [model = List<int64_t>{model, zoom}] {
-                  PromotionNew_SignIn_BigBg.Open();
-                  PromotionNew_SignIn_Big.Open(
-                      {.title = phrase("PromotionSign_All"), .model = model, .closed = [] {
-                         PromotionNew_SignIn_BigBg.Close();
-                       }});
-                }};
+        return {
+            phrase("PromotionSign_Look"), [model = List<int64_t>{model, zoom}] {
+              SignInBigAwardBackdrop.Open();
+              SignInBigAwardPanel.Open({.title = phrase("PromotionSign_All"), .model = model, .closed = [] {
+                                          SignInBigAwardBackdrop.Close();
+                                        }});
+            }};
     return {};
   }
 
@@ -347,7 +347,7 @@ class Panel final : public ActivityPage {
     const auto& all = activity().m_f_sign_list;
     if (std::ranges::find(all, calendarId_, &Calendar::m_id) == all.end())
       calendarId_ = firstShown(activity(), player().m_player_sign);
-    VariantDataSetInfo::markToday(mark(id()));
+    ServerValueManager::markToday(mark(id()));
   }
 
   int64_t calendarId_ = 0;  // chosen anew when the server tells of others
@@ -361,7 +361,7 @@ class Panel final : public ActivityPage {
 
 }  // namespace
 
-SCREEN(PromotionNew_SignIn, Panel)
-SCREEN(PromotionNew_SignIn_BigBg, Backdrop)
+SCREEN(PromotionSignInPanel, Panel)
+SCREEN(SignInBigAwardBackdrop, Backdrop)
 
 }  // namespace layer

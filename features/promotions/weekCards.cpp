@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
@@ -23,9 +23,10 @@ const MainMenuEntry entry{
          const Activity& card = *activity(id);
          if (showsUntil(card))
            buttons.push_back(
-               {.text = titleOf(card), .icon = iconOf(card.m_pic_list), .red = isRed(card), .press = [id] {
-                  openWeekCard(id, {});
-                }});
+               {.text = titleOf(card),
+                .icon = hubButtonIcon(card.m_pic_list),
+                .red = isRed(card),
+                .press = [id] { openWeekCard(id, {}); }});
        }
        return buttons;
      }}};
@@ -34,31 +35,30 @@ const MainMenuEntry entry{
 // city, and not while the player waits for the hub.
 ModuleState<std::set<int64_t>> offered;
 int64_t nextToOffer() {
-  if (!DungeonManager::isMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen() || isHubAwaited())
-    return 0;
+  if (!DungeonManager::isMainCity() || !MainMenuManager::MainScreenPanel.isOpen() || isHubAwaited()) return 0;
   for (int64_t id : ofKind(weekCard))
     if (!offered->contains(id) && showsUntil(*activity(id))) return id;
   return 0;
 }
 void offerNext() {
   const int64_t id = nextToOffer();
-  if (!id || PromotionNew_WeekCard.isOpen()) return;
+  if (!id || PromotionWeekCardPanel.isOpen()) return;
   offered->insert(id);
   openWeekCard(id, offerNext);
-  PopupManager::othersWaitFor(PromotionNew_WeekCard.name);
+  PopupManager::othersWaitFor(PromotionWeekCardPanel.name);
 }
 AccountState<bool> isQueued;  // one turn is enough for all
 void offer() {
   if (!nextToOffer() || std::exchange(*isQueued, true)) return;
   PopupManager::openInTurn(
-      PopupManager::EGuide,
+      PopupManager::guidance,
       [] {
         *isQueued = false;
         offerNext();
       },
       [](auto) { *isQueued = false; });
 }
-const Hears told{changed, offer}, arrival{MainMenuManager::shown, offer};
+const EventHandler told{changed, offer}, arrival{MainMenuManager::shown, offer};
 
 }  // namespace
 
@@ -80,14 +80,14 @@ std::optional<double> showsUntil(const Activity& card) {
 std::string weekCardMark(int64_t id) { return str("WeekCardsLoginRed", id); }
 bool isRed(const Activity& card) {
   const auto& mine = player(card.m_id).m_playerWeeklyReward;
-  return VariantDataSetInfo::isNewDayFor(weekCardMark(card.m_id)) ||
+  return ServerValueManager::isNewDayFor(weekCardMark(card.m_id)) ||
          (isUnlocked(card) && mine.m_curDay > mine.m_day_list.size());
 }
 
 Value openNextWeekCard(Callback<> closed) {
   const List<int64_t> all = ofKind(weekCard);
-  const List<HubEntry> entries = hubEntries();
-  const auto first = lookUp(entries, true, &HubEntry::hasButton);
+  const List<PromotionHubEntry> entries = hubEntries();
+  const auto first = lookUp(entries, true, &PromotionHubEntry::hasButton);
   if (!first) return false;
   for (const int64_t id : all) {
     if (!offered->insert(id).second) continue;
@@ -101,7 +101,7 @@ Value openNextWeekCard(Callback<> closed) {
 }
 
 void openWeekCard(int64_t id, Callback<> back) {
-  if (showsUntil(activity(id).orEmpty())) PromotionNew_WeekCard.Open({id, std::move(back)});
+  if (showsUntil(activity(id).orEmpty())) PromotionWeekCardPanel.Open({id, std::move(back)});
 }
 
 }  // namespace layer::PromotionCenterManager

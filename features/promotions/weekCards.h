@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "screens/Screen.h"
 
@@ -20,9 +20,7 @@ struct WeekCardVisit {
   Callback<> back = {};
 };
 void openWeekCard(int64_t id, Callback<> back);
-inline const Screen<WeekCardVisit> PromotionNew_WeekCard{
-    .path = "ui/PromotionNew/PromotionNew_WeekCard",
-    .chain = UISceneChainDef::PromotionCenterChain + 1,
-    .layer = 1};
+inline const Screen<WeekCardVisit> PromotionWeekCardPanel{
+    .path = "ui/PromotionNew/PromotionNew_WeekCard", .chain = Chains::promotionScreens + 1, .layer = 1};
 
 }  // namespace layer::PromotionCenterManager

@@ -1,15 +1,15 @@
-#include "features/rankings/GameRankingManager.h"
+#include "features/rankings/BestPlayersManager.h"
 #include "features/rankings/RankingManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/Me.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
 
-using namespace GameRankingManager;
+using namespace BestPlayersManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -21,7 +21,7 @@ constexpr int64_t players = 1;  // the first page
 constexpr int64_t functionId = 57;
 const MainMenuEntry entry{{.name = "RankingBtn", .gate = {functionId}}};
 const JumpTarget jump{
-    {functionId}, [](const Jumped& to) { RankingManager::openRanking(players, 1, to.back); }};
+    {functionId}, [](const JumpRequest& to) { RankingManager::openRanking(players, 1, to.back); }};
 
 constexpr std::string_view pages[] = {"RankingMainPanel_Players", "RankingMainPanel_Fights"};
 constexpr int64_t untold = 0;  // by the server: an OwnList may be
@@ -30,7 +30,7 @@ constexpr struct Ranking {
   std::string_view name;
   int64_t type;
 } rankings[] = {
-    {players, 1, "GameRankingPanel_Power", fighting},
+    {players, 1, "GameRankingPanel_Power", battleValues},
     {players, 2, "GameRankingPanel_Level", level},
     {players, 3, "GameRankingPanel_Charm", charm},
     {players, 4, "GameRankingPanel_Guard", guard},
@@ -69,10 +69,10 @@ class Panel final : public PanelScript {
   void enable() override {
     redrawsOn(changed);
     for (const auto* own : RankingManager::OwnList::all())
-      if (!own->told.event.empty()) redrawsOn(own->told.event);
+      if (!own->definition.event.empty()) redrawsOn(own->definition.event);
   }
 
-  const RankingManager::OwnList::Told& own() const {
+  const RankingManager::OwnList::Definition& own() const {
     return RankingManager::OwnList::of(ranking_->page, ranking_->list);
   }
   List<Ranker> ranked() const { return own().places ? own().places() : places(ranking_->type); }
@@ -102,7 +102,7 @@ class Panel final : public PanelScript {
 
   int64_t page_ = 0, count_ = 0;
   const Ranking* ranking_ = rankings;
-  TogToggleGroup pages_{*this, "Pages"}, lists_{*this, "Lists"};
+  TabStrip pages_{*this, "Pages"}, lists_{*this, "Lists"};
   RankPage ranks_{
       *this,
       "Ranks",
@@ -111,7 +111,7 @@ class Panel final : public PanelScript {
        .more = [this](Node row, const Ranker& ranker) { drawButton(row, ranker); }}};
 
  public:
-  void Show(const RankingManager::Wanted& wanted) {
+  void Show(const RankingManager::RankingVisit& wanted) {
     comesBackTo(wanted.back);
     choose(wanted.page, wanted.list);
     pages_.switchTo(wanted.page);

@@ -1,6 +1,6 @@
 #pragma once
-#include "config/UISceneChainDef.h"
-#include "core/Listed.h"
+#include "config/Chains.h"
+#include "core/Registered.h"
 #include "screens/Screen.h"
 #include "shared/screens/RankPage.h"
 
@@ -20,12 +20,12 @@ enum Contest : int64_t {
   ofLadder = 14
 };
 
-struct Wanted {
+struct RankingVisit {
   int64_t page = 1, list = 1;  // without such a list it is the page's first
   Callback<> back = {};
 };
-inline const Screen<Wanted> RankingMainPanel{
-    .path = "ui/RankingPanel/RankingMainPanel", .chain = UISceneChainDef::RankingChain};
+inline const Screen<RankingVisit> RankingMainPanel{
+    .path = "ui/RankingPanel/RankingMainPanel", .chain = Chains::rankingScreens};
 inline void openRanking(int64_t page, int64_t list, Callback<> back = {}) {
   RankingMainPanel.Open({page, list, std::move(back)});
 }
@@ -34,8 +34,8 @@ inline void openRanking(int64_t page, int64_t list, Callback<> back = {}) {
 //
 //   const RankingManager::OwnList rivals{
 //       {.page = contests, .list = ofLadder, .places = rivals, .button = "Duel", .press = duel}};
-struct OwnList : Listed<OwnList> {
-  struct Told {
+struct OwnList : Registered<OwnList> {
+  struct Definition {
     int64_t page = 1, list = 1;
     Function<List<Ranker>()> places = {};
     Function<Ranker()> mine = {};  // the player's own line, where it doesn't follow from the places
@@ -43,17 +43,17 @@ struct OwnList : Listed<OwnList> {
     Callback<const Ranker&> press = {};
     std::string_view event = {};  // at which it has changed
   };
-  explicit OwnList(Told told, std::source_location at = std::source_location::current())
-      : Listed(at), told(std::move(told)) {}
+  explicit OwnList(Definition definition, std::source_location at = std::source_location::current())
+      : Registered(at), definition(std::move(definition)) {}
 
-  static const Told& of(int64_t page, int64_t list) {
-    static const Told none;
+  static const Definition& of(int64_t page, int64_t list) {
+    static const Definition none;
     for (const OwnList* own : all())
-      if (own->told.page == page && own->told.list == list) return own->told;
+      if (own->definition.page == page && own->definition.list == list) return own->definition;
     return none;
   }
 
-  const Told told;
+  const Definition definition;
 };
 
 }  // namespace layer::RankingManager

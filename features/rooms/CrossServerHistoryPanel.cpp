@@ -1,6 +1,6 @@
 #include "schema/CrossServerHistoryPanel.h"
 #include "core/timeText.h"
-#include "features/couples/fights/LoverFightManager.h"
+#include "features/couples/fights/CoupleFightManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -8,7 +8,7 @@
 
 namespace layer {
 
-using namespace LoverFightManager;
+using namespace CoupleFightManager;
 
 namespace {
 
@@ -57,7 +57,7 @@ class HistoryPanel final : public PanelScript {
   }
   void GS2U_GetCroFightRingReportRet(const msg::GS2U_GetCroFightRingReportRet& reply) {
     if (!refused(reply.m_result))
-      LoverFightResultPanel.onChain(scene().chain() + 1).Open({reply.m_record, false});
+      CoupleFightResultPanel.onChain(scene().chain() + 1).Open({reply.m_record, false});
   }
   void list(List<Fight> fights) {
     fights_ = std::move(fights);
@@ -92,6 +92,6 @@ class HistoryPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CrossServerHistoryPanel, HistoryPanel)
+SCREEN(CoupleFightHistoryPanel, HistoryPanel)
 
 }  // namespace layer

@@ -13,7 +13,7 @@ namespace layer {
 namespace {
 
 struct Held {
-  RoomManager::HeldRoom room;
+  RoomManager::JoinedRoom room;
   RoomManager::Invitation invitation;
   std::optional<bool> opens = {};  // the player has asked for the room; false: and has gone elsewhere since
   int64_t answers = 0;
@@ -24,7 +24,7 @@ WayState<std::map<int64_t, Callback<>>> backs;  // the same
 }  // namespace
 
 const FightRoom* FightRoom::of(int64_t mapAi) {
-  auto found = lookUp(all(), mapAi, [](const FightRoom* room) { return room->told.mapAi; });
+  auto found = lookUp(all(), mapAi, [](const FightRoom* room) { return room->definition.mapAi; });
   return found ? *found : nullptr;
 }
 const FightRoom* FightRoom::inviting() {
@@ -33,8 +33,10 @@ const FightRoom* FightRoom::inviting() {
   return found == all().end() ? nullptr : *found;
 }
 
-Found<msg::GS2U_RoomShortInfo> FightRoom::info() const { return (*rooms)[told.mapAi].room.told(); }
-bool FightRoom::isReady(int64_t playerId) const { return (*rooms)[told.mapAi].room.isReady(playerId); }
+LookupResult<msg::GS2U_RoomShortInfo> FightRoom::info() const {
+  return (*rooms)[definition.mapAi].room.told();
+}
+bool FightRoom::isReady(int64_t playerId) const { return (*rooms)[definition.mapAi].room.isReady(playerId); }
 void FightRoom::changeReady() const {
   send(msg::U2GS_ChangeReadyState{
       .m_state = isReady(PlayerInfo::me().id) ? RoomManager::waits : RoomManager::ready});
@@ -49,40 +51,40 @@ void FightRoom::callToReady() const {
   RoomManager::callToReady();
   say("KF_Text36");
 }
-RoomManager::Invitation& FightRoom::invitation() const { return (*rooms)[told.mapAi].invitation; }
+RoomManager::Invitation& FightRoom::invitation() const { return (*rooms)[definition.mapAi].invitation; }
 
 void FightRoom::leave() const {
   if (info()) send(msg::U2GS_QuitRoom{});
-  (*rooms)[told.mapAi].room = {};
+  (*rooms)[definition.mapAi].room = {};
 }
 
 void FightRoom::comesFrom(Callback<> back) const {
-  (*rooms)[told.mapAi].opens.reset();  // they ask anew
-  (*backs)[told.mapAi] = std::move(back);
+  (*rooms)[definition.mapAi].opens.reset();  // they ask anew
+  (*backs)[definition.mapAi] = std::move(back);
 }
-Callback<> FightRoom::back() const { return std::exchange((*backs)[told.mapAi], {}); }
+Callback<> FightRoom::back() const { return std::exchange((*backs)[definition.mapAi], {}); }
 
 void FightRoom::answered() const {
   constexpr int64_t seconds = 5;  // within which it follows, if there is a room at all
-  Held& held = (*rooms)[told.mapAi];
+  Held& held = (*rooms)[definition.mapAi];
   held.opens = !message::isElsewhere();
-  if (!*held.opens) backs->erase(told.mapAi);
-  await(seconds, ++held.answers, (*backs)[told.mapAi]);
+  if (!*held.opens) backs->erase(definition.mapAi);
+  await(seconds, ++held.answers, (*backs)[definition.mapAi]);
 }
 // Each second is a delay of its own: however long the phone sleeps meanwhile, that counts as one.
 void FightRoom::await(int64_t seconds, int64_t answer, const Callback<>& back) const {
-  Held& held = (*rooms)[told.mapAi];
+  Held& held = (*rooms)[definition.mapAi];
   if (held.answers != answer || !held.opens) return;
   if (seconds > 0) return timer::delay(1, [=, this] { await(seconds - 1, answer, back); });
   const bool isAwaited = *std::exchange(held.opens, {});
   if (!isAwaited || std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover))
     return;  // the player does something else
   say("Login_silent");
-  backs->erase(told.mapAi);
+  backs->erase(definition.mapAi);
   back();
 }
 void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
-  Held& held = (*rooms)[told.mapAi];
+  Held& held = (*rooms)[definition.mapAi];
   auto& info = held.room.info;
   const bool isNew = !info || info->m_roomID != news.m_roomID;  // else its screen is there, if only covered
   held.room.take(news);
@@ -90,41 +92,43 @@ void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
     return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);
   });
   const auto opens = std::exchange(held.opens, {});
-  if (opens.value_or(isNew)) told.opens();
-  iochandler::emit(told.changed);
+  if (opens.value_or(isNew)) definition.opens();
+  eventHub::emit(definition.changed);
 }
 void FightRoom::hear(const msg::GS2U_AddRoomPlayer& news) const {
   if (!info()) return;
-  (*rooms)[told.mapAi].room.take(news.m_info);
-  iochandler::emit(told.changed);
+  (*rooms)[definition.mapAi].room.take(news.m_info);
+  eventHub::emit(definition.changed);
 }
 void FightRoom::hear(const msg::GS2U_PlayerQuitRoom& news) const {
-  (*rooms)[told.mapAi].room.remove(news.m_playerID);
-  iochandler::emit(told.changed);
+  (*rooms)[definition.mapAi].room.remove(news.m_playerID);
+  eventHub::emit(definition.changed);
 }
 void FightRoom::hear(const msg::GS2U_RoomPlayerStateList& news) const {
-  (*rooms)[told.mapAi].room.take(news);
-  iochandler::emit(told.changed);
+  (*rooms)[definition.mapAi].room.take(news);
+  eventHub::emit(definition.changed);
 }
 void FightRoom::hear(const msg::GS2U_KickRoomPlayerResult& news) const {
   if (news.m_playerID == PlayerInfo::me().id) {
     say("您被踢出房间");
     return close();
   }
-  (*rooms)[told.mapAi].room.remove(news.m_playerID);
-  iochandler::emit(told.changed);
+  (*rooms)[definition.mapAi].room.remove(news.m_playerID);
+  eventHub::emit(definition.changed);
 }
 void FightRoom::hear(const msg::GS2U_DisbandRoom&) const { close(); }
-void FightRoom::hear(const msg::GS2U_CreateRoomResult&) const { (*rooms)[told.mapAi].room.ready.clear(); }
+void FightRoom::hear(const msg::GS2U_CreateRoomResult&) const {
+  (*rooms)[definition.mapAi].room.ready.clear();
+}
 void FightRoom::hear(const msg::GS2U_JoinRoomResult& reply) const {
   refused(reply.m_result);
   invitation().use();
-  (*rooms)[told.mapAi].opens.reset();
+  (*rooms)[definition.mapAi].opens.reset();
 }
 
 void FightRoom::close() const {
-  told.closes();
-  (*rooms)[told.mapAi].room = {};
+  definition.closes();
+  (*rooms)[definition.mapAi].room = {};
 }
 
 }  // namespace layer

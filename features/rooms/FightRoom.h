@@ -1,10 +1,10 @@
 #pragma once
 #include <string_view>
 
+#include "config/Chains.h"
 #include "config/Table.h"
-#include "config/UISceneChainDef.h"
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "features/rooms/RoomManager.h"
 
 namespace layer {
@@ -14,9 +14,9 @@ namespace layer {
 //   const FightRoom room{{.mapAi = MapAi::tripleHeaven, .place = 2, .changed = "TripleHeavenRoom", ...}};
 //
 // It belongs to the account, and hears the news that the rooms' own feature is told.
-class FightRoom : public Listed<FightRoom> {
+class FightRoom : public Registered<FightRoom> {
  public:
-  struct Told {
+  struct Definition {
     int64_t mapAi = 0, place = 0;                      // in the order in which invitations show
     std::string_view changed = {}, invites = {};       // the event after any news; how an invitation reads
     void (*opens)() = nullptr, (*closes)() = nullptr;  // its screen
@@ -25,13 +25,13 @@ class FightRoom : public Listed<FightRoom> {
     // Asks whether to go back into a fight that was left. It can also be given up, unless that can wait.
     std::string_view unfinished = {}, canWait = {};
   };
-  explicit FightRoom(Told told, std::source_location at = std::source_location::current())
-      : Listed(at, told.place), told(told) {}
+  explicit FightRoom(Definition definition, std::source_location at = std::source_location::current())
+      : Registered(at, definition.place), definition(definition) {}
 
   static const FightRoom* of(int64_t mapAi);  // none for rooms of other kinds
   static const FightRoom* inviting();         // the first that has an invitation
 
-  Found<msg::GS2U_RoomShortInfo> info() const;  // the player first, then its master
+  LookupResult<msg::GS2U_RoomShortInfo> info() const;  // the player first, then its master
   bool isReady(int64_t playerId) const;
   void changeReady() const;  // the player's own
   bool leads() const;        // the player is its master
@@ -56,17 +56,15 @@ class FightRoom : public Listed<FightRoom> {
   void hear(const msg::GS2U_CreateRoomResult& reply) const;
   void hear(const msg::GS2U_JoinRoomResult& reply) const;
 
-  const Told told;
+  const Definition definition;
 
  private:
   void await(int64_t seconds, int64_t answer, const Callback<>& back) const;
   void close() const;
 };
 
-inline const Screen<> InviPanel{
-    .path = "ui/CrossServerPanel/AnswerInviPanel",
-    .name = "InviPanel",
-    .chain = UISceneChainDef::RewardsChain};
+inline const Screen<> RoomInvitationPanel{
+    .path = "ui/CrossServerPanel/AnswerInviPanel", .name = "InviPanel", .chain = Chains::invitationScreens};
 
 // What the player can do with another one in the room.
 struct RoomMember {
@@ -74,12 +72,12 @@ struct RoomMember {
   const FightRoom* room = nullptr;
   Callback<> hides = {};  // the room's screen, while the two write to each other
 };
-inline const Screen<RoomMember> Chat_Operation{
-    .path = "ui/CrossServerPanel/Chat_Operation", .chain = UISceneChainDef::DuelChain + 2, .layer = 1};
+inline const Screen<RoomMember> RoomMemberPanel{
+    .path = "ui/CrossServerPanel/Chat_Operation", .chain = Chains::duelScreens + 2, .layer = 1};
 
 // A fight that was left, by its map's AI code.
-inline const Screen<int64_t> ReEnterComfirm{
-    .path = "ui/CrossServerPanel/ReEnterComfirm", .chain = UISceneChainDef::DuelChain + 1, .layer = 1};
+inline const Screen<int64_t> ReturnToFightPanel{
+    .path = "ui/CrossServerPanel/ReEnterComfirm", .chain = Chains::duelScreens + 1, .layer = 1};
 
 // Whose past fights "CrossServerHistoryPanel" lists. Each of them has a card of its own.
 enum class PastFights { ring, couples };

@@ -3,32 +3,32 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/people/SocialManager.h"
-#include "features/promotions/TimedBattle.h"
+#include "features/promotions/FestivalBattle.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/rooms/FightRoom.h"
-#include "features/teams/BaseTeamManager.h"
+#include "features/teams/TeamManager.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/BuyNumber.h"
-#include "schema/CopyMapManager.h"
 #include "schema/DungeonManager.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/buying/BuyNumber.h"
+#include "schema/MoreRuns.h"
+#include "schema/ServerValueManager.h"
+#include "schema/StoryDungeonManager.h"
+#include "shared/buying/MoreRuns.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
-#include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/guides/OpenUI.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
+#include "shared/guides/FeatureWays.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
@@ -39,16 +39,16 @@ using CommonNotice::floatText, ScriptCallHost::phrase;
 namespace RoomManager {
 namespace {
 
-constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 38};
+constexpr ServerValue boughtToday{valueOfToday, 38};
 
 struct State {
-  HeldRoom room;
+  JoinedRoom room;
   int64_t joined = 0;  // the kind of room that the player last asked for
-  bool useDropTimes = true;
+  bool forReward = true;
   Invitation invitation;
 };
 AccountState<State> state;
-BaseTeamManager::Cooldown invites{"Invite_CD", 30};
+TeamManager::Cooldown invites{"Invite_CD", 30};
 
 // Some fights have rooms of their own: their features handle the messages about those.
 template <class Record>
@@ -59,11 +59,11 @@ bool isAnothers(const Record& news) {
 }
 
 void tellRoom() {
-  if (room()) iochandler::emit(changed);
+  if (room()) eventHub::emit(changed);
 }
 void forgetRoom() {
   state->room = {};
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
@@ -106,16 +106,16 @@ void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
 void enterFestivalRoom(int64_t refusal) {
   if (refused(refusal)) return;
   ScriptCallHost::TryHideUIScene("TimedBattle");
-  TimedSquardPanel.Open();
+  FestivalRoomPanel.Open();
 }
 void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply) {
   enterFestivalRoom(reply.m_result);
 }
 
 void enterRoom() {
-  CreatSquardPanel.Close();
-  SquardListPanel.Hide();
-  Squardpanel.Open();
+  CreateRoomQuestion.Close();
+  RoomListPanel.Hide();
+  DungeonRoomPanel.Open();
 }
 void GS2U_CreateRoomResult(const msg::GS2U_CreateRoomResult& reply) {
   if (isAnothers(reply)) return;
@@ -126,9 +126,9 @@ void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
   constexpr int64_t isInAnother = 140119;
   if (reply.m_result) {
     refused(reply.m_result);
-    iochandler::emit(listChanged);
+    eventHub::emit(listChanged);
     if (reply.m_result == isInAnother) leaveRoom();
-  } else if (TimedSquardPanel.isOpen() || state->joined == festival) {
+  } else if (FestivalRoomPanel.isOpen() || state->joined == festival) {
     enterFestivalRoom(0);
   } else {
     enterRoom();
@@ -136,26 +136,27 @@ void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
 }
 
 void backToRooms() {
-  const bool battle = DungeonManager::isInTimedBattle();
-  if (DungeonManager::isMainCity()) return battle ? PromotionCenterManager::openTimedBattle() : openRooms();
-  OpenUI::openInCity(battle ? OpenUI::BattleFestival : OpenUI::TeamBattle);
+  const bool battle = DungeonManager::isInFestivalBattle();
+  if (DungeonManager::isMainCity())
+    return battle ? PromotionCenterManager::openFestivalBattle() : openRooms();
+  FeatureWays::openInCity(battle ? FeatureWays::BattleFestival : FeatureWays::TeamBattle);
   CommonUI::returnToCity();
 }
 void GS2U_RequestRoomInfoResult(const msg::GS2U_RequestRoomInfoResult& reply) {
   if (reply.m_result) {
     forgetRoom();
-    LeaderGoneWarning.Open({phrase("Squard_Gone"), backToRooms});
-  } else if (DungeonManager::isInTimedBattle()) {
-    TimedSquardPanel.Open();
+    MasterGoneQuestion.Open({phrase("Squard_Gone"), backToRooms});
+  } else if (DungeonManager::isInFestivalBattle()) {
+    FestivalRoomPanel.Open();
   } else {
-    Squardpanel.Open();
+    DungeonRoomPanel.Open();
   }
 }
 
 void getReady(int64_t mapAi) {
   if (const FightRoom* room = FightRoom::of(mapAi)) {
-    if (room->told.isOutOfFights && room->told.isOutOfFights()) return say("challage_no");
-    if (room->told.inCity && !DungeonManager::isMainCity()) return say("AutoExport2451");
+    if (room->definition.isOutOfFights && room->definition.isOutOfFights()) return say("challage_no");
+    if (room->definition.inCity && !DungeonManager::isMainCity()) return say("AutoExport2451");
   }
   send(msg::U2GS_ChangeReadyState{ready});
 }
@@ -172,11 +173,11 @@ void GS2U_RoomStateChangeNotify(const msg::GS2U_RoomStateChangeNotify& news) {
 
 template <class Reply>
 void whomToInvite(const Reply& reply) {
-  if (!Squardpanel.isOpen() && !TimedSquardPanel.isOpen())
+  if (!DungeonRoomPanel.isOpen() && !FestivalRoomPanel.isOpen())
     return;  // without the room's screen there is nothing to invite to
   Invitees invitees{.friends = reply.m_friendList, .guild = reply.m_guildList};
   for (const auto& player : room().orEmpty().m_playerList) invitees.inRoom.push_back(player.m_playerID);
-  SquardInviteFriendsPanel.Open(std::move(invitees));
+  RoomInviteesPanel.Open(std::move(invitees));
 }
 
 void GS2U_TeamCopyMapInviteInfo(const msg::GS2U_TeamCopyMapInviteInfo& news) { state->invitation.take(news); }
@@ -216,21 +217,21 @@ void Invitation::take(const msg::RoomInvitation& news) {
 void Invitation::use() { until_ = 0; }
 double Invitation::secondsLeft() const { return until_ - timer::time(); }
 
-void HeldRoom::take(const msg::GS2U_RoomShortInfo& news) {
+void JoinedRoom::take(const msg::GS2U_RoomShortInfo& news) {
   if (info && info->m_roomID != news.m_roomID) ready.clear();
   info = news;
 }
-void HeldRoom::take(const msg::RoomPlayer& player) {
+void JoinedRoom::take(const msg::RoomPlayer& player) {
   if (!info) return;
   remove(player.m_playerID);  // the player may be listed already
   info->m_playerList.push_back(player);
 }
-void HeldRoom::take(const msg::GS2U_RoomPlayerStateList& states) {
+void JoinedRoom::take(const msg::GS2U_RoomPlayerStateList& states) {
   ready.clear();
   for (const auto& player : states.m_info_list)
     if (player.m_state == RoomManager::ready) ready.push_back(player.m_playerID);
 }
-void HeldRoom::remove(int64_t playerId) {
+void JoinedRoom::remove(int64_t playerId) {
   erase_if(ready, [=](int64_t id) { return id == playerId; });
   if (info)
     erase_if(
@@ -245,30 +246,30 @@ List<int64_t> playersOf(const Value& submitted) {
   return ids;
 }
 
-Found<msg::GS2U_RoomShortInfo> room() { return state->room.told(); }
+LookupResult<msg::GS2U_RoomShortInfo> room() { return state->room.told(); }
 bool isMaster() { return room() && room()->m_masterID == PlayerInfo::me().id; }
 bool isReady(int64_t playerId) { return state->room.isReady(playerId); }
 
 void openRooms(int64_t mapId, Callback<> back) {
   if (room()) send(msg::U2GS_RequestRoomInfo{});
-  else if (CopyMapManager::knowsTeamDungeons()) SquardListPanel.Open({mapId, std::move(back)});
+  else if (StoryDungeonManager::knowsTeamDungeons()) RoomListPanel.Open({mapId, std::move(back)});
   else {
     DungeonWays::openTeams(0);
     const bool isAsked = message::follow(
-        msg::GS2U_GetTeamCopyMapInfoResult::id, {[=] { SquardListPanel.Open({mapId, back}); }, back});
+        msg::GS2U_GetTeamCopyMapInfoResult::id, {[=] { RoomListPanel.Open({mapId, back}); }, back});
     if (!isAsked) back();
   }
 }
 
 void openCreateRoom(int64_t dungeonId) {
-  if (VariantDataSetInfo::info().enterCount > 0)
-    return CreatSquardPanel.Open(
+  if (ServerValueManager::info().enterCount > 0)
+    return CreateRoomQuestion.Open(
         {phrase("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
          [=] { send(msg::U2GS_CreateRoom{dungeonId}); }});
   CommonNotice::askToConfirm(phrase("房主必须使用收益次数，是否需要购买收益次数？"), openBuyRuns, [] {
     const std::string advice = phrase("不使用收益次数时帮助其他玩家，可获得爱心值");
     floatText(advice);
-    SquardWarning.Open({advice});
+    DungeonAdviceQuestion.Open({advice});
   });
 }
 
@@ -276,12 +277,12 @@ void joinRoom(int64_t roomId, int64_t kind) {
   if (!DungeonManager::isMainCity()) return say("请退出副本后再响应招募");
   state->joined = kind;
   const bool isAward =
-      kind == festival ? PromotionCenterManager::battleEntriesLeft() > 0 : state->useDropTimes;
+      kind == festival ? PromotionCenterManager::festivalBattleEntriesLeft() > 0 : state->forReward;
   send(msg::U2GS_JoinRoom{roomId, isAward});
 }
 
-bool useDropTimes() { return state->useDropTimes; }
-void setUseDropTimes(bool uses) { state->useDropTimes = uses; }
+bool joinsForReward() { return state->forReward; }
+void setJoinsForReward(bool uses) { state->forReward = uses; }
 
 void leaveRoom() {
   send(msg::U2GS_QuitRoom{});
@@ -297,8 +298,8 @@ void changeReady() {
 }
 
 // Each purchase is dearer than the last. The new count comes after the answer.
-static const BuyNumber::Purchase awards{
-    BuyNumber::Kind::teamAwards, "today_number", [](int64_t dungeonId, int64_t count) {
+static const MoreRuns::Purchase awards{
+    MoreRuns::Kind::teamAwards, "today_number", [](int64_t dungeonId, int64_t count) {
       send(msg::U2GS_BuyDungeonCount{dungeonId, count}, until<msg::GS2U_VariantDataSet>([] {
              return boughtToday();
            }));
@@ -312,14 +313,14 @@ void openBuyRuns() {
   const int64_t bought = boughtToday();
   if (!ConsumptionTimeData.Get(key(prices, bought + 1)) && !ConsumptionTimeData.Get(key(prices, bought)))
     return say("超过每日最大限购次数");
-  if (bought >= most) return RechargerManager::openVip();
-  BuyNumber::screen.Open(
+  if (bought >= most) return RechargeManager::openVip();
+  MoreRuns::MoreRunsPanel.Open(
       {.costId = prices,
        .title = phrase("BUYNUMBER"),
        .bought = bought,
        .left = most - bought,
        .boughtByNow = boughtToday,
-       .kind = BuyNumber::Kind::teamAwards,
+       .kind = MoreRuns::Kind::teamAwards,
        .dungeonId = anyTeamDungeon});
 }
 
@@ -330,15 +331,15 @@ bool canBefriend() {
 }
 void openBefriend() {
   if (canBefriend())
-    SquardAddFriend.Open({phrase("Squard_Befriend"), [] {
-                            eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); });
-                          }});
+    BefriendRoomQuestion.Open({phrase("Squard_Befriend"), [] {
+                                 eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); });
+                               }});
 }
 
 void openRoomInvite() {
-  if (Squardpanel.isOpen() || DungeonManager::map().ai == MapAi::darkPhlogistic)
+  if (DungeonRoomPanel.isOpen() || DungeonManager::map().ai == MapAi::darkFlameChief)
     send(msg::U2GS_GetTeamCopyMapFriends{});
-  else send(msg::U2GS_GetDungeonLoveInviteList{PromotionCenterManager::timedBattleId()});
+  else send(msg::U2GS_GetDungeonLoveInviteList{PromotionCenterManager::festivalBattleId()});
 }
 void invite(const List<int64_t>& playerIds) {
   constexpr int64_t these = 1;

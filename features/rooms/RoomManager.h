@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
+#include "config/Chains.h"
 #include "config/Table.h"
-#include "config/UISceneChainDef.h"
 #include "core/List.h"
 #include "host/Callback.h"
 #include "schema/RoomManager.h"
@@ -32,11 +32,11 @@ class Invitation {
 };
 
 // A room that the player is in, or none.
-struct HeldRoom {
+struct JoinedRoom {
   std::optional<msg::GS2U_RoomShortInfo> info = {};
   List<int64_t> ready = {};  // players
 
-  Found<msg::GS2U_RoomShortInfo> told() const { return info ? &*info : nullptr; }
+  LookupResult<msg::GS2U_RoomShortInfo> told() const { return info ? &*info : nullptr; }
   bool isReady(int64_t playerId) const { return contains(ready, playerId); }
   void take(const msg::GS2U_RoomShortInfo& news);  // in another room nobody is ready yet
   void take(const msg::RoomPlayer& player);
@@ -47,7 +47,7 @@ struct HeldRoom {
 Invitation& invitation();  // to a room for a team dungeon
 
 // The player's room for a team dungeon, or none. Its master is the first in it.
-Found<msg::GS2U_RoomShortInfo> room();
+LookupResult<msg::GS2U_RoomShortInfo> room();
 bool isMaster();
 bool isReady(int64_t playerId);
 inline constexpr std::string_view changed = "Squard_Changed";
@@ -59,8 +59,8 @@ void openRooms(int64_t mapId = 0, Callback<> back = {});
 void openCreateRoom(int64_t dungeonId);
 inline constexpr int64_t festival = 16;  // a kind of rooms
 void joinRoom(int64_t roomId, int64_t kind = 0);
-bool useDropTimes();  // joining spends a run for its reward; else the player helps, and gains hearts
-void setUseDropTimes(bool uses);
+bool joinsForReward();  // joining spends a run for its reward; else the player helps, and gains hearts
+void setJoinsForReward(bool uses);
 void leaveRoom();
 void changeReady();  // also asks the others, if the player leads
 void openBuyRuns();  // further runs with a reward
@@ -75,46 +75,32 @@ struct Invitees {
   List<msg::RoomInvitee> friends = {}, guild = {};
   List<int64_t> inRoom = {};
 };
-inline const Screen<Invitees> SquardInviteFriendsPanel{
-    .path = "ui/FBPanel/SquardPanel/SquardInviteFriendsPanel",
-    .chain = UISceneChainDef::FBTeamSceneChain + 1,
-    .layer = 2};
-inline const Screen<> Squardpanel{
-    .path = "ui/FBPanel/SquardPanel/SquardPanel",
-    .name = "Squardpanel",
-    .chain = UISceneChainDef::FBTeamSceneChain + 1};
+inline const Screen<Invitees> RoomInviteesPanel{
+    .path = "ui/FBPanel/SquardPanel/SquardInviteFriendsPanel", .chain = Chains::roomScreens + 1, .layer = 2};
+inline const Screen<> DungeonRoomPanel{
+    .path = "ui/FBPanel/SquardPanel/SquardPanel", .name = "Squardpanel", .chain = Chains::roomScreens + 1};
 struct RoomsVisit {
   int64_t dungeonId = 0;
   Callback<> back = {};
 };
-inline const Screen<RoomsVisit> SquardListPanel{
-    .path = "ui/FBPanel/SquardPanel/SquardListPanel",
-    .chain = UISceneChainDef::FBTeamSceneChain,
-    .later = true};
+inline const Screen<RoomsVisit> RoomListPanel{
+    .path = "ui/FBPanel/SquardPanel/SquardListPanel", .chain = Chains::roomScreens, .later = true};
 // The room for a festival's battle.
-inline const Screen<> TimedSquardPanel{
-    .path = "ui/TimedBattle/TimedSquardPanel", .chain = UISceneChainDef::FBTeamSceneChain + 1};
+inline const Screen<> FestivalRoomPanel{
+    .path = "ui/TimedBattle/TimedSquardPanel", .chain = Chains::roomScreens + 1};
 
 // Questions, and what comes of agreeing.
-struct Asked {
+struct RoomQuestion {
   std::string text = {};
   Callback<> sure = {};
 };
-inline const Screen<Asked> LeaderGoneWarning{
-    .path = "ui/FBPanel/SquardPanel/LeaderGoneWarning",
-    .chain = UISceneChainDef::FBTeamSceneChain,
-    .layer = 2};
-inline const Screen<Asked> SquardWarning{
-    .path = "ui/FBPanel/SquardPanel/SquardWarning",
-    .chain = UISceneChainDef::FBTeamSceneChain + 6,
-    .layer = 1};
-inline const Screen<Asked> CreatSquardPanel{
-    .path = "ui/FBPanel/SquardPanel/CreatSquardPanel",
-    .chain = UISceneChainDef::FBTeamSceneChain + 1,
-    .layer = 1};
-inline const Screen<Asked> SquardAddFriend{
-    .path = "ui/FBPanel/SquardPanel/SquardAddFriend",
-    .chain = UISceneChainDef::FBTeamSceneChain + 7,
-    .layer = 3};
+inline const Screen<RoomQuestion> MasterGoneQuestion{
+    .path = "ui/FBPanel/SquardPanel/LeaderGoneWarning", .chain = Chains::roomScreens, .layer = 2};
+inline const Screen<RoomQuestion> DungeonAdviceQuestion{
+    .path = "ui/FBPanel/SquardPanel/SquardWarning", .chain = Chains::roomScreens + 6, .layer = 1};
+inline const Screen<RoomQuestion> CreateRoomQuestion{
+    .path = "ui/FBPanel/SquardPanel/CreatSquardPanel", .chain = Chains::roomScreens + 1, .layer = 1};
+inline const Screen<RoomQuestion> BefriendRoomQuestion{
+    .path = "ui/FBPanel/SquardPanel/SquardAddFriend", .chain = Chains::roomScreens + 7, .layer = 3};
 
 }  // namespace layer::RoomManager

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "core/Module.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "host/PlayerPrefs.h"
@@ -12,7 +12,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "shared/player/PlayerTabs.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -60,22 +60,22 @@ void GS2U_divine_god(const msg::GS2U_divine_god& seat) {
   state->step = seat.m_level;
   state->changes = seat.m_used_change_times;
   state->isHigher |= isHigher;
-  tell();
+  tellChange();
 }
 
 void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
   if (refused(reply.m_err_code)) return;
-  SWChangePanel.Close();
+  SeatChangeKindPanel.Close();
   const std::string& name = GodSystemData.Get(reply.m_type).orEmpty().Name;
   if (state->joins) {
     say("ZSDT_Text2", name);
     if (areTalentsOpen())
-      CommonNotice::askToConfirm(phrase("ZSDT_Text3", name), [] { openPanel(talentTree); });
+      CommonNotice::askToConfirm(phrase("ZSDT_Text3", name), [] { openScreen(talentTree); });
   } else {
     say("ZSDT_Text4");
     CommonNotice::confirm({.m_content = phrase("ZSDT_Text5", name), .m_btns = {{phrase("Hero_Awaken12")}}});
   }
-  tell();
+  tellChange();
 }
 
 void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
@@ -87,29 +87,29 @@ void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
     isFound = me != list.end();
     if (isFound) std::rotate(list.begin(), me, me + 1);
   }
-  if (!asked<msg::U2GS_divine_god_show>()) openPanel(steps);
-  tell();
+  if (!asked<msg::U2GS_divine_god_show>()) openScreen(steps);
+  tellChange();
 }
 
 const Handlers handlers{GS2U_divine_god, GS2U_divine_talent_change_type_ret, GS2U_divine_god_show_ret};
 
 void closeAll() {
-  SWUpPanel.Close();
-  SWPanel.Close();
-  SWGeniusPanel.Close();
+  SeatStepReachedPanel.Close();
+  SeatStepsPanel.Close();
+  SeatTalentsPanel.Close();
 }
-const HostedTab tab{
-    PlayerInfoManager::panel,
+const FeatureTab tab{
+    PlayerTabs::panel,
     tabOfSeats,
     {.name = "DivineSeats_Title",
      .show =
          [](int64_t page, int64_t told) {  // the talent that was chosen, or that the holders are known
            state->isShown = true;
-           for (auto screen : {SWPanel.name, SWGeniusPanel.name})  // which may show later
-             tabs::isTabOf(screen, PlayerInfoManager::panel.name);
+           for (auto screen : {SeatStepsPanel.name, SeatTalentsPanel.name})  // which may show later
+             tabs::isTabOf(screen, PlayerTabs::panel.name);
            closeAll();
-           if (page == talentTree) SWGeniusPanel.Open({.talent = told});
-           else if (told) SWPanel.Open(0);
+           if (page == talentTree) SeatTalentsPanel.Open({.talent = told});
+           else if (told) SeatStepsPanel.Open(0);
            else openSteps();
          },
      .hide =
@@ -120,13 +120,13 @@ const HostedTab tab{
      .shows = isOpen,
      .redPoint = isRed}};
 const JumpTarget jumps[]{
-    {{gate.functionId}, [](const Jumped& to) { PlayerInfoManager::Open(tabOfSeats, to.back, 1); }},
+    {{gate.functionId}, [](const JumpRequest& to) { PlayerTabs::Open(tabOfSeats, to.back, 1); }},
     {{talentsGate.functionId},
-     [](const Jumped& to) { PlayerInfoManager::Open(tabOfSeats, to.back, talentTree); }}};
+     [](const JumpRequest& to) { PlayerTabs::Open(tabOfSeats, to.back, talentTree); }}};
 
 }  // namespace
 
-void tell() { iochandler::emit(changed); }
+void tellChange() { eventHub::emit(changed); }
 
 int64_t ownKind() { return state->kind; }
 int64_t ownStep() { return state->step; }
@@ -155,22 +155,22 @@ void changeKind(int64_t kind) {
 bool areSeatsRed() { return !state->kind || state->isHigher; }
 bool isRed() { return isOpen() && (areSeatsRed() || areTalentsRed()); }
 
-void openPanel(Seats page, int64_t kind) {
+void openScreen(SeatPage page, int64_t kind) {
   if (!isOpen()) return say("YYHD_kfkh31");
-  if (!state->isShown) return PlayerInfoManager::back(tabOfSeats, page, page == steps)();
+  if (!state->isShown) return PlayerTabs::back(tabOfSeats, page, page == steps)();
   closeAll();
-  if (page == talentTree) SWGeniusPanel.Open({kind});
-  else SWPanel.Open(kind);
+  if (page == talentTree) SeatTalentsPanel.Open({kind});
+  else SeatStepsPanel.Open(kind);
 }
-static void openSeats(int64_t kind) { openPanel(steps, kind); }
+static void openSeats(int64_t kind) { openScreen(steps, kind); }
 void openSteps(int64_t kind) {
   auto show = [kind] {  // also where it was refused: who holds them is missing then, and nothing else
-    if (state->isShown) openPanel(steps, kind);
+    if (state->isShown) openScreen(steps, kind);
   };
   send(msg::U2GS_divine_god_show{}, {show, show});
 }
 void stepSeen() {
-  if (std::exchange(state->isHigher, false)) SWUpPanel.Open({state->kind, state->step});
+  if (std::exchange(state->isHigher, false)) SeatStepReachedPanel.Open({state->kind, state->step});
 }
 
 }  // namespace SeatManager

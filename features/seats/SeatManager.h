@@ -1,5 +1,5 @@
 #pragma once
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "schema/SeatManager.h"
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Raise.h"
@@ -45,26 +45,25 @@ bool areTalentsRed();
 bool isRed();
 
 // Both show on the player's own screen.
-enum Seats : int64_t { steps = 1, talentTree };
-void openPanel(Seats page, int64_t kind = 0);
+enum SeatPage : int64_t { steps = 1, talentTree };
+void openScreen(SeatPage page, int64_t kind = 0);
 void openSteps(int64_t kind = 0);  // with who holds them now
 void stepSeen();                   // the player looks at the step they reached, which is celebrated once
 
 struct DivineStep {
   int64_t kind = 0, step = 0;
 };
-inline const Screen<int64_t> SWPanel{
-    .path = "ui/SWPanel/SWPanel", .chain = UISceneChainDef::MailSceneChain - 2};
+inline const Screen<int64_t> SeatStepsPanel{.path = "ui/SWPanel/SWPanel", .chain = Chains::forgeScreens - 2};
 struct TalentVisit {
   int64_t kind = 0, talent = 0;  // 0: the first one
 };
-inline const Screen<TalentVisit> SWGeniusPanel{
-    .path = "ui/SWPanel/SWGeniusPanel", .chain = UISceneChainDef::MailSceneChain - 2};
-inline const Screen<> SWChangePanel{
-    .path = "ui/SWPanel/SWChangePanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
-inline const Screen<DivineStep> SWUpPanel{
-    .path = "ui/SWPanel/SWUpPanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
-inline const Screen<DivineStep> SWPlayerPanel{
-    .path = "ui/SWPanel/SWPlayerPanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
+inline const Screen<TalentVisit> SeatTalentsPanel{
+    .path = "ui/SWPanel/SWGeniusPanel", .chain = Chains::forgeScreens - 2};
+inline const Screen<> SeatChangeKindPanel{
+    .path = "ui/SWPanel/SWChangePanel", .chain = Chains::forgeScreens + 2, .layer = 1};
+inline const Screen<DivineStep> SeatStepReachedPanel{
+    .path = "ui/SWPanel/SWUpPanel", .chain = Chains::forgeScreens + 2, .layer = 1};
+inline const Screen<DivineStep> SeatHoldersPanel{
+    .path = "ui/SWPanel/SWPlayerPanel", .chain = Chains::forgeScreens + 2, .layer = 1};
 
 }  // namespace layer::SeatManager

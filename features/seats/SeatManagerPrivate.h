@@ -4,7 +4,7 @@
 // Shared by the sources of the manager.
 namespace layer::SeatManager {
 
-void tell();
+void tellChange();
 void forgetTalents();  // talents.cpp: the player has another kind
 
 }  // namespace layer::SeatManager

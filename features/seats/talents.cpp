@@ -1,17 +1,17 @@
 #include <map>
 
 #include "core/anyOf.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/seats/SeatManagerPrivate.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
-#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/ItemDisplay/Skills.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 
@@ -23,8 +23,8 @@ using ScriptCallHost::phrase;
 namespace SeatManager {
 namespace {
 
-constexpr ServerValue points{Variant_Type_FixedPlayer, 184};
-const HearsVariants pointsCame{points.type, points.index, tell};
+constexpr ServerValue points{valueOfPlayer, 184};
+const HearsServerValue pointsCame{points.type, points.index, tellChange};
 
 enum TalentType { withStars = 1, starsOfAnother = 3 };
 enum Condition { talentReached = 4, stepReached = 5 };
@@ -40,16 +40,16 @@ void GS2U_divine_talent_info(const msg::GS2U_divine_talent_info& all) {
   state->resets = all.m_reset_times;
   state->talents.clear();
   for (const auto& talent : all.m_info_list) state->talents[talent.m_id] = talent;
-  tell();
+  tellChange();
 }
 void GS2U_divine_update_talent_point(const msg::GS2U_divine_update_talent_point& news) {
   state->usedPoints = news.m_used_point;
   state->talents[news.m_id].m_point = news.m_point;
-  tell();
+  tellChange();
 }
 void GS2U_divine_update_talent_star(const msg::GS2U_divine_update_talent_star& news) {
   state->talents[news.m_id].m_star = news.m_star;
-  tell();
+  tellChange();
 }
 
 void GS2U_divine_talent_add_point_ret(const msg::GS2U_divine_talent_add_point_ret& reply) {
@@ -67,7 +67,9 @@ const Handlers handlers{GS2U_divine_talent_info,         GS2U_divine_update_tale
                         GS2U_divine_talent_add_star_ret, GS2U_divine_talent_reset_ret};
 
 int64_t treeOf(int64_t kind) { return GodSystemData.Get(kind).orEmpty().GeniusID; }
-Found<GeniusBaseRow> find(int64_t talent) { return GeniusBaseData.Get(key(treeOf(ownKind()), talent)); }
+LookupResult<GeniusBaseRow> find(int64_t talent) {
+  return GeniusBaseData.Get(key(treeOf(ownKind()), talent));
+}
 msg::DivineTalent told(int64_t talent) { return valueAt(state->talents, talent); }
 int64_t levelOf(const GeniusBaseRow& talent) {
   if (talent.Type != starsOfAnother) return told(talent.Num).m_point;
@@ -163,12 +165,12 @@ List<Section::Line> gifts(int64_t talent, int64_t points, int64_t stars) {
       lines.push_back(
           {.text = ScriptCallHost::GetSkillSkillNameString(skill[0]),
            .value = skill.size() > 1 ? str("Lv.", skill[1]) : "",
-           .skillKind = GetIconSprite::skill,
+           .skillKind = ItemDisplay::skill,
            .skill = skill[0]});
     for (const auto& buff : (*row).*mine->second)
       lines.push_back(
           {.text = phrase(BuffBaseData.Get(buff[0]).orEmpty().Name),
-           .skillKind = GetIconSprite::buff,
+           .skillKind = ItemDisplay::buff,
            .skill = buff[0]});
   };
   add(talent, points);

@@ -2,13 +2,13 @@
 #include "host/Texts.h"
 #include "schema/HolyShieldManager.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/ItemDisplay/Skills.h"
 #include "shared/models/Models.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "shared/player/PlayerTabs.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 #include "shared/tips/Tips.h"
 
 namespace layer {
@@ -33,8 +33,8 @@ class StagePage final : public Page {
                double(shield().m_stage_exp) / double(std::max<int64_t>(stage().Exp, 1)), 0., 1.);
          })},
         {"Exp/Text", says([] { return str(shield().m_stage_exp, "/", stage().Exp); })},
-        {"NextLook", showsWhile([] { return nextLooksAt() != 0; }),
-         says([] { return phrase("HolyShield_NextLook", nextLooksAt()); })},
+        {"NextLook", showsWhile([] { return rankOfNextLook() != 0; }),
+         says([] { return phrase("HolyShield_NextLook", rankOfNextLook()); })},
         {"NextRank", showsWhile([] { return nextRankStage() != 0; }),
          says([] { return phrase("HolyShield_NextRank", stage().ShowStairs + 1, nextRankStage()); })},
         {"Toggle_Buy", showsWhile(canBuyStageFood), onWhile(buysStageFood), toggles(buyStageFood)},
@@ -42,7 +42,7 @@ class StagePage final : public Page {
     };
   }
   void awake() override { step_.turn(true); }
-  static RaisePage::Way stepWay() {
+  static RaisePage::Definition stepWay() {
     return {
         .button = "HolyShield_RaiseStage",
         .next = nextStage,
@@ -80,7 +80,7 @@ class SkillPage final : public Page {
   }
   void draw(Node cell, const SkillEntry& skill) {
     const auto& [now, next] = skill;
-    GetIconSprite::showSkill(
+    ItemDisplay::showSkill(
         cell.child("Icon"), {.type = now.type,
                              .id = now.skill,
                              .press =
@@ -103,7 +103,7 @@ class SkillPage final : public Page {
       redraw();
     }));
   }
-  RaisePage::Way stepWay() {
+  RaisePage::Definition stepWay() {
     return {
         .button = "HolyShield_RaiseSkill",
         .next = [this] { return nextSkill(id_); },
@@ -137,7 +137,7 @@ class Panel final : public PanelScript, View {
          .redPoint = canRaiseSkill});
   }
   void enable() override {
-    CommonUI::openModelPanel(0, Common3DShowType::HolyShield);
+    CommonUI::openModelPanel(0, ModelPurpose::HolyShield);
     model_ = 0;  // that began empty
     keep(view.take(*this));
     redrawsOn(changed);
@@ -158,7 +158,7 @@ class Panel final : public PanelScript, View {
     else fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
   }
 
-  static RaisePage::Way levelWay() {
+  static RaisePage::Definition levelWay() {
     return {
         .button = "HolyShield_Feed",
         .next = nextLevel,
@@ -169,7 +169,7 @@ class Panel final : public PanelScript, View {
 
   int64_t model_ = 0;
   Effect fed_, risen_;
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   RaisePage level_{*this, "Level", levelWay()};
   StagePage stage_{*this, "Stage"};
   SkillPage skills_{*this, "Skills"};

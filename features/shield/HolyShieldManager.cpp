@@ -2,29 +2,29 @@
 
 #include "core/Module.h"
 #include "core/anyOf.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/Texts.h"
 #include "schema/HolyShieldManager.h"
 #include "schema/Host.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/FedBy.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/Skills.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
-#include "shared/gains/CommonArrivedManager.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/gains/GrowthShowcaseManager.h"
+#include "shared/growth/Growable.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/items/PushedKind.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
-#include "shared/player/PlayerInfoManager.h"
-#include "shared/screens/TabHost.h"
+#include "shared/player/PlayerTabs.h"
+#include "shared/screens/TabbedScreen.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -42,14 +42,14 @@ struct State {
   bool isTold = false;                                 // by the server
   List<msg::GS2U_HolyShieldInfo::Click_attr> clicked;  // what presses have gathered
   std::map<int64_t, int64_t> skills;                   // levels
-  RankUp rankUp;
+  AttributeChange rankUp;
   bool levelRose = false, rankRose = false;  // since the last request
   int64_t levelExp = 0, stageExp = 0;        // that the last request of each kind gives
   bool buysStageFood = false;                // what is short of it
 };
 AccountState<State> state;
 
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 
 const ShengdunStarNewRow& stageRow(int64_t stage) { return ShengdunStarNewData.Get(stage).orEmpty(); }
 int64_t mostStages() {
@@ -69,7 +69,7 @@ List<Food> levelFood() {
     if (food.size() < foodsOfLevels) food.push_back({row.ID, row.Exp});
   return food;
 }
-Found<ShengdunExpItemNewRow> stageFood(int64_t item) {
+LookupResult<ShengdunExpItemNewRow> stageFood(int64_t item) {
   const auto& rows = ShengdunExpItemNewData.rows();
   for (int64_t i = foodsOfLevels; i < rows.size(); ++i)
     if (rows[i].ID == item) return &rows[i];
@@ -95,9 +95,9 @@ void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
 
   if (newStar) view.tell(&View::fed, true);
   if (!newRank || !view.taken()) return;
-  CommonArrivedManager::CommonArrivedPanel.Open(
-      {.kind = WhatGrows::HolyShield, .change = ArrivedFuncEnum::Rank_Up});
-  if (autoStageUp.isOn()) timer::delay(3, [] { CommonArrivedManager::CommonArrivedPanel.Close(); });
+  GrowthShowcaseManager::GrowthShowcasePanel.Open(
+      {.kind = WhatGrows::HolyShield, .change = GrowthChange::rank});
+  if (autoStageUp.isOn()) timer::delay(3, [] { GrowthShowcaseManager::GrowthShowcasePanel.Close(); });
 }
 
 void showFed(int64_t exp, bool hasRisen) {
@@ -127,11 +127,11 @@ const Handlers handlers{
     GS2U_HolyShieldInfo, GS2U_HolyShieldUpLevelRet, GS2U_HolyShieldUpStageRet, GS2U_HolyShieldUpSkillLevelRet,
     GS2U_HolyShieldDecomposelRet};
 
-void refreshAllDots() { iochandler::emit(changed); }
+void refreshAllDots() { eventHub::emit(changed); }
 
 void sayClosed() { say("功能尚未开放"); }
-const HostedTab tab{
-    PlayerInfoManager::panel,
+const FeatureTab tab{
+    PlayerTabs::panel,
     tabOfShield,
     {.name = "HolyShield_Name",
      .show = [](int64_t page, int64_t) { HolyShieldMainPanel.Open(std::max<int64_t>(page, levels)); },
@@ -143,7 +143,7 @@ const HostedTab tab{
 }  // namespace
 
 const Shield& shield() { return state->shield; }
-const RankUp& lastRankUp() { return state->rankUp; }
+const AttributeChange& lastRankUp() { return state->rankUp; }
 
 // What it gives
 
@@ -156,7 +156,7 @@ int64_t stageExp() {
     exp = math::sum(exp, math::product(cost.count, stageFood(cost.item).orEmpty().Exp));
   return exp;
 }
-RankUp nextPressGives() {
+AttributeChange nextPressGives() {
   // Adds to attributes that are listed already, and lists no new ones.
   auto raise = [](PropertyList& given, const PropertyList& more) {
     for (const auto& [id, value] : PropertyList(given)) given.set(id, value + more[id]);
@@ -171,13 +171,13 @@ RankUp nextPressGives() {
   const auto& row = stageRow(shield.m_stage);
   const auto next = ShengdunStarNewData.Get(shield.m_stage + 1);
   const bool completes = math::difference(row.Exp, shield.m_stage_exp) <= stageExp();
-  RankUp step{.before = attributesOf(row), .after = {}};
+  AttributeChange step{.before = attributesOf(row), .after = {}};
   step.after = completes && next ? attributesOf(*next) : step.before;
   raise(step.after, EquipManager::asProperties(row.AddClickAttr));
   return step;
 }
 int64_t battleValue() {
-  BattleValueManager::SkillLevels ofKind[3];  // by GetIconSprite::SkillKind
+  BattleValueManager::SkillLevels ofKind[3];  // by ItemDisplay::SkillKind
   for (const SkillEntry& skill : skillEntries(true))
     if (skill.now.level > 0 && skill.now.type >= 1 && skill.now.type <= 3)
       ofKind[skill.now.type - 1][skill.now.skill] = skill.now.level;
@@ -230,7 +230,7 @@ bool canBuyStageFood() {
 bool buysStageFood() { return state->buysStageFood; }
 void buyStageFood(bool on) {
   state->buysStageFood = on;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 Raise nextSkill(int64_t skill) {
   const int64_t level = levelOf(skill);
@@ -258,7 +258,7 @@ bool canRaiseSkill() {
 bool canLearnSkill(int64_t skill) { return levelOf(skill) == 0 && nextSkill(skill).can(); }
 bool isAnyRed() { return canRaiseLevel() || canRaiseStage() || canRaiseSkill(); }
 
-int64_t nextLooksAt() {
+int64_t rankOfNextLook() {
   auto look = [](const ShengdunStarNewRow& row) {
     return ShengdunShowNewData.Get(row.ShowID).orEmpty().Model;
   };
@@ -282,7 +282,7 @@ List<SkillEntry> skillEntries(bool all) {
   auto offer = [](const ShengdunSkillLvNewRow& row) {
     SkillOffer skill{.index = row.ID, .level = row.Lv};
     if (row.BuffCorr.size() > 2) {
-      skill.type = GetIconSprite::buff;
+      skill.type = ItemDisplay::buff;
       skill.skill = row.BuffCorr[2];
     } else if (row.Skill.size() > 1) {
       skill.type = row.Skill[0];
@@ -333,7 +333,7 @@ AutoRaise autoStageUp{0.5, [] {
                         const Raise next = nextStage();
                         const bool can =
                             next.allowed && !next.isFull() &&
-                            afford(next.costs, "Shouhu13", {PlayerInfoManager::leave, reopening(stages)});
+                            afford(next.costs, "Shouhu13", {PlayerTabs::leave, reopening(stages)});
                         if (!can) return Raise();
                         raiseStage();
                         return next;
@@ -344,18 +344,18 @@ void openAt(int64_t page, Callback<> back) {
     sayClosed();
     return back();
   }
-  PlayerInfoManager::Open(tabOfShield, std::move(back), std::max<int64_t>(page, levels));
+  PlayerTabs::Open(tabOfShield, std::move(back), std::max<int64_t>(page, levels));
 }
 static void openScreen() { openAt(levels); }
-Callback<> reopening(Tab page) { return PlayerInfoManager::back(tabOfShield, page); }
+Callback<> reopening(Tab page) { return PlayerTabs::back(tabOfShield, page); }
 void openBreakDown() {
-  HolyShieldResolvePanel.Open(
+  HolyShieldBreakDownPanel.Open(
       {.items =
            [] {
              List<ItemCellData> books;
-             for (const auto& item : ItemBagBaseClass::itemsOfDetailedType(BagType::BagNormal, skillBooks)) {
+             for (const auto& item : ItemBags::itemsOfDetailedType(BagType::BagNormal, skillBooks)) {
                const Raise next = nextSkill(ItemData.Get(item.m_cfg_id).orEmpty().UseParam2);
-               if (next.level > 0 && next.isFull()) books.push_back(GetIconSprite::cell(item));
+               if (next.level > 0 && next.isFull()) books.push_back(ItemDisplay::cell(item));
              }
              return books;
            },
@@ -365,47 +365,47 @@ void openBreakDown() {
            [](const List<int64_t>& ids) {
              msg::U2GS_HolyShieldDecompose request;
              for (int64_t id : ids)
-               if (auto item = ItemBagBaseClass::findStack(id))
+               if (auto item = ItemBags::findStack(id))
                  request.m_cost_list.push_back({item->m_cfg_id, item->m_amount});
              send(request);
            }});
 }
 
 const JumpTarget jumps[]{
-    {{gate.functionId}, [](const Jumped& to) { openAt(levels, to.back); }},
-    {{functionOfStages}, [](const Jumped& to) { openAt(stages, to.back); }},
-    {{functionOfSkills}, [](const Jumped& to) { openAt(skills, to.back); }},
+    {{gate.functionId}, [](const JumpRequest& to) { openAt(levels, to.back); }},
+    {{functionOfStages}, [](const JumpRequest& to) { openAt(stages, to.back); }},
+    {{functionOfSkills}, [](const JumpRequest& to) { openAt(skills, to.back); }},
 };
 
 // What shared screens show of it
 
 namespace {
 
-std::optional<ShownModel> model(int64_t, GrownKind::Moment) {
+std::optional<PlacedModel> model(int64_t, Growable::Moment) {
   auto stage = ShengdunStarNewData.Get(shield().m_stage);
   auto row = stage ? ShengdunShowNewData.Get(stage->ShowID) : nullptr;
   if (!row) return {};
   const auto& at = row->GradeUpUI;
-  return ShownModel{
+  return PlacedModel{
       .what = {.configId = row->Model, .scale = at[0]},
       .position = Vector3(at[1], at[2], at[3]),
       .rotation = Vector3(at[4], at[5], at[6]),
       .speaks = true};
 }
-ArrivedChanges changes(const CommonArrivedManager::Arrived&) {
-  using Line = ArrivedChanges::Line;
+GrowthInWords changes(const GrowthShowcaseManager::GrownSubject&) {
+  using Line = GrowthInWords::Line;
   constexpr int64_t untold = 157;
   auto stage = ShengdunStarNewData.Get(shield().m_stage);
   if (!stage) return {};
   const auto& [before, now] = lastRankUp();
-  ArrivedChanges changes{.battleValue = Line::worth(before, now)};
+  GrowthInWords changes{.battleValue = Line::worth(before, now)};
   changes.setRanks(stage->ShowStairs - 1, stage->ShowStairs);
   for (const auto& given : stage->AttrAdd)
     if (const int64_t id = given[0]; now[id])
       changes.lines.push_back(id == untold ? Line() : Line::attribute(id, before[id], now[id]));
   return changes;
 }
-const GrownKind kind{{.number = WhatGrows::HolyShield, .model = model, .changes = changes}};
+const Growable kind{{.number = WhatGrows::HolyShield, .model = model, .changes = changes}};
 
 }  // namespace
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "screens/Seat.h"
+#include "screens/ViewSlot.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/growth/Growth/AutoRaise.h"
 #include "shared/growth/Growth/Raise.h"
@@ -18,11 +18,11 @@ struct Shield {
 const Shield& shield();
 
 // The same attributes before and after a step.
-struct RankUp {
+struct AttributeChange {
   PropertyList before, after;
 };
-const RankUp& lastRankUp();
-RankUp nextPressGives();  // at the present stage
+const AttributeChange& lastRankUp();
+AttributeChange nextPressGives();  // at the present stage
 PropertyList levelGives(int64_t level);
 int64_t battleValue();
 
@@ -48,8 +48,8 @@ int64_t stageExp();      // what such a press gives
 bool canBuyStageFood();  // bound diamonds can make up for items that it lacks
 bool buysStageFood();    // and the player lets them
 void buyStageFood(bool on);
-int64_t nextLooksAt();    // the rank at which it looks different; 0: it keeps its looks
-int64_t nextRankStage();  // the stage that completes the next rank; 0: there is none
+int64_t rankOfNextLook();  // the rank at which it looks different; 0: it keeps its looks
+int64_t nextRankStage();   // the stage that completes the next rank; 0: there is none
 
 struct SkillEntry {
   SkillOffer now, next;  // no next one at the highest level
@@ -72,12 +72,12 @@ struct View {
  protected:
   ~View() = default;
 };
-inline Seat<View> view;
+inline ViewSlot<View> view;
 inline constexpr std::string_view changed = "ShieldPlayerBaseRedPoint";
 
 inline const Screen<int64_t> HolyShieldMainPanel{
     .path = "ui/HolyShieldScript/HolyShieldMainPanel", .chain = 140, .layer = 1};
-inline const Screen<BreakDown> HolyShieldResolvePanel{
+inline const Screen<BreakDown> HolyShieldBreakDownPanel{
     .path = BreakDown::screen, .name = "HolyShieldResolvePanel", .chain = 200, .layer = 2};
 
 }  // namespace layer::HolyShieldManager

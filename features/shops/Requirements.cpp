@@ -1,10 +1,10 @@
 #include "features/shops/Requirements.h"
 
-#include "features/achievements/TitleManager.h"
-#include "features/companions/MountManagerNew.h"
+#include "features/achievements/CareerTitleManager.h"
+#include "features/companions/MountGrowthManager.h"
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
-#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/DragonGodManager.h"
 #include "features/godweapons/GodWeaponManager.h"
 #include "features/guild/GuildManager.h"
 #include "features/holies/HolyManager.h"
@@ -15,18 +15,18 @@
 #include "schema/GuideManager.h"
 #include "schema/HolyManager.h"
 #include "schema/Host.h"
-#include "schema/MountManagerNew.h"
+#include "schema/MountGrowthManager.h"
 #include "schema/PetManager.h"
 #include "schema/RingFights.h"
 #include "schema/WingManager.h"
-#include "shared/buying/FunctionGates.h"
-#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/buying/PurchaseOffers.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/player/VipManager.h"
 #include "shared/player/forMe.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
@@ -104,7 +104,7 @@ bool leaves(int64_t functionId, const WayBack& way) {
 
 void goToGods(const Asked& asked, const WayBack& way) {
   auto go = [&](int64_t jump, int64_t page) { UIJumpManager::jumpTo(jump, way, page, 1); };
-  switch (DragonGodPanelManager::typeOf(asked.Param)) {
+  switch (DragonGodManager::typeOf(asked.Param)) {
     case mainGod: return go(60, 1);
     case secondGod: return go(63, 2);
     case godScroll: return go(66, 3);
@@ -134,7 +134,7 @@ const Kind kinds[] = {
     {.type = ofArenaRank,
      .isMet =
          [](const Asked& asked) {
-           const int64_t best = VariantDataSetInfo::info().ArenaHistoryMax;
+           const int64_t best = ServerValueManager::info().bestArenaRank;
            return best && best <= asked.Param2;
          },
      .text = [](const Asked& asked) { return phrase("ShopDescSW", asked.Param2); },
@@ -155,14 +155,15 @@ const Kind kinds[] = {
          },
      .jump = {137}},
     {.type = ofCareerLevel,
-     .isMet = [](const Asked& asked) { return UpCareerManager::currentStage() >= asked.Param; },
+     .isMet = [](const Asked& asked) { return CareerStageManager::currentStage() >= asked.Param; },
      .text =
          [](const Asked& asked) {
            return phrase("ShopDescSB", ScriptCallHost::GetNumberString(asked.Param));
          },
-     .lead = [](const Asked&, const WayBack& way) { UpCareerManager::openPromotion(way.back, way.leave); }},
+     .lead = [](const Asked&,
+                const WayBack& way) { CareerStageManager::openPromotion(way.back, way.leave); }},
     {.type = ofTitle,
-     .isMet = [](const Asked& asked) { return TitleManager::ownLevel() >= asked.Param; },
+     .isMet = [](const Asked& asked) { return CareerTitleManager::ownLevel() >= asked.Param; },
      .text =
          [](const Asked& asked) {
            const bool isNamed = 1 <= asked.Param && asked.Param <= 3;
@@ -174,7 +175,7 @@ const Kind kinds[] = {
      .textKey = "Shop_Buy_Text1",
      .jump = {6, 2, 1}},
     {.type = ofMountSpirit,
-     .isMet = [](const Asked& asked) { return MountManagerNew::mounts.spirit.level() >= asked.Param; },
+     .isMet = [](const Asked& asked) { return MountGrowthManager::mounts.spirit.level() >= asked.Param; },
      .textKey = "Shop_Buy_Text2",
      .jump = {14, 2, 1}},
     {.type = ofPetSpirit,
@@ -182,7 +183,7 @@ const Kind kinds[] = {
      .textKey = "Shop_Buy_Text3",
      .jump = {21, 2, 1}},
     {.type = ofGod,
-     .isMet = [](const Asked& asked) { return DragonGodPanelManager::bGodActivedByCfgId(asked.Param); },
+     .isMet = [](const Asked& asked) { return DragonGodManager::ownsGod(asked.Param); },
      .text = owns<DragonBaseNewData>,
      .lead = goToGods},
     {.type = ofFunction,
@@ -198,14 +199,14 @@ const Kind kinds[] = {
            if (CommonNotice::isOpenOrSays(asked.Param)) say("ShopDescZY1");
          }},
     {.type = ofWorldLevel,
-     .isMet = [](const Asked& asked) { return VariantDataSetInfo::info().worldLevel >= asked.Param; },
+     .isMet = [](const Asked& asked) { return ServerValueManager::info().worldLevel >= asked.Param; },
      .textKey = "AutoExport1479"},
     {.type = ofMount,
-     .isMet = [](const Asked& asked) { return MountManagerNew::mounts.isOwned(asked.Param); },
+     .isMet = [](const Asked& asked) { return MountGrowthManager::mounts.isOwned(asked.Param); },
      .text = owns<MountBaseNewData>,
      .lead =
          [](const Asked& asked, const WayBack& way) {
-           if (leaves(mounts, way)) MountManagerNew::openScreen(asked.Param, 0, 0, way.back);
+           if (leaves(mounts, way)) MountGrowthManager::openScreen(asked.Param, 0, 0, way.back);
          }},
     {.type = ofPet,
      .isMet = [](const Asked& asked) { return PetManager::pets.isOwned(asked.Param); },

@@ -1,7 +1,7 @@
 #include "features/shops/Shops.h"
 
 #include "config/columns.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/lookUp.h"
 #include "features/guild/GuildManager.h"
@@ -14,7 +14,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
@@ -39,18 +39,18 @@ AccountState<State> state;
 void GS2U_ShopBuyNotify(const msg::GS2U_ShopBuyNotify& news) {
   if (news.m_canBuy == 1) state->canBuy.insert(news.m_shopID);
   else state->canBuy.erase(news.m_shopID);
-  iochandler::emit(offersChanged);
+  eventHub::emit(offersChanged);
 }
 void GS2U_LogTimesSync(const msg::GS2U_LogTimesSync& news) {
   for (const auto& log : news.m_list) state->timesTaken[log.m_type] = log.m_times;
-  iochandler::emit(offersChanged);  // goods ask for it
+  eventHub::emit(offersChanged);  // goods ask for it
 }
 const Handlers handlers{GS2U_ShopBuyNotify, GS2U_LogTimesSync};
 
-const Hears vip{VariantDataSetInfo::vipHigher, [] {
-                  state->vipRose = true;
-                  iochandler::emit(offersChanged);
-                }};
+const EventHandler vip{ServerValueManager::vipHigher, [] {
+                         state->vipRose = true;
+                         eventHub::emit(offersChanged);
+                       }};
 
 // Who may enter
 
@@ -95,7 +95,7 @@ int64_t firstShop() {
   return pages.empty() ? 0 : shopsOn(pages[0])[0];
 }
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
                         const int64_t shop = to.p1 ? to.p1 : firstShop();
                         if (shop) openShop(shop, to.back, to.itemId);
                         else to.toNothing();
@@ -126,7 +126,7 @@ Value whyLocked(int64_t shopId) {
 
 List<int64_t> shopsOn(int64_t page) {
   List<int64_t> shown;
-  const auto& pages = ConfigSplit::shops().G_ShopType.at(walkedThrough);
+  const auto& pages = ConfigIndex::shops().shopsByType.at(walkedThrough);
   if (auto shops = lookUp(pages, page))
     for (int64_t shopId : *shops)
       if (!lockOf(shopId)) shown.push_back(shopId);
@@ -134,7 +134,7 @@ List<int64_t> shopsOn(int64_t page) {
 }
 List<int64_t> pagesShown() {
   List<int64_t> shown;
-  for (const auto& [page, shops] : ConfigSplit::shops().G_ShopType.at(walkedThrough))
+  for (const auto& [page, shops] : ConfigIndex::shops().shopsByType.at(walkedThrough))
     if (!shopsOn(page).empty()) shown.push_back(page);
   return shown;
 }
@@ -146,16 +146,16 @@ static std::string_view dayMark(int64_t shopId) {
 bool isRed(int64_t shopId) {
   if (shopId == giftShop && state->vipRose) return true;
   const auto mark = dayMark(shopId);
-  return state->canBuy.contains(shopId) && (mark.empty() || VariantDataSetInfo::isNewDayFor(mark));
+  return state->canBuy.contains(shopId) && (mark.empty() || ServerValueManager::isNewDayFor(mark));
 }
 void looked(int64_t shopId) {
   if (shopId == giftShop) state->vipRose = false;
   if (shopId == guildShop) GuildManager::lookAtShop();
-  if (auto mark = dayMark(shopId); !mark.empty()) VariantDataSetInfo::markToday(mark);
+  if (auto mark = dayMark(shopId); !mark.empty()) ServerValueManager::markToday(mark);
 }
 
 void openShop(int64_t shopId, Callback<> back, int64_t soughtItem) {
-  if (shopId == guildShop && !PlayerInfo::haveGuild()) return GuildManager::openGuildUI(back);
+  if (shopId == guildShop && !PlayerInfo::haveGuild()) return GuildManager::openGuildOrList(back);
   if (!mayEnterShop(shopId, true)) return back();
   show(shopId, back, soughtItem);
 }
@@ -169,12 +169,12 @@ void show(int64_t shopId, Callback<> back, int64_t soughtItem, const WayBack& wa
       return back();
     }
     way.leave();
-    ShopShangDianPanel.Open({stock, way.back ? way.back : back, soughtItem});
+    ShopMainPanel.Open({stock, way.back ? way.back : back, soughtItem});
   };
   askFor(shopId, show, back);
 }
 
-void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told) {
+void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> told) {
   if (!mayEnterShop(shopId, true)) return;
   askFor(shopId, [=](const Stock& stock) {
     const auto goods = lookUp(stock.goods, goodsId, &msg::ShopGoodsRecord::m_shopDataID);
@@ -190,6 +190,6 @@ static void OpenShopManager(int64_t shopId, Callback<> back) { ShopManager::open
 MODULE(
     "manager/ShopManager", ShopManager, byName::OpenShopManager,
     knownAs("CheckShopShowByShopId", mayEnterShop), knownAs("CheckShopIdShowReturnLockStr", whyLocked),
-    bShopGoodsBought)
+    knownAs("bShopGoodsBought", askWhetherSoldOut))
 
 }  // namespace layer

@@ -1,5 +1,5 @@
 #pragma once
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/Value.h"
 #include "shared/buying/ShopManager.h"
 
@@ -21,7 +21,7 @@ bool mayEnterShop(int64_t shopId, bool tells = false);
 Value whyLocked(int64_t shopId);  // why not, or nothing
 
 // For others: true when none of that good is left, or there. They hear nothing of a shop that the player may not enter.
-void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told);
+void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> told);
 
 // The shops on the pages of the shop's screen that the player may enter.
 List<int64_t> pagesShown();  // by number
@@ -29,16 +29,13 @@ List<int64_t> shopsOn(int64_t page);
 bool isRed(int64_t shopId);  // there is something to buy, and the player hasn't looked yet
 void looked(int64_t shopId);
 
-struct ShopShown {
+struct ShopVisit {
   Stock stock = {};
   Callback<> back = {};
   int64_t soughtItem = 0;
   bool isOld = false;  // the stock, as the player comes back to it
 };
-inline const Screen<ShopShown> ShopShangDianPanel{
-    .path = "ui/ShopPanel/ShopShangDianPanel",
-    .chain = UISceneChainDef::ShopChain,
-    .layer = 1,
-    .later = true};
+inline const Screen<ShopVisit> ShopMainPanel{
+    .path = "ui/ShopPanel/ShopShangDianPanel", .chain = Chains::shopScreens, .layer = 1, .later = true};
 
 }  // namespace layer::ShopManager

@@ -1,6 +1,6 @@
 #include "features/souls/RuneManager.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
@@ -11,10 +11,10 @@
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -22,8 +22,8 @@ namespace layer {
 namespace RuneManager {
 namespace {
 
-constexpr ServerValue openPlaces{Variant_Type_FixedPlayer, 122};
-constexpr ServerValue openCores{Variant_Type_FixedPlayer, 180};
+constexpr ServerValue openPlaces{valueOfPlayer, 122};
+constexpr ServerValue openCores{valueOfPlayer, 180};
 
 constexpr Gate gate{.functionId = 137}, stagesGate{.functionId = 328, .switchId = 439};
 constexpr int64_t functionOfStars = 291;
@@ -38,8 +38,8 @@ AccountState<State> state;
 
 constexpr int64_t core = 9;
 
-void placesOpen(int64_t) { iochandler::emit(Seals::changed); }
-const HearsVariants places[]{
+void placesOpen(int64_t) { eventHub::emit(Seals::changed); }
+const HearsServerValue places[]{
     {openPlaces.type, openPlaces.index, placesOpen}, {openCores.type, openCores.index, placesOpen}};
 
 List<int64_t> open() {
@@ -73,17 +73,17 @@ const OwnsBags bags{
            if (bag == store) arrived();
          },
      .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
-     .after = [](int64_t, bool) { iochandler::emit(Seals::changed); }}};
+     .after = [](int64_t, bool) { eventHub::emit(Seals::changed); }}};
 
 void GS2U_RuneList(const msg::GS2U_RuneList& all) {
   for (const auto& rune : all.m_rune_list) runes.know(rune);
   for (const auto& place : all.m_rune_equip_list) runes.know(place);
   if (!std::exchange(state->isTold, true) && runes.resolvesItself()) arrived();
-  iochandler::emit(Seals::changed);
+  eventHub::emit(Seals::changed);
 }
 void GS2U_RuneUpdate(const msg::GS2U_RuneUpdate& news) {
   for (const auto& rune : news.m_rune) runes.know(rune);
-  iochandler::emit(Seals::changed);
+  eventHub::emit(Seals::changed);
 }
 void GS2U_RunePosUpdate(const msg::GS2U_RunePosUpdate& news) { runes.moved(news.m_rune_pos); }
 void GS2U_RuneAddLevelRet(const msg::GS2U_RuneAddLevelRet& reply) { runes.grown(reply, "AutoExport411"); }
@@ -147,7 +147,7 @@ const Seals runes{{
     .addLevel = asksSeal<msg::U2GS_RuneAddLevel>,
     .addStar = asksSeal<msg::U2GS_RuneAddStar>,
     .addStage = asksSeal<msg::U2GS_RuneAddStage>,
-    .fade = asksSeal<msg::U2GS_RuneFade>,
+    .resolveSeals = asksSeal<msg::U2GS_RuneFade>,
     .separate = asksSeal<msg::U2GS_RuneSeparate>,
 }};
 
@@ -160,17 +160,18 @@ void openScreen(int64_t page, Callback<> back) {
 }
 
 const Screen<PieceTips> RuneTips{
-    .path = PieceTips::screen, .name = "RuneTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
-const Tips::OfKind tips{
+    .path = PieceTips::screen, .name = "RuneTips", .chain = Chains::tipsScreens, .layer = 3};
+const Tips::TipsOfItemType tips{
     ItemType::rune, RuneTips, [](const ItemCellData& cell) { return runes.tipsOf(cell); },
     [](int64_t itemId) { return runes.isKnown(itemId); },
     [](std::string_view record, std::string_view) { return runes.tipsOf(record); }};
 
-const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::rune, .seals = &runes}};
+const SynthesisManager::MaterialStock stock{{.kind = SynthesisManager::Material::rune, .seals = &runes}};
 const JumpTarget jumps[]{
-    {{gate.functionId}, [](const Jumped& to) { to.p1 > 2 ? to.toNothing() : openScreen(to.p1, to.back); }},
-    {{functionOfStars}, [](const Jumped& to) { openStars(to.back); }},
-    {{stagesGate.functionId}, [](const Jumped& to) { openStages(to.back); }},
+    {{gate.functionId},
+     [](const JumpRequest& to) { to.p1 > 2 ? to.toNothing() : openScreen(to.p1, to.back); }},
+    {{functionOfStars}, [](const JumpRequest& to) { openStars(to.back); }},
+    {{stagesGate.functionId}, [](const JumpRequest& to) { openStages(to.back); }},
 };
 
 const StrengthHint hint{{.group = 6, .functionId = gate.functionId, .causes = {{20, isRed}}}};

@@ -1,14 +1,14 @@
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/teams/BaseTeamManager.h"
+#include "core/textAndNumbers.h"
+#include "features/teams/TeamManager.h"
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "schema/InspireManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
-#include "shared/dungeons/DungeonWays/battle.h"
+#include "shared/dungeons/DungeonWays/fightNews.h"
 #include "shared/dungeons/group/InspireScreen.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -32,7 +32,7 @@ std::string costText(int64_t itemId, const Piece& amount) {
 const MainMenuEntry entry{
     {.name = "AssistInspireBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return areSold() && !BaseTeamManager::teamAssistants().empty(); },
+     .shows = [] { return areSold() && !TeamManager::teamAssistants().empty(); },
      .press = DungeonWays::openAssistInspire,
      .textKey = "AutoExport1705"}};
 
@@ -80,7 +80,7 @@ class AssistPanel final : public PanelScript {
   };
   void look() {
     for (Member& member : members_) member.isHere = false;
-    for (const auto& now : BaseTeamManager::teamAssistants()) {
+    for (const auto& now : TeamManager::teamAssistants()) {
       auto old = lookUp(members_, now.m_id, &Member::m_id);
       if (!old) members_.push_back({now});
       else *old = {now};

@@ -1,7 +1,7 @@
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/teams/team.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/teams/TeamManagerPrivate.h"
 #include "host/GameSettingManager.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
@@ -16,7 +16,7 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // Who wants whom: invitations, those who apply, the leader's calls and the leader's place.
-namespace BaseTeamManager {
+namespace TeamManager {
 namespace {
 
 struct Wanted {
@@ -60,7 +60,7 @@ void GS2U_GetTeamInvateListRet(const msg::GS2U_GetTeamInvateListRet& reply) { st
 
 template <class News>
 void refusedBy(const News& news) {
-  say("organize_team91", NewChatManager::safe(news.m_name));
+  say("organize_team91", ChatManager::safe(news.m_name));
 }
 
 void GS2U_TeamRequestNotice(const msg::GS2U_TeamRequestNotice&) {
@@ -93,7 +93,7 @@ void answerCall() {
 }
 
 void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news) {
-  if (news.m_sendID == PlayerInfo::me().id) return call.start();
+  if (news.m_sendID == PlayerInfo::me().id) return callCooldown.start();
   enum { item = 2, run };  // that the entry has cost
   auto dungeon = DungeonBaseNewData.Get(DungeonManager::map().id);
   if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run)) return say("organize_team98");
@@ -105,7 +105,7 @@ void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news)
   answerCall();
 }
 void GS2U_TeamConveneMemberResult(const msg::GS2U_TeamConveneMemberResult& news) {
-  for (const std::string& name : news.m_name_list) say("organize_team99", NewChatManager::safe(name));
+  for (const std::string& name : news.m_name_list) say("organize_team99", ChatManager::safe(name));
 }
 
 void GS2U_TeamApplyLeaderNofity(const msg::GS2U_TeamApplyLeaderNofity& news) {
@@ -117,7 +117,7 @@ void GS2U_TeamApplyLeaderNofity(const msg::GS2U_TeamApplyLeaderNofity& news) {
           [=] { return std::pair(standing(), isInTeam(member)); },
           [=] {
             changeSetting(leader, member);
-            BaseTeamSendInvitedPanel.Close();
+            TeamInvitePanel.Close();
           }),
       [=] { send(msg::U2GS_TeamApplyLeaderClean{member}); });
 }
@@ -131,9 +131,8 @@ void endCall() {
 
 void openTeamInvite() {
   const Target target = team().teamID ? team().target : team().targetOnScreen;
-  send(msg::U2GS_GetTeamInvateList{target.map, target.boss}, {[] {
-         BaseTeamSendInvitedPanel.Open(state->invitable);
-       }});
+  send(
+      msg::U2GS_GetTeamInvateList{target.map, target.boss}, {[] { TeamInvitePanel.Open(state->invitable); }});
 }
 void invite(int64_t playerId) {
   auto invite = [=] { send(msg::U2GS_TeamInvite{playerId}); };
@@ -145,7 +144,7 @@ void invite(int64_t playerId) {
 
 void openInvitations() {
   if (state->invitations.empty()) say("没有邀请信息");
-  else BaseTeamInviteListPanel.Open();
+  else TeamInvitationsPanel.Open();
 }
 const List<msg::GS2U_TeamInviteNofity>& invitations() { return state->invitations; }
 void acceptInvitation(int64_t teamId) {
@@ -154,8 +153,8 @@ void acceptInvitation(int64_t teamId) {
 void forgetInvitations() { state->invitations.clear(); }
 
 void openApplicants() {
-  if (team().member.size() >= mostMembers(team().target)) say("organize_team20");
-  else send(msg::U2GS_TeamPullRequest{}, {[] { BaseTeamApplyListPanel.Open(state->applicants); }});
+  if (team().members.size() >= mostMembers(team().target)) say("organize_team20");
+  else send(msg::U2GS_TeamPullRequest{}, {[] { TeamApplicantsPanel.Open(state->applicants); }});
   own().hasApplicants = false;
   changed();
 }
@@ -171,5 +170,5 @@ const Handlers invitationsAndCalls{
     refusedBy<msg::GS2U_TeamNotallowJoinRet>,
     refusedBy<msg::GS2U_TeamInviteRefuseRet>};
 
-}  // namespace BaseTeamManager
+}  // namespace TeamManager
 }  // namespace layer

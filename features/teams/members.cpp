@@ -1,17 +1,17 @@
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/teams/team.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/teams/TeamManagerPrivate.h"
 #include "host/LocalPlayer.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
 // Who is in the team, and what is set for it, as the server tells.
-namespace layer::BaseTeamManager {
+namespace layer::TeamManager {
 namespace {
 
-AccountState<List<Listed>> listed;
+AccountState<List<ListedTeam>> listed;
 
 void floats(std::string_view key, std::string_view name = {}) {
   if (isOnOpenMap(DungeonManager::map().id)) say(key, name);
@@ -19,7 +19,7 @@ void floats(std::string_view key, std::string_view name = {}) {
 
 // The leader, the player, the others: those who are near ahead of those who are not.
 void sort() {
-  std::ranges::stable_sort(own().member, std::greater(), [](const msg::TeamMember& member) {
+  std::ranges::stable_sort(own().members, std::greater(), [](const msg::TeamMember& member) {
     return std::tuple(member.m_id == team().leaderID, member.m_id == PlayerInfo::me().id, member.m_online);
   });
 }
@@ -27,38 +27,38 @@ void sort() {
 // A team that looks for members itself has a player no more who looks for a team.
 void setMatching(bool on) {
   own().isMatching = on;
-  if (on && isLeader()) own().playerMatchState = false;
+  if (on && isLeader()) own().isPlayerMatching = false;
 }
 
 // What only the leader decides.
 void leadsNoMore() {
   own().hasApplicants = false;
-  BaseTeamApplyListPanel.Close();
-  BaseTeamKickPlayerPanel.Close();
-  BaseTeamTalkPanel.Close();
+  TeamApplicantsPanel.Close();
+  TeamMakeRoomPanel.Close();
+  TeamAppealPanel.Close();
 }
 
 void ended() {
   if (!team().teamID) return;
   own().teamID = own().leaderID = 0;
-  own().member.clear();
+  own().members.clear();
   leadsNoMore();
   endCall();
   LocalPlayer::OnGuildTeamChanged();
-  BaseTeamEnterMapPanel.Close();
-  BaseTeamLoversMergePanel.Close();
-  BaseTeamSendInvitedPanel.Close();
-  BaseTeamTarGetPanel.Close();
+  TeamVotePanel.Close();
+  TeamMergeDisputePanel.Close();
+  TeamInvitePanel.Close();
+  TeamTargetPanel.Close();
   teamView.tell(&TeamView::left);
   changed();
-  iochandler::emit(NewChatManager::voiceChannelsChanged);
+  eventHub::emit(ChatManager::voiceChannelsChanged);
 }
 
 void remove(int64_t playerId) {
   const std::string name = nameOf(playerId);
   if (playerId == PlayerInfo::me().id) return ended();
   if (!isInTeam(playerId)) return;
-  erase_if(own().member, [=](const msg::TeamMember& member) { return member.m_id == playerId; });
+  erase_if(own().members, [=](const msg::TeamMember& member) { return member.m_id == playerId; });
   floats("Xianmeng_team20", name);
   LocalPlayer::OnGuildTeamChanged();
 }
@@ -74,28 +74,28 @@ void GS2U_CurrentTeamNofity(const msg::GS2U_CurrentTeamNofity& news) {
   if (!told.m_team_id) return ended();
   Team& team = own();
   team.teamID = told.m_team_id;
-  team.member = told.m_team_member;
+  team.members = told.m_team_member;
   setLeader(told.m_team_leader);
   team.target = {told.m_mapId, told.m_extrParam};
   team.leastLevel = told.m_level_limit;
   team.joinsFreely = told.m_auto_join == 1;
   setMatching(told.m_fastmatch == 1);
   teamView.tell(&TeamView::refreshTeam);
-  partyView.tell(&PartyView::refresh);
+  teamSideView.tell(&TeamSideView::refresh);
   LocalPlayer::OnGuildTeamChanged();
-  BaseTeamSendInvitedPanel.Close();
-  iochandler::emit(
-      NewChatManager::voiceChannelsChanged);  // the leader may have agreed long after the player applied
+  TeamInvitePanel.Close();
+  eventHub::emit(
+      ChatManager::voiceChannelsChanged);  // the leader may have agreed long after the player applied
 }
 
 void GS2U_TeamMemberNofity(const msg::GS2U_TeamMemberNofity& news) {
-  erase_if(own().member, [&](const msg::TeamMember& member) { return member.m_id == news.m_member.m_id; });
-  own().member.push_back(news.m_member);
+  erase_if(own().members, [&](const msg::TeamMember& member) { return member.m_id == news.m_member.m_id; });
+  own().members.push_back(news.m_member);
   sort();
   LocalPlayer::OnGuildTeamChanged();
   teamView.tell(&TeamView::refreshTeam);
-  floats("Xianmeng_team18", NewChatManager::safe(news.m_member.m_name));
-  partyView.tell(&PartyView::refresh);
+  floats("Xianmeng_team18", ChatManager::safe(news.m_member.m_name));
+  teamSideView.tell(&TeamSideView::refresh);
 }
 
 void setGoal(Target target) {
@@ -108,14 +108,14 @@ void GS2U_TeamSetNotify(const msg::GS2U_TeamSetNotify& news) {
   const int64_t value = news.m_param;
   switch (news.m_set_type) {
     case goal: setGoal({value, news.m_extraParam}); break;
-    case without:
+    case dismissal:
       if (value == PlayerInfo::me().id && team().teamID) floats("Xianmeng_team19");
       remove(value);
       break;
     case disbanded: ended(); break;
     case autoJoin:
       own().joinsFreely = value == 1;
-      iochandler::emit(autoApplyChanged);
+      eventHub::emit(autoApplyChanged);
       break;
     case levelLimit: own().leastLevel = value; break;
     case matching: setMatching(value == 1); break;
@@ -128,15 +128,15 @@ void GS2U_TeamSetNotify(const msg::GS2U_TeamSetNotify& news) {
   teamView.tell(
       news.m_set_type == autoJoin || news.m_set_type == levelLimit ? &TeamView::refreshTeamBase
                                                                    : &TeamView::refreshTeam);
-  partyView.tell(&PartyView::refresh);
+  teamSideView.tell(&TeamSideView::refresh);
 }
 
 void GS2U_TeamRefreshDetailRet(const msg::GS2U_TeamRefreshDetailRet& reply) {
   if (reply.m_memberInfo.empty()) return ended();
-  own().member = reply.m_memberInfo;
+  own().members = reply.m_memberInfo;
   sort();
   teamView.tell(&TeamView::refreshTeam);
-  partyView.tell(&PartyView::refresh);
+  teamSideView.tell(&TeamSideView::refresh);
 }
 
 void GS2U_TeamLeaveRet(const msg::GS2U_TeamLeaveRet& reply) {
@@ -145,7 +145,7 @@ void GS2U_TeamLeaveRet(const msg::GS2U_TeamLeaveRet& reply) {
 
 void GS2U_TeamMemberDetailNofity(const msg::GS2U_TeamMemberDetailNofity& news) {
   enum { online = 1, career, level, map, vip, gone, leads };
-  auto member = lookUp(own().member, news.m_player_id, &msg::TeamMember::m_id);
+  auto member = lookUp(own().members, news.m_player_id, &msg::TeamMember::m_id);
   if (member) switch (news.m_type) {
       case online:
         member->m_online = news.m_value;
@@ -160,27 +160,28 @@ void GS2U_TeamMemberDetailNofity(const msg::GS2U_TeamMemberDetailNofity& news) {
       case leads: setLeader(news.m_player_id); break;
     }
   teamView.tell(&TeamView::refreshTeam);
-  partyView.tell(&PartyView::refresh);
+  teamSideView.tell(&TeamSideView::refresh);
 }
 
 void GS2U_PlayerTeamMatchSate(const msg::GS2U_PlayerTeamMatchSate& news) {
-  own().playerMatchState = news.m_state == 1;
+  own().isPlayerMatching = news.m_state == 1;
   if (news.m_state || !team().teamID) own().target = {news.m_mapid, news.m_extraParam};  // a team has its own
   teamView.tell(&TeamView::matchingChanged);
-  partyView.tell(&PartyView::refresh);
+  teamSideView.tell(&TeamSideView::refresh);
 }
 
-Listed::State stateOf(const msg::TeamListed& listed) {
-  if (listed.m_team_id == team().teamID) return Listed::own;
-  if (listed.m_memberCareer.size() >= mostMembers({listed.m_mapId, listed.m_extrParam})) return Listed::full;
-  return listed.m_level_limit > PlayerInfo::me().level ? Listed::tooHigh : Listed::open;
+ListedTeam::State stateOf(const msg::TeamListed& listed) {
+  if (listed.m_team_id == team().teamID) return ListedTeam::own;
+  if (listed.m_memberCareer.size() >= mostMembers({listed.m_mapId, listed.m_extrParam}))
+    return ListedTeam::full;
+  return listed.m_level_limit > PlayerInfo::me().level ? ListedTeam::tooHigh : ListedTeam::open;
 }
 
 void GS2U_TeamInfoListRet(const msg::GS2U_TeamInfoListRet& reply) {
   if (!teamView.taken()) return;
   listed->clear();
   for (const auto& team : reply.m_team_info) listed->push_back({{team}, stateOf(team)});
-  std::ranges::stable_sort(*listed, {}, [](const Listed& team) {
+  std::ranges::stable_sort(*listed, {}, [](const ListedTeam& team) {
     return std::tuple(team.state, -team.m_memberCareer.size(), -team.m_team_leader.m_level);
   });
   teamView.tell(&TeamView::refreshMain);
@@ -188,10 +189,10 @@ void GS2U_TeamInfoListRet(const msg::GS2U_TeamInfoListRet& reply) {
 
 }  // namespace
 
-const List<Listed>& listedTeams() { return *listed; }
+const List<ListedTeam>& listedTeams() { return *listed; }
 
 const Handlers members{GS2U_TeamInfoListRet,      GS2U_CurrentTeamNofity,  GS2U_TeamMemberDetailNofity,
                        GS2U_TeamRefreshDetailRet, GS2U_TeamSetNotify,      GS2U_TeamMemberNofity,
                        GS2U_TeamLeaveRet,         GS2U_PlayerTeamMatchSate};
 
-}  // namespace layer::BaseTeamManager
+}  // namespace layer::TeamManager

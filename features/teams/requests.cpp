@@ -1,9 +1,9 @@
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/teams/team.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/teams/TeamManagerPrivate.h"
 #include "host/Walking.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
@@ -11,11 +11,11 @@
 #include "shared/ways/FindWayManager.h"
 
 // What the player asks for, and the server's answers.
-namespace layer::BaseTeamManager {
+namespace layer::TeamManager {
 
 void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
   if (!SeaFightManager::mayChangeTeam()) return;
-  if (gate.isOpen()) return BaseTeamPanel.Open({std::move(back), Target{map, boss}});
+  if (gate.isOpen()) return TeamMainPanel.Open({std::move(back), Target{map, boss}});
   say("FUNCTION_NO");
   back();
 }
@@ -41,15 +41,15 @@ void changeSetting(int64_t setting, int64_t value, int64_t extra) {
 }
 
 void findLeader(const WayBack& around) {
-  auto leader = lookUp(team().member, team().leaderID, &msg::TeamMember::m_id);
+  auto leader = lookUp(team().members, team().leaderID, &msg::TeamMember::m_id);
   if (!leader) return;
   if (leader->m_online != online) return say("Xianmeng_team42");
   FindWayManager::travelTo({.mapId = leader->m_map_id, .userId = leader->m_id, .around = around});
 }
 
 void callMembers() {
-  if (team().member.size() < 2) return say("没有可召集队员");
-  if (!call.ready()) return;
+  if (team().members.size() < 2) return say("没有可召集队员");
+  if (!callCooldown.ready()) return;
   const auto [x, z] = LocalPlayer::place();
   send(msg::U2GS_TeamConveneMember{.m_posX = x, .m_posY = z, .m_mapDataID = DungeonManager::map().id});
 }
@@ -57,19 +57,19 @@ void askToLead() {
   if (leadCooldown.ready()) send(msg::U2GS_TeamApplyLeader{});
 }
 void promptLeader() {
-  if (!prompt.ready()) return;
+  if (!promptCooldown.ready()) return;
   if (DungeonManager::map().id == team().target.map) return say("isOnThisMap");
   send(msg::U2GS_TeamPromptLeader{});
 }
 
 namespace {
 
-void inOrOut() { iochandler::emit(NewChatManager::voiceChannelsChanged); }
+void inOrOut() { eventHub::emit(ChatManager::voiceChannelsChanged); }
 
 void GS2U_TeamCreateRet(const msg::GS2U_TeamCreateRet& reply) {
   if (!refused(reply.m_errorCode)) {
     say("Xianmeng_team46");
-    if (!teamView.tell(&TeamView::joined, 0)) BaseTeamPanel.Open(TeamVisit());
+    if (!teamView.tell(&TeamView::joined, 0)) TeamMainPanel.Open(TeamVisit());
   }
   inOrOut();
 }
@@ -92,7 +92,7 @@ void GS2U_TeamApplyLeaderRet(const msg::GS2U_TeamApplyLeaderRet& reply) {
 }
 void GS2U_TeamPromptLeaderRet(const msg::GS2U_TeamPromptLeaderRet& reply) {
   if (reply.m_errorCode) return refusal(reply);
-  prompt.start();
+  promptCooldown.start();
   say("催促成功");
 }
 
@@ -108,4 +108,4 @@ const Handlers requests{
     refusal<msg::GS2U_TeamInviteRet>,
     refusal<msg::GS2U_TeamallowJoinRet>};
 
-}  // namespace layer::BaseTeamManager
+}  // namespace layer::TeamManager

@@ -1,10 +1,10 @@
 #include "core/arrival.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/couples/trial/LoversManager.h"
-#include "features/teams/team.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/couples/trial/CoupleTrialManager.h"
+#include "features/teams/TeamManagerPrivate.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "host/HostTaskManager.h"
 #include "host/Setup.h"
@@ -23,7 +23,7 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // A team goes into its target together: the leader starts, and all must agree.
-namespace BaseTeamManager {
+namespace TeamManager {
 namespace {
 
 struct Vote {
@@ -43,8 +43,8 @@ void answer(bool agrees) {
 void ask() {
   if (state->ends < timer::time()) return;  // it is over: a map took long, or somebody has refused
   if (!team().teamID || !DungeonManager::canEnterMap(team().target.map, false)) return answer(false);
-  if (team().member.size() <= 1) return answer(true);
-  BaseTeamEnterMapPanel.Open(team().target);
+  if (team().members.size() <= 1) return answer(true);
+  TeamVotePanel.Open(team().target);
   HostTaskManager::EndCurTask();
   LocalPlayer::Stop();
 }
@@ -62,11 +62,11 @@ void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
 void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
   if (news.m_agree == 1) {
     state->runs[news.m_playerID] = std::max<int64_t>(news.m_mergeTimes, 1);
-    return iochandler::emit(agreed);
+    return eventHub::emit(agreed);
   }
   state->ends = 0;
   if (isInTeam(news.m_playerID)) say("organize_team87", nameOf(news.m_playerID));
-  BaseTeamEnterMapPanel.Close();
+  TeamVotePanel.Close();
 }
 
 // Leads to where the player gets what the way in asks for.
@@ -77,7 +77,7 @@ void offer(int64_t reason) {
   auto lead = [reason, function = goalRow().orEmpty().System] {
     if (function)
       UIJumpManager::jumpToFunction(
-          function, BaseTeamPanel.around({}), reason == missesRuns ? moreRuns : morePasses);
+          function, TeamMainPanel.around({}), reason == missesRuns ? moreRuns : morePasses);
   };
   askForMember({"entry refused"}, phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), lead);
 }
@@ -85,7 +85,7 @@ void offer(int64_t reason) {
 void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply) {
   constexpr double rest = 30;
   for (const auto& [reason, name, playerId] : reply.m_reason_list) {
-    say(str("baseteam_error", reason), NewChatManager::safe(name));
+    say(str("baseteam_error", reason), ChatManager::safe(name));
     if (playerId != PlayerInfo::me().id || timer::time() - state->offered <= rest) continue;
     state->offered = timer::time();
     return offer(reason);
@@ -97,7 +97,7 @@ void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   say("organize_team90");
   if (!teamView.taken()) return;
   // If the others leave while the question stands, the leader would go alone.
-  auto whoGoes = [] { return std::pair(standing(), team().member.size() > 1); };
+  auto whoGoes = [] { return std::pair(standing(), team().members.size() > 1); };
   auto start = [] { send(msg::U2GS_startEnterTeamMap{}, quietly); };
   askForMember({"team start"}, phrase("队员催你速速开始，是否立即进副本？"), unlessChanged(whoGoes, start));
 }
@@ -105,17 +105,17 @@ void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
 void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
   const auto& info = news.m_info;
   const bool differs = info.size() != 2 || info[0].m_merge_times != info[1].m_merge_times;
-  const bool looks = BaseTeamPanel.isOpen() || LoversManager::LoversDungeonPanel.isOpen();
+  const bool looks = TeamMainPanel.isOpen() || CoupleTrialManager::CoupleTrialPanel.isOpen();
   if (news.m_is_leader || (looks && differs))
     onceOnMap("GS2U_TeamMemberMergeTimes", [news] {
-      if (team().teamID) BaseTeamLoversMergePanel.Open(news);
+      if (team().teamID) TeamMergeDisputePanel.Open(news);
     });
 }
 
 }  // namespace
 
-void startEnter() { send(msg::U2GS_startEnterTeamMap{}); }
-void replyEnter(bool agrees) { answer(agrees && DungeonManager::canEnterMap(team().target.map)); }
+void startVote() { send(msg::U2GS_startEnterTeamMap{}); }
+void answerVote(bool agrees) { answer(agrees && DungeonManager::canEnterMap(team().target.map)); }
 
 double voteEnds() { return state->ends; }
 bool isOwnVote() { return state->isOwn; }
@@ -126,7 +126,7 @@ void voteGoesOn() {
 }
 int64_t agreedRuns(int64_t playerId) {
   if (auto voted = lookUp(state->runs, playerId)) return *voted;
-  auto member = lookUp(team().member, playerId, &msg::TeamMember::m_id);
+  auto member = lookUp(team().members, playerId, &msg::TeamMember::m_id);
   if (!member) return 0;
   const bool isAssistant = member->m_enter_time > 0;  // they go wherever they are led
   return isAssistant || (isOwnVote() && playerId == PlayerInfo::me().id) ? 1 : 0;
@@ -136,5 +136,5 @@ const Handlers vote{
     GS2U_syncEnterTeamMap, GS2U_syncReplyEnterTeamMap, GS2U_startEnterTeamMapResult,
     GS2U_TeamPromptLeaderNotify, GS2U_TeamMemberMergeTimes};
 
-}  // namespace BaseTeamManager
+}  // namespace TeamManager
 }  // namespace layer

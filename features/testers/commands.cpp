@@ -1,9 +1,9 @@
 #include "core/message.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/couples/wedding/ProposeAllLifeManager.h"
-#include "features/guild/camp/GuildStationManager.h"
-#include "features/login/AntiAddictionSysManager.h"
-#include "features/testers/GmLine.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/couples/wedding/LoveTaskManager.h"
+#include "features/guild/camp/GuildCampManager.h"
+#include "features/login/AntiAddictionManager.h"
+#include "features/testers/TesterLine.h"
 #include "features/testers/testers.h"
 #include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
@@ -11,15 +11,15 @@
 #include "host/Weddings.h"
 #include "schema/AlbumManager.h"
 #include "schema/DungeonManager.h"
-#include "schema/KeepSakeManager.h"
-#include "schema/King1V1Manager.h"
-#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "schema/KeepsakeManager.h"
+#include "schema/LadderManager.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer::testers {
 namespace {
@@ -30,7 +30,7 @@ using ScriptCallHost::phrase;
 struct Command {
   std::string_view text;
   std::string_view line = {};
-  void (*run)(const Pressed& pressed) = nullptr;
+  void (*run)(const TesterInput& pressed) = nullptr;
 };
 
 List<Entry> listed(std::span<const Command> commands) {
@@ -38,18 +38,18 @@ List<Entry> listed(std::span<const Command> commands) {
   for (const Command& command : commands) entries.push_back({phrase(command.text), entries.size()});
   return entries;
 }
-void press(const Command& command, const Pressed& pressed) {
+void press(const Command& command, const TesterInput& pressed) {
   if (command.run) command.run(pressed);
-  else GmLine::send(command.line);
+  else TesterLine::send(command.line);
 }
 
 // ---- weddings ----
 
 // As the server answers once a love task is done.
 template <int64_t step>
-void finishLoveTask(const Pressed&) {
+void finishLoveTask(const TesterInput&) {
   constexpr int64_t finished = 2;
-  ProposeAllLifeManager::GS2U_SubmitLoveTaskRet({.m_type = finished, .m_step = step});
+  LoveTaskManager::GS2U_SubmitLoveTaskRet({.m_type = finished, .m_step = step});
 }
 
 constexpr Command ofWeddings[] = {
@@ -80,100 +80,100 @@ constexpr Command ofWeddings[] = {
 
 // So many for each one of the chosen count.
 template <const char* command, int64_t amount>
-void times(const Pressed& pressed) {
-  GmLine::command(command, amount * pressed.count);
+void times(const TesterInput& pressed) {
+  TesterLine::command(command, amount * pressed.count);
 }
 template <int64_t itemId>
-void thousands(const Pressed& pressed) {
-  GmLine::command("getitem", itemId, 1000 * pressed.count);
+void thousands(const TesterInput& pressed) {
+  TesterLine::command("getitem", itemId, 1000 * pressed.count);
 }
 constexpr char exp[] = "exp", surrpoint[] = "surrpoint", addStamina[] = "addStamina",
                addFightValue[] = "addFightValue";
 
-void search(const Pressed& pressed) {
-  GmLine::command("addSearchValue", 10 * pressed.count);
+void search(const TesterInput& pressed) {
+  TesterLine::command("addSearchValue", 10 * pressed.count);
   say("探索值{0}", 10 * pressed.count);
 }
-void openAll(const Pressed&) {
-  GmLine::command("openAllFunc");
+void openAll(const TesterInput&) {
+  TesterLine::command("openAllFunc");
   say("开启所有功能");
 }
-void openDungeons(const Pressed&) {
-  for (int64_t dungeon : {118310, 424101, 506106, 616204, 1510048}) GmLine::command("dungeonTo", dungeon);
+void openDungeons(const TesterInput&) {
+  for (int64_t dungeon : {118310, 424101, 506106, 616204, 1510048}) TesterLine::command("dungeonTo", dungeon);
 }
-void openVip(const Pressed&) {
-  GmLine::send("#vip 1000000000");
-  GmLine::send("#vip_ac 100");
+void openVip(const TesterInput&) {
+  TesterLine::send("#vip 1000000000");
+  TesterLine::send("#vip_ac 100");
 }
 
 // Each card, and what raises it by three stars.
-void prepareWishes(const Pressed&) {
+void prepareWishes(const TesterInput&) {
   List<int64_t> cards;
   for (int64_t first : {1320101, 1320201})
     for (int64_t card = first; card < first + 6; ++card) cards.push_back(card);
-  for (int64_t card : cards) GmLine::command("getitem", card, 20);
+  for (int64_t card : cards) TesterLine::command("getitem", card, 20);
   for (int64_t card : cards)
     for (int star = 1; star <= 3; ++star) send(msg::U2GS_CardAddStar{.m_card_id = card}, each);
 }
-void prepareEngagement(const Pressed&) {
+void prepareEngagement(const TesterInput&) {
   for (int64_t item :
        {102001060, 102001056, 102001055, 102001057, 102001058, 102001059, 102001049, 102001050, 102001051,
         102001052, 102001073, 102001072})
-    GmLine::command("getitem", item, 999, 0);
+    TesterLine::command("getitem", item, 999, 0);
 }
 
 // The story, from a chapter on that the player has reached.
 bool openChapter(int64_t chapter) {
-  const auto& order = DungeonBaseNewData.Get(VariantDataSetInfo::info().MainlineID).orEmpty().Oder;
+  const auto& order = DungeonBaseNewData.Get(ServerValueManager::info().storyReached).orEmpty().Oder;
   if (order.empty()) return true;
   if (chapter > order[0]) return false;
   DungeonWays::openMainStory(chapter);
   return true;
 }
-void openEasy(const Pressed&) { openChapter(1); }
-void openHard(const Pressed&) {
+void openEasy(const TesterInput&) { openChapter(1); }
+void openHard(const TesterInput&) {
   if (!openChapter(19)) say("未开启困难难度");
 }
-void openNightmare(const Pressed&) {
+void openNightmare(const TesterInput&) {
   if (!openChapter(34)) say("未开启噩梦难度");
 }
 
-void finishCareerTask(const Pressed&) {
-  const auto tasks = UpCareerManager::tasksLeft();
-  if (!tasks.empty()) GmLine::command("completetask", *std::ranges::min_element(tasks));
+void finishCareerTask(const TesterInput&) {
+  const auto tasks = CareerStageManager::tasksLeft();
+  if (!tasks.empty()) TesterLine::command("completetask", *std::ranges::min_element(tasks));
 }
 
-void liftStarLimit(const Pressed&) {
+void liftStarLimit(const TesterInput&) {
   DungeonManager::liftStarLimit();
   say("取消副本三星通关限制");
 }
 
-void addBuff(const Pressed& pressed) {
+void addBuff(const TesterInput& pressed) {
   if (auto buff = pressed.number()) GameSceneManager::AddClientBuff(PlayerInfo::me().id, *buff);
 }
 
 // Whether the chat looks for forbidden words.
 constexpr std::string_view unchecked = "UnCheckChatInfo", checkOff = "关闭聊天铭感词";
-void switchWords(const Pressed& pressed) {
+void switchWords(const TesterInput& pressed) {
   const bool off = PlayerPrefs::GetInt(unchecked) == 0;
   PlayerPrefs::SetInt(unchecked, off);
-  NewChatManager::turnOffWordFilter(off);
+  ChatManager::turnOffWordFilter(off);
   pressed.button.setText(phrase(off ? "启用聊天铭感词" : checkOff));
 }
 
-void setAge(const Pressed& pressed) {
-  if (auto age = pressed.number()) AntiAddictionSysManager::setAge(*age);
+void setAge(const TesterInput& pressed) {
+  if (auto age = pressed.number()) AntiAddictionManager::setAge(*age);
   else say("在输入框中输入目标年龄");
 }
 
 // The film with which the boss of that weekday comes to the guild's feast.
 template <int64_t weekday>
-void showBoss(const Pressed&) {
+void showBoss(const TesterInput&) {
   const auto& boss = DinnerBossBaseData.Get(weekday).orEmpty().Boss;
-  if (!boss.empty() && boss[0].size() > 1) GuildStationManager::showBirth(boss[0][1]);
+  if (!boss.empty() && boss[0].size() > 1) GuildCampManager::showBirth(boss[0][1]);
 }
 
-void askForLadder(const Pressed& pressed) {
+void askForLadder(const TesterInput& pressed) {
   const int64_t times = pressed.count == 1 ? 1 : 2 * pressed.count;
   for (int64_t i = 0; i < times; ++i) send(msg::U2GS_GetKing1v1UI{}, quietly);
 }
@@ -243,10 +243,10 @@ List<Entry> weddings() {
     entries.push_back({keepsake.Name, std::ssize(ofWeddings) + keepsake.ID});
   return entries;
 }
-void pressWedding(const Entry& entry, const Pressed& pressed) {
+void pressWedding(const Entry& entry, const TesterInput& pressed) {
   constexpr int64_t fixed = std::ssize(ofWeddings);
   if (entry.id < fixed) press(ofWeddings[entry.id], pressed);
-  else GmLine::command("r", entry.id - fixed);
+  else TesterLine::command("r", entry.id - fixed);
 }
 
 List<Entry> commands() {
@@ -256,9 +256,9 @@ List<Entry> commands() {
       if (entry.text == phrase(checkOff)) entry.text = phrase("开启聊天铭感词");
   return entries;
 }
-void pressCommand(const Entry& entry, const Pressed& pressed) { press(ofAllKinds[entry.id], pressed); }
+void pressCommand(const Entry& entry, const TesterInput& pressed) { press(ofAllKinds[entry.id], pressed); }
 
 List<Entry> recharges() { return listed(ofRecharges); }
-void pressRecharge(const Entry& entry, const Pressed& pressed) { press(ofRecharges[entry.id], pressed); }
+void pressRecharge(const Entry& entry, const TesterInput& pressed) { press(ofRecharges[entry.id], pressed); }
 
 }  // namespace layer::testers

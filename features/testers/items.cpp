@@ -4,7 +4,7 @@
 #include "core/str.h"
 #include "features/constellations/ConstellationManager.h"
 #include "features/ornaments/OrnamentManager.h"
-#include "features/testers/GmLine.h"
+#include "features/testers/TesterLine.h"
 #include "features/testers/testers.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
@@ -76,10 +76,10 @@ List<Entry> equipment() {
   return entries;
 }
 
-void getItem(const Entry& item, const Pressed& pressed) {
-  GmLine::command("getitem", item.id, pressed.count, 0);
+void getItem(const Entry& item, const TesterInput& pressed) {
+  TesterLine::command("getitem", item.id, pressed.count, 0);
 }
-void getEquipment(const Entry& piece, const Pressed&) { GmLine::command("addeq", piece.id, "", 1); }
+void getEquipment(const Entry& piece, const TesterInput&) { TesterLine::command("addeq", piece.id, "", 1); }
 
 // ---- tables ----
 
@@ -104,8 +104,8 @@ List<Entry> maps() {
   return listed(MapsettingData.rows(), [](const auto& row) { return row.NameString; });
 }
 template <const char* command>
-void tell(const Entry& entry, const Pressed&) {
-  GmLine::command(command, entry.id);
+void tell(const Entry& entry, const TesterInput&) {
+  TesterLine::command(command, entry.id);
 }
 constexpr char openFunction[] = "openFunction", dungeonTo[] = "dungeonTo", enterMap[] = "enterMap";
 
@@ -117,8 +117,8 @@ List<Entry> currencies() {
     if (auto item = ItemData.Get(CurrencyType::asItem(type))) entries.push_back({item->Name, type});
   return entries;
 }
-void setMoney(const Entry& currency, const Pressed& pressed) {
-  if (auto amount = pressed.number()) GmLine::command("huobi", currency.id, *amount);
+void setMoney(const Entry& currency, const TesterInput& pressed) {
+  if (auto amount = pressed.number()) TesterLine::command("huobi", currency.id, *amount);
   else say(typeAmount);
 }
 
@@ -136,9 +136,9 @@ bool goes(const Entry& jump) {
   return isSpecial(jump.id) || UIJumpManager::verdictOn(jump.id) == UIJumpManager::goes;
 }
 std::string labelOfJump(const Entry& jump) { return goes(jump) ? jump.text : phrase("锁{0}", jump.text); }
-void tryJump(const Entry& jump, const Pressed&) {
-  auto leave = [] { CommonNotice::GetItemPanel.Close(); };
-  auto back = [] { CommonNotice::GetItemPanel.Open({}); };
+void tryJump(const Entry& jump, const TesterInput&) {
+  auto leave = [] { CommonNotice::TesterToolsPanel.Close(); };
+  auto back = [] { CommonNotice::TesterToolsPanel.Open({}); };
   if (isSpecial(jump.id)) return UIJumpManager::jumpToSpecial(jump.id, 0, {leave, back});
   const bool isOpen = goes(jump);
   UIJumpManager::jumpTo(jump.id, {leave, back});
@@ -147,7 +147,7 @@ void tryJump(const Entry& jump, const Pressed&) {
 
 }  // namespace
 
-std::optional<int64_t> Pressed::number() const {
+std::optional<int64_t> TesterInput::number() const {
   std::string_view text = typed;
   if (text.starts_with('+')) text.remove_prefix(1);
   int64_t number = 0;

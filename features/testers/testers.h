@@ -14,7 +14,7 @@ struct Entry {
   int64_t id = 0;
 };
 
-struct Pressed {
+struct TesterInput {
   Node button;
   std::string typed = {};  // what stands in the panel's one field
   int64_t count = 1;       // that the tester has chosen
@@ -25,7 +25,7 @@ struct Pressed {
 struct Category {
   std::string_view name;
   List<Entry> (*entries)();
-  void (*press)(const Entry& entry, const Pressed& pressed);
+  void (*press)(const Entry& entry, const TesterInput& pressed);
   std::string (*label)(const Entry& entry) = nullptr;  // where it isn't the text
   std::string_view hint = {};                          // as it opens
 };
@@ -35,8 +35,8 @@ int64_t chosenCount();  // on the panel; 1 at first
 
 // Buttons that always stand there.
 List<Entry> weddings(), commands(), recharges();
-void pressWedding(const Entry& entry, const Pressed& pressed);
-void pressCommand(const Entry& entry, const Pressed& pressed);
-void pressRecharge(const Entry& entry, const Pressed& pressed);
+void pressWedding(const Entry& entry, const TesterInput& pressed);
+void pressCommand(const Entry& entry, const TesterInput& pressed);
+void pressRecharge(const Entry& entry, const TesterInput& pressed);
 
 }  // namespace layer::testers

@@ -4,7 +4,7 @@
 #include "core/message.h"
 #include "schema/LifeCardManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
 
@@ -12,15 +12,13 @@ namespace layer {
 namespace LifeCardManager {
 namespace {
 
-constexpr ServerValue bigCard{Variant_Type_FixedPlayer, 14, 0, 3},
-    smallCard{Variant_Type_FixedPlayer, 14, 16, 19};
-constexpr ServerValue bigCardToday{Variant_Type_DynamicPlayer, 3, 1, 1},
-    smallCardToday{Variant_Type_DynamicPlayer, 3, 2, 2};
+constexpr ServerValue bigCard{valueOfPlayer, 14, 0, 3}, smallCard{valueOfPlayer, 14, 16, 19};
+constexpr ServerValue bigCardToday{valueOfToday, 3, 1, 1}, smallCardToday{valueOfToday, 3, 2, 2};
 
-void redraw() { iochandler::emit(changed); }
+void redraw() { eventHub::emit(changed); }
 // Each pair of values stands in one number.
-const HearsVariants owned{bigCard, redraw};
-const HearsVariants taken{bigCardToday, redraw};
+const HearsServerValue owned{bigCard, redraw};
+const HearsServerValue taken{bigCardToday, redraw};
 
 void GS2U_LifeCardFinish(const msg::GS2U_LifeCardFinish& reply) {
   if (!refused(reply.m_error)) redraw();

@@ -1,6 +1,6 @@
 #include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/vip/LifeCardManager.h"
-#include "features/vip/VipMainManager.h"
+#include "features/vip/VipScreenManager.h"
 #include "schema/LifeCardManager.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -10,15 +10,15 @@
 namespace layer {
 
 using namespace LifeCardManager;
-using VipMainManager::panel, VipMainManager::PanelNum::BigLifeCard, VipMainManager::PanelNum::LifeCard;
+using VipScreenManager::panel, VipScreenManager::VipPage::BigLifeCard, VipScreenManager::VipPage::LifeCard;
 
 namespace {
 
-const Screen<int64_t> card{.path = "ui/VipPanel/LifeCardPanel", .chain = UISceneChainDef::VipChain};
+const Screen<int64_t> card{.path = "ui/VipPanel/LifeCardPanel", .chain = Chains::vipScreens};
 const Screen<int64_t> bigCard = card.named("BigLifeCardPanel");
 
 bool isThere() { return Gate{.switchId = LifeCardManager::gate.switchId}.isOpen(); }
-const HostedTab tabs[]{
+const FeatureTab tabs[]{
     {panel,
      LifeCard,
      {.name = "LifeCardPanel_Tab1",
@@ -46,8 +46,8 @@ class Panel final : public PanelScript {
         {"First", label("LifeCardPanel_First"),
          showsWhile([this] { return id_ == bigLifeCard && !isOwned(lifeCard); })},
         {"Btn_Buy", showsWhile([this] { return canBuy(id_) && product(); }),
-         says([this] { return RechargerManager::priceText(product()->discount_price); }),
-         press([this] { RechargerManager::buyLifeCard(id_); })},
+         says([this] { return RechargeManager::priceText(product()->discount_price); }),
+         press([this] { RechargeManager::buyLifeCard(id_); })},
         {"Btn_Claim", label("AwardItem_Get"), showsWhile([this] { return hasReward(id_); }), redPoint(true),
          press([this] { claim(id_, dailyReward); })},
         {"Claimed", label("AwardItem_Geted"), showsWhile([this] { return isOwned(id_) && !hasReward(id_); })},
@@ -55,8 +55,8 @@ class Panel final : public PanelScript {
   }
   void enable() override { redrawsOn(changed); }
   const LifeCardRow& row() const { return LifeCardData.Get(id_).orEmpty(); }
-  Found<RechargerManager::PayItem> product() const {
-    return RechargerManager::offer(id_ == bigLifeCard ? "FOREVER_CARD2" : "FOREVER_CARD1");
+  LookupResult<RechargeManager::PayItem> product() const {
+    return RechargeManager::offer(id_ == bigLifeCard ? "FOREVER_CARD2" : "FOREVER_CARD1");
   }
 
   int64_t id_ = lifeCard;

@@ -1,29 +1,29 @@
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
-#include "features/vip/VipMainManager.h"
+#include "features/vip/VipScreenManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/player/HearsVariants.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/HearsServerValue.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/start/TimeManager.h"
 
 namespace layer {
 
-using namespace VipMainManager;
+using namespace VipScreenManager;
 using ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<> card{.path = "ui/VipPanel/SubscribePanel", .chain = UISceneChainDef::VipChain};
-const HostedTab tab{
+const Screen<> card{.path = "ui/VipPanel/SubscribePanel", .chain = Chains::vipScreens};
+const FeatureTab tab{
     panel,
-    PanelNum::Subscribe,
+    VipPage::Subscribe,
     {.name = "SubscribePanel_Tab", .show = [] { card.Open(); }, .hide = [] { card.Close(); }}};
 
 constexpr std::string_view changed = "SubscriptionChanged";
-const HearsVariants lasts{Variant_Type_FixedPlayer, 21, [] { iochandler::emit(changed); }};
+const HearsServerValue lasts{valueOfPlayer, 21, [] { eventHub::emit(changed); }};
 
 class Panel final : public PanelScript {
   Controls controls() override {
@@ -32,12 +32,12 @@ class Panel final : public PanelScript {
         {"Envelopes", says([] { return phrase("SubscribePanel_Envelopes", furtherEnvelopes()); })},
         {"Wishes", label("SubscribePanel_Wishes")},
         {"Left", showsWhile(isSubscribed), live(says([] {
-           const double left = double(VariantDataSetInfo::info().SubscribeTime) - timer::time();
+           const double left = double(ServerValueManager::info().SubscribeTime) - timer::time();
            return phrase("SubscribePanel_Left", TimeManager::timeInWords(left));
          }))},
         {"Btn_Buy", showsWhile([] { return !isSubscribed() && product(); }),
-         says([] { return RechargerManager::priceText(product()->discount_price); }),
-         press([] { RechargerManager::payWhile({}, product()->item, [] { return str(isSubscribed()); }); })},
+         says([] { return RechargeManager::priceText(product()->discount_price); }),
+         press([] { RechargeManager::payWhile({}, product()->item, [] { return str(isSubscribed()); }); })},
     };
   }
   void enable() override { redrawsOn(changed); }
@@ -45,7 +45,9 @@ class Panel final : public PanelScript {
     const bool lasts = isSubscribed();
     if (std::exchange(lasts_, lasts) != lasts) redraw();
   }
-  static Found<RechargerManager::PayItem> product() { return RechargerManager::offer("SUBSCRIBE_MONTH"); }
+  static LookupResult<RechargeManager::PayItem> product() {
+    return RechargeManager::offer("SUBSCRIBE_MONTH");
+  }
 
   bool lasts_ = false;
 };

@@ -1,7 +1,7 @@
-#include "features/vip/VipMainManager.h"
+#include "features/vip/VipScreenManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/player/VipManager.h"
 #include "shared/start/TimeManager.h"
 
@@ -32,7 +32,7 @@ class Panel final : public PanelScript {
     const WayBack way = leavingAll(power_.way);
     Close();
     way.leave();
-    VipMainManager::openVipPage(VipMainManager::PanelNum::VipWelfare, way.back);
+    VipScreenManager::openVipPage(VipScreenManager::VipPage::VipWelfare, way.back);
   }
 
   VipPower power_;

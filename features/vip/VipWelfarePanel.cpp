@@ -1,9 +1,9 @@
 #include "core/timer.h"
-#include "features/vip/VipMainManager.h"
+#include "features/vip/VipScreenManager.h"
 #include "host/Texts.h"
 #include "schema/VipManager.h"
 #include "screens/PanelScript.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
@@ -11,15 +11,15 @@
 
 namespace layer {
 
-using namespace VipMainManager;
+using namespace VipScreenManager;
 using ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<> card{.path = "ui/VipPanel/VipWelfarePanel", .chain = UISceneChainDef::VipChain};
-const HostedTab tab{
+const Screen<> card{.path = "ui/VipPanel/VipWelfarePanel", .chain = Chains::vipScreens};
+const FeatureTab tab{
     panel,
-    PanelNum::VipWelfare,
+    VipPage::VipWelfare,
     {.name = "VipWelfarePanel_Tab",
      .show = [] { card.Open(); },
      .hide = [] { card.Close(); },
@@ -45,23 +45,23 @@ class Panel final : public PanelScript {
         {"GivesToo", says([this] { return phrase(row().DoceRight); })},
         {"Gifts", itemCells([this] { return CommonUI::awards(row().ShowItem); })},
         {"Btn_Recharge", label("VipWelfarePanel_Recharge"),
-         press([] { panel.around(PanelNum::Recharge).back(); })},
+         press([] { panel.around(VipPage::Recharge).back(); })},
     };
   }
   void start() override {
     shown_ =
         std::clamp<int64_t>(VipManager::levelInForce(), 1, std::max<int64_t>(VipManager::highestLevel(), 1));
   }
-  void enable() override { redrawsOn(VariantDataSetInfo::vipExpGained); }
+  void enable() override { redrawsOn(ServerValueManager::vipExpGained); }
   void turnTo(int64_t level) {
     shown_ = level;
     redraw();
   }
   const vipLevelNewRow& row() const { return vipLevelNewData.Get(shown_).orEmpty(); }
 
-  static int64_t exp() { return VariantDataSetInfo::info().vipExp / 100; }
+  static int64_t exp() { return ServerValueManager::info().vipExp / 100; }
   static int64_t next() { return expOfLevel(VipManager::storedLevel() + 1); }
-  static double secondsLeft() { return double(VariantDataSetInfo::info().vipExpireTime) - timer::time(); }
+  static double secondsLeft() { return double(ServerValueManager::info().vipExpireTime) - timer::time(); }
 
   int64_t shown_ = 1;
 };

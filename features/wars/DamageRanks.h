@@ -6,7 +6,7 @@
 namespace layer {
 
 // Who hurts a boss how much, with the player's own line below: as a RankPage lists them.
-inline RankPage::Told rankingOf(const msg::DamageRanks& (*ranks)()) {
+inline RankPage::Definition rankingOf(const msg::DamageRanks& (*ranks)()) {
   return {
       .places =
           [=] {

@@ -1,7 +1,7 @@
 #include "features/wars/WorldServerManager.h"
 
 #include "config/MapAi.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
@@ -17,15 +17,15 @@
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
 namespace WorldServerManager {
 namespace {
 
-constexpr ServerValue resetTime{Variant_Type_World, 9};
-constexpr ServerValue groupNumber{Variant_Type_World, 6};
+constexpr ServerValue resetTime{valueOfWorld, 9};
+constexpr ServerValue groupNumber{valueOfWorld, 6};
 
 // Hunts and the islands open as the world server grows.
 int64_t functionOf(int64_t tab) {
@@ -39,7 +39,7 @@ constexpr struct {
   int64_t mapAi, mapKind;  // -1: any
   std::string_view mayEnter, open;
 } chiefs[] = {
-    {MapAi::darkPhlogistic, -1, "DarkPhlogisticManager.CheckIsCanEnter",
+    {MapAi::darkFlameChief, -1, "DarkPhlogisticManager.CheckIsCanEnter",
      "DarkPhlogisticManager.OpenDarkPhlogisticPanel"},
     {MapAi::dragonFireChief, -1, "LongYanChiefManager.CheckIsCanEnter",
      "LongYanChiefManager.OpenLongYanChiefPanel"},
@@ -65,20 +65,20 @@ void tellGroups() {
   const int64_t resetsAt = resetTime();
   if (resetsAt && double(resetsAt) - timer::time() <
                       double(day * ScriptCallHost::GetGlobalSetupParam("ServerLinkRule4"))) {
-    if (VariantDataSetInfo::isNewDayFor(resetSeen) && !WorldServerForeshowPanel.isOpen())
-      WorldServerForeshowPanel.Open(reset);
+    if (ServerValueManager::isNewDayFor(resetSeen) && !WorldServerNewsPanel.isOpen())
+      WorldServerNewsPanel.Open(reset);
     return;
   }
   const std::string key = str("WorldClusterNum", PlayerInfo::me().id);
   const int64_t group = groupNumber();
   const int64_t known = PlayerPrefs::GetInt(key);
-  if (known && (group <= known || WorldServerForeshowPanel.isOpen())) return;
-  if (known) WorldServerForeshowPanel.Open(regrouped);
+  if (known && (group <= known || WorldServerNewsPanel.isOpen())) return;
+  if (known) WorldServerNewsPanel.Open(regrouped);
   PlayerPrefs::SetInt(key, group);
 }
 
 int64_t orAny(int64_t tab) {
-  const HostedTab* its = panel.tab(tab);
+  const FeatureTab* its = panel.tab(tab);
   return its && its->isOpen() ? tab : 0;
 }
 
@@ -94,7 +94,7 @@ void openWhatIsNew() {
     case 1: news = announced; break;
     case 2:
       openScreen(stage);
-      if (VariantDataSetInfo::isNewDayFor(openedSeen)) news = opened;
+      if (ServerValueManager::isNewDayFor(openedSeen)) news = opened;
       break;
     case 3:
       openScreen(bosses);
@@ -110,7 +110,7 @@ void openWhatIsNew() {
     case 9: openScreen(isFirst ? orAny(stormCity) : 0); break;
     default: openScreen();
   }
-  if (news) WorldServerForeshowPanel.Open(news);
+  if (news) WorldServerNewsPanel.Open(news);
   if (isFirst) PlayerPrefs::SetInt(visited, 1);
   if (news <= announced && !groupsWait) tellGroups();
 }
@@ -124,11 +124,11 @@ const MainMenuEntry entry{
 
 const JumpTarget jumps[]{
     {{gate.functionId},
-     [](const Jumped& to) { jumpTo(to.p1 == bosses ? bosses : stage, huntsAcross(), to.back); }},
-    {{293}, [](const Jumped& to) { jumpTo(bosses, huntsAcross(), to.back); }},
-    {{islandsGate.functionId}, [](const Jumped& to) { jumpTo(islands, huntsAcross(), to.back); }}};
+     [](const JumpRequest& to) { jumpTo(to.p1 == bosses ? bosses : stage, huntsAcross(), to.back); }},
+    {{293}, [](const JumpRequest& to) { jumpTo(bosses, huntsAcross(), to.back); }},
+    {{islandsGate.functionId}, [](const JumpRequest& to) { jumpTo(islands, huntsAcross(), to.back); }}};
 
-const Hears grows{changed, [] { GameSceneManager::SetServerState(state()); }};
+const EventHandler grows{changed, [] { GameSceneManager::SetServerState(state()); }};
 
 }  // namespace
 
@@ -150,7 +150,7 @@ bool mayOpen(int64_t tab, int64_t mapId) {
 }
 
 void openScreen(int64_t tab, int64_t mapId, int64_t bossId, Callback<> closed) {
-  const bool isIsland = MapsettingData.Get(mapId).orEmpty().MapAi == MapAi::pantheonIsland;
+  const bool isIsland = MapsettingData.Get(mapId).orEmpty().MapAi == MapAi::sharedPantheonIsland;
   if (tab == ruins && isIsland) tab = islands;
   if (mayOpen(tab, mapId)) panel.Open(tab, std::move(closed), mapId, bossId);
   else closed();
@@ -167,6 +167,6 @@ void openCollectable(int64_t mapId, int64_t collectId) { panel.Open(ruins, {}, m
 MODULE(
     "manager/WorldServerManager", WorldServerManager, knownAs("OpenMainPanel", openScreen),
     knownAs("OpenStarrySkyRuins_Collect", openCollectable), state, isOpenWorldServer,
-    isOpenWorldServerByMapAI, knownAs("GetServerIDByName", serverTag))
+    knownAs("isOpenWorldServerByMapAI", isSharedMap), knownAs("GetServerIDByName", serverTag))
 
 }  // namespace layer

@@ -16,7 +16,7 @@ bool isOnSharedMap();  // players of all its servers meet on the current map
 // In records of players from everywhere, "12_Oakham" is the name of server 12.
 std::string serverNumber(std::string_view serverName);  // "12"
 
-// Its screen. Each feature tells its tab in its own source, as a HostedTab.
+// Its screen. Each feature tells its tab in its own source, as a FeatureTab.
 enum Tab : int64_t {
   stage = 1,
   bosses,
@@ -39,10 +39,10 @@ void jumpTo(int64_t tab, bool isOpen, const Callback<>& back);
 void openCollectable(int64_t mapId, int64_t collectId);
 
 // What the world server brings, by its stages; the other pages have news of their own.
-enum Foreshow : int64_t { announced = 1, opened, steppe, reset, regrouped, borderInvasion = 7 };
+enum WorldServerNews : int64_t { announced = 1, opened, steppe, reset, regrouped, borderInvasion = 7 };
 inline constexpr std::string_view openedSeen = "WorldServerForeshowPanelState2todayShow",
                                   resetSeen = "WorldResetShow";  // today
-inline const Screen<int64_t> WorldServerForeshowPanel{
+inline const Screen<int64_t> WorldServerNewsPanel{
     .path = "ui/WorldServer/WorldServerForeshowPanel", .chain = 1000, .layer = 2};
 
 }  // namespace layer::WorldServerManager

@@ -16,7 +16,7 @@ namespace {
 
 // How far the world server has grown: the first tab of its screen.
 constexpr Screen<> WorldServerStagePanel{
-    .path = "ui/WorldServer/WorldServerStagePanel", .chain = UISceneChainDef::TripleHeavenChain, .layer = 1};
+    .path = "ui/WorldServer/WorldServerStagePanel", .chain = Chains::bossHuntScreens, .layer = 1};
 
 class StagePanel final : public PanelScript {
   Controls controls() override {
@@ -34,7 +34,7 @@ class StagePanel final : public PanelScript {
   static constexpr int64_t last = 9;
 };
 
-const HostedTab tab{
+const FeatureTab tab{
     panel,
     stage,
     {.name = "WorldServerStagePanel_Title",
@@ -42,10 +42,10 @@ const HostedTab tab{
      .hide = [] { WorldServerStagePanel.Close(); }}};
 
 // What is new, a page for each.
-class ForeshowPanel final : public PanelScript {
+class ServerNewsPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&ForeshowPanel::Close)},
+        {"Btn_Quit", press(&ServerNewsPanel::Close)},
         {"Text_Title", says([this] { return phrase(str("WorldServerForeshowPanel_Title", page_)); })},
         {"Text_Content", says([this] { return phrase(str("WorldServerForeshowPanel_Text", page_)); })},
         {"Btn_More", label("WorldServerForeshowPanel_More"),
@@ -61,8 +61,8 @@ class ForeshowPanel final : public PanelScript {
  public:
   void Show(int64_t page) {
     page_ = page;
-    if (page == opened) VariantDataSetInfo::markToday(openedSeen);
-    if (page == reset) VariantDataSetInfo::markToday(resetSeen);
+    if (page == opened) ServerValueManager::markToday(openedSeen);
+    if (page == reset) ServerValueManager::markToday(resetSeen);
     if (page == borderInvasion) PlayerPrefs::SetInt(str("BorderInvasion", PlayerInfo::me().id), 1);
   }
 };
@@ -70,6 +70,6 @@ class ForeshowPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(WorldServerStagePanel, StagePanel)
-SCREEN(WorldServerForeshowPanel, ForeshowPanel)
+SCREEN(WorldServerNewsPanel, ServerNewsPanel)
 
 }  // namespace layer

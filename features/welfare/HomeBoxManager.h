@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Screen.h"
 
 // The treasure boxes that digging at home brings. They are locked, and crowbars open them.
@@ -12,7 +12,7 @@ struct Box {
   double time = 0;                    // when the player got it; it also names the box
   double crowbarTime = 0;             // from then on new crowbars come
 };
-inline const Screen<Box> OpenBox{
-    .path = "ui/Box/BoxPanel", .name = "OpenBox", .chain = UISceneChainDef::HomeMainPanelChain + 2};
+inline const Screen<Box> HomeBoxPanel{
+    .path = "ui/Box/BoxPanel", .name = "OpenBox", .chain = Chains::homeBoxScreens + 2};
 
 }  // namespace layer::HomeBoxManager

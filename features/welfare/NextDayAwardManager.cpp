@@ -1,6 +1,6 @@
 #include "features/welfare/NextDayAwardManager.h"
 
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
@@ -9,7 +9,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
@@ -35,19 +35,19 @@ void GS2U_sendCurNexDayAwardPro(const msg::GS2U_sendCurNexDayAwardPro& news) {
   state->due = timer::time() + double(news.m_countDownTime);
   timer::cancelDelay(countdown);
   if (news.m_countDownTime > 0) timer::delay(double(news.m_countDownTime), ask, countdown);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_takeNextDayAwardRet(const msg::GS2U_takeNextDayAwardRet& reply) {
   if (!refused(reply.m_err_code)) ask();
 }
 const Handlers handlers{GS2U_sendCurNexDayAwardPro, GS2U_takeNextDayAwardRet};
 
-const Hears login{VariantDataSetInfo::settled, [] {
-                    if (gate.isOpen()) ask();
-                  }};
-const Hears opened{GuideManager::opened, [](const Value& function) {
-                     if (function.whole() == gate.functionId) ask();
-                   }};
+const EventHandler login{ServerValueManager::settled, [] {
+                           if (gate.isOpen()) ask();
+                         }};
+const EventHandler opened{GuideManager::opened, [](const Value& function) {
+                            if (function.whole() == gate.functionId) ask();
+                          }};
 
 const MainMenuEntry entry{
     {.name = "NextDayAwardBtn",
@@ -56,20 +56,20 @@ const MainMenuEntry entry{
      .red = [] { return state->award && !state->isTaken; },  // also while it is to come
      .press = [] { openAward(); },
      .says = [] { return secondsLeft() > 0 ? timer::hoursMinutesSeconds(secondsLeft()) : std::string(); }}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openAward(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openAward(to.back); }};
 
 }  // namespace
 
 int64_t awardId() { return state->award; }
 double secondsLeft() { return std::max(state->due - timer::time(), 0.); }
-bool isGet() { return state->isTaken; }
+bool isTaken() { return state->isTaken; }
 bool waits() { return state->award && !state->isTaken && secondsLeft() <= 0; }
 bool hasAwardsLeft() { return state->award != last || !state->isTaken; }
 
 void take() { send(msg::U2GS_takeNextDayAward{state->award}); }
 
 void openAward(Callback<> back) {
-  NextDayAward.Open(std::move(back));
+  NextDayAwardPanel.Open(std::move(back));
   ask();
 }
 

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Screen.h"
 
 // One award after the other, each a while after the last: what makes a new player come back tomorrow.
@@ -12,13 +12,13 @@ inline constexpr std::string_view changed = "getCurNexDayAwardMsg";
 
 int64_t awardId();
 double secondsLeft();
-bool isGet();          // taken
+bool isTaken();
 bool waits();          // for the player to take it
 bool hasAwardsLeft();  // until the last one is taken
 void take();
 
 void openAward(Callback<> back = {});
-inline const Screen<Callback<>> NextDayAward{
-    .path = "ui/NextDayAward/NextDayAward", .chain = UISceneChainDef::NextDayAwardChain};
+inline const Screen<Callback<>> NextDayAwardPanel{
+    .path = "ui/NextDayAward/NextDayAward", .chain = Chains::nextDayScreens};
 
 }  // namespace layer::NextDayAwardManager

@@ -2,7 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/Backdrop.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -12,7 +12,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Words that the engine has beside it.
-const Screen<> SevenDayRewardTextPanel{
+const Screen<> SevenDayRewardBackdrop{
     .path = "ui/SevenDayRewardPanelScript/SevenDayRewardTextPanel",
     .chain = SevenDayRewardMainPanel.chain,
     .layer = 1};
@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
            .redPoint = [this, page] { return isDue(day_, page); }});
   }
   void enable() override {
-    keep(opened(SevenDayRewardTextPanel));
+    keep(opened(SevenDayRewardBackdrop));
     on(changed, &Panel::follow);
     look();
   }
@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
   }
 
   int64_t day_ = 0, page_ = 0;
-  TogToggleGroup days_{*this, "Days"}, pages_{*this, "Pages"};
+  TabStrip days_{*this, "Days"}, pages_{*this, "Pages"};
   TaskList entries_{
       *this, "Entries", [this] { return entries(day_, page_); },
       [this](int64_t id) { SevenDayRewardManager::take(day_, page_, id, wayBack()); }};
@@ -81,7 +81,7 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(SevenDayRewardTextPanel, Backdrop)
+SCREEN(SevenDayRewardBackdrop, Backdrop)
 SCREEN(SevenDayRewardMainPanel, Panel)
 
 }  // namespace layer

@@ -7,14 +7,14 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/anyOf.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/Texts.h"
-#include "schema/AccomplishmentManager.h"
 #include "schema/DungeonManager.h"
+#include "schema/LongTermGoalManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SevenDayRewardManager.h"
 #include "shared/growth/Growth/Cost.h"
@@ -23,8 +23,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/HearsVariants.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/HearsServerValue.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -82,7 +82,7 @@ bool isOffered(const Row& row) {
 }
 Cost priceOf(const Row& row) { return {row.Param[0][1], row.Param[0][3]}; }
 
-Found<Row> find(int64_t day, int64_t page, int64_t id) {
+LookupResult<Row> find(int64_t day, int64_t page, int64_t id) {
   return RewardSevenNewData.Get(key(state->group, day, page, id));
 }
 template <class Is>
@@ -125,11 +125,11 @@ void offer(const Row& row, bool isNewDay, bool isLogin) {
 // A login may tell the server's day, or the money, only after the gifts.
 void offerAgain() {
   if (!state->isKnown) return;
-  const bool isNewDay = state->knowsDay && VariantDataSetInfo::isNewDayFor(notice);
+  const bool isNewDay = state->knowsDay && ServerValueManager::isNewDayFor(notice);
   for (const auto& [index, entry] : state->entries)
     if (auto row = RewardSevenNewData.Get(index)) offer(*row, isNewDay, true);
-  if (state->knowsDay) VariantDataSetInfo::markToday(notice);
-  iochandler::emit(changed);
+  if (state->knowsDay) ServerValueManager::markToday(notice);
+  eventHub::emit(changed);
 }
 void learnDay() {
   if (std::exchange(state->knowsDay, true)) return;
@@ -139,7 +139,7 @@ void learnDay() {
 void learnMoney() {
   if (!std::exchange(state->knowsMoney, true)) offerAgain();
 }
-const HearsVariants day{Variant_Type_World, 3, learnDay};
+const HearsServerValue day{valueOfWorld, 3, learnDay};
 void GS2U_currency_list(const msg::GS2U_currency_list&) { timer::delay(0, learnMoney); }
 
 void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
@@ -150,16 +150,16 @@ void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
   state->start = first ? first->Day : 0;
   const auto made = timer::localDate(double(info.m_create_time));
   state->firstDay = timer::timeOf({made.year, made.month, made.day});
-  const bool isNewDay = state->knowsDay ? VariantDataSetInfo::isNewDayFor(notice) : !state->isKnown;
+  const bool isNewDay = state->knowsDay ? ServerValueManager::isNewDayFor(notice) : !state->isKnown;
   for (const auto& task : info.m_task_list)
     if (auto row = find(task.m_day, task.m_page, task.m_id)) {
       state->entries[row->Index] = {task.m_progress, task.m_is_get, task.m_is_complete};
       offer(*row, isNewDay, !state->isKnown);
     }
   for (const auto& award : info.m_award_list) state->stagesTaken.insert({award.m_group, award.m_id});
-  if (state->knowsDay) VariantDataSetInfo::markToday(notice);
+  if (state->knowsDay) ServerValueManager::markToday(notice);
   state->isKnown = true;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
   if (auto back = std::exchange(state->opens, {})) openNow(std::move(*back));
 }
 
@@ -171,7 +171,7 @@ const Handlers handlers{
     GS2U_SevenPtAwardRet};
 
 const MainMenuEntry entry{{.name = "SevenRewardBtn1", .gate = gate, .shows = isUnlocked, .red = isRed}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openScreen(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
 const StrengthHint hint{{.group = 23, .causes = {{51, rewardWaits}}, .isOpen = isUnlocked}};
 
 // What the numbers of a condition mean, by its kind. All others stay as they are.

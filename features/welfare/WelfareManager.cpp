@@ -1,30 +1,32 @@
 #include "features/welfare/WelfareManager.h"
 
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/anyOf.h"
 #include "core/message.h"
-#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/recharge/RechargeRewardsManager.h"
 #include "schema/WelfareManager.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/guides/StrengthenManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
 namespace WelfareManager {
 
-bool WelfarePage::isOpen() const { return !told.switchId || BenefitManager::activityIsOpen(told.switchId); }
+bool WelfarePage::isOpen() const {
+  return !definition.switchId || ServerSwitchManager::activityIsOpen(definition.switchId);
+}
 List<TaskShown> WelfarePage::awards() const {
-  return isOpen() && told.awards ? told.awards() : List<TaskShown>();
+  return isOpen() && definition.awards ? definition.awards() : List<TaskShown>();
 }
 bool WelfarePage::isDue() const {
-  if (told.isDue) return isOpen() && told.isDue();
+  if (definition.isDue) return isOpen() && definition.isDue();
   return std::ranges::any_of(
       awards(), [](const TaskShown& award) { return award.state == TaskShown::ready && !award.isForSale; });
 }
@@ -35,7 +37,7 @@ bool anyDue() {
 
 bool take(int64_t kind, int64_t id) { return send(msg::U2GS_takeWelfare{{.m_kind = kind, .m_id = id}}); }
 
-void tellChange() { iochandler::emit(changed); }
+void tellChange() { eventHub::emit(changed); }
 
 namespace {
 
@@ -44,31 +46,31 @@ constexpr int64_t hints = 12;
 void GS2U_takeWelfareRet(const msg::GS2U_takeWelfareRet& reply) {
   if (refused(reply.m_err_code)) return;
   for (const WelfarePage* page : WelfarePage::all())
-    if (page->told.kind == reply.m_kind && page->told.taken) page->told.taken(reply.m_id);
+    if (page->definition.kind == reply.m_kind && page->definition.taken) page->definition.taken(reply.m_id);
   tellChange();
 }
 const Handlers handlers{GS2U_takeWelfareRet};
 
 void hint() { StrengthenManager::checkGroup(hints, anyDue()); }
-const Hears changes{changed, hint};
-const Hears level{PlayerInfo::levelled, tellChange};
-const Hears money{PlayerInfo::moneyChanged, tellChange};
-const Hears paid{FirstOrDayRechargeManager::changed, tellChange};
-const Hears vipLevel{VariantDataSetInfo::vipChanged, tellChange};
-const Hears switches{BenefitManager::changed, tellChange};
-const Hears newDay{VariantDataSetInfo::settled, tellChange};
-const Hears opened{GuideManager::opened, tellChange};
+const EventHandler changes{changed, hint};
+const EventHandler level{PlayerInfo::levelled, tellChange};
+const EventHandler money{PlayerInfo::coinAmountChanged, tellChange};
+const EventHandler paid{RechargeRewardsManager::changed, tellChange};
+const EventHandler vipLevel{ServerValueManager::vipChanged, tellChange};
+const EventHandler switches{ServerSwitchManager::changed, tellChange};
+const EventHandler newDay{ServerValueManager::settled, tellChange};
+const EventHandler opened{GuideManager::opened, tellChange};
 const StrengthHint stronger{{.group = hints, .functionId = gate.functionId, .causes = {{32}}}};
 
 const MainMenuEntry entry{{.name = "SignBtn", .gate = gate, .red = anyDue}};
 
-void openPanel(int64_t kind, Callback<> back) { LoginGiftMainPanel.Open({kind, std::move(back)}); }
-void open(const Jumped& to, int64_t kind) { LoginGiftMainPanel.Open({kind, to.back}); }
+void openPanel(int64_t kind, Callback<> back) { WelfareMainPanel.Open({kind, std::move(back)}); }
+void open(const JumpRequest& to, int64_t kind) { WelfareMainPanel.Open({kind, to.back}); }
 const JumpTarget jumps[]{
-    {{gate.functionId, 164, 173, 174}, [](const Jumped& to) { open(to, to.p1); }},
-    {{224}, [](const Jumped& to) { open(to, vip); }},
-    {{233}, [](const Jumped& to) { open(to, login); }},
-    {{237, 238, 239, 1036}, [](const Jumped& to) { open(to, growthFund); }}};
+    {{gate.functionId, 164, 173, 174}, [](const JumpRequest& to) { open(to, to.p1); }},
+    {{224}, [](const JumpRequest& to) { open(to, vip); }},
+    {{233}, [](const JumpRequest& to) { open(to, login); }},
+    {{237, 238, 239, 1036}, [](const JumpRequest& to) { open(to, growthFund); }}};
 
 }  // namespace
 }  // namespace WelfareManager

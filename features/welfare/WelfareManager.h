@@ -2,9 +2,9 @@
 #include <cstdint>
 #include <string_view>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "screens/Screen.h"
 #include "shared/screens/TaskList.h"
 #include "shared/screens/gates.h"
@@ -29,8 +29,8 @@ enum Kind : int64_t {
 };
 
 // A page, told in the source of whoever owns its rules. Its awards stand in the order given.
-struct WelfarePage : Listed<WelfarePage> {
-  struct Told {
+struct WelfarePage : Registered<WelfarePage> {
+  struct Definition {
     Kind kind = login;
     std::string_view name = {};  // a text's key
     int64_t switchId = 0;
@@ -42,13 +42,14 @@ struct WelfarePage : Listed<WelfarePage> {
     std::string (*note)() = nullptr;                            // above the awards
     bool leadsToRecharge = false;
   };
-  explicit WelfarePage(const Told& told, std::source_location at = std::source_location::current())
-      : Listed(at, told.kind), told(told) {}
+  explicit WelfarePage(
+      const Definition& definition, std::source_location at = std::source_location::current())
+      : Registered(at, definition.kind), definition(definition) {}
   bool isOpen() const;
   bool isDue() const;
   List<TaskShown> awards() const;
 
-  const Told told;
+  const Definition definition;
 };
 bool anyDue();
 bool take(int64_t kind, int64_t id);  // false: another one is under way
@@ -56,14 +57,12 @@ bool take(int64_t kind, int64_t id);  // false: another one is under way
 inline constexpr std::string_view changed = "OnBenefitChange";
 void tellChange();  // raises it
 
-struct Opened {
+struct WelfareVisit {
   int64_t kind = 0;  // 0: the first page on which something waits
   Callback<> back = {};
 };
-inline const Screen<Opened> LoginGiftMainPanel{
-    .path = "ui/BenefitPanel/BenefitPanel",
-    .name = "LoginGiftMainPanel",
-    .chain = UISceneChainDef::BenefitChain};
+inline const Screen<WelfareVisit> WelfareMainPanel{
+    .path = "ui/BenefitPanel/BenefitPanel", .name = "LoginGiftMainPanel", .chain = Chains::welfareScreens};
 
 bool isLoginRewardTaken(int64_t day);
 bool isLevelRewardTaken(int64_t level);

@@ -12,7 +12,7 @@ std::string inMegabytes(int64_t bytes, int64_t decimals);
 
 inline constexpr std::string_view rewardTaken = "HasGetReward";
 
-inline const Screen<> DownloadConfirm{.path = "ui/DownloadAssetsPanel/DownloadConfirm"};
-inline const Screen<> DownloadRewardPreview{.path = "ui/DownloadRewardPreview/DownloadRewardPreview"};
+inline const Screen<> DownloadConfirmPanel{.path = "ui/DownloadAssetsPanel/DownloadConfirm"};
+inline const Screen<> DownloadRewardPanel{.path = "ui/DownloadRewardPreview/DownloadRewardPreview"};
 
 }  // namespace layer::downloads

@@ -1,8 +1,8 @@
 #include "features/wheels/TurnPrice.h"
 
-#include "core/helper.h"
 #include "core/print.h"
-#include "features/wheels/RotaryManager.h"
+#include "core/textAndNumbers.h"
+#include "features/wheels/WheelManager.h"
 #include "host/Texts.h"
 #include "screens/Screen.h"
 #include "shared/buying/ShopManager.h"
@@ -34,7 +34,7 @@ TurnPrice TurnPrice::of(const msg::RouletteRecord& wheel) {
 
 std::string TurnPrice::text() const {
   auto icon = [](const Cost& cost) { return str("<Item size=38 style=1 cfgid=", cost.item, ">"); };
-  auto amount = [](const Cost& cost) { return RotaryManager::colouredPrice(cost.item, cost.count); };
+  auto amount = [](const Cost& cost) { return WheelManager::colouredPrice(cost.item, cost.count); };
   if (ticket && money)
     return phrase(
         both ? "TurnPrice_Both" : "RotaryNewText17", icon(*ticket), amount(*ticket), icon(*money),
@@ -48,19 +48,19 @@ void TurnPrice::pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, cons
   if (!ticket) return layer::pay(money->times(turns), "货币不足", paid, around);
   if (money && both) return layer::pay({ticket->times(turns), money->times(turns)}, {}, paid, around);
 
-  using namespace VariantDataSetInfo;
-  const auto [name, isOfCloud] = asksNoMore;
-  const auto asks = isOfCloud ? isNewDayOfMonth : isNewDayFor;
-  const auto settle = isOfCloud ? setDayOfMonthAsOld : markToday;
+  using namespace ServerValueManager;
+  const auto [name, byDayOfMonth] = asksNoMore;
+  const auto asks = byDayOfMonth ? isNewDayOfMonth : isNewDayFor;
+  const auto settle = byDayOfMonth ? setDayOfMonthAsOld : markToday;
   const int64_t lacking = turns - ticket->held() / ticket->count;
   if (lacking <= 0) return paid();
   if (money && !asks(name))
-    return isOfCloud ? paid() : layer::pay(money->times(lacking), "货币不足", paid, around);
+    return byDayOfMonth ? paid() : layer::pay(money->times(lacking), "货币不足", paid, around);
   if (!money)
     return ShopManager::openQuickPurchase(
         ticket->item,
         {.way = around, .first = math::difference(math::product(ticket->count, turns), ticket->held())});
-  CommonNotice::RotaryBuyAndUsePanel.Open(
+  CommonNotice::BuyAndUsePanel.Open(
       {.itemId = ticket->item,
        .count = lacking,
        .currencyType = CurrencyType::ofItem(money->item),

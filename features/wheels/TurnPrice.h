@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "schema/RotaryManager.h"
+#include "schema/WheelManager.h"
 #include "shared/growth/Growth/Cost.h"
 
 namespace layer {
@@ -21,7 +21,7 @@ struct TurnPrice {
   struct Mark {
     std::string_view name;
     // Devices hold it by the day of the month, and only the server checks whether the player can pay.
-    bool isOfCloud = false;
+    bool byDayOfMonth = false;
   };
   void pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, const WayBack& around) const;
 };

@@ -1,12 +1,12 @@
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
-#include "features/wheels/RotaryManager.h"
+#include "features/wheels/WheelManager.h"
 
 // Whoever wins a share of the treasure bowl hands out an envelope to all. It brings the god of wealth to the wheels
 // for a while, and whoever opens it reads how large that share was.
-namespace layer::RotaryManager {
+namespace layer::WheelManager {
 namespace {
 
 AccountState<std::map<std::string, std::string, std::less<>>> shares;  // by who won them
@@ -34,4 +34,4 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
 const Handlers handlers{GS2U_Red_EnvelopeNotify, GS2U_Red_Envelope_TakeRet};
 
 }  // namespace
-}  // namespace layer::RotaryManager
+}  // namespace layer::WheelManager

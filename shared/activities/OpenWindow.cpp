@@ -1,29 +1,29 @@
 #include "shared/activities/OpenWindow.h"
 
-#include "core/Hears.h"
-#include "core/handler.h"
+#include "core/EventHandler.h"
+#include "core/eventHub.h"
 #include "core/timer.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/activities/Schedule.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/notices/SpeechManager.h"
 #include "shared/start/TimeManager.h"
 
 namespace layer {
 
 List<OpenWindow::Hours> OpenWindow::today() const {
-  if (told_.functionId && GuideManager::isLocked(told_.functionId)) return {};
-  if (told_.switchId && !BenefitManager::activityIsOpen(told_.switchId)) return {};
-  if (told_.today) return told_.today();
+  if (definition_.functionId && GuideManager::isLocked(definition_.functionId)) return {};
+  if (definition_.switchId && !ServerSwitchManager::activityIsOpen(definition_.switchId)) return {};
+  if (definition_.today) return definition_.today();
   List<Hours> all;
-  if (CommonUI::todayIsOpen(told_.functionId))
-    for (int64_t number = 1; auto row = FunctionForeData.Get(key(told_.functionId, number)); ++number)
+  if (CommonUI::todayIsOpen(definition_.functionId))
+    for (int64_t number = 1; auto row = FunctionForeData.Get(key(definition_.functionId, number)); ++number)
       all.push_back({row->TimeStart, row->TimeEnd});
   return all;
 }
@@ -40,8 +40,8 @@ void OpenWindow::armAll() {
 }
 
 // What is switched on during the day still opens.
-static const Hears switches[]{
-    {BenefitManager::changed, OpenWindow::armAll}, {WorldServerManager::changed, OpenWindow::armAll}};
+static const EventHandler switches[]{
+    {ServerSwitchManager::changed, OpenWindow::armAll}, {WorldServerManager::changed, OpenWindow::armAll}};
 
 // Armed again, each call takes the place of the one before.
 void OpenWindow::arm() const {
@@ -53,14 +53,15 @@ void OpenWindow::arm() const {
   };
   const List<Hours> all = today();
   if (all.empty()) return;
-  const auto& warnings = ScriptCallHost::GetGlobalSetupTextParam2(told_.warnings);
+  const auto& warnings = ScriptCallHost::GetGlobalSetupTextParam2(definition_.warnings);
   for (const Hours& hours : all) {
     if (!warnings.empty())
       for (int64_t ahead : warnings[0])
         at(hours.start - ahead, [this, ahead, start = hours.start] {
           const auto all = today();  // it may have been locked or switched off meanwhile
           if (std::ranges::find(all, start, &Hours::start) == all.end()) return;
-          CommonNotice::showChannelNotice(told_.notice, ScriptCallHost::phrase(told_.noticeKey, ahead / 60));
+          CommonNotice::showChannelNotice(
+              definition_.notice, ScriptCallHost::phrase(definition_.noticeKey, ahead / 60));
         });
     at(hours.start, [this] { turn(true); });
     at(hours.end, [this] { turn(false); });
@@ -81,9 +82,9 @@ std::optional<OpenWindow::Turn> turnAt(int64_t second, const List<OpenWindow::Ho
 
 void OpenWindow::turn(bool open) const {
   if (open && !isOpen()) return;
-  if (open && !told_.sound.empty()) TweenBtnSoundManager::playTweenBtn2DSound(told_.sound);
-  if (!told_.event.empty()) iochandler::emit(told_.event);
-  told_.turned(open);
+  if (open && !definition_.sound.empty()) SpeechManager::playSpeech(definition_.sound);
+  if (!definition_.event.empty()) eventHub::emit(definition_.event);
+  definition_.turned(open);
 }
 
 }  // namespace layer

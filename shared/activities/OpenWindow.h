@@ -5,7 +5,7 @@
 
 #include "core/Function.h"
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "host/Callback.h"
 
 namespace layer {
@@ -15,7 +15,7 @@ namespace layer {
 //
 //   const OpenWindow window{{.functionId = 101, .warnings = "Demon_WarningPre", .notice = "Ashura_Warning1",
 //                            .noticeKey = "Ashura_Warning2", .event = "RefreshAshuraShow"}};
-class OpenWindow : public Listed<OpenWindow> {
+class OpenWindow : public Registered<OpenWindow> {
  public:
   struct Hours {  // in seconds of the day
     int64_t start = 0, end = 0;
@@ -26,7 +26,7 @@ class OpenWindow : public Listed<OpenWindow> {
     bool tomorrow = false;           // today's are over
     bool open() const { return toStart <= 0; }
   };
-  struct Told {
+  struct Definition {
     int64_t functionId = 0;              // closed while it is locked
     int64_t switchId = 0;                // of the server
     Function<List<Hours>()> today = {};  // in place of those in the schedule of the function
@@ -37,8 +37,8 @@ class OpenWindow : public Listed<OpenWindow> {
     std::string_view event = {};         // raised when it has opened or closed
     Callback<bool> turned = {};          // hears the same
   };
-  explicit OpenWindow(Told told, std::source_location at = std::source_location::current())
-      : Listed(at), told_(std::move(told)) {}
+  explicit OpenWindow(Definition told, std::source_location at = std::source_location::current())
+      : Registered(at), definition_(std::move(told)) {}
 
   bool isOpen() const;
   List<Hours> today() const;  // none on a day without
@@ -48,7 +48,7 @@ class OpenWindow : public Listed<OpenWindow> {
   void arm() const;
   void turn(bool open) const;
 
-  const Told told_;
+  const Definition definition_;
 };
 
 // The window that runs at that second of the day, or the next one. Both ends belong to it.

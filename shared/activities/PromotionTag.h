@@ -9,6 +9,6 @@ namespace layer::PromotionCenterManager {
 Node showTag(Node holder, int64_t kind, Callback<> leave, Callback<> back);
 
 // The kinds of those that aren't in the hub of resource dungeons, which tells its own.
-inline constexpr int64_t story = 6, couplesTrial = 9, dwarvesTreasure = 10, bossHunt = 11;
+inline constexpr int64_t story = 6, couplesTrial = 9, dwarfHoard = 10, bossHunt = 11;
 
 }  // namespace layer::PromotionCenterManager

@@ -1,8 +1,8 @@
 #include "shared/activities/Schedule.h"
 
 #include "config/columns.h"
-#include "core/helper.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -10,12 +10,12 @@
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/Schedule.h"
-#include "shared/activities/Clash.h"
 #include "shared/activities/TimedActivity.h"
+#include "shared/activities/WeeklyActivities.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 
@@ -28,7 +28,7 @@ using DailyTaskManager::cityWar, DailyTaskManager::ringFight;
 
 constexpr int64_t day = 24 * 60 * 60;
 
-Found<FunctionForeRow> window(int64_t activityId, int64_t number = 1) {
+LookupResult<FunctionForeRow> window(int64_t activityId, int64_t number = 1) {
   return FunctionForeData.Get(key(activityId, number));
 }
 
@@ -116,7 +116,7 @@ std::optional<NextDay> nextDayOf(int64_t activityId) {
 
   int64_t today = timer::dayOfWeek();
   if (timer::daysSinceOpening() < lastOpenDay(first->OpenDay)) {
-    int64_t serverDay = VariantDataSetInfo::info().Service_State_Day;
+    int64_t serverDay = ServerValueManager::info().serverDaysOpen;
     int64_t from = todayIsOpen(activityId) ? serverDay + 1 : serverDay;
     for (int64_t openDay : first->OpenDay)
       if (openDay >= from) return NextDay{weekdayIn(openDay - serverDay), openDay - serverDay};
@@ -175,8 +175,8 @@ std::string scheduleText(int64_t activityId, bool withEnds) {
   return phrase("{0}{1}", daysText(activityId, *first), joined(windows));
 }
 
-OpenDes openingOf(int64_t functionId, bool detailed) {
-  OpenDes open{CommonNotice::unlockText(functionId, detailed)};
+OpeningText openingOf(int64_t functionId, bool detailed) {
+  OpeningText open{CommonNotice::unlockText(functionId, detailed)};
   constexpr int64_t onServerDay = 5;
   for (const auto& [kind, day] : rowsOf<2>(OpenactionData.Get(functionId).orEmpty().Type1))
     if (kind == onServerDay && day > timer::daysSinceOpening())
@@ -186,7 +186,7 @@ OpenDes openingOf(int64_t functionId, bool detailed) {
 
 int64_t rewardTier(
     const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi, std::optional<int64_t> serverType) {
-  const auto& info = VariantDataSetInfo::info();
+  const auto& info = ServerValueManager::info();
   if (info.worldLevel == 1) return 1;
   int64_t type = serverType.value_or(info.WorldServerState + 1);
   if (mapAi && WorldServerManager::isOpenWorldServer())

@@ -14,8 +14,8 @@ namespace CommonUI {
 bool todayIsOpen(int64_t activityId);
 
 struct NextDay {
-  int64_t week = 0;  // 1 Monday to 7 Sunday
-  int64_t days = 0;  // from today
+  int64_t onWeekday = 0;  // 1 Monday to 7 Sunday
+  int64_t days = 0;       // from today
   bool operator==(const NextDay&) const = default;
 };
 std::optional<NextDay> nextDayOf(int64_t activityId);  // on which it runs next, after today's windows
@@ -25,11 +25,11 @@ bool isOpenNow(int64_t activityId);       // the same question, asked often
 bool showsInWeek(int64_t activityId);     // the week's calendar may tell of it
 std::string scheduleText(int64_t activityId, bool withEnds = false);
 
-struct OpenDes {
+struct OpeningText {
   std::string text;
   int64_t kind = 0;  // 5: the day after the server's opening that the player waits for
 };
-OpenDes openingOf(int64_t functionId, bool detailed = false);
+OpeningText openingOf(int64_t functionId, bool detailed = false);
 
 std::string weekdayName(int64_t weekday);            // "Mon" for 1 to "Sun" for 7
 int64_t weekdayIn(int64_t days);                     // the weekday so many days after today

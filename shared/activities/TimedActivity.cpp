@@ -2,12 +2,13 @@
 
 namespace layer {
 
-TimedActivity::TimedActivity(Told told, std::source_location at) : Listed(at), told(told) {}
+TimedActivity::TimedActivity(Definition definition, std::source_location at)
+    : Registered(at), definition(definition) {}
 
-const TimedActivity::Told& TimedActivity::of(int64_t functionId) {
-  static constexpr Told bySchedule{};
+const TimedActivity::Definition& TimedActivity::of(int64_t functionId) {
+  static constexpr Definition bySchedule{};
   for (const TimedActivity* activity : all())
-    if (activity->told.functionId == functionId) return activity->told;
+    if (activity->definition.functionId == functionId) return activity->definition;
   return bySchedule;
 }
 

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "shared/activities/Schedule.h"
 
 namespace layer {
@@ -12,9 +12,9 @@ namespace layer {
 //   const TimedActivity melee{{.functionId = 95, .weekdays = weekdaysOf}};
 //
 // Where it gives nothing, that day is as the schedule says.
-class TimedActivity : public Listed<TimedActivity> {
+class TimedActivity : public Registered<TimedActivity> {
  public:
-  struct Told {
+  struct Definition {
     int64_t functionId = 0;
     std::optional<bool> (*today)() = nullptr;                // whether it runs today
     List<int64_t> (*weekdays)(int64_t mergedDay) = nullptr;  // for its next day, in the week of that one
@@ -22,11 +22,11 @@ class TimedActivity : public Listed<TimedActivity> {
     std::optional<CommonUI::NextDay> (*next)() = nullptr;    // after today's windows
     std::optional<std::string> (*hours)(bool withEnds) = nullptr;  // how they read
   };
-  explicit TimedActivity(Told told, std::source_location at = std::source_location::current());
+  explicit TimedActivity(Definition definition, std::source_location at = std::source_location::current());
 
-  static const Told& of(int64_t functionId);  // an empty one for whoever follows the schedule
+  static const Definition& of(int64_t functionId);  // an empty one for whoever follows the schedule
 
-  const Told told;
+  const Definition definition;
 };
 
 }  // namespace layer

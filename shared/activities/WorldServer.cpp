@@ -17,7 +17,7 @@ AccountState<State> told;
 void GS2U_WorldServerForeShowInfo(const msg::GS2U_WorldServerForeShowInfo& news) {
   static_cast<msg::GS2U_WorldServerForeShowInfo&>(*told) = news;
   if (news.m_state == 4) told->m_state = 3;  // the fourth step opens nothing that the third doesn't
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 const Handlers handlers{GS2U_WorldServerForeShowInfo};
 
@@ -27,7 +27,7 @@ int64_t state() { return told->m_state; }
 int64_t growsAt() { return told->m_time; }
 int64_t progress() { return told->m_openProgress; }
 
-bool isOpenWorldServerByMapAI(int64_t mapAi) {
+bool isSharedMap(int64_t mapAi) {
   return isOpenWorldServer() && MapAISettingData.Get(key(mapAi, 0)).orEmpty().HUDshow == 1;
 }
 

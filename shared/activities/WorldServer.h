@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <string>
 
-#include "config/UISceneChainDef.h"
-#include "shared/screens/TabHost.h"
+#include "config/Chains.h"
+#include "shared/screens/TabbedScreen.h"
 
 // The server that several game servers join, step by step.
 namespace layer::WorldServerManager {
@@ -15,14 +15,14 @@ int64_t growsAt();   // and the second of the day at which it grows on
 int64_t progress();  // towards that
 inline bool isOpenWorldServer() { return state() >= 2; }
 inline bool huntsAcross() { return state() >= 3; }  // players of all its servers hunt together
-bool isOpenWorldServerByMapAI(int64_t mapAi);       // and players of all its servers meet on such maps
+bool isSharedMap(int64_t mapAi);                    // and players of all its servers meet on such maps
 
 // In records of players from everywhere, "12_Oakham" is the name of server 12.
 std::string serverTag(std::string_view serverName);  // "[12]"
 
-inline constinit TabHost panel{
+inline constinit TabbedScreen panel{
     .name = "WorldServerMainPanel",
-    .chain = UISceneChainDef::TripleHeavenChain,
+    .chain = Chains::bossHuntScreens,
     .layer = 1,
     .backdrop = "WorldServerBGPanel"};
 

@@ -1,21 +1,18 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/artifacts/pages.h"
+#include "shared/artifacts/ArtifactPages.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/screens/Effect.h"
 
 namespace layer {
 
-using namespace ArtiBagBaseScript;
+using namespace ArtifactManager;
 using ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<Sections> PropertyArtifact{
-    .path = Sections::screen,
-    .name = "PropertyArtifact",
-    .chain = UISceneChainDef::ArtifactChain + 1,
-    .layer = 1};
+const Screen<Sections> ArtifactSummaryPanel{
+    .path = Sections::screen, .name = "PropertyArtifact", .chain = Chains::artifactScreens + 1, .layer = 1};
 
 // One artifact: what it gives, and the pages on which its potencies, gems and emblems change.
 class Panel final : public PanelScript {
@@ -48,7 +45,7 @@ class Panel final : public PanelScript {
         {"Btn_Emblems", tab(emblems), isOn(emblems)},
         {"Btn_Emblems/Text", label("ArtifactPanel_Emblems")},
         {"Btn_All", press([this] {
-           PropertyArtifact.Open({.title = nameOf(artifact()), .sections = summaryOf(artifact())});
+           ArtifactSummaryPanel.Open({.title = nameOf(artifact()), .sections = summaryOf(artifact())});
          })},
         {"Btn_All/Text", label("XMText012")},
         {"Btn_Change", press([this] { choose(place().value(), whileHere(&Panel::Close)); }),
@@ -117,15 +114,15 @@ class Panel final : public PanelScript {
     switchPage(emblems);
   }
 
-  Shown shown_;
+  ArtifactVisit shown_;
   Tab tab_ = properties;
   Effect effect_;
-  PotencyArtifact potencies_{*this, "PotencyPage"};
-  GemArtifact gems_{*this, "GemPage"};
-  EmblemArtifact emblems_{*this, "EmblemPage"};
+  ArtifactPotencyPage potencies_{*this, "PotencyPage"};
+  ArtifactGemPage gems_{*this, "GemPage"};
+  ArtifactEmblemPage emblems_{*this, "EmblemPage"};
 
  public:
-  void Show(const Shown& shown) {
+  void Show(const ArtifactVisit& shown) {
     shown_ = shown;
     showPages();
     switchPage(shown.canChange ? potencies : tab_);

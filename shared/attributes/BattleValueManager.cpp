@@ -2,12 +2,12 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "host/Setup.h"
 #include "schema/BattleValueManager.h"
 #include "schema/Skill.h"
-#include "shared/cells/DataManager.h"
+#include "shared/cells/TablesByName.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/player/Me.h"
@@ -18,8 +18,8 @@ namespace layer {
 namespace BattleValueManager {
 namespace {
 
-constexpr ServerValue firstRatio{Variant_Type_FixedPlayer, 150};
-constexpr ServerValue secondRatio{Variant_Type_FixedPlayer, 151};
+constexpr ServerValue firstRatio{valueOfPlayer, 150};
+constexpr ServerValue secondRatio{valueOfPlayer, 151};
 
 // Attributes that weigh something, each with its row of the setup "FightValuePara".
 enum Group { PropertyType1, PropertyType5, PropertyType6, RatioExtraPropertyType, groups };
@@ -146,7 +146,7 @@ class Bases {
     switch (percentId) {
       case ofSuit: return of(suit_, EquipManager::suitAttributes)[attributeId];
       case ofGems: return of(gems_, EquipManager::gemAttributes)[attributeId];
-      case ofSoul: return of(soul_, GrownKind::of(WhatGrows::GodWeapon).soul)[attributeId];
+      case ofSoul: return of(soul_, Growable::of(WhatGrows::GodWeapon).soul)[attributeId];
       default: return static_cast<double>(PlayerInfo::baseAttribute(attributeId));
     }
   }
@@ -163,7 +163,7 @@ double entry(const List<double>& numbers, int64_t index) {
 }
 
 template <class Row>
-SkillValue correction(Found<Row> row) {
+SkillValue correction(LookupResult<Row> row) {
   return row ? SkillValue{entry(row->Point, 1), entry(row->Point, 2)} : SkillValue();
 }
 
@@ -216,8 +216,8 @@ PropertyList withSingleElements(PropertyList properties) {
 
 PropertyList withShares(const PropertyList& properties) {
   PropertyList every = properties;
-  for (const GrownKind* grown : GrownKind::all()) {
-    const GrownKind::Told& kind = grown->told;
+  for (const Growable* grown : Growable::all()) {
+    const Growable::Definition& kind = grown->definition;
     for (int64_t id = kind.firstShare; id <= kind.lastShare; ++id)
       if (double share = properties[id]) every.add(kind.shares(id, share));
   }
@@ -272,7 +272,7 @@ int64_t weightOfPercent(int64_t percentId) {
   if (percentId >= 115 && percentId <= 122) return 10000;
   const double target = baseOfPercent(percentId);
   auto column = [&](std::string_view name, int64_t row) {
-    return DataManager::Get("CombatPowerParaData", str(name, percentId), row);
+    return TablesByName::Get("CombatPowerParaData", str(name, percentId), row);
   };
   // The strengths in the key columns descend. The row that the search looks at last counts, whichever side of
   // the target it lies on.

@@ -1,8 +1,8 @@
 #include "shared/attributes/PropertiesCalculator.h"
 
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -34,9 +34,9 @@ auto growthOf(int64_t itemId) {
 
 // The rows that make the attributes of a piece; without one of them it has none.
 struct Rows {
-  Found<AttributeGrowthRow> growth;
-  Found<EquipAmbitRow> ambit;
-  Found<EquipLevelRow> level;
+  LookupResult<AttributeGrowthRow> growth;
+  LookupResult<EquipAmbitRow> ambit;
+  LookupResult<EquipLevelRow> level;
 
   Rows(int64_t itemId, int64_t grade, int64_t addLevel)
       : growth(growthOf(itemId)),
@@ -140,7 +140,7 @@ int64_t expAsFood(const EquipmentRecord& piece) {
 }
 
 int64_t expAsFood(int64_t equipmentId) {
-  auto piece = EquipBagBaseScript::findPiece(equipmentId);
+  auto piece = OlderPieces::findPiece(equipmentId);
   if (!piece) throw std::runtime_error(str("没有数据", equipmentId));
   return expAsFood(*piece);
 }
@@ -227,7 +227,7 @@ std::string prefixText(const ArtifactRecord& artifact) {
 double ofGem(int64_t gemType, int64_t gemItemId, int64_t level) {
   auto growth = AttributeGrowthData.Get(ScriptCallHost::GetItemUseParam1(gemItemId));
   if (!growth) return 0;
-  return column(*growth, PropertyString::attributeOfGem(gemType)) *
+  return column(*growth, GemTypes::attributeOfGem(gemType)) *
          static_cast<double>(ScriptCallHost::GetItemUseParam2(gemItemId)) *
          (growth->LevelCorr + static_cast<double>(level));
 }

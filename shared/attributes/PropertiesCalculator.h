@@ -5,9 +5,9 @@
 
 #include "core/List.h"
 #include "host/PropertiesCalculatorHost.h"
-#include "shared/artifacts/ArtiBagBaseScript.h"
-#include "shared/attributes/PropertyString.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/artifacts/ArtifactManager.h"
+#include "shared/attributes/GemTypes.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 
 // What equipment, artifacts and gems would add, worked out from the tables alone for previews and hints. The
 // true figures of a worn piece come from the server, see PropertiesManager.

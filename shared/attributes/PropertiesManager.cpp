@@ -2,7 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/placeFor.h"
@@ -38,7 +38,7 @@ void takePlayer(const msg::ObjectProperty& properties, const Report& report) {
   PlayerInfo::setBattleProp(properties.m_battlePropList);
   PlayerInfo::setSkillProperties(report.m_skillHp, report.m_skillAttack, report.m_skillDefence);
   PlayerInfo::setBattleValueTuple(report.m_battleValueTuple);
-  iochandler::emit("ioc_pp");
+  eventHub::emit("ioc_pp");
 }
 
 void GS2U_PlayerProperty(const msg::GS2U_PlayerProperty& report) {
@@ -54,14 +54,14 @@ void GS2U_EquipProperty(const msg::GS2U_EquipProperty& report) {
   const auto& told = report.m_objectProperty.m_battlePropList;
   if (refused(report.m_errorCode) && told.empty()) return;  // it is asked for again
   put(placeFor(report.m_equipmentID, state->equipment), told);
-  iochandler::emit(equipmentTold, report.m_equipmentID);
+  eventHub::emit(equipmentTold, report.m_equipmentID);
 }
 
 void GS2U_EquipPropertyChanged(const msg::GS2U_EquipPropertyChanged& report) {
   auto known = lookUp(state->equipment, report.m_equipmentID);
   if (!known) return;
   put(*known, report.m_objectPropertyChanged.m_battlePropList);
-  iochandler::emit(equipmentTold, report.m_equipmentID);
+  eventHub::emit(equipmentTold, report.m_equipmentID);
 }
 
 void GS2U_FashionProperty(const msg::GS2U_FashionProperty& report) {
@@ -69,7 +69,7 @@ void GS2U_FashionProperty(const msg::GS2U_FashionProperty& report) {
   put(state->fashion.attTeam, report.m_teamBattlePropList);
   put(state->fashion.attHero, report.m_heroTeamBattlePropList);
   state->fashionTotal = report.m_inspireTuple;
-  iochandler::emit(fashionsChanged);
+  eventHub::emit(fashionsChanged);
 }
 
 void GS2U_MountTotalProperty(const msg::GS2U_MountTotalProperty& report) {

@@ -1,7 +1,7 @@
 #include "shared/attributes/PropertyList.h"
 
 #include "config/columns.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 
 namespace layer {
 

@@ -1,10 +1,10 @@
-#include "core/agreed.h"
+#include "core/QuestionMoment.h"
 #include "host/Items.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
 #include "screens/SliderPad.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
@@ -13,13 +13,13 @@ namespace layer {
 namespace {
 
 // How many of a stack to use.
-class Panel final : public PanelScript, public Asks {
+class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("BatchUse_Title")},
         {"bgBox/Icon", itemCells([this] { return item(); })},
-        {"bgBox/Name", says([this] { return GetIconSprite::itemName(itemId_); })},
+        {"bgBox/Name", says([this] { return ItemDisplay::itemName(itemId_); })},
         {"bgBox/Desc", says([this] { return ScriptCallHost::GetItemSDesc(itemId_); })},
         {"bgBox/Smelts", label("BatchUse_Smelts"),
          showsWhile([this] { return !use_.sure && EquipManager::givesToSmelt(itemId_); }),
@@ -29,13 +29,13 @@ class Panel final : public PanelScript, public Asks {
     };
   }
   void enable() override {  // the stack and the day's limit may change meanwhile
-    on(ItemBagBaseClass::itemsChanged, [this] { offer(pad_.value()); });
+    on(ItemBags::itemsChanged, [this] { offer(pad_.value()); });
     if (use_.id) offer(pad_.value());
   }
   List<ItemCellData> item() {
-    auto stack = ItemBagBaseClass::findStack(use_.id);
+    auto stack = ItemBags::findStack(use_.id);
     if (!stack) return {};
-    ItemCellData item = GetIconSprite::cell(*stack);
+    ItemCellData item = ItemDisplay::cell(*stack);
     item.m_noWay = true;  // other screens lie below this one
     return {item};
   }
@@ -46,26 +46,26 @@ class Panel final : public PanelScript, public Asks {
     int64_t count = pad_.value();
     Close();
     auto send = [use, count, param = smelts_ ? EquipManager::smeltingCode() : 0] {
-      ItemBagBaseClass::useStack(use.id, count, param, use.leave, use.back);
+      ItemBags::useStack(use.id, count, param, use.leave, use.back);
     };
     if (use.sure) use.sure(use.id, count);
-    else ItemBagBaseClass::askBeforeUse(itemId_, count, send);
+    else ItemBags::askBeforeUse(itemId_, count, send);
     use.callback();
   }
 
   void offer(int64_t count) {
-    auto stack = ItemBagBaseClass::findStack(use_.id);
+    auto stack = ItemBags::findStack(use_.id);
     if (!stack) return Close();
     itemId_ = stack->m_cfg_id;
     int64_t most = stack->m_amount;
-    if (auto left = ItemBagBaseClass::usesLeftToday(itemId_)) most = std::min(most, *left);
+    if (auto left = ItemBags::usesLeftToday(itemId_)) most = std::min(most, *left);
     pad_.setLimits(1, std::max<int64_t>(most, 1), count);
     redraw();
   }
 
   SliderPad pad_{*this, "SliderPad"};
   CommonNotice::BatchUse use_;
-  message::Moment asked_;
+  message::QuestionMoment asked_;
   int64_t itemId_ = 0;
   bool smelts_ = false;
 

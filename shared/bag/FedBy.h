@@ -1,6 +1,6 @@
 #pragma once
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "core/Value.h"
 
 namespace layer {
@@ -9,22 +9,22 @@ namespace layer {
 // again, once the bags have come to rest:
 //
 //   const FedBy food{{.functionId = 273, .materials = {142, 143, 146}, .events = {{changed}}}};
-class FedBy : public Listed<FedBy> {
+class FedBy : public Registered<FedBy> {
  public:
   struct Event {
     std::string_view name;
     Value argument = {};
   };
-  struct Told {
+  struct Definition {
     int64_t functionId = 0;        // nobody asks while it is locked; 0: never
     List<int64_t> materials = {};  // usable items, by their detailed types
     List<int64_t> itemTypes = {};  // others
     List<Event> events = {};
   };
-  explicit FedBy(Told told, std::source_location at = std::source_location::current())
-      : Listed(at), told(std::move(told)) {}
+  explicit FedBy(Definition definition, std::source_location at = std::source_location::current())
+      : Registered(at), definition(std::move(definition)) {}
 
-  const Told told;
+  const Definition definition;
 };
 
 }  // namespace layer

@@ -1,27 +1,27 @@
 #include "schema/ItemBagMessage.h"
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/Module.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
 #include "schema/Host.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/bag/ItemBagBaseClass/use.h"
+#include "shared/bag/BagMainPanel.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/bag/ItemBags/use.h"
 #include "shared/bag/ItemUse.h"
-#include "shared/bag/PlayerMainPanel.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace layer {
@@ -34,13 +34,13 @@ using ScriptCallHost::phrase;
 namespace ItemBagMessage {
 namespace {
 
-namespace UseType = ItemBagBaseClass::UseType;
+namespace UseType = ItemBags::UseType;
 
 void tellError(const msg::GS2U_UseItem& reply) {
   constexpr int64_t needsKey = 144132, breaksDown = 144230;
-  auto stack = ItemBagBaseClass::findStack(reply.m_itemDBID);
+  auto stack = ItemBags::findStack(reply.m_itemDBID);
   if (reply.m_errorCode == breaksDown) {
-    if (stack) XItemDeco.Open(stack->m_id);
+    if (stack) TakeApartPanel.Open(stack->m_id);
   } else if (reply.m_errorCode == needsKey) {
     if (!stack || ScriptCallHost::GetItemUseType(stack->m_cfg_id) != UseType::box) return;
     int64_t key = ScriptCallHost::GetItemUseParam2(stack->m_cfg_id);
@@ -56,7 +56,7 @@ using Used = ItemUse::Success;
 
 void tellFreeUses(const Used& used) {
   int64_t count = used.reply.m_use_count;
-  int64_t left = std::max<int64_t>(used.item.UseParam2 - ItemBagBaseClass::lastUse().usedBefore, 0);
+  int64_t left = std::max<int64_t>(used.item.UseParam2 - ItemBags::lastUse().usedBefore, 0);
   int64_t paid = std::max<int64_t>(math::difference(count, left), 0);
   if (paid < count) say("AutoExport1167");
   if (paid > 0)
@@ -74,7 +74,7 @@ void tellExp(const Used& used, int64_t count, int64_t exp) {
 }
 
 void tellLevel(const Used& used) {
-  const int64_t before = ItemBagBaseClass::lastUse().level;  // unknown after a new start
+  const int64_t before = ItemBags::lastUse().level;  // unknown after a new start
   if (before && before < PlayerInfo::myLevel()) say("使用[{0}]X1成功，等级成功提升1级", used.name);
   else tellExp(used, 1, used.reply.m_getCount);
 }
@@ -96,23 +96,23 @@ void showGains(const Used& used) {
     if (type == UseType::exp) say("UseExpDesc", Markup::inGreen(reply.m_getCount));
     return;
   } else if (type == UseType::artifact) {
-    if (auto stack = ItemBagBaseClass::findStack(reply.m_artiItemDBID))
+    if (auto stack = ItemBags::findStack(reply.m_artiItemDBID))
       all.push_back({.m_itemId = stack->m_cfg_id, .m_itemNum = 1, .m_id = stack->m_id});
   } else {
     for (const auto& item : reply.m_addItemList) gained::add(all, item);
   }
   if (!all.empty()) CommonNotice::showGained(all);
-  iochandler::emit(PushItemManager::itemUsed, reply.m_itemDBID);
+  eventHub::emit(PushItemManager::itemUsed, reply.m_itemDBID);
 }
 
 void tellSuccess(const Used& used) {
   const auto& [reply, item, name] = used;
   int64_t count = reply.m_use_count;
-  if (reply.m_useType != UseType::amount && item.DetailedType == ItemBagBaseClass::freeUses)
+  if (reply.m_useType != UseType::amount && item.DetailedType == ItemBags::freeUses)
     return tellFreeUses(used);
   for (const ItemUse* use : ItemUse::all())
-    if (use->told.succeeded && contains(use->told.useTypes, reply.m_useType))
-      return use->told.succeeded(used);
+    if (use->definition.succeeded && contains(use->definition.useTypes, reply.m_useType))
+      return use->definition.succeeded(used);
   switch (reply.m_useType) {
     case UseType::amount: return say("AutoExport1518", name, count, math::product(item.UseParam1, count));
     case UseType::expItem:
@@ -123,8 +123,8 @@ void tellSuccess(const Used& used) {
     case UseType::buff: return tellBuff(used);
     case UseType::offlineTime:
       say("{0}至{1}", phrase("AutoExport957"),
-          timer::hoursInWords(double(VariantDataSetInfo::info().OfflineAutoHost)));
-      return iochandler::emit(ItemBagBaseClass::offlineTimeGained);
+          timer::hoursInWords(double(ServerValueManager::info().offlineSecondsLeft)));
+      return eventHub::emit(ItemBags::offlineTimeGained);
     case UseType::fatigue: return say("AutoExport420");
     case UseType::bossReborn: return say("AutoExport421");
     case UseType::coins:
@@ -142,13 +142,13 @@ void tellSuccess(const Used& used) {
 
 void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   constexpr int64_t frames = 30;
-  std::string name = GetIconSprite::itemName(reply.m_itemDataID);
+  std::string name = ItemDisplay::itemName(reply.m_itemDataID);
   if (ScriptCallHost::UIIsOpenByName("AiFridayBase")) say("AssistantPlay_Text039", name);
-  ItemBagBaseClass::useAnswered();
+  ItemBags::useAnswered();
   ScriptCallHost::PostCallScriptFunction(
       [] {
-        iochandler::emit(ItemBagBaseClass::usedWell);
-        iochandler::emit(PushItemManager::showFirst);
+        eventHub::emit(ItemBags::usedWell);
+        eventHub::emit(PushItemManager::showFirst);
       },
       frames);
   if (reply.m_errorCode != 0) tellError(reply);
@@ -163,7 +163,7 @@ void expandBag(const msg::GS2U_ExpandBagResult& reply) {
   constexpr int64_t itemBag = 1;
   if (refused(reply.m_isSuc)) return;
   say("背包扩展成功");
-  if (reply.m_type == itemBag) ItemBagBaseClass::expand(BagType::BagNormal, reply.m_bagCells);
+  if (reply.m_type == itemBag) ItemBags::expand(BagType::BagNormal, reply.m_bagCells);
 }
 
 // What a gift bag holds that always gives the same.
@@ -172,7 +172,7 @@ void showContents(const msg::GS2U_GetItemDropShowRet& reply) {
 }
 
 void deleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags hear of it by their own messages
-  for (int64_t id : gone.m_idList) EquipBagBaseScript::forget(id);
+  for (int64_t id : gone.m_idList) OlderPieces::forget(id);
 }
 
 template <class Record>

@@ -2,11 +2,11 @@
 #include <string>
 
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "host/Callback.h"
 #include "schema/Host.h"
-#include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/ItemBags.h"
 
 namespace layer {
 
@@ -14,7 +14,7 @@ namespace layer {
 //
 //   const ItemUse thanks{{.useTypes = {68}, .use = [](const ItemUse::Used& box) {
 //   giveThanks(box.stack.m_id); }}};
-class ItemUse : public Listed<ItemUse> {
+class ItemUse : public Registered<ItemUse> {
  public:
   struct Used {  // a stack whose use button was pressed
     const msg::BagItemRecord stack;
@@ -32,7 +32,7 @@ class ItemUse : public Listed<ItemUse> {
     std::string name;
   };
 
-  struct Told {
+  struct Definition {
     List<int64_t> useTypes = {};
     int64_t itemType = 0, detailedType = 0;  // or all items of one of these
 
@@ -40,10 +40,10 @@ class ItemUse : public Listed<ItemUse> {
     void (*succeeded)(const Success& used) = nullptr;  // in place of showing what was gained
     void (*wear)(int64_t uid) = nullptr;               // a stack can be put on
   };
-  explicit ItemUse(Told told, std::source_location at = std::source_location::current())
-      : Listed(at), told(std::move(told)) {}
+  explicit ItemUse(Definition definition, std::source_location at = std::source_location::current())
+      : Registered(at), definition(std::move(definition)) {}
 
-  const Told told;
+  const Definition definition;
 };
 
 }  // namespace layer

@@ -1,16 +1,16 @@
 #include <ranges>
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/bag/PlayerMainPanel.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/bag/BagMainPanel.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
-#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/EquipScreens.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/screens/ItemCells.h"
@@ -22,7 +22,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 bool beatsWorn(const EquipmentRecord& piece) {
-  const auto worn = EquipBagBaseScript::pieceWornAt(ScriptCallHost::GetItemDetailedType(piece.m_cfgID));
+  const auto worn = OlderPieces::pieceWornAt(ScriptCallHost::GetItemDetailedType(piece.m_cfgID));
   return !worn ||
          ScriptCallHost::GetItemUseParam2(piece.m_cfgID) > ScriptCallHost::GetItemUseParam2(worn->m_cfgID);
 }
@@ -30,7 +30,7 @@ bool isArtifact(const EquipmentRecord& piece) {  // they have a screen of their 
   return ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact;
 }
 List<EquipmentRecord> sparePieces() {
-  auto pieces = EquipBagBaseScript::piecesToSpare({.quality = 7});
+  auto pieces = OlderPieces::piecesToSpare({.quality = 7});
   erase_if(pieces, isArtifact);
   return pieces;
 }
@@ -44,15 +44,15 @@ class PlayerEquipPanelScript final : public PanelScript {
         {"Places", rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
         {"Bag", rows([this] { return spare_.size(); }, &PlayerEquipPanelScript::drawSpare)},
         {"Btn_Links", showsWhile([] {
-           return !GuideManager::isLocked(RedPoint::soulLinks) && !EquipBagBaseScript::linkPlaces().empty();
+           return !GuideManager::isLocked(RedPoint::soulLinks) && !OlderPieces::linkPlaces().empty();
          }),
          label("SoulLinkPanel_Title"), redPoint(RedPoint::soulLinksAreRed),
          press([] { DungeonWays::SoulLinkPanel.Open(); })},
-        {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::openMasters(); })},
+        {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipScreens::openMasters(); })},
     };
   }
   void enable() override {
-    for (auto event : {EquipBagBaseScript::changed, ItemBagBaseClass::itemsChanged})  // some may be sold
+    for (auto event : {OlderPieces::changed, ItemBags::itemsChanged})  // some may be sold
       on(event, &PlayerEquipPanelScript::renew);
     renew();
   }
@@ -61,7 +61,7 @@ class PlayerEquipPanelScript final : public PanelScript {
     redraw();
   }
   static void drawPlace(Node row, int64_t index) {
-    auto piece = EquipBagBaseScript::pieceWornAt(index + 1);
+    auto piece = OlderPieces::pieceWornAt(index + 1);
     row.child("Name").setText(phrase(str("PlayerEquipPanel_Place", index + 1)));
     Node icon = row.child("Icon");
     clearCells(icon);
@@ -76,33 +76,30 @@ class PlayerEquipPanelScript final : public PanelScript {
     row.setRedPoint(beatsWorn(spare_[index]));
   }
   static void draw(Node row, const EquipmentRecord& piece) {
-    GetIconSprite::showItem(row.child("Icon"), {.m_itemId = piece.m_cfgID, .m_character = piece.m_character});
+    ItemDisplay::showItem(row.child("Icon"), {.m_itemId = piece.m_cfgID, .quality = piece.m_character});
     row.child("Level").setText(str("+", piece.m_level));
-    row.onPress([id = piece.m_equipmentID] { EquipLevelUp::openUpgrade(id); });
+    row.onPress([id = piece.m_equipmentID] { EquipScreens::openUpgrade(id); });
   }
 
   List<EquipmentRecord> spare_;
 };
 
-const HostedTab tab{
-    PlayerMainPanel,
+const FeatureTab tab{
+    BagMainPanel,
     3,
     {.name = "PlayerEquipPanel_Title",
      .show = [] { PlayerEquipPanel.Open(); },
      .hide = [] { PlayerEquipPanel.Close(); },
-     .shows =
-         [] {
-           return !std::ranges::all_of(EquipBagBaseScript::allPieces() | std::views::values, isArtifact);
-         },
+     .shows = [] { return !std::ranges::all_of(OlderPieces::allPieces() | std::views::values, isArtifact); },
      .redPoint =
          [] {
-           return std::ranges::any_of(EquipBagBaseScript::wornPieces(), RedPoint::canUpgrade) ||
+           return std::ranges::any_of(OlderPieces::wornPieces(), RedPoint::canUpgrade) ||
                   RedPoint::soulLinksAreRed() || std::ranges::any_of(sparePieces(), beatsWorn);
          }}};
 
 }  // namespace
 
-void openWornEquipment() { PlayerMainPanel.Open(tab.isOpen() ? tab.number : 1); }
+void openWornEquipment() { BagMainPanel.Open(tab.isOpen() ? tab.number : 1); }
 
 SCREEN(PlayerEquipPanel, PlayerEquipPanelScript)
 

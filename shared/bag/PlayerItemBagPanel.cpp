@@ -2,13 +2,13 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "screens/Visited.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/bag/ItemBagBaseClass/use.h"
+#include "screens/VisitListener.h"
+#include "shared/bag/BagMainPanel.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/bag/ItemBags/use.h"
 #include "shared/bag/ItemUse.h"
-#include "shared/bag/PlayerMainPanel.h"
 #include "shared/bag/selling.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
@@ -17,13 +17,13 @@
 
 namespace layer {
 
-using namespace ItemBagBaseClass;
+using namespace ItemBags;
 using ScriptCallHost::phrase;
 
 namespace {
 
 // What lies in some bags, in their order. A press tells what a thing is and what can be done with it.
-class BagPanel : public PanelScript, public Visited {
+class BagPanel : public PanelScript, public VisitListener {
  protected:
   // Of the first one the player reads how full it is, if there is a text for that, and may sort it.
   explicit BagPanel(List<int64_t> bags, std::string_view cells = {})
@@ -64,7 +64,7 @@ class BagPanel : public PanelScript, public Visited {
   void draw(Node row, int64_t index) {
     const BagItemRecord& item = items_[index];
     clearCells(row.child("Icon"));
-    GetIconSprite::showItem(row.child("Icon"), GetIconSprite::cell(item));
+    ItemDisplay::showItem(row.child("Icon"), ItemDisplay::cell(item));
     row.setRedPoint(isNew(item.m_id));
     row.onPress(whileHere([this, id = item.m_id] { show(id); }));
   }
@@ -74,13 +74,13 @@ class BagPanel : public PanelScript, public Visited {
     markSeen(id);
     List<TipsButton> buttons;
     for (const ItemUse* use : ItemUse::all())
-      if (use->told.wear && use->told.itemType == ScriptCallHost::GetItemType(item->m_cfg_id) &&
+      if (use->definition.wear && use->definition.itemType == ScriptCallHost::GetItemType(item->m_cfg_id) &&
           !isPutAway(id))
-        buttons.push_back({phrase("EquipPanel_Wear"), [wear = use->told.wear, id] { wear(id); }});
+        buttons.push_back({phrase("EquipPanel_Wear"), [wear = use->definition.wear, id] { wear(id); }});
     if (item->m_amount > 1 && !cells_.empty())
       buttons.push_back({phrase("SplitItemPanel_Split"), [id] { SplitItemPanel.Open({id}); }});
     addMove(buttons, id);
-    Tips::showTips(GetIconSprite::cell(*item), wayFromBag(), buttons);
+    Tips::showTips(ItemDisplay::cell(*item), wayFromBag(), buttons);
     redraw();
   }
 
@@ -137,29 +137,29 @@ const Screen<> CollectionsBagPanel{.path = "ui/PlayerEquip/CollectionsBagPanel",
 bool holdAny(const List<int64_t>& bags) {
   return std::ranges::any_of(bags, [](int64_t bag) { return !itemsIn(bag).empty(); });
 }
-const HostedTab huntsTab{
-    PlayerMainPanel,
+const FeatureTab huntsTab{
+    BagMainPanel,
     5,
     {.name = "HuntsBagPanel_Title",
      .show = [] { HuntsBagPanel.Open(); },
      .hide = [] { HuntsBagPanel.Close(); },
      .shows = [] { return holdAny(hunts); }}};
-const HostedTab collectionsTab{
-    PlayerMainPanel,
+const FeatureTab collectionsTab{
+    BagMainPanel,
     6,
     {.name = "CollectionsBagPanel_Title",
      .show = [] { CollectionsBagPanel.Open(); },
      .hide = [] { CollectionsBagPanel.Close(); },
      .shows = [] { return holdAny(collections); }}};
 
-const HostedTab bag{
-    PlayerMainPanel,
+const FeatureTab bag{
+    BagMainPanel,
     1,
     {.name = "PlayerItemBagPanel_Title",
      .show = [] { PlayerItemBagPanel.Open(); },
      .hide = [] { PlayerItemBagPanel.Close(); }}};
-const HostedTab store{
-    PlayerMainPanel,
+const FeatureTab store{
+    BagMainPanel,
     2,
     {.name = "StoreBagPanel_Title",
      .show = [] { StoreBagPanel.Open(); },
@@ -168,7 +168,7 @@ const HostedTab store{
 const MainMenuEntry entry{
     {.name = "BagBtn",
      .area = MainMenuEntry::bottom,
-     .press = [] { PlayerMainPanel.Open(); },
+     .press = [] { BagMainPanel.Open(); },
      .textKey = "PlayerItemBagPanel_Title",
      .drawn = MainMenuManager::setBagButton}};
 

@@ -1,38 +1,38 @@
 #include "core/elsewhere.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
 #include "screens/SliderPad.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/bag/PlayerMainPanel.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/bag/BagMainPanel.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
 namespace {
 
 // How many of a stack become one of their own.
-class Panel final : public PanelScript, public Asks {
+class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("SplitItemPanel_Split")},
         {"bgBox/Icon", itemCells([this] {
-           auto stack = ItemBagBaseClass::findStack(split_.id);
-           return stack ? List{GetIconSprite::cell(*stack)} : List<ItemCellData>{};
+           auto stack = ItemBags::findStack(split_.id);
+           return stack ? List{ItemDisplay::cell(*stack)} : List<ItemCellData>{};
          })},
         {"bgBox/Btn_Sure", label("SURE"), press([this] {
            message::followPress(
-               [this] { ItemBagBaseClass::splitStack(split_.id, pad_.value()); },
+               [this] { ItemBags::splitStack(split_.id, pad_.value()); },
                {.then = [done = split_.done, count = pad_.value()] { done(count); }});
            Close();
          })},
     };
   }
   void awake() override {  // the stack may change meanwhile
-    on(ItemBagBaseClass::itemsChanged, [this] { offer(pad_.value()); });
+    on(ItemBags::itemsChanged, [this] { offer(pad_.value()); });
   }
   void offer(int64_t count) {
-    auto stack = ItemBagBaseClass::findStack(split_.id);
+    auto stack = ItemBags::findStack(split_.id);
     const int64_t most = std::min(split_.most, stack ? stack->m_amount - 1 : 0);
     if (most < std::max<int64_t>(split_.least, 1)) return Close();
     pad_.setLimits(split_.least, most, count);

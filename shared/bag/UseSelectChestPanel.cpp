@@ -1,9 +1,9 @@
 #include "schema/Host.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/bag/ItemBagBaseClass/use.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "screens/QuickTapGuard.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/bag/ItemBags/use.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
@@ -12,7 +12,7 @@ namespace layer {
 namespace {
 
 // The player takes one of the things that a chest offers. Of several chests they may open some for the same.
-class Panel final : public PanelScript, public Asks {
+class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
@@ -23,8 +23,8 @@ class Panel final : public PanelScript, public Asks {
     };
   }
   void awake() override {
-    on(ItemBagBaseClass::itemsChanged, [this] {
-      if (!ItemBagBaseClass::findStack(chest_.id)) Close();
+    on(ItemBags::itemsChanged, [this] {
+      if (!ItemBags::findStack(chest_.id)) Close();
     });
   }
 
@@ -34,7 +34,7 @@ class Panel final : public PanelScript, public Asks {
   void drawOffer(Node row, int64_t index) {
     const List<int64_t>& offer = offers()[index];
     showItemCells(row.child("Icon"), {{.m_itemId = offer[0], .m_itemNum = offer[1]}});
-    row.child("Name").setText(GetIconSprite::itemName(offer[0]));
+    row.child("Name").setText(ItemDisplay::itemName(offer[0]));
     row.child("Chosen").setActive(index == chosen_);
     row.onPress(whileHere([this, index] {
       chosen_ = index;
@@ -45,18 +45,18 @@ class Panel final : public PanelScript, public Asks {
   void claim() {  // the server is told which item
     if (chosen_ < 0) return say("UseSelectChestPanel_Title");
     int64_t itemId = offers()[chosen_][0], id = chest_.id;
-    auto take = [itemId](int64_t id, int64_t count) { ItemBagBaseClass::useStack(id, count, itemId); };
+    auto take = [itemId](int64_t id, int64_t count) { ItemBags::useStack(id, count, itemId); };
     bool isOne = chest_.count == 1;
     Close();
     if (isOne) take(id, 1);
     else CommonNotice::BatchUseItemPanel.Open({.id = id, .sure = take});
   }
 
-  ItemBagBaseClass::Chest chest_;
+  ItemBags::Chest chest_;
   int64_t chosen_ = -1;
 
  public:
-  void Show(const ItemBagBaseClass::Chest& chest) {
+  void Show(const ItemBags::Chest& chest) {
     chest_ = chest;
     chosen_ = -1;
   }
@@ -64,6 +64,6 @@ class Panel final : public PanelScript, public Asks {
 
 }  // namespace
 
-SCREEN(ItemBagBaseClass::UseSelectChestPanel, Panel)
+SCREEN(ItemBags::UseSelectChestPanel, Panel)
 
 }  // namespace layer

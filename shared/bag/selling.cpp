@@ -4,12 +4,12 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/artifacts/ArtiBagBaseScript.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/artifacts/ArtifactManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
-#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/equipment/OlderFashions.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/BreakDown.h"
@@ -18,7 +18,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace ItemBagBaseClass {
+namespace ItemBags {
 namespace {
 
 constexpr std::string_view asksNoMore = "SellItemPanel_Precious";
@@ -33,8 +33,8 @@ void send(const List<int64_t>& ids) {
 }  // namespace
 
 bool isInUse(int64_t id) {
-  return EquipBagBaseScript::isWornByAnybody(id) || EquipBagBaseScript::isOnFetter(id) ||
-         ArtiBagBaseScript::placeOf(id) || FashionBagBaseScript::isWorn(id);
+  return OlderPieces::isWornByAnybody(id) || OlderPieces::isInSoulLink(id) || ArtifactManager::placeOf(id) ||
+         OlderFashions::isWorn(id);
 }
 bool isSellable(const BagItemRecord& stack) {
   auto item = ItemData.Get(stack.m_cfg_id);
@@ -64,8 +64,7 @@ void sell(int64_t id) {
     return std::pair(now ? now->m_amount : 0, now && isSellable(*now));
   };
   CommonNotice::confirmOnceADay(
-      str(asksNoMore),
-      {.m_content = phrase("SellItemPanel_Warning"), .m_itemId = GetIconSprite::cell(*stack)},
+      str(asksNoMore), {.m_content = phrase("SellItemPanel_Warning"), .m_items = ItemDisplay::cell(*stack)},
       unlessChanged(forSale, [id] { send({id}); }));
 }
 
@@ -74,7 +73,7 @@ void openSelling() {
       {.items =
            [] {
              List<ItemCellData> cells;
-             for (const auto& stack : sellableItems()) cells.push_back(GetIconSprite::cell(stack));
+             for (const auto& stack : sellableItems()) cells.push_back(ItemDisplay::cell(stack));
              return cells;
            },
        .changed = str(itemsChanged),
@@ -87,5 +86,5 @@ void openSelling() {
        .noneKey = "SellItemPanel_None"});
 }
 
-}  // namespace ItemBagBaseClass
+}  // namespace ItemBags
 }  // namespace layer

@@ -1,8 +1,8 @@
 #pragma once
-#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBags.h"
 
 // The game takes what the player doesn't need, and says what it pays.
-namespace layer::ItemBagBaseClass {
+namespace layer::ItemBags {
 
 List<msg::BagItemRecord> sellableItems(int64_t bag = 1);  // in the bag's order
 bool isSellable(const msg::BagItemRecord& stack);
@@ -11,4 +11,4 @@ bool isPrecious(int64_t id);  // the player is asked first
 void sell(int64_t id);        // the whole stack
 void openSelling();           // of several
 
-}  // namespace layer::ItemBagBaseClass
+}  // namespace layer::ItemBags

@@ -1,17 +1,17 @@
 #include "shared/buying/Buying.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "config/columns.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/growth/Growth/Cost.h"
@@ -22,27 +22,27 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/player/VipManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace layer {
 
 using ScriptCallHost::phrase;
-using VariantDataSetInfo::isNewDayFor;
-using VariantDataSetInfo::markToday;
+using ServerValueManager::isNewDayFor;
+using ServerValueManager::markToday;
 
 namespace CommonUI {
 namespace {
 
-constexpr ServerValue boxKeysToday{Variant_Type_DynamicPlayer, 60};
+constexpr ServerValue boxKeysToday{valueOfToday, 60};
 
-List<ConfirmShowInfo::Button> cancelOr(Callback<bool> sure, Callback<> cancel = {}) {
+List<ConfirmQuestion::Button> cancelOr(Callback<bool> sure, Callback<> cancel = {}) {
   constexpr auto image = "Atlas00/H00_btn_da02";
   return {{phrase("CANCEL"), cancel, image}, {phrase("SURE"), sure, image}};
 }
 
-void askToBuy(const OneKeyUp& up, const Cost& price, const Callback<>& pay) {
+void askToBuy(const RaiseAttempt& up, const Cost& price, const Callback<>& pay) {
   const auto [itemId, count] = *up.buy.begin();
   std::string name = Markup::inColourOf(
       ScriptCallHost::GetItemPinzhi(itemId), str("[", ScriptCallHost::GetItemName(itemId), "]"), false,
@@ -51,7 +51,7 @@ void askToBuy(const OneKeyUp& up, const Cost& price, const Callback<>& pay) {
   auto sure = [tag = up.dayTag, pay](bool askNoMore) {
     if (askNoMore) {
       markToday(tag);
-      iochandler::emit("OneKeyUpLevelCostText");
+      eventHub::emit("OneKeyUpLevelCostText");
     }
     pay();
   };
@@ -59,16 +59,16 @@ void askToBuy(const OneKeyUp& up, const Cost& price, const Callback<>& pay) {
       {.m_title = phrase("Demon_BaseDesc8"),
        .m_content = phrase("Kuaijie_buy2", cost, count, name),
        .m_toggleShow = true,
-       .m_tips = phrase("Baitang_text53"),
+       .m_toggleText = phrase("Baitang_text53"),
        .m_btns = cancelOr(sure)});
 }
 
 // The player pays for what is missing, and then goes on. What comes meanwhile isn't bought.
-void buyAndUpgrade(const OneKeyUp& up) {
+void buyAndUpgrade(const RaiseAttempt& up) {
   const int64_t itemId = up.buy.begin()->first;
-  auto held = [itemId] { return ItemBagBaseClass::countOf(itemId); };
+  auto held = [itemId] { return ItemBags::countOf(itemId); };
   auto askAgain = [up, itemId, held, needed = math::sum(up.buy.begin()->second, held())] {
-    OneKeyUp now = up;
+    RaiseAttempt now = up;
     now.buy = {{itemId, math::difference(needed, held())}};
     if (now.buy[itemId] <= 0) up.upgrade();
     else buyAndUpgrade(now);
@@ -113,7 +113,7 @@ void buyBoxKey(Callback<> bought) {
   if (!soldAs(boxKeys)) return say("功能尚未开放");
   constexpr int64_t keysADay = 2;  // a VIP function
   if (boxKeysToday() < VipManager::usesOf(keysADay, PlayerInfo::me().vip))
-    return BuySearch.Open({boxKeys, bought});
+    return BuyKeyPanel.Open({boxKeys, bought});
   constexpr int64_t vipWelfare = 242;
   UIJumpManager::jumpToFunction(
       vipWelfare, {[] { ScriptCallHost::TryHideUIScene("HomePanel"); },
@@ -124,11 +124,11 @@ bool vipBuysMissing() {
   return PlayerInfo::me().vip >= ScriptCallHost::GetGlobalSetupParam("FastSpendVipLv");
 }
 
-void raiseOrBuy(const OneKeyUp& up) {
+void raiseOrBuy(const RaiseAttempt& up) {
   if (!up.upgrade) return;
-  if (up.materials == OneKeyUp::enough) return up.upgrade();
+  if (up.materials == RaiseAttempt::enough) return up.upgrade();
   bool buys = vipBuysMissing() && !up.neverBuys;
-  if (!buys && up.materials == OneKeyUp::some)
+  if (!buys && up.materials == RaiseAttempt::some)
     return CommonNotice::confirm(
         {.m_title = phrase("Demon_BaseDesc8"),
          .m_content = phrase("AutoExport2004"),
@@ -156,7 +156,7 @@ void confirmAutoRevival(int64_t currencyType, int64_t cost) {
       {.m_title = phrase("YYHD_fanpai1"),
        .m_content = phrase("zdfh_desc03"),
        .m_toggleShow = true,
-       .m_tips = phrase("Demon_BaseDesc10"),
+       .m_toggleText = phrase("Demon_BaseDesc10"),
        .m_btns = cancelOr(check, [] { GameSceneManager::LocalDeadPanelToggleSet(false); })});
 }
 

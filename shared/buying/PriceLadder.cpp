@@ -1,8 +1,8 @@
 #include "shared/buying/PriceLadder.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/Texts.h"
-#include "schema/BuyNumber.h"
+#include "schema/MoreRuns.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
@@ -14,7 +14,7 @@ namespace layer::PriceLadder {
 using CurrencyItem::boundDiamonds, CurrencyItem::diamonds;
 
 Costs price(int64_t ladder, int64_t bought, int64_t count) {
-  std::map<int64_t, Found<ConsumptionTimeRow>> steps;
+  std::map<int64_t, LookupResult<ConsumptionTimeRow>> steps;
   for (const auto& row : ConsumptionTimeData.rows())
     if (row.ID == ladder) steps[row.Step] = &row;
 

@@ -1,7 +1,7 @@
 #include "shared/buying/QuickUsePanel.h"
 
 #include "host/Texts.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/screens/ItemCells.h"
 
@@ -21,7 +21,7 @@ Controls QuickUsePanel::controls() {
 List<ItemCellData> QuickUsePanel::shown() const {
   List<ItemCellData> shown;
   for (auto [itemId, sold] : potions())
-    if (int64_t held = ItemBagBaseClass::countOf(itemId); held > 0 || sold)
+    if (int64_t held = ItemBags::countOf(itemId); held > 0 || sold)
       shown.push_back({.m_itemId = itemId, .m_itemNum = held});
   std::ranges::sort(shown, {}, [](const ItemCellData& potion) {
     return std::pair(potion.m_itemNum == 0, potion.m_itemId);

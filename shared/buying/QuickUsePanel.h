@@ -1,12 +1,12 @@
 #pragma once
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
 #include "shared/cells/ItemCellData.h"
 
 namespace layer {
 
 // Potions of a kind: those that the player holds can be used, others bought.
-class QuickUsePanel : public PanelScript, public Asks {
+class QuickUsePanel : public PanelScript, public QuickTapGuard {
  protected:
   struct Potion {
     int64_t itemId = 0;

@@ -9,7 +9,7 @@ const SuitTimeRow& runLimits(int64_t dungeonId) {
   constexpr int64_t runs = 3;
   for (const auto& [flag, kind, id] : rowsOf<3>(DungeonBaseNewData.Get(dungeonId).orEmpty().Consume))
     if (kind == runs) return SuitTimeData.Get(id).orEmpty();
-  return Found<SuitTimeRow>().orEmpty();
+  return LookupResult<SuitTimeRow>().orEmpty();
 }
 
 }  // namespace layer

@@ -20,7 +20,7 @@ const SuitTimeRow& runLimits(int64_t dungeonId);  // an empty one when its runs 
 
 // Runs that may be merged: several of today's in one, with all their rewards. Each one beyond the first costs
 // gold. The screens that ask for their number are handed the feature's own.
-struct MergedRuns {
+struct MergeableRuns {
   static constexpr int64_t fewest = 2;
   enum Merge { none, chosen, asked, agreed };  // by the player; the server was asked, and has agreed
   Merge merge = none;
@@ -47,7 +47,7 @@ struct MergedRuns {
   virtual void showMerging(bool on) = 0;  // on the feature's own screen
 
  protected:
-  ~MergedRuns() = default;
+  ~MergeableRuns() = default;
 };
 
 }  // namespace layer

@@ -4,13 +4,13 @@
 
 #include "core/List.h"
 
-namespace layer::ConfigSplit {
+namespace layer::ConfigIndex {
 
 // All shops, sorted when they are first asked for.
 struct Shops {
-  std::map<int64_t, std::map<int64_t, List<int64_t>>> G_ShopType;  // by type, 1 to 3, and first-level page
-  int64_t mostShopsOnPage = 0;                                     // of type 1
+  std::map<int64_t, std::map<int64_t, List<int64_t>>> shopsByType;  // by type, 1 to 3, and first-level page
+  int64_t mostShopsOnPage = 0;                                      // of type 1
 };
 const Shops& shops();
 
-}  // namespace layer::ConfigSplit
+}  // namespace layer::ConfigIndex

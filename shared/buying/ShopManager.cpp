@@ -2,15 +2,15 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/Texts.h"
+#include "shared/buying/GoodsPurchase.h"
 #include "shared/buying/SeasonShop.h"
 #include "shared/buying/Spent.h"
-#include "shared/buying/buyPreviewPanel.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -21,13 +21,13 @@ namespace layer {
 namespace ShopManager {
 namespace {
 
-struct Told {
+struct PricedGoods {
   int64_t time = 0;  // of the list that it stood on
   msg::ShopGoodsRecord goods;
 };
-using ToldPrices = std::map<std::pair<int64_t, int64_t>, Told>;  // by shop and item
-AccountState<ToldPrices> prices;                                 // as told since the last purchase
-AccountState<std::map<int64_t, Stock>> stocks;                   // by shop, as it was told last
+using ToldPrices = std::map<std::pair<int64_t, int64_t>, PricedGoods>;  // by shop and item
+AccountState<ToldPrices> prices;                                        // as told since the last purchase
+AccountState<std::map<int64_t, Stock>> stocks;                          // by shop, as it was told last
 
 struct Quick {
   std::optional<msg::ShopGoodsRecord> goods = {};  // nothing: it isn't sold, or not known
@@ -53,7 +53,7 @@ void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
     for (auto& [itemId, known] : *quick)
       if (known.goods && known.goods->m_shopDataID == line.m_shopDataID && isQuick(itemId, line.m_shopID))
         known.goods->m_buyNum = math::sum(known.goods->m_buyNum, line.m_count);
-  iochandler::emit(pricesTold);
+  eventHub::emit(pricesTold);
 }
 void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
   if (reply.m_err_code) return;
@@ -68,13 +68,13 @@ void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
         (*quick)[itemId] = notSold;
         (*quick)[itemId].goods = goods;
       }
-  iochandler::emit(pricesTold);
+  eventHub::emit(pricesTold);
 }
 const Handlers handlers{GS2U_ShopDataListAck, GS2U_ShopBuyAckNew, GS2U_GetShopDataInfoRet};
 
 struct Line {
   int64_t shopId = 0;
-  Told good = {};
+  PricedGoods good = {};
   int64_t purchases = 1;
 };
 bool buy(const List<Line>& lines, Callback<> bought, Callback<> failed) {
@@ -97,7 +97,7 @@ bool buy(const List<Line>& lines, Callback<> bought, Callback<> failed) {
 }
 
 // Where an item is sold quickly.
-Found<ItemShortcutShopRow> quickShopsOf(int64_t itemId) {
+LookupResult<ItemShortcutShopRow> quickShopsOf(int64_t itemId) {
   auto shops = ItemShortcutShopData.Get(itemId);
   if (!shops) CommonNotice::floatText(str(ScriptCallHost::phrase("AutoExport1180"), itemId));
   return shops;
@@ -116,7 +116,7 @@ void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
   };
   send(msg::U2GS_ShopDataList{shopId}, each, {answered, failed});
 }
-Found<ShopShowRow> rowOf(int64_t shopId) {
+LookupResult<ShopShowRow> rowOf(int64_t shopId) {
   for (const SeasonShop* shop : SeasonShop::all())
     if (shop->isOneOfThem(shopId)) shopId = shop->id;
   return ShopShowData.Get(shopId);
@@ -204,7 +204,7 @@ void askAnew(const Counts& goods, Callback<> then, Awaited how) {
   if (itemsOf.empty()) return then();
   auto forget = [goods, then] {
     for (auto [itemId, count] : goods) (*quick)[itemId] = {.asksAgain = timer::time() + patience};
-    iochandler::emit(pricesTold);
+    eventHub::emit(pricesTold);
     then();
   };
   ask(itemsOf, {then, forget}, how);
@@ -256,20 +256,20 @@ void buyQuickly(
     const int64_t purchases = purchasesFor(goods, count);
     lines.push_back({shop, *told, purchases});
     const int64_t currency = costOf(goods).id, cost = totalCost(goods, purchases);
-    if (currency == CurrencyType::gold) diamonds = math::sum(diamonds, cost);
-    if (currency == CurrencyType::goldBind) bound = math::sum(bound, cost);
+    if (currency == CurrencyType::diamonds) diamonds = math::sum(diamonds, cost);
+    if (currency == CurrencyType::boundDiamonds) bound = math::sum(bound, cost);
   }
   auto goOn = [lines, bought, failed] {
     if (!buy(lines, bought, failed)) failed();
   };
-  const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::purse().goldBind), 0);
+  const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::purse().boundDiamonds), 0);
   if (int64_t spent = math::sum(diamonds, missing); asks && spent)
     CommonNotice::confirmDiamonds(spent, goOn, way.leave, way.back);
   else goOn();
 }
 
 // The good as its shop told it last: each purchase may have raised its price.
-static Told latestOffer(int64_t shopId, const Told& chosen) {
+static PricedGoods latestOffer(int64_t shopId, const PricedGoods& chosen) {
   const Stock& latest = (*stocks)[shopId];
   const auto same = lookUp(latest.goods, chosen.goods.m_shopDataID, &msg::ShopGoodsRecord::m_shopDataID);
   const auto currency = [](const auto& goods) { return costOf(goods).id; };
@@ -278,9 +278,9 @@ static Told latestOffer(int64_t shopId, const Told& chosen) {
   return {latest.time, *same};
 }
 
-void openPurchase(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice) {
+void openPurchase(const Stock& stock, const msg::ShopGoodsRecord& goods, const PurchaseOptions& choice) {
   (*stocks)[stock.shopId] = stock;
-  auto now = [shopId = stock.shopId, chosen = Told{stock.time, goods}] {
+  auto now = [shopId = stock.shopId, chosen = PricedGoods{stock.time, goods}] {
     return latestOffer(shopId, chosen);
   };
   auto send = [shopId = stock.shopId, now, goods, bought = choice.bought,
@@ -288,7 +288,7 @@ void openPurchase(const Stock& stock, const msg::ShopGoodsRecord& goods, const C
     const int64_t items = math::product(itemsPerPurchase(goods), count);
     return buy({{shopId, now(), count}}, [items, bought] { bought(items); }, failed);
   };
-  auto offer = buyPreviewPanel::offerOf(
+  auto offer = GoodsPurchase::offerOf(
       goods, send,
       {.shopId = stock.shopId,
        .first = purchasesFor(goods, choice.first),
@@ -298,10 +298,11 @@ void openPurchase(const Stock& stock, const msg::ShopGoodsRecord& goods, const C
        .back = choice.way.back,
        .closed = choice.closed});
   offer.cost = [now](int64_t count) { return totalCost(now().goods, count); };
-  buyPreviewPanel::Open(std::move(offer), choice.chain ? choice.chain : buyPreviewPanel::screen.chain);
+  GoodsPurchase::Open(
+      std::move(offer), choice.chain ? choice.chain : GoodsPurchase::GoodsPurchasePanel.chain);
 }
 
-void openQuickPurchase(int64_t itemId, const Choice& choice) {
+void openQuickPurchase(int64_t itemId, const PurchaseOptions& choice) {
   auto shops = quickShopsOf(itemId);
   if (!shops) return choice.failed();
   auto offer = [=](const Stock& stock) {
@@ -311,7 +312,7 @@ void openQuickPurchase(int64_t itemId, const Choice& choice) {
         lookUpIf(stock.goods, [itemId](const auto& goods) { return goods.m_item.m_itemDataID == itemId; });
     if ((type == shown || type == quickOnly) && goods) return openPurchase(stock, *goods, choice);
     print(str("该商店中不存在该物品,shopID:", stock.shopId));
-    iochandler::emit("CantFindItemInShop", itemId);
+    eventHub::emit("CantFindItemInShop", itemId);
     say("AutoExport1181");
     choice.failed();
   };
@@ -328,11 +329,11 @@ Sale saleOf(const msg::ShopGoodsRecord& goods) {
 
 namespace {
 bool costsItem(const msg::ShopGoodsRecord& goods) {
-  return goods.m_currency1.m_currencyType == CurrencyType::goldBind && goods.m_needItem1.m_itemDataID;
+  return goods.m_currency1.m_currencyType == CurrencyType::boundDiamonds && goods.m_needItem1.m_itemDataID;
 }
 }  // namespace
 
-Cost costOf(const msg::ShopGoodsRecord& goods) {
+GoodsPrice costOf(const msg::ShopGoodsRecord& goods) {
   const auto& item = goods.m_needItem1;
   const auto& currency = goods.m_currency1;
   if (costsItem(goods)) return {item.m_itemDataID, item.m_count, item.m_oldCount};
@@ -346,8 +347,8 @@ int64_t purchasesFor(const msg::ShopGoodsRecord& goods, int64_t items) {
   return math::howMany(items, itemsPerPurchase(goods));
 }
 int64_t totalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
-  Cost cost = costOf(goods);
-  const auto& discounts = goods.m_currency1.m_currencyType == CurrencyType::goldBind
+  GoodsPrice cost = costOf(goods);
+  const auto& discounts = goods.m_currency1.m_currencyType == CurrencyType::boundDiamonds
                               ? goods.m_needItem1.m_discountList  // even if the price isn't an item
                               : goods.m_currency1.m_discountList;
   if (discounts.empty()) return math::product(cost.price, count);
@@ -396,7 +397,7 @@ static void OpenQuickBuyNShopId(
     int64_t itemId, Callback<int64_t> bought, Callback<> failed, const Value& window) {
   using offering::argument;
   const auto& told = window.list();
-  Choice choice{.bought = bought, .failed = failed, .closed = failed};
+  PurchaseOptions choice{.bought = bought, .failed = failed, .closed = failed};
   choice.way = {argument<Callback<>>(told, 0), argument<Callback<>>(told, 1)};
   choice.first = std::max<int64_t>(argument<int64_t>(told, 2), 1);
   if (const auto most = argument<int64_t>(told, 3)) choice.most = most;

@@ -51,11 +51,11 @@ struct Sale {
   bool operator==(const Sale&) const = default;
 };
 Sale saleOf(const msg::ShopGoodsRecord& goods);
-struct Cost {
+struct GoodsPrice {
   int64_t id = 0, price = 0, oldPrice = 0;
-  bool operator==(const Cost&) const = default;
+  bool operator==(const GoodsPrice&) const = default;
 };
-Cost costOf(const msg::ShopGoodsRecord& goods);
+GoodsPrice costOf(const msg::ShopGoodsRecord& goods);
 int64_t itemsPerPurchase(const msg::ShopGoodsRecord& goods);  // so many items: it may be a whole pack
 int64_t purchasesFor(const msg::ShopGoodsRecord& goods, int64_t items);
 int64_t totalCost(const msg::ShopGoodsRecord& goods, int64_t purchases = 1);  // with the discounts still due
@@ -69,10 +69,10 @@ struct Stock {
   List<msg::ShopGoodsRecord> goods = {};
 };
 void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed = {});
-Found<ShopShowRow> rowOf(int64_t shopId);  // the shops of the border's seasons share one
+LookupResult<ShopShowRow> rowOf(int64_t shopId);  // the shops of the border's seasons share one
 
 // A window that asks how many of one of its goods the player buys.
-struct Choice {
+struct PurchaseOptions {
   Callback<int64_t> bought = {};        // hears how many items that gave
   Callback<> failed = {}, closed = {};  // closed: the player wants none
   WayBack way = {};
@@ -81,7 +81,7 @@ struct Choice {
   int64_t chain = 0;
   std::string buyText = {};
 };
-void openPurchase(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice);
-void openQuickPurchase(int64_t itemId, const Choice& choice = {});  // an item that is sold quickly
+void openPurchase(const Stock& stock, const msg::ShopGoodsRecord& goods, const PurchaseOptions& choice);
+void openQuickPurchase(int64_t itemId, const PurchaseOptions& choice = {});  // an item that is sold quickly
 
 }  // namespace layer::ShopManager

@@ -3,13 +3,13 @@
 #include <set>
 
 #include "core/ModuleState.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "schema/PlayerInfo.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -46,7 +46,7 @@ const OwnsBags bags{
     {.put = [](int64_t, const BagItemRecord& item, BagOwner::Cause) { state->named.insert(item.m_cfg_id); },
      .drop =
          [](int64_t, const List<int64_t>& ids) {
-           for (int64_t id : ids) state->named.insert(ItemBagBaseClass::itemOfGone(id));
+           for (int64_t id : ids) state->named.insert(ItemBags::itemOfGone(id));
          },
      .after =
          [](int64_t, bool) {

@@ -2,7 +2,7 @@
 #include "schema/RedPoint.h"
 #include "screens/PanelScript.h"
 #include "shared/careers/ActiveCareers.h"
-#include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/cells/ItemDisplay/Icons.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/KeptChoice.h"
@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
 
   void drawCareer(Node cell, int64_t career) {
     cell.child("Name").setText(nameOf(career));
-    cell.child("Head").setTexture(GetIconSprite::careerHead(career));
+    cell.child("Head").setTexture(ItemDisplay::careerHead(career));
     cell.child("Chosen").setActive(career == career_);
     cell.child("Now").setActive(career == PlayerInfo::me().career);
     cell.setGrey(!isActive(career));

@@ -2,7 +2,7 @@
 
 #include "core/message.h"
 #include "host/Texts.h"
-#include "schema/GetIconSprite.h"
+#include "schema/ItemDisplay.h"
 #include "schema/RedPoint.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/Me.h"

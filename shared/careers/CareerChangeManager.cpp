@@ -11,20 +11,20 @@
 #include "schema/CareerChangeManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
-#include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/ItemBags.h"
 #include "schema/PlayerInfo.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/bag/BagMainPanel.h"
 #include "shared/bag/ItemUse.h"
-#include "shared/bag/PlayerMainPanel.h"
-#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/player/Talents.h"
-#include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/gates.h"
 #include "shared/screens/onceOnMap.h"
 
@@ -35,7 +35,7 @@ using ScriptCallHost::phrase;
 namespace CareerChangeManager {
 namespace {
 
-constexpr ServerValue lastChange{Variant_Type_FixedPlayer, 96};
+constexpr ServerValue lastChange{valueOfPlayer, 96};
 
 constexpr Gate gate{.functionId = 338, .switchId = 449};
 
@@ -55,9 +55,9 @@ std::string whatLacks() {
   enum { level = 7, serverDay = 5, stage = 13 };
   for (const auto& condition : OpenactionData.Get(gate.functionId).orEmpty().Type1) {
     const auto [kind, least] = columns<2>(condition);
-    if (kind == serverDay && VariantDataSetInfo::info().Service_State_Day < least)
+    if (kind == serverDay && ServerValueManager::info().serverDaysOpen < least)
       return phrase("ChangRoles15", least);
-    if (kind == stage && UpCareerManager::currentStage() < least) return phrase("ChangRoles16", least);
+    if (kind == stage && CareerStageManager::currentStage() < least) return phrase("ChangRoles16", least);
     if (kind == level && PlayerInfo::me().level < least) return phrase("ChangRoles17", least);
   }
   return "";
@@ -65,7 +65,7 @@ std::string whatLacks() {
 
 std::string whyNot(const Card& card) {
   constexpr int64_t city = 0, field = 3;
-  if (!BenefitManager::activityIsOpen(gate.switchId)) return phrase("ChangRoles18");
+  if (!ServerSwitchManager::activityIsOpen(gate.switchId)) return phrase("ChangRoles18");
   if (std::string lacks = whatLacks(); !lacks.empty()) return lacks;
   if (GuideManager::isLocked(gate.functionId)) return phrase("ChangRoles19");
   if (const int64_t map = DungeonManager::map().type; map != city && map != field)
@@ -99,7 +99,7 @@ void askToDress(size_t from) {
     void (*open)(Callback<> back);
   };
   static constexpr Dress all[] = {
-      {"ChangRoles28", [](Callback<> back) { PlayerMainPanel.Open(1, back); }},
+      {"ChangRoles28", [](Callback<> back) { BagMainPanel.Open(1, back); }},
       {"ChangRoles26", [](Callback<> back) { Talents::openPage(0, back); }},
       {"ChangRoles27", [](Callback<> back) { Talents::openPage(2, back); }}};
   if (from >= std::size(all)) return;
@@ -127,10 +127,10 @@ void useCard(const msg::BagItemRecord& card, Callback<> leave) {
   const auto& item = ItemData.Get(card.m_cfg_id).orEmpty();
   state->card = {card.m_id, item.UseParam1, item.UseParam2, item.UseParam3, std::move(leave)};
   if (std::string why = whyNot(state->card); !why.empty()) return CommonNotice::floatText(why);
-  CareerChangeTips.Close();  // it may still wait for an answer that was lost
+  CareerConfirmPanel.Close();  // it may still wait for an answer that was lost
   if (!item.UseParam2) return CareerSelectPanel.Open();
   state->career = item.UseParam2;
-  CareerChangeTips.Open();
+  CareerConfirmPanel.Open();
 }
 const ItemUse cards{
     {.useTypes = {80}, .use = [](const ItemUse::Used& card) { useCard(card.stack, card.leavesBag()); }}};
@@ -145,14 +145,14 @@ void chooseCareer(int64_t career) {
 }
 
 List<ItemCellData> itemsByMail() {
-  Found<ChangeProMailRow> mail;  // of the highest stage that the player has reached
+  LookupResult<ChangeProMailRow> mail;  // of the highest stage that the player has reached
   for (const auto& row : ChangeProMailData.rows())
-    if (row.ID <= UpCareerManager::currentStage() && (!mail || row.ID > mail->ID)) mail = &row;
+    if (row.ID <= CareerStageManager::currentStage() && (!mail || row.ID > mail->ID)) mail = &row;
   List<ItemCellData> all;
   for (const auto& [career, piece, quality, stars, isBound] : rowsOf<5>(mail.orEmpty().MailEq))
     if (career == state->career)
       all.push_back(
-          {.m_itemId = piece, .m_itemNum = 1, .m_bind = isBound, .m_character = quality, .m_star = stars});
+          {.m_itemId = piece, .m_itemNum = 1, .m_bind = isBound, .quality = quality, .m_star = stars});
   for (const auto& [career, card, item, isBound] : rowsOf<4>(mail.orEmpty().MailItem))
     if (career == PlayerInfo::me().career && card == state->card.kind)
       all.push_back({.m_itemId = item, .m_itemNum = 1, .m_bind = isBound});
@@ -172,7 +172,7 @@ bool changeCareer() {
 
 void returnToLogin() {
   state->login = {};
-  const ConfirmShowInfo why{
+  const ConfirmQuestion why{
       .m_title = phrase("RotaryNewText6"),
       .m_content = phrase("ChangRoles24"),
       .m_btns = {{phrase("ChangRoles25"), {}, "Atlas00/H00_btn_da03"}}};

@@ -1,7 +1,7 @@
 #pragma once
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Screen.h"
-#include "screens/Seat.h"
+#include "screens/ViewSlot.h"
 #include "shared/cells/ItemCellData.h"
 
 namespace layer {
@@ -37,18 +37,14 @@ struct View {
   virtual void changing() = 0;
   virtual void denied() = 0;
 };
-inline Seat<View> view;
+inline ViewSlot<View> view;
 
 void returnToLogin();  // the career changed: back to the login
 
-inline const Screen<> CareerChangeTips{
-    .path = "ui/CarrerChangePanel/CareerChangeTips",
-    .chain = UISceneChainDef::PromotionCenterChain,
-    .layer = 2};
+inline const Screen<> CareerConfirmPanel{
+    .path = "ui/CarrerChangePanel/CareerChangeTips", .chain = Chains::promotionScreens, .layer = 2};
 inline const Screen<> CareerSelectPanel{
-    .path = "ui/CarrerChangePanel/CareerSelectPanel",
-    .chain = UISceneChainDef::PromotionCenterChain,
-    .layer = 2};
+    .path = "ui/CarrerChangePanel/CareerSelectPanel", .chain = Chains::promotionScreens, .layer = 2};
 
 }  // namespace CareerChangeManager
 }  // namespace layer

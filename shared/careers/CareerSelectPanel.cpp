@@ -1,11 +1,11 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
 #include "shared/careers/CareerChangeManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -15,7 +15,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The careers that a card leaves open.
-class Panel final : public PanelScript, public Asks {
+class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Title", label("ChangRoles5")},
@@ -48,12 +48,12 @@ class Panel final : public PanelScript, public Asks {
   void choose() {
     if (!chosen_) return say("ChangRoles8");
     chooseCareer(chosen_);
-    CareerChangeTips.Open();
+    CareerConfirmPanel.Open();
     Close();
   }
 
   int64_t chosen_ = 0;
-  TogToggleGroup careers_{*this, "Careers"};
+  TabStrip careers_{*this, "Careers"};
 };
 
 }  // namespace

@@ -14,9 +14,8 @@ struct ItemCellData {
   int64_t m_id = 0;                    // of a piece or stack that the player holds
   std::optional<int64_t> m_bind = {};  // 1 bound
   // Of a piece; what isn't given is the item's own.
-  std::optional<int64_t> m_character = {}, m_star = {}, m_order = {}, m_rank = {},
-                         m_score = {};  // m_character: quality
-  int64_t m_level = 0;                  // of a rune or soul; how far a piece is strengthened
+  std::optional<int64_t> quality = {}, m_star = {}, m_order = {}, m_rank = {}, m_score = {};
+  int64_t m_level = 0;  // of a rune or soul; how far a piece is strengthened
   int64_t m_stage = 0, m_consume = 0;
   int64_t m_compare = 0;    // 1 better than what is worn, -1 worse
   int64_t m_multiple = 0;   // how many times over it was given

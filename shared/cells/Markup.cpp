@@ -1,11 +1,11 @@
 #include "shared/cells/Markup.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/Module.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "shared/cells/CfgComFunc.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/cells/ConfigTexts.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 
 namespace layer {
 namespace Markup {
@@ -28,7 +28,7 @@ const Quality* find(int64_t quality) {
   return quality >= 0 && quality < std::ssize(qualities) ? &qualities[quality] : nullptr;
 }
 
-std::string textOf(std::string_view key) { return key.empty() ? "" : CfgComFunc::textOfKey(key); }
+std::string textOf(std::string_view key) { return key.empty() ? "" : ConfigTexts::textOfKey(key); }
 
 constexpr Colour sexes[] = {{"#2FBDFF"}, {"#F298D7"}, {"#FFEAC1"}};
 const Colour& colourOfSex(int64_t sex) { return sexes[sex == 0 || sex == 1 ? sex : 2]; }
@@ -44,7 +44,7 @@ std::string refined(std::string_view name, int64_t level) {
 
 }  // namespace
 
-std::string W(std::string_view colour, const Piece& text) {
+std::string withColour(std::string_view colour, const Piece& text) {
   return text.text().empty() ? "" : str("<color=", colour, ">", text.text(), "</color>");
 }
 
@@ -53,7 +53,7 @@ std::string inColourOf(int64_t quality, std::string_view text, bool blackBackgro
   const Quality* row = find(quality);
   if (!row) return inPink(text);
   std::string name = str(text, isEquipment ? textOf(row->equipmentSuffixKey) : "");
-  if (row->gradientTop.empty()) return W(row->colour, name);
+  if (row->gradientTop.empty()) return withColour(row->colour, name);
   return str("<gradient top=", row->gradientTop, " bottom=", row->colour, ">", name, "</gradient>");
 }
 
@@ -103,7 +103,7 @@ std::string nameOfPiece(const EquipmentRecord& piece, bool blackBackground) {
       blackBackground, ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
 }
 std::string nameOfPiece(int64_t equipmentId, bool blackBackground) {
-  auto piece = EquipBagBaseScript::findPiece(equipmentId);
+  auto piece = OlderPieces::findPiece(equipmentId);
   if (!piece) throw std::invalid_argument(str("没有数据", equipmentId));
   return nameOfPiece(*piece, blackBackground);
 }
@@ -120,8 +120,8 @@ std::string nameWithIcon(int64_t sex, std::string_view text, int64_t iconWidth, 
 
 namespace byName {
 static std::string W(std::string_view colour, const Value& text) {
-  if (text.isWhole()) return Markup::W(colour, text.whole());
-  return text.isReal() ? Markup::W(colour, text.real()) : Markup::W(colour, text.text());
+  if (text.isWhole()) return Markup::withColour(colour, text.whole());
+  return text.isReal() ? Markup::withColour(colour, text.real()) : Markup::withColour(colour, text.text());
 }
 static Value::Values Warp(std::string_view text, int64_t need, int64_t have) {
   const auto [shown, isMet] = Markup::shortenedNeed(text, need, have);

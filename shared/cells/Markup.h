@@ -14,11 +14,11 @@ struct EquipmentRecord;
 // Colours for the host's rich texts.
 namespace Markup {
 
-std::string W(std::string_view colour, const Piece& text);  // no text needs no colour
+std::string withColour(std::string_view colour, const Piece& text);  // no text needs no colour
 
 struct Colour {
   std::string_view colour;
-  std::string operator()(const Piece& text) const { return W(colour, text); }
+  std::string operator()(const Piece& text) const { return withColour(colour, text); }
 };
 inline constexpr Colour inDarkGreen{"#00C800FF"}, inDarkRed{"#C80000FF"};
 inline constexpr Colour inBrown{"#945818"};  // the brown of ordinary texts

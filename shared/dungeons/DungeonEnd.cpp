@@ -18,7 +18,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/dungeons/story/DungeonList.h"
-#include "shared/notices/CommonCancel.h"
+#include "shared/notices/OneButtonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -50,9 +50,9 @@ struct State {
 AccountState<State> state;
 
 void leaveMap() {
-  if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::mainCity) DungeonManager::U2GS_RequestEnterMap();
+  if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::mainCity) DungeonManager::enterOrLeaveMap();
 }
-CommonNotice::BattleSettle settleOf(const End& end) {
+CommonNotice::BattleResult settleOf(const End& end) {
   return {
       .m_isWin = end.m_isWin == 1,
       .gains = end.m_isWin ? gains(end) : Gains(),
@@ -65,8 +65,8 @@ void leaveFight(const End& end) { endFight(end.m_isWin, end.m_settleType); }
 void celebrate(const End& end, int64_t stars) {
   showsAgain([=] { celebrate(end, stars); });
   if (!end.m_isWin) return CommonUI::showFailure({end.m_settleType, end.m_dungeonID});
-  FBSuccessBG.Open({stars});
-  FBSuccessPanels.Open({end.m_dungeonID, gains(end)});
+  DungeonOutcomePanel.Open({stars});
+  DungeonVictoryPanel.Open({end.m_dungeonID, gains(end)});
 }
 
 bool hasStars(int64_t dungeonId) {
@@ -74,7 +74,7 @@ bool hasStars(int64_t dungeonId) {
   auto row = DungeonBaseNewData.Get(dungeonId);
   return row && std::ssize(row->Oder) > difficulty && row->Oder[difficulty] != 0;
 }
-void showMainLine(const End& end) {
+void showStoryEnd(const End& end) {
   if (hasStars(end.m_dungeonID)) return celebrate(end, std::ssize(end.m_conditionIDList) + 1);
   if (end.m_isWin) return CommonNotice::openBattleResult(settleOf(end));
   constexpr double afterDefeat = 2;
@@ -85,7 +85,7 @@ void showMainLine(const End& end) {
 void show(const End& end) {
   LocalPlayer::SetAIControl(false);
   switch (end.m_dungeonType) {
-    case mainLine: return showMainLine(end);
+    case mainLine: return showStoryEnd(end);
     case home:
     case artifactDungeons:
     case havocDungeons:
@@ -110,7 +110,7 @@ bool showGuide(const End& end) {
     callFeature("DemonSquareManager.OpenSettlePanel", {Value::object(end)});
   else if (GameSceneManager::IsBattleFieldGuide())
     callFeature("BattleFieldManager.BattlefieldGuideResult", {Value::object(end)});
-  else if (auto show = MapRule::of(MapAi::mainLine, kindOfMap()).ended) show(end);
+  else if (auto show = MapRule::of(MapAi::storyMap, kindOfMap()).ended) show(end);
   else return false;
   return true;
 }
@@ -148,7 +148,7 @@ void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& told) {
   if (DungeonManager::map().type == 0) return;
   state->reasonTold = true;
   auto show = [text = ScriptCallHost::phrase("DemonFBLeaveDesc", told.m_name)] {
-    CommonCancel::showWithExit(text);
+    OneButtonNotice::showWithExit(text);
   };
   showsAgain(show);
   show();
@@ -158,10 +158,10 @@ void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& told) {
 void endPlayed(int64_t mapAI) {
   if (state->kept) {
     const auto show = std::exchange(*state->kept, {});
-    if (mapAI == MapAi::mainLine || mapAI == MapAi::flameDemon) show();
+    if (mapAI == MapAi::storyMap || mapAI == MapAi::flameDemon) show();
     return;
   }
-  if (mapAI != MapAi::mainLine) return;
+  if (mapAI != MapAi::storyMap) return;
   constexpr double longest = 8;
   timer::cancelDelay(safeTag);
   timer::delay(longest, &GameSceneManager::SetHeartBeatOutTime, safeTag);

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "host/Callback.h"
 #include "screens/Screen.h"
 #include "shared/gains/Gains.h"
@@ -24,14 +24,14 @@ struct Victory {
   int64_t dungeonId = 0;
   Gains gains = {};
 };
-struct Ended {
+struct DungeonOutcome {
   int64_t stars = 0;
   bool won = true;
 };
 // Behind the next one.
-inline const Screen<Ended> FBSuccessBG{
-    .path = "ui/FBPanel/MainLinePanel/FBSuccessBG", .chain = UISceneChainDef::FBSceneChain};
-inline const Screen<Victory> FBSuccessPanels{
-    .path = "ui/FBPanel/MainLinePanel/FBSuccessPanels", .chain = UISceneChainDef::FBSceneChain};
+inline const Screen<DungeonOutcome> DungeonOutcomePanel{
+    .path = "ui/FBPanel/MainLinePanel/FBSuccessBG", .chain = Chains::dungeonResultScreens};
+inline const Screen<Victory> DungeonVictoryPanel{
+    .path = "ui/FBPanel/MainLinePanel/FBSuccessPanels", .chain = Chains::dungeonResultScreens};
 
 }  // namespace layer::DungeonEnd

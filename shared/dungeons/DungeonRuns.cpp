@@ -1,12 +1,12 @@
 #include "shared/dungeons/DungeonRuns.h"
 
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -50,17 +50,17 @@ bool DungeonRuns::canMerge(bool showTips, Callback<bool> answer) {
   const int64_t cost = math::product(mergePrice(), runsAtOnce() - 1);
   if (answer)
     PlayerInfo::checkCurrencyEnough(
-        CurrencyType::goldBind, cost,
-        [answer](PlayerInfo::GCCode code, int64_t) {
+        CurrencyType::boundDiamonds, cost,
+        [answer](PlayerInfo::CostVerdict code, int64_t) {
           answer(code == PlayerInfo::costHeld || code == PlayerInfo::costAgreed);
         },
         showTips);
-  if (cost <= math::sum(PlayerInfo::purse().gold, PlayerInfo::purse().goldBind)) return true;
+  if (cost <= math::sum(PlayerInfo::purse().diamonds, PlayerInfo::purse().boundDiamonds)) return true;
   if (showTips) say("DemonSquare_Desc28");
   return false;
 }
 bool DungeonRuns::askToMerge() { return requestMerge(*this, dungeonId); }
-void DungeonRuns::showMerging(bool) { iochandler::emit(runsChanged); }
+void DungeonRuns::showMerging(bool) { eventHub::emit(runsChanged); }
 
 int64_t DungeonRuns::vipFunctionId() const { return runLimits(dungeonId).MaxBuyTimeID; }
 int64_t DungeonRuns::seriesOfPrices() const { return GetGlobalSetupParam("DemonSquad_TimesConsum", 23); }
@@ -76,7 +76,7 @@ void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (refused(reply.m_result)) return;
   told.bought(reply.m_times);
   say("DemonSquare_Desc22");
-  iochandler::emit(runsChanged);
+  eventHub::emit(runsChanged);
 }
 
 int64_t dungeonOfPurchase(const msg::GS2U_buyDungeonFightCountResult& reply) {
@@ -88,34 +88,35 @@ int64_t mergedDungeon() {
   auto merge = asked<msg::U2GS_mergeFightCount>();
   return merge ? merge->m_dungeonID : 0;
 }
-bool requestMerge(MergedRuns& runs, int64_t dungeonId) {
+bool requestMerge(MergeableRuns& runs, int64_t dungeonId) {
   if (!send(msg::U2GS_mergeFightCount{dungeonId, runs.runsAtOnce()})) return false;  // the last one goes on
   message::follow(msg::GS2U_mergeFightCountResult::id, {.otherwise = [&runs] { runs.takeBack(); }});
-  if (runs.merges()) runs.merge = MergedRuns::asked;
+  if (runs.merges()) runs.merge = MergeableRuns::asked;
   return true;
 }
-void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
+void merged(MergeableRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
   const bool isWell = !refused(reply.m_result), isMerged = isWell && reply.m_mergeTimes > 1;
   if (isWell) runs.merged = reply.m_mergeTimes;
-  if (runs.merge != MergedRuns::asked) {  // the choice was taken back meanwhile
+  if (runs.merge != MergeableRuns::asked) {  // the choice was taken back meanwhile
     if (isMerged) send(msg::U2GS_mergeFightCount{mergedDungeon(), 1});
     return;
   }
   runs.resetMerging();
   if (isMerged) {
-    runs.merge = MergedRuns::agreed;
+    runs.merge = MergeableRuns::agreed;
     runs.count = reply.m_mergeTimes;
     if (!runs.canMerge(false)) runs.resetMerging();
   }
   runs.showMerging(runs.merges());
 }
 
-void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany) {
+void toggleMerging(MergeableRuns& runs, bool on, const Screen<MergeableRuns*>& asksHowMany) {
   const auto before = std::pair(runs.merge, runs.count);
-  runs.merge = on ? MergedRuns::chosen : MergedRuns::none;
+  runs.merge = on ? MergeableRuns::chosen : MergeableRuns::none;
   if (on) asksHowMany.Open(&runs);
-  else if (before.first > MergedRuns::chosen && !runs.askToMerge()) std::tie(runs.merge, runs.count) = before;
-  iochandler::emit(runsChanged);
+  else if (before.first > MergeableRuns::chosen && !runs.askToMerge())
+    std::tie(runs.merge, runs.count) = before;
+  eventHub::emit(runsChanged);
 }
 
 std::string cameCloser(const List<std::string>& names, int64_t intimacy) {

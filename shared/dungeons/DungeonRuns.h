@@ -1,5 +1,5 @@
 #pragma once
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Screen.h"
 #include "shared/buying/RunCounts.h"
 
@@ -10,7 +10,7 @@ struct GS2U_mergeFightCountResult;
 }  // namespace msg
 
 // Today's runs of a dungeon, which are bought and merged by the rules of the demon square.
-struct DungeonRuns final : MergedRuns {
+struct DungeonRuns final : MergeableRuns {
   DungeonRuns(int64_t dungeonId, WayBack (*around)(), bool limited = false)
       : dungeonId(dungeonId), limited(limited), around(around) {}
 
@@ -37,17 +37,18 @@ struct DungeonRuns final : MergedRuns {
 inline constexpr std::string_view runsChanged = "DSRefreshReminCount";
 
 // Asks how many runs become one. It serves every feature whose runs can be merged.
-inline const Screen<MergedRuns*> MergeNumberPanel{
-    .path = "ui/DemonSquarePanel/MergeNumberPanel", .chain = UISceneChainDef::GroupCopyChain + 1};
+inline const Screen<MergeableRuns*> MergeNumberPanel{
+    .path = "ui/DemonSquarePanel/MergeNumberPanel", .chain = Chains::mergedRunScreens + 1};
 // The dungeon of which runs were bought. A refusal may not name it.
 int64_t dungeonOfPurchase(const msg::GS2U_buyDungeonFightCountResult& reply);
 // The server's answer, heard by the managers of such runs: the dungeon that it is about, or 0.
 int64_t mergedDungeon();
-void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply);
+void merged(MergeableRuns& runs, const msg::GS2U_mergeFightCountResult& reply);
 // Tells the server how many; what it refuses is taken back. False: not now.
-bool requestMerge(MergedRuns& runs, int64_t dungeonId);
+bool requestMerge(MergeableRuns& runs, int64_t dungeonId);
 // What the toggle on the feature's own screen does.
-void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany = MergeNumberPanel);
+void toggleMerging(
+    MergeableRuns& runs, bool on, const Screen<MergeableRuns*>& asksHowMany = MergeNumberPanel);
 
 // Who of the team has come closer to the player by a run; nothing when nobody has.
 std::string cameCloser(const List<std::string>& names, int64_t intimacy);

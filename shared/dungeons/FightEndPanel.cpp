@@ -5,7 +5,7 @@
 #include "core/timer.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/showsAgain.h"
-#include "shared/guides/OpenUI.h"
+#include "shared/guides/FeatureWays.h"
 
 namespace layer {
 
@@ -24,7 +24,7 @@ void FightEndPanel::leave() {
   if (!isThere()) return Close();
   leavesAt_ = 0;
   redraw();
-  OpenUI::leaveFor(inCity());
+  FeatureWays::leaveFor(inCity());
 }
 bool FightEndPanel::isThere() const { return !DungeonManager::isMainCity(); }
 

@@ -2,8 +2,8 @@
 
 #include "config/MapAi.h"
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/BattleManager.h"
 #include "host/Screens.h"
@@ -12,7 +12,7 @@
 #include "host/Walking.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/gains/RedPackPanel.h"
+#include "shared/gains/BossChestPanel.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/Chat.h"
@@ -22,7 +22,7 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 
@@ -31,7 +31,7 @@ using ScriptCallHost::phrase;
 namespace GameBattleManager {
 namespace {
 
-constexpr ServerValue masterWorldLevel{Variant_Type_World, 10};
+constexpr ServerValue masterWorldLevel{valueOfWorld, 10};
 
 enum CallKind : int64_t { elsewhere = 1, inHegemony, inDragonCity };
 struct State {
@@ -43,10 +43,10 @@ AccountState<State> state;
 
 void sayPlace(std::string_view key) {
   const auto at = LocalPlayer::place();
-  const int64_t border = DungeonManager::marks().CurrBorder;  // of which server, where the player is on one
-  const auto link = NewChatManager::placeLink(
+  const int64_t border = DungeonManager::marks().borderServer;  // of which server, where the player is on one
+  const auto link = ChatManager::placeLink(
       DungeonManager::map().id, at.x, at.z, border ? std::optional(border) : std::nullopt);
-  NewChatManager::sendLine(NewChatManager::Channel_Guild, phrase(key, PlayerInfo::me().name, link.tag), link);
+  ChatManager::sendLine(ChatManager::Channel_Guild, phrase(key, PlayerInfo::me().name, link.tag), link);
 }
 
 }  // namespace
@@ -70,7 +70,7 @@ int64_t levelOfMonster(const List<List<int64_t>>& attributes, int64_t place) {
   switch (attributes[place][kind]) {
     case fixed: return step;
     case byPlayer: return step > 0 ? PlayerInfo::myLevel() / step * step : 0;
-    case byWorld: return VariantDataSetInfo::info().worldLevel;
+    case byWorld: return ServerValueManager::info().worldLevel;
     case byMasterWorld: return masterWorldLevel();
     default: return 0;
   }
@@ -88,9 +88,9 @@ bool canGuildCall() { return callFeature("GuildManager.isOfficer").truth(); }
 void openGuildCall() {
   if (!canGuildCall()) return say(PlayerInfo::haveGuild() ? "Zhuxian_Boss_Text3" : "Zhuxian_Boss_Text4");
   const int64_t ai = DungeonManager::map().ai;
-  state->callKind = ai == MapAi::guildHegemony      ? inHegemony
-                    : ai == MapAi::kingOfDragonCity ? inDragonCity
-                                                    : elsewhere;
+  state->callKind = ai == MapAi::guildHegemony   ? inHegemony
+                    : ai == MapAi::dragonCityWar ? inDragonCity
+                                                 : elsewhere;
   send(msg::U2GS_getPlayerConveneTime{.m_type = state->callKind});
 }
 
@@ -105,16 +105,16 @@ CallPrice callPrice(int64_t lastCallTime, int64_t times) {
   const int64_t perCall = rules[5], maxCost = rules[6], unit = rules[7];
 
   const double gone = now - double(lastCallTime);
-  CallPrice price{.CDTime = std::max<int64_t>(math::ceil(most - gone), 0)};
+  CallPrice price{.secondsToCheapest = std::max<int64_t>(math::ceil(most - gone), 0)};
   if (gone < least) {
     price.canCall = false;
   } else if (gone > most) {
-    price.goldCost = rules[3];
+    price.boundDiamondCost = rules[3];
   } else {
     double cost = cheapest;
     if (most > least) cost = dearest - (dearest - cheapest) * (gone - least) / (most - least);
     if (gone < usual) cost += double(math::product(times, perCall));
-    price.goldCost =
+    price.boundDiamondCost =
         std::min(maxCost, unit > 0 ? math::product(math::ceil(cost / double(unit)), unit) : math::ceil(cost));
   }
   return price;
@@ -165,15 +165,15 @@ void GS2U_SendConveneMsg(const msg::GS2U_SendConveneMsg& call) {
 // Other notices of a fight
 
 void GS2U_MapMessage(const msg::GS2U_MapMessage& told) { CommonNotice::showPlayNotice(told.m_message); }
-void GS2U_sendPacketCount(const msg::GS2U_sendPacketCount& earned) { RedPackPanel::showRedPackPanel(earned); }
+void GS2U_sendPacketCount(const msg::GS2U_sendPacketCount& earned) { BossChest::showBossChest(earned); }
 
 void GS2U_FireTheBossList(const msg::GS2U_FireTheBossList& told) {
   state->bosses = told;
-  FireBossPanel.Open(attackedBoss());
+  GuildTargetPanel.Open(attackedBoss());
 }
 void GS2U_FireTheBoss(const msg::GS2U_FireTheBoss& told) {
   state->bossId = told.m_boss_id;
-  iochandler::emit(fireBossChanged);
+  eventHub::emit(attackedBossChanged);
 }
 
 const Handlers handlers{
@@ -182,7 +182,7 @@ const Handlers handlers{
 
 // What the host calls.
 
-void tellResumed() { iochandler::emit(resumed); }
+void tellResumed() { eventHub::emit(resumed); }
 
 void prepareGuildCall() {
   if (MainMenuManager::mapRules().orEmpty().GuildCall <= 0 || !canGuildCall()) return;
@@ -195,7 +195,7 @@ void prepareGuildCall() {
 
 }  // namespace
 
-const msg::GS2U_FireTheBossList& fireBosses() { return state->bosses; }
+const msg::GS2U_FireTheBossList& guildTargets() { return state->bosses; }
 int64_t attackedBoss() { return state->bossId; }
 
 }  // namespace GameBattleManager

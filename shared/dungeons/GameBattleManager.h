@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "schema/GameBattleManager.h"
 #include "screens/Screen.h"
 
@@ -26,16 +26,16 @@ void openGuildCall();
 
 struct CallPrice {
   bool isFree = false, canCall = true;
-  int64_t goldCost = 0;  // bound diamonds
-  int64_t CDTime = 0;    // seconds until the price is at its lowest
+  int64_t boundDiamondCost = 0;   // bound diamonds
+  int64_t secondsToCheapest = 0;  // seconds until the price is at its lowest
   bool operator==(const CallPrice&) const = default;
 };
 CallPrice callPrice(int64_t lastCallTime, int64_t times);
 
-const msg::GS2U_FireTheBossList& fireBosses();
+const msg::GS2U_FireTheBossList& guildTargets();
 int64_t attackedBoss();  // which of them is attacked now
-inline constexpr std::string_view fireBossChanged = "FireTheBoss";
-inline const Screen<int64_t> FireBossPanel{
-    .path = "ui/GameBattle/FireBossPanel", .chain = UISceneChainDef::MainBottomChain, .later = true};
+inline constexpr std::string_view attackedBossChanged = "FireTheBoss";
+inline const Screen<int64_t> GuildTargetPanel{
+    .path = "ui/GameBattle/FireBossPanel", .chain = Chains::behindMainMenu, .later = true};
 
 }  // namespace layer::GameBattleManager

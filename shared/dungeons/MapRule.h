@@ -2,7 +2,7 @@
 #include <string>
 
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 
 namespace layer {
 namespace msg {
@@ -13,9 +13,9 @@ struct GS2U_TeamCopyMapSettleAccounts;
 // What happens on the maps of a feature, told by it. Its maps are known by their AI codes:
 //
 //   const MapRule tower{{.ais = {MapAi::dragonTower}, .entered = startFloor, .ended = showEnd}};
-class MapRule : public Listed<MapRule> {
+class MapRule : public Registered<MapRule> {
  public:
-  struct Told {
+  struct Definition {
     List<int64_t> ais = {};
     int64_t kind = 0;  // only those of them whose setting has this MapAi1_Type, ahead of all others
     void (*entered)(int64_t mapId) = nullptr;  // its scene has loaded
@@ -29,21 +29,21 @@ class MapRule : public Listed<MapRule> {
     void (*ended)(const msg::GS2U_CopyMapSettleAccounts& end) = nullptr;  // shows how
     void (*endedForTeam)(const msg::GS2U_TeamCopyMapSettleAccounts& end) = nullptr;
   };
-  explicit MapRule(Told told, std::source_location at = std::source_location::current())
-      : Listed(at), told(std::move(told)) {}
+  explicit MapRule(Definition definition, std::source_location at = std::source_location::current())
+      : Registered(at), definition(std::move(definition)) {}
 
-  static const Told& of(int64_t ai, int64_t kind = 0) {  // an empty one for maps without any
-    static const Told none;
-    const Told* usual = &none;
+  static const Definition& of(int64_t ai, int64_t kind = 0) {  // an empty one for maps without any
+    static const Definition none;
+    const Definition* usual = &none;
     for (const MapRule* rule : all()) {
-      if (!ai || !contains(rule->told.ais, ai)) continue;
-      if (rule->told.kind && rule->told.kind == kind) return rule->told;
-      if (!rule->told.kind && usual == &none) usual = &rule->told;
+      if (!ai || !contains(rule->definition.ais, ai)) continue;
+      if (rule->definition.kind && rule->definition.kind == kind) return rule->definition;
+      if (!rule->definition.kind && usual == &none) usual = &rule->definition;
     }
     return *usual;
   }
 
-  const Told told;
+  const Definition definition;
 };
 
 }  // namespace layer

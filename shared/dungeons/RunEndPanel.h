@@ -7,7 +7,7 @@ namespace layer {
 
 // What a run gave, and the way out of its map. Each feature has a card of its own for it:
 //
-//   SCREEN(LayeredEndResultPanel, RunEndPanel)
+//   SCREEN(LayeredResultPanel, RunEndPanel)
 class RunEndPanel final : public FightEndPanel {
   Controls controls() override;
   void awake() override;

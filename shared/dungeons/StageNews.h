@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "core/Listed.h"
+#include "core/Registered.h"
 
 namespace layer {
 
@@ -9,9 +9,9 @@ namespace layer {
 // the next one, for example.
 //
 //   const StageNews news{MapAi::melee, scoreOfNextStage};
-struct StageNews : Listed<StageNews> {
+struct StageNews : Registered<StageNews> {
   StageNews(int64_t mapAi, std::string (*says)(), std::source_location at = std::source_location::current())
-      : Listed(at), mapAi(mapAi), says(says) {}
+      : Registered(at), mapAi(mapAi), says(says) {}
 
   const int64_t mapAi;
   std::string (*const says)();

@@ -1,9 +1,9 @@
 #include "shared/dungeons/showsAgain.h"
 
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "shared/start/HostInfoToScript.h"
+#include "shared/start/SceneReports.h"
 
 namespace layer {
 namespace {
@@ -14,10 +14,10 @@ struct State {
 };
 MapState<State> state;
 
-const Hears lost{message::reconnected, [] { state->isLost = true; }};
-const Hears isThere{HostInfoToScript::battleScreenReady, [] {
-                      if (std::exchange(state->isLost, false)) state->show();
-                    }};
+const EventHandler lost{message::reconnected, [] { state->isLost = true; }};
+const EventHandler isThere{SceneReports::battleScreenReady, [] {
+                             if (std::exchange(state->isLost, false)) state->show();
+                           }};
 
 }  // namespace
 

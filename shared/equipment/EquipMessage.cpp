@@ -1,6 +1,6 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "host/Equipment.h"
 #include "host/Items.h"
@@ -9,14 +9,14 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/artifacts/ArtiBagBaseScript.h"
-#include "shared/artifacts/GemBagBaseScript.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/artifacts/ArtifactGemManager.h"
+#include "shared/artifacts/ArtifactManager.h"
 #include "shared/cells/ItemCellData.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
-#include "shared/equipment/EquipLevelUp.h"
-#include "shared/equipment/FashionBagBaseScript.h"
-#include "shared/equipment/SmelterManager.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/equipment/EquipScreens.h"
+#include "shared/equipment/EquipTakeOverManager.h"
+#include "shared/equipment/OlderFashions.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
@@ -36,31 +36,31 @@ enum Bag : int64_t { equipment = 5, artifact = 8, fashion = 12, gem = 13 };
 // The stores
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
-  EquipBagBaseScript::GS2U_EquipmentList(all);
-  FashionBagBaseScript::GS2U_EquipmentList(all);
-  GemBagBaseScript::GS2U_EquipmentList(all);
-  ArtiBagBaseScript::GS2U_EquipmentList(all);
+  OlderPieces::GS2U_EquipmentList(all);
+  OlderFashions::GS2U_EquipmentList(all);
+  ArtifactGemManager::GS2U_EquipmentList(all);
+  ArtifactManager::GS2U_EquipmentList(all);
 }
 void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate& news) {
   switch (news.m_bagType) {
-    case equipment: return EquipBagBaseScript::updatePiece(news.m_equipment);
-    case artifact: return ArtiBagBaseScript::know(news.m_equipment);
-    case fashion: return FashionBagBaseScript::updateFashion(news.m_equipment);
-    case gem: return GemBagBaseScript::knowGem(news.m_equipment);
+    case equipment: return OlderPieces::updatePiece(news.m_equipment);
+    case artifact: return ArtifactManager::know(news.m_equipment);
+    case fashion: return OlderFashions::updateFashion(news.m_equipment);
+    case gem: return ArtifactGemManager::knowGem(news.m_equipment);
   }
 }
 // Equipment isn't handled here: it goes when its item leaves the bag.
 void GS2U_EquipmentDelete(const msg::GS2U_EquipmentDelete& gone) {
-  if (gone.m_bagType == artifact) ArtiBagBaseScript::forget(gone.m_equipmentID);
-  if (gone.m_bagType == fashion) FashionBagBaseScript::forget(gone.m_equipmentID);
-  if (gone.m_bagType == gem) GemBagBaseScript::forgetGem(gone.m_equipmentID);
+  if (gone.m_bagType == artifact) ArtifactManager::forget(gone.m_equipmentID);
+  if (gone.m_bagType == fashion) OlderFashions::forget(gone.m_equipmentID);
+  if (gone.m_bagType == gem) ArtifactGemManager::forgetGem(gone.m_equipmentID);
 }
 
 // Wearing. A fresh piece can take over what was done to the one that it replaces.
 
 AccountState<int64_t> takenOff;  // the last piece that was taken off and has something to hand over
 
-void rememberTakenOff(Found<EquipmentRecord> piece) {
+void rememberTakenOff(LookupResult<EquipmentRecord> piece) {
   auto item = piece ? ItemData.Get(piece->m_cfgID) : nullptr;
   if (item && item->Character >= 2 &&
       piece->m_level >= ScriptCallHost::GetGlobalSetupParam("Equip_Ambit_level", 5))
@@ -71,10 +71,10 @@ void GS2U_EquipInherit(const msg::GS2U_EquipInherit& reply) {
   succeeded(reply.m_errorCode, "SmelterPanel_TakenOver");
 }
 void offerInheritance(int64_t to) {
-  auto piece = EquipBagBaseScript::findPiece(to);
-  if (!piece || !EquipBagBaseScript::isFresh(*piece)) return;
+  auto piece = OlderPieces::findPiece(to);
+  if (!piece || !OlderPieces::isFresh(*piece)) return;
   auto isGone = [from = *takenOff] {  // true if there is none, or if it was sold or put on again
-    return !EquipBagBaseScript::findPiece(from) || EquipBagBaseScript::isWornByPlayer(from);
+    return !OlderPieces::findPiece(from) || OlderPieces::isWornByPlayer(from);
   };
   if (isGone()) return;
   auto forget = [from = *takenOff] {  // unless another piece has been taken off while the question stood open
@@ -82,7 +82,7 @@ void offerInheritance(int64_t to) {
   };
   auto agreed = [from = *takenOff, to, forget] {
     forget();
-    SmelterManager::setPanel5Data(from, to);
+    EquipTakeOverManager::openTakeOver(from, to);
   };
   CommonNotice::askInTurn(
       ScriptCallHost::phrase("本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？"), agreed, forget, {},
@@ -90,37 +90,35 @@ void offerInheritance(int64_t to) {
 }
 
 void GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
-  rememberTakenOff(EquipBagBaseScript::findPiece(EquipBagBaseScript::GS2U_ChangePlayerEquip(reply)));
+  rememberTakenOff(OlderPieces::findPiece(OlderPieces::GS2U_ChangePlayerEquip(reply)));
   if (refused(reply.m_errorCode)) return;
   SFXManager::Play2DSound("Sounds/UI/ui_chuandaizhuangbei");
   if (!reply.m_equipmentID) return;
-  iochandler::emit("clearcurrentpush", reply.m_equipmentID);
+  eventHub::emit("clearcurrentpush", reply.m_equipmentID);
   offerInheritance(reply.m_equipmentID);
 }
 void GS2U_ChangeBattleHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
-  EquipBagBaseScript::GS2U_ChangeHeroEquip(reply);
+  OlderPieces::GS2U_ChangeHeroEquip(reply);
   refused(reply.m_errorCode);
 }
 
 void GS2U_ChangePlayerFashion(const msg::GS2U_ChangePlayerFashion& reply) {
   if (reply.m_errorCode) return;
-  int64_t before =
-      FashionBagBaseScript::change(reply.m_career, reply.m_fashionIndex + 1, reply.m_equipmentID);
+  int64_t before = OlderFashions::change(reply.m_career, reply.m_fashionIndex + 1, reply.m_equipmentID);
   if (reply.m_career == PlayerInfo::me().career) {
     if (reply.m_equipmentID) {
-      if (auto fashion = FashionBagBaseScript::findFashion(reply.m_equipmentID))
+      if (auto fashion = OlderFashions::findFashion(reply.m_equipmentID))
         LocalPlayer::EquipWithFashion(fashion->m_cfgID, true);
     } else if (before) {
-      if (auto fashion = FashionBagBaseScript::findFashion(before))
+      if (auto fashion = OlderFashions::findFashion(before))
         LocalPlayer::EquipWithFashion(fashion->m_cfgID, false);
       // Without a fashion the equipment of that place shows.
       for (auto [slot, place] : {std::pair{1, 1}, {2, 5}})
-        if (auto piece = EquipBagBaseScript::pieceWornAt(place);
-            piece && !FashionBagBaseScript::fashionWornAt(slot))
+        if (auto piece = OlderPieces::pieceWornAt(place); piece && !OlderFashions::fashionWornAt(slot))
           LocalPlayer::EquipWithEquipment(piece->m_cfgID, true);
     }
   }
-  iochandler::emit(FashionBagBaseScript::changed);
+  eventHub::emit(OlderFashions::changed);
 }
 void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply) {
   refused(reply.m_errorCode);
@@ -128,7 +126,7 @@ void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply
 
 // Raising
 
-void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel&) { iochandler::emit(EquipBagBaseScript::changed); }
+void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel&) { eventHub::emit(OlderPieces::changed); }
 void GS2U_TreaAddQuality(const msg::GS2U_TreaAddQuality& reply) {
   if (reply.m_errorCode) CommonNotice::floatText(str("self.GS2U_TreaAddQuality", reply.m_errorCode));
 }
@@ -136,28 +134,28 @@ void GS2U_TreaAddExp(const msg::GS2U_TreaAddExp& reply) {
   if (reply.m_errorCode) CommonNotice::floatText(str("self.GS2U_TreaAddExp", reply.m_errorCode));
 }
 
-void masterRaised(EquipLevelUp::Master master, int64_t level, int64_t before) {
+void masterRaised(EquipScreens::Master master, int64_t level, int64_t before) {
   if (level < before) return;
-  PopupManager::openInTurn(PopupManager::EStarUp, [=] {
-    EquipLevelUp::MasterUpShow.onChain(master == EquipLevelUp::strengthening ? 1999 : 2000)
+  PopupManager::openInTurn(PopupManager::raisedStar, [=] {
+    EquipScreens::MasterRaisedPanel.onChain(master == EquipScreens::strengthening ? 1999 : 2000)
         .Open({master, level, before});
   });
 }
 void GS2U_SuitAddLevel(const msg::GS2U_SuitAddLevel& news) {
-  masterRaised(EquipLevelUp::strengthening, news.m_newLevel, news.m_oldLevel);
+  masterRaised(EquipScreens::strengthening, news.m_newLevel, news.m_oldLevel);
 }
 void GS2U_SuitAddQuality(const msg::GS2U_SuitAddQuality& news) {
-  masterRaised(EquipLevelUp::refining, news.m_newQuality, news.m_oldQuality);
+  masterRaised(EquipScreens::refining, news.m_newQuality, news.m_oldQuality);
 }
 void GS2U_SuitAddChara(const msg::GS2U_SuitAddChara& news) {
   LocalPlayer::SetCharaSuitLevel(news.m_newChara);
-  masterRaised(EquipLevelUp::grades, news.m_newChara, news.m_oldChara);
+  masterRaised(EquipScreens::grades, news.m_newChara, news.m_oldChara);
 }
 
 // Gems and artifacts
 
 void showGem(int64_t id) {
-  if (auto gem = GemBagBaseScript::findGem(id)) say("获得:{0}", GetIconSprite::itemName(gem->m_cfgID));
+  if (auto gem = ArtifactGemManager::findGem(id)) say("获得:{0}", ItemDisplay::itemName(gem->m_cfgID));
 }
 void GS2U_GemCreate(const msg::GS2U_GemCreate& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -197,9 +195,9 @@ const Handlers handlers{
     GS2U_GemCreate,
     refusal<msg::GS2U_GemAddExp>,
     refusal<msg::GS2U_ChangeArtiArms>,
-    ArtiBagBaseScript::GS2U_ChangePlayerArti,
-    ArtiBagBaseScript::GS2U_ChangeBattleHeroArti,
-    ArtiBagBaseScript::GS2U_ArtiWornList,
+    ArtifactManager::GS2U_ChangePlayerArti,
+    ArtifactManager::GS2U_ChangeBattleHeroArti,
+    ArtifactManager::GS2U_ArtiWornList,
     GS2U_GemHighCreate,
     GS2U_ChangePlayerFashion,
     GS2U_ChangePlayerFashionShow,
@@ -208,8 +206,8 @@ const Handlers handlers{
     GS2U_SuitAddChara,
     GS2U_EquipInherit,
     GS2U_EquipSynt,
-    EquipBagBaseScript::GS2U_FetterEquipAdd,
-    EquipBagBaseScript::updateLinks,
+    OlderPieces::GS2U_FetterEquipAdd,
+    OlderPieces::updateLinks,
     GS2U_ItemDecompose};
 
 }  // namespace

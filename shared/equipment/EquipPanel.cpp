@@ -1,12 +1,12 @@
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/lookUp.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/ItemKinds.h"
 #include "shared/equipment/EquipWork.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
@@ -45,7 +45,7 @@ class EquipPanelScript final : public PanelScript {
       int64_t score, id;
     };
     List<Ranked> all;
-    for (const BagItemRecord& item : ItemBagBaseClass::itemsIn(BagType::BagNormal))
+    for (const BagItemRecord& item : ItemBags::itemsIn(BagType::BagNormal))
       if (auto piece = looksLike(item.m_id); piece && (!position_ || partOf(item.m_cfg_id) == position_))
         all.push_back({-pieceScore(*piece), item.m_id});
     std::ranges::sort(all, {}, [](const Ranked& one) { return std::pair(one.score, one.id); });
@@ -58,7 +58,7 @@ class EquipPanelScript final : public PanelScript {
     Node icon = row.child("Icon");
     clearCells(icon);
     auto piece = looksLike(id);
-    if (piece) GetIconSprite::showItem(icon, GetIconSprite::cell(*piece));
+    if (piece) ItemDisplay::showItem(icon, ItemDisplay::cell(*piece));
     if (piece) row.onPress([id] { showTips(id); });
     else row.onPress(whileHere(empty));
   }
@@ -76,17 +76,17 @@ class EquipPanelScript final : public PanelScript {
     if (const auto item = findable(position_)) ItemWayManager::show(item->ID, wayBack());
     else say("OrnamentPanel_NoneFits");
   }
-  static Found<ItemRow> findable(int64_t position) {  // the first that the player could wear there
+  static LookupResult<ItemRow> findable(int64_t position) {  // the first that the player could wear there
     return lookUpIf(ItemData.rows(), [=](const ItemRow& item) {
       return item.ItemType == ItemType::equipment && !item.GetWay.empty() && partOf(item.ID) == position &&
-             GetIconSprite::isForOwnCareer(item.ID);
+             ItemDisplay::isForOwnCareer(item.ID);
     });
   }
 
   static bool isBetterLater() {
-    return std::ranges::any_of(ItemBagBaseClass::itemsIn(BagType::BagNormal), [](const BagItemRecord& item) {
+    return std::ranges::any_of(ItemBags::itemsIn(BagType::BagNormal), [](const BagItemRecord& item) {
       const auto piece = pieceOf(item.m_id);
-      return piece && GetIconSprite::isForOwnCareer(item.m_cfg_id) && beatsWorn(*piece);
+      return piece && ItemDisplay::isForOwnCareer(item.m_cfg_id) && beatsWorn(*piece);
     });
   }
   void wearAll() {

@@ -1,5 +1,5 @@
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "host/Equipment.h"
 #include "host/Texts.h"
 #include "schema/EquipMessage.h"
@@ -10,10 +10,10 @@
 #include "screens/PanelScript.h"
 #include "shared/attributes/PropertiesCalculator.h"
 #include "shared/attributes/PropertiesManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
-#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/EquipScreens.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
@@ -168,7 +168,7 @@ Section priceOf(const Work& step) {
   Section price{.title = phrase(step.nameKey)};
   for (const Cost& cost : step.costs)
     price.lines.push_back(
-        {GetIconSprite::itemName(cost.item),
+        {ItemDisplay::itemName(cost.item),
          cost.enough() ? Markup::inGreen(cost.count) : Markup::inRed(cost.count)});
   if (step.eatsPieces) price.lines.push_back({phrase("EquipUpgradePanel_Fodder", RedPoint::fodderQuality())});
   return price;
@@ -195,9 +195,9 @@ class Panel final : public PanelScript {
     id_ = id;
     if (id) PropertiesManager::propsOfEquip(id);  // asks for them
   }
-  Found<EquipmentRecord> piece() const { return EquipBagBaseScript::findPiece(id_); }
+  LookupResult<EquipmentRecord> piece() const { return OlderPieces::findPiece(id_); }
   List<Work> steps() const {
-    return piece() && EquipBagBaseScript::isWornByPlayer(id_) ? stepsOf(*piece()) : List<Work>();
+    return piece() && OlderPieces::isWornByPlayer(id_) ? stepsOf(*piece()) : List<Work>();
   }
   List<Section> sections() const {
     const auto piece = this->piece();
@@ -212,7 +212,7 @@ class Panel final : public PanelScript {
             PropertiesCalculatorHost::GetEquipStarProps(
                 piece->m_cfgID, piece->m_quality, piece->m_break, piece->m_star, piece->m_level)),
         whole(*piece)};
-    if (page_ == EquipLevelUp::refiningPage) std::swap(all[0], all[1]);
+    if (page_ == EquipScreens::refiningPage) std::swap(all[0], all[1]);
     if (const Section potential = potentialOf(*piece); !potential.lines.empty()) all.push_back(potential);
     for (const Work& step : steps()) all.push_back(priceOf(step));
     return all;
@@ -220,16 +220,16 @@ class Panel final : public PanelScript {
 
   List<TipsButton> buttons() {
     List<TipsButton> all;
-    const auto worn = EquipBagBaseScript::wornByPosition();
+    const auto worn = OlderPieces::wornByPosition();
     if (!piece())
       for (const auto& [position, one] : worn)
         all.push_back({Markup::nameOfPiece(one), whileHere([this, id = one.m_equipmentID] { choose(id); })});
-    if (std::ssize(worn) >= EquipLevelUp::places)
-      all.push_back({phrase("EquipMasterPanel_Title"), [] { EquipLevelUp::openMasters(); }});
+    if (std::ssize(worn) >= EquipScreens::places)
+      all.push_back({phrase("EquipMasterPanel_Title"), [] { EquipScreens::openMasters(); }});
     if (!piece()) return all;
-    if (EquipBagBaseScript::isWornByPlayer(id_))
-      all.push_back({phrase("EquipPanel_TakeOff"), [id = id_] { EquipBagBaseScript::takeOff(id); }});
-    else all.push_back({phrase("EquipPanel_Wear"), [id = id_] { EquipBagBaseScript::wear(id); }});
+    if (OlderPieces::isWornByPlayer(id_))
+      all.push_back({phrase("EquipPanel_TakeOff"), [id = id_] { OlderPieces::takeOff(id); }});
+    else all.push_back({phrase("EquipPanel_Wear"), [id = id_] { OlderPieces::wear(id); }});
     for (const Work& step : steps())
       all.push_back(
           {.name = phrase(step.nameKey),
@@ -249,7 +249,7 @@ class Panel final : public PanelScript {
   int64_t id_ = 0, page_ = 0;
 
  public:
-  void Show(const EquipLevelUp::Workplace& at) {
+  void Show(const EquipScreens::Workplace& at) {
     comesBackTo(at.back);
     page_ = at.page;
     choose(at.id);
@@ -258,6 +258,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(EquipLevelUp::EquipUpgradePanel, Panel)
+SCREEN(EquipScreens::EquipUpgradePanel, Panel)
 
 }  // namespace layer

@@ -1,17 +1,17 @@
 #include "shared/equipment/EquipWork.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "config/columns.h"
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/lastThatFits.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "host/Texts.h"
 #include "schema/EquipWork.h"
 #include "schema/Host.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/growth/Growth/addCost.h"
 #include "shared/notices/say.h"
 
@@ -153,14 +153,14 @@ int64_t gemPart(int64_t position) {
   return piece ? ItemData.Get(piece->m_cfg_id).orEmpty().DetailedType2 : 0;
 }
 List<BagItemRecord> gemsFor(int64_t position) {
-  List<BagItemRecord> gems = ItemBagBaseClass::itemsIn(BagType::Gem);
+  List<BagItemRecord> gems = ItemBags::itemsIn(BagType::Gem);
   erase_if(gems, [part = gemPart(position)](const BagItemRecord& gem) {
     const ItemRow& item = ItemData.Get(gem.m_cfg_id).orEmpty();
     return item.ItemType != ItemType::gem || item.DetailedType != part;
   });
   return gems;
 }
-Found<BagItemRecord> gemIn(int64_t position, int64_t hole) {
+LookupResult<BagItemRecord> gemIn(int64_t position, int64_t hole) {
   const auto place = onBody(position);
   const auto inlaid = place ? lookUp(place->m_gem_list, hole, &msg::InlaidGem::m_pos) : nullptr;
   return inlaid ? heldItem(inlaid->m_gem_uid) : nullptr;

@@ -2,7 +2,7 @@
 #include "shared/attributes/PropertyList.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Raise.h"
-#include "shared/screens/TabHost.h"
+#include "shared/screens/TabbedScreen.h"
 
 // What the player does to the positions at which they wear equipment. It stays there, whatever piece they wear.
 namespace layer::EquipWork {
@@ -30,21 +30,21 @@ Odds odds(int64_t position);
 int64_t gemPart(int64_t position);
 List<msg::BagItemRecord> gemsFor(int64_t position);  // in the bag
 int64_t holes(int64_t position);
-Found<msg::BagItemRecord> gemIn(int64_t position, int64_t hole);
+LookupResult<msg::BagItemRecord> gemIn(int64_t position, int64_t hole);
 List<int64_t> weakHoles(int64_t position);  // for which there is a better gem
 void inlay(int64_t position, int64_t hole, int64_t gemUid);
 
 // Its tabs are the pages that jumps name.
-enum Page : int64_t { strengthPage = 1, gemPage, levelPage, suitPage = 5, ornamentPage = 7 };
-inline constinit TabHost forge{
+enum WorkPage : int64_t { strengthPage = 1, gemPage, levelPage, suitPage = 5, ornamentPage = 7 };
+inline constinit TabbedScreen forge{
     .name = "EquipForgePanel",
-    .chain = UISceneChainDef::MailSceneChain + 2,
+    .chain = Chains::forgeScreens + 2,
     .layer = 1,
     .title = "EquipForgePanel_Title"};
 struct Place {
   int64_t page = strengthPage, position = 0;  // 0: where the player was last
 };
 inline const Screen<Place> EquipWorkPanel{
-    .path = "ui/EquipPanel/EquipWorkPanel", .chain = UISceneChainDef::MailSceneChain + 3, .layer = 1};
+    .path = "ui/EquipPanel/EquipWorkPanel", .chain = Chains::forgeScreens + 3, .layer = 1};
 
 }  // namespace layer::EquipWork

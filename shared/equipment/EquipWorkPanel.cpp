@@ -1,16 +1,16 @@
 #include <list>
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/ModuleState.h"
 #include "host/Texts.h"
 #include "schema/EquipWork.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/artifacts/ArtifactFilterPanel.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/artifacts/PickPanels.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/equipment/EquipRedPoints.h"
 #include "shared/equipment/EquipWork.h"
-#include "shared/equipment/RedPointTips.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/screens/ItemCells.h"
@@ -27,7 +27,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<Pick> EquipGemPanel = TreasureFilterPanel.named("EquipGemPanel");
+const Screen<Pick> EquipGemPanel = TalismanPickPanel.named("EquipGemPanel");
 
 struct PageOfWork {
   int64_t number;
@@ -37,7 +37,7 @@ struct PageOfWork {
   bool (*can)(int64_t position);
   bool (*canAny)();
 };
-using namespace RedPointTips;
+using namespace EquipRedPoints;
 // clang-format off
 const PageOfWork pages[] = {
     {strengthPage, {EquipFunction::strengthening}, "EquipWork_Strength", Work::strengthening,
@@ -99,7 +99,7 @@ class Panel final : public PanelScript {
     const Node icon = cell.child("Icon");
     clearCells(icon);
     if (const auto piece = EquipManager::looksLike(EquipManager::onBody(place)->m_equid))
-      GetIconSprite::showItem(icon, GetIconSprite::cell(*piece));
+      ItemDisplay::showItem(icon, ItemDisplay::cell(*piece));
     cell.child("Name").setText(phrase(EquipManager::typeNameKey(place)));
     cell.child("Chosen").setActive(place == position());
     cell.setRedPoint(page_->can(place) || (hasGems() && canInlay(place)));
@@ -111,7 +111,7 @@ class Panel final : public PanelScript {
     const Node icon = row.child("Icon");
     clearCells(icon);
     const auto gem = gemIn(position(), hole);
-    if (gem) GetIconSprite::showItem(icon, GetIconSprite::cell(*gem));
+    if (gem) ItemDisplay::showItem(icon, ItemDisplay::cell(*gem));
     row.child("Adds").setText(gem ? textOf(*gem) : phrase("EquipWork_EmptyHole"));
     row.setRedPoint(contains(weakHoles(position()), hole));
     row.onPress(whileHere([this, hole] { pickGem(hole); }));
@@ -141,7 +141,7 @@ class Panel final : public PanelScript {
   }
   static List<Pick::Row> gemRows(int64_t place) {
     List<Pick::Row> rows;
-    for (const BagItemRecord& gem : gemsFor(place)) rows.push_back({GetIconSprite::cell(gem), {textOf(gem)}});
+    for (const BagItemRecord& gem : gemsFor(place)) rows.push_back({ItemDisplay::cell(gem), {textOf(gem)}});
     return rows;
   }
 
@@ -189,11 +189,11 @@ struct TabOfWork {
              .hide = [] { EquipWorkPanel.Close(); },
              .functionId = page.functions[0],
              .redPoint = page.canAny}},
-        jump{page.functions, [&page](const Jumped& to) {
+        jump{page.functions, [&page](const JumpRequest& to) {
                EquipManager::openForge(page.number, to.extra1, to.back);
              }} {}
 
-  const HostedTab tab;
+  const FeatureTab tab;
   const JumpTarget jump;
 };
 const std::list<TabOfWork> tabs(std::begin(pages), std::end(pages));

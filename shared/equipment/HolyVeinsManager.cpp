@@ -1,8 +1,8 @@
 #include "schema/HolyVeinsManager.h"
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/bag/ItemUse.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/equipment/WornAndLoose.h"
@@ -23,7 +23,7 @@ constexpr Gate gate{379};
 const Screen<WornAndLoose> HolyVeinsPanel{
     .path = WornAndLoose::screen, .name = "HolyVeinsPanel", .chain = 110, .layer = 1};
 const Screen<PieceTips> HolyVeinsTips{
-    .path = PieceTips::screen, .name = "HolyVeinsTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+    .path = PieceTips::screen, .name = "HolyVeinsTips", .chain = Chains::tipsScreens, .layer = 3};
 
 const EquipLine line{ShengwenBaseData, ShengwenAttriData};
 
@@ -43,10 +43,10 @@ PieceTips tipsOf(const ItemCellData& item) {
           .facts =
               {EquipManager::orderText(piece.m_order),
                ScriptCallHost::phrase("EquipPanel_Score", piece.m_score)},
-          .isWorn = item.m_id && ItemBagBaseClass::bagOf(item.m_id) == wornVeins,
+          .isWorn = item.m_id && ItemBags::bagOf(item.m_id) == wornVeins,
           .sections = {{.lines = Section::attributes(attributes)}}}};
 }
-const Tips::OfKind tips{ItemType::holyVein, HolyVeinsTips, tipsOf};
+const Tips::TipsOfItemType tips{ItemType::holyVein, HolyVeinsTips, tipsOf};
 
 void open(Callback<> back = {}) {
   HolyVeinsPanel.Open(
@@ -64,7 +64,7 @@ const MainMenuEntry entry{
      .textKey = "HolyVeinsPanel_Title"}};
 
 const JumpTarget jump{
-    {gate.functionId}, [](const Jumped& to) { open(to.back); }, [] { return gate.isOpen(); }};
+    {gate.functionId}, [](const JumpRequest& to) { open(to.back); }, [] { return gate.isOpen(); }};
 
 }  // namespace
 }  // namespace layer::HolyVeinsManager

@@ -1,19 +1,19 @@
 #include "shared/equipment/LordRingManager.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "schema/LordRingManager.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/bag/ItemUse.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Raise.h"
@@ -21,7 +21,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "shared/player/PlayerTabs.h"
 #include "shared/tips/Tips.h"
 
 namespace layer {
@@ -38,7 +38,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { iochandler::emit(ringChanged); }
+void tell() { eventHub::emit(ringChanged); }
 const OwnsBags bags{{.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { tell(); }}};
 
 void know(const List<msg::LordRingPlace>& told) {
@@ -58,7 +58,7 @@ void GS2U_LordRingOpRet_netcallback(const msg::GS2U_LordRingOpRet& reply) {
   if (reply.m_type != wear)
     std::erase_if(state->worn, [&](auto& ring) { return ring.second == reply.m_uid; });
   tell();
-  iochandler::emit(PushItemManager::showFirst);
+  eventHub::emit(PushItemManager::showFirst);
 }
 
 const Handlers handlers{
@@ -78,7 +78,7 @@ void sort(List<BagItemRecord>& rings) {  // by the last digit of their items, th
   });
 }
 List<BagItemRecord> wornRings() {
-  auto rings = ItemBagBaseClass::itemsIn(BagType::RingOn);
+  auto rings = ItemBags::itemsIn(BagType::RingOn);
   sort(rings);
   return rings;
 }
@@ -86,10 +86,10 @@ List<BagItemRecord> wornRings() {
 bool isWorn(int64_t uid) {
   return uid && std::ranges::any_of(state->worn, [=](auto& ring) { return ring.second == uid; });
 }
-Found<BagItemRecord> ringWornAt(int64_t place) {
+LookupResult<BagItemRecord> ringWornAt(int64_t place) {
   auto found = lookUp(state->worn, place);
-  if (!found || ItemBagBaseClass::bagOf(*found) != BagType::RingOn) return nullptr;
-  return ItemBagBaseClass::findStack(*found);
+  if (!found || ItemBags::bagOf(*found) != BagType::RingOn) return nullptr;
+  return ItemBags::findStack(*found);
 }
 
 std::optional<int64_t> pieceScore(int64_t ringId) {
@@ -125,15 +125,14 @@ bool canWear(int64_t ringId, bool saysWhyNot) {
 
 void changeRing(int64_t uid, Op op) { send(msg::U2GS_LordRingOpReq{.m_type = op, .m_uid = uid}); }
 void putOn(int64_t uid) {
-  if (auto ring = ItemBagBaseClass::findStack(uid); ring && canWear(ring->m_cfg_id, true))
-    changeRing(uid, wear);
+  if (auto ring = ItemBags::findStack(uid); ring && canWear(ring->m_cfg_id, true)) changeRing(uid, wear);
 }
 const ItemUse rings{{.itemType = ItemType::lordRing, .wear = putOn}};
 
 static PieceTips tipsOf(const BagItemRecord& ring) {
   auto card = [](const BagItemRecord& ring) {
     return PieceCard{
-        .cell = GetIconSprite::cell(ring),
+        .cell = ItemDisplay::cell(ring),
         .facts =
             {phrase("LordRingPanel_Place", ringPlace(ring.m_cfg_id)),
              phrase("EquipPanel_Score", pieceScore(ring.m_cfg_id).value_or(0))},
@@ -146,20 +145,20 @@ static PieceTips tipsOf(const BagItemRecord& ring) {
     tips.worn = card(*worn);
   return tips;
 }
-static const Tips::OfKind ofRings{
+static const Tips::TipsOfItemType ofRings{
     ItemType::lordRing, LordRingTips, [](const ItemCellData& ring) {
       return tipsOf({.m_id = ring.m_id, .m_cfg_id = ring.m_itemId, .m_bind = ring.m_bind.value_or(0)});
     }};
 
 void showTips(int64_t uid) {
-  auto ring = ItemBagBaseClass::findStack(uid);
+  auto ring = ItemBags::findStack(uid);
   if (!ring) return;
   PieceTips tips = tipsOf(*ring);
   if (isWorn(uid)) {
     tips.buttons = {{phrase("EquipPanel_TakeOff"), [uid] { changeRing(uid, takeOff); }}};
   } else {
     tips.buttons = {{phrase("EquipPanel_Wear"), [uid] { putOn(uid); }}};
-    WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfRings)};
+    WayBack way{PlayerTabs::leave, PlayerTabs::back(tabOfRings)};
     addMarket(tips.buttons, uid, ring->m_cfg_id, ring->m_bind == 1, way);
   }
   LordRingTips.Open(tips);
@@ -171,14 +170,14 @@ bool isBetter(const BagItemRecord& ring) {
   auto worn = ringWornAt(ringPlace(ring.m_cfg_id));
   return canWear(ring.m_cfg_id) && (!worn || pieceScore(ring.m_cfg_id) > pieceScore(worn->m_cfg_id));
 }
-const HostedTab tab{
-    PlayerInfoManager::panel,
+const FeatureTab tab{
+    PlayerTabs::panel,
     tabOfRings,
     {.name = "LordRingPanel_Title",
      .show = [] { LordRingPanel.Open(); },
      .hide = [] { LordRingPanel.Close(); },
-     .shows = [] { return !wornRings().empty() || !ItemBagBaseClass::itemsIn(BagType::Ring).empty(); },
-     .redPoint = [] { return std::ranges::any_of(ItemBagBaseClass::itemsIn(BagType::Ring), isBetter); }}};
+     .shows = [] { return !wornRings().empty() || !ItemBags::itemsIn(BagType::Ring).empty(); },
+     .redPoint = [] { return std::ranges::any_of(ItemBags::itemsIn(BagType::Ring), isBetter); }}};
 }  // namespace
 
 }  // namespace LordRingManager

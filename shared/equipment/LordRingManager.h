@@ -2,9 +2,9 @@
 #include <optional>
 #include <string_view>
 
+#include "config/Chains.h"
 #include "config/Table.h"
-#include "config/UISceneChainDef.h"
-#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBags.h"
 #include "shared/screens/PieceTips.h"
 
 // The lord's rings, worn at four places.
@@ -16,9 +16,9 @@ inline constexpr std::string_view ringChanged = "LordRingOp";
 using msg::BagItemRecord;
 
 inline const Screen<> LordRingPanel{
-    .path = "ui/PlayerEquip/LordRingPanel", .chain = UISceneChainDef::MailSceneChain + 1, .layer = 1};
+    .path = "ui/PlayerEquip/LordRingPanel", .chain = Chains::forgeScreens + 1, .layer = 1};
 inline const Screen<PieceTips> LordRingTips{
-    .path = PieceTips::screen, .name = "LordRingTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+    .path = PieceTips::screen, .name = "LordRingTips", .chain = Chains::tipsScreens, .layer = 3};
 void showTips(int64_t uid);  // of a ring that the player holds, with what can be done to it
 
 inline constexpr int64_t places = 4;
@@ -26,7 +26,7 @@ inline constexpr int64_t places = 4;
 void sort(List<BagItemRecord>& rings);  // the best first
 List<BagItemRecord> wornRings();        // those that are worn, in that order
 bool isWorn(int64_t uid);
-Found<BagItemRecord> ringWornAt(int64_t place);
+LookupResult<BagItemRecord> ringWornAt(int64_t place);
 
 // Of a ring's item; for other items nothing, and 0.
 std::optional<int64_t> pieceScore(int64_t ringId);

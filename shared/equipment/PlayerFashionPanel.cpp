@@ -1,10 +1,10 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
+#include "screens/restingButtons.h"
 #include "shared/attributes/PropertiesManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/cells/GetIconSprite/Names.h"
-#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/Names.h"
+#include "shared/equipment/OlderFashions.h"
 #include "shared/player/Me.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
@@ -12,7 +12,7 @@
 
 namespace layer {
 
-using namespace FashionBagBaseScript;
+using namespace OlderFashions;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
     return ids;
   }
   void drawFashion(Node row, int64_t id) {
-    row.child("Name").setText(GetIconSprite::itemName(findFashion(id).orEmpty().m_cfgID));
+    row.child("Name").setText(ItemDisplay::itemName(findFashion(id).orEmpty().m_cfgID));
     row.child("Worn").setActive(isWorn(id));
     row.child("Chosen").setActive(id == chosen_);
     row.setRedPoint(next(id).can());
@@ -65,8 +65,8 @@ class Panel final : public PanelScript {
   static void drawMade(Node button, int64_t itemId) {
     const Cost fragments = fragmentsOf(itemId);
     button.child("Text").setText(phrase(
-        "PlayerFashionPanel_Make", GetIconSprite::itemName(itemId), fragments.count,
-        GetIconSprite::itemName(fragments.item), fragments.held()));
+        "PlayerFashionPanel_Make", ItemDisplay::itemName(itemId), fragments.count,
+        ItemDisplay::itemName(fragments.item), fragments.held()));
     button.setRedPoint(true);
     button.onPress([itemId] { make(itemId); });
   }

@@ -1,18 +1,18 @@
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/EquipMessage.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/notices/say.h"
 #include "shared/screens/Sections.h"
 
 namespace layer {
 
-using namespace EquipBagBaseScript;
+using namespace OlderPieces;
 using ScriptCallHost::phrase;
 
 namespace {

@@ -2,8 +2,8 @@
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/equipment/WornAndLoose.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -15,11 +15,11 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 void WornAndLoose::move(int64_t uid) const {
-  const int64_t bag = ItemBagBaseClass::bagOf(uid);
+  const int64_t bag = ItemBags::bagOf(uid);
   if (bag == loose && whyNot)
-    if (const std::string why = whyNot(ItemBagBaseClass::findStack(uid)->m_cfg_id); !why.empty())
+    if (const std::string why = whyNot(ItemBags::findStack(uid)->m_cfg_id); !why.empty())
       return CommonNotice::floatText(why);
-  ItemBagBaseClass::moveToBag(uid, bag == loose ? worn : loose);  // also out of a bag of others
+  ItemBags::moveToBag(uid, bag == loose ? worn : loose);  // also out of a bag of others
 }
 
 namespace {
@@ -48,26 +48,26 @@ class Panel final : public PanelScript {
           const BagItemRecord& piece = pieces[index];
           Node icon = row.child("Icon");
           clearCells(icon);
-          GetIconSprite::showItem(icon, GetIconSprite::cell(piece));
+          ItemDisplay::showItem(icon, ItemDisplay::cell(piece));
           row.onPress(whileHere([this, uid = piece.m_id] { show(uid); }));
         });
   }
   void enable() override {
-    on(ItemBagBaseClass::itemsChanged, &Panel::read);
+    on(ItemBags::itemsChanged, &Panel::read);
     read();
   }
   void read() {
     for (auto [pieces, bag] : {std::pair(&worn_, bags_.worn), {&loose_, bags_.loose}}) {
-      *pieces = ItemBagBaseClass::itemsIn(bag);
-      ItemBagBaseClass::sortAsInBag(*pieces);
+      *pieces = ItemBags::itemsIn(bag);
+      ItemBags::sortAsInBag(*pieces);
     }
   }
   void show(int64_t uid) {
-    auto piece = ItemBagBaseClass::findStack(uid);
+    auto piece = ItemBags::findStack(uid);
     if (!piece) return;
-    const bool isWorn = ItemBagBaseClass::bagOf(uid) == bags_.worn;
+    const bool isWorn = ItemBags::bagOf(uid) == bags_.worn;
     Tips::showTips(
-        GetIconSprite::cell(*piece), wayBack(),
+        ItemDisplay::cell(*piece), wayBack(),
         {{phrase(isWorn ? "EquipPanel_TakeOff" : "EquipPanel_Wear"),
           [bags = bags_, uid] { bags.move(uid); }}});
   }

@@ -1,6 +1,6 @@
 #include "shared/gains/CardEffect.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/Texts.h"
 
 namespace layer {

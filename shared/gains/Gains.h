@@ -24,7 +24,7 @@ void add(Gains& gains, const auto& entry) {
   else if constexpr (requires { entry.m_cfg_id; }) {  // a piece of equipment
     cell.m_itemId = entry.m_cfg_id;
     cell.m_id = entry.m_equid;
-    cell.m_character = entry.m_character;
+    cell.quality = entry.m_character;
     cell.m_star = entry.m_star;
   } else if constexpr (requires { entry.m_itemID; }) {
     cell.m_itemId = entry.m_itemID;

@@ -6,7 +6,7 @@
 #include "host/Notices.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
-#include "shared/cells/GetIconSprite/CellFamily.h"
+#include "shared/cells/ItemDisplay/CellFamily.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -16,7 +16,7 @@ namespace {
 
 struct State {
   int64_t waiting = 0;
-  Callback<> CommonAnimFunc;
+  Callback<> afterPopups;
 };
 AccountState<State> state;
 
@@ -26,26 +26,26 @@ int64_t rank(const ItemCellData& item) {
   return item.m_itemId == CurrencyItem::experience ? 0 : item.m_itemId < firstItem ? 1 : 2;
 }
 
-void pushPage(GotItemPage page) {
+void pushPage(GotItemsPopup page) {
   ScriptCallHost::ShowWait4Click();
   SFXManager::Play2DSound("*gongxihuode");
   ScriptCallHost::CloseSampleWait();
   ++state->waiting;
-  auto dropped = [closed = page.closeEvent](PopupManager::Dropped why) {
-    if (why == PopupManager::Dropped::cleared) {
+  auto dropped = [closed = page.closeEvent](PopupManager::DropReason why) {
+    if (why == PopupManager::DropReason::cleared) {
       *state = {};
       return;
     }
     --state->waiting;
     closed();
-    commonAnimClosed();
+    gotItemsClosed();
   };
   auto open = [page = std::move(page)] {
     --state->waiting;
-    CommonAnim.Open(page);
-    PopupManager::othersWaitFor(CommonAnim.name);
+    GotItemsPanel.Open(page);
+    PopupManager::othersWaitFor(GotItemsPanel.name);
   };
-  PopupManager::openInTurn(PopupManager::EItemGot, std::move(open), std::move(dropped));
+  PopupManager::openInTurn(PopupManager::gainedItems, std::move(open), std::move(dropped));
 }
 
 }  // namespace
@@ -88,10 +88,10 @@ void showGainedAmounts(const std::map<int64_t, int64_t>& amounts) {
 }
 
 int64_t waitingPopups() { return state->waiting; }
-void callAfterPopups(Callback<> next) { state->CommonAnimFunc = std::move(next); }
-void commonAnimClosed() {
+void callAfterPopups(Callback<> next) { state->afterPopups = std::move(next); }
+void gotItemsClosed() {
   if (state->waiting > 0) return;
-  std::exchange(state->CommonAnimFunc, {})();
+  std::exchange(state->afterPopups, {})();
 }
 
 }  // namespace layer::CommonNotice

@@ -13,17 +13,17 @@ void showGained(
     List<ItemCellData> gained, Callback<> closeEvent = {}, std::string text = {}, bool autoClose = false);
 void showGainedAmounts(const std::map<int64_t, int64_t>& amounts);  // by item or currency type
 
-struct GotItemPage {
+struct GotItemsPopup {
   List<ItemCellData> items;
   std::string text = {};
   bool autoClose = false;
   Callback<> closeEvent = {};
 };
-inline const Screen<GotItemPage> CommonAnim{.path = "ui/Common/CommonAnim", .chain = 1900, .layer = 2};
+inline const Screen<GotItemsPopup> GotItemsPanel{.path = "ui/Common/CommonAnim", .chain = 1900, .layer = 2};
 
 int64_t waitingPopups();                // popups that still wait
 void callAfterPopups(Callback<> next);  // runs once, when no popup waits any more
-void commonAnimClosed();
+void gotItemsClosed();
 
 // Before an item is used for what the player owns already: shows what it gives instead and asks. False when
 // there is nothing to ask.

@@ -1,10 +1,10 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "shared/screens/GrownNotice.h"
 
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
 namespace layer {
@@ -28,14 +28,14 @@ class Panel final : public PanelScript {
   void draw(Node node, const SkillOffer& skill) {
     node.setActive(skill.skill > 0);
     if (!skill.skill) return;
-    GetIconSprite::showSkill(node.child("Icon"), {.type = skill.type, .id = skill.skill});
+    ItemDisplay::showSkill(node.child("Icon"), {.type = skill.type, .id = skill.skill});
     node.child("Name").setText(skillName(skill));
     node.child("Level").setText(str("Lv.", skill.level));
   }
   void drawAttribute(Node row, const PropertyList::Property& now) {
-    row.child("Name").setText(GetIconSprite::attributeName(now.id));
-    row.child("Before").setText(Prefabs::getAttrStr(now.id, math::floor(grown_.before[now.id])));
-    row.child("Value").setText(Prefabs::getAttrStr(now.id, math::floor(now.value)));
+    row.child("Name").setText(ItemDisplay::attributeName(now.id));
+    row.child("Before").setText(Prefabs::attributeValueText(now.id, math::floor(grown_.before[now.id])));
+    row.child("Value").setText(Prefabs::attributeValueText(now.id, math::floor(now.value)));
   }
 
   GrownNotice grown_;

@@ -10,9 +10,9 @@ namespace layer {
 namespace ItemCard {
 namespace {
 
-void push(PopupManager::PopType type, const Screen<Card>& screen, Card card) {
-  auto dropped = [closed = card.closed](PopupManager::Dropped why) {
-    if (why == PopupManager::Dropped::behindCard) closed();
+void push(PopupManager::PopupKind type, const Screen<Card>& screen, Card card) {
+  auto dropped = [closed = card.closed](PopupManager::DropReason why) {
+    if (why == PopupManager::DropReason::behindCard) closed();
   };
   auto open = [screen, card = std::move(card)] {
     screen.Open(card);
@@ -21,7 +21,7 @@ void push(PopupManager::PopType type, const Screen<Card>& screen, Card card) {
   PopupManager::openInTurn(type, std::move(open), std::move(dropped));
 }
 
-constexpr int64_t listChain = UISceneChainDef::ItemCardChain + 10;
+constexpr int64_t listChain = Chains::itemCardScreens + 10;
 
 }  // namespace
 
@@ -29,7 +29,7 @@ static void openCard(
     int64_t itemId, Callback<> closed, int64_t quality, std::optional<int64_t> star, int64_t count,
     std::optional<int64_t> oldStar) {
   push(
-      PopupManager::EGotAndHide, ItemCardPanel.onChain(1700).onLayer(1),
+      PopupManager::gainedCard, ItemCardPanel.onChain(1700).onLayer(1),
       {.id = itemId,
        .count = count,
        .quality = quality,
@@ -49,15 +49,15 @@ static void openGainCard(
 static void openCards(const Value& itemIds) {
   Card card{.kind = Card::items};
   for (const Value& id : itemIds.list()) card.ids.push_back(id.whole());
-  push(PopupManager::EItemGot, ItemCardPanel.onChain(listChain).onLayer(1), std::move(card));
+  push(PopupManager::gainedItems, ItemCardPanel.onChain(listChain).onLayer(1), std::move(card));
 }
 void openGrownCard(WhatGrows kind, int64_t id) {
-  push(PopupManager::EItemGot, ItemCardPanel, {.kind = Card::grown, .id = id, .of = kind});
+  push(PopupManager::gainedItems, ItemCardPanel, {.kind = Card::grown, .id = id, .of = kind});
 }
-void openPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed) {
+void openCloakCard(int64_t itemId, const Pattern& figure, Callback<> closed) {
   push(
-      PopupManager::EItemGot, ItemCardPanel.onChain(listChain).onLayer(1),
-      {.kind = Card::poncho, .id = itemId, .closed = std::move(closed), .figure = figure});
+      PopupManager::gainedItems, ItemCardPanel.onChain(listChain).onLayer(1),
+      {.kind = Card::cloak, .id = itemId, .closed = std::move(closed), .figure = figure});
 }
 
 Color qualityColor(int64_t quality) {

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/List.h"
 #include "host/Callback.h"
 #include "host/Node.h"
@@ -13,7 +13,7 @@
 namespace layer::ItemCard {
 
 struct Card {
-  enum Kind { item, grown, items, poncho } kind = item;
+  enum Kind { item, grown, items, cloak } kind = item;
   int64_t id = 0, count = 1;
   int64_t quality = 0, star = 1, oldStar = 1;  // of an item
   Callback<> closed = {};
@@ -25,7 +25,7 @@ inline const Screen<Card> ItemCardPanel{.path = "ui/ItemCard/ItemCardPanel", .ch
 
 // These wait for their turn among the popups.
 void openGrownCard(WhatGrows kind, int64_t id);
-void openPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed = {});
+void openCloakCard(int64_t itemId, const Pattern& figure, Callback<> closed = {});
 
 Color qualityColor(int64_t quality);
 

@@ -1,7 +1,7 @@
 #include "host/Items.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/ItemCard.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growable.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/ItemCells.h"
 
@@ -32,14 +32,14 @@ class CardPanel final : public PanelScript {
   }
 
   std::string name() const {
-    if (card_.kind == Card::grown) return GrownKind::of(card_.of).name(card_.id);
+    if (card_.kind == Card::grown) return Growable::of(card_.of).name(card_.id);
     return card_.kind == Card::items ? "" : ScriptCallHost::GetItemName(card_.id);
   }
   List<ItemCellData> cells() const {
     List<ItemCellData> cells;
     auto add = [&](int64_t id) { cells.push_back({.m_itemId = id, .m_noWay = true}); };
     for (int64_t id : card_.ids) add(id);
-    if (card_.kind == Card::item || card_.kind == Card::poncho) add(card_.id);
+    if (card_.kind == Card::item || card_.kind == Card::cloak) add(card_.id);
     return cells;
   }
 
@@ -50,12 +50,12 @@ class CardPanel final : public PanelScript {
   void Show(const Card& card) {
     auto replaced = std::exchange(card_, card).closed;
     if (Node old = std::exchange(model_, {})) scene().releasePattern(old);
-    const auto& kind = GrownKind::of(card.of);
+    const auto& kind = Growable::of(card.of);
     if (kind.figure && card.kind == Card::grown)
       model_ = scene().createPattern(
           {.kind = *kind.figure, .configId = kind.figure == Pattern::model ? kind.modelId(card.id) : card.id},
           child("ModelNode"));
-    else if (card.kind == Card::poncho) model_ = scene().createPattern(card.figure, child("ModelNode"));
+    else if (card.kind == Card::cloak) model_ = scene().createPattern(card.figure, child("ModelNode"));
     replaced();  // whoever waited for the card before
   }
 };

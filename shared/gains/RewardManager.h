@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Screen.h"
 
 // A popup of rewards with up to two buttons.
@@ -31,7 +31,7 @@ struct RewardRecords {
   List<Item> items = {};
   List<Artifact> artifacts = {};
 };
-inline RewardRecords toXYFormat(const List<Reward>& rewards) {
+inline RewardRecords toRecords(const List<Reward>& rewards) {
   RewardRecords records;
   for (const auto& [type, value, count] : rewards) switch (type) {
       case Reward::coin: records.coins.push_back({value, count}); break;
@@ -55,5 +55,5 @@ struct Popup {
   std::optional<int64_t> titleAlignment = {};
 };
 inline const Screen<Popup> RewardPanel{
-    .path = "ui/RewardPanel/RewardPanel", .chain = UISceneChainDef::RewardSceneChain, .layer = 1};
+    .path = "ui/RewardPanel/RewardPanel", .chain = Chains::rewardScreens, .layer = 1};
 }  // namespace layer::RewardManager

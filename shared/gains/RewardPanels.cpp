@@ -1,7 +1,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"
@@ -14,7 +14,7 @@ namespace layer {
 namespace {
 
 std::string nameOf(const ItemCellData& item, int64_t mostLetters = 0) {
-  return GetIconSprite::itemName(item.m_itemId, item.m_character, mostLetters);
+  return ItemDisplay::itemName(item.m_itemId, item.quality, mostLetters);
 }
 
 class RewardShowPanel final : public PanelScript {
@@ -26,19 +26,19 @@ class RewardShowPanel final : public PanelScript {
         {box + "PanelSite/ScrollView/Content",
          rows([this] { return shown_.items.size(); }, &RewardShowPanel::drawItem)},
         {box + "PanelSite/Btn_Rule", showsWhile([this] { return shown_.rule.has_value(); }),
-         press([this] { shown_.rule->Func(); }),
-         says([this] { return shown_.rule.value_or(CommonUI::RewardRule()).descText; })},
+         press([this] { shown_.rule->press(); }),
+         says([this] { return shown_.rule.value_or(CommonUI::RewardRule()).text; })},
     };
   }
   void drawItem(Node row, int64_t index) {
     const ItemCellData& item = shown_.items[index];
     const Node icon = row.child("Icon");
     clearCells(icon);
-    Node frame = GetIconSprite::showItem(icon, item).frame;
+    Node frame = ItemDisplay::showItem(icon, item).frame;
     row.child("Name").setText(nameOf(item));
     if (item.m_star && !item.m_id)  // a piece that nobody has yet
       frame.onPress(
-          [item] { Tips::showEquipPreview(item.m_itemId, item.m_character.value_or(0), *item.m_star); });
+          [item] { Tips::showEquipPreview(item.m_itemId, item.quality.value_or(0), *item.m_star); });
     else Tips::reg(frame, item, {whileHere(&RewardShowPanel::finish), shown_.back});
   }
   void finish() {
@@ -55,17 +55,16 @@ class RewardShowPanel final : public PanelScript {
   }
 };
 
-class RewardPreviewPanel final : public PanelScript {
+class ClaimPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"", Trait{.draw = [this](Node) { told_ = tell_(); }}},
-        {"BGBig", press(&RewardPreviewPanel::Close)},
+        {"BGBig", press(&ClaimPanel::Close)},
         {"Panel/bgBox/title", says([this] { return told_.title; })},
         {"Panel/bgBox/PanelSite/Text", says([this] { return told_.text; })},
         {"Panel/bgBox/PanelSite/ScrollView/Viewport/Content",
-         rows([this] { return told_.items.size(); }, &RewardPreviewPanel::drawItem)},
-        {"Panel/bgBox/btnSite/Sure", press(&RewardPreviewPanel::submit),
-         greyWhile([this] { return !told_.claim; })},
+         rows([this] { return told_.items.size(); }, &ClaimPanel::drawItem)},
+        {"Panel/bgBox/btnSite/Sure", press(&ClaimPanel::submit), greyWhile([this] { return !told_.claim; })},
         {"Panel/bgBox/btnSite/Sure/Text", says([this] { return told_.buttonText; })},
     };
   }
@@ -85,11 +84,11 @@ class RewardPreviewPanel final : public PanelScript {
     Close();
   }
 
-  Function<CommonNotice::RewardPreview()> tell_;
-  CommonNotice::RewardPreview told_;
+  Function<CommonNotice::RewardClaim()> tell_;
+  CommonNotice::RewardClaim told_;
 
  public:
-  void Show(const Function<CommonNotice::RewardPreview()>& tell) { tell_ = tell; }
+  void Show(const Function<CommonNotice::RewardClaim()>& tell) { tell_ = tell; }
 };
 
 class ItemsAheadPanel final : public PanelScript {
@@ -146,7 +145,7 @@ class ItemListPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonUI::CommonRewardShowPanel, RewardShowPanel)
-SCREEN(CommonNotice::RewardGainOrPreview, RewardPreviewPanel)
+SCREEN(CommonNotice::RewardClaimPanel, ClaimPanel)
 SCREEN(CommonNotice::RewardPreviewPanel, ItemsAheadPanel)
 SCREEN(CommonNotice::ShowItemPanel, ItemListPanel)
 

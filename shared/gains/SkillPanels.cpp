@@ -1,20 +1,20 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Skill.h"
-#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/ItemDisplay/Skills.h"
 #include "shared/cells/Markup.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growable.h"
 #include "shared/models/Showcase.h"
 
 namespace layer {
 
-using namespace CommonArrivedManager;
+using namespace GrowthShowcaseManager;
 using ScriptCallHost::phrase;
 
 namespace {
 
-using GetIconSprite::correction, GetIconSprite::skill;
+using ItemDisplay::correction, ItemDisplay::skill;
 
 std::string skillName(int64_t type, int64_t id) {
   return type == skill        ? ScriptCallHost::GetSkillSkillNameString(id)
@@ -52,20 +52,20 @@ class SkillShowcase : public Showcase {
  protected:
   SkillShowcase() : Showcase({.sound = "*yangchengshengxin"}) {}
 
-  void present(WhatGrows kind, int64_t id, GrownKind::Moment moment) {
+  void present(WhatGrows kind, int64_t id, Growable::Moment moment) {
     guarded([&] {
-      auto model = GrownKind::of(kind).model(id, moment);
+      auto model = Growable::of(kind).model(id, moment);
       if (model) model->speaks = false;
       Showcase::present(model);
     });
   }
   static void drawSkill(Node node, int64_t type, int64_t id) {
-    GetIconSprite::showSkill(node.child("IconTrans"), {.type = type, .id = id});
+    ItemDisplay::showSkill(node.child("IconTrans"), {.type = type, .id = id});
     node.child("Name").setText(skillName(type, id));
   }
 };
 
-class SkillActivePanel final : public SkillShowcase {
+class SkillLearntShowcase final : public SkillShowcase {
   Controls changes() override {
     return {
         {"Title", label("YuyanNewDesc15")},
@@ -85,11 +85,11 @@ class SkillActivePanel final : public SkillShowcase {
  public:
   void Show(const SkillLearnt& learnt) {
     learnt_ = learnt;
-    present(learnt.kind, learnt.cfgId, GrownKind::learns);
+    present(learnt.kind, learnt.cfgId, Growable::learns);
   }
 };
 
-class SkillArrivedPanel final : public SkillShowcase {
+class SkillRaisedShowcase final : public SkillShowcase {
   Controls changes() override {
     return {
         {"Title", label("SkillLVUP01")},
@@ -118,13 +118,13 @@ class SkillArrivedPanel final : public SkillShowcase {
  public:
   void Show(const SkillRaised& told) {
     told_ = told;
-    present(told.kind, told.cfgId, GrownKind::raisesSkill);
+    present(told.kind, told.cfgId, Growable::raisesSkill);
   }
 };
 
 }  // namespace
 
-SCREEN(CommonSkillActivePanel, SkillActivePanel)
-SCREEN(CommonSkillArrivedPanel, SkillArrivedPanel)
+SCREEN(SkillLearntPanel, SkillLearntShowcase)
+SCREEN(SkillRaisedPanel, SkillRaisedShowcase)
 
 }  // namespace layer

@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// What grows, by the number that screens and setups know. A GrownKind tells the rest.
+// What grows, by the number that screens and setups know. A Growable tells the rest.
 enum class WhatGrows : int64_t {
   Pet = 1,
   Wing,

@@ -2,10 +2,10 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
 #include "screens/RowCells.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "screens/restingButtons.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/growth/SealPanels.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -14,7 +14,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
       return;
     }
     const Seal seal = *found;
-    GetIconSprite::showItem(row.child("Icon"), Seals::cellOf(seal));
+    ItemDisplay::showItem(row.child("Icon"), Seals::cellOf(seal));
     row.setRedPoint(seals_->canGrow(seal));
     onPressOnceRead(row, str(seal.m_uid), [=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); });
     row.child("Btn_Off").onPress([=, this] { seals_->takeOff(seal); });
@@ -103,7 +103,7 @@ class GrowthPanel final : public PanelScript {
         {"Worn", copies(
                      "Seal", [this] { return seals_->worn(); },
                      [this](Node node, const Seal& seal) {
-                       node.child("Name").setText(GetIconSprite::itemName(seal.m_cfg_id));
+                       node.child("Name").setText(ItemDisplay::itemName(seal.m_cfg_id));
                        node.child("Chosen").setActive(seal.m_uid == uid_);
                        node.setRedPoint(seals_->canGrow(seal));
                        node.onPress(whileHere([this, id = seal.m_uid] {
@@ -135,7 +135,7 @@ class GrowthPanel final : public PanelScript {
   void enable() override { redrawsOn(Seals::changed); }
 
   Seal seal() const { return seals_->find(uid_).orEmpty(); }
-  RaisePage::Way way(
+  RaisePage::Definition way(
       std::string_view button, Raise (Seals::*next)(const Seal&) const,
       void (*Seals::Kind::*ask)(const msg::SealAsk&)) {
     return {
@@ -150,8 +150,8 @@ class GrowthPanel final : public PanelScript {
         .lacks = "道具不足",
         .hidesBarred = true};
   }
-  RaisePage::Way levelWay() {
-    RaisePage::Way all = way("Seal_RaiseLevel", &Seals::nextLevel, &Seals::Kind::addLevel);
+  RaisePage::Definition levelWay() {
+    RaisePage::Definition all = way("Seal_RaiseLevel", &Seals::nextLevel, &Seals::Kind::addLevel);
     all.adds = [this](int64_t level) { return seals_->attributes(seal(), level); };
     return all;
   }
@@ -161,7 +161,7 @@ class GrowthPanel final : public PanelScript {
   KeptChoice kept_{*this, "Worn", uid_, [this](int64_t uid) {
                      if (lookUp(seals_->worn(), uid, &Seal::m_uid)) uid_ = uid;
                    }};
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   RaisePage level_{*this, "LevelPage", levelWay()};
   RaisePage star_{*this, "StarPage", way("Seal_RaiseStar", &Seals::nextStar, &Seals::Kind::addStar)};
   RaisePage stage_{*this, "StagePage", way("Seal_RaiseStage", &Seals::nextStage, &Seals::Kind::addStage)};

@@ -3,7 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/arrival.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/HostGuideManager.h"
@@ -71,13 +71,15 @@ void awaitMenu(Turn turn) {
   turn.isNews = true;
   await(state->waiting, std::move(turn));
   ScriptCallHost::PostCallScriptFunction([] {
-    if (MainMenuManager::NewMainMenuPanel.isOpen()) goOnWithGuides();
+    if (MainMenuManager::MainScreenPanel.isOpen()) goOnWithGuides();
   });
 }
 
 // Its buttons can be switched off, or have yet to come. Some functions have none.
 bool canBeSeen(int64_t functionId) {
-  const auto isIts = [=](const MainMenuEntry* entry) { return entry->told.gate.functionId == functionId; };
+  const auto isIts = [=](const MainMenuEntry* entry) {
+    return entry->definition.gate.functionId == functionId;
+  };
   auto entries = MainMenuEntry::all() | std::views::filter(isIts);
   return entries.empty() || std::ranges::any_of(entries, [](const MainMenuEntry* entry) {
            return guarded([&] { return !entry->buttons().empty(); });

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/List.h"
 #include "screens/Screen.h"
 
@@ -34,7 +34,7 @@ const List<int64_t>& functionsToShow();
 void markShown(int64_t functionId);
 
 inline const Screen<> GuildTeamMainPanel{
-    .path = "ui/GuildTeamPanel/GuildTeamMainPanel", .chain = UISceneChainDef::MainInterfaceChain};
+    .path = "ui/GuildTeamPanel/GuildTeamMainPanel", .chain = Chains::mainMenuScreens};
 
 // Guides. None starts while they are hidden.
 void execGuide(int64_t guideId);

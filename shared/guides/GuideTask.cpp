@@ -4,7 +4,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
@@ -20,13 +20,13 @@
 #include "schema/GuideManager.h"
 #include "schema/TaskManager.h"
 #include "screens/detours.h"
-#include "shared/activities/BenefitManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthenManager.h"
@@ -34,14 +34,14 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/player/SkillManager.h"
-#include "shared/player/VariantDataSetInfo.h"
 
 namespace layer {
 namespace GuideTask {
 namespace {
 
-constexpr ServerValue openedHomeBox{Variant_Type_FixedPlayer, 57};
+constexpr ServerValue openedHomeBox{valueOfPlayer, 57};
 
 struct State {
   std::set<int64_t> reported;          // tasks
@@ -55,7 +55,7 @@ AccountState<State> state;
 // What the player knows already
 
 using PlayerInfo::me;
-using VariantDataSetInfo::info;
+using ServerValueManager::info;
 
 constexpr int64_t firstGod = 1230700;
 bool hasGodPiece(int64_t position) {
@@ -63,13 +63,13 @@ bool hasGodPiece(int64_t position) {
 }
 
 bool wears(int64_t level) {
-  return std::ranges::any_of(EquipBagBaseScript::wornPieces(), [=](const EquipmentRecord& piece) {
+  return std::ranges::any_of(OlderPieces::wornPieces(), [=](const EquipmentRecord& piece) {
     return piece.m_equipmentID && piece.m_level >= level;
   });
 }
-Found<EquipmentRecord> weapon() { return EquipBagBaseScript::pieceWornAt(1); }
+LookupResult<EquipmentRecord> weapon() { return OlderPieces::pieceWornAt(1); }
 bool wearsInARow(int64_t level) {  // from the weapon on
-  for (int64_t place = 1; auto piece = EquipBagBaseScript::pieceWornAt(place); ++place)
+  for (int64_t place = 1; auto piece = OlderPieces::pieceWornAt(place); ++place)
     if (piece->m_level >= level) return true;
   return !weapon();
 }
@@ -78,7 +78,7 @@ bool hasSkill(int64_t level) {
   return std::ranges::any_of(
       SkillManager::learnedSkills(), [=](const auto& skill) { return skill.second.m_skillLevel >= level; });
 }
-bool holds(int64_t itemId) { return ItemBagBaseClass::countInAllBags(itemId) > 0; }
+bool holds(int64_t itemId) { return ItemBags::countInAllBags(itemId) > 0; }
 
 bool isOldEnough(int64_t guideId) {
   std::optional<int64_t> most;
@@ -97,7 +97,7 @@ const struct {
     {{1020}, [](int64_t) { return hasGodPiece(1); }},
     {{1022}, [](int64_t) { return hasGodPiece(2); }},
     {{1552}, [](int64_t) { return hasGodPiece(4); }},
-    {{1053}, [](int64_t) { return !DungeonManager::m_isChapterBox(); }},
+    {{1053}, [](int64_t) { return !DungeonManager::hasChapterBox(); }},
     {{1090}, [](int64_t) {
        return std::ranges::any_of(EquipManager::onBody(),
                                   [](const auto& place) { return place.m_equid && place.m_intensity_lv > 0; });
@@ -105,9 +105,9 @@ const struct {
     {{1110}, [](int64_t) { return callFeature("DragonGodPanelManager.bGodActivedByCfgId", {firstGod}).truth(); }},
     {{1170}, [](int64_t) { return growthOf(WhatGrows::Mount).isOwned(1210400); }},
     {{1220}, [](int64_t) { return growthOf(WhatGrows::Pet).isOwned(1290400); }},
-    {{1350}, [](int64_t) { return !DungeonManager::m_isConqBox(); }},
+    {{1350}, [](int64_t) { return !DungeonManager::hasConquestBox(); }},
     {{1370}, [](int64_t) { return state->onceShown; }},
-    {{1400}, [](int64_t) { return !ItemBagBaseClass::countOf(102001010); }},
+    {{1400}, [](int64_t) { return !ItemBags::countOf(102001010); }},
     {{1480}, [](int64_t) { return !HostTaskManager::CanGetActiveReward(3000025); }},
     {{1490}, [](int64_t) { return info().enterCount <= 0; }},
     {{1530}, [](int64_t) { return holds(105003006); }},
@@ -116,7 +116,7 @@ const struct {
     {{1620, 2090}, [](int64_t) { return hasSkill(2); }},
     {{1670}, [](int64_t) { return wearsInARow(2); }},
     {{1720}, [](int64_t) { return info().activeCount <= 0; }},
-    {{1740}, [](int64_t) { return info().EliteID > DungeonChapterData.Get("15_1")->DunInitID[0]; }},
+    {{1740}, [](int64_t) { return info().eliteReached > DungeonChapterData.Get("15_1")->DunInitID[0]; }},
     {{1800}, [](int64_t) { return !weapon() || wears(12); }},
     {{1820}, [](int64_t) { return hasSkill(3); }},
     {{1830, 1840, 1850, 1860, 1910}, isOldEnough},
@@ -124,17 +124,17 @@ const struct {
     {{2020, 2030, 2040}, [](int64_t) { return !weapon() || ScriptCallHost::GetItemPinzhi(weapon()->m_cfgID) < 3; }},
     {{2060}, [](int64_t) { return !DungeonWays::storyRunsLeft(103103); }},
     {{2070}, [](int64_t) {
-       return ItemBagBaseClass::countOf(106004003) < 3 || !ScriptCallHost::UIIsOpenByName("PushItemPanel");
+       return ItemBags::countOf(106004003) < 3 || !ScriptCallHost::UIIsOpenByName("PushItemPanel");
      }},
     {{2120}, [](int64_t) { return wears(20); }},
     {{2170}, [](int64_t) { return holds(105005003); }},
-    {{2190}, [](int64_t) { return BenefitManager::isLoginRewardTaken(1); }},
+    {{2190}, [](int64_t) { return ServerSwitchManager::isLoginRewardTaken(1); }},
     {{2200}, [](int64_t) { return openedHomeBox() == 1; }},
     {{2400}, [](int64_t) { return me().sex != 2; }},
-    {{2410}, [](int64_t) { return BenefitManager::isLevelRewardTaken(10); }},
-    {{2420}, [](int64_t) { return BenefitManager::isLevelRewardTaken(15); }},
-    {{2430}, [](int64_t) { return BenefitManager::isLevelRewardTaken(20); }},
-    {{2470}, [](int64_t) { return BenefitManager::firstRechargeRewardGot(); }},
+    {{2410}, [](int64_t) { return ServerSwitchManager::isLevelRewardTaken(10); }},
+    {{2420}, [](int64_t) { return ServerSwitchManager::isLevelRewardTaken(15); }},
+    {{2430}, [](int64_t) { return ServerSwitchManager::isLevelRewardTaken(20); }},
+    {{2470}, [](int64_t) { return ServerSwitchManager::firstRechargeRewardGot(); }},
 };
 // clang-format on
 
@@ -189,7 +189,7 @@ bool prepareGuide(int64_t guideId) {
   constexpr int64_t story = 6, showsOnce = 1370;
   if (guideId == showsOnce) state->onceShown = true;
   int64_t change = ScriptCallHost::GetGuideChangeUI(guideId);
-  if (change == story) iochandler::emit(storyShown);
+  if (change == story) eventHub::emit(storyShown);
   else if (change) showAllButtons();
   return true;
 }
@@ -203,10 +203,10 @@ bool endsHere(int64_t guideId) {
   return false;
 }
 
-void showPanel() { iochandler::emit("showGuide"); }
+void showPanel() { eventHub::emit("showGuide"); }
 void hidePanel() {
   detours::uncover();
-  iochandler::emit("finishGuide");
+  eventHub::emit("finishGuide");
 }
 
 void setGuideDone(int64_t taskId) {

@@ -2,7 +2,7 @@
 
 #include "core/Function.h"
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 
 namespace layer {
 
@@ -13,7 +13,7 @@ namespace layer {
 // Each cause is a row of the table FastStronger, which has its text and the way there. A group is asked at
 // once when StrengthenManager::checkGroup is called with its number, and several features may share
 // one.
-class StrengthHint : public Listed<StrengthHint> {
+class StrengthHint : public Registered<StrengthHint> {
  public:
   using Question = Function<bool()>;
   struct Cause {
@@ -23,15 +23,15 @@ class StrengthHint : public Listed<StrengthHint> {
     int64_t knownWith = 0;     // it stays as it was while this function is locked
     Function<void()> go = {};  // in place of the row's way
   };
-  struct Told {
+  struct Definition {
     int64_t group = 0, functionId = 0;  // the causes are asked only while that function is open
     List<Cause> causes = {};
     Question isOpen = {};
   };
-  StrengthHint(Told told, std::source_location at = std::source_location::current())
-      : Listed(at), told(std::move(told)) {}
+  StrengthHint(Definition definition, std::source_location at = std::source_location::current())
+      : Registered(at), definition(std::move(definition)) {}
 
-  const Told told;
+  const Definition definition;
 };
 
 }  // namespace layer

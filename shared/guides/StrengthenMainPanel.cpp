@@ -1,7 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/guides/StrengthenManager.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 
@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     redrawsOn(StrengthenManager::changed);
-    on(VariantDataSetInfo::settled, StrengthenManager::checkAll);
+    on(ServerValueManager::settled, StrengthenManager::checkAll);
     StrengthenManager::checkAll();
   }
 
@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
   bool withLeftSide_ = true;
 
  public:
-  void Show(const StrengthenManager::Shown& shown) { withLeftSide_ = shown.withLeftSide; }
+  void Show(const StrengthenManager::HintsView& shown) { withLeftSide_ = shown.withLeftSide; }
 };
 
 }  // namespace

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <map>
 
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/Texts.h"
@@ -44,7 +44,7 @@ const MainMenuEntry entry{
            {.text = ScriptCallHost::phrase("MainMenu_Stronger"), .press = press, .effect = !seen->is}};
      }}};
 
-StrengthHint::Question asks(Call question) {  // of a feature that isn't there yet
+StrengthHint::Question asks(FeatureCall question) {  // of a feature that isn't there yet
   return [=] { return question.there() && question().truth(); };
 }
 void openCards(const char* page) {  // of the equipment that is collected
@@ -71,7 +71,7 @@ bool isOpen(int64_t functionId) { return !functionId || !GuideManager::isLocked(
 
 void go(const FastStrongerRow& row) {
   for (const StrengthHint* hint : StrengthHint::all())
-    for (const auto& cause : hint->told.causes)
+    for (const auto& cause : hint->definition.causes)
       if (cause.id == row.ID && cause.go) return cause.go();
   UIJumpManager::jumpTo(row.Jump);
 }
@@ -96,7 +96,7 @@ void checkRest() {
 void checkGroup(int64_t number, bool shows) {
   bool changes = false;
   for (const StrengthHint* hint : StrengthHint::all()) {
-    const auto& told = hint->told;
+    const auto& told = hint->definition;
     if (told.group != number || !isOpen(told.functionId) || (told.isOpen && !told.isOpen())) continue;
     for (const auto& cause : told.causes) {
       if (!isOpen(cause.knownWith)) continue;
@@ -105,7 +105,7 @@ void checkGroup(int64_t number, bool shows) {
     }
   }
   showButton(hasHints());
-  if (changes) iochandler::emit(changed);
+  if (changes) eventHub::emit(changed);
 }
 void checkSome() {
   for (int64_t few = 4; few > 0; --few) guarded(checkNext);

@@ -27,10 +27,10 @@ List<Hint> hints();  // those that are due now
 
 inline constexpr std::string_view changed = "StrengthenHintsChanged";  // the event
 
-struct Shown {
+struct HintsView {
   bool withLeftSide = true;
 };
-inline const Screen<Shown> StrengthenMainPanel{
+inline const Screen<HintsView> StrengthenMainPanel{
     .path = "ui/StrengthenPanel/StrengthenMainPanel", .chain = 200, .layer = 1};
 inline void openScreen(bool withLeftSide = true) { StrengthenMainPanel.Open({withLeftSide}); }
 

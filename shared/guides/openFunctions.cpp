@@ -1,26 +1,26 @@
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/print.h"
 #include "core/timer.h"
 #include "host/InputPanel.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
-#include "shared/activities/BenefitManager.h"
-#include "shared/activities/Clash.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/Schedule.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/activities/WeeklyActivities.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/GuideManagerPrivate.h"
-#include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/menu/MainMenuManager.h"
+#include "shared/menu/NextFunctionManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/player/SkillManager.h"
-#include "shared/player/VariantDataSetInfo.h"
 #include "shared/tasks/TaskManager.h"
 
 namespace layer {
@@ -82,7 +82,7 @@ bool isMarkedLocked(int64_t functionId) {
 // What else happens when a function opens.
 struct Effect {
   int64_t functionId;
-  List<Call> calls;
+  List<FeatureCall> calls;
   double later = 0;  // seconds
 };
 const Effect unlocked[] = {
@@ -92,7 +92,7 @@ const Effect unlocked[] = {
 };
 
 void unlock(int64_t functionId) {
-  using BenefitManager::activityIsOpen, BenefitManager::knowsSwitches;
+  using ServerSwitchManager::activityIsOpen, ServerSwitchManager::knowsSwitches;
   constexpr int64_t switchOfNextDay = 18;
   const bool isSwitchedOff =
       functionId == nextDayAward && knowsSwitches() && !activityIsOpen(switchOfNextDay);
@@ -113,7 +113,7 @@ void unlock(int64_t functionId) {
   for (const Effect& effect : unlocked) {
     if (effect.functionId != functionId) continue;
     auto run = [&effect] {
-      for (const Call& call : effect.calls) call();
+      for (const FeatureCall& call : effect.calls) call();
     };
     if (effect.later) timer::delay(effect.later, run);
     else run();
@@ -127,9 +127,9 @@ void learnOpen(const msg::GS2U_sendCloseFuncIDList& open) {
   if (MainMenuManager::panel.tell(&MainMenuManager::Panel::hideLocked)) {
     OpenWindow::armAll();
     SkillManager::updateMainMenuTip();
-    FunOpenAdvanceNoticeManager::updateNotices(true);  // functions that are open by now needn't be announced
+    NextFunctionManager::updateNotices(true);  // functions that are open by now needn't be announced
   }
-  iochandler::emit(opened);
+  eventHub::emit(opened);
 }
 
 void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
@@ -137,14 +137,14 @@ void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
   if (id == dailyRecharge || !ownerHides(id)) unlock(id);
 
   constexpr int64_t switchOfGuardians = 186;
-  if (id == guildHall) iochandler::emit("ShowUnLockGuild");
-  if (id == guardianGrowth && BenefitManager::activityIsOpen(switchOfGuardians))
-    iochandler::emit("RefreshGuardAdvanceBtnShow", true);
+  if (id == guildHall) eventHub::emit("ShowUnLockGuild");
+  if (id == guardianGrowth && ServerSwitchManager::activityIsOpen(switchOfGuardians))
+    eventHub::emit("RefreshGuardAdvanceBtnShow", true);
   if (id == stormDragonCity)
     for (auto function : {"StormDCManager.ReqMainPanelInfo", "StormDCManager.ReqStatueInfo"})
       callFeature(function);
-  FunOpenAdvanceNoticeManager::checkFunction(id);
-  iochandler::emit(GuideManager::opened, id);
+  NextFunctionManager::checkFunction(id);
+  eventHub::emit(GuideManager::opened, id);
 }
 
 void unlockDue() {
@@ -225,7 +225,7 @@ bool dayHasCome(int64_t functionId) {
   auto row = OpenactionData.Get(functionId);
   if (!row || row->Type1.empty() || row->Type1[0].empty() || row->Type1[0][0] != serverDay) return true;
   int64_t day = row->Type1[0][1];
-  if (!VariantDataSetInfo::info().Service_State_Time || day <= timer::daysSinceOpening()) return true;
+  if (!ServerValueManager::info().serverOpenedAt || day <= timer::daysSinceOpening()) return true;
   state->waitsForDay[functionId] = day;
   return false;
 }

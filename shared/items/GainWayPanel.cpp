@@ -1,6 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/screens/ItemCells.h"
@@ -17,7 +17,7 @@ class Panel final : public PanelScript {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("GainWay_Title")},
         {"bgBox/Icon", itemCells([this] { return List{item()}; })},
-        {"bgBox/Name", says([this] { return GetIconSprite::itemName(sought_.itemId, item().m_character); })},
+        {"bgBox/Name", says([this] { return ItemDisplay::itemName(sought_.itemId, item().quality); })},
         {"bgBox/None", label("GainWay_None"), showsWhile([this] { return ways_.empty(); })},
         {"bgBox/Ways", copies(
                            "bgBox/Ways/Way", [this] { return ways_; }, &Panel::drawWay)},
@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
   void look() { ways_ = ItemWayManager::waysTo(sought_.itemId); }
   ItemCellData item() const {
     ItemCellData item{.m_itemId = sought_.itemId, .m_noWay = true};  // these are the ways
-    if (sought_.quality) item.m_character = sought_.quality;
+    if (sought_.quality) item.quality = sought_.quality;
     if (sought_.star) item.m_star = sought_.star;
     return item;
   }
@@ -47,11 +47,11 @@ class Panel final : public PanelScript {
     button.onPress([way] { ItemWayManager::go(way); });
   }
 
-  ItemWayManager::Sought sought_;
+  ItemWayManager::SoughtItem sought_;
   List<Way> ways_;
 
  public:
-  void Show(const ItemWayManager::Sought& sought) {
+  void Show(const ItemWayManager::SoughtItem& sought) {
     sought_ = sought;
     look();
   }

@@ -11,11 +11,11 @@
 #include "schema/TaskManager.h"
 #include "schema/UIJumpManager.h"
 #include "screens/VisitState.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/dungeons/story/EliteCopyManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/dungeons/story/EliteDungeonManager.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -62,19 +62,19 @@ void addJump(List<Way>& ways, int64_t itemId, int64_t jumpId, int64_t place) {
   constexpr int64_t firstSwitch = 80;
   auto jump = JumpData.Get(jumpId);
   if (!jump) return;
-  if (jump->FunctionSwitch != 0 && !BenefitManager::activityIsOpen(jump->FunctionSwitch - firstSwitch))
+  if (jump->FunctionSwitch != 0 && !ServerSwitchManager::activityIsOpen(jump->FunctionSwitch - firstSwitch))
     return print(str(itemId, " JumpIndex ", jumpId, " FunctionSwitch未开启,不显示:", jump->FunctionSwitch));
   ways.push_back(lockedBy(lockOf(*jump), {.jumpId = jumpId, .desc = phrase(jump->Desc), .place = place}));
 }
 
 std::optional<std::string> eliteLock(int64_t dungeonId) {
-  if (EliteCopyManager::isUnlocked(dungeonId)) return {};
-  return EliteCopyManager::whyLocked(dungeonId);
+  if (EliteDungeonManager::isUnlocked(dungeonId)) return {};
+  return EliteDungeonManager::whyLocked(dungeonId);
 }
 std::string runsLeft(int64_t dungeonId) {  // of one that can be swept
-  if (CopyMapManager::starsOf(dungeonId) < 3) return "";
-  if (CopyMapManager::runsLeftToday(dungeonId) > 0) return phrase("AutoExport1635");
-  return CopyMapManager::resetsLeftToday(dungeonId) > 0 ? phrase("AutoExport1636") : "";
+  if (StoryDungeonManager::starsOf(dungeonId) < 3) return "";
+  if (StoryDungeonManager::runsLeftToday(dungeonId) > 0) return phrase("AutoExport1635");
+  return StoryDungeonManager::resetsLeftToday(dungeonId) > 0 ? phrase("AutoExport1636") : "";
 }
 
 // Special jumps by their type. Those to dungeons name one in each pair of their parameters.
@@ -85,7 +85,7 @@ struct SpecialKind {
   std::string (*buttonText)(int64_t dungeonId) = nullptr;
 };
 constexpr SpecialKind specialKinds[] = {
-    {"AutoExport1634", true, CopyMapManager::lock, runsLeft},
+    {"AutoExport1634", true, StoryDungeonManager::lock, runsLeft},
     {"AutoExport1637", true, eliteLock},
     {"TaskGuild4"},
     {"ChengJiuMenu5_2"},
@@ -140,7 +140,7 @@ void showAny(const std::function<bool(const ItemRow&)>& fits, const WayBack& aro
 }
 
 bool hasEnoughOrShows(int64_t itemId, int64_t count, const WayBack& way) {
-  if (ItemBagBaseClass::countOf(itemId) >= count) return true;
+  if (ItemBags::countOf(itemId) >= count) return true;
   show(itemId, way);
   return false;
 }
@@ -150,7 +150,7 @@ List<Way> waysTo(int64_t itemId) {
   constexpr int64_t testersMakeItems = 11, anyItem = 9999;
   List<Way> ways;
   const bool isTester = host::Platform().ends_with("Editor");
-  if (isTester && BenefitManager::activityIsOpen(testersMakeItems))
+  if (isTester && ServerSwitchManager::activityIsOpen(testersMakeItems))
     ways.push_back({.jumpId = anyItem, .desc = "GM"});
   for (int64_t place = 0; int64_t id : ItemData.Get(itemId).orEmpty().GetWay)
     guarded([&] { addWay(ways, itemId, id, place++); });

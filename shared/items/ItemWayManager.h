@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "screens/Screen.h"
 
 namespace layer {
@@ -37,17 +37,17 @@ void go(const Way& way);           // from the screen that asked
 void go(const Way& way, const WayBack& around);
 
 // While some screens show nobody is led elsewhere; their feature says so, and the player reads why.
-struct KeepsHere : Listed<KeepsHere> {
+struct KeepsHere : Registered<KeepsHere> {
   KeepsHere(bool (*isOpen)(), std::string (*why)(), std::source_location at = std::source_location::current())
-      : Listed(at), isOpen(isOpen), why(why) {}
+      : Registered(at), isOpen(isOpen), why(why) {}
   bool (*const isOpen)();
   std::string (*const why)();
 };
 
-struct Sought {
+struct SoughtItem {
   int64_t itemId = 0, quality = 0, star = 0;
 };
-inline const Screen<Sought> GainWayPanel{
+inline const Screen<SoughtItem> GainWayPanel{
     .path = "ui/GetItemWayPanel/GainWayPanel", .chain = 1999, .layer = 3, .later = true};
 
 }  // namespace ItemWayManager

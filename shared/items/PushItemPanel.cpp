@@ -3,10 +3,10 @@
 #include "core/elsewhere.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "screens/restingButtons.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/cells/ItemCellData.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/items/PushedKind.h"
 #include "shared/screens/ItemCells.h"
 
@@ -33,8 +33,7 @@ class Panel final : public PanelScript {
     auto redrawSoon = [this] {
       if (!std::exchange(waits_, true)) nextFrame(&Panel::redrawOnce);
     };
-    for (auto event : {showFirst, ItemBagBaseClass::itemsChanged, itemUsed, titleAnswered})
-      on(event, redrawSoon);
+    for (auto event : {showFirst, ItemBags::itemsChanged, itemUsed, titleAnswered}) on(event, redrawSoon);
     waits_ = false;
   }
   void redrawOnce() {
@@ -48,22 +47,22 @@ class Panel final : public PanelScript {
   }
   bool isItem() const { return push_->item.m_id != 0; }
   List<ItemCellData> item() const {  // some may have been used since it was offered
-    const auto now = ItemBagBaseClass::findStack(push_->item.m_id);
-    return {GetIconSprite::cell(now ? *now : push_->item)};
+    const auto now = ItemBags::findStack(push_->item.m_id);
+    return {ItemDisplay::cell(now ? *now : push_->item)};
   }
   std::string name() const {
     switch (push_->type) {
       case PushType::Guard: return phrase("PushItemPanel_Guardian");
       case PushType::Title: return phrase("PushItemPanel_Title");
-      case PushType::HostTime: return phrase("PushItemPanel_HostTime");
-      case PushType::BagClear: return phrase("PushItemPanel_BagClear");
-      case PushType::GetBack: return phrase("PushItemPanel_GetBack");
-      default: return GetIconSprite::itemName(push_->item.m_cfg_id);
+      case PushType::OfflineTime: return phrase("PushItemPanel_HostTime");
+      case PushType::FullBag: return phrase("PushItemPanel_BagClear");
+      case PushType::MissedRewards: return phrase("PushItemPanel_GetBack");
+      default: return ItemDisplay::itemName(push_->item.m_cfg_id);
     }
   }
   std::string verb() const {
     const PushedKind* kind = PushedKind::of(push_->type);
-    return phrase(kind ? kind->told.verb : "PushItemPanel_Go");
+    return phrase(kind ? kind->definition.verb : "PushItemPanel_Go");
   }
   void useIt() {
     const Push push = *push_;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Function.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "schema/Host.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 
@@ -13,7 +13,7 @@ namespace layer {
 //                           .holds = teachesSkill}};
 //
 // The first kind that an item fits has it: those in a later turn take what the others leave.
-class PushedKind : public Listed<PushedKind> {
+class PushedKind : public Registered<PushedKind> {
  public:
   using Item = msg::BagItemRecord;
   using Push = PushItemManager::Push;
@@ -22,7 +22,7 @@ class PushedKind : public Listed<PushedKind> {
   static int64_t itself(const Item& item) { return item.m_cfg_id; }
   static constexpr std::nullptr_t eachStack = nullptr;
 
-  struct Told {
+  struct Definition {
     PushType type;
     int64_t functionId = 0, switchId = 0;  // offered while these are open
     List<int64_t> itemTypes = {};
@@ -37,14 +37,14 @@ class PushedKind : public Listed<PushedKind> {
     Function<void(const Push& push)> use = {};  // in place of what the item's own button does
     int64_t turn = 0;
   };
-  PushedKind(Told told, std::source_location at = std::source_location::current())
-      : Listed(at, told.turn), told(std::move(told)) {}
+  PushedKind(Definition definition, std::source_location at = std::source_location::current())
+      : Registered(at, definition.turn), definition(std::move(definition)) {}
 
   static const PushedKind* of(const ItemRow& item);
   static const PushedKind* of(PushType type);
   bool isOpen() const;
 
-  const Told told;
+  const Definition definition;
 };
 
 }  // namespace layer

@@ -1,17 +1,17 @@
 #include "shared/items/UseItemJump.h"
 
-#include "config/ItemCodes.h"
-#include "core/Call.h"
+#include "config/ItemType.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/print.h"
 #include "core/str.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
-#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/EquipScreens.h"
 #include "shared/equipment/EquipWork.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace layer {
@@ -34,7 +34,7 @@ bool refuses(int64_t functionId) {
 void workOnEquipment(const Use& use) {
   constexpr int64_t refinement = 2;  // the gems' page has two parts
   const int64_t page = use.place(0);
-  const HostedTab* tab = EquipWork::forge.tab(page);
+  const FeatureTab* tab = EquipWork::forge.tab(page);
   if (!tab || !tab->isOpen()) return refuse();
   if (page == EquipWork::gemPage && use.hasPlace(1) && use.place(1) == refinement &&
       refuses(EquipFunction::refining))
@@ -51,9 +51,9 @@ void synthesize(const Use& use) {
     if (!use.isFood(type)) continue;
     if (functionId && tellsWhyLocked(functionId)) return;
     use.leave();
-    return SyntheticManager::openScreen(0, {1, group, 1, use.place(3), 1}, use.back);
+    return SynthesisManager::openScreen(0, {1, group, 1, use.place(3), 1}, use.back);
   }
-  SyntheticManager::openAt({use.place(0), use.place(1), use.place(2), use.place(3)}, use.back);
+  SynthesisManager::openAt({use.place(0), use.place(1), use.place(2), use.place(3)}, use.back);
 }
 
 void smelt(const Use& use) {
@@ -68,7 +68,7 @@ void makeFashion(const Use& use) {
   constexpr int64_t fashions = 54;
   if (refuses(fashions)) return;
   use.leave();
-  EquipLevelUp::openCareerPage(EquipLevelUp::fashionPage, true, use.back);
+  EquipScreens::openCareerPage(EquipScreens::fashionPage, true, use.back);
 }
 
 // Whoever finds the page locked is led back.
@@ -90,7 +90,7 @@ bool isSmelted(const Use& use) { return use.item.ItemType == ItemType::usable; }
 
 const UsedHere ways[]{
     {6, EquipFunction::strengthening, hasPage, workOnEquipment},
-    {7, SyntheticManager::gate.functionId, hasRecipe, synthesize},
+    {7, SynthesisManager::gate.functionId, hasRecipe, synthesize},
     {8, 0, isSmelted, smelt},
     {9, 0, hasPage, dress},
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "host/Callback.h"
 #include "schema/Host.h"
 #include "screens/detours.h"
@@ -28,12 +28,12 @@ struct Use {
 //   const UsedHere pets{1, 48, isForPets, growPet};  // refused as long as that function is locked
 //
 // Of other items the same parameter may be a level: the feature says which ones it takes.
-class UsedHere : public Listed<UsedHere> {
+class UsedHere : public Registered<UsedHere> {
  public:
   UsedHere(
       int64_t number, int64_t functionId, bool (*takes)(const Use&), void (*open)(const Use&),
       std::source_location at = std::source_location::current())
-      : Listed(at), number(number), functionId(functionId), takes(takes), open(open) {}
+      : Registered(at), number(number), functionId(functionId), takes(takes), open(open) {}
 
   const int64_t number, functionId;
   bool (*const takes)(const Use&);

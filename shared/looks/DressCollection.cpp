@@ -1,8 +1,8 @@
 #include "shared/looks/DressCollection.h"
 
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
@@ -30,40 +30,40 @@ void DressCollection::know(const msg::DressNews& news) {
   for (const msg::DressEntry& entry : news.m_items)
     state().items[entry.m_id] = known({entry.m_id, entry.m_star, true, true});
   state_->worn = news.m_worn;
-  iochandler::emit(event);
+  eventHub::emit(event);
 }
 void DressCollection::know(const msg::AlbumNews& news) {
   for (const msg::AlbumEntry& entry : news.m_albums) {
     state_->level = entry.m_level;
     state_->exp = entry.m_exp;
   }
-  iochandler::emit(event);
+  eventHub::emit(event);
 }
 
 void DressCollection::starred(const msg::DressAnswer& answer) {
   if (succeeded(answer.m_err_code, {}, answer.m_star ? "*yangchengshengxin" : "*yangchengjihuo"))
     state().items[answer.m_id] = known({answer.m_id, answer.m_star, true, true});
-  iochandler::emit(event);
-  iochandler::emit(PushItemManager::showFirst);
+  eventHub::emit(event);
+  eventHub::emit(PushItemManager::showFirst);
 }
 void DressCollection::fed(const msg::DressAnswer& answer) {
   if (refused(answer.m_err_code)) return;
   state_->level = answer.m_level;
   state_->exp = answer.m_exp;
-  iochandler::emit(event);
+  eventHub::emit(event);
 }
 void DressCollection::changed(const msg::DressAnswer& answer) {
   if (!succeeded(answer.m_err_code, state_->putsOn ? kind.putOn : kind.takenOff)) return;
   state_->worn = state_->putsOn ? answer.m_id : 0;
-  iochandler::emit(event);
-  if (!kind.changed.empty()) iochandler::emit(kind.changed);
+  eventHub::emit(event);
+  if (!kind.changed.empty()) eventHub::emit(kind.changed);
 }
 
 void DressCollection::wear(int64_t id, bool on) {
   if (kind.wear({.m_id = id})) state_->putsOn = on;
 }
 
-Found<DressCollection::Item> DressCollection::find(int64_t id) const {
+LookupResult<DressCollection::Item> DressCollection::find(int64_t id) const {
   const auto& items = state().items;
   return lookUp(items, id);
 }
@@ -160,7 +160,7 @@ bool DressCollection::redPoint() const {
   if (!isOpen()) return false;
   for (const auto& [id, item] : state().items)
     if ((item.isListed || id == state_->worn) && !item.isFull && item.step.enough()) return true;
-  return VariantDataSetInfo::isNewDayFor(kind.mark) && !spare().empty();
+  return ServerValueManager::isNewDayFor(kind.mark) && !spare().empty();
 }
 
 }  // namespace layer

@@ -46,7 +46,7 @@ class DressCollection {
 
   int64_t worn() const { return state_->worn; }  // 0: none
   List<Item> shown() const;                      // the worn one, the player's own, the others
-  Found<Item> find(int64_t id) const;
+  LookupResult<Item> find(int64_t id) const;
   Raise next(const Item& item) const;  // its activation, or its next star
   void raise(int64_t id) { kind.star({.m_id = id}); }
   void wear(int64_t id, bool on);

@@ -77,7 +77,7 @@ bool openDressPage(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
 const StrengthHint hint{{.group = 21, .functionId = functionId, .causes = {{48, isRed}}}};
 
 template <DressPage page>
-void jump(const Jumped& to) {
+void jump(const JumpRequest& to) {
   if (openDressPage(page, to.back)) to.back();
 }
 const JumpTarget jumps[]{

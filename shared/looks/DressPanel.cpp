@@ -1,8 +1,8 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
+#include "screens/restingButtons.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/looks/DressManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -12,7 +12,7 @@
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/Sections.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -22,7 +22,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The four collections: what is in each, the star of the one that is chosen, and the album.
-class Panel final : public PanelScript, public Visited {
+class Panel final : public PanelScript, public VisitListener {
   using Item = DressCollection::Item;
 
   Controls controls() override {
@@ -39,7 +39,7 @@ class Panel final : public PanelScript, public Visited {
         {"Album/Exp", says([this] { return str(all().album().exp, "/", all().album().fullExp); }),
          showsWhile([this] { return !all().album().isFull(); })},
         {"Album/Btn_Feed", press(&Panel::feed), showsWhile([this] { return !all().spare().empty(); }),
-         redPoint([this] { return VariantDataSetInfo::isNewDayFor(all().kind.mark); })},
+         redPoint([this] { return ServerValueManager::isNewDayFor(all().kind.mark); })},
         {"Album/Btn_Feed/Text", label("Dress_Feed")},
         {"Album/Food", costs([this] { return all().spare(); })},
         {"Attributes",
@@ -68,7 +68,7 @@ class Panel final : public PanelScript, public Visited {
   void enable() override { redrawsOn(DressCollection::event); }
   void gone() override { seen(); }
   void seen() {  // what may feed the album: no news for the rest of the day
-    if (!all().spare().empty()) VariantDataSetInfo::markToday(all().kind.mark);
+    if (!all().spare().empty()) ServerValueManager::markToday(all().kind.mark);
   }
 
   DressCollection& all() const { return collection(page_); }
@@ -102,7 +102,7 @@ class Panel final : public PanelScript, public Visited {
         str("DressOverflow", page_),
         {.m_title = phrase("提醒"),
          .m_content = phrase("本次分解经验将溢出，是否继续？"),
-         .m_tips = phrase("不再提示"),
+         .m_toggleText = phrase("不再提示"),
          .m_btns = {{phrase("取消")}, {phrase("继续")}}},
         unlessChanged(
             [page = page_] { return collection(page).spare(); },
@@ -110,7 +110,7 @@ class Panel final : public PanelScript, public Visited {
   }
 
   int64_t page_ = headPage, chosen_ = 0;
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   KeptChoice kept_{*this, "List", chosen_, [this](int64_t id) { choose(id); }};
   RaisePage star_{
       *this,

@@ -6,35 +6,35 @@
 // What the features told of themselves, as the main screens show it.
 namespace layer::entries {
 
-struct Shown {
+struct ShownButton {
   const MainMenuEntry* entry;
   MainMenuEntry::Button button;
 
-  bool looksLike(const Shown& other) const {
-    auto looks = [](const Shown& one) {
+  bool looksLike(const ShownButton& other) const {
+    auto looks = [](const ShownButton& one) {
       return std::tie(one.entry, one.button.text, one.button.icon, one.button.red, one.button.effect);
     };
     return looks(*this) == looks(other);
   }
 };
 
-inline List<Shown> of(MainMenuEntry::Area area) {
-  List<Shown> all;
+inline List<ShownButton> of(MainMenuEntry::Area area) {
+  List<ShownButton> all;
   for (auto entry : MainMenuEntry::all())
-    if (entry->told.area == area)
+    if (entry->definition.area == area)
       guarded([&] {
         for (auto& button : entry->buttons()) all.push_back({entry, std::move(button)});
       });
   return all;
 }
 
-inline bool lookAlike(const List<Shown>& a, const List<Shown>& b) {
-  return std::ranges::equal(a, b, &Shown::looksLike);
+inline bool lookAlike(const List<ShownButton>& a, const List<ShownButton>& b) {
+  return std::ranges::equal(a, b, &ShownButton::looksLike);
 }
 
-inline void draw(Node node, const Shown& shown, const Callback<>& pressed) {
+inline void draw(Node node, const ShownButton& shown, const Callback<>& pressed) {
   node.child("Text").setText(shown.button.text);
-  if (shown.button.icon.empty()) setEntryIcon(node.child("Icon"), shown.entry->told.name);
+  if (shown.button.icon.empty()) setEntryIcon(node.child("Icon"), shown.entry->definition.name);
   else node.child("Icon").setSprite(shown.button.icon);
   node.setRedPoint(shown.button.red);
   node.child("Effect").setActive(shown.button.effect);
@@ -42,11 +42,11 @@ inline void draw(Node node, const Shown& shown, const Callback<>& pressed) {
     press();
     pressed();
   });
-  shown.entry->told.drawn(node);
+  shown.entry->definition.drawn(node);
 }
 
 // What the buttons of a list say below their names: a live row, as it counts down without anything else changing.
-inline void sayBelow(Node list, const List<Shown>& all) {
+inline void sayBelow(Node list, const List<ShownButton>& all) {
   for (int64_t i = 0; i < all.size(); ++i)
     guarded([&] {
       const auto& says = all[i].button.says;
@@ -54,8 +54,8 @@ inline void sayBelow(Node list, const List<Shown>& all) {
     });
 }
 
-inline bool red(const List<Shown>& all) {
-  return std::ranges::any_of(all, [](const Shown& shown) { return shown.button.red; });
+inline bool red(const List<ShownButton>& all) {
+  return std::ranges::any_of(all, [](const ShownButton& shown) { return shown.button.red; });
 }
 
 }  // namespace layer::entries

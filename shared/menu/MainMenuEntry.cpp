@@ -2,7 +2,7 @@
 
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -32,30 +32,30 @@ int64_t placeOf(std::string_view name) { return std::ranges::find(order, name) -
 
 }  // namespace
 
-MainMenuEntry::MainMenuEntry(Told told, std::source_location at)
-    : Listed(at, placeOf(told.name)), told(std::move(told)) {}
+MainMenuEntry::MainMenuEntry(Definition definition, std::source_location at)
+    : Registered(at, placeOf(definition.name)), definition(std::move(definition)) {}
 
 List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
   const bool locks =
-      told.gate.functionId && !GuideManager::areHidden();  // who goes without guides sees every button
-  if (locks &&
-      (GuideManager::isLocked(told.gate.functionId) || !GuideManager::dayHasCome(told.gate.functionId)))
+      definition.gate.functionId && !GuideManager::areHidden();  // who goes without guides sees every button
+  if (locks && (GuideManager::isLocked(definition.gate.functionId) ||
+                !GuideManager::dayHasCome(definition.gate.functionId)))
     return {};
-  if (told.gate.switchId && !BenefitManager::activityIsOpen(told.gate.switchId)) return {};
-  if (told.shows && !told.shows()) return {};
-  if (told.buttons) return told.buttons();
+  if (definition.gate.switchId && !ServerSwitchManager::activityIsOpen(definition.gate.switchId)) return {};
+  if (definition.shows && !definition.shows()) return {};
+  if (definition.buttons) return definition.buttons();
 
   Button button{
-      .text = std::string(told.name),
-      .red = told.red && guarded(told.red),
-      .press = told.press,
-      .says = told.says};
-  if (auto function = OpenactionData.Get(told.gate.functionId)) {
+      .text = std::string(definition.name),
+      .red = definition.red && guarded(definition.red),
+      .press = definition.press,
+      .says = definition.says};
+  if (auto function = OpenactionData.Get(definition.gate.functionId)) {
     button.text = function->Name;
     button.icon = function->photo;
   }
-  if (!told.textKey.empty()) button.text = ScriptCallHost::phrase(told.textKey);
-  if (!button.press) button.press = [id = told.gate.functionId] { UIJumpManager::jumpToFunction(id); };
+  if (!definition.textKey.empty()) button.text = ScriptCallHost::phrase(definition.textKey);
+  if (!button.press) button.press = [id = definition.gate.functionId] { UIJumpManager::jumpToFunction(id); };
   return {std::move(button)};
 }
 

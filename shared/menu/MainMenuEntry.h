@@ -4,7 +4,7 @@
 
 #include "core/Function.h"
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "host/Callback.h"
 #include "shared/screens/gates.h"
 
@@ -15,7 +15,7 @@ namespace layer {
 //   const MainMenuEntry entry{{.name = "BourseBtn", .gate = {124}, .red = isRedPoint}};
 //
 // The main menu asks all of them a few times a second, and after each press of one.
-class MainMenuEntry : public Listed<MainMenuEntry> {
+class MainMenuEntry : public Registered<MainMenuEntry> {
  public:
   enum Area { top, bottom, activities, dungeons, push };  // push: it comes and goes, on the moving strip
 
@@ -27,7 +27,7 @@ class MainMenuEntry : public Listed<MainMenuEntry> {
     Function<std::string()> says = {};  // below its name, each second anew
   };
 
-  struct Told {
+  struct Definition {
     std::string_view name = {};  // for its place among the others, which `order` in the source lists
     Gate gate = {};              // its function gives the text and icon, and says where a press leads
     Area area = top;
@@ -40,11 +40,11 @@ class MainMenuEntry : public Listed<MainMenuEntry> {
     Callback<Node> drawn = {};              // hears of its node whenever it is drawn
   };
 
-  explicit MainMenuEntry(Told told, std::source_location at = std::source_location::current());
+  explicit MainMenuEntry(Definition definition, std::source_location at = std::source_location::current());
 
   List<Button> buttons() const;  // none while it is locked, switched off or has nothing to show
 
-  const Told told;
+  const Definition definition;
 };
 
 }  // namespace layer

@@ -5,9 +5,9 @@
 #include "config/MapAiSetting.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "host/GameSceneManager.h"
 #include "schema/MainMenuManager.h"
 #include "shared/activities/OpenWindow.h"
@@ -21,7 +21,7 @@ namespace MainMenuManager {
 namespace {
 
 struct State {
-  bool haveNotice = false;
+  bool webNotice = false;
   Node bagButton;
 };
 ModuleState<State> state;
@@ -70,7 +70,7 @@ const Handlers handlers{
 AccountState<std::optional<int64_t>> toldPkMode;
 void setPkMode(double mode) {
   *toldPkMode = math::floor(mode);
-  iochandler::emit(pkModeChanged);
+  eventHub::emit(pkModeChanged);
 }
 void unfoldMenu() { panel.tell(&Panel::unfoldAll); }
 
@@ -81,7 +81,7 @@ void showPanel() {
   const bool guide = GameSceneManager::IsGuideScene();
   if (!guide) {
     panel.tell(&Panel::sceneChanged);
-    if (!NewMainMenuPanel.isOpen()) NewMainMenuPanel.Open();  // what covers it on the old map is over
+    if (!MainScreenPanel.isOpen()) MainScreenPanel.Open();  // what covers it on the old map is over
   }
   if (!mapRules() || setting.AreaShow9 > 0) PlayerHeadPanel.Open();
   else PlayerHeadPanel.Hide();
@@ -91,25 +91,25 @@ void showPanel() {
   enum Beside { tasksFolded = 1, tasks, team, teamFolded };
   switch (setting.AreaShow7) {
     case tasksFolded:
-    case tasks: TaskManager::MainMenutaskPanel.Open(setting.AreaShow7 == tasksFolded); break;
+    case tasks: TaskManager::TaskStripPanel.Open(setting.AreaShow7 == tasksFolded); break;
     case team:
       if (!showsTeam()) break;
       [[fallthrough]];
-    case teamFolded: BattleScenceTeamPanel.Open(setting.AreaShow7 == teamFolded); break;
+    case teamFolded: BattleTeamPanel.Open(setting.AreaShow7 == teamFolded); break;
   }
-  if (!guide) MainMenuPanelDy.Open();
-  iochandler::emit(shown);
+  if (!guide) MenuStripPanel.Open();
+  eventHub::emit(shown);
   OpenWindow::armAll();
 }
-Found<MapAISettingRow> mapRules() { return mapAiSetting(DungeonManager::map().id); }
+LookupResult<MapAISettingRow> mapRules() { return mapAiSetting(DungeonManager::map().id); }
 
 std::optional<int64_t> pkMode() { return *toldPkMode; }
 
 Node bagButton() { return state->bagButton; }
 void setBagButton(Node button) { state->bagButton = button; }
 
-bool haveNotice() { return state->haveNotice; }
-void setHaveNotice() { state->haveNotice = true; }
+bool hasWebNotice() { return state->webNotice; }
+void noteWebNotice() { state->webNotice = true; }
 
 }  // namespace MainMenuManager
 

@@ -1,34 +1,34 @@
 #pragma once
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "schema/Host.h"
 #include "screens/Screen.h"
-#include "screens/Seat.h"
+#include "screens/ViewSlot.h"
 
 // The main screen, and what stands beside it.
 namespace layer::MainMenuManager {
 
-inline const Screen<> NewMainMenuPanel{
-    .path = "ui/MainMenuPanel/NewMainMenuPanel", .chain = UISceneChainDef::MainInterfaceChain};
-inline const Screen<> MainMenuPanel{
+inline const Screen<> MainScreenPanel{
+    .path = "ui/MainMenuPanel/NewMainMenuPanel", .chain = Chains::mainMenuScreens};
+inline const Screen<> OldMainMenuPanel{
     .path = "ui/MainMenuPanel/MainMenuPanel",  // in the older game states
-    .chain = UISceneChainDef::TeamsSceneChain};
-inline const Screen<> MainMenuPanelDy{
-    .path = "ui/MainMenuPanel/MainMenuPanelDy", .chain = UISceneChainDef::MainInterfaceChain};
+    .chain = Chains::teamBarScreens};
+inline const Screen<> MenuStripPanel{
+    .path = "ui/MainMenuPanel/MainMenuPanelDy", .chain = Chains::mainMenuScreens};
 inline const Screen<> PlayerHeadPanel{
-    .path = "ui/MainMenuPanel/PlayerHeadPanel", .chain = UISceneChainDef::MainInterfaceChain};
+    .path = "ui/MainMenuPanel/PlayerHeadPanel", .chain = Chains::mainMenuScreens};
 // Takes whether it is folded.
-inline const Screen<bool> BattleScenceTeamPanel{
-    .path = "ui/BaseTeamPanel/BattleScenceTeamPanel", .chain = UISceneChainDef::MainInterfaceChain};
-inline const Screen<> TeamsBar{.path = "ui/TeamsPanel/TeamsBar", .chain = UISceneChainDef::TeamsSceneChain};
+inline const Screen<bool> BattleTeamPanel{
+    .path = "ui/BaseTeamPanel/BattleScenceTeamPanel", .chain = Chains::mainMenuScreens};
+inline const Screen<> TeamsBar{.path = "ui/TeamsPanel/TeamsBar", .chain = Chains::teamBarScreens};
 
 // Buttons that show in a way of their own: among those of the top, and among those that come and go.
-inline constexpr std::string_view MainMenuTopSpecialShowIconName[] =
+inline constexpr std::string_view specialTopButtons[] =
     {"SignBtn", "SevenRewardBtn1", "SevenRewardBtn2", "OpenSYearBtn", "BourseBtn"},
-                                  MainMenuDynamicSpecialShowIconName[] = {"Promotion", "TimeBattleBtn"};
+                                  specialStripButtons[] = {"Promotion", "TimeBattleBtn"};
 
 inline constexpr std::string_view shown = "OnMainMenuInit";
 void showPanel();
-Found<MapAISettingRow> mapRules();  // what holds for the map of now
+LookupResult<MapAISettingRow> mapRules();  // what holds for the map of now
 
 Node bagButton();  // gains fly there, if it shows
 void setBagButton(Node button);
@@ -45,13 +45,13 @@ struct Panel {
  protected:
   ~Panel() = default;
 };
-inline Seat<Panel> panel;
+inline ViewSlot<Panel> panel;
 inline bool isUp() { return panel.taken(); }  // though something may cover it
 
 inline constexpr std::string_view pkModeChanged = "PkModeChanged";
 std::optional<int64_t> pkMode();  // nothing: nobody has told it
 
-bool haveNotice();  // of an activity, on the web
-void setHaveNotice();
+bool hasWebNotice();  // of an activity, on the web
+void noteWebNotice();
 
 }  // namespace layer::MainMenuManager

@@ -18,8 +18,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Player/Head", Trait{.draw = [](Node node) { HeadManager::createSelfHead(node); }},
-         press(&PlayerPanelManager::openPanel)},
-        {"Player/Name", says([] { return me().name; }), press(&PlayerPanelManager::openPanel)},
+         press(&PlayerPanelManager::openScreen)},
+        {"Player/Name", says([] { return me().name; }), press(&PlayerPanelManager::openScreen)},
         {"Player/Level", saysInLine([] { return MaxLevelManager::ownLevelText(); })},
         {"Player/BattleValue", says([] { return me().battleValue; })},
         {"PkMode", showsWhile([] { return pkMode().has_value(); }),
@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    keep(PlayerInfo::setUpdateMainMenuBaseProp(whileHere(&Panel::redraw)));
+    keep(PlayerInfo::followRecord(whileHere(&Panel::redraw)));
     redrawsOn(PlayerInfo::recordChanged, DressCollection::event, MainMenuManager::pkModeChanged);
   }
 };

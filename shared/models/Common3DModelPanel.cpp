@@ -11,7 +11,7 @@
 namespace layer {
 
 using namespace CommonUI;
-using namespace Common3DShowType;
+using namespace ModelPurpose;
 
 namespace {
 
@@ -27,34 +27,34 @@ constexpr std::string_view mainImage = "Background";
 // What stands behind a model. The last row is for all others.
 // clang-format off
 const Backdrop backdrops[] = {
-    {{D_Scroll_Main, D_Equip_Main, Wing_Preview, Mount_Preview, Holy_Preview, GodWeapon_Preview, Dragon_Get,
-      Holy_Get, GodWeapon_Get, DragonEquip_Get, King1V1CupGet, DragonScroll_Get, DeepHoly_Get, Wing_Get},
+    {{DragonScroll_Main, DragonEquip_Main, Wing_Preview, Mount_Preview, Holy_Preview, GodWeapon_Preview, Dragon_Get,
+      Holy_Get, GodWeapon_Get, DragonEquip_Get, LadderTrophy_Get, DragonScroll_Get, DeepHoly_Get, Wing_Get},
      mainImage, mainImage, "bg03/bg03", false, {1.55, 1.55, 1.55}},
     {{Wing_Main, Mount_Main, Pet_Main}, mainImage, mainImage, "QDHD_bg3/QDHD_bg3", true, {1.55, 1.406, 1}},
     {{Dragon_Preview}, mainImage, mainImage, "Atlas06/06_bg002", true, {3, 3, 3},
      "UI/Atlas/Atlas06/Atlas06Mat"},
     {{HolyShield}, mainImage, mainImage, "bg_ShengBing/bg_ShengBing", true, {1.6, 1.4, 1.6}},
-    {{DivinePowerBattlefield_Main}, mainImage, mainImage, "QDHD_bg3/QDHD_bg3", true, {2, 2, 2}},
+    {{GodBattlefield_Main}, mainImage, mainImage, "QDHD_bg3/QDHD_bg3", true, {2, 2, 2}},
     {{HolyArmor}, mainImage, mainImage, "bg_Sy/bg_Sy", true, {1.4, 1.4, 1.6}},
-    {{NewBattlePassBuy}, mainImage, mainImage, "QDHD_bg19/QDHD_bg19", true, {2, 2, 2}},
+    {{BattlePassBuy}, mainImage, mainImage, "QDHD_bg19/QDHD_bg19", true, {2, 2, 2}},
     {{PetSoul, WingSoul, MountSoul}, "PetSoulBg", "PetSoulBg", "bg02/bg02"},
     {{Wing_Fly}, "WingFlyBg", "WingFlyBg/back", "bg02/bg02"},
     {{Rank_Main}, "PlayerBg", "PlayerBg", "bg06/bg06"},
-    {{Attri_Main}, "AttriBg", "AttriBg/BG2/BG2", "bg00/bg00"},
-    {{ZeroRMBBuy_Main}, "ZeroRMBBuyBg"},
+    {{Attributes_Main}, "AttriBg", "AttriBg/BG2/BG2", "bg00/bg00"},
+    {{FreePurchase_Main}, "ZeroRMBBuyBg"},
     {{CloudPurchase_Main}, "CloudPurchaseBg"},
     {{Guard_Main}, "GuardBg"},
     {{Title_Main}, "TitleBg", "TitleBg/Image", "bg07/bg07"},
-    {{King1V1Develop_Main}, "Cup_BG"},
+    {{LadderTrophy_Main}, "Cup_BG"},
     {{Elite_Main}, "ElitePanel", "ElitePanel/Img_BG", "bg06/bg06", false},
     {{Hero_Preview}, "WingPrevierBg"},
     {{Horcrux_Main}, "HorcruxBg", "HorcruxBg/BG2/BG2", "QDHD_bg3/QDHD_bg3"},
-    {{HolyWingTypeDes}, "HolyWingTypeDesBG", "HolyWingTypeDesBG", "bg_ShengBing/bg_ShengBing"},
-    {{HolyWings_Preview, HolyWingsGet}, "HolyWingTypeDesBG", "HolyWingTypeDesBG", "bg03/bg03"},
+    {{HolyWingType}, "HolyWingTypeDesBG", "HolyWingTypeDesBG", "bg_ShengBing/bg_ShengBing"},
+    {{HolyWings_Preview, HolyWings_Get}, "HolyWingTypeDesBG", "HolyWingTypeDesBG", "bg03/bg03"},
     {{HolyWingWear_Main}, "HolyWingWearBG", "HolyWingWearBG", "bg_ShengBing/bg_ShengBing"},
-    {{Monster_Main, Holy_Main, LevelReward_Main, VipWelfare_Main, ViewPlayer_Main, GeniusSkill_Main,
-      QDHDRank_Main, QDHDRecharge_Main, QDHDDragonTask_Main, TreasureHunt_Main, GodWeapon_Main,
-      GodWeaponSoul_Main, NewLotteryActive_Main, HolyWing_Main, PetGradeUp_Preview, King1V1Award_Main,
+    {{Monster_Main, Holy_Main, LevelReward_Main, VipWelfare_Main, ViewPlayer_Main, TalentSkill_Main,
+      EventRank_Main, EventRecharge_Main, EventDragonTask_Main, TreasureHunt_Main, GodWeapon_Main,
+      GodWeaponSoul_Main, Lottery_Main, HolyWing_Main, PetGradeUp_Preview, LadderAward_Main,
       DeepHoly_Main}, {}, {}, {}, false},
     {{}, mainImage, mainImage, "Atlas00/00_bg_03", true, {2, 2, 2}, "UI/Atlas/Atlas00/Atlas00Mat"},
 };
@@ -65,8 +65,8 @@ Vector3 placeOfMainImage(int64_t showType) {
     case Wing_Main:
     case Mount_Main:
     case Pet_Main: return {-18, 0, 0};
-    case D_Equip_Main: return {-139, 0, 0};
-    case D_Scroll_Main: return {-100, 0, 0};
+    case DragonEquip_Main: return {-139, 0, 0};
+    case DragonScroll_Main: return {-100, 0, 0};
     case Dragon_Preview:
     case Wing_Preview:
     case Mount_Preview:
@@ -78,11 +78,11 @@ Vector3 placeOfMainImage(int64_t showType) {
   }
 }
 
-class Panel final : public PanelScript, public ModelPanel {
+class Panel final : public PanelScript, public ModelPanelView {
   void enable() override {
     for (int layer : {0, 1})
       if (scene().name() == Common3DModelPanel[layer].name) keep(modelPanels[layer].take(*this));
-    PushItemManager::showPushObj(false);
+    PushItemManager::setPushVisible(false);
     on("ClearHorcruxModelVfx", &Panel::hideGrowthEffect);
     on("CreateHorcruxModelOrderVfx", &Panel::showOrderEffect);
     on("ClearHorcruxModelOrderVfx", &Panel::hideOrderEffect);
@@ -91,7 +91,7 @@ class Panel final : public PanelScript, public ModelPanel {
     bool isLast = std::ranges::none_of(Common3DModelPanel, [this](const auto& panel) {
       return panel.name != scene().name() && panel.isOpen();
     });
-    if (isLast) PushItemManager::showPushObj(true);
+    if (isLast) PushItemManager::setPushVisible(true);
     setMaterial(child(mainImage), "");
     child(mainImage).setScale(1);
     clearModels();
@@ -136,7 +136,7 @@ class Panel final : public PanelScript, public ModelPanel {
     ScriptCallHost::StopFloating(child("modelRoot"));
   }
 
-  void Show(const ModelShow& show, bool& shows) override {
+  void Show(const ModelToShow& show, bool& shows) override {
     Node root = child("modelRoot");
     const Pattern& what = show.what;
     if (what.kind == Pattern::dragon) release(player_);  // it brings its own rider

@@ -12,7 +12,7 @@
 #include "schema/BuffShowManager.h"
 #include "schema/GameBattleManager.h"
 #include "schema/ModelManager.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growable.h"
 
 namespace layer {
 namespace ModelManager {
@@ -78,12 +78,12 @@ Place modelPlace(int64_t modelId, double factor, double canvasScale) {
 
 void setLayer(Node node, int64_t layer) { setLayer(node, modelLayers, layer); }
 
-int64_t getScript3DLayerUtils(int64_t uiLayer) {
+int64_t codeOf3DLayer(int64_t uiLayer) {
   for (auto [name, code] : {std::pair("UI_2", 2), {"UI_3", 6}, {"UI_4", 7}})
     if (uiLayer == LayerUtils::Named(name)) return code;
   return 0;
 }
-int64_t getScript2DLayerUtils(int64_t uiLayer) {
+int64_t codeOf2DLayer(int64_t uiLayer) {
   for (auto [name, code] : {std::pair("UI", 1), {"UI_2", 3}, {"UI_3", 4}})
     if (uiLayer == LayerUtils::Named(name)) return code;
   return 0;
@@ -144,18 +144,18 @@ Node showHalo(int64_t quality, double depth, double scale, Node parent, int64_t 
   return halo;
 }
 }  // namespace
-Node showHaloByCharacter(int64_t quality, double depth, double scale, Node parent, int64_t layer) {
+Node showQualityHalo(int64_t quality, double depth, double scale, Node parent, int64_t layer) {
   return showHalo(quality, depth, scale, parent, layer, {});
 }
-Node showPlayerHaloByCharacter(int64_t quality, double depth, double scale, Node parent, int64_t layer) {
+Node showPlayerQualityHalo(int64_t quality, double depth, double scale, Node parent, int64_t layer) {
   return showHalo(quality, depth, scale, parent, layer, {346.88, 0, 0});
 }
 
 // Figures
 
 int64_t modelOfMonster(int64_t monsterId) { return MonsterBaseData.Get(monsterId).orEmpty().Model; }
-int64_t modelOfPet(int64_t petId) { return GrownKind::of(WhatGrows::Pet).modelId(petId); }
-int64_t modelOfMount(int64_t mountId) { return GrownKind::of(WhatGrows::Mount).modelId(mountId); }
+int64_t modelOfPet(int64_t petId) { return Growable::of(WhatGrows::Pet).modelId(petId); }
+int64_t modelOfMount(int64_t mountId) { return Growable::of(WhatGrows::Mount).modelId(mountId); }
 
 Node FigureShower::operator()(Figure figure) const {
   figure.what.kind = kind;
@@ -427,9 +427,10 @@ Node createEngagedModel(UIScene screen, Node parent, int64_t career, double scal
 }  // namespace ModelManager
 
 MODULE(
-    "manager/ModelManager", ModelManager, onLoad, knownAs("GetCPBuffID", weddingBuff), getScript3DLayerUtils,
-    getScript2DLayerUtils, addDirectionalLight, delDirectionalLight, unloadPrefabModel,
-    hideSelectPlayerModels, destroySelectPlayerModel, destroySelectPlayerModels, destroySelectMonsterModel,
+    "manager/ModelManager", ModelManager, onLoad, knownAs("GetCPBuffID", weddingBuff),
+    knownAs("getScript3DLayerUtils", codeOf3DLayer), knownAs("getScript2DLayerUtils", codeOf2DLayer),
+    addDirectionalLight, delDirectionalLight, unloadPrefabModel, hideSelectPlayerModels,
+    destroySelectPlayerModel, destroySelectPlayerModels, destroySelectMonsterModel,
     destroySelectMonsterModels, knownAs("DestroyFashionModel", destroyOwnModel), showPlayerModelWithEquip)
 
 }  // namespace layer

@@ -31,9 +31,8 @@ Place scaledPlace(const Place& base, double factor, double canvasScale);
 Place modelPlace(int64_t modelId, double factor, double canvasScale);
 
 void setLayer(Node node, int64_t layer = 0);
-int64_t getScript3DLayerUtils(
-    int64_t uiLayer);  // the code of the 3D layer that belongs to a layer of screens
-int64_t getScript2DLayerUtils(int64_t uiLayer);
+int64_t codeOf3DLayer(int64_t uiLayer);  // the code of the 3D layer that belongs to a layer of screens
+int64_t codeOf2DLayer(int64_t uiLayer);
 
 // Effects
 
@@ -48,8 +47,8 @@ Node showUprightVFXModel(
     bool fitsCanvas = true);
 void moveVFXModel(Node effect, double depth, Node parent);
 void destroyVFXModel(Node effect);
-Node showHaloByCharacter(int64_t quality, double depth, double scale, Node parent, int64_t layer = 0);
-Node showPlayerHaloByCharacter(int64_t quality, double depth, double scale, Node parent, int64_t layer = 0);
+Node showQualityHalo(int64_t quality, double depth, double scale, Node parent, int64_t layer = 0);
+Node showPlayerQualityHalo(int64_t quality, double depth, double scale, Node parent, int64_t layer = 0);
 inline void addDirectionalLight() {}  // screens are lit by their own layers
 inline void delDirectionalLight() {}
 

@@ -5,7 +5,7 @@
 namespace layer {
 namespace {
 
-const Screen<ModelShown> anyCard{.path = ModelShown::screen};
+const Screen<ModelPresentation> anyCard{.path = ModelPresentation::screen};
 
 class ModelPanel final : public PanelScript {
   Controls controls() override {
@@ -25,12 +25,12 @@ class ModelPanel final : public PanelScript {
     closed();
   }
 
-  ModelShown told_;
+  ModelPresentation told_;
   Effect effect_;
   std::optional<ModelView> model_;
 
  public:
-  void Show(const ModelShown& told) {
+  void Show(const ModelPresentation& told) {
     told_ = told;
     model_.reset();
     if (!told.effect.empty()) effect_.play(told.effect, child("Effect"));

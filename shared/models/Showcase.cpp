@@ -8,19 +8,19 @@
 
 namespace layer {
 
-std::optional<ShownModel> placed(int64_t modelId, std::string_view setup) {
+std::optional<PlacedModel> placed(int64_t modelId, std::string_view setup) {
   const auto& places = ScriptCallHost::GetGlobalSetupTextParam2(setup);
   if (places.empty()) return {};
   auto vector = [&place = places[0]](int64_t first) {
     return Vector3(double(place[first]), double(place[first + 1]), double(place[first + 2]));
   };
-  return ShownModel{
+  return PlacedModel{
       .what = {.configId = modelId, .scale = double(places[0][0]) / 100},
       .position = vector(1),
       .rotation = vector(4)};
 }
 
-void stand(Node model, const ShownModel& shown) {
+void stand(Node model, const PlacedModel& shown) {
   if (shown.position) model.setPosition(*shown.position);
   if (shown.rotation) model.setRotation(*shown.rotation);
   if (shown.scale) model.setScale(*shown.scale);
@@ -43,7 +43,7 @@ void Showcase::release() {
   if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
 }
 
-void Showcase::present(const std::optional<ShownModel>& model) {
+void Showcase::present(const std::optional<PlacedModel>& model) {
   root().play("PWMStarUpShow");
   release();
   if (model) model_ = scene().createPattern(model->what, child("ModelNode"));

@@ -1,13 +1,13 @@
 #pragma once
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
-#include "shared/models/ShownModel.h"
+#include "screens/VisitListener.h"
+#include "shared/models/PlacedModel.h"
 
 namespace layer {
 
 // A full screen that celebrates what has grown: its model, effects, and beside them what the step has
 // changed. A tap anywhere closes it.
-class Showcase : public PanelScript, public Visited {
+class Showcase : public PanelScript, public VisitListener {
  protected:
   struct Look {
     bool rises = true;  // with a second effect
@@ -16,7 +16,7 @@ class Showcase : public PanelScript, public Visited {
   explicit Showcase(Look look) : look_(look) {}
 
   virtual Controls changes() = 0;  // what stands beside the model
-  void present(const std::optional<ShownModel>& model);
+  void present(const std::optional<PlacedModel>& model);
   void gone() override;
 
  private:

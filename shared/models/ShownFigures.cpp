@@ -20,7 +20,7 @@ void ShownFigures::show(Node place, const std::optional<Pattern>& look, int64_t 
   Figure& figure = shown_[place.key()] = {*look, {model}};
   if (platform) figure.nodes.push_back(screen.createFootPlatform(platform, place));
 }
-void ShownFigures::showPlaced(Node place, const std::optional<ShownModel>& model) {
+void ShownFigures::showPlaced(Node place, const std::optional<PlacedModel>& model) {
   show(place, model ? std::optional(model->what) : std::nullopt);
   const auto shown = lookUp(shown_, place.key());
   if (model && shown) stand(shown->nodes[0], *model);

@@ -4,7 +4,7 @@
 
 #include "core/List.h"
 #include "host/Pattern.h"
-#include "shared/models/ShownModel.h"
+#include "shared/models/PlacedModel.h"
 
 namespace layer {
 
@@ -18,7 +18,7 @@ class ShownFigures {
 
   // Without a look nobody. A figure may stand on a platform, by what that is shown for.
   void show(Node place, const std::optional<Pattern>& look, int64_t platform = 0);
-  void showPlaced(Node place, const std::optional<ShownModel>& model);  // where and as large as that tells
+  void showPlaced(Node place, const std::optional<PlacedModel>& model);  // where and as large as that tells
   void end();
 
  private:

@@ -7,12 +7,12 @@ namespace layer::CommonNotice {
 // place of no question that the player is about to answer.
 class AsNews {
  public:
-  explicit AsNews(ConfirmShowInfo::News news);
+  explicit AsNews(ConfirmQuestion::News news);
   AsNews(const AsNews&) = delete;
   ~AsNews();
 
  private:
-  std::optional<ConfirmShowInfo::News> before_;
+  std::optional<ConfirmQuestion::News> before_;
 };
 
 }  // namespace layer::CommonNotice

@@ -1,14 +1,14 @@
 #include "shared/notices/BattleValueNotice.h"
 
 #include "host/Setup.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
 #include "shared/guides/GuideManager.h"
 
 namespace layer {
 namespace {
 
-class Panel final : public PanelScript, public Asks {
+class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"panel/bttletText", says([this] { return warning_.battleValue; })},
@@ -32,26 +32,27 @@ class Panel final : public PanelScript, public Asks {
 
 }  // namespace
 
-SCREEN(BattleValueNotice::screen, Panel)
+SCREEN(BattleValueNotice::BattleValueWarningPanel, Panel)
 
 namespace BattleValueNotice {
 
 void warn(const Warning& warning) {
   constexpr int64_t warnings = 68;
-  if (GuideManager::showLocked(warnings) ||
-      !guarded([&] { return isWaring(warning.battleValue, warning.needBattleValue, warning.Repress); }))
+  if (GuideManager::showLocked(warnings) || !guarded([&] {
+        return needsWarning(warning.battleValue, warning.needBattleValue, warning.suppression);
+      }))
     return warning.go();
-  screen.openAnother("UI/Prefabs/Common/BattleValueNotice", warning);
+  BattleValueWarningPanel.openAnother("UI/Prefabs/Common/BattleValueNotice", warning);
 }
 
 void Show(
-    int64_t Repress, int64_t battleValue, int64_t needBattleValue, const Value& /*unused*/, Callback<> go,
+    int64_t suppression, int64_t battleValue, int64_t needBattleValue, const Value& /*unused*/, Callback<> go,
     Callback<> growStronger) {
-  warn({battleValue, needBattleValue, go, growStronger, Repress});
+  warn({battleValue, needBattleValue, go, growStronger, suppression});
 }
 
-bool isWaring(int64_t battleValue, int64_t needBattleValue, int64_t Repress) {
-  const auto& row = ScriptCallHost::GetGlobalSetupTextParam2("BattlePointWaringTime")[Repress];
+bool needsWarning(int64_t battleValue, int64_t needBattleValue, int64_t suppression) {
+  const auto& row = ScriptCallHost::GetGlobalSetupTextParam2("BattlePointWaringTime")[suppression];
   auto [share, lessens, from, every, extra] =
       std::tuple<double, double, double, double, double>(row[0], row[1], row[2], row[3], row[4]);
   double value = double(battleValue);
@@ -61,6 +62,6 @@ bool isWaring(int64_t battleValue, int64_t needBattleValue, int64_t Repress) {
 
 }  // namespace BattleValueNotice
 
-MODULE("ui/Common/BattleValueNotice", BattleValueNotice, Show, isWaring)
+MODULE("ui/Common/BattleValueNotice", BattleValueNotice, Show, knownAs("isWaring", needsWarning))
 
 }  // namespace layer

@@ -12,7 +12,7 @@ struct GS2U_channelNotice;
 }
 
 // The channels of the chat, what its lines can lead to, and how the game writes there itself.
-namespace NewChatManager {
+namespace ChatManager {
 
 enum Channels : int64_t {
   Channel_Composite = 1,
@@ -49,5 +49,5 @@ void addNotice(Channels channel, const msg::GS2U_channelNotice& notice, int64_t 
 // "[#0]" in the text is the place that the position names.
 void addPlaceLine(Channels channel, std::string_view text, const List<int64_t>& position);
 
-}  // namespace NewChatManager
+}  // namespace ChatManager
 }  // namespace layer

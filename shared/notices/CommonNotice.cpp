@@ -7,7 +7,7 @@
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/cells/CfgComFunc.h"
+#include "shared/cells/ConfigTexts.h"
 #include "shared/cells/Markup.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/AsNews.h"
@@ -20,7 +20,7 @@
 
 namespace layer {
 
-List<ConfirmShowInfo::Button> noOrYes(
+List<ConfirmQuestion::Button> noOrYes(
     std::string_view no, std::string_view yes, Callback<bool> agreed, Callback<bool> declined) {
   return {
       {ScriptCallHost::phrase(no), declined, "Atlas00/H00_btn_da02"},
@@ -33,14 +33,14 @@ namespace {
 constexpr auto button1 = "Atlas00/H00_btn_da01", button2 = "Atlas00/H00_btn_da02",
                button3 = "Atlas00/H00_btn_da03";
 
-std::string textOf(std::string_view key) { return CfgComFunc::textOfKey(key); }
+std::string textOf(std::string_view key) { return ConfigTexts::textOfKey(key); }
 
-void ask(ConfirmNoticeEntry question) {
-  if (question.str_.empty()) return printError("CommonNotice.ShowConfirmNotice str_ == nil");
+void ask(QueuedQuestion question) {
+  if (question.content.empty()) return printError("CommonNotice.ShowConfirmNotice str_ == nil");
   onceLoaded([question = std::move(question)] {
-    ConfirmNoticeData.push(question);
+    queuedQuestions.push(question);
     const message::Anywhere isAsked;
-    ConfirmUI.Open();
+    QueuedConfirmPanel.Open();
   });
 }
 
@@ -49,14 +49,14 @@ void ask(ConfirmNoticeEntry question) {
 void floatText(std::string_view text) { ScriptCallHost::ShowFloatText(text); }
 void floatLimitedText(std::string_view text) { ScriptCallHost::ShowFloatTextLimitNum(text); }
 static void floatInMiddle(std::string text) {
-  MidFloatTextData.push(std::move(text));
+  middleTexts.push(std::move(text));
   const message::Anywhere isTold;
-  MidFloatTextScreen.Open();
+  MiddleTextPanel.Open();
 }
 void floatItems(const List<ItemCellData>& items) {
   if (items.empty()) return printError("传入数据为空");
   const message::Anywhere areShown;
-  UpFloatIconPanel.Open(items);
+  RisingItemPanel.Open(items);
 }
 
 void floatError(int64_t code, std::string_view colour) {
@@ -70,9 +70,11 @@ void floatError(int64_t code, std::string_view colour) {
   else floatText(row->ErrorString);
 }
 
-void showBubble(std::string text, Node anchor, double seconds) { TipsNotice.Open({text, anchor, seconds}); }
+void showBubble(std::string text, Node anchor, double seconds) {
+  TextBubblePanel.Open({text, anchor, seconds});
+}
 void showBubbleFor(std::string text, Node anchor, double seconds) {
-  TipsNotice.Open({text, anchor, seconds});
+  TextBubblePanel.Open({text, anchor, seconds});
 }
 
 void showMarquee(std::string_view text, int64_t times) {
@@ -80,8 +82,8 @@ void showMarquee(std::string_view text, int64_t times) {
     ScriptCallHost::ShowMarquee(withoutItemLinks(text), std::max<int64_t>(times, 1));
 }
 void showPopup(std::string text) {
-  PopupNoticeData.push(std::move(text));
-  PopupUI.openAnother("UI/Prefabs/Common/PopupUI");
+  popupTexts.push(std::move(text));
+  PopupTextPanel.openAnother("UI/Prefabs/Common/PopupUI");
 }
 void announceWedding(std::string_view text) {
   if (!GameSceneManager::IsGuideScene()) ScriptCallHost::ShowMarryNotice(text);
@@ -89,53 +91,53 @@ void announceWedding(std::string_view text) {
 void showLocalNotice(std::string_view text) { ScriptCallHost::ShowLocalInfoText(text); }
 void showPlayNotice(std::string_view text) { ScriptCallHost::ShowPopTwoSide(text); }
 
-static std::optional<ConfirmShowInfo::News> asNews;
-AsNews::AsNews(ConfirmShowInfo::News news) : before_(std::exchange(asNews, std::move(news))) {}
+static std::optional<ConfirmQuestion::News> asNews;
+AsNews::AsNews(ConfirmQuestion::News news) : before_(std::exchange(asNews, std::move(news))) {}
 AsNews::~AsNews() { asNews = std::move(before_); }
 
-void confirm(ConfirmShowInfo question) {
+void confirm(ConfirmQuestion question) {
   if (!question.m_news) question.m_news = asNews;
   if (question.m_news) askOnceFree(std::move(question));
-  else NewConfirm.Open(std::move(question));
+  else ConfirmPanel.Open(std::move(question));
 }
 void askToConfirm(std::string content, Callback<> sure, Callback<> cancel) {
   confirm(
       {.m_content = std::move(content),
        .m_btns = {{textOf("CANCEL"), cancel, button1}, {textOf("SURE"), sure}}});
 }
-void confirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure) {
-  if (!VariantDataSetInfo::isNewDayFor(dayMark)) return sure();
+void confirmOnceADay(std::string dayMark, ConfirmQuestion question, Callback<> sure) {
+  if (!ServerValueManager::isNewDayFor(dayMark)) return sure();
   auto agreed = [dayMark, sure](bool askNoMore) {
-    if (askNoMore) VariantDataSetInfo::markToday(dayMark);
+    if (askNoMore) ServerValueManager::markToday(dayMark);
     sure();
   };
   question.m_toggleShow = true;
-  if (question.m_tips.empty()) question.m_tips = textOf("Baitang_text53");
+  if (question.m_toggleText.empty()) question.m_toggleText = textOf("Baitang_text53");
   if (question.m_btns.empty())
     question.m_btns = {{textOf("CANCEL"), {}, button3}, {textOf("SURE"), {}, button2}};
   question.m_btns[std::ssize(question.m_btns) - 1].m_func = agreed;
   confirm(std::move(question));
 }
-void confirmGoods(ConfirmShowInfo question) { MutiGoodsConfirmPanel.Open(std::move(question)); }
+void confirmGoods(ConfirmQuestion question) { GoodsConfirmPanel.Open(std::move(question)); }
 
 void askInTurn(
     std::string text, Callback<> sure, Callback<> cancel, std::string cancelText, std::string sureText,
     int64_t closeSeconds, Function<bool()> isOver) {
   ask(
-      {.str_ = text,
-       .func1 = sure,
-       .func2 = cancel,
+      {.content = text,
+       .agreed = sure,
+       .declined = cancel,
        .sureText = sureText,
        .backText = cancelText,
-       .AutoClose = closeSeconds,
+       .closesAfter = closeSeconds,
        .isOver = std::move(isOver)});
 }
 void askWithImages(
     std::string text, Callback<> sure, Callback<> cancel, std::string cancelText, std::string sureText) {
   ask(
-      {.str_ = text,
-       .func1 = sure,
-       .func2 = cancel,
+      {.content = text,
+       .agreed = sure,
+       .declined = cancel,
        .sureText = sureText,
        .backText = cancelText,
        .isInLine = true});
@@ -154,20 +156,19 @@ void showRedBox(
       rightText.empty() ? nullptr : right,
       leftImage,
       rightImage};
-  if (asksInRed()) RedBoxData.push(box);
-  else RedConfirmUI.Open(box);
+  if (asksInRed()) waitingRedBoxes.push(box);
+  else RedBoxPanel.Open(box);
 }
 
-void showUnBindGoldCostNotice(
-    int64_t boundCost, int64_t extraCost, Callback<bool> cancel, Callback<bool> sure) {
+void askToUseDiamonds(int64_t boundCost, int64_t extraCost, Callback<bool> cancel, Callback<bool> sure) {
   if (extraCost == 0) return;
   std::string day = str(PlayerInfo::me().id);
-  if (!VariantDataSetInfo::isNewDayFor(day)) return sure(true);
+  if (!ServerValueManager::isNewDayFor(day)) return sure(true);
 
   constexpr std::string_view boundDiamonds = "<Item size=38 style=1 cfgid=1000>",
                              diamonds = "<Item size=38 style=1 cfgid=1011>";
   auto agreed = [day, sure](bool askNoMore) {
-    if (askNoMore) VariantDataSetInfo::markToday(day);
+    if (askNoMore) ServerValueManager::markToday(day);
     sure(askNoMore);
   };
   confirm(
@@ -175,18 +176,18 @@ void showUnBindGoldCostNotice(
            str(textOf("Gold_Uesup_Text2"), boundDiamonds, boundCost, "\n", textOf("Gold_Uesup_Text"),
                diamonds, extraCost),
        .m_toggleShow = true,
-       .m_tips = textOf("Gold_Uesup_Text1"),
+       .m_toggleText = textOf("Gold_Uesup_Text1"),
        .m_btns = {{textOf("CANCEL"), cancel, button3}, {textOf("SURE"), agreed, button2}},
-       .m_asked = message::Moment::ofAnswer()});
+       .m_asked = message::QuestionMoment::ofAnswer()});
 }
 void confirmDiamonds(int64_t, Callback<> sure, Callback<>, Callback<>) { sure(); }
 
 void clearAll() {
-  PopupNoticeData.clear();
-  MarqueeNoticeData.clear();
-  ConfirmNoticeData.clear();
-  UpFloatTextData.clear();
-  MidFloatTextData.clear();
+  popupTexts.clear();
+  marqueeTexts.clear();
+  queuedQuestions.clear();
+  risingTexts.clear();
+  middleTexts.clear();
   ScriptCallHost::ClearMarquee();
 }
 

@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "core/List.h"
-#include "core/agreed.h"
+#include "core/QuestionMoment.h"
 #include "host/Callback.h"
 #include "host/Node.h"
 #include "shared/cells/ItemCellData.h"
@@ -14,7 +14,7 @@
 namespace layer {
 
 // A question to the player. Everything may be left out.
-struct ConfirmShowInfo {
+struct ConfirmQuestion {
   struct Button {
     std::string m_text;
     Callback<bool> m_func = {};  // told whether the toggle is on, if it asks
@@ -31,10 +31,10 @@ struct ConfirmShowInfo {
   std::string m_title = {};
   std::string m_content = {};  // with inline items and images
   int64_t m_alignment = 1;
-  Items m_itemId = {};
+  Items m_items = {};
   std::string m_itemCount = {};
   bool m_toggleShow = false;
-  std::string m_tips = {};  // beside the toggle
+  std::string m_toggleText = {};  // beside the toggle
   bool m_toggleIsOn = false;
   Callback<bool> m_toggleFun = {};
   std::optional<int64_t> m_countDown = {};  // seconds until the first button presses itself
@@ -53,11 +53,11 @@ struct ConfirmShowInfo {
     int64_t number = 0;  // the later of its kind, the higher: askOnceFree() fills in both
   };
   std::optional<News> m_news = {};
-  message::Moment m_asked = {};
+  message::QuestionMoment m_asked = {};
 };
 
 // The two buttons of most questions, by the keys of their texts: the left one declines, the right one agrees.
-List<ConfirmShowInfo::Button> noOrYes(
+List<ConfirmQuestion::Button> noOrYes(
     std::string_view no, std::string_view yes, Callback<bool> agreed = {}, Callback<bool> declined = {});
 
 namespace msg {
@@ -103,11 +103,11 @@ void showChannelNotice(std::string_view noticeIndex, std::string_view text);
 void GS2U_channelNotice(const msg::GS2U_channelNotice& notice);
 void showInChannel(const msg::GS2U_channelNotice& notice);  // its index is the channel itself
 
-void confirm(ConfirmShowInfo question);  // takes the place of the one that shows, but for news
+void confirm(ConfirmQuestion question);  // takes the place of the one that shows, but for news
 void askToConfirm(std::string content, Callback<> sure, Callback<> cancel = {});
 // Goes on at once when the player asked not to be asked again today. Of its own buttons the last one agrees.
-void confirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure);
-void confirmGoods(ConfirmShowInfo question);
+void confirmOnceADay(std::string dayMark, ConfirmQuestion question, Callback<> sure);
+void confirmGoods(ConfirmQuestion question);
 // Each waits for its answer, whatever else is asked meanwhile, or until what it asks about is over.
 void askInTurn(
     std::string text, Callback<> sure = {}, Callback<> cancel = {}, std::string cancelText = {},
@@ -121,8 +121,7 @@ void showRedBox(
     Callback<> left = {}, Callback<> right = {}, std::string leftImage = {}, std::string rightImage = {});
 
 // Diamonds make up for bound diamonds that are short: asks once a day. Sure hears whether to ask no more.
-void showUnBindGoldCostNotice(
-    int64_t boundCost, int64_t extraCost, Callback<bool> cancel, Callback<bool> sure);
+void askToUseDiamonds(int64_t boundCost, int64_t extraCost, Callback<bool> cancel, Callback<bool> sure);
 void confirmDiamonds(int64_t amount, Callback<> sure, Callback<> leave = {}, Callback<> back = {});
 
 void listenToServer();  // listens to the server's notices

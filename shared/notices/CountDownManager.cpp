@@ -9,29 +9,29 @@ namespace layer {
 namespace CountDownManager {
 namespace {
 struct State {
-  bool counts = false, noLaunch = false;
+  bool counts = false, skipsNext = false;
 };
 AccountState<State> state;
 }  // namespace
 
 void showCountDownNotice(std::string text) {
-  if (std::exchange(state->noLaunch, false)) return;
+  if (std::exchange(state->skipsNext, false)) return;
   setCountDownText(std::move(text));
   state->counts = true;
-  CountDownPanle.Open();
+  CountDownPanel.Open();
   UIManager::OpenCameraTopUI();
 }
-void setCountDownText(std::string text) { CountDownPanleData.push(std::move(text)); }
-void setNoLaunch() { state->noLaunch = true; }
-void closeCountDown() { CountDownPanle.Hide(); }
+void setCountDownText(std::string text) { countDownTexts.push(std::move(text)); }
+void skipNextNotice() { state->skipsNext = true; }
+void closeCountDown() { CountDownPanel.Hide(); }
 
-bool isCount() { return state->counts; }
-void setCount(bool counts) { state->counts = counts; }
+bool isCounting() { return state->counts; }
+void setCounting(bool counts) { state->counts = counts; }
 
 }  // namespace CountDownManager
 
 MODULE(
-    "manager/CountDownManager", CountDownManager, showCountDownNotice, setCountDownText, setNoLaunch,
-    closeCountDown)
+    "manager/CountDownManager", CountDownManager, showCountDownNotice, setCountDownText,
+    knownAs("setNoLaunch", skipNextNotice), closeCountDown)
 
 }  // namespace layer

@@ -2,7 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/timeText.h"
 #include "host/Notices.h"
@@ -34,7 +34,7 @@ void GS2U_MessageNotify(const msg::GS2U_MessageNotify& news) {
   }
   constexpr int64_t most = 200;
   if (messages->size() > most) *messages = List<Message>(messages->end() - most, messages->end());
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 const Handlers handlers{GS2U_MessageNotify};
@@ -44,11 +44,11 @@ void onLoad() { reg(); }
 
 }  // namespace
 
-void openMessages() { GameMsgPanel.Open(); }
+void openMessages() { GameMessagePanel.Open(); }
 const List<Message>& allMessages() { return *messages; }
 void clear() {
   messages->clear();
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 }  // namespace GameMessageManager

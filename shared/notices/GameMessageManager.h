@@ -16,6 +16,6 @@ void clear();
 
 inline constexpr std::string_view changed = "ioc_msgbtnshow";  // the event
 void openMessages();
-inline const Screen<> GameMsgPanel{.path = "ui/MainMenuPanel/GameMsgPanel", .chain = 101};
+inline const Screen<> GameMessagePanel{.path = "ui/MainMenuPanel/GameMsgPanel", .chain = 101};
 
 }  // namespace layer::GameMessageManager

@@ -23,7 +23,7 @@ void speak(std::string_view voice) {
 void announceIfBoss(int64_t monsterId) {
   if (ScriptCallHost::GetCurrentSceneMapAI() == MapAi::guildDefence &&
       GameBattleManager::isMonsterBoss(monsterId) &&
-      ScriptCallHost::FindUISceneByName(MainMenuManager::NewMainMenuPanel.name) &&
+      ScriptCallHost::FindUISceneByName(MainMenuManager::MainScreenPanel.name) &&
       timer::time() - callFeature("GuardGuildActivityManager.EnterTime").real() > 10)
     announceBoss();
 }

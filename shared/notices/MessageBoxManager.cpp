@@ -1,8 +1,8 @@
 #include "shared/notices/MessageBoxManager.h"
 
 #include "host/Texts.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
 #include "shared/player/Currencies.h"
 
 namespace layer {
@@ -11,7 +11,7 @@ using namespace MessageBoxManager;
 
 namespace {
 
-class Panel final : public PanelScript, public Asks {
+class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     std::string site = "bgBox/PanelSite/", cost = site + "goldCostPanel";
     auto hasCost = [this] { return bool(box_.goldCost); };
@@ -39,7 +39,7 @@ class Panel final : public PanelScript, public Asks {
     return text.empty() ? ScriptCallHost::phrase(key) : text;
   }
   int64_t diamondsOnTop() const {
-    return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, box_.goldCost.value_or(0)).extra;
+    return PlayerInfo::checkCurrencyEnough(CurrencyType::boundDiamonds, box_.goldCost.value_or(0)).extra;
   }
 
   // The answer may ask the next question on this screen.
@@ -68,24 +68,24 @@ class Panel final : public PanelScript, public Asks {
   }
 };
 
-const Screen<MessageBox> teamScreen{
-    .path = "manager/MessageBoxTeamPanel", .chain = UISceneChainDef::CommonAcceptChain, .layer = 2};
-const Screen<MessageBox> coinCostScreen{
-    .path = "ui/Common/CoinCostPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
+const Screen<MessageBox> TeamBoxPanel{
+    .path = "manager/MessageBoxTeamPanel", .chain = Chains::questionScreens, .layer = 2};
+const Screen<MessageBox> CoinBoxPanel{
+    .path = "ui/Common/CoinCostPanel", .chain = Chains::messageBoxScreens, .layer = 1};
 const PanelClass boxes[] = {
-    PanelClass::of<Panel>(MessageBoxUIPanel), PanelClass::of<Panel>(teamScreen),
-    PanelClass::of<Panel>(coinCostScreen)};
+    PanelClass::of<Panel>(MessageBoxPanel), PanelClass::of<Panel>(TeamBoxPanel),
+    PanelClass::of<Panel>(CoinBoxPanel)};
 
 }  // namespace
 
 void MessageBoxManager::openTeamBox(const MessageBox& box) {
-  teamScreen.openAnother("UI/Prefabs/Common/MessageBoxTeamPanel", box);
+  TeamBoxPanel.openAnother("UI/Prefabs/Common/MessageBoxTeamPanel", box);
 }
 
 void MessageBoxManager::openCoinBox(
     std::string content, int64_t coinType, int64_t coins, Callback<> sure, Callback<> cancel) {
   std::string price = str("<Item size=30 style=1 cfgid=", CurrencyType::asItem(coinType), ">", coins);
-  coinCostScreen.openAnother(
+  CoinBoxPanel.openAnother(
       "UI/Prefabs/Common/CoinCostPanel", {.content = content + price, .sure = sure, .cancel = cancel});
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "config/UISceneChainDef.h"
-#include "core/agreed.h"
+#include "config/Chains.h"
+#include "core/QuestionMoment.h"
 #include "screens/Screen.h"
 
 // Small questions above everything else.
@@ -17,10 +17,10 @@ struct MessageBox {
   std::optional<int64_t> alignment = {};
   std::string icon = {};
   std::optional<Vector3> iconPosition = {};
-  message::Moment asked = {};
+  message::QuestionMoment asked = {};
 };
-inline const Screen<MessageBox> MessageBoxUIPanel{
-    .path = "manager/MessageBoxUIPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
+inline const Screen<MessageBox> MessageBoxPanel{
+    .path = "manager/MessageBoxUIPanel", .chain = Chains::messageBoxScreens, .layer = 1};
 // These two open over one of their kind that waits for its answer.
 void openTeamBox(const MessageBox& box);
 void openCoinBox(
@@ -33,9 +33,9 @@ struct GuildCall {
   Callback<> cancel = {};
   Callback<int64_t> sure = {};  // told the price in bound diamonds
   int64_t lastCallTime = 0, times = 0;
-  message::Moment asked = {};
+  message::QuestionMoment asked = {};
 };
 inline const Screen<GuildCall> GuildCallPanel{
-    .path = "manager/GuildCallPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
+    .path = "manager/GuildCallPanel", .chain = Chains::messageBoxScreens, .layer = 1};
 
 }  // namespace layer::MessageBoxManager

@@ -5,7 +5,7 @@
 
 #include "core/Function.h"
 #include "core/ModuleState.h"
-#include "core/agreed.h"
+#include "core/QuestionMoment.h"
 #include "host/Callback.h"
 
 namespace layer {
@@ -34,23 +34,23 @@ class NoticeQueue {
   AccountState<std::deque<Notice>> waiting_;
 };
 
-inline NoticeQueue<std::string> PopupNoticeData;
-inline NoticeQueue<std::string> MarqueeNoticeData;
-inline NoticeQueue<std::string> UpFloatTextData;
-inline NoticeQueue<std::string> MidFloatTextData;
-inline NoticeQueue<std::string> CountDownPanleData;
+inline NoticeQueue<std::string> popupTexts;
+inline NoticeQueue<std::string> marqueeTexts;
+inline NoticeQueue<std::string> risingTexts;
+inline NoticeQueue<std::string> middleTexts;
+inline NoticeQueue<std::string> countDownTexts;
 
-struct ConfirmNoticeEntry {
-  std::string str_;
-  Callback<> func1 = {};      // sure
-  Callback<> func2 = {};      // back, and when the time is up
+struct QueuedQuestion {
+  std::string content;
+  Callback<> agreed = {};     // sure
+  Callback<> declined = {};   // back, and when the time is up
   std::string sureText = {};  // "" keeps the usual labels
   std::string backText = {};
-  int64_t AutoClose = 0;         // in seconds; 0 never
+  int64_t closesAfter = 0;       // in seconds; 0 never
   bool isInLine = false;         // the text holds images
   Function<bool()> isOver = {};  // then nobody needs to answer any more
-  message::Moment asked = {};
+  message::QuestionMoment asked = {};
 };
-inline NoticeQueue<ConfirmNoticeEntry> ConfirmNoticeData;
+inline NoticeQueue<QueuedQuestion> queuedQuestions;
 
 }  // namespace layer

@@ -1,5 +1,5 @@
 #pragma once
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Screen.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeQueue.h"
@@ -7,12 +7,12 @@
 // The screens that show what CommonNotice is told.
 namespace layer::CommonNotice {
 
-inline const Screen<ConfirmShowInfo> NewConfirm{
+inline const Screen<ConfirmQuestion> ConfirmPanel{
     .path = "ui/Common/NewConfirm", .chain = 2000, .layer = 3, .later = true};
-void askOnceFree(ConfirmShowInfo news);  // as soon as no other question shows
-inline const Screen<ConfirmShowInfo> MutiGoodsConfirmPanel{
+void askOnceFree(ConfirmQuestion news);  // as soon as no other question shows
+inline const Screen<ConfirmQuestion> GoodsConfirmPanel{
     .path = "ui/Common/MutiGoodsConfirmPanel", .chain = 1999, .layer = 3, .later = true};
-inline const Screen<> ConfirmUI{
+inline const Screen<> QueuedConfirmPanel{
     .path = "ui/Common/ConfirmNotice", .name = "ConfirmUI", .chain = 1800, .layer = 2};
 
 struct RedBox {
@@ -23,32 +23,29 @@ struct RedBox {
   std::string leftImage = {}, rightImage = {};
   Callback<bool> toggled = {};  // the box then has a toggle, and tells its state when it closes
   std::string_view until = {};  // the event that settles the question
-  message::Moment asked = {};
+  message::QuestionMoment asked = {};
 };
-inline const Screen<RedBox> RedConfirmUI{
-    .path = "ui/Common/RedConfirmUI", .chain = UISceneChainDef::CommonAcceptChain, .layer = 1};
-inline NoticeQueue<RedBox> RedBoxData;  // while another one waits for its answer
-bool asksInRed();                       // also while something covers it
+inline const Screen<RedBox> RedBoxPanel{
+    .path = "ui/Common/RedConfirmUI", .chain = Chains::questionScreens, .layer = 1};
+inline NoticeQueue<RedBox> waitingRedBoxes;  // while another one waits for its answer
+bool asksInRed();                            // also while something covers it
 
 // Opens once more for each text.
-inline const Screen<> PopupUI{
-    .path = "ui/Common/PopupNotice",
-    .name = "PopupUI",
-    .chain = UISceneChainDef::CommonPopMsgChain,
-    .layer = 1};
-inline const Screen<> Marquee{.path = "ui/Common/MarqueeNotice", .name = "Marquee", .chain = 100};
-inline const Screen<> UpFloatTextScreen{
-    .path = "ui/Common/UpFloatText", .chain = UISceneChainDef::CommonFightMsgChain, .layer = 1};
-inline const Screen<> MidFloatTextScreen{
-    .path = "ui/Common/MidFloatText", .chain = UISceneChainDef::CommonFightMsgChain, .layer = 1};
-inline const Screen<List<ItemCellData>> UpFloatIconPanel{
+inline const Screen<> PopupTextPanel{
+    .path = "ui/Common/PopupNotice", .name = "PopupUI", .chain = Chains::popupScreens, .layer = 1};
+inline const Screen<> MarqueePanel{.path = "ui/Common/MarqueeNotice", .name = "Marquee", .chain = 100};
+inline const Screen<> RisingTextPanel{
+    .path = "ui/Common/UpFloatText", .chain = Chains::floatingTextScreens, .layer = 1};
+inline const Screen<> MiddleTextPanel{
+    .path = "ui/Common/MidFloatText", .chain = Chains::floatingTextScreens, .layer = 1};
+inline const Screen<List<ItemCellData>> RisingItemPanel{
     .path = "ui/Common/UpFloatIconPanel", .chain = 1000, .layer = 3, .later = true};
-struct TipShown {
+struct TextBubble {
   std::string text = {};
   Node anchor = {};  // it shows beside it
   double seconds = 0;
 };
-inline const Screen<TipShown> TipsNotice{.path = "ui/TipPanel/TipsNotice", .chain = 1000, .layer = 2};
+inline const Screen<TextBubble> TextBubblePanel{.path = "ui/TipPanel/TipsNotice", .chain = 1000, .layer = 2};
 
 // "<item=1001>Sword</item>" reads "Sword" where links can't be tapped.
 std::string withoutItemLinks(std::string_view text);

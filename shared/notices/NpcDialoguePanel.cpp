@@ -1,6 +1,6 @@
 #include "shared/notices/NpcDialoguePanel.h"
 
-#include "core/agreed.h"
+#include "core/QuestionMoment.h"
 #include "core/print.h"
 #include "host/Pattern.h"
 #include "host/Texts.h"
@@ -36,9 +36,9 @@ class Panel final : public PanelScript {
   }
 
   void createBtn(const NpcDialogueButton& button) {
-    Node node = child(button.btnType == "yellow" ? "Btn_yellow" : "Btn_blue").clone(child("Buttons"));
-    node.child("Text").setText(button.btnText);
-    node.onPress(whileHere([this, answer = button.btnFunc] {
+    Node node = child(button.color == "yellow" ? "Btn_yellow" : "Btn_blue").clone(child("Buttons"));
+    node.child("Text").setText(button.text);
+    node.onPress(whileHere([this, answer = button.press] {
       if (child("Content").isTypewriting()) return say("请等待对话结束!");
       const message::Agreeing agreeing(asked_);
       Close();
@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
   }
 
   Node model_;
-  message::Moment asked_;
+  message::QuestionMoment asked_;
 
  public:
   void Show(const NpcSpeech& speech) {

@@ -1,16 +1,16 @@
 #pragma once
 #include <optional>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/List.h"
 #include "screens/Screen.h"
 
 namespace layer {
 
 struct NpcDialogueButton {
-  std::string btnText;
-  Callback<> btnFunc = {};
-  std::string btnType = "blue";  // or "yellow"
+  std::string text;
+  Callback<> press = {};
+  std::string color = "blue";  // or "yellow"
 };
 
 // An NPC speaks; without buttons there is one that only ends it.
@@ -21,9 +21,6 @@ struct NpcSpeech {
   bool atOnce = false;  // not letter by letter
 };
 inline const Screen<NpcSpeech> NpcDialoguePanel{
-    .path = "ui/Common/NpcDialoguePanel",
-    .chain = UISceneChainDef::ProposeMarryChain,
-    .layer = 1,
-    .later = true};
+    .path = "ui/Common/NpcDialoguePanel", .chain = Chains::proposalScreens, .layer = 1, .later = true};
 
 }  // namespace layer

@@ -5,23 +5,23 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/print.h"
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 
 namespace layer {
 namespace PopupManager {
 namespace {
 struct Popup {
   Callback<> open;
-  Callback<Dropped> dropped;
+  Callback<DropReason> dropped;
   bool isBehindCard = false;
 };
 struct State {
-  std::map<PopType, std::deque<Popup>> waiting;
+  std::map<PopupKind, std::deque<Popup>> waiting;
   std::vector<UIScene> shown;             // a new level may come above a popup: the others wait for both
   bool opens = false, isAwaited = false;  // at once, or later
   bool closesOther = false;
@@ -38,15 +38,15 @@ bool isFree() {
 
 void cardHasGone() {
   state->hasCard = false;
-  auto& pages = state->waiting[EItemGot];
+  auto& pages = state->waiting[gainedItems];
   auto behind = std::ranges::stable_partition(pages, [](const Popup& page) { return !page.isBehindCard; });
   std::vector<Popup> dropped(std::move_iterator(behind.begin()), std::move_iterator(behind.end()));
   pages.erase(behind.begin(), behind.end());
-  for (const Popup& page : dropped) page.dropped(Dropped::behindCard);
+  for (const Popup& page : dropped) page.dropped(DropReason::behindCard);
 }
 
 void onLoad() {
-  iochandler::reg(windowCloses, +[](const Value&) { openNext(); });
+  eventHub::reg(windowCloses, +[](const Value&) { openNext(); });
 }
 }  // namespace
 
@@ -54,14 +54,14 @@ bool isIdle() {
   return isFree() && std::ranges::all_of(state->waiting, [](const auto& one) { return one.second.empty(); });
 }
 
-void openInTurn(PopType type, Callback<> open, Callback<Dropped> dropped) {
+void openInTurn(PopupKind type, Callback<> open, Callback<DropReason> dropped) {
   if (!open) return printError(str("弹出调用空:", type));
-  if (type < EOldLvUp || type > ECustom2) return printError(str("错误的弹出类型:", type));
+  if (type < aheadOfAll || type > afterAll) return printError(str("错误的弹出类型:", type));
   if (state->hasCard && isFree()) cardHasGone();
-  if (type == EGotAndHide) state->closesOther = true;
+  if (type == gainedCard) state->closesOther = true;
   auto& waiting = state->waiting[type];
   constexpr size_t most = 100;  // nobody looks through more of them
-  if (waiting.size() >= most) return dropped(Dropped::cleared);
+  if (waiting.size() >= most) return dropped(DropReason::cleared);
   waiting.push_back({std::move(open), std::move(dropped), state->hasCard});
   openNextIfFree();
 }
@@ -94,7 +94,7 @@ void openNextIfFree() {
     if (popups.empty()) continue;
     Callback<> open = std::move(popups.front().open);
     popups.pop_front();
-    if (type == EGotAndHide) {
+    if (type == gainedCard) {
       state->hasCard = true;
       hideOthers();
     }
@@ -113,7 +113,7 @@ void openNext() {
 }
 
 void hideOthers() {
-  if (std::exchange(state->closesOther, false)) iochandler::emit("pop_panelcloseother");
+  if (std::exchange(state->closesOther, false)) eventHub::emit("pop_panelcloseother");
 }
 
 void clearAll() {
@@ -122,7 +122,7 @@ void clearAll() {
   state->isAwaited = false;
   state->hasCard = false;
   for (auto& [type, popups] : waiting)
-    for (auto& popup : popups) popup.dropped(Dropped::cleared);
+    for (auto& popup : popups) popup.dropped(DropReason::cleared);
 }
 
 }  // namespace PopupManager

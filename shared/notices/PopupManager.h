@@ -6,19 +6,27 @@
 
 // Screens that wait to be put before the player. They show one at a time, the lowest type first.
 //
-// A card of one gained item (EGotAndHide) asks other screens to hide, and what it shows needs no second
+// A card of one gained item (gainedCard) asks other screens to hide, and what it shows needs no second
 // telling: the pages of got items that are queued while it shows are dropped when it goes.
 namespace layer::PopupManager {
 
 // Events
 inline constexpr std::string_view windowCloses = "pop_closecurpanel";
 
-enum PopType : int64_t { EOldLvUp = 1, EStarUp, EGotAndHide, EItemGot, ELvUp, EGuide, ECustom2 };
+enum PopupKind : int64_t {
+  aheadOfAll = 1,
+  raisedStar,
+  gainedCard,
+  gainedItems,
+  raisedLevel,
+  guidance,
+  afterAll
+};
 
-enum class Dropped { behindCard, cleared };
+enum class DropReason { behindCard, cleared };
 // Opens it in its turn. If it will never open, the second call runs in its place.
-void openInTurn(PopType type, Callback<> open, Callback<Dropped> dropped = {});
-inline void openInTurn(Callback<> open) { openInTurn(EGuide, std::move(open)); }
+void openInTurn(PopupKind type, Callback<> open, Callback<DropReason> dropped = {});
+inline void openInTurn(Callback<> open) { openInTurn(guidance, std::move(open)); }
 
 void othersWaitBehind(UIScene shown);         // the others wait while it shows
 void othersWaitFor(std::string_view screen);  // the same for one that has just opened

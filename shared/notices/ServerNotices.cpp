@@ -1,8 +1,8 @@
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "host/GameSceneManager.h"
 #include "host/GameSettingManager.h"
 #include "host/GameStates.h"
@@ -35,12 +35,12 @@ const std::set<int64_t>& channelsOf(std::string_view noticeIndex) {
 }
 
 // The chat channel in which a notice channel shows, for those that show in the chat.
-std::optional<NewChatManager::Channels> chatOf(int64_t channel) {
+std::optional<ChatManager::Channels> chatOf(int64_t channel) {
   switch (channel) {
-    case worldSystemChannel: return NewChatManager::Channel_World;
-    case guildChannel: return NewChatManager::Channel_Guild;
-    case MapChannel: return NewChatManager::Channel_Scene;
-    case systemChannel: return NewChatManager::Channel_System;
+    case worldSystemChannel: return ChatManager::Channel_World;
+    case guildChannel: return ChatManager::Channel_Guild;
+    case MapChannel: return ChatManager::Channel_Scene;
+    case systemChannel: return ChatManager::Channel_System;
     default: return {};
   }
 }
@@ -73,7 +73,7 @@ void route(std::string_view noticeIndex, std::string_view text, const msg::GS2U_
     auto chat = chatOf(channel);
     if (!chat && !playerHides(channel, noticeIndex)) show(channel, text);
     if (chat && notice && isForPlayer(channel, notice->m_guildID))
-      NewChatManager::addNotice(*chat, *notice, ++copy);
+      ChatManager::addNotice(*chat, *notice, ++copy);
   }
 }
 
@@ -113,7 +113,7 @@ void GS2U_channelPosNotice(const msg::GS2U_channelPosNotice& notice) {
     auto chat = chatOf(channel);
     if (!chat) printError(str("GS2U_channelPosNotice notice Error channel ID:", channel));
     else if (isForPlayer(channel, notice.m_guildID))
-      NewChatManager::addPlaceLine(*chat, notice.m_notice + "<color=#5aca2e>[#0]</color>", notice.m_posList);
+      ChatManager::addPlaceLine(*chat, notice.m_notice + "<color=#5aca2e>[#0]</color>", notice.m_posList);
   }
 }
 
@@ -132,7 +132,7 @@ void showChannelNotice(std::string_view noticeIndex, std::string_view text) {
 void showInChannel(const msg::GS2U_channelNotice& notice) {
   int64_t channel = toWhole(notice.m_noticeIndex);
   if (auto chat = chatOf(channel); !chat) show(channel, notice.m_notice);
-  else if (isForPlayer(channel, notice.m_guildID)) NewChatManager::addNotice(*chat, notice, 1);
+  else if (isForPlayer(channel, notice.m_guildID)) ChatManager::addNotice(*chat, notice, 1);
 }
 
 namespace {

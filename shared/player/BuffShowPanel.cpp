@@ -11,7 +11,7 @@
 namespace layer {
 namespace {
 
-constexpr ServerValue redNameEnds{Variant_Type_FixedPlayer, 165};
+constexpr ServerValue redNameEnds{valueOfPlayer, 165};
 
 constexpr int64_t RedName = 30007;
 constexpr double RowHeight = 90, MostRows = 4;  // the rest scrolls
@@ -54,7 +54,7 @@ class Panel final : public PanelScript {
 
   static std::string suffix(const Buff& buff, const BuffBaseRow& config) {
     if (buff.m_buffId == RedName)
-      return str("(", text("AutoExport1236"), ":", PlayerInfo::record().red_value, ")");
+      return str("(", text("AutoExport1236"), ":", PlayerInfo::record().killerPoints, ")");
     bool hasLayers = buff.m_layoutNum > 0 && config.TimePara.size() > 3 && config.TimePara[3] > 1;
     return hasLayers ? str("x", buff.m_layoutNum) : "";
   }

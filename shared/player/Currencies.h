@@ -10,7 +10,7 @@ namespace layer {
 // The kinds of money that the rules name; there are more, and prices name them by number.
 // A currency is also an item: its type plus 1000.
 namespace CurrencyType {
-inline constexpr int64_t goldBind = 0, money = 1, honour = 4, gold = 11, battleAchievement = 30;
+inline constexpr int64_t boundDiamonds = 0, coins = 1, honour = 4, diamonds = 11, battleAchievement = 30;
 constexpr int64_t asItem(int64_t type) { return type < 100 ? type + 1000 : type; }
 constexpr bool is(int64_t id) { return id < 100 || (id >= 1000 && id < 1100); }  // either way
 constexpr int64_t ofItem(int64_t itemId) { return itemId >= 1000 && itemId < 10000 ? itemId - 1000 : itemId; }
@@ -20,7 +20,7 @@ constexpr int64_t ofItem(int64_t itemId) { return itemId >= 1000 && itemId < 100
 namespace PlayerInfo {
 
 struct Purse {
-  int64_t goldBind = 0, money = 0, gold = 0;  // bound diamonds, coins, diamonds
+  int64_t boundDiamonds = 0, coins = 0, diamonds = 0;  // bound diamonds, coins, diamonds
   int64_t soulValue = 0, reputation = 0, honor = 0, warSpirit = 0, equipSoul = 0, guildContribution = 0,
           artifactSoul = 0;
   int64_t loveValue = 0, jade = 0, prestige = 0, datingValue = 0, monthCardToken = 0, threeCoin = 0;
@@ -33,8 +33,8 @@ struct Purse {
 const Purse& purse();
 
 // Prices. Bound diamonds that are short are made up by diamonds, once the player agreed.
-enum GCCode { costHeld = 1, costLacking, costDeclined, costAgreed };
-using CostAnswer = Callback<GCCode, int64_t /*diamonds*/>;  // what is spent on top
+enum CostVerdict { costHeld = 1, costLacking, costDeclined, costAgreed };
+using CostAnswer = Callback<CostVerdict, int64_t /*diamonds*/>;  // what is spent on top
 
 struct CostCheck {
   bool enough = false;

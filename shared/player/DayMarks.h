@@ -3,7 +3,7 @@
 
 // Once a day for each player on this device: a red dot until the player has looked, a question not to ask
 // again.
-namespace layer::VariantDataSetInfo {
+namespace layer::ServerValueManager {
 
 bool isNewDayFor(std::string_view mark);
 void markToday(std::string_view mark);
@@ -13,4 +13,4 @@ void unmarkToday(std::string_view mark);
 bool isNewDayOfMonth(std::string_view mark);
 void setDayOfMonthAsOld(std::string_view mark);
 
-}  // namespace layer::VariantDataSetInfo
+}  // namespace layer::ServerValueManager

@@ -2,10 +2,10 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/Me.h"
@@ -69,20 +69,20 @@ std::string plainLevelText(int64_t level, bool withSuffix) {
 }
 
 int64_t nextCapTier() {
-  return UpCareerManager::currentStage() >= limitChangeRoleLv() ? secondCapTier() : limitChangeRoleLv();
+  return CareerStageManager::currentStage() >= limitChangeRoleLv() ? secondCapTier() : limitChangeRoleLv();
 }
 
 int64_t nextCap() {
-  return UpCareerManager::currentStage() >= limitChangeRoleLv() ? secondCap() : firstCap();
+  return CareerStageManager::currentStage() >= limitChangeRoleLv() ? secondCap() : firstCap();
 }
 
 bool isAtSecondCap() {
-  return PlayerInfo::me().level == secondCap() && UpCareerManager::currentStage() < secondCapTier();
+  return PlayerInfo::me().level == secondCap() && CareerStageManager::currentStage() < secondCapTier();
 }
 
 bool isAtFirstCap() { return PlayerInfo::me().level == firstCap() && GuideManager::isLocked(PeakFunction); }
 
-void reg() { *levelChange = iochandler::subscribe(PlayerInfo::levelChanged, openAtCap); }
+void reg() { *levelChange = eventHub::subscribe(PlayerInfo::levelChanged, openAtCap); }
 void unreg() { levelChange->end(); }
 
 // For those who log in at a cap.
@@ -93,7 +93,7 @@ const MainMenuEntry entry{
      .press = [] { openMaxLevel(); },
      .textKey = "MaxLevelPanel_Title"}};
 
-const JumpTarget jump{{PeakFunction}, [](const Jumped& to) { openMaxLevel(to.back); }};
+const JumpTarget jump{{PeakFunction}, [](const JumpRequest& to) { openMaxLevel(to.back); }};
 
 }  // namespace MaxLevelManager
 

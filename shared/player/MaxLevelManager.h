@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Screen.h"
 
 // Above a first cap levels are counted as peak levels, above a second one as myth levels. Each cap has a
@@ -11,7 +11,7 @@ namespace layer::MaxLevelManager {
 
 inline const Screen<Callback<>> MaxLevelPanel{
     .path = "ui/MaxLevelPanel/MaxLevelPanel",
-    .chain = UISceneChainDef::Undefined + 5000,
+    .chain = Chains::aboveMainMenu + 5000,
     .layer = 2,
     .later = true};
 void openMaxLevel(Callback<> closed = {});

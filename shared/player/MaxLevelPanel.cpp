@@ -1,6 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
 #include "shared/player/MaxLevelManager.h"
 
 namespace layer {
@@ -16,7 +16,7 @@ class Panel final : public PanelScript {
          })},
         {"Btn_Go", press([this] {
            const WayBack way = wayBack();
-           UpCareerManager::openPromotion(way.back, way.leave);
+           CareerStageManager::openPromotion(way.back, way.leave);
          })},
         {"Btn_Go/Text", label("UpCareerMainEnterPanel_On")},
         {"Btn_Quit", press(&Panel::Back)},

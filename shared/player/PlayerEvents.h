@@ -17,9 +17,9 @@ inline constexpr std::string_view guildChanged = "PlayerGuildChanged";
 inline constexpr std::string_view quitTimeChanged = "Player_QuitTimeChange";
 
 // Events of currencies
-inline constexpr std::string_view moneyChanged = "Player_MoneyChange";
-inline constexpr std::string_view goldChanged = "Player_GoldUnBindChange";
-inline constexpr std::string_view goldBindChanged = "Player_GoldBindChange";
+inline constexpr std::string_view coinAmountChanged = "Player_MoneyChange";
+inline constexpr std::string_view diamondAmountChanged = "Player_GoldUnBindChange";
+inline constexpr std::string_view boundDiamondAmountChanged = "Player_GoldBindChange";
 inline constexpr std::string_view guildContributionChanged = "Guild_GongXianChange";
 inline constexpr std::string_view guildScoreChanged = "Guild_JiFenChange";
 inline constexpr std::string_view starSoulExpChanged = "RefeshMainPanelXZRedPoint";

@@ -1,12 +1,12 @@
 #pragma once
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Screen.h"
 
 // The screen that tells the player about themselves.
 namespace layer::PlayerPanelManager {
 
-inline const Screen<> PlayerInfoPanle{
-    .path = "ui/PlayerInfoPanle/PlayerInfoPanle", .chain = UISceneChainDef::PlayerInfoPanelChain};
-void openPanel();  // on the character's screen, where that shows
+inline const Screen<> OwnPlayerPanel{
+    .path = "ui/PlayerInfoPanle/PlayerInfoPanle", .chain = Chains::playerInfoScreens};
+void openScreen();  // on the character's screen, where that shows
 
 }  // namespace layer::PlayerPanelManager

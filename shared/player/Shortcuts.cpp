@@ -2,14 +2,14 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "host/Clock.h"
 #include "host/PlayerPrefs.h"
 #include "host/Skills.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 namespace Shortcuts {
@@ -18,8 +18,8 @@ std::string key(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
 ModuleState<std::pair<double, double>> times;
 }  // namespace
 
-void markForToday(std::string_view tag) { VariantDataSetInfo::markToday(tag); }
-bool isMarkedToday(std::string_view tag) { return !VariantDataSetInfo::isNewDayFor(tag); }
+void markForToday(std::string_view tag) { ServerValueManager::markToday(tag); }
+bool isMarkedToday(std::string_view tag) { return !ServerValueManager::isNewDayFor(tag); }
 
 void addTag(std::string_view tag) {
   if (!hasTag(tag)) setTagValue(tag, 1);
@@ -31,7 +31,7 @@ void setTagValue(std::string_view tag, int64_t value) {
   PlayerPrefs::Save();
 }
 
-std::string attributeName(int64_t attributeId) { return GetIconSprite::attributeName(attributeId); }
+std::string attributeName(int64_t attributeId) { return ItemDisplay::attributeName(attributeId); }
 std::string attributeValue(int64_t attributeId, int64_t value) {
   return ScriptCallHost::GetAttrStr(attributeId, value);
 }
@@ -39,11 +39,11 @@ std::string attributeText(int64_t attributeId, int64_t value) {
   return str(attributeName(attributeId), " +", attributeValue(attributeId, value));
 }
 std::string colouredItemName(int64_t itemId, std::optional<int64_t> quality) {
-  return GetIconSprite::itemName(itemId, quality);
+  return ItemDisplay::itemName(itemId, quality);
 }
 std::string percentText(int64_t tenThousandths) { return str(tenThousandths / 100, "%"); }
 
-int64_t variant(int64_t kind, int64_t index) { return VariantDataSetInfo::raw(kind, index).value_or(0); }
+int64_t variant(int64_t kind, int64_t index) { return ServerValueManager::raw(kind, index).value_or(0); }
 
 void markStart() { times->first = Clock::Now(); }
 void markEnd() { times->second = Clock::Now(); }

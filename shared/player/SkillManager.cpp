@@ -2,15 +2,15 @@
 
 #include "config/columns.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "host/LocalPlayer.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/GuideTask.h"
-#include "shared/menu/MainMenuTipManager.h"
+#include "shared/menu/MainMenuDotManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -122,7 +122,7 @@ int64_t score(const msg::Skill& skill) {
 }  // namespace
 
 const std::map<int64_t, msg::Skill>& learnedSkills() { return state->skills; }
-const std::map<int64_t, int64_t>& getBindedSkillListByCareer() { return state->bound; }
+const std::map<int64_t, int64_t>& skillsBySlot() { return state->bound; }
 int64_t boundTo(int64_t slot) { return valueAt(state->bound, slot); }
 int64_t slotOpensAt(int64_t slot) { return ScriptCallHost::GetGlobalSetupParam(str("Skillposition", slot)); }
 
@@ -155,7 +155,7 @@ bool canRaiseSkill() {
 bool red() {
   return !GuideManager::isLocked(SkillFunction) && (std::ranges::any_of(places, isEmpty) || canRaiseSkill());
 }
-void updateMainMenuTip() { MainMenuTipManager::setSkillTag(red()); }
+void updateMainMenuTip() { MainMenuDotManager::setSkillDot(red()); }
 
 int64_t skillScore() {
   if (!state->bound.contains(1)) return 0;
@@ -169,10 +169,10 @@ int64_t skillScore() {
 }
 
 static const JumpTarget jump{
-    {202, 203, 204, 205}, [](const Jumped& to) { Talents::openPage(to.p1, to.back); }};
+    {202, 203, 204, 205}, [](const JumpRequest& to) { Talents::openPage(to.p1, to.back); }};
 
 }  // namespace SkillManager
 
-MODULE("manager/SkillManager", SkillManager, getBindedSkillListByCareer)
+MODULE("manager/SkillManager", SkillManager, knownAs("getBindedSkillListByCareer", skillsBySlot))
 
 }  // namespace layer

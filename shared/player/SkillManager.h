@@ -4,7 +4,7 @@
 
 #include "schema/SkillManager.h"
 #include "screens/Screen.h"
-#include "screens/Seat.h"
+#include "screens/ViewSlot.h"
 #include "shared/growth/Growth/Raise.h"
 
 // The skills that the player has learned, and the three bound to the buttons of the battle view.
@@ -12,8 +12,8 @@ namespace layer::SkillManager {
 
 inline const Screen<> SkillPanel{.path = "ui/SkillPanel/SkillPanel", .chain = 103};
 
-const std::map<int64_t, msg::Skill>& learnedSkills();            // by index
-const std::map<int64_t, int64_t>& getBindedSkillListByCareer();  // slot to index; 0 for an empty slot
+const std::map<int64_t, msg::Skill>& learnedSkills();  // by index
+const std::map<int64_t, int64_t>& skillsBySlot();      // slot to index; 0 for an empty slot
 inline constexpr int64_t places[] = {1, 2, 3};
 int64_t boundTo(int64_t slot);      // the skill there; 0 for none
 int64_t slotOpensAt(int64_t slot);  // the player's level
@@ -39,6 +39,6 @@ struct View {
  protected:
   ~View() = default;
 };
-inline Seat<View> view;
+inline ViewSlot<View> view;
 
 }  // namespace layer::SkillManager

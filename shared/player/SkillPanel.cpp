@@ -1,9 +1,9 @@
 #include "core/lookUp.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
+#include "screens/restingButtons.h"
 #include "shared/growth/drawSkill.h"
-#include "shared/menu/MainMenuTipManager.h"
+#include "shared/menu/MainMenuDotManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/SkillManager.h"
@@ -35,7 +35,7 @@ class Panel final : public PanelScript, public View {
   }
   void enable() override {
     keep(view.take(*this));
-    on(MainMenuTipManager::skillsChanged, &Panel::arrange);
+    on(MainMenuDotManager::skillsChanged, &Panel::arrange);
     arrange();
   }
   void refreshSkillList() override { arrange(); }

@@ -1,10 +1,10 @@
 #pragma once
 #include <cstdint>
 
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "host/Callback.h"
-#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/EquipScreens.h"
 #include "shared/notices/say.h"
 
 // The player's talents and the bar of skills. Others bring the feature along; without it there are none.
@@ -29,7 +29,7 @@ inline void enteredMap() { callFeature("GeniusSkillManager.EnterResult"); }  // 
 inline void openPage(int64_t page = 0, Callback<> back = {}) {
   if (callIfThere("GeniusSkillManager.RequestOpenGeniusSkillMainPanel", page, asValue(back))) return;
   constexpr int64_t talents = 2;
-  if (page != talents) return EquipLevelUp::openCareerPage(2, true, std::move(back));
+  if (page != talents) return EquipScreens::openCareerPage(2, true, std::move(back));
   say("AutoExport613");
   back();
 }

@@ -1,7 +1,7 @@
 #include "shared/player/VipManager.h"
 
 #include "core/Module.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/str.h"
 #include "core/timer.h"
 #include "host/GuildCamp.h"
@@ -11,7 +11,7 @@
 #include "schema/VipManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 namespace VipManager {
@@ -30,8 +30,8 @@ int64_t at(const Row& row, int64_t level) { return row.*levels[std::clamp<int64_
 int64_t inForce(int64_t level) { return std::clamp<int64_t>(level, 0, highestLevel()); }
 int64_t bought() { return inForce(PlayerInfo::me().vip); }  // 0 once it has run out
 int64_t lent() {
-  bool lasts = double(VariantDataSetInfo::info().vipExpireTimeTmp) > timer::time();
-  return lasts ? inForce(PlayerInfo::record().vipLvTmp) : 0;
+  bool lasts = double(ServerValueManager::info().lentVipExpireTime) > timer::time();
+  return lasts ? inForce(PlayerInfo::record().lentVip) : 0;
 }
 
 // The server may go on telling of a lent level: its end is news once, not at each login.
@@ -51,25 +51,25 @@ void secondUpdate() {
     int64_t level, end, inForce;
     void (*set)(int64_t level);
   };
-  const auto& info = VariantDataSetInfo::info();
+  const auto& info = ServerValueManager::info();
   const Vip all[] = {
       {ofBought, info.vipLv, info.vipExpireTime, PlayerInfo::me().vip, PlayerInfo::setVip},
-      {ofLent, info.tempVipLv, info.vipExpireTimeTmp, PlayerInfo::record().vipLvTmp,
-       PlayerInfo::setVipLvTmp}};
+      {ofLent, info.lentVipLevel, info.lentVipExpireTime, PlayerInfo::record().lentVip,
+       PlayerInfo::setLentVip}};
   for (const Vip& vip : all) {
     const bool isForGood = vip.kind == ofBought && vip.end == 1, wasInForce = vip.inForce > 0;
     const bool isOver = !isForGood && double(vip.end) < timer::time();
     if (vip.end <= 0 || isOver != wasInForce || (!isOver && vip.level <= 0)) continue;
     if (isOver && (vip.kind == ofBought || (vip.inForce > bought() && isNews(vip.end))))
-      iochandler::emit(runsOut, true);
+      eventHub::emit(runsOut, true);
     vip.set(isOver ? 0 : vip.level);
-    iochandler::emit(VariantDataSetInfo::vipChanged, int64_t{vip.kind});
+    eventHub::emit(ServerValueManager::vipChanged, int64_t{vip.kind});
   }
 }
 
 }  // namespace
 
-int64_t storedLevel() { return VariantDataSetInfo::info().vipLv; }
+int64_t storedLevel() { return ServerValueManager::info().vipLv; }
 InForce vipInForce() {
   const int64_t lasting = bought(), meanwhile = lent();
   if (meanwhile > lasting) return {meanwhile, InForce::lent};

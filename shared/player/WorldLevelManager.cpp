@@ -18,7 +18,7 @@ const MainMenuEntry entry{{.name = "WorldLevelBtn", .gate = gate, .press = [] { 
 
 }  // namespace
 
-void openWorldLevel(Callback<> closed) { NewWorldLevelPanel.Open(std::move(closed)); }
+void openWorldLevel(Callback<> closed) { WorldLevelPanel.Open(std::move(closed)); }
 
 bool isOpenWorldLevel() { return gate.isOpen(); }
 
@@ -29,7 +29,7 @@ int64_t buffFor(int64_t gap) {
   return lastReached(buffs, PlayerInfo::me().level).value_or(0);
 }
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openWorldLevel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openWorldLevel(to.back); }};
 
 }  // namespace WorldLevelManager
 

@@ -1,15 +1,15 @@
 #pragma once
 #include <cstdint>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Screen.h"
 
 // The level of the whole server helps the players who are behind it.
 namespace layer::WorldLevelManager {
 
-inline const Screen<Callback<>> NewWorldLevelPanel{
+inline const Screen<Callback<>> WorldLevelPanel{
     .path = "ui/WorldLevelPanel/NewWorldLevelPanel",
-    .chain = UISceneChainDef::MailSceneChain + 1,
+    .chain = Chains::forgeScreens + 1,
     .layer = 1,
     .later = true};
 void openWorldLevel(Callback<> closed = {});

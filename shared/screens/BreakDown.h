@@ -12,8 +12,8 @@ namespace layer {
 // Breaks down what the player picks in a bag: shows what it gives, and asks ahead of what is precious. A
 // feature opens it through a card of its own:
 //
-//   inline const Screen<BreakDown> XZResolvePanel{.path = BreakDown::screen, .name = "XZResolvePanel"};
-//   XZResolvePanel.Open({.items = looseSouls, .changed = "RefeshMainPanelXZRedPoint", ...});
+//   inline const Screen<BreakDown> StarSoulBreakDownPanel{.path = BreakDown::screen, .name = "XZResolvePanel"};
+//   StarSoulBreakDownPanel.Open({.items = looseSouls, .changed = "RefeshMainPanelXZRedPoint", ...});
 //   BreakDown::done("RefeshMainPanelXZRedPoint", "AutoExport2528");  // once the server has done it
 //
 // Things are known by the m_id of their cells.

@@ -6,8 +6,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
@@ -35,7 +35,7 @@ struct Done {
  protected:
   ~Done() = default;
 };
-Seat<Done> seat;
+ViewSlot<Done> seat;
 
 struct Earlier {
   bool operator()(Node a, Node b) const { return a.key() < b.key(); }
@@ -69,14 +69,14 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   void enable() override {
     keep(seat.take(*this));
-    on(ItemBagBaseClass::itemsChanged, [this] {  // perhaps after the answer
+    on(ItemBags::itemsChanged, [this] {  // perhaps after the answer
       if (told_.items) items_ = told_.items();
     });
     if (!told_.items) return;
     follow();
     items_ = told_.items();
   }
-  void follow() { changes_ = iochandler::subscribe(told_.changed, whileHere(&BreakDownPanel::read)); }
+  void follow() { changes_ = eventHub::subscribe(told_.changed, whileHere(&BreakDownPanel::read)); }
   void disable() override {
     changes_.end();
     effects_.end();
@@ -143,7 +143,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     else going_.erase(icon);
     if (index >= items_.size()) return;
     const ItemCellData& item = items_[index];
-    GetIconSprite::showItem(icon, item).frame.onPress(whileHere([this, id = item.m_id] {
+    ItemDisplay::showItem(icon, item).frame.onPress(whileHere([this, id = item.m_id] {
       if (!id) return;
       if (chosen_.erase(id)) {
         spared_.insert(id);
@@ -168,7 +168,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   static void drawGain(Node row, const ItemCellData& gain) {
     row.child("Icon").setItemIcon(gain.m_itemId);
-    row.child("Held").setText(ScriptCallHost::GetNumberString(ItemBagBaseClass::countOf(gain.m_itemId)));
+    row.child("Held").setText(ScriptCallHost::GetNumberString(ItemBags::countOf(gain.m_itemId)));
     row.child("Gain").setText(str("+", ScriptCallHost::GetNumberString(gain.m_itemNum)));
   }
 
@@ -192,7 +192,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     erase_if(precious, [this](const ItemCellData& item) {
       return !told_.precious || !chosen_.contains(item.m_id) || !told_.precious(item);
     });
-    if (precious.empty() || !VariantDataSetInfo::isNewDayFor(told_.dayMark)) return ask();
+    if (precious.empty() || !ServerValueManager::isNewDayFor(told_.dayMark)) return ask();
     auto counts = [told = told_, ids = idsOf(precious, chosen_)] {  // a stack may grow meanwhile
       std::map<int64_t, int64_t> all;
       for (const ItemCellData& item : told.items())
@@ -202,15 +202,15 @@ class BreakDownPanel final : public PanelScript, public Done {
     CommonNotice::confirm(
         {.m_title = phrase("Yingqin_text100"),
          .m_content = told_.warning ? told_.warning(precious[0]) : std::string(),
-         .m_itemId = told_.showsPrecious ? precious : List<ItemCellData>(),
+         .m_items = told_.showsPrecious ? precious : List<ItemCellData>(),
          .m_toggleShow = true,
-         .m_tips = phrase("AutoExport2107"),
+         .m_toggleText = phrase("AutoExport2107"),
          .m_btns = {
              {.m_text = phrase("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
              {.m_text = phrase("fuwentext25"),
               .m_func =
                   [ask = unlessChanged(counts, ask), mark = told_.dayMark](bool asksNoMore) {
-                    if (asksNoMore) VariantDataSetInfo::markToday(mark);
+                    if (asksNoMore) ServerValueManager::markToday(mark);
                     ask();
                   },
               .m_image = "Atlas00/H00_btn_da02"}}});
@@ -259,10 +259,10 @@ void BreakDown::done(std::string_view changed, std::string_view textKey, std::st
   SFXManager::Play2DSound("*longyinfenjie");
   if (auto told = awaited->extract({std::string(changed), std::string(line)}))
     for (const auto& gain : told.mapped())
-      say("ItemDropText", GetIconSprite::itemName(gain.m_itemId, gain.m_character),
+      say("ItemDropText", ItemDisplay::itemName(gain.m_itemId, gain.quality),
           std::max<int64_t>(gain.m_itemNum, 1));
   seat.tell(&Done::brokenDown, changed, line);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 SCREEN(anyCard, BreakDownPanel)

@@ -1,7 +1,7 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "screens/PanelScript.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/screens/CommonUI/Screens.h"
 
@@ -23,8 +23,8 @@ class Panel final : public PanelScript {
     };
   }
   void drawAttribute(Node row, PropertyList::Property attribute) {
-    row.child("AttributeText").setText(GetIconSprite::attributeName(attribute.id));
-    row.child("NumText").setText(Prefabs::getAttrStr(attribute.id, math::floor(attribute.value)));
+    row.child("AttributeText").setText(ItemDisplay::attributeName(attribute.id));
+    row.child("NumText").setText(Prefabs::attributeValueText(attribute.id, math::floor(attribute.value)));
   }
   int64_t battleValue() const {
     PropertyList all;

@@ -2,7 +2,7 @@
 
 #include "host/Texts.h"
 #include "screens/Screen.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/tips/Tips.h"
@@ -15,9 +15,9 @@ struct Currency {
   int64_t type;
 };
 constexpr Currency currencies[] = {
-    {"ComUI_currencyBar_coin", CurrencyType::money},
-    {"ComUI_currencyBar_Zuan", CurrencyType::gold},
-    {"ComUI_currencyBar_bangZuan", CurrencyType::goldBind},
+    {"ComUI_currencyBar_coin", CurrencyType::coins},
+    {"ComUI_currencyBar_Zuan", CurrencyType::diamonds},
+    {"ComUI_currencyBar_bangZuan", CurrencyType::boundDiamonds},
 };
 constexpr std::string_view itemNodes[] = {"ComUI_currencyBar_RawImg", "ComUI_currencyBar_RawImg2"};
 
@@ -35,9 +35,8 @@ Controls CurrencyBarGroup::controls() {
     auto itemId = [this, i] { return items_[i]; };
     std::string node(itemNodes[i]);
     controls.push_back({node, showsWhile([=] { return itemId() != 0; })});
-    controls.push_back({node + "/Text", says([=] {
-                          return ScriptCallHost::GetNumberString(ItemBagBaseClass::countOf(itemId()));
-                        })});
+    controls.push_back(
+        {node + "/Text", says([=] { return ScriptCallHost::GetNumberString(ItemBags::countOf(itemId())); })});
     controls.push_back({node + "/icon", itemIcon(itemId)});
     controls.push_back({node + "/addBtn", press([=, this] { showWays(itemId()); })});
   }
@@ -51,7 +50,7 @@ void CurrencyBarGroup::setSlot(int64_t index, int64_t itemId) {
 }
 
 void CurrencyBarGroup::writeCount(int64_t index, std::optional<int64_t> count) {
-  int64_t shown = count ? *count : ItemBagBaseClass::countOf(items_[index]);
+  int64_t shown = count ? *count : ItemBags::countOf(items_[index]);
   child(str(itemNodes[index], "/Text")).setText(ScriptCallHost::GetNumberString(shown));
 }
 

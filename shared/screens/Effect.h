@@ -54,13 +54,13 @@ class Effect {
 class Effects {
  public:
   Node show(Node place, std::string_view path, int64_t depth = 0) {  // from its start; without a path none
-    Shown& shown = effects_[place.key()];
+    PlayedEffect& shown = effects_[place.key()];
     if (shown.effect) shown.effect.destroy();
     shown = {path.empty() ? Node() : playOn(place, path, depth), std::string(path)};
     return shown.effect;
   }
   Node keep(Node place, std::string_view path, int64_t depth = 0) {  // for whoever draws: one that plays
-    const Shown& shown = effects_[place.key()];                      // there goes on
+    const PlayedEffect& shown = effects_[place.key()];               // there goes on
     return shown.effect && shown.path == path ? shown.effect : show(place, path, depth);
   }
   void end() {
@@ -69,11 +69,11 @@ class Effects {
   }
 
  private:
-  struct Shown {
+  struct PlayedEffect {
     Node effect = {};
     std::string path = {};
   };
-  std::map<uint64_t, Shown> effects_;
+  std::map<uint64_t, PlayedEffect> effects_;
 };
 
 }  // namespace layer

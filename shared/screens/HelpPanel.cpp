@@ -13,10 +13,10 @@ class Panel final : public PanelScript {
     };
   }
 
-  CommonNotice::Rules rules_;
+  CommonNotice::HelpText rules_;
 
  public:
-  void Show(const CommonNotice::Rules& rules) { rules_ = rules; }
+  void Show(const CommonNotice::HelpText& rules) { rules_ = rules; }
 };
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include <ranges>
 
 #include "screens/RowCells.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Prefabs/Costs.h"
 #include "shared/tips/Tips.h"
 
@@ -13,11 +13,11 @@ void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& 
   constexpr size_t most = 500;  // what a server lists beyond isn't read
   clearCells(parent);
   for (const auto& item : items | std::views::take(most))
-    guarded([&] { Tips::reg(GetIconSprite::showItem(parent, item).frame, item, way); });
+    guarded([&] { Tips::reg(ItemDisplay::showItem(parent, item).frame, item, way); });
 }
 
 ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held) {
-  return {.m_itemId = itemId, .countText = Prefabs::getCostStr(needs, held)};
+  return {.m_itemId = itemId, .countText = Prefabs::costAsText(needs, held)};
 }
 
 }  // namespace layer

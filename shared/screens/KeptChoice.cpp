@@ -1,6 +1,6 @@
 #include "shared/screens/KeptChoice.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 
 namespace layer {
 
@@ -21,12 +21,12 @@ std::string KeptChoice::name() const {
 }
 
 // Its number is always the same: what the list begins with may be another by the time somebody comes back.
-AnyChoice::Known KeptChoice::chosenNow() const {
+AnyChoice::ChosenEntry KeptChoice::chosenNow() const {
   std::string told = str(name(), ' ');
   for (int64_t id : chosen_()) told += str(id, ' ');
   return {1, told};
 }
-void KeptChoice::chooseAgain(const Known& left) {
+void KeptChoice::chooseAgain(const ChosenEntry& left) {
   const auto words = split(left.name, " ");
   if (words.empty() || words[0] != name()) return;
   Ids ids;

@@ -43,8 +43,8 @@ class KeptChoice final : AnyChoice {
 
  private:
   Node place() const override { return page_.root(); }
-  Known chosenNow() const override;
-  void chooseAgain(const Known& left) override;
+  ChosenEntry chosenNow() const override;
+  void chooseAgain(const ChosenEntry& left) override;
   std::string name() const;
 
   Page& page_;

@@ -7,7 +7,7 @@ namespace layer {
 // A 3D model on a screen, with size, place and turn as tables list them: {id, size, x, y, z, turn x, y, z}.
 // What isn't listed stays as the model has it.
 //
-//   ModelView model_{*this, "ModelNode", Common3DShowType::DeepHoly_Main};
+//   ModelView model_{*this, "ModelNode", ModelPurpose::DeepHoly_Main};
 //   model_.show(row.model);                       // whenever another one is chosen
 class ModelView final : public Page {
  public:
@@ -37,13 +37,13 @@ class ModelView final : public Page {
 };
 
 // A screen that shows one, with a name and a text: what was won or unlocked. A feature opens it through a
-// card of its own, with `.path = ModelShown::screen`.
-struct ModelShown {
+// card of its own, with `.path = ModelPresentation::screen`.
+struct ModelPresentation {
   static constexpr std::string_view screen = "ui/Common/ModelPanel";
 
   std::string title = {}, name = {}, text = {};
   List<int64_t> model = {};
-  int64_t showType = Common3DShowType::Wing_Get;
+  int64_t showType = ModelPurpose::Wing_Get;
   std::string effect = {};  // behind it
   const CommonUI::ModelShower* shower = &CommonUI::showPatternModel;
   Callback<> closed = {};  // once the player closes it

@@ -19,8 +19,8 @@ struct PieceCard {
 // A piece, beside it the one that is worn in its place, and what the player can do with it. A feature opens
 // it through a card of its own:
 //
-//   inline const Screen<PieceTips> AnYanEquipTips{
-//       .path = PieceTips::screen, .name = "AnYanEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+//   inline const Screen<PieceTips> DarkFlameTipsPanel{
+//       .path = PieceTips::screen, .name = "AnYanEquipTips", .chain = Chains::tipsScreens, .layer = 3};
 struct PieceTips {
   static constexpr std::string_view screen = "ui/Common/PieceTipsPanel";
 

@@ -2,9 +2,9 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/Names.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/TipsButton.h"
@@ -30,8 +30,8 @@ class PieceTipsPanel final : public PanelScript {
   }
 
   void enable() override {
-    on(ItemBagBaseClass::itemsChanged, [this] {
-      if (bag_ >= 0 && ItemBagBaseClass::bagOf(tips_.piece.cell.m_id) != bag_) Close();
+    on(ItemBags::itemsChanged, [this] {
+      if (bag_ >= 0 && ItemBags::bagOf(tips_.piece.cell.m_id) != bag_) Close();
     });
   }
 
@@ -60,10 +60,10 @@ class PieceTipsPanel final : public PanelScript {
   }
   void draw(Node node, const PieceCard& card) const {
     clearCells(node.child("Icon"));
-    GetIconSprite::showItem(node.child("Icon"), card.cell);
+    ItemDisplay::showItem(node.child("Icon"), card.cell);
     const int64_t quality = std::clamp<int64_t>(
-        card.cell.m_character.value_or(ScriptCallHost::GetItemPinzhi(card.cell.m_itemId)), 0, 7);
-    node.child("Name").setText(card.name.empty() ? GetIconSprite::nameOf(card.cell) : card.name);
+        card.cell.quality.value_or(ScriptCallHost::GetItemPinzhi(card.cell.m_itemId)), 0, 7);
+    node.child("Name").setText(card.name.empty() ? ItemDisplay::nameOf(card.cell) : card.name);
     node.child("NameBg").setSprite(str("Atlas24/24_bb_DiBan_0", quality, "_UP"));
     node.child("IconBg").setSprite(str("Atlas24/24_bb_DiBan_0", quality, "_Down"));
     drawFrame(node, quality);
@@ -90,7 +90,7 @@ class PieceTipsPanel final : public PanelScript {
  public:
   void Show(const PieceTips& tips) {
     tips_ = tips;
-    bag_ = ItemBagBaseClass::bagOf(tips.piece.cell.m_id);
+    bag_ = ItemBags::bagOf(tips.piece.cell.m_id);
   }
 };
 

@@ -1,11 +1,11 @@
 #include "shared/screens/RaisePage.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/Texts.h"
-#include "screens/Rests.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/buying/FunctionGates.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "screens/restingButtons.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/buying/PurchaseOffers.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Costs.h"
 #include "shared/growth/Growth/AutoRaise.h"
@@ -95,12 +95,12 @@ List<Cost> RaisePage::costs() const {  // with the food that a press takes
 }
 
 void RaisePage::drawLine(Node row, Line line) {
-  row.child("Name").setText(GetIconSprite::attributeName(line.attribute));
-  row.child("Now").setText(Prefabs::getAttrStr(line.attribute, math::floor(line.now)));
-  row.child("After").setText(Prefabs::getAttrStr(line.attribute, math::floor(line.after)));
+  row.child("Name").setText(ItemDisplay::attributeName(line.attribute));
+  row.child("Now").setText(Prefabs::attributeValueText(line.attribute, math::floor(line.now)));
+  row.child("After").setText(Prefabs::attributeValueText(line.attribute, math::floor(line.after)));
   row.child("After").setActive(line.after != line.now);
   row.child("Gain").setActive(line.after != line.now);
-  const std::string gain = Prefabs::getAttrStr(line.attribute, math::floor(line.after - line.now));
+  const std::string gain = Prefabs::attributeValueText(line.attribute, math::floor(line.after - line.now));
   row.child("Gain").setText(
       way_.gain.empty() ? str("(+", gain, ")") : ScriptCallHost::phrase(way_.gain, gain));
 }

@@ -22,7 +22,7 @@ class RaisePage final : public Page {
     PropertyList now, after;
     List<int64_t> order = {};  // in which they stand, if not by their ids
   };
-  struct Way {
+  struct Definition {
     std::string button = {};  // text key
     Function<Raise()> next;
     Callback<const Raise&> ask;
@@ -43,7 +43,7 @@ class RaisePage final : public Page {
         {};  // what repeats, where that can also go on when the next step can't be taken
   };
 
-  RaisePage(Page& owner, std::string_view path, Way way) : Page(owner, path), way_(std::move(way)) {}
+  RaisePage(Page& owner, std::string_view path, Definition way) : Page(owner, path), way_(std::move(way)) {}
 
  private:
   struct Line {
@@ -62,7 +62,7 @@ class RaisePage final : public Page {
   void grow();
   bool affords(const Raise& next);  // else it is said why not
 
-  Way way_;
+  Definition way_;
 };
 
 }  // namespace layer

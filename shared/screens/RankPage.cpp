@@ -33,7 +33,7 @@ Ranker Ranker::ofDamage(int64_t rank, std::string name, int64_t damage, int64_t 
       .amount = double(damage)};
 }
 
-RankPage::RankPage(Page& owner, std::string_view path, Told told)
+RankPage::RankPage(Page& owner, std::string_view path, Definition told)
     : Page(owner, path), told_(std::move(told)) {
   turn(true);
 }

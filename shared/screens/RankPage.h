@@ -29,7 +29,7 @@ struct Ranker {
 //   RankPage ranks{*this, "Ranks", {.places = rankers, .mine = myself}};
 class RankPage final : public Page {
  public:
-  struct Told {
+  struct Definition {
     Function<List<Ranker>()> places;
     Function<Ranker()> mine = {};  // the line "Self" below the list
     bool bars = false;             // each against the first one's amount
@@ -38,14 +38,14 @@ class RankPage final : public Page {
     std::string_view medals = usualMedals, unranked = "-";
     Callback<Node, const Ranker&> more = {};  // what else stands in a row: a mark, a button
   };
-  RankPage(Page& owner, std::string_view path, Told told);
+  RankPage(Page& owner, std::string_view path, Definition told);
 
  private:
   Controls controls() override;
   void ask();
   void draw(Node row, const Ranker& ranker);
 
-  const Told told_;
+  const Definition told_;
   List<Ranker> places_;
   double first_ = 0;     // the first one's amount
   int64_t columns_ = 0;  // that any list here has told: what the next one lacks is emptied

@@ -1,18 +1,18 @@
 #include "shared/screens/Sections.h"
 
 #include "config/columns.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/CellMarks.h"
 #include "screens/Children.h"
 #include "shared/attributes/PropertyList.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
 namespace layer {
 
 static Section::Line lineOf(int64_t id, double value, std::string_view ahead = {}) {
-  return {GetIconSprite::attributeName(id), str(ahead, Prefabs::getAttrStr(id, math::floor(value)))};
+  return {ItemDisplay::attributeName(id), str(ahead, Prefabs::attributeValueText(id, math::floor(value)))};
 }
 List<Section::Line> Section::attributes(const PropertyList& attributes, std::string_view ahead) {
   List<Line> lines;
@@ -44,8 +44,7 @@ void showSections(Node parent, const List<Section>& sections) {
       row.child("Lock").setActive(told.mark == Section::locked);
       row.child("Strike").setActive(told.mark == Section::struck);
       row.child("Skill").setActive(told.skill);
-      if (told.skill)
-        GetIconSprite::showSkill(row.child("Skill"), {.type = told.skillKind, .id = told.skill});
+      if (told.skill) ItemDisplay::showSkill(row.child("Skill"), {.type = told.skillKind, .id = told.skill});
     });
   });
 }

@@ -32,9 +32,9 @@ void showSections(Node parent, const List<Section>& sections);
 
 // A screen of them. A feature opens it through a card of its own:
 //
-//   inline const Screen<Sections> BloodSourceViewPanel{
+//   inline const Screen<Sections> BloodlineAttributesPanel{
 //       .path = Sections::screen, .name = "BloodSourceViewPanel", .chain = 120, .later = true};
-//   BloodSourceViewPanel.Open({.title = "All", .sections = {{.lines = Section::attributes(all)}}});
+//   BloodlineAttributesPanel.Open({.title = "All", .sections = {{.lines = Section::attributes(all)}}});
 struct Sections {
   static constexpr std::string_view screen = "ui/Common/SectionsPanel";
 

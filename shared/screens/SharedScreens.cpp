@@ -2,13 +2,13 @@
 
 #include "host/Screens.h"
 #include "host/Texts.h"
-#include "shared/cells/CfgComFunc.h"
+#include "shared/cells/ConfigTexts.h"
 #include "shared/dungeons/showsAgain.h"
 
 namespace layer::CommonNotice {
 
 void showHelp(std::string_view textKey) {
-  std::string text = CfgComFunc::textOfKey(textKey);
+  std::string text = ConfigTexts::textOfKey(textKey);
   showHelpText(text.empty() ? ScriptCallHost::phrase("读取文字表规则说明：{0}", textKey) : text);
 }
 void showHelpText(std::string text, std::string title) {
@@ -26,23 +26,23 @@ void openRewardPreview(const Value& items) {
 }
 
 void openBattleStart(int64_t dungeonId, int64_t chain, int64_t layer) {
-  BattleStarNoticeAnim.onChain(chain).onLayer(layer).Open({.dungeonId = dungeonId});
+  BattleStartPanel.onChain(chain).onLayer(layer).Open({.dungeonId = dungeonId});
 }
 
 namespace {
 bool assistantPlays() { return ScriptCallHost::UIIsOpenByName("AiFridayLogicCBash"); }
 }  // namespace
 
-void openDungeonResult(const SettleShowInfo& settle) { DemonSquareSettlePanel.Open(settle); }
+void openDemonSquareResult(const DemonSquareResult& settle) { DemonSquareResultPanel.Open(settle); }
 void closeBattleResult() {
   if (assistantPlays()) return;
   showsAgain({});
-  ChallengeNormalSettlePanel.Close();
+  BattleResultPanel.Close();
 }
-void openBattleResult(const BattleSettle& settle) {
+void openBattleResult(const BattleResult& settle) {
   if (assistantPlays()) return;
-  ChallengeNormalSettlePanel.Close();
-  ChallengeNormalSettlePanel.onChain(settle.m_chain).Open(settle);
+  BattleResultPanel.Close();
+  BattleResultPanel.onChain(settle.m_chain).Open(settle);
 }
 
 }  // namespace layer::CommonNotice

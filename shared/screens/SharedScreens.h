@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/Function.h"
 #include "core/Value.h"
 #include "screens/Screen.h"
@@ -13,10 +13,10 @@
 namespace layer::CommonNotice {
 
 // A long text to read: the rules of a feature by the key of their text, or any text.
-struct Rules {
+struct HelpText {
   std::string title = {}, text = {};
 };
-inline const Screen<Rules> HelpPanel{.path = "ui/Common/HelpPanel", .chain = 1400, .layer = 2};
+inline const Screen<HelpText> HelpPanel{.path = "ui/Common/HelpPanel", .chain = 1400, .layer = 2};
 void showHelp(std::string_view textKey);
 void showHelpText(std::string text, std::string title = {});
 void showRedHelp(std::string text, std::string title = {});
@@ -29,12 +29,12 @@ struct NumberAsked {
   int64_t number = 0;
   int64_t max = 3999999999;
 };
-inline const Screen<NumberAsked> NumberPad{
+inline const Screen<NumberAsked> NumberPadPanel{
     .path = "ui/Common/NumberPad", .chain = 1999, .layer = 3, .later = true};
 inline void openNumberPad(
     Node anchor, Callback<int64_t> changed, Callback<int64_t> submitted = {}, int64_t number = 0,
     int64_t max = NumberAsked().max) {
-  NumberPad.Open({anchor, changed, submitted, number, max});
+  NumberPadPanel.Open({anchor, changed, submitted, number, max});
 }
 
 // In the cards below, leave closes the caller's screen before the player is sent elsewhere, and back opens
@@ -52,12 +52,12 @@ inline const Screen<ItemsShown> ShowItemPanel{
     .path = "ui/Common/ShowItemPanel", .chain = 2000, .layer = 2, .later = true};
 
 // What can be claimed, or will be: without a claim the button tells the text again.
-struct RewardPreview {  // as it is by now
+struct RewardClaim {  // as it is by now
   std::string title = {}, text = {}, buttonText = {};
   List<ItemCellData> items = {};
   Callback<> claim = {};
 };
-inline const Screen<Function<RewardPreview()>> RewardGainOrPreview{
+inline const Screen<Function<RewardClaim()>> RewardClaimPanel{
     .path = "ui/Common/RewardGainOrPreview", .chain = 211, .layer = 2, .later = true};
 inline const Screen<List<ItemCellData>> RewardPreviewPanel{
     .path = "ui/WelfarePanel/RewardPreviewPanel", .chain = 2000, .layer = 1};
@@ -74,7 +74,7 @@ struct BatchUse {
 };
 inline const Screen<BatchUse> BatchUseItemPanel{
     .path = "ui/EliteCopyPanel/BatchUseItemPanel",
-    .chain = UISceneChainDef::BatchUseItemChain,
+    .chain = Chains::itemUseScreens,
     .layer = 2,
     .later = true};
 
@@ -84,29 +84,24 @@ struct Sweep {
   Function<bool(After)> send = {};                    // asks for one; false: it was held back
   Function<Subscription(Callback<Gains>)> hear = {};  // tells what each gave
 };
-inline const Screen<Sweep> ECSweepPanel{
+inline const Screen<Sweep> SweepRunsPanel{
     .path = "ui/EliteCopyPanel/ECSweepPanel", .chain = 200, .layer = 2, .later = true};
 
 inline const Screen<WayBack> DemonSquareUseExpBuffPanel{
     .path = "ui/DemonSquarePanel/DemonSquareUseExpBuffPanel",
-    .chain = UISceneChainDef::BatchUseItemChain - 1,
+    .chain = Chains::itemUseScreens - 1,
     .layer = 2,
     .later = true};
-inline const Screen<WayBack> QuickUseVitPanel{
-    .path = "ui/Common/QuickUseVitPanel",
-    .chain = UISceneChainDef::BatchUseItemChain - 1,
-    .layer = 2,
-    .later = true};
+inline const Screen<WayBack> QuickUseStaminaPanel{
+    .path = "ui/Common/QuickUseVitPanel", .chain = Chains::itemUseScreens - 1, .layer = 2, .later = true};
 enum class QuickUse { offlineTime, expBuff };
 inline const Screen<QuickUse> QuickUseExpBuffPanel{
     .path = "ui/Autohost/QuickUseExpBuffPanel", .chain = 2000, .layer = 1, .later = true};
 inline void openOfflineTimeItems() { QuickUseExpBuffPanel.Open(QuickUse::offlineTime); }
 
 inline const Screen<> ExpEfficiencyPanel{
-    .path = "ui/DemonSquarePanel/ExpEfficiencyPanel",
-    .chain = UISceneChainDef::BattleInfoChain - 50,
-    .later = true};
-inline const Screen<PropertyList> AttrChangeTweenPanel{
+    .path = "ui/DemonSquarePanel/ExpEfficiencyPanel", .chain = Chains::battleInfoScreens - 50, .later = true};
+inline const Screen<PropertyList> AttributeGainsPanel{
     .path = "ui/Common/AttrChangeTweenPanel", .chain = 1799, .layer = 1};
 
 struct BattleStart {
@@ -114,16 +109,17 @@ struct BattleStart {
   std::string startText = {}, endText = {};
   int64_t stars = 0, mapAi = 0;
 };
-inline const Screen<BattleStart> BattleStarNoticeAnim{
-    .path = "ui/GameBattle/BattleStarNoticeAnim", .chain = UISceneChainDef::MainBottomChain};
-void openBattleStart(int64_t dungeonId, int64_t chain = UISceneChainDef::BattleInfoChain, int64_t layer = 0);
+inline const Screen<BattleStart> BattleStartPanel{
+    .path = "ui/GameBattle/BattleStarNoticeAnim", .chain = Chains::behindMainMenu};
+void openBattleStart(int64_t dungeonId, int64_t chain = Chains::battleInfoScreens, int64_t layer = 0);
 
 // How a dungeon ended, told in three lines: with labels of the demon square, or any.
-struct SettleShowInfo {
+struct DemonSquareResult {
   bool m_isWin = false;
   std::optional<int64_t> m_star = {};
-  bool m_useDefaultStr = false;
-  std::string m_str_1_l = {}, m_str_1_r = {}, m_str_2_l = {}, m_str_2_r = {}, m_str_3_l = {}, m_str_3_r = {};
+  bool usualLabels = false;
+  std::string firstLabel = {}, firstValue = {}, secondLabel = {}, secondValue = {}, thirdLabel = {},
+              thirdValue = {};
   int64_t m_itemId = 0;  // its icon stands in the second and third line
   // Of the demon square.
   double m_expMulti = 1;
@@ -136,14 +132,12 @@ struct SettleShowInfo {
   Callback<> m_btn2CallBack = {}, m_btn3CallBack = {};  // again, and the next one
   bool m_hideScene = false;                             // the screens of the battle go first
 };
-inline const Screen<SettleShowInfo> DemonSquareSettlePanel{
-    .path = "ui/DemonSquarePanel/DemonSquareSettlePanel",
-    .chain = UISceneChainDef::CopySettleChain,
-    .later = true};
-void openDungeonResult(const SettleShowInfo& settle);
+inline const Screen<DemonSquareResult> DemonSquareResultPanel{
+    .path = "ui/DemonSquarePanel/DemonSquareSettlePanel", .chain = Chains::dungeonEndScreens, .later = true};
+void openDemonSquareResult(const DemonSquareResult& settle);
 
 // The same with stars and all that was gained.
-struct BattleSettle {
+struct BattleResult {
   bool m_isWin = false;
   int64_t m_starCount = -1;  // -1 shows none
   bool m_show3Star = false, m_showFirstIcon = false;
@@ -160,47 +154,46 @@ struct BattleSettle {
   std::string m_btn2Text = {}, m_btn3Text = {};
   Callback<> m_btn2CallBack = {}, m_btn3CallBack = {};
   bool m_hideScene = false;
-  int64_t m_chain = UISceneChainDef::CopySettleChain;
+  int64_t m_chain = Chains::dungeonEndScreens;
 };
-inline const Screen<BattleSettle> ChallengeNormalSettlePanel{
-    .path = "ui/GameBattle/ChallengeNormalSettlePanel"};
-void openBattleResult(const BattleSettle& settle);
+inline const Screen<BattleResult> BattleResultPanel{.path = "ui/GameBattle/ChallengeNormalSettlePanel"};
+void openBattleResult(const BattleResult& settle);
 void closeBattleResult();
 
 // Takes the item's id in the bag.
-inline const Screen<int64_t> ChachePlayerIDCardPanel{
-    .path = "ui/ChachePlayerIDCardPanel/ChachePlayerIDCardPanel", .chain = UISceneChainDef::ChangeNameChain};
+inline const Screen<int64_t> ContactNumbersPanel{
+    .path = "ui/ChachePlayerIDCardPanel/ChachePlayerIDCardPanel", .chain = Chains::contactNumberScreens};
 
-struct RotaryBuy {
+struct BuyAndUse {
   int64_t itemId = 0, count = 0, currencyType = 0, unitPrice = 0;
   Callback<bool> callback = {};  // whether to ask no more
   Leave leave = {};
   Back back = {};
-  message::Moment asked = {};
+  message::QuestionMoment asked = {};
 };
-inline const Screen<RotaryBuy> RotaryBuyAndUsePanel{
+inline const Screen<BuyAndUse> BuyAndUsePanel{
     .path = "ui/RotaryPanel/RotaryBuyAndUsePanel", .chain = 100, .layer = 2, .later = true};
 struct ItemWanted {
   Callback<> callback = {};
   int64_t itemId = 0;
 };
-inline const Screen<ItemWanted> GetItemPanel{.path = "ui/DebugTools/GetItemPanel", .chain = 2000};
+inline const Screen<ItemWanted> TesterToolsPanel{.path = "ui/DebugTools/GetItemPanel", .chain = 2000};
 
 // Questions like those of Confirm, each on a screen of its own.
-using Question = Screen<ConfirmShowInfo>;
-inline const Question ShowConfirmWithTitle{.path = "ui/Common/ConfirmWithTitle", .chain = 2000, .layer = 3};
-inline const Question ShowConfirmWithItem{.path = "ui/Common/ConfirmWithItem", .chain = 1000, .layer = 2};
+using Question = Screen<ConfirmQuestion>;
+inline const Question ConfirmWithTitlePanel{.path = "ui/Common/ConfirmWithTitle", .chain = 2000, .layer = 3};
+inline const Question ConfirmWithItemPanel{.path = "ui/Common/ConfirmWithItem", .chain = 1000, .layer = 2};
 struct CostQuestion {
-  ConfirmShowInfo question = {};
+  ConfirmQuestion question = {};
   bool artifactExtra = false;
   std::map<int64_t, int64_t> cost = {};  // by item or currency type
   Callback<> opened = {}, closed = {};
 };
-inline const Screen<CostQuestion> ArtiConfirmWithTitle{
+inline const Screen<CostQuestion> ArtifactConfirmPanel{
     .path = "ui/Common/ArtiConfirmWithTitle", .chain = 2000, .layer = 3};
-inline const Screen<CostQuestion> GoldConfirmWithTitle{
+inline const Screen<CostQuestion> CostConfirmPanel{
     .path = "ui/Common/GoldConfirmWithTitle", .chain = 1500, .layer = 3};
-inline const Screen<CostQuestion> GoldConfirmWithTitle_New{
+inline const Screen<CostQuestion> OtherCostConfirmPanel{
     .path = "ui/Common/GoldConfirmWithTitle_New", .chain = 1500, .layer = 3};
 
 }  // namespace layer::CommonNotice

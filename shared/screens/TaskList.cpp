@@ -7,7 +7,7 @@
 namespace layer {
 
 std::string taskProgress(int64_t value, int64_t target, bool isReached) {
-  return Markup::W(isReached ? "#039A0A" : "#C32E03", str("(", value, "/", target, ")"));
+  return Markup::withColour(isReached ? "#039A0A" : "#C32E03", str("(", value, "/", target, ")"));
 }
 void readyFirst(List<TaskShown>& tasks) {
   std::ranges::stable_sort(tasks, {}, [](const TaskShown& task) { return std::pair(-task.state, task.id); });

@@ -1,11 +1,11 @@
 #include "shared/screens/TipsButton.h"
 
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/Children.h"
-#include "screens/Rests.h"
+#include "screens/restingButtons.h"
 #include "shared/notices/Chat.h"
 #include "shared/screens/gates.h"
 
@@ -16,8 +16,7 @@ TipsButton showsInChat(
     int64_t star) {
   return {.name = ScriptCallHost::phrase("AutoExport962"), .func = [=] {
             way.leave();
-            NewChatManager::showInChat(
-                NewChatManager::itemLink(uid, itemId, record, quality, star), way.back);
+            ChatManager::showInChat(ChatManager::itemLink(uid, itemId, record, quality, star), way.back);
           }};
 }
 

@@ -3,7 +3,7 @@
 #include "core/Module.h"
 #include "schema/GuideManager.h"
 #include "screens/Children.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -14,7 +14,7 @@ namespace layer {
 
 bool Gate::isOpen() const {
   return (!functionId || !GuideManager::isLocked(functionId)) &&
-         (!switchId || BenefitManager::activityIsOpen(switchId));
+         (!switchId || ServerSwitchManager::activityIsOpen(switchId));
 }
 bool Gate::isOpenOrSays() const {
   if (isOpen()) return true;
@@ -32,7 +32,7 @@ bool hasLevelFor(int64_t mapId) {
 // By name, as tables and the host know them: a switch has its number plus 80 there.
 static bool isFunctionOpen(int64_t functionId, int64_t switchNumber) {
   return !GuideManager::isLocked(functionId) &&
-         (!switchNumber || BenefitManager::activityIsOpen(switchNumber - 80));
+         (!switchNumber || ServerSwitchManager::activityIsOpen(switchNumber - 80));
 }
 static void showError(int64_t code) { refused(code); }
 

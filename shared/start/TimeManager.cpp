@@ -1,17 +1,17 @@
 #include "shared/start/TimeManager.h"
 
-#include "core/For.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/TemporaryValue.h"
 #include "core/arrival.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "host/Texts.h"
-#include "screens/Followed.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "screens/RedrawEvent.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 namespace TimeManager {
@@ -47,10 +47,10 @@ struct State {
   std::optional<Day> today;
   Tick ticks[3] = {{0.2, everyFifth, false}, {1, everySecond, true}, {1, everySecondOfPlay, false}};
 };
-const Followed day{newDay, Followed::asOpened};
+const RedrawEvent day{newDay, RedrawEvent::asOpened};
 // Activities begin and end on a minute, and "5 minutes ago" lasts for one.
 constexpr std::string_view newMinute = "NewMinute";
-const Followed minutes{newMinute, Followed::nextFrame};
+const RedrawEvent minutes{newMinute, RedrawEvent::nextFrame};
 ModuleState<State> state;
 struct Minute {  // of the player: it counts how long they play
   Tick tick{60, everyMinute, true};
@@ -66,14 +66,14 @@ void pass(Tick& tick, double frameTime) {
 void update(double frameTime) {
   const Day today{
       timer::daysBetween(0, timer::time()), timer::daysSinceOpening(),
-      VariantDataSetInfo::info().Service_State_Time, timer::isOfServer(), math::floor(timer::time() / 60)};
+      ServerValueManager::info().serverOpenedAt, timer::isOfServer(), math::floor(timer::time() / 60)};
   Day before = std::exchange(state->today, today).value_or(today);
   if (before.isOfServer != today.isOfServer) before = today;
   const bool isMidnight = before.ofCalendar != today.ofCalendar;
   if (isMidnight) message::hearKept(), AnyModuleState::renewDay();
   if (isMidnight || (before.ofServer != today.ofServer && before.opened == today.opened))
-    iochandler::emit(newDay);
-  if (before.minute != today.minute) iochandler::emit(newMinute);
+    eventHub::emit(newDay);
+  if (before.minute != today.minute) eventHub::emit(newMinute);
   for (Tick& tick : state->ticks) pass(tick, frameTime);
   pass(minute->tick, frameTime);
 }
@@ -92,13 +92,13 @@ void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
 // The server's day may begin later than that of the device's calendar, or at another hour.
 AccountState<bool> serverTells;
 bool serverHasTold = false;  // while screens ask anew
-const Hears begins{serverDayBegins, [] { *serverTells = true; }};
-const Hears settled{VariantDataSetInfo::settled, [] {
-                      if (!std::exchange(*serverTells, false)) return;
-                      for (const auto& [tag, call] : std::map(*waiting)) runIn(0, tag, call);
-                      const For now(serverHasTold, true);
-                      iochandler::emit(newDay);
-                    }};
+const EventHandler begins{serverDayBegins, [] { *serverTells = true; }};
+const EventHandler settled{ServerValueManager::settled, [] {
+                             if (!std::exchange(*serverTells, false)) return;
+                             for (const auto& [tag, call] : std::map(*waiting)) runIn(0, tag, call);
+                             const TemporaryValue now(serverHasTold, true);
+                             eventHub::emit(newDay);
+                           }};
 
 void onLoad() { timer::setTick(update); }
 

@@ -8,7 +8,7 @@
 namespace layer::TimeManager {
 
 // Event: a day has begun, on the calendar or in the server's count. What the player may do on it is told by the
-// server, which may begin it later. With VariantDataSetInfo::settled this event then comes again.
+// server, which may begin it later. With ServerValueManager::settled this event then comes again.
 inline constexpr std::string_view newDay = "NewDay";
 // Event: the server begins its next day. What it has told of the last one counts no more; the new counts follow.
 inline constexpr std::string_view serverDayBegins = "ServerDayBegins";

@@ -1,12 +1,12 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
+#include "screens/restingButtons.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/ItemCells.h"
-#include "shared/screens/TogToggleGroup.h"
-#include "shared/tasks/TaskLine.h"
+#include "shared/screens/TabStrip.h"
+#include "shared/tasks/drawTask.h"
 
 namespace layer {
 namespace {
@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
         {"Bounties/Done", says([] { return bountiesDone(); })},
         {"Bounties/Awards", itemCells(bountyAwards)},
         {"Bounties/Btn_Draw", label("TaskLottery_Title"), showsWhile(TaskManager::hasBountyDraw),
-         redPoint(TaskManager::hasBountyDraw), press([] { TaskManager::TaskLotteryPanel.Open(); })},
+         redPoint(TaskManager::hasBountyDraw), press([] { TaskManager::BountyDrawPanel.Open(); })},
         {"Bounties/Btn_FinishAll", showsWhile([] { return TaskManager::restOfBounties().count > 0; }),
          says([] {
            return ScriptCallHost::phrase("TaskPanel_FinishBounties", TaskManager::restOfBounties().count);
@@ -96,7 +96,7 @@ class Panel final : public PanelScript {
   }
   void seen() {
     if (tabs_.currentTab() != guildPage) return;
-    VariantDataSetInfo::markToday("FirstOpenGuideTask");
+    ServerValueManager::markToday("FirstOpenGuideTask");
     TaskManager::refreshTasks();  // the dot shows on other screens as well
   }
 
@@ -134,7 +134,7 @@ class Panel final : public PanelScript {
     take.onPress([id = part.ID] { send(msg::U2GS_GetGuildTaskPartReward{.m_part_id = id}); });
   }
 
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
 
  public:
   void Show(const TaskManager::ChapterVisit& visit) {

@@ -1,30 +1,30 @@
 #include "shared/tasks/TaskManager.h"
 
-#include "config/VariantDef.h"
+#include "config/ServerValueKind.h"
 #include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/GuideTask.h"
 #include "shared/items/ItemWayManager.h"
+#include "shared/notices/AssistantActivity.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/Hosting.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VipManager.h"
@@ -46,18 +46,18 @@ AccountState<Flight> flight;
 
 // What the host tells
 
-void toldTasks() { iochandler::emit(changed); }
-void toldProgress(int64_t /*taskId*/, int64_t /*progress*/) { iochandler::emit(changed); }
-void activeInfoListMsgCall() { iochandler::emit(changed); }
-void activeInfoUpdateMsgCall(int64_t /*activeId*/) { iochandler::emit(changed); }
+void toldTasks() { eventHub::emit(changed); }
+void toldProgress(int64_t /*taskId*/, int64_t /*progress*/) { eventHub::emit(changed); }
+void activeInfoListMsgCall() { eventHub::emit(changed); }
+void activeInfoUpdateMsgCall(int64_t /*activeId*/) { eventHub::emit(changed); }
 
 void showNextChapter(const TaskRow& task) {
   if (task.reward_chapter.empty()) return;
   const auto [chapter, number, last] = columns<3>(task.reward_chapter[0]);
   if (number == last)
-    PopupManager::openInTurn(PopupManager::EOldLvUp, [next = chapter + 1] {
+    PopupManager::openInTurn(PopupManager::aheadOfAll, [next = chapter + 1] {
       PopupManager::awaitOpener();
-      TaskChapterAnim.Open(next);
+      ChapterTitlePanel.Open(next);
     });
 }
 
@@ -67,22 +67,22 @@ void showGuide(const TaskRow& task) {
 }
 
 void finishedStory(int64_t taskId) {
-  iochandler::emit("checkTuJianTaskComplete", taskId);
+  eventHub::emit("checkTuJianTaskComplete", taskId);
   if (taskId == ScriptCallHost::GetGlobalSetupParam("FirstCharge_Level_text1") &&
       !callFeature("FirstOrDayRechargeManager.HasFirstRecharge").truth())
     timer::delay(
         2, [] { callFeature("FirstOrDayRechargeManager.OpenPanel", {1}); }, "TaskCompleteShowFirstCharge");
 }
 
-constexpr ServerValue bountyOfToday{Variant_Type_DynamicPlayer, 78}, draws{Variant_Type_DynamicPlayer, 79};
+constexpr ServerValue bountyOfToday{valueOfToday, 78}, draws{valueOfToday, 79};
 
-const HearsVariants drawsToldAnew{
-    draws.type, draws.index, [](int64_t) { iochandler::emit(drawsChanged); }, HearsVariants::updates};
+const HearsServerValue drawsToldAnew{
+    draws.type, draws.index, [](int64_t) { eventHub::emit(drawsChanged); }, HearsServerValue::updates};
 
 void finishedBounty() {
   timer::delay(1, [] {
-    iochandler::emit("SetExpBtnAble");
-    iochandler::emit(bountyFinished);
+    eventHub::emit("SetExpBtnAble");
+    eventHub::emit(bountyFinished);
   });
   if (currentBounty() % bountiesOfDraw != 0) return;
   auto offer = [] {
@@ -93,7 +93,7 @@ void finishedBounty() {
 
 void offerPartAward(int64_t part, int64_t size) {
   HostTaskManager::SetAutoTaskFlag(false);
-  if (AssistantManager::isHosted()) return;
+  if (AssistantManager::assistantIsPlaying()) return;
   CommonNotice::confirm(
       {.m_title = ScriptCallHost::phrase("Demon_BaseDesc8"),
        .m_content =
@@ -104,17 +104,17 @@ void offerPartAward(int64_t part, int64_t size) {
        .m_news = {{"bounty stage"}}});
 }
 void finishedGuildTask() {
-  iochandler::emit(guildTaskFinished);
+  eventHub::emit(guildTaskFinished);
   const GuildTasks now = guildTaskStage();
   if (!HostTaskManager::GetCurrentGuildTaskSchedule() || now.left != 1) return;
   auto offer = [now] {
-    PopupManager::openInTurn(PopupManager::ECustom2, [now] { offerPartAward(now.stage, now.stageSize); });
+    PopupManager::openInTurn(PopupManager::afterAll, [now] { offerPartAward(now.stage, now.stageSize); });
   };
   ScriptCallHost::PostCallScriptFunction(offer, 4);
 }
 
 void finishedTask(int64_t taskId, bool /*isMultiple*/) {
-  iochandler::emit(changed);
+  eventHub::emit(changed);
   auto task = TaskData.Get(taskId);
   if (!task) return;
   for (auto show : {showNextChapter, showGuide}) guarded([&] { show(*task); });
@@ -154,8 +154,8 @@ void reg() { handlers.reg(); }  // these handlers stay registered after a logout
 void closeTasks() { TaskPanel.Close(); }
 void activeMainToggle() { TaskPanel.Open(); }
 void openLevelUpPanel() { PlayerLevelUpPanel.Open(); }
-void refreshAutoMark() { iochandler::emit(changed); }
-void refreshTeam() { iochandler::emit(changed); }
+void refreshAutoMark() { eventHub::emit(changed); }
+void refreshTeam() { eventHub::emit(changed); }
 void clearData() {}  // nothing to do: screens keep no copies
 
 }  // namespace
@@ -180,7 +180,7 @@ bool isActiveOpen(int64_t activeId) {
   return function == 0 || (function > 0 && !GuideManager::isLocked(function));
 }
 
-void refreshTasks() { iochandler::emit(changed); }
+void refreshTasks() { eventHub::emit(changed); }
 void advanceMainTask() {
   if (auto task = HostTaskManager::GetMainTask())
     send(msg::U2GS_TaskProgressUpdate{.m_taskID = task->id, .m_progress = 1});
@@ -193,7 +193,7 @@ void setFlight(int64_t taskId, bool changesMap, Callback<> then) {
 List<msg::BagItemRecord> piecesToTurnIn(int64_t quality, int64_t order, int64_t star) {
   constexpr int64_t equipment = 8;
   List<msg::BagItemRecord> pieces;
-  for (const auto& item : ItemBagBaseClass::itemsIn(BagType::BagNormal)) {
+  for (const auto& item : ItemBags::itemsIn(BagType::BagNormal)) {
     if (ScriptCallHost::GetItemType(item.m_cfg_id) != equipment) continue;
     auto piece = EquipManager::pieceOf(item.m_id);
     if (piece && quality <= piece->m_character && order <= EquipManager::orderOf(item.m_cfg_id) &&
@@ -233,7 +233,8 @@ bool completeGuildTasks(int64_t count, int64_t price, const WayBack& way) {
     say("Bountytask_Desc9");
     return false;
   }
-  int64_t diamonds = PlayerInfo::amountOf(CurrencyType::gold) + PlayerInfo::amountOf(CurrencyType::goldBind);
+  int64_t diamonds =
+      PlayerInfo::amountOf(CurrencyType::diamonds) + PlayerInfo::amountOf(CurrencyType::boundDiamonds);
   if (price > diamonds) {
     ItemWayManager::show(CurrencyItem::diamonds, way);
     return false;
@@ -244,7 +245,7 @@ bool completeGuildTasks(int64_t count, int64_t price, const WayBack& way) {
 }
 
 bool guildTasksAreRed() {
-  if (!guildTasks.isOpen() || !VariantDataSetInfo::isNewDayFor("FirstOpenGuideTask")) return false;
+  if (!guildTasks.isOpen() || !ServerValueManager::isNewDayFor("FirstOpenGuideTask")) return false;
   int64_t now = HostTaskManager::GetCurrentGuildTaskSchedule();
   if (1 <= now && now <= GuildTaskNewData.rows().size()) return true;
   const auto taken = HostTaskManager::GetGuildTaskStageReward();
@@ -283,14 +284,14 @@ void finishBounties() {
 }
 int64_t bountyDraws() { return draws(); }
 void offerBountyDraw() {
-  PopupManager::openInTurn(PopupManager::ECustom2, [] { TaskLotteryPanel.Open(); });
+  PopupManager::openInTurn(PopupManager::afterAll, [] { BountyDrawPanel.Open(); });
 }
 
 void openChapters(int64_t page, Callback<> closed) { TaskChapterPanel.Open({page, std::move(closed)}); }
 
 const JumpTarget jumps[]{
-    {{bounties.functionId}, [](const Jumped& to) { openChapters(bountyPage, to.back); }},
-    {{guildTasks.functionId}, [](const Jumped& to) { openChapters(guildPage, to.back); }}};
+    {{bounties.functionId}, [](const JumpRequest& to) { openChapters(bountyPage, to.back); }},
+    {{guildTasks.functionId}, [](const JumpRequest& to) { openChapters(guildPage, to.back); }}};
 
 }  // namespace TaskManager
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "host/HostTaskManager.h"
-#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBags.h"
 #include "schema/TaskManager.h"
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
@@ -64,16 +64,15 @@ struct TurnIn {
   int64_t quality = 0, order = 0, stars = 0;  // the least that will do
 };
 inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
-inline const Screen<bool> MainMenutaskPanel{
-    .path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};  // folded?
-int64_t currentBounty();                                     // of today, counted from 1
-int64_t bountiesLeft();                                      // today, the current one included
-Cost restOfBounties();                                       // what finishing them all at once costs
+inline const Screen<bool> TaskStripPanel{.path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};  // folded?
+int64_t currentBounty();  // of today, counted from 1
+int64_t bountiesLeft();   // today, the current one included
+Cost restOfBounties();    // what finishing them all at once costs
 void finishBounties();
 
 // What bounties have earned: one draw for every five of them. It comes by itself after the fifth.
 inline constexpr int64_t bountiesOfDraw = 5;
-inline const Screen<> TaskLotteryPanel{
+inline const Screen<> BountyDrawPanel{
     .path = "ui/TaskLotteryPanel/TaskLotteryPanel", .chain = 105, .layer = 1};
 inline constexpr std::string_view drawsChanged = "SetTaskLotteryBtnAble";
 int64_t bountyDraws();  // that are left
@@ -84,7 +83,7 @@ inline const Screen<TurnIn> TurnInEquipmentPanel{
     .path = "ui/TaskPanel/TurnInEquipmentPanel/TurnInEquipmentPanel", .chain = 103, .later = true};
 inline const Screen<> PlayerLevelUpPanel{.path = "ui/TaskPanel/PlayerLevelUpPanel", .chain = 1895};
 // Takes the chapter that begins.
-inline const Screen<int64_t> TaskChapterAnim{
+inline const Screen<int64_t> ChapterTitlePanel{
     .path = "ui/Common/TaskChapterAnim", .chain = 3200, .layer = 3, .later = true};
 
 }  // namespace layer::TaskManager

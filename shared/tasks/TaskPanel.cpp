@@ -1,5 +1,5 @@
 #include "screens/PanelScript.h"
-#include "shared/tasks/TaskLine.h"
+#include "shared/tasks/drawTask.h"
 
 namespace layer {
 namespace {

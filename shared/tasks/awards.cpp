@@ -1,5 +1,5 @@
 #include "config/columns.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/Setup.h"
 #include "schema/PlayerInfo.h"
 #include "shared/player/Currencies.h"
@@ -51,7 +51,7 @@ List<ItemCellData> awards(const TaskRow& task) {
   List<ItemCellData> cells;
   for (const auto& [career, piece, quality, stars, isBound] : rowsOf<5>(task.EquipShow))
     if (isForMe(career))
-      cells.push_back({.m_itemId = piece, .m_bind = isBound, .m_character = quality, .m_star = stars});
+      cells.push_back({.m_itemId = piece, .m_bind = isBound, .quality = quality, .m_star = stars});
   for (const auto& row : task.ItemAward)
     if (isForMe(row[0])) cells.push_back(itemOf(row, 1));
   addRest(cells, task, task.type == bounty);

@@ -1,10 +1,10 @@
 #include "core/Module.h"
 #include "host/Texts.h"
-#include "shared/bag/PlayerMainPanel.h"
+#include "shared/bag/BagMainPanel.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
-#include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/equipment/EquipLevelUp.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
+#include "shared/equipment/EquipScreens.h"
 #include "shared/guides/StrengthenManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -20,7 +20,7 @@ namespace {
 
 void enterDungeon(const TaskRow& task) {
   auto enter = [map = task.mapid] {
-    if (!DungeonManager::leavesThroughGate()) CopyMapManager::U2GS_EnterCopyMap(map);
+    if (!DungeonManager::leavesThroughGate()) StoryDungeonManager::U2GS_EnterCopyMap(map);
   };
   CommonNotice::confirm(
       {.m_title = ScriptCallHost::phrase("Yingqin_text100"),
@@ -53,12 +53,12 @@ constexpr struct {
   void (*open)(const TaskRow& task);
 } targets[] = {
     {dungeon, enterDungeon},
-    {58, [](const TaskRow& task) { EquipLevelUp::strengthenAt(task.target_num1); }},
-    {59, [](const TaskRow& task) { EquipLevelUp::refineAt(task.target_num1); }},
-    {60, [](const TaskRow& task) { EquipLevelUp::strengthenBelow(task.target_num1); }},
-    {61, [](const TaskRow& task) { EquipLevelUp::refineBelow(task.target_num1); }},
-    {62, [](const TaskRow&) { EquipLevelUp::openCareerPage(2, true); }},
-    {63, [](const TaskRow&) { EquipLevelUp::openCareerPage(2, true); }},
+    {58, [](const TaskRow& task) { EquipScreens::strengthenAt(task.target_num1); }},
+    {59, [](const TaskRow& task) { EquipScreens::refineAt(task.target_num1); }},
+    {60, [](const TaskRow& task) { EquipScreens::strengthenBelow(task.target_num1); }},
+    {61, [](const TaskRow& task) { EquipScreens::refineBelow(task.target_num1); }},
+    {62, [](const TaskRow&) { EquipScreens::openCareerPage(2, true); }},
+    {63, [](const TaskRow&) { EquipScreens::openCareerPage(2, true); }},
     {64, [](const TaskRow&) { openWornEquipment(); }},
     {65, [](const TaskRow&) { UIJumpManager::jumpToFunction(fieldBosses); }},
     {66, [](const TaskRow&) { DungeonWays::openHavoc(0); }},

@@ -1,15 +1,15 @@
 #include "shared/tips/Tips.h"
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/Page.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/PieceTips.h"
-#include "shared/talismans/TreasureManager.h"
+#include "shared/talismans/TalismanManager.h"
 
 namespace layer::Tips {
 namespace {
@@ -19,32 +19,32 @@ WayBack around(Node cell) {
   for (; cell; cell = cell.parent()) {
     const UIScene scene(cell.key());
     if (auto screen = dynamic_cast<Page*>(scene.script()))
-      return scene.chain() > UISceneChainDef::BattleInfoChain ? screen->wayBack() : WayBack();
+      return scene.chain() > Chains::battleInfoScreens ? screen->wayBack() : WayBack();
   }
   return {};
 }
 WayBack orAround(const WayBack& way, Node cell) { return way.leave || way.back ? way : around(cell); }
 
-const OfKind* kindOf(int64_t itemId) {
+const TipsOfItemType* kindOf(int64_t itemId) {
   const int64_t type = ScriptCallHost::GetItemType(itemId);
-  for (const OfKind* kind : OfKind::all())
+  for (const TipsOfItemType* kind : TipsOfItemType::all())
     if (kind->itemType == type && (!kind->has || kind->has(itemId))) return kind;
   return nullptr;
 }
 }  // namespace
 
 void showTips(const ItemCellData& told, const WayBack& way, const List<TipsButton>& buttons) {
-  const auto stack = told.m_itemId ? nullptr : ItemBagBaseClass::findStack(told.m_id);
-  const ItemCellData item = stack ? GetIconSprite::cell(*stack) : told;
-  const OfKind* kind = kindOf(item.m_itemId);
+  const auto stack = told.m_itemId ? nullptr : ItemBags::findStack(told.m_id);
+  const ItemCellData item = stack ? ItemDisplay::cell(*stack) : told;
+  const TipsOfItemType* kind = kindOf(item.m_itemId);
   if (!kind) {
-    Shown shown{item, way, buttons};
+    TipsContent shown{item, way, buttons};
     if (TalismanBaseData.Get(item.m_itemId))
       shown.buttons.push_back({ScriptCallHost::phrase("Talisman_Look"), [id = item.m_itemId, way] {
                                  way.leave();
-                                 TreasureManager::openScreen(id, way.back);
+                                 TalismanManager::openScreen(id, way.back);
                                }});
-    return ItemTips.Open(shown);
+    return ItemTipsPanel.Open(shown);
   }
   PieceTips tips = kind->tell(item);
   tips.buttons = buttons;
@@ -54,15 +54,15 @@ void reg(Node cell, const ItemCellData& item, const WayBack& way) {
   cell.onPress([=] { showTips(item, orAround(way, cell)); });
 }
 void regBig(Node cell, const ItemCellData& item, const WayBack& way) {
-  cell.onPress([=] { BigItemTips.Open({item, orAround(way, cell)}); });
+  cell.onPress([=] { BigItemTipsPanel.Open({item, orAround(way, cell)}); });
 }
 
 bool hasRecord(int64_t itemId) {
-  const OfKind* kind = kindOf(itemId);
+  const TipsOfItemType* kind = kindOf(itemId);
   return kind && kind->read;
 }
 void showLinked(int64_t itemId, std::string_view record) {
-  const OfKind* kind = kindOf(itemId);
+  const TipsOfItemType* kind = kindOf(itemId);
   if (!kind || !kind->read || !kind->screen.isOpen()) return;
   const size_t end = record.find("},{");
   const PieceTips tips = end == record.npos
@@ -73,7 +73,7 @@ void showLinked(int64_t itemId, std::string_view record) {
 
 void showEquipPreview(int64_t itemId, int64_t quality, int64_t star) {
   PieceTips tips =
-      EquipManager::tipsOf(CommonUI::newPiece({.m_itemId = itemId, .m_character = quality, .m_star = star}));
+      EquipManager::tipsOf(CommonUI::newPiece({.m_itemId = itemId, .quality = quality, .m_star = star}));
   tips.worn.reset();
   EquipManager::EquipTips.Open(tips);
 }

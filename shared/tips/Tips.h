@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-#include "config/UISceneChainDef.h"
-#include "core/Listed.h"
+#include "config/Chains.h"
+#include "core/Registered.h"
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/TipsButton.h"
 
@@ -17,16 +17,16 @@ struct PieceTips;
 // each item that can be got somewhere leads to it. The way is run around that jump.
 namespace Tips {
 
-struct Shown {
+struct TipsContent {
   ItemCellData item = {};
   WayBack way = {};
   List<TipsButton> buttons = {};  // besides those
 };
-inline const Screen<Shown> ItemTips{
-    .path = "ui/TipPanel/ItemTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+inline const Screen<TipsContent> ItemTipsPanel{
+    .path = "ui/TipPanel/ItemTips", .chain = Chains::tipsScreens, .layer = 3};
 // Always leads to where more of it can be got.
-inline const Screen<Shown> BigItemTips{
-    .path = "ui/TipPanel/BigItemTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+inline const Screen<TipsContent> BigItemTipsPanel{
+    .path = "ui/TipPanel/BigItemTips", .chain = Chains::tipsScreens, .layer = 3};
 
 void showTips(const ItemCellData& item, const WayBack& way = {}, const List<TipsButton>& buttons = {});
 void reg(Node cell, const ItemCellData& item, const WayBack& way = {});
@@ -38,17 +38,17 @@ void regBig(Node cell, const ItemCellData& item, const WayBack& way);
 // What a feature tells of its own kind of items in place of the usual tips: a piece stands beside the one
 // that the player wears in its place.
 //
-//   const Tips::OfKind rings{ItemType::lordRing, LordRingTips, [](const ItemCellData& ring) { ... }};
-class OfKind : public Listed<OfKind> {
+//   const Tips::TipsOfItemType rings{ItemType::lordRing, LordRingTips, [](const ItemCellData& ring) { ... }};
+class TipsOfItemType : public Registered<TipsOfItemType> {
  public:
   using Tell = PieceTips (*)(const ItemCellData& piece);
   using Has = bool (*)(int64_t itemId);  // where other items of that type aren't pieces
   // Another player's, as chat links tell of it. After that of a worn piece the record of its place may follow.
   using Read = PieceTips (*)(std::string_view record, std::string_view place);
-  OfKind(
+  TipsOfItemType(
       int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr, Read read = nullptr,
       std::source_location at = std::source_location::current())
-      : Listed(at), itemType(itemType), screen(screen), tell(tell), has(has), read(read) {}
+      : Registered(at), itemType(itemType), screen(screen), tell(tell), has(has), read(read) {}
 
   const int64_t itemType;
   const Screen<PieceTips>& screen;

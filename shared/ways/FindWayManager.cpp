@@ -2,8 +2,8 @@
 #include "screens/leaveForGood.h"
 
 #include "config/MapAi.h"
-#include "core/Call.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
@@ -35,14 +35,14 @@ struct State {
 WayState<State> state;
 
 bool namesPoint(const Way& way) { return way.x != 0 || way.z != 0; }
-bool namesPlace(const Way& way) { return way.userId || namesPoint(way) || way.transId || way.arrived; }
+bool namesPlace(const Way& way) { return way.userId || namesPoint(way) || way.gateObjectId || way.arrived; }
 
 // On the way's own map.
 void walk(const Way& way) {
   if (way.userId) return LocalPlayer::MoveToPlayer(way.userId);
   if (namesPoint(way)) return LocalPlayer::MoveTo({way.x, way.z}, way.finish);
-  if (!way.transId) return way.arrived();
-  if (auto place = GameSceneManager::FindSceneObject(way.transId)) LocalPlayer::MoveTo(*place);
+  if (!way.gateObjectId) return way.arrived();
+  if (auto place = GameSceneManager::FindSceneObject(way.gateObjectId)) LocalPlayer::MoveTo(*place);
 }
 
 // The roads to maps of each kind
@@ -63,7 +63,7 @@ void toBorderland(std::string_view road, std::initializer_list<Value> arguments 
 void toCity(int64_t mapId) {
   constexpr int64_t stormDragonCity = 2000004;
   if (mapId == stormDragonCity) toBorderland("StormDCManager.JudgeInOtherBorder");
-  else DungeonManager::U2GS_RequestEnterMap(mapId);
+  else DungeonManager::enterOrLeaveMap(mapId);
 }
 void toBorder(int64_t) { toBorderland("StormDCManager.ReqGoBorder", {PlayerPrefs::GetInt("ServerID")}); }
 // Tabs of the world server's screen, and functions.
@@ -75,7 +75,7 @@ constexpr struct Road {
   int64_t mapAi;
   void (*take)(int64_t mapId);
 } roads[] = {
-    {0, DungeonManager::U2GS_RequestEnterMap},
+    {0, DungeonManager::enterOrLeaveMap},
     {MapAi::mainCity, toCity},
     {MapAi::borderInvasion, toBorder},
     {MapAi::worldBoss, [](int64_t map) { lead("TheOmenManager.OpenWorldBossPanelWithMapID", {map}); }},
@@ -83,14 +83,14 @@ constexpr struct Road {
     {MapAi::melee, [](int64_t) { UIJumpManager::jumpTo(138); }},
     {MapAi::ashura, [](int64_t) { UIJumpManager::jumpTo(136); }},
     {MapAi::demonBoss, toBoss},
-    {MapAi::exorcismBoss, toBoss},
-    {MapAi::goldHouseBoss, toBoss},
-    {MapAi::worldServerBoss, [](int64_t map) { openOrRefuse(true, worldBosses, map); }},
-    {MapAi::pantheonIsland,
+    {MapAi::cursedLands, toBoss},
+    {MapAi::ownPantheonIsland, toBoss},
+    {MapAi::sharedDemonBoss, [](int64_t map) { openOrRefuse(true, worldBosses, map); }},
+    {MapAi::sharedPantheonIsland,
      [](int64_t map) { openOrRefuse(!GuideManager::isLocked(farIsland), ruins, map); }},
     {MapAi::guildDefence, [](int64_t) { UIJumpManager::jumpTo(36); }},
     {MapAi::guildHegemony, [](int64_t) { UIJumpManager::jumpTo(37); }},
-    {MapAi::kingOfDragonCity, [](int64_t) { UIJumpManager::jumpToFunction(dragonCities); }},
+    {MapAi::dragonCityWar, [](int64_t) { UIJumpManager::jumpToFunction(dragonCities); }},
     {MapAi::holyWarRelics,
      [](int64_t map) { openOrRefuse(callFeature("HolyWarRelicsManager.IsOpen").truth(), relics, map); }},
     {MapAi::starrySkyRuins,
@@ -165,11 +165,12 @@ void travelTo(const Way& way, bool atOnce) {
 }
 
 // Whoever isn't let in isn't led on when they come there some day. Another kind of map changes nothing.
-static const Hears refused{DungeonManager::enterRefused, [](const Value& reply) {
-                             const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
-                             const int64_t goal = state->way.mapId;
-                             if (!map || !goal || aiOf(map) == aiOf(goal)) clear();
-                           }};
+static const EventHandler refused{DungeonManager::enterRefused, [](const Value& reply) {
+                                    const int64_t map =
+                                        reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
+                                    const int64_t goal = state->way.mapId;
+                                    if (!map || !goal || aiOf(map) == aiOf(goal)) clear();
+                                  }};
 
 void expect(const Way& way) { *state = {way, false}; }
 void forget(int64_t mapId) {

@@ -12,7 +12,7 @@ namespace layer::FindWayManager {
 struct Way {
   int64_t mapId = 0;
   double x = 0, z = 0;
-  int64_t userId = 0, transId = 0;
+  int64_t userId = 0, gateObjectId = 0;
   Callback<> arrived = {};  // on the map, in place of all these
   Callback<> finish = {};   // at the point
   WayBack around = {};      // leaves the caller's screen once the player goes; back for who isn't let in

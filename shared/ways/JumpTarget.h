@@ -1,12 +1,12 @@
 #pragma once
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "host/Callback.h"
 
 namespace layer {
 
 // What a jump is given: the parameters of its row in the tables, and what whoever jumps adds.
-struct Jumped {
+struct JumpRequest {
   int64_t functionId = 0;
   int64_t p1 = 0, p2 = 0, p3 = 0, p4 = 0;
   int64_t extra1 = 0, extra2 = 0;
@@ -23,12 +23,12 @@ struct Jumped {
 //       {{291}, [](const Jumped& to) { openStars(to.back); }}};
 //
 // As long as isThere says no, they lead nowhere: the caller's screen stays, and the player learns why.
-class JumpTarget : public Listed<JumpTarget> {
+class JumpTarget : public Registered<JumpTarget> {
  public:
   JumpTarget(
-      List<int64_t> functions, Function<void(const Jumped&)> open, Function<bool()> isThere = {},
+      List<int64_t> functions, Function<void(const JumpRequest&)> open, Function<bool()> isThere = {},
       std::source_location at = std::source_location::current())
-      : Listed(at), functions(std::move(functions)), open(std::move(open)), isThere(std::move(isThere)) {}
+      : Registered(at), functions(std::move(functions)), open(std::move(open)), isThere(std::move(isThere)) {}
 
   static const JumpTarget* of(int64_t functionId) {
     for (const JumpTarget* target : all())
@@ -37,7 +37,7 @@ class JumpTarget : public Listed<JumpTarget> {
   }
 
   const List<int64_t> functions;
-  const Function<void(const Jumped&)> open;
+  const Function<void(const JumpRequest&)> open;
   const Function<bool()> isThere;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/List.h"
-#include "core/Listed.h"
+#include "core/Registered.h"
 #include "host/Callback.h"
 
 namespace layer {
@@ -8,7 +8,7 @@ namespace layer {
 // Jumps whose target is chosen when they are made, by their type in the table. Features tell theirs:
 //
 //   const SpecialTarget bosses{3, [](const SpecialTarget::Way& way) { ... }};
-class SpecialTarget : public Listed<SpecialTarget> {
+class SpecialTarget : public Registered<SpecialTarget> {
  public:
   struct Target {
     int64_t map = 0, boss = 0;
@@ -21,7 +21,7 @@ class SpecialTarget : public Listed<SpecialTarget> {
 
   SpecialTarget(
       int64_t type, void (*open)(const Way&), std::source_location at = std::source_location::current())
-      : Listed(at), type(type), open(open) {}
+      : Registered(at), type(type), open(open) {}
 
   const int64_t type;
   void (*const open)(const Way&);

@@ -4,13 +4,13 @@
 #include "core/lookUp.h"
 #include "core/str.h"
 #include "schema/ArenaManager.h"
-#include "schema/BourseManager.h"
+#include "schema/BestPlayersManager.h"
 #include "schema/ConstellationManager.h"
 #include "schema/DragonFireEquipManager.h"
-#include "schema/EmailManager.h"
 #include "schema/EquipManager.h"
-#include "schema/GameRankingManager.h"
 #include "schema/MSG_xy.h"
+#include "schema/MailManager.h"
+#include "schema/MarketManager.h"
 #include "schema/PetManager.h"
 #include "schema/SeatManager.h"
 #include "tests/Game.h"
@@ -36,7 +36,7 @@ struct Kept : Game {
 
   int64_t does(std::string_view answered) {  // gives how many records the player got
     int64_t told = 0;
-    answer(answered, {.known = known, .player = &who, .send = [&](const auto&) { ++told; }});
+    answer(answered, {.serverMemory = known, .player = &who, .send = [&](const auto&) { ++told; }});
     return told;
   }
 
@@ -55,7 +55,7 @@ struct Kept : Game {
   }
 
   Character who;
-  Known known;
+  ServerMemory known;
 };
 
 struct Missing final : Character::Witness {
@@ -169,7 +169,7 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
   EXPECT_EQ(mails(), "1: 1001x7 2: 1001x38 3: 2005x3 ");
   EXPECT_EQ(does("trade(500)"), 0) << "nothing is sold twice";
   does("sell(61, 1, 11, 20)");
-  answer("trade(500)", {.known = known, .player = &who, .at = 7200, .send = [](const auto&) {}});
+  answer("trade(500)", {.serverMemory = known, .player = &who, .at = 7200, .send = [](const auto&) {}});
   msg::GS2U_ConsignmentBankRecordRet trades;
   decode(who.remember(recordOf(trades)).at(0).bytes, trades);
   EXPECT_EQ(trades.m_current_num, 19) << "diamonds wait at the market";
@@ -201,7 +201,8 @@ TEST_F(Kept, EquipmentComesFromTheMarketInItsQuality) {
 
   const msg::U2GS_RequestInSell asked{.m_itemid = 2007, .m_num = 2, .m_star = 1, .m_equipCharacter = 3};
   answer(
-      "deliver()", {.known = known, .player = &who, .request = recordOf(asked), .send = [](const auto&) {}});
+      "deliver()",
+      {.serverMemory = known, .player = &who, .request = recordOf(asked), .send = [](const auto&) {}});
   EXPECT_EQ(pieces(), "2006 4 2 2007 3 1 2007 3 1 ");
 }
 
@@ -209,7 +210,8 @@ TEST_F(Kept, WhoeverLosesTheirPlaceInTheArenaTakesThePlayers) {
   who.introduce(1001, "Mira", 30, 1);
   const msg::ArenaRival tom{80, {.m_player_id = 7, .m_name = "Tom"}}, robot{100},
       mira{120, {.m_player_id = 1001, .m_name = "Mira"}};
-  known.called["anna"] = "GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 90, m_player (m_name \"Anna\"))])";
+  known.namedTexts["anna"] =
+      "GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 90, m_player (m_name \"Anna\"))])";
   who.hear(recordOf(msg::GS2U_ArenaPlayerInfo{.m_rankNumber = 120, .m_playerList = {robot, tom, mira}}));
   auto places = [this] {
     msg::GS2U_ArenaPlayerInfo arena;

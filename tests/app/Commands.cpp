@@ -3,15 +3,15 @@
 #include <sstream>
 
 #include "app/Commands.h"
-#include "core/helper.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
 #include "schema/BorderInvasionManager.h"
-#include "schema/EmailManager.h"
 #include "schema/InspireManager.h"
+#include "schema/MailManager.h"
 #include "schema/QuizManager.h"
 #include "schema/TaskManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -555,10 +555,10 @@ TEST_F(Program, AMarriageOutlastsItsEvening) {
 TEST_F(Program, PartingTakesItsPriceAndATimeToThink) {
   game.run("play wedding");
   game.handOver();
-  const int64_t coins = PlayerInfo::purse().money;
+  const int64_t coins = PlayerInfo::purse().coins;
   run({"press Couples", "press My wedding", "press Records", "press Part", "press Go on"});
   run({"press Ways/List/0/Btn_Choose", "expect text Tom has been asked", "press OK"});
-  EXPECT_EQ(coins - PlayerInfo::purse().money, 100);
+  EXPECT_EQ(coins - PlayerInfo::purse().coins, 100);
   run({"wait until 7:00", "press You are free again", "expect text You and Tom are no longer married."});
   run({"press So be it", "press Couples", "expect no text Tom"});
 }
@@ -807,7 +807,7 @@ TEST_F(Program, WhoeverWasAwayForDaysHasMissedNoneOfThem) {
        "5]]))",
        "log out", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h"});
   comeBack();
-  EXPECT_EQ(PlayerInfo::currencyAmount(CurrencyType::money), 657);
+  EXPECT_EQ(PlayerInfo::currencyAmount(CurrencyType::coins), 657);
   EXPECT_TRUE(std::ranges::is_sorted(
       game.servers().latest<msg::GS2U_RequestMailHeadRet>().m_head_list, {}, &msg::MailHead::m_sendTime));
   run({"expect text The cake is yours.", "press Mail", "expect text The baker 03-05"});

@@ -2,15 +2,15 @@
 #include <fstream>
 #include <sstream>
 
+#include "app/AnswerNames.h"
 #include "app/Answers.h"
-#include "app/Names.h"
 #include "app/PlayFile.h"
-#include "app/Written.h"
+#include "app/RecordNotation.h"
 #include "core/codec.h"
 #include "core/str.h"
 #include "core/timer.h"
 #include "headless/ConfigManager.h"
-#include "headless/Happened.h"
+#include "headless/ObservedChanges.h"
 #include "schema/Host.h"
 
 using namespace layer;
@@ -26,7 +26,7 @@ std::string textOf(const fs::path& file) {
 }
 
 // Two that mean different things by the same words would each forget what the other one has counted.
-TEST(Servers, WhatCountsOnceBeginsWithTheFileWhoseItIs) {
+TEST(UnkindServers, WhatCountsOnceBeginsWithTheFileWhoseItIs) {
   for (const auto& file : fs::directory_iterator("app/servers")) {
     if (file.path().extension() != ".play") continue;
     const std::string text = textOf(file.path());
@@ -41,7 +41,7 @@ TEST(Servers, WhatCountsOnceBeginsWithTheFileWhoseItIs) {
 }
 
 // What serves one file alone is explained beside its C++.
-TEST(Servers, TheirPageTellsOfAllThatSeveralFilesUse) {
+TEST(UnkindServers, TheirPageTellsOfAllThatSeveralFilesUse) {
   const std::string page = textOf("app/servers/README.md");
   std::vector<std::string> rules;
   for (const auto& file : fs::directory_iterator("app/servers"))
@@ -66,7 +66,7 @@ struct Requests {
         for (const auto& [number, line] : playFile::linesOf(file)) {
           const size_t name = line.find(' ') + 1, colon = line.find(':');
           const std::string what = line.substr(name, colon - name), text(trimmed(line.substr(colon + 1)));
-          if (line.starts_with("let ")) known.called[what] = text;
+          if (line.starts_with("let ")) known.namedTexts[what] = text;
           else answers.emplace_back(what, text);
         }
     for (const auto& file : fs::directory_iterator("app/plays"))
@@ -79,19 +79,19 @@ struct Requests {
 
   std::string answerTo(const headless::Record& request) const {
     for (auto one = answers.rbegin(); one != answers.rend(); ++one)
-      if (const RecordType& type = written::typeOf(one->first); type.id == request.id)
+      if (const RecordType& type = recordNotation::typeOf(one->first); type.id == request.id)
         if (one->first.find('(') == std::string::npos ||
-            written::pack(type, one->first, request.bytes) == request.bytes)
+            recordNotation::pack(type, one->first, request.bytes) == request.bytes)
           return one->second;
     return {};
   }
 
-  Known known{.said = {{"characters", "[]"}, {"named so", "0"}}};
+  ServerMemory known{.latestFields = {{"characters", "[]"}, {"named so", "0"}}};
   std::vector<std::pair<std::string, std::string>> answers;
   std::set<std::string> sent;
 };
 
-TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
+TEST(UnkindServers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
   Requests requests;
   EXPECT_GT(requests.sent.size(), 500);
   Character mira;
@@ -99,14 +99,14 @@ TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
   for (const std::string& sent : requests.sent) {
     headless::Record request;
     try {
-      request = written::record(sent);
+      request = recordNotation::record(sent);
     } catch (const std::exception&) {
       continue;  // it shows otherwise than it is written
     }
-    decltype(Turn::later) later;
+    decltype(AnswerContext::later) later;
     auto answerNow = [&](std::string_view text, std::string_view one = {}) {
       answer(
-          text, {.known = requests.known,
+          text, {.serverMemory = requests.known,
                  .player = &mira,
                  .request = request,
                  .one = std::string(one),
@@ -127,14 +127,14 @@ TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
 std::string replyTo(const Requests& requests, std::string_view known, std::string_view asks) {
   Character mira;
   mira.introduce(1001, "Mira", 60, 1004);
-  for (const std::string_view news : written::all(known)) mira.hear(written::record(news));
+  for (const std::string_view news : recordNotation::all(known)) mira.hear(recordNotation::record(news));
   std::string told;
-  for (const std::string_view request : written::all(asks)) {
+  for (const std::string_view request : recordNotation::all(asks)) {
     told.clear();
-    const headless::Record asked = written::record(request);
+    const headless::Record asked = recordNotation::record(request);
     answer(
         requests.answerTo(asked),
-        {.known = requests.known,
+        {.serverMemory = requests.known,
          .player = &mira,
          .request = asked,
          .send = [&](const auto& news) { told += str(told.empty() ? "" : " ", headless::written(news)); },
@@ -143,7 +143,7 @@ std::string replyTo(const Requests& requests, std::string_view known, std::strin
   return told;
 }
 
-TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
+TEST(UnkindServers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
   Requests requests;
   timer::set_cur_ser_time(1'767'744'000);  // a Wednesday, on which there is no ring
   const std::string_view
@@ -214,17 +214,17 @@ TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
 }
 
 // There are many ways into a fight, so its end needs no particular request.
-TEST(Servers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
+TEST(UnkindServers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
   Requests requests;
-  requests.known.said["m_rankNumber"] = "5";  // but in the arena a rival is chosen
+  requests.known.latestFields["m_rankNumber"] = "5";  // but in the arena a rival is chosen
   for (const auto& map : MapsettingData.rows())
     for (const int64_t isWon : {0, 1}) {
       Character mira;
       mira.introduce(1001, "Mira", 60, 1);
-      const auto end = written::record(
+      const auto end = recordNotation::record(
           str("FightEnds(m_mapAi ", map.MapAi, ", m_mapDataID ", map.ID, ", m_isWin ", isWon, ")"));
-      const Turn turn{
-          .known = requests.known,
+      const AnswerContext turn{
+          .serverMemory = requests.known,
           .player = &mira,
           .request = end,
           .send = [](const auto&) {},
@@ -233,11 +233,11 @@ TEST(Servers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
     }
 }
 
-TEST(Servers, ReckonFromLeftToRightAndCompareFirst) {
+TEST(UnkindServers, ReckonFromLeftToRightAndCompareFirst) {
   Character mira;
   mira.introduce(1001, "Mira", 60, 1004);
   ASSERT_TRUE(mira.isFirst("couple tea"));
-  const Known known{.called = {{"tea is cold", "3"}, {"cakes", "[7, 8]"}}};
+  const ServerMemory known{.namedTexts = {{"tea is cold", "3"}, {"cakes", "[7, 8]"}}};
   constexpr std::pair<std::string_view, std::string_view> cases[] = {
       {"{level / 7 * 7}", "56"},
       {"{level - 10 - 5 + 1}", "46"},
@@ -254,11 +254,12 @@ TEST(Servers, ReckonFromLeftToRightAndCompareFirst) {
       {"{{level + 3} / 9}", "7"},
       {"{level > 5 is 0}", "0"},
   };
-  for (auto [text, value] : cases) EXPECT_EQ(filled(text, {.known = known, .player = &mira}), value) << text;
+  for (auto [text, value] : cases)
+    EXPECT_EQ(filled(text, {.serverMemory = known, .player = &mira}), value) << text;
 }
 
 // Who has joined last, how many more may come, and for which map.
-TEST(Servers, KnowATeamByWhatTheyHaveTold) {
+TEST(UnkindServers, KnowATeamByWhatTheyHaveTold) {
   headless::config::clearTables();
   Character mira;
   mira.introduce(1001, "Mira", 60, 1004);
@@ -274,12 +275,12 @@ TEST(Servers, KnowATeamByWhatTheyHaveTold) {
       {"GS2U_TeamSetNotify(m_set_type 2, m_param 1001)", "0 0 1901001"},
   };
   for (auto [told, knows] : steps) {
-    mira.hear(written::record(told));
-    EXPECT_EQ(filled("{comrade} {free places} {team}", {.known = {}, .player = &mira}), knows) << told;
+    mira.hear(recordNotation::record(told));
+    EXPECT_EQ(filled("{comrade} {free places} {team}", {.serverMemory = {}, .player = &mira}), knows) << told;
   }
 }
 
-TEST(Servers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
+TEST(UnkindServers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
   const std::tuple<const char*, const char*> cases[] = {
       {"once(a, pya([[1, 2]]))", "there is no rule pya; there is pay"},
       {"when({x}, GS2U_SendTipMsg(m_mgs {name}))", "GS2U_SendTipMsg has no m_mgs"},
@@ -294,23 +295,23 @@ TEST(Servers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
     }
     EXPECT_TRUE(told.starts_with(said)) << text << ": " << told;
   }
-  const Known known{.called = {{"one", "{other}"}, {"other", "{one}"}}};
+  const ServerMemory known{.namedTexts = {{"one", "{other}"}, {"other", "{one}"}}};
   for (const char* text : {"{one}", "{m_x]}", "{m_x"})
-    EXPECT_THROW(filled(text, {.known = known}), std::exception) << text;
+    EXPECT_THROW(filled(text, {.serverMemory = known}), std::exception) << text;
 }
 
 // Whoever plays on by hand from its end has the servers' meaning, also in the play's own answers.
-TEST(Servers, NoPlayGivesTheirNamesAnotherMeaning) {
+TEST(UnkindServers, NoPlayGivesTheirNamesAnotherMeaning) {
   const Requests servers;
   for (const std::string& play : playFile::all())
     for (const auto& [number, line] : playFile::linesOf(playFile::find(play)))
       if (line.starts_with("let ")) {
-        EXPECT_FALSE(servers.known.called.contains(line.substr(4, line.find(':') - 4)))
+        EXPECT_FALSE(servers.known.namedTexts.contains(line.substr(4, line.find(':') - 4)))
             << play << ":" << number;
       }
 }
 
-TEST(Servers, NamesThatMeanNothingOrTwoThingsAreToldWithTheirLine) {
+TEST(UnkindServers, NamesThatMeanNothingOrTwoThingsAreToldWithTheirLine) {
   const std::pair<const char*, const char*> cases[] = {
       {"let card: 5", "b.play:1: something else is called card, too"},
       {"let level: 5", "b.play:1: something else is called level, too"},
@@ -335,7 +336,7 @@ TEST(Servers, NamesThatMeanNothingOrTwoThingsAreToldWithTheirLine) {
     std::ofstream(folder / "b.play") << text;
     std::string told;
     try {
-      checkNames(folder);
+      checkAnswerNames(folder);
     } catch (const std::exception& failure) {
       told = std::string_view(failure.what()).substr(folder.string().size() + 1);
     }

@@ -1,4 +1,4 @@
-#include "core/Listed.h"
+#include "core/Registered.h"
 
 #include <gtest/gtest.h>
 
@@ -8,10 +8,10 @@ using namespace layer;
 
 namespace {
 
-struct Tower : Listed<Tower> {
+struct Tower : Registered<Tower> {
   explicit Tower(
       std::string name, int64_t order = 0, std::source_location at = std::source_location::current())
-      : Listed(at, order), name(std::move(name)) {}
+      : Registered(at, order), name(std::move(name)) {}
   const std::string name;
 };
 

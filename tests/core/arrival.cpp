@@ -3,15 +3,15 @@
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
 #include "core/timer.h"
-#include "headless/Engine.h"
+#include "headless/EngineFlaws.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
 #include "schema/CommonNotice.h"
-#include "schema/CopyMapManager.h"
 #include "schema/DungeonManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "schema/StoryDungeonManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
 
@@ -23,8 +23,8 @@ using Reply = msg::GS2U_ResetMainFightCountResult;
 struct SlowMaps : InGame {
   static constexpr int64_t cave = 3100001;
 
-  explicit SlowMaps(void (*give)() = [] {}) : InGame(80, give) { headless::engine.map = 10; }
-  ~SlowMaps() override { headless::engine = {}; }
+  explicit SlowMaps(void (*give)() = [] {}) : InGame(80, give) { headless::engineFlaws.mapSeconds = 10; }
+  ~SlowMaps() override { headless::engineFlaws = {}; }
   void enters(int64_t map) { receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map}); }
   void buys(int64_t dungeon) {
     send(msg::U2GS_ResetMainFightCount{dungeon}, quietly, {note("then"), note("otherwise")});
@@ -158,12 +158,12 @@ TEST_F(SlowMaps, KeepWhatTheServerSaysAtTheEnd) {
 }
 
 struct SlowLogin : SlowMaps {
-  SlowLogin() : SlowMaps([] { headless::engine.map = 3; }) {}
+  SlowLogin() : SlowMaps([] { headless::engineFlaws.mapSeconds = 3; }) {}
 };
 TEST_F(SlowLogin, KnowsWhatThePlayerOwnsBeforeTheMenuOpens) {
   timer::delay(0, note("delay"));
   own(2001, 3);
-  EXPECT_EQ(ItemBagBaseClass::countOf(2001), 3);
+  EXPECT_EQ(ItemBags::countOf(2001), 3);
   tick(2);
   EXPECT_FALSE(isOpen("NewMainMenuPanel"));
   EXPECT_EQ(came(), "");

@@ -1,7 +1,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/start.h"
 #include "core/str.h"
 #include "core/timer.h"
@@ -9,12 +9,12 @@
 #include "headless/GameStates.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
-#include "schema/CopyMapManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/InspireManager.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/MSG_xy.h"
+#include "schema/StoryDungeonManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -159,7 +159,7 @@ TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
   tick(11);
   EXPECT_TRUE(reset(6)) << "the answer was lost";
   EXPECT_FALSE(reset(6));
-  iochandler::emit("ioc_reconnect");
+  eventHub::emit("ioc_reconnect");
   EXPECT_TRUE(reset(6));
 }
 
@@ -270,13 +270,13 @@ TEST_F(Messages, OnAnotherMapOnlyWhatIsTakenBackFollowsAndOpensNothing) {
 TEST_F(Messages, ALostConnectionAsksAgainWhatCostsNothing) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
   send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree, tells);
-  iochandler::emit(message::reconnected);
+  eventHub::emit(message::reconnected);
   EXPECT_EQ(heard, Names{});
   EXPECT_EQ(sentNames().size(), 2u);
   receive(Reply{});
   EXPECT_EQ(std::exchange(heard, {}), Names{"then"});
   send(msg::U2GS_ResetMainFightCount{5}, quietly, tells);
-  iochandler::emit(message::reconnected);
+  eventHub::emit(message::reconnected);
   EXPECT_EQ(std::exchange(heard, {}), Names{"otherwise"});
   EXPECT_EQ(sentNames().size(), 1u);
   headless::net::ready(false);
@@ -289,7 +289,7 @@ TEST_F(Messages, WhatCostsGoesOutOnceHoweverManyAreUnderWay) {
   const msg::U2GS_ResetMainFightCount five{5};
   for (int i = 0; i < 2; ++i) send(five, each, tells);
   EXPECT_EQ(sentNames().size(), 2u);
-  iochandler::emit(message::reconnected);
+  eventHub::emit(message::reconnected);
   EXPECT_EQ(std::exchange(heard, {}), (Names{"otherwise", "otherwise"}));
   headless::net::ready(false);
   EXPECT_FALSE(send(five, each, tells));
@@ -329,7 +329,7 @@ TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {
   send(msg::U2GS_BuyDungeonCount{3}, quietlyForFree);
   send(msg::U2GS_ResetMainFightCount{5}, quietly, {{}, [] { reset(6); }});
   sentNames();
-  iochandler::emit(message::reconnected);
+  eventHub::emit(message::reconnected);
   EXPECT_EQ(sentNames(), (Names{"U2GS_ResetMainFightCount", "U2GS_BuyDungeonCount"}));
 }
 
@@ -362,7 +362,7 @@ TEST_F(Messages, WhatSucceededWhileTheConnectionWasLostIsAnsweredOnce) {
     message::answersLost(Reply::id);
     const auto reset = asked<msg::U2GS_ResetMainFightCount>();
     heard.push_back(str("answers ", reset ? reset->m_dungeonID : 0));
-    iochandler::emit(message::reconnected);
+    eventHub::emit(message::reconnected);
   });
   for (int64_t dungeon : {5, 6}) send(msg::U2GS_ResetMainFightCount{dungeon}, quietlyForFree, tells);
   headless::loseConnection();
@@ -385,7 +385,7 @@ TEST_F(Messages, WhatWentOutOverAConnectionThatWasLostAtOnceIsAskedAgain) {
   EXPECT_EQ(sentNames().size(), 1u);
   headless::net::ready(false);
   headless::net::ready(true);
-  iochandler::emit(message::reconnected);
+  eventHub::emit(message::reconnected);
   EXPECT_EQ(sentNames().size(), 1u);
 }
 
@@ -394,7 +394,7 @@ TEST_F(Messages, OneAnswerIsEnoughForAllThatAskedTheSameBeforeTheConnectionWasLo
   for (int i = 0; i < 2; ++i) send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree);
   EXPECT_TRUE(message::follow(Reply::id, tells));
   sentNames();
-  iochandler::emit(message::reconnected);
+  eventHub::emit(message::reconnected);
   EXPECT_EQ(sentNames().size(), 1u);
   receive(Reply{});
   EXPECT_EQ(heard, Names{"then"});
@@ -571,12 +571,12 @@ TEST_F(Messages, ANumberThatDoesNotFitIsNotSent) {
 
 TEST_F(Messages, PendingMarksEndWithTheirReply) {
   const Handlers handlers{first};
-  message::syn(id);
+  message::awaitReply(id);
   receive(msg::LS2U_LoginResult{});
-  EXPECT_TRUE(message::wait(id));  // nobody handled it
+  EXPECT_TRUE(message::awaitsReply(id));  // nobody handled it
   handlers.reg();
   receive(msg::LS2U_LoginResult{});
-  EXPECT_FALSE(message::wait(id));
+  EXPECT_FALSE(message::awaitsReply(id));
 }
 
 TEST_F(Messages, TravelThroughAHostThatOwnsTheSchemas) {

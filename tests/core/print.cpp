@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Trail.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/start.h"
 #include "headless/Log.h"
 
@@ -44,7 +44,7 @@ TEST_F(Print, OnlyErrorsOfHandlersAreLoggedOnPhones) {
   printError("unseen", "ErrorLog");
   printErrorTrail();
   EXPECT_EQ(last(), "");
-  iochandler::onmsgError("seen");
+  eventHub::reportFailure("seen");
   EXPECT_EQ(last(), "seen\n");
 }
 

@@ -1,18 +1,18 @@
 #include "core/timer.h"
-#include "features/couples/trial/LoversManager.h"
+#include "features/couples/trial/CoupleTrialManager.h"
 #include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
-#include "features/recharge/LimitManager.h"
+#include "features/recharge/LimitedGiftsManager.h"
 #include "features/welfare/WelfareManager.h"
-#include "features/wheels/RotaryManagerPrivate.h"
+#include "features/wheels/WheelManagerPrivate.h"
 #include "headless/Clock.h"
 #include "headless/Networker.h"
 #include "headless/Overlap.h"
 #include "schema/GameMessageManager.h"
-#include "schema/RotaryManager.h"
 #include "schema/WelfareManager.h"
+#include "schema/WheelManager.h"
 #include "schema/signIn.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "tests/Game.h"
 
 // What the player pays for is told anew while they are asked, or while a window asks how many.
@@ -28,7 +28,7 @@ struct Agreed : InGame {
     headless::clock::set(double(noon));
     timer::set_cur_ser_time(double(noon));
     opens({86, 87, 109, 156, 243});
-    for (int64_t number : {9, 12, 27, 32}) BenefitManager::setSwitch(number, true);
+    for (int64_t number : {9, 12, 27, 32}) ServerSwitchManager::setSwitch(number, true);
     text("Notice_Changed", "look again");
     table("Item", "ID Name\n5 Herb\n20005 Egg\n1000 Bound\n1011 Diamonds");
     money(bound, 5);
@@ -69,7 +69,7 @@ TEST_F(Agreed, APriceIsPaidOnlyAsItWasTold) {
                .m_coinType = bound,
                .m_price = price}}});
        },
-       [] { LimitManager::openGifts(); },
+       [] { LimitedGiftsManager::openGifts(); },
        {"LimitPanel", "Gifts/0/Btn_Buy"},
        question,
        msg::U2GS_BuyTimeLimitGift::type},
@@ -85,13 +85,13 @@ TEST_F(Agreed, APriceIsPaidOnlyAsItWasTold) {
          receive(msg::GS2U_sendLookRoulette{{wheel}});
          receive(msg::GS2U_sendRouletteInfo{{wheel}});
        },
-       [] { RotaryManager::rotaryPanel.named("rotaryPanel_3").Open({.id = 7}); },
+       [] { WheelManager::WheelPanel.named("rotaryPanel_3").Open({.id = 7}); },
        {"rotaryPanel_3", "Turn 1x"},
        question,
        msg::U2GS_rouletteDraw::type},
       {"a good for VIPs",
        [&](int64_t price) { receive(msg::GS2U_sendVipWeeklyShop{{{{6, 0, 0, 2, 5, 1, bound, price}}}}); },
-       [] { WelfareManager::LoginGiftMainPanel.Open({WelfareManager::vip}); },
+       [] { WelfareManager::WelfareMainPanel.Open({WelfareManager::vip}); },
        {"LoginGiftMainPanel", "Awards/List/1/Btn_Claim"},
        question,
        msg::U2GS_takeWelfare::type},
@@ -103,7 +103,7 @@ TEST_F(Agreed, APriceIsPaidOnlyAsItWasTold) {
              {.m_coin_id = bound, .m_coin_num = price, .m_recharge_coin = "0"}};
          tell(season);
        },
-       [] { BattlePassManager::BattlePassBuyPanel.Open(); },
+       [] { BattlePassManager::BattlePassBuyTiersPanel.Open(); },
        {"BattlePassBuyPanel", "First/Btn_Buy"},
        question,
        msg::U2GS_UpGloryBadgeReq::type},
@@ -200,7 +200,7 @@ TEST_F(Agreed, APriceIsPaidOnlyAsItWasTold) {
                     .m_item = {.m_tp = 1, .m_p1 = 5}}}}}});
          receive(msg::GS2U_sendRouletteSaveInfo{{{.m_changeIntegral = 2000}}});
        },
-       [] { RotaryManager::RotaryShopPanel.Open(7); },
+       [] { WheelManager::WheelShopPanel.Open(7); },
        {"RotaryShopPanel", "Goods/0/Btn_Exchange"},
        exchange,
        msg::U2GS_rouletteTake::type},

@@ -1,32 +1,32 @@
 #include "features/activities/darts/DartManager.h"
-#include "features/bosses/field/WildBossActivityManager.h"
-#include "features/couples/trial/LoversManager.h"
+#include "features/bosses/field/FieldBossManager.h"
+#include "features/couples/trial/CoupleTrialManager.h"
 #include "features/guild/GuildManagerPrivate.h"
-#include "features/hang/AutohostManager.h"
-#include "features/login/AntiAddictionSysManager.h"
-#include "features/mail/EmailManager.h"
-#include "features/promotions/TimedBattle.h"
-#include "features/teams/BaseTeamManager.h"
+#include "features/idle/IdleManager.h"
+#include "features/login/AntiAddictionManager.h"
+#include "features/mail/MailManager.h"
+#include "features/promotions/FestivalBattle.h"
+#include "features/teams/TeamManager.h"
 #include "features/welfare/downloads.h"
 #include "headless/Networker.h"
-#include "schema/BaseTeamManager.h"
+#include "schema/CoupleTrialManager.h"
 #include "schema/DartManager.h"
-#include "schema/DownloadRewardPreview.h"
-#include "schema/EmailManager.h"
-#include "schema/LoversManager.h"
-#include "schema/WildBossActivityManager.h"
-#include "shared/bag/PlayerMainPanel.h"
+#include "schema/DownloadRewardPanel.h"
+#include "schema/FieldBossManager.h"
+#include "schema/MailManager.h"
+#include "schema/TeamManager.h"
+#include "shared/bag/BagMainPanel.h"
 #include "shared/gains/GotItems.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 
 // What a screen that is only covered, or left for a while, has shown by then is yesterday's.
 
 namespace {
 
 struct Covered : InGame {
-  void newDay() { iochandler::emit(VariantDataSetInfo::settled); }
+  void newDay() { eventHub::emit(ServerValueManager::settled); }
 };
 
 TEST_F(Covered, AsksAsIfItShowed) {
@@ -36,17 +36,17 @@ TEST_F(Covered, AsksAsIfItShowed) {
     Function<void()> happens;
     const RecordType& asks;
   } cases[] = {
-      {GuildManager::GuildCopyMapPanel.name, [] { GuildManager::GuildCopyMapPanel.Open({}); },
+      {GuildManager::GuildDungeonPanel.name, [] { GuildManager::GuildDungeonPanel.Open({}); },
        [this] { newDay(); }, msg::U2GS_GetGuildDungeonInfo::type},
-      {"TimedBattle", [] { PromotionCenterManager::battle::TimedBattle.Open(); }, [this] { newDay(); },
-       msg::U2GS_GetDungeonLoveInfo::type},
+      {"TimedBattle", [] { PromotionCenterManager::festivalBattle::FestivalBattlePanel.Open(); },
+       [this] { newDay(); }, msg::U2GS_GetDungeonLoveInfo::type},
       {"DartPanel", [] { DartManager::DartPanel.Open({}); }, [this] { newDay(); },
        msg::U2GS_getDartsInfo::type},
-      {"LoversDungeonPanel", [] { LoversManager::LoversDungeonPanel.Open({}); }, [this] { newDay(); },
+      {"LoversDungeonPanel", [] { CoupleTrialManager::CoupleTrialPanel.Open({}); }, [this] { newDay(); },
        msg::U2GS_getDungeonCoupleInfo::type},
-      {"EmailMainPanel", [] { EmailManager::EmailMainPanel.Open({}); },
+      {"EmailMainPanel", [] { MailManager::MailMainPanel.Open({}); },
        [this] { receive(msg::GS2U_NewMailArrive{.m_unread_num = 1}); }, msg::U2GS_RequestMailHead::type},
-      {"WildBossActivityTopPanel", [] { WildBossActivityManager::WildBossActivityTopPanel.Open({}); },
+      {"WildBossActivityTopPanel", [] { FieldBossManager::FieldBossPanel.Open({}); },
        [this] { receive(msg::GS2U_BossActivityAwardNotify{}); }, msg::U2GS_BossActivityInfo::type},
   };
   for (const auto& [panel, open, happens, asks] : cases) {
@@ -83,8 +83,8 @@ TEST_F(Covered, ComesBackAsItWasLeft) {
          own(1);
          PlayerItemBagPanel.Open();
        }},
-      {"AntiAddictionPanel", [] { AntiAddictionSysManager::AntiAddictionPanel.Open(); }},
-      {"Autohost_Reward", [] { AutohostManager::Autohost_Reward.Open({}); }},
+      {"AntiAddictionPanel", [] { AntiAddictionManager::AntiAddictionPanel.Open(); }},
+      {"Autohost_Reward", [] { IdleManager::IdleRewardPanel.Open({}); }},
       {"Chat_QuickInputPanel",
        [this] {
          press("Chat_MiniPanel", "Lines");
@@ -118,9 +118,9 @@ TEST_F(Covered, ClosesOnceItsPressIsAnswered) {
     void (*open)();
     Function<void()> isAnswered;
   } cases[] = {
-      {BaseTeamManager::BaseTeamInviteListPanel.name, [] { BaseTeamManager::BaseTeamInviteListPanel.Open(); },
+      {TeamManager::TeamInvitationsPanel.name, [] { TeamManager::TeamInvitationsPanel.Open(); },
        [this] { receive(msg::GS2U_TeamInviteHandleRet{}); }},
-      {downloads::DownloadRewardPreview.name, [] { downloads::DownloadRewardPreview.Open(); },
+      {downloads::DownloadRewardPanel.name, [] { downloads::DownloadRewardPanel.Open(); },
        [this] { receive(msg::GS2U_DownloadReward{}); }},
   };
   for (const auto& [panel, open, isAnswered] : cases) {

@@ -1,13 +1,13 @@
-#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/DragonGodManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/help/SOSManager.h"
-#include "features/teams/BaseTeamManager.h"
+#include "features/teams/TeamManager.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "headless/Networker.h"
 #include "schema/GameMessageManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/player/ActionHintInfoManager.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
+#include "shared/player/MilestoneManager.h"
 #include "tests/Game.h"
 
 // What a press on a button asks the server for, and what costs something or may be had once.
@@ -16,13 +16,13 @@ TEST_F(InGame, ASecondPressAheadOfTheAnswerSendsNothing) {
     std::string_view request;
     void (*press)();
   } cases[] = {
-      {"U2GS_GABuyImmediate", [] { GuildAuctionManager::U2GS_GABuyImmediate(5, 2); }},
+      {"U2GS_GABuyImmediate", [] { GuildAuctionManager::buyLot(5, 2); }},
       {"U2GS_OrnamentSweep", [] { SeaOfAbyssManager::sweep(2430001); }},
-      {"U2GS_activePlayerAttr", [] { ActionHintInfoManager::U2GS_activePlayerAttr(3); }},
-      {"U2GS_DragonSetBattle", [] { DragonGodPanelManager::fight(4); }},
+      {"U2GS_activePlayerAttr", [] { MilestoneManager::U2GS_activePlayerAttr(3); }},
+      {"U2GS_DragonSetBattle", [] { DragonGodManager::fight(4); }},
       {"U2GS_requestHelp", [] { SOSManager::callForHelp(6, 7); }},
-      {"U2GS_EnterExceCopyMap", [] { CopyMapManager::U2GS_EnterExceCopyMap(940001); }},
-      {"U2GS_TeamJoin", [] { BaseTeamManager::joinTeam(8); }},
+      {"U2GS_EnterExceCopyMap", [] { StoryDungeonManager::U2GS_EnterExceCopyMap(940001); }},
+      {"U2GS_TeamJoin", [] { TeamManager::joinTeam(8); }},
       {"U2GS_OpenChapterBox", [] { DungeonManager::U2GS_OpenChapterBox(1, 2); }}};
   for (const auto& [request, press] : cases) {
     auto count = [name = request] {

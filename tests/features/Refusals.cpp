@@ -1,7 +1,7 @@
-#include "headless/Asked.h"
-#include "headless/Happened.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
+#include "headless/ObservedChanges.h"
 #include "headless/Screens.h"
 #include "host/GameStates.h"
 #include "screens/PanelScript.h"
@@ -98,7 +98,7 @@ bool isError(const Shape& shape, const Field& field) {
   static constexpr std::string_view successIsCode[] = {
       // in all others 1 is a success
       "GS2U_feedBackOpenBox", "GS2U_feedbackRewards", "GS2U_ExpandBagResult"};
-  return field.kind < Kind::f32 &&
+  return field.kind < FieldKind::f32 &&
          (contains(names, field.name) || (field.name == "m_isSuc" && contains(successIsCode, shape.name)));
 }
 bool canRefuse(const RecordType& reply) {
@@ -110,12 +110,12 @@ bool canRefuse(const RecordType& reply) {
 void fill(const Shape& shape, void* record, int64_t numbers) {
   for (const Field& field : shape.fields) {
     void* to = static_cast<char*>(record) + field.offset;
-    if (field.kind < Kind::f32) *static_cast<int64_t*>(to) = numbers;
-    if (field.kind == Kind::record) fill(*field.record, to, numbers);
-    if (field.kind != Kind::list) continue;
+    if (field.kind < FieldKind::f32) *static_cast<int64_t*>(to) = numbers;
+    if (field.kind == FieldKind::record) fill(*field.record, to, numbers);
+    if (field.kind != FieldKind::list) continue;
     void* item = field.list->resize(to, 1);
-    if (field.item->kind < Kind::f32) *static_cast<int64_t*>(item) = numbers;
-    if (field.item->kind == Kind::record) fill(*field.item->record, item, numbers);
+    if (field.item->kind < FieldKind::f32) *static_cast<int64_t*>(item) = numbers;
+    if (field.item->kind == FieldKind::record) fill(*field.item->record, item, numbers);
   }
 }
 std::string refusal(const RecordType& type, int64_t otherNumbers) {
@@ -157,12 +157,12 @@ struct Refusals : InGame {
       message::sendUntyped(
           {request, refusal(*request, otherNumbers)}, {.reply = reply.id, .quietly = true, .free = true});
     tick();
-    headless::Watch watch;
+    headless::ChangeWatch watch;
     watch.happened();
     headless::net::receive(reply.id, refusal(reply, otherNumbers));
     tick();
-    Noticed noticed{CommonNotice::PopupUI.isOpen()};
-    CommonNotice::PopupUI.Close();
+    Noticed noticed{CommonNotice::PopupTextPanel.isOpen()};
+    CommonNotice::PopupTextPanel.Close();
     const auto now = watch.happened();
     noticed.reasons += std::ranges::count(now.said, why);
     auto add = [&](std::string_view what, const std::vector<std::string>& all) {
@@ -212,9 +212,9 @@ TEST_F(Refusals, LetTheSameBePressedAgainAtOnce) {
   for (const RecordType* request : recordTypes()) {
     const RecordType* reply = findRecord(request->awaited.reply);
     if (!request->awaited.costs || !reply || !canRefuse(*reply)) continue;
-    if (reply->shape.find("m_isSuc") && message::nilreg(reply->id))
+    if (reply->shape.find("m_isSuc") && message::hasNoHandler(reply->id))
       continue;  // only its screen knows a refusal
-    const message::Packed press{request, refusal(*request, 1)};
+    const message::PackedRecord press{request, refusal(*request, 1)};
     message::sendUntyped(press, quietly);
     headless::net::receive(reply->id, refusal(*reply, 1));
     EXPECT_TRUE(message::sendUntyped(press, quietly)) << request->name();

@@ -1,7 +1,7 @@
 #include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
-#include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManagerPrivate.h"
+#include "features/tournament/GodBattlefieldManager/GodBattlefieldManagerPrivate.h"
 #include "features/trials/tower/DragonTowerManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "tests/Game.h"
 
@@ -16,21 +16,18 @@ TEST_F(InGame, ScreensShowWhatTheServerTells) {
     ServerValue value;
     int64_t told;
   } cases[] = {
-      {"EquipAlchemyPanel",
-       [] { EquipManager::EquipAlchemyPanel.Open({}); },
-       {Variant_Type_FixedPlayer, 124},
-       7},
+      {"EquipAlchemyPanel", [] { EquipManager::EquipSmeltingPanel.Open({}); }, {valueOfPlayer, 124}, 7},
       {"DragonTowerPanel",
        [] { DragonTowerManager::DragonTowerPanel.Open({}); },
-       {Variant_Type_FixedPlayer, 119},
+       {valueOfPlayer, 119},
        840005},
       {"YanmoMainPanel",
-       [] { FlameDemonManager::YanmoMainPanel.Open({}); },
-       {Variant_Type_DynamicPlayer, 46},
+       [] { FlameDemonManager::FlameDemonMainPanel.Open({}); },
+       {valueOfToday, 46},
        1772400000},
       {"DivinePowerBattlefieldMainPanel",
-       [] { DivinePowerBattlefieldManager::DivinePowerBattlefieldMainPanel.Open(); },
-       {Variant_Type_DynamicPlayer, 53},
+       [] { GodBattlefieldManager::GodBattlefieldMainPanel.Open(); },
+       {valueOfToday, 53},
        2},
   };
   for (const auto& [screen, open, value, told] : cases) {

@@ -43,7 +43,7 @@ TEST_F(InGame, OthersAskWithPlainValues) {
            {{.m_item = {2001, 1}, .m_currency1 = {11, 20, 25}, .m_buyNum = 1},
             {.m_item = {2002, 1}, .m_currency1 = {1, 7, 7}}}}}});
   EXPECT_EQ(told, "((2001 60 11 1 25) (2002 7 1 0 7))");
-  money(CurrencyType::gold, 100);
+  money(CurrencyType::diamonds, 100);
   callFeature(
       "ShopManager.OpenQuickBuyMoreNShopId",
       {Value::Values{Value(Value::Values{2001, 3})}, {}, {}, {}, true});

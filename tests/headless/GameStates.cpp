@@ -1,6 +1,6 @@
 #include "host/GameStates.h"
 
-#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/DailyScreenManager.h"
 #include "headless/Equipment.h"
 #include "headless/GameStates.h"
 #include "headless/MapTriggers.h"
@@ -40,8 +40,8 @@ TEST_F(Accounts, FindNothingThatAnotherOneLeftButTheDevice) {
   headless::standAt(1, 1101);
   VoIPManager::StartRecord(1);
   HostGuideManager::DelayShowGuide(5, 2);
-  CountDownManager::setNoLaunch();
-  DailyTaskMainManager::openPanel([&] { ledBack = true; });
+  CountDownManager::skipNextNotice();
+  DailyScreenManager::openScreen([&] { ledBack = true; });
   headless::loseConnection();
 
   GameStates::BackToLogin();
@@ -56,8 +56,9 @@ TEST_F(Accounts, FindNothingThatAnotherOneLeftButTheDevice) {
   EXPECT_EQ(GameSceneManager::m_TriggerMainDungeonID(), 0);
   EXPECT_FALSE(VoIPManager::isRecording());
   EXPECT_FALSE(isOpen("GuidePanel"));
-  EXPECT_EQ(std::ranges::count(headless::scene().asked, "HeartResume"), 0) << "nobody comes back to a map";
-  DailyTaskMainManager::goBack();
+  EXPECT_EQ(std::ranges::count(headless::scene().hostRequests, "HeartResume"), 0)
+      << "nobody comes back to a map";
+  DailyScreenManager::goBack();
   EXPECT_FALSE(ledBack);
   CountDownManager::showCountDownNotice("3");
   EXPECT_TRUE(isOpen("CountDownPanle"));

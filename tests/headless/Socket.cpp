@@ -3,9 +3,9 @@
 
 #include "core/message.h"
 #include "features/login/LoginState.h"
-#include "headless/Asked.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Networker.h"
 #include "headless/Socket.h"
 #include "host/Networker.h"
@@ -25,15 +25,15 @@ struct Peer : testing::Test {
   Peer() {
     int ends[2];
     EXPECT_EQ(socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK, 0, ends), 0);
-    socket = Socket(File(ends[0]));
-    peer = File(ends[1]);
+    socket = Socket(FileDescriptor(ends[0]));
+    peer = FileDescriptor(ends[1]);
   }
   void write(std::string_view bytes) {
     ASSERT_EQ(::write(peer.number(), bytes.data(), bytes.size()), ssize_t(bytes.size()));
   }
 
   Socket socket;
-  File peer;
+  FileDescriptor peer;
 };
 
 TEST_F(Peer, ARecordArrivesWholeHoweverItsBytesCome) {
@@ -63,7 +63,7 @@ TEST_F(Peer, ALyingLengthEndsTheConnection) {
 
 TEST_F(Peer, WhatCameBeforeThePeerLeftStillCounts) {
   write(frame + frame.substr(0, 7));
-  peer = File();
+  peer = FileDescriptor();
   EXPECT_TRUE(socket.receive());
   EXPECT_FALSE(socket.receive());
   EXPECT_FALSE(socket.open());
@@ -106,7 +106,7 @@ TEST(Sockets, NobodyWaitsForAServerThatIsGone) {
   client.reset();
   net::update();
   EXPECT_FALSE(net::waiting());
-  EXPECT_FALSE(asked().empty()) << "the player hears of it";
+  EXPECT_FALSE(announcements().empty()) << "the player hears of it";
   pass(1);
   EXPECT_EQ(gameState(), "gamestate/LoginState");
   Networker::SetLoginServer("127.0.0.1", server.port());
@@ -156,7 +156,7 @@ TEST(Sockets, AGameServerThatIsGoneLeadsBackToTheLogin) {
   message::sendUntyped(message::create("C2S_PlayerUseSkill"));  // nobody will hear it
   pass(1);
   EXPECT_FALSE(net::waiting());
-  EXPECT_EQ(std::ranges::count(asked(), Asked::floatText, &Asked::kind), 1);
+  EXPECT_EQ(std::ranges::count(announcements(), HostAnnouncement::floatText, &HostAnnouncement::kind), 1);
   Listener server;
   LoginState::chooseServer(1);
   net::receive(

@@ -4,7 +4,7 @@
 #include "screens/PanelScript.h"
 #include "screens/detours.h"
 #include "screens/tabs.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
 
@@ -24,7 +24,7 @@ class Gate final : public PanelScript {
   }
 
  public:
-  TogToggleGroup tabs{*this, "Tabs"};
+  TabStrip tabs{*this, "Tabs"};
 };
 const Screen<> gate{.path = "tests/FairGatePanel", .chain = 310};
 SCREEN(gate, Gate)
@@ -38,8 +38,8 @@ class Fair final : public PanelScript {
   }
 
  public:
-  TogToggleGroup tabs{*this, "Tabs"};
-  TogToggleGroup shelves{*this, "Shelves"};  // of the fish
+  TabStrip tabs{*this, "Tabs"};
+  TabStrip shelves{*this, "Shelves"};  // of the fish
   void Show(int64_t tab) {
     tabs.clear();
     shelves.clear();
@@ -110,7 +110,7 @@ TEST_F(TabStrips, AreAsTheyWereLeftWhereTheWayBackSkipsALaterDetour) {
 }
 
 TEST_F(TabStrips, AreNewAtTheNextVisitWhereOnlyThePageBesideThemHasComeBack) {
-  auto gateTabs = []() -> TogToggleGroup& {
+  auto gateTabs = []() -> TabStrip& {
     return dynamic_cast<Gate&>(*headless::findScreen("FairGatePanel").script()).tabs;
   };
   for (const Screen<>* page : {&gate, &exits}) tabs::isTabOf(page->name, fair.name);

@@ -1,4 +1,4 @@
-#include "screens/Offers.h"
+#include "screens/PendingOffers.h"
 
 #include "core/ModuleState.h"
 #include "schema/DateManager.h"
@@ -12,7 +12,7 @@ using OffersTest = Game;
 TEST_F(OffersTest, EachWaitsUntilItIsTakenOrItsTimeHasPassed) {
   tick();  // the host tells the time
   int ended = 0;
-  Offers<std::string> offers;
+  PendingOffers<std::string> offers;
   offers.add("dance", timer::time() + 30, [&] { ++ended; });
   offers.add("marry");
   offers.add("fight", timer::time() + 60);
@@ -31,13 +31,13 @@ TEST_F(OffersTest, EachWaitsUntilItIsTakenOrItsTimeHasPassed) {
 }
 
 TEST_F(OffersTest, OfFarTooManyTheLastStay) {
-  Offers<int> offers;
+  PendingOffers<int> offers;
   for (int i = 1; i <= 130; ++i) offers.add(i);
   EXPECT_EQ(*offers.first(), 31);
 }
 
 struct Answers : InGame {
-  Offers<int> offers;
+  PendingOffers<int> offers;
   void answer(int which, bool accepts) {
     offers.answer(
         [which](int one) { return one == which; }, msg::U2GS_GenInviteNoticeReply{.m_reply = accepts},

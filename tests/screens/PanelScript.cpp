@@ -1,6 +1,6 @@
 #include "screens/PanelScript.h"
 
-#include "headless/Engine.h"
+#include "headless/EngineFlaws.h"
 #include "headless/Frame.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
@@ -8,8 +8,8 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/MapSeat.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "screens/MapViewSlot.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/ItemCells.h"
 #include "tests/Game.h"
 
@@ -21,7 +21,7 @@ inline const Screen<> LaterScreen{.path = "tests/LaterPanel", .chain = 6, .later
 struct View {
   virtual void Bought(int64_t goodsId) = 0;
 };
-inline Seat<View> view;
+inline ViewSlot<View> view;
 
 std::vector<std::string> steps;
 Function<void()> givenAway, whenHidden;
@@ -324,7 +324,7 @@ TEST_F(Screens, HearTheLatestNewsOfTheMapThatCameAheadOfThem) {
     void Named(const std::string& name) { heard += str(" named ", name); }
     std::string heard = {};
   } view;
-  static MapSeat<View> seat;
+  static MapViewSlot<View> seat;
   seat.tell(&View::Listed, int64_t{1});
   seat.tell(&View::Named, std::string("Mira"));
   seat.tell(&View::Listed, int64_t{2});
@@ -350,7 +350,7 @@ TEST_F(Screens, LiveOnWhenTheyFail) {
 }
 
 TEST_F(Screens, GoOnWithoutWhatTheirPrefabLacks) {
-  headless::engine.lacking = {"StallPanel/Btn_Buy", "StallPanel/Btn_Quit", "StallPanel/Goods"};
+  headless::engineFlaws.missingNodes = {"StallPanel/Btn_Buy", "StallPanel/Btn_Quit", "StallPanel/Goods"};
   Stall::StallScreen.Open(2);
   press("StallPanel", "Tabs/1");
   tick(1);
@@ -359,13 +359,13 @@ TEST_F(Screens, GoOnWithoutWhatTheirPrefabLacks) {
   EXPECT_TRUE(logged("the prefab lacks StallPanel/Btn_Quit"));
   back();
   EXPECT_FALSE(isOpen("StallPanel"));
-  headless::engine = {};
+  headless::engineFlaws = {};
 }
 
 TEST_F(Screens, AreDrawnAnewOnEachDay) {
   Stall::StallScreen.Open(2);
   Stall::fails = true;
-  iochandler::emit(VariantDataSetInfo::settled);
+  eventHub::emit(ServerValueManager::settled);
   EXPECT_TRUE(logged("the row fails"));
 }
 
@@ -382,8 +382,8 @@ TEST_F(Screens, TakeTheirSeatWhileTheyShow) {
 
 TEST_F(Screens, KeepTheirCopyWhileTheyAreHiddenAndTakeNoOrders) {
   auto happens = [](int64_t stock) {
-    iochandler::emit("Stall_Order");
-    iochandler::emit("Stall_Stock", stock);
+    eventHub::emit("Stall_Order");
+    eventHub::emit("Stall_Stock", stock);
   };
   ledgerScreen.Open();
   for (int64_t stock : {3, 4}) {
@@ -392,7 +392,7 @@ TEST_F(Screens, KeepTheirCopyWhileTheyAreHiddenAndTakeNoOrders) {
     EXPECT_EQ(steps(), Steps{});
     ScriptCallHost::TryShowUIScene("LedgerPanel");
     EXPECT_EQ(read("LedgerPanel", "Stock"), str(stock));
-    iochandler::emit(VariantDataSetInfo::settled);  // a new day
+    eventHub::emit(ServerValueManager::settled);  // a new day
     happens(stock + 2);
     EXPECT_EQ(steps(), Steps{"order"});
     EXPECT_EQ(read("LedgerPanel", "Stock"), str(stock + 2));
@@ -401,7 +401,7 @@ TEST_F(Screens, KeepTheirCopyWhileTheyAreHiddenAndTakeNoOrders) {
 
 TEST_F(Screens, HearNoPressInWhatTheyDraw) {
   ledgerScreen.Open();
-  for (int64_t stock : {5, 0, 5}) iochandler::emit("Stall_Stock", stock);
+  for (int64_t stock : {5, 0, 5}) eventHub::emit("Stall_Stock", stock);
   EXPECT_EQ(steps(), Steps{});
   press("LedgerPanel", "Sells");
   press("LedgerPanel", "Goods/0");
@@ -413,7 +413,7 @@ TEST_F(Screens, SayThatTheEngineTellsTooLate) {
   ledgerScreen.Open();
   auto& toggle = *headless::widget(headless::findScreen("LedgerPanel").child("Sells")).toggle;
   toggle.on = true;
-  iochandler::emit("Stall_Stock", 3);  // turns it on, of which nobody hears
+  eventHub::emit("Stall_Stock", 3);  // turns it on, of which nobody hears
   tick(0.1);
   EXPECT_FALSE(logged("only in a later frame"));
   for (const auto& listener : toggle.listeners) listener(true);
@@ -434,13 +434,13 @@ TEST_F(Screens, SwitchTheirPages) {
   EXPECT_FALSE(sees("StallPanel", "Goods/Num"));
   press("StallPanel", "Tabs/1");
   press("StallPanel", "Btn_More");
-  iochandler::emit("Stall_More");
+  eventHub::emit("Stall_More");
   EXPECT_EQ(read("StallPanel", "Goods/Num"), "3");
   press("StallPanel", "Tabs/1");  // the last one on stays on
   EXPECT_TRUE(sees("StallPanel", "Goods/Num"));
   press("StallPanel", "Tabs/2");
   EXPECT_FALSE(sees("StallPanel", "Goods/Num"));
-  iochandler::emit("Stall_More");
+  eventHub::emit("Stall_More");
   press("StallPanel", "Tabs/1");
   EXPECT_EQ(read("StallPanel", "Goods/Num"), "3");
 }
@@ -476,13 +476,13 @@ TEST_F(Screens, LeaveNothingBehind) {
     SCOPED_TRACE(path);
     logged("");  // it may miss what its card would have handed it
     std::string_view name = path.substr(path.rfind('/') + 1);
-    auto before = headless::held();
-    auto handlers = [] { return iochandler::handlers() + message::handlers(); };
+    auto before = headless::handedOut();
+    auto handlers = [] { return eventHub::handlers() + message::handlers(); };
     int64_t handlersBefore = handlers();
     ScriptCallHost::TryOpenUIScene(name, 1, path);
     tick(1.5);
     headless::closeScreens();
-    EXPECT_EQ(headless::held(), before);
+    EXPECT_EQ(headless::handedOut(), before);
     EXPECT_EQ(handlers(), handlersBefore);
   }
 }

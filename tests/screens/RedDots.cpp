@@ -1,8 +1,8 @@
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "screens/PanelScript.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 #include "tests/Game.h"
 
 // A board of news that come and go without a word.
@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
     tabs_.addTab({.name = "Parcels", .redPoint = [] { return news.parcel; }});
     tabs_.addTab({.name = "Post", .shows = [] { return news.postIsOpen; }});
   }
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
 };
 const Screen<> board{.path = "tests/NewsPanel"};
 SCREEN(board, Panel)

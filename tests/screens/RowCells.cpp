@@ -2,8 +2,8 @@
 
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
-#include "schema/ItemBagBaseClass.h"
-#include "shared/bag/PlayerMainPanel.h"
+#include "schema/ItemBags.h"
+#include "shared/bag/BagMainPanel.h"
 #include "tests/Game.h"
 
 namespace {
@@ -19,7 +19,7 @@ struct Bag : InGame {
               "1");
         }) {
     for (int64_t item : {221, 222, 223, 502}) own(item, 4);
-    PlayerMainPanel.Open();
+    BagMainPanel.Open();
     tick(2);
   }
 
@@ -57,10 +57,10 @@ TEST_F(Bag, CellsStayAndShowWhatHasChanged) {
 
 TEST_F(Bag, CellsGoBackAheadOfTheirRow) {
   const Node ore = cellOf(221);
-  const int64_t cells = headless::held().itemCells;
+  const int64_t cells = headless::handedOut().itemCells;
   own(222, 0);
   tick(0.5);
-  EXPECT_EQ(headless::held().itemCells, cells - 1);
+  EXPECT_EQ(headless::handedOut().itemCells, cells - 1);
   EXPECT_EQ(cellOf(221), ore);
   press("PlayerItemBagPanel", "Grid/0");
   EXPECT_TRUE(isOpen("ItemTips"));

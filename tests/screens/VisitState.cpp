@@ -1,13 +1,13 @@
 #include "screens/VisitState.h"
 
-#include "features/couples/CouplingManager.h"
-#include "features/daily/DailyTaskMainManager.h"
+#include "features/couples/CoupleManager.h"
+#include "features/daily/DailyScreenManager.h"
 #include "features/darkflame/DarkFlameManager.h"
 #include "features/deepholies/DeepHolyManager.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/WorldLevelManager.h"
 #include "tests/Game.h"
@@ -17,15 +17,15 @@ namespace {
 
 TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
   opens({31, 150});
-  BenefitManager::setSwitch(140, true);
+  ServerSwitchManager::setSwitch(140, true);
   const struct {
     std::string_view screen;
     void (*open)(Callback<> back);
     WayBack (*way)() = nullptr;  // its feature's own; else the screen's
   } cases[] = {
-      {"DailyTaskMainPanel", [](Callback<> back) { DailyTaskMainManager::openPanel(back); },
-       DailyTaskMainManager::way},
-      {"DailyTaskMainPanel", [](Callback<> back) { DailyTaskMainManager::openPanel(back); }},
+      {"DailyTaskMainPanel", [](Callback<> back) { DailyScreenManager::openScreen(back); },
+       DailyScreenManager::way},
+      {"DailyTaskMainPanel", [](Callback<> back) { DailyScreenManager::openScreen(back); }},
       {"AnYanEquipMainPanel", [](Callback<> back) { DarkFlameManager::openScreen(1, 0, 0, back); },
        [] { return DarkFlameManager::visit.way; }},
       {"DeepHolyMainPanel", [](Callback<> back) { DeepHolyManager::openScreen(0, 0, 1, back); },
@@ -37,8 +37,8 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
       {"MaxLevelPanel", [](Callback<> back) { MaxLevelManager::openMaxLevel(back); }},
       {"PlotMainPanel", [](Callback<> back) { DungeonWays::openMainStoryAnywhere(0, back); }},
       {"MainLineMainPanel", [](Callback<> back) { DungeonWays::openMainStoryAnywhere(1, back); }},
-      {"CouplingMainPanel", [](Callback<> back) { CouplingManager::openPanel(back); }},
-      {"AcquireMainPanel", [](Callback<> back) { AcquireManager::openHubTab(0, back); }},
+      {"CouplingMainPanel", [](Callback<> back) { CoupleManager::openScreen(back); }},
+      {"AcquireMainPanel", [](Callback<> back) { DungeonHubManager::openHubTab(0, back); }},
   };
   for (const auto& [screen, open, way] : cases)
     for (const int64_t above : {0, 1, 3}) {  // so often what shows above it sends them away
@@ -68,21 +68,21 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
 TEST_F(InGame, WhoComesBackToAnotherTabFindsTheFirstOneNewAtTheNextVisit) {
   constexpr int64_t missed = 90;
   opens({31, 231});
-  BenefitManager::setSwitch(missed, true);
-  DailyTaskMainManager::openPanel({}, DailyTaskMainManager::RetrieveResources);
+  ServerSwitchManager::setSwitch(missed, true);
+  DailyScreenManager::openScreen({}, DailyScreenManager::RetrieveResources);
   tick(1);
   press("RetrieveResourcesPanel", "For coins");
-  const WayBack way = DailyTaskMainManager::way();
+  const WayBack way = DailyScreenManager::way();
   way.leave();
-  DailyTaskMainManager::openPanel(way.back, DailyTaskMainManager::DailyTask);
+  DailyScreenManager::openScreen(way.back, DailyScreenManager::DailyTask);
   tick(1);
-  BenefitManager::setSwitch(missed, false);
+  ServerSwitchManager::setSwitch(missed, false);
   for (int i = 0; i < 2; ++i) {
     press("DailyTaskMainPanel", "Btn_Quit");
     tick(1);
   }
-  BenefitManager::setSwitch(missed, true);
-  DailyTaskMainManager::openPanel({}, DailyTaskMainManager::RetrieveResources);
+  ServerSwitchManager::setSwitch(missed, true);
+  DailyScreenManager::openScreen({}, DailyScreenManager::RetrieveResources);
   tick(1);
   EXPECT_TRUE(headless::findScreen("RetrieveResourcesPanel").child("Tabs/btn_1").isOn());
 }
@@ -90,10 +90,10 @@ TEST_F(InGame, WhoComesBackToAnotherTabFindsTheFirstOneNewAtTheNextVisit) {
 TEST_F(InGame, WhoHasntLeftStillGetsBackToWhereTheyCameFromLast) {
   opens({31});
   std::string came;
-  DailyTaskMainManager::openPanel([&] { came += "first"; });
+  DailyScreenManager::openScreen([&] { came += "first"; });
   tick(1);
-  DailyTaskMainManager::way().leave();  // and never comes back
-  DailyTaskMainManager::openPanel([&] { came += "last"; });
+  DailyScreenManager::way().leave();  // and never comes back
+  DailyScreenManager::openScreen([&] { came += "last"; });
   tick(1);
   wayFrom("DailyTaskMainPanel").back();
   press("DailyTaskMainPanel", "Btn_Quit");
@@ -108,14 +108,14 @@ TEST_F(InGame, DialogsComeBackWithTheirScreenWhereTheWayHasLedThroughItOnceMore)
     void (*openDialog)();
   } cases[] = {
       {"DailyTaskMainPanel", "DailyTaskCalendarPanel",
-       [](Callback<> back) { DailyTaskMainManager::openPanel(back); },
-       [] { DailyTaskMainManager::DailyTaskCalendarPanel.Open(); }},
+       [](Callback<> back) { DailyScreenManager::openScreen(back); },
+       [] { DailyScreenManager::DailyTaskCalendarPanel.Open(); }},
       {"AnYanEquipMainPanel", "AnYanEquipResolvePanel",
        [](Callback<> back) { DarkFlameManager::openScreen(1, 0, 0, back); },
        [] { DarkFlameManager::openBreakDown(); }},
       {"DragonFireEquipPanel", "DragonFireEqSoulPanel",
        [](Callback<> back) { DragonFireEquipManager::open(1, back); },
-       [] { DragonFireEquipManager::DragonFireEqSoulPanel.Open(); }},
+       [] { DragonFireEquipManager::DragonFireSoulPanel.Open(); }},
   };
   for (const auto& [screen, dialog, open, openDialog] : cases) {
     open({});

@@ -2,14 +2,14 @@
 #include <random>
 
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "headless/GameStates.h"
 #include "headless/Overlap.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "host/GameStates.h"
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 #include "screens/leaveForGood.h"
 #include "screens/tabs.h"
 #include "shared/start/TimeManager.h"
@@ -43,7 +43,7 @@ class Visit {
   bool isIn_ = false;
 };
 
-class Corner final : public Page, public Visited {
+class Corner final : public Page, public VisitListener {
  public:
   Corner(Page& owner, std::string_view room) : Page(owner, "Corner"), visit_(str(room, "'s corner")) {}
 
@@ -61,7 +61,7 @@ constexpr Screen<> kitchen{.path = "tests/KitchenPanel", .chain = 300},
 Callback<> callsAway;  // whoever next sees a room
 
 template <const Screen<>& card>
-class Room : public PanelScript, public Visited {
+class Room : public PanelScript, public VisitListener {
   Controls controls() override { return {{"Btn_Quit", press(&Room::Back)}}; }
   void awake() override {
     on(tidied, [this] { corner_.turn(!std::exchange(isTidy_, !isTidy_)); });
@@ -178,16 +178,16 @@ TEST_F(InTheHouse, EachVisitEndsOnceAndBeforeTheNextOneBegins) {
           break;
         case 5:
           step("hide " + name);
-          iochandler::emit(dark, name);
+          eventHub::emit(dark, name);
           EXPECT_TRUE(loads || !isIn(room));
           break;
         case 6:
           step("call from " + name);
-          iochandler::emit(called, name);
+          eventHub::emit(called, name);
           break;
         case 7:
           step("corners come and go");
-          iochandler::emit(tidied);
+          eventHub::emit(tidied);
           break;
         case 8:
           if (!loads) {
@@ -229,7 +229,7 @@ TEST_F(InTheHouse, EachVisitEndsOnceAndBeforeTheNextOneBegins) {
         case 12:
           passes("midnight", [] {
             AnyModuleState::renewDay();
-            iochandler::emit(TimeManager::newDay);
+            eventHub::emit(TimeManager::newDay);
           });
           break;
         case 13: {

@@ -2,14 +2,14 @@
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "schema/PlayerInfo.h"
-#include "screens/BaseItemList.h"
+#include "screens/EditableList.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/screens/AmountPicker.h"
 #include "shared/screens/CurrencyBarGroup.h"
-#include "shared/screens/MiniNumberPad.h"
-#include "shared/screens/SkillDownTipsPanel.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/SkillTipsPage.h"
+#include "shared/screens/TabStrip.h"
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
 
@@ -40,16 +40,16 @@ class Panel final : public PanelScript {
   }
 
  public:
-  TogToggleGroup tabs{*this, "Tabs"};
+  TabStrip tabs{*this, "Tabs"};
   CurrencyBarGroup bar{*this, "Bar"};
-  MiniNumberPad pad{
+  AmountPicker pad{
       *this, "Count", [](int64_t now, int64_t before) { Counter::heard += str(before, ">", now, " "); }};
   SliderPad slider{*this, "Weight", [](int64_t now) {
                      Counter::heard += str(now, " ");
                      throw std::runtime_error("too heavy");
                    }};
-  SkillDownTipsPanel tips{*this, "SkillTips"};
-  BaseItemList<std::string> items{[](const std::string& name, Node row, int64_t index) {
+  SkillTipsPage tips{*this, "SkillTips"};
+  EditableList<std::string> items{[](const std::string& name, Node row, int64_t index) {
     row.child("Text").setText(str(index, name));
     return name != "junk";
   }};
@@ -130,7 +130,7 @@ TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
   callByPath("MsgManager.initGlobalMsg");
   receive(msg::GS2U_currency_list{.m_currencyList = {{0, 5}, {1, 120000}, {11, 7}}});
   Counter::CounterScreen.Hide();
-  int64_t others = iochandler::handlers();
+  int64_t others = eventHub::handlers();
   Counter::CounterScreen.Open();
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_coin/Text"), "120k");
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_Zuan/Text"), "7");
@@ -151,7 +151,7 @@ TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
   panel().bar.showCount();
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_RawImg/Text"), "0");
   Counter::CounterScreen.Hide();
-  EXPECT_EQ(iochandler::handlers(), others);
+  EXPECT_EQ(eventHub::handlers(), others);
 }
 
 TEST_F(Components, ThePadCountsWithinItsBounds) {
@@ -243,14 +243,14 @@ TEST_F(Components, TheTipTellsOfSkillsAndAttributes) {
   table("Skill", "ID\tSkillIcon\tSkillName\tSkillInfo\n7\t70\tFirebolt\tBurns");
   table("AttributeInfo", "ID Icon NameString InfoString\n8 80 Luck More");
   EXPECT_FALSE(sees("CounterPanel", "SkillTips"));
-  panel().tips.showPanel(Prefabs::skill, 7, 10, 20);
+  panel().tips.showBox(Prefabs::skill, 7, 10, 20);
   EXPECT_EQ(read("CounterPanel", "SkillTips/desc"), "Burns");
-  panel().tips.showPanel(Prefabs::attribute, 8, 15);
+  panel().tips.showBox(Prefabs::attribute, 8, 15);
   EXPECT_EQ(read("CounterPanel", "SkillTips/name"), "Luck");
   EXPECT_EQ(panel().tips.root().position(), (Vector3{15, 20, 0}));
-  panel().tips.showPanel(Prefabs::skillFix, 8, 15);
+  panel().tips.showBox(Prefabs::skillCorrection, 8, 15);
   EXPECT_EQ(panel().tips.child("name").text(), "");
-  panel().tips.hidePanel();
+  panel().tips.hideBox();
   EXPECT_FALSE(sees("CounterPanel", "SkillTips"));
 }
 

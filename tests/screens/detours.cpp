@@ -1,7 +1,7 @@
 #include "screens/detours.h"
 
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/start.h"
 #include "headless/Screens.h"
 #include "host/UIManager.h"
@@ -9,14 +9,14 @@
 #include "schema/GameMessageManager.h"
 #include "screens/Once.h"
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 #include "screens/leaveForGood.h"
 #include "screens/tabs.h"
 #include "shared/gains/GotItems.h"
-#include "shared/screens/TabHost.h"
+#include "shared/screens/TabbedScreen.h"
 #include "shared/start/TimeManager.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 
 // A museum: whoever looks at a painting may go to the shop and come back.
 namespace {
@@ -141,9 +141,9 @@ const Screen<> catalogues{.path = "tests/CataloguePanel", .chain = 300};
 SCREEN(catalogues, Catalogues)
 
 // A hall whose rooms belong to different features.
-constinit TabHost hall{.name = "HallPanel", .chain = 250, .backdrop = "HallBGPanel"};
-const HostedTab first{hall, 1, {.name = "1", .show = [] { heard += "1 "; }, .hide = [] { heard += "-1 "; }}};
-const HostedTab second{
+constinit TabbedScreen hall{.name = "HallPanel", .chain = 250, .backdrop = "HallBGPanel"};
+const FeatureTab first{hall, 1, {.name = "1", .show = [] { heard += "1 "; }, .hide = [] { heard += "-1 "; }}};
+const FeatureTab second{
     hall,
     2,
     {.name = "2",
@@ -181,7 +181,7 @@ TEST_F(Detours, LeaveNoTrace) {
     way.leave();
     EXPECT_FALSE(isOpen("PaintingPanel"));
     EXPECT_FALSE(isOpen("GuidePanel2")) << "the shop opens beneath it";
-    iochandler::emit("Museum_Moves");
+    eventHub::emit("Museum_Moves");
     tick(6);
     EXPECT_EQ(news(), "away ");
     way.back();
@@ -320,7 +320,7 @@ TEST_F(Detours, DontBringBackWhatHasHiddenItself) {
   painting.Open(2);
   const WayBack way = leavingAll({[] {}, [] {}});
   way.leave();
-  iochandler::emit("Museum_FillsBook");
+  eventHub::emit("Museum_FillsBook");
   way.back();
   EXPECT_TRUE(isOpen("PaintingPanel"));
   EXPECT_FALSE(isOpen("GuestBookPanel"));
@@ -328,7 +328,7 @@ TEST_F(Detours, DontBringBackWhatHasHiddenItself) {
   book.Open();
   detours::cover(250);
   book.Open();  // the guide points at it
-  iochandler::emit("Museum_FillsBook");
+  eventHub::emit("Museum_FillsBook");
   onADetour([] {});
   detours::uncover();
   EXPECT_TRUE(isOpen("PaintingPanel"));
@@ -373,7 +373,7 @@ TEST_F(Detours, LeaveOnceWhatAGuideHasCoveredWithItsScreen) {
   detours::cover(250);
   onADetour([] {});
   EXPECT_TRUE(isOpen("GuestBookPanel"));
-  iochandler::emit("Museum_FillsBook");
+  eventHub::emit("Museum_FillsBook");
   EXPECT_FALSE(isOpen("GuestBookPanel")) << "it still hears that";
 }
 
@@ -471,7 +471,7 @@ TEST_F(Detours, LeaveAScreenItsParts) {
   painting.Open(1);
   send(msg::U2GS_AshuraState{}, quietly, {.then = [] {
          isDark = true;
-         iochandler::emit("Museum_Darkens");
+         eventHub::emit("Museum_Darkens");
        }});
   for (int frames = 0; frames < 3; ++frames) tick();
   sculpture.Open();
@@ -559,7 +559,7 @@ TEST_F(Detours, CoverOnANewDayWhatTheyHadCovered) {
   painting.Open(2);
   banner.Open();
   guide.Open();
-  iochandler::emit(TimeManager::newDay);
+  eventHub::emit(TimeManager::newDay);
   EXPECT_TRUE(isOpen("GuidePanel2")) << "it lies above";
   EXPECT_FALSE(isOpen("PaintingPanel"));
   banner.Close();
@@ -596,7 +596,7 @@ TEST_F(Detours, ShowAgainWhatOnlyASpeechHadHiddenOverAGuide) {
   EXPECT_FALSE(isOpen("FloorMapPanel"));
   speech.Close();
   EXPECT_TRUE(isOpen("FloorMapPanel"));
-  iochandler::emit(TimeManager::newDay);
+  eventHub::emit(TimeManager::newDay);
   EXPECT_FALSE(isOpen("PaintingPanel")) << "the guide still points at what is below";
   detours::uncover();
   EXPECT_TRUE(isOpen("PaintingPanel"));
@@ -687,7 +687,7 @@ TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
   banner.Close();
   EXPECT_FALSE(isAsked()) << "it was only covered";
   banner.Open();
-  iochandler::emit(TimeManager::newDay);
+  eventHub::emit(TimeManager::newDay);
   banner.Close();
   EXPECT_TRUE(isAsked()) << "that was yesterday's";
 
@@ -700,7 +700,7 @@ TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
   receive(msg::GS2U_AshuraState{});
   EXPECT_FALSE(isOpen("ExhibitPanel")) << "nothing follows the answer";
   ScriptCallHost::TryShowUIScene(exhibit.name);
-  iochandler::emit("NewDay");
+  eventHub::emit("NewDay");
   EXPECT_TRUE(isAsked());
   press("ExhibitPanel", "Btn_Quit");
   EXPECT_EQ(news(), "home ");

@@ -1,9 +1,9 @@
 #include "core/timer.h"
-#include "headless/Engine.h"
+#include "headless/EngineFlaws.h"
 #include "headless/Frame.h"
 #include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "tests/Game.h"
 
 // An hourglass: what a screen shows goes on with time, and with what the player owns.
@@ -26,7 +26,7 @@ class Hourglass final : public PanelScript {
         {"Late/Since", says([] { return int64_t(timer::time() - until); })},
         {"Coins", says([] {
            ++drawn;
-           return ItemBagBaseClass::countOf(1001);
+           return ItemBags::countOf(1001);
          })},
     };
   }
@@ -76,12 +76,12 @@ TEST_F(Time, LosesAPauseOnce) {
 }
 
 TEST_F(Time, EndsNothingWhileAMapLoads) {
-  headless::engine.map = 30;
+  headless::engineFlaws.mapSeconds = 30;
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick(31);
   EXPECT_EQ(ended, "") << "whatever that leads to belongs to the old map";
   EXPECT_FALSE(isOpen("HourglassPanel"));
-  headless::engine = {};
+  headless::engineFlaws = {};
 }
 
 TEST_F(Time, DrawsAloneWhatLives) {

@@ -1,34 +1,34 @@
 #include "core/codec.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/str.h"
 #include "core/timer.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
 #include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "shared/dungeons/DungeonManager/DungeonManagerPrivate.h"
 #include "shared/ways/FindWayManager.h"
-#include "tests/Feature.h"
+#include "tests/FakeFeature.h"
 #include "tests/Game.h"
 
 namespace {
 
-using standIns::answer, standIns::asked, standIns::Feature;
+using fakeFeatures::answer, fakeFeatures::asked, fakeFeatures::FakeFeature;
 
 constexpr char path[] = "tests/features/maps";
-const Feature<1> abyss(path, "AbysmalSeaChiefManager", "OpenAbysmalSeaChiefBattlePanel");
-const Feature<1> relic(path, "RelicChiefManager", "OpenRelicChiefBattlePanel");
-const Feature<1> guide(path, "GuideTask", "OnShowGuide");
+const FakeFeature<1> abyss(path, "AbysmalSeaChiefManager", "OpenAbysmalSeaChiefBattlePanel");
+const FakeFeature<1> relic(path, "RelicChiefManager", "OpenRelicChiefBattlePanel");
+const FakeFeature<1> guide(path, "GuideTask", "OnShowGuide");
 
-const Feature<1> flameDemon(path, "YanMoGuideManager", "SetBossid64");
-const Feature<1> voices(path, "GameSoundNoticeManager", "BossCreat");
-const Feature<1> border(path, "BorderInvasionManager", "EnterMapCamp");
+const FakeFeature<1> flameDemon(path, "YanMoGuideManager", "SetBossid64");
+const FakeFeature<1> voices(path, "GameSoundNoticeManager", "BossCreat");
+const FakeFeature<1> border(path, "BorderInvasionManager", "EnterMapCamp");
 
 struct Maps : Game {
   Maps() {
@@ -107,7 +107,7 @@ TEST_F(Maps, ExplainThemselvesOnceAwayFromTheCity) {
 
 TEST_F(Maps, TellWhatHappensBeforeFeaturesActOnIt) {
   asked.clear();
-  auto listening = iochandler::subscribe(
+  auto listening = eventHub::subscribe(
       "OnMonsterCreate", [](const Value& id) { asked += str(id.whole(), " is there\n"); });
   callByPath("HostInfoToScript.OnMonsterCreate", std::array<Value, 2>{1305006, 77});
   EXPECT_EQ(asked, "1305006 is there\nSetBossid64 77\nBossCreat 1305006\n");
@@ -117,9 +117,9 @@ TEST_F(Maps, TakeMonstersOfTheBorderForFriendsOfTheUnion) {
   table("Mapsetting", "ID MapAi\n9 998");
   enter(9);
   auto appears = [](Value monster) {
-    headless::scene().asked.clear();
+    headless::scene().hostRequests.clear();
     callByPath("HostInfoToScript.OnMonsterEntityInited", std::array{monster});
-    return headless::scene().asked;
+    return headless::scene().hostRequests;
   };
   const Value monster = Value::object(Entity{5});
   answer = 2;

@@ -5,19 +5,19 @@
 #include "app/Commands.h"
 #include "features/assistant/DaySweep.h"
 #include "features/assistant/DungeonSweep.h"
-#include "features/trials/boneyard/DemonicHuntingManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
-#include "tools/alone/Chances.h"
-#include "tools/alone/Servers.h"
+#include "features/trials/boneyard/BoneYardManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
+#include "tools/alone/RandomRun.h"
+#include "tools/alone/UnkindServers.h"
 
 namespace layer {
 
 // A player who has the assistant sweep what there is, again and again, each time with other options and another purse. What
 // it buys can be paid, and is used.
-class Sweeps final : Chances, Character::Witness {
+class Sweeps final : RandomRun, Character::Witness {
  public:
-  Sweeps(uint32_t seed, bool tells) : Chances("sweeps", seed, tells) { Character::witness = this; }
+  Sweeps(uint32_t seed, bool tells) : RandomRun("sweeps", seed, tells) { Character::witness = this; }
   ~Sweeps() { Character::witness = nullptr; }
 
   void play() {
@@ -29,7 +29,7 @@ class Sweeps final : Chances, Character::Witness {
         "GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 181, m_value {in 604800})])");
     for (int round = 0; round < 20; ++round) {
       begin();
-      const Bought before = bought();
+      const SweepSupplies before = bought();
       if (const uint32_t how = below(5); how < 2) sweepAll();
       else if (how < 4) sweepChosen();
       else sweepByHand();
@@ -106,7 +106,7 @@ class Sweeps final : Chances, Character::Witness {
     using namespace AssistantManager;
     static const List<int64_t> dungeons[] = {{101102, 101101}, {940002, 940001}, {2510001}, {2430001}};
     const auto kind = static_cast<DungeonKind>(1 + below(std::size(dungeons)));
-    DungeonSweep::Wanted wanted{.kind = kind};
+    DungeonSweep::Selection wanted{.kind = kind};
     std::string options;
     for (int64_t option = 1; option <= buysExpPotion; ++option)
       if (!oneIn(4)) wanted.options.push_back(option), options += str(" ", option);
@@ -125,7 +125,7 @@ class Sweeps final : Chances, Character::Witness {
   void sweepByHand() {
     note("by hand");
     needsTickets_ = true;
-    AcquireManager::openHubTab(oneIn(2) ? AcquireManager::pet : AcquireManager::treasury);
+    DungeonHubManager::openHubTab(oneIn(2) ? DungeonHubManager::pet : DungeonHubManager::treasury);
     run("wait 3");
     for (const std::string_view button :
          {"press AcquireBranchPanel/Btn_OneKeyKill", "press NewConfirm/Buttons/1",
@@ -133,17 +133,17 @@ class Sweeps final : Chances, Character::Witness {
       guarded([&] { run(str(button)), run("wait 2"); });
     run("wait 20");
     guarded([&] { run("press GainWayPanel/Btn_Quit"); });
-    AcquireManager::closeHub();
+    DungeonHubManager::closeHub();
   }
 
-  struct Bought {
+  struct SweepSupplies {
     int64_t tickets = 0, drinks = 0, potions = 0;
   };
-  static Bought bought() {
-    using ItemBagBaseClass::countOf;
+  static SweepSupplies bought() {
+    using ItemBags::countOf;
     return {countOf(ticket), countOf(drink), countOf(AssistantManager::commonPotion)};
   }
-  void check(const Bought& before) const {
+  void check(const SweepSupplies& before) const {
     constexpr int64_t pack = 5;
     const auto [tickets, drinks, potions] = bought();
     if (tickets - before.tickets >= pack || drinks > before.drinks || potions > before.potions)
@@ -151,13 +151,14 @@ class Sweeps final : Chances, Character::Witness {
     const auto checkRuns = [this](const RunCounts& runs, int64_t of) {
       if (runs.m_buyFightCountDay > 0 && runs.left() > 0) fault("buys in vain", str("a run of ", of));
     };
-    checkRuns(DemonicHuntingManager::counts(), DemonicHuntingManager::mapID);
-    for (int64_t tab = AcquireManager::pet; tab <= AcquireManager::seaOfAbyss; ++tab)
-      checkRuns(AcquireManager::countsOf(tab), tab);
+    checkRuns(BoneYardManager::counts(), BoneYardManager::mapID);
+    for (int64_t tab = DungeonHubManager::pet; tab <= DungeonHubManager::seaOfAbyss; ++tab)
+      checkRuns(DungeonHubManager::countsOf(tab), tab);
   }
 
   static constexpr int64_t ticket = 1100029, drink = 1100052;
-  Servers servers_{seed_, [this](std::string_view kind, const std::string& what) { fault(kind, what); }};
+  UnkindServers servers_{
+      seed_, [this](std::string_view kind, const std::string& what) { fault(kind, what); }};
   std::ostringstream told_;
   Commands game_{told_, false};
   bool needsTickets_ = true;

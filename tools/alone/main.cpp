@@ -8,31 +8,31 @@
 
 #include "app/Commands.h"
 #include "config/MapAi.h"
-#include "core/helper.h"
 #include "core/seed.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "features/assistant/AssistantHost.h"
-#include "features/assistant/HostJob.h"
+#include "features/assistant/AssistantJob.h"
+#include "features/assistant/JobRunner.h"
 #include "features/assistant/chores.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
 #include "headless/Captions.h"
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
-#include "headless/Engine.h"
+#include "headless/EngineFlaws.h"
 #include "headless/Frame.h"
-#include "headless/Show.h"
+#include "headless/PlayerView.h"
 #include "host/Screens.h"
 #include "schema/Host.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/player/Currencies.h"
-#include "tools/alone/Chances.h"
-#include "tools/alone/Servers.h"
+#include "tools/alone/RandomRun.h"
 #include "tools/alone/Sweeps.h"
+#include "tools/alone/UnkindServers.h"
 #include "tools/walk/Copy.h"
 
 using namespace layer;
@@ -59,11 +59,11 @@ bool giveCards() {
 // Some hours of the assistant, with jobs and settings by chance, servers that refuse or are silent, bosses that are
 // dead or too strong, shops that sell out, functions that are closed, news that come late, maps that take their time, lost
 // connections, full bags, a guild that throws the player out, a phone that sleeps, and a player who stops it now and then.
-class World final : Chances {
+class World final : RandomRun {
  public:
-  World(uint32_t seed, bool tells) : Chances("world", seed, tells) {
+  World(uint32_t seed, bool tells) : RandomRun("world", seed, tells) {
     constexpr double slow[] = {0, 3, 10};
-    headless::engine.map = slow[seed % 3];
+    headless::engineFlaws.mapSeconds = slow[seed % 3];
   }
 
   void play() {
@@ -137,12 +137,12 @@ class World final : Chances {
     isDeadly_ = oneIn(4);
     isDeserted_ = !isDeadly_ && oneIn(3);
     answer();
-    for (int64_t number = 1; number <= smelts; ++number) general(General(number)).set(oneIn(2));
-    for (const HostJob* job : HostJob::all()) {
+    for (int64_t number = 1; number <= smelts; ++number) general(GeneralSetting(number)).set(oneIn(2));
+    for (const AssistantJob* job : AssistantJob::all()) {
       if (!job->isOffered()) continue;
-      for (const Option& option : options(job->told.id))
+      for (const Option& option : options(job->definition.id))
         option.setting.set(isThrifty_ ? oneIn(2) && isFree(option.id) : !oneIn(4));
-      if (!job->told.timeLimited) jobs_.push_back({job->told.id, !oneIn(3)});
+      if (!job->definition.timeLimited) jobs_.push_back({job->definition.id, !oneIn(3)});
     }
     start();
   }
@@ -185,13 +185,13 @@ class World final : Chances {
   }
   void start() {
     std::string all;
-    for (const Hosted& job : jobs_)
+    for (const JobSwitch& job : jobs_)
       if (job.isOn) all += str(" ", job.job);
     note(
         str("it plays", all, isThrifty_ ? ", thriftily" : "", isPoor_ ? ", poor" : "",
             isKind_ ? ", kind" : "", isLate_ ? ", late" : "", isDeadly_ ? ", among deadly bosses" : "",
             isDeserted_ ? ", where bosses are dead" : ""));
-    startHost(jobs_);
+    startJobs(jobs_);
     played_ = true;
     sent_.clear();  // it tries all at once
     heard_.clear();
@@ -218,7 +218,7 @@ class World final : Chances {
       changedAt_ = timer::time();
     }
     if (oneIn(60) && !game_.fights()) run("server sends GS2U_RequestEnterMapResult(m_mapDataID 2000000)");
-    if (oneIn(60) && !isThrifty_ && isHosted() && !doesChores()) doChores();
+    if (oneIn(60) && !isThrifty_ && assistantIsPlaying() && !doesChores()) doChores();
   }
   void happen() {
     meddle();
@@ -233,12 +233,12 @@ class World final : Chances {
       sent_.clear();
       changedAt_ = timer::time();
     }
-    if (!isHosted()) {
+    if (!assistantIsPlaying()) {
       if (oneIn(5) && showsIcon()) start();
     } else if (oneIn(80)) {
       note("the player stops it");
       stopChores();
-      stopHost();
+      stopJobs();
     }
   }
   void sleep() {  // a phone wakes with one long frame, or with a short one behind which its clock has jumped
@@ -261,12 +261,12 @@ class World final : Chances {
   }
   // The longer the player stays in the cursed land, the less they can do there.
   void curse() {
-    if (DungeonManager::map().ai != MapAi::exorcismBoss) return;
+    if (DungeonManager::map().ai != MapAi::cursedLands) return;
     constexpr int64_t most = 100;
     if (cursed_ < most) cursed_ += 10, cursedSince_ = timer::time();
     run(str(
         "server sends GS2U_SyncMapCurse(m_mapDataID ", DungeonManager::map().id, ", m_value ", cursed_, ")"));
-    if (isHosted() && cursed_ >= most && timer::time() - std::max(cursedSince_, changedAt_) > 900 &&
+    if (assistantIsPlaying() && cursed_ >= most && timer::time() - std::max(cursedSince_, changedAt_) > 900 &&
         !refused_.contains("U2GS_RequestEnterMap")) {
       fault("stays", "cursed");
       cursedSince_ = timer::time();
@@ -282,8 +282,8 @@ class World final : Chances {
       overSince_ = timer::time();
       if (++ends_ % 3 == 0) run("lose connection");
     }
-    const HostJob* job = HostJob::find(AssistantHost::job());
-    if (!isDeadly_ || !job || job->told.fightsAt != AssistantHost::step() || AssistantHost::inCity()) return;
+    const AssistantJob* job = AssistantJob::find(JobRunner::job());
+    if (!isDeadly_ || !job || job->definition.fightsAt != JobRunner::step() || JobRunner::inCity()) return;
     if (!headless::fight().playerIsDead) {
       run("fall to Wyrm");
       diedAt_ = timer::time();
@@ -296,17 +296,17 @@ class World final : Chances {
     if (!headless::fight().playerIsDead || refused_.contains("U2GS_PlayerReborn")) return;
     constexpr int64_t price = 20;
     const bool isPaid =
-        AssistantHost::mayRevive() && PlayerInfo::purse().gold + PlayerInfo::purse().goldBind >= price;
+        JobRunner::mayRevive() && PlayerInfo::purse().diamonds + PlayerInfo::purse().boundDiamonds >= price;
     const bool hasWay = !MapsettingData.Get(DungeonManager::map().id).orEmpty().ReviveID.empty();
     if (isPaid || !hasWay || askedToRise_ >= diedAt_) run("rise");
-    else if (isHosted() && timer::time() - std::max(diedAt_, changedAt_) > 300)
-      fault("lies dead", str("in job ", AssistantHost::job()));
+    else if (assistantIsPlaying() && timer::time() - std::max(diedAt_, changedAt_) > 300)
+      fault("lies dead", str("in job ", JobRunner::job()));
   }
 
   // Whoever presses again at once finds that no chore was left out.
   void pressChores() {
     constexpr double longest = 600;
-    stopHost();
+    stopJobs();
     game_.answerAsAtFirst();
     run("server sends gain([[1000, 9000], [1011, 9000], [1001, 900000], [1100051, 20]]) "
         "GS2U_ResourseFindBackData(m_resList ["
@@ -363,30 +363,30 @@ class World final : Chances {
   // Whoever isn't let out of the map may stay there.
   void checkWayOut() {
     constexpr double longest = 300;
-    if (game_.fights() || DungeonManager::map().id != overOn_ || !isHosted() ||
+    if (game_.fights() || DungeonManager::map().id != overOn_ || !assistantIsPlaying() ||
         refused_.contains("U2GS_RequestEnterMap"))
       overOn_ = 0;
     if (!overOn_ || DungeonManager::isMainCity() || timer::time() - overSince_ < longest) return;
-    fault("stays", str("after a fight on map ", overOn_, ", at job ", AssistantHost::job()));
+    fault("stays", str("after a fight on map ", overOn_, ", at job ", JobRunner::job()));
     overOn_ = 0;
   }
   static bool showsIcon() { return bool(ScriptCallHost::OnlyFindActiveUIScene("AiFridayIcon")); }
   // It rests where its icon doesn't show.
   void checkIcon() {
     constexpr double longest = 900;
-    if (!isHosted() || showsIcon()) shownAt_ = timer::time();
+    if (!assistantIsPlaying() || showsIcon()) shownAt_ = timer::time();
     if (timer::time() - shownAt_ < longest) return;
     fault("pauses", str("on map ", DungeonManager::map().id, " behind ", headless::show()));
     shownAt_ = timer::time();
   }
   void checkPurse() {
-    const int64_t owned = PlayerInfo::purse().gold + PlayerInfo::purse().goldBind;
+    const int64_t owned = PlayerInfo::purse().diamonds + PlayerInfo::purse().boundDiamonds;
     const int64_t before = std::exchange(owned_, owned);
     if (owned < before && (!played_ || isThrifty_))
       fault(played_ ? "pays" : "pays on", str(before - owned, " diamonds"));
-    const int64_t cards = ItemBagBaseClass::countOf(card);
+    const int64_t cards = ItemBags::countOf(card);
     if (cards < std::exchange(cards_, cards) && (isThrifty_ || isDeserted_)) fault("wastes", "a card");
-    played_ = isHosted();
+    played_ = assistantIsPlaying();
   }
   // What was bought is used before the assistant rests.
   void checkBought() {
@@ -395,33 +395,34 @@ class World final : Chances {
       if (runs.m_buyFightCountDay > 0 && runs.left() > 0) fault("buys in vain", str("a run of ", dungeon));
     };
     check(DemonSquareManager::counts(), DemonSquareManager::mapID);
-    for (int64_t tab = AcquireManager::pet; tab <= AcquireManager::dragon; ++tab)
-      check(AcquireManager::countsOf(tab), tab);
-    const int64_t passes = ItemBagBaseClass::countOf(entryPass);
+    for (int64_t tab = DungeonHubManager::pet; tab <= DungeonHubManager::dragon; ++tab)
+      check(DungeonHubManager::countsOf(tab), tab);
+    const int64_t passes = ItemBags::countOf(entryPass);
     constexpr int64_t pack = 5;
     if (passes >= (isPoor_ ? pack : 2 * pack)) fault("buys in vain", str(passes, " passes"));
   }
   // Whoever begins anew has all jobs tried at once: then none may come to anything that the assistant has passed over.
   void checkIdling() {
     constexpr double longest = 900;
-    if (!isHosted() || AssistantHost::doing() != idles) idleSince_ = timer::time();
+    if (!assistantIsPlaying() || JobRunner::doing() != idles) idleSince_ = timer::time();
     if (timer::time() - std::max(idleSince_, changedAt_) > 200) checkBought();
     if (isDeadly_ || timer::time() - std::max(idleSince_, changedAt_) < longest) return;
-    stopHost();
+    stopJobs();
     start();
     for (int tenth = 0; tenth < 12; ++tenth) {
       run("wait 10");
-      const HostJob* job = HostJob::find(AssistantHost::job());
-      if (job && job->told.fightsAt && job->told.fightsAt == AssistantHost::step())
-        fault("idles", str("instead of job ", job->told.id));
+      const AssistantJob* job = AssistantJob::find(JobRunner::job());
+      if (job && job->definition.fightsAt && job->definition.fightsAt == JobRunner::step())
+        fault("idles", str("instead of job ", job->definition.id));
     }
   }
 
   const bool hasCards_ = giveCards();
-  Servers servers_{seed_, [this](std::string_view kind, const std::string& what) { fault(kind, what); }};
+  UnkindServers servers_{
+      seed_, [this](std::string_view kind, const std::string& what) { fault(kind, what); }};
   std::ostringstream told_;
   Commands game_{told_, false};
-  List<Hosted> jobs_;
+  List<JobSwitch> jobs_;
   bool isThrifty_ = false;  // no setting allows it to spend anything
   bool isDeadly_ = false, isDeserted_ = false;
   double changedAt_ = 0, idleSince_ = 0;
@@ -449,9 +450,9 @@ int main(int count, char** arguments) {
   if (!worlds) World(first, true).play(), Sweeps(first, true).play();
   walk::share(worlds, [&](size_t index) {
     const auto seed = first + static_cast<uint32_t>(index);
-    walk::way = str("world ", seed);
+    walk::wayHere = str("world ", seed);
     World(seed, false).play();
-    walk::way = str("sweeps ", seed);
+    walk::wayHere = str("sweeps ", seed);
     Sweeps(seed, false).play();
   });
   const int faults = walk::printFound();

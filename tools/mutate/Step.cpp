@@ -41,7 +41,7 @@ void limit(time_t seconds) {  // of the processor's time: other programs may be 
 }  // namespace
 
 void fail(const std::string& what) {
-  std::cout << str(what, "\nseed ", seed, test.empty() ? "" : " ", test, '\n')
+  std::cout << str(what, "\nseed ", seed, testGoneOnFrom.empty() ? "" : " ", testGoneOnFrom, '\n')
             << std::flush;  // at once: others write, too
   _exit(1);
 }

@@ -4,8 +4,8 @@
 
 namespace layer::mutate {
 
-inline uint32_t seed = 0;  // of this round
-inline std::string test;   // that it goes on from
+inline uint32_t seed = 0;           // of this round
+inline std::string testGoneOnFrom;  // that it goes on from
 inline bool testIsOver = true;
 
 [[noreturn]] void fail(const std::string& what);  // with the seed

@@ -19,29 +19,29 @@
 #include "app/Commands.h"
 #include "config/Table.h"
 #include "core/codec.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/seed.h"
 #include "core/str.h"
 #include "core/timer.h"
-#include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Downloads.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
 #include "headless/Platform.h"
 #include "headless/PlayerPrefs.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "headless/Texts.h"
 #include "headless/Widgets.h"
 #include "schema/MSG_LS2User.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "tools/mutate/Step.h"
-#include "tools/mutate/chance.h"
 #include "tools/mutate/player.h"
+#include "tools/mutate/randomValues.h"
 #include "tools/mutate/records.h"
 
 #if defined(SANITIZED)
@@ -56,20 +56,20 @@ using std::chrono::steady_clock;
 
 void fillTables() {
   headless::config::clearTables();
-  for (const made::Sheet& sheet : made::sheets()) {
+  for (const generatedData::TableLayout& sheet : generatedData::tableLayouts()) {
     if (below(8) == 0 || (sheet.name == "Mapsetting" && below(2))) continue;  // as in the file, or missing
-    const int64_t each = sheet.keys == 1 ? 2 * ids : sheet.keys == 2 ? ids / 2 : 3;
-    const std::string text = made::table(sheet, each, anyValues);
+    const int64_t each = sheet.keys == 1 ? 2 * smallIds : sheet.keys == 2 ? smallIds / 2 : 3;
+    const std::string text = generatedData::table(sheet, each, randomValues);
     headless::config::setTable(sheet.name, below(16) ? text : damaged(text));
   }
 }
 
 // Some of the game's own texts are broken as well, the same ones throughout a round.
 void breakTexts() {
-  const auto before = std::exchange(source, std::mt19937(seed));
+  const auto before = std::exchange(randomSource, std::mt19937(seed));
   for (const std::string& key : headless::textKeys())
     if (below(16) == 0) headless::setText(key, brokenText());
-  source = before;
+  randomSource = before;
 }
 
 // A device without a past.
@@ -95,8 +95,8 @@ std::string shown(std::string_view screen) {
 
 // What a player sees of every screen, after the server has told the same things.
 std::map<std::string_view, std::string> seenBy(int64_t account) {
-  std::mt19937 before = source;
-  source.seed(seed);
+  std::mt19937 before = randomSource;
+  randomSource.seed(seed);
   math::seed(seed);
   headless::clock::set(today);
   // No minute has begun, and none is left to catch up on.
@@ -126,7 +126,7 @@ std::map<std::string_view, std::string> seenBy(int64_t account) {
     open(*panel);
     seen[panel->modulePath] = shown(nameOf(*panel));
   }
-  source = before;
+  randomSource = before;
   return seen;
 }
 
@@ -145,9 +145,9 @@ void compareAccounts() {
   headless::downloads() = {};
   headless::platform() = {};  // also what a player has set
   logOut();
-  const auto after = seenBy(ids + 2);
+  const auto after = seenBy(smallIds + 2);
   begin();
-  const auto alone = seenBy(ids + 2);
+  const auto alone = seenBy(smallIds + 2);
   std::string differences;
   for (const auto& [screen, text] : alone)
     if (const auto& other = after.at(screen); other != text)
@@ -178,7 +178,7 @@ void playFirst() {
   headless::clock::set(today);
   std::set<int64_t> numbers;
   addNumbers(contentOf(play), numbers);
-  played = {numbers.begin(), numbers.end()};
+  numbersOfPlay = {numbers.begin(), numbers.end()};
   breakTexts();
   openAll();
 }
@@ -186,11 +186,11 @@ void playFirst() {
 std::set<std::string> shownScreens;  // their modules
 
 void round() {
-  source.seed(seed);
+  randomSource.seed(seed);
   math::seed(seed);
   forgetLate();
   if (seed % 2) {
-    played.clear();
+    numbersOfPlay.clear();
     fillTables();
     begin();
     logIn(1);
@@ -205,7 +205,7 @@ void round() {
     if (below(200) == 0) headless::loseConnection();
     if (below(100) == 0) {
       logOut();
-      logIn(1 + below(ids));
+      logIn(1 + below(smallIds));
     }
   }
   flood();
@@ -216,12 +216,12 @@ void round() {
 
 // What stays when everybody has left.
 
-struct Left {
+struct Leftovers {
   int64_t handlers, widgets, bytes;
 };
-Left left() {
-  headless::asked().clear();
-  headless::scene().asked.clear();
+Leftovers left() {
+  headless::announcements().clear();
+  headless::scene().hostRequests.clear();
   headless::textless() = {};
   headless::log::clear();
 #if defined(SANITIZED)
@@ -229,18 +229,18 @@ Left left() {
 #else
   const auto bytes = static_cast<int64_t>(mallinfo2().uordblks);
 #endif
-  return {message::handlers() + iochandler::handlers(), headless::widgets(), bytes};
+  return {message::handlers() + eventHub::handlers(), headless::widgets(), bytes};
 }
 
 void leaveNothing() {
-  source.seed(seed);
+  randomSource.seed(seed);
   fillTables();
   begin();
   auto comeAndGo = [](int times) {
     const auto panels = screens();
     for (int i = 0; i < times; ++i) {
       logIn(1 + i % 2);
-      source.seed(seed + i % 10);
+      randomSource.seed(seed + i % 10);
       for (int record = 0; record < 50; ++record) receiveAny();
       for (size_t panel = i % 10; panel < panels.size(); panel += 10) open(*panels[panel]), act();
       logOut();
@@ -250,7 +250,7 @@ void leaveNothing() {
   };
   comeAndGo(100);  // everybody has been everywhere
   // As many logins before as after: what the host notes of them has its room by then.
-  const Left before = comeAndGo(200), after = comeAndGo(200);
+  const Leftovers before = comeAndGo(200), after = comeAndGo(200);
   constexpr int64_t slack = 16 * 1024;
   if (after.handlers != before.handlers || after.widgets != before.widgets ||
       after.bytes > before.bytes + slack)
@@ -261,7 +261,7 @@ void leaveNothing() {
 
 // A server that floods, lies, falls silent or goes away, over sockets.
 void faceLyingServers() {
-  source.seed(seed);
+  randomSource.seed(seed);
   headless::Listener login, game, deaf;
   headless::Socket client, player;
   net::loginPort = login.port();

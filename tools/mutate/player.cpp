@@ -6,8 +6,8 @@
 #include "headless/Frame.h"
 #include "headless/Networker.h"
 #include "headless/Overlap.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "headless/Widgets.h"
 #include "host/GameStates.h"
 #include "host/Screens.h"
@@ -17,7 +17,7 @@
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
 #include "tools/mutate/Step.h"
-#include "tools/mutate/chance.h"
+#include "tools/mutate/randomValues.h"
 
 namespace layer::mutate {
 

@@ -5,37 +5,39 @@
 #include "headless/Frame.h"
 #include "headless/Networker.h"
 #include "tools/mutate/Step.h"
-#include "tools/mutate/chance.h"
 #include "tools/mutate/player.h"
+#include "tools/mutate/randomValues.h"
 
 namespace layer::mutate {
 namespace {
 
 namespace net = headless::net;
 
-void fill(const Shape& shape, void* record) { made::fill(shape, record, anyValues); }
+void fill(const Shape& shape, void* record) { generatedData::fill(shape, record, randomValues); }
 
 // As much as a record may hold: in its lists, or else in its texts.
 void fillUp(const Shape& shape, void* record) {
   constexpr size_t most = headless::Socket::longest;
   size_t lists = 0, texts = 0;
   for (const Field& field : shape.fields) {
-    lists += field.kind == Kind::list;
-    texts += field.kind == Kind::text;
+    lists += field.kind == FieldKind::list;
+    texts += field.kind == FieldKind::text;
   }
   for (const Field& field : shape.fields) {
     void* to = static_cast<char*>(record) + field.offset;
-    if (field.kind == Kind::text && !lists) static_cast<std::string*>(to)->assign(most / texts - 100, 'x');
-    if (field.kind != Kind::list) continue;
+    if (field.kind == FieldKind::text && !lists)
+      static_cast<std::string*>(to)->assign(most / texts - 100, 'x');
+    if (field.kind != FieldKind::list) continue;
     const Field& item = *field.item;
-    const size_t size = item.kind == Kind::record ? 4 + item.record->least : 8;
+    const size_t size = item.kind == FieldKind::record ? 4 + item.record->least : 8;
     const auto count = static_cast<int64_t>(most / lists / size * 3 / 4);
     auto next = static_cast<char*>(field.list->resize(to, count));
     const Field* id =
-        item.kind == Kind::record && !item.record->fields.empty() ? item.record->fields.data() : &item;
+        item.kind == FieldKind::record && !item.record->fields.empty() ? item.record->fields.data() : &item;
     for (int64_t i = 0; i < count; ++i, next += field.list->stride) {
-      made::fill(item, next, anyValues, 1);
-      if (id->kind == Kind::i64 || id->kind == Kind::u64) *reinterpret_cast<int64_t*>(next + id->offset) = i;
+      generatedData::fill(item, next, randomValues, 1);
+      if (id->kind == FieldKind::i64 || id->kind == FieldKind::u64)
+        *reinterpret_cast<int64_t*>(next + id->offset) = i;
     }
   }
 }
@@ -78,7 +80,7 @@ void answerTo(const headless::Record& request, const Shape& shape, void* answer)
   auto asked = type->make();
   decode(request.bytes, type->shape, asked.get());
   for (const Field& field : shape.fields) {
-    if (field.kind >= Kind::f32) continue;
+    if (field.kind >= FieldKind::f32) continue;
     auto& value = *reinterpret_cast<int64_t*>(static_cast<char*>(answer) + field.offset);
     if (const Field* same = type->shape.find(field.name); same && same->kind == field.kind)
       value = *reinterpret_cast<const int64_t*>(static_cast<char*>(asked.get()) + same->offset);
@@ -123,7 +125,7 @@ void answerAny() {
   }
   std::vector<const RecordType*> due;
   for (auto type : fromServers())
-    if (message::wait(type->id)) due.push_back(type);
+    if (message::awaitsReply(type->id)) due.push_back(type);
   if (due.empty() || net::sent().empty()) return;
   const RecordType& type = *anyOf(due);
   Step step("answering with", type.name());
@@ -159,7 +161,7 @@ void flood() {
   for (int64_t id = 1, count = std::min<int64_t>(10'000, most / std::max(size, int64_t{1})); id <= count;
        ++id) {
     for (const Field& field : type.shape.fields)
-      if (field.kind == Kind::i64 || field.kind == Kind::u64) {
+      if (field.kind == FieldKind::i64 || field.kind == FieldKind::u64) {
         *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = id;
         break;
       }

@@ -52,11 +52,11 @@ struct Record {
   const Record* base = nullptr;
   bool open = false;  // more may follow
 
-  struct Other {
+  struct RelatedRecord {
     std::string name;
     uint16_t id = 0;  // once all files are read
   };
-  Other reply, news;  // of a request
+  RelatedRecord reply, news;  // of a request
   bool costs = false, quietly = false;
 
   // Another one's type under a name of its own.

@@ -81,7 +81,7 @@ class Layouts {
   }
 
   std::string entry(const Type& type, const std::string& name, const std::string& offset) {
-    std::string start = "{\"" + name + "\", Kind::";
+    std::string start = "{\"" + name + "\", FieldKind::";
     if (type.scalar) return start + std::string(type.scalar->name) + ", " + offset + "}";
     if (type.record) {
       std::string& shape = shapes_[type.record];
@@ -89,7 +89,7 @@ class Layouts {
         shape = type.record->role == Record::shared ? type.record->shape() : shapeOf(*type.record);
       return start + "record, " + offset + ", nullptr, nullptr, &" + shape + "}";
     }
-    std::string item = "&itemOf<Kind::";
+    std::string item = "&itemOf<FieldKind::";
     if (type.item->scalar) {
       item += std::string(type.item->scalar->name) + ">";
     } else {

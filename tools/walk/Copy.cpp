@@ -12,10 +12,10 @@
 #include <sstream>
 #include <thread>
 
-#include "core/helper.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "headless/Socket.h"
-#include "tools/walk/undone.h"
+#include "tools/walk/askAndUndo.h"
 
 namespace layer::walk {
 namespace {
@@ -41,9 +41,9 @@ class Copy {
     if (pipe(ends)) throw std::system_error(errno, std::generic_category(), "pipe");
     process_ = fork();
     if (process_ < 0) throw std::system_error(errno, std::generic_category(), "fork");
-    told_ = headless::File(ends[0]);
-    tells_ = headless::File(ends[1]);
-    if (process_) tells_ = headless::File();
+    told_ = headless::FileDescriptor(ends[0]);
+    tells_ = headless::FileDescriptor(ends[1]);
+    if (process_) tells_ = headless::FileDescriptor();
   }
   explicit Copy(const Function<std::string()>& ask) : Copy() {
     if (process_) return;
@@ -77,8 +77,8 @@ class Copy {
     action.sa_flags = SA_ONSTACK;
     action.sa_handler = [](int signal) {
       for (std::string_view part :
-           {std::string_view(signal == SIGPROF ? "endless\t" : "crash\t"), std::string_view(way),
-            std::string_view("\t"), std::string_view(way), std::string_view("\n")})
+           {std::string_view(signal == SIGPROF ? "endless\t" : "crash\t"), std::string_view(wayHere),
+            std::string_view("\t"), std::string_view(wayHere), std::string_view("\n")})
         write(teller, part);
       _exit(0);
     };
@@ -99,7 +99,7 @@ class Copy {
   static inline int teller = -1;
 
   pid_t process_;
-  headless::File told_, tells_;
+  headless::FileDescriptor told_, tells_;
 };
 
 std::optional<Copy> oneself;  // in a copy that goes on by itself
@@ -145,9 +145,9 @@ int printFound(std::string_view but) {
 }
 
 bool inCopy(const Function<void()>& run) {
-  return hear(undone([&] { return finding(run); }));
+  return hear(askAndUndo([&] { return finding(run); }));
 }
-std::optional<std::string> askCopy(const Function<std::string()>& ask) { return undone(ask); }
+std::optional<std::string> askCopy(const Function<std::string()>& ask) { return askAndUndo(ask); }
 
 std::optional<std::string> askOneself() {
   Copy copy;

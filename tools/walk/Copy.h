@@ -17,9 +17,9 @@ struct Finding {
 using Findings = std::map<Finding, std::string>;
 
 inline Findings found;
-inline std::string way;  // to where this copy of the game is
+inline std::string wayHere;  // to where this copy of the game is
 
-void tell(std::string_view kind, std::string name, std::string how = way);
+void tell(std::string_view kind, std::string name, std::string how = wayHere);
 bool isFound(std::string_view kind, const std::string& name);
 int printFound(std::string_view but = {});  // all but that kind; gives how many there are
 

@@ -17,7 +17,7 @@ namespace layer::walk {
 inline int afterPlays(std::vector<std::string> plays, const Function<void(Commands&)>& run) {
   if (plays.empty()) plays = playFile::all();
   share(plays.size(), [&](size_t index) {
-    way = plays[index] + ":";
+    wayHere = plays[index] + ":";
     std::ostringstream told;
     math::seed(1);
     Commands game(told);

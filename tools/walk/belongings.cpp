@@ -3,7 +3,7 @@
 #include "core/lookUp.h"
 #include "core/str.h"
 #include "schema/Host.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
@@ -15,7 +15,7 @@ Belongings belongings() {
   for (int64_t number = 0; number < most; ++number) {
     if (const auto money = PlayerInfo::currencyAmount(number))
       all[PlayerInfo::currencyName(number)] += *money;
-    for (const auto& stack : ItemBagBaseClass::itemsIn(number))
+    for (const auto& stack : ItemBags::itemsIn(number))
       all[str(ItemData.Get(stack.m_cfg_id).orEmpty().Name, " (", stack.m_cfg_id, ") in bag ", number)] +=
           stack.m_amount;
   }

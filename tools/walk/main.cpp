@@ -34,29 +34,29 @@
 
 #include "app/Commands.h"
 #include "app/PlayFile.h"
-#include "core/helper.h"
 #include "core/seed.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "headless/Frame.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
 #include "headless/Overlap.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "host/GameSceneManager.h"
 #include "screens/PanelScript.h"
 #include "tools/walk/Copy.h"
-#include "tools/walk/ends.h"
+#include "tools/walk/buttonsAndScreens.h"
+#include "tools/walk/fightEnds.h"
 #include "tools/walk/questions.h"
-#include "tools/walk/quick.h"
-#include "tools/walk/seen.h"
+#include "tools/walk/quickTaps.h"
 #include "tools/walk/situations.h"
 
 using namespace layer;
 
 namespace {
 
-using headless::Happened;
+using headless::ObservedChanges;
 using namespace walk;
 
 bool hasDot(const headless::Widget& widget) {
@@ -120,19 +120,19 @@ class Walk {
     all.insert(here.begin(), here.end());
     for (const Button& button : here) {
       if (known.contains(button) || isFound("alive", button.name())) continue;
-      const std::string to = str(way, way.ends_with(':') ? " " : ", ", "press ", button.name());
+      const std::string to = str(wayHere, wayHere.ends_with(':') ? " " : ", ", "press ", button.name());
       const bool lives = inCopy([&] {
-        way = to;
+        wayHere = to;
         press(button, all);
       });
       if (!lives) tell("crash", button.name(), to);
       if (!isFound("asks", button.name())) continue;
       inCopy([&] {
-        way = to;
+        wayHere = to;
         pressTwice([&] { headless::press(button.screen, button.path); });
       });
       inCopy([&] {
-        way = to;
+        wayHere = to;
         tapTwice(game_, button);
       });
     }
@@ -145,12 +145,12 @@ class Walk {
     if (one == other || one.screen != other.screen || !isFound("spends", one.name()) ||
         !isFound("asks", other.name()))
       return;
-    const std::string both = str(rows(one.name()), ' ', rows(other.path));
+    const std::string both = str(withoutRowNumbers(one.name()), ' ', withoutRowNumbers(other.path));
     if (isFound("tried", both)) return;
     tell("tried", both);
-    const std::string to = str(way, way.ends_with(':') ? " " : ", ", "press ", one.name());
+    const std::string to = str(wayHere, wayHere.ends_with(':') ? " " : ", ", "press ", one.name());
     inCopy([&] {
-      way = str(to, ", press ", other.name());
+      wayHere = str(to, ", press ", other.name());
       tapBoth(game_, one, other);
     });
   }
@@ -161,7 +161,7 @@ class Walk {
     if (!caption.empty()) entry_ = caption;
     const bool isOffered = !entry_.empty() && caption.empty() && isOnMenu(entry_);
     game_.run(str("press ", button.name()));
-    const Happened& now = game_.happened();
+    const ObservedChanges& now = game_.happened();
     for (const auto& line : now.logged)
       if (line.level == host::LogLevel::error) tell("error", line.text);
     for (const auto& key : now.textless)
@@ -175,8 +175,9 @@ class Walk {
     if (!caption.empty()) inCopy([&] { compareDots(caption, before); });
     findCovered(before);
     if (isOffered && !now.sent.empty() && !isOnMenu(entry_))
-      tell("offered", str(entry_, ' ', rows(button.name()), ' '));
-    if (!now.sent.empty()) tell("asked", str(rows(button.name()), ' ', way.substr(0, way.find(':'))));
+      tell("offered", str(entry_, ' ', withoutRowNumbers(button.name()), ' '));
+    if (!now.sent.empty())
+      tell("asked", str(withoutRowNumbers(button.name()), ' ', wayHere.substr(0, wayHere.find(':'))));
     goOn(known, before);
   }
 
@@ -271,21 +272,21 @@ class Walk {
 };
 
 void walkFrom(const std::string& play) {
-  way = play + ":";
+  wayHere = play + ":";
   std::ostringstream told;
   math::seed(1);
   Commands game(told);
   Prices prices;
-  std::vector<Press> presses;
-  game.seesPress = [&](const headless::Spot& spot) {
+  std::vector<EarlierPress> presses;
+  game.seesPress = [&](const headless::NamedControl& spot) {
     const auto [screen, path] = headless::placeOf(spot.node);
     const Button button{screen, path};
-    way = str(play, ": press ", button.name());
+    wayHere = str(play, ": press ", button.name());
     inCopy([&] { pressTwice([&] { headless::press(spot.node); }); });
     agreeTwice(game, presses, button);
     agreeToOldPrice(game, prices, presses, button);
     presses.emplace_back(button);
-    way = play + ":";
+    wayHere = play + ":";
   };
   game.play(play);
   game.seesPress = {};
@@ -319,7 +320,7 @@ void tryAgain(const std::string& name, std::string_view howToIt) {
 
 void walkAll(const std::vector<std::string>& plays) {
   share(plays.size(), [&](size_t index) {
-    way = plays[index] + ":";
+    wayHere = plays[index] + ":";
     walkFrom(plays[index]);
   });
   std::vector<std::pair<std::string, std::string>> dead;
@@ -340,11 +341,11 @@ Findings faults() {
   Findings all;
   std::set<std::string> alive;
   for (const auto& [what, how] : found)
-    if (what.kind == "alive") alive.insert(rows(what.name));
+    if (what.kind == "alive") alive.insert(withoutRowNumbers(what.name));
   for (const auto& [what, how] : found) {
-    if (what.kind == "dead" && !alive.contains(rows(what.name)))
-      all.try_emplace({"dead", rows(what.name)}, how);
-    if (what.kind == "mute") all.try_emplace({"mute", rows(what.name)}, how);
+    if (what.kind == "dead" && !alive.contains(withoutRowNumbers(what.name)))
+      all.try_emplace({"dead", withoutRowNumbers(what.name)}, how);
+    if (what.kind == "mute") all.try_emplace({"mute", withoutRowNumbers(what.name)}, how);
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
     if (contains(always, what.kind) || contains(sometimes, what.kind)) all.insert({what, how});
   }
@@ -390,7 +391,7 @@ int main(int count, char** arguments) {
   if (plays.empty()) plays = playFile::all();
   walkAll(plays);
   trySituations(plays);
-  loseEnds(plays);
+  loseConnectionAtFightEnds(plays);
 
   auto known = knownOnes();
   int failures = 0;
@@ -405,8 +406,9 @@ int main(int count, char** arguments) {
     std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
   }
   auto isDead = [](const KnownFinding& one) {  // from some play, though alive from another
-    return std::ranges::any_of(
-        found, [&](const auto& what) { return one.fits({what.first.kind, rows(what.first.name)}); });
+    return std::ranges::any_of(found, [&](const auto& what) {
+      return one.fits({what.first.kind, withoutRowNumbers(what.first.name)});
+    });
   };
   for (const KnownFinding& one : known)
     if (everywhere && !one.isFound && !isDead(one) && !contains(sometimes, one.kind)) {

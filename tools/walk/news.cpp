@@ -3,15 +3,15 @@
 #include <set>
 
 #include "core/codec.h"
-#include "core/helper.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "headless/Frame.h"
-#include "headless/Happened.h"
 #include "headless/Networker.h"
+#include "headless/ObservedChanges.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "tools/walk/Copy.h"
-#include "tools/walk/looks.h"
+#include "tools/walk/compareScreens.h"
 #include "tools/walk/spending.h"
 
 namespace layer::walk {
@@ -33,12 +33,12 @@ bool isAnswer(uint16_t id) {
 
 // With the records in its lists the other way round. Numbers in a list mean something by their places.
 Value reversed(const Field& field, const Value& value) {
-  const bool isList = field.kind == Kind::list;
-  if (!isList && field.kind != Kind::record) return value;
+  const bool isList = field.kind == FieldKind::list;
+  if (!isList && field.kind != FieldKind::record) return value;
   Value::Values all;
   for (const Value& part : value.list())
     all.push_back(reversed(isList ? *field.item : field.record->fields[size_t(all.size())], part));
-  if (isList && field.item->kind == Kind::record) std::ranges::reverse(all);
+  if (isList && field.item->kind == FieldKind::record) std::ranges::reverse(all);
   return all;
 }
 
@@ -47,7 +47,7 @@ void tellAgain(uint16_t id, const std::string& bytes, bool isReversed) {
   const RecordType& type = *findRecord(id);
   auto record = type.make();
   decode(bytes, type.shape, record.get());
-  const Field whole{.name = {}, .kind = Kind::record, .record = &type.shape};
+  const Field whole{.name = {}, .kind = FieldKind::record, .record = &type.shape};
   net::receive(id, message::create(type.name(), reversed(whole, toValue(type.shape, record.get()))).bytes);
 }
 
@@ -64,20 +64,20 @@ std::string spentBy(const Button& button) {
 
 // Around the answer
 
-enum class Order { asSent, newsFirst, newsLate };
+enum class NewsOrder { asSent, newsFirst, newsLate };
 
 // Keeps what arrives, and hands it on in that order.
-class Post final : public net::Meddler {
+class ReorderedNews final : public net::Meddler {
  public:
-  explicit Post(Order order) : order_(order) { net::meddler = this; }
-  ~Post() { net::meddler = before_; }
+  explicit ReorderedNews(NewsOrder order) : order_(order) { net::meddler = this; }
+  ~ReorderedNews() { net::meddler = before_; }
 
   bool bring() {
     auto all = std::exchange(held_, {});
     const auto isNews = [this](const Record& one) { return !answers_.contains(one.id); };
     auto late = all.end();
-    if (order_ == Order::newsFirst) std::ranges::stable_partition(all, isNews);
-    if (order_ == Order::newsLate) late = std::ranges::stable_partition(all, std::not_fn(isNews)).begin();
+    if (order_ == NewsOrder::newsFirst) std::ranges::stable_partition(all, isNews);
+    if (order_ == NewsOrder::newsLate) late = std::ranges::stable_partition(all, std::not_fn(isNews)).begin();
     handOn({all.begin(), late});
     pass(1);
     handOn({late, all.end()});
@@ -99,16 +99,16 @@ class Post final : public net::Meddler {
   }
 
   net::Meddler* const before_ = net::meddler;
-  const Order order_;
+  const NewsOrder order_;
   bool isOpen_ = false;
   std::set<uint16_t> answers_;  // to what was asked
   std::vector<Record> held_;
 };
 
 // What a press spends, and what shows just before: on its screen, and on all.
-struct Pressed {
+struct SpendingPress {
   std::string spends, screen, all;
-  bool operator==(const Pressed&) const = default;
+  bool operator==(const SpendingPress&) const = default;
 };
 
 // False: it spends nothing.
@@ -123,30 +123,32 @@ bool hearAhead(Commands& game, const Button& button) {
                                  return str(spentBy(button), '\f', screen, '\f', shown);
                                }).value_or("an error\f\f");
     const auto parts = split(answer, "\f");
-    return Pressed{std::string(parts[0]), std::string(parts[1]), std::string(parts[2])};
+    return SpendingPress{std::string(parts[0]), std::string(parts[1]), std::string(parts[2])};
   };
-  const Pressed right = pressAfter([] {});
+  const SpendingPress right = pressAfter([] {});
   if (right.spends.empty()) return false;
-  auto check = [&](std::string_view name, const Pressed& now, std::string Pressed::* text) {
+  auto check = [&](std::string_view name, const SpendingPress& now, std::string SpendingPress::* text) {
     if (now.*text == right.*text && now.spends != right.spends)
       tell(
-          "held", str(rows(button.name()), " after ", name), str(way, ": ", right.spends, "-> ", now.spends));
+          "held", str(withoutRowNumbers(button.name()), " after ", name),
+          str(wayHere, ": ", right.spends, "-> ", now.spends));
   };
-  check("three seconds", pressAfter([&] { game.run("wait 3"); }), &Pressed::screen);
-  check("a currency", pressAfter([&] { game.run("server sends gain([[1032,1]])"); }), &Pressed::screen);
-  check("an item", pressAfter([&] { game.run("server sends gain([[30012,1]])"); }), &Pressed::screen);
+  check("three seconds", pressAfter([&] { game.run("wait 3"); }), &SpendingPress::screen);
+  check("a currency", pressAfter([&] { game.run("server sends gain([[1032,1]])"); }), &SpendingPress::screen);
+  check("an item", pressAfter([&] { game.run("server sends gain([[30012,1]])"); }), &SpendingPress::screen);
   std::vector<uint16_t> news;
-  for (const auto& [id, bytes] : told)
+  for (const auto& [id, bytes] : latestRecords)
     if (!isAnswer(id)) news.push_back(id);
   for (bool isReversed : {false, true}) {
     // Some are out of date and change what shows, which hides what the others do.
     auto checkAll = [&](auto& again, std::span<const uint16_t> ids) -> void {
-      const Pressed now = pressAfter([&] {
-        for (uint16_t id : ids) tellAgain(id, told.at(id), isReversed);
+      const SpendingPress now = pressAfter([&] {
+        for (uint16_t id : ids) tellAgain(id, latestRecords.at(id), isReversed);
       });
       if (now == right) return;
       if (ids.size() == 1)
-        return check(str(findRecord(ids[0])->name(), isReversed ? " reversed" : ""), now, &Pressed::all);
+        return check(
+            str(findRecord(ids[0])->name(), isReversed ? " reversed" : ""), now, &SpendingPress::all);
       again(again, ids.first(ids.size() / 2));
       again(again, ids.subspan(ids.size() / 2));
     };
@@ -157,7 +159,7 @@ bool hearAhead(Commands& game, const Button& button) {
 
 void reorder(Commands& game, const Button& button) {
   const double end = headless::elapsed() + 20;
-  auto look = [&](Order order) {
+  auto look = [&](NewsOrder order) {
     return askCopy([&] {
              std::string sent;
              auto run = [&](const std::string& command) {
@@ -166,7 +168,7 @@ void reorder(Commands& game, const Button& button) {
                  if (findRecord(request.substr(0, request.find('(')))->awaited.costs) sent += request + ' ';
              };
              {
-               Post post(order);
+               ReorderedNews post(order);
                headless::press(button.screen, button.path);
                run("wait 0");
                constexpr int rounds = 6;  // one thing leads to another
@@ -178,19 +180,20 @@ void reorder(Commands& game, const Button& button) {
            })
         .value_or("an error\f");
   };
-  const std::string right = look(Order::asSent);
+  const std::string right = look(NewsOrder::asSent);
   const size_t middle = right.find('\f');
-  for (const auto& [order, name] : {std::pair(Order::newsFirst, "ahead"), {Order::newsLate, "behind"}}) {
+  for (const auto& [order, name] :
+       {std::pair(NewsOrder::newsFirst, "ahead"), {NewsOrder::newsLate, "behind"}}) {
     const std::string now = look(order);
     const size_t sent = now.find('\f');
     if (now.substr(0, sent) != right.substr(0, middle))
       tell(
-          "order", str(name, " sends ", rows(button.name())),
-          str(way, ": ", right.substr(0, middle), " -> ", now.substr(0, sent)));
+          "order", str(name, " sends ", withoutRowNumbers(button.name())),
+          str(wayHere, ": ", right.substr(0, middle), " -> ", now.substr(0, sent)));
     if (const auto difference = compare(right.substr(middle + 1), now.substr(sent + 1)))
       tell(
-          "order", str(name, ' ', difference->screen, " after ", rows(button.name())),
-          str(way, ": ", difference->how));
+          "order", str(name, ' ', difference->screen, " after ", withoutRowNumbers(button.name())),
+          str(wayHere, ": ", difference->how));
   }
 }
 
@@ -201,7 +204,7 @@ std::vector<Subscription> noteNews() {
   for (auto type : recordTypes())
     if (!type->name().starts_with("U2"))
       all.push_back(message::subscribe(
-          type->id, [type](const void* record) { told[type->id] = encode(type->shape, record); }));
+          type->id, [type](const void* record) { latestRecords[type->id] = encode(type->shape, record); }));
   return all;
 }
 

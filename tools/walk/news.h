@@ -5,11 +5,12 @@
 
 #include "app/Commands.h"
 #include "core/Subscription.h"
-#include "tools/walk/seen.h"
+#include "tools/walk/buttonsAndScreens.h"
 
 namespace layer::walk {
 
-inline std::map<uint16_t, std::string> told;  // by the play's servers, the latest record of each kind
+inline std::map<uint16_t, std::string>
+    latestRecords;  // by the play's servers, the latest record of each kind
 std::vector<Subscription> noteNews();
 
 // News around a press that spends something:

@@ -1,8 +1,8 @@
 #include "tools/walk/prices.h"
 
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "schema/ShopManager.h"
 #include "shared/buying/ShopManager.h"
 #include "tools/walk/spending.h"
@@ -19,14 +19,14 @@ bool isPrice(const Field& field) {
   return says(field, {"price", "Price", "cost", "Cost", "consume", "needItem"});
 }
 bool isAmount(const Field& field) {
-  return field.kind < Kind::f32 &&
+  return field.kind < FieldKind::f32 &&
          !says(field, {"id", "Id", "ID", "ime", "ype", "key", "day", "p1", "param1"});
 }
 bool isTimeOfShop(const Field& field) { return says(field, {"shopTime", "shop_time"}); }
 
 bool tellsPrices(const Shape& shape) {
   return std::ranges::any_of(shape.fields, [](const Field& field) {
-    const Shape* inner = field.kind == Kind::list ? field.item->record : field.record;
+    const Shape* inner = field.kind == FieldKind::list ? field.item->record : field.record;
     return isPrice(field) || (inner && tellsPrices(*inner));
   });
 }
@@ -35,8 +35,8 @@ void raise(const Shape& shape, void* record, int64_t times, bool isPart = false)
   for (const Field& field : shape.fields) {
     void* at = static_cast<char*>(record) + field.offset;
     const bool isPaid = isPart || isPrice(field);
-    if (field.kind == Kind::record) raise(*field.record, at, times, isPaid);
-    if (field.kind == Kind::list && field.item->kind == Kind::record) {
+    if (field.kind == FieldKind::record) raise(*field.record, at, times, isPaid);
+    if (field.kind == FieldKind::list && field.item->kind == FieldKind::record) {
       const int64_t count = field.list->size(at);
       auto item = static_cast<char*>(field.list->resize(at, count));
       for (int64_t i = 0; i < count; ++i, item += field.list->stride)
@@ -50,7 +50,7 @@ void raise(const Shape& shape, void* record, int64_t times, bool isPart = false)
 
 }  // namespace
 
-bool Prices::Told::isAbout(const Told& other) const {
+bool Prices::PriceAnswer::isAbout(const PriceAnswer& other) const {
   return answer.id == other.answer.id && question.id == other.question.id &&
          question.bytes == other.question.bytes;
 }
@@ -69,10 +69,10 @@ void Prices::arrives(Record& record) {
   if (!type || !tellsPrices(type->shape)) return;
   auto made = type->make();
   if (!decode(record.bytes, type->shape, made.get())) return;
-  Told told{.answer = record};
+  PriceAnswer told{.answer = record};
   for (const Record& one : questions_)
     if (findRecord(one.id)->awaited.reply == record.id) told.question = one;
-  std::erase_if(told_, [&](const Told& one) { return one.isAbout(told); });
+  std::erase_if(told_, [&](const PriceAnswer& one) { return one.isAbout(told); });
   told_.push_back(std::move(told));
   if (!times_) return;
   raise(type->shape, made.get(), times_);
@@ -90,7 +90,7 @@ static void askAgain(const Record& question) {
 
 void Prices::rise(int64_t times) {
   times_ = times;
-  for (const Told& told : std::vector(told_)) {
+  for (const PriceAnswer& told : std::vector(told_)) {
     if (told.question.id) askAgain(told.question);
     const bool hasServer = told.question.id && headless::net::loginPort;
     if (!hasServer) headless::net::receive(told.answer.id, told.answer.bytes);

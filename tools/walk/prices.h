@@ -23,13 +23,13 @@ class Prices final : public headless::net::Meddler {
   void goesOut(const headless::Record& request) override;
   void arrives(headless::Record& record) override;
 
-  struct Told {
+  struct PriceAnswer {
     headless::Record question;  // none: it was news
     headless::Record answer;
-    bool isAbout(const Told& other) const;
+    bool isAbout(const PriceAnswer& other) const;
   };
   std::vector<headless::Record> questions_;  // the latest for each kind of answer
-  std::vector<Told> told_;
+  std::vector<PriceAnswer> told_;
   int64_t times_ = 0;  // 0: they are as they were
 };
 

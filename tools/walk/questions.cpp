@@ -1,13 +1,13 @@
 #include "tools/walk/questions.h"
 
-#include "core/helper.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "headless/Frame.h"
-#include "headless/Happened.h"
 #include "headless/Networker.h"
+#include "headless/ObservedChanges.h"
 #include "headless/Overlap.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "tools/walk/Copy.h"
 
 namespace layer::walk {
@@ -38,7 +38,7 @@ bool reach(const Button& button) {
 }
 
 // The presses that led from what shows now to the question.
-std::span<const Press> wayTo(const std::vector<Press>& before, const Button& agree) {
+std::span<const EarlierPress> wayTo(const std::vector<EarlierPress>& before, const Button& agree) {
   const auto there = shownScreens();
   if (there.contains(agree.screen)) return {};
   for (size_t i = before.size(); i-- > 0;)
@@ -47,21 +47,22 @@ std::span<const Press> wayTo(const std::vector<Press>& before, const Button& agr
 }
 
 // Everything that was asked is answered in the end, as all copies of a game share its connection.
-struct Answers {
+struct AnswersAtEnd {
   Commands& game;
-  ~Answers() { game.run("wait 0"); }
+  ~AnswersAtEnd() { game.run("wait 0"); }
 };
 
 }  // namespace
 
-void agreeTwice(Commands& game, const std::vector<Press>& before, const Button& agree) {
-  if (std::ranges::all_of(before, [&](const Press& one) { return one.screens.contains(agree.screen); }))
+void agreeTwice(Commands& game, const std::vector<EarlierPress>& before, const Button& agree) {
+  if (std::ranges::all_of(
+          before, [&](const EarlierPress& one) { return one.screens.contains(agree.screen); }))
     return;
   const auto late = askCopy([&]() -> std::string {
-    const Answers answers(game);
+    const AnswersAtEnd answers(game);
     if (press(agree).empty()) return "";
     const auto way = wayTo(before, agree);
-    for (const Press& one : way)
+    for (const EarlierPress& one : way)
       if (!reach(one.button)) return "";
       else press(one.button);
     if (way.empty() || !reach(agree)) return "";
@@ -75,11 +76,11 @@ void agreeTwice(Commands& game, const std::vector<Press>& before, const Button& 
   if (late.value_or("").empty()) return;
   const size_t middle = late->find('\f');
   const auto inTime = askCopy([&]() -> std::string {
-    const Answers answers(game);
+    const AnswersAtEnd answers(game);
     press(agree);
     const auto way = wayTo(before, agree);
     game.run("wait 1");
-    for (const Press& one : way) {
+    for (const EarlierPress& one : way) {
       if (!reach(one.button)) return "";
       press(one.button);
       game.run("wait 0");
@@ -89,20 +90,22 @@ void agreeTwice(Commands& game, const std::vector<Press>& before, const Button& 
   if (inTime && *inTime != late->substr(middle + 1))
     tell(
         "question", agree.name(),
-        str(way, ": sends ", late->substr(0, middle), "for ", late->substr(middle + 1), " -> ", *inTime));
+        str(wayHere, ": sends ", late->substr(0, middle), "for ", late->substr(middle + 1), " -> ", *inTime));
 }
 
 // A window that tells a number, and covers the screen that led there.
-static bool isOffer(const std::vector<Press>& before, const Button& agree) {
-  const auto opener = std::ranges::find_if(
-      before.rbegin(), before.rend(), [&](const Press& one) { return !one.screens.contains(agree.screen); });
+static bool isOffer(const std::vector<EarlierPress>& before, const Button& agree) {
+  const auto opener = std::ranges::find_if(before.rbegin(), before.rend(), [&](const EarlierPress& one) {
+    return !one.screens.contains(agree.screen);
+  });
   if (opener == before.rend()) return false;
   const UIScene below = ScriptCallHost::OnlyFindActiveUIScene(opener->button.screen);
   return below && !headless::standsBeside(opener->button.screen) && !headless::coveredBy(below).empty() &&
          textOf(agree.screen).find_first_of("123456789") != std::string::npos;
 }
 
-void agreeToOldPrice(Commands& game, Prices& prices, const std::vector<Press>& before, const Button& agree) {
+void agreeToOldPrice(
+    Commands& game, Prices& prices, const std::vector<EarlierPress>& before, const Button& agree) {
   if (!isOffer(before, agree)) return;
   auto rise = [&](int64_t times) {
     if (times) prices.rise(times);
@@ -110,7 +113,7 @@ void agreeToOldPrice(Commands& game, Prices& prices, const std::vector<Press>& b
   };
   auto agreeLate = [&](int64_t times) {
     return askCopy([&]() -> std::string {
-             const Answers answers(game);
+             const AnswersAtEnd answers(game);
              rise(times);
              if (!reach(agree)) return "";
              const std::string question = textOf(agree.screen);
@@ -122,13 +125,13 @@ void agreeToOldPrice(Commands& game, Prices& prices, const std::vector<Press>& b
   };
   auto askAnew = [&](int64_t times) {
     return askCopy([&]() -> std::string {
-             const Answers answers(game);
+             const AnswersAtEnd answers(game);
              rise(times);
              constexpr int most = 8;
              for (int keys = 0; keys < most && !screens().empty() && headless::pressBack(); ++keys)
                headless::frame(1);
              const auto way = wayTo(before, agree);
-             for (const Press& one : way) {
+             for (const EarlierPress& one : way) {
                if (!reach(one.button)) return "";
                press(one.button);
                game.run("wait 0");
@@ -138,7 +141,7 @@ void agreeToOldPrice(Commands& game, Prices& prices, const std::vector<Press>& b
         .value_or("");
   };
   findOldPrice(agreeLate, askAnew, [&](const std::string& paid, const std::string& how) {
-    tell("price", str(paid, "after ", agree.name()), str(way, ": ", how));
+    tell("price", str(paid, "after ", agree.name()), str(wayHere, ": ", how));
   });
 }
 

@@ -3,18 +3,18 @@
 #include <sstream>
 
 #include "app/Commands.h"
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/codec.h"
-#include "core/helper.h"
 #include "core/message.h"
 #include "core/seed.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "headless/Overlap.h"
+#include "headless/PlayerView.h"
 #include "headless/Screens.h"
-#include "headless/Show.h"
 #include "host/GameSceneManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/Host.h"
@@ -24,10 +24,10 @@
 #include "shared/notices/NpcDialoguePanel.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tools/walk/Copy.h"
-#include "tools/walk/looks.h"
+#include "tools/walk/buttonsAndScreens.h"
+#include "tools/walk/compareScreens.h"
 #include "tools/walk/news.h"
 #include "tools/walk/questions.h"
-#include "tools/walk/seen.h"
 #include "tools/walk/spending.h"
 
 namespace layer::walk {
@@ -63,7 +63,7 @@ int64_t* codeOf(const RecordType& type, void* record) {
   constexpr std::string_view names[] = {"m_err_code", "m_result", "m_errorCode", "m_error_code",
                                         "m_errCode",  "m_err",    "m_error"};
   for (const Field& field : type.shape.fields)
-    if (contains(names, field.name) && field.kind < Kind::f32)
+    if (contains(names, field.name) && field.kind < FieldKind::f32)
       return reinterpret_cast<int64_t*>(static_cast<char*>(record) + field.offset);
   return nullptr;
 }
@@ -71,7 +71,8 @@ int64_t* codeOf(const RecordType& type, void* record) {
 // A refusal names what the request has named.
 void copySame(const Shape& from, const void* request, const Shape& to, void* reply) {
   for (const Field& field : to.fields)
-    if (const Field* same = from.find(field.name); same && same->kind == field.kind && field.kind < Kind::f32)
+    if (const Field* same = from.find(field.name);
+        same && same->kind == field.kind && field.kind < FieldKind::f32)
       *reinterpret_cast<int64_t*>(static_cast<char*>(reply) + field.offset) =
           *reinterpret_cast<const int64_t*>(static_cast<const char*>(request) + same->offset);
 }
@@ -83,7 +84,7 @@ std::set<std::string> refuseAll() {
   if (requests.empty()) return names;
   bool isTold = true;
   for (auto type : recordTypes()) {
-    if (!message::wait(type->id)) continue;
+    if (!message::awaitsReply(type->id)) continue;
     auto reply = type->make();
     int64_t* code = codeOf(*type, reply.get());
     isTold = isTold && code;
@@ -123,7 +124,7 @@ std::set<std::string> pressRefused(const Button& button) {
   return asked;
 }
 
-std::vector<Press> presses;  // from the play's end to where this copy is
+std::vector<EarlierPress> presses;  // from the play's end to where this copy is
 std::optional<Prices> prices;
 
 // The latest entry of the main menu that was pressed, if it still shows: "Invitation".
@@ -172,7 +173,7 @@ void refuse(Commands& game, const Button& button) {
   }
   tell(
       "refused", masked(button.name()),
-      str(way, ": ", parts[0], " ", parts[1], " -> ", parts[2], " (", answered, ")"));
+      str(wayHere, ": ", parts[0], " ", parts[1], " -> ", parts[2], " (", answered, ")"));
 }
 
 // Whatever comes in between, a press that spends something does so once, nothing else follows from it, and it can be
@@ -194,7 +195,9 @@ void spend(const Button& button) {
     if (!contains(split(std::string_view(alone), " "), name)) request = name;
   if (request.empty()) return;
   auto fault = [&](std::string_view situation, const std::string& what) {
-    tell("spending", str(situation, ' ', rows(button.name()), ' ', request), str(way, ": ", what));
+    tell(
+        "spending", str(situation, ' ', withoutRowNumbers(button.name()), ' ', request),
+        str(wayHere, ": ", what));
   };
   for (const Situation& situation : situations())
     inCopy([&] {
@@ -223,15 +226,15 @@ void jump(int64_t function) {
   if (headless::gameState() == "gamestate/LoginState") return;  // nobody is there who could
   beginToRefuse();
   const auto before = shownScreens();
-  headless::scene().asked.clear();
+  headless::scene().hostRequests.clear();
   bool left = false, isBack = false;
   UIJumpManager::jumpToFunction(function, {[&] { left = true; }, [&] { isBack = true; }});
   auto isLost = [&] {
-    return left && !isBack && shownScreens() == before && headless::scene().asked.empty();
+    return left && !isBack && shownScreens() == before && headless::scene().hostRequests.empty();
   };
   auto asked = refuseFor(1);
   if (isLost()) asked.merge(refuseFor(11));  // as long as an answer may take
-  if (isLost()) tell("jump", str(function), str(way, " ", joined(asked)));
+  if (isLost()) tell("jump", str(function), str(wayHere, " ", joined(asked)));
 }
 
 // Answers that come late
@@ -314,7 +317,7 @@ void answerLate(Commands& game, const Button& button) {
   const std::string late = inTime.empty() ? "" : chosenNext(game, button, *row, true);
   if (late.empty()) return;
   if (const auto difference = compare(inTime, late); difference && difference->screen == button.screen)
-    tell("late", str("another row than ", masked(button.name())), str(way, ": ", difference->how));
+    tell("late", str("another row than ", masked(button.name())), str(wayHere, ": ", difference->how));
 }
 
 // Detours
@@ -395,13 +398,13 @@ void detour(Commands& game) {
 // Fills all that the player could fill in by hand.
 void typeSomething() {
   try {
-    for (const auto& field : headless::meant("", headless::Use::type)) headless::type(field.node, "7");
+    for (const auto& field : headless::meant("", headless::ControlUse::type)) headless::type(field.node, "7");
   } catch (const std::invalid_argument&) {  // there is no field, or another screen lies over it
   }
 }
 void cover(Commands& game) {
   leaveForAMoment(game, "covered", typeSomething, [](auto run) {
-    detours::cover(UISceneChainDef::BattleInfoChain);
+    detours::cover(Chains::battleInfoScreens);
     run("wait 1");
     detours::uncover();
     run("wait 0");
@@ -452,7 +455,7 @@ void loseConnection(Commands& game) {
   if (lost->substr(0, afterLost) != kept->substr(0, afterKept))
     tell("connection", lost->substr(0, afterLost));
   if (const auto difference = compare(kept->substr(afterKept + 1), lost->substr(afterLost + 1), true))
-    tell("connection", difference->screen, str(way, ": ", difference->how));
+    tell("connection", difference->screen, str(wayHere, ": ", difference->how));
 }
 
 // Time
@@ -511,15 +514,15 @@ void spendHours(Commands& game, const Button& button) {
 void changeNumbers(const Shape& shape, void* record) {
   for (const Field& field : shape.fields) {
     void* to = static_cast<char*>(record) + field.offset;
-    if (field.kind == Kind::record) changeNumbers(*field.record, to);
-    if (field.kind == Kind::list && field.item->kind == Kind::record) {
+    if (field.kind == FieldKind::record) changeNumbers(*field.record, to);
+    if (field.kind == FieldKind::list && field.item->kind == FieldKind::record) {
       const int64_t count = field.list->size(to);
       auto item = static_cast<char*>(field.list->resize(to, count));
       for (int64_t i = 0; i < count; ++i, item += field.list->stride)
         changeNumbers(*field.item->record, item);
     }
     auto says = [&](std::string_view part) { return field.name.find(part) != field.name.npos; };
-    if (field.kind < Kind::f32 && !says("id") && !says("Id") && !says("ID") && !says("ime") &&
+    if (field.kind < FieldKind::f32 && !says("id") && !says("Id") && !says("ID") && !says("ime") &&
         !says("index") && !says("type"))
       ++*static_cast<int64_t*>(to);
   }
@@ -528,7 +531,7 @@ void changeNumbers(const Shape& shape, void* record) {
 bool sendAgain(uint16_t id, bool refuses) {
   const RecordType& type = *findRecord(id);
   auto record = type.make();
-  decode(told.at(id), type.shape, record.get());
+  decode(latestRecords.at(id), type.shape, record.get());
   int64_t* code = codeOf(type, record.get());
   if (refuses && !code) return false;
   if (!refuses) changeNumbers(type.shape, record.get());
@@ -557,24 +560,24 @@ std::optional<Difference> hearAgain(std::span<const uint16_t> records, bool refu
 
 void hearAllAgain() {
   std::vector<uint16_t> all;
-  for (const auto& [id, bytes] : told) all.push_back(id);
+  for (const auto& [id, bytes] : latestRecords) all.push_back(id);
   for (bool refuses : {true, false})
     if (hearAgain(all, refuses))
       for (uint16_t id : all)
         if (const auto difference = hearAgain(std::span(&id, 1), refuses))
           tell(
               "news", str(refuses ? "no " : "", findRecord(id)->name(), ' ', difference->screen),
-              str(way, ": ", difference->how));
+              str(wayHere, ": ", difference->how));
 }
 
 // Where all this is tried
 
-struct Try {
+struct SituationTrial {
   std::vector<std::string> steps;  // from the play's end
   bool isPlace = false;            // that they lead to; else the last one is to be refused
   bool isFirst = false;            // its answer also comes late
   bool isMap = false;              // on which the connection breaks
-  auto operator<=>(const Try&) const = default;
+  auto operator<=>(const SituationTrial&) const = default;
 };
 
 Button buttonOf(std::string_view step) {
@@ -586,7 +589,7 @@ Button buttonOf(std::string_view step) {
 }
 
 // Goes all their ways, which are sorted, and takes each step that they share once.
-void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
+void follow(Commands& game, std::span<const SituationTrial> tries, size_t taken = 0) {
   for (; !tries.empty() && tries.front().steps.size() == taken; tries = tries.subspan(1)) {
     if (tries.front().isMap) {
       loseConnection(game);
@@ -598,10 +601,12 @@ void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
   }
   while (!tries.empty()) {
     const std::string& step = tries.front().steps[taken];
-    const auto end = std::ranges::find_if(tries, [&](const Try& one) { return one.steps[taken] != step; });
+    const auto end =
+        std::ranges::find_if(tries, [&](const SituationTrial& one) { return one.steps[taken] != step; });
     std::span through(tries.begin(), end);
     tries = {end, tries.end()};
-    const std::string before = std::exchange(way, str(way, way.ends_with(':') ? " " : ", ", step));
+    const std::string before =
+        std::exchange(wayHere, str(wayHere, wayHere.ends_with(':') ? " " : ", ", step));
     auto isNext = [&] { return !through.empty() && through.front().steps.size() == taken + 1; };
     for (; isNext() && !through.front().isPlace; through = through.subspan(1)) {
       refuse(game, buttonOf(step));
@@ -622,7 +627,7 @@ void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
         game.run(step);
         follow(game, through, taken + 1);
       });
-    way = before;
+    wayHere = before;
   }
 }
 
@@ -643,8 +648,8 @@ std::vector<std::string> shortest(std::string_view kind, size_t most) {
 }  // namespace
 
 void trySituations(const std::vector<std::string>& plays) {
-  std::map<std::string, std::vector<Try>> tries;  // by play
-  auto add = [&](const std::string& how, Try one) {
+  std::map<std::string, std::vector<SituationTrial>> tries;  // by play
+  auto add = [&](const std::string& how, SituationTrial one) {
     const size_t colon = how.find(':');
     for (auto step : split(std::string_view(how).substr(colon + 1), ","))
       if (!step.empty()) one.steps.emplace_back(trimmed(step));
@@ -659,7 +664,7 @@ void trySituations(const std::vector<std::string>& plays) {
 
   struct Part {
     std::string play;
-    std::span<const Try> tries;  // or else jumps are tried
+    std::span<const SituationTrial> tries;  // or else jumps are tried
     int64_t firstJump = 0;
   };
   std::vector<Part> parts;
@@ -673,21 +678,21 @@ void trySituations(const std::vector<std::string>& plays) {
   for (const auto& play : plays) parts.push_back({play, {}, 1 + (&play - plays.data()) % apart});
   share(parts.size(), [&](size_t index) {
     const Part& part = parts[index];
-    way = part.play + ":";
+    wayHere = part.play + ":";
     std::ostringstream out;
     math::seed(1);
     Commands game(out);
     const auto notes = noteNews();
     prices.emplace();
     if (part.firstJump)  // once for each play
-      game.seesPress = [&](const headless::Spot& spot) {
+      game.seesPress = [&](const headless::NamedControl& spot) {
         const auto [screen, path] = headless::placeOf(spot.node);
-        way = str(part.play, ": press ", screen, '/', path);
+        wayHere = str(part.play, ": press ", screen, '/', path);
         moveNews(game, {screen, path});
       };
     game.play(part.play);
     game.seesPress = {};
-    way = part.play + ":";
+    wayHere = part.play + ":";
     follow(game, part.tries);
     if (!part.firstJump) return;
     constexpr int most = 8;  // some ask whether to leave, and take the next key for a no

@@ -3,13 +3,13 @@
 #include <regex>
 
 #include "core/codec.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "headless/Frame.h"
-#include "schema/EmailManager.h"
+#include "schema/ChatManager.h"
 #include "schema/GameMessageManager.h"
-#include "schema/NewChatManager.h"
+#include "schema/MailManager.h"
 #include "shared/notices/Chat.h"
-#include "tools/walk/seen.h"
+#include "tools/walk/buttonsAndScreens.h"
 
 namespace layer::walk {
 namespace {
@@ -20,13 +20,13 @@ void connectAnew() {
   net::ready(false);
   pass(aFrame);
   net::ready(true);
-  iochandler::emit(message::reconnected);
+  eventHub::emit(message::reconnected);
 }
 void sendAnother(const RecordType& request) {
   constexpr int64_t other = 987654;
   auto record = request.make();
   for (const Field& field : request.shape.fields)
-    if (field.kind < Kind::f32)
+    if (field.kind < FieldKind::f32)
       *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = other;
   message::sendUntyped(request, record.get(), quietly);
 }
@@ -71,7 +71,7 @@ bool costs(const headless::Record& request) {
     case msg::U2GS_MailOp::id: return read(msg::U2GS_MailOp{}).m_type != 0;  // reading a mail
     case msg::U2GS_ChatInfo::id: {
       const int64_t channel = read(msg::U2GS_ChatInfo{}).m_channelID;
-      return channel == NewChatManager::Channel_Trumpet || channel == NewChatManager::Channel_CrossServer;
+      return channel == ChatManager::Channel_Trumpet || channel == ChatManager::Channel_CrossServer;
     }
     default: return true;
   }

@@ -1,19 +1,19 @@
 #include "features/activities/darts/DartManager.h"
 
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 
@@ -39,17 +39,17 @@ const MainMenuEntry entry{
            return state->isThere && (!end || timer::time() < double(end));
          },
      .red = [] { return isRed(); },
-     .press = [] { openPanel(); },
+     .press = [] { openScreen(); },
      .textKey = "AutoExport1444"}};
 
-void ask(After after = {}) { send(msg::U2GS_getDartsInfo{dartID}, std::move(after)); }
-const Hears nextDay{VariantDataSetInfo::settled, [] {
-                      if (DartPanel.isThere()) ask();
-                    }};
+void ask(After after = {}) { send(msg::U2GS_getDartsInfo{dartEventId}, std::move(after)); }
+const EventHandler nextDay{ServerValueManager::settled, [] {
+                             if (DartPanel.isThere()) ask();
+                           }};
 
 }  // namespace
 
-void openPanel(Callback<> back) { ask(DartPanel.onceTold(std::move(back))); }
+void openScreen(Callback<> back) { ask(DartPanel.onceTold(std::move(back))); }
 
 const msg::GS2U_sendDartsBaseInfo& event() { return state->event; }
 const msg::GS2U_sendDartsSaveInfo& standing() { return state->standing; }
@@ -64,11 +64,11 @@ Phase phase() {
 
 // What the event gives
 
-List<Shown> shownGoods() {
+List<DailyPrize> dailyPrizes() {
   const auto days = split(event().m_des, ",");
   const int64_t day = std::min(days.size(), event().m_curDay);
   const auto texts = day > 0 ? split(days[day - 1], "|") : List<std::string_view>();
-  List<Shown> all;
+  List<DailyPrize> all;
   for (const auto& shown : event().m_show_list) {
     if (shown.m_day != day) continue;
     const int64_t place = all.size();
@@ -85,17 +85,17 @@ int64_t pointsOfToday() {
 
 // The shop
 
-int64_t Exchange::affordable() const {
+int64_t ShopOffer::affordable() const {
   constexpr int64_t any = 999999;
   return std::min(price > 0 ? standing().m_cur_point / price : any, most ? most - taken : any);
 }
 
-List<Exchange> exchanges() {
-  List<Exchange> all;
+List<ShopOffer> shopOffers() {
+  List<ShopOffer> all;
   auto add = [&](const List<msg::DartsAward>& awards, const List<msg::DartsCount>& counts) {
     for (const auto& award : awards) {
       constexpr int64_t item = 1;
-      const auto& count = Found(lookUp(counts, award.m_index, &msg::DartsCount::m_index)).orEmpty();
+      const auto& count = LookupResult(lookUp(counts, award.m_index, &msg::DartsCount::m_index)).orEmpty();
       const bool isShared = award.m_serverChangeTimes != 0;
       all.push_back(
           {.index = award.m_index,
@@ -112,7 +112,7 @@ List<Exchange> exchanges() {
   add(event().m_cAward_list, standing().m_server_list);
   // Shared goods stand above the others, and the first ones highest. What is gone stands below, the other way
   // round.
-  std::ranges::stable_sort(all, std::greater(), [](const Exchange& row) {
+  std::ranges::stable_sort(all, std::greater(), [](const ShopOffer& row) {
     const int64_t rank = 1000 - row.index + (row.isShared() ? 10000 : 0);
     return row.isTaken() || row.isSoldOut() ? -rank : rank;
   });
@@ -155,7 +155,7 @@ namespace {
 
 void told() {
   state->isThere = true;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_sendDartsBaseInfo(const msg::GS2U_sendDartsBaseInfo& event) {
   const bool isFirst = !state->event.m_endTime;
@@ -179,7 +179,7 @@ void GS2U_newInvitation(const msg::GS2U_newInvitation& news) {
 }
 void GS2U_sendDartsLookInfo(const msg::GS2U_sendDartsLookInfo& news) {
   state->isThere = true;
-  iochandler::emit("GS2U_sendDartsLookInfo", Value::object(news));
+  eventHub::emit("GS2U_sendDartsLookInfo", Value::object(news));
 }
 
 const Handlers handlers{
@@ -188,6 +188,6 @@ const Handlers handlers{
 }  // namespace
 }  // namespace DartManager
 
-MODULE("manager/DartManager", DartManager, openPanel)
+MODULE("manager/DartManager", DartManager, knownAs("openPanel", openScreen))
 
 }  // namespace layer

@@ -1,11 +1,11 @@
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/activities/darts/DartManager.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/shops/Shops.h"
-#include "features/vip/VipMainManager.h"
+#include "features/vip/VipScreenManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
@@ -46,7 +46,7 @@ std::string date(int64_t time) { return dateText("Y.MM.DD-hh:mm:ss", double(time
 
 class Panel final : public PanelScript {
   Controls controls() override {
-    auto offers = [](Chance::Button button) { return [=] { return chance().button == button; }; };
+    auto offers = [](SceneState::Button button) { return [=] { return sceneState().button == button; }; };
     return {
         {"Title", label("AutoExport1444")},
         {"Btn_Quit", press(&Panel::Back)},
@@ -55,8 +55,8 @@ class Panel final : public PanelScript {
          says([] { return phrase("FeiBiao_text42", date(event().m_startTime), date(event().m_endTime)); })},
         {"ShopPeriod", says([] { return phrase("FeiBiao_text43", date(event().m_showEndTime)); })},
         {"Showcase", copies(
-                         "Shown", shownGoods,
-                         [this](Node cell, const Shown& shown) {
+                         "Shown", dailyPrizes,
+                         [this](Node cell, const DailyPrize& shown) {
                            clearCells(cell.child("Icon"));
                            CommonUI::itemWithLargeTip(
                                cell.child("Icon"), {.m_itemId = shown.item}, wayBack());
@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
                          })},
 
         {"Scenes", copies("Scene", allScenes, &Panel::drawScene)},
-        {"SceneTitle", says([] { return str(sceneName(currentScene()), " LV", chance().level); })},
+        {"SceneTitle", says([] { return str(sceneName(currentScene()), " LV", sceneState().level); })},
         {"Target", copies(
                        "Ring", [] { return ringWorths(currentScene()); }, drawRing)},
         {"Dart", showsWhile([this] { return sticks_; })},
@@ -73,36 +73,36 @@ class Panel final : public PanelScript {
         {"Best/Ring", says([] { return playedOn(currentScene()).orEmpty().m_ring; })},
         {"Flying", colored(Color::rgb(255, 240, 200)), hidden()},
         {"Invitation", showsWhile([this] { return !isPlayed(); })},
-        {"Invitation/Picture", showsWhile(offers(Chance::accept))},
-        {"Invitation/Text", says([] { return chance().invitation; })},
+        {"Invitation/Picture", showsWhile(offers(SceneState::accept))},
+        {"Invitation/Text", says([] { return sceneState().invitation; })},
 
         {"Action", showsWhile([this] { return phase_ == flying; })},
-        {"Action/Status", says([] { return chance().status; })},
-        {"Action/Cost", showsWhile(offers(Chance::fling))},
+        {"Action/Status", says([] { return sceneState().status; })},
+        {"Action/Cost", showsWhile(offers(SceneState::fling))},
         {"Action/Cost/Icon",
          Trait{
              .draw =
                  [](Node icon) {
-                   if (const int64_t currency = chance().next.currency) icon.setItemIcon(currency);
+                   if (const int64_t currency = sceneState().next.currency) icon.setItemIcon(currency);
                    else icon.setTexture("Textures/png/itemicon/90999");
                  }}},
         {"Action/Cost/Text", says(cost)},
-        {"Action/Btn_Accept", label("领取"), showsWhile(offers(Chance::accept)), press(&Panel::accept)},
-        {"Action/Btn_Throw", label("开始"), showsWhile(offers(Chance::fling)), press(&Panel::fling)},
-        {"Action/Btn_Go", label("前往"), showsWhile(offers(Chance::go)), press(&Panel::go)},
+        {"Action/Btn_Accept", label("领取"), showsWhile(offers(SceneState::accept)), press(&Panel::accept)},
+        {"Action/Btn_Throw", label("开始"), showsWhile(offers(SceneState::fling)), press(&Panel::fling)},
+        {"Action/Btn_Go", label("前往"), showsWhile(offers(SceneState::go)), press(&Panel::go)},
         {"Closed", showsWhile([this] { return phase_ != flying; })},
         {"Closed/When", Trait{.draw = [this](Node text) { sayWhen(text); }}},
         {"Closed/What",
          says([this] { return phrase(phase_ == over ? "FeiBiao_text38" : "FeiBiao_text36"); })},
 
-        {"Btn_Levels", label("FeiBiao_text15"), press([] { DartRewardPanel.Open(currentScene()); })},
+        {"Btn_Levels", label("FeiBiao_text15"), press([] { DartLevelsPanel.Open(currentScene()); })},
         {"Btn_Thanks", label("FeiBiao_text4"), redPoint(isRebateRed), showsWhile([] {
            constexpr int64_t aDayAndAnHour = 90000;
            return event().m_endTime - event().m_startTime >= aDayAndAnHour && !event().m_return_list.empty();
          }),
          press([] {
            if (event().m_curDay < firstRebateDay) CommonNotice::showPopup(phrase("FeiBiao_text46"));
-           else DartThankPanel.Open();
+           else DartRebatePanel.Open();
          })},
         {"Points", says([] { return standing().m_cur_point; })},
         {"Btn_Shop", label("DartPanel_Shop"), press([] { DartShopPanel.Open(); })},
@@ -160,14 +160,14 @@ class Panel final : public PanelScript {
     ring.setText(value);
     if (place % 2) ring.setColor(colours[currentScene() - 1]);
   }
-  static Chance chance() { return chanceAt(currentScene()); }
+  static SceneState sceneState() { return sceneStateAt(currentScene()); }
   static std::string cost() {
-    const Throw next = chance().next;
+    const Throw next = sceneState().next;
     if (next.kind == Throw::money) return str(next.count);
     const int64_t held = playedOn(currentScene()).orEmpty().m_times;
     return phrase("{0}（{1}）", next.count, str(phrase("HasAmount"), held));
   }
-  bool isPlayed() const { return chance().invitation.empty(); }
+  bool isPlayed() const { return sceneState().invitation.empty(); }
   void lookAtScene() {  // with the last dart in its target
     if (isPlayed()) stick(PlayerPrefs::GetInt(ringKey(currentScene())));
     else sticks_ = false;
@@ -190,7 +190,7 @@ class Panel final : public PanelScript {
     const Throw next = nextThrow(scene);
     auto go = whileHere([this, scene] {
       if (phase() != flying) return redraw();  // the stand has closed while a question stood open
-      if (!send(msg::U2GS_peltDarts{dartID, scene})) return;  // the last one still flies
+      if (!send(msg::U2GS_peltDarts{dartEventId, scene})) return;  // the last one still flies
       const auto lands = whileHere([this] { flies_ = false; });
       message::follow(msg::GS2U_peltDartsResult::id, {lands, lands});
       before_ = playedOn(scene).orEmpty().m_ring;
@@ -243,7 +243,8 @@ class Panel final : public PanelScript {
   void accept() {
     const auto invitation = invitationTo(currentScene());
     if (!invitation) return print("哎呀，还没拿到邀请函");
-    send(msg::U2GS_activeDarts{.m_id = dartID, .m_type = invitation->m_type, .m_level = invitation->m_level});
+    send(msg::U2GS_activeDarts{
+        .m_id = dartEventId, .m_type = invitation->m_type, .m_level = invitation->m_level});
   }
   void GS2U_activeDartsResult(const msg::GS2U_activeDartsResult& reply) {
     if (refused(reply.m_result)) return;
@@ -262,9 +263,9 @@ class Panel final : public PanelScript {
     constexpr int64_t shop = 1;
     const WayBack way = wayBack();
     switch (currentScene()) {
-      case byVip: RechargerManager::openVip(way); break;
+      case byVip: RechargeManager::openVip(way); break;
       case bySpending: ShopManager::visit(shop, way); break;
-      case byRecharge: VipMainManager::openRechargeFrom(way); break;
+      case byRecharge: VipScreenManager::openRechargeFrom(way); break;
       default: Back();
     }
   }
@@ -272,7 +273,7 @@ class Panel final : public PanelScript {
   void claim() {
     claims_ = unclaimed();
     if (claims_ <= 0) say("FeiBiao_text3");
-    else send(msg::U2GS_getDartsPoint{dartID});
+    else send(msg::U2GS_getDartsPoint{dartEventId});
   }
   void GS2U_getDartsPointResult(const msg::GS2U_getDartsPointResult& reply) {
     if (!refused(reply.m_result)) say("FeiBiao_text47", claims_);

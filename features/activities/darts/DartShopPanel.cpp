@@ -1,11 +1,11 @@
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/activities/darts/DartManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/buying/buyPreviewPanel.h"
+#include "shared/buying/GoodsPurchase.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
@@ -35,18 +35,18 @@ class Panel final : public PanelScript {
   }
   void awake() override { on(&Panel::GS2U_exchagneDartsItemResult); }
   void enable() override {
-    goods_ = exchanges();
+    goods_ = shopOffers();
     gone_.clear();
     on(changed, &Panel::renew);
   }
   void renew() {  // every good keeps its place
-    const auto now = exchanges();
-    for (Exchange& good : goods_)
-      if (auto found = lookUp(now, good.index, &Exchange::index)) good = *found;
+    const auto now = shopOffers();
+    for (ShopOffer& good : goods_)
+      if (auto found = lookUp(now, good.index, &ShopOffer::index)) good = *found;
     redraw();
   }
 
-  void draw(Node row, const Exchange& good) {
+  void draw(Node row, const ShopOffer& good) {
     showItemCells(row.child("Icon"), {{.m_itemId = good.item, .m_itemNum = good.count}}, wayBack());
     row.child("Price").setText(str(phrase("RANKING_INTEGRAL"), "  ", good.price));
     row.child("Left").setText(left(good));
@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
     button.setPressable(!isGone);
     button.onPress(whileHere([this, index = good.index] { exchange(index); }));
   }
-  static std::string left(const Exchange& good) {
+  static std::string left(const ShopOffer& good) {
     const int64_t own = good.isTaken() ? 0 : good.most - good.taken;
     const int64_t ofAll = good.mostOfAll - good.takenByAll;
     if (good.isShared() && good.isTaken()) return phrase("FeiBiao_text48", ofAll, 0);
@@ -74,15 +74,15 @@ class Panel final : public PanelScript {
   }
 
   void exchange(int64_t index) {
-    const auto now = exchanges();
-    const auto found = lookUp(now, index, &Exchange::index);
+    const auto now = shopOffers();
+    const auto found = lookUp(now, index, &ShopOffer::index);
     if (!found) return print(str("兑换列表有问题", index));
-    const Exchange& good = *found;
+    const ShopOffer& good = *found;
     if (good.price > standing().m_cur_point) return say("ZhuanPan_JiFenBuZu");
     auto take = [index](int64_t count) {
-      return send(msg::U2GS_exchangeDartsItem{.m_id = dartID, .m_index = index, .m_times = count}, until([] {
-                    return standing().m_cur_point;
-                  }));
+      return send(
+          msg::U2GS_exchangeDartsItem{.m_id = dartEventId, .m_index = index, .m_times = count},
+          until([] { return standing().m_cur_point; }));
     };
     const int64_t most = good.affordable();
     if (good.isShared() || most == 1) {
@@ -90,11 +90,11 @@ class Panel final : public PanelScript {
       return;
     }
     auto offered = [index] {
-      const auto now = DartManager::exchanges();
-      const Exchange good = Found<Exchange>(lookUp(now, index, &Exchange::index)).orEmpty();
+      const auto now = DartManager::shopOffers();
+      const ShopOffer good = LookupResult<ShopOffer>(lookUp(now, index, &ShopOffer::index)).orEmpty();
       return std::tuple(good.item, good.count, good.price);
     };
-    buyPreviewPanel::PromotionExchangePanel.Open(
+    GoodsPurchase::PromotionExchangePanel.Open(
         {.item = {.m_itemId = good.item, .m_itemNum = good.count},
          .most = most,
          .buy = unlessChanged(offered, take)});
@@ -102,13 +102,13 @@ class Panel final : public PanelScript {
   void GS2U_exchagneDartsItemResult(const msg::GS2U_exchagneDartsItemResult& reply) {
     if (refused(reply.m_result)) return;
     const auto request = asked<msg::U2GS_exchangeDartsItem>();
-    const auto good = lookUp(goods_, reply.m_index, &Exchange::index);
+    const auto good = lookUp(goods_, reply.m_index, &ShopOffer::index);
     if (!good) return;
     const int64_t count = math::product(good->count, request ? request->m_times : 1);
     CommonNotice::showGained({{.m_itemId = good->item, .m_itemNum = count}});
   }
 
-  List<Exchange> goods_;  // in the order in which they stood when the player came
+  List<ShopOffer> goods_;  // in the order in which they stood when the player came
   std::set<int64_t> gone_;
 };
 

@@ -3,7 +3,7 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/Subscription.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
 #include "host/Activities.h"
@@ -12,7 +12,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/dungeons/MapRule.h"
-#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -90,7 +90,7 @@ void setRanks(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hunter
   fight().ranks = {.hunters = hunters, .rank = rank, .damage = damage};
   for (int64_t place = 0; auto& hunter : fight().ranks.hunters) hunter.m_rank = ++place;
   talk();
-  iochandler::emit(FlameDemonManager::ranked);
+  eventHub::emit(FlameDemonManager::ranked);
 }
 
 // The others are about as strong as the player, and the stronger ones stand ahead.
@@ -112,7 +112,7 @@ Gains awards(std::string_view setup) {
 }
 void showTaughtEnd(const msg::GS2U_CopyMapSettleAccounts& /*end*/) {
   constexpr int64_t level = 100;
-  FlameDemonManager::YanmoKillRewardPanel.Open({level, awards("YanMoYDKILReward")});
+  FlameDemonManager::FlameDemonKillRewardPanel.Open({level, awards("YanMoYDKILReward")});
   fight().end = fight().ranks;
   inventStrength(fight().end.hunters);
   fight().gains = awards("YanMoYDReward");
@@ -120,22 +120,22 @@ void showTaughtEnd(const msg::GS2U_CopyMapSettleAccounts& /*end*/) {
 }
 
 constexpr int64_t taught = 9;  // the kind of the story's maps that teach the trial
-const MapRule maps{{.ais = {MapAi::mainLine}, .kind = taught, .entered = arrived, .ended = showTaughtEnd}};
+const MapRule maps{{.ais = {MapAi::storyMap}, .kind = taught, .entered = arrived, .ended = showTaughtEnd}};
 
 }  // namespace
 
 void enterMap() {
   constexpr int64_t dungeon = 2910004;
-  CopyMapManager::U2GS_EnterCopyMap(dungeon);
+  StoryDungeonManager::U2GS_EnterCopyMap(dungeon);
 }
 
-void openBesideFight() { iochandler::emit(unfolds); }
+void unfoldBattlePanel() { eventHub::emit(unfolds); }
 
 }  // namespace FlameDemonGuide
 
 namespace YanMoGuideManager = FlameDemonGuide;  // as others call it
 MODULE(
     "manager/YanMoGuideManager", YanMoGuideManager, knownAs("SetBossid64", setDemonId),
-    knownAs("SetRankInfo", setRanks), knownAs("OpenBattlePanel", openBesideFight))
+    knownAs("SetRankInfo", setRanks), knownAs("OpenBattlePanel", unfoldBattlePanel))
 
 }  // namespace layer

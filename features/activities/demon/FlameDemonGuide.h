@@ -11,7 +11,7 @@ inline constexpr int64_t demon = 1305006;  // the monster
 void enterMap();
 
 // Unfolds what stands beside the fight.
-void openBesideFight();
+void unfoldBattlePanel();
 inline constexpr std::string_view unfolds = "BattleScenceTeamPanel_SetIsOpenPanel";
 
 }  // namespace layer::FlameDemonGuide

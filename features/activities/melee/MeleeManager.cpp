@@ -5,10 +5,10 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "features/arenas/BattleEnd.h"
-#include "features/wars/city/KingOfDragonCityManager.h"
+#include "features/wars/city/DragonCityManager.h"
 #include "host/Activities.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
@@ -29,7 +29,7 @@ AccountState<std::optional<msg::GS2U_MeleeState>> state;
 MapState<Fight> theFight;
 
 const TimedActivity days{{.functionId = functionId, .weekdays = [](int64_t mergedDay) {
-                            return KingOfDragonCityManager::weekdaysBeside(functionId, mergedDay);
+                            return DragonCityManager::weekdaysBeside(functionId, mergedDay);
                           }}};
 
 bool isHere() { return DungeonManager::map().ai == MapAi::melee; }
@@ -39,19 +39,19 @@ const OpenWindow window{
      .notice = "Melee_Warning1",
      .noticeKey = "Melee_Warning1",
      .turned = [](bool) {
-       if (QiLinPanel.isThere()) askState();
+       if (MeleeMainPanel.isThere()) askState();
      }}};
 const MainMenuEntry entry{
     {.name = "QiLinBtn", .gate = {functionId}, .area = MainMenuEntry::push, .shows = [] {
        return window.isOpen() && !isHere();
      }}};
-const JumpTarget jump{{functionId}, [](const Jumped& to) { openPanel(to.back); }};
+const JumpTarget jump{{functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
 
-const MapRule maps{{.ais = {MapAi::melee}, .entered = [](int64_t /*map*/) { MeleePanel.Open(); }}};
+const MapRule maps{{.ais = {MapAi::melee}, .entered = [](int64_t /*map*/) { MeleeFightPanel.Open(); }}};
 const StageNews news{
     MapAi::melee, [] { return ScriptCallHost::phrase("MeleePanel_Score", theFight->score); }};
 
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 
 // What the server tells
 
@@ -68,7 +68,7 @@ void GS2U_MeleeRankTopList(const msg::GS2U_MeleeRankTopList& told) {
   theFight->score = told.m_myRankValue;
   theFight->grade = told.m_myQuality;
   tell();
-  iochandler::emit(DungeonManager::stageChanged);
+  eventHub::emit(DungeonManager::stageChanged);
 }
 
 void GS2U_UseTeleporter(const msg::GS2U_UseTeleporter& told) {
@@ -83,11 +83,11 @@ void GS2U_UseTeleporter(const msg::GS2U_UseTeleporter& told) {
 }
 
 void GS2U_MeleeBossResult(const msg::GS2U_MeleeBossResult& reward) {
-  if (isHere()) KillRewardPanel.Open(reward);
+  if (isHere()) MeleeBossRewardPanel.Open(reward);
 }
 void GS2U_MeleeMapResult(const msg::GS2U_MeleeMapResult& end) {
   if (!isHere()) return;
-  KillRewardPanel.Close();
+  MeleeBossRewardPanel.Close();
   showBattleEnd(end);
 }
 
@@ -96,17 +96,17 @@ const Handlers handlers{GS2U_MeleeState,    GS2U_MeleeMapTime,    GS2U_MeleeRank
 
 }  // namespace
 
-Found<msg::GS2U_MeleeState> toldState() { return state->has_value() ? &state->value() : nullptr; }
+LookupResult<msg::GS2U_MeleeState> toldState() { return state->has_value() ? &state->value() : nullptr; }
 void askState() { send(msg::U2GS_MeleeState{}); }
 void enterRoom() { send(msg::U2GS_MeleeEnter{}); }
 const Fight& fight() { return *theFight; }
 
-void openPanel(Callback<> back) { QiLinPanel.Open(std::move(back)); }
-static void openRankPanel() { QiLinRankPanel.Open(); }
+void openScreen(Callback<> back) { MeleeMainPanel.Open(std::move(back)); }
+static void openRankPanel() { MeleeRankPanel.Open(); }
 
 }  // namespace MeleeManager
 
 namespace QiLinManager = MeleeManager;  // as others call it
-MODULE("manager/QiLinManager", QiLinManager, openPanel, openRankPanel)
+MODULE("manager/QiLinManager", QiLinManager, knownAs("openPanel", openScreen), openRankPanel)
 
 }  // namespace layer

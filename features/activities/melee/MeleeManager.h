@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
+#include "config/Chains.h"
 #include "config/Table.h"
-#include "config/UISceneChainDef.h"
 #include "schema/MeleeManager.h"
 #include "screens/Screen.h"
 
@@ -12,7 +12,7 @@ namespace layer::MeleeManager {
 inline constexpr int64_t functionId = 95;
 inline constexpr std::string_view changed = "MeleeChanged";  // any of what follows
 
-Found<msg::GS2U_MeleeState> toldState();  // nothing as long as the server hasn't told
+LookupResult<msg::GS2U_MeleeState> toldState();  // nothing as long as the server hasn't told
 void askState();
 void enterRoom();
 
@@ -25,13 +25,13 @@ struct Fight {
 };
 const Fight& fight();
 
-inline const Screen<Callback<>> QiLinPanel{
-    .path = "ui/QiLinPanel/QiLinPanel", .chain = UISceneChainDef::DuelChain};
-void openPanel(Callback<> back = {});
-inline const Screen<> QiLinRankPanel{
-    .path = "ui/QiLinPanel/QiLinRankPanel", .chain = UISceneChainDef::DuelChain + 1};
-inline const Screen<> MeleePanel{.path = "ui/QiLinPanel/MeleePanel", .chain = 90};
-inline const Screen<msg::GS2U_MeleeBossResult> KillRewardPanel{
-    .path = "ui/QiLinPanel/KillRewardPanel", .chain = UISceneChainDef::DuelChain, .layer = 1};
+inline const Screen<Callback<>> MeleeMainPanel{
+    .path = "ui/QiLinPanel/QiLinPanel", .chain = Chains::duelScreens};
+void openScreen(Callback<> back = {});
+inline const Screen<> MeleeRankPanel{
+    .path = "ui/QiLinPanel/QiLinRankPanel", .chain = Chains::duelScreens + 1};
+inline const Screen<> MeleeFightPanel{.path = "ui/QiLinPanel/MeleePanel", .chain = 90};
+inline const Screen<msg::GS2U_MeleeBossResult> MeleeBossRewardPanel{
+    .path = "ui/QiLinPanel/KillRewardPanel", .chain = Chains::duelScreens, .layer = 1};
 
 }  // namespace layer::MeleeManager

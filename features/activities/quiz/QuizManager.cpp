@@ -7,14 +7,14 @@
 #include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
 #include "features/activities/Gathering.h"
-#include "features/assistant/HostJob.h"
-#include "features/teams/BaseTeamManager.h"
+#include "features/assistant/AssistantJob.h"
+#include "features/teams/TeamManager.h"
 #include "host/Activities.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
@@ -22,7 +22,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/notices/say.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -56,9 +56,9 @@ const Gathering quiz{
      .leftKey = "AutoExport1741",
      .begunKey = "AutoExport1745",
      .comeKey = "AutoExport2323"}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openOnceTold(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openOnceTold(to.back); }};
 
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 
 // Calls after so many seconds, unless the player has left the room by then.
 void later(double seconds, Function<void()> call) {
@@ -164,11 +164,11 @@ void GS2U_XOResult(const msg::GS2U_XOResult& news) {
   theRoom->result = news;
   state->played = state->info.m_start_time;
   theRoom->leavesAt = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60));
-  XOVictoryPanel.Open();
-  AssistantHost::quizEnded();
+  QuizResultPanel.Open();
+  JobRunner::quizEnded();
 }
 
-void count(const List<msg::XOBetCount>& options) {
+void keepBetCounts(const List<msg::XOBetCount>& options) {
   for (const auto& option : options) state->betCounts[option.m_index] = option.m_num;
   tell();
 }
@@ -176,9 +176,9 @@ void GS2U_XOBetUIRet(const msg::GS2U_XOBetUIRet& reply) {
   state->betCounts.clear();
   state->bets.clear();
   for (const auto& bet : reply.m_bets) state->bets[bet.m_id] = {bet.m_reslut, bet.m_num};
-  count(reply.m_odds);
+  keepBetCounts(reply.m_odds);
 }
-void GS2U_XOBetOdds(const msg::GS2U_XOBetOdds& news) { count(news.m_odds); }
+void GS2U_XOBetOdds(const msg::GS2U_XOBetOdds& news) { keepBetCounts(news.m_odds); }
 void GS2U_XOBetRet(const msg::GS2U_XOBetRet& reply) {
   if (!succeeded(reply.m_err_code, "AutoExport2319")) return;
   if (auto bet = asked<msg::U2GS_XOBet>()) state->bets[bet->m_id] = {bet->m_result, bet->m_num};
@@ -192,8 +192,8 @@ const Handlers handlers{GS2U_RequestXOInfoRet, GS2U_RequestXOUIRankRet, GS2U_XOS
                         GS2U_XOIsBet,          GS2U_XOJoinNum};
 
 void arrived(int64_t /*map*/) {
-  if (BaseTeamManager::battleArea()) XOBattlePanel.Open();
-  XOAnswerPanel.Open();
+  if (TeamManager::battleArea()) QuizStandingPanel.Open();
+  QuizQuestionPanel.Open();
 }
 const MapRule rooms{{.ais = {MapAi::quiz}, .entered = arrived}};
 
@@ -207,14 +207,14 @@ bool isPlayed() { return startsAt() && startsAt() == state->played; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
 void openOnceTold(Callback<> back, bool opensPanel) {
-  send(msg::U2GS_RequestXOInfo{}, opensPanel ? XOPanel.onceTold(std::move(back)) : After());
+  send(msg::U2GS_RequestXOInfo{}, opensPanel ? QuizMainPanel.onceTold(std::move(back)) : After());
 }
 void enterRoom() { send(msg::U2GS_RequestXOEnterMap{}); }
 
 // The room
 
 const Room& room() { return *theRoom; }
-Found<XoRoomARow> question() {
+LookupResult<XoRoomARow> question() {
   return XoRoomAData.Get(key(theRoom->now.m_question_id, theRoom->now.m_question_type));
 }
 bool canAnswer() { return theRoom->now.m_state == Room::asks && !theRoom->isViewer; }
@@ -225,7 +225,7 @@ void sendAnswer(int64_t answer) {
 }
 
 const List<msg::XOPlayer>& ranks() { return state->ranks; }
-void openRanks() { send(msg::U2GS_RequestXOUIRank{}, XORankPanel.onceTold()); }
+void openRanks() { send(msg::U2GS_RequestXOUIRank{}, QuizRankPanel.onceTold()); }
 
 namespace {
 
@@ -238,19 +238,21 @@ std::optional<int64_t> tier() {
     guarded([&] {
       const auto [serverType, fromLevel, tier] = columns<3>(row);
       const bool isOurs = serverType == 0 || serverType == state->info.m_server_type;
-      if (isOurs && fromLevel <= VariantDataSetInfo::info().worldLevel) reached = tier;
+      if (isOurs && fromLevel <= ServerValueManager::info().worldLevel) reached = tier;
     });
   return reached;
 }
 
 // The fewer have bet on an option, the more it pays. Above a least value all options share one sum.
-void setOdds(List<Guess::Option>& options, const List<List<double>>& table) {
+void setOdds(List<BetQuestion::Option>& options, const List<List<double>>& table) {
   if (table.empty() || table[0].size() < 3) return;
   const double shared = table[0][1], least = table[0][2];
-  auto countOf = [](const Guess::Option& option) { return double(std::max<int64_t>(option.count, 0)); };
+  auto countOf = [](const BetQuestion::Option& option) { return double(std::max<int64_t>(option.count, 0)); };
   double all = 0, weights = 0;
   for (const auto& option : options) all += countOf(option);
-  auto weight = [&](const Guess::Option& option) { return (all - countOf(option)) / (countOf(option) + 1); };
+  auto weight = [&](const BetQuestion::Option& option) {
+    return (all - countOf(option)) / (countOf(option) + 1);
+  };
   for (const auto& option : options) weights += weight(option);
   for (auto& option : options) option.odds = weights > 0 ? weight(option) / weights * shared + least : least;
 }
@@ -267,13 +269,13 @@ List<Award> awards() {
 
 // Bets
 
-List<Guess> guesses() {
+List<BetQuestion> betQuestions() {
   constexpr int64_t counted = 2;
-  List<Guess> all;
+  List<BetQuestion> all;
   for (const auto& row : XoRoomGuessData.rows())
     guarded([&] {
       const Bet bet = valueAt(state->bets, row.ID);
-      Guess guess{.id = row.ID, .chosen = bet.option, .amount = bet.amount, .text = row.Question};
+      BetQuestion guess{.id = row.ID, .chosen = bet.option, .amount = bet.amount, .text = row.Question};
       for (const auto& option : row.Option) {
         const auto count = lookUp(state->betCounts, option[0]);
         const bool isCounted = row.ID == counted && count;
@@ -284,7 +286,7 @@ List<Guess> guesses() {
     });
   return all;
 }
-void openBets() { send(msg::U2GS_XOBetUI{}, XOBetPanel.onceTold()); }
+void openBets() { send(msg::U2GS_XOBetUI{}, QuizBetPanel.onceTold()); }
 void placeBet(int64_t id, int64_t option, int64_t amount) {
   send(msg::U2GS_XOBet{.m_id = id, .m_result = option, .m_num = amount});
 }

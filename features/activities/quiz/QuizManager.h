@@ -2,7 +2,7 @@
 #include <memory>
 #include <string_view>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "schema/QuizManager.h"
 #include "screens/Screen.h"
 #include "shared/gains/Gains.h"
@@ -41,7 +41,7 @@ struct Room {
   std::shared_ptr<bool> here = std::make_shared<bool>();  // gone once the player has left
 };
 const Room& room();
-Found<XoRoomARow> question();  // the one that is asked now
+LookupResult<XoRoomARow> question();  // the one that is asked now
 bool canAnswer();
 int64_t chosenAnswer();
 void sendAnswer(int64_t answer);
@@ -57,7 +57,7 @@ struct Award {
 List<Award> awards();
 
 // Questions to bet on.
-struct Guess {
+struct BetQuestion {
   struct Option {
     int64_t key = 0, count = 0;  // of bets on it
     double odds = 0;
@@ -66,21 +66,21 @@ struct Guess {
   std::string text = {};
   List<Option> options = {};
 };
-List<Guess> guesses();
+List<BetQuestion> betQuestions();
 void openBets();
 void placeBet(int64_t id, int64_t option, int64_t amount);
 
-inline const Screen<Callback<>> XOPanel{
-    .path = "ui/XOPanel/XOPanel", .chain = UISceneChainDef::PKBaseChain, .layer = 1};
-inline const Screen<> XORewardPanel{
-    .path = "ui/XOPanel/XORewardPanel", .chain = UISceneChainDef::PKBaseChain + 1, .layer = 1};
-inline const Screen<> XORankPanel{
-    .path = "ui/XOPanel/XORankPanel", .chain = UISceneChainDef::PKBaseChain + 1, .layer = 1};
-inline const Screen<> XOBetPanel{
-    .path = "ui/XOPanel/XOBetPanel", .chain = UISceneChainDef::PKBaseChain + 1, .layer = 1};
-inline const Screen<> XOVictoryPanel{
-    .path = "ui/XOPanel/XOVictoryPanel", .chain = UISceneChainDef::PKBaseChain + 400, .layer = 2};
-inline const Screen<> XOAnswerPanel{.path = "ui/XOPanel/XOAnswerPanel", .chain = 99};
-inline const Screen<> XOBattlePanel{.path = "ui/XOPanel/XOBattlePanel", .chain = 99};
+inline const Screen<Callback<>> QuizMainPanel{
+    .path = "ui/XOPanel/XOPanel", .chain = Chains::quizScreens, .layer = 1};
+inline const Screen<> QuizRewardPanel{
+    .path = "ui/XOPanel/XORewardPanel", .chain = Chains::quizScreens + 1, .layer = 1};
+inline const Screen<> QuizRankPanel{
+    .path = "ui/XOPanel/XORankPanel", .chain = Chains::quizScreens + 1, .layer = 1};
+inline const Screen<> QuizBetPanel{
+    .path = "ui/XOPanel/XOBetPanel", .chain = Chains::quizScreens + 1, .layer = 1};
+inline const Screen<> QuizResultPanel{
+    .path = "ui/XOPanel/XOVictoryPanel", .chain = Chains::quizScreens + 400, .layer = 2};
+inline const Screen<> QuizQuestionPanel{.path = "ui/XOPanel/XOAnswerPanel", .chain = 99};
+inline const Screen<> QuizStandingPanel{.path = "ui/XOPanel/XOBattlePanel", .chain = 99};
 
 }  // namespace layer::QuizManager

@@ -17,9 +17,9 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
-constexpr ServerValue winsInARow{Variant_Type_FixedPlayer, 153};
+constexpr ServerValue winsInARow{valueOfPlayer, 153};
 
-int64_t rise(const Ended& ended) { return ended.before ? ended.before - ended.rank : ended.rank; }
+int64_t rise(const ChallengeResult& ended) { return ended.before ? ended.before - ended.rank : ended.rank; }
 
 // Each currency once. A later entry of the same kind adds to the earlier one, or takes its place.
 List<ItemCellData> cells(const List<msg::GotCoin>& coins, bool adds) {
@@ -59,7 +59,7 @@ class ResultPanel final : public PanelScript {
                      &ResultPanel::leave)},
     };
   }
-  void enable() override { keep(covering(scene(), fromChain, screens)); }
+  void enable() override { keep(covering(scene(), fromChain, keptScreens)); }
 
   std::array<FightersPage::Side, 2> sides() const {
     FightersPage::Side own{
@@ -69,17 +69,17 @@ class ResultPanel final : public PanelScript {
     return {own, {.look = look, .name = name, .lost = ended_.won}};
   }
   void leave() {
-    const Ended ended = ended_;
+    const ChallengeResult ended = ended_;
     Close();
     seen(ended);
   }
 
-  Ended ended_;
+  ChallengeResult ended_;
   double closes_ = 0;
   FightersPage fighters_{*this, "Fighters", [this] { return sides(); }};
 
  public:
-  void Show(const Ended& ended) {
+  void Show(const ChallengeResult& ended) {
     constexpr double shows = 8;
     ended_ = ended;
     closes_ = timer::time() + shows;
@@ -104,15 +104,15 @@ class RankPanel final : public PanelScript {
     };
   }
 
-  Ended ended_;
+  ChallengeResult ended_;
 
  public:
-  void Show(const Ended& ended) { ended_ = ended; }
+  void Show(const ChallengeResult& ended) { ended_ = ended; }
 };
 
 }  // namespace
 
 SCREEN(ArenaFightResultPanel, ResultPanel)
-SCREEN(ArenaRankBreakPanel, RankPanel)
+SCREEN(ArenaBestRankPanel, RankPanel)
 
 }  // namespace layer

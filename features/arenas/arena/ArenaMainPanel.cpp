@@ -5,10 +5,10 @@
 #include "features/shops/Shops.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
-#include "shared/buying/FunctionGates.h"
+#include "screens/restingButtons.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -45,7 +45,7 @@ class MainPanel final : public PanelScript {
            CommonNotice::openBuyCountOrVip(purchases, boughtToday, priceLadder, {}, buyChallenges, around());
          })},
         {"Btn_Sweep", label("Yjsd_text7"), live(showsWhile([] {
-           return AcquireManager::limitOfSweeps(sweepLimit).shows <= PlayerInfo::me().vip;
+           return DungeonHubManager::limitOfSweeps(sweepLimit).shows <= PlayerInfo::me().vip;
          })),
          press([=] { sweep(around()); })},
         {"Btn_Refresh", live(greyWhile([] { return secondsToRefresh() > 0; })), press([this] {
@@ -65,12 +65,12 @@ class MainPanel final : public PanelScript {
         {"Btn_Ranking", label("ArenaMainPanel_Ranking"), press(&MainPanel::showRanking)},
         {"Btn_Worship", label("ArenaMainPanel_Worship"), press(&MainPanel::showRanking)},
         {"ComUI_currencyBar", CommonUI::topMoneyBar(
-                                  around, {CurrencyType::honour, CurrencyType::gold, CurrencyType::goldBind,
-                                           CurrencyType::money})},
+                                  around, {CurrencyType::honour, CurrencyType::diamonds,
+                                           CurrencyType::boundDiamonds, CurrencyType::coins})},
     };
   }
   void enable() override {
-    if (DungeonManager::canEnterMap(mapId)) keep(covering(scene(), fromChain, screens));
+    if (DungeonManager::canEnterMap(mapId)) keep(covering(scene(), fromChain, keptScreens));
     redrawsOn(changed, message::reconnected);
     askStanding();
   }

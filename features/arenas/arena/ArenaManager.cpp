@@ -4,29 +4,29 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/buying/FunctionGates.h"
 #include "shared/buying/PriceLadder.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VipManager.h"
@@ -39,8 +39,8 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 namespace ArenaManager {
 namespace {
 
-constexpr ServerValue foughtToday{Variant_Type_DynamicPlayer, 72};
-constexpr ServerValue ownChallenges{Variant_Type_FixedPlayer, 129};
+constexpr ServerValue foughtToday{valueOfToday, 72};
+constexpr ServerValue ownChallenges{valueOfPlayer, 129};
 
 constexpr int64_t freeChallenges = 3010;  // a VIP function
 constexpr int64_t sweeps = 2;             // among the kinds of sweeps
@@ -83,9 +83,9 @@ const MainMenuEntry reminds{
      .area = MainMenuEntry::push,
      .shows = [] { return reminder.isOpen(); },
      .says = [] { return timer::hoursMinutes(double(settlement())); }}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openLadder(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openLadder(to.back); }};
 
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 void sweepAll(int64_t times);
 void sweepPaid() {
   if (std::exchange(state->paidFrom, {})) sweepAll(challengesLeft());
@@ -93,10 +93,10 @@ void sweepPaid() {
 void sweepOnceCounted() {
   if (state->paidFrom && *state->paidFrom != ownChallenges()) sweepPaid();
 }
-const HearsVariants counts[]{{foughtToday, tell}, {boughtToday, tell}, {ownChallenges, [] {
-                                                                          tell();
-                                                                          sweepOnceCounted();
-                                                                        }}};
+const HearsServerValue counts[]{{foughtToday, tell}, {boughtToday, tell}, {ownChallenges, [] {
+                                                                             tell();
+                                                                             sweepOnceCounted();
+                                                                           }}};
 
 void stands(int64_t rank) {
   if (state->rank == rank) return;
@@ -105,7 +105,7 @@ void stands(int64_t rank) {
 }
 
 void askRivals() { send(msg::U2GS_ArenaRefreshTarget{}); }
-void show(const Ended& ended) {
+void show(const ChallengeResult& ended) {
   if (DungeonManager::map().id == mapId) showsAgain([=] { ArenaFightResultPanel.Open(ended); });
   ArenaFightResultPanel.Open(ended);
   askRivals();
@@ -160,7 +160,7 @@ void GS2U_buyArenaFightCount(const msg::GS2U_buyArenaFightCount& reply) {
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   const auto request = asked<msg::U2GS_OneKeyMopUp>();
   if (!request || request->m_type != sweeps || refused(reply.m_err_code)) return;
-  AcquireManager::showSwept(reply);
+  DungeonHubManager::showSwept(reply);
   tell();
 }
 
@@ -197,7 +197,7 @@ int64_t forSaleNow() {
 // Whoever leaves the arena while on its map goes back to the city.
 void leaveMap() {
   if (DungeonManager::map().id != mapId) return;
-  DungeonManager::goOn([] { DungeonManager::U2GS_RequestEnterMap(); }, [] { openLadder(leaveMap); });
+  DungeonManager::goOn([] { DungeonManager::enterOrLeaveMap(); }, [] { openLadder(leaveMap); });
 }
 
 }  // namespace
@@ -226,13 +226,13 @@ Robot robot(int64_t rank) {
 
 // For its screens
 
-Found<msg::GS2U_ArenaPlayerInfo> info() { return state->info ? &*state->info : nullptr; }
+LookupResult<msg::GS2U_ArenaPlayerInfo> info() { return state->info ? &*state->info : nullptr; }
 int64_t rank() { return state->rank.value_or(0); }
 void askStanding() { send(msg::U2GS_GetArenaPlayerInfo{}); }
 int64_t settlement() { return GetGlobalSetupParam("Arena_Award_Time"); }
 
-List<Found<ArenaDataRow>> awardedRanks() {
-  List<Found<ArenaDataRow>> rows;
+List<LookupResult<ArenaDataRow>> awardedRanks() {
+  List<LookupResult<ArenaDataRow>> rows;
   for (int64_t first : {1, 2, 3, 4, 11, 21, 51, 101})
     if (const auto row = ArenaDataData.Get(key(1, first))) rows.push_back(row);
   return rows;
@@ -265,7 +265,7 @@ void challenge(const msg::ArenaRival& rival) {
         "ArenaRimand",
         {.m_title = phrase("Arena_NewDesc36"),
          .m_content = phrase("Arena_NewDesc22"),
-         .m_tips = phrase("Demon_BaseDesc10"),
+         .m_toggleText = phrase("Demon_BaseDesc10"),
          .m_btns = noOrYes("CANCEL", "SURE")},
         unlessChanged(whoStandsThere, [rival] { winUnfought(rival); }));
   if (!DungeonManager::canEnterMap(mapId)) return;
@@ -275,7 +275,7 @@ void challenge(const msg::ArenaRival& rival) {
 void buyChallenges(int64_t count) { buy(std::max<int64_t>(1, count)); }
 
 void sweep(const WayBack& around) {
-  if (const int64_t vip = AcquireManager::limitOfSweeps(sweepLimit).works; PlayerInfo::me().vip < vip)
+  if (const int64_t vip = DungeonHubManager::limitOfSweeps(sweepLimit).works; PlayerInfo::me().vip < vip)
     return say("Yjsd_text5", vip);
   const int64_t left = challengesLeft(), forSale = forSaleNow();
   PriceLadder::Costs costs;  // the price of the next fight, for each that is bought
@@ -308,8 +308,8 @@ void sweep(const WayBack& around) {
        .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", sure)});
 }
 
-void seen(const Ended& ended) {
-  if (!ended.forRank.empty()) ArenaRankBreakPanel.Open(ended);
+void seen(const ChallengeResult& ended) {
+  if (!ended.forRank.empty()) ArenaBestRankPanel.Open(ended);
   const bool isOnMap = DungeonManager::map().id == mapId;
   if (isOnMap) showsAgain([] { openLadder(leaveMap); });
   if (ArenaMainPanel.isThere()) tell();

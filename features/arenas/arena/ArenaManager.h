@@ -18,7 +18,7 @@ void openLadder(Callback<> back = {});
 int64_t challengesLeft();
 int64_t purchasesLeft();
 inline constexpr int64_t priceLadder = 24;  // what these cost
-inline constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 73};
+inline constexpr ServerValue boughtToday{valueOfToday, 73};
 
 struct Robot {
   std::string name = {};

@@ -1,6 +1,6 @@
 #pragma once
+#include "config/Chains.h"
 #include "config/Table.h"
-#include "config/UISceneChainDef.h"
 #include "features/arenas/arena/ArenaManager.h"
 #include "schema/ArenaManager.h"
 #include "screens/Screen.h"
@@ -14,11 +14,11 @@ inline constexpr std::string_view changed = "RefreshArenaPlayerInfo";
 inline constexpr int64_t purchases = 3009;  // the VIP function that allows further challenges
 inline constexpr int64_t sweepLimit = 1;    // among the VIP levels that sweeps ask for
 
-Found<msg::GS2U_ArenaPlayerInfo> info();  // none until the server has told
-int64_t rank();                           // 0: not on the ladder
+LookupResult<msg::GS2U_ArenaPlayerInfo> info();  // none until the server has told
+int64_t rank();                                  // 0: not on the ladder
 void askStanding();
-int64_t settlement();                      // the second of the day at which places are awarded
-List<Found<ArenaDataRow>> awardedRanks();  // each opens a band that ends where the next begins
+int64_t settlement();                             // the second of the day at which places are awarded
+List<LookupResult<ArenaDataRow>> awardedRanks();  // each opens a band that ends where the next begins
 
 int64_t secondsToRefresh();
 void refresh();  // other rivals
@@ -34,30 +34,28 @@ List<msg::ArenaRecord> records();
 void remember(const List<msg::ArenaRecord>& told);
 
 // How a challenge ended.
-struct Ended {
+struct ChallengeResult {
   bool won = false;
   int64_t before = 0, rank = 0, exp = 0;
   List<msg::GotCoin> coins = {};
   std::optional<msg::ArenaRival> rival = {};
   List<msg::GotCoin> forRank = {};  // more, for a rank that the player has never had
 };
-void seen(const Ended& ended);  // the player goes on from there
+void seen(const ChallengeResult& ended);  // the player goes on from there
 
 inline const Screen<Callback<>> ArenaMainPanel{
-    .path = "ui/ArenaPanel/ArenaMainPanel", .chain = UISceneChainDef::ChallengeBgChain, .layer = 1};
-inline const Screen<Ended> ArenaFightResultPanel{
-    .path = "ui/ArenaPanel/ArenaFightResultPanel",
-    .chain = UISceneChainDef::ChallengeBgChain + 2,
-    .layer = 2};
-inline const Screen<Ended> ArenaRankBreakPanel{
-    .path = "ui/ArenaPanel/ArenaRankBreakPanel", .chain = UISceneChainDef::ChallengeBgChain + 2, .layer = 2};
+    .path = "ui/ArenaPanel/ArenaMainPanel", .chain = Chains::arenaScreens, .layer = 1};
+inline const Screen<ChallengeResult> ArenaFightResultPanel{
+    .path = "ui/ArenaPanel/ArenaFightResultPanel", .chain = Chains::arenaScreens + 2, .layer = 2};
+inline const Screen<ChallengeResult> ArenaBestRankPanel{
+    .path = "ui/ArenaPanel/ArenaRankBreakPanel", .chain = Chains::arenaScreens + 2, .layer = 2};
 inline const Screen<> ArenaReportPanel{
-    .path = "ui/ArenaPanel/ArenaReportPanel", .chain = UISceneChainDef::ChallengeBgChain + 10, .layer = 1};
+    .path = "ui/ArenaPanel/ArenaReportPanel", .chain = Chains::arenaScreens + 10, .layer = 1};
 inline const Screen<> ArenaRewardPanel{
-    .path = "ui/ArenaPanel/ArenaRewardPanel", .chain = UISceneChainDef::ChallengeBgChain + 10, .layer = 1};
+    .path = "ui/ArenaPanel/ArenaRewardPanel", .chain = Chains::arenaScreens + 10, .layer = 1};
 
 // Over a city or a battle they hide what else is open.
-inline constexpr std::string_view screens =
+inline constexpr std::string_view keptScreens =
     "NullPanel|ArenaRankBreakPanel|ArenaMainPanel|ArenaFightResultPanel|GuidePanel|GuideSpacePanel";
 inline constexpr int64_t fromChain = 100;
 

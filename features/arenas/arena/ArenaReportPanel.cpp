@@ -1,8 +1,8 @@
 #include "config/columns.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/arenas/arena/ArenaManagerPrivate.h"
-#include "features/arenas/awards.h"
+#include "features/arenas/awardedItem.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
@@ -27,13 +27,13 @@ class ReportPanel final : public PanelScript {
     };
   }
 
-  struct Told {
+  struct ReportLine {
     bool won = false;
     std::string_view key = {};
     int64_t figure = 0;
     bool hasNumber = false;
   };
-  static Told told(const msg::ArenaRecord& record) {
+  static ReportLine reportLineOf(const msg::ArenaRecord& record) {
     const int64_t figure = record.m_newRank;
     switch (record.m_type) {
       // The player attacked,
@@ -51,7 +51,7 @@ class ReportPanel final : public PanelScript {
     return {figure > 0, figure > 0 ? "Arena_NewDesc3" : "Arena_NewDesc6", figure, true};
   }
   void draw(Node row, const msg::ArenaRecord& record) const {
-    const auto [won, key, figure, hasNumber] = told(record);
+    const auto [won, key, figure, hasNumber] = reportLineOf(record);
     row.child("Text").setText(phrase(key, Markup::safe(record.m_playerName)));
     row.child("Age").setText(age(timer::time() - double(record.m_time)));
     row.child("Result").setSprite(won ? "Atlas20/20_oth_win" : "Atlas20/20_oth_fail");
@@ -86,7 +86,7 @@ class RewardPanel final : public PanelScript {
     };
   }
 
-  static List<ItemCellData> dailyAward(Found<ArenaDataRow> rank) {
+  static List<ItemCellData> dailyAward(LookupResult<ArenaDataRow> rank) {
     List<ItemCellData> cells;
     for (const auto& [kind, award, count] : rowsOf<3>(rank.orEmpty().DayAward))
       cells.push_back({.m_itemId = awardedItem(award), .m_itemNum = count});

@@ -2,7 +2,7 @@
 
 #include "config/MapAi.h"
 #include "config/columns.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
@@ -22,11 +22,11 @@
 #include "shared/dungeons/StageNews.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
-#include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/notices/SpeechManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
 #include "shared/screens/CommonUI/Cells.h"
-#include "shared/start/HostInfoToScript.h"
+#include "shared/start/SceneReports.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
@@ -45,7 +45,7 @@ AccountState<State> account;
 MapState<Fight> theFight;
 
 bool isHere() { return DungeonManager::map().ai == MapAi::ashura; }
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 
 int64_t progressOf(int64_t kind) {
   using Deeds = msg::AshuraDeeds;
@@ -75,11 +75,11 @@ const OpenWindow window{
 // A voice says once a day that it is open, even to players who log in later.
 void announceOpen() {
   constexpr std::string_view heard = "AshuraOpen";
-  if (!window.isOpen() || !VariantDataSetInfo::isNewDayFor(heard)) return;
-  VariantDataSetInfo::markToday(heard);
-  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_66");
+  if (!window.isOpen() || !ServerValueManager::isNewDayFor(heard)) return;
+  ServerValueManager::markToday(heard);
+  SpeechManager::playSpeech("Sounds/speech/yd_66");
 }
-const Hears comes{MainMenuManager::shown, announceOpen};
+const EventHandler comes{MainMenuManager::shown, announceOpen};
 
 const MainMenuEntry entry{
     {.name = "AshuraBtn", .gate = gate, .area = MainMenuEntry::activities, .red = [] { return waits(); }}};
@@ -89,8 +89,8 @@ const MainMenuEntry openEntry{
      .area = MainMenuEntry::push,
      .shows = [] { return window.isOpen(); },
      .red = [] { return waits(); }}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
-const MapRule maps{{.ais = {MapAi::ashura}, .entered = [](int64_t /*map*/) { BloodyPanel.Open(); }}};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
+const MapRule maps{{.ais = {MapAi::ashura}, .entered = [](int64_t /*map*/) { AshuraFightPanel.Open(); }}};
 const StageNews news{
     MapAi::ashura, [] { return ScriptCallHost::phrase("BloodyPanel_Score", theFight->score); }};
 
@@ -134,7 +134,7 @@ void GS2U_AshuraMapScore(const msg::GS2U_AshuraMapScore& news) {
   theFight->score = news.m_myScore;
   theFight->kills = news.m_myKillNum;
   tell();
-  iochandler::emit(DungeonManager::stageChanged);
+  eventHub::emit(DungeonManager::stageChanged);
 }
 void GS2U_AshuraAliveCount(const msg::GS2U_AshuraAliveCount& news) {
   theFight->alive = news.m_playerCount;
@@ -157,14 +157,14 @@ void GS2U_AshuraDeathNum(const msg::GS2U_AshuraDeathNum& news) {
   }
   tell();
 }
-const Hears risen{HostInfoToScript::revived, [] {
-                    if (!std::exchange(theFight->rises, 0)) return;
-                    BattleUIManager::ShowRebornButton(false);
-                    tell();
-                  }};
+const EventHandler risen{SceneReports::revived, [] {
+                           if (!std::exchange(theFight->rises, 0)) return;
+                           BattleUIManager::ShowRebornButton(false);
+                           tell();
+                         }};
 
 void GS2U_AshuraKillInfo(const msg::GS2U_AshuraKillInfo& kill) {
-  if (isHere()) KOPanel.Open(kill);
+  if (isHere()) AshuraKillsPanel.Open(kill);
 }
 void GS2U_AshuraMapResult(const msg::GS2U_AshuraMapResult& end) {
   if (isHere()) showBattleEnd(end);
@@ -180,12 +180,12 @@ const Handlers handlers{GS2U_AshuraState,         GS2U_AshuraAchieveInfo,    GS2
 
 // What others ask
 
-void openPanel(Callback<> back) { send(msg::U2GS_AshuraState{}, AshuraPanel.onceTold(std::move(back))); }
+void openScreen(Callback<> back) { send(msg::U2GS_AshuraState{}, AshuraPanel.onceTold(std::move(back))); }
 // Only asks: the empty callback replaces an earlier one that would open the screen.
 void askState() {
   send(msg::U2GS_AshuraState{}, {.then = [] {}});
 }
-Found<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }
+LookupResult<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }
 void enter() { send(msg::U2GS_AshuraEnter{}); }
 
 const AshuraBaseRow& base() { return AshuraBaseData.Get(1).orEmpty(); }
@@ -232,6 +232,6 @@ void rise() {
 
 }  // namespace AshuraManager
 
-MODULE("manager/AshuraManager", AshuraManager, openPanel)
+MODULE("manager/AshuraManager", AshuraManager, knownAs("openPanel", openScreen))
 
 }  // namespace layer

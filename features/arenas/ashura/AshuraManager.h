@@ -6,9 +6,9 @@
 // The ashura ground: some evenings all fight against all, until one is left.
 namespace layer::AshuraManager {
 
-void openPanel(Callback<> back = {});
-void askState();                       // opens nothing
-Found<msg::GS2U_AshuraState> state();  // none until it was asked for
+void openScreen(Callback<> back = {});
+void askState();                              // opens nothing
+LookupResult<msg::GS2U_AshuraState> state();  // none until it was asked for
 void enter();
 
 }  // namespace layer::AshuraManager

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string_view>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "features/arenas/ashura/AshuraManager.h"
 #include "screens/Screen.h"
 #include "shared/gains/Gains.h"
@@ -48,7 +48,7 @@ void rise();
 
 // ---- screens ----
 
-constexpr int64_t chain = UISceneChainDef::DuelChain;
+constexpr int64_t chain = Chains::duelScreens;
 inline const Screen<Callback<>> AshuraPanel{.path = "ui/AshuraPanel/AshuraPanel", .chain = chain, .layer = 1};
 inline const Screen<> AshuraRankPanel{
     .path = "ui/AshuraPanel/AshuraRankPanel", .chain = chain + 1, .layer = 1};
@@ -56,8 +56,9 @@ inline const Screen<> AshuraRewardPanel{
     .path = "ui/AshuraPanel/AshuraRewardPanel", .chain = chain + 2, .layer = 1};
 inline const Screen<> AshuraTaskPanel{
     .path = "ui/AshuraPanel/AshuraTaskPanel", .chain = chain + 2, .layer = 1};
-inline const Screen<> BloodyPanel{
-    .path = "ui/AshuraPanel/BloodyPanel", .chain = UISceneChainDef::Undefined + 1};
-inline const Screen<msg::GS2U_AshuraKillInfo> KOPanel{.path = "ui/AshuraPanel/KOPanel", .chain = 100};
+inline const Screen<> AshuraFightPanel{
+    .path = "ui/AshuraPanel/BloodyPanel", .chain = Chains::aboveMainMenu + 1};
+inline const Screen<msg::GS2U_AshuraKillInfo> AshuraKillsPanel{
+    .path = "ui/AshuraPanel/KOPanel", .chain = 100};
 
 }  // namespace layer::AshuraManager

@@ -1,4 +1,4 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/arenas/ashura/AshuraManagerPrivate.h"
@@ -45,9 +45,9 @@ class Panel final : public PanelScript {
         {"ComUI_currencyBar",
          CommonUI::topMoneyBar(
              [this] { return wayBack(); },
-             {ashuraCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
+             {ashuraCoin, CurrencyType::diamonds, CurrencyType::boundDiamonds, CurrencyType::coins})},
         {"Background", sprite("bg06/bg06")},
-        {"ModelBackground", CommonUI::onOwnLayer(UISceneChainDef::GuardMainChain + 1, 5)},
+        {"ModelBackground", CommonUI::onOwnLayer(Chains::guardianScreens + 1, 5)},
         {"Title", label("XueSeDesc1")},
 
         {"Winner", showsWhile([] { return winner().m_player_id != 0; })},
@@ -111,7 +111,8 @@ class Panel final : public PanelScript {
 
   static std::string levelNeeded() {
     const int64_t level = OpenactionData.Get(gate.functionId).orEmpty().level;
-    return Markup::W(level > PlayerInfo::me().level ? "#C80000FF" : "#039a0a", phrase("XueSeDesc8", level));
+    return Markup::withColour(
+        level > PlayerInfo::me().level ? "#C80000FF" : "#039a0a", phrase("XueSeDesc8", level));
   }
   static void sayWhen(Node text) {
     constexpr double day = 24 * 60 * 60;

@@ -3,7 +3,7 @@
 #include "features/arenas/ashura/AshuraManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/RewardBands.h"
 
@@ -16,7 +16,7 @@ namespace {
 
 // More for those who have climbed the dragon tower. Where there is but one tier, everybody is in it.
 Gains towerRewards(const AshuraRankRow& row) {
-  auto tower = lastReached(row.Hierarchy, VariantDataSetInfo::info().DragonTowerPassCount);
+  auto tower = lastReached(row.Hierarchy, ServerValueManager::info().DragonTowerPassCount);
   if (row.Hierarchy.empty()) tower = 0;
   else if (row.Hierarchy.size() == 1) tower = row.Hierarchy[0][1];
   if (!tower) return {};

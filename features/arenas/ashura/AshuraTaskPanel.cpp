@@ -4,7 +4,7 @@
 #include "shared/activities/WorldServer.h"
 #include "shared/gains/GotItems.h"
 #include "shared/screens/CommonUI/Cells.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -58,7 +58,7 @@ class TaskPanel final : public PanelScript {
   }
 
   int64_t kind_ = 1;
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   TaskList tasks_{*this, "Tasks", [this] { return shown(kind_); }, claim, {.claim = "XueSeDesc29"}};
 };
 

@@ -1,19 +1,19 @@
 #include "config/MapAi.h"
 #include "config/nameOfMap.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
-#include "features/arenas/awards.h"
-#include "features/arenas/battlefield/BattleFieldManagerPrivate.h"
+#include "features/arenas/awardedItem.h"
+#include "features/arenas/battlefield/BattlefieldManagerPrivate.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/shops/Shops.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "schema/Host.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
+#include "screens/QuickTapGuard.h"
+#include "screens/VisitListener.h"
 #include "shared/activities/Schedule.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
@@ -28,7 +28,7 @@
 
 namespace layer {
 
-using namespace BattleFieldManager;
+using namespace BattlefieldManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -51,7 +51,7 @@ Places placesOf(int64_t mapId) {
 }
 
 // Which maps there are, and the way onto one.
-class MainPanel final : public PanelScript, public Visited {
+class MainPanel final : public PanelScript, public VisitListener {
   using Map = msg::GS2U_BattlefieldPanelInfo::MapInfoList;
 
   Controls controls() override {
@@ -59,8 +59,8 @@ class MainPanel final : public PanelScript, public Visited {
         {"Background", sprite("zhanchang001/zhanchang001")},
         {"Btn_Quit", quits(&MainPanel::leaveScreen)},
         {"Bar", CommonUI::topMoneyBar(
-                    [this] { return wayBack(); },
-                    {battlefieldCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
+                    [this] { return wayBack(); }, {battlefieldCoin, CurrencyType::diamonds,
+                                                   CurrencyType::boundDiamonds, CurrencyType::coins})},
         {"Title", label("Yongheng_NewDesc44")},
         {"Desc", label("BattleField_NewDesc4")},
         {"Hours", says([] { return phrase("AutoExport695") + hours(); })},
@@ -99,8 +99,8 @@ class MainPanel final : public PanelScript, public Visited {
          })},
         {"Map/Mode", says([this] {
            return phrase("BattleField_NewDesc2") +
-                  (isHostile(chosen_) ? Markup::W("#FF0000FF", phrase("Yongheng_NewDesc1"))
-                                      : Markup::W("#32FF32FF", phrase("Yongheng_NewDesc2")));
+                  (isHostile(chosen_) ? Markup::withColour("#FF0000FF", phrase("Yongheng_NewDesc1"))
+                                      : Markup::withColour("#32FF32FF", phrase("Yongheng_NewDesc2")));
          })},
         {"Map/Btn_Info", label("BattlefieldMainPanel_Last"),
          press([this] { send(msg::U2GS_BattlefieldGetResult{chosen_}); })},
@@ -129,7 +129,7 @@ class MainPanel final : public PanelScript, public Visited {
   void goToGuilds() {
     const WayBack way = wayBack();
     way.leave();
-    GuildManager::openGuildUI(way.back);
+    GuildManager::openGuildOrList(way.back);
   }
 
   // ---- the maps ----
@@ -215,7 +215,7 @@ class MainPanel final : public PanelScript, public Visited {
     reply.m_isFinish ? announce(request->m_mapDataID) : enter(request->m_mapDataID);
   }
   void announce(int64_t mapId) {
-    BattlefieldNotice.Open(whileHere([this, mapId] { enter(mapId); }));
+    BattlefieldNoticePanel.Open(whileHere([this, mapId] { enter(mapId); }));
   }
   void enter(int64_t mapId) {
     if (!mayEnter(mapId)) return;
@@ -253,7 +253,7 @@ class MainPanel final : public PanelScript, public Visited {
   Node arrow_;          // shows where the player walks on these maps
 
  public:
-  void Show(const Offer& offer) {
+  void Show(const BattlefieldVisit& offer) {
     if (offer.back) comesBackTo(offer.back);
     wanted_ = offer.mapId;
     bound_ = boundTo();
@@ -263,7 +263,7 @@ class MainPanel final : public PanelScript, public Visited {
 };
 
 // Tells the hours to a player who comes too early or has nothing left to do today.
-class NoticePanel final : public PanelScript, public Asks {
+class NoticePanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Title", label("Yongheng_NewDesc5")},
@@ -293,6 +293,6 @@ class NoticePanel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(BattlefieldMainPanel, MainPanel)
-SCREEN(BattlefieldNotice, NoticePanel)
+SCREEN(BattlefieldNoticePanel, NoticePanel)
 
 }  // namespace layer

@@ -1,17 +1,17 @@
 #include <map>
 
 #include "core/lookUp.h"
-#include "features/arenas/battlefield/BattleFieldManagerPrivate.h"
+#include "features/arenas/battlefield/BattlefieldManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/notices/say.h"
 #include "shared/screens/RankPage.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
-using namespace BattleFieldManager;
+using namespace BattlefieldManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -104,7 +104,7 @@ class Panel final : public PanelScript {
 
   const Board* board_ = boards;
   std::map<int64_t, Reply> told_;
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   RankPage ranks_{*this, "Ranks", {.places = [this] { return places(); }, .medals = "Atlas51/51_ic_PaiMing"}};
 };
 

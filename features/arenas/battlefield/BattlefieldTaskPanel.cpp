@@ -1,7 +1,7 @@
 #include "config/MapAi.h"
 #include "config/columns.h"
 #include "core/lookUp.h"
-#include "features/arenas/battlefield/BattleFieldManagerPrivate.h"
+#include "features/arenas/battlefield/BattlefieldManagerPrivate.h"
 #include "features/guild/GuildManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -9,11 +9,11 @@
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/player/Me.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
-using namespace BattleFieldManager;
+using namespace BattlefieldManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -73,7 +73,7 @@ class Panel final : public PanelScript {
     if (!reply.m_errorCode) CommonNotice::showGained(rewardsOf(reply.m_taskID));
   }
 
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   TaskList own_{
       *this, "Own", [] { return shown(Whose::player); }, [](int64_t id) { claim(id, Whose::player); }};
   TaskList ofGuild_{

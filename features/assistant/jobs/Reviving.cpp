@@ -1,6 +1,6 @@
 #include "features/assistant/jobs/Reviving.h"
 
-#include "config/VariantDef.h"
+#include "config/ServerValueKind.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/assistant/Retry.h"

@@ -10,6 +10,6 @@ bool liesDead();  // the player, and the engine doesn't have them get up
 void revive(bool onTheSpot);
 bool canPayRevival();  // on the spot
 
-inline constexpr ServerValue paidRevivals{Variant_Type_DynamicPlayer, 7};  // of today
+inline constexpr ServerValue paidRevivals{valueOfToday, 7};  // of today
 
 }  // namespace layer

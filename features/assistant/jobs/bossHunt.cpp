@@ -4,18 +4,18 @@
 
 #include "config/MapAi.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
+#include "features/assistant/AssistantJob.h"
 #include "features/assistant/AssistantManager.h"
-#include "features/assistant/HostJob.h"
 #include "features/assistant/jobs/Reviving.h"
-#include "features/assistant/jobs/targets.h"
+#include "features/assistant/jobs/bossTargets.h"
 #include "features/bosses/Hunting.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/SceneObjects.h"
 #include "host/Walking.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -23,8 +23,8 @@
 
 namespace layer {
 
-using namespace AssistantHost;
-using namespace TheOmenManager;
+using namespace JobRunner;
+using namespace BossHuntManager;
 using AssistantManager::general;
 
 // The bosses that come back, of which each day some give rewards: five jobs that differ in their maps and in
@@ -54,16 +54,16 @@ enum Options : int64_t {
 
 struct Hunt {
   int64_t job = 0;
-  TheOmenType own = Translate, across = {};  // kinds of maps; 0: none across servers
-  int64_t cards = 0;                         // the option that uses them
-  bool staysOnMap = false;                   // the player waits on the map for the next boss
+  BossHuntKind own = DemonMaps, across = {};  // kinds of maps; 0: none across servers
+  int64_t cards = 0;                          // the option that uses them
+  bool staysOnMap = false;                    // the player waits on the map for the next boss
 };
 constexpr Hunt allHunts[] = {
-    {ownDemonHunt, Translate, {}, usesDemonCard},
-    {demonHunt, Translate, Expedition, usesDemonCard},
-    {ownIslandHunt, GoldHouse, {}, usesIslandCard},
-    {islandHunt, GoldHouse, WorldGoldHouse, usesIslandCard},
-    {cursedHunt, Exorcism, {}, 0, true},
+    {ownDemonHunt, DemonMaps, {}, usesDemonCard},
+    {demonHunt, DemonMaps, DemonMapsAcross, usesDemonCard},
+    {ownIslandHunt, PantheonIslands, {}, usesIslandCard},
+    {islandHunt, PantheonIslands, PantheonIslandsAcross, usesIslandCard},
+    {cursedHunt, CursedLand, {}, 0, true},
 };
 const Hunt& of(int64_t job) { return *std::ranges::find(allHunts, job, &Hunt::job); }
 
@@ -83,7 +83,7 @@ const Handlers handlers{GS2U_sendDemonsMsg};
 bool isTold(const Hunt& hunt) {
   for (int64_t kind : {hunt.own, hunt.across})
     if (kind && !contains(state->told, kind)) {
-      AssistantHost::ask(askBosses, kind);
+      JobRunner::ask(askBosses, kind);
       return false;
     }
   return true;
@@ -104,7 +104,7 @@ int64_t diedAt(const Target& boss) {
 }
 
 int64_t cardOf(int64_t job) {
-  const Job told = of(job).own == Translate ? ownDemonHunt : ownIslandHunt;
+  const Job told = of(job).own == DemonMaps ? ownDemonHunt : ownIslandHunt;
   return HelperTrusteeshipNewData.Get(told).orEmpty().NumberItem;
 }
 bool hasCard(const Hunt& hunt) {
@@ -113,7 +113,7 @@ bool hasCard(const Hunt& hunt) {
 }
 bool hasPass(const Hunt& hunt) {
   constexpr int64_t pass = 1105200;
-  return hunt.own == Translate && settingIsOn(huntsWithPass) && ItemBagBaseClass::countOf(pass) > 0;
+  return hunt.own == DemonMaps && settingIsOn(huntsWithPass) && ItemBags::countOf(pass) > 0;
 }
 int64_t rewardsLeft(const List<Target>& bosses) {
   return bosses.empty() ? 0 : rewardsOn(bosses[0].mapId).left();
@@ -148,23 +148,24 @@ bool isTooCursed() {
 }
 
 template <int64_t id>
-HostJob::Answer able() {
+AssistantJob::Answer able() {
   const Hunt& hunt = of(id);
   const List<Target> all = gaveUp(id) ? List<Target>() : chosen(id);
-  if (all.empty()) return HostJob::no;
-  if (!isTold(hunt)) return HostJob::later;
-  if (!waitsForBoss(hunt) && !toFight(id, all)) return HostJob::no;  // a card would be wasted
-  if (!hunt.staysOnMap) return hasRewards(all) || hasCard(hunt) || hasPass(hunt) ? HostJob::yes : HostJob::no;
+  if (all.empty()) return AssistantJob::no;
+  if (!isTold(hunt)) return AssistantJob::later;
+  if (!waitsForBoss(hunt) && !toFight(id, all)) return AssistantJob::no;  // a card would be wasted
+  if (!hunt.staysOnMap)
+    return hasRewards(all) || hasCard(hunt) || hasPass(hunt) ? AssistantJob::yes : AssistantJob::no;
   const bool isThereOne = std::ranges::any_of(
       all, [](const Target& boss) { return boss.mapId == DungeonManager::map().id || lives(boss); });
-  return hasRewards(all) && isThereOne && canPayLand(all[0].mapId) ? HostJob::yes : HostJob::no;
+  return hasRewards(all) && isThereOne && canPayLand(all[0].mapId) ? AssistantJob::yes : AssistantJob::no;
 }
 
 // Demons take a card for each fight, but no other one before the last one's rewards are gone: the way there may have
 // been refused.
 bool takesCard(const Hunt& hunt) {
   const int64_t left = rewardsLeft(chosen());
-  const bool mayTake = hunt.own == Translate ? !left || left < state->withCard || !state->withCard : !left;
+  const bool mayTake = hunt.own == DemonMaps ? !left || left < state->withCard || !state->withCard : !left;
   return mayTake && hasCard(hunt) && toFight(hunt.job, chosen());
 }
 int64_t prepare(const Hunt& hunt) {
@@ -213,7 +214,7 @@ int64_t travel(const Hunt& hunt) {
   if (!isOn(boss.mapId)) {
     if (!leave()) return travels;
     // Once the entry has been paid for there may be too little for another one.
-    if (mayAsk() && (!hunt.staysOnMap || canPayLand(boss.mapId))) TheOmenManager::hunt(boss.mapId, boss.id);
+    if (mayAsk() && (!hunt.staysOnMap || canPayLand(boss.mapId))) BossHuntManager::hunt(boss.mapId, boss.id);
     return onceThere(false, travels);
   }
   LocalPlayer::SetLocalMoveTarget(boss.id);
@@ -253,7 +254,7 @@ bool walksToDrop() {
 template <int64_t id>
 int64_t play(int64_t at) {
   const Hunt& hunt = of(id);
-  if (at != picksUp && mustGiveWay()) return HostJob::gaveWay;
+  if (at != picksUp && mustGiveWay()) return AssistantJob::gaveWay;
   if (hunt.staysOnMap && isTooCursed()) at = isCursed;
   if (at > fights && liesDead()) revive(false);  // some servers let no dead player leave
   switch (at) {
@@ -267,11 +268,11 @@ int64_t play(int64_t at) {
       return walksToDrop() ? onceThere(false, leavesMap) : int64_t{leavesMap};
     case leavesMap:
       if ((!hunt.staysOnMap || !isChosen()) && !leave()) return at;
-      return isChosen() ? int64_t{prepares} : int64_t{HostJob::done};
+      return isChosen() ? int64_t{prepares} : int64_t{AssistantJob::done};
     case isCursed:
       if (!leave()) return at;
-      return able<id>() == HostJob::yes ? int64_t{prepares} : int64_t{HostJob::nothingNow};
-    default: return leave() ? int64_t{HostJob::nothingNow} : int64_t{ends};
+      return able<id>() == AssistantJob::yes ? int64_t{prepares} : int64_t{AssistantJob::nothingNow};
+    default: return leave() ? int64_t{AssistantJob::nothingNow} : int64_t{ends};
   }
 }
 void attack() {
@@ -281,17 +282,17 @@ void keepAiming() {
   if (step() == fights && isOn(state->target.mapId)) aimAt(state->target.id);
 }
 template <int64_t id>
-HostJob::Answer done() {
-  if (!isTold(of(id))) return HostJob::later;
-  const auto all = HostJob::find(id)->told.targets();
-  return all.empty() || rewardsOn(all[0].mapId).left() > 0 ? HostJob::no : HostJob::yes;
+AssistantJob::Answer done() {
+  if (!isTold(of(id))) return AssistantJob::later;
+  const auto all = AssistantJob::find(id)->definition.targets();
+  return all.empty() || rewardsOn(all[0].mapId).left() > 0 ? AssistantJob::no : AssistantJob::yes;
 }
 
 void forget() { state->told.clear(); }
 bool isUncursed() { return step() != isCursed && !isTooCursed(); }
 
 template <int64_t id>
-HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() = nullptr) {
+AssistantJob::Definition told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() = nullptr) {
   constexpr int64_t cursedDungeons = 11;  // the kind of dungeon that a promotion may double
   return {
       .id = id,
@@ -310,12 +311,13 @@ HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() =
       .forget = forget};
 }
 bool isAlone() { return !WorldServerManager::isOpenWorldServer(); }
-const HostJob jobs[]{
-    HostJob{told<ownDemonHunt>(MapAi::demonBoss, ownDemons, isAlone)},
-    HostJob{told<demonHunt>(MapAi::worldServerBoss, allDemons, WorldServerManager::isOpenWorldServer)},
-    HostJob{told<cursedHunt>(MapAi::exorcismBoss, cursedBosses)},
-    HostJob{told<ownIslandHunt>(MapAi::goldHouseBoss, ownIslands, isAlone)},
-    HostJob{told<islandHunt>(MapAi::pantheonIsland, allIslands, WorldServerManager::isOpenWorldServer)},
+const AssistantJob jobs[]{
+    AssistantJob{told<ownDemonHunt>(MapAi::demonBoss, ownDemons, isAlone)},
+    AssistantJob{told<demonHunt>(MapAi::sharedDemonBoss, allDemons, WorldServerManager::isOpenWorldServer)},
+    AssistantJob{told<cursedHunt>(MapAi::cursedLands, cursedBosses)},
+    AssistantJob{told<ownIslandHunt>(MapAi::ownPantheonIsland, ownIslands, isAlone)},
+    AssistantJob{
+        told<islandHunt>(MapAi::sharedPantheonIsland, allIslands, WorldServerManager::isOpenWorldServer)},
 };
 
 }  // namespace

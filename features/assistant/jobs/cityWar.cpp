@@ -1,45 +1,45 @@
 #include "config/MapAi.h"
 #include "core/message.h"
-#include "features/assistant/jobs/Visit.h"
-#include "features/wars/city/KingOfDragonCityManager.h"
+#include "features/assistant/jobs/MapActivity.h"
+#include "features/wars/city/DragonCityManager.h"
 #include "host/Walking.h"
-#include "schema/KingOfDragonCityManager.h"
+#include "schema/DragonCityManager.h"
 #include "shared/player/Me.h"
 
 namespace layer {
 
-using namespace AssistantHost;
+using namespace JobRunner;
 
 // The war for the dragon cities: the player fights for that of their guild.
 namespace {
 
-const Needed<msg::GS2U_GetManorInfoRet> war{KingOfDragonCityManager::askWar};
+const Needed<msg::GS2U_GetManorInfoRet> war{DragonCityManager::askWar};
 
-HostJob::Answer able() {
-  if (!PlayerInfo::haveGuild()) return HostJob::no;
+AssistantJob::Answer able() {
+  if (!PlayerInfo::haveGuild()) return AssistantJob::no;
   if (!war.isTold()) return war.ask();
-  return KingOfDragonCityManager::isFought() ? HostJob::yes : HostJob::no;
+  return DragonCityManager::isFought() ? AssistantJob::yes : AssistantJob::no;
 }
 
-constexpr Visit city{MapAi::kingOfDragonCity, KingOfDragonCityManager::enterCity};
+constexpr MapActivity city{MapAi::dragonCityWar, DragonCityManager::enterCity};
 void attack() {
-  if (const int64_t target = KingOfDragonCityManager::toAttack(); target && city.isThere())
+  if (const int64_t target = DragonCityManager::toAttack(); target && city.isThere())
     LocalPlayer::SetLocalMoveTarget(target);
 }
 int64_t play(int64_t at) {
   const int64_t next = city.step(at);
-  if (next == Visit::there && at != next) attack();
+  if (next == MapActivity::there && at != next) attack();
   return next;
 }
 
-const HostJob cityWar{
+const AssistantJob cityWar{
     {.id = 19,
      .timeLimited = true,
      .able = able,
      .step = play,
      .eachMinute = attack,
-     .resumes = {MapAi::kingOfDragonCity, 1},
-     .done = [] { return over(KingOfDragonCityManager::gate.functionId); },
+     .resumes = {MapAi::dragonCityWar, 1},
+     .done = [] { return over(DragonCityManager::gate.functionId); },
      .asksAnew = war.forget,
      .forget = war.forget}};
 

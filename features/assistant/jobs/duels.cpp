@@ -2,26 +2,26 @@
 
 #include "config/MapAi.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/assistant/HostJob.h"
-#include "features/duels/CrossServerManager.h"
-#include "features/duels/Fight1V1Manager.h"
+#include "features/assistant/AssistantJob.h"
+#include "features/duels/DuelManager.h"
+#include "features/duels/RingFightManager.h"
 #include "host/BattleUIManager.h"
 #include "host/Screens.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 
 namespace layer {
 
-using namespace AssistantHost;
+using namespace JobRunner;
 
 // Duels, and the ring in which three fight three: fight after fight, as long as there are any today.
 namespace {
 
 namespace oneOnOne {
 
-using namespace Fight1V1Manager;
+using namespace DuelManager;
 
 constexpr int64_t id = 16;
 constexpr std::string_view mainScreen = "1V1MainPanel", resultScreen = "Fight1V1ResultPanel";
@@ -40,9 +40,9 @@ bool isOn() {
   return now.m_fightCount > 0 && double(now.m_activityStartTime) < timer::time() &&
          timer::time() < double(now.m_activityStopTime);
 }
-HostJob::Answer able() {
-  if (!duel()) return AssistantHost::ask(askStanding);
-  return isOn() || (claimsAwards() && dailyWaits()) ? HostJob::yes : HostJob::no;
+AssistantJob::Answer able() {
+  if (!duel()) return JobRunner::ask(askStanding);
+  return isOn() || (claimsAwards() && dailyWaits()) ? AssistantJob::yes : AssistantJob::no;
 }
 
 // One award after the other, and each of them once. False: there is none left.
@@ -71,7 +71,7 @@ int64_t play(int64_t at) {
     case goesToCity: *isMatched = false; return leave() ? int64_t{opens} : at;
     case opens:
       if (ScriptCallHost::UIIsOpenByName(mainScreen)) return claims;
-      if (mayAsk()) openPanel({}, true);
+      if (mayAsk()) openScreen({}, true);
       return onceThere(false, claims);
     case claims: return claimNext() ? at : int64_t{matches};
     case matches:
@@ -93,7 +93,7 @@ int64_t play(int64_t at) {
       if (!rested()) return at;
       forget();
       ScriptCallHost::TryCloseUIScene(mainScreen);
-      return HostJob::nothingNow;
+      return AssistantJob::nothingNow;
   }
 }
 
@@ -104,7 +104,7 @@ void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRe
 }
 const Handlers handlers{GS2U_ChangeOneFightMatchStateRet};
 
-const HostJob job{
+const AssistantJob job{
     {.id = id,
      .timeLimited = true,
      .able = able,
@@ -118,22 +118,22 @@ const HostJob job{
 
 namespace threeOnThree {
 
-using namespace CrossServerManager;
+using namespace RingFightManager;
 
 constexpr int64_t id = 17;
 enum Step : int64_t { goesToCity = 1, opens, matches, asks, waits, fights, refusal };
 
 bool isOn() { return secondsToOpening() <= 0 && season().orEmpty().m_fightCount > 0; }
-HostJob::Answer able() {
-  if (season()) return isOn() ? HostJob::yes : HostJob::no;
-  return AssistantHost::ask([] {
+AssistantJob::Answer able() {
+  if (season()) return isOn() ? AssistantJob::yes : AssistantJob::no;
+  return JobRunner::ask([] {
     constexpr int64_t onlyAsks = 1;
     send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = onlyAsks}, quietly);
   });
 }
 int64_t end() {
-  iochandler::emit(closes);
-  return HostJob::nothingNow;
+  eventHub::emit(closes);
+  return AssistantJob::nothingNow;
 }
 
 void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {
@@ -149,8 +149,8 @@ int64_t play(int64_t at) {
     case goesToCity: return leave() ? int64_t{opens} : at;
     case opens:
       if (!isOn()) return end();
-      if (CrossServerPanel.isOpen()) return matches;
-      if (mayAsk()) openPanel();
+      if (RingFightPanel.isOpen()) return matches;
+      if (mayAsk()) openScreen();
       return onceThere(false, matches);
     case matches:
       if (!isOn()) return end();
@@ -168,11 +168,11 @@ int64_t play(int64_t at) {
         rest(6);
       }
       return at;
-    default: return HostJob::nothingNow;
+    default: return AssistantJob::nothingNow;
   }
 }
 
-const HostJob job{
+const AssistantJob job{
     {.id = id,
      .timeLimited = true,
      .able = able,

@@ -2,8 +2,8 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/activities/escort/FourSeaEscortManager.h"
-#include "features/assistant/HostJob.h"
+#include "features/activities/escort/EscortManager.h"
+#include "features/assistant/AssistantJob.h"
 #include "host/Activities.h"
 #include "host/BattleManager.h"
 #include "shared/player/Currencies.h"
@@ -11,8 +11,8 @@
 
 namespace layer {
 
-using namespace AssistantHost;
-using namespace FourSeaEscortManager;
+using namespace JobRunner;
+using namespace EscortManager;
 
 // One cart after the other, as long as there are escorts today.
 namespace {
@@ -25,15 +25,15 @@ enum Options : int64_t { onlyInHours = 14, refreshes, buysBest, insuresBest };
 bool isGoodTime() {
   int64_t last = 0;
   const int64_t now = timer::timeOfDay();
-  for (const auto& window : ConfigSplit::escortWindows()) {
+  for (const auto& window : ConfigIndex::escortWindows()) {
     if (window.startTime <= now && now <= window.endTime) return true;
     last = std::max(last, window.endTime);
   }
   return last <= now;
 }
-HostJob::Answer able() {
+AssistantJob::Answer able() {
   const bool isTime = !settingIsOn(onlyInHours) || isGoodTime();
-  return FourSeaEscortManager::gate.isOpen() && escortsLeft() > 0 && isTime ? HostJob::yes : HostJob::no;
+  return EscortManager::gate.isOpen() && escortsLeft() > 0 && isTime ? AssistantJob::yes : AssistantJob::no;
 }
 
 struct State {            // of this escort
@@ -49,7 +49,7 @@ bool improve() {
     refreshQuality();
     return true;
   }
-  const Best offer = best();
+  const BestCartOffer offer = bestCartOffer();
   if (state->isBought || !settingIsOn(buysBest) || VipManager::levelInForce() < offer.vipLevel ||
       !PlayerInfo::checkCurrencyEnough(offer.price.item, offer.price.count))
     return false;
@@ -63,10 +63,10 @@ int64_t play(int64_t at) {
   if (isUnderWay() && at < escorts) return escorts;
   switch (at) {
     case travels:
-      if (!escortsLeft()) return HostJob::done;
+      if (!escortsLeft()) return AssistantJob::done;
       *state = {};
-      if (!FourSeaEscortPanel.isOpen() && mayAsk()) flyToStart();
-      return onceThere(FourSeaEscortPanel.isOpen() && convoy().m_award_id, improves);  // the cart is told
+      if (!EscortCartPanel.isOpen() && mayAsk()) flyToStart();
+      return onceThere(EscortCartPanel.isOpen() && convoy().m_award_id, improves);  // the cart is told
     case looks:
       if (!rested() || underWay<msg::U2GS_refreshQuality>()) return at;
       [[fallthrough]];
@@ -88,14 +88,14 @@ int64_t play(int64_t at) {
       start();
       await(msg::GS2U_sendConvoyInfo::id);
       return isOff;
-    case isOff: return HostJob::nothingNow;  // it was refused
+    case isOff: return AssistantJob::nothingNow;  // it was refused
     case escorts:
       if (!isUnderWay()) return goesOn;
       if (!cart().isRidden && !BattleManager::isLocalPlayerDead()) LocalPlayer::OnCarrier();
       return at;
     default:
-      if (!escortsLeft() || wasFound()) return HostJob::done;
-      return mustGiveWay() ? int64_t{HostJob::gaveWay} : int64_t{travels};
+      if (!escortsLeft() || wasFound()) return AssistantJob::done;
+      return mustGiveWay() ? int64_t{AssistantJob::gaveWay} : int64_t{travels};
   }
 }
 
@@ -107,13 +107,13 @@ void GS2U_refreshQualityResult(const msg::GS2U_refreshQualityResult& reply) {
 }
 const Handlers handlers{GS2U_refreshQualityResult};
 
-const HostJob carts{
+const AssistantJob carts{
     {.id = id,
      .able = able,
      .step = play,
      .resumes = {.step = escorts, .isUnderWay = isUnderWay},
-     .done = [] { return escortsLeft() ? HostJob::no : HostJob::yes; },
-     .finished = {HostJob::escortIsOver, [] { goTo(id, goesOn); }},
+     .done = [] { return escortsLeft() ? AssistantJob::no : AssistantJob::yes; },
+     .finished = {AssistantJob::escortIsOver, [] { goTo(id, goesOn); }},
      .fightsAt = escorts}};
 
 }  // namespace

@@ -1,13 +1,13 @@
 #include "config/MapAi.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/activities/quiz/QuizManager.h"
-#include "features/assistant/jobs/Visit.h"
+#include "features/assistant/jobs/MapActivity.h"
 
 namespace layer {
 
-using namespace AssistantHost;
+using namespace JobRunner;
 
 // The quiz: the assistant gives the answer that the player chose once, and leaves after the result.
 namespace {
@@ -17,12 +17,12 @@ enum Step : int64_t { answers = 10, waits, leavesSoon };
 
 const Needed<msg::GS2U_RequestXOInfoRet> info{[] { QuizManager::openOnceTold({}, false); }};
 
-HostJob::Answer able() {
+AssistantJob::Answer able() {
   if (!info.isTold()) return info.ask();
   const int64_t start = QuizManager::startsAt();
   const double now = timer::time();
   const bool runs = start && double(start) <= now && now < double(QuizManager::endsAt());
-  return runs && !QuizManager::isPlayed() ? HostJob::yes : HostJob::no;
+  return runs && !QuizManager::isPlayed() ? AssistantJob::yes : AssistantJob::no;
 }
 
 void answer() {
@@ -30,20 +30,20 @@ void answer() {
   const bool isYes = settingIsOn(answersYes);
   const int64_t chosen = isYes ? QuizManager::yes : QuizManager::no,
                 other = isYes ? QuizManager::no : QuizManager::yes;
-  iochandler::emit("XO_SelectAnswer", other);
+  eventHub::emit("XO_SelectAnswer", other);
   QuizManager::sendAnswer(chosen);
 }
 
-constexpr Visit room{MapAi::quiz, QuizManager::enterRoom};
+constexpr MapActivity room{MapAi::quiz, QuizManager::enterRoom};
 int64_t play(int64_t at) {
   switch (at) {
-    case Visit::there: rest(3); return answers;
+    case MapActivity::there: rest(3); return answers;
     case answers:
       if (!rested()) return at;
       answer();
       return waits;
-    case waits: return inCity() ? int64_t{HostJob::done} : at;
-    case leavesSoon: return rested() ? int64_t{Visit::leaves} : at;
+    case waits: return inCity() ? int64_t{AssistantJob::done} : at;
+    case leavesSoon: return rested() ? int64_t{MapActivity::leaves} : at;
     default: return room.step(at);
   }
 }
@@ -52,7 +52,7 @@ void finished() {
   goTo(id, leavesSoon);
 }
 
-const HostJob quiz{
+const AssistantJob quiz{
     {.id = id,
      .timeLimited = true,
      .able = able,
@@ -60,7 +60,7 @@ const HostJob quiz{
      .resumes = {MapAi::quiz, waits},
      .done = [] { return over(QuizManager::gate.functionId); },
      .asksAnew = info.forget,
-     .finished = {HostJob::quizIsOver, finished},
+     .finished = {AssistantJob::quizIsOver, finished},
      .forget = info.forget}};
 
 }  // namespace

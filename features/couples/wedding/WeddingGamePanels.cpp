@@ -1,15 +1,15 @@
-#include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
-#include "features/couples/wedding/MarryManager.h"
+#include "core/textAndNumbers.h"
 #include "features/couples/wedding/WeddingGames.h"
+#include "features/couples/wedding/WeddingManager.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
-#include "features/vip/VipMainManager.h"
+#include "features/vip/VipScreenManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "screens/QuickTapGuard.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -26,15 +26,14 @@ class GamePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&GamePanel::Close)},
-        {"Btn_Help", press([] { RedHelpPanel.Open({.content = phrase("WeddingPlayGame_Rules")}); })},
+        {"Btn_Help", press([] { WeddingGameHelpPanel.Open({.content = phrase("WeddingPlayGame_Rules")}); })},
         {"Text", label("naodongfang_text5")},
         {"Tiers/Tier", hidden()},
         {"Tiers", copies("Tiers/Tier", tiers, &GamePanel::draw)},
         {"Gold", press(&GamePanel::recharge)},
         {"Gold/Icon", itemIcon(CurrencyItem::diamonds)},
-        {"Gold/Count", says([] {
-           return CommonUI::shortAmount(double(ItemBagBaseClass::countOf(CurrencyItem::diamonds)));
-         })},
+        {"Gold/Count",
+         says([] { return CommonUI::shortAmount(double(ItemBags::countOf(CurrencyItem::diamonds))); })},
     };
   }
   void enable() override {
@@ -54,18 +53,18 @@ class GamePanel final : public PanelScript {
     row.child("Price").setText(tier.price);
     row.child("Btn_Choose").setText(phrase("naodongfang_text4"));
     row.child("Btn_Choose").onPress(whileHere([tier, this] {
-      if (PlayerInfo::purse().gold < tier.price) recharge();
-      else GameRedPackage.Open(tier);
+      if (PlayerInfo::purse().diamonds < tier.price) recharge();
+      else WeddingGameSendPanel.Open(tier);
     }));
   }
   void recharge() {
     const auto [leave, back] = wayBack();
     leave();
-    VipMainManager::openRecharge(back);
+    VipScreenManager::openRecharge(back);
   }
 };
 
-class SendPanel final : public PanelScript, public Asks {
+class SendPanel final : public PanelScript, public QuickTapGuard {
   enum Partner { nobody, groom, bride };
 
   Controls controls() override {
@@ -93,10 +92,10 @@ class SendPanel final : public PanelScript, public Asks {
     const std::string phrase = child("Phrase").text();
     if (!target_) return say("需要指定一人说此红包");
     if (phrase.empty()) return say("请输入红包口令");
-    if (widthSingle(phrase) > widest) return say("限制20字以内");
-    const auto& wedding = MarryManager::currentWedding();
+    if (displayWidth(phrase) > widest) return say("限制20字以内");
+    const auto& wedding = WeddingManager::currentWedding();
     const int64_t target = target_ == groom ? wedding.m_playerID1 : wedding.m_playerID2;
-    if (!target || MarryManager::weddingState() == MarryManager::none) {
+    if (!target || WeddingManager::weddingState() == WeddingManager::none) {
       say("婚礼已结束！");
       return closeBoth();
     }
@@ -108,8 +107,8 @@ class SendPanel final : public PanelScript, public Asks {
     closeBoth();
   }
   void closeBoth() {
-    WeddingPlayGame.Close();
-    MarryManager::MarryRedBag.Close();
+    WeddingGamesPanel.Close();
+    WeddingManager::WeddingGamesOfEnginePanel.Close();
     Close();
   }
 
@@ -144,11 +143,12 @@ class HelpPanel final : public PanelScript {
 };
 
 const PanelClass games[] = {
-    PanelClass::of<GamePanel>(WeddingPlayGame), PanelClass::of<GamePanel>(MarryManager::MarryRedBag)};
+    PanelClass::of<GamePanel>(WeddingGamesPanel),
+    PanelClass::of<GamePanel>(WeddingManager::WeddingGamesOfEnginePanel)};
 
 }  // namespace
 
-SCREEN(WeddingGames::GameRedPackage, SendPanel)
-SCREEN(WeddingGames::RedHelpPanel, HelpPanel)
+SCREEN(WeddingGames::WeddingGameSendPanel, SendPanel)
+SCREEN(WeddingGames::WeddingGameHelpPanel, HelpPanel)
 
 }  // namespace layer

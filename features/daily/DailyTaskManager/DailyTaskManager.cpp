@@ -3,30 +3,30 @@
 #include <map>
 #include <set>
 
-#include "core/Call.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/daily/DailyTaskMainManager.h"
-#include "features/settings/GameSettingNewManager.h"
+#include "core/textAndNumbers.h"
+#include "features/daily/DailyScreenManager.h"
+#include "features/settings/SettingsManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
+#include "schema/BossHuntManager.h"
 #include "schema/DungeonManager.h"
-#include "schema/TheOmenManager.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/activities/Schedule.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/buying/RunCounts.h"
-#include "shared/dungeons/group/GroupCopyManager.h"
+#include "shared/dungeons/group/HoardManager.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/VipManager.h"
@@ -51,7 +51,9 @@ struct State {
 };
 AccountState<State> state;
 
-bool isOpen() { return !GuideManager::isLocked(functionId) || BenefitManager::activityIsOpen(openAnyway); }
+bool isOpen() {
+  return !GuideManager::isLocked(functionId) || ServerSwitchManager::activityIsOpen(openAnyway);
+}
 
 // Some activities begin only at a later stage of the world server.
 bool worldServerReached(int64_t stage) {
@@ -66,8 +68,7 @@ bool isVisible(const DailyActivityNewRow& row) {
   if (level < row.ViewLevel || (row.OverLevel && level >= row.OverLevel)) return false;
   for (auto [id, stage] : ofWorldServer)
     if (row.ID == id && !worldServerReached(stage)) return false;
-  if (row.ID == treasureOfDwarves && GroupCopyManager::whichIsOpen() == GroupCopyManager::sprite)
-    return false;
+  if (row.ID == treasureOfDwarves && HoardManager::whichIsOpen() == HoardManager::elf) return false;
   return CommonUI::showsInWeek(row.Openaction);
 }
 
@@ -80,33 +81,33 @@ int64_t mostBought(const DailyActivityNewRow& row) {
   return function ? VipManager::usesOf(function, VipManager::highestLevel()) : 0;
 }
 
-TaskStateDef stateOf(const Activity& activity) {
+ActivityState stateOf(const Activity& activity) {
   constexpr int64_t playableOn[] = {9, 32, 36, 47};
   const auto& row = *activity.row;
-  if (!isVisible(row)) return UnView;
-  if (row.Openaction && GuideManager::isLocked(row.Openaction)) return UpOpen;
+  if (!isVisible(row)) return NotListed;
+  if (row.Openaction && GuideManager::isLocked(row.Openaction)) return NotOpenYet;
 
   const bool isDone = row.ActiveMAX && activity.progress >= row.ActiveMAX;
   if (!isInTime(row)) {
-    if (!activity.taken) return isDone ? Complete : UnTime;
-    return FunctionForeData.Get(key(row.Openaction, 1)).orEmpty().FirstTime ? UnTime : Finish;
+    if (!activity.taken) return isDone ? AwardWaits : NotTimeYet;
+    return FunctionForeData.Get(key(row.Openaction, 1)).orEmpty().FirstTime ? NotTimeYet : DoneForToday;
   }
   if (!isDone) return Goto;
-  if (!activity.taken && PlayerInfo::me().vip >= row.VIPActiveVal) return Complete;
+  if (!activity.taken && PlayerInfo::me().vip >= row.VIPActiveVal) return AwardWaits;
   auto counts = lookUp(state->counts, row.ID);
-  if (!counts) return contains(playableOn, row.ID) ? Continue : Finish;
+  if (!counts) return contains(playableOn, row.ID) ? Continue : DoneForToday;
   if (counts->m_left_count > 0) return Goto;
-  return activity.bought < mostBought(row) ? Purchase : Finish;
+  return activity.bought < mostBought(row) ? Purchase : DoneForToday;
 }
 
 std::string unlimitedMark(int64_t type) { return str("DailyTaskPanelLeft", type); }
 
 bool isRed(const Activity& activity) {
   const auto& row = *activity.row;
-  if (activity.state == Complete) return true;
+  if (activity.state == AwardWaits) return true;
   if (!row.RedPoint) return false;
   if (row.ID == lookedAtDaily && (activity.state == Goto || activity.state == Continue))
-    return VariantDataSetInfo::isNewDayFor(lookedAtMark);
+    return ServerValueManager::isNewDayFor(lookedAtMark);
   return activity.state == Goto && activity.progress < math::sum(row.ActiveMAX, activity.bought);
 }
 
@@ -121,14 +122,14 @@ Activity activityOf(const DailyActivityNewRow& row) {
 
 int64_t priority(const Activity& activity) {
   auto base = [&] {
-    if (activity.state == Complete) return 15;
+    if (activity.state == AwardWaits) return 15;
     if (activity.red) return 13;
     switch (activity.state) {
       case Goto: return 11;
       case Purchase: return 9;
       case Continue: return 7;
-      case UnTime: return 5;
-      case UpOpen: return 1;
+      case NotTimeYet: return 5;
+      case NotOpenYet: return 1;
       default: return 3;
     }
   };
@@ -137,7 +138,7 @@ int64_t priority(const Activity& activity) {
 
 // ---- what the server tells ----
 
-void redraw() { iochandler::emit(activitiesChanged); }
+void redraw() { eventHub::emit(activitiesChanged); }
 
 void know(const List<msg::DailyProgress>& progress, const List<int64_t>& taken) {
   for (const auto& activity : progress) state->progress[activity.m_task_id] = activity.m_progress;
@@ -176,13 +177,13 @@ void changed() {
   if (!isOpen()) return;
   sort();
   redraw();
-  iochandler::emit(calendarChanged);
+  eventHub::emit(calendarChanged);
 }
-const Hears opened{GuideManager::opened, redraw};
-const Hears level{PlayerInfo::levelled, changed};
-const Hears switches{BenefitManager::changed, changed};
-const Hears grown{WorldServerManager::changed, changed};
-const HearsVariants joined{Variant_Type_World, 5, changed};
+const EventHandler opened{GuideManager::opened, redraw};
+const EventHandler level{PlayerInfo::levelled, changed};
+const EventHandler switches{ServerSwitchManager::changed, changed};
+const EventHandler grown{WorldServerManager::changed, changed};
+const HearsServerValue joined{valueOfWorld, 5, changed};
 
 }  // namespace
 
@@ -205,7 +206,7 @@ List<int64_t> shown(int64_t type) {
 void sort() {
   List<std::pair<std::pair<int64_t, int64_t>, int64_t>> order;
   for (const auto& row : DailyActivityNewData.rows())
-    if (const Activity activity = activityOf(row); activity.state != UnView)
+    if (const Activity activity = activityOf(row); activity.state != NotListed)
       order.push_back({{-priority(activity), row.Turn}, row.ID});
   std::ranges::stable_sort(order, {}, [](const auto& entry) { return entry.first; });
   state->places.clear();
@@ -247,12 +248,12 @@ void go(const DailyActivityNewRow& row) {
   constexpr int64_t settings = 147, chosenItem = 170;  // jumps
   constexpr int64_t hangPage = 3;
   if (row.JumpId == settings) {
-    const WayBack way = DailyTaskMainManager::way();
+    const WayBack way = DailyScreenManager::way();
     way.leave();
-    return GameSettingNewManager::Open(hangPage, way.back);
+    return SettingsManager::Open(hangPage, way.back);
   }
   const int64_t sought = row.JumpId == chosenItem && !row.ItemId.empty() ? row.ItemId[0] : 0;
-  UIJumpManager::jumpTo(jumpOf(row), DailyTaskMainManager::way(), 0, 0, sought);
+  UIJumpManager::jumpTo(jumpOf(row), DailyScreenManager::way(), 0, 0, sought);
 }
 
 static int64_t allBought() {
@@ -271,7 +272,7 @@ void buyAttempts(int64_t id) {
   };
   CommonNotice::openBuyCountOrVip(
       runLimits(row.DungeonBaseId).MaxBuyTimeID, [id] { return activity(id).bought; }, row.ConsumptionId, {},
-      buy, DailyTaskMainManager::way());
+      buy, DailyScreenManager::way());
 }
 
 void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}); }
@@ -293,7 +294,7 @@ int64_t tiedTo(int64_t functionId) {
 
 bool isSwitchedOn(int64_t switchNumber) {
   constexpr int64_t numbersFrom = 80;
-  return !switchNumber || BenefitManager::activityIsOpen(switchNumber - numbersFrom);
+  return !switchNumber || ServerSwitchManager::activityIsOpen(switchNumber - numbersFrom);
 }
 
 // ---- red dots ----
@@ -304,14 +305,14 @@ bool isTypeRed(int64_t type) {
   for (const auto& row : DailyActivityNewData.rows()) {
     if (row.Type != type) continue;
     const Activity activity = activityOf(row);
-    if (activity.state != UnView && activity.red) return true;
+    if (activity.state != NotListed && activity.red) return true;
     isUnlimited |= !row.ActiveMAX && activity.state == Goto;
   }
-  return isUnlimited && VariantDataSetInfo::isNewDayFor(unlimitedMark(type));
+  return isUnlimited && ServerValueManager::isNewDayFor(unlimitedMark(type));
 }
 void seen(const DailyActivityNewRow& row) {
-  if (!row.ActiveMAX) VariantDataSetInfo::markToday(unlimitedMark(row.Type));
-  if (row.ID == lookedAtDaily) VariantDataSetInfo::markToday(lookedAtMark);
+  if (!row.ActiveMAX) ServerValueManager::markToday(unlimitedMark(row.Type));
+  if (row.ID == lookedAtDaily) ServerValueManager::markToday(lookedAtMark);
 }
 
 // ---- hints ----
@@ -321,7 +322,7 @@ namespace {
 Activity firstClaimable() {  // of those that give experience
   for (const auto& row : DailyActivityNewData.rows())
     if (!row.AwardEXP.empty())
-      if (const Activity activity = activityOf(row); activity.state == Complete) return activity;
+      if (const Activity activity = activityOf(row); activity.state == AwardWaits) return activity;
   return {};
 }
 const StrengthHint hint{
@@ -333,12 +334,12 @@ const StrengthHint hint{
           .go =
               [] {
                 if (const Activity first = firstClaimable(); first.row) show(first.row->Type);
-                DailyTaskMainManager::openPanel({}, DailyTaskMainManager::DailyTask);
+                DailyScreenManager::openScreen({}, DailyScreenManager::DailyTask);
               }},
          {.id = 37, .isDue = hasTierReward}}}};
 
 void openScreen(Callback<> back) {
-  DailyTaskMainManager::openPanel(std::move(back), DailyTaskMainManager::DailyTask);
+  DailyScreenManager::openScreen(std::move(back), DailyScreenManager::DailyTask);
 }
 
 }  // namespace

@@ -8,8 +8,8 @@
 #include "schema/DailyTaskManager.h"
 #include "schema/FunctionFore.h"
 #include "schema/Schedule.h"
-#include "shared/activities/Clash.h"
 #include "shared/activities/FirstDay.h"
+#include "shared/activities/WeeklyActivities.h"
 
 // What there is to do each day: dungeons, timed events, chores. They give activity points, and these rewards.
 namespace layer::DailyTaskManager {
@@ -24,10 +24,19 @@ inline constexpr std::string_view calendarChanged = "RefreshDailyTaskCalendarPan
 
 // ---- activities ----
 
-enum TaskStateDef : int64_t { UpOpen = 1, UnTime, Goto, Complete, Purchase, Continue, Finish, UnView };
+enum ActivityState : int64_t {
+  NotOpenYet = 1,
+  NotTimeYet,
+  Goto,
+  AwardWaits,
+  Purchase,
+  Continue,
+  DoneForToday,
+  NotListed
+};
 struct Activity {
-  Found<DailyActivityNewRow> row = {};  // none: UnView
-  TaskStateDef state = UnView;
+  LookupResult<DailyActivityNewRow> row = {};  // none: NotListed
+  ActivityState state = NotListed;
   int64_t progress = 0, bought = 0;
   bool taken = false, red = false;
 };
@@ -48,7 +57,7 @@ bool isSwitchedOn(int64_t switchNumber);  // as tables count switches; 0: it nee
 // ---- the week ----
 
 struct CalendarEntry {
-  Found<FunctionForeRow> row = {};
+  LookupResult<FunctionForeRow> row = {};
   int64_t start = 0, end = 0;  // its own, or those of the ladder's peak
   enum Mark { none, next, running } mark = none;
 };

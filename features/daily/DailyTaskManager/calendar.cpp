@@ -1,21 +1,21 @@
 #include <limits>
 
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
-#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/DailyScreenManager.h"
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
-#include "features/guild/contest/GuildContendHegemonyManager.h"
-#include "features/ladder/King1V1Manager.h"
+#include "features/guild/contest/GuildContestManager.h"
+#include "features/ladder/LadderManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "shared/activities/Schedule.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/start/TimeManager.h"
 
 namespace layer::DailyTaskManager {
 namespace {
 
-constexpr int64_t guildContest = 189, ladder = King1V1Manager::gate.functionId;
+constexpr int64_t guildContest = 189, ladder = LadderManager::gate.functionId;
 
 bool takesPart(const FunctionForeRow& row) {
   using namespace BorderInvasionManager;
@@ -23,14 +23,14 @@ bool takesPart(const FunctionForeRow& row) {
   if (row.Show.size() < 2 || row.Show[1] != 1 || !CommonUI::showsInWeek(row.ID)) return false;
   if (!isSwitchedOn(row.FunctionID)) return false;
   if (row.ID == SeaFightManager::functionId) return !SeaFightManager::isLocked();
-  if (row.ID == ladder) return King1V1Manager::isUnlocked();
+  if (row.ID == ladder) return LadderManager::isUnlocked();
   return !contains(ofBorder, row.ID) || isOpenInSeason();
 }
 
 // Its fixed days of the server come first, and the weekdays after the last one.
 bool isOn(const FunctionForeRow& row, int64_t weekday) {
   const bool isContest = row.ID == guildContest && row.Oder == 1;
-  const auto fixed = isContest ? GuildContendHegemonyManager::firstContestDays() : row.OpenDay;
+  const auto fixed = isContest ? GuildContestManager::firstContestDays() : row.OpenDay;
   const int64_t serverDay = timer::daysSinceOpening() - timer::dayOfWeek() + weekday;
   const bool isFixed = contains(fixed, serverDay);
   const bool isWeekly =
@@ -40,7 +40,7 @@ bool isOn(const FunctionForeRow& row, int64_t weekday) {
 
 // Between the seasons of the ladder nobody fights at its peak.
 bool isPeakWithoutSeason(int64_t weekday) {
-  return King1V1Manager::seasonStage() == King1V1Manager::noSeason && King1V1Manager::isOfPeak(weekday);
+  return LadderManager::seasonStage() == LadderManager::noSeason && LadderManager::isKnockoutDay(weekday);
 }
 
 void mark(List<CalendarEntry>& today) {
@@ -68,17 +68,17 @@ void watch() {
   for (const auto& entry : calendar(timer::dayOfWeek())) turns({entry.start, entry.end});
   auto redraw = [] {
     watch();
-    iochandler::emit(calendarChanged);
-    iochandler::emit(activitiesChanged);
+    eventHub::emit(calendarChanged);
+    eventHub::emit(activitiesChanged);
   };
   timer::cancelCallAt(tag);
   if (next != never) timer::callAt(next, redraw, tag);
   TimeManager::atMidnight(tag, redraw);
 }
-const Hears day{VariantDataSetInfo::dayTold, [] {
-                  watch();
-                  iochandler::emit(calendarChanged);
-                }};
+const EventHandler day{ServerValueManager::dayTold, [] {
+                         watch();
+                         eventHub::emit(calendarChanged);
+                       }};
 
 }  // namespace
 
@@ -89,8 +89,8 @@ List<CalendarEntry> calendar(int64_t weekday) {
     CalendarEntry entry{&row, row.TimeStart, row.TimeEnd};
     if (row.ID == ladder) {
       if (isPeakWithoutSeason(weekday)) continue;
-      if (King1V1Manager::isLastWeek())
-        if (auto peak = King1V1Manager::peakHours(weekday)) {
+      if (LadderManager::isLastWeek())
+        if (auto peak = LadderManager::knockoutHours(weekday)) {
           entry.start = peak->start;
           entry.end = peak->end;
         }

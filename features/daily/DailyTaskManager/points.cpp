@@ -2,9 +2,9 @@
 
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/DailyScreenManager.h"
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
-#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/recharge/RechargeRewardsManager.h"
 #include "host/Setup.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
@@ -27,7 +27,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { iochandler::emit(pointsChanged); }
+void tell() { eventHub::emit(pointsChanged); }
 
 List<Tier> tiersOf(const List<int64_t>& ids) {
   constexpr int64_t rechargeStep = 50;
@@ -55,7 +55,7 @@ void GS2U_ActivityTaskUpdate(const msg::GS2U_ActivityTaskUpdate& news) {
   tell();
 }
 void GS2U_ActivityTaskCompleteRet(const msg::GS2U_ActivityTaskCompleteRet& reply) {
-  auto seen = [] { iochandler::emit(tierClaimed); };
+  auto seen = [] { eventHub::emit(tierClaimed); };
   if (reply.m_err_code) {
     if (reply.m_task_id) refused(reply.m_err_code);
   } else if (const Gains all = gains(reply); !all.empty()) CommonNotice::showGained(all, seen, {}, true);
@@ -101,8 +101,7 @@ bool isRed() {
   for (int64_t type = 1; type <= lastType; ++type)
     if (isTypeRed(type)) return true;
   if (hasTierReward()) return true;
-  return rechargeView() && (state->isNews || FirstOrDayRechargeManager::diamondsToday() > 0) &&
-         waits(recharge);
+  return rechargeView() && (state->isNews || RechargeRewardsManager::diamondsToday() > 0) && waits(recharge);
 }
 void seenTiers() {
   if (rechargeView()) state->isNews = false;

@@ -1,17 +1,17 @@
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
 
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
-#include "features/daily/DailyTaskMainManager.h"
+#include "core/textAndNumbers.h"
+#include "features/daily/DailyScreenManager.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/start/TimeManager.h"
 
 namespace layer {
@@ -32,12 +32,12 @@ struct State {
 AccountState<State> state;
 AccountState<std::map<int64_t, msg::Retrievable>> missed;  // by id
 
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 
 void end() {
   const int64_t missing = state->plan.missing;
   stop();
-  iochandler::emit(carriedOut, missing);
+  eventHub::emit(carriedOut, missing);
 }
 void goOn() {
   state->isAnswered = state->isListed = false;
@@ -77,15 +77,15 @@ void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) 
   }
 }
 const Handlers handlers{GS2U_ResourseFindBackData, GS2U_ResourseFindBackResult};
-const Hears newDay{TimeManager::serverDayBegins, [] {  // it has others
-                     missed->clear();
-                     state->isNew = true;
-                     tell();
-                   }};
+const EventHandler newDay{TimeManager::serverDayBegins, [] {  // it has others
+                            missed->clear();
+                            state->isNew = true;
+                            tell();
+                          }};
 
 // Rewards follow both.
-const Hears level{PlayerInfo::levelled, [] { iochandler::emit(changed); }};
-const Hears worldLevel{VariantDataSetInfo::worldLevelChanged, [] { iochandler::emit(changed); }};
+const EventHandler level{PlayerInfo::levelled, [] { eventHub::emit(changed); }};
+const EventHandler worldLevel{ServerValueManager::worldLevelChanged, [] { eventHub::emit(changed); }};
 
 }  // namespace
 
@@ -94,7 +94,7 @@ List<msg::Retrievable> allMissed() {
   for (const auto& [id, what] : *missed) all.push_back(what);
   return all;
 }
-List<msg::Retrievable> forSale(FindType kind) {
+List<msg::Retrievable> forSale(RetrievalCurrency kind) {
   List<msg::Retrievable> mine;
   for (const auto& [id, what] : *missed)
     if (most(what, kind) > 0) mine.push_back(what);
@@ -105,7 +105,7 @@ std::optional<msg::Retrievable> find(int64_t id) {
   return found ? std::optional(*found) : std::nullopt;
 }
 std::string name(const msg::Retrievable& what) { return RecoveryData.Get(what.m_resID).orEmpty().Name; }
-int64_t most(const msg::Retrievable& what, FindType kind) {
+int64_t most(const msg::Retrievable& what, RetrievalCurrency kind) {
   return kind == coins ? what.m_count_nor : math::sum(what.m_count_nor, what.m_count_ex);
 }
 
@@ -118,7 +118,7 @@ void carryOut(Plan plan) {
   state->plan = std::move(plan);
   state->next = 0;
   goOn();
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void stop() {
   state->plan = {};
@@ -127,7 +127,7 @@ void stop() {
 bool isBusy() { return underWay<msg::U2GS_ResourseFindBack>() || (state->next && state->isAnswered); }
 
 std::string countText(
-    std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end) {
+    std::string_view key, const msg::Retrievable& what, RetrievalCurrency kind, std::string_view end) {
   std::string text = phrase(key, most(what, kind));
   if (kind == diamonds && what.m_count_ex)
     text += str(phrase("AutoExport1338", what.m_count_nor), phrase("AutoExport1339", what.m_count_ex), end);
@@ -142,7 +142,7 @@ std::string priceText(const Price& price, std::string_view ahead) {
 }
 
 static void openScreen(Callback<> back) {
-  DailyTaskMainManager::openPanel(std::move(back), DailyTaskMainManager::RetrieveResources);
+  DailyScreenManager::openScreen(std::move(back), DailyScreenManager::RetrieveResources);
 }
 
 }  // namespace RetrieveResourcesManager

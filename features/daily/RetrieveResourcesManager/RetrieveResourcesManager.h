@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "schema/RetrieveResourcesManager.h"
 #include "screens/Screen.h"
 #include "shared/gains/Gains.h"
@@ -15,16 +15,16 @@ namespace layer::RetrieveResourcesManager {
 
 inline constexpr std::string_view changed = "refreshRetrieveResourcesPanel";
 
-enum FindType : int64_t { coins, diamonds };
+enum RetrievalCurrency : int64_t { coins, diamonds };
 using Price = std::map<int64_t, int64_t>;  // by item
 
 List<msg::Retrievable> allMissed();  // by id; what no table knows isn't there
-List<msg::Retrievable> forSale(FindType kind);
+List<msg::Retrievable> forSale(RetrievalCurrency kind);
 std::optional<msg::Retrievable> find(int64_t id);
 std::string name(const msg::Retrievable& what);
-int64_t most(const msg::Retrievable& what, FindType kind);  // coins don't buy the extra ones
-Price price(const msg::Retrievable& what, FindType kind, int64_t count);
-Gains rewards(const msg::Retrievable& what, FindType kind, int64_t count = 1);
+int64_t most(const msg::Retrievable& what, RetrievalCurrency kind);  // coins don't buy the extra ones
+Price price(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count);
+Gains rewards(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count = 1);
 
 bool isRed();  // until the player has looked
 void looked();
@@ -45,7 +45,7 @@ enum class Paid {
   eachByItsOwn,  // they don't
 };
 Plan planDiamonds(Paid paid);
-Price priceOfAll(FindType kind);
+Price priceOfAll(RetrievalCurrency kind);
 
 // The requests of a plan go out one after the other, until one is refused or the screen hides.
 void carryOut(Plan plan);
@@ -56,15 +56,15 @@ inline constexpr std::string_view carriedOut = "ResourcesRetrieved";  // with th
 // ---- screens ----
 
 inline const Screen<> RetrieveResourcesPanel{
-    .path = "ui/DailyTaskPanel/RetrieveResourcesPanel", .chain = UISceneChainDef::DailyChain + 1};
-struct Wanted {
+    .path = "ui/DailyTaskPanel/RetrieveResourcesPanel", .chain = Chains::dailyScreens + 1};
+struct OneRetrieval {
   int64_t id = 0;
-  FindType kind = coins;
+  RetrievalCurrency kind = coins;
   int64_t count = 0;  // 0: as many as the player can pay
 };
-inline const Screen<Wanted> ResourcesBuyPanel{
-    .path = "ui/DailyTaskPanel/ResourcesBuyPanel", .chain = UISceneChainDef::DailyChain + 2};
-inline const Screen<FindType> ResourcesOneKeyPanel{
-    .path = "ui/DailyTaskPanel/ResourcesOneKeyPanel", .chain = UISceneChainDef::DailyChain + 2};
+inline const Screen<OneRetrieval> RetrieveOnePanel{
+    .path = "ui/DailyTaskPanel/ResourcesBuyPanel", .chain = Chains::dailyScreens + 2};
+inline const Screen<RetrievalCurrency> RetrieveAllPanel{
+    .path = "ui/DailyTaskPanel/ResourcesOneKeyPanel", .chain = Chains::dailyScreens + 2};
 
 }  // namespace layer::RetrieveResourcesManager

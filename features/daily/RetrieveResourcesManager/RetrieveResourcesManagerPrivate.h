@@ -8,7 +8,7 @@ bool isKnown(const msg::Retrievable& what);  // to the tables
 
 // Of one retrieval each: the normal ones come first.
 struct Prices {
-  Prices(const msg::Retrievable& what, FindType kind);
+  Prices(const msg::Retrievable& what, RetrievalCurrency kind);
   int64_t of(int64_t item, int64_t count) const;
 
   Price normal = {}, extra = {};
@@ -17,7 +17,7 @@ struct Prices {
 
 // How the screens write how many there are, and a price: `ahead` stands before each amount.
 std::string countText(
-    std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end);
+    std::string_view key, const msg::Retrievable& what, RetrievalCurrency kind, std::string_view end);
 std::string priceText(const Price& price, std::string_view ahead);
 
 }  // namespace layer::RetrieveResourcesManager

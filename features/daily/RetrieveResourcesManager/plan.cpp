@@ -1,5 +1,5 @@
-#include "core/helper.h"
 #include "core/lastThatFits.h"
+#include "core/textAndNumbers.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -7,14 +7,14 @@
 namespace layer::RetrieveResourcesManager {
 namespace {
 
-void add(Plan& plan, const msg::Retrievable& what, FindType kind, int64_t count) {
+void add(Plan& plan, const msg::Retrievable& what, RetrievalCurrency kind, int64_t count) {
   constexpr int64_t ofPlan = 1;
   if (count > 0) plan.requests.push_back({what.m_resID, kind, count, ofPlan});
 }
 
 }  // namespace
 
-Price priceOfAll(FindType kind) {
+Price priceOfAll(RetrievalCurrency kind) {
   Price all;
   for (const auto& what : forSale(kind))
     for (const auto& [item, amount] : price(what, kind, most(what, kind)))
@@ -46,7 +46,7 @@ Plan planCoins() {
 }
 
 Plan planDiamonds(Paid paid) {
-  const int64_t boundHeld = PlayerInfo::purse().goldBind, goldHeld = PlayerInfo::purse().gold;
+  const int64_t boundHeld = PlayerInfo::purse().boundDiamonds, goldHeld = PlayerInfo::purse().diamonds;
   Plan plan{.missing = paid == Paid::byBound ? 0 : CurrencyItem::diamonds};
   int64_t bound = 0, gold = 0;  // spent
   bool isBoundShort = false;    // then only what costs no diamonds goes on

@@ -1,10 +1,10 @@
 #include "config/columns.h"
 #include "config/lastReached.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "features/daily/LevelShare.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
-#include "schema/BuyNumber.h"
+#include "schema/MoreRuns.h"
 #include "shared/activities/Schedule.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -20,10 +20,10 @@ using Rows = List<List<int64_t>>;
 enum Kind : int64_t { star = 1, level, ghost, eif, special, task, otherTask, limited };
 
 // Of limited ones the second retrieval has rewards of its own.
-Found<RecoveryRewardRow> rewardRow(const msg::Retrievable& what, int64_t kind, bool second = false) {
+LookupResult<RecoveryRewardRow> rewardRow(const msg::Retrievable& what, int64_t kind, bool second = false) {
   auto parameter = [&](int64_t place) { return place < what.m_params.size() ? what.m_params[place] : 0; };
   const int64_t id = what.m_resID;
-  auto get = [id](auto& table, std::string_view key) -> Found<RecoveryRewardRow> {
+  auto get = [id](auto& table, std::string_view key) -> LookupResult<RecoveryRewardRow> {
     constexpr int64_t withOneRow = 4;
     return table.Get(id == withOneRow ? "4_120001" : key);
   };
@@ -36,7 +36,7 @@ Found<RecoveryRewardRow> rewardRow(const msg::Retrievable& what, int64_t kind, b
     case otherTask: return get(RecoveryTsakData, key(id));
     case limited: return get(RecoveryLimitData, key(id, parameter(second ? 1 : 0)));
     case ghost: {
-      Found<RecoveryRewardRow> fitting;
+      LookupResult<RecoveryRewardRow> fitting;
       for (const auto& row : RecoveryGhostData.rows())
         if (row.MinLv <= PlayerInfo::me().level && PlayerInfo::me().level <= row.MaxLv) fitting = &row;
       return fitting;
@@ -60,7 +60,8 @@ void addBoxes(Gains& gains, const Rows& tiers, const Rows& boxes, int64_t passed
 }
 
 // What one retrieval gives. Where rewards come in orders, each row begins with its own.
-Gains rewardsOf(const msg::Retrievable& what, int64_t findType, const RecoveryRewardRow& row, FindType kind) {
+Gains rewardsOf(
+    const msg::Retrievable& what, int64_t findType, const RecoveryRewardRow& row, RetrievalCurrency kind) {
   const bool byCoins = kind == coins, hasOrders = findType == special || findType == limited;
   const int64_t order = hasOrders ? CommonUI::rewardTier(row.OrderReward) : 0;
   auto each = [&](const Rows& rows, auto take) {
@@ -110,7 +111,7 @@ bool isKnown(const msg::Retrievable& what) {
   return row && rewardRow(what, row->FindType);
 }
 
-Gains rewards(const msg::Retrievable& what, FindType kind, int64_t count) {
+Gains rewards(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count) {
   const int64_t findType = RecoveryData.Get(what.m_resID).orEmpty().FindType;
   auto row = rewardRow(what, findType);
   if (!row) return {};
@@ -135,7 +136,7 @@ int64_t Prices::of(int64_t item, int64_t count) const {
       math::product(each(normal), std::min(count, normalCount)),
       math::product(each(extra), std::max<int64_t>(0, count - normalCount)));
 }
-Prices::Prices(const msg::Retrievable& what, FindType kind) : normalCount(what.m_count_nor) {
+Prices::Prices(const msg::Retrievable& what, RetrievalCurrency kind) : normalCount(what.m_count_nor) {
   const auto& row = RecoveryData.Get(what.m_resID).orEmpty();
   for (const auto& cost : row.FindCost)
     guarded([&] {
@@ -152,7 +153,7 @@ Prices::Prices(const msg::Retrievable& what, FindType kind) : normalCount(what.m
   amount = math::sum(amount, more);
 }
 
-Price price(const msg::Retrievable& what, FindType kind, int64_t count) {
+Price price(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count) {
   const Prices each(what, kind);
   Price all;
   for (const Price* part : {&each.normal, &each.extra})

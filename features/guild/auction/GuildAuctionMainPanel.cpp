@@ -1,14 +1,14 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/auction/SalePage.h"
 #include "features/guild/auction/SeenGoods.h"
-#include "features/wars/city/KingOfDragonCityManager.h"
+#include "features/wars/city/DragonCityManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
+#include "screens/restingButtons.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
@@ -16,7 +16,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -66,17 +66,15 @@ struct LotsPage final : SalePage {
     const int64_t price = nextBid(lot);  // others may just have raised it
     bid.setText(phrase("GuildAuctionMainPanel_Bid", priceText(price, money)));
     onPressOnceRead(bid, str(id, ' ', price), [id, times = lot.m_times, price] {
-      pay(money, price, [id, times](int64_t) { U2GS_GABid(id, times); });
+      pay(money, price, [id, times](int64_t) { bidForLot(id, times); });
     });
     buyNow.setActive(!sold);
     drawBuy(
         buyNow, {id, lot.m_item_id, lot.m_item_num, left, money, lot.m_max_cost,
-                 unlessChanged(GuildManager::ownGuild, [id](int64_t count, int64_t) {
-                   U2GS_GABuyImmediate(id, count);
-                 })});
+                 unlessChanged(GuildManager::ownGuild, [id](int64_t count, int64_t) { buyLot(id, count); })});
   }
 
-  static constexpr int64_t money = CurrencyType::gold;
+  static constexpr int64_t money = CurrencyType::diamonds;
   int64_t activity_ = defence;
   SeenGoods<msg::AuctionLot, &msg::AuctionLot::m_ga_id> lots_;
 };
@@ -101,9 +99,9 @@ struct CityPage final : SalePage {
     };
   }
   void enable() override {
-    KingOfDragonCityManager::lookedAtBids();
-    U2GS_auction_group_notify();
-    if (group_) U2GS_auction_group(group_);
+    DragonCityManager::lookedAtBids();
+    askForRounds();
+    if (group_) askForGroup(group_);
     on(&CityPage::GS2U_auction_group_notify);
     on(&CityPage::GS2U_auction_group);
   }
@@ -123,7 +121,7 @@ struct CityPage final : SalePage {
       goods_.forget();
       goods_.areOld();
     }
-    U2GS_auction_group(group);
+    askForGroup(group);
     redraw();
   }
   const msg::GS2U_auction_group& told() const { return group(group_); }
@@ -131,10 +129,10 @@ struct CityPage final : SalePage {
   double untilClose() const { return double(told().m_close_time) - timer::time(); }
   bool isOpen() const { return untilOpen() <= 0 && untilClose() >= 0; }
 
-  void drawRound(Node row, const Round& round) {
-    row.setText(phrase("GuildAuctionMainPanel_Round", round.GroupID));
-    row.setGrey(round.GroupID != group_);
-    row.onPress(whileHere([this, id = round.GroupID] {
+  void drawRound(Node row, const AuctionRound& round) {
+    row.setText(phrase("GuildAuctionMainPanel_Round", round.auctionGroup));
+    row.setGrey(round.auctionGroup != group_);
+    row.onPress(whileHere([this, id = round.auctionGroup] {
       chosen_ = true;
       choose(id);
     }));
@@ -147,9 +145,9 @@ struct CityPage final : SalePage {
         {.isOpen = isOpen() && told().m_player_bid,
          .bid = unlessChanged(
              GuildManager::ownGuild,
-             [group, id](int64_t price, int64_t extra) { U2GS_auction_goods_bid(group, id, price, extra); }),
+             [group, id](int64_t price, int64_t extra) { bidForAuctionGoods(group, id, price, extra); }),
          .buy = unlessChanged(GuildManager::ownGuild, [group, id](int64_t count, int64_t extra) {
-           U2GS_auction_goods_buy(group, id, count, extra);
+           buyAuctionGoods(group, id, count, extra);
          })});
   }
 
@@ -171,20 +169,18 @@ class Panel final : public PanelScript {
                  if (on) open(activity);
                },
            .redPoint =
-               [=] {
-                 return activity == dragonCity ? KingOfDragonCityManager::bidsAreRed() : isRed(activity);
-               }});
+               [=] { return activity == dragonCity ? DragonCityManager::bidsAreRed() : isRed(activity); }});
   }
   void enable() override {
     redrawsOn(changed);
     on(&Panel::GS2U_GARedDotShow);
     on(&Panel::GS2U_RequestGAInfoRet);
-    U2GS_RequestGAInfo();
+    askForAuctions();
   }
-  void disable() override { U2GS_CloseGAUI(); }
+  void disable() override { leaveAuctions(); }
   void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow&) {  // there are new lots
     looked(tabs_.currentTab());
-    U2GS_RequestGAInfo();
+    askForAuctions();
     redraw();
   }
 
@@ -202,16 +198,16 @@ class Panel final : public PanelScript {
     }
     lots_.turn(activity != dragonCity);
     city_.turn(activity == dragonCity);
-    if (activity != dragonCity) U2GS_GetGaTotalCurr(activity);
+    if (activity != dragonCity) askForDividend(activity);
     redraw();
   }
 
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   LotsPage lots_{*this, "Lots"};
   CityPage city_{*this, "City"};
 
  public:
-  void Show(const Opened& opened) {
+  void Show(const GuildAuctionVisit& opened) {
     comesBackTo(opened.back);
     lots_.lots_.areOld();
     city_.goods_.areOld();

@@ -3,16 +3,16 @@
 #include <set>
 #include <unordered_map>
 
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/guild/GuildManager.h"
-#include "features/guild/contest/GuildContendHegemonyManager.h"
-#include "features/wars/city/KingOfDragonCityManager.h"
+#include "features/guild/contest/GuildContestManager.h"
+#include "features/wars/city/DragonCityManager.h"
 #include "host/Texts.h"
 #include "shared/cells/Safe.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -44,7 +44,7 @@ struct Call {
 struct State {
   std::map<int64_t, Hall> halls;
   std::map<int64_t, msg::GS2U_auction_group> groups;
-  List<Round> rounds;
+  List<AuctionRound> rounds;
   std::set<int64_t> red;
   Call call;
   bool toldOfLots = false;
@@ -77,10 +77,10 @@ void leads(int64_t lot) {  // again, or has bought it
   if (state->call.lot == lot) tell({});
 }
 
-void redraw() { iochandler::emit(changed); }
+void redraw() { eventHub::emit(changed); }
 void redPointsChanged() {
-  iochandler::emit(GuildContendHegemonyManager::templeRedPoint);
-  iochandler::emit(GuildManager::redPoints);
+  eventHub::emit(GuildContestManager::templeRedPoint);
+  eventHub::emit(GuildManager::redPoints);
 }
 
 const Hall& hall(int64_t activity) {
@@ -100,11 +100,11 @@ void sort(List<msg::AuctionLot>& lots) {
 
 }  // namespace
 
-static const Hears left{GuildManager::hasLeft, [] {
-                          GuildAuctionMainPanel.Close();
-                          *state = {};  // all of it belonged to the old guild
-                          redPointsChanged();
-                        }};
+static const EventHandler left{GuildManager::hasLeft, [] {
+                                 GuildAuctionMainPanel.Close();
+                                 *state = {};  // all of it belonged to the old guild
+                                 redPointsChanged();
+                               }};
 
 bool isAvailable() { return gate.isOpen(); }
 
@@ -139,18 +139,16 @@ List<Bracket> taxBrackets() {
   return brackets;
 }
 
-void U2GS_RequestGAInfo() { send(msg::U2GS_RequestGAInfo{}); }
-void U2GS_GetGaTotalCurr(int64_t activity) { send(msg::U2GS_GetGaTotalCurr{.m_ac_id = activity}); }
-void U2GS_GABid(int64_t lot, int64_t times) { send(msg::U2GS_GABid{.m_ga_id = lot, .m_times = times}); }
-void U2GS_GABuyImmediate(int64_t lot, int64_t count) {
-  send(msg::U2GS_GABuyImmediate{.m_ga_id = lot, .m_amount = count});
-}
-void U2GS_CloseGAUI() { send(msg::U2GS_CloseGAUI{}); }
+void askForAuctions() { send(msg::U2GS_RequestGAInfo{}); }
+void askForDividend(int64_t activity) { send(msg::U2GS_GetGaTotalCurr{.m_ac_id = activity}); }
+void bidForLot(int64_t lot, int64_t times) { send(msg::U2GS_GABid{.m_ga_id = lot, .m_times = times}); }
+void buyLot(int64_t lot, int64_t count) { send(msg::U2GS_GABuyImmediate{.m_ga_id = lot, .m_amount = count}); }
+void leaveAuctions() { send(msg::U2GS_CloseGAUI{}); }
 
 // The groups
 
-const List<Round>& auctionRounds() { return state->rounds; }
-void U2GS_auction_group_notify() { send(msg::U2GS_auction_group_notify{}); }
+const List<AuctionRound>& auctionRounds() { return state->rounds; }
+void askForRounds() { send(msg::U2GS_auction_group_notify{}); }
 const msg::GS2U_auction_group& group(int64_t id) {
   static const msg::GS2U_auction_group none;
   auto found = lookUp(state->groups, id);
@@ -184,12 +182,12 @@ void update(List<msg::AuctionGoods>& list, const msg::AuctionGoodsChange& change
   goods->m_limit_amount = change.m_limit_amount;
 }
 
-void U2GS_auction_group(int64_t group) { send(msg::U2GS_auction_group{.m_group_id = group}); }
-void U2GS_auction_goods_bid(int64_t group, int64_t goods, int64_t bid, int64_t extraGold) {
+void askForGroup(int64_t group) { send(msg::U2GS_auction_group{.m_group_id = group}); }
+void bidForAuctionGoods(int64_t group, int64_t goods, int64_t bid, int64_t extraGold) {
   send(msg::U2GS_auction_goods_bid{
       .m_group_id = group, .m_goods_id = goods, .m_new_bid_num = bid, .m_extra_gold = extraGold});
 }
-void U2GS_auction_goods_buy(int64_t group, int64_t goods, int64_t amount, int64_t extraGold) {
+void buyAuctionGoods(int64_t group, int64_t goods, int64_t amount, int64_t extraGold) {
   send(msg::U2GS_auction_goods_buy{
       .m_group_id = group, .m_goods_id = goods, .m_item_amount = amount, .m_extra_gold = extraGold});
 }
@@ -259,7 +257,7 @@ void GS2U_GAItemRefresh(const msg::GS2U_GAItemRefresh& news) {
     if (isTouched) sort(hall.lots);
   }
   redraw();
-  for (int64_t activity : withRedPoints) U2GS_GetGaTotalCurr(activity);
+  for (int64_t activity : withRedPoints) askForDividend(activity);
 }
 
 void GS2U_GetGaTotalCurrRet(const msg::GS2U_GetGaTotalCurrRet& told) {
@@ -337,12 +335,12 @@ void GS2U_auction_goods_buy(const msg::GS2U_auction_goods_buy& reply) {
 }
 
 void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& told) {
-  const Round round{told.m_group_id, told.m_state, told.m_open_time, told.m_close_time};
-  auto kept = lookUp(state->rounds, round.GroupID, &Round::GroupID);
+  const AuctionRound round{told.m_group_id, told.m_state, told.m_open_time, told.m_close_time};
+  auto kept = lookUp(state->rounds, round.auctionGroup, &AuctionRound::auctionGroup);
   if (!kept) state->rounds.push_back(round);
   else *kept = round;
-  if (const double wait = double(round.OpenTime) - timer::time(); wait > 0)
-    KingOfDragonCityManager::announceBids(wait, round.GroupID);
+  if (const double wait = double(round.roundOpens) - timer::time(); wait > 0)
+    DragonCityManager::announceBids(wait, round.auctionGroup);
   redraw();
 }
 

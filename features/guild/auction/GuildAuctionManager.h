@@ -30,7 +30,7 @@ bool isAvailable();
 
 // ---- the lots of an activity; the dragon city has goods in groups instead ----
 
-enum Sold : int64_t { whole, inPieces };                // how a lot is, by the server's number
+enum LotKind : int64_t { whole, inPieces };             // how a lot is, by the server's number
 const List<msg::AuctionLot>& lotsOf(int64_t activity);  // those still on sale first
 bool isGone(const msg::AuctionLot& lot);
 void setGone(msg::AuctionLot& lot);
@@ -45,20 +45,20 @@ struct Bracket {
 };
 List<Bracket> taxBrackets();
 
-void U2GS_RequestGAInfo();
-void U2GS_GetGaTotalCurr(int64_t activity);
-void U2GS_GABid(int64_t lot, int64_t times);  // how many bids the player has seen
-void U2GS_GABuyImmediate(int64_t lot, int64_t count);
-void U2GS_CloseGAUI();
+void askForAuctions();
+void askForDividend(int64_t activity);
+void bidForLot(int64_t lot, int64_t times);  // how many bids the player has seen
+void buyLot(int64_t lot, int64_t count);
+void leaveAuctions();
 
 // ---- the dragon city's groups, by their number ----
 
-struct Round {
-  int64_t GroupID = 0, State = 0;
-  int64_t OpenTime = 0, CloseTime = 0;  // the server's seconds
+struct AuctionRound {
+  int64_t auctionGroup = 0, roundState = 0;
+  int64_t roundOpens = 0, roundCloses = 0;  // the server's seconds
 };
-const List<Round>& auctionRounds();
-void U2GS_auction_group_notify();  // asks for them
+const List<AuctionRound>& auctionRounds();
+void askForRounds();  // asks for them
 const msg::GS2U_auction_group& group(int64_t id);
 bool isGone(const msg::AuctionGoods& goods);
 void setGone(msg::AuctionGoods& goods);
@@ -67,9 +67,9 @@ void update(List<msg::AuctionGoods>& goods, const msg::AuctionGoodsChange& chang
 inline constexpr std::string_view hasBid = "AutoExport1480", hasBought = "AutoExport1481";  // texts
 
 // The diamonds on top make up for other money that is short.
-void U2GS_auction_group(int64_t group);
-void U2GS_auction_goods_bid(int64_t group, int64_t goods, int64_t bid, int64_t extraGold);
-void U2GS_auction_goods_buy(int64_t group, int64_t goods, int64_t amount, int64_t extraGold);
+void askForGroup(int64_t group);
+void bidForAuctionGoods(int64_t group, int64_t goods, int64_t bid, int64_t extraGold);
+void buyAuctionGoods(int64_t group, int64_t goods, int64_t amount, int64_t extraGold);
 
 // ---- red dots: there are new lots, until the player looks at them ----
 
@@ -78,11 +78,11 @@ bool isRed();
 inline bool isContestRed() { return isRed(contest); }
 void looked(int64_t activity);
 
-struct Opened {
+struct GuildAuctionVisit {
   int64_t activity = defence;
   Callback<> back = {};
 };
-inline const Screen<Opened> GuildAuctionMainPanel{
+inline const Screen<GuildAuctionVisit> GuildAuctionMainPanel{
     .path = "ui/GuildAuctionPanelScript/GuildAuctionMainPanel", .chain = 215, .layer = 1};
 inline void openScreen(int64_t activity = defence, Callback<> back = {}) {
   GuildAuctionMainPanel.Open({std::max<int64_t>(activity, defence), std::move(back)});

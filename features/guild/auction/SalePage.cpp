@@ -1,11 +1,11 @@
 #include "features/guild/auction/SalePage.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "screens/Rests.h"
+#include "screens/restingButtons.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/cells/Safe.h"
 #include "shared/growth/Growth/Cost.h"

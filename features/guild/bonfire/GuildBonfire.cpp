@@ -2,11 +2,11 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
-#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/camp/GuildCampManager.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
 #include "host/GuildCamp.h"
 #include "host/SFXManager.h"
@@ -75,7 +75,7 @@ bool enterMap() {
   }
   fire->treats.clear();
   fire->enters = true;
-  send(msg::U2GS_Guild_enter_Camp{.m_mapId = GuildStationManager::mapID});
+  send(msg::U2GS_Guild_enter_Camp{.m_mapId = GuildCampManager::mapID});
   return false;
 }
 
@@ -110,7 +110,7 @@ void standUp() {
   ScriptCallHost::StopBonfire();
   fire->sits = false;
   fire->partner = 0;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 bool isSeated() { return fire->sits; }
 
@@ -176,7 +176,7 @@ void showRoast(std::optional<int64_t> treat = {}) {
 
 }  // namespace
 
-Rate updateExpRate() {
+Rate expRate() {
   Rate rate;
   if (!isBurning()) {
     showRoast();
@@ -226,23 +226,23 @@ void countSitting(double seconds, int64_t exp) {
   const bool wasOver = secondsToGo() <= 0;
   *fire->satFor += seconds;
   fire->gained = math::sum(fire->gained, exp);
-  iochandler::emit(gained);
+  eventHub::emit(gained);
   if (wasOver || secondsToGo() > 0) return;
-  updateExpRate();
-  GuildBonfireHarvist.Close();  // it would cover the next screen
-  GuildBonfireFinish.openAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
+  expRate();
+  GuildBonfireHarvestPanel.Close();  // it would cover the next screen
+  GuildBonfireFinishPanel.openAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
 }
 
 void GS2U_GuildCamp_ActivityTimeRet(const msg::GS2U_GuildCamp_ActivityTimeRet& reply) {
   fire->hours = {reply.m_start_time, reply.m_end_time};
   ScriptCallHost::SetBonfireTime(reply.m_start_time, reply.m_end_time);
-  updateExpRate();
-  iochandler::emit(changed);
+  expRate();
+  eventHub::emit(changed);
 }
 void GS2U_Guild_enter_CampRet(const msg::GS2U_Guild_enter_CampRet&) {}
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   const bool asked = std::exchange(fire->enters, false);
-  if (!asked || reply.m_result || reply.m_mapDataID != GuildStationManager::mapID) return;
+  if (!asked || reply.m_result || reply.m_mapDataID != GuildCampManager::mapID) return;
   RedEnvelopes::forgetTaken();
   RedEnvelopes::leaveForCamp();
 }
@@ -271,33 +271,33 @@ void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Not
   for (const auto& [id, seat] : fire->seats)
     if (seat.m_member_id1 || seat.m_member_id2) taken.push_back({id, seat.m_member_id1, seat.m_member_id2});
   ScriptCallHost::GuildSceneLoadSetInfo(taken);
-  updateExpRate();
-  iochandler::emit(changed);
+  expRate();
+  eventHub::emit(changed);
 }
 void GS2U_Guild_Camp_PlayerNotify(const msg::GS2U_Guild_Camp_PlayerNotify& news) {
   for (const auto& player : news.m_playerInfo)
     fire->players.insert_or_assign(player.m_playerId, Player{player.m_name});
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_Guild_Camp_PlayerLeave(const msg::GS2U_Guild_Camp_PlayerLeave& news) {
   if (auto found = lookUp(fire->players, news.m_playerId)) found->left = true;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_Guild_Camp_CampfireRet(const msg::GS2U_Guild_Camp_CampfireRet& news) {
   fire->level = news.m_level;
   fire->exp = news.m_base_exp;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_Guild_Camp_BuffNotify(const msg::GS2U_Guild_Camp_BuffNotify& news) {
   for (const auto& treat : news.m_buffInfo) fire->treats.insert_or_assign(treat.m_index, treat);
-  updateExpRate();
-  iochandler::emit(changed);
+  expRate();
+  eventHub::emit(changed);
 }
 void GS2U_Guild_Camp_SeatRecord(const msg::GS2U_Guild_Camp_SeatRecord& news) {
   fire->satFor = news.m_cost_time;
   fire->gained = news.m_curr_exp;
   fire->askedSatFor = false;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 const Handlers handlers{GS2U_Guild_enter_CampRet,          GS2U_Guild_quit_CampRet,

@@ -37,7 +37,7 @@ struct Rate {
   int64_t percent = 0;
   List<Bonus> bonuses = {};
 };
-Rate updateExpRate();
+Rate expRate();
 int64_t mostPercent();
 int64_t fireLevel();
 int64_t expOfLevel();   // that its level gives
@@ -53,8 +53,8 @@ void treat(int64_t treat);
 void speakOnce();
 
 // Screens
-inline const Screen<> GuildTreat{.path = "ui/GuildPanel/GuildTreat", .chain = 200};
-inline const Screen<> GuildBonfireHarvist{.path = "ui/GuildPanel/GuildBonfireHarvist", .chain = 202};
-inline const Screen<> GuildBonfireFinish{.path = "ui/GuildPanel/GuildBonfireFinish", .chain = 100};
+inline const Screen<> GuildTreatPanel{.path = "ui/GuildPanel/GuildTreat", .chain = 200};
+inline const Screen<> GuildBonfireHarvestPanel{.path = "ui/GuildPanel/GuildBonfireHarvist", .chain = 202};
+inline const Screen<> GuildBonfireFinishPanel{.path = "ui/GuildPanel/GuildBonfireFinish", .chain = 100};
 
 }  // namespace layer::GuildBonfire

@@ -1,5 +1,5 @@
 #include "core/timeText.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -22,7 +22,7 @@ class HarvestPanel final : public PanelScript {
         {"Level", says([] { return phrase("GuildBonfireHarvist_Level", fireLevel(), expOfLevel()); })},
         {"Btn_Treat", label("GuildTreat_Title"), press([this] {
            Close();  // it would lie over the treats
-           GuildTreat.Open();
+           GuildTreatPanel.Open();
          })},
 
         {"Sits", showsWhile(isSeated)},
@@ -47,8 +47,8 @@ class HarvestPanel final : public PanelScript {
         {"Stands/Neighbours", copies(
                                   "Stands/Neighbours/Neighbour", neighbours,
                                   [](Node row, const Neighbour& one) {
-                                    row.setText(phrase(
-                                        "GuildBonfireHarvist_SitBeside", NewChatManager::safe(one.name)));
+                                    row.setText(
+                                        phrase("GuildBonfireHarvist_SitBeside", ChatManager::safe(one.name)));
                                     row.onPress([seat = one.seat] { sitDown(seat); });
                                   })},
     };
@@ -61,7 +61,7 @@ class HarvestPanel final : public PanelScript {
   }
   void secondUpdate() override { reckon(); }  // treats end, and so does the fire
   void reckon() {
-    rate_ = updateExpRate();
+    rate_ = expRate();
     redraw();
   }
   static void drawBonus(Node row, const Bonus& bonus) {
@@ -103,7 +103,7 @@ class TreatPanel final : public PanelScript {
     };
   }
   void enable() override {
-    comesBackTo([] { GuildBonfireHarvist.Open(); });
+    comesBackTo([] { GuildBonfireHarvestPanel.Open(); });
   }
   void draw(Node row, int64_t index) {
     const int64_t kind = index + 1;
@@ -121,8 +121,8 @@ class TreatPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildBonfire::GuildBonfireHarvist, HarvestPanel)
-SCREEN(GuildBonfire::GuildBonfireFinish, FinishPanel)
-SCREEN(GuildBonfire::GuildTreat, TreatPanel)
+SCREEN(GuildBonfire::GuildBonfireHarvestPanel, HarvestPanel)
+SCREEN(GuildBonfire::GuildBonfireFinishPanel, FinishPanel)
+SCREEN(GuildBonfire::GuildTreatPanel, TreatPanel)
 
 }  // namespace layer

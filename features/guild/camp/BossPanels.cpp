@@ -1,15 +1,15 @@
 #include "features/guild/bonfire/GuildBonfire.h"
-#include "features/guild/camp/GuildStationManager.h"
-#include "features/guild/camp/Ranked.h"
+#include "features/guild/camp/GuildCampManager.h"
+#include "features/guild/camp/bossDamage.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
-using namespace GuildStationManager;
+using namespace GuildCampManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -26,7 +26,7 @@ class EndPanel final : public PanelScript {
         {"Btn_Ranks", label("GuildStationPanel_Ranks"), press([this] {
            const auto [leave, back] = wayBack();
            leave();
-           GuildBossRank.Open({.back = back});
+           GuildBossRankPanel.Open({.back = back});
          })},
         {"Btn_Leave", label("BanquetRewardInfo_Leave"), press([this] {
            Close();
@@ -63,12 +63,12 @@ class RankPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(ranksChanged); }
 
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   Ranks whose_ = Ranks::players;
   RankPage ranks_{*this, "Ranks", damageOf(ranking, [this] { return whose_; })};
 
  public:
-  void Show(const RanksShown& shown) {
+  void Show(const BossRanksVisit& shown) {
     comesBackTo(shown.back);
     tabs_.switchTo(static_cast<int64_t>(shown.whose));
   }
@@ -94,11 +94,11 @@ class RewardPanel final : public PanelScript {
            }});
   }
 
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   int64_t page_ = awards;
 
  public:
-  void Show(const BossRewards& shown) {
+  void Show(const BossRewardsVisit& shown) {
     comesBackTo(shown.back);
     tabs_.switchTo(shown.page);
   }
@@ -106,8 +106,8 @@ class RewardPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildStationManager::GuildBattleEndPanel, EndPanel)
-SCREEN(GuildStationManager::GuildBossRank, RankPanel)
-SCREEN(GuildStationManager::GuildBossRank_Preview, RewardPanel)
+SCREEN(GuildCampManager::GuildBossEndPanel, EndPanel)
+SCREEN(GuildCampManager::GuildBossRankPanel, RankPanel)
+SCREEN(GuildCampManager::GuildBossRewardPanel, RewardPanel)
 
 }  // namespace layer

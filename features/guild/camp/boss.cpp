@@ -1,11 +1,11 @@
 #include "config/columns.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/ModuleState.h"
 #include "core/Subscription.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/guild/camp/camp.h"
+#include "features/guild/camp/GuildCampManagerPrivate.h"
 #include "host/GameSceneManager.h"
 #include "host/GuildCamp.h"
 #include "host/Setup.h"
@@ -17,7 +17,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/start/TimeManager.h"
@@ -26,12 +26,12 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace GuildStationManager {
+namespace GuildCampManager {
 namespace {
 
 constexpr std::string_view pushMark = "GuildBossPush";
 
-Found<DinnerBossBaseRow> today() { return DinnerBossBaseData.Get(timer::dayOfWeek()); }
+LookupResult<DinnerBossBaseRow> today() { return DinnerBossBaseData.Get(timer::dayOfWeek()); }
 
 // Calls the player to the boss, unless they want to hear no more of it today.
 void askToFight() {
@@ -39,7 +39,7 @@ void askToFight() {
       {.m_content = phrase("GuildBossPush_Ask"),
        .m_showClose = true,
        .m_btns = {
-           {phrase("GuildBossPush_NotToday"), [](bool) { VariantDataSetInfo::markToday(pushMark); }},
+           {phrase("GuildBossPush_NotToday"), [](bool) { ServerValueManager::markToday(pushMark); }},
            {phrase("GuildBossPush_Go"),
             unlessChanged([] { return PlayerInfo::haveGuild() && bossIsFought(); }, enterCamp)}}});
 }
@@ -50,7 +50,7 @@ const MainMenuEntry push{
      .shows =
          [] {
            return PlayerInfo::haveGuild() && bossIsFought() && !isInCamp() &&
-                  VariantDataSetInfo::isNewDayFor(pushMark) &&
+                  ServerValueManager::isNewDayFor(pushMark) &&
                   MainMenuManager::mapRules().orEmpty().AreaShow16 > 0;
          },
      .press = askToFight}};
@@ -76,7 +76,7 @@ namespace {
 // Those of today's boss on this world level.
 template <class Rows, class Row>
 Groups forPlayer(Rows& table, Groups Row::* column, int64_t careerAt) {
-  const int64_t tier = tierAt(VariantDataSetInfo::info().worldLevel, today()->WLOrder);
+  const int64_t tier = tierAt(ServerValueManager::info().worldLevel, today()->WLOrder);
   Groups mine;
   for (const auto& group : (*table.Get(key(tier, timer::dayOfWeek()))).*column)
     if (group.size() > careerAt && isForMe(group[careerAt])) mine.push_back(group);
@@ -137,7 +137,7 @@ void watchPhases() {
       timer::callAt(timer::timeOfDay(turn), tellOfPhase, tags[i]);
   }
 }
-static const Hears nextDay{TimeManager::newDay, watchPhases};
+static const EventHandler nextDay{TimeManager::newDay, watchPhases};
 
 // Ranks
 
@@ -161,7 +161,7 @@ namespace {
 
 void keep(msg::CampRanks& place, const msg::CampRanks& news) {
   place = news;
-  iochandler::emit(ranksChanged);
+  eventHub::emit(ranksChanged);
 }
 void GS2U_bonfire_player_rank_sync(const msg::GS2U_bonfire_player_rank_sync& news) {
   keep(camp->ranks[0], news);
@@ -184,7 +184,7 @@ void GS2U_bornfire_boss_refresh_sync(const msg::GS2U_bornfire_boss_refresh_sync&
 void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
   if (isInCamp()) {
     CommonUI::closeExpCountDown();
-    GuildBattleEndPanel.Open();
+    GuildBossEndPanel.Open();
   }
   camp->forgetInfo();
   camp->bossGone = true;
@@ -199,15 +199,15 @@ void GS2U_bonfire_boss_say(const msg::GS2U_bonfire_boss_say& line) {
   *peace = Subscription([] { LocalPlayer::SetBattleState(true); });
   LocalPlayer::SetBattleState(false);
   LocalPlayer::CheckCamp();
-  iochandler::emit("G_LoadBox");
-  iochandler::emit("G_ClearBossVfx");
+  eventHub::emit("G_LoadBox");
+  eventHub::emit("G_ClearBossVfx");
 }
 void GS2U_bonfire_boss_event_end(const msg::GS2U_bonfire_boss_event_end&) {
   if (!isInCamp()) return;
   *peace = {};
   LocalPlayer::CheckCamp();
-  iochandler::emit("G_ClearBox");
-  iochandler::emit("G_LoadBossVfx");
+  eventHub::emit("G_ClearBox");
+  eventHub::emit("G_LoadBossVfx");
 }
 
 }  // namespace
@@ -217,5 +217,5 @@ const Handlers bossHandlers{GS2U_bornfire_boss_refresh_sync, GS2U_bonfire_player
                             GS2U_bonfire_guild_rank_detail,  GS2U_bonfire_end,
                             GS2U_bonfire_boss_say,           GS2U_bonfire_boss_event_end};
 
-}  // namespace GuildStationManager
+}  // namespace GuildCampManager
 }  // namespace layer

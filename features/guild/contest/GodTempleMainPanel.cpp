@@ -1,20 +1,20 @@
 #include "config/columns.h"
 #include "features/achievements/AchievementManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
-#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/guild/contest/GuildContestManager.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/cells/ItemDisplay/Icons.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
-using namespace GuildContendHegemonyManager;
+using namespace GuildContestManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -41,7 +41,7 @@ struct KingPage final : Page {
         {"Leader/Title", label("GodTempleMainPanel_Leader")},
         {"Leader/Award", itemCells([] { return CommonUI::awards(palace().AwardLeader); })},
         {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([] { return !canTakeTempleAward(); }),
-         redPoint(canTakeTempleAward), pressableWhile(canTakeTempleAward), press(U2GS_GCGetDailyAward)},
+         redPoint(canTakeTempleAward), pressableWhile(canTakeTempleAward), press(takeTempleAward)},
         {"Btn_Auction", label("GodTempleMainPanel_Auction"), showsWhile(GuildAuctionManager::isAvailable),
          redPoint(GuildAuctionManager::isContestRed), press([this] {
            const WayBack way = wayBack();
@@ -58,7 +58,7 @@ struct KingPage final : Page {
     return all;
   }
   void drawBuff(Node row, int64_t buff) {
-    row.child("Icon").setTexture(GetIconSprite::buffTexture(buff));
+    row.child("Icon").setTexture(ItemDisplay::buffTexture(buff));
     row.child("Name").setText(phrase(BuffBaseData.Get(buff).orEmpty().Name));
   }
 };
@@ -93,11 +93,11 @@ class Panel final : public PanelScript {
     tabs_.addTab({.name = phrase("GodTempleMainPanel_City"), .page = &city_});
   }
   void enable() override {
-    keep(opened(GodTempleBgPanel));
+    keep(opened(GodTempleBackdropPanel));
     redrawsOn(templeChanged, templeRedPoint);
   }
 
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
   KingPage king_{*this, "King"};
   CityPage city_{*this, "City"};
 

@@ -3,7 +3,7 @@
 #include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/guild/GuildManager.h"
-#include "features/guild/contest/contest.h"
+#include "features/guild/contest/GuildContestManagerPrivate.h"
 #include "host/GameSceneManager.h"
 #include "host/GuildContests.h"
 #include "host/SFXManager.h"
@@ -12,7 +12,7 @@
 #include "shared/dungeons/StageNews.h"
 #include "shared/player/Me.h"
 
-namespace layer::GuildContendHegemonyManager {
+namespace layer::GuildContestManager {
 
 static MapState<Battle> theBattle;
 const Battle& battle() { return *theBattle; }
@@ -34,7 +34,7 @@ bool isForPlayer(const Row& row) {  // the world server has levels of its own
 
 List<StageAward> stageAwards() {
   List<StageAward> awards;
-  Found<GuildPlayerScoreSubRow> first;
+  LookupResult<GuildPlayerScoreSubRow> first;
   for (const auto& row : GuildPlayerScoreSubData.rows()) {
     if (!isForPlayer(row)) continue;
     if (!first) first = &row;
@@ -49,11 +49,11 @@ List<List<int64_t>> rankAward(int64_t rank) {
   return {};
 }
 
-void openFinalRanks() { GuildContendHegemonyBattleEndPanel.Open(); }
+void openFinalRanks() { GuildContestEndPanel.Open(); }
 
 namespace {
 
-void changed() { iochandler::emit(battleChanged); }
+void changed() { eventHub::emit(battleChanged); }
 
 msg::ContestTeam* teamOf(int64_t color) {
   return color == yellow || color == blue ? &theBattle->teams[size_t(color - 1)] : nullptr;
@@ -88,7 +88,7 @@ void GS2U_GCMapBossStateUpdate(const msg::GS2U_GCMapBossStateUpdate& told) {
 void GS2U_GCMapTeamRank(const msg::GS2U_GCMapTeamRank& told) {
   auto& ranks = theBattle->ranks = told.m_ranks;
   std::ranges::stable_sort(ranks, {}, &msg::ContestRanked::m_rank);
-  iochandler::emit(DungeonManager::stageChanged);
+  eventHub::emit(DungeonManager::stageChanged);
   changed();
 }
 
@@ -100,7 +100,7 @@ void GS2U_GCResult(const msg::GS2U_GCResult& told) {
   if (DungeonManager::map().ai != MapAi::guildHegemony) return;
   theBattle->result = told;
   GameSceneManager::ReleaseLocalState();
-  GuildContendHegemonyCountdownPanel.Open();
+  GuildContestCountdownPanel.Open();
 }
 
 // Whoever isn't among the best reads here how they do.
@@ -124,4 +124,4 @@ void lowerBridge() {
 const Handlers battleHandlers{GS2U_GCMapInfo,     GS2U_GCMapTeamUpdate,     GS2U_GCMapBossStateUpdate,
                               GS2U_GCMapTeamRank, GS2U_GCMapTeamRankSettle, GS2U_GCResult};
 
-}  // namespace layer::GuildContendHegemonyManager
+}  // namespace layer::GuildContestManager

@@ -1,25 +1,25 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
-#include "features/guild/contest/contest.h"
-#include "features/wars/city/KingOfDragonCityManager.h"
+#include "features/guild/contest/GuildContestManagerPrivate.h"
+#include "features/wars/city/DragonCityManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
-namespace GuildContendHegemonyManager {
+namespace GuildContestManager {
 namespace {
 
-constexpr int64_t daysOfWeek = 7, cityWar = KingOfDragonCityManager::gate.functionId;
+constexpr int64_t daysOfWeek = 7, cityWar = DragonCityManager::gate.functionId;
 constexpr double secondsOfDay = 86400;
 
-Found<FunctionForeRow> window(int64_t functionId = gate.functionId) {
+LookupResult<FunctionForeRow> window(int64_t functionId = gate.functionId) {
   return FunctionForeData.Get(key(functionId, 1));
 }
 
@@ -33,8 +33,8 @@ Second second() {
 }
 
 // Once both first days are over, the contest follows the schedule's weekdays; without any it runs daily.
-NextDay tomorrow(int64_t weekday) { return {weekday % daysOfWeek + 1, 1}; }
-NextDay inNextWeek(const List<int64_t>& weekdays, int64_t weekday) {
+NextContestDay tomorrow(int64_t weekday) { return {weekday % daysOfWeek + 1, 1}; }
+NextContestDay inNextWeek(const List<int64_t>& weekdays, int64_t weekday) {
   if (weekdays.empty()) return tomorrow(weekday);
   return {weekdays[0], daysOfWeek - weekday + weekdays[0]};
 }
@@ -42,7 +42,7 @@ NextDay inNextWeek(const List<int64_t>& weekdays, int64_t weekday) {
 }  // namespace
 
 List<int64_t> firstContestDays() {
-  const int64_t opened = VariantDataSetInfo::info().Service_State_Time;
+  const int64_t opened = ServerValueManager::info().serverOpenedAt;
   if (!opened) return {};
   const auto [baseDay, weekday] = second();
   int64_t later = 0;
@@ -79,7 +79,7 @@ List<int64_t> contestWeekdays() {
   return weekdays;
 }
 
-NextDay nextContestDay() {
+NextContestDay nextContestDay() {
   const auto first = firstContestDays();
   if (first.empty()) return {};
   const auto& row = window().orEmpty();
@@ -154,7 +154,7 @@ namespace {
 // It gives way to the war for the dragon city in the same week. There is none before servers have merged.
 std::optional<CommonUI::NextDay> next() {
   auto [week, days] = nextContestDay();
-  const auto war = KingOfDragonCityManager::nextDay();
+  const auto war = DragonCityManager::nextDay();
   const bool inWarsWeek = timer::daysSinceMerger() > 0 && war.week == week && !war.isFar &&
                           timer::dayOfWeek() + days <= daysOfWeek;
   if (inWarsWeek && clashesWithWar()) days += daysOfWeek;
@@ -170,5 +170,5 @@ const TimedActivity days{
 
 }  // namespace
 
-}  // namespace GuildContendHegemonyManager
+}  // namespace GuildContestManager
 }  // namespace layer

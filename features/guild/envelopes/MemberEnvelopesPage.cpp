@@ -64,6 +64,6 @@ std::unique_ptr<Page> makeEnvelopes(Page& owner) { return std::make_unique<Envel
 }  // namespace GuildManager
 
 using GuildManager::PoppedUp;
-SCREEN(GuildManager::GuildRedInMain, PoppedUp)
+SCREEN(GuildManager::GuildEnvelopePopupPanel, PoppedUp)
 
 }  // namespace layer

@@ -2,11 +2,11 @@
 
 #include "core/ModuleState.h"
 #include "core/arrival.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "features/guild/GuildManager.h"
-#include "features/vip/VipMainManager.h"
+#include "features/vip/VipScreenManager.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -41,7 +41,7 @@ const MainMenuEntry entry{
      .shows = [] { return countHere() > 0; },
      .press = showWaiting,
      .textKey = "RedPackage_Title"}};
-void tellEnvelopes() { iochandler::emit(envelopesChanged); }
+void tellEnvelopes() { eventHub::emit(envelopesChanged); }
 
 // A camp's and a wedding's wait until the player is there.
 bool isHere(const msg::RedEnvelope& envelope) {
@@ -63,7 +63,7 @@ bool reachedTheDaysGold() { return GuildManager::envelopeGoldToday() >= GuildMan
 }  // namespace
 
 int64_t countHere() { return std::ranges::count_if(red->waiting, isHere); }
-Found<msg::RedEnvelope> envelopeHere(int64_t place) {
+LookupResult<msg::RedEnvelope> envelopeHere(int64_t place) {
   for (const msg::RedEnvelope& envelope : red->waiting)
     if (isHere(envelope) && !place--) return &envelope;
   return nullptr;
@@ -75,16 +75,16 @@ void removeEnvelope(int64_t id) {
 }
 void showWaiting() {
   if (!envelopeHere()) return tellEnvelopes();
-  if (DungeonManager::isCity()) RedPackage.Open();
-  else BattleRedPackage.Open();
+  if (DungeonManager::isCity()) RedEnvelopePopupPanel.Open();
+  else RedEnvelopeBattlePopupPanel.Open();
 }
 
 void offerAgain() {
   const auto next = envelopeHere();
   if (next && (next->m_type == ofWedding || !reachedTheDaysGold())) {
-    RedPackage.Close();
+    RedEnvelopePopupPanel.Close();
     ScriptCallHost::PostCallScriptFunction([] {
-      if (envelopeHere()) RedPackage.Open();
+      if (envelopeHere()) RedEnvelopePopupPanel.Open();
     });
   }
 }
@@ -101,7 +101,7 @@ void leaveForCamp() {
 void askToOpen(const msg::RedEnvelope& envelope) {
   if (reachedTheDaysGold())
     return floatText(
-        VipMainManager::isSubscribed()
+        VipScreenManager::isSubscribed()
             ? phrase("AutoExport2205")
             : phrase("Zmhb_sxts", ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum")));
   send(msg::U2GS_RedEnvelop_Rest_Number{.m_id = envelope.m_id});
@@ -129,8 +129,8 @@ int64_t goldTaken() {
 namespace {
 
 void closeLists() {  // they would lie over what opens next
-  GuildRed.Close();
-  BattleRedPackage.Close();
+  RedEnvelopeListPanel.Close();
+  RedEnvelopeBattlePopupPanel.Close();
 }
 
 void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
@@ -159,7 +159,7 @@ void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& r
     return say("Barbecue_Start_Timetext12");
   }
   closeLists();
-  OpenRedPackage.Open(*found);
+  RedEnvelopeOpenPanel.Open(*found);
 }
 
 void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
@@ -184,7 +184,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
   rememberTaken(gold);
   constexpr int64_t shiningLong[] = {3, ofWedding, 5};
   if (reply.m_type == ofWealth) say("CaiShenHongBao1", gold);
-  OpenRedVfxPanel.Open(
+  RedEnvelopeEffectPanel.Open(
       {"Prefabs/VFX/UI/Fx_UI_wedding_hongbao", contains(shiningLong, reply.m_type) ? 2.7 : 1});
   if (reply.m_type == ofWealth || (gold <= 0 && reply.m_type != ofWheel)) return;
   const bool wheel = reply.m_type == ofWheel;
@@ -198,7 +198,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
 void GS2U_Red_Envelope_RecordRet(const msg::GS2U_Red_Envelope_RecordRet& record) {
   red->record = record;
   closeLists();
-  GuildRedRecord.Open();
+  RedEnvelopeRecordPanel.Open();
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ inline constexpr int64_t tooLate = 126204;  // the refusal when others have take
 inline constexpr std::string_view envelopesChanged = "RedPackageChanged";
 // Those that can be opened where the player is, in the order in which they were sent.
 int64_t countHere();
-Found<msg::RedEnvelope> envelopeHere(int64_t place = 0);
+LookupResult<msg::RedEnvelope> envelopeHere(int64_t place = 0);
 void removeEnvelope(int64_t id);
 void showWaiting();   // shows those that wait, wherever the player is
 void offerAgain();    // offers them anew, also on any map that the player enters
@@ -33,17 +33,19 @@ int64_t goldTaken();
 extern const Handlers handlers;  // the fire binds them with its own
 
 // Screens
-inline const Screen<> GuildRedRecord{.path = "ui/GuildPanel/GuildRedRecord", .chain = 201};
-inline const Screen<> GuildRed{.path = "ui/GuildPanel/GuildRedPanel", .name = "GuildRed", .chain = 202};
-inline const Screen<> RedPackage{.path = "ui/GuildPanel/RedPackage", .chain = 105};
-inline const Screen<> BattleRedPackage{.path = "ui/GuildPanel/BattleRedPackage", .chain = 999, .layer = 1};
-inline const Screen<msg::RedEnvelope> OpenRedPackage{
+inline const Screen<> RedEnvelopeRecordPanel{.path = "ui/GuildPanel/GuildRedRecord", .chain = 201};
+inline const Screen<> RedEnvelopeListPanel{
+    .path = "ui/GuildPanel/GuildRedPanel", .name = "GuildRed", .chain = 202};
+inline const Screen<> RedEnvelopePopupPanel{.path = "ui/GuildPanel/RedPackage", .chain = 105};
+inline const Screen<> RedEnvelopeBattlePopupPanel{
+    .path = "ui/GuildPanel/BattleRedPackage", .chain = 999, .layer = 1};
+inline const Screen<msg::RedEnvelope> RedEnvelopeOpenPanel{
     .path = "ui/GuildPanel/OpenRedPackagePanel", .name = "OpenRedPackage", .chain = 106};
-struct Effect {
+struct EnvelopeEffect {
   std::string_view path = {};
   double seconds = 0;
 };
-inline const Screen<Effect> OpenRedVfxPanel{
+inline const Screen<EnvelopeEffect> RedEnvelopeEffectPanel{
     .path = "ui/GuildPanel/OpenRedVfxPanel", .chain = 2000, .layer = 1, .later = true};
 
 }  // namespace layer::RedEnvelopes

@@ -1,7 +1,7 @@
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "features/guild/GuildManagerPrivate.h"
-#include "features/vip/VipMainManager.h"
+#include "features/vip/VipScreenManager.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -9,7 +9,7 @@
 #include "shared/models/ModelManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/player/VipManager.h"
 
 namespace layer {
@@ -30,7 +30,7 @@ void announce(const List<int64_t>& ids) {
   if (!PlayerInfo::haveGuild() || !envelopesAreRed()) return;
   for (int64_t id : ids)
     if (isUnopened(*find(id))) inside().popups.push_back(id);
-  if (popup()) GuildRedInMain.Open();
+  if (popup()) GuildEnvelopePopupPanel.Open();
   SFXManager::Play2DSound("*hongbaolaile");
 }
 
@@ -40,8 +40,8 @@ void GS2U_sendGuildEnvelopeInfo(const msg::GS2U_sendGuildEnvelopeInfo& news) {
     if (!find(envelope.m_en_id)) ids.push_back(envelope.m_en_id);
   inside().envelopes = news.m_envelope_list;
   erase_if(inside().popups, [](int64_t id) { return !find(id); });
-  iochandler::emit(envelopesChanged);
-  iochandler::emit(redPoints);
+  eventHub::emit(envelopesChanged);
+  eventHub::emit(redPoints);
   if (!ids.empty() && std::ranges::any_of(inside().envelopes, isUnopened)) announce(ids);
 }
 void GS2U_get_guild_envelope_result(const msg::GS2U_get_guild_envelope_result& reply) {
@@ -50,8 +50,8 @@ void GS2U_get_guild_envelope_result(const msg::GS2U_get_guild_envelope_result& r
     if (auto envelope = find(reply.m_en_id)) envelope->m_is_get = 1;
     if (asked<msg::U2GS_get_guild_envelope>()) askForTakers(reply.m_en_id);
   }
-  iochandler::emit(envelopesChanged, reply.m_en_id);
-  iochandler::emit(redPoints);
+  eventHub::emit(envelopesChanged, reply.m_en_id);
+  eventHub::emit(redPoints);
 }
 void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply) {
   if (!asked<msg::U2GS_getGuildEnvelopeRecord>()) return;
@@ -61,7 +61,7 @@ void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply
   say("AutoExport1823", reply.m_money);
   Node effect = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_zuanshi", 0, {}, 3);
   ScriptCallHost::PostCallScriptFunction([effect] { ModelManager::destroyVFXModel(effect); }, 120);
-  iochandler::emit(redPoints);
+  eventHub::emit(redPoints);
 }
 void GS2U_getGuildSalaryResult(const msg::GS2U_getGuildSalaryResult& reply) {
   if (refused(reply.m_result)) return;
@@ -76,12 +76,12 @@ const Handlers envelopeNews{
     GS2U_getGuildSalaryResult};
 
 int64_t envelopeGoldLimit() {
-  return VipMainManager::isSubscribed() ? VipMainManager::furtherEnvelopes()
-                                        : ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_NotVIPNum");
+  return VipScreenManager::isSubscribed() ? VipScreenManager::furtherEnvelopes()
+                                          : ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_NotVIPNum");
 }
 bool mayTakeEnvelopes() { return envelopeGoldToday() < envelopeGoldLimit(); }
 bool envelopesAreRed() {
-  const bool takesOfTheGame = VariantDataSetInfo::info().GuildRed == 0;
+  const bool takesOfTheGame = ServerValueManager::info().guildEnvelopesToday == 0;
   return std::ranges::any_of(
              inside().envelopes,
              [=](const msg::GuildEnvelope& envelope) {
@@ -95,12 +95,12 @@ std::string envelopeKind(const msg::GuildEnvelope& envelope) {
   return envelope.m_type >= 1 && envelope.m_type <= std::ssize(keys) ? phrase(keys[envelope.m_type - 1]) : "";
 }
 
-Found<msg::GuildEnvelope> popup() {
+LookupResult<msg::GuildEnvelope> popup() {
   return inside().popups.empty() || !mayTakeEnvelopes() ? nullptr : find(inside().popups.back());
 }
 void closeEnvelopePopups() {
   inside().popups.clear();
-  GuildRedInMain.Close();
+  GuildEnvelopePopupPanel.Close();
 }
 void takeEnvelope(int64_t id) {
   if (!mayTakeEnvelopes()) return say("AutoExport2205");

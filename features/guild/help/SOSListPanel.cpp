@@ -2,7 +2,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
+#include "screens/restingButtons.h"
 #include "shared/cells/Safe.h"
 #include "shared/player/Me.h"
 

@@ -1,12 +1,12 @@
 #include "features/guild/help/SOSManager.h"
 
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "features/guild/GuildManager.h"
-#include "features/guild/help/rules.h"
+#include "features/guild/help/helpKinds.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
 #include "host/Screens.h"
 #include "host/Walking.h"
@@ -64,12 +64,12 @@ void GS2U_requestHelpRet(const msg::GS2U_requestHelpRet& reply) {
 }
 void GS2U_getHelpRequstRet(const msg::GS2U_getHelpRequstRet& reply) {
   state->calls = succeeded(reply.m_err) ? reply.m_list : List<msg::SOSData>{};
-  iochandler::emit(callsCame);
+  eventHub::emit(callsCame);
 }
 void GS2U_receiveNewHelpReq(const msg::GS2U_receiveNewHelpReq&) {
   if (SOSListPanel.isOpen()) return;
   state->isCalled = true;
-  iochandler::emit(callCame);
+  eventHub::emit(callCame);
 }
 
 // The player is led to whoever called, at once or as soon as the map has loaded.
@@ -90,13 +90,13 @@ void GS2U_respondHelpRet(const msg::GS2U_respondHelpRet& reply) {
   if (call) travel(*call);
 }
 void GS2U_cancelHelpRet(const msg::GS2U_cancelHelpRet& reply) {
-  if (succeeded(reply.m_err)) iochandler::emit("msgGS2U_cancelHelpRet");
+  if (succeeded(reply.m_err)) eventHub::emit("msgGS2U_cancelHelpRet");
 }
 
 void GS2U_helpState(const msg::GS2U_helpState& news) {
   const int64_t before = std::exchange(state->helpState, news.m_state);
-  if (!isHelpState()) fight->ownDamage = 0;
-  iochandler::emit(helpChanged, isHelpState());
+  if (!isAwayToHelp()) fight->ownDamage = 0;
+  eventHub::emit(helpChanged, isAwayToHelp());
   if (news.m_state == none && before == helping) say("ZhanMengSOS_Text14");
   if (news.m_state == none && before == helped) say("ZhanMengSOS_Text15");
   if (!isHelpMap(DungeonManager::map().id)) return;
@@ -112,19 +112,19 @@ void GS2U_helpSuccess(const msg::GS2U_helpSuccess& news) {
 
 void GS2U_damagePlayerList(const msg::GS2U_damagePlayerList& news) {
   state->fighters = news.m_id_list;
-  iochandler::emit(fightersChanged);
+  eventHub::emit(fightersChanged);
 }
 void GS2U_myHelpDamage(const msg::GS2U_myHelpDamage& news) {
   fight->ownDamage = news.m_damage;
-  iochandler::emit(ownDamageChanged, news.m_damage);
+  eventHub::emit(ownDamageChanged, news.m_damage);
 }
 
 void GS2U_receiveTksMsg(const msg::GS2U_receiveTksMsg& news) { state->thanks = news.m_id_list; }
 void GS2U_getHelpBoxContentRet(const msg::GS2U_getHelpBoxContentRet& content) {
-  SOSThxPanel.Open({state->boxUid, content});
+  SOSThanksPanel.Open({state->boxUid, content});
 }
 void GS2U_getHelpBoxMsgRet(const msg::GS2U_getHelpBoxMsgRet& thanks) {
-  if (succeeded(thanks.m_err)) return SOSGetThxPanel.Open(thanks);
+  if (succeeded(thanks.m_err)) return SOSThankedPanel.Open(thanks);
   auto& all = state->thanks;  // it comes after those that may still be read
   const int64_t id = asked<msg::U2GS_getHelpBoxMsg>().value_or(msg::U2GS_getHelpBoxMsg()).m_id;
   if (auto refused = std::ranges::find(all, id); refused != all.end())
@@ -145,25 +145,25 @@ const Handlers handlers{GS2U_requestHelpRet,     GS2U_getHelpRequstRet,    GS2U_
 
 void openFighters() {
   state->fighters.clear();
-  SOSPlayerBattlePanel.Open();
+  SOSFightPanel.Open();
 }
 
-bool isHelpState() { return state->helpState == helping; }
+bool isAwayToHelp() { return state->helpState == helping; }
 
-static const Hears left{GuildManager::hasLeft, [] {
-                          SOSListPanel.Close();
-                          state->calls.reset();
-                          state->isCalled = false;
-                        }};
+static const EventHandler left{GuildManager::hasLeft, [] {
+                                 SOSListPanel.Close();
+                                 state->calls.reset();
+                                 state->isCalled = false;
+                               }};
 
 // Whoever isn't let in helps nobody.
-const Hears refused{DungeonManager::enterRefused, [](const Value& reply) {
-                      const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
-                      const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;
-                      if (contains(mapAIDict, ai) && isHelpState()) cancelHelp();
-                    }};
+const EventHandler refused{DungeonManager::enterRefused, [](const Value& reply) {
+                             const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
+                             const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;
+                             if (contains(helpMapAis, ai) && isAwayToHelp()) cancelHelp();
+                           }};
 
-Found<List<msg::SOSData>> toldCalls() { return state->calls ? &*state->calls : nullptr; }
+LookupResult<List<msg::SOSData>> toldCalls() { return state->calls ? &*state->calls : nullptr; }
 void forgetCalls() { state->calls.reset(); }
 int64_t ownDamage() { return fight->ownDamage; }
 int64_t fighters() { return std::ssize(state->fighters); }
@@ -194,7 +194,7 @@ void giveThanks(int64_t itemUid) {
 }
 const ItemUse boxes{{.useTypes = {68}, .use = [](const ItemUse::Used& box) { giveThanks(box.stack.m_id); }}};
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { askForCalls(true, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { askForCalls(true, to.back); }};
 
 }  // namespace SOSManager
 

@@ -15,17 +15,17 @@ inline constexpr std::string_view callsCame = "msgGS2U_getHelpRequstRet";
 inline constexpr std::string_view helpChanged = "msgGS2U_helpState";
 inline constexpr std::string_view callCame = "msgGS2U_receiveNewHelpReq";
 
-inline constexpr int64_t mapAIDict[] = {  // the maps that allow them
-    MapAi::demonBoss,      MapAi::worldServerBoss, MapAi::goldHouseBoss,
-    MapAi::pantheonIsland, MapAi::holyWarRelics,   MapAi::worldBoss,
-    MapAi::darkPhlogistic, MapAi::dragonFireChief, MapAi::sanctuaryChief};
+inline constexpr int64_t helpMapAis[] = {  // the maps that allow them
+    MapAi::demonBoss,     MapAi::sharedDemonBoss, MapAi::ownPantheonIsland, MapAi::sharedPantheonIsland,
+    MapAi::holyWarRelics, MapAi::worldBoss,       MapAi::darkFlameChief,    MapAi::dragonFireChief,
+    MapAi::sanctuaryChief};
 bool isHelpMap(int64_t mapId);
 
 bool isOpen();
-bool isHelpState();  // the player is helping
+bool isAwayToHelp();  // the player is helping
 
 // The calls that are open; nothing until they were asked for.
-Found<List<msg::SOSData>> toldCalls();
+LookupResult<List<msg::SOSData>> toldCalls();
 void forgetCalls();
 void askForCalls(bool opensPanel = false, Callback<> back = {});
 void goToHelp(const msg::SOSData& call);  // the player is taken there
@@ -57,14 +57,13 @@ struct Thanks {
   msg::GS2U_getHelpBoxContentRet content = {};
 };
 inline const Screen<Callback<>> SOSListPanel{.path = "ui/SOSPanel/SOSListPanel", .chain = 150, .later = true};
-inline const Screen<Thanks> SOSThxPanel{
+inline const Screen<Thanks> SOSThanksPanel{
     .path = "ui/SOSPanel/SOSThxPanel", .chain = 1850, .layer = 2, .later = true};
-inline const Screen<msg::GS2U_getHelpBoxMsgRet> SOSGetThxPanel{
+inline const Screen<msg::GS2U_getHelpBoxMsgRet> SOSThankedPanel{
     .path = "ui/SOSPanel/SOSGetThxPanel", .chain = 1851, .layer = 2, .later = true};
 inline const Screen<msg::GS2U_helpSuccess> SOSSuccessPanel{
     .path = "ui/SOSPanel/SOSSuccessPanel", .chain = 152, .layer = 3, .later = true};
-inline const Screen<> SOSPlayerBattlePanel{
-    .path = "ui/SOSPanel/SOSPlayerBattlePanel", .chain = 101, .later = true};
+inline const Screen<> SOSFightPanel{.path = "ui/SOSPanel/SOSPlayerBattlePanel", .chain = 101, .later = true};
 void openFighters();  // on each map anew
 
 }  // namespace layer::SOSManager

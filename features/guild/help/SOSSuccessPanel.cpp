@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  void enable() override { keep(covering(scene(), SOSManager::SOSPlayerBattlePanel.chain)); }
+  void enable() override { keep(covering(scene(), SOSManager::SOSFightPanel.chain)); }
 
   msg::GS2U_helpSuccess news_;
 

@@ -1,15 +1,15 @@
 #include "config/columns.h"
-#include "features/ladder/trophies/King1V1TrophyDevelopManagerPrivate.h"
+#include "features/ladder/trophies/LadderTrophyManagerPrivate.h"
 
 #include "core/ModuleState.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "host/Texts.h"
 #include "shared/buying/Buying.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "shared/player/PlayerTabs.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace layer {
@@ -17,7 +17,7 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // How a trophy grows: by levels, grades and stamps.
-namespace King1V1TrophyDevelopManager {
+namespace LadderTrophyManager {
 namespace {
 
 struct Growth {
@@ -77,7 +77,7 @@ Raise next(int64_t cup, Growing kind, int64_t first) {
 }
 
 bool canRaise(int64_t cup, Growing kind) {
-  const Raise next = King1V1TrophyDevelopManager::next(cup, kind);
+  const Raise next = LadderTrophyManager::next(cup, kind);
   return next.can() && (kind != byStamp || !next.costs.empty());
 }
 bool canRaise(int64_t cup) {
@@ -139,7 +139,7 @@ void serve(int64_t cup, Growing kind, const Meal& meal) {
 void feed(int64_t cup, Growing kind, int64_t first, Portion portion) {
   const Raise now = next(cup, kind, first);
   if (!now.allowed || now.isFull()) return say("RaisePage_NotNow");
-  using enum CommonUI::OneKeyUp::Materials;
+  using enum CommonUI::RaiseAttempt::Materials;
   const bool isFed = !mealOf(now, portion).items.empty();
   CommonUI::raiseOrBuy(
       {.materials = !isFed                                  ? none
@@ -147,7 +147,7 @@ void feed(int64_t cup, Growing kind, int64_t first, Portion portion) {
                                                             : some,
        .missingItem = now.food[0].item,
        .upgrade = [cup, kind, first, portion] { serve(cup, kind, mealOf(next(cup, kind, first), portion)); },
-       .way = {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfTrophies)},
+       .way = {PlayerTabs::leave, PlayerTabs::back(tabOfTrophies)},
        .neverBuys = true});
 }
 void activateStamp(int64_t cup) {
@@ -188,7 +188,7 @@ void showNewGrade() {
   const auto has = owned(growing->risen);
   const Trophy& fed = growing->fed;
   if (!has || (fed.cup == has->m_cup_id && has->m_chara <= fed.grade)) return;
-  King1V1SkillArrivedPanel.Open(trophy(std::exchange(growing->risen, 0)));
+  LadderTrophySkillPanel.Open(trophy(std::exchange(growing->risen, 0)));
 }
 
 namespace {
@@ -205,11 +205,11 @@ void GS2U_cup_active_stamp_ret(const msg::GS2U_cup_active_stamp_ret& reply) {
   const auto has = record(request->m_cup_id);
   if (!has) return;
   has->m_stamp = std::max(has->m_stamp, growing->stampsPaid);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 const Handlers handlers{GS2U_cup_level_up_ret, GS2U_cup_active_stamp_ret};
 
 }  // namespace
-}  // namespace King1V1TrophyDevelopManager
+}  // namespace LadderTrophyManager
 }  // namespace layer

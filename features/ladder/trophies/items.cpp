@@ -1,4 +1,4 @@
-#include "features/ladder/trophies/King1V1TrophyDevelopManagerPrivate.h"
+#include "features/ladder/trophies/LadderTrophyManagerPrivate.h"
 
 #include <map>
 
@@ -6,7 +6,7 @@
 #include "core/lookUp.h"
 #include "host/Texts.h"
 #include "shared/gains/ItemCard.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growable.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace layer {
@@ -14,7 +14,7 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // Items that give a trophy or lift it, and the card that shows it then.
-namespace King1V1TrophyDevelopManager {
+namespace LadderTrophyManager {
 namespace {
 
 struct Cards {
@@ -43,7 +43,7 @@ void celebrate(const Trophy& now) {
 namespace {
 
 // An item gives a trophy at a stage and a grade. What the player's own has reached turns into something else.
-std::optional<GrownKind::Again> again(int64_t itemId) {
+std::optional<Growable::DuplicateOffer> again(int64_t itemId) {
   const Trophy item = ofItem(itemId);
   const auto has = owned(item.cup);
   if (!has) return {};
@@ -53,14 +53,14 @@ std::optional<GrownKind::Again> again(int64_t itemId) {
   }
 
   const Trophy own = trophy(item.cup);
-  GrownKind::Again again{.asks = phrase("Hjsx_text6", colouredName(own))};
+  Growable::DuplicateOffer again{.asks = phrase("Hjsx_text6", colouredName(own))};
   if (item.stage <= own.stage)
     addGoods(again.gives, LMatch1v1CupData.Get(key(item.cup, item.stage)).orEmpty().Return);
   if (item.grade <= own.grade) addGoods(again.gives, gradeRow(item.cup, item.grade).Return);
   return again;
 }
 
-const GrownKind trophies{
+const Growable trophies{
     {.number = WhatGrows::Trophy,
      .name = [](int64_t cup) { return nameOf(trophy(cup)); },
      .figure = Pattern::model,
@@ -70,5 +70,5 @@ const GrownKind trophies{
      .rewards = {8}}};
 
 }  // namespace
-}  // namespace King1V1TrophyDevelopManager
+}  // namespace LadderTrophyManager
 }  // namespace layer

@@ -1,11 +1,11 @@
 #include "config/columns.h"
-#include "features/ladder/trophies/King1V1TrophyDevelopManagerPrivate.h"
+#include "features/ladder/trophies/LadderTrophyManagerPrivate.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/Skills.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
@@ -14,7 +14,7 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // What a trophy is, told section by section.
-namespace King1V1TrophyDevelopManager {
+namespace LadderTrophyManager {
 namespace {
 
 std::string skillText(const SkillOffer& skill) {
@@ -27,7 +27,8 @@ std::string bonus(double value) {
 }
 Section::Line attributeLine(int64_t id, double value, std::string_view more = {}) {
   return {phrase(
-      "1v1Cup_Doc70", GetIconSprite::attributeName(id), Prefabs::getAttrStr(id, math::floor(value)), more)};
+      "1v1Cup_Doc70", ItemDisplay::attributeName(id), Prefabs::attributeValueText(id, math::floor(value)),
+      more)};
 }
 
 void addSkills(const Trophy& shown, Section& skills, Section& soul) {
@@ -36,7 +37,7 @@ void addSkills(const Trophy& shown, Section& skills, Section& soul) {
     const std::string level = !owned(shown.cup) ? phrase("1v1Cup_Doc65")
                               : isTop           ? phrase("1v1Cup_Doc66")
                                                 : phrase("1v1Cup_Doc67", skill.now.level);
-    const int64_t quality = GetIconSprite::lookOf(skill.now.type, skill.now.skill).quality;
+    const int64_t quality = ItemDisplay::lookOf(skill.now.type, skill.now.skill).quality;
     auto& lines = (skill.isSoul ? soul : skills).lines;
     lines.push_back(
         {.text = Markup::inColourOf(quality, skillName(skill.now)) + level,
@@ -98,9 +99,9 @@ PieceCard card(Trophy shown) {
 
 void showTips(const Trophy& trophy) {
   PieceTips tips{.piece = card(trophy)};
-  if (worn() != trophy.cup && owned(worn())) tips.worn = card(King1V1TrophyDevelopManager::trophy(worn()));
-  King1V1GrailRingTips.Open(tips);
+  if (worn() != trophy.cup && owned(worn())) tips.worn = card(LadderTrophyManager::trophy(worn()));
+  LadderTrophyTipsPanel.Open(tips);
 }
 
-}  // namespace King1V1TrophyDevelopManager
+}  // namespace LadderTrophyManager
 }  // namespace layer

@@ -1,15 +1,15 @@
 #include "features/recharge/RechargeManager/RechargeManager.h"
 
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
-#include "features/login/AntiAddictionSysManager.h"
-#include "features/recharge/RechargeManager/RechargerManagerPrivate.h"
+#include "features/login/AntiAddictionManager.h"
+#include "features/recharge/RechargeManager/RechargeManagerPrivate.h"
 #include "features/vip/LifeCardManager.h"
-#include "features/vip/VipMainManager.h"
+#include "features/vip/VipScreenManager.h"
 #include "host/GameConfigManager.h"
 #include "host/Log.h"
 #include "host/PlatformToGame.h"
@@ -17,19 +17,19 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "schema/LifeCardManager.h"
-#include "screens/Followed.h"
+#include "screens/RedrawEvent.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace RechargerManager {
+namespace RechargeManager {
 namespace {
 
 struct Platforms {  // by id: whether their players pay in the browser
@@ -40,7 +40,7 @@ ModuleState<Platforms> platforms;
 // Seconds until the platform's window shows, and until news of a purchase.
 constexpr double untilShown = 3, untilNews = 10;
 using Until = std::map<std::string, double, std::less<>>;  // by item: not sold again before that time
-struct Begun {
+struct BegunPayment {
   std::string what;      // is held back with it
   int64_t open = 0;      // payments without a result: a bank or a parent may still agree
   int64_t diamonds = 0;  // of a pack, with the bonus that the player saw
@@ -49,10 +49,10 @@ struct Begun {
 };
 struct State {
   // Items, and families where one of them excludes the others:
-  Until paying;                                     // items whose payment has just begun
-  Until bought;                                     // bought items of which the server hasn't told yet
-  std::map<std::string, Begun, std::less<>> begun;  // the last payment of an item
-  List<Paid> unread;                                // the player hasn't closed their cards yet
+  Until paying;                                            // items whose payment has just begun
+  Until bought;                                            // bought items of which the server hasn't told yet
+  std::map<std::string, BegunPayment, std::less<>> begun;  // the last payment of an item
+  List<BalanceAtPayment> unread;                           // the player hasn't closed their cards yet
 };
 AccountState<State> state;
 
@@ -106,11 +106,11 @@ void openChargePage(std::string_view item) {
 
 // In the editor testers are given what they buy.
 void rechargeAsTester(const PayItem& product) {
-  const Family* family = familyOf(product.item_code);
+  const ProductFamily* family = familyOf(product.item_code);
   const int64_t amount = family && family->countsDiamonds ? diamondsFor(product.discount_price)
                                                           : math::round(product.discount_price * 10);
   const std::string code = family ? product.item_code : "tt";
-  iochandler::emit(paidAsTester, str("#recharge1 ", amount, ' ', ownPlatform, ' ', code, ' ', product.item));
+  eventHub::emit(paidAsTester, str("#recharge1 ", amount, ' ', ownPlatform, ' ', code, ' ', product.item));
 }
 
 // One tap, one payment. Nobody tells when the player has given it up, and news of what they have now follows
@@ -125,19 +125,19 @@ bool isHeldBack(const Until& what, std::string_view name) {
 }
 // What is held back with an item: the item alone, or its whole family where one holds back the others.
 std::string_view boughtWith(const PayItem& product) {
-  const Family* family = familyOf(product.item_code);
+  const ProductFamily* family = familyOf(product.item_code);
   return family && family->oneHoldsOthers ? family->code : std::string_view(product.item);
 }
 
 bool isPack(const PayItem& product) { return product.item_code.empty(); }  // bought again and again
 
 void begin(const PayItem& product) {
-  Begun& begun = state->begun[product.item];
+  BegunPayment& begun = state->begun[product.item];
   begun = {
       .what = std::string(boughtWith(product)),
       .open = begun.open + 1,
       .money = math::ceil(product.discount_price),
-      .limits = AntiAddictionSysManager::timesTold()};
+      .limits = AntiAddictionManager::limitsToldCount()};
   if (isPack(product)) begun.diamonds = math::sum(product.amount, bonusOf(product.item).diamonds);
   holdBack(state->paying, begun.what, untilShown);
 }
@@ -153,7 +153,7 @@ bool start(const PayItem& product) {
     openChargePage(product.item);
     return true;
   }
-  return !AntiAddictionSysManager::stopsPayment(math::ceil(product.discount_price), [product] {
+  return !AntiAddictionManager::stopsPayment(math::ceil(product.discount_price), [product] {
     begin(product);
     PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
   });
@@ -202,7 +202,7 @@ void buyLifeCard(int64_t id) {
   auto card = LifeCardData.Get(id);
   if (!card) return;
   const int64_t missed = std::clamp<int64_t>(
-      VariantDataSetInfo::info().Service_State_Day - 1, 0, std::max<int64_t>(card->DayMax, 0));
+      ServerValueManager::info().serverDaysOpen - 1, 0, std::max<int64_t>(card->DayMax, 0));
   const bool hasDaily = !card->DailyAward.empty() && card->DailyAward[0].size() > 4;
   const int64_t back = hasDaily ? math::product(missed, card->DailyAward[0][4]) : 0;
   const std::string question =
@@ -218,42 +218,43 @@ void buyLifeCard(int64_t id) {
   });
 }
 
-void ownedIsKnown(std::string_view family) { state->bought.erase(std::string(family)); }
+void allowNextPurchase(std::string_view family) { state->bought.erase(std::string(family)); }
 
 // The store's window may have put the game to sleep: then its map loads anew, and takes the card along.
 static void showPaid() {
   if (state->unread.empty()) return;
   PopupManager::openInTurn(
-      PopupManager::EOldLvUp,
+      PopupManager::aheadOfAll,
       [] {
-        if (!state->unread.empty() && !RechargeSucess.isThere()) RechargeSucess.Open(state->unread[0]);
+        if (!state->unread.empty() && !RechargeSuccessPanel.isThere())
+          RechargeSuccessPanel.Open(state->unread[0]);
       },
-      [](PopupManager::Dropped) { showPaidSoon(); });
+      [](PopupManager::DropReason) { showPaidSoon(); });
 }
 void showPaidSoon() {
   constexpr std::string_view tag = "RechargeSucess";
   timer::cancelDelay(tag);
   timer::delay(1, showPaid, tag);
 }
-void hasRead() {
+void markSuccessRead() {
   if (!state->unread.empty()) state->unread.erase(state->unread.begin());
   showPaid();
 }
 
 void showRechargePanel(Callback<> back) {
-  VipMainManager::openVipPage(VipMainManager::PanelNum::Recharge, std::move(back));
+  VipScreenManager::openVipPage(VipScreenManager::VipPage::Recharge, std::move(back));
 }
 void openVip(const WayBack& way) {
   way.leave();
-  VipMainManager::openVipPage(VipMainManager::PanelNum::VipWelfare, way.back);
+  VipScreenManager::openVipPage(VipScreenManager::VipPage::VipWelfare, way.back);
 }
 
 namespace {
 
 // ---- the server ----
 
-void tellPaid(const PayItem& product, const Begun& begun) {
-  const Family* family = familyOf(product.item_code);
+void tellPaid(const PayItem& product, const BegunPayment& begun) {
+  const ProductFamily* family = familyOf(product.item_code);
   if (family && family->paid) return family->paid();
   state->unread.push_back({begun.diamonds});
   showPaid();
@@ -263,7 +264,7 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   constexpr int64_t silent[] = {145005, 145006};
   print(str("recharge result ", result.m_code, " of ", result.m_itemid));
   const PayItem* product = findProduct(result.m_itemid);
-  Begun begun;
+  BegunPayment begun;
   if (product) {
     state->paying.erase(std::string(boughtWith(*product)));
     if (const auto last = lookUp(state->begun, product->item)) {
@@ -275,14 +276,14 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   if (result.m_code == 0 && product && !isPack(*product))
     holdBack(state->bought, boughtWith(*product), untilNews);
   if (result.m_code == 0) {
-    if (begun.open > 0 && begun.limits == AntiAddictionSysManager::timesTold())
-      AntiAddictionSysManager::paid(begun.money);
+    if (begun.open > 0 && begun.limits == AntiAddictionManager::limitsToldCount())
+      AntiAddictionManager::countPayment(begun.money);
     if (product) guarded([&] { tellPaid(*product, begun); });
-    iochandler::emit("ShowGrowthFundBtn");
+    eventHub::emit("ShowGrowthFundBtn");
   } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {
     refused(result.m_code);  // results without a text were shown by the platform
   }
-  iochandler::emit(answered);
+  eventHub::emit(answered);
   PlatformInterface::PaymentEnded();
 }
 
@@ -291,7 +292,7 @@ void GS2U_tdpy_ios_notice(const msg::GS2U_tdpy_ios_notice& news) {
   for (int64_t platform : news.m_id_list) platforms->inBrowser[platform] = true;
 }
 
-const Followed prices{listed, Followed::nextFrame};
+const RedrawEvent prices{listed, RedrawEvent::nextFrame};
 const Handlers handlers{GS2U_NewRechargeResult2, GS2U_tdpy_ios_notice};
 
 }  // namespace
@@ -303,14 +304,15 @@ static Value GetPayItemByItemName(
   return sold ? Value(sold->item) : Value();
 }
 }  // namespace byName
-}  // namespace RechargerManager
+}  // namespace RechargeManager
 
+namespace RechargerManager = RechargeManager;  // as others call it
 MODULE(
-    "manager/RechargeManager", RechargerManager, updatePayList, requestPayList,
-    knownAs("CheckHide", dayPacksAreHidden), knownAs("IsAwardGetted", isAwardTaken),
-    knownAs("SetAwardGetted", setAwardTaken), knownAs("Pay", payFor), openDayDirectPanel,
-    knownAs("ShowSOYMainRedPoint", carnivalIsRed), knownAs("ReturnId_HasSOYRewardCanGet", waitingAward),
-    knownAs("ShowSOYRedPointById", isAwardRed), showRechargePanel, knownAs("GetPlatformID", payingPlatform),
-    byName::GetPayItemByItemName)
+    "manager/RechargeManager", RechargerManager, knownAs("updatePayList", takeProducts),
+    knownAs("requestPayList", requestProducts), knownAs("CheckHide", isDaySaleHidden),
+    knownAs("IsAwardGetted", isAwardTaken), knownAs("SetAwardGetted", setAwardTaken), knownAs("Pay", payFor),
+    knownAs("openDayDirectPanel", openDaySale), knownAs("ShowSOYMainRedPoint", carnivalIsRed),
+    knownAs("ReturnId_HasSOYRewardCanGet", waitingAward), knownAs("ShowSOYRedPointById", isAwardRed),
+    showRechargePanel, knownAs("GetPlatformID", payingPlatform), byName::GetPayItemByItemName)
 
 }  // namespace layer

@@ -5,7 +5,7 @@
 #include "features/recharge/RechargeManager/RechargeManager.h"
 
 // The carnival's awards, and which of them wait.
-namespace layer::RechargerManager {
+namespace layer::RechargeManager {
 namespace {
 
 struct State {
@@ -46,4 +46,4 @@ bool isAwardRed(int64_t id) {
   return false;
 }
 
-}  // namespace layer::RechargerManager
+}  // namespace layer::RechargeManager

@@ -1,8 +1,8 @@
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/print.h"
-#include "features/recharge/RechargeManager/RechargerManagerPrivate.h"
-#include "features/vip/VipMainManager.h"
+#include "core/textAndNumbers.h"
+#include "features/recharge/RechargeManager/RechargeManagerPrivate.h"
+#include "features/vip/VipScreenManager.h"
 #include "host/GameConfigManager.h"
 #include "host/Log.h"
 #include "host/Texts.h"
@@ -16,20 +16,20 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // What is sold for money, and what it gives: packs of diamonds, and offers that are told apart by their codes.
-namespace RechargerManager {
+namespace RechargeManager {
 namespace {
 
-void raise(std::string_view event) { iochandler::emit(event); }
+void raise(std::string_view event) { eventHub::emit(event); }
 void tellNothing() {}
 
 // In the order in which the codes are told apart.
 // clang-format off
-const Family families[] = {
+const ProductFamily families[] = {
     {.code = "MONTH_CARD", .paid = tellNothing},
     {.code = "HONER_CARD", .paid = tellNothing},
     {.code = "FOREVER_CARD", .most = 2, .paid = [] { raise("RechargeForeverCard"); },
      .item = 181212, .own = {{98}, {288}}, .countsDiamonds = true},
-    {.code = "SUBSCRIBE_MONTH", .paid = VipMainManager::openSubscribed, .item = 181218, .own = {{28}}},
+    {.code = "SUBSCRIBE_MONTH", .paid = VipScreenManager::openSubscribed, .item = 181218, .own = {{28}}},
     {.code = "DIRECT_BUY", .most = 3, .item = 181208, .own = {{1, 10}, {3, 30}, {12, 120}}},
     {.code = "WEEKY_CARD",
      .paid = [] {
@@ -46,7 +46,7 @@ const Family families[] = {
      .item = 181226, .own = {{6, 60}, {12, 120}, {18, 180}, {24, 240}}},
     {.code = "GROWTHFUND", .anyCode = true, .paid = tellNothing,
      .item = 190001, .own = {{130, 60}, {260, 120}, {390, 180}, {520, 240}, {650, 300}, {780, 360}}},
-    {.code = "FIRSTGIFT", .anyCode = true, .paid = [] { iochandler::emit(firstGiftPaid, true); },
+    {.code = "FIRSTGIFT", .anyCode = true, .paid = [] { eventHub::emit(firstGiftPaid, true); },
      .item = 191701, .own = {{6}, {30}, {60}, {198}}, .countsDiamonds = true,
      .oneHoldsOthers = true},
     {.code = "CONTINUEGIFT", .paid = [] { raise("ContinueRechargeBtChangeState"); },
@@ -57,13 +57,13 @@ const Family families[] = {
      .item = 191232, .own = {{20}, {40}, {60}, {80}, {100}, {120}, {140}, {160}}},
     {.code = "XSCODE", .anyCode = true, .paid = [] { raise("RefreshPanelByRequestUpdatePlayerInfo"); },
      .item = 234562, .own = {{6}, {12}, {18}, {28}, {58}, {88}, {128}, {328}, {648}, {1280}}},
-    {.code = "NDAY_BUY", .anyCode = true, .paid = [] { raise(dayGiftPaid); },
+    {.code = "NDAY_BUY", .anyCode = true, .paid = [] { raise(dailyPackPaid); },
      .item = 192001, .own = {{6}, {30}, {68}, {520}},
      .oneHoldsOthers = true},
 };
 // clang-format on
 
-bool isOf(const Family& family, std::string_view code) {
+bool isOf(const ProductFamily& family, std::string_view code) {
   if (family.anyCode) return code.find(family.code) != code.npos;
   if (!code.starts_with(family.code)) return false;
   const std::string_view number = code.substr(family.code.size());
@@ -131,9 +131,9 @@ void createTestPayList() {
          .discount_price = double(diamonds / 10),
          .amount = diamonds});
   }
-  for (const Family& family : families) {
+  for (const ProductFamily& family : families) {
     int64_t number = 0;
-    for (const Sold& sold : family.own) {
+    for (const OwnProduct& sold : family.own) {
       ++number;
       const bool isAlone = !family.most && !family.anyCode;
       items.push_back(
@@ -144,7 +144,7 @@ void createTestPayList() {
     }
   }
   int64_t number = 0;
-  const auto& sale = dayDirectPacks();
+  const auto& sale = daySalePacks();
   for (PayItem& item : items)
     if (item.item_code.starts_with("DIRECT_BUY") && number < sale.size()) {
       item.discount_price = double(sale[number].m_price);
@@ -160,16 +160,17 @@ const Products& known() {
 
 }  // namespace
 
-const Family* familyOf(std::string_view code) {
-  auto family = std::ranges::find_if(families, [code](const Family& family) { return isOf(family, code); });
+const ProductFamily* familyOf(std::string_view code) {
+  auto family =
+      std::ranges::find_if(families, [code](const ProductFamily& family) { return isOf(family, code); });
   return family == std::end(families) ? nullptr : &*family;
 }
 
-void updatePayList(const std::vector<PayItem>& items) {
+void takeProducts(const std::vector<PayItem>& items) {
   list(items);
   raise(listed);
 }
-void requestPayList() { PlatformInterface::GetPayList(true, "cash"); }
+void requestProducts() { PlatformInterface::GetPayList(true, "cash"); }
 
 void relist() {
   state->isListed = false;
@@ -186,7 +187,7 @@ const PayItem* findProduct(std::string_view item) {
 }
 
 const List<PayItem>& packs() { return known().packs; }
-Found<PayItem> offer(std::string_view code) {
+LookupResult<PayItem> offer(std::string_view code) {
   const auto& offers = known().offers;
   return lookUp(offers, code);
 }
@@ -257,5 +258,5 @@ void GS2U_gift_package_buy(const msg::GS2U_gift_package_buy& all) {
 const Handlers handlers{GS2U_gift_package_buy};
 
 }  // namespace
-}  // namespace RechargerManager
+}  // namespace RechargeManager
 }  // namespace layer

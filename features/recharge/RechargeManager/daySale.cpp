@@ -1,16 +1,16 @@
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/message.h"
-#include "features/recharge/FirstOrDayRechargeManager.h"
-#include "features/recharge/RechargeManager/RechargerManagerPrivate.h"
+#include "features/recharge/RechargeManager/RechargeManagerPrivate.h"
+#include "features/recharge/RechargeRewardsManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
 // The day's sale: three packs for little money, and a free one.
-namespace layer::RechargerManager {
+namespace layer::RechargeManager {
 namespace {
 
 constexpr Gate gate{.functionId = 91, .switchId = 30};
@@ -23,24 +23,24 @@ AccountState<State> state;
 
 }  // namespace
 
-const List<msg::DayDirectPack>& dayDirectPacks() { return state->packs; }
+const List<msg::DayDirectPack>& daySalePacks() { return state->packs; }
 bool isDayPackTaken(int64_t number) { return state->taken.at(number - 1) == 1; }
 void buyDayPack(int64_t number) {
   if (const auto product = offer(str("DIRECT_BUY", number)))
     payWhile([] { return gate.isOpenOrSays(); }, product->item, [=] { return str(isDayPackTaken(number)); });
 }
-bool dayPacksAreHidden() {
-  if (!FirstOrDayRechargeManager::isFirstRewardTaken(1)) return true;
+bool isDaySaleHidden() {
+  if (!RechargeRewardsManager::isFirstRewardTaken(1)) return true;
   for (int64_t number = 1; number <= dayPacks; ++number)
     if (!isDayPackTaken(number)) return false;
   return true;
 }
-void openDayDirectPanel(Callback<> back) {
+void openDaySale(Callback<> back) {
   if (!gate.isOpen()) {
     say("1元秒杀活动暂未开启");
     return back();
   }
-  send(msg::U2GS_RebateItemCfgList{}, DayDirectRechargePanel.onceTold(std::move(back)));
+  send(msg::U2GS_RebateItemCfgList{}, DaySalePanel.onceTold(std::move(back)));
 }
 
 namespace {
@@ -52,30 +52,30 @@ void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
 
 // It was locked while there was nothing for the player to buy.
 void appear() {
-  if (GuideManager::isServerOpen(gate.functionId) && !dayPacksAreHidden())
+  if (GuideManager::isServerOpen(gate.functionId) && !isDaySaleHidden())
     GuideManager::markOpen(gate.functionId);
 }
 void GS2U_recharge_buy(const msg::GS2U_recharge_buy& news) {
   state->taken = {news.m_daily_finish1, news.m_daily_finish2, news.m_daily_finish3, news.m_daily_finish4};
   appear();
-  iochandler::emit(dayDirectChanged);
+  eventHub::emit(daySaleChanged);
 }
 
 const Handlers handlers{GS2U_RebateItemCfgList, GS2U_recharge_buy};
 
-const Hears newDay{TimeManager::serverDayBegins, [] {
-                     state->taken = {};
-                     appear();
-                   }};
-const HearsVariants firstRecharge{FirstOrDayRechargeManager::firstMade, appear};
+const EventHandler newDay{TimeManager::serverDayBegins, [] {
+                            state->taken = {};
+                            appear();
+                          }};
+const HearsServerValue firstRecharge{RechargeRewardsManager::firstRechargeMade, appear};
 
 const MainMenuEntry entry{
     {.name = "DayDirectBtn",
      .gate = gate,
-     .shows = [] { return !dayPacksAreHidden(); },
+     .shows = [] { return !isDaySaleHidden(); },
      .red = [] { return !isDayPackTaken(dayPacks); }}};
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openDayDirectPanel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openDaySale(to.back); }};
 
 }  // namespace
-}  // namespace layer::RechargerManager
+}  // namespace layer::RechargeManager

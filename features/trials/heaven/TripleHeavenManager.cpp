@@ -4,7 +4,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/people/SocialManager.h"
@@ -13,7 +13,7 @@
 #include "schema/GuideManager.h"
 #include "schema/TripleHeavenManager.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 namespace TripleHeavenManager {
@@ -25,7 +25,7 @@ const MainMenuEntry entry{
      .gate = gate,
      .area = MainMenuEntry::activities,
      .red = tasksAreRed,
-     .press = [] { openPanel(); }}};
+     .press = [] { openScreen(); }}};
 
 struct State {
   bool taskRed = false;
@@ -37,7 +37,7 @@ List<OpenWindow::Hours> today() {
   const auto& days = ScriptCallHost::GetGlobalSetupTextParam2("HeavenOpenDay");
   const auto& time = ScriptCallHost::GetGlobalSetupTextParam2("HeavenOpenTime");
   if (days.empty() || time.empty() || !contains(days[0], ScriptHostManager::DayOfWeek()) ||
-      VariantDataSetInfo::info().Service_State_Day < OpenactionData.Get(gate.functionId).orEmpty().Day)
+      ServerValueManager::info().serverDaysOpen < OpenactionData.Get(gate.functionId).orEmpty().Day)
     return {};
   return {{time[0][0], time[0][1]}};
 }
@@ -56,7 +56,7 @@ const OpenWindow window{
      .notice = "HeavenOpenWarn",
      .noticeKey = "天宫试炼活动将在{0}分钟后开启，请各位做好准备"}};
 
-void openPanel(Callback<> back) {
+void openScreen(Callback<> back) {
   room.comesFrom(std::move(back));
   send(msg::U2GS_GetThreeHeavenInfo{}, {.otherwise = [] {
          if (!TripleHeavenPanel.isOpen()) room.back()();
@@ -79,7 +79,7 @@ const FightRoom room{
 
 void hideForTalk() {
   TripleHeavenPanel.Hide();
-  state->returns = iochandler::subscribe(SocialManager::friendsClosed, [] {
+  state->returns = eventHub::subscribe(SocialManager::friendsClosed, [] {
     state->returns = {};
     if (room.info()) ScriptCallHost::TryShowUIScene(TripleHeavenPanel.name);
   });
@@ -96,7 +96,7 @@ void openTasks() {
   state->taskRed = false;
   TripleHeavenTaskPanel.Open();
 }
-void openReEnterPanel() { ReEnterComfirm.Open(MapAi::tripleHeaven); }
+void openReturnToFight() { ReturnToFightPanel.Open(MapAi::tripleHeaven); }
 
 namespace {
 
@@ -108,7 +108,7 @@ void GS2U_GetThreeHeavenInfoRet(const msg::GS2U_GetThreeHeavenInfoRet&) {
 void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) { room.invitation().take(news); }
 void GS2U_ThreeHeavenAchievementRed(const msg::GS2U_ThreeHeavenAchievementRed&) {
   state->taskRed = true;
-  iochandler::emit(room.told.changed);
+  eventHub::emit(room.definition.changed);
 }
 
 const Handlers handlers{
@@ -117,6 +117,8 @@ const Handlers handlers{
 }  // namespace
 }  // namespace TripleHeavenManager
 
-MODULE("manager/TripleHeavenManager", TripleHeavenManager, openPanel, openReEnterPanel)
+MODULE(
+    "manager/TripleHeavenManager", TripleHeavenManager, knownAs("openPanel", openScreen),
+    knownAs("openReEnterPanel", openReturnToFight))
 
 }  // namespace layer

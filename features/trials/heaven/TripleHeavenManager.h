@@ -1,6 +1,6 @@
 #pragma once
+#include "config/Chains.h"
 #include "config/Table.h"
-#include "config/UISceneChainDef.h"
 #include "features/rooms/FightRoom.h"
 #include "screens/Screen.h"
 #include "shared/activities/OpenWindow.h"
@@ -8,7 +8,7 @@
 // The trial for players of several servers, who gather for it in a room.
 namespace layer::TripleHeavenManager {
 
-void openPanel(Callback<> back = {});  // once the server has told of the trial
+void openScreen(Callback<> back = {});  // once the server has told of the trial
 extern const OpenWindow window;
 
 extern const FightRoom room;
@@ -17,15 +17,15 @@ void leaveRoom();
 
 bool tasksAreRed();
 void openTasks();
-void openReEnterPanel();  // into a fight that was left
+void openReturnToFight();  // into a fight that was left
 
 inline const Screen<Callback<>> TripleHeavenPanel{
-    .path = "ui/TripleHeavenPanel/TripleHeavenPanel", .chain = UISceneChainDef::TripleHeavenChain};
+    .path = "ui/TripleHeavenPanel/TripleHeavenPanel", .chain = Chains::bossHuntScreens};
 inline const Screen<> TripleHeavenRankPanel{
-    .path = "ui/TripleHeavenPanel/TripleHeavenRankPanel", .chain = UISceneChainDef::TripleHeavenChain + 1};
+    .path = "ui/TripleHeavenPanel/TripleHeavenRankPanel", .chain = Chains::bossHuntScreens + 1};
 inline const Screen<> TripleHeavenRewardPanel{
-    .path = "ui/TripleHeavenPanel/TripleHeavenRewardPanel", .chain = UISceneChainDef::TripleHeavenChain + 2};
+    .path = "ui/TripleHeavenPanel/TripleHeavenRewardPanel", .chain = Chains::bossHuntScreens + 2};
 inline const Screen<> TripleHeavenTaskPanel{
-    .path = "ui/TripleHeavenPanel/TripleHeavenTaskPanel", .chain = UISceneChainDef::TripleHeavenChain + 3};
+    .path = "ui/TripleHeavenPanel/TripleHeavenTaskPanel", .chain = Chains::bossHuntScreens + 3};
 
 }  // namespace layer::TripleHeavenManager

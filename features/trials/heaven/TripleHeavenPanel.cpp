@@ -2,7 +2,7 @@
 #include "features/trials/heaven/TripleHeavenManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
+#include "screens/restingButtons.h"
 #include "shared/cells/Safe.h"
 #include "shared/player/Me.h"
 
@@ -43,7 +43,7 @@ class RoomPanel final : public PanelScript {
          })},
     };
   }
-  void enable() override { redrawsOn(room.told.changed); }
+  void enable() override { redrawsOn(room.definition.changed); }
 
   static const msg::GS2U_RoomShortInfo& info() { return room.info().orEmpty(); }
   void quit() {
@@ -59,7 +59,7 @@ class RoomPanel final : public PanelScript {
     row.child("Master").setActive(player.m_playerID == info().m_masterID);
     row.child("Ready").setActive(room.isReady(player.m_playerID));
     const bool isOther = player.m_playerID != PlayerInfo::me().id;
-    row.onPress(isOther ? [player] { Chat_Operation.Open({player, &room, hideForTalk}); } : Callback<>());
+    row.onPress(isOther ? [player] { RoomMemberPanel.Open({player, &room, hideForTalk}); } : Callback<>());
   }
 };
 

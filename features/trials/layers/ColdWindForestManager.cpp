@@ -5,7 +5,7 @@
 #include "host/MapTriggers.h"
 #include "schema/ColdWindForestManager.h"
 #include "shared/dungeons/MapRule.h"
-#include "shared/menu/Spot.h"
+#include "shared/menu/MapSpot.h"
 
 namespace layer {
 namespace ColdWindForestManager {
@@ -19,8 +19,8 @@ LayeredActivity forest{{
     .dialogue = "ColdWindForestDialoguePanel",
     .texts = "hfsl_desc",
     .unknown = "寒风森林活动数据获取错误 id：{0}",
-    .entries = {Variant_Type_DynamicPlayer, 85},
-    .enteredAt = {Variant_Type_DynamicPlayer, 86},
+    .entries = {valueOfToday, 85},
+    .enteredAt = {valueOfToday, 86},
     .npc = 5005,
     .teleport = GameSceneManager::LocalPlayerTeleportNextFloorNpc_ColdWindForest,
     .askDrops = sendsLayered<msg::U2GS_GetBlzForestUI>,
@@ -39,7 +39,7 @@ void openScreen(int64_t id, Callback<> back) { forest.openScreen(id, std::move(b
 namespace {
 
 const MapRule maps{{.ais = {MapAi::coldWindForest}, .entered = [](int64_t) { forest.openBesideFight(); }}};
-const Spot gate{
+const MapSpot gate{
     {.kind = 35,
      .press = [] { forest.openGateDialogue(); },
      .stands = [](bool isThere) { forest.setAtGate(isThere); }}};

@@ -1,8 +1,8 @@
 #include "features/trials/layers/LayeredActivity.h"
 
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/GameSceneManager.h"
@@ -10,8 +10,8 @@
 #include "host/MapTriggers.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonEnd.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
@@ -68,7 +68,7 @@ bool LayeredActivity::isUnlocked() const {
   return PromotionCenterManager::gate.isOpen() &&
          Gate{.functionId = kind.functionId, .switchId = kind.switchId}.isOpen();
 }
-Found<msg::ActivityBaseRecord> LayeredActivity::find(int64_t id) const {
+LookupResult<msg::ActivityBaseRecord> LayeredActivity::find(int64_t id) const {
   return lookUp(state_->activities, id);
 }
 
@@ -80,7 +80,7 @@ void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {
     state_->activities.insert_or_assign(activity.m_id, activity);
     state_->name = activity.m_teamName;
   }
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 void LayeredActivity::openScreen(int64_t id, Callback<> back) {
@@ -124,7 +124,7 @@ void LayeredActivity::askDrops(const msg::ActivityBaseRecord& activity) const {
 }
 void LayeredActivity::know(const msg::LayeredDrops& reply) {
   state_->drops = reply.m_records;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void LayeredActivity::openDrops() { LayeredDropPanel.named(str(kind.name, "DropPanel")).Open(this); }
 
@@ -183,8 +183,8 @@ void LayeredActivity::buyEntry(int64_t id) {
   };
   CommonNotice::confirm(
       {.m_title = phrase("AutoExport941"),
-       .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::itemName(cost.item)}),
-       .m_itemId = cost.item,
+       .m_content = text(asksToBuy, {colour(cost.count), ItemDisplay::itemName(cost.item)}),
+       .m_items = cost.item,
        .m_itemCount = str(colour(cost.held()), "/", cost.count),
        .m_btns = noOrYes("CANCEL", "SURE", unlessChanged(offer, sure))});
 }
@@ -196,7 +196,7 @@ void LayeredActivity::buyWithoutItems(
   const int64_t currency = price[1].m_p1, forAll = price[1].m_p2, missing = cost.count - cost.held();
   if (state_->buysAtOnce)
     return pay(Cost{currency, math::howMany(math::product(forAll, missing), cost.count)}, {}, buy, way);
-  CommonNotice::RotaryBuyAndUsePanel.Open(
+  CommonNotice::BuyAndUsePanel.Open(
       {.itemId = cost.item,
        .count = missing,
        .currencyType = currency,
@@ -212,12 +212,12 @@ void LayeredActivity::buyWithoutItems(
 void LayeredActivity::know(const msg::LayeredBought& reply) {
   if (refused(reply.m_err_code)) return;
   say("Fuben_BaseDesc10");
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 // In the map
 
-Found<msg::ActivityBaseRecord> LayeredActivity::entered() const {
+LookupResult<msg::ActivityBaseRecord> LayeredActivity::entered() const {
   if (state_->entered.m_ac_id) return find(state_->entered.m_ac_id);
   for (const auto& [id, activity] : state_->activities)
     if (hours(activity).state == Hours::open) return &activity;
@@ -226,28 +226,28 @@ Found<msg::ActivityBaseRecord> LayeredActivity::entered() const {
 
 void LayeredActivity::openBesideFight() {
   if (!entered() && !kind.unknown.empty()) say(kind.unknown, state_->entered.m_ac_id);
-  LayeredBattlePanel.named(str(kind.name, "BattlePanel")).Open(this);
-  LayeredBattleUIPanel.named(str(kind.name, "BattleUIPanel")).Open(this);
+  LayeredProgressPanel.named(str(kind.name, "BattlePanel")).Open(this);
+  LayeredGatePanel.named(str(kind.name, "BattleUIPanel")).Open(this);
 }
 
 void LayeredActivity::know(const msg::LayerInfo& layer) {
   state_->bosses.clear();
   state_->layer = layer;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void LayeredActivity::know(const msg::LayerExp& update) {
   if (state_->layer) state_->layer->m_total_exp = update.m_total_exp;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void LayeredActivity::know(const msg::LayerBosses& update) {
   for (const auto& boss : update.m_boss_list) state_->bosses.insert_or_assign(boss.m_index, boss);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 LayeredActivity::Keys LayeredActivity::keys() const {
   if (!layer() || layer()->m_to_next_cost.empty()) return {};
   const auto& [item, needed] = layer()->m_to_next_cost[0];
-  return {item, needed, ItemBagBaseClass::countOf(item)};
+  return {item, needed, ItemBags::countOf(item)};
 }
 bool LayeredActivity::showsReady() {
   return layer() && keys().enough() && !std::exchange(state_->wasReady, true);
@@ -291,7 +291,7 @@ void LayeredActivity::know(const msg::LayeredEnd& end) {
   Gains won = gains(end);
   if (const int64_t key = keys().item)  // keys are of no use outside, so they aren't shown
     erase_if(won, [=](const ItemCellData& gain) { return gain.m_itemId == key; });
-  LayeredEndResultPanel.named(str(kind.name, "EndResultPanel")).Open({std::move(won)});
+  LayeredResultPanel.named(str(kind.name, "EndResultPanel")).Open({std::move(won)});
   LocalPlayer::Stop();
   LocalPlayer::SetAIControl(false);
   GameSceneManager::ReleaseLocalState();

@@ -30,7 +30,7 @@ struct LayeredState {
 
 // A promotion that is fought layer by layer: keys lead deeper, death leads back. A feature is a Kind of it:
 //
-//   LayeredActivity sea{{.type = 111, .name = "TheSeaOfDemons", .news = tells<sea, msg::GS2U_...>(), ...}};
+//   LayeredActivity sea{{.type = 111, .name = "TheSeaOfDemons", .news = tellsLayered<sea, msg::GS2U_...>(), ...}};
 class LayeredActivity {
  public:
   struct Kind {
@@ -83,7 +83,7 @@ class LayeredActivity {
   std::string text(Text number, std::initializer_list<Piece> arguments = {}) const;
 
   bool isUnlocked() const;
-  Found<msg::ActivityBaseRecord> find(int64_t id) const;  // that runs, or is about to
+  LookupResult<msg::ActivityBaseRecord> find(int64_t id) const;  // that runs, or is about to
   const std::string& activityName() const { return state_->name; }
   void openScreen(int64_t id, Callback<> back = {});
   WayBack way(int64_t id);  // from its main screen elsewhere, and back if it still runs by then
@@ -103,8 +103,9 @@ class LayeredActivity {
 
   // In its map.
   void openBesideFight();
-  Found<msg::LayerInfo> layer() const { return state_->layer ? &*state_->layer : nullptr; }
-  Found<msg::ActivityBaseRecord> entered() const;  // the one that runs, if the game was started anew there
+  LookupResult<msg::LayerInfo> layer() const { return state_->layer ? &*state_->layer : nullptr; }
+  LookupResult<msg::ActivityBaseRecord> entered()
+      const;  // the one that runs, if the game was started anew there
   struct Keys {
     int64_t item = 0, needed = 0, held = 0;
     bool enough() const { return held >= needed; }
@@ -159,12 +160,12 @@ inline const Screen<LayeredVisit> LayeredMainPanel{
     .path = "ui/LayeredActivity/LayeredMainPanel", .chain = 200, .layer = 1};
 inline const Screen<LayeredActivity*> LayeredDropPanel{
     .path = "ui/LayeredActivity/LayeredDropPanel", .chain = 200, .layer = 2};
-inline const Screen<RunEnd> LayeredEndResultPanel{
+inline const Screen<RunEnd> LayeredResultPanel{
     .path = "ui/LayeredActivity/LayeredEndResultPanel", .chain = 200, .layer = 2};
 // Beside the main screen.
-inline const Screen<LayeredActivity*> LayeredBattlePanel{
+inline const Screen<LayeredActivity*> LayeredProgressPanel{
     .path = "ui/LayeredActivity/LayeredBattlePanel", .chain = 100, .later = true};
-inline const Screen<LayeredActivity*> LayeredBattleUIPanel{
+inline const Screen<LayeredActivity*> LayeredGatePanel{
     .path = "ui/LayeredActivity/LayeredBattleUIPanel", .chain = 91, .later = true};
 
 }  // namespace layer

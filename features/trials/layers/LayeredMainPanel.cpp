@@ -1,4 +1,4 @@
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/timeText.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/trials/layers/LayeredActivity.h"
@@ -8,7 +8,7 @@
 #include "shared/attributes/PropertiesManager.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/cells/Markup.h"
-#include "shared/dungeons/hub/Rewards.h"
+#include "shared/dungeons/DungeonRewards.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/Sections.h"
@@ -20,8 +20,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<Sections> FoundPieceTips{
-    .path = Sections::screen, .name = "FoundPieceTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+const Screen<Sections> DroppedPieceTips{
+    .path = Sections::screen, .name = "FoundPieceTips", .chain = Chains::tipsScreens, .layer = 3};
 
 // When it runs, what it gives, how often the player may still enter, and what others found there.
 class MainPanel final : public PanelScript {
@@ -124,7 +124,7 @@ class MainPanel final : public PanelScript {
         rewards_.push_back(
             {{.m_itemId = piece.m_item_id,
               .m_bind = piece.m_bind,
-              .m_character = piece.m_chara,
+              .quality = piece.m_chara,
               .m_star = piece.m_star}});
     activity_->askDrops(record_);
   }
@@ -162,7 +162,7 @@ class DropPanel final : public PanelScript {
       for (auto [id, value] :
            {std::pair(hitPoints, props.Hp), {attack, props.Attack}, {defence, props.Defence}})
         if (value) all.set(id, double(value));
-      FoundPieceTips.Open({.title = drop.m_item_name, .sections = {{.lines = Section::attributes(all)}}});
+      DroppedPieceTips.Open({.title = drop.m_item_name, .sections = {{.lines = Section::attributes(all)}}});
     });
     send(msg::U2GS_EquipProperty{drop.m_param}, {show});
   }

@@ -3,41 +3,41 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "schema/SeaOfAbyssManager.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 namespace SeaOfAbyssManager {
 
-constexpr int64_t tab = AcquireManager::seaOfAbyss;
+constexpr int64_t tab = DungeonHubManager::seaOfAbyss;
 
-bool isCompleted(int64_t dungeonId) { return dungeonId <= VariantDataSetInfo::info().SeaOfAbyssComplete; }
-const List<msg::ExtendDungeon>& abyssDungeonList() { return AcquireManager::dungeonsOf(tab); }
-RunCounts counts() { return AcquireManager::countsOf(tab); }
+bool isCompleted(int64_t dungeonId) { return dungeonId <= ServerValueManager::info().abyssPassed; }
+const List<msg::ExtendDungeon>& abyssDungeons() { return DungeonHubManager::dungeonsOf(tab); }
+RunCounts counts() { return DungeonHubManager::countsOf(tab); }
 
 void sweep(int64_t dungeonId, bool callsBoss) { send(msg::U2GS_OrnamentSweep{dungeonId, callsBoss}); }
 
 namespace {
 
-const MapRule maps{AcquireManager::resourceMapRule(MapAi::seaOfAbyss)};
+const MapRule maps{DungeonHubManager::resourceMapRule(MapAi::seaOfAbyss)};
 
 void askForDungeons() { send(msg::U2GS_DungeonOrnamentInfo{}); }
 void GS2U_DungeonOrnamentInfoRet(const msg::GS2U_DungeonOrnamentInfoRet& info) {
-  AcquireManager::know(
+  DungeonHubManager::know(
       {tab, info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay, info.m_dungeonList});
 }
 void GS2U_OrnamentSweepRet(const msg::GS2U_OrnamentSweepRet& reply) {
-  AcquireManager::swept(tab, reply.m_err_code, reply.m_dungeon_id, gains(reply));
+  DungeonHubManager::swept(tab, reply.m_err_code, reply.m_dungeon_id, gains(reply));
 }
 
-const AcquireManager::HubTab hubTab{
+const DungeonHubManager::HubTab hubTab{
     {.id = tab,
-     .copyType = AcquireManager::always,
+     .tabGroup = DungeonHubManager::always,
      .nameKey = "JumpWay_Desc291",
      .dungeonID = 2430001,
-     .openId = 270,
-     .serviceId = 214,
-     .doubleEnum = 12,
+     .tabFunctionId = 270,
+     .tabSwitchId = 214,
+     .promotionKind = 12,
      .screen = "SeaOfAbyssPanel",
      .open = [](int64_t) { askForDungeons(); },
      .type = MapAi::seaOfAbyss,

@@ -1,4 +1,4 @@
-#include "features/guardians/GuardManager.h"
+#include "features/guardians/GuardianManager.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
@@ -9,7 +9,7 @@
 #include "screens/newDay.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
-#include "shared/dungeons/DungeonWays/battle.h"
+#include "shared/dungeons/DungeonWays/fightNews.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PrivilegeManager.h"
@@ -29,7 +29,7 @@ constexpr Markup::Colour grey{"#738087FF"};
 constexpr int64_t privilege = 2, privilegeJump = 492;
 
 std::string percent(int64_t addition) { return str("+", addition, "%"); }
-int64_t guardAddition(int64_t guard = 0) { return percentOf(GuardManager::experienceShare(guard)); }
+int64_t guardAddition(int64_t guard = 0) { return percentOf(GuardianManager::experienceShare(guard)); }
 
 // What stands over the fight: how it goes, what adds experience, and the ways to what is missing.
 class InfoPanel final : public PanelScript {
@@ -43,10 +43,10 @@ class InfoPanel final : public PanelScript {
         {"Info/Text_Gains", label("FuBenText041")},
         {"Info/Text_Wave", label("DemonSquare_Desc32"), showsWhile(knowsWaves)},
         {"Info/Wave", showsWhile(knowsWaves), says([] {
-           return phrase("DemonSquare_Desc33", currentVisit().currWave, "/", currentVisit().totalWave);
+           return phrase("DemonSquare_Desc33", currentRun().currentWave, "/", currentRun().waveCount);
          })},
         {"Info/Text_Kills", label("FuBenText044")},
-        {"Info/Kills", says([] { return currentVisit().killMonsterNum; })},
+        {"Info/Kills", says([] { return currentRun().killCount; })},
         {"Info/Text_Exp", label("FuBenText045")},
         {"Info/Exp", says([this] { return exp_; })},
         {"Info/Text_Privilege", label("Q7_TQ_Text16")},
@@ -69,7 +69,7 @@ class InfoPanel final : public PanelScript {
          })},
         {"Info/Text_Guard", label("FuBenText043")},
         {"Info/Guard", says([] { return guard().text; })},
-        {"Info/Btn_Guard", press([] { GuardManager::openGuardOfType({}, 1); }),
+        {"Info/Btn_Guard", press([] { GuardianManager::openGuardOfType({}, 1); }),
          showsWhile([] { return !IsDemonSquareGuid() && guard().canBeBetter; })},
     };
   }
@@ -77,7 +77,7 @@ class InfoPanel final : public PanelScript {
     CommonUI::addFoldButton(child("Switch"), child("Info"));
     CommonNotice::ExpEfficiencyPanel.Open();
     on(DungeonWays::monstersKilled, [this](const Value& kills) {
-      currentVisit().killMonsterNum = kills.whole();
+      currentRun().killCount = kills.whole();
       redraw();
     });
     on(DungeonWays::expOfKills, [this](const Value& exp) {
@@ -88,14 +88,14 @@ class InfoPanel final : public PanelScript {
   void enable() override {
     for (auto event :
          {wavesChanged, DungeonWays::inspireBought, std::string_view("GS2U_recharge_privilege_info"),
-          DungeonWays::expWaterUsed, PlayerInfo::guardChanged})
+          DungeonWays::expPotionUsed, PlayerInfo::guardChanged})
       redrawsOn(event);
     if (!isNewDay() && !isPause() && !IsDemonSquareGuid() &&
         PlayerInfo::myLevel() < ScriptCallHost::GetGlobalSetupParam("DemonSquad_AutoBuffLevel"))
       DungeonWays::openInspire();
   }
 
-  static bool knowsWaves() { return currentVisit().totalWave > 0; }
+  static bool knowsWaves() { return currentRun().waveCount > 0; }
   static std::string gained() { return ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()); }
   static bool hasPrivilege() { return PrivilegeManager::isOwned(privilege); }
   static int64_t medicine() { return percentOf(BattleManager::ExpMedicineBuffAddition()); }
@@ -114,7 +114,7 @@ class InfoPanel final : public PanelScript {
               grey(phrase("FuBenText046", str(guardAddition(guard), "%")))),
           true};
     };
-    switch (GuardManager::experienceGuardKind()) {
+    switch (GuardianManager::experienceGuardKind()) {
       case firstOnly:
       case third: return {Markup::inGreen(adds)};
       case first: return next(1200001);

@@ -3,12 +3,12 @@
 #include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
-#include "features/guardians/GuardManager.h"
-#include "features/teams/BaseTeamManager.h"
+#include "features/guardians/GuardianManager.h"
+#include "features/teams/TeamManager.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/GuildCamp.h"
@@ -17,22 +17,22 @@
 #include "host/LocalPlayer.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/Host.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "schema/StoryDungeonManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/MapRule.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/tasks/TaskManager.h"
 
@@ -44,7 +44,7 @@ namespace DemonSquareManager {
 namespace {
 
 struct State {
-  DungeonRuns runs{mapID, AcquireManager::way, true};
+  DungeonRuns runs{mapID, DungeonHubManager::way, true};
   double enterTime = 0;          // the last one
   std::optional<int64_t> opens;  // the hub's page, with its argument, once the server has told of the runs
   bool goesAlone = false, won = false, checksRuns = false;
@@ -52,7 +52,7 @@ struct State {
   int64_t best = 0;
 };
 AccountState<State> state;
-MapState<Visit> visit;
+MapState<SquareRun> visit;
 
 struct Heard {
   Subscription resumed, counts;
@@ -65,9 +65,9 @@ Settings currentSettings() {
   Settings settings{
       .vipFunctionId = runs().vipFunctionId(),
       .mergePrice = runs().mergePrice(),
-      .lockTime = GetGlobalSetupParam("DemonSquad_CD"),
-      .notLockTimeLv = GetGlobalSetupParam("DemonSquad_CDLevel"),
-      .unlockConsume = GetGlobalSetupParam("DemonSquad_ClearCD")};
+      .lockSeconds = GetGlobalSetupParam("DemonSquad_CD"),
+      .levelWithoutLock = GetGlobalSetupParam("DemonSquad_CDLevel"),
+      .unlockPrice = GetGlobalSetupParam("DemonSquad_ClearCD")};
   for (const auto& cost : DungeonBaseNewData.Get(mapID).orEmpty().Consume) {
     const auto [flag, kind, id, count] = columns<4>(cost);
     enum { item = 1, run = 3 };
@@ -75,13 +75,13 @@ Settings currentSettings() {
       settings.passId = id;
       settings.passesPerEntry = count;
     }
-    if (kind == run) settings.suitTimeId = id;
+    if (kind == run) settings.runCounterId = id;
   }
   return settings;
 }
 
 DungeonRuns& runs() { return state->runs; }
-int64_t passesHeld() { return ItemBagBaseClass::countOf(currentSettings().passId); }
+int64_t passesHeld() { return ItemBags::countOf(currentSettings().passId); }
 void askRuns() { send(msg::U2GS_DungeonTeamExpInfo{}); }
 void buyMoreRuns(int64_t times) { runs().buy(times); }
 static void goAlone(const auto& request) {
@@ -91,19 +91,19 @@ static void goAlone(const auto& request) {
 void enterAlone() { goAlone(msg::U2GS_enterDungeonTeamExp{mapID, runs().runsAtOnce()}); }
 void formTeam() {
   state->goesAlone = false;
-  const WayBack hub = AcquireManager::way();
+  const WayBack hub = DungeonHubManager::way();
   hub.leave();
-  BaseTeamManager::openTeamPanel(hub.back, mapID);
+  TeamManager::openTeamPanel(hub.back, mapID);
 }
 
 int64_t secondsLocked() {
   const auto settings = currentSettings();
-  if (PlayerInfo::myLevel() >= settings.notLockTimeLv) return 0;
+  if (PlayerInfo::myLevel() >= settings.levelWithoutLock) return 0;
   return std::clamp<int64_t>(
-      settings.lockTime - math::floor(timer::time() - state->enterTime), 0, settings.lockTime);
+      settings.lockSeconds - math::floor(timer::time() - state->enterTime), 0, settings.lockSeconds);
 }
 void payToUnlock() {
-  const int64_t price = currentSettings().unlockConsume, coin = CurrencyItem::boundDiamonds;
+  const int64_t price = currentSettings().unlockPrice, coin = CurrencyItem::boundDiamonds;
   auto isLocked = [] {
     if (!secondsLocked()) say("DemonSquare_Desc7");  // it has opened by itself
     return secondsLocked() > 0;
@@ -120,12 +120,12 @@ void payToUnlock() {
        .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", pays)});
 }
 
-Visit& currentVisit() { return *visit; }
+SquareRun& currentRun() { return *visit; }
 bool isWon() { return state->won; }
 void setOffersRuns(bool checks) { state->checksRuns = checks; }
 bool offersRuns() { return state->checksRuns; }
 
-int64_t teamAddition() { return visit->alone ? 0 : expAddition(BaseTeamManager::expBuff()); }
+int64_t teamAddition() { return visit->alone ? 0 : expAddition(TeamManager::expBuff()); }
 int64_t expAddition(int64_t buffId) {
   constexpr int64_t experience = 301;
   return ScriptCallHost::GetBuffAttrPara(buffId, experience) / 100;
@@ -146,34 +146,34 @@ namespace {
 
 // The hub's page
 
-void markTab() { AcquireManager::setTabRed(AcquireManager::demonSquare, runs().told.left() > 0); }
+void markTab() { DungeonHubManager::setTabRed(DungeonHubManager::demonSquare, runs().told.left() > 0); }
 
 void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
   runs().told = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
   for (const auto& dungeon : info.m_dungeon_list)
     if (dungeon.m_dungeonID == mapID) state->enterTime = double(dungeon.m_enterTime);
-  iochandler::emit(runsChanged);
-  if (!state->opens || DemonSquarePanel.isOpen() || !AcquireManager::AcquireMainPanel.isOpen() ||
-      AcquireManager::chosenTab() != AcquireManager::demonSquare)
+  eventHub::emit(runsChanged);
+  if (!state->opens || DemonSquarePanel.isOpen() || !DungeonHubManager::DungeonHubPanel.isOpen() ||
+      DungeonHubManager::chosenTab() != DungeonHubManager::demonSquare)
     return;
-  AcquireManager::setCanSwitchTabs(false);  // until it has opened
+  DungeonHubManager::setCanSwitchTabs(false);  // until it has opened
   DemonSquarePanel.Open(*std::exchange(state->opens, {}));
 }
 void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply) {
   if (refused(reply.m_result)) return;
   state->enterTime = 0;
   say("DemonSquare_Desc7");
-  iochandler::emit(unlocked);
+  eventHub::emit(unlocked);
 }
 
 // An item that gives more runs was used.
 void addRunsOf(int64_t itemId) {
-  const int64_t suitTime = currentSettings().suitTimeId;
-  if (!suitTime || ScriptCallHost::GetItemUseParam1(itemId) != suitTime) return;
+  const int64_t runCounter = currentSettings().runCounterId;
+  if (!runCounter || ScriptCallHost::GetItemUseParam1(itemId) != runCounter) return;
   runs().told.m_maxFightCount += ScriptCallHost::GetItemUseParam2(itemId);
   say("AutoExport1604");
-  iochandler::emit("CopyCountAddition");
-  iochandler::emit(runsChanged);
+  eventHub::emit("CopyCountAddition");
+  eventHub::emit(runsChanged);
 }
 
 // During a task of the story this leads to the guide's own map.
@@ -186,15 +186,15 @@ void openPanel(int64_t argument) {
   }
   if (DungeonManager::canEnterMap(guideMap)) goAlone(msg::U2GS_EnterCopyMap{guideMap});
 }
-const AcquireManager::HubTab hubTab{
-    {.id = AcquireManager::demonSquare,
-     .copyType = AcquireManager::always,
+const DungeonHubManager::HubTab hubTab{
+    {.id = DungeonHubManager::demonSquare,
+     .tabGroup = DungeonHubManager::always,
      .nameKey = "DemonSquare_Desc8",
      .dungeonID = mapID,
-     .openId = gate.functionId,
-     .serviceId = gate.switchId,
-     .consumeId = "DemonSquad_TimesConsum",
-     .doubleEnum = 4,
+     .tabFunctionId = gate.functionId,
+     .tabSwitchId = gate.switchId,
+     .runPriceKey = "DemonSquad_TimesConsum",
+     .promotionKind = 4,
      .screen = "DemonSquarePanel",
      .open = openPanel}};
 
@@ -203,7 +203,7 @@ const AcquireManager::HubTab hubTab{
 // Whoever wears no guardian that gives more experience is offered one.
 void offerExperienceGuard() {
   constexpr int64_t guardian = 1200000, canBeActivated = 3, guide = 1690;
-  if (GuardManager::experienceGuardKind()) return;  // the player wears one
+  if (GuardianManager::experienceGuardKind()) return;  // the player wears one
   PushItemManager::offerGuardian(guardian, canBeActivated);
   PushItemManager::holdBack(false);
   PushItemManager::Open();
@@ -218,14 +218,14 @@ void arrived(int64_t) {
 }
 void GS2U_MonsterTotalWave(int64_t waves) {
   if (waves <= 0) return;
-  visit->totalWave = waves;
-  visit->currWave = 0;  // a new fight
-  iochandler::emit(wavesChanged);
+  visit->waveCount = waves;
+  visit->currentWave = 0;  // a new fight
+  eventHub::emit(wavesChanged);
 }
 void GS2U_MonsterDeadWave(int64_t wave) {
-  if (wave > visit->totalWave) return;
-  visit->currWave = wave;
-  iochandler::emit(wavesChanged);
+  if (wave > visit->waveCount) return;
+  visit->currentWave = wave;
+  eventHub::emit(wavesChanged);
 }
 
 // Its end
@@ -243,15 +243,15 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
   LocalPlayer::UnloadFollowObject();
 
   const int64_t exp = BattleManager::TotalGainExp(),
-                best = std::max(state->best, VariantDataSetInfo::info().DemonSquareMaxExp);
+                best = std::max(state->best, ServerValueManager::info().DemonSquareMaxExp);
   const bool isBest = won && exp > best;
   if (isBest) state->best = exp;
-  CommonNotice::openDungeonResult(
+  CommonNotice::openDemonSquareResult(
       {.m_isWin = won,
-       .m_useDefaultStr = true,
-       .m_str_1_r = str(visit->killMonsterNum),
-       .m_str_2_r = phrase("DemonSquare_Desc61", perMinute()),
-       .m_str_3_r = ScriptCallHost::GetNumberString(exp),
+       .usualLabels = true,
+       .firstValue = str(visit->killCount),
+       .secondValue = phrase("DemonSquare_Desc61", perMinute()),
+       .thirdValue = ScriptCallHost::GetNumberString(exp),
        .m_expMulti = end.m_exp_multi,
        .m_intimacy = cameCloser(end.m_name_list, end.m_intimacy),
        .m_des = isBest && best > 0
@@ -279,7 +279,7 @@ void leaveAgain() {
   if (!visit->exits || !isThere || DungeonManager::isMainCity()) return;
   if (underWay<msg::U2GS_RequestEnterMap>()) return;
   visit->exits = false;
-  DungeonManager::U2GS_RequestEnterMap();
+  DungeonManager::enterOrLeaveMap();
 }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
@@ -295,8 +295,8 @@ const Handlers handlers{
     GS2U_mergeFightCountResult};
 void reg() {
   handlers.reg();
-  heard->resumed = iochandler::subscribe(GameBattleManager::resumed, leaveAgain);
-  heard->counts = iochandler::subscribe(runsChanged, markTab);
+  heard->resumed = eventHub::subscribe(GameBattleManager::resumed, leaveAgain);
+  heard->counts = eventHub::subscribe(runsChanged, markTab);
 }
 void unreg() {
   handlers.unreg();

@@ -1,6 +1,6 @@
 #pragma once
+#include "config/Chains.h"
 #include "config/MapAi.h"
-#include "config/UISceneChainDef.h"
 #include "screens/Screen.h"
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/screens/gates.h"
@@ -13,9 +13,9 @@ inline constexpr int64_t mapID = 2370001, mapAI = MapAi::demonSquare;
 
 struct Settings {
   int64_t passId = 0, passesPerEntry = 0;
-  int64_t suitTimeId = 0, vipFunctionId = 0;
-  int64_t mergePrice = 0;                                      // gold for each further run that is merged
-  int64_t lockTime = 0, notLockTimeLv = 0, unlockConsume = 0;  // the entry lock, below
+  int64_t runCounterId = 0, vipFunctionId = 0;
+  int64_t mergePrice = 0;                                          // gold for each further run that is merged
+  int64_t lockSeconds = 0, levelWithoutLock = 0, unlockPrice = 0;  // the entry lock, below
 };
 Settings currentSettings();
 
@@ -35,12 +35,12 @@ inline constexpr std::string_view unlocked = "DemonSquareUnlocked";
 
 // In the square.
 inline constexpr std::string_view wavesChanged = "DemonSquareRefreshWave";
-struct Visit {
-  int64_t totalWave = 0, currWave = 0, killMonsterNum = 0;
+struct SquareRun {
+  int64_t waveCount = 0, currentWave = 0, killCount = 0;
   bool alone = false;  // without what a team adds
   bool exits = false;  // its end was shown, and the player asks to leave
 };
-Visit& currentVisit();
+SquareRun& currentRun();
 int64_t teamAddition();               // percent of experience for the size of the team
 int64_t expAddition(int64_t buffId);  // percent of experience that it adds
 int64_t percentOf(double share);      // what such a share adds: 0.29, which no double is, counts as 29
@@ -54,10 +54,8 @@ bool offersRuns();
 enum Offer : int64_t { moreRuns = 1, morePasses };  // what the hub's argument asks it for
 // Takes the argument of the hub.
 inline const Screen<int64_t> DemonSquarePanel{
-    .path = "ui/DemonSquarePanel/DemonSquarePanel",
-    .chain = UISceneChainDef::AcquireMainChain,
-    .later = true};
+    .path = "ui/DemonSquarePanel/DemonSquarePanel", .chain = Chains::resourceDungeonScreens, .later = true};
 inline const Screen<> DemonSquareBattleInfoPanel{
-    .path = "ui/DemonSquarePanel/DemonSquareBattleInfoPanel", .chain = UISceneChainDef::BattleInfoChain};
+    .path = "ui/DemonSquarePanel/DemonSquareBattleInfoPanel", .chain = Chains::battleInfoScreens};
 
 }  // namespace layer::DemonSquareManager

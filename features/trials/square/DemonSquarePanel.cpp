@@ -1,16 +1,16 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/promotions/PromotionCenterManager.h"
-#include "features/teams/BaseTeamManager.h"
+#include "features/teams/TeamManager.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
@@ -64,7 +64,8 @@ class SquarePanel final : public PanelScript {
         {"Lock/Text", label("DemonSquare_Desc11")},
         {"Lock/Time", countsDown("{0}:{1}", secondsLocked, Node::Timer::minutes, &SquarePanel::redraw)},
         {"Lock/Tip", saysInLine([] {
-           return phrase("DemonSquare_Desc12", MaxLevelManager::levelText(currentSettings().notLockTimeLv));
+           return phrase(
+               "DemonSquare_Desc12", MaxLevelManager::levelText(currentSettings().levelWithoutLock));
          })},
         {"Lock/Btn_Unlock", press(payToUnlock)},
     };
@@ -74,8 +75,8 @@ class SquarePanel final : public PanelScript {
     TimeManager::askEachDay("DemonSquarePanel", askRuns);
     const WayBack way = runs().around();
     PromotionCenterManager::showTag(
-        child("PromotionTag"), AcquireManager::tab(AcquireManager::demonSquare)->doubleEnum, way.leave,
-        way.back);
+        child("PromotionTag"), DungeonHubManager::tab(DungeonHubManager::demonSquare)->promotionKind,
+        way.leave, way.back);
     constexpr int64_t privilege = 2;
     PrivilegeManager::showBenefit(child("Privilege"), privilege, way.leave, way.back);
   }
@@ -101,7 +102,7 @@ class SquarePanel final : public PanelScript {
       return false;
     }
     runs().count = std::min(runs().count, runs().most());  // on a new day fewer may be left than were merged
-    const bool hasChosen = runs().merge > MergedRuns::chosen;  // else the player has yet to say how many
+    const bool hasChosen = runs().merge > MergeableRuns::chosen;  // else the player has yet to say how many
     if (!hasChosen || !runs().canMerge(false)) runs().resetMerging();
     redraw();
     if (passesMissing() <= 0) return true;
@@ -159,8 +160,8 @@ class SquarePanel final : public PanelScript {
           buyMoreRuns);
     auto showVip = [=](bool) {
       constexpr int64_t target = 1;
-      const auto& team = BaseTeamManager::team();
-      if (team.teamID && team.leaderID == PlayerInfo::me().id) BaseTeamManager::changeSetting(target, 0);
+      const auto& team = TeamManager::team();
+      if (team.teamID && team.leaderID == PlayerInfo::me().id) TeamManager::changeSetting(target, 0);
       CommonNotice::openVipPower(vipFunction, bought, runs().around());
     };
     CommonNotice::confirm(
@@ -171,8 +172,8 @@ class SquarePanel final : public PanelScript {
 
  public:
   void Show(int64_t argument) {
-    AcquireManager::setCanSwitchTabs(true);
-    if (!AcquireManager::AcquireMainPanel.isOpen()) return Close();
+    DungeonHubManager::setCanSwitchTabs(true);
+    if (!DungeonHubManager::DungeonHubPanel.isOpen()) return Close();
     if (!isWon()) return;
     if (argument == moreRuns) buyRuns();
     if (argument == morePasses) showWays(currentSettings().passId);

@@ -6,7 +6,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/buying/QuickUsePanel.h"
 #include "shared/cells/Markup.h"
 #include "shared/screens/SharedScreens.h"
@@ -32,20 +32,19 @@ class ExpPanel final : public QuickUsePanel {
   }
 
   void use(int64_t itemId) override {
-    const auto stack = ItemBagBaseClass::largestStack(itemId);
+    const auto stack = ItemBags::largestStack(itemId);
     if (!ScriptCallHost::ExistItem(itemId)) printError(str("no item ", itemId));
-    else if (stack && stack->m_amount == 1) ItemBagBaseClass::useItem(*stack);
+    else if (stack && stack->m_amount == 1) ItemBags::useItem(*stack);
     else if (stack) useSome(stack->m_id, itemId);
     Close();
   }
   static void useSome(int64_t id, int64_t itemId) {
-    CommonNotice::BatchUseItemPanel.Open({.id = id, .sure = [itemId](int64_t id, int64_t count) {
-                                            ItemBagBaseClass::askForBuff(itemId, count, [id, count] {
-                                              ItemBagBaseClass::useStack(id, count);
-                                            });
-                                          }});
+    CommonNotice::BatchUseItemPanel.Open(
+        {.id = id, .sure = [itemId](int64_t id, int64_t count) {
+           ItemBags::askForBuff(itemId, count, [id, count] { ItemBags::useStack(id, count); });
+         }});
   }
-  void awake() override { on(ItemBagBaseClass::itemsChanged, &ExpPanel::useWhatCame); }
+  void awake() override { on(ItemBags::itemsChanged, &ExpPanel::useWhatCame); }
   void disable() override {
     if (!isCovered()) bought_ = 0;
   }
@@ -54,7 +53,7 @@ class ExpPanel final : public QuickUsePanel {
     useWhatCame();
   }
   void useWhatCame() {  // perhaps after the answer
-    if (!bought_ || !ItemBagBaseClass::countOf(bought_)) return;
+    if (!bought_ || !ItemBags::countOf(bought_)) return;
     const int64_t itemId = std::exchange(bought_, 0);
     if (BattleManager::ExpMedicineBuffAddition() > 0) redraw();  // one works already
     else use(itemId);

@@ -1,4 +1,4 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

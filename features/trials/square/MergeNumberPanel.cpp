@@ -1,9 +1,9 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "schema/DungeonManager.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
-#include "screens/Visited.h"
+#include "screens/QuickTapGuard.h"
+#include "screens/VisitListener.h"
+#include "screens/restingButtons.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/notices/say.h"
@@ -12,7 +12,7 @@
 namespace layer {
 namespace {
 
-class MergePanel final : public PanelScript, public Visited, public Asks {
+class MergePanel final : public PanelScript, public VisitListener, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Text_Title", label("DemonSquare_Desc13")},
@@ -49,39 +49,39 @@ class MergePanel final : public PanelScript, public Visited, public Asks {
     Close();
   }
 
-  int64_t most() const { return std::max(runs_->most(), MergedRuns::fewest); }
+  int64_t most() const { return std::max(runs_->most(), MergeableRuns::fewest); }
   void choose(int64_t count) {
     if (count > most()) say("DemonSquare_Desc29");
-    else if (count < MergedRuns::fewest) say("DemonSquare_Desc78");
-    runs_->count = std::clamp(count, MergedRuns::fewest, most());
+    else if (count < MergeableRuns::fewest) say("DemonSquare_Desc78");
+    runs_->count = std::clamp(count, MergeableRuns::fewest, most());
     runs_->showMerging(runs_->merges());
     redraw();
   }
   void type() { CommonNotice::openNumberPad(child("Btn_Count"), whileHere(&MergePanel::choose)); }
 
   void agree() {
-    if (!runs_->merges()) runs_->merge = MergedRuns::chosen;  // it was refused before
+    if (!runs_->merges()) runs_->merge = MergeableRuns::chosen;  // it was refused before
     runs_->canMerge(true, whileHere([this](bool may) {
                       if (may) runs_->askToMerge();
                     }));
   }
   void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult&) {
-    const bool chooses = runs_ && runs_->merge == MergedRuns::chosen;
+    const bool chooses = runs_ && runs_->merge == MergeableRuns::chosen;
     if (!chooses) Close();  // else it answers that the last choice was taken back
   }
 
-  MergedRuns* runs_ = nullptr;
+  MergeableRuns* runs_ = nullptr;
   bool tips_ = false;
   Subscription asks_;
 
  public:
-  void Show(MergedRuns* runs) {
+  void Show(MergeableRuns* runs) {
     runs_ = runs;
     tips_ = false;
     runs_->count = most();
     runs_->showMerging(runs_->merges());
     const auto ends = [this] {
-      if (runs_->merge == MergedRuns::chosen) takeBack();
+      if (runs_->merge == MergeableRuns::chosen) takeBack();
     };
     if (!asks_) asks_ = Subscription([ends] { guarded(ends); });
   }

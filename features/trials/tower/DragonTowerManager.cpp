@@ -4,7 +4,7 @@
 #include "core/Module.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/DragonGodManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
@@ -12,9 +12,9 @@
 #include "shared/dungeons/DungeonEnd.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/dungeons/showsAgain.h"
-#include "shared/guides/OpenUI.h"
+#include "shared/guides/FeatureWays.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/player/Me.h"
@@ -26,7 +26,7 @@ namespace layer {
 namespace DragonTowerManager {
 namespace {
 
-constexpr ServerValue lastFloor{Variant_Type_FixedPlayer, 119};
+constexpr ServerValue lastFloor{valueOfPlayer, 119};
 
 constexpr Gate gate{.functionId = 138};
 const MainMenuEntry entry{{.name = "DragonTowerBtn", .gate = gate, .area = MainMenuEntry::dungeons}};
@@ -39,8 +39,8 @@ std::string climbingKey() { return str(PlayerInfo::me().id, "DragonTowerAutoNext
 
 }  // namespace
 
-List<Found<DungeonBaseNewRow>> allFloors() {
-  List<Found<DungeonBaseNewRow>> floors;
+List<LookupResult<DungeonBaseNewRow>> allFloors() {
+  List<LookupResult<DungeonBaseNewRow>> floors;
   for (const auto& dungeon : DungeonBaseNewData.rows())
     if (dungeon.Type == MapAi::dragonTower) floors.push_back(&dungeon);
   return floors;
@@ -66,7 +66,7 @@ bool climbsOn() { return PlayerPrefs::GetInt(climbingKey()) == 1; }
 void setClimbsOn(bool on) { PlayerPrefs::SetInt(climbingKey(), on); }
 
 void openTower(Callback<> back) {
-  AcquireManager::setCanSwitchTabs(false);  // until it has opened
+  DungeonHubManager::setCanSwitchTabs(false);  // until it has opened
   DragonTowerPanel.Open(std::move(back));
 }
 
@@ -75,28 +75,28 @@ void openUnlocked(int64_t dungeonId, Callback<> then, bool autoClose) {
   ScriptCallHost::PostCallScriptFunction(
       [=] {
         ScriptCallHost::CloseSampleWait();
-        RuneUnlockAnim.Open({dungeonId, then, autoClose});
+        RuneUnlockedPanel.Open({dungeonId, then, autoClose});
       },
       3);
 }
 
 void openFight(int64_t dungeonId) {
-  MainMenuManager::BattleScenceTeamPanel.Hide();
-  DragonBattleInfoPanel.Open(dungeonId);
+  MainMenuManager::BattleTeamPanel.Hide();
+  DragonTowerFloorPanel.Open(dungeonId);
 }
 void openGodOffer() {
-  if (PushDragonPanel.isOpen()) return;
+  if (DragonTowerGodPanel.isOpen()) return;
   const int64_t god = DungeonBaseNewData.Get(nextFloor()).orEmpty().RecommendGod;
-  if (god && god != DragonGodPanelManager::battleGod()) PushDragonPanel.Open(god);
+  if (god && god != DragonGodManager::battleGod()) DragonTowerGodPanel.Open(god);
 }
 
 namespace {
 
 void backToTower() {
-  OpenUI::leaveFor([] { openTower(); });
+  FeatureWays::leaveFor([] { openTower(); });
 }
 void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
-  CommonNotice::BattleSettle settle{
+  CommonNotice::BattleResult settle{
       .m_isWin = end.m_isWin == 1,
       .gains = end.m_isWin ? gains(end) : Gains(),
       .m_dungeonID = end.m_dungeonID,
@@ -125,7 +125,7 @@ void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
     if (unlocks) openUnlocked(end.m_dungeonID, show, true);
     else timer::delay(0.5, show);
   }
-  DragonBattleInfoPanel.Close();
+  DragonTowerFloorPanel.Close();
 }
 const MapRule floors{
     {.ais = {MapAi::dragonTower},
@@ -142,7 +142,7 @@ void reg() {}
 void unreg() {}
 }  // namespace
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openTower(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openTower(to.back); }};
 
 }  // namespace DragonTowerManager
 

@@ -2,9 +2,9 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonRewards.h"
 #include "shared/dungeons/entryLevel.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
-#include "shared/dungeons/hub/Rewards.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -26,7 +26,7 @@ class TowerPanel final : public PanelScript {
         {"Text_Title", label("DragonTowerPanel_Title")},
         {"Text_Passed", says([] { return phrase("DragonTowerPanel_Passed", floorsPassed()); })},
         {"Text_Top", label("DragonTowerPanel_Top"), showsWhile([=] { return !waits(); })},
-        {"Btn_Rewards", label("DragonTowerPanel_Rewards"), press([] { DragonTowerPanel_Reward.Open(); })},
+        {"Btn_Rewards", label("DragonTowerPanel_Rewards"), press([] { DragonTowerRewardPanel.Open(); })},
         {"Tog_Auto", onWhile(climbsOn), toggles(setClimbsOn)},
         {"Tog_Auto/Text", label("DragonTowerPanel_Auto")},
         {"Floor", showsWhile(waits)},
@@ -58,7 +58,7 @@ class TowerPanel final : public PanelScript {
  public:
   void Show(const Callback<>& back) {
     comesBackTo(back);
-    AcquireManager::setCanSwitchTabs(true);
+    DungeonHubManager::setCanSwitchTabs(true);
   }
 };
 
@@ -80,12 +80,12 @@ class RewardPanel final : public PanelScript {
     showItemCells(row.child("Rewards"), rewardItems(floor));
   }
 
-  const List<Found<DungeonBaseNewRow>> floors_ = allFloors();
+  const List<LookupResult<DungeonBaseNewRow>> floors_ = allFloors();
 };
 
 }  // namespace
 
 SCREEN(DragonTowerManager::DragonTowerPanel, TowerPanel)
-SCREEN(DragonTowerPanel_Reward, RewardPanel)
+SCREEN(DragonTowerRewardPanel, RewardPanel)
 
 }  // namespace layer

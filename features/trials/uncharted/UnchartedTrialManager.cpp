@@ -14,12 +14,12 @@
 #include "shared/dungeons/DungeonEnd.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/entryLevel.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
-#include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/guides/OpenUI.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
+#include "shared/guides/FeatureWays.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace layer {
@@ -36,10 +36,10 @@ AccountState<State> state;
 bool opensEver() { return !ScriptCallHost::GetGlobalSetupTextParam2("Dun21OpenWeek").empty(); }
 const MainMenuEntry entry{
     {.name = "UnchartedTrialBtn",
-     .gate = CopyMapManager::gate,
+     .gate = StoryDungeonManager::gate,
      .area = MainMenuEntry::dungeons,
      .shows = opensEver,
-     .red = isShowRedpoint,
+     .red = isAnyKindRed,
      .press = [] { UnchartedTrialPanel.Open({}); },
      .textKey = "UnchartedTrialPanel_Title"}};
 
@@ -56,7 +56,7 @@ bool isOwn(int64_t dungeonId) {
     if (contains(dungeonsOf(kind), dungeonId)) return true;
   return false;
 }
-const AcquireManager::NotOfHub dungeons{isOwn};
+const DungeonHubManager::NotOfHub dungeons{isOwn};
 int64_t entryLevel(int64_t kind) {
   return layer::entryLevel(DungeonBaseNewData.Get(dungeonsOf(kind)[0]).orEmpty());
 }
@@ -97,22 +97,22 @@ void know(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   });
 }
 const List<Group>& groups() { return state->groups; }
-Found<Group> groupOf(int64_t kind) { return lookUp(state->groups, kind, &Group::m_type); }
+LookupResult<Group> groupOf(int64_t kind) { return lookUp(state->groups, kind, &Group::m_type); }
 
 bool isRed(int64_t kind) {
   return !state->seen.contains(kind) && isOpenToday(kind) &&
-         contains(VariantDataSetInfo::info().UnchartedFbCountData, msg::UnchartedFbCount{.m_type = kind});
+         contains(ServerValueManager::info().unchartedRunsLeft, msg::UnchartedFbCount{.m_type = kind});
 }
-bool isShowRedpoint() {
+bool isAnyKindRed() {
   return std::ranges::any_of(
-      VariantDataSetInfo::info().UnchartedFbCountData, [](const auto& count) { return isRed(count.m_type); });
+      ServerValueManager::info().unchartedRunsLeft, [](const auto& count) { return isRed(count.m_type); });
 }
 void lookedAt(int64_t kind) { state->seen.insert(kind); }
 
 namespace {
 
 void leaveMap() {
-  OpenUI::leaveFor([] { UnchartedTrialPanel.Open({}); });
+  FeatureWays::leaveFor([] { UnchartedTrialPanel.Open({}); });
 }
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
   if (!isOwn(result.m_dungeonID) || !DungeonEnd::concernsDungeon(result.m_dungeonID)) return;
@@ -142,7 +142,7 @@ static void openScreen(Callback<> back) { UnchartedTrialPanel.Open(std::move(bac
 }  // namespace UnchartedTrialManager
 
 MODULE(
-    "manager/UnchartedTrialManager", UnchartedTrialManager, reg, unreg, isShowRedpoint,
-    knownAs("OpenMainPanel", openScreen))
+    "manager/UnchartedTrialManager", UnchartedTrialManager, reg, unreg,
+    knownAs("isShowRedpoint", isAnyKindRed), knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

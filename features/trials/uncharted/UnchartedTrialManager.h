@@ -2,9 +2,9 @@
 #include <array>
 #include <map>
 
+#include "config/Chains.h"
 #include "config/Table.h"
-#include "config/UISceneChainDef.h"
-#include "schema/AcquireManager.h"
+#include "schema/DungeonHubManager.h"
 #include "screens/Screen.h"
 
 namespace layer {
@@ -31,20 +31,19 @@ struct Group : msg::ExtendDungeonGroup {
 };
 void know(const msg::GS2U_ActiveExtendDungeonInfo& info);
 const List<Group>& groups();
-Found<Group> groupOf(int64_t kind);
+LookupResult<Group> groupOf(int64_t kind);
 
 // One that is open and not fought yet shows red until the player has looked at it.
 bool isRed(int64_t kind);
-bool isShowRedpoint();
+bool isAnyKindRed();
 void lookedAt(int64_t kind);
 
 // Takes what follows once it is quit.
 inline const Screen<Callback<>> UnchartedTrialPanel{
-    .path = "ui/UnchartedTrialPanel/UnchartedTrialPanel", .chain = UISceneChainDef::UnchartedTrialChain};
+    .path = "ui/UnchartedTrialPanel/UnchartedTrialPanel", .chain = Chains::unchartedTrialScreens};
 // Takes the kind.
 inline const Screen<int64_t> UnchartedTrialChallengePanel{
-    .path = "ui/UnchartedTrialPanel/UnchartedTrialChallengePanel",
-    .chain = UISceneChainDef::UnchartedTrialChain};
+    .path = "ui/UnchartedTrialPanel/UnchartedTrialChallengePanel", .chain = Chains::unchartedTrialScreens};
 
 }  // namespace UnchartedTrialManager
 }  // namespace layer

@@ -4,7 +4,7 @@
 #include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/start/TimeManager.h"
@@ -29,10 +29,10 @@ class KindsPanel final : public PanelScript {
          showsWhile([this] { return isTold_ && groups().empty(); })},
     };
   }
-  void awake() override { TimeManager::atMidnight("UnchartedTrialPanel", AcquireManager::askForDungeons); }
+  void awake() override { TimeManager::atMidnight("UnchartedTrialPanel", DungeonHubManager::askForDungeons); }
   void enable() override {
     on(&KindsPanel::GS2U_ActiveExtendDungeonInfo);
-    AcquireManager::askForDungeons();
+    DungeonHubManager::askForDungeons();
   }
   void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
     know(info);
@@ -80,7 +80,7 @@ class ChallengePanel final : public PanelScript {
     row.child("Btn_Challenge").setGrey(!progress(place.ID));
     row.child("Btn_Challenge").onPress(whileHere([this, id = place.ID] { challenge(id); }));
   }
-  Found<msg::ExtendDungeon> progress(int64_t dungeonId) const {  // nothing: it isn't open yet
+  LookupResult<msg::ExtendDungeon> progress(int64_t dungeonId) const {  // nothing: it isn't open yet
     const auto& open = groupOf(kind_).orEmpty().m_dungeonList;
     return lookUp(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
   }
@@ -91,7 +91,7 @@ class ChallengePanel final : public PanelScript {
     if (PlayerInfo::myLevel() < entryLevel(kind_)) return say("Fuben_BaseDesc8", entryLevel(kind_));
     if (!open) return say("NewMiaoShuDesc23");
     if (open->m_freeTimes <= 0 && group.m_fightCount >= group.m_maxFightCount) return say("NewMiaoShuDesc24");
-    if (DungeonManager::canEnterMap(dungeonId)) AcquireManager::enterHubDungeon(dungeonId);
+    if (DungeonManager::canEnterMap(dungeonId)) DungeonHubManager::enterHubDungeon(dungeonId);
   }
 
   int64_t kind_ = 1;

@@ -1,13 +1,13 @@
 #include "config/columns.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
-#include "features/wars/border/MainPanel.h"
+#include "features/wars/border/BorderInvasionMainPanel.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
@@ -15,7 +15,7 @@
 #include "shared/models/Models.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/ItemCells.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -112,7 +112,7 @@ class MapPanel final : public PanelScript {
 
   void drawMap(Node map) const {
     // The column holds the picture and, behind a "|", how far it is moved.
-    const auto parts = split(std::string_view(MapsettingData.Get(MapId).orEmpty().MiniMap), "|");
+    const auto parts = split(std::string_view(MapsettingData.Get(borderMapId).orEmpty().MiniMap), "|");
     map.setSprite(parts[0]);
     map.setNativeSize();
     if (parts.size() == 4)
@@ -133,7 +133,7 @@ class MapPanel final : public PanelScript {
     marker.setPosition({guard.x * scale, guard.z * scale, 0});
     marker.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_boss_id));
     marker.child("Time").setText(return_.text(boss));
-    marker.onPress(whileHere([this, shown = GuardShown{server().m_server_id, boss.m_boss_id}] {
+    marker.onPress(whileHere([this, shown = ChosenGuard{server().m_server_id, boss.m_boss_id}] {
       Close();
       BorderGuardDetailPanel.Open(shown);
     }));
@@ -143,14 +143,14 @@ class MapPanel final : public PanelScript {
   List<msg::BorderGuards> servers_;
   int64_t chosen_ = 0;
   Return return_;
-  TogToggleGroup tabs_{*this, "Servers"};
+  TabStrip tabs_{*this, "Servers"};
 
  public:
   void Show(int64_t server) { chosen_ = server; }
 };
 
 // One of them, behind its description.
-class ModelPanel final : public PanelScript, public Visited {
+class ModelPanel final : public PanelScript, public VisitListener {
   Controls controls() override { return {{"Picture", sprite("bg15/bg15")}}; }
   void enable() override {
     on(bossChosen, [this](const Value& boss) { show(boss.whole()); });
@@ -165,7 +165,7 @@ class ModelPanel final : public PanelScript, public Visited {
     const auto guard = guardOf(boss);
     if (!monster || !monster->Model || !guard) return;
     release();
-    const auto& shown = BorderBattleBaseData.Get(MapId).orEmpty().MONSTERSHOW;
+    const auto& shown = BorderBattleBaseData.Get(borderMapId).orEmpty().MONSTERSHOW;
     for (const auto& [place, x, y, turn, size] : rowsOf<5>(shown)) {
       if (place != guard->place) continue;
       const double scale = monster->ModelScal * double(size) / 100;
@@ -221,8 +221,8 @@ class DetailPanel final : public PanelScript {
   void enable() override {
     on(&DetailPanel::GS2U_ServerBossSummaryInfoRet);
     on(&DetailPanel::GS2U_BorderWarBossKillMsgRet);
-    keep(opened(BorderGuardDetailBgPanel));
-    iochandler::emit(bossChosen, shown_.boss);
+    keep(opened(BorderGuardModelPanel));
+    eventHub::emit(bossChosen, shown_.boss);
   }
   void lookAgain() override {
     if (return_.hasEnded()) askGuards();
@@ -242,7 +242,7 @@ class DetailPanel final : public PanelScript {
   void choose(int64_t boss) {
     if (!guardOf(boss)) return print(str("posData is nil!!monsterId:", boss));
     if (std::exchange(shown_.boss, boss) != boss) showsKills_ = false;
-    iochandler::emit(bossChosen, boss);
+    eventHub::emit(bossChosen, boss);
     redraw();
   }
   int64_t place() const { return guardOf(shown_.boss).value_or(Guard()).place; }
@@ -285,26 +285,26 @@ class DetailPanel final : public PanelScript {
     DungeonManager::goOn(move, way.back);
   }
 
-  GuardShown shown_;
+  ChosenGuard shown_;
   msg::BorderGuards server_;
   Return return_;
   List<Kill> kills_;
   bool showsKills_ = false;
 
  public:
-  void Show(const GuardShown& shown) {
+  void Show(const ChosenGuard& shown) {
     shown_ = shown;
     server_ = {};
     showsKills_ = false;
     askGuards();
-    iochandler::emit(bossChosen, shown.boss);
+    eventHub::emit(bossChosen, shown.boss);
   }
 };
 
 }  // namespace
 
 SCREEN(BorderGuardMapPanel, MapPanel)
-SCREEN(BorderGuardDetailBgPanel, ModelPanel)
+SCREEN(BorderGuardModelPanel, ModelPanel)
 SCREEN(BorderGuardDetailPanel, DetailPanel)
 
 }  // namespace layer

@@ -1,15 +1,15 @@
+#include "features/wars/border/BorderInvasionMainPanel.h"
 #include "core/timeText.h"
 #include "features/wars/WorldServerManager.h"
-#include "features/wars/border/MainPanel.h"
-#include "features/wars/border/TrackPage.h"
-#include "features/wars/border/TreasurePage.h"
-#include "features/wars/border/WarPage.h"
+#include "features/wars/border/BorderTrackPage.h"
+#include "features/wars/border/BorderWarPage.h"
+#include "features/wars/border/TreasureSnatchPage.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "schema/StormCityManager.h"
 #include "screens/PanelScript.h"
 #include "shared/player/Me.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -18,7 +18,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-const HostedTab tab{
+const FeatureTab tab{
     WorldServerManager::panel,
     WorldServerManager::border,
     {.name = "BorderInvasionMainPanel_Tab",
@@ -44,7 +44,7 @@ class Panel final : public PanelScript {
   }
   void start() override {
     if (isUnlocked() && !PlayerPrefs::GetInt(str("BorderInvasion", PlayerInfo::me().id)))
-      WorldServerManager::WorldServerForeshowPanel.Open(WorldServerManager::borderInvasion);
+      WorldServerManager::WorldServerNewsPanel.Open(WorldServerManager::borderInvasion);
   }
   void enable() override {
     redrawsOn(changed);
@@ -59,10 +59,10 @@ class Panel final : public PanelScript {
   }
 
   int64_t minute_ = 0;
-  TogToggleGroup tabs_{*this, "Tabs"};
-  WarPage war_{*this, "War"};
-  TrackPage conquest_{*this, "Conquest", conquestTrack}, honor_{*this, "Honor", honorTrack};
-  TreasurePage treasure_{*this, "Treasure"};
+  TabStrip tabs_{*this, "Tabs"};
+  BorderWarPage war_{*this, "War"};
+  BorderTrackPage conquest_{*this, "Conquest", conquestTrack}, honor_{*this, "Honor", honorTrack};
+  TreasureSnatchPage treasure_{*this, "Treasure"};
 
  public:
   void Show(int64_t page) { tabs_.switchTo(page); }

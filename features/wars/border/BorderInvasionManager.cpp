@@ -3,18 +3,18 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/wars/WorldServerManager.h"
+#include "features/wars/border/BorderInvasionMainPanel.h"
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
-#include "features/wars/border/MainPanel.h"
 #include "features/wars/storm/StormCityManager.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/buying/SeasonShop.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/ways/JumpTarget.h"
@@ -26,8 +26,8 @@ using ScriptCallHost::phrase;
 namespace BorderInvasionManager {
 namespace {
 
-constexpr ServerValue awardTaken{Variant_Type_FixedPlayer, 182};
-constexpr ServerValue awardOffered{Variant_Type_World, 35};
+constexpr ServerValue awardTaken{valueOfPlayer, 182};
+constexpr ServerValue awardOffered{valueOfWorld, 35};
 
 constexpr Gate gate{.functionId = battles, .switchId = 441},
     snatchGate{.functionId = treasureSnatch, .switchId = 444};
@@ -83,7 +83,7 @@ const TimedActivity days[]{
 std::optional<int64_t> toStart(Activity activity, int64_t (*delay)()) {
   constexpr int64_t ahead = 300;
   const int64_t now = timer::timeOfDay();
-  if (isOpenInSeason() && DungeonManager::map().id != MapId)
+  if (isOpenInSeason() && DungeonManager::map().id != borderMapId)
     for (const auto& [start, end] : hours(activity))
       if (start + delay() - ahead <= now && now < end) return start + delay() - now;
   return {};
@@ -115,8 +115,8 @@ const MainMenuEntry entries[]{
          .textKey = "BJRQText178"}}};
 
 const JumpTarget jumps[]{
-    {{battles, collecting}, [](const Jumped& to) { openBorder(warPage, to.back); }},
-    {{treasureSnatch}, [](const Jumped& to) { openBorder(treasurePage, to.back); }}};
+    {{battles, collecting}, [](const JumpRequest& to) { openBorder(warPage, to.back); }},
+    {{treasureSnatch}, [](const JumpRequest& to) { openBorder(treasurePage, to.back); }}};
 
 }  // namespace
 
@@ -163,20 +163,20 @@ const msg::GS2U_BorderWarReport& report() { return state->report; }
 bool reportWaits() { return state->isReportNew && isUnlocked(); }
 void openExploits(int64_t tab, Callback<> back) {
   state->isReportNew = false;
-  BorderInvasionExploitsRank.Open({tab, std::move(back)});
+  BorderExploitsPanel.Open({tab, std::move(back)});
 }
 
 namespace {
 
-const HearsVariants counted{awardTaken, [] { iochandler::emit(changed); }};
+const HearsServerValue counted{awardTaken, [] { eventHub::emit(changed); }};
 
 void GS2U_border_war_season_info(const msg::GS2U_border_war_season_info& news) {
-  const int64_t last = BorderBattleBaseData.Get(MapId).orEmpty().SeasonLimit;
+  const int64_t last = BorderBattleBaseData.Get(borderMapId).orEmpty().SeasonLimit;
   state->season = {
       std::max<int64_t>(1, news.m_season), news.m_season_start_time, news.m_season_end_time, news.m_world_lv,
       std::max<int64_t>(1, last)};
   startTracks();
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 void GS2U_border_war_info_ret(const msg::GS2U_border_war_info_ret& all) {
@@ -184,17 +184,17 @@ void GS2U_border_war_info_ret(const msg::GS2U_border_war_info_ret& all) {
   state->warToldAt = timer::time();
   for (const auto& server : all.m_serverInfo)
     if (server.m_server_id == StormCityManager::ownServer()) state->rank = server.m_rank;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 void GS2U_GetServerRankAwardRet(const msg::GS2U_GetServerRankAwardRet& reply) {
   refused(reply.m_err_code);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 void GS2U_InviteUnionList(const msg::GS2U_InviteUnionList& all) {
   state->invitations = all.m_info_list;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
   askWar();
 }
 void GS2U_RequesetUnionRet(const msg::GS2U_RequesetUnionRet& reply) {
@@ -205,7 +205,7 @@ void GS2U_InviteUnionReplyRet(const msg::GS2U_InviteUnionReplyRet& reply) { refu
 void GS2U_BorderWarReport(const msg::GS2U_BorderWarReport& news) {
   state->report = news;
   state->isReportNew = true;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 const Handlers handlers{GS2U_GetServerRankAwardRet, GS2U_border_war_season_info, GS2U_border_war_info_ret,

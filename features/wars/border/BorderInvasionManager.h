@@ -13,12 +13,12 @@
 // The servers of a group invade one another's borders, in seasons.
 namespace layer::BorderInvasionManager {
 
-inline constexpr int64_t MapId = 2109001, treasureMapId = 2109002;
+inline constexpr int64_t borderMapId = 2109001, treasureMapId = 2109002;
 
 // Lists of bosses leave out the world server's maps: those of the border, and two of the ruins.
 constexpr bool isOrdinaryMap(int64_t map) {
   constexpr int64_t ruins = 2110135, furtherRuins = 2110136;
-  return map != MapId && map != treasureMapId && map != ruins && map != furtherRuins;
+  return map != borderMapId && map != treasureMapId && map != ruins && map != furtherRuins;
 }
 
 inline constexpr std::string_view changed = "BorderInvasionChanged";    // whatever the server told of the war
@@ -139,11 +139,11 @@ std::string nameOfRank(int64_t rank);
 // The border's own screen is a tab of the world server's, which hears the page as its first number.
 void openBorder(int64_t tab = 1, Callback<> back = {});
 
-struct ExploitsShown {
+struct ExploitsVisit {
   int64_t tab = ofServers;
   Callback<> back = {};
 };
-inline const Screen<ExploitsShown> BorderInvasionExploitsRank{
+inline const Screen<ExploitsVisit> BorderExploitsPanel{
     .path = "ui/BorderInvasionScript/BorderInvasionExploitsRank", .chain = 499, .later = true};
 inline const Screen<> BorderInvasionInvitePanel{
     .path = "ui/BorderInvasionScript/BorderInvasionInvitePanel", .chain = 299, .layer = 2};
@@ -152,11 +152,11 @@ inline const Screen<> BorderInvasionRewardPanel{
 inline const Screen<> BorderInvasionPreviewPanel{
     .path = "ui/BorderInvasionScript/BorderInvasionPreviewPanel", .chain = 299, .layer = 2};
 
-inline const Screen<> BorderInvasionBattleUI{
+inline const Screen<> BorderBattlePanel{
     .path = "ui/BorderInvasionScript/BorderInvasionBattleUI", .chain = 97};
-inline const Screen<> BorderDuoBaoBattleUI{
+inline const Screen<> TreasureSnatchBattlePanel{
     .path = "ui/BorderInvasionScript/BorderDuoBaoBattleUI", .chain = 97};
-inline const Screen<RunEnd> BorderDuoBaoResultPanel{
+inline const Screen<RunEnd> TreasureSnatchResultPanel{
     .path = "ui/BorderInvasionScript/BorderDuoBaoResultPanel", .chain = 300, .layer = 2, .later = true};
 
 }  // namespace layer::BorderInvasionManager

@@ -7,7 +7,7 @@
 namespace layer::BorderInvasionManager {
 
 inline constexpr int64_t seasonShop = 37;  // each season has one of its own, which is known by this
-inline constexpr ServerValue treasureEntries{Variant_Type_DynamicPlayer, 32};
+inline constexpr ServerValue treasureEntries{valueOfToday, 32};
 
 // Until the treasure snatch, in seconds; 0 while it runs. Nothing: no day of this season has another.
 std::optional<int64_t> untilSnatch();

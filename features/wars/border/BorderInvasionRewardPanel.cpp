@@ -1,15 +1,15 @@
 #include "core/timer.h"
 #include "features/achievements/AchievementManager.h"
 #include "features/wars/WorldServerManager.h"
-#include "features/wars/border/MainPanel.h"
-#include "features/wars/border/ofSeason.h"
+#include "features/wars/border/BorderInvasionMainPanel.h"
+#include "features/wars/border/seasonRows.h"
 #include "features/wars/storm/StormCityManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
-#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/TabStrip.h"
 
 namespace layer {
 
@@ -150,7 +150,7 @@ class RewardPanel final : public PanelScript {
 
   List<Tier> (*list_)() = byRank;
   List<Tier> tiers_;  // of that list, as they were drawn last
-  TogToggleGroup tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs"};
 };
 
 // What the border invasion is, for whoever sees it for the first time.

@@ -1,13 +1,13 @@
 #include "config/MapAi.h"
 #include "config/nameOfMap.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
 #include "features/wars/storm/StormCityManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Walking.h"
 #include "schema/DungeonManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/StormCityManager.h"
-#include "schema/VariantDataSetInfo.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
@@ -27,8 +27,8 @@ using ScriptCallHost::phrase;
 namespace BorderInvasionManager {
 namespace {
 
-constexpr ServerValue lastCall{Variant_Type_DynamicPlayer, 92};
-constexpr ServerValue callsToday{Variant_Type_DynamicPlayer, 91};
+constexpr ServerValue lastCall{valueOfToday, 92};
+constexpr ServerValue callsToday{valueOfToday, 91};
 
 struct Fight {
   List<msg::BorderBoss> bosses;
@@ -51,12 +51,13 @@ AccountState<State> state;
 WayState<std::optional<Wish>> wish;
 
 bool isOn(int64_t server) {
-  return DungeonManager::map().id == MapId && DungeonManager::marks().CurrBorder == server;
+  return DungeonManager::map().id == borderMapId && DungeonManager::marks().borderServer == server;
 }
 // Whose border it is may be told before the player is let in, and after its map has loaded.
 void fulfil() {
   if (!*wish || !isOn((*wish)->server) || !fight->hasBegun) return;
-  if (message::wait(msg::GS2U_RequestEnterMapResult::id)) return;  // the player is still on the last border
+  if (message::awaitsReply(msg::GS2U_RequestEnterMapResult::id))
+    return;  // the player is still on the last border
   const Wish now = *std::exchange(*wish, {});
   if (now.flies) LocalPlayer::FlyTo(now.place);
   else LocalPlayer::MoveTo(now.place);
@@ -78,7 +79,7 @@ void tellDropOwner() {
 
 void arrived(int64_t /*map*/) {
   if (!state->ranks.m_rank_list.empty()) tellDropOwner();
-  BorderInvasionBattleUI.Open();
+  BorderBattlePanel.Open();
   fight->hasBegun = true;
   if (*wish) fulfilIn((*wish)->flies ? 0 : pause);
 }
@@ -99,14 +100,14 @@ bool walkTo(int64_t server, double x, double z) {
   if (StormCityManager::isHeldByWedding()) return false;
   if (StormCityManager::mayVisit(server)) *wish = {server, {x, z}};
   constexpr int64_t toBorder = 7;
-  if (server == DungeonManager::marks().CurrBorder) GameSceneManager::ChangeMap(toBorder, MapId);
+  if (server == DungeonManager::marks().borderServer) GameSceneManager::ChangeMap(toBorder, borderMapId);
   else StormCityManager::goToServer(server);
   return wish->has_value();
 }
 
 // Players of a high military rank call others to where they stand, some times a day for nothing.
 
-static Found<BorderMilitaryRow> caller() {
+static LookupResult<BorderMilitaryRow> caller() {
   auto rank = BorderMilitaryData.Get(PlayerInfo::record().military_rank);
   return rank && rank->ClumpYN == 1 ? rank : nullptr;
 }
@@ -138,7 +139,7 @@ void convene() {
                 colour(phrase("（{0}/{1}）", number(price->held()), number(price->count)))));
   }
   const auto call = [] {
-    if (!runs(battles) || DungeonManager::map().id != MapId)
+    if (!runs(battles) || DungeonManager::map().id != borderMapId)
       return say("该活动已结束!");  // since they were asked
     if (!mayConvene() || untilConvene() > 0) return;
     const auto at = LocalPlayer::place();
@@ -161,7 +162,7 @@ static void stay() {
 static void come(const msg::GS2U_BorderConveneNotice& call) {
   const LocalPlayer::Place place{call.m_posX, call.m_posY};
   if (call.m_map_data_id == DungeonManager::map().id &&
-      call.m_server_id == DungeonManager::marks().CurrBorder)
+      call.m_server_id == DungeonManager::marks().borderServer)
     return LocalPlayer::MoveTo(place);
   if (!call.m_server_id) return;
   if (!StormCityManager::mayVisit(call.m_server_id)) return say("BJRQText13");
@@ -177,16 +178,16 @@ namespace {
 void GS2U_BorderWarBossListSync(const msg::GS2U_BorderWarBossListSync& all) {
   fight->bosses = all.m_boss_list;
   std::ranges::stable_sort(fight->bosses, {}, &msg::BorderBoss::m_boss_id);
-  iochandler::emit(fightChanged);
+  eventHub::emit(fightChanged);
 }
 void GS2U_BorderBossRankSync(const msg::GS2U_BorderBossRankSync& all) {
   state->ranks = all;
   tellDropOwner();
-  iochandler::emit(fightChanged);
+  eventHub::emit(fightChanged);
 }
 void GS2U_SyncBorderWarCurse(const msg::GS2U_SyncBorderWarCurse& news) {
   fight->curse = news.m_value;
-  iochandler::emit(fightChanged);
+  eventHub::emit(fightChanged);
 }
 
 std::string rankTitle(int64_t rank) {  // the texts count down from the highest, 10

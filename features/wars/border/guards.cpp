@@ -1,19 +1,19 @@
 #include "config/columns.h"
-#include "core/helper.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 // The bosses that guard a border.
 namespace layer::BorderInvasionManager {
 namespace {
 
-const BorderBattleBaseRow& border() { return BorderBattleBaseData.Get(MapId).orEmpty(); }
-Found<BorderMonsterRow> monster(int64_t boss) { return BorderMonsterData.Get(key(boss, MapId)); }
+const BorderBattleBaseRow& border() { return BorderBattleBaseData.Get(borderMapId).orEmpty(); }
+LookupResult<BorderMonsterRow> monster(int64_t boss) { return BorderMonsterData.Get(key(boss, borderMapId)); }
 
 }  // namespace
 
@@ -54,7 +54,7 @@ int64_t guardCurse(int64_t boss) {
 }
 
 int64_t guardDelay() { return border().InitialTime; }
-int64_t collectingDelay() { return BorderCollBaseData.Get(MapId).orEmpty().InitialTime; }
+int64_t collectingDelay() { return BorderCollBaseData.Get(borderMapId).orEmpty().InitialTime; }
 std::string guardTimes() {
   std::string all;
   for (const auto& battle : hours(battles))
@@ -67,7 +67,7 @@ std::string guardTimes() {
 List<ItemCellData> shownAwards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* where) {
   int64_t level = 0;
   for (const auto& row : BorderRewardShowData.rows())
-    if (row.WorldLv <= VariantDataSetInfo::info().worldLevel) level = std::max(level, row.WorldLv);
+    if (row.WorldLv <= ServerValueManager::info().worldLevel) level = std::max(level, row.WorldLv);
   auto awards = CommonUI::awards(BorderRewardShowData.Get(key(level, season)).orEmpty().*where);
   for (auto& award : awards) award.m_itemNum = 0;
   return awards;

@@ -1,6 +1,6 @@
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
-#include "features/wars/border/ofSeason.h"
+#include "features/wars/border/seasonRows.h"
 #include "shared/notices/say.h"
 
 namespace layer::BorderInvasionManager {
@@ -80,7 +80,7 @@ void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
     track.hasToken = told.m_is_high == 1;
     for (auto& step : track.steps) step.taken = contains(told.m_has_award, step.threshold);
   }
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 // What was taken, and who has a token, is told anew.
@@ -90,20 +90,20 @@ void GS2U_border_war_bp_award_ret(const msg::GS2U_border_war_bp_award_ret& reply
     if (claim) state->claimed.emplace(claim->m_type, claim->m_score);
     askTracks();
   }
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_border_war_bp_score_buy_ret(const msg::GS2U_border_war_bp_score_buy_ret& reply) {
   const auto bought = asked<msg::U2GS_border_war_bp_score_buy>();
   const bool isGood = !refused(reply.m_err_code);
   for (Points points : {conquest, honor})
     if (isGood && reply.m_type == tokenOf(points)) state->tokens.insert(points);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
   if (!isGood) return;
   if (!isTrack(reply.m_type)) return askTracks();
   if (!bought || !std::exchange(state->countsPurchase, false)) return askTracks();  // the news may be older
   mine(reply.m_type).bought +=
       math::product(BorderBuyPointData.Get(reply.m_type).orEmpty().PointNum, bought->m_times);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 const Handlers handlers{

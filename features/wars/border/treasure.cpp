@@ -1,9 +1,9 @@
 #include "config/MapAi.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
+#include "features/wars/border/BorderInvasionMainPanel.h"
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
-#include "features/wars/border/MainPanel.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/dungeons/DungeonEnd.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
@@ -40,9 +40,9 @@ const MainMenuEntry entry{
 
 void arrived(int64_t /*map*/) {
   state->call = {};
-  BorderDuoBaoBattleUI.Open();
+  TreasureSnatchBattlePanel.Open();
 }
-const MapRule maps{{.ais = {MapAi::borderSnatch}, .entered = arrived}};
+const MapRule maps{{.ais = {MapAi::borderTreasure}, .entered = arrived}};
 
 }  // namespace
 
@@ -74,32 +74,32 @@ namespace {
 
 void GS2U_GetDemonsBorderUIRet(const msg::GS2U_GetDemonsBorderUIRet& reply) {
   state->score = reply.m_score;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_DemonsBorderState(const msg::GS2U_DemonsBorderState& news) { state->call = news; }
 
 void GS2U_DemonsBorderBossListSync(const msg::GS2U_DemonsBorderBossListSync& all) {
   fight->bosses = all.m_boss_list;
   std::ranges::stable_sort(fight->bosses, {}, &msg::TreasureBosses::Boss_list::m_boss_id);
-  iochandler::emit(fightChanged);
+  eventHub::emit(fightChanged);
 }
 void GS2U_DemonsBorderBossListUpdate(const msg::GS2U_DemonsBorderBossListUpdate& news) {
   for (const auto& boss : news.m_boss_list) {
     auto known = lookUp(fight->bosses, boss.m_boss_id, &msg::TreasureBosses::Boss_list::m_boss_id);
     if (known) *known = boss;
   }
-  iochandler::emit(fightChanged);
+  eventHub::emit(fightChanged);
 }
 void GS2U_DemonsBorderRankSync(const msg::GS2U_DemonsBorderRankSync& all) {
   fight->ranks = all;
-  iochandler::emit(fightChanged);
+  eventHub::emit(fightChanged);
 }
 void GS2U_DemonsBorderSettleAccounts(const msg::GS2U_DemonsBorderSettleAccounts& end) {
-  if (!DungeonEnd::concerns(MapAi::borderSnatch)) return;
+  if (!DungeonEnd::concerns(MapAi::borderTreasure)) return;
   Gains won = gains(end);
   for (auto& piece : won)
-    if (piece.m_id) piece.m_bind = ItemBagBaseClass::isBound(piece.m_id).value_or(false);
-  BorderDuoBaoResultPanel.Open({std::move(won), double(end.m_multiple) / 10000});
+    if (piece.m_id) piece.m_bind = ItemBags::isBound(piece.m_id).value_or(false);
+  TreasureSnatchResultPanel.Open({std::move(won), double(end.m_multiple) / 10000});
 }
 
 const Handlers handlers{GS2U_GetDemonsBorderUIRet,     GS2U_DemonsBorderState,

@@ -4,7 +4,7 @@
 #include "core/message.h"
 #include "core/str.h"
 #include "features/companions/PetManager.h"
-#include "features/wars/city/KingOfDragonCityManagerPrivate.h"
+#include "features/wars/city/DragonCityManagerPrivate.h"
 #include "host/GameSceneManager.h"
 #include "host/GuildContests.h"
 #include "host/LocalPlayer.h"
@@ -24,7 +24,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace KingOfDragonCityManager {
+namespace DragonCityManager {
 namespace {
 
 MapState<Battle> state;
@@ -35,8 +35,8 @@ struct Outcome {
 };
 AccountState<Outcome> outcome;
 
-bool isThere() { return DungeonManager::map().ai == MapAi::kingOfDragonCity; }
-void redraw() { iochandler::emit(battleChanged); }
+bool isThere() { return DungeonManager::map().ai == MapAi::dragonCityWar; }
+void redraw() { eventHub::emit(battleChanged); }
 
 }  // namespace
 
@@ -54,7 +54,7 @@ void inspire(int64_t kind) {
   constexpr auto taken = [] { return battle().inspired[0] + battle().inspired[1]; };
   send(msg::U2GS_ManorInspire{.m_id = kind}, until(taken));
 }
-void board() { send(msg::U2GS_ManorWarChariots{}); }
+void boardChariot() { send(msg::U2GS_ManorWarChariots{}); }
 void leaveChariot() { send(msg::U2GS_ManorWarCancelChariots{}); }
 
 namespace {
@@ -107,18 +107,18 @@ void GS2U_ManorInspireSync(const msg::GS2U_ManorInspireSync& news) {
 
 // Gates and pillars. Those that have fallen aren't built up again.
 
-bool isLoaded() { return ScriptCallHost::GetCurrentSceneMapAI() == MapAi::kingOfDragonCity; }
-void build(int64_t id, const Object& gate) {
+bool isLoaded() { return ScriptCallHost::GetCurrentSceneMapAI() == MapAi::dragonCityWar; }
+void build(int64_t id, const GateOrPillar& gate) {
   if (gate.isDown) GameSceneManager::KingOfDragonCityCloseDoorDynamicBlocker(id);
   else GameSceneManager::KingOfDragonCityLoadDoor(id);
 }
-void fall(Object& object, std::string_view voice) {
+void fall(GateOrPillar& object, std::string_view voice) {
   object.isDown = true;
   SFXManager::Play2DSound(voice);
 }
 void standGate(const msg::CityObject& told) {
   const auto [known, isNew] = state->gates.try_emplace(told.m_monsterDataID);
-  Object& gate = known->second;
+  GateOrPillar& gate = known->second;
   gate.life = told.m_hpPercent;
   const bool falls = told.m_hpPercent <= 0 && !gate.isDown;
   if (falls && isNew) gate.isDown = true;
@@ -140,13 +140,13 @@ void mark(const msg::CityObject& told) {
 
 void showTargets() {
   const bool areTold = !battle().gates.empty() || !battle().pillars.empty();
-  if (areTold && isLoaded()) FireKingOfDragonCityPanel.Open();
+  if (areTold && isLoaded()) DragonCityTargetsPanel.Open();
 }
 
 void GS2U_ManorWarObject(const msg::GS2U_ManorWarObject& news) {
   for (const auto& gate : news.m_door_list) standGate(gate), mark(gate);
   for (const auto& pillar : news.m_pillar_list) standPillar(pillar), mark(pillar);
-  if (!FireKingOfDragonCityPanel.isThere()) showTargets();
+  if (!DragonCityTargetsPanel.isThere()) showTargets();
   redraw();
 }
 
@@ -191,7 +191,7 @@ void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& tol
   outcome->last = told;
   if (!isThere()) return battleOver();
 
-  KingOfDragonCityBattleCountdownPanel.Open();
+  DragonCityCountdownPanel.Open();
   LocalPlayer::Stop();
   LocalPlayer::SetAIControl(false);
   GameSceneManager::ReleaseLocalState();
@@ -212,15 +212,15 @@ const Handlers handlers{
     GS2U_ManorActiveEnd,
     GS2U_ManorGetSettleAccountRet};
 
-const MapRule maps{{.ais = {MapAi::kingOfDragonCity}, .entered = [](int64_t) {
+const MapRule maps{{.ais = {MapAi::dragonCityWar}, .entered = [](int64_t) {
                       GameSceneManager::KingOfDragonCityCreatTeleport();
                       state->rides = false;  // nobody rides on arrival, nor after a lost connection
                       // Gates that were told while the map loaded.
                       for (const auto& [id, gate] : battle().gates) build(id, gate);
-                      KingOfDragonCityBattleUI.Open();
+                      DragonCityBattlePanel.Open();
                       showTargets();
                     }}};
 
 }  // namespace
-}  // namespace KingOfDragonCityManager
+}  // namespace DragonCityManager
 }  // namespace layer

@@ -1,11 +1,11 @@
 #include "core/timer.h"
-#include "features/wars/city/KingOfDragonCityManagerPrivate.h"
+#include "features/wars/city/DragonCityManagerPrivate.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
 
 // The war comes first on one day after servers have merged, whatever its weekday; three days without any
 // follow.
-namespace layer::KingOfDragonCityManager {
+namespace layer::DragonCityManager {
 namespace {
 
 constexpr int64_t daysOfWeek = 7, quietDays = 3;
@@ -82,4 +82,4 @@ const TimedActivity days{
      .calendar = [] { return warWeekdays(); }}};
 }  // namespace
 
-}  // namespace layer::KingOfDragonCityManager
+}  // namespace layer::DragonCityManager

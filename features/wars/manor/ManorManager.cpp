@@ -2,9 +2,9 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/guild/bonfire/GuildBonfire.h"
@@ -13,8 +13,8 @@
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/DragonCityManager.h"
 #include "schema/DungeonManager.h"
-#include "schema/KingOfDragonCityManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -22,7 +22,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 
@@ -75,7 +75,7 @@ constexpr std::string_view shop = "OpenjadeShopPanel", spoils = "OpenSpoilsPanel
 
 void askForWar(Callback<> back) {
   if (!DungeonManager::isCity()) return say("AutoExport2451");
-  send(msg::U2GS_GetManorWarInfo{}, NewManorPanel.onceTold(std::move(back)));
+  send(msg::U2GS_GetManorWarInfo{}, ManorMainPanel.onceTold(std::move(back)));
 }
 const msg::GS2U_GetManorWarInfoRet& war() { return state->war; }
 void askForBids(int64_t manorWarId) { send(msg::U2GS_GetManorWarBidInfo{manorWarId}); }
@@ -95,7 +95,7 @@ static int64_t dayFrom(int64_t ahead) {
 }
 
 int64_t daysToWar() {
-  const int64_t day = VariantDataSetInfo::info().Service_State_Day,
+  const int64_t day = ServerValueManager::info().serverDaysOpen,
                 first = GetGlobalSetupParam("ManorWarSeverOpen");
   return day <= first ? first - day : dayFrom(0);
 }
@@ -136,27 +136,27 @@ void attack(int64_t manorWarId) {
 static constexpr int64_t jade = 10;
 bool shopIsNew() {
   constexpr int64_t worthALook = 500;
-  return PlayerInfo::amountOf(jade) >= worthALook && VariantDataSetInfo::isNewDayOfMonth(shop);
+  return PlayerInfo::amountOf(jade) >= worthALook && ServerValueManager::isNewDayOfMonth(shop);
 }
-bool spoilsWait() { return state->spoils && VariantDataSetInfo::isNewDayOfMonth(spoils); }
+bool spoilsWait() { return state->spoils && ServerValueManager::isNewDayOfMonth(spoils); }
 int64_t spoilsShop() { return state->spoils; }
 const msg::GS2U_MountDrawNotify& draws() { return state->draws; }
 
 void openShop(const WayBack& way) {
-  VariantDataSetInfo::setDayOfMonthAsOld(shop);
+  ServerValueManager::setDayOfMonthAsOld(shop);
   auto takesJade = lookUp(ShopShowData.rows(), jade, &ShopShowRow::CoinType);
   if (!takesJade) return say("AutoExport613");
   ShopManager::visit(takesJade->ID, way);
 }
 void openSpoilsPanel(Callback<> back) {
-  VariantDataSetInfo::setDayOfMonthAsOld(spoils);
-  SpoilsPanel.Open(std::move(back));
+  ServerValueManager::setDayOfMonthAsOld(spoils);
+  ManorSpoilsPanel.Open(std::move(back));
 }
-void openLuckeyDrawPanel(Callback<> back) {
-  VariantDataSetInfo::setDayOfMonthAsOld(draw);
-  ManorLuckeyDraw.Open(std::move(back));
+void openDraw(Callback<> back) {
+  ServerValueManager::setDayOfMonthAsOld(draw);
+  ManorDrawPanel.Open(std::move(back));
 }
-bool isHasOpenedDrawPanel() { return !VariantDataSetInfo::isNewDayOfMonth(draw); }
+bool hasOpenedDraw() { return !ServerValueManager::isNewDayOfMonth(draw); }
 
 namespace {
 
@@ -164,10 +164,10 @@ namespace {
 
 void GS2U_GetManorWarInfoRet(const msg::GS2U_GetManorWarInfoRet& told) {
   state->war = told;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void GS2U_GetManorWarBidInfoRet(const msg::GS2U_GetManorWarBidInfoRet& bids) {
-  if (NewManorPanel.isOpen()) ManorChanllgePanel.Open(bids);
+  if (ManorMainPanel.isOpen()) ManorBidsPanel.Open(bids);
 }
 void GS2U_ManorWarID(const msg::GS2U_ManorWarID& news) { state->own = news.m_manorWarID; }
 void GS2U_MountDrawNotify(const msg::GS2U_MountDrawNotify& news) { state->draws = news; }
@@ -180,6 +180,8 @@ const Handlers handlers{
 }  // namespace
 }  // namespace ManorManager
 
-MODULE("manager/ManorManager", ManorManager, openSpoilsPanel, openLuckeyDrawPanel, isHasOpenedDrawPanel)
+MODULE(
+    "manager/ManorManager", ManorManager, openSpoilsPanel, knownAs("openLuckeyDrawPanel", openDraw),
+    knownAs("isHasOpenedDrawPanel", hasOpenedDraw))
 
 }  // namespace layer

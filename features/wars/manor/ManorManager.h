@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "host/Callback.h"
 #include "schema/ManorManager.h"
 #include "screens/Screen.h"
@@ -32,21 +32,21 @@ bool spoilsWait();
 int64_t spoilsShop();  // 0: there are none
 void openShop(const WayBack& way);
 void openSpoilsPanel(Callback<> back = {});
-void openLuckeyDrawPanel(Callback<> back);
-bool isHasOpenedDrawPanel();  // today
+void openDraw(Callback<> back);
+bool hasOpenedDraw();  // today
 const msg::GS2U_MountDrawNotify& draws();
 
 // Screens
-inline const Screen<Callback<>> NewManorPanel{
-    .path = "ui/ManorPanel/ManorPanel", .name = "NewManorPanel", .chain = UISceneChainDef::ManorChain};
-inline const Screen<msg::GS2U_GetManorWarBidInfoRet> ManorChanllgePanel{
-    .path = "ui/ManorPanel/ManorChanllgePanel", .chain = UISceneChainDef::ManorChain, .layer = 1};
-inline const Screen<Callback<>> SpoilsPanel{
-    .path = "ui/ManorPanel/SpoilsPanel", .chain = UISceneChainDef::ManorChain, .layer = 1};
-inline const Screen<Callback<>> ManorLuckeyDraw{
-    .path = "ui/ManorPanel/ManorLuckeyDraw", .chain = UISceneChainDef::ManorChain + 1};
+inline const Screen<Callback<>> ManorMainPanel{
+    .path = "ui/ManorPanel/ManorPanel", .name = "NewManorPanel", .chain = Chains::manorScreens};
+inline const Screen<msg::GS2U_GetManorWarBidInfoRet> ManorBidsPanel{
+    .path = "ui/ManorPanel/ManorChanllgePanel", .chain = Chains::manorScreens, .layer = 1};
+inline const Screen<Callback<>> ManorSpoilsPanel{
+    .path = "ui/ManorPanel/SpoilsPanel", .chain = Chains::manorScreens, .layer = 1};
+inline const Screen<Callback<>> ManorDrawPanel{
+    .path = "ui/ManorPanel/ManorLuckeyDraw", .chain = Chains::manorScreens + 1};
 inline const Screen<> ManorReportPanel{
-    .path = "ui/ManorPanel/ManorReportPanel", .chain = UISceneChainDef::ManorChain + 2, .layer = 1};
+    .path = "ui/ManorPanel/ManorReportPanel", .chain = Chains::manorScreens + 2, .layer = 1};
 
 inline constexpr std::string_view changed = "ManorWarChanged";
 

@@ -1,4 +1,4 @@
-#include "features/arenas/BattlefieldEquipPanel.h"
+#include "features/arenas/WinnableItemsPanel.h"
 #include "features/shops/Shops.h"
 #include "features/wars/manor/ManorManager.h"
 #include "host/Texts.h"
@@ -26,7 +26,7 @@ class WarPanel final : public PanelScript {
          greyWhile([] { return !war().m_is_open; }), press(defend)},
         {"Btn_Spoils", label("ManorPanel_Spoils"), redPoint(spoilsWait), press([] { openSpoilsPanel(); })},
         {"Btn_Shop", label("ManorPanel_Shop"), redPoint(shopIsNew), press([this] { openShop(wayBack()); })},
-        {"Btn_Draw", label("ManorPanel_Draw"), press([] { openLuckeyDrawPanel({}); })},
+        {"Btn_Draw", label("ManorPanel_Draw"), press([] { openDraw({}); })},
         {"Btn_Report", label("ManorPanel_Report"), press([] { ManorReportPanel.Open(); })},
     };
   }
@@ -103,7 +103,7 @@ class Draw final : public BesidePanel {
     all.push_back(
         {"Btn_Preview", label("havoc_Preview"),
          showsWhile([=] { return items().size() > 1; }),  // a single one isn't worth a look
-         press([=] { BattlefieldEquipPanel.Open(items()); })});
+         press([=] { WinnableItemsPanel.Open(items()); })});
     return all;
   }
 
@@ -120,10 +120,10 @@ struct Report final : BesidePanel {
 
 }  // namespace
 
-SCREEN(NewManorPanel, WarPanel)
-SCREEN(ManorChanllgePanel, BidsPanel)
-SCREEN(SpoilsPanel, Spoils)
-SCREEN(ManorLuckeyDraw, Draw)
+SCREEN(ManorMainPanel, WarPanel)
+SCREEN(ManorBidsPanel, BidsPanel)
+SCREEN(ManorSpoilsPanel, Spoils)
+SCREEN(ManorDrawPanel, Draw)
 SCREEN(ManorReportPanel, Report)
 
 }  // namespace layer

@@ -2,7 +2,7 @@
 
 #include "config/MapAi.h"
 #include "config/columns.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
@@ -14,11 +14,11 @@
 #include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/BossHuntManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/Host.h"
-#include "schema/TheOmenManager.h"
-#include "screens/numUppercase.h"
-#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "screens/numberWords.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
@@ -27,7 +27,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/ways/FindWayManager.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -42,11 +42,11 @@ struct State {
   int64_t curse = 0, awards = 0;
   bool isTold = false;  // the server has told the curse
   msg::RelicFloors floors;
-  int64_t walks = 0;             // the number of the last walk: earlier ones end without effect
-  std::optional<Shown> watched;  // a boss that the player watches, and that has come back
+  int64_t walks = 0;                   // the number of the last walk: earlier ones end without effect
+  std::optional<RelicsVisit> watched;  // a boss that the player watches, and that has come back
 };
 AccountState<State> state;
-WayState<std::optional<Shown>> target;  // the boss that the player is led to
+WayState<std::optional<RelicsVisit>> target;  // the boss that the player is led to
 MapState<msg::DamageRanks> damage;
 
 bool isHere() { return DungeonManager::map().ai == MapAi::holyWarRelics; }
@@ -70,7 +70,7 @@ Limits limits() { return {state->awards, global(0), state->curse, global(1)}; }
 
 bool Need::isMet() const {
   if (kind == level) return value <= PlayerInfo::me().level;
-  return kind == careerStage && value <= UpCareerManager::currentStage();
+  return kind == careerStage && value <= CareerStageManager::currentStage();
 }
 Needs needsOf(int64_t mapId) {
   Needs needs;
@@ -96,7 +96,7 @@ std::string needsText(int64_t mapId) {
       if (&need != &together[0]) all += phrase("SZYJText5");
       const std::string text = need.kind == Need::level ? MaxLevelManager::levelText(need.value)
                                : need.kind == Need::careerStage
-                                   ? phrase("SZYJText7", numUppercase::chineseNumeral(need.value))
+                                   ? phrase("SZYJText7", numberWords::chineseNumeral(need.value))
                                    : "";
       all += (need.isMet() ? Markup::inGreen : Markup::inRed)(text);
     }
@@ -167,8 +167,8 @@ void walkOn() {
 
 const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t map) {
                       SOSManager::tellRewardState(map);
-                      HolyWarRelicsBattleUI.Open();
-                      HolyWarRelicsBattlePanel.Open();
+                      HolyWarRelicsFightPanel.Open();
+                      HolyWarRelicsLimitsPanel.Open();
                       timer::cancelDelay(goesOn);
                       timer::delay(2, walkOn, goesOn);
                     }}};
@@ -230,7 +230,7 @@ bool isRed() {
   const Limits now = limits();
   return now.curse < now.mostCurse && now.awards < now.mostAwards;
 }
-const HostedTab tab{
+const FeatureTab tab{
     WorldServerManager::panel,
     WorldServerManager::relics,
     {.name = "HolyWarRelicsPanel_Tab",
@@ -239,7 +239,7 @@ const HostedTab tab{
      .shows = isOpen,
      .redPoint = isRed}};
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
                         WorldServerManager::jumpTo(WorldServerManager::relics, isOpen(), to.back);
                       }};
 
@@ -254,7 +254,7 @@ const MainMenuEntry watched{
      .shows = [] { return state->watched.has_value(); },
      .press =
          [] {
-           const Shown boss = *std::exchange(state->watched, {});
+           const RelicsVisit boss = *std::exchange(state->watched, {});
            WorldServerManager::openScreen(WorldServerManager::relics, boss.mapId, boss.bossId);
          },
      .textKey = "MainMenu_BossIsBack"}};
@@ -276,7 +276,7 @@ void GS2U_HolyWarLimitSync(const msg::GS2U_HolyWarLimitSync& told) {
   state->curse = told.m_curse;
   state->awards = told.m_times;
   if (isHere()) SOSManager::tellRewardState(DungeonManager::map().id);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 template <class Record, class Key>
@@ -288,9 +288,9 @@ void merge(List<Record>& all, const List<Record>& news, Key key) {
   }
 }
 void takeAltars(List<msg::RelicAltar> altars) {
-  const auto& servers = VariantDataSetInfo::info();
+  const auto& servers = ServerValueManager::info();
   for (auto& altar : altars)
-    if (altar.m_server_id == servers.RealServerId) altar.m_server_id = servers.EnterServerId;
+    if (altar.m_server_id == servers.homeServerId) altar.m_server_id = servers.loginServerId;
   merge(state->floors.m_chancel_list, altars, &msg::RelicAltar::m_map_data_id);
   if (const auto& all = state->floors.m_chancel_list; !all.empty())
     BattleManager::SetAltarContested(all[0].m_state == 1);
@@ -300,7 +300,7 @@ void GS2U_HolyWarInfoSync(const msg::GS2U_HolyWarInfoSync& all) {
   state->floors = {all.m_boss_list, all.m_box_list};
   sortBosses();
   takeAltars(all.m_chancel_list);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 void GS2U_HolyWarInfoUpdate(const msg::GS2U_HolyWarInfoUpdate& news) {
@@ -312,19 +312,19 @@ void GS2U_HolyWarInfoUpdate(const msg::GS2U_HolyWarInfoUpdate& news) {
     return std::pair(box.m_map_data_id, box.m_box_id);
   });
   takeAltars(news.m_chancel_list);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 void GS2U_HolyWarRankSync(const msg::GS2U_HolyWarRankSync& told) {
   *damage = told;
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 // A helper's damage counts for another player: none of it is their own afterwards.
-const Hears helps{SOSManager::helpChanged, [] {
-                    if (!SOSManager::isHelpState()) damage->m_rank = damage->m_damage = 0;
-                    iochandler::emit(changed);
-                  }};
+const EventHandler helps{SOSManager::helpChanged, [] {
+                           if (!SOSManager::isAwayToHelp()) damage->m_rank = damage->m_damage = 0;
+                           eventHub::emit(changed);
+                         }};
 
 const Handlers handlers{
     GS2U_HolyWarLimitSync, GS2U_HolyWarInfoSync, GS2U_HolyWarInfoUpdate, GS2U_HolyWarRankSync};

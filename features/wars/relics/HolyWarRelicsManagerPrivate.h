@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
 #include "host/Walking.h"
 #include "schema/HolyWarRelicsManager.h"
@@ -29,14 +29,14 @@ int64_t secondsToAltarFight();  // seconds, once that fight is called; else 0
 void walkToAltar();
 std::string curseResetTimes();  // "9:00,21:00"
 
-struct Shown {
+struct RelicsVisit {
   int64_t mapId = 0, bossId = 0;
 };
-inline const Screen<Shown> HolyWarRelicsPanel{
-    .path = "ui/WorldServer/HolyWarRelicsPanel", .chain = UISceneChainDef::TripleHeavenChain + 1, .layer = 1};
-inline const Screen<> HolyWarRelicsBattleUI{
-    .path = "ui/WorldServer/HolyWarRelicsBattleUI", .chain = UISceneChainDef::MainInterfaceChain};
-inline const Screen<> HolyWarRelicsBattlePanel{
-    .path = "ui/WorldServer/HolyWarRelicsBattlePanel", .chain = UISceneChainDef::BattleInfoChain};
+inline const Screen<RelicsVisit> HolyWarRelicsPanel{
+    .path = "ui/WorldServer/HolyWarRelicsPanel", .chain = Chains::bossHuntScreens + 1, .layer = 1};
+inline const Screen<> HolyWarRelicsFightPanel{
+    .path = "ui/WorldServer/HolyWarRelicsBattleUI", .chain = Chains::mainMenuScreens};
+inline const Screen<> HolyWarRelicsLimitsPanel{
+    .path = "ui/WorldServer/HolyWarRelicsBattlePanel", .chain = Chains::battleInfoScreens};
 
 }  // namespace layer::HolyWarRelicsManager

@@ -43,7 +43,7 @@ class FloorsPanel final : public PanelScript {
         {"Altar", showsWhile([] { return altarHours(timer::timeOfDay()).has_value(); }),
          live(says(&FloorsPanel::altar))},
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
-         press([] { StarrySkyRuinsManager::showDrops(TheOmenManager::HolyWarRelics); })},
+         press([] { StarrySkyRuinsManager::showDrops(BossHuntManager::HolyWarRelics); })},
         {"Btn_Enter", label("HolyWarRelicsPanel_Enter"),
          press([this] { HolyWarRelicsManager::enter(shown_.mapId, shown_.bossId); })},
     };
@@ -74,15 +74,15 @@ class FloorsPanel final : public PanelScript {
                ? phrase("HolyWarRelicsPanel_AltarNow")
                : phrase("HolyWarRelicsPanel_Altar", timer::clockText(double(hours.start % 86400)));
   }
-  void choose(Shown shown) {
+  void choose(RelicsVisit shown) {
     shown_ = shown;
     redraw();
   }
 
-  Shown shown_;
+  RelicsVisit shown_;
 
  public:
-  void Show(const Shown& shown) {
+  void Show(const RelicsVisit& shown) {
     if (shown.mapId) shown_ = shown;
     if (shown_.mapId) return;
     for (const auto& floor : HolyWarRelicData.rows())  // the deepest that lets the player in
@@ -102,16 +102,16 @@ class BattlePanel final : public PanelScript {
                "HolyWarRelicsBattleUI_AltarSoon", timer::countdownText(double(secondsToAltarFight())));
          })),
          pressableWhile(mayBeHere), press(walkToAltar)},
-        {"Left/Bg/HurtPanel/Self/Helper", showsWhile(SOSManager::isHelpState),
+        {"Left/Bg/HurtPanel/Self/Helper", showsWhile(SOSManager::isAwayToHelp),
          label("HolyWarRelicsBattleUI_Helps")},
     };
   }
   void enable() override { redrawsOn(changed); }
 
-  static Found<msg::RelicAltar> altarHere() {
+  static LookupResult<msg::RelicAltar> altarHere() {
     return lookUp(floors().m_chancel_list, DungeonManager::map().id, &msg::RelicAltar::m_map_data_id);
   }
-  static Found<msg::RelicAltar> altar() {  // that is fought for on this floor
+  static LookupResult<msg::RelicAltar> altar() {  // that is fought for on this floor
     const auto altar = altarHere();
     return altar && altar->m_state == 1 ? altar : nullptr;
   }
@@ -137,7 +137,7 @@ class LimitsPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(HolyWarRelicsPanel, FloorsPanel)
-SCREEN(HolyWarRelicsBattleUI, BattlePanel)
-SCREEN(HolyWarRelicsBattlePanel, LimitsPanel)
+SCREEN(HolyWarRelicsFightPanel, BattlePanel)
+SCREEN(HolyWarRelicsLimitsPanel, LimitsPanel)
 
 }  // namespace layer

@@ -81,9 +81,9 @@ void showDrops(int64_t kind) {
 const msg::RuinsThere& there() { return here->there; }
 const msg::DamageRanks& ranks() { return here->ranks; }
 const Limits& limits() { return state->limits; }
-List<TheOmenManager::MapBoss> bossesHere() {
+List<BossHuntManager::MapBoss> bossesHere() {
   constexpr int64_t bossType = 10;
-  List<TheOmenManager::MapBoss> bosses;
+  List<BossHuntManager::MapBoss> bosses;
   for (const auto& boss : there().m_boss_list)
     if (MonsterBaseData.Get(boss.m_boss_id).orEmpty().MonsterType == bossType)
       bosses.push_back({boss.m_boss_id, boss.m_level, double(boss.m_revive_time)});
@@ -92,7 +92,7 @@ List<TheOmenManager::MapBoss> bossesHere() {
 
 namespace {
 
-const HostedTab tab{
+const FeatureTab tab{
     WorldServerManager::panel,
     WorldServerManager::ruins,
     {.name = "StarrySkyRuinsPanel_Tab",
@@ -100,7 +100,7 @@ const HostedTab tab{
      .hide = [] { StarrySkyRuinsPanel.Hide(); },
      .shows = [] { return ruinsAreOpen() && WorldServerManager::huntsAcross(); }}};
 
-void lead(const Jumped& to) {
+void lead(const JumpRequest& to) {
   constexpr int64_t first = 2110135;
   if (tab.isOpen()) return WorldServerManager::panel.Open(WorldServerManager::ruins, to.back, first);
   say("YYHD_kfkh31");
@@ -110,11 +110,11 @@ const JumpTarget jump{{gate.functionId}, lead};
 void openScreen() { lead({}); }
 
 const MapRule rule{
-    {.ais = {MapAi::starrySkyRuins}, .entered = [](int64_t) { StarrySkyRuinsBattleUI.Open(); }}};
+    {.ais = {MapAi::starrySkyRuins}, .entered = [](int64_t) { StarrySkyRuinsFightPanel.Open(); }}};
 
 // The server
 
-void redraw() { iochandler::emit(changed); }
+void redraw() { eventHub::emit(changed); }
 
 void GS2U_GetHolyRuinsUIRet(const msg::GS2U_GetHolyRuinsUIRet& told) {
   state->overview = told;

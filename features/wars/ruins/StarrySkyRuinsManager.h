@@ -3,9 +3,9 @@
 #include <optional>
 #include <string>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/List.h"
-#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/BossHuntManager.h"
 #include "host/Walking.h"
 #include "schema/StarrySkyRuinsManager.h"
 #include "screens/Screen.h"
@@ -37,21 +37,19 @@ void showDrops(int64_t kind);
 // ---- the map of now ----
 
 const msg::RuinsThere& there();
-List<TheOmenManager::MapBoss> bossesHere();
+List<BossHuntManager::MapBoss> bossesHere();
 const msg::DamageRanks& ranks();  // of the boss that is fought here
 struct Limits {
   int64_t collected = 0, curse = 0;
 };
 const Limits& limits();
 
-struct Shown {
+struct RuinsVisit {
   int64_t mapId = 0, id = 0;  // of a boss or a collectable
 };
-inline const Screen<Shown> StarrySkyRuinsPanel{
-    .path = "ui/StarrySkyRuinsScript/StarrySkyRuinsPanel",
-    .chain = UISceneChainDef::TripleHeavenChain + 1,
-    .layer = 1};
-inline const Screen<> StarrySkyRuinsBattleUI{
+inline const Screen<RuinsVisit> StarrySkyRuinsPanel{
+    .path = "ui/StarrySkyRuinsScript/StarrySkyRuinsPanel", .chain = Chains::bossHuntScreens + 1, .layer = 1};
+inline const Screen<> StarrySkyRuinsFightPanel{
     .path = "ui/StarrySkyRuinsScript/StarrySkyRuinsBattleUI", .chain = 97};
 
 }  // namespace layer::StarrySkyRuinsManager

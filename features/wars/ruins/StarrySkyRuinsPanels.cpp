@@ -4,7 +4,7 @@
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Rests.h"
+#include "screens/restingButtons.h"
 #include "shared/activities/Schedule.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
@@ -31,9 +31,9 @@ class MapsPanel final : public PanelScript {
          copies(
              "Finds/Find", [this] { return onMap(overview().m_collection_list); }, &MapsPanel::drawFind)},
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
-         press([] { showDrops(TheOmenManager::StarryRuins); })},
+         press([] { showDrops(BossHuntManager::StarryRuins); })},
         {"Btn_Enter", label("StarrySkyRuinsPanel_Enter"), press([this] {
-           if (DungeonManager::canEnterMap(shown_.mapId)) DungeonManager::U2GS_RequestEnterMap(shown_.mapId);
+           if (DungeonManager::canEnterMap(shown_.mapId)) DungeonManager::enterOrLeaveMap(shown_.mapId);
          })},
     };
   }
@@ -74,10 +74,10 @@ class MapsPanel final : public PanelScript {
     row.child("Chosen").setActive(id == shown_.id);
   }
 
-  Shown shown_;
+  RuinsVisit shown_;
 
  public:
-  void Show(const Shown& shown) {
+  void Show(const RuinsVisit& shown) {
     if (shown.mapId) shown_ = shown;
     if (const auto all = maps(); !shown_.mapId && !all.empty()) shown_.mapId = all[0];
   }
@@ -110,6 +110,6 @@ class BattlePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(StarrySkyRuinsPanel, MapsPanel)
-SCREEN(StarrySkyRuinsBattleUI, BattlePanel)
+SCREEN(StarrySkyRuinsFightPanel, BattlePanel)
 
 }  // namespace layer

@@ -1,18 +1,18 @@
 #include "features/wars/storm/StormCityManager.h"
 
 #include "config/MapAi.h"
-#include "core/Hears.h"
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/couples/wedding/MarryManager.h"
+#include "features/couples/wedding/WeddingManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/SceneObjects.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -50,7 +50,7 @@ bool isOpenOrSays(const Gate& gate, bool withTips, std::string_view reason) {
 int64_t ownServer() { return PlayerPrefs::GetInt("ServerID"); }
 
 bool isOpen(bool withTips) { return isOpenOrSays(cityGate, withTips, "AutoExport2466"); }
-bool isOpenPraise(bool withTips) { return isOpenOrSays(praiseGate, withTips, "AutoExport2467"); }
+bool isPraiseOpen(bool withTips) { return isOpenOrSays(praiseGate, withTips, "AutoExport2467"); }
 
 // Borders
 
@@ -72,8 +72,8 @@ int64_t borderCount() {
 }
 
 int64_t borderHere() {
-  if (DungeonManager::map().id != BorderMapId) return noBorder;
-  return DungeonManager::marks().CurrBorder == ownServer() ? own : anothers;
+  if (DungeonManager::map().id != serverBorderMapId) return noBorder;
+  return DungeonManager::marks().borderServer == ownServer() ? own : anothers;
 }
 int64_t camp() { return state->camp; }
 
@@ -87,7 +87,8 @@ static bool isInGroup(int64_t server) {
 }
 
 bool isHeldByWedding() {
-  if (!MarryManager::isSelfLovers() || MarryManager::weddingState() < MarryManager::cruise) return false;
+  if (!WeddingManager::isOwnWedding() || WeddingManager::weddingState() < WeddingManager::cruise)
+    return false;
   say("longchengbianjing05");
   return true;
 }
@@ -117,7 +118,7 @@ static void walkOut(bool withTips, const Callback<>& arrived = {}) {
   LocalPlayer::MoveTo(*gate, arrived);
 }
 void walkToGate() {  // forgets a way to a place in the city: the player now goes elsewhere
-  FindWayManager::forget(StormDCMapId);
+  FindWayManager::forget(stormCityMapId);
   walkOut(true);
 }
 bool leavesBorder(bool withTips) {
@@ -150,8 +151,8 @@ void goToBorder(int64_t server) {
   const int64_t gate = gateTo(server);
   const auto place = GameSceneManager::FindSceneObject(gate);
   FindWayManager::travelTo(
-      place ? FindWayManager::Way{.mapId = StormDCMapId, .x = place->x, .z = place->z}
-            : FindWayManager::Way{.mapId = StormDCMapId, .transId = gate},
+      place ? FindWayManager::Way{.mapId = stormCityMapId, .x = place->x, .z = place->z}
+            : FindWayManager::Way{.mapId = stormCityMapId, .gateObjectId = gate},
       true);
 }
 
@@ -159,22 +160,24 @@ void goToServer(int64_t server, int64_t mapId) {
   leaveFor([=] {
     if (server && !isInGroup(server)) return;
     if (!isOnAnothers()) {
-      if (mapId) DungeonManager::U2GS_RequestEnterMap(mapId);
+      if (mapId) DungeonManager::enterOrLeaveMap(mapId);
       else if (server == ownServer()) enterBorder(server);
       else goToBorder(server);
-    } else if (server == DungeonManager::marks().CurrBorder) {
+    } else if (server == DungeonManager::marks().borderServer) {
       enterBorder(server);
     } else if (mapId) {
       goToCity();
     } else if (server) {
-      walkOut(true, [server] { FindWayManager::expect({.mapId = StormDCMapId, .transId = gateTo(server)}); });
+      walkOut(true, [server] {
+        FindWayManager::expect({.mapId = stormCityMapId, .gateObjectId = gateTo(server)});
+      });
     }
   });
 }
 
 void goToStatues() {
   constexpr auto look = [] { askStatues(true); };
-  const FindWayManager::Way way{.mapId = StormDCMapId, .x = square.x, .z = square.z, .finish = look};
+  const FindWayManager::Way way{.mapId = stormCityMapId, .x = square.x, .z = square.z, .finish = look};
   if (isOnAnothers()) walkOut(false, [way] { FindWayManager::expect(way); });
   else FindWayManager::travelTo(way, true);
 }
@@ -186,19 +189,19 @@ void openIntroduction() {
   WorldServerManager::openScreen(
       PlayerPrefs::GetInt(introduced()) ? 0 : int64_t{WorldServerManager::stormIntroduction});
 }
-void setBeginPanelSeen() { PlayerPrefs::SetInt(introduced(), 1); }
+void markIntroductionSeen() { PlayerPrefs::SetInt(introduced(), 1); }
 
 namespace {
 
 // The server
 
 void GS2U_player_enter_server_id(const msg::GS2U_player_enter_server_id& news) {
-  DungeonManager::marks().CurrBorder = news.m_server_id;
+  DungeonManager::marks().borderServer = news.m_server_id;
   state->camp = news.m_is_union;
 }
 void GS2U_dragon_city_info_more(const msg::GS2U_dragon_city_info_more& all) {
   state->borders = all.m_more_list;
-  iochandler::emit(bordersChanged);
+  eventHub::emit(bordersChanged);
 }
 
 const Handlers handlers{GS2U_player_enter_server_id, GS2U_dragon_city_info_more};
@@ -211,13 +214,15 @@ void opened(const Value& one) {
   askBorders();
   askStatues();
 }
-const Hears opens[]{
-    {BenefitManager::changed, opened}, {WorldServerManager::changed, opened}, {GuideManager::opened, opened}};
+const EventHandler opens[]{
+    {ServerSwitchManager::changed, opened},
+    {WorldServerManager::changed, opened},
+    {GuideManager::opened, opened}};
 
-void openGate(int64_t gate) { StormDragonCityTransferPanel.Open(gate); }
+void openGate(int64_t gate) { StormCityGatePanel.Open(gate); }
 void openWorldMap() {
-  if (!isOpen()) StormDCWorldMapPanel.Close();
-  else if (!StormDCWorldMapPanel.isOpen()) StormDCWorldMapPanel.Open();
+  if (!isOpen()) StormCityMapPanel.Close();
+  else if (!StormCityMapPanel.isOpen()) StormCityMapPanel.Open();
 }
 
 }  // namespace

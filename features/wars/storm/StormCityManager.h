@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/List.h"
 #include "schema/StormCityManager.h"
 #include "screens/Screen.h"
@@ -10,12 +10,12 @@
 // them are one map, an instance for each server.
 namespace layer::StormCityManager {
 
-inline constexpr int64_t StormDCMapId = 2000004, BorderMapId = 2109001;
+inline constexpr int64_t stormCityMapId = 2000004, serverBorderMapId = 2109001;
 
 int64_t ownServer();
 
 bool isOpen(bool withTips = false);
-bool isOpenPraise(bool withTips = false);
+bool isPraiseOpen(bool withTips = false);
 
 // Borders. Until the server has told of them, the player may go to each.
 const List<msg::CityBorder>& borders();
@@ -65,27 +65,27 @@ void askComments(int64_t manor);
 inline constexpr std::string_view praiseChanged = "GS2U_dragon_city_updown";
 
 // Screens
-struct Praising {
+struct PraiseVisit {
   int64_t statue = middleStatue;  // as they stand
   Callback<> back = {};
 };
-inline const Screen<Praising> StormDragonCityPraisePanel{
+inline const Screen<PraiseVisit> StormCityPraisePanel{
     .path = "ui/StormDragonCityPanel/StormDragonCityPraisePanel",
-    .chain = UISceneChainDef::MailSceneChain + 1,
+    .chain = Chains::forgeScreens + 1,
     .layer = 1,
     .later = true};
-inline const Screen<> StormDragonCityHistoryPanel{
+inline const Screen<> StormCityHistoryPanel{
     .path = "ui/StormDragonCityPanel/StormDragonCityHistoryPanel",
-    .chain = UISceneChainDef::MailSceneChain + 3,
+    .chain = Chains::forgeScreens + 3,
     .layer = 1,
     .later = true};
 // With the gate at which the player stands.
-inline const Screen<int64_t> StormDragonCityTransferPanel{
-    .path = "ui/StormDragonCityPanel/StormDragonCityTransferPanel", .chain = UISceneChainDef::Undefined + 8};
-inline const Screen<> StormDCWorldMapPanel{
-    .path = "ui/StormDragonCityPanel/StormDCWorldMapPanel", .chain = UISceneChainDef::Undefined + 25};
+inline const Screen<int64_t> StormCityGatePanel{
+    .path = "ui/StormDragonCityPanel/StormDragonCityTransferPanel", .chain = Chains::aboveMainMenu + 8};
+inline const Screen<> StormCityMapPanel{
+    .path = "ui/StormDragonCityPanel/StormDCWorldMapPanel", .chain = Chains::aboveMainMenu + 25};
 void openStatues(int64_t statue = middleStatue, Callback<> back = {});
 void openIntroduction();  // its introduction, until the player has seen it
-void setBeginPanelSeen();
+void markIntroductionSeen();
 
 }  // namespace layer::StormCityManager

@@ -3,8 +3,8 @@
 #include "features/wars/storm/StormCityManager.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
-#include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 
 namespace layer {
@@ -25,10 +25,8 @@ std::string nameOfBorder(int64_t server) {
 }
 
 // The city and the borders of its group: a tab of the world server's screen.
-constexpr Screen<> StormDragonCityPanel{
-    .path = "ui/StormDragonCityPanel/StormDragonCityPanel",
-    .chain = UISceneChainDef::TripleHeavenChain,
-    .layer = 1};
+constexpr Screen<> StormCityPanel{
+    .path = "ui/StormDragonCityPanel/StormDragonCityPanel", .chain = Chains::bossHuntScreens, .layer = 1};
 
 class CityPanel final : public PanelScript {
   Controls controls() override {
@@ -38,9 +36,9 @@ class CityPanel final : public PanelScript {
         {"Open/Btn_City", label("StormDragonCityPanel_City"), showsWhile([] { return !isThere(); }),
          press([] { go(headForCity); })},
         {"Open/Btn_Home", label("StormDragonCityPanel_Home"), showsWhile(isThere),
-         press([] { go([] { DungeonManager::U2GS_RequestEnterMap(mainCity); }); })},
+         press([] { go([] { DungeonManager::enterOrLeaveMap(mainCity); }); })},
         {"Open/Btn_Statues", label("StormDragonCityPanel_Statues"), redPoint(statuesAreRed), press([] {
-           if (isOpenPraise(true)) go(goToStatues);
+           if (isPraiseOpen(true)) go(goToStatues);
          })},
         {"Open/Borders", copies("Open/Borders/Border", ownGroup, &CityPanel::draw)},
     };
@@ -51,7 +49,7 @@ class CityPanel final : public PanelScript {
   }
 
   static constexpr int64_t mainCity = 2000000;
-  static bool isThere() { return DungeonManager::map().id == StormDCMapId; }
+  static bool isThere() { return DungeonManager::map().id == stormCityMapId; }
   static void draw(Node row, int64_t server) {
     row.child("Name").setText(nameOfBorder(server));
     row.child("Btn_Go").setText(phrase("StormDragonCityPanel_Go"));
@@ -63,26 +61,24 @@ class CityPanel final : public PanelScript {
     if (isHeldByWedding()) return;
     const bool isBesideGates = isThere() || borderHere() == anothers;
     way();
-    if (isBesideGates && !message::wait(msg::GS2U_RequestEnterMapResult::id))
+    if (isBesideGates && !message::awaitsReply(msg::GS2U_RequestEnterMapResult::id))
       WorldServerManager::panel.Close();
   }
 };
 
-const HostedTab tab{
+const FeatureTab tab{
     WorldServerManager::panel,
     WorldServerManager::stormCity,
     {.name = "StormDragonCityPanel_Title",
-     .show = [] { StormDragonCityPanel.Open(); },
-     .hide = [] { StormDragonCityPanel.Close(); },
+     .show = [] { StormCityPanel.Open(); },
+     .hide = [] { StormCityPanel.Close(); },
      .redPoint = statuesAreRed}};
 
 // What the city is, for those who see it for the first time.
-constexpr Screen<> StormDCBeginPanel{
-    .path = "ui/StormDragonCityPanel/StormDCBeginPanel",
-    .chain = UISceneChainDef::TripleHeavenChain,
-    .layer = 1};
+constexpr Screen<> StormCityIntroductionPanel{
+    .path = "ui/StormDragonCityPanel/StormDCBeginPanel", .chain = Chains::bossHuntScreens, .layer = 1};
 
-class BeginPanel final : public PanelScript {
+class IntroductionPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text_Content", label("StormDCBeginPanel_Text")},
@@ -90,23 +86,23 @@ class BeginPanel final : public PanelScript {
          press([] { WorldServerManager::panel.turnTo(WorldServerManager::stormCity); })},
     };
   }
-  void enable() override { setBeginPanelSeen(); }
+  void enable() override { markIntroductionSeen(); }
 };
 
-const HostedTab introduction{
+const FeatureTab introduction{
     WorldServerManager::panel,
     WorldServerManager::stormIntroduction,
     {.name = "StormDCBeginPanel_Title",
-     .show = [] { StormDCBeginPanel.Open(); },
-     .hide = [] { StormDCBeginPanel.Close(); },
+     .show = [] { StormCityIntroductionPanel.Open(); },
+     .hide = [] { StormCityIntroductionPanel.Close(); },
      .shows = [] { return isOpen(); }}};
 
 // At a gate: from a border into the city, or from there onto the border behind it.
-class TransferPanel final : public PanelScript, public Asks {
+class CityGatePanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&TransferPanel::Close)},
-        {"Text_Title", says(&TransferPanel::whereTo)},
+        {"Btn_Quit", press(&CityGatePanel::Close)},
+        {"Text_Title", says(&CityGatePanel::whereTo)},
         {"Btn_Go", label("StormDragonCityTransferPanel_Go"),
          showsWhile([this] { return leadsToCity() || server(); }), press([this] {
            if (leadsToCity()) goToCity();
@@ -144,7 +140,7 @@ class MapPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&MapPanel::Close)},
         {"Text_Title", label("StormDragonCityPanel_Title")},
-        {"Btn_Statues", label("StormDragonCityPanel_Statues"), showsWhile([] { return isOpenPraise(); }),
+        {"Btn_Statues", label("StormDragonCityPanel_Statues"), showsWhile([] { return isPraiseOpen(); }),
          press([this] { go(goToStatues); })},
         {"Gates", copies("Gates/Gate", ownGroup, &MapPanel::drawGate)},
     };
@@ -167,9 +163,9 @@ class MapPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(StormDragonCityPanel, CityPanel)
-SCREEN(StormDCBeginPanel, BeginPanel)
-SCREEN(StormDCWorldMapPanel, MapPanel)
-SCREEN(StormDragonCityTransferPanel, TransferPanel)
+SCREEN(StormCityPanel, CityPanel)
+SCREEN(StormCityIntroductionPanel, IntroductionPanel)
+SCREEN(StormCityMapPanel, MapPanel)
+SCREEN(StormCityGatePanel, CityGatePanel)
 
 }  // namespace layer

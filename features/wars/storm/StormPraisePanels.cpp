@@ -15,7 +15,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 const Screen<> backdrop{
-    .path = {}, .name = "StormDragonCityPraiseBgPanel", .chain = UISceneChainDef::MailSceneChain + 100};
+    .path = {}, .name = "StormDragonCityPraiseBgPanel", .chain = Chains::forgeScreens + 100};
 
 // One statue at a time: whose it is, what the servers think of it, and what the player adds to that.
 class PraisePanel final : public PanelScript {
@@ -50,10 +50,10 @@ class PraisePanel final : public PanelScript {
     };
   }
   void enable() override {
-    keep(covering(scene(), 103, StormDragonCityHistoryPanel.name));
+    keep(covering(scene(), 103, StormCityHistoryPanel.name));
     keep(opened(backdrop));
     redrawsOn(praiseChanged);
-    BattleUIManager::OpenStormBarragePanel(1, UISceneChainDef::MailSceneChain + 2);
+    BattleUIManager::OpenStormBarragePanel(1, Chains::forgeScreens + 2);
   }
   void disable() override { ScriptCallHost::TryCloseUIScene("StormDragonCityBarragePanel"); }
 
@@ -95,7 +95,7 @@ class PraisePanel final : public PanelScript {
   int64_t shown_ = middleStatue, text_ = 1;
 
  public:
-  void Show(const Praising& what) {
+  void Show(const PraiseVisit& what) {
     comesBackTo(what.back);
     turnTo(what.statue);
   }
@@ -124,7 +124,7 @@ class HistoryPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(StormDragonCityPraisePanel, PraisePanel)
-SCREEN(StormDragonCityHistoryPanel, HistoryPanel)
+SCREEN(StormCityPraisePanel, PraisePanel)
+SCREEN(StormCityHistoryPanel, HistoryPanel)
 
 }  // namespace layer

@@ -3,8 +3,8 @@
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/menu/Spot.h"
+#include "schema/ServerValueManager.h"
+#include "shared/menu/MapSpot.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/ServerValue.h"
@@ -13,7 +13,7 @@
 namespace layer::StormCityManager {
 namespace {
 
-constexpr ServerValue praises{Variant_Type_DynamicPlayer, 15};
+constexpr ServerValue praises{valueOfToday, 15};
 
 struct State {
   List<Statue> statues;
@@ -46,13 +46,11 @@ void rateStatue(int64_t manor, bool isPraise, int64_t text) {
 
 static constexpr std::string_view praiseSeen = "StormDCPraiseRedPoint";
 bool statuesAreRed() {
-  return isOpen() && isOpenPraise() && VariantDataSetInfo::isNewDayFor(praiseSeen) &&
+  return isOpen() && isPraiseOpen() && ServerValueManager::isNewDayFor(praiseSeen) &&
          std::ranges::any_of(state->statues, &Statue::m_haveInfo);
 }
 
-void openHistory() {
-  send(msg::U2GS_dragon_city_statue_history_info{}, StormDragonCityHistoryPanel.onceTold());
-}
+void openHistory() { send(msg::U2GS_dragon_city_statue_history_info{}, StormCityHistoryPanel.onceTold()); }
 const List<msg::GS2U_dragon_city_statue_history_info::History_list>& history() {
   return state->history.m_history_list;
 }
@@ -69,17 +67,17 @@ void askComments(int64_t manor) {
 }
 
 void openStatues(int64_t statue, Callback<> back) {
-  if (!isOpenPraise(true)) return back();
-  VariantDataSetInfo::markToday(praiseSeen);
-  StormDragonCityPraisePanel.Open({statue, std::move(back)});
+  if (!isPraiseOpen(true)) return back();
+  ServerValueManager::markToday(praiseSeen);
+  StormCityPraisePanel.Open({statue, std::move(back)});
 }
 
 namespace {
 
-const Spot statuesSpot{
+const MapSpot statuesSpot{
     {.kind = 33,
      .press = [] { askStatues(true); },
-     .isOpen = [] { return isOpenPraise(); },
+     .isOpen = [] { return isPraiseOpen(); },
      .stands = [](bool) {}}};
 
 // The server
@@ -105,13 +103,13 @@ void GS2U_dragon_city_updown(const msg::GS2U_dragon_city_updown& reply) {
     statue.m_up_num = reply.m_up_num;
     statue.m_down_num = reply.m_down_num;
   }
-  iochandler::emit(praiseChanged);
+  eventHub::emit(praiseChanged);
   if (request) say(request->m_is_up ? "AutoExport2468" : "AutoExport2469");
 }
 void GS2U_dragon_city_statue_history_info(const msg::GS2U_dragon_city_statue_history_info& reply) {
   if (refused(reply.m_error_code)) return;
   state->history = reply;
-  iochandler::emit(praiseChanged);
+  eventHub::emit(praiseChanged);
 }
 void GS2U_dragon_city_text_info(const msg::GS2U_dragon_city_text_info& reply) {
   if (refused(reply.m_error_code)) return;
@@ -120,7 +118,7 @@ void GS2U_dragon_city_text_info(const msg::GS2U_dragon_city_text_info& reply) {
   for (const auto& text : texts)
     if (!std::ranges::count(reply.m_text_list, text.m_index, &msg::FlyingText::m_index)) all.push_back(text);
   texts = std::move(all);
-  iochandler::emit(praiseChanged);
+  eventHub::emit(praiseChanged);
 }
 
 const Handlers handlers{

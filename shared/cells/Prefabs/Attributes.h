@@ -6,16 +6,16 @@
 namespace layer::Prefabs {
 
 // An attribute's value as players read it: some attributes are shares.
-std::string getAttrStr(int64_t attributeId, int64_t value);
-double getAttrValue(int64_t attributeId, int64_t value);  // for a text that has its own "%"
+std::string attributeValueText(int64_t attributeId, int64_t value);
+double attributeNumber(int64_t attributeId, int64_t value);  // for a text that has its own "%"
 
-enum SkillType { skill = 1, skillFix, attribute };
+enum SkillType { skill = 1, skillCorrection, attribute };
 std::string skillIcon(int64_t type, int64_t id);
 
 std::string starsText(int64_t stars);
 std::string raceName(int64_t race);
-std::string getHeroTypeString(int64_t type);
-int64_t getHeroSyntCount(int64_t heroId);  // of its pieces, to make it
-int64_t getMountSyntCount(int64_t mountId);
+std::string heroTypeName(int64_t type);
+int64_t heroPiecesNeeded(int64_t heroId);  // of its pieces, to make it
+int64_t mountPiecesNeeded(int64_t mountId);
 
 }  // namespace layer::Prefabs

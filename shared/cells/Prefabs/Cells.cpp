@@ -1,6 +1,6 @@
 #include "shared/cells/Prefabs/Cells.h"
 
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/str.h"
 #include "host/Screens.h"
@@ -9,7 +9,7 @@
 #include "host/Titles.h"
 #include "schema/GuideManager.h"
 #include "screens/detours.h"
-#include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/cells/ItemDisplay/Icons.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
@@ -27,7 +27,7 @@ Node picture(Node cell, int64_t itemId) {
   return cell;
 }
 void showMountStars(Node cell, int64_t stars) {
-  setMountStar(cell.child("Image_Star"), cell.child("Image_Star_2"), stars);
+  fillMountStars(cell.child("Image_Star"), cell.child("Image_Star_2"), stars);
 }
 void showPlus(Node text, int64_t level) {
   text.setActive(level > 0);
@@ -36,14 +36,14 @@ void showPlus(Node text, int64_t level) {
 
 }  // namespace
 
-Node addFullHero(Node grid, int64_t heroId, int64_t stars, int64_t awakenLevel) {
+Node addHeroCell(Node grid, int64_t heroId, int64_t stars, int64_t awakenLevel) {
   const Node cell = picture(addOnce("FullHeroItem", grid), heroId);
-  setHeroStar(cell.child("Image_Star"), stars);
+  fillHeroStars(cell.child("Image_Star"), stars);
   showPlus(cell.child("Text_Awaken"), awakenLevel);
   return cell;
 }
 
-Node addFullMount(Node grid, int64_t mountId, int64_t stars, int64_t awakenLevel) {
+Node addMountCell(Node grid, int64_t mountId, int64_t stars, int64_t awakenLevel) {
   const Node cell = picture(addOnce("FullMountItem", grid), mountId);
   showMountStars(cell, stars);
   cell.child("Image_Battle").setActive(false);
@@ -51,7 +51,7 @@ Node addFullMount(Node grid, int64_t mountId, int64_t stars, int64_t awakenLevel
   return cell;
 }
 
-Node addFetterMount(Node grid, int64_t mountId, int64_t stars, bool isInBattle) {
+Node addBondMount(Node grid, int64_t mountId, int64_t stars, bool isInBattle) {
   const Node cell =
       picture(ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/MountPanels/FetterMountItem", grid), mountId);
   showMountStars(cell, stars);
@@ -61,7 +61,7 @@ Node addFetterMount(Node grid, int64_t mountId, int64_t stars, bool isInBattle) 
 
 Node addBuff(Node parent, int64_t buffId) {
   const Node cell = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonPrefabs/ItemPrefabCommom", parent);
-  cell.child("Image_Icon").setTexture(GetIconSprite::buffTexture(buffId));
+  cell.child("Image_Icon").setTexture(ItemDisplay::buffTexture(buffId));
   return cell;
 }
 
@@ -78,7 +78,7 @@ void addResultName(Node parent, std::string_view name, int64_t battleValue) {
   cell.child("BattleText").setText(battleValue);
 }
 
-void addGetMountPrefab(Node parent, const WayBack& way) {
+void addWayToMounts(Node parent, const WayBack& way) {
   const Node card = addOnce("GetMountPrefab", parent);
   int64_t number = 0;
   for (auto text : {"Image_Name/Text", "Text_Desc_1", "Text_Desc_2", "Text_Desc_3", "Button/Text"})
@@ -92,15 +92,15 @@ void addGetMountPrefab(Node parent, const WayBack& way) {
   });
 }
 
-void setHeroUnCharacter(Node cell, int64_t heroId, std::string_view name) {
+void showPlainHero(Node cell, int64_t heroId, std::string_view name) {
   for (auto mark : {"Image_Character", "Image_Star", "Image_Piece"}) cell.child(mark).setActive(false);
   cell.child("Image_BG").setSprite("GongYongUI/GY_fangtouxkk");
   cell.child("RawImage_Icon").setItemIcon(heroId);
   cell.child("Text_Name").setText(name);
 }
 
-void setHeroStar(Node strip, int64_t stars) { strip.setSize({28 * double(stars), 30}); }
-void setMountStar(Node strip, Node secondStrip, int64_t stars) {
+void fillHeroStars(Node strip, int64_t stars) { strip.setSize({28 * double(stars), 30}); }
+void fillMountStars(Node strip, Node secondStrip, int64_t stars) {
   constexpr double star = 21;
   constexpr int64_t ofFirst = 5;
   strip.setSize({star * double(std::min(stars, ofFirst)), star});
@@ -129,7 +129,7 @@ void setVIP(Node image, int64_t level, double scale) {
 namespace byName {
 static Node addFetterMount(
     Node grid, int64_t mountId, const Value& /*quality*/, int64_t stars, bool isInBattle) {
-  return Prefabs::addFetterMount(grid, mountId, stars, isInBattle);
+  return Prefabs::addBondMount(grid, mountId, stars, isInBattle);
 }
 static void setSex(Node parent, std::string_view image, int64_t sex) {
   Prefabs::setSex(parent.child(image), sex);
@@ -142,7 +142,7 @@ static void setVIP(Node parent, std::string_view image, int64_t level, std::opti
 }  // namespace Prefabs
 
 MODULE(
-    "manager/Prefabs", Prefabs, byName::addFetterMount, addChatEmotion, addResultName, setHeroUnCharacter,
-    byName::setSex, byName::setVIP)
+    "manager/Prefabs", Prefabs, byName::addFetterMount, addChatEmotion, addResultName,
+    knownAs("setHeroUnCharacter", showPlainHero), byName::setSex, byName::setVIP)
 
 }  // namespace layer

@@ -17,15 +17,15 @@ constexpr std::string_view colours[] = {"#362207", "#029A0A", "#228BCF", "#8534E
                            special[] = {"#FFFFFF", "#0BDB0E", "#11DBFF", "#FF29E3", "#FFB238", "#FF0E0E"};
 
 std::string coloured(
-    std::span<const std::string_view> palette, std::string_view text, int64_t character, int64_t level) {
+    std::span<const std::string_view> palette, std::string_view text, int64_t quality, int64_t level) {
   if (text.empty()) return "";
   const std::string all = level > 0 ? str(text, "+", level) : std::string(text);
-  return character >= 0 && character < std::ssize(palette) ? Markup::W(palette[character], all) : all;
+  return quality >= 0 && quality < std::ssize(palette) ? Markup::withColour(palette[quality], all) : all;
 }
 
 }  // namespace
 
-void setTextAndOutlineColor(Node text, int64_t style) {
+void setTextStyle(Node text, int64_t style) {
   struct Colours {
     Color text, outline;
   };
@@ -42,37 +42,35 @@ void setTextAndOutlineColor(Node text, int64_t style) {
   text.setOutline(styles[style - 1].outline);
 }
 
-void colourTab(Node toggle) {
-  setTextAndOutlineColor(toggle.child("Text"), toggle.isOn() ? selectedTab : tab);
-}
+void colourTab(Node toggle) { setTextStyle(toggle.child("Text"), toggle.isOn() ? selectedTab : tab); }
 void colourEquipmentTab(Node toggle) {
-  setTextAndOutlineColor(toggle.child("Text"), toggle.isOn() ? selectedEquipmentTab : equipmentTab);
+  setTextStyle(toggle.child("Text"), toggle.isOn() ? selectedEquipmentTab : equipmentTab);
 }
 
-std::string inQualityColour(std::string_view text, int64_t character, int64_t level) {
-  return coloured(colours, text, character, level);
+std::string inQualityColour(std::string_view text, int64_t quality, int64_t level) {
+  return coloured(colours, text, quality, level);
 }
-std::string addLightColorByCharacter(std::string_view text, int64_t character, int64_t level) {
-  return coloured(light, text, character, level);
+std::string inLightQualityColour(std::string_view text, int64_t quality, int64_t level) {
+  return coloured(light, text, quality, level);
 }
-std::string addSpecialColorByCharacter(std::string_view text, int64_t character, int64_t level) {
-  return coloured(special, text, character, level);
+std::string inSpecialQualityColour(std::string_view text, int64_t quality, int64_t level) {
+  return coloured(special, text, quality, level);
 }
 std::string inHeroColour(std::string_view text, int64_t heroId, int64_t quality) {
   auto row = HeroCharacterData.Get(key(heroId, quality));
   return row ? inQualityColour(text, row->Character, row->CharacterLv) : std::string(text);
 }
-std::string addCharacterName(int64_t heroId, int64_t quality) {
+std::string heroQualityName(int64_t heroId, int64_t quality) {
   constexpr std::string_view names[] = {"白色品质", "绿色品质", "蓝色品质",
                                         "紫色品质", "橙色品质", "粉色品质"};
   const auto row = HeroCharacterData.Get(key(heroId, quality));
   if (!row || row->Character < 0 || row->Character >= std::ssize(names)) return "";
   return inQualityColour(ScriptCallHost::phrase(names[row->Character]), row->Character, row->CharacterLv);
 }
-std::string inNameColour(std::string_view text) { return Markup::W("#FF6400", text); }
-std::string addSpecialColorByChannel(std::string_view text, int64_t channel, bool dynamicPanel) {
-  if (channel != NewChatManager::Channel_Guild) return std::string(text);
-  return Markup::W(dynamicPanel ? "#F28BEB" : "#741A81", text);
+std::string inNameColour(std::string_view text) { return Markup::withColour("#FF6400", text); }
+std::string inChannelColour(std::string_view text, int64_t channel, bool dynamicPanel) {
+  if (channel != ChatManager::Channel_Guild) return std::string(text);
+  return Markup::withColour(dynamicPanel ? "#F28BEB" : "#741A81", text);
 }
 
 }  // namespace layer::Prefabs

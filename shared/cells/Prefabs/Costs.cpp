@@ -6,14 +6,14 @@
 
 namespace layer::Prefabs {
 
-std::string getCostStr(int64_t needs, int64_t owns, bool withOwn, bool exchanged) {
+std::string costAsText(int64_t needs, int64_t owns, bool withOwn, bool exchanged) {
   const bool isGreen = (needs <= owns) != (withOwn && exchanged);
-  return Markup::W(isGreen ? "#03A90A" : "#C32E03", withOwn ? str(owns, "/", needs) : str(needs));
+  return Markup::withColour(isGreen ? "#03A90A" : "#C32E03", withOwn ? str(owns, "/", needs) : str(needs));
 }
 void showCost(Node text, int64_t needs, int64_t owns, bool withOwn) {
-  text.setText(getCostStr(needs, owns, withOwn));
+  text.setText(costAsText(needs, owns, withOwn));
 }
-void formatCostCoinStr(Node text, int64_t currency, int64_t needs, bool withOwn) {
+void showCurrencyCost(Node text, int64_t currency, int64_t needs, bool withOwn) {
   showCost(text, needs, PlayerInfo::amountOf(currency), withOwn);
 }
 

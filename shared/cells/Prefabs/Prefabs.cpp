@@ -6,8 +6,12 @@
 namespace layer {
 
 MODULE(
-    "manager/Prefabs", Prefabs, getAttrStr, getAttrValue, addLightColorByCharacter,
-    addSpecialColorByCharacter, addSpecialColorByChannel, addCharacterName, getHeroTypeString,
-    getHeroSyntCount, getMountSyntCount, getCostStr, formatCostCoinStr)
+    "manager/Prefabs", Prefabs, knownAs("getAttrStr", attributeValueText),
+    knownAs("getAttrValue", attributeNumber), knownAs("addLightColorByCharacter", inLightQualityColour),
+    knownAs("addSpecialColorByCharacter", inSpecialQualityColour),
+    knownAs("addSpecialColorByChannel", inChannelColour), knownAs("addCharacterName", heroQualityName),
+    knownAs("getHeroTypeString", heroTypeName), knownAs("getHeroSyntCount", heroPiecesNeeded),
+    knownAs("getMountSyntCount", mountPiecesNeeded), knownAs("getCostStr", costAsText),
+    knownAs("formatCostCoinStr", showCurrencyCost))
 
 }  // namespace layer

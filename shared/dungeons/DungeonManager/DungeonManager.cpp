@@ -5,7 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/arrival.h"
 #include "core/elsewhere.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/str.h"
@@ -18,19 +18,19 @@
 #include "host/UIManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/Host.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
 #include "shared/attributes/PropertiesManager.h"
 #include "shared/dungeons/DungeonEnd.h"
 #include "shared/dungeons/DungeonManager/DungeonManagerPrivate.h"
-#include "shared/dungeons/FBRequests.h"
+#include "shared/dungeons/DungeonRequests.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/notices/AssistantActivity.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/Hosting.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/player/Talents.h"
-#include "shared/player/VariantDataSetInfo.h"
 
 namespace layer {
 namespace DungeonManager {
@@ -52,7 +52,7 @@ int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; 
 int64_t sceneAi() { return aiOf(map().id); }
 
 void hostLooksAgain() {
-  if (AssistantManager::isHosted()) callFeature("AiFridayHost.CheckPlayerState");
+  if (AssistantManager::assistantIsPlaying()) callFeature("AiFridayHost.CheckPlayerState");
 }
 
 // The connection was lost and is back: the server tells anew what was missed. False: a new player is
@@ -61,7 +61,7 @@ bool resume(const msg::GS2U_RequestEnterMapResult& reply) {
   // The player was let into another map meanwhile: the request from before the loss counts as answered.
   if (!reply.m_result && reply.m_mapDataID != map().id && map().id != guideMap)
     message::answersLost(msg::GS2U_RequestEnterMapResult::id);
-  iochandler::emit(message::reconnected);
+  eventHub::emit(message::reconnected);
   Networker::HeartResume();
   callFeature("GuildManager.Request");
   if (map().id == guideMap) return false;
@@ -83,8 +83,8 @@ constexpr Loading loadings[] = {
 bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr std::string_view seenKey = "EnterGuideMap";
   const std::string me = str(PlayerInfo::me().id);
-  if (!state->marks.firstEnter || PlayerPrefs::GetString(seenKey) == me) return false;
-  state->marks.firstEnter = false;
+  if (!state->marks.showsGameFirst || PlayerPrefs::GetString(seenKey) == me) return false;
+  state->marks.showsGameFirst = false;
   state->map.id = guideMap;
   for (const auto& look : Character_CreateData.rows()) {
     if (look.Career != PlayerInfo::me().career || look.Show_EquipBorn.empty()) continue;
@@ -144,14 +144,14 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
     AnyModuleState::renewMap();
   }
   if (reply.m_result) {
-    if (!guarded([&] { return queues(reply); })) iochandler::emit(enterRefused, Value::object(reply));
+    if (!guarded([&] { return queues(reply); })) eventHub::emit(enterRefused, Value::object(reply));
   } else {
     accepted(reply);
   }
 }
 
 // Messages of other features that go out when the player arrives on the next map.
-ModuleState<std::vector<message::Packed>> delayed;
+ModuleState<std::vector<message::PackedRecord>> delayed;
 void sendOnArrival(std::string_view record, const Value& fields) {
   if (auto packed = message::create(record, fields); packed.type) delayed->push_back(std::move(packed));
 }
@@ -168,7 +168,7 @@ void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
   sendDelayed();
   if (id != mainCityMap || !MapsettingData.Get(id) || GuideManager::areHidden()) return;
   InputPanel::setActive(true);
-  if (const int64_t ai = aiOf(id); ai == MapAi::mainLine || ai == MapAi::borderSnatch) {
+  if (const int64_t ai = aiOf(id); ai == MapAi::storyMap || ai == MapAi::borderTreasure) {
     Visits::endWithMap();
     UIManager::CloseAllScene();
   }
@@ -204,7 +204,7 @@ Map& changeMap() { return state->map; }
 void forgetAccount() {
   Visits::endWithAccount();
   AnyModuleState::renewAccount();
-  VariantDataSetInfo::forgetAccount();
+  ServerValueManager::forgetAccount();
 }
 
 const Map& map() { return state->map; }
@@ -214,7 +214,7 @@ bool isMainCity() { return map().id == 0 || map().id == guideMap || sceneAi() ==
 bool isCity() { return isMainCity() || isInGuildCamp(); }
 bool isInGuildCamp() { return MapAi::isGuildCamp(sceneAi()); }
 bool isInWeddingHall() { return sceneAi() == MapAi::wedding; }
-bool isInTimedBattle() { return sceneAi() == MapAi::timedBattle; }
+bool isInFestivalBattle() { return sceneAi() == MapAi::festivalBattle; }
 
 bool canEnterMap(int64_t target, bool showNotice) {
   if (!target) {
@@ -243,9 +243,9 @@ bool leavesThroughGate() {
   callFeature("StormDCManager.MoveToBorderTransStormDC");
   return true;
 }
-void U2GS_RequestEnterMap(int64_t mapId) {
+void enterOrLeaveMap(int64_t mapId) {
   if (leavesThroughGate()) return;
-  if (!mapId && isInTimedBattle()) {  // also leaves the room of that battle
+  if (!mapId && isInFestivalBattle()) {  // also leaves the room of that battle
     callFeature("PromotionCenterManager.RequestInBattle");
     return;
   }
@@ -261,11 +261,11 @@ void goOn(const Callback<>& where, Callback<> back) {
 namespace FBManager = DungeonManager;  // as others call it
 MODULE(
     "manager/FBManager", FBManager, knownAs("FBInit", initAll), knownAs("SwitchAccount", forgetAccount),
-    U2GS_RequestEnterMap, GS2U_MonsterDeadWave, U2GS_OpenChapterBox, U2GS_GainConqAward,
-    U2GS_GetSecretDungeonInfo, U2GS_EnterSecretCopyMap, U2GS_SecretInviteCopyMap, U2GS_AckInviteCreateTeam,
-    U2GS_AnswerFightRingInvite, U2GS_GetShopBuyCondition, U2GS_GetTopRankInfo, U2GS_GetDungeonInfo,
-    U2GS_GetDungeonRankInfo, U2GS_ResetGroupFightCount, U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue,
-    U2GS_BuyFightValue, U2GS_FlipCard, knownAs("GetLatestFBId", latestStoryDungeon), m_limitStar,
-    liftStarLimit, knownAs("AddDelaySendMessage", sendOnArrival))
+    knownAs("U2GS_RequestEnterMap", enterOrLeaveMap), GS2U_MonsterDeadWave, U2GS_OpenChapterBox,
+    U2GS_GainConqAward, U2GS_GetSecretDungeonInfo, U2GS_EnterSecretCopyMap, U2GS_SecretInviteCopyMap,
+    U2GS_AckInviteCreateTeam, U2GS_AnswerFightRingInvite, U2GS_GetShopBuyCondition, U2GS_GetTopRankInfo,
+    U2GS_GetDungeonInfo, U2GS_GetDungeonRankInfo, U2GS_ResetGroupFightCount, U2GS_BuyDungeonCount,
+    U2GS_BuyMainMopUpValue, U2GS_BuyFightValue, U2GS_FlipCard, knownAs("GetLatestFBId", latestStoryDungeon),
+    m_limitStar, liftStarLimit, knownAs("AddDelaySendMessage", sendOnArrival))
 
 }  // namespace layer

@@ -28,11 +28,11 @@ bool isMainCity();
 bool isCity();  // or the guild's camp
 bool isInGuildCamp();
 bool isInWeddingHall();
-bool isInTimedBattle();
+bool isInFestivalBattle();
 
 // Whether the player may go there from where they are: a map, or up to 1000 a map's AI code.
 bool canEnterMap(int64_t target, bool showNotice = true);
-void U2GS_RequestEnterMap(int64_t mapId = 0);  // 0: out of the map
+void enterOrLeaveMap(int64_t mapId = 0);  // 0: out of the map
 bool leavesThroughGate();  // whoever is on the border of another server: they are on the way there now
 inline constexpr std::string_view enterRefused = "EnterMapRefused";  // with the server's answer
 // Leads the player on from a screen that has closed. If that asks for another map and the server refuses,
@@ -46,18 +46,18 @@ void U2GS_GetStageAward(int64_t stage);  // of a staged activity
 
 // What one feature leaves for others to read.
 struct Marks {
-  int64_t CurrBorder = 0;    // the server whose border the player stands on
-  int64_t FB_CHAPTER = 0;    // the chapter of the story that was opened last
-  int64_t m_TeamID_aID = 0;  // the team dungeon that was chosen last
-  bool firstEnter = false;   // a new player comes, who is shown the game first
+  int64_t borderServer = 0;     // the server whose border the player stands on
+  int64_t lastChapter = 0;      // the chapter of the story that was opened last
+  int64_t lastTeamDungeon = 0;  // the team dungeon that was chosen last
+  bool showsGameFirst = false;  // a new player comes, who is shown the game first
 };
 Marks& marks();
 
 // The boxes of the story's chapters and conquests; the grade in duels, which some goods ask for.
 void U2GS_OpenChapterBox(int64_t chapter, int64_t index);
 void U2GS_GainConqAward(int64_t dungeonId, int64_t index);
-bool m_isChapterBox();
-bool m_isConqBox();
+bool hasChapterBox();
+bool hasConquestBox();
 int64_t duelGrade();
 void U2GS_GetShopBuyCondition();
 

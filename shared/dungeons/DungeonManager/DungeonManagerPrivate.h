@@ -1,6 +1,6 @@
 #pragma once
 #include "schema/DungeonManager.h"
-#include "schema/FBRequests.h"
+#include "schema/DungeonRequests.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 
 // What the parts of the map session share.

@@ -1,6 +1,6 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "host/BattleManager.h"
@@ -50,8 +50,8 @@ void announceStart(double time) {
   const double left = time - timer::time();
   if (left <= 0) return;
   switch (map().ai) {
-    case MapAi::demonicHunting:  // tells it on a screen of its own
-    case MapAi::becomeGodFight: return;
+    case MapAi::boneYardTrial:  // tells it on a screen of its own
+    case MapAi::godTournament: return;
     case MapAi::quiz: return announceQuiz(time);
     case MapAi::guildDefence:
     case MapAi::demonSquare: popTip("{0}秒后战斗开始", left); [[fallthrough]];
@@ -73,17 +73,17 @@ void announceEnd(double time) {
     auto leaving = MapRule::of(map().ai).leaving;
     BattleUIManager::PopCountDownTip(leaving ? leaving() : ScriptCallHost::phrase("{0}秒后退出副本"), left);
   }
-  iochandler::emit(starsEnded);
+  eventHub::emit(starsEnded);
 }
 
-const MapRule::Told& ruleHere() {
+const MapRule::Definition& ruleHere() {
   return MapRule::of(
       GameSceneManager::IsDemonSquareGuid() ? MapAi::demonSquare : ScriptCallHost::GetCurrentSceneMapAI());
 }
 
 void setStage(int64_t stage) {
   changeMap().stage = stage;
-  iochandler::emit(stageChanged);
+  eventHub::emit(stageChanged);
 }
 
 }  // namespace
@@ -96,7 +96,7 @@ void forgetStart() {
 void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
   Map& map = changeMap();
   map.stateTime = told.m_start_time;
-  if (GameSceneManager::isLocalMode() || map.ai == MapAi::king1v1) return;
+  if (GameSceneManager::isLocalMode() || map.ai == MapAi::ladderFight) return;
   BattleManager::SetDungeonState(told.m_state);
   if (map.state == Map::preparing && told.m_state > Map::preparing) BattleUIManager::HideStartCountDown();
   map.state = told.m_state;
@@ -104,7 +104,7 @@ void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
   if (map.state == Map::preparing) return announceStart(static_cast<double>(told.m_start_time));
   if (auto fights = MapRule::of(map.ai).fights; fights && map.state == Map::fighting) fights();
   if (map.state == Map::ended) announceEnd(static_cast<double>(told.m_start_time));
-  iochandler::emit(dungeonStateChanged, Value::object(told));
+  eventHub::emit(dungeonStateChanged, Value::object(told));
 }
 
 void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told) {

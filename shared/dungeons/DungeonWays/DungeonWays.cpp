@@ -1,7 +1,7 @@
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
 
 #include "config/columns.h"
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/message.h"
 #include "host/HostTaskManager.h"
@@ -11,15 +11,15 @@
 #include "schema/TaskManager.h"
 #include "screens/VisitState.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/DungeonWays/battle.h"
+#include "shared/dungeons/DungeonWays/fightNews.h"
 #include "shared/dungeons/entryLevel.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
-#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/dungeons/story/DungeonList.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"
@@ -33,27 +33,27 @@ namespace DungeonWays {
 namespace {
 
 struct State {
-  Pointed pointed;
+  PointedDungeons pointed;
   int64_t chapter = 0;
   Callback<> back, challengeBack;
 };
-VisitState<State> state{PlotMainPanel.name, MainLineMainPanel.name, MainLineChallagePanel.name};
+VisitState<State> state{StoryPanel.name, StoryChapterPanel.name, StoryDungeonPanel.name};
 
 int64_t chapterOf(int64_t dungeonId) { return DungeonBaseNewData.Get(dungeonId)->Oder[0]; }
-void choose(int64_t chapter) { state->chapter = marks().FB_CHAPTER = chapter; }
+void choose(int64_t chapter) { state->chapter = marks().lastChapter = chapter; }
 
 void openStory(int64_t id, Callback<> back, bool byTrigger) {
   state->back = std::move(back);
   const bool isChapter = id <= ScriptCallHost::GetGlobalSetupParam("Dun1Diff4");
   const int64_t task = TaskData.Get(HostTaskManager::GetCurrentTaskID()).orEmpty().mapid;
-  state->pointed = {isChapter ? 0 : id, std::min(task, VariantDataSetInfo::info().MainlineID)};
-  if (id == 0) return PlotMainPanel.Open();
+  state->pointed = {isChapter ? 0 : id, std::min(task, ServerValueManager::info().storyReached)};
+  if (id == 0) return StoryPanel.Open();
   choose(isChapter ? id : chapterOf(id));
-  MainLineMainPanel.Open({byTrigger});
+  StoryChapterPanel.Open({byTrigger});
 }
 
 // Where the screen of all chapters leads back to, for a screen that opens from there. Nothing while it isn't open.
-Callback<> wayOut() { return PlotMainPanel.isOpen() ? state->back : Callback<>(); }
+Callback<> wayOut() { return StoryPanel.isOpen() ? state->back : Callback<>(); }
 
 }  // namespace
 
@@ -65,22 +65,22 @@ void openMainStory(int64_t id, Callback<> back) {
 void openMainStoryAnywhere(int64_t id, Callback<> back) { openStory(id, std::move(back), false); }
 
 void openStoryDungeon(int64_t dungeonId, Callback<> back) {
-  if (!CopyMapManager::isReached(dungeonId)) return;
+  if (!StoryDungeonManager::isReached(dungeonId)) return;
   state->challengeBack = std::move(back);
   choose(chapterOf(dungeonId));
-  MainLineChallagePanel.Open(dungeonId);
+  StoryDungeonPanel.Open(dungeonId);
 }
 
-const Pointed& pointed() { return state->pointed; }
+const PointedDungeons& pointed() { return state->pointed; }
 int64_t chapter() { return state->chapter; }
 void showChapter(int64_t number) {
   choose(number);
-  MainLineMainPanel.Open({});
+  StoryChapterPanel.Open({});
 }
 
 int64_t bestDungeon() {
   auto find = [](auto isGood) {
-    const auto& chapters = CopyMapManager::allChapters();
+    const auto& chapters = StoryDungeonManager::allChapters();
     for (int64_t i = chapters.size() - 1; i >= 0; --i) {
       const auto& dungeons = chapters[i].m_dungeonInfoList;
       for (int64_t k = dungeons.size() - 1; k >= 0; --k)
@@ -93,7 +93,7 @@ int64_t bestDungeon() {
   using Row = DungeonBaseNewRow;
   if (auto id = find([](int64_t runs, const Row& row) { return !row.Model.empty() && runs < 3; })) return id;
   if (auto id = find([](int64_t runs, const Row& row) { return runs < row.MaxTime; })) return id;
-  return VariantDataSetInfo::info().MainlineID;
+  return ServerValueManager::info().storyReached;
 }
 void openBestDungeon() {
   const int64_t best = bestDungeon();
@@ -101,26 +101,26 @@ void openBestDungeon() {
   openMainStory(0, back);
   if (!DungeonBaseNewData.Get(best)) return;
   openMainStory(chapterOf(best), back);
-  openStoryDungeon(best, [] { MainLineMainPanel.Open({}); });
+  openStoryDungeon(best, [] { StoryChapterPanel.Open({}); });
 }
 
 int64_t chapterWithBox() {
-  const int64_t chapters = CopyMapManager::chapterRow(1).MaxOder;
-  for (const auto& chapter : CopyMapManager::allChapters())
+  const int64_t chapters = StoryDungeonManager::chapterRow(1).MaxOder;
+  for (const auto& chapter : StoryDungeonManager::allChapters())
     if (const int64_t number = chapter.m_chapterID;
-        number <= chapters && CopyMapManager::boxState(number) == CopyMapManager::ready)
+        number <= chapters && StoryDungeonManager::boxState(number) == StoryDungeonManager::ready)
       return number;
   return 0;
 }
 void openStoryBox() {
   int64_t chapter = chapterWithBox();
-  if (chapter == 0) chapter = chapterOf(VariantDataSetInfo::info().MainlineID);
+  if (chapter == 0) chapter = chapterOf(ServerValueManager::info().storyReached);
   openMainStory(chapter, wayOut());
-  FBRewardPanel.Open({chapter, CopyMapManager::chapterRow(chapter).Star.size()});
+  StoryBoxPanel.Open({chapter, StoryDungeonManager::chapterRow(chapter).Star.size()});
 }
 
 void continueStory() {
-  if (!DungeonManager::isMainCity()) return DungeonManager::U2GS_RequestEnterMap();
+  if (!DungeonManager::isMainCity()) return DungeonManager::enterOrLeaveMap();
   auto task = HostTaskManager::GetMainTask();
   auto row = task ? TaskData.Get(task->id) : nullptr;
   if (!row) return;
@@ -131,11 +131,11 @@ void continueStory() {
 // Other dungeons and fights
 
 void openTeams(int64_t dungeonId, Callback<> back) {
-  state->pointed.MainLine_ID = marks().m_TeamID_aID = dungeonId;
+  state->pointed.askedDungeon = marks().lastTeamDungeon = dungeonId;
   constexpr int64_t team = 9;
   if (showLocked(team)) return;
-  if (dungeonId && CopyMapManager::knowsTeamDungeons()) return TeamChallPanel.Open(std::move(back));
-  send(msg::U2GS_GetTeamCopyMapInfo{}, TeamChallPanel.onceTold(std::move(back)));
+  if (dungeonId && StoryDungeonManager::knowsTeamDungeons()) return TeamDungeonsPanel.Open(std::move(back));
+  send(msg::U2GS_GetTeamCopyMapInfo{}, TeamDungeonsPanel.onceTold(std::move(back)));
 }
 
 void callByChat(int64_t dungeonId, const WayBack& way) {
@@ -148,7 +148,7 @@ void callByChat(int64_t dungeonId, const WayBack& way) {
     constexpr int64_t ofRuns = 3;
     if (flag == 1 && kind == ofRuns) entries = count;
   }
-  if (isReached && entries > VariantDataSetInfo::info().enterCount) return say("副本进入次数不足");
+  if (isReached && entries > ServerValueManager::info().enterCount) return say("副本进入次数不足");
   way.leave();
   if (!isReached) say("目标副本未解锁");
   openTeams(isReached ? dungeonId : 0, way.back);
@@ -157,7 +157,7 @@ void callByChat(int64_t dungeonId, const WayBack& way) {
     if (isReached)
       send(msg::U2GS_TeamCopyMapInvite{.m_teamDungeonID = dungeonId, .m_inviteType = whoeverReads});
   };
-  if (TeamChallPanel.isOpen()) return invite();
+  if (TeamDungeonsPanel.isOpen()) return invite();
   if (!message::follow(msg::GS2U_GetTeamCopyMapInfoResult::id, {invite})) way.back();
 }
 
@@ -172,11 +172,11 @@ void openArena(int64_t id, Callback<> back) {
 }
 void openGuild(int64_t, Callback<> back) { CommonUI::openGuild(std::move(back)); }
 
-void openElite(int64_t, Callback<>) { AcquireManager::openHubTab(AcquireManager::elite); }
+void openElite(int64_t, Callback<>) { DungeonHubManager::openHubTab(DungeonHubManager::elite); }
 
 void openArtifacts(int64_t, Callback<> back) {
-  const int64_t reached = VariantDataSetInfo::info().ArtifactID;
-  ArtifactFB.Open(
+  const int64_t reached = ServerValueManager::info().artifactDungeonReached;
+  ArtifactDungeonsPanel.Open(
       {.type = artifactDungeons,
        .titleKey = "FB_Artifacts",
        .furthest = reached,
@@ -184,11 +184,11 @@ void openArtifacts(int64_t, Callback<> back) {
        .back = back});
 }
 void openHavoc(int64_t, Callback<> back) {
-  HavoFB.Open({.type = havocDungeons, .titleKey = "FB_Havoc", .back = back});
+  HavocDungeonsPanel.Open({.type = havocDungeons, .titleKey = "FB_Havoc", .back = back});
 }
 
-void openPotions(Purchase, Callback<> toVip) {  // the same potions restore energy and stamina
-  CommonNotice::QuickUseVitPanel.Open({.leave = std::move(toVip)});
+void openPotions(PotionKind, Callback<> toVip) {  // the same potions restore energy and stamina
+  CommonNotice::QuickUseStaminaPanel.Open({.leave = std::move(toVip)});
 }
 
 // When the player has left
@@ -198,10 +198,10 @@ void runChallengeBack() { std::exchange(state->challengeBack, {})(); }
 
 void openExperience() { ExperiencePanel.Open(); }
 
-const JumpTarget jump{{CopyMapManager::gate.functionId}, [](const Jumped& to) {
+const JumpTarget jump{{StoryDungeonManager::gate.functionId}, [](const JumpRequest& to) {
                         constexpr int64_t allDungeons = 1;
                         if (to.p1 != allDungeons)
-                          return openMainStoryAnywhere(VariantDataSetInfo::info().MainlinePassMaxId);
+                          return openMainStoryAnywhere(ServerValueManager::info().storyPassed);
                         if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::unfoldDungeons, to.back))
                           to.back();
                       }};
@@ -217,7 +217,7 @@ MODULE(
     knownAs("OneKeyInspireBack", tellAllInspired), knownAs("RecvUseExpWater", tellExpPotionUsed),
     knownAs("KillMonsterBack", tellKills), knownAs("KillMonsterExpAddBack", tellExpOfKills),
     knownAs("OnTotalExpChange", tellTotalExp), knownAs("OpenInspirePanel", openInspire),
-    knownAs("OpenInspirePanel_LocalMode", openLocalInspire),
-    knownAs("OpenAssistInspirePanel", openAssistInspire), getVIPFBExpAddText)
+    knownAs("OpenInspirePanel_LocalMode", openGuidedInspire),
+    knownAs("OpenAssistInspirePanel", openAssistInspire), knownAs("getVIPFBExpAddText", vipExpText))
 
 }  // namespace layer

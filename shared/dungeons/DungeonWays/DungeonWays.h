@@ -2,9 +2,9 @@
 #include <cstdint>
 #include <string_view>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "core/List.h"
-#include "schema/CopyMapManager.h"
+#include "schema/StoryDungeonManager.h"
 #include "screens/Once.h"
 #include "screens/Screen.h"
 
@@ -15,7 +15,7 @@ namespace layer::DungeonWays {
 inline constexpr std::string_view expOfKills = "ExpOfKillMonster";
 inline constexpr std::string_view monstersKilled = "KillMonsterBack";
 inline constexpr std::string_view inspired = "InspireBack";
-inline constexpr std::string_view expWaterUsed = "RecvUseExpWater";
+inline constexpr std::string_view expPotionUsed = "RecvUseExpWater";
 inline constexpr std::string_view inspireBought = "InspireBuyBack";
 inline constexpr std::string_view allInspired = "OneKeyInspireBack";
 
@@ -31,10 +31,10 @@ void continueStory();      // goes on with the story
 
 // What their screens point at: the dungeon that was asked for, and the one that the current task leads to, as
 // far as the player has come.
-struct Pointed {
-  int64_t MainLine_ID = 0, Task_ID = 0;
+struct PointedDungeons {
+  int64_t askedDungeon = 0, dungeonOfTask = 0;
 };
-const Pointed& pointed();
+const PointedDungeons& pointed();
 int64_t chapter();  // that shows
 void showChapter(int64_t number);
 
@@ -49,8 +49,8 @@ void openElite(int64_t id = 0, Callback<> back = {});
 void openArtifacts(int64_t id, Callback<> back = {});
 void openHavoc(int64_t id, Callback<> back = {});
 
-enum Purchase : int64_t { energy = 1, stamina };
-void openPotions(Purchase purchase, Callback<> toVip = {});
+enum PotionKind : int64_t { energy = 1, stamina };
+void openPotions(PotionKind purchase, Callback<> toVip = {});
 
 // The screens tell when the player has left them.
 void leadBack();
@@ -75,27 +75,26 @@ void openSkills(Callback<> back = {});
 void openCareers(Callback<> back = {});
 void openFashions(Callback<> back = {});
 void openCloaks(Callback<> back = {}, int64_t career = 0);
-inline const Screen<> SoulLinkPanel{
-    .path = "ui/PlayerEquip/SoulLinkPanel", .chain = UISceneChainDef::HeroItemBagChain};
+inline const Screen<> SoulLinkPanel{.path = "ui/PlayerEquip/SoulLinkPanel", .chain = Chains::bagScreens};
 
 // The screens of the story: all chapters, one of them, a dungeon, and a box for a chapter's stars.
-inline const Screen<> PlotMainPanel{
+inline const Screen<> StoryPanel{
     .path = "ui/FBPanel/MainLinePanel/PlotMainPanel", .chain = 140, .later = true};
-struct ChapterShown {
+struct StoryChapterVisit {
   Once<bool> openedByTrigger = {};  // at the gate of the dungeon
 };
-inline const Screen<ChapterShown> MainLineMainPanel{
+inline const Screen<StoryChapterVisit> StoryChapterPanel{
     .path = "ui/FBPanel/MainLinePanel/MainLineMainPanel", .chain = 141, .later = true};
-inline const Screen<int64_t> MainLineChallagePanel{
+inline const Screen<int64_t> StoryDungeonPanel{
     .path = "ui/FBPanel/MainLinePanel/MainLineChallagePanel", .chain = 142, .later = true};
-struct BoxShown {
+struct ChapterBox {
   int64_t chapter = 0, box = 0;  // from 1
 };
-inline const Screen<BoxShown> FBRewardPanel{
+inline const Screen<ChapterBox> StoryBoxPanel{
     .path = "ui/FBPanel/MainLinePanel/FBRewardPanel", .chain = 142};  // over the chapter
 
-inline const Screen<Callback<>> TeamChallPanel{
-    .path = "ui/FBPanel/Team/TeamChallPanel", .chain = UISceneChainDef::FBTeamSceneChain};
+inline const Screen<Callback<>> TeamDungeonsPanel{
+    .path = "ui/FBPanel/Team/TeamChallPanel", .chain = Chains::roomScreens};
 inline const Screen<> ExperiencePanel{.path = "ui/MainMenuPanel/ExperiencePanel", .chain = 101};
 
 }  // namespace layer::DungeonWays

@@ -2,14 +2,14 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
-#include "shared/bag/PlayerMainPanel.h"
+#include "shared/bag/BagMainPanel.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonRewards.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/entryLevel.h"
-#include "shared/dungeons/hub/Rewards.h"
-#include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/equipment/EquipLevelUp.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
+#include "shared/equipment/EquipScreens.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
@@ -22,8 +22,8 @@ using ScriptCallHost::phrase;
 namespace DungeonWays {
 
 Node addEliteDungeon(int64_t dungeonId, Node grid) {
-  const bool isChosen = dungeonId == CopyMapManager::chosenElite(),
-             isLit = isChosen || CopyMapManager::isConquered(dungeonId);
+  const bool isChosen = dungeonId == StoryDungeonManager::chosenElite(),
+             isLit = isChosen || StoryDungeonManager::isConquered(dungeonId);
   const std::string name = str(dungeonId);
   for (Node old : grid.children()) {
     const bool wasChosen = old.child("Task").isActiveSelf();  // nothing else puts its light out
@@ -36,24 +36,24 @@ Node addEliteDungeon(int64_t dungeonId, Node grid) {
       Prefabs::loadOnce(grid, name, str("UI/Prefabs/CommonUI/m_Eliteprefabs", dungeonId % 2 ? "1" : "2"));
 
   const bool isBoss = !row.MonsterShow.empty();
-  const auto award = CopyMapManager::conquestAward(dungeonId);
+  const auto award = StoryDungeonManager::conquestAward(dungeonId);
   Node box = cell.child("box"), boss = cell.child("bossImage");
   box.setSprite(
-      str("CityTextures/RW_Baoxiang", isBoss ? "4" : "3", award == CopyMapManager::ready ? "3" : "1"));
-  box.setActive(award != CopyMapManager::taken);
+      str("CityTextures/RW_Baoxiang", isBoss ? "4" : "3", award == StoryDungeonManager::ready ? "3" : "1"));
+  box.setActive(award != StoryDungeonManager::taken);
   boss.setActive(isBoss);
   if (isLit) {
     cell.setTexture("UI/Atlas/Sprites/JYFB_BT2");
     boss.setColor({});
   }
-  cell.child("men").setActive(award != CopyMapManager::closed);
+  cell.child("men").setActive(award != StoryDungeonManager::closed);
   cell.child("name").setText(row.DungeonName);
   const auto& first = DungeonChapterData.Get(key(MapAi::eliteDungeon, 1)).orEmpty().DunInitID;
   cell.child("dizuo").setActive(!first.empty() && first[0] == dungeonId);
   cell.child("Task").setActive(isChosen);
   cell.child("Image").onPress([dungeonId] {
-    CopyMapManager::chosenElite() = dungeonId;
-    iochandler::emit(CopyMapManager::changed);
+    StoryDungeonManager::chosenElite() = dungeonId;
+    eventHub::emit(StoryDungeonManager::changed);
   });
   return cell;
 }
@@ -76,12 +76,12 @@ void showTeamDungeon(int64_t dungeonId, Node cell) {
   state.setActive(!isOpen);
   button.setActive(isOpen);
   button.onPress([dungeonId] {
-    DungeonManager::marks().m_TeamID_aID = dungeonId;
-    TeamChallPanel.Open(cameFrom(TeamChallPanel.name));
+    DungeonManager::marks().lastTeamDungeon = dungeonId;
+    TeamDungeonsPanel.Open(cameFrom(TeamDungeonsPanel.name));
   });
   cell.child("lock").setActive(!isOpen);
 
-  const auto& told = CopyMapManager::teamDungeons();
+  const auto& told = StoryDungeonManager::teamDungeons();
   cell.child("passed").setActive(std::ranges::any_of(told, [&](const msg::DungeonProgress& dungeon) {
     return dungeon.m_dungeonID == dungeonId && dungeon.m_bestTime > 0;
   }));
@@ -91,9 +91,9 @@ void showTeamDungeon(int64_t dungeonId, Node cell) {
   showItemCells(cell.child("drop"), drops);
 }
 
-void openPlayer() { PlayerMainPanel.Open(); }
+void openPlayer() { BagMainPanel.Open(); }
 void openEquipment() { openWornEquipment(); }
-using namespace EquipLevelUp;
+using namespace EquipScreens;
 void openCareers(Callback<> back) { openCareerPage(careersPage, true, std::move(back)); }
 void openSkills(Callback<> back) { openCareerPage(skillsPage, true, std::move(back)); }
 void openFashions(Callback<> back) { openCareerPage(fashionPage, true, std::move(back)); }

@@ -6,21 +6,21 @@
 #include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/message.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/BattleManager.h"
 #include "host/PlayerPrefs.h"
 #include "schema/Host.h"
 #include "schema/InspireManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/DungeonWays/battle.h"
-#include "shared/dungeons/group/LocalModeInspireManager.h"
+#include "shared/dungeons/DungeonWays/fightNews.h"
+#include "shared/dungeons/group/GuidedInspireManager.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/AsNews.h"
-#include "shared/notices/Hosting.h"
+#include "shared/notices/AssistantActivity.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
@@ -30,7 +30,7 @@ namespace layer {
 namespace InspireManager {
 namespace {
 
-using PlayerInfo::GCCode;
+using PlayerInfo::CostVerdict;
 
 // What goes on buying by itself.
 struct Run {
@@ -64,7 +64,7 @@ Column column(int64_t index) {
 }
 
 bool areSold() {
-  return !LocalModeInspireManager::isHere() &&
+  return !GuidedInspireManager::isHere() &&
          std::ranges::any_of(
              MapsettingData.Get(DungeonManager::map().id).orEmpty().InspireConsume,
              [](const auto& sale) { return sale[4] > 0; });
@@ -79,8 +79,8 @@ static const MainMenuEntry entry{
 Cost price(int64_t index, int64_t runs) { return column(index).price.times(runs); }
 
 int64_t mergedRuns() {
-  constexpr int64_t neverMerged[] = {MapAi::borderSnatch, MapAi::flameDemon, MapAi::guildDefence, 38};
-  if (!contains(neverMerged, DungeonManager::map().ai) && !LocalModeInspireManager::isHere())
+  constexpr int64_t neverMerged[] = {MapAi::borderTreasure, MapAi::flameDemon, MapAi::guildDefence, 38};
+  if (!contains(neverMerged, DungeonManager::map().ai) && !GuidedInspireManager::isHere())
     return BattleManager::MergeTimes();
   BattleManager::SetMergeTimes(0);
   return 0;
@@ -112,7 +112,7 @@ namespace {
 
 // The columns that are to be bought: those that the assistant is set to, or both.
 std::array<bool, 2> wanted() {
-  if (!AssistantManager::isHosted()) {
+  if (!AssistantManager::assistantIsPlaying()) {
     const bool wishes = PlayerPrefs::GetInt(autoInspireKey()) == 1;
     return {wishes, wishes};
   }
@@ -132,7 +132,7 @@ void buyFrom(size_t first) {
   const size_t which = next(first);
   if (which == 2) return endAutoInspire();
   constexpr double longest = 10;
-  auto answered = [which, step = ++state->step](GCCode code, int64_t) {
+  auto answered = [which, step = ++state->step](CostVerdict code, int64_t) {
     if (!isAutoInspiring() || state->step != step) return;  // too late
     switch (code) {
       case PlayerInfo::costHeld:
@@ -150,7 +150,7 @@ void buyFrom(size_t first) {
     }
   };
   const auto& price = visit->run->columns[which].price;
-  const bool asks = which == 0 || !AssistantManager::isHosted();
+  const bool asks = which == 0 || !AssistantManager::assistantIsPlaying();
   constexpr double patience = 30;  // of the question whether diamonds may stand in
   visit->run->ends = timer::time() + patience;
   const CommonNotice::AsNews byItself({"inspire", visit->run->ends});
@@ -161,8 +161,8 @@ bool isFirstToday() {  // where that counts
   const int64_t ai = DungeonManager::map().ai;
   if (ai != MapAi::flameDemon && ai != MapAi::guildDefence) return true;
   const std::string mark = str("AutoInspire", ai);
-  if (!VariantDataSetInfo::isNewDayFor(mark)) return false;
-  VariantDataSetInfo::markToday(mark);
+  if (!ServerValueManager::isNewDayFor(mark)) return false;
+  ServerValueManager::markToday(mark);
   return true;
 }
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "screens/Screen.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 
 // What makes the player stronger in this map, for a price. A map that sells it has two columns, 1 at the left
 // and 2 at the right, and each can be bought so many times.
@@ -35,7 +35,7 @@ void endAutoInspire();
 
 inline const Screen<> InspirePanel{
     .path = "ui/DailyPanel/InspirePanel", .chain = 2000, .layer = 1, .later = true};
-inline const Screen<> InspirePanel_LocalMode{
+inline const Screen<> GuidedInspirePanel{
     .path = "ui/DailyPanel/InspirePanel_LocalMode",
     .name = "InspirePanel",
     .chain = 2001,

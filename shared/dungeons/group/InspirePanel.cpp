@@ -3,7 +3,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
-#include "shared/dungeons/DungeonWays/battle.h"
+#include "shared/dungeons/DungeonWays/fightNews.h"
 #include "shared/dungeons/group/InspireScreen.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"

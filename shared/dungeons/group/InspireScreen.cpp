@@ -1,6 +1,6 @@
 #include "shared/dungeons/group/InspireScreen.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Texts.h"

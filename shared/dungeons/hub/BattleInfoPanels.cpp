@@ -2,19 +2,19 @@
 #include "core/message.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
+#include "screens/VisitListener.h"
+#include "shared/dungeons/DungeonRewards.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/combatWaits.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
-#include "shared/dungeons/hub/Rewards.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManagerPrivate.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/start/HostInfoToScript.h"
+#include "shared/start/SceneReports.h"
 
 namespace layer {
 
-using namespace AcquireManager;
+using namespace DungeonHubManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -58,7 +58,7 @@ class BattleInfo : public PanelScript {
   }
   void awake() override {
     CommonUI::addFoldButton(child("Switch"), child("Info"));
-    on(HostInfoToScript::monsterDied, [this](const Value& monster) {
+    on(SceneReports::monsterDied, [this](const Value& monster) {
       if (monster.whole() != boss()) return;
       fallen->boss = true;
       redraw();
@@ -89,11 +89,11 @@ class BattleInfo : public PanelScript {
   void Show(int64_t dungeonId) {
     dungeonId_ = dungeonId;
     rewards_ = rewardsOf(dungeon(), 3);
-    scene().postCall(100, [=] { CommonNotice::BattleStarNoticeAnim.Open({.dungeonId = dungeonId}); });
+    scene().postCall(100, [=] { CommonNotice::BattleStartPanel.Open({.dungeonId = dungeonId}); });
   }
 };
 
-class DungeonInfo final : public BattleInfo, public Visited {
+class DungeonInfo final : public BattleInfo, public VisitListener {
  public:
   DungeonInfo() : BattleInfo({"Chongwu_NewDesc11", "Chongwu_NewDesc14", "Chongwu_NewDesc15"}) {}
 
@@ -131,7 +131,7 @@ class TreasuryInfo final : public BattleInfo {
 
 }  // namespace
 
-SCREEN(AcquireBattleInfoPanel, DungeonInfo)
-SCREEN(StorehouseBattleInfoPanel, TreasuryInfo)
+SCREEN(HubDungeonInfoPanel, DungeonInfo)
+SCREEN(TreasuryInfoPanel, TreasuryInfo)
 
 }  // namespace layer

@@ -5,7 +5,7 @@
 #include "core/message.h"
 #include "schema/TreasureDungeons.h"
 #include "shared/dungeons/story/DungeonList.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 namespace TreasureDungeons {
@@ -20,11 +20,11 @@ AccountState<State> state;
 
 void GS2U_GetFabaoDungeonInfoResult(const msg::GS2U_GetFabaoDungeonInfoResult& reply) {
   allowChallenges(reply.m_dungeon_list);
-  FaBaoFB.Open(
+  TreasureDungeonsPanel.Open(
       {.type = treasureDungeons,
        .titleKey = "FB_Treasures",
        .furthest = state->m_maxChangeID,
-       .passed = VariantDataSetInfo::info().TreasureID,
+       .passed = ServerValueManager::info().treasureDungeonPassed,
        .chosen = state->callBackIndex,
        .back = state->callBack});
 }
@@ -33,7 +33,7 @@ const Handlers handlers{GS2U_GetFabaoDungeonInfoResult};
 
 }  // namespace
 
-void openPanel(Callback<> back, int64_t dungeonId) {
+void openScreen(Callback<> back, int64_t dungeonId) {
   if (back) state->callBack = back;
   state->callBackIndex = dungeonId;
   send(msg::U2GS_GetFabaoDungeonInfo{}, {.otherwise = std::move(back)});
@@ -45,6 +45,6 @@ void allowChallenges(const List<int64_t>& ids) {
 }  // namespace TreasureDungeons
 
 namespace FaBaoManager = TreasureDungeons;  // as others call it
-MODULE("manager/FaBaoManager", FaBaoManager, openPanel)
+MODULE("manager/FaBaoManager", FaBaoManager, knownAs("openPanel", openScreen))
 
 }  // namespace layer

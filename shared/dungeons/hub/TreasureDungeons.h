@@ -7,7 +7,7 @@
 // The treasure dungeons.
 namespace layer::TreasureDungeons {
 
-void openPanel(Callback<> back = {}, int64_t dungeonId = 0);  // without a way back the last one stays
-void allowChallenges(const List<int64_t>& ids);               // these may be challenged
+void openScreen(Callback<> back = {}, int64_t dungeonId = 0);  // without a way back the last one stays
+void allowChallenges(const List<int64_t>& ids);                // these may be challenged
 
 }  // namespace layer::TreasureDungeons

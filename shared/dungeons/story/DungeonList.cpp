@@ -2,8 +2,8 @@
 
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/dungeons/story/Dungeons.h"
+#include "shared/dungeons/story/DungeonPage.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
 #include "shared/notices/CommonNotice.h"
 
 namespace layer {
@@ -26,15 +26,15 @@ class Panel : public PanelScript {
     row.child("Selected").setActive(dungeon.ID == list_.chosen);
     row.setGrey(!isOpen);
     row.onPress([id = dungeon.ID, isOpen] {
-      auto lacks = CopyMapManager::missingLevels(id);
+      auto lacks = StoryDungeonManager::missingLevels(id);
       if (!isOpen) lacks = ScriptCallHost::phrase("NewMiaoShuDesc23");
-      if (lacks.empty()) CopyMapManager::U2GS_EnterCopyMap(id);
+      if (lacks.empty()) StoryDungeonManager::U2GS_EnterCopyMap(id);
       else CommonNotice::floatText(lacks);
     });
   }
 
   DungeonList list_;
-  List<Found<DungeonBaseNewRow>> dungeons_;
+  List<LookupResult<DungeonBaseNewRow>> dungeons_;
 
  public:
   void Show(const DungeonList& list) {
@@ -49,8 +49,8 @@ using Treasures = Panel;
 
 }  // namespace
 
-SCREEN(ArtifactFB, Artifacts)
-SCREEN(HavoFB, Havoc)
-SCREEN(FaBaoFB, Treasures)
+SCREEN(ArtifactDungeonsPanel, Artifacts)
+SCREEN(HavocDungeonsPanel, Havoc)
+SCREEN(TreasureDungeonsPanel, Treasures)
 
 }  // namespace layer

@@ -1,7 +1,7 @@
 #pragma once
 #include <limits>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Screen.h"
 
 namespace layer {
@@ -24,10 +24,10 @@ struct DungeonList {
   Callback<> back = {};
 };
 constexpr Screen<DungeonList> dungeonList(std::string_view path) {
-  return {.path = path, .chain = UISceneChainDef::FBMainlineSceneChain};
+  return {.path = path, .chain = Chains::storyScreens};
 }
-inline const Screen<DungeonList> ArtifactFB = dungeonList("ui/FBPanel/ArtifactFB");
-inline const Screen<DungeonList> HavoFB = dungeonList("ui/FBPanel/HavoFB");
-inline const Screen<DungeonList> FaBaoFB = dungeonList("ui/FBPanel/FaBaoFB/FaBaoFB");
+inline const Screen<DungeonList> ArtifactDungeonsPanel = dungeonList("ui/FBPanel/ArtifactFB");
+inline const Screen<DungeonList> HavocDungeonsPanel = dungeonList("ui/FBPanel/HavoFB");
+inline const Screen<DungeonList> TreasureDungeonsPanel = dungeonList("ui/FBPanel/FaBaoFB/FaBaoFB");
 
 }  // namespace layer

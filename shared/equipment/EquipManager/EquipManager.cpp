@@ -2,11 +2,11 @@
 
 #include <unordered_map>
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/recordText.h"
@@ -14,20 +14,20 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/bag/ItemUse.h"
-#include "shared/careers/UpCareerManager/UpCareerManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/cells/GetIconSprite/Kinds.h"
-#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/ItemKinds.h"
+#include "shared/cells/ItemDisplay/Names.h"
 #include "shared/equipment/EquipWork.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "shared/player/PlayerTabs.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -57,7 +57,7 @@ AccountState<State> state;
 bool isPosition(int64_t position) { return position >= 1 && position <= positions; }
 bool isEquipment(int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == ItemType::equipment; }
 
-void tell() { iochandler::emit(changed); }
+void tell() { eventHub::emit(changed); }
 const OwnsBags bags{
     {.bags = {BagType::BagNormal, BagType::EquipOn, BagType::GemOn}, .after = [](int64_t, bool) { tell(); }}};
 
@@ -66,7 +66,7 @@ void know(const List<msg::EquipPiece>& pieces) {
   if (pieces.empty()) return;
   constexpr size_t many = 2000;
   if (state->pieces.size() > many)
-    std::erase_if(state->pieces, [](const auto& piece) { return ItemBagBaseClass::bagOf(piece.first) < 0; });
+    std::erase_if(state->pieces, [](const auto& piece) { return ItemBags::bagOf(piece.first) < 0; });
   for (const msg::EquipPiece& piece : pieces)
     if (state->pieces.insert_or_assign(piece.m_equid, piece).second)
       if (auto item = heldItem(piece.m_equid)) PushItemManager::offerSoon(*item);
@@ -81,7 +81,7 @@ void GS2U_EqPosUpdate(const msg::GS2U_EqPosUpdate& news) {
 }
 const Handlers handlers{GS2U_GetSthDialog, GS2U_EqUpdate, GS2U_EqPosUpdate};
 
-Found<msg::BagItemRecord> heldEquipment(int64_t uid) {
+LookupResult<msg::BagItemRecord> heldEquipment(int64_t uid) {
   auto item = uid ? heldItem(uid) : nullptr;
   return item && isEquipment(item->m_cfg_id) ? item : nullptr;
 }
@@ -117,7 +117,7 @@ PropertyList equipmentAttributes() {
 
 double averageLevel() {
   double levels = 0, pieces = 0;
-  for (const BagItemRecord& item : ItemBagBaseClass::itemsIn(BagType::EquipOn))
+  for (const BagItemRecord& item : ItemBags::itemsIn(BagType::EquipOn))
     if (auto row = ItemData.Get(item.m_cfg_id)) {
       levels += static_cast<double>(row->Level);
       ++pieces;
@@ -128,22 +128,24 @@ double averageLevel() {
 // What is worn
 
 const List<Position>& onBody() {
-  int64_t changes = ItemBagBaseClass::changes(BagType::EquipOn);
+  int64_t changes = ItemBags::changes(BagType::EquipOn);
   if (std::exchange(state->wornChanges, changes) != changes) {
     for (Position& position : state->worn) position.m_equid = 0;
-    for (const BagItemRecord& item : ItemBagBaseClass::itemsIn(BagType::EquipOn))
+    for (const BagItemRecord& item : ItemBags::itemsIn(BagType::EquipOn))
       if (int64_t part = partOf(item.m_cfg_id); isEquipment(item.m_cfg_id) && isPosition(part))
         state->worn[part - 1].m_equid = item.m_id;
   }
   return state->worn;
 }
-Found<Position> onBody(int64_t position) { return isPosition(position) ? &onBody()[position - 1] : nullptr; }
-Found<Position> positionOf(int64_t uid) {
+LookupResult<Position> onBody(int64_t position) {
+  return isPosition(position) ? &onBody()[position - 1] : nullptr;
+}
+LookupResult<Position> positionOf(int64_t uid) {
   auto item = heldItem(uid);
   auto position = item ? onBody(partOf(item->m_cfg_id)) : nullptr;
   return position && position->m_equid == uid ? position : nullptr;
 }
-Found<msg::EquipPiece> wornPiece(int64_t position) {
+LookupResult<msg::EquipPiece> wornPiece(int64_t position) {
   auto held = onBody(position);
   return held ? pieceOf(held->m_equid) : nullptr;
 }
@@ -154,9 +156,9 @@ int64_t wornScore(int64_t position) {
 
 // Pieces
 
-Found<msg::BagItemRecord> heldItem(int64_t uid) { return ItemBagBaseClass::findStack(uid); }
+LookupResult<msg::BagItemRecord> heldItem(int64_t uid) { return ItemBags::findStack(uid); }
 
-Found<msg::EquipPiece> pieceOf(int64_t uid) {
+LookupResult<msg::EquipPiece> pieceOf(int64_t uid) {
   auto item = heldEquipment(uid);
   auto told = lookUp(state->pieces, uid);
   if (!item || !told || told->m_cfg_id != item->m_cfg_id) return nullptr;
@@ -174,7 +176,7 @@ std::optional<msg::EquipPiece> looksLike(int64_t uid) {
       .m_bind = item->m_bind};
 }
 bool isEquip(int64_t uid) { return bool(heldEquipment(uid)); }
-bool isWorn(int64_t uid) { return uid && ItemBagBaseClass::bagOf(uid) == BagType::EquipOn; }
+bool isWorn(int64_t uid) { return uid && ItemBags::bagOf(uid) == BagType::EquipOn; }
 int64_t qualityOf(int64_t uid) {
   auto piece = looksLike(uid);
   return piece ? piece->m_character : 0;
@@ -223,7 +225,7 @@ bool dragonOrnamentsAreOpen() { return Gate{EquipFunction::dragonOrnaments}.isOp
 // Wearing
 
 std::string whyNotWear(int64_t itemId) {
-  if (!GetIconSprite::isForOwnCareer(itemId)) return phrase("EquipPanel_OtherCareer");
+  if (!ItemDisplay::isForOwnCareer(itemId)) return phrase("EquipPanel_OtherCareer");
   const int64_t level = ItemData.Get(itemId).orEmpty().Level;
   return PlayerInfo::myLevel() < level ? phrase("EquipPanel_Level", level) : std::string();
 }
@@ -245,7 +247,7 @@ List<int64_t> best() {
     int64_t score = 0, uid = 0;
   };
   std::array<Best, positions + 1> all;
-  for (const BagItemRecord& item : ItemBagBaseClass::itemsIn(BagType::BagNormal))
+  for (const BagItemRecord& item : ItemBags::itemsIn(BagType::BagNormal))
     if (auto piece = pieceOf(item.m_id); piece && isPosition(partOf(item.m_cfg_id))) {
       Best& found = all[static_cast<size_t>(partOf(item.m_cfg_id))];
       if (int64_t score = pieceScore(*piece);
@@ -260,7 +262,7 @@ List<int64_t> best() {
 
 namespace {
 void move(int64_t uid, int64_t from, int64_t to) {
-  if (ItemBagBaseClass::bagOf(uid) == from) ItemBagBaseClass::moveToBag(uid, to);
+  if (ItemBags::bagOf(uid) == from) ItemBags::moveToBag(uid, to);
 }
 }  // namespace
 
@@ -288,11 +290,11 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
     const int64_t part = partOf(piece.m_cfg_id);
     const int64_t level = ItemData.Get(piece.m_cfg_id).orEmpty().Level;
     return PieceCard{
-        .cell = GetIconSprite::cell(piece),
+        .cell = ItemDisplay::cell(piece),
         .facts =
             {isPosition(part) ? phrase(typeNameKey(part)) : std::string(), orderText(orderOf(piece.m_cfg_id)),
              phrase("EquipPanel_Score", pieceScore(piece)),
-             UpCareerManager::nameOfCareer(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id), 0),
+             CareerStageManager::nameOfCareer(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id), 0),
              level > 1 ? phrase("EquipPanel_FromLevel", level) : std::string()},
         .isWorn = isWorn(piece.m_equid),
         .sections = {
@@ -306,7 +308,7 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
   return tips;
 }
 
-static const Tips::OfKind ofEquipment{
+static const Tips::TipsOfItemType ofEquipment{
     ItemType::equipment, EquipTips,
     [](const ItemCellData& item) {
       if (auto held = looksLike(item.m_id)) return tipsOf(*held);
@@ -323,7 +325,7 @@ void showTips(int64_t uid) {
   auto piece = looksLike(uid);
   if (!piece) return;
   PieceTips tips = tipsOf(*piece);
-  WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfEquipment)};
+  WayBack way{PlayerTabs::leave, PlayerTabs::back(tabOfEquipment)};
   if (isWorn(uid)) {
     tips.buttons = {{phrase("EquipPanel_TakeOff"), [uid] { takeOff(uid); }}};
   } else {
@@ -335,23 +337,23 @@ void showTips(int64_t uid) {
   EquipTips.Open(tips);
 }
 
-bool addSplitButton(const msg::BagItemRecord&, List<TipsButton>&, const WayBack&) { return false; }
+bool addTakeApartButton(const msg::BagItemRecord&, List<TipsButton>&, const WayBack&) { return false; }
 
-void openWorn(Callback<> back) { PlayerInfoManager::Open(tabOfEquipment, std::move(back)); }
+void openWorn(Callback<> back) { PlayerTabs::Open(tabOfEquipment, std::move(back)); }
 void openForge(int64_t page, int64_t uid, Callback<> back) {
   auto place = positionOf(uid);
   EquipWork::forge.Open(page, std::move(back), place ? place->m_pos : 0);
 }
 namespace {
 
-const HostedTab tab{
-    PlayerInfoManager::panel,
+const FeatureTab tab{
+    PlayerTabs::panel,
     tabOfEquipment,
     {.name = "EquipPanel_Title",
      .show = [] { EquipPanel.Open(); },
      .hide = [] { EquipPanel.Close(); },
      .redPoint = [] { return !best().empty() || EquipWork::forge.redPoint(); }}};
-const JumpTarget jump{{377, 378}, [](const Jumped&) { openWorn(); }};  // the player stays in it
+const JumpTarget jump{{377, 378}, [](const JumpRequest&) { openWorn(); }};  // the player stays in it
 
 }  // namespace
 

@@ -3,12 +3,12 @@
 #include <string>
 #include <string_view>
 
+#include "config/Chains.h"
 #include "config/Table.h"
-#include "config/UISceneChainDef.h"
 #include "core/List.h"
 #include "schema/EquipManager.h"
-#include "schema/GetItemShowManager.h"
-#include "schema/ItemBagBaseClass.h"
+#include "schema/GainsManager.h"
+#include "schema/ItemBags.h"
 #include "screens/Screen.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/screens/PieceTips.h"
@@ -38,12 +38,12 @@ inline constexpr int64_t mostQuality = 7, mostOrder = 16, mostStars = 3;
 inline constexpr std::string_view changed = "EquipManager_Changed";  // whatever these screens show
 
 inline const Screen<> EquipPanel{
-    .path = "ui/EquipPanel/EquipPanel", .chain = UISceneChainDef::MailSceneChain + 1, .layer = 1};
+    .path = "ui/EquipPanel/EquipPanel", .chain = Chains::forgeScreens + 1, .layer = 1};
 // Takes what runs once it closes.
-inline const Screen<Callback<>> EquipAlchemyPanel{
-    .path = "ui/EquipPanel/EquipAlchemyPanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
+inline const Screen<Callback<>> EquipSmeltingPanel{
+    .path = "ui/EquipPanel/EquipAlchemyPanel", .chain = Chains::forgeScreens + 2, .layer = 1};
 inline const Screen<PieceTips> EquipTips{
-    .path = PieceTips::screen, .name = "EquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+    .path = PieceTips::screen, .name = "EquipTips", .chain = Chains::tipsScreens, .layer = 3};
 PieceTips tipsOf(const msg::EquipPiece& piece);  // anybody's, beside what the player wears in its place
 void showTips(int64_t uid);  // of a piece that the player holds, with what can be done to it
 
@@ -62,16 +62,16 @@ struct Position : msg::EquipPlace {
   int64_t m_equid = 0;  // 0: nothing is worn
 };
 const List<Position>& onBody();
-Found<Position> onBody(int64_t position);
-Found<Position> positionOf(int64_t uid);  // where that piece is worn
-int64_t wornScore(int64_t position);      // 0 for an empty one
-Found<msg::EquipPiece> wornPiece(int64_t position);
+LookupResult<Position> onBody(int64_t position);
+LookupResult<Position> positionOf(int64_t uid);  // where that piece is worn
+int64_t wornScore(int64_t position);             // 0 for an empty one
+LookupResult<msg::EquipPiece> wornPiece(int64_t position);
 
 // A piece that the player holds, worn or not, as the server told it. Whatever compares pieces or uses them up
 // passes over those that it hasn't told yet: they may be precious. looksLike() takes what their item says.
-Found<msg::EquipPiece> pieceOf(int64_t uid);
+LookupResult<msg::EquipPiece> pieceOf(int64_t uid);
 std::optional<msg::EquipPiece> looksLike(int64_t uid);
-Found<msg::BagItemRecord> heldItem(int64_t uid);  // an inlaid gem too
+LookupResult<msg::BagItemRecord> heldItem(int64_t uid);  // an inlaid gem too
 bool isEquip(int64_t uid);
 bool isWorn(int64_t uid);
 int64_t qualityOf(int64_t uid);
@@ -105,14 +105,14 @@ void offerBest();                                   // offers the better pieces
 int64_t countWorn(int64_t quality, int64_t order);  // worn pieces of at least both
 
 // Smelting turns pieces, and lord's rings, into experience of the forge. The player sets what goes by itself.
-enum AlchemySetting : int64_t {
+enum SmeltingSetting : int64_t {
   highestQuality = 1,
   highestOrder,  // 0 in this one and the next: any
   highestStar,
   keepsForSynthesis,
 };
-int64_t alchemyParam(int64_t setting);
-void setAlchemyParam(int64_t setting, int64_t value);
+int64_t smeltingSetting(int64_t setting);
+void setSmeltingSetting(int64_t setting, int64_t value);
 int64_t smeltExp(int64_t itemId);    // what it gives; above 0 it can be smelted
 bool givesToSmelt(int64_t chestId);  // there is such a piece in it
 int64_t smeltingCode();              // what opening it says, for the settings to smelt at once
@@ -122,7 +122,7 @@ List<int64_t> toSmelt();               // of these: what the settings let go, an
 void smelt(const List<int64_t>& uids, Callback<bool> then = {});  // false: it was refused, or didn't go out
 
 // Adds a button to the tips of a piece that can be taken apart.
-bool addSplitButton(const msg::BagItemRecord& piece, List<TipsButton>& buttons, const WayBack& way = {});
+bool addTakeApartButton(const msg::BagItemRecord& piece, List<TipsButton>& buttons, const WayBack& way = {});
 
 // Where equipment is worn; a page of where it is worked on (EquipWork.h), at that worn piece if one is given.
 void openWorn(Callback<> back = {});

@@ -1,18 +1,18 @@
 #include <set>
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/Module.h"
 #include "core/timer.h"
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemKinds.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/ways/JumpTarget.h"
 
 // Pieces that nobody needs are smelted, but for those that recipes take.
@@ -46,15 +46,15 @@ std::string keyOf(int64_t setting) { return str("EquipAlchemy_", setting, '_', P
 
 }  // namespace
 
-int64_t alchemyParam(int64_t setting) {
+int64_t smeltingSetting(int64_t setting) {
   return setting < 1 || setting > keepsForSynthesis
              ? 0
              : PlayerPrefs::GetInt(keyOf(setting), unset[static_cast<size_t>(setting)]);
 }
-void setAlchemyParam(int64_t setting, int64_t value) {
+void setSmeltingSetting(int64_t setting, int64_t value) {
   PlayerPrefs::SetInt(keyOf(setting), value);
   PlayerPrefs::Save();
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 int64_t smeltExp(int64_t itemId) {
@@ -72,24 +72,24 @@ bool givesToSmelt(int64_t chestId) {
 // set are any.
 int64_t smeltingCode() {
   constexpr int64_t bestThatGoes = 4;
-  const int64_t quality = alchemyParam(highestQuality), order = alchemyParam(highestOrder),
-                stars = alchemyParam(highestStar);
+  const int64_t quality = smeltingSetting(highestQuality), order = smeltingSetting(highestOrder),
+                stars = smeltingSetting(highestStar);
   return ((stars ? stars : 15) << 12) + ((order ? order : 255) << 4) +
          (quality > bestThatGoes ? 0 : std::max<int64_t>(quality, 1));
 }
 
 namespace {
 
-const SyntheticManager::Materials materials{
+const SynthesisManager::Materials materials{
     {.pages = {2, 3, 7},
      .all =
          [] {
-           List<SyntheticManager::Piece> pieces;
-           for (const BagItemRecord& item : ItemBagBaseClass::itemsIn(BagType::BagNormal)) {
+           List<SynthesisManager::Piece> pieces;
+           for (const BagItemRecord& item : ItemBags::itemsIn(BagType::BagNormal)) {
              auto piece = pieceOf(item.m_id);
              auto row = EquipBaseData.Get(item.m_cfg_id);
              if (!piece || !row) continue;
-             SyntheticManager::Piece offered{
+             SynthesisManager::Piece offered{
                  .id = item.m_id,
                  .cfgId = item.m_cfg_id,
                  .score = pieceScore(*piece),
@@ -104,8 +104,8 @@ const SyntheticManager::Materials materials{
            return pieces;
          },
      .isBetter =
-         [](const SyntheticManager::Recipe& recipe) {
-           auto grade = SyntheticManager::gradeOf(recipe.told);
+         [](const SynthesisManager::Recipe& recipe) {
+           auto grade = SynthesisManager::gradeOf(recipe.told);
            auto worn = wornPiece(partOf(recipe.product));
            return grade && baseScore(recipe.product, grade->quality, grade->star) >
                                (worn ? baseScore(worn->m_cfg_id, worn->m_character, worn->m_star) : 0);
@@ -121,8 +121,8 @@ ModuleState<Taken> taken;
 bool isForSynthesis(int64_t order, int64_t quality, int64_t stars) {
   constexpr int64_t equipment = 2, highEquipment = 3;
   if (!std::exchange(taken->read, true))
-    for (const auto& recipe : SyntheticManager::recipes())
-      if (const int64_t page = recipe.path[SyntheticManager::pageLevel];
+    for (const auto& recipe : SynthesisManager::recipes())
+      if (const int64_t page = recipe.path[SynthesisManager::pageLevel];
           page == equipment || page == highEquipment)
         for (const auto& material : recipe.materials)
           if (material.isPiece())
@@ -131,25 +131,25 @@ bool isForSynthesis(int64_t order, int64_t quality, int64_t stars) {
 }
 
 List<BagItemRecord> smeltable() {
-  List<BagItemRecord> items = ItemBagBaseClass::equipmentInBag();
+  List<BagItemRecord> items = ItemBags::equipmentInBag();
   erase_if(items, [](const BagItemRecord& item) {
     return !smeltExp(item.m_cfg_id) || (isEquip(item.m_id) && !pieceOf(item.m_id));
   });
   return items;
 }
 List<int64_t> toSmelt() {
-  auto limit = [](AlchemySetting setting, int64_t most) {
-    const int64_t set = alchemyParam(setting);
+  auto limit = [](SmeltingSetting setting, int64_t most) {
+    const int64_t set = smeltingSetting(setting);
     return set ? set : most;
   };
-  const int64_t quality = alchemyParam(highestQuality), order = limit(highestOrder, mostOrder),
+  const int64_t quality = smeltingSetting(highestQuality), order = limit(highestOrder, mostOrder),
                 stars = limit(highestStar, mostStars);
-  bool keeps = alchemyParam(keepsForSynthesis) == 1;
+  bool keeps = smeltingSetting(keepsForSynthesis) == 1;
   auto goes = [=](const msg::EquipPiece& piece) {
     int64_t itsOrder = orderOf(piece.m_cfg_id);
     if (piece.m_character > quality || itsOrder > order || piece.m_star > stars) return false;
     if (keeps && isForSynthesis(itsOrder, piece.m_character, piece.m_star)) return false;
-    return !GetIconSprite::isForOwnCareer(piece.m_cfg_id) ||
+    return !ItemDisplay::isForOwnCareer(piece.m_cfg_id) ||
            pieceScore(piece) <= wornScore(partOf(piece.m_cfg_id));
   };
   List<int64_t> uids;
@@ -166,7 +166,7 @@ void smelt(const List<int64_t>& uids, Callback<bool> then) {
   else then(false);
 }
 
-void openSmelting(Callback<> back) { EquipAlchemyPanel.Open(std::move(back)); }
+void openSmelting(Callback<> back) { EquipSmeltingPanel.Open(std::move(back)); }
 
 namespace {
 
@@ -183,7 +183,7 @@ const StrengthHint hint{
                                                                        return !toSmelt().empty();
                                                                      }}}}};
 
-const JumpTarget jump{{EquipFunction::smelting}, [](const Jumped& to) { openSmelting(to.back); }};
+const JumpTarget jump{{EquipFunction::smelting}, [](const JumpRequest& to) { openSmelting(to.back); }};
 
 }  // namespace
 }  // namespace layer::EquipManager

@@ -1,11 +1,11 @@
 #include "config/indices.h"
 #include "core/lookUp.h"
-#include "schema/GetIconSprite.h"
-#include "shared/equipment/FashionBagBaseScript.h"
+#include "schema/ItemDisplay.h"
+#include "shared/equipment/OlderFashions.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/growth/Growth/addCost.h"
-#include "shared/menu/MainMenuTipManager.h"
+#include "shared/menu/MainMenuDotManager.h"
 #include "shared/player/Me.h"
 
 // Careers, and the fashions that belong to them.
@@ -34,13 +34,13 @@ bool canActivateCareer() {
 }
 bool canMakeFashion() {
   return std::ranges::any_of(activeCareers(), [](int64_t career) {
-    const auto fashions = lookUp(ConfigSplit::fashions().Career2FashionList, career);
-    return fashions && std::ranges::any_of(*fashions, FashionBagBaseScript::canMake);
+    const auto fashions = lookUp(ConfigIndex::fashions().fashionsByCareer, career);
+    return fashions && std::ranges::any_of(*fashions, OlderFashions::canMake);
   });
 }
-bool canRaiseFashion() { return FashionBagBaseScript::canRaiseAny(); }
+bool canRaiseFashion() { return OlderFashions::canRaiseAny(); }
 bool careersAreRed() {
-  return MainMenuTipManager::skillTag() || canMakeFashion() || canRaiseFashion() || canActivateCareer();
+  return MainMenuDotManager::skillDot() || canMakeFashion() || canRaiseFashion() || canActivateCareer();
 }
 
 }  // namespace layer::RedPoint

@@ -1,18 +1,18 @@
 #include "host/Equipment.h"
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/print.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "host/Setup.h"
 #include "schema/Host.h"
 #include "schema/PropertiesCalculator.h"
 #include "schema/RedPoint.h"
 #include "schema/teams_base.h"
 #include "shared/attributes/PropertiesCalculator.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBRequests.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/dungeons/DungeonRequests.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
@@ -36,7 +36,7 @@ bool isHeld(int64_t item, int64_t count, const EquipmentRecord& piece) {
   constexpr int64_t equipment = 5;
   if (!item) return true;
   if (ItemData.Get(item).orEmpty().ItemType != equipment) return Cost{item, count}.enough();
-  auto spare = EquipBagBaseScript::piecesToSpare({}, {piece.m_equipmentID});
+  auto spare = OlderPieces::piecesToSpare({}, {piece.m_equipmentID});
   return std::ranges::count(spare, item, &EquipmentRecord::m_cfgID) >= count;
 }
 bool isHeld(const Rows& column, const EquipmentRecord& piece) {
@@ -48,7 +48,7 @@ bool isHeld(const Rows& column, const EquipmentRecord& piece) {
 double fodder() {  // what the player could feed to a piece
   const int64_t most = fodderQuality();
   double exp = static_cast<double>(PlayerInfo::record().equipExp);
-  for (const auto& piece : EquipBagBaseScript::piecesToSpare({.quality = 6, .level = 300, .refining = 0}))
+  for (const auto& piece : OlderPieces::piecesToSpare({.quality = 6, .level = 300, .refining = 0}))
     if (ItemData.Get(piece.m_cfgID).orEmpty().Character <= most && teams_baseData.Get(piece.m_level))
       exp += static_cast<double>(PropertiesCalculator::expAsFood(piece));
   return exp;
@@ -67,7 +67,7 @@ Strengthening strengtheningOf(const EquipmentRecord& piece) {
   if (ofPlayer && piece.m_level > ofPlayer->EquipLv) return {};
   auto next = EquipBreakData.Get(key(piece.m_cfgID, piece.m_break));
   if (!next) return {};
-  const double money = static_cast<double>(PlayerInfo::purse().money);
+  const double money = static_cast<double>(PlayerInfo::purse().coins);
   if (piece.m_level >= next->MaxLv) {
     bool can = Cost{next->NeedItem, next->ItemNum}.enough() && money >= static_cast<double>(next->NeedMoney);
     return {can, can ? Break::possible : Break::due};
@@ -106,7 +106,7 @@ bool canRefine(const EquipmentRecord& piece) {
   constexpr int64_t refining = 47;
   if (isLocked(refining) || !EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality + 1))) return false;
   auto step = EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality));
-  return step && PlayerInfo::purse().money >= step->NeedMoney &&
+  return step && PlayerInfo::purse().coins >= step->NeedMoney &&
          isHeld(step->NeedItem2, step->ItemNum2, piece) && isHeld(step->NeedItem1, step->ItemNum1, piece);
 }
 
@@ -130,38 +130,38 @@ bool canUpgrade(const EquipmentRecord& piece) {
          canRaiseGrade(piece);
 }
 bool canUpgradeAny() {
-  return std::ranges::any_of(EquipBagBaseScript::piecesByPlace(), [](const auto& worn) {
+  return std::ranges::any_of(OlderPieces::piecesByPlace(), [](const auto& worn) {
     return worn.first >= 1 && worn.first <= places && canUpgrade(worn.second);
   });
 }
 
 bool canImproveEquipment() {
-  const auto worn = EquipBagBaseScript::piecesByPlace();
+  const auto worn = OlderPieces::piecesByPlace();
   for (int64_t place = 1; place <= places; ++place) {
     auto found = lookUp(worn, place);
     if (!found) {
-      if (EquipBagBaseScript::hasUnworn(place)) return true;
+      if (OlderPieces::hasUnworn(place)) return true;
       continue;
     }
     const ItemRow& item = ItemData.Get(found->m_cfgID).orEmpty();
-    if (EquipBagBaseScript::hasBetter(item.DetailedType, item.UseParam2) || canUpgrade(*found)) return true;
+    if (OlderPieces::hasBetter(item.DetailedType, item.UseParam2) || canUpgrade(*found)) return true;
   }
   return false;
 }
 
 bool soulLinksAreRed() { return !linkable().empty(); }
 std::set<int64_t> linkable() {
-  const auto linked = EquipBagBaseScript::linkedPieces();
-  if (isLocked(soulLinks) || EquipBagBaseScript::linkPlaces().size() <= linked.size()) return {};
+  const auto linked = OlderPieces::linkedPieces();
+  if (isLocked(soulLinks) || OlderPieces::linkPlaces().size() <= linked.size()) return {};
   std::set<int64_t> there;  // items that are worn or linked
-  for (const auto& pieces : {EquipBagBaseScript::wornPieces(), linked})
+  for (const auto& pieces : {OlderPieces::wornPieces(), linked})
     for (const auto& piece : pieces) there.insert(piece.m_cfgID);
-  auto isSpare = [&](int64_t item) { return !there.contains(item) && EquipBagBaseScript::owns(item); };
+  auto isSpare = [&](int64_t item) { return !there.contains(item) && OlderPieces::owns(item); };
   std::set<int64_t> wanted;
   enum Kind : int64_t { ofQuality = 1, suit, onePiece };
-  for (const auto& [place, piece] : EquipBagBaseScript::piecesByPlace()) {
+  for (const auto& [place, piece] : OlderPieces::piecesByPlace()) {
     if (place > places) continue;
-    for (const FetterRow& link : EquipBagBaseScript::linksOf(piece.m_cfgID)) {
+    for (const FetterRow& link : OlderPieces::linksOf(piece.m_cfgID)) {
       if (link.Param1 == onePiece && isSpare(link.Param2)) wanted.insert(link.Param2);
       if (link.Param1 != suit) continue;
       auto pieces = EquipSuitData.Get(key(link.Param2, link.Param3));

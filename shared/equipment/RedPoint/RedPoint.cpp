@@ -2,13 +2,13 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "schema/RedPoint.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/menu/MainMenuTipManager.h"
+#include "shared/menu/MainMenuDotManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -30,15 +30,15 @@ AccountState<State> state;
 
 ModuleState<std::vector<Subscription>> changes;
 void onLoad() {
-  for (auto event : {EquipBagBaseScript::changed, MainMenuTipManager::skillsChanged})
-    changes->push_back(iochandler::subscribe(event, [] { iochandler::emit(PlayerInfo::recordChanged); }));
+  for (auto event : {OlderPieces::changed, MainMenuDotManager::skillsChanged})
+    changes->push_back(eventHub::subscribe(event, [] { eventHub::emit(PlayerInfo::recordChanged); }));
 }
 
 void GS2U_genRedDotPush_netcallback(const msg::GS2U_genRedDotPush& news) {
   if (!contains(std::array{courtship, proceeds, duel, worldServer}, news.m_type))
     return;  // others hear theirs
   state->waiting.insert(news.m_type);
-  iochandler::emit(waitingChanged);
+  eventHub::emit(waitingChanged);
 }
 const Handlers handlers{GS2U_genRedDotPush_netcallback};
 

@@ -3,7 +3,7 @@
 #include <set>
 #include <string_view>
 
-#include "schema/EquipBagBaseScript.h"
+#include "schema/OlderPieces.h"
 #include "shared/growth/Growth/Cost.h"
 
 // Red dots that no feature answers on its own: whether something can be done now.

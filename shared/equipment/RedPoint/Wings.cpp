@@ -1,6 +1,6 @@
 #include <set>
 
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/ModuleState.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/growth/Growth/Growth.h"

@@ -1,7 +1,7 @@
 #include "shared/growth/Growth/AutoRaise.h"
 
 #include "core/elsewhere.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/timer.h"
 
@@ -22,7 +22,7 @@ bool AutoRaise::Taken::isTold() const {
 void AutoRaise::turn(bool on) {
   if (on == isOn()) return;
   *running_ = on ? std::make_shared<Taken>() : nullptr;
-  iochandler::emit(turned);
+  eventHub::emit(turned);
   if (on) go();
 }
 

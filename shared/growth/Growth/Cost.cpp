@@ -1,8 +1,8 @@
 #include "shared/growth/Growth/Cost.h"
 
-#include "core/helper.h"
 #include "core/lookUp.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "core/textAndNumbers.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/growth/Growth/addCost.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -17,7 +17,7 @@ Cost costOf(const List<int64_t>& entry, int64_t bag) { return {entry[entry.size(
 
 }  // namespace
 
-int64_t Cost::held() const { return ItemBagBaseClass::countOf(item, bag); }
+int64_t Cost::held() const { return ItemBags::countOf(item, bag); }
 Cost Cost::times(int64_t number) const {
   Cost all = *this;
   all.count = math::product(count, number);
@@ -90,7 +90,7 @@ void payOrElse(const List<Cost>& costs, Callback<int64_t> paid, Callback<int64_t
     if (isBound) ofBound = math::sum(ofBound, cost.count);
     if (cost.item == CurrencyItem::diamonds) ofDiamonds = math::sum(ofDiamonds, cost.count);
   }
-  auto answered = [paid, lacks](PlayerInfo::GCCode code, int64_t diamonds) {
+  auto answered = [paid, lacks](PlayerInfo::CostVerdict code, int64_t diamonds) {
     if (code == PlayerInfo::costLacking) lacks(CurrencyItem::boundDiamonds);
     else if (code != PlayerInfo::costDeclined) paid(diamonds);
   };

@@ -1,6 +1,6 @@
 #pragma once
 #include "schema/EquipLine.h"
-#include "schema/GetItemShowManager.h"
+#include "schema/GainsManager.h"
 #include "shared/attributes/PropertyList.h"
 
 namespace layer {

@@ -1,17 +1,17 @@
 #include "shared/growth/Growth/Growth.h"
 
-#include "core/Hears.h"
-#include "core/helper.h"
+#include "core/EventHandler.h"
 #include "core/lookUp.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/gains/ItemCard.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growable.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/PlayerEvents.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace layer {
@@ -46,7 +46,7 @@ Growth::Growth(GrowthKind kind)
            .red =
                [this] { return redPoint() || spiritIsRed() || (this->kind.alsoRed && this->kind.alsoRed()); },
            .press = [this] { open(); }}),
-      grown_(grownKindOf(*this)),
+      grown_(growableOf(*this)),
       hint_(hintOf(*this)),
       pushed_(pushedOf(*this)),
       records_(
@@ -71,15 +71,16 @@ void Growth::unreg() {
   kind.news.unreg();
   for (const GrowthRequest& request : kind.requests) request.answer.unreg();
 }
-void Growth::changed() const { iochandler::emit(kind.changed); }
+void Growth::changed() const { eventHub::emit(kind.changed); }
 void Growth::open(int64_t id, int64_t page, int64_t tab, Callback<> back) const {
   if (!isOpen(page, tab)) return back();  // the caller's screen is closed by now
   kind.panel.Open(page, std::move(back), id, tab);
 }
-static const Hears levelUp{PlayerInfo::levelled, [] {
-                             for (const GrownKind* kind : GrownKind::all())
-                               if (kind->told.growth) guarded([&] { kind->told.growth->changed(); });
-                           }};
+static const EventHandler levelUp{PlayerInfo::levelled, [] {
+                                    for (const Growable* kind : Growable::all())
+                                      if (kind->definition.growth)
+                                        guarded([&] { kind->definition.growth->changed(); });
+                                  }};
 
 // ---- the records ----
 
@@ -90,7 +91,7 @@ int64_t limit(const List<int64_t>& limits, bool isReincarnated) {  // the first 
   return place < limits.size() ? limits[place] : 0;
 }
 
-void setLimits(GrowthRecord& record, Found<GrowthReincarnationRow> row) {
+void setLimits(GrowthRecord& record, LookupResult<GrowthReincarnationRow> row) {
   if (!row) return;
   record.m_maxLevel = limit(row->LevelMax, record.m_is_rein);
   record.m_maxStarLv = limit(row->StarMax, record.m_is_rein);
@@ -127,7 +128,7 @@ GrowthRecord* Growth::own(int64_t id) const {
 }
 
 const List<GrowthRecord>& Growth::all() const { return *state().all; }
-Found<GrowthRecord> Growth::find(int64_t id) const { return own(id); }
+LookupResult<GrowthRecord> Growth::find(int64_t id) const { return own(id); }
 
 bool Growth::isOwned(int64_t id) const {
   auto record = find(id);
@@ -171,7 +172,7 @@ std::string Growth::badge(const GrowthRecord& record) const {
   return rarity >= 0 && rarity < std::ssize(letters) ? str(kind.badges, letters[rarity]) : "";
 }
 
-Found<GrowthGradeRow> Growth::gradeOf(const GrowthRecord& record) const {
+LookupResult<GrowthGradeRow> Growth::gradeOf(const GrowthRecord& record) const {
   return canGrade(record) ? kind.grades->Get(key(record.m_cfgId, record.m_grade)) : nullptr;
 }
 std::string Growth::picture(const GrowthRecord& record) const {
@@ -243,12 +244,12 @@ void Growth::know(const msg::GrowthNews& news) {
       holdSkillsOf(entry.m_id);
       celebrateNew(*record);
     }
-    if (!before.m_isHave || !kind.collectedOnce) iochandler::emit("checkTuJianTaskActTarget", entry.m_id);
+    if (!before.m_isHave || !kind.collectedOnce) eventHub::emit("checkTuJianTaskActTarget", entry.m_id);
     if (!before.m_isHave || !CommonUI::isScreenSeen(kind.records.name)) continue;
     if (record->m_is_rein != before.m_is_rein)
-      CommonArrivedManager::CommonSamsaraArrivedPanel.Open({kind.showcase, entry.m_id});
+      GrowthShowcaseManager::ReincarnationShowcasePanel.Open({kind.showcase, entry.m_id});
     else if (record->m_starLv > before.m_starLv)
-      CommonArrivedManager::CommonArrivedPanel.Open({.kind = kind.showcase, .record = *record});
+      GrowthShowcaseManager::GrowthShowcasePanel.Open({.kind = kind.showcase, .record = *record});
   }
   changed();
 }
@@ -275,7 +276,7 @@ void Growth::know(const msg::SpiritNews& news) {
 void Growth::know(const msg::SkillPlaceNews& news) {
   for (const msg::SkillPlaceEntry& entry : news.m_skills)
     if (hold(entry) && CommonUI::isScreenSeen(kind.companion.name))
-      CommonUI::CommonSkillDeblockingPanel.Open(kind.showcase);
+      CommonUI::SkillPlaceOpenedPanel.Open(kind.showcase);
   changed();
 }
 

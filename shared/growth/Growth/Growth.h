@@ -4,7 +4,7 @@
 #include "schema/Growth.h"
 #include "schema/SpiritGear.h"
 #include "shared/attributes/PropertyList.h"
-#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growable.h"
 #include "shared/growth/Growth/AutoRaise.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/growth/Growth/SkillSlots.h"
@@ -15,7 +15,7 @@
 #include "shared/items/PushedKind.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/screens/Sections.h"
-#include "shared/screens/TabHost.h"
+#include "shared/screens/TabbedScreen.h"
 #include "shared/screens/gates.h"
 
 namespace layer {
@@ -86,21 +86,21 @@ struct GrowthKind {
   int64_t firstBond;             // the attribute that stands for the bond of rarity 0
   std::string_view button;       // the name of its button on the main menu
   std::string_view badges;       // the path of the pictures of rarities, without their letters
-  TabHost& panel;                // the screen whose first tabs show the records and the spirit
+  TabbedScreen& panel;           // the screen whose first tabs show the records and the spirit
   const Screen<GrowthVisit>& records;
   const Screen<int64_t>& companion;            // the spirit's screen, opened at a tab
   std::string_view skillMark, forgeMark = {};  // the day marks of places that a VIP level opens
   std::string_view changed;                    // the event on which red dots and screens ask again
   std::string_view unknown;                    // logged ahead of an id that isn't listed
   std::string_view spiritRisen;                // told when the spirit rose
-  WhatGrows showcase;                          // by which showcases and GrownKind know it
+  WhatGrows showcase;                          // by which showcases and Growable know it
   Pattern::Kind figure;
   std::string_view clip = "show_1";            // the animation of its model in showcases
   bool speaks = false;                         // the model also speaks in showcases
   List<std::string_view> starSkills;           // the texts of the skills that a new star raises
   bool hasSpeed = false;                       // stars also raise its speed
   std::string_view placeOpened;                // told when its spirit has a new place for a skill
-  int64_t itemType, pieceType, givers, cards;  // items, and ways to use them, as a GrownKind tells them
+  int64_t itemType, pieceType, givers, cards;  // items, and ways to use them, as a Growable tells them
   int64_t reward;
   PushedKind::PushType push;
   // At what makes the player stronger: the group that is asked at once, and for each step its row of the table
@@ -160,7 +160,7 @@ class Growth {
 
   // All that there are, owned or not, in the order of the table.
   const List<GrowthRecord>& all() const;
-  Found<GrowthRecord> find(int64_t id) const;
+  LookupResult<GrowthRecord> find(int64_t id) const;
   bool isOwned(int64_t id) const;
   bool isMaxStar(int64_t id) const;
   List<int64_t> listed() const;                  // those that players see, as screens list them
@@ -207,8 +207,8 @@ class Growth {
   void activate(int64_t id, Callback<> back);  // its screens open on it once the player owns it
   // Levels and breaks through by itself: up.turn(true), for the record that a screen shows.
   AutoRaise up, upSpirit;
-  AccountState<bool> buyToggleStatus,
-      buyToggleStatus_soul;  // whether a press also buys the food that is missing
+  AccountState<bool> buysMissingFood,
+      buysSpiritFood;  // whether a press also buys the food that is missing
   void choose(int64_t id);
 
   // What a record adds by its level and breaks, by its stars, its awakening and its soul, and by all
@@ -255,19 +255,19 @@ class Growth {
   void spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer);
   GrowthRecord* own(int64_t id) const;
   Raise nextFed(GrowthStep step, int64_t id) const;
-  Found<GrowthGradeRow> gradeOf(const GrowthRecord& record) const;
+  LookupResult<GrowthGradeRow> gradeOf(const GrowthRecord& record) const;
   void celebrateSkill(const GrowthRecord& record) const;
 
   mutable AccountState<GrowthState> state_;
   const MainMenuEntry entry_;
-  const GrownKind grown_;
+  const Growable grown_;
   const StrengthHint hint_;
   const PushedKind pushed_;
-  const HostedTab records_, companion_;
+  const FeatureTab records_, companion_;
 };
-GrownKind::Told grownKindOf(Growth& growth);
-StrengthHint::Told hintOf(const Growth& growth);
-PushedKind::Told pushedOf(const Growth& growth);
+Growable::Definition growableOf(Growth& growth);
+StrengthHint::Definition hintOf(const Growth& growth);
+PushedKind::Definition pushedOf(const Growth& growth);
 
 template <Growth& growth, GrowthStep step, class Ask, class Answer>
 GrowthRequest asks() {

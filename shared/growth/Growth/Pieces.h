@@ -4,7 +4,7 @@
 
 #include "core/Function.h"
 #include "core/lookUp.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 
 namespace layer {
 
@@ -35,14 +35,14 @@ class Pieces {
     constexpr size_t most = 5000;  // some may never come
     if (told_.size() >= most && !told_.contains(uid))
       std::erase_if(told_, [](const auto& told) { return !told.second.wasHere; });
-    Told& told = told_[uid];
+    PieceNews& told = told_[uid];
     told.isNew = true;
     return told.piece;
   }
 
   const List<Piece>& stored() const { return now(stored_); }
   const List<Piece>& worn() const { return now(worn_); }
-  Found<Piece> find(int64_t uid) const {
+  LookupResult<Piece> find(int64_t uid) const {
     refresh();
     return known(uid);
   }
@@ -79,7 +79,7 @@ class Pieces {
   }
 
  private:
-  struct Told {
+  struct PieceNews {
     Piece piece = {};
     bool isNew = false, wasHere = false;
   };
@@ -104,7 +104,7 @@ class Pieces {
   void refresh() const {
     bool bagsChanged = false;
     for (Bag* bag : {&stored_, &worn_}) {
-      const int64_t changes = ItemBagBaseClass::changes(bag->number);
+      const int64_t changes = ItemBags::changes(bag->number);
       bagsChanged |= std::exchange(bag->changes, changes) != changes;
     }
     if (!std::exchange(changed_, false) && !bagsChanged) return;
@@ -112,7 +112,7 @@ class Pieces {
     std::unordered_map<int64_t, Place> places;
     List<Piece> lists[2];
     for (bool worn : {false, true})
-      for (const BagItemRecord& item : ItemBagBaseClass::itemsIn((worn ? worn_ : stored_).number)) {
+      for (const BagItemRecord& item : ItemBags::itemsIn((worn ? worn_ : stored_).number)) {
         places[item.m_id] = {worn, lists[worn].size()};
         lists[worn].push_back(piece(item, worn));
       }
@@ -145,7 +145,7 @@ class Pieces {
   mutable Bag stored_, worn_;
   Know know_;
   mutable bool changed_ = false;
-  mutable std::unordered_map<int64_t, Told> told_;
+  mutable std::unordered_map<int64_t, PieceNews> told_;
   mutable std::unordered_map<int64_t, Place> places_;
 };
 

@@ -1,6 +1,6 @@
 #include "shared/growth/Growth/Raise.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 
 namespace layer {
 

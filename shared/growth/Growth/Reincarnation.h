@@ -3,7 +3,7 @@
 #include "core/Function.h"
 #include "schema/Growth.h"
 #include "screens/Screen.h"
-#include "shared/gains/CommonArrivedManager.h"
+#include "shared/gains/GrowthShowcaseManager.h"
 #include "shared/growth/Growth/Raise.h"
 
 namespace layer {
@@ -18,7 +18,7 @@ struct Reincarnation {
   Callback<> ask;
   std::string changed;  // the event after which it is asked again
 };
-inline const Screen<Reincarnation> PWMSamsaraPanel{
+inline const Screen<Reincarnation> ReincarnatePanel{
     .path = "ui/PetPanel/PWMSamsaraPanel", .chain = 120, .layer = 2};
 
 }  // namespace layer

@@ -3,15 +3,15 @@
 #include <ranges>
 #include <set>
 
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/recordText.h"
+#include "core/textAndNumbers.h"
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/growth/SealPanels.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -74,10 +74,10 @@ void Seals::moved(const msg::SealPosition& news) const {
     say("装配成功！");
     SFXManager::Play2DSound("*longyinxiangqian");
   }
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 void Seals::grown(const msg::SealAnswer& answer, std::string_view textKey) const {
-  if (succeeded(answer.m_err_code, textKey, "*longyinshengji")) iochandler::emit(changed);
+  if (succeeded(answer.m_err_code, textKey, "*longyinshengji")) eventHub::emit(changed);
 }
 void Seals::resolved(const msg::SealAnswer& answer) const {
   if (succeeded(answer.m_err_code)) BreakDown::done(changed, "分解成功！", kind.resolve);
@@ -85,7 +85,7 @@ void Seals::resolved(const msg::SealAnswer& answer) const {
 void Seals::separated(const msg::SealAnswer& answer) const {
   if (!succeeded(answer.m_err_code)) return;
   if (mainOf(*this).isOpen()) say(kind.texts.separated);
-  iochandler::emit(changed);
+  eventHub::emit(changed);
 }
 
 // ---- growth ----
@@ -189,7 +189,7 @@ void Seals::separate(int64_t uid) const {
   if (isFull()) return say(kind.texts.bagFull);
   if (const auto seal = find(uid))
     CommonNotice::askToConfirm(
-        phrase("Seal_AskSeparate", GetIconSprite::itemName(seal->m_cfg_id)),
+        phrase("Seal_AskSeparate", ItemDisplay::itemName(seal->m_cfg_id)),
         unlessChanged(
             [this, uid] {  // it may be worn by then
               const auto seal = find(uid);
@@ -225,7 +225,7 @@ bool Seals::resolvePoor() const {
         (seal.m_level == 1 && row(seal, 1).StrengthAttribute.size() == 1 && quality(seal) <= poor))
       ask.m_uids.push_back(seal.m_uid);
   }
-  if (!ask.m_uids.empty()) kind.fade(ask);
+  if (!ask.m_uids.empty()) kind.resolveSeals(ask);
   return !ask.m_uids.empty();
 }
 List<ItemCellData> Seals::gives(const List<int64_t>& uids) const {
@@ -256,7 +256,7 @@ void Seals::openResolve() const {
        .changed = std::string(changed),
        .line = kind.resolve,
        .gives = [this](const List<int64_t>& uids) { return gives(uids); },
-       .ask = [this](const List<int64_t>& uids) { kind.fade({.m_uids = uids}); },
+       .ask = [this](const List<int64_t>& uids) { kind.resolveSeals({.m_uids = uids}); },
        .automatic = str(kind.setting, PlayerInfo::me().id)});
 }
 

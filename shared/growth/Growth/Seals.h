@@ -47,7 +47,7 @@ class Seals {
     void (*addLevel)(const msg::SealAsk&);
     void (*addStar)(const msg::SealAsk&);
     void (*addStage)(const msg::SealAsk&);
-    void (*fade)(const msg::SealAsk&);
+    void (*resolveSeals)(const msg::SealAsk&);
     void (*separate)(const msg::SealAsk&);
   };
   explicit Seals(Kind kind) : kind(kind) {}
@@ -57,7 +57,7 @@ class Seals {
 
   const List<msg::Seal>& stored() const { return kind.pieces().stored(); }
   const List<msg::Seal>& worn() const { return kind.pieces().worn(); }
-  Found<msg::Seal> find(int64_t uid) const { return kind.pieces().find(uid); }
+  LookupResult<msg::Seal> find(int64_t uid) const { return kind.pieces().find(uid); }
   bool isAsItCame(int64_t uid) const;  // true for a loose seal that was never raised
   int64_t limit() const;
   bool isFull() const { return stored().size() >= limit(); }

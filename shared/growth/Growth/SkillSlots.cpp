@@ -1,13 +1,13 @@
 #include "shared/growth/Growth/SkillSlots.h"
 
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Skill.h"
 #include "shared/cells/Markup.h"
-#include "shared/growth/Growth/Conditions.h"
+#include "shared/growth/Growth/anyGroupHolds.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -29,7 +29,7 @@ int64_t position(const List<SkillSlot>& slots, auto&& is) {
 
 }  // namespace
 
-int64_t assemblingType(int64_t type, int64_t skill) {
+int64_t slotTypeOf(int64_t type, int64_t skill) {
   return type == 1 ? SkillBaseData.Get(skill).orEmpty().AssemblingType
                    : SkillCorrData.Get(skill).orEmpty().AssemblingType;
 }
@@ -84,7 +84,7 @@ bool SkillSlots::know(const msg::SkillPlaceEntry& entry) {
   bool wasOpen = slot.m_isOpen;
   slot = {entry.m_pos, true, entry.m_id, entry.m_skill_id, entry.m_skill_idx};
   if (slot.owner) {
-    slot.type = assemblingType(entry.m_type, entry.m_skill_id);
+    slot.type = slotTypeOf(entry.m_type, entry.m_skill_id);
     const List<int64_t>& cooldown = SkillBaseData.Get(entry.m_skill_id).orEmpty().CDPara;
     const bool isActive = !entry.m_skill_idx;  // those that stars give work all the time
     if (isActive && cooldown.size() > 1) slot.readyAt = math::floor(timer::time()) + cooldown[1] / 1000;

@@ -22,7 +22,7 @@ struct SkillOffer {
   int64_t skill = 0, level = 0;
   bool isOwned = false, isHeld = false;  // by the player, in a place
 };
-int64_t assemblingType(int64_t type, int64_t skill);
+int64_t slotTypeOf(int64_t type, int64_t skill);
 std::string skillName(const SkillOffer& offer);
 // For whoever asks by name: its type, skill and place, whether it is owned, its level, and what gives it.
 Value skillStatus(const SkillOffer& offer, std::string_view source);

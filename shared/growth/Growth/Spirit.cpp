@@ -1,9 +1,9 @@
 #include "shared/growth/Growth/Spirit.h"
 
 #include "config/columns.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
 #include "shared/screens/gates.h"

@@ -21,7 +21,7 @@ struct SpiritKind {
   int64_t functionId, switchId = 0;  // what opens it
 };
 
-struct SpiritNews {
+struct SpiritProgress {
   msg::SpiritState told{.m_lv = 1};
   bool isOpen = false, risen = false;
 };
@@ -56,7 +56,7 @@ class Spirit {
   std::string whyLocked() const;  // nothing once its function is open
 
   const SpiritKind kind_;
-  AccountState<SpiritNews> state_;
+  AccountState<SpiritProgress> state_;
 };
 
 }  // namespace layer

@@ -1,7 +1,7 @@
 #include "shared/growth/Growth/SpiritGear.h"
 
-#include "core/helper.h"
 #include "core/recordText.h"
+#include "core/textAndNumbers.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
@@ -51,7 +51,7 @@ List<SpiritGear::Piece> SpiritGear::stored() const {
   return all;
 }
 
-Found<SpiritGear::Piece> SpiritGear::wornAt(int64_t place) const {
+LookupResult<SpiritGear::Piece> SpiritGear::wornAt(int64_t place) const {
   auto piece = pieces().find(at(place).m_uid);
   return piece && piece->m_isEquipOn ? piece : nullptr;
 }

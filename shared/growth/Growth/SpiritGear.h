@@ -30,8 +30,8 @@ class SpiritGear {
 
   List<Piece> stored() const;  // the best ahead
   const List<Piece>& worn() const { return pieces().worn(); }
-  Found<Piece> find(int64_t uid) const { return pieces().find(uid); }
-  Found<Piece> wornAt(int64_t place) const;
+  LookupResult<Piece> find(int64_t uid) const { return pieces().find(uid); }
+  LookupResult<Piece> wornAt(int64_t place) const;
   int64_t countWorn(int64_t quality, int64_t order) const;  // that have at least these
   int64_t score() const;                                    // of all that is worn
   int64_t levels() const;

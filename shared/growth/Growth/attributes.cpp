@@ -1,10 +1,10 @@
 #include "config/columns.h"
 #include "shared/growth/Growth/Growth.h"
 
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 
@@ -23,7 +23,7 @@ void raiseBy(PropertyList& properties, const Rows& column) {
 }
 
 template <class Row>
-const Rows& column(Found<Row> row, const Rows Row::* column) {
+const Rows& column(LookupResult<Row> row, const Rows Row::* column) {
   static const Rows none{};
   return row ? (*row).*column : none;
 }

@@ -1,10 +1,10 @@
 #include "core/anyOf.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/growth/Growth/Growth.h"
 
 namespace layer {
@@ -13,14 +13,14 @@ namespace layer {
 
 namespace {
 
-using Line = ArrivedChanges::Line;
+using Line = GrowthInWords::Line;
 
-std::optional<ShownModel> modelOf(const Growth& growth, int64_t id) {
+std::optional<PlacedModel> modelOf(const Growth& growth, int64_t id) {
   auto record = growth.find(id);
   const int64_t looks = record ? growth.looksLike(*record) : id;
   auto row = growth.kind.base.Get(looks);
   if (!row) return {};
-  return ShownModel{
+  return PlacedModel{
       .what = {.kind = growth.kind.figure, .configId = looks, .scale = row->StarUIScale},
       .position = starPosition(*row),
       .clip = growth.kind.clip,
@@ -28,7 +28,7 @@ std::optional<ShownModel> modelOf(const Growth& growth, int64_t id) {
 }
 
 // What a star has changed.
-ArrivedChanges changesOf(const Growth& growth, const GrowthRecord& record) {
+GrowthInWords changesOf(const Growth& growth, const GrowthRecord& record) {
   constexpr int64_t speedAttribute = 20, speedLine = 3;
   const GrowthKind& kind = growth.kind;
   GrowthRecord before = record;
@@ -36,7 +36,7 @@ ArrivedChanges changesOf(const Growth& growth, const GrowthRecord& record) {
   const auto& was = kind.stars.Get(key(record.m_cfgId, before.m_starLv)).orEmpty();
   const auto& is = kind.stars.Get(key(record.m_cfgId, record.m_starLv)).orEmpty();
 
-  ArrivedChanges changes{
+  GrowthInWords changes{
       .lines = {Line::share(
           ScriptCallHost::phrase("基础属性"), double(was.AttrIncrease), double(is.AttrIncrease))}};
   for (auto skill : kind.starSkills)
@@ -47,7 +47,7 @@ ArrivedChanges changesOf(const Growth& growth, const GrowthRecord& record) {
     int64_t id = is.AttrAdd[i][0];
     bool isSpeed = kind.hasSpeed && id == speedAttribute && was.AttrAdd.empty();
     changes.lines.push_back(Line::plain(
-        isSpeed ? ScriptCallHost::phrase("Mount_text36") : GetIconSprite::attributeName(id),
+        isSpeed ? ScriptCallHost::phrase("Mount_text36") : ItemDisplay::attributeName(id),
         i < was.AttrAdd.size() ? double(was.AttrAdd[i][1]) : 0, double(is.AttrAdd[i][1])));
   }
   if (kind.hasSpeed) {
@@ -59,10 +59,10 @@ ArrivedChanges changesOf(const Growth& growth, const GrowthRecord& record) {
   return changes;
 }
 
-List<GrownKind::Place> placesOf(const Growth& growth) {
-  List<GrownKind::Place> places;
+List<Growable::Place> placesOf(const Growth& growth) {
+  List<Growable::Place> places;
   for (const SkillSlot& slot : growth.slots.all()) {
-    GrownKind::Place place{
+    Growable::Place place{
         .isShown = growth.slots.isShown(slot.m_pos),
         .isOpen = slot.m_isOpen,
         .skill = slot.m_skillId,
@@ -97,17 +97,17 @@ CardTarget targetOf(const Growth& growth, int64_t id) {
   return target;
 }
 
-std::optional<GrownKind::Again> againOf(const Growth& growth, int64_t itemId) {
+std::optional<Growable::DuplicateOffer> againOf(const Growth& growth, int64_t itemId) {
   const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
   if (!growth.isOwned(id)) return {};
-  GrownKind::Again again;
+  Growable::DuplicateOffer again;
   addGoods(again.gives, growth.kind.stars.Get(key(id, 0)).orEmpty().NeedItem);
   return again;
 }
 
 }  // namespace
 
-GrownKind::Told grownKindOf(Growth& growth) {
+Growable::Definition growableOf(Growth& growth) {
   const GrowthKind& kind = growth.kind;
   const auto number = static_cast<int64_t>(kind.showcase);
   return {
@@ -122,9 +122,11 @@ GrownKind::Told grownKindOf(Growth& growth) {
             auto row = kind.base.Get(id);
             return row ? std::optional(row->RareType) : std::nullopt;
           },
-      .model = [&](int64_t id, GrownKind::Moment) { return modelOf(growth, id); },
+      .model = [&](int64_t id, Growable::Moment) { return modelOf(growth, id); },
       .changes =
-          [&](const CommonArrivedManager::Arrived& arrived) { return changesOf(growth, arrived.record); },
+          [&](const GrowthShowcaseManager::GrownSubject& arrived) {
+            return changesOf(growth, arrived.record);
+          },
       .rebirth = [&](int64_t id) { return kind.reincarnations.Get(id).orEmpty().AttrAdd; },
       .placeOpened = kind.placeOpened,
       .places = [&] { return placesOf(growth); },
@@ -148,7 +150,7 @@ GrownKind::Told grownKindOf(Growth& growth) {
       .shares = [&](int64_t id, double share) { return growth.bondAttributes(id, share); }};
 }
 
-StrengthHint::Told hintOf(const Growth& growth) {
+StrengthHint::Definition hintOf(const Growth& growth) {
   auto rises = [&](GrowthStep step) {
     return [=, &growth] {
       return anyOf(growth.all(), [&](const GrowthRecord& record) { return growth.redPoint(step, record); });
@@ -175,7 +177,7 @@ StrengthHint::Told hintOf(const Growth& growth) {
 }
 
 // Its pieces, once there are enough for the first step.
-PushedKind::Told pushedOf(const Growth& growth) {
+PushedKind::Definition pushedOf(const Growth& growth) {
   return {
       .type = growth.kind.push,
       .functionId = growth.kind.functionId,
@@ -186,7 +188,7 @@ PushedKind::Told pushedOf(const Growth& growth) {
         if (!row || row->Consume.empty() || growth.isOwned(id) || !contains(growth.listed(), id))
           return false;
         const auto& cost = row->Consume[0];
-        return cost[0] == item.m_cfg_id && ItemBagBaseClass::countOf(item.m_cfg_id) >= cost[1];
+        return cost[0] == item.m_cfg_id && ItemBags::countOf(item.m_cfg_id) >= cost[1];
       }};
 }
 

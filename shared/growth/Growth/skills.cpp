@@ -2,7 +2,7 @@
 
 #include "core/lookUp.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 
@@ -56,10 +56,9 @@ void Growth::celebrateSkill(const GrowthRecord& record) const {
   SkillOffer had = awakenedSkill(before), has = awakenedSkill(record);
   const auto shown = kind.showcase;
   if (!has.skill || had.level >= has.level) return;
-  if (!had.skill)
-    CommonArrivedManager::CommonSkillActivePanel.Open({shown, record.m_cfgId, has.type, has.skill});
+  if (!had.skill) GrowthShowcaseManager::SkillLearntPanel.Open({shown, record.m_cfgId, has.type, has.skill});
   else
-    CommonArrivedManager::CommonSkillArrivedPanel.Open(
+    GrowthShowcaseManager::SkillRaisedPanel.Open(
         {.kind = shown,
          .cfgId = record.m_cfgId,
          .skillType = has.type,
@@ -96,17 +95,17 @@ bool Growth::canOpenAnyPlace() const {
   });
 }
 void Growth::markSkillsSeen() const {
-  if (canOpenAnyPlace()) VariantDataSetInfo::markToday(kind.skillMark);
+  if (canOpenAnyPlace()) ServerValueManager::markToday(kind.skillMark);
 }
 
 bool Growth::skillsAreRed() const {
   if (!spirit.isUnlocked()) return false;
-  if (canOpenAnyPlace() && VariantDataSetInfo::isNewDayFor(kind.skillMark)) return true;
+  if (canOpenAnyPlace() && ServerValueManager::isNewDayFor(kind.skillMark)) return true;
   if (!slots.firstFree()) return false;
   bool isWaiting = false;
   offers([&](const GrowthRecord& record, const SkillOffer& offer) {
     isWaiting = isWaiting || (record.m_isHave && !slots.positionOf(offer.owner, offer.index) &&
-                              (kind.grades || slots.takes(assemblingType(offer.type, offer.skill))));
+                              (kind.grades || slots.takes(slotTypeOf(offer.type, offer.skill))));
   });
   return isWaiting;
 }
@@ -155,13 +154,13 @@ bool Growth::canForge() const {
              });
 }
 void Growth::markForgeSeen() {
-  if (canOpenAnyForge()) VariantDataSetInfo::markToday(kind.forgeMark);
+  if (canOpenAnyForge()) ServerValueManager::markToday(kind.forgeMark);
   if (canForge()) state_->hasSeenForge = true;
 }
 
 bool Growth::forgeIsRed() const {
   if (!kind.forgePlaces || !spirit.isUnlocked()) return false;
-  return (canOpenAnyForge() && VariantDataSetInfo::isNewDayFor(kind.forgeMark)) ||
+  return (canOpenAnyForge() && ServerValueManager::isNewDayFor(kind.forgeMark)) ||
          (!state_->hasSeenForge && canForge());
 }
 

@@ -1,18 +1,18 @@
 #include "shared/growth/Growth/Growth.h"
 
 #include "core/anyOf.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/textAndNumbers.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
-#include "shared/buying/FunctionGates.h"
-#include "shared/growth/Growth/Conditions.h"
+#include "shared/buying/PurchaseOffers.h"
+#include "shared/growth/Growth/anyGroupHolds.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
-#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/menu/NextFunctionManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/Sections.h"
 #include "shared/screens/gates.h"
@@ -203,7 +203,7 @@ Raise Growth::nextBond(int64_t bond) const {
 
 bool Growth::redPoint(GrowthStep step, const GrowthRecord& record) const {
   return next(step, record).can() &&
-         (step != awaken || VariantDataSetInfo::isNewDayFor(str("AwakeAlreadyShowRedPoint", record.m_cfgId)));
+         (step != awaken || ServerValueManager::isNewDayFor(str("AwakeAlreadyShowRedPoint", record.m_cfgId)));
 }
 
 bool Growth::redPoint(const GrowthRecord& record) const {
@@ -265,14 +265,14 @@ void Growth::choose(int64_t id) {
 
 namespace {
 
-const Screen<Sections> PWMAssembleGetShowPanel{
+const Screen<Sections> BondRaisedPanel{
     .path = Sections::screen, .name = "PWMAssembleGetShowPanel", .chain = 301, .layer = 2};
 
 // What the bond adds from now on.
 void showBond(const GrowthKind& kind, int64_t bond, int64_t level) {
   PropertyList adds;
   adds.addRows(kind.bonds.Get(key(bond, level)).orEmpty().AttrAdd);
-  PWMAssembleGetShowPanel.Open(
+  BondRaisedPanel.Open(
       {.title = needs("GrowthPanel_Bond", bond, level),
        .sections = {{.lines = Section::attributes(adds, "+")}}});
 }
@@ -300,8 +300,8 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
       if (auto record = find(answer.m_id); isWell && !record) return;
       else if (isWell && record->m_starLv == 1) tell("激活成功！", "*yangchengjihuo");
       else tell("升星成功！", "*yangchengshengxin");
-      if (isWell) iochandler::emit(starRaised, answer.m_id);
-      iochandler::emit(PushItemManager::showFirst);
+      if (isWell) eventHub::emit(starRaised, answer.m_id);
+      eventHub::emit(PushItemManager::showFirst);
       break;
     case awaken:
       tell(kind.awakened, "*yangchengjuexin");
@@ -352,7 +352,7 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
     case forgePlace: tell("技能格子开启成功"); break;
     default: break;
   }
-  if (isWell && (step == wear || step == wearBest)) FunOpenAdvanceNoticeManager::updateNotices(true);
+  if (isWell && (step == wear || step == wearBest)) NextFunctionManager::updateNotices(true);
 }
 
 }  // namespace layer

@@ -1,26 +1,26 @@
 #include "shared/items/PushItemManager/PushItemManager.h"
 
-#include "config/ItemCodes.h"
+#include "config/ItemType.h"
 #include "core/Module.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/timer.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/ItemWayManager.h"
-#include "shared/items/PushItemManager/Kinds.h"
+#include "shared/items/PushItemManager/OwnPushedKinds.h"
 #include "shared/items/UseItemJump.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 
-using iochandler::onmsg;
+using eventHub::onmsg;
 
 namespace PushItemManager {
 namespace {
@@ -61,7 +61,7 @@ std::optional<int64_t> setup(std::string_view key) {
 }
 
 void offer(const PushedKind& pushed, const BagItemRecord& item) {
-  const auto& kind = pushed.told;
+  const auto& kind = pushed.definition;
   if (!pushed.isOpen()) return;
   Push* rival = nullptr;
   if (kind.place)
@@ -76,16 +76,16 @@ void offer(const PushedKind& pushed, const BagItemRecord& item) {
 
 bool isBagNearlyFull() {
   auto least = setup("BagOverPush");
-  return least && *least >= ItemBagBaseClass::freeCells(BagType::BagNormal);
+  return least && *least >= ItemBags::freeCells(BagType::BagNormal);
 }
 
 bool holds(const Push& push) {
   switch (push.type) {
-    case PushType::HostTime: return isOfflineTimeShort();
-    case PushType::BagClear: return isBagNearlyFull();
-    case PushType::GetBack: return true;
+    case PushType::OfflineTime: return isOfflineTimeShort();
+    case PushType::FullBag: return isBagNearlyFull();
+    case PushType::MissedRewards: return true;
     default: {
-      const auto& kind = PushedKind::of(push.type)->told;
+      const auto& kind = PushedKind::of(push.type)->definition;
       return kind.meant ? kind.meant(push.item.m_cfg_id, push.reason) != 0 : kind.holds(push.item);
     }
   }
@@ -118,17 +118,20 @@ void offerItem(const BagItemRecord& item, bool isUpdate) {
   if (!row) return;
   const PushedKind* kind = PushedKind::of(*row);
   if (!kind) return;
-  if (kind->told.meant) offerGuardian(item.m_cfg_id, canBeActivated);
-  else if (isUpdate && kind->told.type == PushType::Item) onmsg(showFirst);
+  if (kind->definition.meant) offerGuardian(item.m_cfg_id, canBeActivated);
+  else if (isUpdate && kind->definition.type == PushType::Item) onmsg(showFirst);
   else offer(*kind, item);
 }
 void offerOlderPiece(int64_t uid) {
-  if (auto item = ItemBagBaseClass::findStack(uid)) offerSoon(*item);
+  if (auto item = ItemBags::findStack(uid)) offerSoon(*item);
 }
 
 void offerGuardian(int64_t id, int64_t reason) {
   const Push push{
-      PushType::Guard, {.m_cfg_id = id}, PushedKind::of(PushType::Guard)->told.meant(id, reason), reason};
+      PushType::Guard,
+      {.m_cfg_id = id},
+      PushedKind::of(PushType::Guard)->definition.meant(id, reason),
+      reason};
   if (!push.meant || contains(state->queue, push)) return;
   state->queue.push_back(push);
   showSoon();
@@ -136,20 +139,21 @@ void offerGuardian(int64_t id, int64_t reason) {
 void offerTitle(int64_t titleId) { offer(*PushedKind::of(PushType::Title), {.m_cfg_id = titleId}); }
 
 void remindOfFullBag() {
-  if (!GuideManager::isLocked(EquipFunction::smelting) && !isQueued(PushType::BagClear) && isBagNearlyFull())
-    addPush(PushType::BagClear);
+  if (!GuideManager::isLocked(EquipFunction::smelting) && !isQueued(PushType::FullBag) && isBagNearlyFull())
+    addPush(PushType::FullBag);
 }
 bool isOfflineTimeShort() {
   auto hours = setup("OfftimePush");
-  return hours && VariantDataSetInfo::info().OfflineAutoHost / 3600 < *hours;
+  return hours && ServerValueManager::info().offlineSecondsLeft / 3600 < *hours;
 }
 void remindOfOfflineTime() {
-  if (!GuideManager::isLocked(functionOfOfflineTime) && isOfflineTimeShort() && !isQueued(PushType::HostTime))
-    addPush(PushType::HostTime);
+  if (!GuideManager::isLocked(functionOfOfflineTime) && isOfflineTimeShort() &&
+      !isQueued(PushType::OfflineTime))
+    addPush(PushType::OfflineTime);
 }
 
 static void scan() {
-  for (const auto& [bag, items] : ItemBagBaseClass::countedBags())
+  for (const auto& [bag, items] : ItemBags::countedBags())
     if (bag != BagType::BagStore)
       for (const BagItemRecord& item : *items) offerItem(item, false);
   remindOfFullBag();
@@ -168,8 +172,7 @@ static void GS2U_item_bag_list(const msg::GS2U_item_bag_list&) {
 static const Handlers handlers{GS2U_item_bag_list};
 void offerRemembered() {
   for (int64_t uid : std::exchange(state->nextMap, {}))
-    if (ItemBagBaseClass::bagOf(uid) == BagType::BagNormal)
-      offerItem(*ItemBagBaseClass::findStack(uid), false);
+    if (ItemBags::bagOf(uid) == BagType::BagNormal) offerItem(*ItemBags::findStack(uid), false);
 }
 
 void stopOffering(int64_t itemId) { state->hidden.insert(itemId); }
@@ -177,7 +180,7 @@ void offerAgain(int64_t itemId, int64_t quality) {
   state->hidden.erase(itemId);
   Open();
   const bool isEquipment = ItemData.Get(itemId).orEmpty().ItemType == ItemType::equipment;
-  for (const auto& [bag, items] : ItemBagBaseClass::countedBags())
+  for (const auto& [bag, items] : ItemBags::countedBags())
     for (const BagItemRecord& item : *items)
       if (item.m_cfg_id == itemId && (!isEquipment || EquipManager::qualityOf(item.m_id) == quality))
         offerItem(item, false);
@@ -199,7 +202,7 @@ void Open() {
   if (mapAllowsPushes()) PushItemPanel.Open();
 }
 void hidePush() { PushItemPanel.Hide(); }
-void showPushObj(bool shows) {
+void setPushVisible(bool shows) {
   state->isCovered = !shows;
   onmsg(showFirst);
 }
@@ -220,7 +223,7 @@ void dropFirst() {
 }
 void done(const Push& push) {
   if (push.type == PushType::Item && isDaily(ItemData.Get(push.item.m_cfg_id).orEmpty()))
-    VariantDataSetInfo::markToday(dayMark(push.item.m_id));
+    ServerValueManager::markToday(dayMark(push.item.m_id));
   if (state->queue.empty() || state->queue[0] != push) return;
   dropFirst();
   onmsg(showFirst);
@@ -240,8 +243,8 @@ void clearAll() {
 // Uses a card that the player has, or shows where to get one.
 static void addOfflineTime() {
   constexpr int64_t cards = 39;  // a detailed type
-  for (const BagItemRecord& card : ItemBagBaseClass::offlineTimeCards())
-    if (!ItemBagBaseClass::hasRunOut(card)) return ItemBagBaseClass::useItem(card);
+  for (const BagItemRecord& card : ItemBags::offlineTimeCards())
+    if (!ItemBags::hasRunOut(card)) return ItemBags::useItem(card);
   for (const ItemRow& item : ItemData.rows())
     if (item.ItemType == ItemType::usable && item.DetailedType == cards && !item.GetWay.empty())
       return ItemWayManager::show(item.ID);
@@ -250,14 +253,14 @@ static void addOfflineTime() {
 
 void use(const Push& push) {
   const PushedKind* kind = PushedKind::of(push.type);
-  if (kind && kind->told.use) return kind->told.use(push);
+  if (kind && kind->definition.use) return kind->definition.use(push);
   switch (push.type) {
-    case PushType::HostTime: return addOfflineTime();
-    case PushType::BagClear: return EquipManager::openSmelting();
-    case PushType::GetBack: return;
+    case PushType::OfflineTime: return addOfflineTime();
+    case PushType::FullBag: return EquipManager::openSmelting();
+    case PushType::MissedRewards: return;
     default:  // all others do what the item's own button does
       if (UseItemJump::leads(push.item.m_cfg_id)) UseItemJump::jumpFor(push.item.m_cfg_id, {}, true);
-      else if (auto item = ItemBagBaseClass::findStack(push.item.m_id)) ItemBagBaseClass::useItem(*item);
+      else if (auto item = ItemBags::findStack(push.item.m_id)) ItemBags::useItem(*item);
   }
 }
 

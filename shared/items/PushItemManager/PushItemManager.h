@@ -3,7 +3,7 @@
 #include <optional>
 #include <string_view>
 
-#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBags.h"
 #include "screens/Screen.h"
 
 // Offers the player to use what they have just got: one thing at a time, on a small screen of its own.
@@ -27,7 +27,7 @@ enum class PushType : int64_t {
   Dragon = 80,
   DragonEquip = 90,
   Equip = 100,
-  OldEquip = 101,
+  SacredEquip = 101,
   LordRing = 105,
   Ornament = 107,
   HolyShieldSkill = 108,
@@ -38,9 +38,9 @@ enum class PushType : int64_t {
   DonationItem = 113,
   Title = 120,
   HolyWingSkill = 125,
-  HostTime = 130,
-  BagClear = 140,
-  GetBack = 150
+  OfflineTime = 130,
+  FullBag = 140,
+  MissedRewards = 150
 };
 struct Push {
   PushType type = PushType::Item;
@@ -61,7 +61,7 @@ bool mapAllowsPushes();  // the map of now lets things be offered
 void applyMapRules();    // hides them where it doesn't
 void Open();
 void hidePush();
-void showPushObj(bool shows);  // hidden while another screen shows a model
+void setPushVisible(bool shows);  // hidden while another screen shows a model
 bool isCovered();
 void holdBack(bool holds);  // the next push, unless it is forced
 

@@ -2,27 +2,27 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/bit.h"
-#include "core/helper.h"
+#include "core/bits.h"
 #include "core/message.h"
 #include "core/str.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/LocalPlayer.h"
 #include "host/Log.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
-#include "screens/Followed.h"
+#include "screens/RedrawEvent.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/Stories.h"
-#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/menu/NextFunctionManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfoPrivate.h"
 #include "shared/player/ServerValue.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/player/SkillManager.h"
 #include "shared/player/Talents.h"
-#include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -30,9 +30,9 @@ namespace layer {
 namespace PlayerInfo {
 namespace {
 
-constexpr ServerValue energyRecovered{Variant_Type_FixedPlayer, 15};
+constexpr ServerValue energyRecovered{valueOfPlayer, 15};
 
-const Followed level{levelled, Followed::atOnce};
+const RedrawEvent level{levelled, RedrawEvent::atOnce};
 ModuleState<Follower> mainMenu;
 
 struct State {
@@ -42,22 +42,22 @@ struct State {
 AccountState<State> state;
 
 void takeCamp(int64_t camp) {
-  mine().artifactCamp = bit::number(camp, 17, 16);
-  mine().artifactCampLevel = bit::number(camp, 1, 16);
+  mine().artifactCamp = bit::numberInBits(camp, 17, 16);
+  mine().artifactCampLevel = bit::numberInBits(camp, 1, 16);
 }
 
 // When the energy will be full, so that the platform can tell the player who is away.
 void setPushTime() {
   int64_t missing = ScriptCallHost::GetGlobalSetupParam("EnergyMax") - mine().energy;
   if (missing <= 0) {
-    mine().pushTiliTime = -1;
+    mine().secondsToFullEnergy = -1;
     return;
   }
   int64_t elapsed = static_cast<int64_t>(timer::time()) - energyRecovered();
   int64_t seconds = missing * ScriptCallHost::GetGlobalSetupParam("EnergyTime") * 60 - elapsed;
   // Before the server has told the last recovery the difference is below 0.
   seconds = std::max<int64_t>(seconds, 0);
-  if (host::Platform() == "IPhonePlayer") mine().pushTiliTime = seconds;
+  if (host::Platform() == "IPhonePlayer") mine().secondsToFullEnergy = seconds;
   else PlatformToGame::setPushTime(PlatformToGame::energyIsFull, seconds);
 }
 
@@ -67,7 +67,7 @@ void changeCareer(int64_t career) {
 
 void changeExp(int64_t exp) {
   mine().expBefore = std::exchange(mine().exp, exp);
-  iochandler::emit(expChanged);
+  eventHub::emit(expChanged);
 }
 
 void changeFateLevel(int64_t level) {
@@ -99,12 +99,12 @@ void changeLevel(int64_t level) {
   PlayerPrefs::SetString("playerlevel", str(level));
   guarded([=] { CommonUI::openLevelUp(level); });
   guarded(SkillManager::updateMainMenuTip);
-  guarded([] { FunOpenAdvanceNoticeManager::updateNotices(); });
+  guarded([] { NextFunctionManager::updateNotices(); });
   for (int64_t kind : {1, 3}) guarded([=] { Talents::refreshDot(kind); });
-  for (auto event : {levelled, levelChanged}) iochandler::emit(event);
+  for (auto event : {levelled, levelChanged}) eventHub::emit(event);
   mayBegin(Story::level);
   if (auto gains = gained(my.levelBefore, level); !gains.empty())
-    CommonNotice::AttrChangeTweenPanel.Open(gains);
+    CommonNotice::AttributeGainsPanel.Open(gains);
 }
 
 // A change that the server tells by number: the field that takes the value, what else it does, and the
@@ -126,9 +126,9 @@ constexpr Change changes[] = {
     {9, &P::energy, [](int64_t) { setPushTime(); }, {energyChanged, "Refresh_StrengthNum"}},
     {10, &P::stamina, nullptr, {"Player_StaminaChange"}},
     {11, &P::mountSoul},
-    {13, &P::suitChara, LocalPlayer::SetCharaSuitLevel},
+    {13, &P::ownSuitLevel, LocalPlayer::SetCharaSuitLevel},
     {14, &P::fateLevel, changeFateLevel, {"Player_FateChange"}},
-    {15, &P::ponchoLevel},
+    {15, &P::levelOfCloak},
     {16, &P::headID, [](int64_t head) { LocalPlayer::SetBaseProp("HeadID", head); }, {headChanged}},
     {17, &P::spiritNum},
     {18, &P::luck},
@@ -141,7 +141,7 @@ constexpr Change changes[] = {
     {48, &P::quitTime, nullptr, {quitTimeChanged}},
     {60, &P::rechargeFlags},
     {61, &P::heroExp},
-    {67, &P::freeVipValue, nullptr, {VariantDataSetInfo::vipChanged}},
+    {67, &P::freeVipValue, nullptr, {ServerValueManager::vipChanged}},
     {68, &P::keepLoginDays},
     {70, &P::equipExp},
     {84, &P::godWeaponId, nullptr, {godWeaponChanged}},
@@ -168,7 +168,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.sex = info.m_sex;
   LocalPlayer::PlayerBasePropertyChanged(4, my.sex);
   my.career = info.m_career;
-  if (info.m_level > my.level) iochandler::emit(levelChanged);  // its handlers still read the old level
+  if (info.m_level > my.level) eventHub::emit(levelChanged);  // its handlers still read the old level
 
   my.level = my.levelBefore = info.m_level;
   my.exp = my.expBefore = info.m_exp;
@@ -177,7 +177,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.energy = info.m_energy;
   my.stamina = info.m_stamina;
   my.mountSoul = info.m_mountSoul;
-  my.suitChara = info.m_suitChara;
+  my.ownSuitLevel = info.m_suitChara;
   my.headID = info.m_headID;
   my.luck = info.m_luck;
   my.talismanSoul = info.m_treaSoul;
@@ -212,7 +212,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.quitTime = info.m_quitTime;
   my.officeType = info.m_officeType;
   my.office = info.m_office;
-  my.fightingScore = info.m_fightRingScore;
+  my.ringFightScore = info.m_fightRingScore;
   my.battleValue = info.m_battleValue;
   markBattleProps();
 
@@ -221,14 +221,14 @@ void init(const msg::PlayerBaseInfo& info) {
   LocalPlayer::CreateGuard(my.guardID);
   for (auto [attribute, value] :
        {std::pair("GuildID", my.guildID),
-        {"Gold", my.gold},
-        {"GoldBind", my.goldBind},
+        {"Gold", my.diamonds},
+        {"GoldBind", my.boundDiamonds},
         {"HeadID", my.headID},
         {"BattleValue", my.battleValue}})
     LocalPlayer::SetBaseProp(attribute, value);
-  LocalPlayer::SetCharaSuitLevel(my.suitChara);
+  LocalPlayer::SetCharaSuitLevel(my.ownSuitLevel);
   mainMenu->tell();
-  iochandler::emit(known);
+  eventHub::emit(known);
   callFeature("GameSettingData.GetGameSettingLocalData");
 }
 
@@ -238,10 +238,10 @@ void playerBasePropertyChange(const msg::PlayerBasePropertyChanged& told) {
     if (change->field) mine().*change->field = told.m_value;
     if (change->apply) change->apply(told.m_value);
     for (auto event : change->events)
-      if (!event.empty()) iochandler::emit(event);
+      if (!event.empty()) eventHub::emit(event);
   }
   LocalPlayer::PlayerBasePropertyChanged(told.m_index, told.m_value);
-  iochandler::emit(recordChanged);
+  eventHub::emit(recordChanged);
 }
 
 void playerOfficeChange(const msg::GS2U_OfficeChange& told) {
@@ -250,7 +250,7 @@ void playerOfficeChange(const msg::GS2U_OfficeChange& told) {
 }
 
 void playerFightingScoreChange(const msg::GS2U_fightRingScore& told) {
-  mine().fightingScore = told.m_fightRingScore;
+  mine().ringFightScore = told.m_fightRingScore;
 }
 
 int64_t myLevel() { return mine().level; }
@@ -259,48 +259,48 @@ void setGuildName(std::string_view name) {
   if (mine().guildName == name) return;
   mine().guildName = name;
   LocalPlayer::SetGuildName(name);
-  iochandler::emit(recordChanged);
+  eventHub::emit(recordChanged);
 }
 bool isPartner(int64_t playerId) { return playerId != 0 && playerId == partnerId(); }
 int64_t partnerId() { return mine().weddingInfo.m_otherPlayerID; }
 std::string vipColumn() { return str("VIP", mine().vip); }
 
-void setCacheLevel() { mine().levelBefore = mine().level; }
-void setCacheExp() { mine().expBefore = mine().exp; }
+void keepLevelBefore() { mine().levelBefore = mine().level; }
+void keepExpBefore() { mine().expBefore = mine().exp; }
 void raiseFlyWings(int64_t levels) { mine().flyWingsLevel += levels; }
-void setRedValue(double value) { mine().red_value = math::floor(value); }
+void setKillerPoints(double value) { mine().killerPoints = math::floor(value); }
 void setVip(int64_t level) { mine().vip = level; }
-void setVipLvTmp(int64_t level) { mine().vipLvTmp = level; }
+void setLentVip(int64_t level) { mine().lentVip = level; }
 
 void setCoupleOffice(int64_t officeType, int64_t office) {
-  mine().officeType2v2 = officeType;
-  mine().office2v2 = office;
+  mine().coupleOfficeType = officeType;
+  mine().coupleOffice = office;
 }
 
 void setWedding(const WeddingInfo& info) {
   mine().weddingInfo = info;
   LocalPlayer::SetWeddingInfo(info.m_otherPlayerID, info.m_otherPlayerName, info.m_state);
   if (!state->partner) state->partner = Subscription([] { LocalPlayer::SetWeddingInfo(0, "", 0); });
-  iochandler::emit(weddingChanged);
+  eventHub::emit(weddingChanged);
 }
 
-void setVisibleEquipTable(const List<VisibleEquip>& equips) {
+void addVisibleEquipment(const List<VisibleEquip>& equips) {
   mine().visibleEquips.insert(mine().visibleEquips.end(), equips.begin(), equips.end());
 }
 
-Subscription setUpdateMainMenuBaseProp(Callback<> changed) { return mainMenu->take(std::move(changed)); }
+Subscription followRecord(Callback<> changed) { return mainMenu->take(std::move(changed)); }
 
 // Asked by the host of an iPhone when the player leaves the game.
-int64_t pushTiliTime() { return mine().pushTiliTime; }
+int64_t timeToFullEnergy() { return mine().secondsToFullEnergy; }
 
 // Called by the host.
-void refreshLife() { iochandler::emit(lifeChanged); }
-void setInvincible(bool has) { iochandler::emit("GetInvincibleBuff", has); }
+void refreshLife() { eventHub::emit(lifeChanged); }
+void setInvincible(bool has) { eventHub::emit("GetInvincibleBuff", has); }
 
 // Whether it is enough, and the diamonds on top. Tips tell of these, as long as the player wants to be asked today.
 static Value::Values canAfford(int64_t type, int64_t cost, bool showTips) {
   const CostCheck check = checkCurrencyEnough(type, cost);
-  if (showTips && check && check.extra && VariantDataSetInfo::isNewDayFor(str(me().id)))
+  if (showTips && check && check.extra && ServerValueManager::isNewDayFor(str(me().id)))
     say("Gold_Uesup_Text3", check.extra);
   return {check.enough, check.extra};
 }
@@ -311,8 +311,10 @@ MODULE(
     "manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
     playerFightingScoreChange, init_currency, update_currency, reg, unreg,
     knownAs("HostCallCheckCurrencyEnough", tellHostIfEnough), knownAs("CheckCurrencyEnough", canAfford),
-    knownAs("RefreshPlayerHP", refreshLife), knownAs("PlayerGetInvincibleBuff", setInvincible), setRedValue,
-    pushTiliTime, setCacheLevel, setCacheExp, setVisibleEquipTable, updateFp, getBattleProp,
+    knownAs("RefreshPlayerHP", refreshLife), knownAs("PlayerGetInvincibleBuff", setInvincible),
+    knownAs("setRedValue", setKillerPoints), knownAs("pushTiliTime", timeToFullEnergy),
+    knownAs("setCacheLevel", keepLevelBefore), knownAs("setCacheExp", keepExpBefore),
+    knownAs("setVisibleEquipTable", addVisibleEquipment), knownAs("updateFp", setBattleValue), getBattleProp,
     knownAs("GetTotal", totalAttribute), knownAs("GetBaseBattleValue", baseBattleValue))
 
 }  // namespace layer

@@ -56,11 +56,12 @@ struct Player : Me, Purse {
 
   int64_t energy = 0;  // spent by entering dungeons
   int64_t stamina = 0;
-  int64_t pushTiliTime = -1;  // seconds until the energy is full, for the iPhone's notification; -1 none
+  int64_t secondsToFullEnergy =
+      -1;  // seconds until the energy is full, for the iPhone's notification; -1 none
 
   int64_t headID = 0;
-  int64_t suitChara = 0;
-  int64_t ponchoLevel = 0;
+  int64_t ownSuitLevel = 0;
+  int64_t levelOfCloak = 0;
   int64_t strengthened = 0;  // to what level the worn equipment is strengthened, and
   int64_t refined = 0;       // refined: models are shown with both
   int64_t potentialHp = 0;
@@ -78,21 +79,21 @@ struct Player : Me, Purse {
   std::vector<VisibleEquip> visibleEquips;
   std::map<int64_t, int64_t> m_expandInfo;  // how often each kind of bag was expanded
 
-  int64_t vipLvTmp = 0;  // the temporary one
-  int64_t oldVIP = 0;    // as it was at login
+  int64_t lentVip = 0;  // the temporary one
+  int64_t oldVIP = 0;   // as it was at login
   int64_t freeVipValue = 0;
   int64_t recharge = 0;
   int64_t rechargeFlags = 0;
 
   int64_t guildRank = -1;
-  int64_t quitTime = 0;                      // when the player last left a guild
-  int64_t officeType = 0, office = 0;        // of the ring fight
-  int64_t officeType2v2 = 0, office2v2 = 0;  // of the couple fight
-  int64_t fightingScore = 0;
+  int64_t quitTime = 0;                            // when the player last left a guild
+  int64_t officeType = 0, office = 0;              // of the ring fight
+  int64_t coupleOfficeType = 0, coupleOffice = 0;  // of the couple fight
+  int64_t ringFightScore = 0;
   int64_t military_rank = 0;
   int64_t artifactCamp = 0;  // 0 without a camp
   int64_t artifactCampLevel = 0;
-  int64_t red_value = 0;  // of a player killer
+  int64_t killerPoints = 0;  // of a player killer
   int64_t res_point = 0;
   WeddingInfo weddingInfo;
 
@@ -114,16 +115,16 @@ bool isPartner(int64_t playerId);
 int64_t partnerId();
 std::string vipColumn();  // of the player's level in the table of VIP functions
 
-void setCacheLevel();
-void setCacheExp();
+void keepLevelBefore();
+void keepExpBefore();
 void raiseFlyWings(int64_t levels);
 void setCoupleOffice(int64_t officeType, int64_t office);
-void setRedValue(double value);
+void setKillerPoints(double value);
 void setGuildName(std::string_view name);  // the player's record tells it only at login
 void setVip(int64_t level);                // as long as it is in force
-void setVipLvTmp(int64_t level);
+void setLentVip(int64_t level);
 void setWedding(const WeddingInfo& info = {});
-void setVisibleEquipTable(const List<VisibleEquip>& equips);
+void addVisibleEquipment(const List<VisibleEquip>& equips);
 
 // Battle properties by the numbers of the server's property lists; base and total values by attribute.
 void setBattleProp(const List<msg::BattleProp>& props);
@@ -137,13 +138,13 @@ int64_t totalAttribute(int64_t attributeId);
 int64_t myBattleValue();
 double baseBattleValue();
 int64_t battleValueFrom(int64_t system);
-void updateFp(int64_t value);
+void setBattleValue(int64_t value);
 void showBattleValueChange(int64_t before, int64_t now);
 void holdBattleValue(bool lock);  // holds the notice of a changed battle value back during a show
 
 // The one screen that follows these changes, until its subscription ends or another takes its place.
-[[nodiscard]] Subscription setUpdateMainMenuBaseProp(Callback<> changed);
-[[nodiscard]] Subscription setUpdateBattlePropCallback(Callback<> changed);
+[[nodiscard]] Subscription followRecord(Callback<> changed);
+[[nodiscard]] Subscription followBattleProps(Callback<> changed);
 
 }  // namespace PlayerInfo
 }  // namespace layer

@@ -1,12 +1,12 @@
 #include "shared/player/Currencies.h"
 #include "config/MapAi.h"
-#include "core/helper.h"
+#include "core/textAndNumbers.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/growth/Growth/Seals.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -23,15 +23,15 @@ namespace {
 void coinsChanged(int64_t gain) {
   if (gain > 0)
     ScriptCallHost::ShowLocalInfoText(str(ScriptCallHost::GetStringByName("MainGetGold"), "+", gain));
-  iochandler::emit("ioc_money_change");
+  eventHub::emit("ioc_money_change");
   guarded(SkillManager::updateMainMenuTip);
-  iochandler::emit(moneyChanged);
+  eventHub::emit(coinAmountChanged);
   guarded([] { Talents::refreshDot(1); });
 }
 
 void meritChanged(int64_t gain) {
   if (gain > 0 && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::borderInvasion)
-    say("BJRQText204", GetIconSprite::itemName(1030), gain);
+    say("BJRQText204", ItemDisplay::itemName(1030), gain);
 }
 
 // The currencies by the server's numbers, the field that holds each, and what a change of it causes.
@@ -44,8 +44,8 @@ struct Currency {
 
 using P = Player;
 constexpr Currency currencies[] = {
-    {0, &P::goldBind, goldBindChanged},
-    {1, &P::money, {}, coinsChanged},
+    {0, &P::boundDiamonds, boundDiamondAmountChanged},
+    {1, &P::coins, {}, coinsChanged},
     {2, &P::soulValue},
     {3, &P::reputation},
     {4, &P::honor},
@@ -55,7 +55,7 @@ constexpr Currency currencies[] = {
     {8, &P::artifactSoul},
     {9, &P::loveValue},
     {10, &P::jade},
-    {11, &P::gold, goldChanged},
+    {11, &P::diamonds, diamondAmountChanged},
     {12, &P::prestige},
     {13, &P::datingValue},
     {14, &P::monthCardToken},
@@ -94,8 +94,8 @@ const Currency* find(int64_t type) {
 void init_currency(const msg::GS2U_currency_list& list) {
   for (const auto& told : list.m_currencyList)
     if (auto currency = find(told.m_id)) mine().*currency->amount = told.m_value;
-  iochandler::emit(ItemBagBaseClass::itemsChanged);  // currencies are items, too: prices are shown in them
-  CommonUI::refreshCurrencyBars();  // the bars of screens that stayed open over a lost connection
+  eventHub::emit(ItemBags::itemsChanged);  // currencies are items, too: prices are shown in them
+  CommonUI::refreshCurrencyBars();         // the bars of screens that stayed open over a lost connection
 }
 
 void update_currency(const msg::GS2U_currency_update& update) {
@@ -103,8 +103,8 @@ void update_currency(const msg::GS2U_currency_update& update) {
   if (auto currency = find(told.m_id)) {
     int64_t before = std::exchange(mine().*currency->amount, told.m_value);
     if (currency->changed) guarded([&] { currency->changed(math::difference(told.m_value, before)); });
-    if (!currency->event.empty()) iochandler::emit(currency->event);
-    iochandler::emit(ItemBagBaseClass::itemsChanged);
+    if (!currency->event.empty()) eventHub::emit(currency->event);
+    eventHub::emit(ItemBags::itemsChanged);
   }
   CommonUI::refreshCurrencyBars();
 }
@@ -116,7 +116,7 @@ std::optional<int64_t> currencyAmount(int64_t type) {
 
 int64_t amountOf(int64_t type) {
   if (auto amount = currencyAmount(type)) return *amount;
-  return type > 10000 ? ItemBagBaseClass::countOf(type) : 0;
+  return type > 10000 ? ItemBags::countOf(type) : 0;
 }
 
 std::string amountText(int64_t type) {
@@ -129,14 +129,14 @@ std::string currencyName(int64_t type) { return ScriptCallHost::GetStringByName(
 CostCheck checkCurrencyEnough(
     int64_t type, int64_t cost, CostAnswer answer, bool showNotice, int64_t fillCost) {
   type = CurrencyType::ofItem(type);
-  auto reply = [&](GCCode code, int64_t diamonds = 0) { answer(code, diamonds); };
+  auto reply = [&](CostVerdict code, int64_t diamonds = 0) { answer(code, diamonds); };
   int64_t missing = math::difference(cost, amountOf(type));
   if (cost >= 0 && missing <= 0) {
     reply(costHeld);
     return {true, 0};
   }
-  bool fillable = type == CurrencyType::goldBind && cost >= 0;  // a price below 0 has been miscalculated
-  int64_t diamonds = math::difference(mine().gold, std::max<int64_t>(fillCost, 0));
+  bool fillable = type == CurrencyType::boundDiamonds && cost >= 0;  // a price below 0 has been miscalculated
+  int64_t diamonds = math::difference(mine().diamonds, std::max<int64_t>(fillCost, 0));
   if (!fillable || missing > diamonds) {
     reply(costLacking);
     return {false, fillable ? missing : 0};
@@ -153,12 +153,12 @@ CostCheck checkCurrencyEnough(
     else answer(costAgreed, now.extra);
   };
   auto refused = [answer] { answer(costDeclined, 0); };
-  CommonNotice::showUnBindGoldCostNotice(cost, missing, refused, agreed);
+  CommonNotice::askToUseDiamonds(cost, missing, refused, agreed);
   return {true, missing};
 }
 
 void tellHostIfEnough(int64_t type, const Value& cost, bool showNotice) {
-  auto report = [](GCCode code, int64_t diamonds) {
+  auto report = [](CostVerdict code, int64_t diamonds) {
     ScriptCallHost::CheckCurrencyResultCall(code, diamonds);
   };
   constexpr int64_t noPrice = -1;  // nobody can pay what isn't a number

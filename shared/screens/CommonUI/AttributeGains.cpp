@@ -1,10 +1,10 @@
 #include "shared/screens/CommonUI/AttributeGains.h"
 
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "host/Texts.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
 
 namespace layer {
@@ -48,7 +48,7 @@ std::string lastGainText(const AttributeRows& now, const AttributeRows& before) 
     if (gain < 0) printError("配置错误：属性小于0.。");
     if (gain <= 0) continue;
     const std::string name = againstRaces(row[0], true);
-    text = name.empty() ? GetIconSprite::attributeName(row[0]) + Markup::inBrown(str("+", gain))
+    text = name.empty() ? ItemDisplay::attributeName(row[0]) + Markup::inBrown(str("+", gain))
                         : name + shareText(gain);
   }
   return text;
@@ -63,7 +63,7 @@ void showFirstGain(const AttributeRows& now, const AttributeRows& before, const 
   const bool isPlain = attribute && race.empty();
   texts.attribute.setActive(isPlain);
   texts.race.setText(race.empty() ? "" : race + shareText(gain));
-  texts.name.setText(isPlain ? GetIconSprite::attributeName(attribute) : "");
+  texts.name.setText(isPlain ? ItemDisplay::attributeName(attribute) : "");
   texts.value.setText(isPlain ? Markup::inBrown(str("+", gain)) : "");
 }
 

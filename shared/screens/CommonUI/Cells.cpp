@@ -1,8 +1,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
@@ -28,7 +28,7 @@ std::pair<double, double> stageLengths(int64_t stages, double firstRatio) {
 }  // namespace
 
 Cell itemWithLargeTip(Node parent, const ItemCellData& item, const WayBack& way) {
-  Cell cell = GetIconSprite::showItem(parent, item);
+  Cell cell = ItemDisplay::showItem(parent, item);
   Tips::regBig(cell.frame, item, way);
   return cell;
 }
@@ -38,7 +38,7 @@ Cell itemWithTip(Node parent, const ItemCellData& item, const WayBack& way) {
   if (contains(types, ScriptCallHost::GetItemType(item.m_itemId)) ||
       contains(detailedTypes, ScriptCallHost::GetItemDetailedType(item.m_itemId)))
     return itemWithLargeTip(parent, item, way);
-  Cell cell = GetIconSprite::showItem(parent, item);
+  Cell cell = ItemDisplay::showItem(parent, item);
   Tips::reg(cell.frame, item, way);
   return cell;
 }
@@ -92,11 +92,11 @@ List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t
   return mine;
 }
 
-List<OrderReward> rewardsOfTier(
+List<TierReward> rewardsOfTier(
     const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards, RewardRows rows,
     std::optional<int64_t> mapAi, std::optional<int64_t> serverType) {
   int64_t tier = rewardTier(tiers, mapAi, serverType);
-  List<OrderReward> mine;
+  List<TierReward> mine;
   auto take = [&](const List<int64_t>& row) {
     if (row[0] != tier || !isForMe(row[1])) return;
     switch (rows) {
@@ -123,7 +123,7 @@ static Value::Values Chall_InitWithBigTipBytype(  // the cell and its frame
 static Value::Values Chall_InitWithVFXAndSound(
     const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, bool hasNoTips) {
   SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
-  const Cell cell = GetIconSprite::showItem(parent, {.m_itemId = itemId, .m_itemNum = count});
+  const Cell cell = ItemDisplay::showItem(parent, {.m_itemId = itemId, .m_itemNum = count});
   if (!hasNoTips) Tips::reg(cell.frame, itemId);
   return {Value::object(cell.cell), Value::object(playOn(cell.cell, "Prefabs/VFX/UI/UI_shanguang"))};
 }

@@ -4,15 +4,15 @@
 
 #include "core/List.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/ItemCellData.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 
 // Cells for items, currencies and monsters, rows of stars, bars with stages.
 namespace layer::CommonUI {
 
 // A cell whose tap tells what the item is, and leads to more of it. For one without that there is
-// GetIconSprite::showItem, and for a whole list showItemCells.
-using GetIconSprite::Cell;
+// ItemDisplay::showItem, and for a whole list showItemCells.
+using ItemDisplay::Cell;
 Cell itemWithLargeTip(Node parent, const ItemCellData& item, const WayBack& way = {});
 Cell itemWithTip(  // large tips for what grows or is worn
     Node parent, const ItemCellData& item, const WayBack& way = {});
@@ -30,16 +30,16 @@ void setNumber(Node text, double number);
 // The rewards of an activity that are for this player: those of the tier that rewardTier finds and of the
 // player's career, or of all careers. A table lists items, items with their kind and count, or equipment.
 enum class RewardRows { items = 1, counted, equipment };
-struct OrderReward {
+struct TierReward {
   int64_t itemId = 0, itemType = 0, itemBind = 0, itemNum = 0;
   int64_t itemQuality = 0, itemStar = 0;
-  bool operator==(const OrderReward&) const = default;
+  bool operator==(const TierReward&) const = default;
 };
 // A table's rewards for this player's career, as cells. A row is its career (0 all), kind, id, whether it is
 // bound, and perhaps count; where rewards come in tiers, the tier stands ahead of them. Ids below 100 are
 // currencies, and 100 is experience.
 List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t> tier = {});
-List<OrderReward> rewardsOfTier(
+List<TierReward> rewardsOfTier(
     const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards, RewardRows rows,
     std::optional<int64_t> mapAi = {}, std::optional<int64_t> serverType = {});
 

@@ -1,13 +1,13 @@
 #include "core/Module.h"
 #include "core/message.h"
-#include "schema/RedPackPanel.h"
+#include "schema/BossChestPanel.h"
 #include "shared/buying/Buying.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace layer {
 namespace CommonUI {
-static void openRedPackPanel() {  // the answer opens it
+static void askForBossChest() {  // the answer opens it
   send(msg::U2GS_getPacketCount{});
 }
 }  // namespace CommonUI
@@ -17,7 +17,7 @@ MODULE(
     knownAs("ShowTudiLoading", showLoading), knownAs("CloseTudiLoading", closeLoading),
     knownAs("CloseOtherUI", uncoverBattle), knownAs("OpenAutoRecToggle", confirmAutoRevival),
     knownAs("OpenStageAwardPanel", openStageAwards), knownAs("OpenUI", openWayIn), buyEnergy, buyStamina,
-    buyBoxKey, openRedPackPanel, knownAs("GetBattleValueByType", battleValueOfItem),
-    knownAs("GetTypeByItemId", typeOfItem))
+    buyBoxKey, knownAs("openRedPackPanel", askForBossChest),
+    knownAs("GetBattleValueByType", battleValueOfItem), knownAs("GetTypeByItemId", whatItemStandsFor))
 
 }  // namespace layer

@@ -38,9 +38,9 @@ struct State {
 ModuleState<State> state;
 
 constexpr std::pair<std::string_view, int64_t> fixedCells[] = {
-    {"ComUI_currencyBar_Zuan", CurrencyType::gold},
-    {"ComUI_currencyBar_bangZuan", CurrencyType::goldBind},
-    {"ComUI_currencyBar_coin", CurrencyType::money},
+    {"ComUI_currencyBar_Zuan", CurrencyType::diamonds},
+    {"ComUI_currencyBar_bangZuan", CurrencyType::boundDiamonds},
+    {"ComUI_currencyBar_coin", CurrencyType::coins},
 };
 constexpr std::string_view extraCell = "ComUI_currencyBar_RawImg";
 

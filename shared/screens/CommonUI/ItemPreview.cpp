@@ -19,15 +19,15 @@ bool isThere(int64_t itemId) {
 }
 
 // What the item stands for; pieces do only where they can be used.
-GrownKind::OfItem grownOf(int64_t itemId) {
-  if (!isThere(itemId)) return {GrownKind::nothing};
-  auto grown = GrownKind::ofItem(itemId);
-  if (grown.item.isPiece && !ScriptCallHost::GetItemUseType(itemId)) return {GrownKind::nothing};
+Growable::KindOfItem grownOf(int64_t itemId) {
+  if (!isThere(itemId)) return {Growable::nothing};
+  auto grown = Growable::ofItem(itemId);
+  if (grown.item.isPiece && !ScriptCallHost::GetItemUseType(itemId)) return {Growable::nothing};
   return grown;
 }
 
 // Fills in which figure it is; false for an item without one.
-bool prepare(int64_t itemId, ModelShow& show) {
+bool prepare(int64_t itemId, ModelToShow& show) {
   auto [kind, item] = grownOf(itemId);
   auto figure = item.figure ? item.figure : kind.figure;
   if (!figure) return false;
@@ -41,8 +41,8 @@ bool prepare(int64_t itemId, ModelShow& show) {
 
 }  // namespace
 
-int64_t typeOfItem(int64_t itemId) {
-  using namespace TypeEnum;
+int64_t whatItemStandsFor(int64_t itemId) {
+  using namespace ItemStandsFor;
   const auto [kind, item] = grownOf(itemId);
   switch (kind.number) {
     case WhatGrows::Mount: return Mount;
@@ -63,13 +63,13 @@ int64_t modelOfItem(int64_t itemId) {
   return second ? second : ScriptCallHost::GetItemUseParam1(itemId);
 }
 
-bool showItemModel(int64_t itemId, int64_t layer, ModelShow show) {
+bool showItemModel(int64_t itemId, int64_t layer, ModelToShow show) {
   if (!prepare(itemId, show)) return false;
   auto shower = std::ranges::find(showers, show.what.kind, &ModelShower::kind);
   return (shower == std::end(showers) ? showPatternModel : **shower)(layer, show);
 }
 
-Node showItemModelOn(int64_t itemId, UIScene screen, ModelShow show) {
+Node showItemModelOn(int64_t itemId, UIScene screen, ModelToShow show) {
   if (!show.origin) {
     printError("OriginModelTrans is nil,Please check!");
     return {};
@@ -84,7 +84,7 @@ int64_t battleValueOfItem(int64_t itemId, bool highest) {
 
 msg::EquipPiece newPiece(const ItemCellData& piece) {
   const int64_t id = piece.m_itemId, star = piece.m_star.value_or(0),
-                quality = piece.m_character.value_or(ScriptCallHost::GetItemPinzhi(id));
+                quality = piece.quality.value_or(ScriptCallHost::GetItemPinzhi(id));
   msg::EquipPiece best{
       .m_cfg_id = id, .m_character = quality, .m_star = star, .m_bind = piece.m_bind.value_or(0)};
   auto row = EquipTradeData.Get(id);

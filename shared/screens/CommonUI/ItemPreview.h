@@ -12,17 +12,17 @@ struct EquipPiece;
 namespace CommonUI {
 
 // What an item stands for.
-namespace TypeEnum {
+namespace ItemStandsFor {
 inline constexpr int64_t Hero = 1, Mount = 2, Wing = 3, Pet = 4, Holy = 5, MainDragon = 6, SpriteDragon = 7,
-                         DragonWeapon = 8, DragonReel = 9, GuardExp = 10, GuardDef = 11, Title = 12,
+                         DragonWeapon = 8, DragonScroll = 9, GuardExp = 10, GuardDef = 11, Title = 12,
                          GodWeapon = 13;
 }
-int64_t typeOfItem(int64_t itemId);   // 0: none of these
-int64_t modelOfItem(int64_t itemId);  // what the model goes by; 0 when there is none
+int64_t whatItemStandsFor(int64_t itemId);  // 0: none of these
+int64_t modelOfItem(int64_t itemId);        // what the model goes by; 0 when there is none
 
 // The model, in the shared panel or on a screen itself. What it is need not be told.
-bool showItemModel(int64_t itemId, int64_t layer, ModelShow show);
-Node showItemModelOn(int64_t itemId, UIScene screen, ModelShow show);
+bool showItemModel(int64_t itemId, int64_t layer, ModelToShow show);
+Node showItemModelOn(int64_t itemId, UIScene screen, ModelToShow show);
 
 // What a pet, a mount or wings would add to the battle value, fresh or fully grown; 0 for all else.
 int64_t battleValueOfItem(int64_t itemId, bool highest);

@@ -5,7 +5,7 @@
 #include "schema/GameBattleManager.h"
 #include "schema/Host.h"
 #include "schema/Prefabs.h"
-#include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/cells/ItemDisplay/Icons.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/screens/CommonUI/Cells.h"
 
@@ -14,13 +14,13 @@ namespace CommonUI {
 namespace {
 
 template <class Row>
-Found<Row> orSays(Found<Row> row, std::string_view table, const Piece& key) {
+LookupResult<Row> orSays(LookupResult<Row> row, std::string_view table, const Piece& key) {
   if (!row) printError(str(table, "表缺失：", key.text()));
   return row;
 }
 
 void showMonster(Node icon, const MonsterBaseRow& monster) {
-  icon.setTexture(GetIconSprite::itemTexture(monster.Icon));
+  icon.setTexture(ItemDisplay::itemTexture(monster.Icon));
 }
 
 }  // namespace
@@ -44,7 +44,7 @@ Node showPortrait(Node parent, int64_t id, bool isMonster, Portrait looks) {
   } else if (const auto item = orSays(ItemData.Get(id), "Item", id)) {
     icon.setItemIcon(id);
     if (looks == Portrait::item) cell.setSprite(qualityBackground(item->Character));
-    GetIconSprite::colourFrame(frame, item->Character);
+    ItemDisplay::colourFrame(frame, item->Character);
   }
   return cell;
 }
@@ -55,7 +55,7 @@ Node showItemIcon(Node parent, int64_t itemId, std::optional<double> count) {
   const Node cell = Prefabs::loadOnce(parent, str("item_", itemId), "UI/Prefabs/CommonUI/Drop_prefabs");
   cell.setSprite(qualityBackground(item->Character));
   cell.child("Image").setItemIcon(itemId);
-  GetIconSprite::colourFrame(cell.child("IconBack"), item->Character);
+  ItemDisplay::colourFrame(cell.child("IconBack"), item->Character);
   cell.child("Text").setText(count ? shortAmount(*count) : "");
   return cell;
 }
@@ -81,7 +81,7 @@ Node showHead(Node parent, const HeadCell& head) {
       stars = orSays(HeroStarsData.Get(first), "HeroStars", first).orEmpty().StarIniti;
   }
   cell.setSprite(qualityBackground(quality));
-  GetIconSprite::colourFrame(cell.child("character"), quality);
+  ItemDisplay::colourFrame(cell.child("character"), quality);
   cell.child("type").setActive(!isMonster);
   strip.setActive(!isMonster);
   strip.setSize({12 * double(stars), 12});

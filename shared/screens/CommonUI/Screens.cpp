@@ -1,10 +1,10 @@
 #include "shared/screens/CommonUI/Screens.h"
 
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/GameConfigManager.h"
 #include "host/GameSceneManager.h"
@@ -16,10 +16,10 @@
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/hub/TreasureDungeons.h"
-#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/player/Me.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace layer::CommonUI {
@@ -58,8 +58,8 @@ void openLevelUp(int64_t level) {
   if (GameConfigManager::loginType() == LOGIN_TYPE::SDK) reportLevelUp(level);
 }
 
-void showFailure(const Failure& failure) {
-  if (!DungeonManager::isMainCity()) FBFailBG.Open(failure);
+void showFailure(const DungeonFailure& failure) {
+  if (!DungeonManager::isMainCity()) DungeonFailurePanel.Open(failure);
 }
 
 void openNpcDialogue(int64_t npcId, std::string text, List<NpcDialogueButton> buttons) {
@@ -71,13 +71,13 @@ void showBattleTip(std::string_view text, double time) {
   if (!text.empty()) GameSceneManager::ShowTextTips(text, time * 3);
 }
 
-void uncoverBattle() { iochandler::emit("ioc_closepanleinbattle"); }
+void uncoverBattle() { eventHub::emit("ioc_closepanleinbattle"); }
 void openGuild(Callback<> back) { callFeature("GuildManager.openGuildUI", {asValue(back)}); }
-void returnToCity() { DungeonManager::U2GS_RequestEnterMap(); }
+void returnToCity() { DungeonManager::enterOrLeaveMap(); }
 
 namespace {
 
-void openChapter(Callback<> back) { DungeonWays::openMainStory(DungeonManager::marks().FB_CHAPTER, back); }
+void openChapter(Callback<> back) { DungeonWays::openMainStory(DungeonManager::marks().lastChapter, back); }
 
 void openGuildMaps(Callback<> back) {
   if (PlayerInfo::haveGuild()) callFeature("GuildManager.openGuildCopyMap", {asValue(back)});
@@ -85,11 +85,11 @@ void openGuildMaps(Callback<> back) {
 
 void openChapterWithConquests(Callback<> back) {
   openChapter(back);
-  CopyMapManager::U2GS_GetChapterConqInfo(DungeonManager::marks().FB_CHAPTER);
+  StoryDungeonManager::U2GS_GetChapterConqInfo(DungeonManager::marks().lastChapter);
 }
 
 void openHighestDungeon(Callback<> back) {
-  int64_t highest = VariantDataSetInfo::info().MainlineID;
+  int64_t highest = ServerValueManager::info().storyReached;
   DungeonWays::openMainStory(0);
   if (auto row = DungeonBaseNewData.Get(highest)) {  // the player has won one
     DungeonWays::openMainStory(row->Oder[0], back);
@@ -120,7 +120,7 @@ constexpr Entrance entrances[] = {
     {14, [](Callback<> back) { DungeonWays::openWorldBosses(0, back); }, returnToCity},
     {15, [](Callback<> back) { DungeonWays::openElite(0, back); }, returnToCity},
     {16, [](Callback<> back) { back(); }, returnToCity},
-    {17, [](Callback<> back) { TreasureDungeons::openPanel(back); }, returnToCity},
+    {17, [](Callback<> back) { TreasureDungeons::openScreen(back); }, returnToCity},
     {23, [](Callback<> back) { UIJumpManager::jumpToFunction(personalBosses, {.back = back}); },
      returnToCity},
     {106, [](Callback<> back) { DungeonWays::openArtifacts(0, back); }, uncoverBattle},

@@ -2,9 +2,9 @@
 #include <optional>
 #include <string>
 
-#include "config/UISceneChainDef.h"
+#include "config/Chains.h"
 #include "screens/Screen.h"
-#include "screens/Seat.h"
+#include "screens/ViewSlot.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/cells/ItemCellData.h"
 #include "shared/growth/GrowthRecord.h"
@@ -19,26 +19,26 @@ void openLevelUp(int64_t level);
 inline const Screen<int64_t> LevelUpShowPanel{.path = "ui/Common/LevelUpShowPanel", .chain = 3, .layer = 3};
 
 // Covers the game while something loads.
-inline const Screen<std::string> LoadByTudiPanel{
+inline const Screen<std::string> LoadingTextPanel{
     .path = "ui/LoadingPanel/LoadByTudiPanel", .chain = 2000, .layer = 1};
-inline void showLoading(std::string text) { LoadByTudiPanel.Open(std::move(text)); }
-inline void closeLoading() { LoadByTudiPanel.Close(); }
+inline void showLoading(std::string text) { LoadingTextPanel.Open(std::move(text)); }
+inline void closeLoading() { LoadingTextPanel.Close(); }
 
 // The time until the next of the regular gains of experience.
 struct ExpPeriod {
   double seconds = 0, gone = 0;
   bool empties = false;  // its bar, instead of filling
 };
-inline const Screen<ExpPeriod> ExpCountDown{
+inline const Screen<ExpPeriod> ExpCountDownPanel{
     .path = "ui/GuildStation/ExpCountDown", .chain = 80, .later = true};
-inline void closeExpCountDown() { ExpCountDown.Close(); }
+inline void closeExpCountDown() { ExpCountDownPanel.Close(); }
 
-struct Failure {
+struct DungeonFailure {
   int64_t settleId = 0, dungeonId = 0, fightType = 0;
 };
-inline const Screen<Failure> FBFailBG{
-    .path = "ui/FBPanel/FBFailBG", .chain = UISceneChainDef::FBSceneChain, .later = true};
-void showFailure(const Failure& failure);  // nothing in the main city
+inline const Screen<DungeonFailure> DungeonFailurePanel{
+    .path = "ui/FBPanel/FBFailBG", .chain = Chains::dungeonResultScreens, .later = true};
+void showFailure(const DungeonFailure& failure);  // nothing in the main city
 
 // Cards to turn over for a reward, above a row of buttons.
 struct CardButton {
@@ -52,15 +52,15 @@ struct RewardCards {
   List<CardButton> buttons = {};
   bool isShowBG = false;
 };
-inline const Screen<RewardCards> WinSelectRewardPanel{
-    .path = "ui/Common/WinSelectRewardPanel", .chain = UISceneChainDef::FBSceneChain, .layer = 1};
+inline const Screen<RewardCards> RewardCardsPanel{
+    .path = "ui/Common/WinSelectRewardPanel", .chain = Chains::dungeonResultScreens, .layer = 1};
 
 struct Rules {
   std::string text = {};
   enum Kind { activity, guild = 2 } kind = activity;
 };
-inline const Screen<Rules> PKRulePanel{
-    .path = "ui/PKPanel/PKRulePanel", .chain = UISceneChainDef::PKOfficeUpChain, .layer = 1};
+inline const Screen<Rules> RulesPanel{
+    .path = "ui/PKPanel/PKRulePanel", .chain = Chains::rulesScreens, .layer = 1};
 
 // Attributes with what they are worth in battle.
 struct AttributesShown {
@@ -79,16 +79,16 @@ inline const Screen<RecordsShown> CommonRecordPanel{
 inline const Screen<> StageAwardPanel{.path = "ui/YanmoPanel/StageAwardPanel", .chain = 79, .later = true};
 inline void openStageAwards() { StageAwardPanel.Open(); }
 
-struct GotGoods {
+struct FlyingItems {
   List<ItemCellData> items = {};
   Callback<> callback = {};
   Node target = {};  // they fly there, else to the bag
 };
-inline const Screen<GotGoods> CommonGetGoodsPanel{
+inline const Screen<FlyingItems> FlyingItemsPanel{
     .path = "ui/Common/CommonGetGoodsPanel", .chain = 10, .layer = 3, .later = true};
 
 // Something that grows has a new place for a skill.
-inline const Screen<WhatGrows> CommonSkillDeblockingPanel{
+inline const Screen<WhatGrows> SkillPlaceOpenedPanel{
     .path = "ui/Common/CommonSkillDeblockingPanel", .chain = 300, .layer = 3, .later = true};
 
 // A card that lets something grow at once.
@@ -96,12 +96,12 @@ struct GrowthCard {
   ItemCellData card = {};
   Callback<> leave = {}, back = {};  // around the way to what grows
 };
-inline const Screen<GrowthCard> PWMH_ShootUpCard_Notice{
+inline const Screen<GrowthCard> GrowthCardPanel{
     .path = "ui/Common/PWMH_ShootUpCard_Notice", .chain = 140, .layer = 2, .later = true};
 
 struct RewardRule {
-  std::string descText;
-  Callback<> Func = {};
+  std::string text;
+  Callback<> press = {};
 };
 struct RewardsShown {
   std::string title = {};
@@ -126,15 +126,15 @@ void openWayIn(int64_t id);  // the screen that led into the map which the playe
 void addFoldButton(Node buttonParent, Node information);
 
 // What stands at the left of a battle: lines with a label and a value or a countdown.
-struct BattleLeftLine {
-  std::string m_tag, m_Des, m_Value = {};
+struct BattleStatusLine {
+  std::string m_tag, labelText, m_Value = {};
   std::string m_ValueColor = {};      // "00FF00"
   std::optional<double> m_Time = {};  // seconds left; the value is then the format of the countdown
-  Callback<> m_DownFunc = {};
-  int64_t m_parentType = 1;  // the group, 1 to 3
+  Callback<> timeUp = {};
+  int64_t group = 1;  // the group, 1 to 3
   bool m_active = true;
 };
-struct BattleLeftInfo {
+struct BattleStatus {
   struct Toggle {
     std::string text;
     Callback<bool> turned = {};
@@ -143,21 +143,21 @@ struct BattleLeftInfo {
   Toggle first = {}, second = {};
   std::string rankTitle = {};
   List<std::string> ranks = {};
-  List<BattleLeftLine> lines = {};
+  List<BattleStatusLine> lines = {};
 };
-inline const Screen<BattleLeftInfo> BattleLeftPanel{
-    .path = "ui/GameBattle/BattleLeftPanel", .chain = UISceneChainDef::Undefined};
-struct BattleLeftView {
+inline const Screen<BattleStatus> BattleStatusPanel{
+    .path = "ui/GameBattle/BattleLeftPanel", .chain = Chains::aboveMainMenu};
+struct BattleStatusView {
   virtual void refreshValue(std::string_view tag, std::string value, std::optional<bool> shows) = 0;
-  virtual void refreshLine(const BattleLeftLine& line) = 0;
+  virtual void refreshLine(const BattleStatusLine& line) = 0;
   virtual void refreshRankList(const List<std::string>& ranks) = 0;
 
  protected:
-  ~BattleLeftView() = default;
+  ~BattleStatusView() = default;
 };
-inline Seat<BattleLeftView> battleLeft;
+inline ViewSlot<BattleStatusView> battleStatus;
 inline void refreshBattleValue(std::string_view tag, std::string value, std::optional<bool> shows = {}) {
-  battleLeft.tell(&BattleLeftView::refreshValue, tag, std::move(value), shows);
+  battleStatus.tell(&BattleStatusView::refreshValue, tag, std::move(value), shows);
 }
 
 }  // namespace layer::CommonUI

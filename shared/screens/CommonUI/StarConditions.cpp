@@ -7,7 +7,7 @@
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
-#include "shared/cells/CfgComFunc.h"
+#include "shared/cells/ConfigTexts.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/dungeons/GameBattleManager.h"
@@ -67,7 +67,7 @@ Node addMainStarCondition(Node parent, const StarCondition& condition) {
 Node addStarCondition(Node parent, const StarCondition& condition, MetColour colour) {
   const Node row = addRow(parent, condition);
   const std::string_view met = colour == MetColour::white ? "white" : "'#5ACA2E'";
-  row.setText(Markup::W(condition.met ? met : "grey", textOf(condition, true)));
+  row.setText(Markup::withColour(condition.met ? met : "grey", textOf(condition, true)));
   return row;
 }
 

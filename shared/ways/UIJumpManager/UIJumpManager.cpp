@@ -1,6 +1,6 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/print.h"
 #include "core/str.h"
@@ -9,13 +9,13 @@
 #include "host/Texts.h"
 #include "schema/UIJumpManager.h"
 #include "screens/PanelScript.h"
-#include "shared/activities/BenefitManager.h"
-#include "shared/bag/PlayerMainPanel.h"
-#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/bag/BagMainPanel.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/ItemWayManager.h"
+#include "shared/notices/AssistantActivity.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -37,7 +37,7 @@ void closeAbove(std::string_view screen) {
     if (panel->mayCover() && panel->scene().chain() > chain) detours::close(panel->scene());
 }
 
-void openFunction(Jumped to, Callback<> leave) {
+void openFunction(JumpRequest to, Callback<> leave) {
   constexpr int64_t guildPages[] = {166, 167, 170, 171};
   if (contains(guildPages, to.functionId) && UIIsOpenByName("GuildBasePanel")) {
     leave = [] { closeAbove("GuildBasePanel"); };  // which stays, and the page opens on it
@@ -51,15 +51,15 @@ void openFunction(Jumped to, Callback<> leave) {
 
 // Jumps that no function stands behind.
 void openByJump(int64_t jumpId, const Callback<>& leave, const Callback<>& back) {
-  constexpr ServerValue lifeCard{Variant_Type_FixedPlayer, 14, 16, 19};
+  constexpr ServerValue lifeCard{valueOfPlayer, 14, 16, 19};
   constexpr int64_t bigLifeCard = 5;  // a page of the VIP screen
   switch (jumpId) {
     case 54:
-    case 55: leave(); return PlayerMainPanel.Open(1, back);
+    case 55: leave(); return BagMainPanel.Open(1, back);
     case 99: leave(); return TaskManager::openChapters(TaskManager::storyPage, back);
-    case 100: leave(); return Jumped{.back = back}.toNothing();
+    case 100: leave(); return JumpRequest{.back = back}.toNothing();
     case 102: leave(); return TaskManager::openChapters(TaskManager::othersPage, back);
-    case 144: return UpCareerManager::openPromotion(back, leave);
+    case 144: return CareerStageManager::openPromotion(back, leave);
     case 164: leave(); return CommonUI::openGuild(back);
     case 533:
       if (lifeCard()) leadTo("VipMainManager.RequestOpenVipMainPanel", {bigLifeCard}, leave);
@@ -77,7 +77,7 @@ bool isHere(int64_t jumpId) {
     say("已在目标界面！");
   else if (chapters <= jumpId && jumpId < chapters + 4 && TaskManager::TaskChapterPanel.isOpen())
     TaskManager::openChapters(jumpId - chapters + 1);
-  else if (jumpId == firstRecharge && !BenefitManager::firstRechargeRewardGot()) say("AutoExport1611");
+  else if (jumpId == firstRecharge && !ServerSwitchManager::firstRechargeRewardGot()) say("AutoExport1611");
   else return false;
   return true;
 }
@@ -92,12 +92,12 @@ int64_t lockOf(int64_t functionId) {
 Verdict check(const JumpRow& jump) {
   constexpr int64_t firstSwitch = 80;
   if (jump.OpenAction > 0 && lockOf(jump.OpenAction)) return locked;
-  if (jump.FunctionSwitch > 0 && !BenefitManager::activityIsOpen(jump.FunctionSwitch - firstSwitch))
+  if (jump.FunctionSwitch > 0 && !ServerSwitchManager::activityIsOpen(jump.FunctionSwitch - firstSwitch))
     return switchedOff;
   return goes;
 }
 
-void jumpNow(int64_t jumpId, const Callback<>& leave, const Jumped& to) {
+void jumpNow(int64_t jumpId, const Callback<>& leave, const JumpRequest& to) {
   constexpr int64_t allRecharges = 255, shops = 70, anyItem = 9999;
   if (isHere(jumpId)) return;
   if (jumpId == allRecharges) {
@@ -109,7 +109,7 @@ void jumpNow(int64_t jumpId, const Callback<>& leave, const Jumped& to) {
   auto jump = JumpData.Get(jumpId);
   if (!jump && jumpId == anyItem) {
     leave();
-    return CommonNotice::GetItemPanel.Open({to.back, to.itemId});
+    return CommonNotice::TesterToolsPanel.Open({to.back, to.itemId});
   }
   if (!jump) return leadsNowhere(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
   if (jump->OpenAction <= 0) return openByJump(jumpId, leave, to.back);
@@ -189,7 +189,7 @@ static void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave, Cal
 
 }  // namespace UIJumpManager
 
-void Jumped::toNothing() const {
+void JumpRequest::toNothing() const {
   say("AutoExport613");
   back();
 }

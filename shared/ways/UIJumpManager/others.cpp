@@ -1,4 +1,4 @@
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/notices/say.h"
 #include "shared/ways/JumpTarget.h"
@@ -8,18 +8,19 @@ namespace layer {
 // Where the jumps lead that belong to features which others bring along.
 namespace {
 
-constexpr Place page{0}, back{1};
-void run(const Call& call, const Jumped& to) { call(std::array{Value(to.p1), asValue(to.back)}); }
+constexpr ArgumentPlace page{0}, back{1};
+void run(const FeatureCall& call, const JumpRequest& to) { call(std::array{Value(to.p1), asValue(to.back)}); }
 
-JumpTarget leadsTo(List<int64_t> functions, Call opens) {
-  return {std::move(functions), [=](const Jumped& to) { run(opens, to); }, [=] { return opens.there(); }};
+JumpTarget leadsTo(List<int64_t> functions, FeatureCall opens) {
+  return {
+      std::move(functions), [=](const JumpRequest& to) { run(opens, to); }, [=] { return opens.there(); }};
 }
 
 // What opens as the world server grows.
-JumpTarget grown(int64_t functionId, const char* isOpen, Call opens, Call opensPage1 = {}) {
+JumpTarget grown(int64_t functionId, const char* isOpen, FeatureCall opens, FeatureCall opensPage1 = {}) {
   return {
       {functionId},
-      [=](const Jumped& to) {
+      [=](const JumpRequest& to) {
         if (!WorldServerManager::isOpenWorldServer() || !callFeature(isOpen).truth()) {
           say("AutoExport1866");
           return to.back();
@@ -49,7 +50,7 @@ const JumpTarget jumps[]{
     grown(569, "RelicChiefManager.FuncIsOpen", {"RewardOrderManager.OpenMainPanel", {4, back}}),
 
     // These lead nowhere.
-    {{24, 62, 65, 67, 69, 74, 75, 83, 88, 99, 100, 106, 111, 112, 113, 120, 122, 126, 128, 129, 130, 135, 139, 193}, [](const Jumped& to) { to.toNothing(); }},
+    {{24, 62, 65, 67, 69, 74, 75, 83, 88, 99, 100, 106, 111, 112, 113, 120, 122, 126, 128, 129, 130, 135, 139, 193}, [](const JumpRequest& to) { to.toNothing(); }},
 };
 // clang-format on
 

@@ -4,11 +4,11 @@
 #include "features/people/ViewPlayerManager.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
-#include "schema/GameRankingManager.h"
+#include "schema/BestPlayersManager.h"
 #include "schema/PlayerInfo.h"
 #include "shared/guides/GuideTask.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 
 using namespace AchievementManager;
 
@@ -76,7 +76,7 @@ TEST_F(Titles, ArePutOnAndTakenOff) {
   press(panel, "Btn_Wear");
   EXPECT_EQ(sent<msg::U2GS_equipTitle>().m_titleID, 11);
   receive(msg::GS2U_equipTitleResult{.m_result = 9, .m_titleID = 11});
-  EXPECT_EQ(mTitleHaved(), 12);
+  EXPECT_EQ(wornTitle(), 12);
   press(panel, "Btn_Wear");
   press(panel, "List/0");
   receive(msg::GS2U_equipTitleResult{.m_titleID = 11});
@@ -88,7 +88,7 @@ TEST_F(Titles, ArePutOnAndTakenOff) {
   press(panel, "Btn_Wear");
   EXPECT_EQ(sent<msg::U2GS_unEquipTitle>().m_titleID, 11);
   receive(msg::GS2U_unEquipTitleResult{.m_titleID = 11});
-  EXPECT_EQ(mTitleHaved(), 0);
+  EXPECT_EQ(wornTitle(), 0);
   EXPECT_FALSE(GuideTask::isLearned(howToWearTitles));
 }
 
@@ -169,7 +169,7 @@ TEST_F(Titles, AnAchievementTellsHowLongWhatItBringsLasts) {
 TEST_F(Titles, StandBesideTheNamesOfThoseWhoCompare) {
   owns({{.m_titleID = 11}});
   receive(msg::GS2U_equipTitleResult{.m_titleID = 11});
-  ViewPlayerManager::openContrast(7);
+  ViewPlayerManager::openComparison(7);
   msg::GS2U_player_view other;
   other.m_player_id = 7, other.m_title_id = 14;
   receive(other);

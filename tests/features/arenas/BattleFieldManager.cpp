@@ -1,22 +1,22 @@
-#include "features/arenas/battlefield/BattleFieldManager.h"
+#include "features/arenas/battlefield/BattlefieldManager.h"
 
-#include "config/VariantDef.h"
+#include "config/ServerValueKind.h"
 #include "core/timer.h"
-#include "headless/Asked.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Screens.h"
 #include "host/UIManager.h"
-#include "schema/BattleFieldManager.h"
+#include "schema/BattlefieldManager.h"
 #include "schema/DungeonManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/Schedule.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/ways/FindWayManager.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 #include "tests/features/guild/InGuild.h"
 
-using namespace BattleFieldManager;
+using namespace BattlefieldManager;
 
 namespace {
 
@@ -66,7 +66,7 @@ struct Battlefield : InGuild {
         .m_enterMapDataID = boundTo};
   }
   void open(const msg::GS2U_BattlefieldPanelInfo& maps, int64_t chosen = 0, Callback<> back = {}) {
-    init(back, chosen);
+    openScreen(back, chosen);
     receive(maps);
     tick();
     headless::net::sent().clear();
@@ -74,8 +74,9 @@ struct Battlefield : InGuild {
   static bool shows(std::string_view text) { return headless::show().find(text) != std::string::npos; }
   static std::string notices() {
     std::string all;
-    for (const auto& asked : std::exchange(headless::asked(), {}))
-      if (asked.kind == headless::Asked::twoSideText || asked.kind == headless::Asked::sound)
+    for (const auto& asked : std::exchange(headless::announcements(), {}))
+      if (asked.kind == headless::HostAnnouncement::twoSideText ||
+          asked.kind == headless::HostAnnouncement::sound)
         all += asked.text + ";";
     return all;
   }
@@ -89,12 +90,12 @@ TEST_F(Battlefield, OpensFromTheCityOnceTheMapsAreTold) {
   int returned = 0;
   const Callback<> back = [&] { ++returned; };
   enter(taught);
-  init(back);
+  openScreen(back);
   EXPECT_EQ(floatTexts(), "Go to the main city for this.");
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(std::exchange(returned, 0), 1);
   enter(city);
-  init(back);
+  openScreen(back);
   sent<msg::U2GS_BattlefieldPanelInfo>();
   EXPECT_FALSE(isOpen(main));
   receive(maps(0));
@@ -105,7 +106,7 @@ TEST_F(Battlefield, OpensFromTheCityOnceTheMapsAreTold) {
   tick();
   press(main, "Btn_Quit");
   EXPECT_EQ(returned, 1) << "the way back is gone once";
-  init(back);
+  openScreen(back);
   enter(taught);
   receive(maps(0));
   tick();
@@ -194,9 +195,9 @@ TEST_F(Battlefield, AWayToAPlaceThereLeadsOverItsScreen) {
   press(main, "Btn_Quit");
   travel();
   EXPECT_TRUE(pointsTheWay());
-  headless::scene().asked.clear();
+  headless::scene().hostRequests.clear();
   enter(moor);
-  EXPECT_TRUE(contains(headless::scene().asked, "MoveTo 30.0 4.0"));
+  EXPECT_TRUE(contains(headless::scene().hostRequests, "MoveTo 30.0 4.0"));
 }
 
 TEST_F(Battlefield, ShowsFourRewardsEquipmentFirst) {
@@ -300,9 +301,9 @@ TEST_F(Battlefield, OnlyMembersHaveTheGuildsTasks) {
   EXPECT_FALSE(isRed()) << "in no guild";
   join();
   EXPECT_TRUE(isRed());
-  receive(msg::GS2U_VariantDataSet{.m_variant_type = Variant_Type_DynamicPlayer, .m_info_list = {{51, 1}}});
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = valueOfToday, .m_info_list = {{51, 1}}});
   EXPECT_FALSE(isRed()) << "they have left another one today";
-  receive(msg::GS2U_VariantDataSet{.m_variant_type = Variant_Type_DynamicPlayer, .m_info_list = {{51, 0}}});
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = valueOfToday, .m_info_list = {{51, 0}}});
   receive(msg::GS2U_BattlefieldGuildTaskInfo{.m_progressList = {{31, 5}}});
   EXPECT_FALSE(isRed());
   receive(msg::GS2U_BattlefieldTaskUpdate{.m_isGuildTask = true, .m_taskProgress = {31, 6}});
@@ -512,7 +513,7 @@ TEST_F(Battlefield, IsTaughtWithDeedsThatAreTheSameForAll) {
   constexpr std::string_view left = "BattleLeftPanel";
   auto value = [&](std::string_view tag) { return headless::plain(read(left, str(tag, "/Value"))); };
   EXPECT_EQ(value("Boss") + " " + value("Chest") + " " + value("DownTime"), "1 2 04:59");
-  openTaughtResult();
+  openLessonResult();
   tick();
   constexpr std::string_view panel = "BattleFieldResultPanel";
   EXPECT_EQ(column(panel, "Score/Ranks", "Name"), "Tom|Mira");

@@ -1,16 +1,16 @@
 #include "features/assistant/AssistantManager.h"
 
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/timer.h"
-#include "features/assistant/HostJob.h"
+#include "features/assistant/AssistantJob.h"
 #include "headless/Tasks.h"
 #include "host/PlayerPrefs.h"
-#include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/TaskManager.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/player/Me.h"
 #include "shared/start/TimeManager.h"
@@ -39,10 +39,10 @@ struct Assistant : InGame {
 
 TEST_F(Assistant, ItsIconComesAndGoesWithTheServersSwitch) {
   EXPECT_TRUE(isOpen("AiFridayIcon"));
-  BenefitManager::setSwitch(255, false);
+  ServerSwitchManager::setSwitch(255, false);
   tick();
   EXPECT_FALSE(isOpen("AiFridayIcon"));
-  BenefitManager::setSwitch(255, true);
+  ServerSwitchManager::setSwitch(255, true);
   tick();
   EXPECT_TRUE(isOpen("AiFridayIcon"));
 }
@@ -51,7 +51,7 @@ TEST_F(Assistant, ItsIconIsBackInTheCityAfterAWedding) {
   ScriptCallHost::TryCloseUIScene("AiFridayIcon");  // as the hall does
   tick();
   ASSERT_FALSE(isOpen("AiFridayIcon"));
-  iochandler::emit(MainMenuManager::shown);
+  eventHub::emit(MainMenuManager::shown);
   tick();
   EXPECT_TRUE(isOpen("AiFridayIcon"));
 }
@@ -61,7 +61,7 @@ TEST_F(Assistant, OthersOpenItsWindowByName) {
   callByPath("AiFridayMgr.OpenMainPanel", std::array{Value(2), asValue([&] { closed = true; })});
   EXPECT_TRUE(isOpen("AiFridayLogicB"));
   press("AiFridayPreview", "Btn_Quit");
-  iochandler::emit(TimeManager::newDay);
+  eventHub::emit(TimeManager::newDay);
   tick();
   EXPECT_FALSE(isOpen("AiFridayPreview"));
   press("AiFridayBase", "Btn_Quit");
@@ -90,12 +90,12 @@ TEST_F(Assistant, DotsTellOfTheOfferAndOfTodaysReward) {
 }
 
 TEST_F(Assistant, SettingsAreKeptForEachPlayer) {
-  EXPECT_TRUE(hosted(1).isOn());
-  EXPECT_FALSE(hosted(2).isOn());
+  EXPECT_TRUE(jobPlayed(1).isOn());
+  EXPECT_FALSE(jobPlayed(2).isOn());
   EXPECT_TRUE(general(timeLimitedFirst).isOn());
   EXPECT_FALSE(general(mainTaskFirst).isOn());
   general(mainTaskFirst).set(true);
-  hosted(1).set(false);
+  jobPlayed(1).set(false);
   const std::string me = std::to_string(PlayerInfo::me().id);
   EXPECT_EQ(PlayerPrefs::GetInt("AILD_2" + me, -1), 1);
   EXPECT_EQ(PlayerPrefs::GetInt("AILDList_1" + me, -1), 0);
@@ -117,25 +117,25 @@ TEST_F(Assistant, BountiesAreHandedToTheHostOnce) {
   auto& tasks = headless::tasks();
   tasks.bounty = HostTaskManager::Task{61};
   value(2, 78, 20);
-  startHost({{1, true}});
+  startJobs({{1, true}});
   tick(1), tick(1);
   EXPECT_EQ(tasks.working, 61);
-  EXPECT_EQ(HostJob::find(1)->told.restCosts(), (Cost{1000, 10}));
+  EXPECT_EQ(AssistantJob::find(1)->definition.restCosts(), (Cost{1000, 10}));
   value(2, 78, 21);
-  EXPECT_EQ(HostJob::find(1)->told.restCosts(), (Cost{1000, 0}));
+  EXPECT_EQ(AssistantJob::find(1)->definition.restCosts(), (Cost{1000, 0}));
   tick(1);
-  EXPECT_EQ(AssistantHost::job(), 0);
+  EXPECT_EQ(JobRunner::job(), 0);
 }
 
 TEST_F(Assistant, GuildTasksAreTakenWorkedOnAndTheirRewardsClaimed) {
   table("GuildTaskNew", "ID Part NeedYB\n1 1 5\n2 1 6\n3 2 7\n");
   auto& tasks = headless::tasks();
-  startHost({{2, true}});
+  startJobs({{2, true}});
   tick(1), tick(1);
   EXPECT_TRUE(sentNothing()) << "without a guild";
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80, .m_guildID = 7});
   forgetSent();
-  startHost({{2, true}});
+  startJobs({{2, true}});
   tick(1), tick(1), tick(1);
   sent<msg::U2GS_AcceptGuildTask>();
   EXPECT_TRUE(sentNothing()) << "one, until its answer has come";
@@ -149,14 +149,14 @@ TEST_F(Assistant, GuildTasksAreTakenWorkedOnAndTheirRewardsClaimed) {
   tasks.partRewards = {1, 2};
   receive(msg::GS2U_GetGuildTaskPartRewardRet{});
   tick(1);
-  EXPECT_EQ(AssistantHost::job(), 0);
+  EXPECT_EQ(JobRunner::job(), 0);
 }
 
 TEST_F(Assistant, GuildTasksAreFinishedAtOnceOnceThereIsOne) {
   table("GuildTaskNew", "ID Part NeedYB\n1 1 5\n2 1 6\n3 2 7\n");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80, .m_guildID = 7});
   forgetSent();
-  const auto finish = HostJob::find(2)->told.finishRest;
+  const auto finish = AssistantJob::find(2)->definition.finishRest;
   finish();
   sent<msg::U2GS_AcceptGuildTask>();
   tick(1);
@@ -180,22 +180,22 @@ TEST_F(Assistant, GuildTasksThatAreRefusedLetOtherJobsPlay) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80, .m_guildID = 7});
   headless::tasks().bounty = HostTaskManager::Task{61};
   value(2, 78, 20);
-  startHost({{2, true}, {1, true}});
+  startJobs({{2, true}, {1, true}});
   forgetSent();
   for (int64_t second = 0; second < 12; ++second) {
     tick(1);
-    if (AssistantHost::job() == 2) receive(msg::GS2U_AcceptGuildTaskRet{.m_err_code = 5});
+    if (JobRunner::job() == 2) receive(msg::GS2U_AcceptGuildTaskRet{.m_err_code = 5});
   }
-  EXPECT_EQ(AssistantHost::job(), 1);
+  EXPECT_EQ(JobRunner::job(), 1);
 
   headless::tasks().guildSchedule = 3;  // all are done, and both parts' rewards wait
-  startHost({{2, true}, {1, true}});
+  startJobs({{2, true}, {1, true}});
   forgetSent();
   for (int64_t second = 0; second < 12; ++second) {
     tick(1);
     receive(msg::GS2U_GetGuildTaskPartRewardRet{});
   }
-  EXPECT_EQ(AssistantHost::job(), 1) << "the server gives none";
+  EXPECT_EQ(JobRunner::job(), 1) << "the server gives none";
 }
 
 }  // namespace

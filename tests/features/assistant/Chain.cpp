@@ -1,11 +1,11 @@
-#include "features/assistant/Chain.h"
+#include "features/assistant/StepSequence.h"
 
 #include "tests/Game.h"
 
 namespace {
 
 struct Chains : Game {
-  Chain::Step writes(char letter) {
+  StepSequence::Step writes(char letter) {
     return [this, letter](Callback<> next) {
       log += letter;
       this->next = next;
@@ -16,7 +16,7 @@ struct Chains : Game {
 };
 
 TEST_F(Chains, EachStepCountsOnce) {
-  Chain chain;
+  StepSequence chain;
   chain.run({writes('a'), writes('b'), writes('c')});
   const Callback<> first = next;
   first();
@@ -32,7 +32,7 @@ TEST_F(Chains, EachStepCountsOnce) {
 
 TEST_F(Chains, NothingHappensAfterItsEnd) {
   {
-    Chain chain;
+    StepSequence chain;
     chain.run({writes('a'), writes('b')});
     const Callback<> old = next;
     chain.stop();
@@ -47,7 +47,7 @@ TEST_F(Chains, NothingHappensAfterItsEnd) {
 }
 
 TEST_F(Chains, AStepThatFailsOrNeverEndsIsPassedOver) {
-  Chain chain;
+  StepSequence chain;
   chain.run({[](Callback<>) { throw std::runtime_error("broken step"); }, writes('a'), writes('b')});
   EXPECT_TRUE(logged("broken step"));
   EXPECT_EQ(log, "a");

@@ -2,29 +2,29 @@
 
 #include "core/timer.h"
 #include "headless/Networker.h"
-#include "schema/AcquireManager.h"
 #include "schema/ArenaManager.h"
-#include "schema/BenefitManager.h"
-#include "schema/DemonicHuntingManager.h"
+#include "schema/BoneYardManager.h"
+#include "schema/DungeonHubManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
-#include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/ItemBags.h"
 #include "schema/PromotionCenterManager.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/ShopManager.h"
-#include "schema/VariantDataSetInfo.h"
 #include "screens/detours.h"
 #include "shared/player/Currencies.h"
 #include "shared/start/TimeManager.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 #include "tests/tapAgain.h"
 
 using namespace AssistantManager;
 
 namespace {
 
-constexpr int64_t ticket = 1100029, bound = CurrencyType::goldBind;
+constexpr int64_t ticket = 1100029, bound = CurrencyType::boundDiamonds;
 constexpr std::string_view page = "AiFridayLogicB", dialog = "AiFridayLogicBBash";
 
 struct DaySweeps : InGame {
@@ -144,7 +144,7 @@ TEST_F(DaySweeps, WhoeverAgreesOnceTheTicketsAreDearerBuysNone) {
   daySweep(buysTickets).set(true);
   own(ticket, 4);
   money(bound, 1);
-  money(CurrencyType::gold, 900);
+  money(CurrencyType::diamonds, 900);
   const auto tell = [this](int64_t price) {
     forgetSent();
     receive(msg::GS2U_GetShopDataInfoRet{
@@ -186,7 +186,7 @@ TEST_F(DaySweeps, WhatIsClosedIsNotSwept) {
 
 TEST_F(DaySweeps, NothingIsPaidForRunsThatAreGone) {
   money(bound, 1);
-  money(CurrencyType::gold, 500);
+  money(CurrencyType::diamonds, 500);
   receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 4});
   press(page, "Entries/2/Btn_Sweep");
   for (const int64_t runs : {2, 4}) {  // are left by the time that the player agrees
@@ -248,13 +248,13 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   press(page, "Btn_All");
   tick();
   press("NewConfirm", "Buttons/1");
-  EXPECT_TRUE(plays().sweeps);
+  EXPECT_TRUE(assistantActivity().sweeps);
   EXPECT_EQ(swept().m_dungeonID, 601);
   EXPECT_EQ(read(dialog, "Sweeps"), "Runs that are swept: 1");
   end();
   receive(dungeons);
   tick(2);
-  EXPECT_FALSE(plays().sweeps);
+  EXPECT_FALSE(assistantActivity().sweeps);
   EXPECT_NE(floatTexts().find("All is swept."), std::string::npos);
   EXPECT_FALSE(isOpen(dialog));
 
@@ -263,7 +263,7 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   press("NewConfirm", "Buttons/1");
   forgetSent();
   press(dialog, "Btn_Quit");
-  EXPECT_FALSE(plays().sweeps || isOpen(dialog)) << "the player stops it";
+  EXPECT_FALSE(assistantActivity().sweeps || isOpen(dialog)) << "the player stops it";
   end();
   receive(dungeons);
   forgetSent();
@@ -288,7 +288,7 @@ TEST_F(DaySweeps, WhoeverComesBackFromElsewhereFindsNoSweepOfAll) {
 TEST_F(DaySweeps, WhoeverCantPayForAllSweepsTheFreeRuns) {
   table("vipFun", "ID tempVIP Count VIP0\n3032 0 5 1\n");
   daySweep(buysRuns).set(true);
-  for (int64_t purse : {bound, int64_t{CurrencyType::gold}}) money(purse, 0);
+  for (int64_t purse : {bound, int64_t{CurrencyType::diamonds}}) money(purse, 0);
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
   receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 2});
   EXPECT_EQ(sweepables()[0].runs(), 3);
@@ -381,7 +381,7 @@ TEST_F(SweepsWithShop, EachDungeonsTicketsAreBoughtWithWhatIsLeft) {
       money(bound, 34);
       tick(1);
     }
-    EXPECT_FALSE(plays().sweeps);
+    EXPECT_FALSE(assistantActivity().sweeps);
     EXPECT_EQ(floatTexts().find("What you can pay for is swept.") != std::string::npos, price == 35);
     own(ticket, 0), own(ofMounts, 0);
     money(bound, 0), money(bound, 100);
@@ -444,7 +444,7 @@ TEST_F(SweepsWithShop, AllIsSweptAtThePricesThatShow) {
     tick();
     press("NewConfirm", "Buttons/1");
     sells({{ticket, price}, {ofMounts, 34}});
-    EXPECT_EQ(plays().sweeps, price == 11);
+    EXPECT_EQ(assistantActivity().sweeps, price == 11);
     EXPECT_EQ(floatTexts(), price == 11 ? "" : "This has changed meanwhile. Look again.");
   }
 }
@@ -490,7 +490,7 @@ TEST_F(SweepsWithShop, ASilentShopIsAskedOnceForEachDungeon) {
   sweepAll(false);
   for (const bool goesOn : {true, false}) {  // two dungeons
     tick(10.1);
-    EXPECT_EQ(plays().sweeps, goesOn);
+    EXPECT_EQ(assistantActivity().sweeps, goesOn);
   }
 }
 
@@ -703,7 +703,7 @@ TEST_F(DaySweeps, SettingsCountOnceTheyAreSaved) {
   EXPECT_FALSE(daySweep(buysTickets).isOn());
   press(page, "Btn_Setting");
   toggle("AiFridayLogicBSetting", "Option2");
-  iochandler::emit(TimeManager::newDay);
+  eventHub::emit(TimeManager::newDay);
   press("AiFridayLogicBSetting", "Btn_Save");
   EXPECT_TRUE(daySweep(buysTickets).isOn());
   EXPECT_FALSE(daySweep(buysRuns).isOn());

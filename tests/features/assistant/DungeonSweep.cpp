@@ -1,19 +1,19 @@
 #include "features/assistant/DungeonSweep.h"
 
 #include "core/timer.h"
-#include "schema/BenefitManager.h"
-#include "schema/CopyMapManager.h"
 #include "schema/EquipManager.h"
-#include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/ItemBags.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SeaOfAbyssManager.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/ShopManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/StoryDungeonManager.h"
 #include "screens/detours.h"
-#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 
 using namespace AssistantManager;
 
@@ -128,7 +128,7 @@ TEST_F(DungeonSweeps, NothingIsSpentWhileThePlayerIsAway) {
   EXPECT_EQ(swept(), 1101);
 
   onADetour([this] {
-    AiFridayLogicCBash.Open(DungeonSweep::Wanted{.dungeons = {1103}});
+    DungeonSweepProgressPanel.Open(DungeonSweep::Selection{.dungeons = {1103}});
     press(run, "Btn_Pause");
     press(run, "Btn_Quit");
   });
@@ -365,7 +365,7 @@ TEST_F(DungeonSweeps, SmeltingMakesRoomOnceTheBagHasTold) {
 }
 
 TEST_F(DungeonSweeps, ASweepWaitsForTheOneBefore) {
-  CopyMapManager::U2GS_MopUpCopyMap(1102);
+  StoryDungeonManager::U2GS_MopUpCopyMap(1102);
   forgetSent();
   DungeonSweep sweep([] {});
   sweep.begin({.kind = story, .dungeons = {1101}});

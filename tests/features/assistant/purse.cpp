@@ -1,7 +1,7 @@
 #include "features/assistant/AssistantManager.h"
 #include "headless/Buffs.h"
-#include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/ItemBags.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
@@ -11,7 +11,7 @@ using ShopManager::priceOf, ShopManager::priceOfOne;
 
 namespace {
 
-constexpr int64_t potion = 1100037, nectar = 1100038, bound = CurrencyType::goldBind;
+constexpr int64_t potion = 1100037, nectar = 1100038, bound = CurrencyType::boundDiamonds;
 
 struct Purse : InGame {
   Purse() {
@@ -235,13 +235,13 @@ TEST_F(Purse, WhatAJobWantedIsntUsedOnceThePlayerHasStoppedIt) {
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = potion, .m_amount = 9}}, {}});
   for (const bool stops : {true, false}) {
     tick(3);  // after the last one
-    startHost({});
-    plays().acts = true;
+    startJobs({});
+    assistantActivity().acts = true;
     useItem(potion, 1, hearsUse());
     useItem(potion, 2, hearsUse());
-    plays().acts = false;
+    assistantActivity().acts = false;
     EXPECT_EQ(uses(), "9x1");
-    if (stops) stopHost();
+    if (stops) stopJobs();
     receive(msg::GS2U_UseItem{});
     EXPECT_EQ(came(), stops ? "usednot used" : "used");
     if (stops) EXPECT_TRUE(sentNothing());

@@ -2,14 +2,14 @@
 
 #include "features/collection/AlbumManager.h"
 #include "host/PlayerPrefs.h"
-#include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "screens/detours.h"
 #include "shared/cells/Markup.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
-#include "shared/start/MsgManager.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/start/SessionManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
@@ -48,7 +48,7 @@ struct Astrolabes : Game {
         "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem\n"
         "4 1 0 0 1 202 1 [[4,102,1,0,0,0,1,1],[4,102,1,0,0,0,1,1]]\n");
     table("Jump", "ID OpenAction Pram1\n79 149 0\n81 149 3");
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50});
     opens({131, 149, 172});
     receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{139}, {48}}});
@@ -76,7 +76,7 @@ struct Astrolabes : Game {
   }
   std::string dots(int64_t id) {
     const Dots dots = dotsOf(id);
-    std::string all = str(dots.use ? "use " : "", dots.activate ? "activate " : "");
+    std::string all = str(dots.readyToHelp ? "use " : "", dots.canComplete ? "activate " : "");
     for (int64_t place = 0; place < std::ssize(dots.better); ++place)
       if (dots.better[size_t(place)]) all += str(place);
     return all;
@@ -321,10 +321,10 @@ TEST_F(Astrolabes, WhatWasChosenIsFedThoughTheWayHasLedThroughTheSameScreen) {
 TEST_F(Astrolabes, SparePiecesCanBeComposed) {
   bag(8, {{1, 102, 1}});
   bag(7, {{2, 102, 1}});
-  const auto recipe = SyntheticManager::recipeOf(202);
-  EXPECT_FALSE(SyntheticManager::canCompose(*recipe));
+  const auto recipe = SynthesisManager::recipeOf(202);
+  EXPECT_FALSE(SynthesisManager::canCompose(*recipe));
   bag(7, {{3, 102, 1}});
-  EXPECT_TRUE(SyntheticManager::canCompose(*recipe));
+  EXPECT_TRUE(SynthesisManager::canCompose(*recipe));
   UIJumpManager::jumpTo(79);
   tick();
   press("AstrolabeDetailPanel", "Pieces");

@@ -1,14 +1,14 @@
 #include "core/timer.h"
-#include "features/bosses/TheOmenManager.h"
-#include "features/bosses/TheOmenManagerPrivate.h"
-#include "headless/Asked.h"
+#include "features/bosses/BossHuntManager.h"
+#include "features/bosses/BossHuntManagerPrivate.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
-#include "schema/BenefitManager.h"
 #include "schema/DungeonManager.h"
+#include "schema/ServerSwitchManager.h"
 #include "tests/Game.h"
 
-using namespace TheOmenManager;
+using namespace BossHuntManager;
 
 namespace {
 
@@ -37,7 +37,7 @@ struct ElementTrial : InGame {
         .m_area_list = {area(1, 1, 4), area(2, 0, 1)}, .m_buy_curse = 200, .m_used_curse = 120});
     forgetSent();
   }
-  static constexpr int64_t ElementTrialKind = TheOmenManager::ElementTrial;
+  static constexpr int64_t ElementTrialKind = BossHuntManager::ElementTrial;
 };
 
 TEST_F(ElementTrial, ShowsItsAreasAndLeadsIn) {
@@ -90,9 +90,9 @@ TEST_F(ElementTrial, PointsRiseAndTheSumIsToldOnce) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = springs});
   tick(1);
   const auto rises = [&](int64_t points) {
-    headless::asked().clear();
+    headless::announcements().clear();
     receive(msg::GS2U_ElementTrialScoreDrop{points});
-    return headless::asked().empty() ? "" : headless::asked().back().text;
+    return headless::announcements().empty() ? "" : headless::announcements().back().text;
   };
   EXPECT_EQ(rises(110), "") << "nobody knows where";
   receive(msg::GS2U_ElementTrialAreaSync{area(1, 1, 4)});

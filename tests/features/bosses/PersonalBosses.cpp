@@ -1,16 +1,16 @@
 #include "core/Value.h"
 #include "core/timer.h"
-#include "features/bosses/TheOmenManager.h"
-#include "features/bosses/TheOmenManagerPrivate.h"
-#include "schema/BenefitManager.h"
-#include "schema/CopyMapManager.h"
+#include "features/bosses/BossHuntManager.h"
+#include "features/bosses/BossHuntManagerPrivate.h"
 #include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
+#include "schema/StoryDungeonManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/Game.h"
 
-using namespace TheOmenManager;
+using namespace BossHuntManager;
 
 namespace {
 
@@ -43,7 +43,7 @@ struct PersonalBosses : InGame {
   }
   void left(int64_t entries, int64_t quick) { receive(msg::GS2U_GetArtiDungeonInfoResult{entries, quick}); }
   void openHub() {
-    openKind(Person);
+    openKind(PersonalBossMaps);
     tick();
     left(2, 1);
     forgetSent();
@@ -120,7 +120,7 @@ TEST_F(PersonalBosses, ANewDayHasItsRuns) {
 
 TEST_F(PersonalBosses, UntilTheServerHasToldNothingIsSaidToBeGone) {
   own(ticket, 2);
-  openKind(Person);
+  openKind(PersonalBossMaps);
   tick();
   EXPECT_FALSE(sees("TheOmenMainPanel", "Left"));
   press("TheOmenMainPanel", "Chosen/Btn_Enter");
@@ -237,7 +237,7 @@ TEST_F(PersonalBosses, ARewardWithoutAFightKeepsTheWayOut) {
   enter(crater);
   forgetSent();
   tick(3);
-  EXPECT_FALSE(message::wait(msg::GS2U_RequestEnterMapResult::id)) << "they have left already";
+  EXPECT_FALSE(message::awaitsReply(msg::GS2U_RequestEnterMapResult::id)) << "they have left already";
 }
 
 TEST_F(PersonalBosses, OnlyWhatARewardTakesIsNamed) {

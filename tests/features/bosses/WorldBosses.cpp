@@ -1,18 +1,18 @@
 #include "core/timer.h"
-#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/BossHuntManager.h"
 #include "headless/Clock.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
-#include "schema/BenefitManager.h"
+#include "schema/BossHuntManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SOSManager.h"
-#include "schema/TheOmenManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
 
-using namespace TheOmenManager;
+using namespace BossHuntManager;
 
 namespace {
 

@@ -1,32 +1,32 @@
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
 #include "core/recordText.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
-#include "features/chat/EmojiPanelManager.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/duels/CrossServerManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/chat/GestureManager.h"
+#include "features/duels/RingFightManager.h"
 #include "features/mail/CustomerServiceManager.h"
 #include "features/people/SocialManager.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
-#include "schema/BaseTeamManager.h"
 #include "schema/CustomerServiceManager.h"
-#include "schema/EmojiPanelManager.h"
-#include "schema/GetItemShowManager.h"
+#include "schema/GainsManager.h"
+#include "schema/GestureManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/ServerValueManager.h"
 #include "schema/ShopManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/TeamManager.h"
 #include "schema/WorldServer.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/cells/Markup.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 
-using namespace NewChatManager;
+using namespace ChatManager;
 
 namespace {
 
@@ -279,7 +279,7 @@ TEST_F(Talking, DetoursLeadBackToTheChat) {
   type("Chat_HornInput", "Input", "Roses!");
   press("Chat_HornInput", "Btn_Send");
   msg::GS2U_ShopDataListAck shop{.m_shopID = 9, .m_shopInfo = {.m_shopID = 9}};
-  shop.m_shopInfo.m_shopDataList = {{.m_item = {1100087, 1}, .m_currency1 = {CurrencyType::gold, 20}}};
+  shop.m_shopInfo.m_shopDataList = {{.m_item = {1100087, 1}, .m_currency1 = {CurrencyType::diamonds, 20}}};
   receive(shop);
   tick();
   press("buyPreviewPanel", "Btn_Buy");
@@ -379,7 +379,7 @@ TEST_F(Talking, SettingsHoldAtOnce) {
 }
 
 TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
-  BenefitManager::setSwitch(498, true);
+  ServerSwitchManager::setSwitch(498, true);
   says(Channel_World, "a");
   table("globalSetup", "ID Param\nChatCD_World 8\n");
   tick(1 - timer::time() + math::floor(timer::time()));
@@ -394,7 +394,7 @@ TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
 
 TEST_F(Talking, NewsIsOnlyWhatCanBeRead) {
   const auto isListed = [](int64_t partner) {
-    return std::ranges::count(SocialManager::contacts(), partner, &SocialManager::Partner::playerId) > 0;
+    return std::ranges::count(SocialManager::contacts(), partner, &SocialManager::Contact::playerId) > 0;
   };
   receive(msg::GS2U_FriendsInfo{.m_friendList = {{.m_playerID = 50}}});
   says(Channel_Private, "Hello", 50);
@@ -423,7 +423,7 @@ TEST_F(Talking, TheLoudspeakerKeepsHowOften) {
   own(501);
   EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "5");
   own(trumpet, 3);
-  iochandler::emit("NewDay");
+  eventHub::emit("NewDay");
   EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "3");
   type("Chat_HornInput", "Input", "Roses!");
   press("Chat_HornInput", "Btn_Often");
@@ -441,12 +441,12 @@ TEST_F(Talking, InARoomAllOfTheChatOpensAboveIt) {
   table("Item", "ID Name ItemType\n1100087 Horn 2\n");
   table("vipLevelNew", "ID NeedExp\n5 50\n");
   PlayerInfo::setVip(5);
-  CrossServerManager::CrossServerPanel.Open({});
+  RingFightManager::RingFightPanel.Open({});
   openScreen();
   tick();
   press("Chat_MainPanel", "Btn_Quick");
   press("Chat_QuickInputPanel", "Btn_Actions");
-  EmojiPanelManager::EmojiChatPanel.Hide();
+  GestureManager::GesturePanel.Hide();
   press("Chat_MainPanel", "Btn_Horn");
   for (const auto& screen : headless::openScreens()) {
     const bool isAbove = screen.name == "EmojiChatPanel" || screen.name == "Chat_HornInput";
@@ -457,8 +457,8 @@ TEST_F(Talking, InARoomAllOfTheChatOpensAboveIt) {
 
 TEST_F(Talking, WhoeverDressesUpFromARingsRoomComesBackToIt) {
   opens({HeadManager::gate.functionId});
-  BenefitManager::setSwitch(HeadManager::gate.switchId, true);
-  CrossServerManager::CrossServerPanel.Open({});
+  ServerSwitchManager::setSwitch(HeadManager::gate.switchId, true);
+  RingFightManager::RingFightPanel.Open({});
   openScreen();
   tick();
   press("Chat_MainPanel", "Btn_Settings");
@@ -559,7 +559,7 @@ TEST_F(Talking, TheServiceAnswers) {
   EXPECT_EQ(read("CustServicePanel", "Input"), "");
   EXPECT_EQ(column("CustServicePanel", "Lines", "Text"), "How can I help?|" + safe("I lost my <b>wolf"));
   EXPECT_EQ(
-      CustomerServiceManager::calcText(
+      CustomerServiceManager::wrapText(
           "<color=#123456>" + std::string(24, 'a') + "</color>bb", lettersOf({})),
       "<color=#123456>" + std::string(24, 'a') + "</color>b\nb");
 }

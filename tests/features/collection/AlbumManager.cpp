@@ -1,9 +1,9 @@
 #include "features/collection/AlbumManager.h"
 
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "schema/AlbumManager.h"
-#include "shared/activities/BenefitManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "tests/Game.h"
 
@@ -46,8 +46,8 @@ TEST_F(Cards, GrowWithPiecesFromTheirBag) {
 
 TEST_F(Cards, TellTheirScreensOfPieces) {
   int64_t told = 0;
-  auto hears = iochandler::subscribe(changed, [&] { ++told; });
-  iochandler::emit(ItemBagBaseClass::itemsChanged);  // the bags have changed
+  auto hears = eventHub::subscribe(changed, [&] { ++told; });
+  eventHub::emit(ItemBags::itemsChanged);  // the bags have changed
   EXPECT_EQ(told, 1);
 }
 
@@ -133,11 +133,12 @@ TEST_F(Cards, ADamagedRowCostsOnlyItself) {
 TEST_F(Cards, TheButtonStandsWhileAnyTabIsOpen) {
   auto buttons = [] {
     const auto& all = MainMenuEntry::all();
-    return (*std::ranges::find(all, "TujianBtn", [](auto* entry) { return entry->told.name; }))->buttons();
+    return (*std::ranges::find(all, "TujianBtn", [](auto* entry) { return entry->definition.name; }))
+        ->buttons();
   };
   EXPECT_TRUE(buttons().empty());
   opens({149});  // the astrolabes
-  BenefitManager::setSwitch(139, true);
+  ServerSwitchManager::setSwitch(139, true);
   ASSERT_EQ(buttons().size(), 1);
   buttons()[0].press();
   tick();
@@ -154,7 +155,7 @@ TEST_F(Cards, ShowStarsAsPicturesAsLongAsTheyFit) {
   };
   for (auto [star, quality, shown] : {std::array{5, 2, 3}, {6, 3, 1}, {5, 1, 0}, {5, 2, 3}}) {
     receive(msg::GS2U_CardSync{{{101, star, quality}}});
-    TujianDevelopPanel.Open({CardVisit::star, 101});
+    AlbumCardPanel.Open({CardVisit::star, 101});
     tick();
     EXPECT_EQ(sees("TujianDevelopPanel", card + "FiveStar"), star == 5);
     EXPECT_EQ(sees("TujianDevelopPanel", card + "OverFiveStar"), star == 6);

@@ -1,7 +1,7 @@
 #include "features/companions/HolyWingsManager.h"
 #include "headless/LocalPlayer.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "schema/ServerValueManager.h"
+#include "shared/player/PlayerTabs.h"
 #include "tests/Game.h"
 
 using namespace HolyWingsManager;
@@ -11,7 +11,7 @@ TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
       "Item", "ID Name ItemType Level\n1 Dawn 51 1\n2 Dusk 51 1\n3 Spark 52 1\n4 Noon 51 900\n9 Dust 2 1\n");
   table("ShengYiRune", "ID AttrBase\n3 [[7,50]]\n");
   opens({362});
-  auto waits = [] { return PlayerInfoManager::panel.redPoint(); };
+  auto waits = [] { return PlayerTabs::panel.redPoint(); };
   const int64_t noon = own(4);
   receive(
       msg::GS2U_item_bag_change{1, 200, 0, {{.m_id = 8, .m_cfg_id = 1, .m_amount = 1, .m_expire_time = 1}}});
@@ -21,7 +21,7 @@ TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
   own(9);
   EXPECT_EQ(wornHolyWing(), 0);
   EXPECT_TRUE(waits());
-  PlayerInfoManager::Open(7);
+  PlayerTabs::Open(7);
   tick();
   auto moves = [&](std::string_view node, std::string_view button, int64_t id, int64_t from, int64_t to) {
     press("HolyWingsPanel", node);

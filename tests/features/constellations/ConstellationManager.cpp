@@ -1,16 +1,16 @@
 #include "features/constellations/ConstellationManager.h"
 
-#include "features/constellations/Guards.h"
-#include "features/constellations/Skills.h"
-#include "schema/BenefitManager.h"
-#include "schema/MountManagerNew.h"
+#include "features/constellations/ConstellationGuards.h"
+#include "features/constellations/ConstellationSkills.h"
+#include "schema/MountGrowthManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "shared/cells/Markup.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 
 using namespace ConstellationManager;
 
@@ -46,7 +46,7 @@ struct Constellations : Game {
         "MountBaseNew",
         "ID Open RareType StarIniti AttrBase\n11 1 0 0 [[1,100]]\n12 1 1 0 [[1,300]]\n13 1 0 0 [[1,200]]");
     callByPath("Variant.Init");
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     receive(msg::GS2U_VariantDataSet{1, {{150, 10000}, {151, 10000}}, {}});  // attributes count in full
     opens({325});
     receive(msg::GS2U_ActivityOpenList{{{436}}});
@@ -65,7 +65,7 @@ struct Constellations : Game {
 };
 
 TEST_F(Constellations, WhatIsDamagedCostsOnlyItself) {
-  ASSERT_EQ(allTable().size(), 2);
+  ASSERT_EQ(allConstellations().size(), 2);
   receive(msg::GS2U_constellation_info{
       {{.m_id = hydra, .m_star = 1},
        {.m_id = heron, .m_star = 9, .m_guard = {{0, 5}, {5, 5}, {2, 0}}},
@@ -103,11 +103,11 @@ TEST_F(Constellations, APriceInCoinsFollowsThePurse) {
   openConstellation(0, lion);
   tick();
   auto price = [&] { return read("XZPanel", "Star/Costs/0/Count"); };
-  EXPECT_EQ(price(), Markup::W("#03A90A", "6/5"));
+  EXPECT_EQ(price(), Markup::withColour("#03A90A", "6/5"));
   receive(msg::GS2U_constellation_update_star{lion, 2});
   receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});
   receive(msg::GS2U_currency_update{{.m_id = 1, .m_value = 1}});  // it comes last
-  EXPECT_EQ(price(), Markup::W("#C32E03", "1/7"));
+  EXPECT_EQ(price(), Markup::withColour("#C32E03", "1/7"));
 }
 
 TEST_F(Constellations, GuardsAreThoseWhoGuardNothingElse) {
@@ -148,7 +148,7 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
   EXPECT_FALSE(emptyHolesAreRed());
   receive(msg::GS2U_constellation_update_skill{{3, 0, 0}});
   EXPECT_TRUE(emptyHolesAreRed());
-  XZSkillPanel.Open(lion);
+  ConstellationSkillPanel.Open(lion);
   tick();
   press("XZSkillPanel", "Holes/2");  // where the dot stands
   EXPECT_EQ(sent<msg::U2GS_constellation_equip_skill>().m_skill_position_id, 3);
@@ -168,7 +168,7 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
 TEST_F(Constellations, OnlyActiveOnesPutTheirSkillsToWork) {
   table("ConstellationSkill", "ID GuardStar SkillId DefSkill\n1930201 0 [[1,71,0,1,0,0]] [81]");
   receive(msg::GS2U_constellation_update_skill{{1, 0, 0}});
-  XZSkillPanel.Open(lion);
+  ConstellationSkillPanel.Open(lion);
   tick();
   forgetSent();
   press("XZSkillPanel", "Skills/0");

@@ -1,14 +1,14 @@
 #include "core/timer.h"
-#include "features/couples/CouplingManager.h"
+#include "features/couples/CoupleManager.h"
 #include "features/couples/DivorceManager.h"
-#include "schema/CPRank.h"
-#include "schema/CouplingMainPanel.h"
-#include "schema/GameRankingManager.h"
-#include "schema/LoveTaskPanel.h"
-#include "schema/LoversManager.h"
-#include "schema/MyWedding.h"
+#include "schema/BestPlayersManager.h"
+#include "schema/CoupleMainPanel.h"
+#include "schema/CoupleRankPanel.h"
+#include "schema/CoupleTaskPanel.h"
+#include "schema/CoupleTrialManager.h"
+#include "schema/OwnWeddingPanel.h"
+#include "schema/ServerValueManager.h"
 #include "schema/SocialManager.h"
-#include "schema/VariantDataSetInfo.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "tests/Game.h"
@@ -54,11 +54,11 @@ TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
   openDivorce();
   press("DivorcePanel", "Btn_Sure");
   EXPECT_EQ(column("DivorcePanel", "Ways/List", "Cost/Count"), "100|500|50");
-  money(CurrencyType::goldBind, 1000);
+  money(CurrencyType::boundDiamonds, 1000);
   press("DivorcePanel", "Ways/List/0/Btn_Choose");
   EXPECT_EQ(floatTexts(), "You can't pay for that.") << "it costs coins";
   EXPECT_TRUE(sentNothing());
-  money(CurrencyType::money, 100);
+  money(CurrencyType::coins, 100);
   part(inPeace);
   EXPECT_EQ(sent<msg::U2GS_DivorceAgreement>().m_type, inPeace);
 
@@ -73,9 +73,9 @@ TEST_F(CoupleScreens, PartForDiamondsWhereBoundOnesAreShort) {
   using namespace DivorceManager;
   table("globalSetupText", "ID Param2\nDivorceCorr [[0,100]]");  // by the currency's type
   couple(2);
-  money(CurrencyType::goldBind, 30);
+  money(CurrencyType::boundDiamonds, 30);
   for (int64_t diamonds : {69, 70}) {
-    money(CurrencyType::gold, diamonds);
+    money(CurrencyType::diamonds, diamonds);
     part(inPeace);
     tick();
     EXPECT_EQ(isOpen("NewConfirm"), diamonds == 70);
@@ -89,7 +89,7 @@ TEST_F(CoupleScreens, PartOnceHoweverOftenTheySaySo) {
   using namespace DivorceManager;
   text("Send_Msg_Sucess", "Sent");
   couple(2);
-  money(CurrencyType::money, 1000);
+  money(CurrencyType::coins, 1000);
   part(inPeace);
   part(inPeace);
   EXPECT_EQ(floatTexts(), "Sent") << "the second one didn't go out";
@@ -98,7 +98,7 @@ TEST_F(CoupleScreens, PartOnceHoweverOftenTheySaySo) {
 TEST_F(CoupleScreens, LeadBackToWhereThePlayerCameFrom) {
   opens({139, 195});
   int64_t returns = 0;
-  CouplingManager::openPanel([&] { ++returns; });
+  CoupleManager::openScreen([&] { ++returns; });
   press("CouplingMainPanel", "Top/Trial");
   EXPECT_FALSE(isOpen("CouplingMainPanel"));
   receive(msg::GS2U_sendDungeonCoupleInfo{});
@@ -153,7 +153,7 @@ TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {
 TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
   text("LOVEMain_DESC65", "with {0}");
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 2}}});
-  CouplingManager::openPanel();
+  CoupleManager::openScreen();
   EXPECT_TRUE(sees("CouplingMainPanel", "CP_Single"));
   couple(1);
   EXPECT_FALSE(sees("CouplingMainPanel", "CP_Single"));
@@ -168,14 +168,14 @@ TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
   press("CouplingMainPanel", "Steps/4");
   EXPECT_TRUE(isOpen("CouplesProcedural_4HZSX"));
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 6}}});
-  CouplingManager::CouplingMainPanel.Hide();
-  CouplingManager::openPanel();
+  CoupleManager::CoupleMainPanel.Hide();
+  CoupleManager::openScreen();
   EXPECT_FALSE(sees("CouplingMainPanel", "Steps"));
 }
 
 TEST_F(CoupleScreens, ReadAboutTheWholeWay) {
   int64_t back = 0;
-  CouplingManager::openWeddingDocument([&] { ++back; });
+  CoupleManager::openWayToMarriage([&] { ++back; });
   EXPECT_EQ(
       column("WeddingDocument", "Sections", "Heading"),
       "Grow close|Our love tasks|The wedding|The cruise|Life as a couple");
@@ -195,7 +195,7 @@ TEST_F(CoupleScreens, SeeAtOnceWhatTheirPartnerHasChanged) {
         .m_ceremonyEndTime = begin + 3600});
   };
   booked(1, 5);
-  CouplingManager::openMyWedding();
+  CoupleManager::openOwnWedding();
   const std::string before = read("MyWedding", "Booked/Time");
   booked(1, 50);
   EXPECT_NE(read("MyWedding", "Booked/Time"), before);
@@ -207,7 +207,7 @@ TEST_F(CoupleScreens, SeeAtOnceWhatTheirPartnerHasChanged) {
 
 TEST_F(CoupleScreens, ReadTheirHistory) {
   for (int64_t i = 1; i <= 21; ++i) text(str("MYLove_Desc", i), str(i, ":{2}"));
-  CouplingManager::openMyWedding(2);
+  CoupleManager::openOwnWedding(2);
   msg::GS2U_sendMarriageInfo facts;
   for (auto [type, how] : std::initializer_list<std::pair<int64_t, int64_t>>{
            {1, 1}, {1, 4}, {2, 3}, {3, 0}, {4, 1}, {5, 2}, {6, 0}, {6, 1}, {7, 6}, {8, 1}})
@@ -223,7 +223,7 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
       "LoveTask",
       "ID ResetType CondPara1 CondPara2 Award AwardTitle\n"
       "1 1 1 2 [[0,2,5,0,10],[1001,2,6,0,10]] 0\n2 1 2 1 [] 71\n3 1 6 0 [] 0\n4 0 2 3 [] 0\n5 1 5 1 [] 0");
-  CouplingManager::openLoveTasks();
+  CoupleManager::openCoupleTasks();
   EXPECT_EQ(column("LoveTaskPanel", "List", "Progress"), "") << "nothing is told yet";
   receive(msg::GS2U_sendWeddingTaskInfo{
       .m_task_list = {2}, .m_dayPro_list = {{1, 5}, {2, 1}}, .m_pro_list = {{2, 1}}});
@@ -246,7 +246,7 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
 }
 
 TEST_F(CoupleScreens, AreRanked) {
-  CouplingManager::openRanks();
+  CoupleManager::openRanks();
   EXPECT_EQ(sent<msg::U2GS_getWeddingRankInfo>().m_type, 1);
   text("LOVEMain_DESC134", "our {0}");
   text("LOVEMain_DESC184", "my {0}");

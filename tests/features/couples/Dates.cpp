@@ -1,19 +1,19 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/couples/DateManager.h"
-#include "headless/Asked.h"
-#include "headless/Engine.h"
+#include "headless/EngineFlaws.h"
 #include "headless/GameStates.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Networker.h"
 #include "headless/Overlap.h"
 #include "schema/ActiveCareers.h"
-#include "schema/CouplingManager.h"
+#include "schema/CoupleManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/LoginState.h"
 #include "schema/PlayerInfo.h"
+#include "schema/ServerValueManager.h"
 #include "schema/SocialManager.h"
-#include "schema/VariantDataSetInfo.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/Game.h"
 
@@ -79,7 +79,7 @@ TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
 }
 
 TEST_F(Dates, WhoAnswersTooLateReadsSo) {
-  DateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_time_out = int64_t(now()) + 5});
+  DateManager::DateAnswerPanel.Open({.m_type = 1, .m_fromid = 5, .m_time_out = int64_t(now()) + 5});
   EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "00:05");
   tick(6);
   EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "It is too late.");
@@ -95,13 +95,13 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   press("MainMenuPanelDy", "Somebody asks for a date");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
   tick();
-  DateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
+  DateManager::DateAnswerPanel.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
   EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "It is too late.");
   press("DateTwoComfirm", "Panel/OK");
   EXPECT_EQ(floatTexts(), "Go back to the main city first, then on your date.");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick();
-  DateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
+  DateManager::DateAnswerPanel.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
   press("DateTwoComfirm", "Panel/OK");
   EXPECT_EQ(sent<msg::U2GS_GenInviteNoticeReply>().m_reply, 1);
   agree();
@@ -121,15 +121,15 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
 
   agree();
   tick(5.5);
-  headless::engine.map = 10;
+  headless::engineFlaws.mapSeconds = 10;
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
   tick(10.5);
-  headless::engine = {};
+  headless::engineFlaws = {};
   EXPECT_EQ(floatTexts(), "") << "the map only takes its time";
 }
 
 TEST_F(Dates, WhoAgreesIsNotTakenForWhoAsked) {
-  DateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 4, .m_fromName = "Ann"});
+  DateManager::DateAnswerPanel.Open({.m_type = 1, .m_fromid = 4, .m_fromName = "Ann"});
   press("DateTwoComfirm", "Panel/OK");
   agree();  // somebody else, whom the player had asked before
   EXPECT_EQ(read("DateOderSuccess", "EstimatedTime").find("Ann"), std::string::npos);
@@ -376,16 +376,16 @@ TEST_F(OnADate, ItEndsWellOrAlone) {
   tick();
   tick();
   EXPECT_TRUE(sees("DatingResult", "Rewards/UIItem"));
-  headless::asked().clear();
+  headless::announcements().clear();
   tick(2);
-  EXPECT_TRUE(headless::asked().empty()) << "the rewards come up once";
+  EXPECT_TRUE(headless::announcements().empty()) << "the rewards come up once";
   headless::loseConnection();
   forgetSent();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
   for (int frame = 0; frame < 6; ++frame) tick();
   EXPECT_TRUE(isOpen("DatingResult"));
   EXPECT_FALSE(isOpen("DatingPanel")) << "the date is over";
-  EXPECT_FALSE(message::wait(msg::GS2U_TrystStart::id));
+  EXPECT_FALSE(message::awaitsReply(msg::GS2U_TrystStart::id));
   forgetSent();
   press("DatingResult", "exitBtn");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
@@ -405,7 +405,7 @@ TEST_F(OnADate, WhoHasAllPointsByTheTimeTheyLeaveEndsItWell) {
 TEST_F(Dates, ANewCareerWearsItsOwnFashions) {
   receive(msg::GS2U_CareerSwitch{.m_errorCode = 5});
   receive(msg::GS2U_CareerSwitch{});
-  EXPECT_EQ(headless::scene().asked.back(), "UpdatePlayerProps 1004 0 0 0 0");
+  EXPECT_EQ(headless::scene().hostRequests.back(), "UpdatePlayerProps 1004 0 0 0 0");
 }
 
 }  // namespace

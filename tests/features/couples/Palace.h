@@ -6,11 +6,11 @@
 #include "headless/Weddings.h"
 #include "host/GameStates.h"
 #include "host/Screens.h"
-#include "schema/CouplingManager.h"
+#include "schema/CoupleManager.h"
 #include "schema/DungeonManager.h"
-#include "schema/ItemBagBaseClass.h"
-#include "schema/MarryManager.h"
+#include "schema/ItemBags.h"
 #include "schema/PlayerInfo.h"
+#include "schema/WeddingManager.h"
 #include "tests/Game.h"
 
 // Mira at ten in the morning. Her partner is Tom, once she has one.

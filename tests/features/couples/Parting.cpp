@@ -1,10 +1,10 @@
 #include "features/couples/DivorceManager.h"
-#include "features/couples/keepsakes/KeepSakeManager.h"
-#include "features/couples/wedding/MarryCelebrationManager.h"
-#include "features/couples/wedding/MarryManager.h"
-#include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "features/couples/keepsakes/KeepsakeManager.h"
+#include "features/couples/wedding/LoveTaskManager.h"
+#include "features/couples/wedding/WeddingBookingManager.h"
+#include "features/couples/wedding/WeddingManager.h"
+#include "schema/CoupleTrialManager.h"
 #include "schema/GameMessageManager.h"
-#include "schema/LoversManager.h"
 #include "screens/detours.h"
 #include "tests/features/couples/Palace.h"
 
@@ -20,13 +20,13 @@ TEST_F(Parting, WhatOnlyACoupleDoesCloses) {
     Callback<> open;
   };
   const Case cases[] = {
-      {"ProposeAllLife", 1, ProposeAllLifeManager::openProposeAllLifePanel},
-      {"ProposeAllLifeTask", 1, [] { ProposeAllLifeManager::openProposeAllLifeTaskPanel(1); }},
-      {"WeddingTaskCallPanel", 1, [] { ProposeAllLifeManager::WeddingTaskCallPanel.Open(); }},
-      {"MarryOrderCelebration", 2, [] { MarryCelebrationManager::openMarryOrderCelebrationPanel(); }},
-      {"OrderMarryTimePanel", 2, [] { MarryCelebrationManager::OrderMarryTimePanel.Open({}); }},
-      {"WeddingStartOpenPanel", 2, [] { MarryCelebrationManager::WeddingStartOpenPanel.Open({now + hour}); }},
-      {"SendInvitePanel", 2, [] { MarryManager::openInviting(); }},
+      {"ProposeAllLife", 1, LoveTaskManager::openLoveTaskSteps},
+      {"ProposeAllLifeTask", 1, [] { LoveTaskManager::openLoveTaskStep(1); }},
+      {"WeddingTaskCallPanel", 1, [] { LoveTaskManager::LoveTaskCallPanel.Open(); }},
+      {"MarryOrderCelebration", 2, [] { WeddingBookingManager::openWeddingKinds(); }},
+      {"OrderMarryTimePanel", 2, [] { WeddingBookingManager::WeddingTimePanel.Open({}); }},
+      {"WeddingStartOpenPanel", 2, [] { WeddingBookingManager::WeddingStartPanel.Open({now + hour}); }},
+      {"SendInvitePanel", 2, [] { WeddingManager::openInviting(); }},
       {"DivorcePanel", 2, DivorceManager::openDivorce},
       {"DivorceRequestPanel", 2, [] { DivorceManager::DivorceRequestPanel.Open(); }}};
   for (const Case& one : cases) {
@@ -43,8 +43,8 @@ TEST_F(Parting, WhatOnlyACoupleDoesCloses) {
 TEST_F(Parting, ItClosesWhileSomethingCoversIt) {
   logIn(palace);
   couple(1);
-  ProposeAllLifeManager::openProposeAllLifePanel();
-  ProposeAllLifeManager::WeddingTaskCallPanel.Open();
+  LoveTaskManager::openLoveTaskSteps();
+  LoveTaskManager::LoveTaskCallPanel.Open();
   DivorceManager::openDivorce();
   tick();
   EXPECT_TRUE(isOpen("ProposeAllLife") && isOpen("WeddingTaskCallPanel") && isOpen("DivorcePanel"));
@@ -58,7 +58,7 @@ TEST_F(Parting, WhoeverOrderedAWeddingIsLedBackOnceTheyAreHereAgain) {
   logIn(palace);
   couple(2);
   bool isBack = false;
-  MarryCelebrationManager::openMarryOrderCelebrationPanel([&] { isBack = true; });
+  WeddingBookingManager::openWeddingKinds([&] { isBack = true; });
   tick();
   detours::cover(0);
   couple(0);
@@ -93,9 +93,9 @@ TEST_F(Parting, ThePartnersRingsNoLongerCount) {
   logIn(palace);
   couple(2);
   receive(msg::GS2U_RingList{{{.m_ringID = 7, .m_level = 3, .m_partnerLevel = 3}}});
-  EXPECT_EQ(KeepSakeManager::attributes()[2], 10);
+  EXPECT_EQ(KeepsakeManager::attributes()[2], 10);
   couple(0);
-  EXPECT_EQ(KeepSakeManager::attributes()[2], 0);
+  EXPECT_EQ(KeepsakeManager::attributes()[2], 0);
 }
 
 TEST_F(Parting, AYesThatWasntHeardCanBeGivenAgain) {

@@ -210,7 +210,7 @@ TEST_F(DeepHolyCast, LockedLinesStayLockedThoughTheWayHasLedThroughTheirScreenOn
   openScreen(1, 1, Cast);
   tick();
   press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
-  for (const int64_t page : {Cast, Fade}) {  // from which they go
+  for (const int64_t page : {Cast, Absorb}) {  // from which they go
     press("DeepHolyMainPanel", str("Pages/btn_", page));
     const WayBack way = wayFrom("DeepHolyMainPanel");
     way.leave();

@@ -1,6 +1,6 @@
 #include "features/deepholies/DeepHolyManager.h"
 #include "screens/detours.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
@@ -30,7 +30,7 @@ struct DeepHoly : InGame {
         "Type Rank Star StarMax NeedExp EvolveItem StarWeight\n1 1 1 2 25 [[500,2]] [[9,112]]\n"
         "1 1 2 2 25 [] [[9,121]]\n2 1 1 2 25 [] [[9,212]]");
     opens({562});
-    BenefitManager::setSwitch(517, true);
+    ServerSwitchManager::setSwitch(517, true);
     receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 50}}});
   }
   void holds(int64_t bag, List<msg::BagItemRecord> pieces) {
@@ -81,7 +81,7 @@ TEST_F(DeepHoly, APieceAdvancesOnceItHasAllItNeeds) {
   wears(1, 1, 1, 112, 25);  // the next one has a higher rank than the holy
   EXPECT_FALSE(red(spotAt(1, 1), Dot::Advance));
   text("DeepHoly_Text23", "Rank");
-  open(Fade);
+  open(Absorb);
   press("DeepHolyMainPanel", "Fade/Btn_Advance");
   EXPECT_EQ(floatTexts(), "Rank");
 }
@@ -91,7 +91,7 @@ TEST_F(DeepHoly, WhatIsChosenForOnePlaceIsNeverAbsorbedByAnother) {
   wears(1, 2, 2, 211);
   holds(61, {{3, 111, 1}, {4, 111, 1}, {5, 121, 1}, {6, 211, 1}});
   text("DeepHoly_Text10", "Better");
-  open(Fade);
+  open(Absorb);
   pressCell("Fade/Grid", 0);
   tick();
   press("NewConfirm", "OK");

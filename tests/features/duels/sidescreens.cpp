@@ -1,12 +1,12 @@
-#include "features/duels/Fight1V1Manager.h"
-#include "schema/Fight1v1History.h"
-#include "schema/VariantDataSetInfo.h"
+#include "features/duels/DuelManager.h"
+#include "schema/DuelHistoryPanel.h"
+#include "schema/ServerValueManager.h"
 #include "schema/WorldServer.h"
 #include "tests/LoggedIn.h"
 
 namespace {
 
-using namespace Fight1V1Manager;
+using namespace DuelManager;
 
 // What stands beside the duel: its tasks, awards and past fights.
 struct BesideDuel : LoggedIn {
@@ -40,7 +40,7 @@ TEST_F(BesideDuel, TasksAreSortedOnce) {
   msg::GS2U_OneFightRingAttainmentRet told{{{1, 9}, {10, 1}, {11, 6}, {12, 7}, {15, 8}}};
   told.m_infoList[3].m_isAward = told.m_infoList[4].m_isAward = 1;
   receive(told);
-  Fight1V1TaskPanel.Open();
+  DuelTaskPanel.Open();
   press(panel, "Btn_Tasks");
   EXPECT_EQ(column(panel, "List", "Text"), "Duels fought: 6|Duels fought: 5|Duels fought: 8|Duels fought: 7");
   press(panel, "List/0/Btn_Claim");
@@ -54,7 +54,7 @@ TEST_F(BesideDuel, TasksAreSortedOnce) {
 TEST_F(BesideDuel, AnOfficeBringsAnAwardEachDay) {
   const std::string_view panel = "Fight1V1TaskPanel";
   holds(0);
-  Fight1V1TaskPanel.Open();
+  DuelTaskPanel.Open();
   EXPECT_EQ(read(panel, "Daily/None"), "There is nothing to take.");
   EXPECT_THROW(press(panel, "Daily/Btn_Claim"), std::exception);
   holds(1);
@@ -72,7 +72,7 @@ TEST_F(BesideDuel, AnOfficeBringsAnAwardEachDay) {
 TEST_F(BesideDuel, TheSeasonAwardsPlacesAndOffices) {
   const std::string_view panel = "Fight1V1wardPanel";
   holds(1);
-  Fight1V1wardPanel.Open();
+  DuelRewardPanel.Open();
   EXPECT_EQ(column(panel, "Places/List", "Range"), "Ranks 1 to 4|From rank 5 on");
   EXPECT_TRUE(sees(panel, "Places/List/0/Mine"));
   EXPECT_TRUE(sees(panel, "Places/List/0/TitleImage"));
@@ -90,14 +90,14 @@ TEST_F(BesideDuel, PastDuelsNameTheRival) {
     receive(msg::GS2U_GetOneFightHistoryRet{
         {{100, 2, "12_Alpha", "<Bob"}, {300, 1, "", "Tom"}, {200, 0, "9_Beta", "Anna"}}});
   };
-  Fight1v1History.Open();
+  DuelHistoryPanel.Open();
   tells();
   EXPECT_EQ(
       column(panel, "List", "Text"),
       "Neither you nor ＜Bob won. Points: 10|Tom defeated you. Points: 5|You defeated Anna. Points: 20");
   press(panel, "Btn_Quit");
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
-  Fight1v1History.Open();
+  DuelHistoryPanel.Open();
   tells();
   EXPECT_EQ(
       column(panel, "List", "Text"),

@@ -20,7 +20,7 @@ struct GuildCamp : LoggedIn {
   }
   static std::string asked() {  // of the host's scene since the last time
     std::string all;
-    for (const auto& what : std::exchange(headless::scene().asked, {})) all += what + "|";
+    for (const auto& what : std::exchange(headless::scene().hostRequests, {})) all += what + "|";
     return all;
   }
 };

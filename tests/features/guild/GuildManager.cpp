@@ -1,18 +1,18 @@
 #include "features/collection/AlbumManager.h"
 #include "features/guild/GuildManagerPrivate.h"
-#include "headless/Asked.h"
 #include "headless/Clock.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Platform.h"
 #include "schema/AlbumManager.h"
-#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBags.h"
 #include "schema/LoginState.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "schema/ServerValueManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/player/Currencies.h"
-#include "shared/player/VariantDataSetInfo.h"
-#include "shared/start/MsgManager.h"
+#include "shared/player/ServerValueManager.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 
 using namespace GuildManager;
@@ -49,7 +49,7 @@ struct Guilds : Game {
     table("GuildMakeWish", "ID PieceID GivenNeedStar GivenNum\n11 1011 1 1\n12 1012 1 1\n13 1013 1 1\n");
     table("IllustrationsBase", "ID RareType\n11 1\n12 0\n");
     table("vipFun", "ID tempVIP VIP0 VIP1\n28 0 0 2500\n2002 1 2 3\n2003 0 1 4\n");
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     callFeature("FBManager.FBInit");
     headless::clock::set(noon);
     tick();
@@ -81,7 +81,7 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   EXPECT_TRUE(mustWait());  // the last second counts
   EXPECT_EQ(costToSkipWait(), (Cost{1000, 80}));
   leftAgo(1790);
-  receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, 10}, {CurrencyType::gold, 70}}});
+  receive(msg::GS2U_currency_list{{{CurrencyType::boundDiamonds, 10}, {CurrencyType::diamonds, 70}}});
   applyTo(4);
   tick();
   press("ApplyGuildPanel", "Btn_Sure");
@@ -116,7 +116,7 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
 TEST_F(Guilds, TheFirstReasonIsTheRedDots) {
   player({});
   EXPECT_EQ(redReason(), 1);
-  openGuildUI();
+  openGuildOrList();
   EXPECT_EQ(redReason(), 2);
   player();
   theGuild();
@@ -155,7 +155,7 @@ TEST_F(Guilds, TheSalaryWaitsAnewEachDay) {
   EXPECT_TRUE(salaryWaits());
   EXPECT_EQ(redReason(), 5);
   forgetSent();
-  iochandler::emit(VariantDataSetInfo::settled);
+  eventHub::emit(ServerValueManager::settled);
   EXPECT_FALSE(salaryIsRed());
   sent<msg::U2GS_GetMyGuildMemberInfo>();
   receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = me, .m_salary = 30}}});
@@ -198,7 +198,7 @@ TEST_F(Guilds, SomeGiftsAreForVips) {
   table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [1000,5]\n7 2 [1000,5]\n8 2 [1000,5]\n");
   table("vipLevelNew", "ID NeedExp\n1 10\n3 50\n");
   theGuild();
-  receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, 100}}});
+  receive(msg::GS2U_currency_list{{{CurrencyType::boundDiamonds, 100}}});
   GuildSacrificePanel.Open();
   tick();
   const auto offers = [this](int64_t vip) {
@@ -218,7 +218,7 @@ TEST_F(Guilds, SomeGiftsAreForVips) {
 TEST_F(Guilds, GiftsGoOutOnceUntilTheyCount) {
   table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [1000,5]\n");
   theGuild();
-  receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, 100}}});
+  receive(msg::GS2U_currency_list{{{CurrencyType::boundDiamonds, 100}}});
   GuildSacrificePanel.Open();
   tick();
   auto gives = [this] {
@@ -271,7 +271,7 @@ TEST_F(Guilds, MembersComeByWhoIsThereThenByPostThenByWhoLeftLast) {
     return text;
   };
   EXPECT_EQ(ids(knownMembers()), "51632");
-  EXPECT_EQ(ids(sorted(knownMembers(), By::battleValue)), "65132");
+  EXPECT_EQ(ids(sorted(knownMembers(), MemberOrder::battleValue)), "65132");
   EXPECT_EQ(ownPost(), elder);
   player({});
   EXPECT_EQ(ownPost(), member);  // whatever was told of the last guild
@@ -288,9 +288,9 @@ TEST_F(Guilds, NewEnvelopesPopUpUntilTheDaysGoldIsReached) {
   tick();
   EXPECT_EQ(read("GuildRedInMain", "Count"), "3");
   receive(msg::GS2U_get_guild_envelope_result{0, 4});
-  const auto heard = headless::asked().size();
+  const auto heard = headless::announcements().size();
   receive(msg::GS2U_sendGuildEnvelopeInfo{{one, ofTheGame, opened}});
-  EXPECT_EQ(headless::asked().size(), heard);  // nothing new
+  EXPECT_EQ(headless::announcements().size(), heard);  // nothing new
 
   press("GuildRedInMain", "Btn_Take");
   receive(msg::GS2U_get_guild_envelope_result{0, 2});
@@ -451,10 +451,10 @@ TEST_F(Guilds, WhoHasToWaitIsTheOneWhoWasInvited) {
   receive(msg::GS2U_ClearGuildTimeResult{.m_result = 5});
   tick(3);
 
-  receive(msg::GS2U_currency_list{{{CurrencyType::gold, 9}}});
+  receive(msg::GS2U_currency_list{{{CurrencyType::diamonds, 9}}});
   invite(5, "Bo");
   receive(msg::GS2U_GuildInviteResult{
-      .m_limit_timestamp = int64_t(noon) + 60, .m_money_type = CurrencyType::goldBind, .m_money = 9});
+      .m_limit_timestamp = int64_t(noon) + 60, .m_money_type = CurrencyType::boundDiamonds, .m_money = 9});
   tick();
   press("InvitePlayerJoinGuildClearCDPanel", "Btn_Sure");
   forgetSent();
@@ -492,7 +492,7 @@ TEST_F(Guilds, LeavingForgetsTheGuildAndAnotherAccountAllOfIt) {
   receive(msg::GS2U_GuildAnnouncementChanged{"Nobody hears it."});
   theGuild({.m_strGuildName = "Larks", .m_guildMoney = 5});
   receive(msg::GS2U_GuildDepotAutoClearStateSync{{1, 6, 2, 3}});
-  openGuildUI();
+  openGuildOrList();
   tick();
   receive(msg::GS2U_RequestGuildQuitResult{1});
   EXPECT_FALSE(isOpen("GuildBasePanel"));
@@ -505,7 +505,7 @@ TEST_F(Guilds, LeavingForgetsTheGuildAndAnotherAccountAllOfIt) {
 
 TEST_F(Guilds, WhoWasThrownOutWhileTheConnectionWasLostHasLeft) {
   theGuild({.m_guildMoney = 5});
-  openGuildUI();
+  openGuildOrList();
   tick();
   player();  // as over any new connection
   EXPECT_TRUE(isOpen("GuildBasePanel"));

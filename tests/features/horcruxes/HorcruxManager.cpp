@@ -1,7 +1,7 @@
 #include "features/horcruxes/HorcruxManager.h"
 
 #include "schema/HorcruxManager.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
 
@@ -30,7 +30,7 @@ struct Horcruxes : InGame {
     table("HorcuxSkillOpens", "ID NeedWay NeedPetLv\n1 1 1\n2 1 9\n3 2 3\n4 2 4\n5 2 5");
     table("HorcuxSoulLv", "ID MaxLv Exp\n5 9 100\n9 9 100");
     opens({273});
-    BenefitManager::setSwitch(217, true);
+    ServerSwitchManager::setSwitch(217, true);
   }
   Next at(int64_t page, int64_t point, int64_t level, int64_t soulLevel = 9) {
     receive(msg::GS2U_HorcruxSync{{{7, page, point, level}}, {.m_lv = soulLevel}});

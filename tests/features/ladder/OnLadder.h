@@ -1,9 +1,9 @@
 #pragma once
 #include "core/timer.h"
-#include "features/ladder/King1V1Manager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "features/ladder/LadderManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/WorldServer.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "tests/LoggedIn.h"
 
 // Mira, on the third of March 2026 at noon: the second day of a season. The regular stage ends on Thursday the
@@ -35,7 +35,7 @@ struct OnLadder : LoggedIn {
         [] { return timer::ServerTimes{int64_t(noon - 49 * day), int64_t(noon - 9 * day)}; });
     logIn();
     opens({405, 559});
-    BenefitManager::setSwitch(501, true);
+    ServerSwitchManager::setSwitch(501, true);
     receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
     forgetSent();
   }
@@ -61,7 +61,7 @@ struct OnLadder : LoggedIn {
         .m_defender = {.m_player_id = defender, .m_player_name = str("P", defender)}};
   }
   void open(const msg::GS2U_GetKing1v1UIRet& told) {
-    King1V1Manager::openLadder();
+    LadderManager::openLadder();
     tick();
     sent<msg::U2GS_GetKing1v1UI>();
     receive(told);

@@ -1,11 +1,11 @@
 #include "features/ladder/bets.h"
 
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 #include "tests/features/ladder/OnLadder.h"
 
 namespace {
 
-using namespace King1V1Manager;
+using namespace LadderManager;
 
 constexpr std::string_view knockout = "Peakedness1V1MainPanel", bracket = "PeakednessAgainstPlanPanel",
                            bets = "King1V1BetPanel", choice = "King1V1BetSelectPanel";
@@ -54,9 +54,9 @@ TEST_F(Knockout, LeadsFightersToTheirNextFight) {
 TEST_F(Knockout, GoesWithItsSeason) {
   told.m_rounds.push_back(fight(999, 9, 1, 5, 6));
   open(told);
-  King1V1BetPanel.Open();
-  King1V1BetSelectPanel.Open(999);
-  PeakednessAgainstPlanPanel.Open();
+  LadderBetPanel.Open();
+  LadderBetChoicePanel.Open(999);
+  LadderBracketPanel.Open();
   told.m_rounds.clear();
   unseen([&] { now(0); });
   EXPECT_FALSE(isOpen(knockout) || isOpen(choice));
@@ -86,7 +86,7 @@ TEST_F(Knockout, HasABracketOfAllKnownRounds) {
   fightAt(2).m_attacker = {};
   told.m_rounds.push_back(fight(401, 4, 1, 2, 0));
   now(4);
-  PeakednessAgainstPlanPanel.Open();
+  LadderBracketPanel.Open();
   EXPECT_EQ(read(bracket, "Progress/Date"), "2026-03-27");
   EXPECT_EQ(read(bracket, "Progress/Time"), "20:00:00");
   EXPECT_EQ(column(bracket, "Pairs", "A/Winner").substr(0, 21), "P2|Nobody|To be found");
@@ -105,7 +105,7 @@ TEST_F(Knockout, TakesGuessesWhileARoundIsOpen) {
   fightAt(3).m_defender = {};
   now(2);
   at(noon + 23 * day + 82800);  // an hour before noon on Friday
-  King1V1BetPanel.Open();
+  LadderBetPanel.Open();
   EXPECT_EQ(read(bets, "Opens"), "Guesses open in 01:00:00");
   press(bets, "Fights/0/Btn_Bet");
   EXPECT_EQ(floatTexts(), "Guesses aren't open yet.");
@@ -143,7 +143,7 @@ TEST_F(Knockout, TakesGuessesWhileARoundIsOpen) {
 TEST_F(Knockout, TakesNoGuessesAheadOfTheSecondDay) {
   told.m_rounds.push_back(fight(401, 4, 1, 2, 3));
   now(9);
-  King1V1BetPanel.Open();
+  LadderBetPanel.Open();
   press(bets, "Tabs/btn_4");
   floatTexts();
   press(bets, "Fights/0/Btn_Bet");
@@ -162,7 +162,7 @@ TEST_F(Knockout, PaysForRightGuesses) {
   fightAt(1).m_result = fightAt(4).m_result = 2;
   fightAt(2).m_result = 2;
   now(5);
-  King1V1BetPanel.Open();
+  LadderBetPanel.Open();
   press(bets, "Tabs/btn_1");
   EXPECT_EQ(state(0) + "|" + state(3) + "|" + state(4), "Take|Wrong|Over");
   EXPECT_TRUE(wonBetWaits(1) && wonBetWaits() && !wonBetWaits(2));

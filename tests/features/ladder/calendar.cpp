@@ -3,7 +3,7 @@
 
 namespace {
 
-using namespace King1V1Manager;
+using namespace LadderManager;
 
 double when(int64_t month, int64_t day, int64_t hour = 0, int64_t minute = 0, int64_t year = 2026) {
   return timer::timeOf({.year = year, .month = month, .day = day, .hour = hour, .min = minute});
@@ -62,11 +62,11 @@ TEST_F(OnLadder, KnowsTheLastWeekOfEachMonth) {
 }
 
 TEST_F(OnLadder, TellsOthersWhenTheBestFight) {
-  EXPECT_FALSE(peakHours(4));
-  EXPECT_EQ(peakHours(5)->start, 72000);
-  EXPECT_EQ(peakHours(5)->end, 79200);
-  EXPECT_EQ(peakHours(6)->start, 72060);
-  EXPECT_EQ(peakHours(6)->end, 79300);
+  EXPECT_FALSE(knockoutHours(4));
+  EXPECT_EQ(knockoutHours(5)->start, 72000);
+  EXPECT_EQ(knockoutHours(5)->end, 79200);
+  EXPECT_EQ(knockoutHours(6)->start, 72060);
+  EXPECT_EQ(knockoutHours(6)->end, 79300);
 }
 
 TEST_F(OnLadder, IsClosedBetweenTheSeasons) {

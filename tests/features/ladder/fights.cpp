@@ -1,13 +1,13 @@
 #include "features/rankings/RankingManager.h"
-#include "headless/Asked.h"
 #include "headless/Battle.h"
-#include "headless/Engine.h"
+#include "headless/EngineFlaws.h"
+#include "headless/HostAnnouncements.h"
 #include "screens/detours.h"
 #include "tests/features/ladder/OnLadder.h"
 
 namespace {
 
-using namespace King1V1Manager;
+using namespace LadderManager;
 
 constexpr std::string_view loading = "King1V1LoadingPanel", battle = "King1V1BattlePanel",
                            middle = "King1V1MiddleResultPanel", regularEnd = "King1V1RegularEndResultPanel",
@@ -76,7 +76,7 @@ TEST_F(LadderFight, ShowsWhoMeetsWhomWhileTheMapLoads) {
 
 TEST_F(LadderFight, NobodyFightsBeforeAGameBegins) {
   auto waits = [] {
-    const auto& asked = headless::scene().asked;
+    const auto& asked = headless::scene().hostRequests;
     const auto last = std::find_if(
         asked.rbegin(), asked.rend(), [](const auto& one) { return one.starts_with("SetCombatWait"); });
     return last != asked.rend() && *last == "SetCombatWait true";
@@ -99,12 +99,12 @@ TEST_F(LadderFight, GoesOnAfterALostConnection) {
   receive(news(1, 5));
   settle(end(1, {1}));
   at(noon + 6);
-  headless::scene().asked.clear();
+  headless::scene().hostRequests.clear();
   loseConnection();
   EXPECT_FALSE(isOpen(loading));
   EXPECT_EQ(read(battle, "Fighters/1/Name"), "Corvin");
   EXPECT_EQ(won(1) + won(2), "100000");
-  const auto& asked = headless::scene().asked;
+  const auto& asked = headless::scene().hostRequests;
   EXPECT_EQ(std::ranges::count(asked, "SetCombatWait true"), 0) << "the game has begun";
 
   receive(season());
@@ -125,10 +125,11 @@ TEST_F(LadderFight, FollowsLifeAndGames) {
   enter(city);
   enter(ground);
   EXPECT_FALSE(sees(battle, "Fighters/1")) << "those were news of another map";
-  headless::scene().asked.clear();
+  headless::scene().hostRequests.clear();
   receive(news(1, 5));
   EXPECT_EQ(
-      headless::scene().asked, (std::vector<std::string>{"SetCombatWait true", "ShowStartCountDown 5.0"}));
+      headless::scene().hostRequests,
+      (std::vector<std::string>{"SetCombatWait true", "ShowStartCountDown 5.0"}));
   EXPECT_EQ(read(battle, "Fighters/1/Name"), "Corvin");
   EXPECT_EQ(read(battle, "Fighters/2/Grade"), "Grade: Leave");
   using BattleManager::Fighter;
@@ -163,8 +164,8 @@ TEST_F(LadderFight, EndsInTheCityWithPointsAndAGrade) {
   receive(news);
   settle(end(2, {2, 1, 2}, true));
   EXPECT_EQ(read(regularEnd, "Title"), "Victory");
-  const headless::Asked fanfare{headless::Asked::sound, "*juqingbenshengli"};
-  EXPECT_EQ(std::ranges::count(headless::asked(), fanfare), 1);
+  const headless::HostAnnouncement fanfare{headless::HostAnnouncement::sound, "*juqingbenshengli"};
+  EXPECT_EQ(std::ranges::count(headless::announcements(), fanfare), 1);
   EXPECT_EQ(read(regularEnd, "Score/Before"), "310");
   EXPECT_EQ(read(regularEnd, "Score/Now"), "330 (20)");
   EXPECT_EQ(read(regularEnd, "Grade"), "Grade: None");
@@ -194,7 +195,7 @@ TEST_F(LadderFight, LeavesByItselfAfterAWhile) {
   enter(ground);
   settle(end(2, {2, 2}, true));
   tick(1);
-  King1V1RegularEndResultPanel.Hide();
+  LadderRegularResultPanel.Hide();
   tick(12);
   EXPECT_TRUE(sentNothing());
   ScriptCallHost::TryShowUIScene(regularEnd);
@@ -292,17 +293,17 @@ TEST_F(LadderFight, EndsTheKnockoutByRounds) {
   EXPECT_EQ(read(knockoutEnd, "Title"), "Challenge");
 
   floatTexts();
-  headless::engine.lacking = {"Prefabs/VFX/UI/Fx_ui_wz1v1_fight_leftwin"};
-  PeakednessEndResultPanel.Close();
+  headless::engineFlaws.missingNodes = {"Prefabs/VFX/UI/Fx_ui_wz1v1_fight_leftwin"};
+  LadderKnockoutResultPanel.Close();
   settle(told);
   tick(2);
-  headless::engine = {};
+  headless::engineFlaws = {};
   EXPECT_EQ(floatTexts(), "Mira vs Corvin") << "once";
 }
 
 TEST_F(OnLadder, LeafsThroughThePreview) {
   constexpr std::string_view preview = "King1V1PreviewPanel";
-  King1V1PreviewPanel.Open();
+  LadderPreviewPanel.Open();
   EXPECT_FALSE(sees(preview, "Btn_Left"));
   press(preview, "Btn_Right");
   press(preview, "Btn_Left");

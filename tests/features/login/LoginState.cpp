@@ -2,13 +2,13 @@
 
 #include <ctime>
 
-#include "features/login/AntiAddictionSysManager.h"
+#include "features/login/AntiAddictionManager.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "headless/Platform.h"
 #include "headless/Screens.h"
 #include "host/PlayerPrefs.h"
-#include "schema/AntiAddictionSysManager.h"
+#include "schema/AntiAddictionManager.h"
 #include "schema/CommonNotice.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
@@ -75,7 +75,7 @@ TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2109002});
   tick();
   EXPECT_EQ(headless::gameState(), "gamestate/BattleSceneState");
-  AntiAddictionSysManager::returnToLogin();
+  AntiAddictionManager::returnToLogin();
   tick();
   EXPECT_TRUE(isOpen("LoginPanel"));
   EXPECT_FALSE(isOpen("NewMainMenuPanel"));
@@ -167,10 +167,10 @@ TEST_F(Login, OnlyTheNewCharacterIsShownTheGameFirst) {
       .m_info = {{.m_playerID = 1, .m_name = "Tom"}, {.m_playerID = 2, .m_name = "Mira"}}});
   press("SelectPlayerPanel", "Players/1");
   press("SelectPlayerPanel", "Players/0");
-  EXPECT_TRUE(DungeonManager::marks().firstEnter) << "the other one doesn't enter now";
+  EXPECT_TRUE(DungeonManager::marks().showsGameFirst) << "the other one doesn't enter now";
   receive(msg::GS2U_SelPlayerResult{5});
   press("SelectPlayerPanel", "Players/0");
-  EXPECT_FALSE(DungeonManager::marks().firstEnter);
+  EXPECT_FALSE(DungeonManager::marks().showsGameFirst);
 }
 
 TEST_F(Login, CanBeTriedAgainWhenAServerIsSilent) {
@@ -218,13 +218,13 @@ TEST_F(Login, WhoeverLeavesTheQueueStaysOutUntilTheyChooseAServerAgain) {
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
   sent<msg::U2GS_RequestLogin>();
 
-  AntiAddictionSysManager::returnToLogin();
+  AntiAddictionManager::returnToLogin();
   tick();
   login();
   servers();
   press("GameServerPanel", "Dawn");
   receive(msg::LS2U_LoginQueueResult{.m_noid = 15, .m_waitTime = 90});
-  AntiAddictionSysManager::returnToLogin();
+  AntiAddictionManager::returnToLogin();
   tick();
   headless::net::sent().clear();
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});

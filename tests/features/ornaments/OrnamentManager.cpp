@@ -1,10 +1,10 @@
 #include "features/ornaments/OrnamentManager.h"
 
-#include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/player/PlayerInfoManager.h"
-#include "shared/start/MsgManager.h"
+#include "schema/ServerSwitchManager.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/player/PlayerTabs.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 
 using namespace OrnamentManager;
@@ -38,7 +38,7 @@ struct Ornaments : Game {
     table("OrnamentStrengthLimit", "ID Number\n4 3\n5 5\n1 5\n");
     table("OrnamentAdvance", "ID StrengthLvNeed NeedItem\n101 2 [[2,1,50]]\n");
     table("OrnamentWear", "ID OrnamentDungeon\n1 []\n2 [[1,1,60],[2,1,90]]\n3 [[1,2,2001]]\n4 []\n");
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     level(50);
   }
   void level(int64_t level) {
@@ -88,7 +88,7 @@ TEST_F(Ornaments, ThePictureOfAPieceLeadsWhereItsRowDoes) {
   holds(23, {{1, 101, 1}});
   holds(22, {{2, 201, 1}});
   receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = 1}}});
-  PlayerInfoManager::Open(2);
+  PlayerTabs::Open(2);
   tick();
   press("OrnamentPanel", "Places/0/Icon/UIItem/Image1");
   press("OrnamentTips", "Take off");
@@ -139,7 +139,7 @@ TEST_F(Ornaments, BetterPiecesAreNoNewsToWhoHasThemInSight) {
   holds(22, {{2, 102, 1}});
   receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = 1}}});
   EXPECT_TRUE(isRed());
-  PlayerInfoManager::Open(2);
+  PlayerTabs::Open(2);
   for (double seconds : {0, 86400}) {
     tick(seconds);
     EXPECT_FALSE(isRed());
@@ -167,21 +167,21 @@ TEST_F(Ornaments, WhatHasRisenIsToldAlsoWhereItsNewsComeLater) {
   tick();
   raise(piece(1));
   receive(msg::GS2U_OrnamentIntRet{0, 1});
-  EXPECT_EQ(floatTexts(), "Your " + GetIconSprite::itemName(101) + " is stronger now.");
+  EXPECT_EQ(floatTexts(), "Your " + ItemDisplay::itemName(101) + " is stronger now.");
   tells(1, 2);
   raise(piece(1));
   msg::GS2U_OrnamentBreakRet higher;
   higher.m_orn.m_uid = 1;
   higher.m_orn.m_cfg_id = 102;
   receive(higher);
-  EXPECT_EQ(floatTexts(), "It has become a " + GetIconSprite::itemName(102) + ".");
+  EXPECT_EQ(floatTexts(), "It has become a " + ItemDisplay::itemName(102) + ".");
 }
 
 TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
   holds(23, {{1, 101, 1}, {2, 201, 1}});
   holds(1, {{9, 5001, 5}});
   tells(1, 1);
-  up.turn(true);
+  autoStrengthening.turn(true);
   EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 2);
   tells(2, 1);
   holds(1, {{9, 5001, 3}});
@@ -194,7 +194,7 @@ TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
   receive(msg::GS2U_OrnamentIntRet{0, 1});
   tick(0.4);
   EXPECT_TRUE(sentNothing());
-  EXPECT_FALSE(up.isOn());
+  EXPECT_FALSE(autoStrengthening.isOn());
 
   holds(1, {{9, 5001, 2}});
   tells(2, 0);
@@ -216,7 +216,7 @@ TEST_F(Ornaments, TheNextOneRisesOncePurseAndBagHaveTold) {
   holds(23, {{1, 101, 1}, {2, 201, 1}});
   holds(1, {{9, 5001, 3}});
   receive(msg::GS2U_currency_update{{1, 100}});
-  up.turn(true);
+  autoStrengthening.turn(true);
   EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 1);
   tells(1, 1);
   receive(msg::GS2U_currency_update{{1, 50}});
@@ -226,7 +226,7 @@ TEST_F(Ornaments, TheNextOneRisesOncePurseAndBagHaveTold) {
   holds(1, {{9, 5001, 1}});
   tick(1);
   EXPECT_TRUE(sentNothing());
-  EXPECT_FALSE(up.isOn());
+  EXPECT_FALSE(autoStrengthening.isOn());
 }
 
 TEST_F(Ornaments, WhatABrokenPieceGives) {
@@ -305,7 +305,7 @@ TEST_F(Ornaments, ACastIsGivenUpOnlyOnceThePlayerAgrees) {
         {{.m_pos = 1, .m_uid = 1, .m_cast_prop = now, .m_cast_prop_temp = came}}});
     tick();
   };
-  OrnamentBlessPanel.Open(1);
+  OrnamentCastingPanel.Open(1);
   casts({}, {2});
   press("OrnamentBlessPanel", "Btn_Take");
   EXPECT_EQ(sent<msg::U2GS_OrnamentCast>().m_op, 1) << "nothing is lost";

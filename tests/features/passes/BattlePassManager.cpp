@@ -2,11 +2,11 @@
 
 #include "core/timer.h"
 #include "features/passes/BattlePassManagerPrivate.h"
-#include "headless/Asked.h"
 #include "headless/Clock.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Networker.h"
-#include "schema/BenefitManager.h"
 #include "schema/PromotionCenterManager.h"
+#include "schema/ServerSwitchManager.h"
 #include "screens/detours.h"
 #include "tests/Game.h"
 
@@ -235,7 +235,7 @@ TEST_F(Pass, TiersAreSoldForMoneyOrDiamonds) {
   EXPECT_EQ(column("BattlePassBuyPanel", "Second/Items", "Count"), "9");
   EXPECT_EQ(read("BattlePassBuyPanel", "Second/Price"), "$12");
   press("BattlePassBuyPanel", "Second/Btn_Buy");
-  EXPECT_EQ(headless::asked().back().text, "A phone would ask you to pay 12 (181227)");
+  EXPECT_EQ(headless::announcements().back().text, "A phone would ask you to pay 12 (181227)");
   press("BattlePassBuyPanel", "First/Btn_Buy");
   EXPECT_EQ(sent<msg::U2GS_UpGloryBadgeReq>(), (msg::U2GS_UpGloryBadgeReq{id, 1}));
   receive(msg::GS2U_UpGloryBadgeRet{.m_ac_id = id + 1, .m_type = 1});
@@ -267,11 +267,11 @@ TEST_F(Pass, WhoeverIsAskedToPayOnceMorePaysForTheSameSeasonAndOnce) {
     buyTier(1, {});
     tick();
     changes();
-    headless::asked().clear();
+    headless::announcements().clear();
     press("NewConfirm", "OK");
     tick(4);
     return std::ranges::any_of(
-        headless::asked(), [](const auto& asked) { return asked.text.starts_with("A phone"); });
+        headless::announcements(), [](const auto& asked) { return asked.text.starts_with("A phone"); });
   };
   EXPECT_TRUE(paysAgain([] {}));
   EXPECT_FALSE(paysAgain([this] {
@@ -290,7 +290,7 @@ TEST_F(Pass, WhoeverGetsMoneyComesBackToWhatTheyWantedToBuy) {
   int64_t left = 0;
   openScreen(rewards, [&] { ++left; });
   press("BattlePassRewardPanel", "Btn_Raise");
-  const WayBack way = leavingAll(BattlePassBuyPanel.around());
+  const WayBack way = leavingAll(BattlePassBuyTiersPanel.around());
   way.leave();
   tick();
   EXPECT_FALSE(

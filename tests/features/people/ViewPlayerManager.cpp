@@ -1,6 +1,6 @@
 #include "features/people/ViewPlayerManager.h"
 
-#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
 #include "features/people/SocialManager.h"
 #include "tests/Game.h"
 
@@ -87,7 +87,7 @@ TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
 }
 
 TEST_F(OtherPlayer, ShowsInFrontOfWhereThePlayerMetThem) {
-  NewChatManager::Chat_SettingPanel.Open();
+  ChatManager::ChatSettingsPanel.Open();
   tick();
   openView(7);
   EXPECT_TRUE(isOpen("Chat_SettingPanel")) << "until there is something to see";
@@ -120,7 +120,7 @@ TEST_F(OtherPlayer, LeadsFromOneToTheNextAndBackToWhereTheFirstWasMet) {
 
 TEST_F(OtherPlayer, ComparedWithASecondOneTheFirstStillStandsThereAfterwards) {
   for (int i = 0; i < 2; ++i) {
-    openContrast(7);
+    openComparison(7);
     shows(rolf());
     tick();
   }
@@ -138,7 +138,7 @@ TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {
   receive(msg::GS2U_player_view{.m_error = 5, .m_player_id = 8});
   EXPECT_EQ(back, 1);
   openView(8, {.back = [&] { ++back; }});
-  iochandler::emit(message::reconnected);
+  eventHub::emit(message::reconnected);
   EXPECT_EQ(back, 1) << "it is asked again";
   tick(11);
   EXPECT_EQ(back, 2);

@@ -3,7 +3,7 @@
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "headless/Clock.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "tests/Game.h"
 
 // At noon, with the promotions open to the player.
@@ -15,7 +15,7 @@ struct Activities : InGame {
   Activities() {
     at(noon);
     opens({86});
-    BenefitManager::setSwitch(12, true);
+    ServerSwitchManager::setSwitch(12, true);
     forgetSent();
   }
   static void at(int64_t time) {

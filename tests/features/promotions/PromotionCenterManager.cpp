@@ -1,6 +1,6 @@
 #include "features/promotions/PromotionCenterManager.h"
 
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/timer.h"
 #include "headless/Networker.h"
 #include "tests/Game.h"
@@ -44,10 +44,10 @@ TEST_F(InGame, OfAKindTheOneThatRunsCounts) {
 
 TEST_F(InGame, ThePlayersProgressIsThatOfTheLatestNews) {
   std::string heard;
-  auto record = iochandler::subscribe("GS2U_updatePlayerActivityData", [&](const Value& told) {
+  auto record = eventHub::subscribe("GS2U_updatePlayerActivityData", [&](const Value& told) {
     heard += str(told.as<msg::GS2U_updatePlayerActivityData>().m_id, " ");
   });
-  auto any = iochandler::subscribe(changed, [&] { heard += "changed "; });
+  auto any = eventHub::subscribe(changed, [&] { heard += "changed "; });
   receive(msg::GS2U_sendActivityPlayerList{{{.m_id = 5, .m_reached_list = {{1, 2}, {4, 3}}}}});
   EXPECT_EQ(timesClaimed(*playerIn(5), 4), 3);
   EXPECT_EQ(timesClaimed(*playerIn(5), 9), 0);

@@ -151,7 +151,7 @@ TEST_F(Kinds, AVersionsRewardNeedsThatVersion) {
     Activity told{.m_id = 3, .m_type = 123, .m_change_package = {6, needsIt, std::move(wanted)}};
     return dot(told, {.m_id = 3}) == "red";
   };
-  VariantDataSetInfo::markToday("PromotionNew_ChangeVersion3");
+  ServerValueManager::markToday("PromotionNew_ChangeVersion3");
   EXPECT_TRUE(isDue("1.10", "1.9"));
   EXPECT_TRUE(isDue("1.2", "1.2.0"));
   EXPECT_FALSE(isDue("1.2", "1.2.1"));

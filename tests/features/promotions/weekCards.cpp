@@ -1,6 +1,6 @@
 #include "features/promotions/weekCards.h"
 
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "schema/DungeonManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/PopupManager.h"
@@ -12,7 +12,7 @@ using namespace PromotionCenterManager;
 constexpr std::string_view page = "PromotionNew_WeekCard";
 
 struct WeekCards : Activities {
-  WeekCards() { BenefitManager::setSwitch(113, true); }
+  WeekCards() { ServerSwitchManager::setSwitch(113, true); }
 
   static Activity card(int64_t id = 6) {
     Activity told{
@@ -46,7 +46,7 @@ TEST_F(WeekCards, ACardShowsWhileItIsSoldAndLongerToWhoHasIt) {
   me.m_playerWeeklyReward = {3, {1, 2, 3}};
   tell(me);
   EXPECT_EQ(until(card()), "") << "all is taken";
-  BenefitManager::setSwitch(113, false);
+  ServerSwitchManager::setSwitch(113, false);
   me.m_playerWeeklyReward.m_day_list.pop_back();
   tell(me);
   EXPECT_EQ(until(card()), "");
@@ -106,7 +106,7 @@ TEST_F(WeekCards, ANewOneDoesNotComeBetweenThePlayerAndTheHub) {
   EXPECT_FALSE(isOpen(page));
   receive(msg::GS2U_sendActivityBaseList{7, {}});
   press("PromotionCenterNewMainPanel", "Btn_Quit");
-  iochandler::emit(MainMenuManager::shown);
+  eventHub::emit(MainMenuManager::shown);
   tick(1);
   EXPECT_TRUE(isOpen(page));
 }
@@ -144,7 +144,7 @@ TEST_F(WeekCards, EachDayOfItIsClaimedOnce) {
   me.m_playerWeeklyReward = {2, {1, 2}};
   tell(me);
   EXPECT_FALSE(isRed(card())) << "the player has looked today";
-  BenefitManager::setSwitch(113, false);
+  ServerSwitchManager::setSwitch(113, false);
   tick(2);
   EXPECT_FALSE(isOpen(page)) << "it was switched off";
 }

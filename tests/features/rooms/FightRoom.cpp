@@ -1,11 +1,11 @@
 #include "features/rooms/FightRoom.h"
 
-#include "features/couples/fights/LoverFightManager.h"
-#include "features/duels/CrossServerManager.h"
+#include "features/couples/fights/CoupleFightManager.h"
+#include "features/duels/RingFightManager.h"
 #include "features/trials/heaven/TripleHeavenManager.h"
 #include "headless/Frame.h"
-#include "schema/CrossServerManager.h"
-#include "schema/LoverFightManager.h"
+#include "schema/CoupleFightManager.h"
+#include "schema/RingFightManager.h"
 #include "schema/TripleHeavenManager.h"
 #include "screens/detours.h"
 #include "tests/Game.h"
@@ -20,15 +20,15 @@ struct FightRooms : InGame {
     Function<void()> answer;
   };
   const Case cases[3] = {
-      {CrossServerManager::room, "CrossServerPanel", CrossServerManager::openPanel,
+      {RingFightManager::room, "CrossServerPanel", RingFightManager::openScreen,
        [this] { receive(msg::GS2U_GetCroFightRingRet{.m_season = 4}); }},
-      {TripleHeavenManager::room, "TripleHeavenPanel", TripleHeavenManager::openPanel,
+      {TripleHeavenManager::room, "TripleHeavenPanel", TripleHeavenManager::openScreen,
        [this] { receive(msg::GS2U_GetThreeHeavenInfoRet{}); }},
-      {LoverFightManager::room, "LoverFightPanel", LoverFightManager::openPanel,
+      {CoupleFightManager::room, "LoverFightPanel", CoupleFightManager::openScreen,
        [this] { receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3}); }}};
 
   void tells(const FightRoom& room, int64_t id = 9) {
-    receive(msg::GS2U_RoomShortInfo{.m_mapAI = room.told.mapAi, .m_roomID = id, .m_masterID = 7});
+    receive(msg::GS2U_RoomShortInfo{.m_mapAI = room.definition.mapAi, .m_roomID = id, .m_masterID = 7});
     tick();
   }
 };

@@ -1,18 +1,18 @@
 #include "features/rooms/RoomManager.h"
 
-#include "features/couples/fights/LoverFightManager.h"
+#include "features/couples/fights/CoupleFightManager.h"
 #include "features/people/SocialManager.h"
 #include "features/rooms/FightRoom.h"
 #include "headless/Overlap.h"
-#include "schema/CopyMapManager.h"
-#include "schema/CrossServerManager.h"
 #include "schema/DungeonManager.h"
+#include "schema/RingFightManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/SocialManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/StoryDungeonManager.h"
 #include "screens/detours.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 #include "tests/tapAgain.h"
 
 using namespace RoomManager;
@@ -37,7 +37,7 @@ struct Squad : InGame {
 TEST_F(Squad, RoomsOfOtherFightsAreTheirs) {
   for (int64_t ai : {13, 108, 22}) comes(rolf, ai);
   EXPECT_FALSE(room());
-  EXPECT_EQ(LoverFightManager::room.info()->m_roomID, 3);
+  EXPECT_EQ(CoupleFightManager::room.info()->m_roomID, 3);
   receive(msg::GS2U_AddRoomPlayer{.m_mapAI = team, .m_info = {.m_playerID = 8}});
   receive(msg::GS2U_PlayerQuitRoom{.m_mapAI = team, .m_playerID = 8});
   EXPECT_FALSE(room()) << "there is none to join or leave";
@@ -65,7 +65,7 @@ TEST_F(Squad, WhoeverClosesWhatLiesAboveStaysInTheRoom) {
   receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});
   comes(me);
   for (bool isKey : {false, true}) {
-    SquardInviteFriendsPanel.Open(Invitees());
+    RoomInviteesPanel.Open(Invitees());
     tick(1);
     forgetSent();
     press("SquardInviteFriendsPanel", "Btn_Quit");
@@ -172,7 +172,7 @@ TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   EXPECT_TRUE(sentNothing()) << "another one has moved up";
 
   receive(msg::GS2U_TeamCopyMapInviteInfo{{.m_roomID = 6, .m_invitePlayerName = "Rolf"}});
-  InviPanel.Open();
+  RoomInvitationPanel.Open();
   tick(1);
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 401102});
   forgetSent();
@@ -182,7 +182,7 @@ TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick();
-  InviPanel.Open();
+  RoomInvitationPanel.Open();
   press("InviPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>(), (msg::U2GS_JoinRoom{.m_roomID = 6, .m_isAward = 1}));
 }
@@ -202,7 +202,7 @@ TEST_F(Squad, WhoeverHelpsWithoutARewardSpendsNoRun) {
   EXPECT_EQ(joins(), 0);
   back();
   receive(msg::GS2U_TeamCopyMapInviteInfo{{.m_roomID = 6, .m_invitePlayerName = "Rolf"}});
-  InviPanel.Open();
+  RoomInvitationPanel.Open();
   press("InviPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>().m_isAward, 0) << "to whoever calls the player, too";
   receive(msg::GS2U_JoinRoomResult{team, 7});
@@ -212,7 +212,7 @@ TEST_F(Squad, WhoeverHelpsWithoutARewardSpendsNoRun) {
 }
 
 TEST_F(Squad, FurtherAwardsAreSoldAtThePriceOfEach) {
-  money(CurrencyType::goldBind, 100);
+  money(CurrencyType::boundDiamonds, 100);
   auto price = [this] {
     openBuyRuns();
     tick();
@@ -250,7 +250,7 @@ TEST_F(Squad, AFestivalHasARoomOfItsOwn) {
 
 TEST_F(Squad, ARoomThatIsGoneLeadsToTheOthers) {
   comes(rolf);
-  Squardpanel.Open();
+  DungeonRoomPanel.Open();
   unseen([this] { receive(msg::GS2U_DisbandRoom{team}); });
   sent<msg::U2GS_RequestRoomInfo>();
   receive(msg::GS2U_RequestRoomInfoResult{1});
@@ -267,7 +267,7 @@ TEST_F(Squad, ARoomThatIsGoneLeadsToTheOthers) {
 
 TEST_F(Squad, WhoeverIsSentAwayWhileSomethingCoversTheRoomIsOut) {
   comes(rolf);
-  Squardpanel.Open();
+  DungeonRoomPanel.Open();
   detours::cover(0);
   receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = team, .m_playerID = me});
   detours::uncover();
@@ -275,7 +275,7 @@ TEST_F(Squad, WhoeverIsSentAwayWhileSomethingCoversTheRoomIsOut) {
 }
 
 TEST_F(Squad, WhoeverIsOutOfTheRoomSeesItNoMore) {
-  Squardpanel.Open();
+  DungeonRoomPanel.Open();
   receive(msg::GS2U_RoomPlayerStateList{.m_mapAI = team, .m_info_list = {{me, 2}}});
   EXPECT_TRUE(isOpen("Squardpanel")) << "it still waits for the room";
   comes(rolf);

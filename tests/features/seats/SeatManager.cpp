@@ -2,11 +2,11 @@
 
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/activities/BenefitManager.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "schema/ServerValueManager.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/player/PlayerTabs.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 #include "tests/wayFrom.h"
 
 using namespace SeatManager;
@@ -27,8 +27,8 @@ struct Seats : InGame {
         "ID Num Lv GodStarNeed Condition\n7 1 0 [] []\n7 1 1 [] [[4,3,1]]\n7 2 0 [] []\n"
         "7 3 0 [[901,1]] []\n7 3 1 [[901,1]] [[5,2,0]]\n7 4 0 [] []");
     opens({358, 360});
-    BenefitManager::setSwitch(457, true);
-    BenefitManager::setSwitch(459, true);
+    ServerSwitchManager::setSwitch(457, true);
+    ServerSwitchManager::setSwitch(459, true);
   }
   void seat(int64_t kind, int64_t step) { receive(msg::GS2U_divine_god{kind, step}); }
   void points(int64_t all) { receive(msg::GS2U_VariantDataSetAll{1, {{184, all}}}); }
@@ -86,7 +86,7 @@ TEST_F(Seats, TalentsTellWhatTheyGiveThePlayersCareer) {
     EXPECT_EQ(all, given);
   }
   receive(msg::GS2U_divine_talent_info{.m_info_list = {{2, 1, 0}}});
-  openPanel(talentTree);
+  openScreen(talentTree);
   press("SWGeniusPanel", "Steps/0/Talents/1");
   EXPECT_EQ(
       column("SWGeniusPanel", "Gifts", "Title"), "It gives you:|With one more point:|With one more star:");
@@ -95,7 +95,7 @@ TEST_F(Seats, TalentsTellWhatTheyGiveThePlayersCareer) {
 TEST_F(Seats, RedDotsLeadToTheTalentsOfTheOwnKind) {
   seat(2, 3);
   points(5);
-  openPanel(steps);
+  openScreen(steps);
   receive(msg::GS2U_divine_god_show_ret{});
   auto shows = [](std::string_view text) { return headless::show().find(text) != std::string::npos; };
   EXPECT_TRUE(shows("[Moon] (!)") && shows("[Talents] (!)"));
@@ -131,7 +131,7 @@ TEST_F(Seats, ThePlayerStandsFirstAtTheirStep) {
 }
 
 TEST_F(Seats, WhoComesByTheTalentsSeesWhoHoldsTheStepsAsWell) {
-  openPanel(talentTree);
+  openScreen(talentTree);
   EXPECT_FALSE(sees("SWGeniusPanel", "Point"));
   unseen([&] { seat(1, 3); });
   EXPECT_TRUE(sees("SWGeniusPanel", "Point"));
@@ -144,7 +144,7 @@ TEST_F(Seats, WhoComesByTheTalentsSeesWhoHoldsTheStepsAsWell) {
 
 TEST_F(Seats, TheWayBackOutlivesAQuestionAnsweredOnAnotherTab) {
   int back = 0;
-  PlayerInfoManager::Open(6, [&] { ++back; });
+  PlayerTabs::Open(6, [&] { ++back; });
   receive(msg::GS2U_divine_god_show_ret{});
   changeKind(1);
   press("PlayerBasePanel", "Tabs/btn_1");
@@ -166,7 +166,7 @@ TEST_F(Seats, ComeBackOnThePageThatWasLeftWhereTheWayLeadsThroughThemOnceMore) {
       {talentTree, "SWGeniusPanel", "Btn_Steps", "SWPanel"}};
   for (const auto& [first, screen, turns, left] : cases) {
     auto open = [&, page = first](Callback<> back) {
-      PlayerInfoManager::Open(tabOfSeats, back, page);
+      PlayerTabs::Open(tabOfSeats, back, page);
       if (page == steps) receive(msg::GS2U_divine_god_show_ret{});
     };
     open({});
@@ -190,7 +190,7 @@ TEST_F(Seats, ComeBackOnThePageThatWasLeftWhereTheWayLeadsThroughThemOnceMore) {
 
 TEST_F(Seats, WhoFollowsAGodMeanwhileChangesToNoOther) {  // which would take all talents
   for (bool follows : {true, false}) {
-    openPanel(steps);
+    openScreen(steps);
     receive(msg::GS2U_divine_god_show_ret{});
     press("SWPanel", "Btn_Join");
     tick();
@@ -203,7 +203,7 @@ TEST_F(Seats, WhoFollowsAGodMeanwhileChangesToNoOther) {  // which would take al
 }
 
 TEST_F(Seats, ALateAnswerBringsNobodyBack) {
-  openPanel(steps);
+  openScreen(steps);
   openSteps();
   press("PlayerBasePanel", "Btn_Quit");
   receive(msg::GS2U_divine_god_show_ret{});
@@ -211,14 +211,14 @@ TEST_F(Seats, ALateAnswerBringsNobodyBack) {
 }
 
 TEST_F(Seats, WhoIsntToldTheHoldersSeesTheSeatsAllTheSame) {
-  PlayerInfoManager::Open(6);
+  PlayerTabs::Open(6);
   receive(msg::GS2U_GenErrorNotify{7});
   EXPECT_EQ(column("SWPanel", "Steps", "Holder"), "Nobody yet|Nobody yet|Nobody yet");
 }
 
 TEST_F(Seats, ThePageTurnsToTheGodThatThePlayerFollowsNow) {
   seat(1, 0);
-  openPanel(steps);
+  openScreen(steps);
   press("SWPanel", "Btn_Change");
   press("SWChangePanel", "Moon");
   press("SWChangePanel", "Btn_Sure");

@@ -1,8 +1,8 @@
 #include "features/shield/HolyShieldManager.h"
 
 #include "schema/HolyShieldManager.h"
-#include "shared/activities/BenefitManager.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/player/PlayerTabs.h"
 #include "tests/Game.h"
 
 using namespace HolyShieldManager;
@@ -28,7 +28,7 @@ struct HolyShields : InGame {
         "ID Lv LevelMax Open NeedItem Skill BuffCorr\n"
         "1 0 5 1 [[905,2]] [1,77] []\n1 1 5 1 [[905,3]] [1,77] []\n2 0 5 0 [[906,1]] [2,78] [0,0,79]");
     opens({308, 309, 310});
-    BenefitManager::setSwitch(252, true);
+    ServerSwitchManager::setSwitch(252, true);
   }
   void has(int64_t level, int64_t exp, int64_t stage = 1, int64_t stageExp = 0) {
     receive(msg::GS2U_HolyShieldInfo{
@@ -55,7 +55,7 @@ TEST_F(HolyShields, DotsStandWhereAStepCanBePaid) {
   EXPECT_FALSE(canLearnSkill(2));
   EXPECT_FALSE(canLearnSkill(9));
   EXPECT_TRUE(canRaiseSkill());
-  BenefitManager::setSwitch(252, false);
+  ServerSwitchManager::setSwitch(252, false);
   EXPECT_FALSE(isAnyRed());
   openAt(1);
   EXPECT_EQ(floatTexts(), "This isn't open yet.");
@@ -152,7 +152,7 @@ TEST_F(HolyShields, ADetourLeadsBackToThePageAndThenToWhereThePlayerCameFrom) {
   int64_t returns = 0;
   openAt(stages, [&] { ++returns; });
   const auto back = reopening(stages);
-  PlayerInfoManager::leave();
+  PlayerTabs::leave();
   EXPECT_FALSE(isOpen("HolyShieldMainPanel"));
   back();
   EXPECT_TRUE(sees("HolyShieldMainPanel", "Stage"));
@@ -166,7 +166,7 @@ TEST_F(HolyShields, TellWhatTheNextPressBrings) {
   EXPECT_EQ(nextPressGives().after, (PropertyList{{1, 16}, {2, 10}}));
   has(1, 0, 1, 80);
   EXPECT_EQ(nextPressGives().after, (PropertyList{{1, 36}}));
-  EXPECT_EQ(nextLooksAt(), 2);
+  EXPECT_EQ(rankOfNextLook(), 2);
   EXPECT_EQ(nextRankStage(), 4);
   const auto skills = skillEntries();
   ASSERT_EQ(skills.size(), 1);

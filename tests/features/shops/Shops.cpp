@@ -1,12 +1,12 @@
 #include "features/shops/Shops.h"
 
 #include "core/Module.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "schema/DungeonManager.h"
 #include "schema/PetManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/ServerValueManager.h"
 #include "schema/Shops.h"
-#include "schema/VariantDataSetInfo.h"
 #include "shared/cells/Markup.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
@@ -22,7 +22,7 @@ ShopGoodsRecord good(int64_t id, int64_t itemId) {
   return {
       .m_shopDataID = id,
       .m_item = {.m_itemDataID = itemId, .m_oldCount = 1},
-      .m_currency1 = {.m_currencyType = CurrencyType::gold, .m_price = 100, .m_oldPrice = 100}};
+      .m_currency1 = {.m_currencyType = CurrencyType::diamonds, .m_price = 100, .m_oldPrice = 100}};
 }
 
 struct Shops : InGame {
@@ -38,7 +38,7 @@ struct Shops : InGame {
         "[[1,2,99]]\n6 1 3 0 0 0 Never [[2,2,98]]\n7 1 3 0 0 0 Damaged [[1],[1,2]]\n9 2 1 0 0 0 Quick []\n"
         "25 1 4 0 0 0 Guild [[1,3,0]]");
     opens({70});
-    money(CurrencyType::gold, 1000);
+    money(CurrencyType::diamonds, 1000);
     joins(7);
     forgetSent();
   }
@@ -126,7 +126,7 @@ TEST_F(Shops, TellOthersWhetherAGoodIsBoughtOut) {
   some.m_limitNum = none.m_limitNum = 3;
   some.m_buyNum = 2, none.m_buyNum = 3;
   auto ask = [this](int64_t shop, int64_t id) {
-    bShopGoodsBought(shop, id, [this](bool isBought) { heard += isBought ? "none " : "some "; });
+    askWhetherSoldOut(shop, id, [this](bool isBought) { heard += isBought ? "none " : "some "; });
   };
   for (int64_t id : {5, 6, 7, 8}) {
     ask(arms, id);

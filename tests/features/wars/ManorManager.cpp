@@ -1,9 +1,9 @@
 #include "features/wars/manor/ManorManager.h"
 
 #include "core/timer.h"
-#include "schema/KingOfDragonCityManager.h"
+#include "schema/DragonCityManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/ShopManager.h"
-#include "schema/VariantDataSetInfo.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {
@@ -165,11 +165,11 @@ TEST_F(Manors, TheDrawShowsWhatMayComeUnlessThatIsOneItem) {
     receive(msg::GS2U_MountDrawNotify{.m_drawCfg = {std::move(items)}});
   };
   draws({211});
-  openLuckeyDrawPanel({});
+  openDraw({});
   EXPECT_FALSE(sees("ManorLuckeyDraw", "Btn_Preview"));
   back();
   draws({211, 212});
-  openLuckeyDrawPanel({});
+  openDraw({});
   press("ManorLuckeyDraw", "Btn_Preview");
   tick();
   EXPECT_NE(headless::show().find("[Axe]  [Bow]"), std::string::npos) << headless::show();

@@ -4,10 +4,10 @@
 #include "features/wars/WorldServerManager.h"
 #include "headless/GameStates.h"
 #include "host/PlayerPrefs.h"
-#include "schema/BenefitManager.h"
 #include "schema/DungeonManager.h"
-#include "schema/MarryManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
+#include "schema/WeddingManager.h"
 #include "schema/WorldServer.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/ways/FindWayManager.h"
@@ -38,18 +38,18 @@ struct StormCity : InGame {
   }
   static std::string walked() {
     std::string all;
-    for (const auto& asked : std::exchange(headless::scene().asked, {}))
+    for (const auto& asked : std::exchange(headless::scene().hostRequests, {}))
       if (asked.starts_with("MoveTo")) all += asked + ";";
     return all;
   }
 };
 
 TEST_F(StormCity, OpensOnceTheWorldServerHasGrown) {
-  EXPECT_TRUE(StormCityManager::isOpen(true) && isOpenPraise(true));
+  EXPECT_TRUE(StormCityManager::isOpen(true) && isPraiseOpen(true));
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 8});
-  EXPECT_FALSE(StormCityManager::isOpen() || isOpenPraise());
+  EXPECT_FALSE(StormCityManager::isOpen() || isPraiseOpen());
   EXPECT_EQ(floatTexts(), "");
-  EXPECT_FALSE(StormCityManager::isOpen(true) || isOpenPraise(true));
+  EXPECT_FALSE(StormCityManager::isOpen(true) || isPraiseOpen(true));
   EXPECT_EQ(
       floatTexts(),
       "Storm dragon city opens when the world server reaches stage 9.|The statues can't be praised yet.");
@@ -65,7 +65,10 @@ TEST_F(StormCity, TheStatuesAreAskedForWhateverALoginTellsLast) {
 
 TEST_F(StormCity, TellsWhoseBorderThePlayerIsOn) {
   const std::tuple<int64_t, int64_t, int64_t> cases[] = {
-      {BorderMapId, ours, 1}, {BorderMapId, ally, 2}, {StormDCMapId, ally, 0}, {mainCity, ally, 0}};
+      {serverBorderMapId, ours, 1},
+      {serverBorderMapId, ally, 2},
+      {stormCityMapId, ally, 0},
+      {mainCity, ally, 0}};
   for (auto [map, border, kind] : cases) {
     enter(map, border);
     EXPECT_EQ(callFeature("StormDCManager.GetBorderTypeByScript"), Value(kind)) << map << " " << border;
@@ -85,10 +88,10 @@ TEST_F(StormCity, OnlyBordersOfTheOwnGroupLetThePlayerIn) {
 }
 
 TEST_F(StormCity, AnothersBorderIsLeftThroughItsGate) {
-  enter(BorderMapId, ally);
+  enter(serverBorderMapId, ally);
   WorldServerManager::openScreen();
   forgetSent();
-  DungeonManager::U2GS_RequestEnterMap(mainCity);
+  DungeonManager::enterOrLeaveMap(mainCity);
   EXPECT_FALSE(isOpen("WorldServerMainPanel")) << "it would cover the gate's screen";
   EXPECT_EQ(walked(), "MoveTo 20.0 30.0;");
   EXPECT_EQ(floatTexts(), "First leave this border through its gate.");
@@ -99,21 +102,21 @@ TEST_F(StormCity, AnothersBorderIsLeftThroughItsGate) {
   tick();
   EXPECT_EQ(walked(), "MoveTo 20.0 30.0;");
   EXPECT_EQ(floatTexts(), "");
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
   EXPECT_EQ(walked(), "MoveTo 57.0 54.5;");
   tick();
   sent<msg::U2GS_dragon_city_statue_info>();
 
   receive(msg::GS2U_player_enter_server_id{.m_server_id = ally});
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = BorderMapId});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = serverBorderMapId});
   headless::scene().mapId = 0;
   EXPECT_TRUE(leavesBorder(true)) << "its scene hasn't loaded";
   sent<msg::U2GS_dragon_city_enter>();
 }
 
 TEST_F(StormCity, LeadsToTheOtherBorders) {
-  enter(StormDCMapId);
+  enter(stormCityMapId);
   goToServer(ally);
   EXPECT_EQ(walked(), "MoveTo 0.0 90.0;");
   goToServer(ours);
@@ -122,41 +125,41 @@ TEST_F(StormCity, LeadsToTheOtherBorders) {
   EXPECT_EQ(floatTexts(), "That border is closed to you.");
   forgetSent();
 
-  enter(BorderMapId, ally);
+  enter(serverBorderMapId, ally);
   goToServer(ally);
   EXPECT_EQ(sent<msg::U2GS_dragon_city_border_enter>().m_server_id, ally);
   goToServer(ours);
   tick();
   EXPECT_EQ(walked(), "MoveTo 20.0 30.0;");
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
   EXPECT_EQ(walked(), "MoveTo 10.0 90.0;") << "on to the gate of that border";
 
-  enter(BorderMapId, ally);
+  enter(serverBorderMapId, ally);
   goToServer(ours);
   tick();
   walkToGate();  // they would rather go home
   walked();
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
   EXPECT_EQ(walked(), "");
 
-  enter(BorderMapId, ally);
+  enter(serverBorderMapId, ally);
   goToServer(ours);
   tick();
-  StormDragonCityTransferPanel.Close();
+  StormCityGatePanel.Close();
   tick(60);
   walked();
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
   EXPECT_EQ(walked(), "") << "they have thought better of it, and come for something else";
 
-  enter(BorderMapId, ally);
+  enter(serverBorderMapId, ally);
   headless::scene().mapId = 0;  // its gate hasn't loaded
   forgetSent();
   goToServer(ours);
   sent<msg::U2GS_dragon_city_enter>();
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
   EXPECT_EQ(walked(), "MoveTo 10.0 90.0;");
 }
@@ -172,18 +175,18 @@ TEST_F(StormCity, AFightIsntLeftByAccident) {
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, mainCity);
 
-  FindWayManager::travelTo({.mapId = StormDCMapId, .x = 5, .z = 6}, true);
+  FindWayManager::travelTo({.mapId = stormCityMapId, .x = 5, .z = 6}, true);
   tick();
   press("NewConfirm", "Cancel");
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
   EXPECT_EQ(walked(), "") << "they have thought better of it";
 
   enter(demonSquare);
-  FindWayManager::travelTo({.mapId = StormDCMapId, .x = 5, .z = 6}, true);
+  FindWayManager::travelTo({.mapId = stormCityMapId, .x = 5, .z = 6}, true);
   tick(60);  // they think it over
   press("NewConfirm", "OK");
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
   EXPECT_EQ(walked(), "MoveTo 5.0 6.0;");
 }
@@ -261,7 +264,7 @@ TEST_F(StormScreens, StayUntilThePlayerIsLetInOrWalks) {
   EXPECT_TRUE(isOnScreen() && sentNothing());
   receive(msg::GS2U_WeddingCeremonyInfo{});
 
-  enter(StormDCMapId);
+  enter(stormCityMapId);
   open(WorldServerManager::stormCity);
   press("StormDragonCityPanel", "Open/Borders/1/Btn_Go");
   tick();
@@ -296,7 +299,7 @@ TEST_F(StormScreens, TheIntroductionComesFirst) {
 
 TEST_F(StormScreens, TheStatuesDontShowElsewhere) {
   askStatues(true);
-  enter(BorderMapId);
+  enter(serverBorderMapId);
   receive(msg::GS2U_dragon_city_statue_info{});
   tick();
   EXPECT_FALSE(isOpen("StormDragonCityPraisePanel"));
@@ -357,7 +360,7 @@ TEST_F(StormScreens, ThePlayerPraisesEachStatueOnce) {
 }
 
 TEST_F(StormScreens, AGateLeadsWhereItStands) {
-  enter(StormDCMapId);
+  enter(stormCityMapId);
   const std::pair<int64_t, std::string_view> cases[] = {
       {218, "This gate leads into storm dragon city."}, {217, "This gate leads nowhere yet."}};
   for (auto [gate, text] : cases) {

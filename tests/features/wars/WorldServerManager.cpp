@@ -1,9 +1,9 @@
 #include "features/wars/WorldServerManager.h"
 
 #include "core/timer.h"
-#include "schema/BenefitManager.h"
-#include "schema/EquipBagBaseScript.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/OlderPieces.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/WorldServer.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/LoggedIn.h"

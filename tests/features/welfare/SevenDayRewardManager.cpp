@@ -3,8 +3,8 @@
 #include "core/timer.h"
 #include "headless/Clock.h"
 #include "schema/PlayerInfo.h"
+#include "schema/ServerValueManager.h"
 #include "schema/SevenDayRewardManager.h"
-#include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
 using namespace SevenDayRewardManager;

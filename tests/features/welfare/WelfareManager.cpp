@@ -1,18 +1,18 @@
 #include "features/welfare/WelfareManager.h"
 
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
-#include "core/handler.h"
-#include "headless/Asked.h"
+#include "core/eventHub.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Platform.h"
-#include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/WelfareManager.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/guides/StrengthenManager.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "tests/Game.h"
 
 using namespace WelfareManager;
@@ -43,7 +43,7 @@ struct Welfare : InGame {
   }
   static const WelfarePage& page(WelfareManager::Kind kind) {
     for (const WelfarePage* page : WelfarePage::all())
-      if (page->told.kind == kind) return *page;
+      if (page->definition.kind == kind) return *page;
     throw std::logic_error("no such page");
   }
   // Each award's number, with what can be done about it.
@@ -73,7 +73,7 @@ TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
   EXPECT_TRUE(isLoginRewardTaken(1));
   EXPECT_FALSE(isLoginRewardTaken(2));
 
-  LoginGiftMainPanel.Open({});
+  WelfareMainPanel.Open({});
   press("LoginGiftMainPanel", "Awards/List/1/Btn_Claim");
   press("LoginGiftMainPanel", "Awards/List/1/Btn_Claim");
   answer(99);
@@ -87,7 +87,7 @@ TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
   EXPECT_EQ(awards(login), "1- 2- 3! ");
   press("LoginGiftMainPanel", "Awards/List/2/Btn_Claim");
   answer();
-  EXPECT_FALSE(BenefitManager::activityIsOpen(2));
+  EXPECT_FALSE(ServerSwitchManager::activityIsOpen(2));
   EXPECT_FALSE(sees("LoginGiftMainPanel", "Tabs/btn_1"));
   EXPECT_TRUE(isOpen("LoginGiftMainPanel")) << "on another page";
 }
@@ -99,16 +99,16 @@ TEST_F(Welfare, LoginGiftsStayUntilTheDaysAreKnown) {
   value(1, 75, 5);
   EXPECT_TRUE(page(login).isDue()) << "also to whoever stays until that day";
   receive(msg::GS2U_sendLoginData{{{1, 0}, {2, 0}, {3, 0}}});
-  EXPECT_FALSE(BenefitManager::activityIsOpen(2));
+  EXPECT_FALSE(ServerSwitchManager::activityIsOpen(2));
 }
 
 TEST_F(Welfare, ItOpensWhereSomethingWaits) {
   receive(msg::GS2U_sendLevelGiftData{{{.m_lvl = 3, .m_extraGift = 1, .m_isGetGift = 1}}});
   for (const auto& [days, award] : {std::pair(0, "Reach level 3"), {5, "Days with a login: 1"}}) {
     value(1, 75, days);
-    LoginGiftMainPanel.Open({});
+    WelfareMainPanel.Open({});
     EXPECT_EQ(read("LoginGiftMainPanel", "Awards/List/0/Text"), award);
-    LoginGiftMainPanel.Close();
+    WelfareMainPanel.Close();
   }
 }
 
@@ -116,7 +116,7 @@ TEST_F(Welfare, AGiftGoesToThePageThatItWasTakenFrom) {
   value(1, 75, 5);
   receive(msg::GS2U_sendLevelGiftData{{{.m_lvl = 3, .m_extraGift = 1, .m_isGetGift = 1}}});
   EXPECT_EQ(awards(levels), "3! 20 ");
-  LoginGiftMainPanel.Open({levels});
+  WelfareMainPanel.Open({levels});
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
   toggle("LoginGiftMainPanel", "Tabs/btn_1");
   answer();
@@ -150,7 +150,7 @@ TEST_F(Welfare, VipsTakeTheirGiftAndBuyWhatTheirLevelAllows) {
       {{{5, 0, 1, 1, 900, 1, 11, 30}, {6, 0, 0, 2, 900, 1, 11, 70}, {7, 3, 0, 2, 900, 1, 11, 10}}}});
   EXPECT_EQ(awards(vip), "0 5- 6! 7 ") << "without VIP";
   EXPECT_TRUE(page(vip).isDue());
-  LoginGiftMainPanel.Open({vip});
+  WelfareMainPanel.Open({vip});
   EXPECT_FALSE(page(vip).isDue()) << "the player has looked today";
   money(11, 69);
   press("LoginGiftMainPanel", "Awards/List/2/Btn_Claim");
@@ -187,7 +187,7 @@ TEST_F(Welfare, TheGrowthFundPaysItsMembersAndOnceManyJoinAllOthers) {
   money(11, 1000);
 
   receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 999});
-  LoginGiftMainPanel.Open({growthFund});
+  WelfareMainPanel.Open({growthFund});
   receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 1000});
   EXPECT_FALSE(page(growthFund).isDue()) << "the player sees the invitation";
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
@@ -223,22 +223,22 @@ TEST_F(Welfare, MonthCardsAreSoldWhereThePlatformHasThem) {
   callByPath("RechargerManager.requestPayList");
   receive(msg::GS2U_sendMonthlyCardInfo{{{8, 1}}});
   EXPECT_EQ(awards(monthCards), "2! 8! 4 ") << "the golden one is there";
-  LoginGiftMainPanel.Open({monthCards});
+  WelfareMainPanel.Open({monthCards});
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
-  EXPECT_EQ(headless::asked().back().text, "A phone would ask you to pay 30 (month)");
+  EXPECT_EQ(headless::announcements().back().text, "A phone would ask you to pay 30 (month)");
   tick(4);
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
   tick();
   receive(msg::GS2U_sendMonthlyCardInfo{{{8, 0}, {9, 0}}});
   press("NewConfirm", "OK");
-  EXPECT_EQ(headless::asked().back().text, "This has changed meanwhile. Look again.");
+  EXPECT_EQ(headless::announcements().back().text, "This has changed meanwhile. Look again.");
   receive(msg::GS2U_sendMonthlyCardInfo{{{8, 0}}});
   EXPECT_FALSE(page(monthCards).isDue()) << "nobody has to buy one";
 }
 
 TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {
   EXPECT_FALSE(page(signIn).isDue()) << "nothing is known of it";
-  iochandler::emit(VariantDataSetInfo::settled);  // of a login, or a new day
+  eventHub::emit(ServerValueManager::settled);  // of a login, or a new day
   sent<msg::U2GS_getRegisterData>();
   receive(msg::GS2U_sendRegisterData{0, {{1}, {2}}});
   EXPECT_TRUE(page(signIn).isDue());
@@ -247,7 +247,7 @@ TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {
 
   EXPECT_TRUE(page(phone).isDue());
   EXPECT_TRUE(StrengthenManager::hasHints());
-  LoginGiftMainPanel.Open({phone});
+  WelfareMainPanel.Open({phone});
   EXPECT_FALSE(page(phone).isDue());
   EXPECT_FALSE(StrengthenManager::hasHints());
 }
@@ -261,7 +261,7 @@ TEST_F(InGame, WhatWaitsIsHintedAtAsSoonAsTheGiftsOpen) {
 }
 
 TEST_F(Welfare, ACodeIsSentWithoutTheBlanksAroundIt) {
-  LoginGiftMainPanel.Open({.kind = code});
+  WelfareMainPanel.Open({.kind = code});
   tick();
   type("LoginGiftMainPanel", "Field", " ");
   EXPECT_THROW(press("LoginGiftMainPanel", "Btn_Send"), std::exception) << "there is none";

@@ -1,17 +1,17 @@
 #include "core/Module.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/timer.h"
 #include "features/welfare/HomeBoxManager.h"
+#include "features/welfare/KeptRewardsManager.h"
 #include "features/welfare/NextDayAwardManager.h"
-#include "features/welfare/RewardsManager.h"
 #include "features/welfare/downloads.h"
 #include "headless/Downloads.h"
-#include "schema/DownloadRewardPreview.h"
+#include "schema/DownloadRewardPanel.h"
 #include "schema/GuideManager.h"
 #include "schema/HomeBoxManager.h"
+#include "schema/KeptRewardsManager.h"
 #include "schema/NextDayAwardManager.h"
-#include "schema/RewardsManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "screens/detours.h"
 #include "tests/Game.h"
 
@@ -78,7 +78,8 @@ TEST_F(Awards, PendingOnesAreTakenOneByOne) {
 
 TEST_F(Awards, ABoxNeedsCrowbarsByItsQuality) {
   const double now = timer::time();
-  HomeBoxManager::OpenBox.Open({.quality = 1, .crowbars = 1, .time = now - 3570, .crowbarTime = now - 60});
+  HomeBoxManager::HomeBoxPanel.Open(
+      {.quality = 1, .crowbars = 1, .time = now - 3570, .crowbarTime = now - 60});
   EXPECT_NE(read("OpenBox", "Crowbars").find("1/6"), std::string::npos);
   EXPECT_EQ(read("OpenBox", "FoundAgo"), "59:30");
   EXPECT_EQ(read("OpenBox", "FullIn"), "49:00");
@@ -86,7 +87,7 @@ TEST_F(Awards, ABoxNeedsCrowbarsByItsQuality) {
   press("OpenBox", "Background");
 
   const double found = timer::time() - 93609;
-  HomeBoxManager::OpenBox.Open({.quality = 6, .crowbars = 6, .time = found});
+  HomeBoxManager::HomeBoxPanel.Open({.quality = 6, .crowbars = 6, .time = found});
   EXPECT_EQ(read("OpenBox", "Crowbars"), "6/6");
   EXPECT_EQ(read("OpenBox", "FoundAgo"), "26:00:09");
   EXPECT_FALSE(sees("OpenBox", "FullIn"));
@@ -96,7 +97,7 @@ TEST_F(Awards, ABoxNeedsCrowbarsByItsQuality) {
   EXPECT_THROW(sent<msg::U2GS_OpenBox>(), std::logic_error);
   receive(msg::GS2U_feedBackOpenBox{.m_isSuc = 5});
   EXPECT_FALSE(isOpen("OpenBox"));
-  HomeBoxManager::OpenBox.Open({.quality = 6, .crowbars = 6, .time = now - 93609});
+  HomeBoxManager::HomeBoxPanel.Open({.quality = 6, .crowbars = 6, .time = now - 93609});
   press("OpenBox", "Btn_Open");
   detours::cover(0);
   receive(msg::GS2U_feedBackOpenBox{});
@@ -110,14 +111,14 @@ TEST_F(Awards, TheDownloadIsRewardedOnceNothingRemains) {
   auto& host = headless::downloads();
   host = {.size = 999 * megabyte, .total = 1000 * megabyte, .speed = 300, .remains = true};
   int64_t heard = 0;
-  auto hears = iochandler::subscribe(downloads::rewardTaken, [&](const Value&) { ++heard; });
+  auto hears = eventHub::subscribe(downloads::rewardTaken, [&](const Value&) { ++heard; });
   auto buttons = [&] {
     std::string all;
     for (auto name : {"Download", "Resume", "Pause", "Get", "Got"})
       if (sees("DownloadRewardPreview", str("Reward/", name))) all += str(name, " ");
     return all;
   };
-  downloads::DownloadRewardPreview.Open();
+  downloads::DownloadRewardPanel.Open();
   EXPECT_EQ(buttons(), "Download ");
   EXPECT_EQ(read("DownloadRewardPreview", "Reward/Pregross/Text"), "99%");
   press("DownloadRewardPreview", "Reward/Auto");
@@ -146,7 +147,7 @@ TEST_F(Awards, TheDownloadIsRewardedOnceNothingRemains) {
   EXPECT_FALSE(isOpen("DownloadRewardPreview"));
   EXPECT_EQ(heard, 1);
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{18, 1}}});
-  downloads::DownloadRewardPreview.Open();
+  downloads::DownloadRewardPanel.Open();
   EXPECT_EQ(buttons(), "Got ");
 }
 
@@ -155,16 +156,16 @@ TEST_F(Awards, TheDownloadDialogPausesOnlyWhereDataIsPaidFor) {
   auto& host = headless::downloads();
   host = {.size = megabyte * 3 / 2, .total = 8 * megabyte, .speed = -4, .remains = true, .mobileData = true};
   constexpr std::string_view dialog = "DownloadConfirm", buttons = "ComUI_Dialog_03/bgBox/btnSite/";
-  downloads::DownloadConfirm.Open();
+  downloads::DownloadConfirmPanel.Open();
   EXPECT_EQ(read(dialog, "PanelSite/Content"), "1.5 of 8.0 MB are loaded, 0 KB a second.");
   press(dialog, str(buttons, "Cancel"));
   EXPECT_TRUE(host.paused);
-  downloads::DownloadConfirm.Open();
+  downloads::DownloadConfirmPanel.Open();
   EXPECT_EQ(read(dialog, "PanelSite/Content"), "1.5 of 8.0 MB are loaded.");
   press(dialog, str(buttons, "Sure"));
   EXPECT_FALSE(host.paused);
   host = {.paused = true};
-  downloads::DownloadConfirm.Open();
+  downloads::DownloadConfirmPanel.Open();
   EXPECT_EQ(read(dialog, "PanelSite/Content_None"), "There is nothing to load.");
   press(dialog, str(buttons, "Cancel"));
   EXPECT_FALSE(host.paused);

@@ -1,9 +1,9 @@
 #include "shared/activities/OpenWindow.h"
 
 #include "core/timer.h"
-#include "headless/Asked.h"
 #include "headless/Clock.h"
-#include "shared/activities/BenefitManager.h"
+#include "headless/HostAnnouncements.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/Game.h"
 
@@ -32,7 +32,7 @@ const OpenWindow walk{
 
 struct Windows : Game {
   Windows() {
-    BenefitManager::setSwitch(raceSwitch, true);
+    ServerSwitchManager::setSwitch(raceSwitch, true);
     table("globalSetupText", "ID Param2\nRaceWarnings [[600,300]]");
     table("NoticeChannel", "ID Index channel\n1 Race [[3]]");
     text("RaceSoon", "in {0} minutes");
@@ -53,18 +53,19 @@ TEST_F(Windows, OpenAndCloseEachDay) {
   EXPECT_FALSE(race.isOpen());
   at(10 * hour - 300);
   EXPECT_EQ(
-      headless::asked(), (std::vector<headless::Asked>{{headless::Asked::twoSideText, "in 5 minutes"}}));
+      headless::announcements(),
+      (std::vector<headless::HostAnnouncement>{{headless::HostAnnouncement::twoSideText, "in 5 minutes"}}));
   at(10 * hour);
   EXPECT_TRUE(race.isOpen());
   EXPECT_EQ(told, "opens ");
   at(11 * hour);
   EXPECT_FALSE(race.isOpen());
-  BenefitManager::setSwitch(raceSwitch, false);
-  headless::asked().clear();
+  ServerSwitchManager::setSwitch(raceSwitch, false);
+  headless::announcements().clear();
   at(20 * hour - 300);
   at(20 * hour + 1);
   EXPECT_EQ(told, "opens closes ") << "it was switched off meanwhile";
-  EXPECT_TRUE(headless::asked().empty());
+  EXPECT_TRUE(headless::announcements().empty());
 }
 
 TEST_F(Windows, AreAnnouncedToWhoeverPlays) {
@@ -72,11 +73,11 @@ TEST_F(Windows, AreAnnouncedToWhoeverPlays) {
   at(9 * hour);
   OpenWindow::armAll();
   at(10 * hour - 600);
-  EXPECT_EQ(headless::asked().size(), 1u);
-  headless::asked().clear();
+  EXPECT_EQ(headless::announcements().size(), 1u);
+  headless::announcements().clear();
   DungeonManager::forgetAccount();
   for (double second : {10.0 * hour - 300, 24.0 * hour + 11, 34.0 * hour}) at(second);
-  EXPECT_TRUE(headless::asked().empty());
+  EXPECT_TRUE(headless::announcements().empty());
   EXPECT_EQ(told, "");
 }
 
@@ -85,7 +86,7 @@ TEST_F(Windows, OpenOnADayOnWhichTheyAreSwitchedOn) {
   at(9 * hour);
   OpenWindow::armAll();
   hours = later;
-  BenefitManager::setSwitch(raceSwitch, true);
+  ServerSwitchManager::setSwitch(raceSwitch, true);
   at(10 * hour);
   EXPECT_EQ(told, "opens ");
 }

@@ -1,9 +1,9 @@
 #include "shared/activities/Schedule.h"
 #include "core/timer.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "shared/activities/TimedActivity.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 
 using namespace CommonUI;
@@ -15,7 +15,7 @@ constexpr int64_t monday = 1704067200;  // 2024-01-01
 
 struct Schedule : Game {
   Schedule() {
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     table("globalSetup", "ID Param\nGuildManor_Openday 20\nThereFightOpenday 30");
   }
 

@@ -1,9 +1,9 @@
-#include "shared/artifacts/ArtiBagBaseScript.h"
+#include "shared/artifacts/ArtifactManager.h"
 
-#include "shared/artifacts/pages.h"
+#include "shared/artifacts/ArtifactPages.h"
 #include "tests/Game.h"
 
-using namespace ArtiBagBaseScript;
+using namespace ArtifactManager;
 
 namespace {
 
@@ -47,7 +47,7 @@ TEST_F(Artifacts, OnlyWhatFitsIsOfferedForAPlace) {
   has(4, shield);
   has(5, spear, 4);
   wears(hero, 0, 1);
-  ArtiBagBaseScript::choose({hero, 2});  // another blade would be a double
+  ArtifactManager::choose({hero, 2});  // another blade would be a double
   EXPECT_TRUE(sees("ItemFilterPanel", "Grid/1"));
   EXPECT_FALSE(sees("ItemFilterPanel", "Grid/2"));
   press("ItemFilterPanel", "Grid/0");
@@ -64,7 +64,7 @@ TEST_F(Artifacts, OnlyWhatFitsIsOfferedForAPlace) {
   EXPECT_EQ(wornAt({hero, 2}), 0);
 
   wears(player, 1, 4);
-  ArtiBagBaseScript::choose({player, 3});
+  ArtifactManager::choose({player, 3});
   EXPECT_FALSE(isOpen("ItemFilterPanel"));
   wears(hero, 77, 4);  // there is no such place
   EXPECT_EQ(wornAt({player, 1}), 4);

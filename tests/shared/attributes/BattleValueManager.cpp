@@ -1,7 +1,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "core/Module.h"
 #include "schema/PlayerInfo.h"
-#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/ServerValueManager.h"
 #include "tests/Game.h"
 
 using namespace BattleValueManager;

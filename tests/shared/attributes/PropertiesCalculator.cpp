@@ -85,9 +85,9 @@ TEST_F(Calculator, ArtifactsAddTheirPrefix) {
 TEST_F(Calculator, GemsAreNamedByTheirType) {
   text("GemTypeName4", "Sapphire");
   text("Text2", "Attack");
-  EXPECT_EQ(PropertyString::gemName(5), "Sapphire");
-  EXPECT_EQ(PropertyString::attributeText(1), "Attack");
-  EXPECT_EQ(PropertyString::gemName(0) + PropertyString::gemName(10), "");
+  EXPECT_EQ(GemTypes::gemName(5), "Sapphire");
+  EXPECT_EQ(GemTypes::attributeText(1), "Attack");
+  EXPECT_EQ(GemTypes::gemName(0) + GemTypes::gemName(10), "");
 }
 
 }  // namespace

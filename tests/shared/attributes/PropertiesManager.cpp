@@ -1,8 +1,8 @@
 #include "shared/attributes/PropertiesManager.h"
 #include "core/Module.h"
-#include "schema/BattlePropertiesManager.h"
 #include "schema/PropertiesManager.h"
-#include "shared/attributes/BattlePropertiesManager.h"
+#include "schema/SystemAttributeManager.h"
+#include "shared/attributes/SystemAttributeManager.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "tests/Game.h"
 
@@ -18,8 +18,7 @@ struct Properties : Game {
 TEST_F(Properties, OfEquipmentAreAskedForOnce) {
   using namespace PropertiesManager;
   std::string heard;
-  auto subscription =
-      iochandler::subscribe("ioc_ep", [&](const Value& id) { heard += str(id.whole(), " "); });
+  auto subscription = eventHub::subscribe("ioc_ep", [&](const Value& id) { heard += str(id.whole(), " "); });
 
   receive(msg::GS2U_EquipPropertyChanged{7, {{{2, 1}}, {}}});  // nobody asked for this one
   EXPECT_FALSE(propsOfEquip(7));
@@ -53,7 +52,7 @@ TEST_F(Properties, OfFashionsStayUntilTheyChange) {
   receive(msg::GS2U_FashionProperty{{{2, 5}, {18, 6}}, {{16, 7}}, {{19, 8}}, {1, 2}});
   auto total = [] { return callFeature("PropertiesManager.GetFashionWildProps").list()[0]; };
   Value heard;
-  auto subscription = iochandler::subscribe(fashionsChanged, [&] { heard = total(); });
+  auto subscription = eventHub::subscribe(fashionsChanged, [&] { heard = total(); });
   receive(msg::GS2U_FashionProperty{{{2, 10}}, {}, {}, {3}});
   EXPECT_EQ(heard, 3);
   receive(msg::GS2U_WingTotalProperty{{5}});
@@ -63,7 +62,7 @@ TEST_F(Properties, OfFashionsStayUntilTheyChange) {
   EXPECT_EQ(props.attHero, (Props{{18, 0}, {19, 8}}));
   clearProps();
   EXPECT_EQ(propsOfFashions().att.at(2), 0);
-  EXPECT_EQ(BattlePropertiesManager::totals().WingTotalProperty, List<int64_t>{5});
+  EXPECT_EQ(SystemAttributeManager::totals().wingSum, List<int64_t>{5});
   receive(msg::GS2U_MountTotalProperty{{4}});
   EXPECT_EQ(total(), 3);
   EXPECT_EQ(callFeature("PropertiesManager.GetMountWildProps").list()[0], 4);

@@ -1,7 +1,7 @@
 #include "schema/ItemBagMessage.h"
 #include "headless/Equipment.h"
 #include "schema/EquipMessage.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "tests/Game.h"
 
 namespace {
@@ -42,14 +42,14 @@ TEST_F(UsedItems, TellWhatCameOfThem) {
   own(2002, 5);
   receive(msg::GS2U_ItemUseInfoSync{{{.m_item_id = 2002, .m_use_count = 1}}});
   own(2001, 9);
-  ItemBagBaseClass::useStack(1'000'002'002, 5);
-  ItemBagBaseClass::useUnasked(1'000'002'001, 9, 0, 1);  // the assistant does so meanwhile
+  ItemBags::useStack(1'000'002'002, 5);
+  ItemBags::useUnasked(1'000'002'001, 9, 0, 1);  // the assistant does so meanwhile
   receive(msg::GS2U_ItemUseInfoUpdate{{{.m_item_id = 2002, .m_use_count = 6}}});  // ahead of the answer
   EXPECT_EQ(told({.m_itemDataID = 2002, .m_useType = 1, .m_use_count = 5}), "free|3 3 Herb");
   told({.m_itemDataID = 2001, .m_useType = 5});
 
   own(2003);
-  ItemBagBaseClass::useStack(1'000'002'003, 1);
+  ItemBags::useStack(1'000'002'003, 1);
   EXPECT_EQ(told({.m_itemDataID = 2003, .m_useType = 52, .m_getCount = 80}), "1 80");
 }
 
@@ -72,9 +72,9 @@ TEST_F(UsedItems, TellWhatTheyGave) {
 TEST_F(UsedItems, ABagGrows) {
   own(2001);
   receive(msg::GS2U_ExpandBagResult{.m_type = 1, .m_bagCells = 240});
-  EXPECT_EQ(ItemBagBaseClass::room(1).capacity, 240);
+  EXPECT_EQ(ItemBags::room(1).capacity, 240);
   receive(msg::GS2U_ExpandBagResult{.m_isSuc = 5, .m_type = 1, .m_bagCells = 300});
-  EXPECT_EQ(ItemBagBaseClass::room(1).capacity, 240);
+  EXPECT_EQ(ItemBags::room(1).capacity, 240);
   EXPECT_TRUE(floatTexts().ends_with(": 5"));
 }
 

@@ -1,5 +1,5 @@
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/bag/PlayerMainPanel.h"
+#include "shared/bag/BagMainPanel.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "tests/Game.h"
 
 namespace {
@@ -12,7 +12,7 @@ TEST_F(InGame, WhatATreasureHuntGaveGoesToWhereItsScreenLooks) {
       "5005 Emblem 2 9\n5006 Blade 10 8\n5007 Cloak 12 12\n5008 Gem 22 13\n5009 Clasp 25 13\n"
       "5010 Card 27 17\n");
   const int64_t potion = own(5001, 1, hunt);
-  PlayerMainPanel.Open(huntsTab);
+  BagMainPanel.Open(huntsTab);
   tick();
   press("HuntsBagPanel", "Grid/0");
   tick();
@@ -22,7 +22,7 @@ TEST_F(InGame, WhatATreasureHuntGaveGoesToWhereItsScreenLooks) {
   constexpr std::pair<int64_t, int64_t> others[] = {{5002, 1}, {5003, 5}, {5004, 38}, {5005, 1}, {5006, 1},
                                                     {5007, 1}, {5008, 1}, {5009, 13}, {5010, 17}};
   for (auto [item, bag] : others) {
-    ItemBagBaseClass::takeOut(own(item, 1, hunt));
+    ItemBags::takeOut(own(item, 1, hunt));
     EXPECT_EQ(sent<msg::U2GS_item_bag_transfer>().m_target_bag_type, bag) << item;
   }
 }

@@ -1,12 +1,12 @@
 #include "shared/bag/selling.h"
 
-#include "schema/EquipBagBaseScript.h"
 #include "schema/EquipMessage.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "schema/OlderPieces.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "tests/Game.h"
 
-using namespace ItemBagBaseClass;
+using namespace ItemBags;
 
 struct Selling : InGame {
   Selling() : InGame(80, [] { table("globalSetup", "ID Param\nSellWarning 4\n"); }) {}

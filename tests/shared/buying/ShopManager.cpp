@@ -1,12 +1,12 @@
 #include "shared/buying/ShopManager.h"
 
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "headless/Battle.h"
 #include "headless/Networker.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
-#include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/ItemBags.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
@@ -15,7 +15,7 @@ namespace {
 
 using namespace ShopManager;
 using msg::ShopGoodsRecord;
-constexpr int64_t herb = 20001, horn = 20002, key = 20003, diamonds = CurrencyType::gold;
+constexpr int64_t herb = 20001, horn = 20002, key = 20003, diamonds = CurrencyType::diamonds;
 
 ShopGoodsRecord good(int64_t id, int64_t itemId, int64_t price, int64_t pieces = 1) {
   return {
@@ -110,7 +110,7 @@ TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
   tellPrices(1, 100, {good(6, key, 7)});
   EXPECT_EQ(came(), "failed none") << "it isn't sold there";
   ask(herb);
-  iochandler::emit("ioc_reconnect");
+  eventHub::emit("ioc_reconnect");
   tellPrices(1, 100, {good(5, herb, 20)});
   EXPECT_EQ(came(), "told=20 ") << "it is asked again";
   for (int i = 0; i < 2; ++i) ask(herb);
@@ -217,10 +217,10 @@ TEST_F(QuickBuys, WhatComesInPacksIsPaidByThePack) {
 // While the player is asked whether diamonds shall make up for bound ones, the shop tells its goods anew.
 TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
   text("Notice_Changed", "look again");
-  money(CurrencyType::goldBind, 5);
+  money(CurrencyType::boundDiamonds, 5);
   auto bound = [](int64_t id, int64_t item, int64_t price) {
     ShopGoodsRecord goods = good(id, item, price);
-    goods.m_currency1.m_currencyType = CurrencyType::goldBind;
+    goods.m_currency1.m_currencyType = CurrencyType::boundDiamonds;
     return goods;
   };
   const struct {

@@ -1,6 +1,6 @@
 #include "shared/buying/Spent.h"
 
-#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBags.h"
 #include "schema/PlayerInfo.h"
 #include "shared/player/CurrencyItem.h"
 #include "tests/Game.h"

@@ -1,8 +1,8 @@
-#include "features/guardians/GuardManager.h"
+#include "features/guardians/GuardianManager.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/TaskManager.h"
 #include "shared/buying/Buying.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
@@ -10,7 +10,7 @@ namespace {
 
 using msg::ShopGoodsRecord;
 constexpr int64_t herb = 20001, key = 20002, shoes = 20003, owl = 20005, torch = 20006, lamp = 20007,
-                  diamonds = CurrencyType::gold;
+                  diamonds = CurrencyType::diamonds;
 
 // Wherever something is missing it can be bought. Shops 1 and 4 sell all: for 10 diamonds each, and for 16.
 struct Missing : InGame {
@@ -33,8 +33,8 @@ struct Missing : InGame {
         .m_shopDataID = item,
         .m_item = {.m_itemDataID = item, .m_oldCount = 1},
         .m_currency1 = {
-            .m_currencyType = item == torch  ? CurrencyType::money
-                              : item == lamp ? CurrencyType::goldBind
+            .m_currencyType = item == torch  ? CurrencyType::coins
+                              : item == lamp ? CurrencyType::boundDiamonds
                                              : diamonds,
             .m_price = price,
             .m_oldPrice = price}};
@@ -78,7 +78,7 @@ TEST_F(Missing, MaterialsAreBoughtTogether) {
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(bought(), "1:20001x2 1:20002x1 goes on");
 
-  money(CurrencyType::money, 9);
+  money(CurrencyType::coins, 9);
   CommonNotice::offerMissing(
       {{.m_itemId = herb, .m_itemNum = 3}, {.m_itemId = torch, .m_itemNum = 1}}, goesOn);
   tellPrices();
@@ -93,7 +93,7 @@ TEST_F(Missing, MaterialsAreBoughtTogether) {
   back();
 
   CommonUI::raiseOrBuy(
-      {.materials = CommonUI::OneKeyUp::none,
+      {.materials = CommonUI::RaiseAttempt::none,
        .buy = {{herb, 5}},
        .missingItem = herb,
        .upgrade = goesOn,
@@ -106,11 +106,11 @@ TEST_F(Missing, MaterialsAreBoughtTogether) {
 TEST_F(Missing, AGuardianIsBoughtInEitherShop) {
   table("GuardBaseNew", "ID Type\n20005 1");
   table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");
-  GuardManager::activateGuard(owl);
+  GuardianManager::activateGuard(owl);
   tellPrices();
   back();  // buys nothing
   EXPECT_TRUE(sentNothing());
-  GuardManager::activateGuard(owl);
+  GuardianManager::activateGuard(owl);
   tellPrices();
   EXPECT_NE(read("GuardBuyWithItem", "btnSite/0/Text").find("(6.2 tenths"), std::string::npos);
   press("GuardBuyWithItem", "btnSite/1");
@@ -132,7 +132,7 @@ TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(std::exchange(did, ""), "goes on");
   CommonUI::raiseOrBuy(
-      {.materials = CommonUI::OneKeyUp::none,
+      {.materials = CommonUI::RaiseAttempt::none,
        .buy = {{herb, 5}},
        .missingItem = herb,
        .upgrade = goesOn,
@@ -165,7 +165,7 @@ TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
 
   table("GuardBaseNew", "ID Type\n20005 1");
   table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");
-  GuardManager::activateGuard(owl);
+  GuardianManager::activateGuard(owl);
   tellPrices();
   own(owl);
   forgetSent();
@@ -182,7 +182,7 @@ TEST_F(Missing, OneItemIsBoughtInAWindow) {
   buyInWindow();
   EXPECT_EQ(bought(), "1:20003x1 ");
   tick(0.3);
-  CommonUI::BuySearch.Open({CommonUI::boxKeys, goesOn});
+  CommonUI::BuyKeyPanel.Open({CommonUI::boxKeys, goesOn});
   press("BuySearch", "Btn_Buy");
   buyInWindow();
   EXPECT_EQ(bought(), "1:20002x1 goes on");

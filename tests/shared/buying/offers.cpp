@@ -1,4 +1,4 @@
-#include "shared/buying/buyPreviewPanel.h"
+#include "shared/buying/GoodsPurchase.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
@@ -11,7 +11,7 @@ struct Offers : InGame {
 };
 
 TEST_F(Offers, WithoutAPriceTheyAreExchanged) {
-  buyPreviewPanel::PromotionExchangePanel.Open(
+  GoodsPurchase::PromotionExchangePanel.Open(
       {.item = {.m_itemId = 20001}, .most = 5, .buy = [&](int64_t count) { heard += str("takes ", count); }});
   tick();
   EXPECT_FALSE(sees("PromotionExchangePanel", "Price/Text"));
@@ -23,16 +23,16 @@ TEST_F(Offers, WithoutAPriceTheyAreExchanged) {
 
 TEST_F(Offers, WhatIsMissingIsBoughtAndUsed) {
   auto ask = [&] {
-    CommonNotice::RotaryBuyAndUsePanel.Open(
+    CommonNotice::BuyAndUsePanel.Open(
         {.itemId = 20001,
          .count = 3,
-         .currencyType = CurrencyType::gold,
+         .currencyType = CurrencyType::diamonds,
          .unitPrice = 20,
          .callback = [&](bool asksNoMore) { heard += str("buys ", asksNoMore, ' '); },
          .leave = [&] { heard += "leaves "; }});
     tick();
   };
-  money(CurrencyType::gold, 59);
+  money(CurrencyType::diamonds, 59);
   ask();
   press("RotaryBuyAndUsePanel", "Btn_Buy");
   tick();
@@ -40,7 +40,7 @@ TEST_F(Offers, WhatIsMissingIsBoughtAndUsed) {
   EXPECT_EQ(heard, "") << "one diamond is missing";
   press("GainWayPanel", "Btn_Quit");
 
-  money(CurrencyType::gold, 60);
+  money(CurrencyType::diamonds, 60);
   ask();
   press("RotaryBuyAndUsePanel", "AsksNoMore");
   press("RotaryBuyAndUsePanel", "Btn_Buy");

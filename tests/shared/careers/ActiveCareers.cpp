@@ -1,10 +1,10 @@
 #include "shared/careers/ActiveCareers.h"
 
-#include "schema/EquipBagBaseScript.h"
 #include "schema/EquipMessage.h"
+#include "schema/OlderPieces.h"
 #include "schema/RedPoint.h"
 #include "schema/SkillManager.h"
-#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/EquipScreens.h"
 #include "shared/items/UseItemJump.h"
 #include "tests/Game.h"
 
@@ -29,7 +29,7 @@ struct SecondCareers : InGame {
 
 TEST_F(SecondCareers, AreActivatedOnceInOneOfTheirWays) {
   constexpr std::string_view screen = "ActiveCareerPanel";
-  EquipLevelUp::openCareerPage(1, true);
+  EquipScreens::openCareerPage(1, true);
   press(screen, "Careers/1");
   money(1, 8);
   press(screen, "Activation/Btn_Up");  // at level 90
@@ -49,7 +49,7 @@ TEST_F(SecondCareers, AreActivatedOnceInOneOfTheirWays) {
 
 TEST_F(SecondCareers, WhoeverWasAnArcherCanBeOneAgain) {
   receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1006}, {1004}}});
-  EquipLevelUp::openCareerPage(1, true);
+  EquipScreens::openCareerPage(1, true);
   press("ActiveCareerPanel", "Careers/2");
   EXPECT_EQ(read("ActiveCareerPanel", "Btn_Turn/Text"), "Be the Archer");
   press("ActiveCareerPanel", "Btn_Turn");
@@ -74,7 +74,7 @@ TEST_F(SecondCareers, ADetourFromASkillLeadsBackToIt) {
   opens({44, 182});
   receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{1, 11, 1}, {2, 12, 1}}});
   int back = 0;
-  EquipLevelUp::openCareerPage(2, true, [&] { ++back; });
+  EquipScreens::openCareerPage(2, true, [&] { ++back; });
   press("SkillPanel", "Skills/1");
   press("SkillPanel", "Growth/Btn_Up");
   tick();
@@ -99,7 +99,7 @@ TEST_F(SecondCareers, AFashionIsRaisedOnceWhateverElseChanges) {
       .m_fashionList = {{.m_equipmentID = 1, .m_cfgID = 21}, {.m_equipmentID = 2, .m_cfgID = 22}}});
   own(901, 3);
   money(1, 4);
-  EquipLevelUp::openCareerPage(3, true);
+  EquipScreens::openCareerPage(3, true);
   press(screen, "Fashions/1");
   press(screen, "Growth/Btn_Up");
   EXPECT_TRUE(sentNothing()) << "it costs money, too";

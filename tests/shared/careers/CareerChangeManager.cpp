@@ -4,9 +4,9 @@
 #include "headless/GameStates.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBagMessage.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/activities/BenefitManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "schema/ServerValueManager.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/notices/CommonNotice.h"
 #include "tests/Game.h"
 
@@ -30,13 +30,13 @@ struct CareerCards : InGame {
   }
   std::string use(int64_t item) {
     const int64_t id = own(item);
-    ItemBagBaseClass::useItem(*ItemBagBaseClass::findStack(id));
+    ItemBags::useItem(*ItemBags::findStack(id));
     for (auto screen : {"CareerSelectPanel", "CareerChangeTips"})
       if (isOpen(screen)) return screen;
     return floatTexts();
   }
   void allows() {
-    BenefitManager::setSwitch(449, true);
+    ServerSwitchManager::setSwitch(449, true);
     opens({338});
     forgetSent();
   }
@@ -44,7 +44,7 @@ struct CareerCards : InGame {
 
 TEST_F(CareerCards, OnlyTheFirstReasonAgainstItIsTold) {
   EXPECT_EQ(use(warrior), "18");
-  BenefitManager::setSwitch(449, true);
+  ServerSwitchManager::setSwitch(449, true);
   EXPECT_EQ(use(warrior), "19");
   opens({338});
   headless::scene().fighting = true;
@@ -61,7 +61,7 @@ TEST_F(CareerCards, OnlyTheFirstReasonAgainstItIsTold) {
 TEST_F(Game, OfWhatCareersStillWaitForTheFirstIsTold) {
   table("Openaction", "ID Type1\n338 [[5,0,0],[13,1,0],[7,60,0]]");
   text("ChangRoles16", "stage {0}");
-  BenefitManager::setSwitch(449, true);
+  ServerSwitchManager::setSwitch(449, true);
   useCard({});
   EXPECT_EQ(floatTexts(), "stage 1");
 }
@@ -70,7 +70,7 @@ TEST_F(CareerCards, NobodyIsThrownOutByTheAnswerToSomethingElse) {
   allows();
   const int64_t drink = own(potion);
   EXPECT_EQ(use(mage), "CareerChangeTips");
-  const int64_t card = ItemBagBaseClass::usableStacks(mage)[0].m_id;
+  const int64_t card = ItemBags::usableStacks(mage)[0].m_id;
   EXPECT_EQ(itemsByMail().size(), 2);
   receive(msg::GS2U_UseItem{.m_itemDBID = card});  // nobody has asked yet
   EXPECT_TRUE(sees("CareerChangeTips", "Box"));
@@ -81,7 +81,7 @@ TEST_F(CareerCards, NobodyIsThrownOutByTheAnswerToSomethingElse) {
   EXPECT_FALSE(isOpen("NewConfirm"));
 
   receive(msg::GS2U_UseItem{.m_itemDBID = card});
-  CareerChangeTips.Close();  // the career is another one all the same
+  CareerConfirmPanel.Close();  // the career is another one all the same
   tick(5);
   EXPECT_TRUE(isOpen("NewConfirm"));
   CommonNotice::askToConfirm("Do you want a rose?", {});  // in place of the countdown

@@ -3,10 +3,10 @@
 #include "core/Module.h"
 #include "features/trials/tower/DragonTowerManager.h"
 #include "headless/GameStates.h"
-#include "schema/CopyMapManager.h"
 #include "schema/DragonTowerManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
+#include "schema/StoryDungeonManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/StageNews.h"
@@ -28,7 +28,9 @@ struct Settling : Game {
     tick();
   }
   void hostEnds() { callFeature("FBInfo.Settlement", {1}); }
-  bool hostWasAsked(std::string_view what) { return std::ranges::count(headless::scene().asked, what) > 0; }
+  bool hostWasAsked(std::string_view what) {
+    return std::ranges::count(headless::scene().hostRequests, what) > 0;
+  }
   bool connectionGivenUp() { return hostWasAsked("SetHeartBeatOutTime"); }
   const msg::GS2U_CopyMapSettleAccounts won{.m_dungeonType = 1, .m_dungeonID = 5001, .m_isWin = 1};
 };
@@ -49,7 +51,7 @@ TEST_F(Settling, SoDoOtherDungeonsThatTheHostEnds) {
   for (int64_t type : {2, 6, 8, 17})
     for (int64_t isWin : {0, 1}) {
       enter(isWin ? 5001 : 5002);
-      headless::scene().asked.clear();
+      headless::scene().hostRequests.clear();
       receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = type, .m_dungeonID = 5001, .m_isWin = isWin});
       EXPECT_EQ(hostWasAsked("CloseBattleUI"), !isWin) << type;
       tick();
@@ -137,7 +139,9 @@ TEST_F(Settling, ADefeatShowsByItself) {
 TEST_F(Settling, TheResultOfATeamComesAfterTheEndOfItsFight) {
   static std::string before;
   const MapRule rule{{.ais = {77}, .endedForTeam = [](const msg::GS2U_TeamCopyMapSettleAccounts&) {
-                        before = headless::scene().asked.empty() ? "" : headless::scene().asked.back();
+                        before = headless::scene().hostRequests.empty()
+                                     ? ""
+                                     : headless::scene().hostRequests.back();
                       }}};
   receive(msg::GS2U_TeamCopyMapSettleAccounts{.m_dungeonType = 77, .m_isWin = 1, .m_settleType = 4});
   EXPECT_EQ(before, "CopyMapIsWin true 4");

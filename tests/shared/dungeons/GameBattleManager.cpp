@@ -4,9 +4,9 @@
 #include "core/timer.h"
 #include "headless/Battle.h"
 #include "host/Walking.h"
-#include "schema/NewChatManager.h"
+#include "schema/ChatManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/StormCityManager.h"
-#include "schema/VariantDataSetInfo.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace GameBattleManager;
@@ -55,17 +55,17 @@ TEST_F(Call, CostsLessTheLongerOneWaits) {
 TEST_F(InGuild, PausesMayBeAsLongAsOneAnother) {
   table("globalSetupText", "ID Param2\nGuildCall [[60,60,500,200,60,50,480,0]]");
   timer::set_cur_ser_time(Call::noon);
-  EXPECT_EQ(callPrice(Call::noon - 60, 0).goldCost, 200);
+  EXPECT_EQ(callPrice(Call::noon - 60, 0).boundDiamondCost, 200);
 }
 TEST_F(InGuild, ACallCostsNoHairMoreThanItsLineTells) {
   table("globalSetupText", "ID Param2\nGuildCall [[30,300,50,5,0,0,480,1]]");
   timer::set_cur_ser_time(Call::noon);
-  EXPECT_EQ(callPrice(Call::noon - 186, 0).goldCost, 24);
+  EXPECT_EQ(callPrice(Call::noon - 186, 0).boundDiamondCost, 24);
 }
 
 TEST_F(InGame, TheHostTellsWhoFights) {
   int64_t told = 0;
-  auto changes = iochandler::subscribe("OnCharacterHpUpdate", [&] { ++told; });
+  auto changes = eventHub::subscribe("OnCharacterHpUpdate", [&] { ++told; });
   headless::join({.entity = {7}, .kind = BattleManager::Fighter::player, .life = 900, .mostLife = 1000});
   headless::join({.entity = {8}, .kind = BattleManager::Fighter::mirror, .life = 50, .mostLife = 60});
   headless::join({.entity = {7}, .kind = BattleManager::Fighter::player, .life = 300, .mostLife = 1000});

@@ -1,17 +1,17 @@
 #include "headless/Equipment.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
-#include "shared/artifacts/GemBagBaseScript.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/artifacts/ArtifactGemManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
-#include "shared/equipment/EquipLevelUp.h"
-#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/equipment/EquipScreens.h"
+#include "shared/equipment/OlderFashions.h"
+#include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 
-using namespace EquipBagBaseScript;
+using namespace OlderPieces;
 using msg::EquipmentRecord;
 
 namespace {
@@ -39,7 +39,7 @@ struct OlderEquipment : Game {
     table(
         "EquipAmbit",
         "ID Ambit StarNum NeedItem1 ItemNum1 NeedItem2 ItemNum2 NeedMoney\n1205 0 5 9001 2 0 0 70\n");
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = 3});
   }
   void wears(List<EquipmentRecord> pieces, List<int64_t> spare = {}) {
@@ -110,7 +110,7 @@ TEST_F(OlderEquipment, SparePiecesWakeLinksOfWhatIsWorn) {
   EXPECT_EQ(sent<msg::U2GS_FetterEquipRemove>().m_index, 1);
   receive(msg::GS2U_FetterEquipRemove{{3, 0}});
   EXPECT_EQ(column(panel, "Places", "Name").find("An empty place") == std::string::npos, false);
-  EXPECT_TRUE(isOnFetter(3) && !isOnFetter(4));
+  EXPECT_TRUE(isInSoulLink(3) && !isInSoulLink(4));
 }
 
 TEST_F(OlderEquipment, PiecesAreFoundByWhatTheyAreAndWhereTheyLie) {
@@ -225,7 +225,7 @@ TEST_F(OlderEquipment, WhatWasPutOnLastIsWhatIsWorn) {
 }
 
 TEST_F(OlderEquipment, MastersGrowWithTheLowestOfEightPieces) {
-  using namespace EquipLevelUp;
+  using namespace EquipScreens;
   List<EquipmentRecord> all;
   for (int64_t place = 1; place <= 7; ++place) all.push_back(piece(place, 100 + place * 10, 2 + place));
   EXPECT_EQ(lowestLevel(strengthening, all), 1);
@@ -259,13 +259,13 @@ TEST_F(OlderEquipment, MastersGrowWithTheLowestOfEightPieces) {
 
 TEST_F(OlderEquipment, TasksLeadToThePieceToWorkOn) {
   int back = 0;
-  EquipLevelUp::strengthenAt(1, [&] { ++back; });
+  EquipScreens::strengthenAt(1, [&] { ++back; });
   tick();
   EXPECT_TRUE(isOpen("EquipPanel"));  // the player has no older equipment at all
   press("PlayerBasePanel", "Btn_Quit");
   EXPECT_EQ(back, 1);
   wears({piece(1, 110, 3), piece(2, 120, 9), piece(3, 130, 12)});
-  EquipLevelUp::strengthenBelow(10, [&] { ++back; });
+  EquipScreens::strengthenBelow(10, [&] { ++back; });
   tick();
   EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "9");
   receive(msg::GS2U_EquipAddLevel{0, 2});
@@ -274,14 +274,14 @@ TEST_F(OlderEquipment, TasksLeadToThePieceToWorkOn) {
   EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "10");
   press("EquipUpgradePanel", "Btn_Quit");
   EXPECT_EQ(back, 2);
-  EquipLevelUp::strengthenBelow(3, [&] { ++back; });  // no piece is below that: the player chooses one
+  EquipScreens::strengthenBelow(3, [&] { ++back; });  // no piece is below that: the player chooses one
   tick();
   press("EquipUpgradePanel", "Buttons/2");
   tick();
   EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "12");
   press("EquipUpgradePanel", "Btn_Quit");
   EXPECT_EQ(back, 3);
-  EquipLevelUp::refineAt(4);  // nothing is worn there
+  EquipScreens::refineAt(4);  // nothing is worn there
   tick();
   EXPECT_TRUE(isOpen("PlayerEquipPanel"));
 }
@@ -304,10 +304,10 @@ TEST_F(OlderEquipment, AFashionCoversThePieceBelow) {
   receive(msg::GS2U_ChangePlayerFashion{0, 1, 1, 0});
   EXPECT_EQ(figure(), (std::set<int64_t>{150}));
 
-  EXPECT_EQ(GemBagBaseScript::expOf(30), 90);
-  EXPECT_FALSE(FashionBagBaseScript::canRaiseAny());
+  EXPECT_EQ(ArtifactGemManager::expOf(30), 90);
+  EXPECT_FALSE(OlderFashions::canRaiseAny());
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{9, 9001, 2}}, {}});
-  EXPECT_TRUE(FashionBagBaseScript::canRaiseAny());
+  EXPECT_TRUE(OlderFashions::canRaiseAny());
 }
 
 }  // namespace

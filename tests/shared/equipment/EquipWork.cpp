@@ -2,8 +2,8 @@
 
 #include "schema/EquipWork.h"
 #include "schema/GuideManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/equipment/RedPointTips.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/equipment/EquipRedPoints.h"
 #include "tests/Game.h"
 
 using namespace EquipWork;
@@ -57,7 +57,7 @@ struct WornEquipment : InGame {
 
 TEST_F(WornEquipment, IsStrengthenedUntilItsLastLevel) {
   own(801, 4);
-  EXPECT_TRUE(RedPointTips::canStrengthen(5));
+  EXPECT_TRUE(EquipRedPoints::canStrengthen(5));
   opensPage(strengthPage, 5);
   EXPECT_EQ(read("EquipWorkPanel", "Step/Level"), "0/1");
   press("EquipWorkPanel", "Places/0");
@@ -71,7 +71,7 @@ TEST_F(WornEquipment, IsStrengthenedUntilItsLastLevel) {
   receive(msg::GS2U_EqStrengthenRet{});
   tick(1);
   EXPECT_EQ(column("EquipWorkPanel", "Step/Attributes", "Gain"), "(+15)");
-  EXPECT_FALSE(RedPointTips::strengtheningIsRed()) << "one stone is missing";
+  EXPECT_FALSE(EquipRedPoints::strengtheningIsRed()) << "one stone is missing";
   raises();
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel"));
@@ -79,7 +79,7 @@ TEST_F(WornEquipment, IsStrengthenedUntilItsLastLevel) {
   back();
   own(801, 9);
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_intensity_lv = 2}}});
-  EXPECT_FALSE(RedPointTips::canStrengthen(1));
+  EXPECT_FALSE(EquipRedPoints::canStrengthen(1));
   EXPECT_EQ(EquipManager::equipmentAttributes()[7], 25);
 
   // What was done stays with the position.
@@ -102,13 +102,13 @@ TEST_F(WornEquipment, APriceThatMakesNoSenseConcernsItsPieceAlone) {
   receive(msg::GS2U_item_bag_change{BagType::EquipOn, 50, 0, {{3, 301, 1}}, {}});
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_intensity_lv = 2}}});  // the last one
   own(801, 4);
-  EXPECT_TRUE(RedPointTips::strengtheningIsRed());
+  EXPECT_TRUE(EquipRedPoints::strengtheningIsRed());
   EXPECT_TRUE(logged("entry"));
 }
 
 TEST_F(WornEquipment, AnItemThatAPriceNamesTwiceHasToBeThereForBoth) {
   own(801, 3);
-  EXPECT_FALSE(RedPointTips::canStrengthen(5));
+  EXPECT_FALSE(EquipRedPoints::canStrengthen(5));
   opensPage(strengthPage, 5);
   EXPECT_EQ(column("EquipWorkPanel", "Step/Costs", "Count"), "<color=#C32E03>3/4</color>");
   raises();
@@ -119,9 +119,9 @@ TEST_F(WornEquipment, AnItemThatAPriceNamesTwiceHasToBeThereForBoth) {
 
 TEST_F(WornEquipment, AFurtherLevelMayFail) {
   own(801, 5);
-  EXPECT_TRUE(RedPointTips::canAddLevel(1));
+  EXPECT_TRUE(EquipRedPoints::canAddLevel(1));
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_add_lv = 1}}});
-  EXPECT_FALSE(RedPointTips::canAddLevel(1)) << "it isn't certain";
+  EXPECT_FALSE(EquipRedPoints::canAddLevel(1)) << "it isn't certain";
   opensPage(levelPage);
   EXPECT_EQ(note(), "65.0% of all attempts succeed. After a failure the level is 0.");
   raises();
@@ -129,7 +129,7 @@ TEST_F(WornEquipment, AFurtherLevelMayFail) {
   receive(msg::GS2U_EqAddLevelRet{});
   EXPECT_EQ(floatTexts(), "It didn't work this time.");
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_add_lv = 2}}});
-  EXPECT_FALSE(RedPointTips::canAddLevel(1)) << "the player has looked at it";
+  EXPECT_FALSE(EquipRedPoints::canAddLevel(1)) << "the player has looked at it";
   press("EquipWorkPanel", "Places/1");
   EXPECT_EQ(note(), "Nothing can be raised on this piece.");
 }
@@ -163,9 +163,9 @@ TEST_F(WornEquipment, GemsGoIntoItsHolesAndAreRefined) {
   EXPECT_TRUE(sees("EquipWorkPanel", "Step/Btn_Up"));
   own(803, 1);
   own(802, 2);
-  EXPECT_FALSE(RedPointTips::canRefineGems(1)) << "80 are missing, and there are 60";
+  EXPECT_FALSE(EquipRedPoints::canRefineGems(1)) << "80 are missing, and there are 60";
   own(802, 5);
-  EXPECT_TRUE(RedPointTips::canRefineGems(1));
+  EXPECT_TRUE(EquipRedPoints::canRefineGems(1));
   tick();
   raises();
   const auto refines = sent<msg::U2GS_GemRefine>();
@@ -179,8 +179,8 @@ TEST_F(WornEquipment, GemsGoIntoItsHolesAndAreRefined) {
 
 TEST_F(WornEquipment, SuitsTakePiecesOfSomeQuality) {
   own(803, 5, BagType::BagSuit);
-  EXPECT_TRUE(RedPointTips::suitsAreRed());
-  EXPECT_FALSE(RedPointTips::ornamentSuitsAreRed());
+  EXPECT_TRUE(EquipRedPoints::suitsAreRed());
+  EXPECT_FALSE(EquipRedPoints::ornamentSuitsAreRed());
   opensPage(suitPage);
   raises();
   EXPECT_EQ(sent<msg::U2GS_EqSuitLevel>().m_equid, 1);
@@ -192,7 +192,7 @@ TEST_F(WornEquipment, SuitsTakePiecesOfSomeQuality) {
   raises();
   EXPECT_EQ(floatTexts(), "This takes a piece of the quality \"Legendary\".");
   own(803, 6, BagType::BagSuit);
-  EXPECT_TRUE(RedPointTips::ornamentSuitsAreRed());
+  EXPECT_TRUE(EquipRedPoints::ornamentSuitsAreRed());
   opensPage(ornamentPage);
   tick(1);
   raises();

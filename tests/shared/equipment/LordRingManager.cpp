@@ -1,8 +1,8 @@
 #include "shared/equipment/LordRingManager.h"
 
 #include "schema/LordRingManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/player/PlayerInfoManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/player/PlayerTabs.h"
 #include "tests/Game.h"
 
 using namespace LordRingManager;
@@ -21,7 +21,7 @@ TEST_F(InGame, LordsRingsAreWornOnFourFingers) {
   EXPECT_FALSE(ringWornAt(3));  // the ring itself hasn't come yet
   EXPECT_FALSE(ringWornAt(9));
 
-  PlayerInfoManager::Open(11);
+  PlayerTabs::Open(11);
   tick();
   press("LordRingPanel", "Bag/1/Icon/UIItem/Image1");  // the bear's, since the owl's is better
   press("LordRingTips", "Wear");

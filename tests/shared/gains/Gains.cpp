@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "schema/Gains.h"
-#include "schema/GetItemShowManager.h"
+#include "schema/GainsManager.h"
 
 using namespace layer;
 
@@ -31,7 +31,7 @@ TEST(GainsOf, ARecordAreListedAsCells) {
   EXPECT_EQ(all[3].m_bind, 1);
   EXPECT_EQ(all[3].m_multiple, 2);
   EXPECT_EQ(all[4].m_id, 99);
-  EXPECT_EQ(all[4].m_character, 4);
+  EXPECT_EQ(all[4].quality, 4);
   EXPECT_EQ(gains(msg::GS2U_GetSthDialog{.m_items = {{.m_id = 77, .m_item_id = 7}}})[0].m_id, 77);
 }
 

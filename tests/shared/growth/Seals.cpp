@@ -1,16 +1,16 @@
 #include "shared/growth/Growth/Seals.h"
 
-#include "config/VariantDef.h"
+#include "config/ServerValueKind.h"
 #include "core/recordText.h"
-#include "features/guardians/GuardManager.h"
-#include "features/souls/GatherSoulManager.h"
+#include "features/guardians/GuardianManager.h"
 #include "features/souls/RuneManager.h"
+#include "features/souls/SoulManager.h"
 #include "host/PlayerPrefs.h"
-#include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "shared/items/ItemWayManager.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"
 #include "tests/tapAgain.h"
@@ -36,7 +36,7 @@ struct SealTests : Game {
          {"DragSoul_Desc2", "DragSoul_Desc20", "DragSoul_Desc6", "DragSoul_Desc12", "fuwentext21",
           "fuwentext22"})
       text(key, key);
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50});
   }
   void bags(int64_t store, List<int64_t> loose, List<int64_t> worn) {
@@ -51,7 +51,7 @@ struct SealTests : Game {
 };
 
 TEST_F(SealTests, SoulsTakeThePlaceOfTheirKind) {
-  using GatherSoulManager::souls;
+  using SoulManager::souls;
   bags(3, {202, 203, 204}, {201});
   receive(msg::GS2U_SoulList{{}, {{201, 2}}});
   for (auto [id, position] : {std::pair{202, 2}, {203, 1}, {204, 7}}) {
@@ -68,7 +68,7 @@ TEST_F(SealTests, SoulsTakeThePlaceOfTheirKind) {
 }
 
 TEST_F(SealTests, TipsTellWhatOneGivesBesideTheWornOneOfItsKind) {
-  using GatherSoulManager::souls;
+  using SoulManager::souls;
   bags(3, {202, 203}, {201});
   text("Seal_AtLevel", "{0}");
   text("BuffAttributeName1", "Life");
@@ -85,11 +85,11 @@ TEST_F(SealTests, TipsTellWhatOneGivesBesideTheWornOneOfItsKind) {
 }
 
 TEST_F(SealTests, ADetourLeadsBackToTheSealAndThenToWhereThePlayerCameFrom) {
-  using GatherSoulManager::souls;
+  using SoulManager::souls;
   table("Jump", "ID OpenAction Pram1\n1 182 0");
   opens({182});
   int64_t returns = 0;
-  GatherSoulManager::openScreen(2, [&] { ++returns; });
+  SoulManager::openScreen(2, [&] { ++returns; });
   EXPECT_EQ(std::exchange(returns, 0), 1) << "nothing is worn that could grow";
   bags(3, {}, {201, 203});
   receive(msg::GS2U_SoulList{{}, {{201, 1}, {203, 2}}});
@@ -121,7 +121,7 @@ TEST_F(SealTests, RunesGiveWayToBetterOnesOnly) {
 TEST_F(SealTests, OneWithoutARowStandsInNobodysWay) {
   using RuneManager::runes;
   table("Item", "ID DetailedType ItemType\n201 1 19\n202 1 19\n207 1 19\n208 1 19");
-  receive(msg::GS2U_VariantDataSet{Variant_Type_FixedPlayer, {{122, 2}}, {}});
+  receive(msg::GS2U_VariantDataSet{valueOfPlayer, {{122, 2}}, {}});
   bags(5, {208}, {207});
   receive(msg::GS2U_RuneList{{}, {{207, 1}}});
   runes.wear(*runes.find(208));
@@ -146,13 +146,13 @@ TEST_F(SealTests, APlaceOpensWhileTheScreenShows) {
   RuneManager::openScreen();
   tick();
   EXPECT_TRUE(sees("RuneMainPanel", "Places/0/Lock"));
-  receive(msg::GS2U_VariantDataSet{Variant_Type_FixedPlayer, {{122, 1}}, {}});
+  receive(msg::GS2U_VariantDataSet{valueOfPlayer, {{122, 1}}, {}});
   EXPECT_FALSE(sees("RuneMainPanel", "Places/0/Lock"));
   EXPECT_TRUE(sees("RuneMainPanel", "Places/1/Lock"));
 }
 
 TEST_F(SealTests, AFullBagMakesRoomIfThePlayerWantsIt) {
-  using GatherSoulManager::souls;
+  using SoulManager::souls;
   PlayerPrefs::SetInt("SoulAutoResolveSetting_1", 1);
   receive(msg::GS2U_SoulList{});
   bags(3, {201, 203, 900, 209}, {202});  // 900 is nobody's material
@@ -170,7 +170,7 @@ TEST_F(SealTests, WhatWasRaisedIsNotResolvedBeforeTheServerHasToldSo) {
   forgetSent();
   bags(3, {201, 203, 204, 209}, {});
   tick(0.3);
-  GatherSoulManager::makeRoomForMail();
+  SoulManager::makeRoomForMail();
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_SoulList{{{201, 2}}, {}});
   tick(0.3);
@@ -203,7 +203,7 @@ TEST_F(SealTests, WhatIsTakenOffIsNotResolved) {
 
 TEST_F(SealTests, AFullBagIsToldOnlyWhenMoreComes) {
   opens({192});
-  GatherSoulManager::openScreen();
+  SoulManager::openScreen();
   tick();
   bags(3, {201, 202, 203, 204, 209}, {});
   EXPECT_EQ(floatTexts(), "DragSoul_Desc6");
@@ -215,7 +215,7 @@ TEST_F(SealTests, AFullBagIsToldOnlyWhenMoreComes) {
 
 TEST_F(SealTests, OneComesApartOnlyOnceThePlayerAgrees) {
   bags(3, {201, 202}, {});
-  GatherSoulManager::souls.openMain({});
+  SoulManager::souls.openMain({});
   tick();
   forgetSent();
   press("GatherSoulMainPanel", "Bag/1/Btn_Separate");
@@ -235,7 +235,7 @@ TEST_F(SealTests, OneComesApartOnlyOnceThePlayerAgrees) {
 TEST_F(SealTests, ASecondTapPutsNothingBackOn) {
   bags(3, {203}, {201});
   receive(msg::GS2U_SoulList{{}, {{201, 1}}});
-  GatherSoulManager::souls.openMain({});
+  SoulManager::souls.openMain({});
   tick();
   press("GatherSoulMainPanel", "Places/0/Btn_Off");
   EXPECT_EQ(sent<msg::U2GS_SoulEquipOff>().m_uid, 201);
@@ -249,15 +249,15 @@ TEST_F(SealTests, ASecondTapPutsNothingBackOn) {
 }
 
 TEST_F(SealTests, GrowWithWhatIsInTheBag) {
-  using GatherSoulManager::souls;
+  using SoulManager::souls;
   opens({192});
   bags(3, {}, {201});
-  EXPECT_FALSE(GatherSoulManager::isRed());
+  EXPECT_FALSE(SoulManager::isRed());
   receive(msg::GS2U_item_bag_change{
       .m_bag_type = 1, .m_capacity = 9, .m_update_item_list = {{.m_id = 1, .m_cfg_id = 900, .m_amount = 3}}});
-  EXPECT_TRUE(GatherSoulManager::isRed());
+  EXPECT_TRUE(SoulManager::isRed());
   receive(msg::GS2U_SoulUpdate{{{201, 2}}});
-  EXPECT_FALSE(GatherSoulManager::isRed());
+  EXPECT_FALSE(SoulManager::isRed());
   EXPECT_FALSE(souls.isAsItCame(201));
 }
 
@@ -269,7 +269,7 @@ struct Guards : Game {
         "ID Type ActivationItem ActivationShow CoinCost CoinShow AdvancedItem AdvancedTarget\n"
         "11 1 [[801,2],[802,1]] [[801,2]] [[1,1,803,1],[1,2,804,1],[2,1,804,2]] 2 [[806,1]] 12\n"
         "12 1 [] [] [] 0 [] 0\n21 2 [[805,1]] [[805,1]] [] 0 [] 0");
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
   }
   void own(int64_t itemId, int64_t count) {
     receive(msg::GS2U_item_bag_change{
@@ -280,30 +280,30 @@ struct Guards : Game {
 };
 
 TEST_F(Guards, OneOfEachTypeIsShown) {
-  EXPECT_EQ(GuardManager::guardsInOrder(), (List<int64_t>{11, 21}));
+  EXPECT_EQ(GuardianManager::guardsInOrder(), (List<int64_t>{11, 21}));
   receive(msg::GS2U_sendGuardList{{{12, 0}}, {12}});
-  EXPECT_EQ(GuardManager::guardsInOrder(), (List<int64_t>{12, 21}));
+  EXPECT_EQ(GuardianManager::guardsInOrder(), (List<int64_t>{12, 21}));
   receive(msg::GS2U_sendGuardList{{{21, 0}}, {12, 21}});
-  EXPECT_EQ(GuardManager::guardsInOrder(), (List<int64_t>{21, 11}));
-  EXPECT_TRUE(GuardManager::hasEverOwned(12));
+  EXPECT_EQ(GuardianManager::guardsInOrder(), (List<int64_t>{21, 11}));
+  EXPECT_TRUE(GuardianManager::hasEverOwned(12));
 }
 
 TEST_F(Guards, TakeWhatIsAtHand) {
-  EXPECT_FALSE(GuardManager::activatedBy(11).isHeld);
-  GuardManager::activateGuard(11);
+  EXPECT_FALSE(GuardianManager::activatedBy(11).isHeld);
+  GuardianManager::activateGuard(11);
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel")) << "no shop sells it";
   back();
   own(802, 1);
-  GuardManager::activateGuard(11);
+  GuardianManager::activateGuard(11);
   EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_item_id, 802);
-  EXPECT_EQ(GuardManager::guardToActivate(802), 11);
+  EXPECT_EQ(GuardianManager::guardToActivate(802), 11);
   own(803, 1);
-  EXPECT_EQ(GuardManager::renewedBy(11).group, 1);  // most of it is there
+  EXPECT_EQ(GuardianManager::renewedBy(11).group, 1);  // most of it is there
   own(804, 2);
-  EXPECT_TRUE(GuardManager::renewedBy(11).isHeld);
-  GuardManager::renewGuard(11);
-  GuardManager::renewGuard(11);  // pressed twice
+  EXPECT_TRUE(GuardianManager::renewedBy(11).isHeld);
+  GuardianManager::renewGuard(11);
+  GuardianManager::renewGuard(11);  // pressed twice
   EXPECT_EQ(sent<msg::U2GS_renewGuard>().m_cost_group_id, 1);
   EXPECT_TRUE(sentNothing());
 }
@@ -311,24 +311,24 @@ TEST_F(Guards, TakeWhatIsAtHand) {
 TEST_F(Guards, AQuestionLeadsBackToWhereThePlayerCameFrom) {
   int64_t returns = 0;
   const auto back = [&] { ++returns; };
-  GuardManager::openGuardOfType(back);
+  GuardianManager::openGuardOfType(back);
   EXPECT_EQ(std::exchange(returns, 0), 1) << "they are locked";
   opens({154});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
   own(804, 2);
   receive(msg::GS2U_sendGuardList{{{11, 10}}, {11, 12, 21}});
-  GuardManager::openGuard(back, 11, 2);
+  GuardianManager::openGuard(back, 11, 2);
   tick();
   receive(msg::GS2U_guardExpirePush{21});  // has nothing to do with it
   EXPECT_TRUE(isOpen("GuardRenewalPanel"));
   press("GuardRenewalPanel", "Btn_Quit");
   EXPECT_EQ(returns, 1);
-  GuardManager::openGuard(back, 21, 4);
+  GuardianManager::openGuard(back, 21, 4);
   tick();
   receive(msg::GS2U_activeGuardResult{0, 21});
   EXPECT_FALSE(isOpen("GuardExpirePanel"));
   EXPECT_EQ(returns, 2);
-  GuardManager::openGuard(back, 12, 4);  // nothing calls it
+  GuardianManager::openGuard(back, 12, 4);  // nothing calls it
   tick();
   EXPECT_TRUE(isOpen("GuardMainPanel"));
 }
@@ -340,12 +340,12 @@ TEST_F(Guards, StayForGoodForTheirTypesPriceAndAwakenUpToItsLastRow) {
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
   forgetSent();
   receive(msg::GS2U_sendGuardList{{{12, INT64_C(1) << 40, 1}, {21, INT64_C(1) << 40}}, {12, 21}});
-  EXPECT_TRUE(GuardManager::foreverCost(21).empty());
+  EXPECT_TRUE(GuardianManager::foreverCost(21).empty());
   own(902, 1);
-  EXPECT_FALSE(GuardManager::isAnyRed());
+  EXPECT_FALSE(GuardianManager::isAnyRed());
   opens({365});
-  EXPECT_TRUE(GuardManager::isAnyRed());
-  GuardManager::openGuard({}, 12);
+  EXPECT_TRUE(GuardianManager::isAnyRed());
+  GuardianManager::openGuard({}, 12);
   tick();
   press("GuardMainPanel", "Btn_Forever");
   own(901, 3);
@@ -357,8 +357,8 @@ TEST_F(Guards, StayForGoodForTheirTypesPriceAndAwakenUpToItsLastRow) {
   receive(msg::GS2U_renewGuard{.m_result = 5});
   EXPECT_TRUE(isOpen("GuardForeverPanel")) << "the player may try again";
   receive(msg::GS2U_sendGuardList{{{12, 0, 2}}, {12, 21}});
-  EXPECT_TRUE(GuardManager::foreverCost(12).empty());
-  EXPECT_TRUE(GuardManager::nextAwakening(12).isFull());
+  EXPECT_TRUE(GuardianManager::foreverCost(12).empty());
+  EXPECT_TRUE(GuardianManager::nextAwakening(12).isFull());
 }
 
 TEST_F(Guards, WhoeverTurnsToAnotherTypeStillFindsTheWayHome) {
@@ -366,7 +366,7 @@ TEST_F(Guards, WhoeverTurnsToAnotherTypeStillFindsTheWayHome) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50, .m_guard_id = 11});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
   int64_t returns = 0;
-  GuardManager::openGuard([&] { ++returns; });
+  GuardianManager::openGuard([&] { ++returns; });
   tick();
   press("GuardMainPanel", "Btn_Switch");
   tick();
@@ -382,7 +382,7 @@ TEST_F(Guards, WhoeverIsSentElsewhereComesBackToTheQuestionToo) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
   receive(msg::GS2U_sendGuardList{{{11, INT64_C(1) << 40}}, {11}});
-  GuardManager::openGuard({}, 11, 1);
+  GuardianManager::openGuard({}, 11, 1);
   tick();
   press("GuardAdvancePanel", "Btn_Yes");
   tick();

@@ -3,9 +3,9 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
-#include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "tests/Game.h"
 
@@ -53,8 +53,8 @@ TEST_F(Functions, SomeWaitForTheirDay) {
   constexpr double day = 86400;
   timer::set_cur_ser_time(10 * day);
   receive(msg::GS2U_VariantDataSet{3, {{3, int64_t(9 * day)}}});
-  const MainMenuEntry* mounts =
-      *std::ranges::find(MainMenuEntry::all(), 82, [](auto entry) { return entry->told.gate.functionId; });
+  const MainMenuEntry* mounts = *std::ranges::find(
+      MainMenuEntry::all(), 82, [](auto entry) { return entry->definition.gate.functionId; });
   receive(msg::GS2U_openFunction{.m_funcID = 82});
   EXPECT_TRUE(!isLocked(82) && mounts->buttons().empty());
   EXPECT_TRUE(GuideManager::functionsToShow().empty()) << "its guide would point at nothing";

@@ -1,15 +1,15 @@
 #include "shared/guides/GuideTask.h"
 
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "headless/Platform.h"
 #include "headless/Tasks.h"
 #include "host/HostGuideManager.h"
 #include "host/PlayerPrefs.h"
-#include "schema/DragonGodPanelManager.h"
+#include "schema/DragonGodManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
-#include "schema/MountManagerNew.h"
+#include "schema/MountGrowthManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SkillManager.h"
 #include "schema/TaskManager.h"
@@ -164,7 +164,7 @@ TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
 
   GuideTask::askForGuide(1751);
   sent<msg::U2GS_GuideReq>();
-  iochandler::emit("OnHeartResume");
+  eventHub::emit("OnHeartResume");
   GuideTask::askForGuide(1751);
   sent<msg::U2GS_GuideReq>();
   receive(msg::GS2U_GuideRet{.m_guide_id = 1010});

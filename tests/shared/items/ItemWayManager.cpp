@@ -19,7 +19,7 @@ struct Ways : InGame {
 };
 
 int64_t sought = -1;
-const JumpTarget market{{9301}, [](const Jumped& to) { sought = to.itemId; }};
+const JumpTarget market{{9301}, [](const JumpRequest& to) { sought = to.itemId; }};
 
 }  // namespace
 

@@ -1,9 +1,9 @@
 #include "shared/looks/DressManager.h"
 
-#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/activities/BenefitManager.h"
-#include "shared/bag/PlayerMainPanel.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/bag/BagMainPanel.h"
 #include "shared/looks/HeadManager.h"
 #include "tests/Game.h"
 
@@ -14,7 +14,7 @@ namespace {
 struct Dressing : InGame {
   Dressing() : InGame(80, giveTables) {
     opens({207, 208});
-    BenefitManager::setSwitch(77, true);
+    ServerSwitchManager::setSwitch(77, true);
   }
   static void giveTables() {
     table(
@@ -69,7 +69,7 @@ TEST_F(Dressing, WhatGainsNoStarsIsUnlockedToo) {
 TEST_F(Dressing, ALookUsedFromTheBagIsUnlockedAtOnce) {
   table("Item", "ID Name ItemType BagType UseType UseParam1 UseParam2 UseParam4\n604 Fox 2 1 0 9 5 [[1]]\n");
   own(604);
-  PlayerMainPanel.Open();
+  BagMainPanel.Open();
   tick();
   press("PlayerItemBagPanel", "Grid/0");
   press("ItemTips", "Btn_Use");
@@ -78,7 +78,7 @@ TEST_F(Dressing, ALookUsedFromTheBagIsUnlockedAtOnce) {
 }
 
 TEST_F(Dressing, WhoWantsALockedKindLearnsWhyAndStays) {
-  NewChatManager::Chat_SettingPanel.Open();
+  ChatManager::ChatSettingsPanel.Open();
   tick();
   press("Chat_SettingPanel", "Looks/Btn_2");
   EXPECT_EQ(floatTexts(), "From level 20 on");
@@ -90,7 +90,7 @@ TEST_F(Dressing, WhoWantsALockedKindLearnsWhyAndStays) {
 
 TEST_F(Dressing, TheChatsSettingsShowWhatThePlayerWears) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 0}}, 2}});
-  NewChatManager::Chat_SettingPanel.Open();
+  ChatManager::ChatSettingsPanel.Open();
   tick();
   EXPECT_TRUE(sees("Chat_SettingPanel", "Looks/Head/HeadItem(Clone)/Image_Icon"));
   EXPECT_FALSE(sees("Chat_SettingPanel", "JobImage"));

@@ -1,6 +1,6 @@
 #include "shared/menu/MainMenuEntry.h"
 
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
 
@@ -42,7 +42,7 @@ struct MainMenu : Game {
 
 TEST_F(MainMenu, ShowsWhatFeaturesToldOfThemselves) {
   EXPECT_FALSE(shows("[Lamp]"));
-  BenefitManager::setSwitch(lampSwitch, true);
+  ServerSwitchManager::setSwitch(lampSwitch, true);
   EXPECT_TRUE(shows("[Lamp]"));
   press("NewMainMenuPanel", "Lamp");
   EXPECT_EQ(pressed, -1);
@@ -51,12 +51,12 @@ TEST_F(MainMenu, ShowsWhatFeaturesToldOfThemselves) {
   EXPECT_FALSE(shows("(!)"));
   isRed = true;
   EXPECT_TRUE(shows("[Lamp] (!)"));
-  BenefitManager::setSwitch(lampSwitch, false);
+  ServerSwitchManager::setSwitch(lampSwitch, false);
   EXPECT_FALSE(shows("[Lamp]"));
 }
 
 TEST_F(MainMenu, ShowsAsManyButtonsAsTheServerTellsOf) {
-  BenefitManager::setSwitch(stallSwitch, true);
+  ServerSwitchManager::setSwitch(stallSwitch, true);
   stalls = {"Bread", "Silk"};
   EXPECT_TRUE(shows("[Silk]"));
   press("NewMainMenuPanel", "Silk");

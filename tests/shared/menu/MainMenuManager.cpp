@@ -9,22 +9,22 @@
 #include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/guides/StrengthenManager.h"
 #include "shared/items/ItemWayManager.h"
-#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/menu/MainMenuDotManager.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/menu/MainMenuTipManager.h"
-#include "shared/menu/Spot.h"
-#include "shared/menu/UITriggerManager.h"
+#include "shared/menu/MapSpot.h"
+#include "shared/menu/NextFunctionManager.h"
+#include "shared/menu/SpotButtonManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NpcDialoguePanel.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/CommonUI/Screens.h"
-#include "tests/Feature.h"
+#include "tests/FakeFeature.h"
 #include "tests/Game.h"
 
 namespace {
@@ -41,17 +41,16 @@ bool isSwitchedOn = false;
 const MainMenuEntry fair{
     {.name = "FairBtn", .gate = {9102}, .shows = [] { return isSwitchedOn; }, .press = [] {}}};
 
-const Spot gate{
+const MapSpot gate{
     {.kind = 77,
-     .press = [] { standIns::asked += "pressed\n"; },
-     .stands = [](bool isThere) { standIns::asked += isThere ? "there\n" : "gone\n"; }}};
+     .press = [] { fakeFeatures::asked += "pressed\n"; },
+     .stands = [](bool isThere) { fakeFeatures::asked += isThere ? "there\n" : "gone\n"; }}};
 
-const StrengthHint polish{
-    {.group = 24, .causes = {{904, [] { return ItemBagBaseClass::countOf(901) > 0; }}}}};
+const StrengthHint polish{{.group = 24, .causes = {{904, [] { return ItemBags::countOf(901) > 0; }}}}};
 
 struct MainScreen : Game {
   MainScreen() {
-    standIns::forget();
+    fakeFeatures::forget();
     left = 0;
   }
   void enter() {
@@ -106,11 +105,11 @@ TEST_F(MainScreen, LightsTheBottomBar) {
   enter();
   auto isLit = [] { return headless::show().find("[Less] (!)") != std::string::npos; };
   EXPECT_FALSE(isLit());
-  for (auto button : {"GuildBtn", "PetBtn", "NoSuchBtn"}) MainMenuTipManager::setBottomRed(button, true);
-  MainMenuTipManager::setBottomRed("PetBtn", false);
+  for (auto button : {"GuildBtn", "PetBtn", "NoSuchBtn"}) MainMenuDotManager::setBottomRed(button, true);
+  MainMenuDotManager::setBottomRed("PetBtn", false);
   tick(1);
   EXPECT_TRUE(isLit());
-  MainMenuTipManager::setBottomRed("GuildBtn", false);
+  MainMenuDotManager::setBottomRed("GuildBtn", false);
   tick(1);
   EXPECT_FALSE(isLit());
 }
@@ -140,12 +139,12 @@ TEST_F(MainScreen, OffersWhatThePlaceOnTheMapHas) {
   pick("Here");
   headless::walkOn();
   EXPECT_FALSE(offers("Here"));
-  EXPECT_EQ(standIns::asked, "there\npressed\ngone\n");
+  EXPECT_EQ(fakeFeatures::asked, "there\npressed\ngone\n");
 
   headless::standAt(77);
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
   EXPECT_FALSE(offers("Here")) << "it is on another map";
-  EXPECT_EQ(standIns::asked, "there\npressed\ngone\nthere\ngone\n");
+  EXPECT_EQ(fakeFeatures::asked, "there\npressed\ngone\nthere\ngone\n");
 }
 
 TEST_F(MainScreen, MissesNothingWhileSomebodySpeaks) {
@@ -264,7 +263,7 @@ TEST_F(MainScreen, LeadsFromAGateToItsDungeonAndBack) {
   ItemWayManager::show(1);
   tick();
   headless::standAt(1);
-  UITriggerManager::onClickTriggerButton();
+  SpotButtonManager::pressSpotButton();
   tick();
   NpcDialoguePanel.Open({});
   tick();
@@ -302,7 +301,7 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   table("FunForeStandard", "ID LevelStandard\n20 5\n");
   enter();
   opens({4});
-  FunOpenAdvanceNoticeManager::updateNotices(true);
+  NextFunctionManager::updateNotices(true);
   pick("Next: Wings");
   tick();
   EXPECT_EQ(read("FunOpenAdvanceNoticePanel", "When"), "At level 22");
@@ -324,7 +323,7 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   text("AutoExport851", "{0}d");
   text("AutoExport852", "{0}h");
   text("AutoExport1291", "{0}min");
-  using FunOpenAdvanceNoticeManager::timeLeftText;
+  using NextFunctionManager::timeLeftText;
   EXPECT_EQ(
       timeLeftText(90000) + " " + timeLeftText(3601) + " " + timeLeftText(3600) + timeLeftText(0),
       "1d1h 2h 60min");

@@ -1,7 +1,7 @@
 #include "shared/models/ModelManager.h"
 
 #include "core/Module.h"
-#include "headless/Asked.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Models.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"

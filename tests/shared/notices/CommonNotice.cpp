@@ -1,8 +1,8 @@
 #include "schema/CommonNotice.h"
-#include "headless/Asked.h"
 #include "headless/GameStates.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Platform.h"
-#include "headless/Show.h"
+#include "headless/PlayerView.h"
 #include "shared/notices/CountDownManager.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
@@ -38,7 +38,7 @@ TEST_F(Notices, PopupsAreReadOldestFirst) {
 }
 
 TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
-  using headless::Asked;
+  using headless::HostAnnouncement;
   table(
       "NoticeChannel",
       "ID Index channel\n1 boss [[2,4]]\n2 boss [[9]]\n3 SongHua_text1 [[8]]\n4 odd [[77,3]]");
@@ -52,15 +52,15 @@ TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
   receive(msg::GS2U_channelNotice{.m_noticeIndex = "odd", .m_notice = "both sides"});
   receive(msg::GS2U_channelNotice{.m_noticeIndex = "unknown", .m_notice = "nowhere"});
   showChannelNotice("SongHua_text1", "flowers");
-  EXPECT_EQ(asked(Asked::marquee), "Sword fell");
-  EXPECT_EQ(asked(Asked::localInfo), "<item=12>Sword</item> fell");
-  EXPECT_EQ(asked(Asked::twoSideText), "both sides");
-  EXPECT_EQ(asked(Asked::marryNotice), "flowers");
+  EXPECT_EQ(asked(HostAnnouncement::marquee), "Sword fell");
+  EXPECT_EQ(asked(HostAnnouncement::localInfo), "<item=12>Sword</item> fell");
+  EXPECT_EQ(asked(HostAnnouncement::twoSideText), "both sides");
+  EXPECT_EQ(asked(HostAnnouncement::marryNotice), "flowers");
   EXPECT_TRUE(logged("system notice Error channel ID:77"));
   headless::platform().hidesNotices = headless::platform().hidesFlowers = headless::scene().guide = true;
   showChannelNotice("SongHua_text1", "more flowers");
   receive(msg::GS2U_LoginAnnounce{.m_announce = "hidden while the player learns"});
-  EXPECT_EQ(asked(Asked::marryNotice) + asked(Asked::marquee), "flowersSword fell");
+  EXPECT_EQ(asked(HostAnnouncement::marryNotice) + asked(HostAnnouncement::marquee), "flowersSword fell");
 
   receive(msg::GS2U_KickMe{.m_reason = 143003});
   receive(msg::GS2U_KickMe{.m_reason = 143002});
@@ -88,8 +88,8 @@ TEST_F(Notices, ItemLinksReadAsTheirNames) {
 }
 
 TEST_F(Notices, FloatTextsPushEachOtherUp) {
-  for (auto text : {"a", "b", "c", "d"}) UpFloatTextData.push(text);
-  UpFloatTextScreen.Open();
+  for (auto text : {"a", "b", "c", "d"}) risingTexts.push(text);
+  RisingTextPanel.Open();
   for (int frames = 0; frames < 70; ++frames) headless::frame(1 / 60.0);
   EXPECT_EQ(headless::show(), "UpFloatText\n  Line \"b\"\n  Line \"c\"\n  Line \"d\"\n");
   tick(4);
@@ -97,9 +97,9 @@ TEST_F(Notices, FloatTextsPushEachOtherUp) {
 }
 
 TEST_F(Notices, MarqueesRunOneAfterTheOther) {
-  MarqueeNoticeData.push("<item=1>Sword</item> fell");
-  MarqueeNoticeData.push("again");
-  Marquee.Open();
+  marqueeTexts.push("<item=1>Sword</item> fell");
+  marqueeTexts.push("again");
+  MarqueePanel.Open();
   tick(14);
   EXPECT_EQ(read("Marquee", "Text"), "Sword fell");
   tick(2);
@@ -110,7 +110,7 @@ TEST_F(Notices, MarqueesRunOneAfterTheOther) {
 
 TEST_F(Notices, TheCountdownShowsATextInEachFrameUntilItIsSkipped) {
   using namespace CountDownManager;
-  setNoLaunch();
+  skipNextNotice();
   showCountDownNotice("dropped");
   setCountDownText("3");
   showCountDownNotice("2");
@@ -119,7 +119,7 @@ TEST_F(Notices, TheCountdownShowsATextInEachFrameUntilItIsSkipped) {
   EXPECT_EQ(read("CountDownPanle", "panel"), "2");
   press("CountDownPanle", "btn_img_alhpa_bg");
   EXPECT_FALSE(isOpen("CountDownPanle"));
-  EXPECT_EQ(headless::scene().asked, std::vector<std::string>{"OpenSettlement"});
+  EXPECT_EQ(headless::scene().hostRequests, std::vector<std::string>{"OpenSettlement"});
 }
 
 TEST_F(Notices, ABubbleGoesByItself) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "headless/Asked.h"
 #include "headless/Frame.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Screens.h"
 #include "schema/Host.h"
 #include "shared/notices/CommonNotice.h"
@@ -15,9 +15,9 @@ struct Notices : Game {
   auto tells(std::string_view what) {
     return [this, what](int64_t value) { did += str(did.empty() ? "" : " ", what, "=", value); };
   }
-  std::string asked(headless::Asked::Kind kind) {
+  std::string asked(headless::HostAnnouncement::Kind kind) {
     std::string all;
-    for (const auto& asked : headless::asked())
+    for (const auto& asked : headless::announcements())
       if (asked.kind == kind) all += (all.empty() ? "" : "|") + asked.text;
     return all;
   }

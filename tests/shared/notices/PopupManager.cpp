@@ -1,9 +1,9 @@
 #include "shared/notices/PopupManager.h"
 
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
-#include "core/handler.h"
-#include "headless/Engine.h"
+#include "core/eventHub.h"
+#include "headless/EngineFlaws.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "shared/notices/PopupCloseManager.h"
@@ -32,50 +32,50 @@ struct Popups : Game {
 };
 
 TEST_F(Popups, ShowOneAtATimeByTypeAndAge) {
-  openInTurn(ELvUp, shows("first"));
-  openInTurn(ECustom2, does("7"));
-  openInTurn(EItemGot, does("4"));
+  openInTurn(raisedLevel, shows("first"));
+  openInTurn(afterAll, does("7"));
+  openInTurn(gainedItems, does("4"));
   openInTurn(does("6"));
-  openInTurn(EStarUp, [this] {
+  openInTurn(raisedStar, [this] {
     does("2")();
-    openInTurn(EOldLvUp, does("1"));
+    openInTurn(aheadOfAll, does("1"));
     throw std::runtime_error("lost its screen");
   });
-  openInTurn(EItemGot, does("4b"));
+  openInTurn(gainedItems, does("4b"));
   EXPECT_EQ(checked(3), "first ");
-  iochandler::emit("pop_closecurpanel");
+  eventHub::emit("pop_closecurpanel");
   EXPECT_EQ(checked(9), "2 1 4 4b 6 7 ");
   EXPECT_TRUE(logged("lost its screen"));
 
-  openInTurn(PopType(8), does("never"));
+  openInTurn(PopupKind(8), does("never"));
   openInTurn(nullptr);
   EXPECT_TRUE(logged("错误的弹出类型:8"));
   EXPECT_TRUE(logged("弹出调用空:6"));
 }
 
 TEST_F(Popups, ACardDropsThePagesThatCameWhileItShowed) {
-  auto hides = iochandler::subscribe("pop_panelcloseother", does("hide"));
-  auto dropped = [this](Dropped why) { did += why == Dropped::behindCard ? "dropped " : "cleared "; };
-  openInTurn(ELvUp, shows("first"));
-  openInTurn(EItemGot, does("page"), dropped);
-  openInTurn(EGotAndHide, shows("card"), dropped);
-  iochandler::emit("pop_closecurpanel");
-  openInTurn(EItemGot, does("never"), dropped);
-  openInTurn(EStarUp, does("star"), dropped);
+  auto hides = eventHub::subscribe("pop_panelcloseother", does("hide"));
+  auto dropped = [this](DropReason why) { did += why == DropReason::behindCard ? "dropped " : "cleared "; };
+  openInTurn(raisedLevel, shows("first"));
+  openInTurn(gainedItems, does("page"), dropped);
+  openInTurn(gainedCard, shows("card"), dropped);
+  eventHub::emit("pop_closecurpanel");
+  openInTurn(gainedItems, does("never"), dropped);
+  openInTurn(raisedStar, does("star"), dropped);
   EXPECT_EQ(checked(), "first hide card ");
   ScriptCallHost::TryCloseUIScene("card");
   EXPECT_EQ(checked(), "dropped ");
   EXPECT_EQ(checked(3), "star page ");
 
-  openInTurn(EGotAndHide, shows("card"), dropped);
+  openInTurn(gainedCard, shows("card"), dropped);
   ScriptCallHost::TryCloseUIScene("card");
-  openInTurn(EItemGot, does("page"), dropped);
+  openInTurn(gainedItems, does("page"), dropped);
   EXPECT_EQ(did, "hide card page ") << "it came after the card";
 }
 
 TEST_F(Popups, AScreenThatComesLaterHoldsTheOthersButNotForGood) {
-  openInTurn(EGuide, awaitOpener);
-  openInTurn(EGuide, does("next"));
+  openInTurn(guidance, awaitOpener);
+  openInTurn(guidance, does("next"));
   tick(3);
   EXPECT_EQ(did, "");
   tick(3);
@@ -83,28 +83,28 @@ TEST_F(Popups, AScreenThatComesLaterHoldsTheOthersButNotForGood) {
 }
 
 TEST_F(Popups, WaitForTheMapThatLoads) {
-  headless::engine.map = 3;
+  headless::engineFlaws.mapSeconds = 3;
   GameSceneManager::LoadScene(2000000, false, 0, 0);
-  openInTurn(ELvUp, does("first"));
+  openInTurn(raisedLevel, does("first"));
   tick(2);
   EXPECT_EQ(did, "");
   tick(3);
   EXPECT_EQ(did, "first ");
-  headless::engine = {};
+  headless::engineFlaws = {};
 }
 
 TEST_F(Popups, WhatWaitsWhenAllAreClearedNeverOpens) {
-  openInTurn(EGuide, shows("card"));
-  openInTurn(EGuide, does("never"), does("dropped"));
+  openInTurn(guidance, shows("card"));
+  openInTurn(guidance, does("never"), does("dropped"));
   clearAll();
-  openInTurn(EGuide, does("now"));
+  openInTurn(guidance, does("now"));
   EXPECT_EQ(did, "card dropped now ");
 }
 
 TEST_F(Popups, FarTooManyDontWait) {
   int shown = 0, gone = 0;
-  openInTurn(EGuide, shows("card"));
-  for (int i = 0; i < 150; ++i) openInTurn(EGuide, [&] { ++shown; }, [&](Dropped) { ++gone; });
+  openInTurn(guidance, shows("card"));
+  for (int i = 0; i < 150; ++i) openInTurn(guidance, [&] { ++shown; }, [&](DropReason) { ++gone; });
   EXPECT_EQ(gone, 50);
   ScriptCallHost::TryCloseUIScene("card");
   for (int i = 0; i < 150; ++i) openNext();

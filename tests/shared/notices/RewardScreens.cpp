@@ -1,18 +1,18 @@
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
-#include "headless/Asked.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "schema/GameMessageManager.h"
 #include "schema/WinSelectRewardPanel.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/gains/GotItems.h"
 #include "shared/gains/ItemCard.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 
 namespace {
 
@@ -32,12 +32,12 @@ TEST_F(RewardScreens, ListsOfItemsCloseBeforeTheirButtonActs) {
        }});
   tick();
   EXPECT_EQ(
-      column("ShowItemPanel", "List", "Text"), GetIconSprite::itemName(7) + "|" + GetIconSprite::itemName(8));
+      column("ShowItemPanel", "List", "Text"), ItemDisplay::itemName(7) + "|" + ItemDisplay::itemName(8));
   press("ShowItemPanel", "Commit");
   EXPECT_EQ(did, "burnt");
 
-  RewardGainOrPreview.Open([] {
-    return RewardPreview{.title = "Chest", .text = "Not yet", .items = {{.m_itemId = 7, .m_itemNum = 3}}};
+  RewardClaimPanel.Open([] {
+    return RewardClaim{.title = "Chest", .text = "Not yet", .items = {{.m_itemId = 7, .m_itemNum = 3}}};
   });
   tick();
   EXPECT_EQ(column("RewardGainOrPreview", "Content", "Text"), "3");
@@ -47,7 +47,7 @@ TEST_F(RewardScreens, ListsOfItemsCloseBeforeTheirButtonActs) {
 
   CommonUI::CommonRewardShowPanel.Open({.title = "Won", .items = {{.m_itemId = 8}}});
   tick();
-  EXPECT_EQ(column("CommonRewardShowPanel", "Content", "Name"), GetIconSprite::itemName(8));
+  EXPECT_EQ(column("CommonRewardShowPanel", "Content", "Name"), ItemDisplay::itemName(8));
   EXPECT_FALSE(sees("CommonRewardShowPanel", "Btn_Rule"));
   CommonUI::CommonRewardShowPanel.Open({.title = "Nothing"});
   tick();
@@ -55,7 +55,7 @@ TEST_F(RewardScreens, ListsOfItemsCloseBeforeTheirButtonActs) {
 }
 
 TEST_F(RewardScreens, OneCardIsTurnedOver) {
-  CommonUI::WinSelectRewardPanel.Open({.cardIds = {31, 32}, .buttons = {{"Leave", does("left"), true}}});
+  CommonUI::RewardCardsPanel.Open({.cardIds = {31, 32}, .buttons = {{"Leave", does("left"), true}}});
   press("WinSelectRewardPanel", "Button_Pai2");
   press("WinSelectRewardPanel", "Button_Pai2");
   EXPECT_EQ(sent<msg::U2GS_FlipCard>().m_cardID, 32);
@@ -81,7 +81,7 @@ TEST_F(RewardScreens, OneCardIsTurnedOver) {
 TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
   using namespace PopupManager;
   CommonUI::LevelUpShowPanel.Open(600);
-  openInTurn(EGuide, does("guide"));
+  openInTurn(guidance, does("guide"));
   EXPECT_EQ(did, "");
   EXPECT_EQ(read("LevelUpShowPanel", "LevelText"), "600");
   tick(5);
@@ -95,7 +95,7 @@ TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
   EXPECT_EQ(did, "guide closed");
   callFeature("ItemCard.OpenCards", {Value::Values{7, 8}});
   ASSERT_TRUE(isOpen("ItemCardPanel")) << "the next one";
-  openInTurn(EGuide, does("on"));
+  openInTurn(guidance, does("on"));
   headless::pressBack();
   EXPECT_EQ(did, "guide closed on");
 }
@@ -110,11 +110,11 @@ TEST_F(RewardScreens, ANewLevelAboveAGainReplacesNothing) {
   ASSERT_TRUE(isOpen("LevelUpShowPanel"));
   showGained({{.m_itemId = 2002}});
   tick(5);
-  EXPECT_EQ(read("CommonAnim", "itemInfo/0/Name"), GetIconSprite::itemName(2001));
+  EXPECT_EQ(read("CommonAnim", "itemInfo/0/Name"), ItemDisplay::itemName(2001));
   press("CommonAnim", "BG");
   EXPECT_EQ(did, "seen");
   tick(3);
-  EXPECT_EQ(read("CommonAnim", "itemInfo/0/Name"), GetIconSprite::itemName(2002));
+  EXPECT_EQ(read("CommonAnim", "itemInfo/0/Name"), ItemDisplay::itemName(2002));
 }
 
 TEST_F(RewardScreens, WhatFollowsGainsComesAlsoWhenACardStoodForThem) {

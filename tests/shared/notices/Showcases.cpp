@@ -1,17 +1,17 @@
 #include "core/Module.h"
-#include "headless/Asked.h"
+#include "headless/HostAnnouncements.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/PetManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/gains/CommonArrivedManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/gains/GrowthShowcaseManager.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "tests/Game.h"
 
 namespace {
 
-using namespace CommonArrivedManager;
+using namespace GrowthShowcaseManager;
 
 struct Showcases : Game {
   Showcases() {
@@ -128,7 +128,7 @@ TEST_F(Showcases, ANewPlaceShowsAmongAllPlaces) {
   receive(msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1, .m_id = 1, .m_skill_id = 702}}}});
   tick();
   EXPECT_FALSE(isOpen("CommonSkillDeblockingPanel")) << "it was open already";
-  CommonUI::CommonSkillDeblockingPanel.Open(WhatGrows::Pet);
+  CommonUI::SkillPlaceOpenedPanel.Open(WhatGrows::Pet);
   tick();
   EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn1/Text"), "Lv.2");
 }
@@ -171,8 +171,8 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
   table("ShengdunShowNew", "ID Model GradeUpUI\n2 77 [1.5,1,2,3,4,5,6]\n");
   text("Mount_text36", "Pace");
   const std::string_view panel = "CommonArrivedPanel";
-  auto opens = [&](const Arrived& arrived) {
-    CommonArrivedPanel.Open(arrived);
+  auto opens = [&](const GrownSubject& arrived) {
+    GrowthShowcasePanel.Open(arrived);
     tick(3);
   };
   auto hasStar = [&](std::string_view number) {
@@ -196,23 +196,23 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
 
   opens(
       {.kind = WhatGrows::Dragon,
-       .change = ArrivedFuncEnum::Rank_Up,
+       .change = GrowthChange::rank,
        .record = {.m_cfgId = 6, .m_level = 30},
        .now = {{{9, 12}}}});
   EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "Tier 3Tier 4");
   EXPECT_FALSE(sees(panel, "StarNormalNode"));
 
-  opens({.kind = WhatGrows::HolyShield, .change = ArrivedFuncEnum::Rank_Up});
+  opens({.kind = WhatGrows::HolyShield, .change = GrowthChange::rank});
   EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "Tier 2Tier 3");
   EXPECT_EQ(ScriptCallHost::FindUISceneByName(panel).child("ModelNode/model").position(), Vector3(1, 2, 3));
 
   // What isn't there leaves its place empty, and each can be closed.
   for (int64_t kind = 1; kind <= 13; ++kind) {
     opens({.kind = WhatGrows(kind)});
-    CommonSamsaraArrivedPanel.Open({WhatGrows(kind), 99});
-    CommonSkillActivePanel.Open({WhatGrows(kind), 99, kind, 99});
-    CommonSkillArrivedPanel.Open({.kind = WhatGrows(kind), .cfgId = 99, .skillType = kind});
-    CommonUI::CommonSkillDeblockingPanel.Open(WhatGrows(kind));
+    ReincarnationShowcasePanel.Open({WhatGrows(kind), 99});
+    SkillLearntPanel.Open({WhatGrows(kind), 99, kind, 99});
+    SkillRaisedPanel.Open({.kind = WhatGrows(kind), .cfgId = 99, .skillType = kind});
+    CommonUI::SkillPlaceOpenedPanel.Open(WhatGrows(kind));
     tick();
     for (auto screen :
          {"CommonSkillDeblockingPanel", "CommonSkillArrivedPanel", "CommonSkillActivePanel",
@@ -244,7 +244,7 @@ struct GrowthCards : Game {
   std::string uses(int64_t id, msg::GrowthEntry pet) {
     pet.m_id = 1;
     receive(msg::GS2U_PetUpdate{{{pet}}});
-    ItemBagBaseClass::useItem(*ItemBagBaseClass::findStack(id));
+    ItemBags::useItem(*ItemBags::findStack(id));
     tick();
     return column(notice, "List", "IconTrans/UIItem/Count");
   }

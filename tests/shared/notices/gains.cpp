@@ -1,10 +1,10 @@
 #include "core/Module.h"
 #include "headless/GameStates.h"
-#include "headless/Show.h"
-#include "schema/ItemBagBaseClass.h"
-#include "schema/MountManagerNew.h"
+#include "headless/PlayerView.h"
+#include "schema/ItemBags.h"
+#include "schema/MountGrowthManager.h"
 #include "schema/PetManager.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/cells/Markup.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/NoticeScreens.h"
@@ -64,7 +64,7 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   EXPECT_EQ(read("CommonAnim", cells + "0/Name"), Markup::inWhite("Experience"));
   EXPECT_EQ(read("CommonAnim", cells + "2/Name"), Markup::inWhite("Diamond"));
   press("CommonAnim", "BG");
-  EXPECT_EQ(headless::held().itemCells, 10);
+  EXPECT_EQ(headless::handedOut().itemCells, 10);
   press("CommonAnim", "BG");
   tick(3);
   press("CommonAnim", "BG");
@@ -78,9 +78,9 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   did.clear();
   gained.resize(12);
   showGained(gained, does("closed"));
-  CommonAnim.Hide();
+  GotItemsPanel.Hide();
   tick(2);
-  EXPECT_EQ(headless::held().itemCells, 2) << "the next page took the place of the hidden one";
+  EXPECT_EQ(headless::handedOut().itemCells, 2) << "the next page took the place of the hidden one";
   EXPECT_EQ(did, "");
   leavingAll({[] {}}).leave();  // as whoever goes on from an item's tips
   EXPECT_EQ(did, "closed");

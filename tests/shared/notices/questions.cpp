@@ -1,17 +1,17 @@
-#include "core/handler.h"
-#include "core/helper.h"
+#include "core/eventHub.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
-#include "headless/Engine.h"
-#include "headless/Show.h"
+#include "headless/EngineFlaws.h"
+#include "headless/PlayerView.h"
 #include "headless/Tasks.h"
 #include "host/GameStates.h"
 #include "schema/ArenaManager.h"
-#include "schema/CopyMapManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/ShopManager.h"
+#include "schema/StoryDungeonManager.h"
 #include "schema/TaskManager.h"
-#include "shared/buying/FunctionGates.h"
-#include "shared/buying/buyPreviewPanel.h"
+#include "shared/buying/GoodsPurchase.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
@@ -21,7 +21,7 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/TimeManager.h"
 #include "tests/LoggedIn.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 #include "tests/shared/notices/Notices.h"
 
 using namespace CommonNotice;
@@ -68,9 +68,9 @@ TEST_F(Notices, WhatIsAgreedToIsDoneUnlessItHasChangedMeanwhile) {
 }
 
 TEST_F(Notices, TheBackKeyDeclines) {
-  const ConfirmShowInfo::Button agrees{"yes", tells("yes")}, closes{"no"}, refuses{"never", tells("never")};
+  const ConfirmQuestion::Button agrees{"yes", tells("yes")}, closes{"no"}, refuses{"never", tells("never")};
   const struct {
-    List<ConfirmShowInfo::Button> buttons;
+    List<ConfirmQuestion::Button> buttons;
     std::string_view does;
   } cases[] = {{{agrees, closes}, ""}, {{refuses, agrees}, "never=0"}, {{agrees}, "yes=0"}, {{}, ""}};
   for (const auto& [buttons, does] : cases) {
@@ -134,7 +134,7 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
 
   did.clear();
   ask("left");
-  RedConfirmUI.Hide();  // by a way that leads nobody back
+  RedBoxPanel.Hide();  // by a way that leads nobody back
   ask("asked now");
   answer();
   answer();
@@ -142,7 +142,7 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
 
   did.clear();
   ask("patient");
-  RedConfirmUI.Open({.lines = {"urgent"}, .rightText = "yes", .right = does("urgent")});
+  RedBoxPanel.Open({.lines = {"urgent"}, .rightText = "yes", .right = does("urgent")});
   press("RedConfirmUI", "yes");
   tick(1);
   answer();
@@ -157,7 +157,7 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
 }
 
 TEST_F(Notices, ANewDayDeclinesOnceWhatStillStandsOpen) {  // its price is yesterday's
-  auto dayBegins = [] { iochandler::emit(TimeManager::newDay); };
+  auto dayBegins = [] { eventHub::emit(TimeManager::newDay); };
   auto asks = [&] {
     did.clear();
     confirm({.m_btns = {{"never", does("never")}, {"buy", does("bought")}}});
@@ -193,12 +193,12 @@ TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
       {"ConfirmUI", [] { askInTurn("Pay 20?", buy, {}, "no", "yes"); }},
       {"RedConfirmUI", [] { showRedBox("", {"Pay 20?"}, "no", "yes", {}, buy); }},
       {"MessageBoxUIPanel",
-       [] { MessageBoxManager::MessageBoxUIPanel.Open({.sure = [](bool) { buy(); }, .sureText = "yes"}); }},
-      {"BuyWithItem", [] { BuyWithItem.Open({.m_btns = {{"yes", [](bool) { buy(); }}}}); }},
+       [] { MessageBoxManager::MessageBoxPanel.Open({.sure = [](bool) { buy(); }, .sureText = "yes"}); }},
+      {"BuyWithItem", [] { MissingItemsPanel.Open({.m_btns = {{"yes", [](bool) { buy(); }}}}); }},
       {"NpcDialoguePanel", [] { NpcDialoguePanel.Open({.buttons = {{"yes", buy}}, .atOnce = true}); }},
-      {"RotaryBuyAndUsePanel", [] { RotaryBuyAndUsePanel.Open({.callback = [](bool) { buy(); }}); },
-       "Btn_Buy"},
-      {"buyPreviewPanel", [] { buyPreviewPanel::screen.Open({.buy = [](int64_t) { buy(); }}); }, "Btn_Buy"}};
+      {"RotaryBuyAndUsePanel", [] { BuyAndUsePanel.Open({.callback = [](bool) { buy(); }}); }, "Btn_Buy"},
+      {"buyPreviewPanel", [] { GoodsPurchase::GoodsPurchasePanel.Open({.buy = [](int64_t) { buy(); }}); },
+       "Btn_Buy"}};
   for (const auto& [screen, ask, yes] : questions) {
     buy();
     EXPECT_TRUE(isSent()) << screen;
@@ -249,7 +249,7 @@ TEST_F(Purchases, AQuestionThatAnAnswerLeadsToIsANewOne) {
   agrees();
   EXPECT_TRUE(isSent()) << "the player's";
 
-  askToConfirm("Pay 20?", [] { showUnBindGoldCostNotice(15, 5, {}, [](bool) { buy(); }); });
+  askToConfirm("Pay 20?", [] { askToUseDiamonds(15, 5, {}, [](bool) { buy(); }); });
   arrives();
   agrees();
   agrees();
@@ -472,7 +472,7 @@ TEST_F(NewsOnMaps, NewsIsAskedAgainAfterALostConnectionUntilItIsAnswered) {
 }
 
 TEST_F(NewsOnMaps, WhatComesWhileAMapLoadsBelongsToThat) {
-  headless::engine.map = 10;
+  headless::engineFlaws.mapSeconds = 10;
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = field});
   tick(1);
   news("Ada");
@@ -482,7 +482,7 @@ TEST_F(NewsOnMaps, WhatComesWhileAMapLoadsBelongsToThat) {
   tick(5);
   tick(1);
   EXPECT_EQ(read("NewConfirm", "Content"), "Ada");
-  headless::engine.map = 0;
+  headless::engineFlaws.mapSeconds = 0;
   enter(city);
   EXPECT_EQ(answerAll(), "");
 }
@@ -529,7 +529,7 @@ TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
   press("NewConfirm", "Toggle");
   tick(1);
   EXPECT_TRUE(sees("NewConfirm", "go (2)"));
-  iochandler::emit(message::givenUp);
+  eventHub::emit(message::givenUp);
   EXPECT_TRUE(sees("NewConfirm", "go (2)")) << "it is only drawn anew";
   tick(1);
   EXPECT_TRUE(sees("NewConfirm", "go (1)"));
@@ -540,7 +540,7 @@ TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
 }
 
 TEST_F(Notices, AQuestionWhoseTimeIsOverClosesAlsoBeneathACover) {
-  auto ask = [this](std::optional<int64_t> countDown, std::optional<ConfirmShowInfo::News> news) {
+  auto ask = [this](std::optional<int64_t> countDown, std::optional<ConfirmQuestion::News> news) {
     confirm({.m_countDown = countDown, .m_btns = {{"stay", does("stays")}, {"come"}}, .m_news = news});
     tick();
     tick();
@@ -586,29 +586,29 @@ TEST_F(Notices, NewsWhoseTimeIsNearlyOverDoesntComeBackToAnswerItself) {
 TEST_F(Notices, ALaterQuestionTakesThePlaceOfTheFirst) {
   table("Item", "ID Name\n20001 Sword\n20002 Bow");
   confirm(
-      {.m_itemId = 20001,
+      {.m_items = 20001,
        .m_toggleShow = true,
        .m_toggleIsOn = true,
        .m_countDown = 1,
        .m_btns = {{"a", does("a"), "red button"}}});
   tick();
   confirm(
-      {.m_itemId = List<ItemCellData>{{.m_itemId = 20002}, {.m_itemId = 20002}},
+      {.m_items = List<ItemCellData>{{.m_itemId = 20002}, {.m_itemId = 20002}},
        .m_btns = {{"b", does("b")}}});
   tick(5);
   EXPECT_FALSE(sees("NewConfirm", "a"));
   EXPECT_FALSE(sees("NewConfirm", "Toggle"));
   EXPECT_EQ(headless::widget(headless::findScreen("NewConfirm").child("Buttons/0")).image, "");
-  EXPECT_EQ(headless::held().itemCells, 2);
+  EXPECT_EQ(headless::handedOut().itemCells, 2);
   press("NewConfirm", "b");
   EXPECT_EQ(did, "b");
-  EXPECT_EQ(headless::held().itemCells, 0);
+  EXPECT_EQ(headless::handedOut().itemCells, 0);
 }
 
 TEST_F(Notices, EveryQueuedQuestionIsAsked) {
   auto sure = [this] {
     did += "sure";
-    ConfirmUI.Close();
+    QueuedConfirmPanel.Close();
   };
   askInTurn("first", sure, does("back"), "no", "yes");
   askInTurn("second", {}, does("late"), {}, {}, 2);
@@ -646,7 +646,7 @@ TEST_F(Notices, ACallEndsWithWhatItCallsTo) {
   unseen([&] {
     isOver = true;
     tick(1);
-    EXPECT_FALSE(ConfirmUI.isThere());
+    EXPECT_FALSE(QueuedConfirmPanel.isThere());
   });
 
   calls("Come there.");
@@ -672,7 +672,7 @@ TEST_F(Notices, TheRedBoxHasAButtonForEachText) {
   EXPECT_FALSE(sees("RedConfirmUI", "Btn_Right"));
   press("RedConfirmUI", "only");
 
-  RedConfirmUI.Open({.lines = {"one"}, .leftText = "ok", .left = does("ok"), .toggled = tells("toggle")});
+  RedBoxPanel.Open({.lines = {"one"}, .leftText = "ok", .left = does("ok"), .toggled = tells("toggle")});
   press("RedConfirmUI", "Toggle");
   press("RedConfirmUI", "ok");
   EXPECT_EQ(did, "right only toggle=0 ok");
@@ -681,16 +681,16 @@ TEST_F(Notices, TheRedBoxHasAButtonForEachText) {
 TEST_F(Notices, ShortBoundDiamondsAskOnceADay) {
   text("SURE", "yes");
   text("CANCEL", "no");
-  showUnBindGoldCostNotice(100, 0, tells("cancel"), tells("sure"));
-  showUnBindGoldCostNotice(100, 40, tells("cancel"), tells("sure"));
+  askToUseDiamonds(100, 0, tells("cancel"), tells("sure"));
+  askToUseDiamonds(100, 40, tells("cancel"), tells("sure"));
   tick();
   press("NewConfirm", "Toggle");
   press("NewConfirm", "no");
-  showUnBindGoldCostNotice(100, 40, tells("cancel"), tells("sure"));
+  askToUseDiamonds(100, 40, tells("cancel"), tells("sure"));
   tick();
   press("NewConfirm", "Toggle");
   press("NewConfirm", "yes");
-  showUnBindGoldCostNotice(100, 40, tells("cancel"), tells("sure"));
+  askToUseDiamonds(100, 40, tells("cancel"), tells("sure"));
   tick();
   EXPECT_FALSE(isOpen("NewConfirm"));
   EXPECT_EQ(did, "cancel=1 sure=1 sure=1");
@@ -785,12 +785,12 @@ TEST_F(Notices, AnAnsweredQuestionDoesNotComeBackAfterAnNpc) {
 
 TEST_F(Notices, AQuestionTellsItsCost) {
   table("Item", "ID Name\n1011 Diamond\n");
-  GoldConfirmWithTitle.Open(
+  CostConfirmPanel.Open(
       {.question = {.m_btns = {{"pay", does("pay")}}},
        .cost = {{11, 50}},
        .opened = does("opened"),
        .closed = does("closed")});
-  EXPECT_EQ(headless::held().itemCells, 1);
+  EXPECT_EQ(headless::handedOut().itemCells, 1);
   press("GoldConfirmWithTitle", "pay");
   tick();
   EXPECT_EQ(did, "opened pay closed");

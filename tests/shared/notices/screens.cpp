@@ -1,14 +1,14 @@
 #include "host/Screens.h"
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
 #include "host/GameSceneManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/TaskManager.h"
-#include "shared/buying/FunctionGates.h"
-#include "shared/notices/CommonCancel.h"
-#include "shared/notices/PromptPanel.h"
+#include "shared/buying/PurchaseOffers.h"
+#include "shared/notices/DungeonPrompt.h"
+#include "shared/notices/OneButtonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/gates.h"
@@ -38,7 +38,7 @@ TEST_F(Notices, OneButtonClosesATextOrLeavesTheMap) {
   table("Mapsetting", "ID MapAi\n5 25");
   GameSceneManager::LoadScene(5, false, 0, 0);
   tick();
-  CommonCancel::showWithExit("The dungeon is over");
+  OneButtonNotice::showWithExit("The dungeon is over");
   press("CommonCancel", "ok");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   callFeature("CommonCancel.noticeDialog", {"Well done"});
@@ -50,7 +50,7 @@ TEST_F(Notices, OneButtonClosesATextOrLeavesTheMap) {
 TEST_F(Notices, APromptLeadsOn) {
   table("Task", "ID target_num\n9 3");
   auto& task = headless::tasks().main;
-  PromptPanel::showLackOfEnergy([this] { did = isOpen("PromptPanel") ? "open" : "closed"; });
+  DungeonPrompt::showLackOfEnergy([this] { did = isOpen("PromptPanel") ? "open" : "closed"; });
   press("PromptPanel", "OK");
   EXPECT_EQ(did, "closed");
   ScriptCallHost::TryOpenUIScene("PromptPanel", 1802, "ui/Common/PromptPanel");  // as the host does
@@ -60,11 +60,11 @@ TEST_F(Notices, APromptLeadsOn) {
   EXPECT_EQ(did, "host");
   EXPECT_TRUE(isOpen("PromptPanel"));
   task = {.id = 9, .m_progress = 2};
-  PromptPanel::showEnd();
+  DungeonPrompt::showEnd();
   press("PromptPanel", "OK");
-  EXPECT_EQ(headless::scene().asked, (std::vector<std::string>{"DealMainTask", "DealTask 9"}));
+  EXPECT_EQ(headless::scene().hostRequests, (std::vector<std::string>{"DealMainTask", "DealTask 9"}));
   task->m_progress = 3;
-  PromptPanel::showEnd();
+  DungeonPrompt::showEnd();
   press("PromptPanel", "OK");
   EXPECT_EQ(sent<msg::U2GS_TaskComplete>().m_taskID, 9);
 }
@@ -96,7 +96,7 @@ TEST_F(Notices, TheEndOfAFightHidesItsScreensForAsLongAsItShows) {
   };
   openBattleResult({.m_btn1CallBack = does("leave"), .m_hideScene = true});
   closes("ChallengeNormalSettlePanel", "Btn_1");
-  openDungeonResult({.m_btn2CallBack = does("again"), .m_hideScene = true});
+  openDemonSquareResult({.m_btn2CallBack = does("again"), .m_hideScene = true});
   tick();
   closes("DemonSquareSettlePanel", "Btn_Again");
 }
@@ -138,7 +138,7 @@ TEST_F(Notices, AMuchStrongerTargetIsWarnedOf) {
     callFeature("CommonNotice.OpenPromoteBattleValueNotice", {player, target, asValue(does("go"))});
     EXPECT_EQ(isOpen("PromoteBattleValueNotice"), warns) << player << " against " << target;
     EXPECT_EQ(did, warns ? "" : "go");
-    PromoteBattleValueNotice.Close();
+    StrongerRivalPanel.Close();
   }
 }
 

@@ -1,7 +1,7 @@
 #include "shared/player/SkillManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SkillManager.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
 
@@ -9,7 +9,7 @@ namespace {
 
 struct Skills : Game {
   Skills() {
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     table(
         "Skill",
         "ID SkillType SkillMinMaxLv SkillScore\n"

@@ -1,9 +1,9 @@
 #include "shared/player/VipManager.h"
 
 #include "core/timer.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -11,14 +11,14 @@ namespace {
 TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
   table("vipLevelNew", "ID NeedExp\n3 1\n5 1\n");
   table("vipFun", "ID tempVIP Count VIP0 VIP3 VIP5\n1 0 5 1 30 50\n2 1 5 1 30 50\n3 1 4 1 30 50\n");
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   const auto now = static_cast<int64_t>(timer::time());
   receive(msg::GS2U_VipInfoSync{.m_lv = 3, .m_expire_time = 1, .m_lv_tmp = 5, .m_expire_time_tmp = now + 3});
   EXPECT_EQ(VipManager::levelInForce(), 5);
   EXPECT_EQ(VipManager::usesOf(1), 30);
   EXPECT_EQ(VipManager::usesOf(2), 50);
   tick(6);
-  EXPECT_EQ(PlayerInfo::record().vipLvTmp, 0);
+  EXPECT_EQ(PlayerInfo::record().lentVip, 0);
   EXPECT_EQ(VipManager::usesOf(2), 30);
   EXPECT_EQ(VipManager::usesOf(99), 0);
   EXPECT_EQ(VipManager::nextBetterLevel(2)->vipLevel, 5);
@@ -28,7 +28,7 @@ TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
 
 TEST_F(Game, AVipThatRanOutByAWrongClockLastsAfterAll) {
   table("vipLevelNew", "ID NeedExp\n3 1\n5 1\n");
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   constexpr int64_t now = 1'700'000'000;
   receive(msg::GS2U_VipInfoSync{
       .m_lv = 3, .m_expire_time = now + 90, .m_lv_tmp = 5, .m_expire_time_tmp = now + 60});
@@ -56,7 +56,7 @@ TEST_F(Game, BuffsOfTheVipAddToExperience) {
 
 TEST_F(Game, VipLevelsThatNoneHasCountAsTheNearest) {
   table("vipLevelNew", "ID NeedExp\n2000000000 1\n");
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   for (auto [told, counts] : {std::pair(INT64_MIN, 0), {INT64_MAX, 20}}) {
     receive(msg::GS2U_VipInfoSync{.m_lv = told, .m_expire_time = 1});
     EXPECT_EQ(VipManager::levelInForce(), counts);

@@ -1,6 +1,6 @@
 #include "shared/player/WorldLevelManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -8,7 +8,7 @@ namespace {
 using WorldLevel = Game;
 
 TEST_F(WorldLevel, WhoIsBehindTheWorldGetsABuff) {
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   table("WorldLvDiff", "ID AddBuff\n5 [[1,90]]\n10 [[2,101],[100,102],[300,103]]");
   struct Case {
     int64_t level, gap, buff;

@@ -1,9 +1,9 @@
 #include "shared/screens/BreakDown.h"
 
 #include "schema/GameMessageManager.h"
-#include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
-#include "shared/activities/BenefitManager.h"
+#include "schema/ItemBags.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/screens/PieceTips.h"
 #include "tests/Game.h"
@@ -29,7 +29,7 @@ struct Scrap : Game {
     text("FLMZText022", "Pick something");
     bag.clear();
     for (int64_t quality : {0, 1, 5})
-      bag.push_back({.m_itemId = 1, .m_id = 100 + quality, .m_character = quality});
+      bag.push_back({.m_itemId = 1, .m_id = 100 + quality, .quality = quality});
     asked.clear();
     usual = 2;
     sends = [] { send(msg::U2GS_UseItem{.m_itemDBID = std::ssize(asked)}); };
@@ -39,9 +39,9 @@ struct Scrap : Game {
     ScrapPanel.Open({
         .items = [] { return bag; },
         .changed = "ScrapChanged",
-        .preselected = [](const ItemCellData& ring) { return ring.m_character < usual; },
-        .precious = [](const ItemCellData& ring) { return ring.m_character > 3; },
-        .warning = [](const ItemCellData& ring) { return str("Quality ", *ring.m_character, "?"); },
+        .preselected = [](const ItemCellData& ring) { return ring.quality < usual; },
+        .precious = [](const ItemCellData& ring) { return ring.quality > 3; },
+        .warning = [](const ItemCellData& ring) { return str("Quality ", *ring.quality, "?"); },
         .dayMark = "scrap",
         .gives =
             [](const List<int64_t>& ids) {
@@ -112,7 +112,7 @@ TEST_F(Scrap, ThePlayerIsAskedAboutPreciousOnesOnceADay) {
   EXPECT_EQ(asked, List<int64_t>());
 
   bag.erase(bag.begin());
-  iochandler::emit("ScrapChanged");
+  eventHub::emit("ScrapChanged");
   press("ScrapPanel", "Btn_Resolve");
   tick();
   toggle("NewConfirm", "Toggle");
@@ -142,7 +142,7 @@ TEST_F(Scrap, WhatThePlayerTookOutStaysOutThoughTheirWayLeadsThroughTheSameScree
   way.leave();
   open();
   press("ScrapPanel", "Btn_Quit");
-  bag.push_back({.m_itemId = 1, .m_id = 110, .m_character = 0});
+  bag.push_back({.m_itemId = 1, .m_id = 110, .quality = 0});
   way.back();
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(askedTwice, List<int64_t>{100}) << "nor does what came on the way go";
@@ -155,13 +155,13 @@ TEST_F(Scrap, WhatThePlayerTookOutStaysOutThoughTheirWayLeadsThroughTheSameScree
 TEST_F(Scrap, TheRuleChoosesOnceAndAgainAfterASuccess) {
   tap(1);
   usual = 1;  // its attributes have come: it is worth keeping
-  bag.push_back({.m_itemId = 1, .m_id = 110, .m_character = 0});
-  iochandler::emit("ScrapChanged");
+  bag.push_back({.m_itemId = 1, .m_id = 110, .quality = 0});
+  eventHub::emit("ScrapChanged");
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(asked, List<int64_t>{100}) << "neither what was taken out goes, nor what came since";
   BreakDown::done("ScrapChanged", "done");
   bag.erase(bag.begin());  // the bag may follow the answer
-  iochandler::emit("ScrapChanged");
+  eventHub::emit("ScrapChanged");
   tick(1);
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(asked, List<int64_t>{110});
@@ -197,7 +197,7 @@ TEST_F(Scrap, OnlyFreeThingsWithAPriceAreSold) {
   List<TipsButton> buttons;
   addMarket(buttons, 100, 1, false, way);
   EXPECT_TRUE(buttons.empty()) << "the market is closed";
-  BenefitManager::setSwitch(44, true);
+  ServerSwitchManager::setSwitch(44, true);
   opens({129});
   addMarket(buttons, 100, 1, true, way);
   addMarket(buttons, 100, 2, false, way);

@@ -3,13 +3,13 @@
 #include "headless/Screens.h"
 #include "screens/PanelScript.h"
 #include "shared/player/Me.h"
-#include "tests/Feature.h"
+#include "tests/FakeFeature.h"
 #include "tests/Game.h"
 
 namespace {
 
 constexpr char path[] = "tests/shared/ranks";
-const standIns::Feature<1> people(path, "SocialManager", "RequestPlayerViewData");
+const fakeFeatures::FakeFeature<1> people(path, "SocialManager", "RequestPlayerViewData");
 
 List<Ranker> rankers;
 
@@ -50,10 +50,10 @@ TEST_F(InGame, RankingsShowWhoStandsWhere) {
   EXPECT_EQ(headless::widget(bar).fill, 0.25);
   EXPECT_EQ(headless::widget(bar).image, "Atlas36/H36_ln_JinDuTiao_04");
   press("BoardPanel", "Ranks/List/1");
-  EXPECT_EQ(standIns::asked, "RequestPlayerViewData 12\n");
-  standIns::forget();
+  EXPECT_EQ(fakeFeatures::asked, "RequestPlayerViewData 12\n");
+  fakeFeatures::forget();
   press("BoardPanel", "Ranks/List/2");
-  EXPECT_EQ(floatTexts() + standIns::asked, "That is you.");
+  EXPECT_EQ(floatTexts() + fakeFeatures::asked, "That is you.");
 
   rankers = {{.rank = 1, .name = "Zoe"}};
   board.Hide();

@@ -3,9 +3,9 @@
 #include "headless/Frame.h"
 #include "headless/Screens.h"
 #include "host/Screens.h"
+#include "schema/BossHuntManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/TheOmenManager.h"
-#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/notices/BattleValueNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "tests/Game.h"
@@ -26,37 +26,37 @@ struct Dialogs : Game {
 TEST_F(Dialogs, MissingItemsAreOfferedWithTheirCost) {
   using namespace CommonNotice;
   table("Item", "ID Name\n7 Gem");
-  int64_t others = iochandler::handlers();
-  BuyWithItem.Open(
+  int64_t others = eventHub::handlers();
+  MissingItemsPanel.Open(
       {.m_btns = {{"no"}, {"buy", does("buy")}},
        .m_itemList = {{.m_itemId = 7, .m_itemNum = 2}, {.m_itemId = 8}},
-       .m_linText = "50",
+       .m_costText = "50",
        .m_tag = "buy",
        .m_callBack = does("closed")});
   tick();
   EXPECT_TRUE(logged("没有道具8"));
-  EXPECT_EQ(headless::held().itemCells, 1);
+  EXPECT_EQ(headless::handedOut().itemCells, 1);
   EXPECT_FALSE(sees("BuyWithItem", "Quit"));
-  BuyWithItem.Hide();
+  MissingItemsPanel.Hide();
   ScriptCallHost::TryShowUIScene("BuyWithItem");
-  iochandler::emit("BuyWithItemRefreshLinTextbuy", "45");
-  iochandler::emit("BuyWithItemRefreshConTextbuy");
+  eventHub::emit("BuyWithItemRefreshLinTextbuy", "45");
+  eventHub::emit("BuyWithItemRefreshConTextbuy");
   EXPECT_EQ(read("BuyWithItem", "Cost"), "45");
   press("BuyWithItem", "buy");
   EXPECT_EQ(did, "closed buy");
-  EXPECT_EQ(iochandler::handlers(), others);
+  EXPECT_EQ(eventHub::handlers(), others);
 }
 
 TEST_F(Dialogs, AWeakPlayerIsWarned) {
   opens({68});
   table("globalSetupText", "ID Param2\nBattlePointWaringTime [[5000,1000,100,100,5]]");
-  EXPECT_FALSE(BattleValueNotice::isWaring(100, 149));
-  EXPECT_TRUE(BattleValueNotice::isWaring(100, 150));
-  EXPECT_FALSE(BattleValueNotice::isWaring(1000, 1399));
-  EXPECT_TRUE(BattleValueNotice::isWaring(1000, 1400));
+  EXPECT_FALSE(BattleValueNotice::needsWarning(100, 149));
+  EXPECT_TRUE(BattleValueNotice::needsWarning(100, 150));
+  EXPECT_FALSE(BattleValueNotice::needsWarning(1000, 1399));
+  EXPECT_TRUE(BattleValueNotice::needsWarning(1000, 1400));
 
   BattleValueNotice::warn({.battleValue = 100, .needBattleValue = 149, .go = does("go")});
-  BattleValueNotice::warn({.battleValue = 1, .needBattleValue = 999, .go = does("on"), .Repress = 3});
+  BattleValueNotice::warn({.battleValue = 1, .needBattleValue = 999, .go = does("on"), .suppression = 3});
   EXPECT_EQ(did, "go on") << "nothing tells how hard that place is";
   EXPECT_TRUE(logged("entry 3 of a list of 1"));
   BattleValueNotice::warn({100, 150, does("enter"), does("train")});
@@ -72,7 +72,7 @@ TEST_F(Dialogs, AWeakPlayerIsWarned) {
 TEST_F(Dialogs, AttributesShowWithTheirNames) {
   text("BuffAttributeName14", "Attack");
   text("BuffAttributeName15", "Defence");
-  CommonNotice::AttrChangeTweenPanel.Open({{14, 12.7}, {15, 3}});
+  CommonNotice::AttributeGainsPanel.Open({{14, 12.7}, {15, 3}});
   tick(0.2);
   EXPECT_FALSE(sees("AttrChangeTweenPanel", "attr"));
   tick(0.1);
@@ -94,7 +94,7 @@ TEST_F(Dialogs, ThePotionsThatCanBeBoughtAreListed) {
   table("globalSetupText", "ID Param2\nSpirit_Water [[21,0],[],[20,1]]");
   table("Item", "ID Name SDesc\n20 Water Refreshing");
   text("AutoString_Text4", "Buy");
-  CommonNotice::QuickUseVitPanel.Open({does("leave"), does("back")});
+  CommonNotice::QuickUseStaminaPanel.Open({does("leave"), does("back")});
   tick();
   EXPECT_EQ(read("QuickUseVitPanel", "Text_ExpAdd"), "Refreshing");
   EXPECT_TRUE(logged("entry 0 of a list of 0"));  // of a row that says nothing

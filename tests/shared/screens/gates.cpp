@@ -3,17 +3,17 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "schema/PlayerInfo.h"
-#include "shared/activities/BenefitManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/notices/say.h"
 #include "shared/player/Shortcuts.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 
 namespace {
 
 struct Gates : Game {
-  Gates() { MsgManager::initGlobalMsg(); }
+  Gates() { SessionManager::beginSession(); }
   void player(int64_t id, int64_t level = 1) { receive(msg::PlayerBaseInfo{.m_id = id, .m_level = level}); }
 };
 
@@ -43,7 +43,7 @@ TEST_F(Gates, AttributesShowByName) {
   text("BuffAttributeName7", "Attack");
   text("mainHero1", "Hero ");
   EXPECT_EQ(Shortcuts::attributeText(7, 50), "Attack +50");
-  EXPECT_EQ(GetIconSprite::attributeName(7, 2), "Hero Attack");
+  EXPECT_EQ(ItemDisplay::attributeName(7, 2), "Hero Attack");
   EXPECT_EQ(Shortcuts::attributeName(4000), "Attribute 4000");
   EXPECT_EQ(Shortcuts::percentText(999), "9%");
 }
@@ -65,7 +65,7 @@ TEST_F(Gates, AClosedSwitchLocksAnOpenFunction) {
   opens({111});
   EXPECT_TRUE(Gate{111}.isOpen());
   EXPECT_FALSE((Gate{111, 476}.isOpen()));
-  BenefitManager::setSwitch(476, true);
+  ServerSwitchManager::setSwitch(476, true);
   EXPECT_TRUE((Gate{111, 476}.isOpen()));
 }
 

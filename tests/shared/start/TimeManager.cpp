@@ -3,24 +3,24 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "features/activities/darts/DartManager.h"
-#include "features/couples/trial/LoversManager.h"
+#include "features/couples/trial/CoupleTrialManager.h"
 #include "features/guild/GuildManagerPrivate.h"
-#include "features/promotions/TimedBattle.h"
-#include "headless/Engine.h"
+#include "features/promotions/FestivalBattle.h"
+#include "headless/EngineFlaws.h"
 #include "headless/GameStates.h"
-#include "schema/CopyMapManager.h"
+#include "schema/CoupleTrialManager.h"
 #include "schema/DartManager.h"
 #include "schema/DungeonManager.h"
-#include "schema/LoversManager.h"
-#include "schema/TimedBattle.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/FestivalBattle.h"
+#include "schema/ServerValueManager.h"
+#include "schema/StoryDungeonManager.h"
 #include "screens/PanelScript.h"
 #include "shared/player/ServerValue.h"
 #include "tests/Game.h"
 
 namespace {
 
-constexpr ServerValue runsToday{Variant_Type_DynamicPlayer, 63};
+constexpr ServerValue runsToday{valueOfToday, 63};
 
 // What most screens do: they look when they are drawn, and hear of nothing by themselves.
 const Screen<> dayScreen{.path = "tests/DayPanel"};
@@ -59,9 +59,8 @@ struct NewDay : InGame {
   static constexpr int64_t midnight = 1'700'006'400, hour = 3600;  // a Wednesday's
   NewDay() {
     at(midnight - hour);
-    receive(
-        msg::GS2U_VariantDataSetAll{Variant_Type_World, {{.m_index = 3, .m_value = midnight - 6 * hour}}});
-    receive(msg::GS2U_VariantDataSet{Variant_Type_DynamicPlayer, {{.m_index = 63, .m_value = 5}}});
+    receive(msg::GS2U_VariantDataSetAll{valueOfWorld, {{.m_index = 3, .m_value = midnight - 6 * hour}}});
+    receive(msg::GS2U_VariantDataSet{valueOfToday, {{.m_index = 63, .m_value = 5}}});
     tick(5);
     tick();
     dayScreen.Open();
@@ -72,7 +71,7 @@ struct NewDay : InGame {
     tick();
   }
   void resets(int64_t runs) {  // the server, what it counts for each day
-    receive(msg::GS2U_VariantDataSetAll{Variant_Type_DynamicPlayer, {{.m_index = 63, .m_value = runs}}});
+    receive(msg::GS2U_VariantDataSetAll{valueOfToday, {{.m_index = 63, .m_value = runs}}});
     tick(5);
     tick();
   }
@@ -105,7 +104,7 @@ TEST_F(NewDay, EndsWhatCountsForTheDayBeforeAndNothingElse) {
   tick();
   at(midnight - 1);
   EXPECT_EQ(*counted, 1) << "the device had another date than the server tells";
-  receive(msg::GS2U_VariantDataSetAll{Variant_Type_World, {{.m_index = 3, .m_value = midnight - 60 * hour}}});
+  receive(msg::GS2U_VariantDataSetAll{valueOfWorld, {{.m_index = 3, .m_value = midnight - 60 * hour}}});
   at(midnight - 1);
   EXPECT_EQ(*counted, 1) << "a login tells when the server has opened";
   at(midnight);
@@ -118,10 +117,10 @@ TEST_F(NewDay, EndsWhatCountsForTheDayBeforeAndNothingElse) {
 TEST_F(NewDay, KnowsNothingOfWhatCameBeforeItWhileAMapWasLoading) {
   static DayState<int64_t> counted;
   const auto hears = message::subscribe<msg::GS2U_VariantDataSet>([] { ++*counted; });
-  headless::engine.map = 10;
+  headless::engineFlaws.mapSeconds = 10;
   at(midnight - 2);
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
-  receive(msg::GS2U_VariantDataSet{Variant_Type_DynamicPlayer, {{.m_index = 63, .m_value = 6}}});
+  receive(msg::GS2U_VariantDataSet{valueOfToday, {{.m_index = 63, .m_value = 6}}});
   tick(1);
   EXPECT_EQ(runsToday(), 5);
   tick(2);
@@ -129,7 +128,7 @@ TEST_F(NewDay, KnowsNothingOfWhatCameBeforeItWhileAMapWasLoading) {
   EXPECT_EQ(*counted, 0);
   tick(10);
   EXPECT_EQ(*counted, 0);
-  headless::engine = {};
+  headless::engineFlaws = {};
 }
 
 // Elsewhere it is midnight at another hour, and the server may take a while.
@@ -145,9 +144,9 @@ TEST_F(NewDay, OfTheServerEndsWhatCountsForTheLastOne) {
   headless::scene().reconnected = false;
 
   DayPanel::asked = 0;
-  receive(msg::GS2U_VariantDataSetAll{Variant_Type_FixedPlayer});
+  receive(msg::GS2U_VariantDataSetAll{valueOfPlayer});
   EXPECT_EQ(*counted, 1);
-  receive(msg::GS2U_VariantDataSetAll{Variant_Type_DynamicPlayer});
+  receive(msg::GS2U_VariantDataSetAll{valueOfToday});
   EXPECT_EQ(std::exchange(*counted, 2), 0);
   EXPECT_EQ(DayPanel::asked, 0) << "not all is told yet";
   tick(5);
@@ -168,10 +167,10 @@ TEST_F(NewDay, OfTheServerEndsWhatCountsForTheLastOne) {
 TEST_F(NewDay, OfTheServerMayBeginWhileTheConnectionIsLost) {
   static DayState<int64_t> counted;
   int64_t begun = 0;
-  const auto hears = iochandler::subscribe(TimeManager::serverDayBegins, [&](const Value&) { ++begun; });
+  const auto hears = eventHub::subscribe(TimeManager::serverDayBegins, [&](const Value&) { ++begun; });
   const auto comesBackOn = [&](int64_t day) {
     headless::loseConnection();
-    receive(msg::GS2U_VariantDataSetAll{Variant_Type_DynamicPlayer});
+    receive(msg::GS2U_VariantDataSetAll{valueOfToday});
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
     receive(msg::GS2U_ServerTime{.m_serverDay = day});
     tick(5);
@@ -227,10 +226,10 @@ TEST_F(NewDay, IsAskedForAlsoWhileAScreenIsCovered) {
 // Screens that show what the server tells only when it is asked.
 TEST_F(NewDay, IsAskedForWhereTheServerTellsNothingByItself) {
   receive(msg::GS2U_sendDartsBaseInfo{.m_endTime = 2 * midnight, .m_showEndTime = 2 * midnight});
-  LoversManager::LoversDungeonPanel.Open({});
-  PromotionCenterManager::battle::TimedBattle.Open();
+  CoupleTrialManager::CoupleTrialPanel.Open({});
+  PromotionCenterManager::festivalBattle::FestivalBattlePanel.Open();
   DartManager::DartPanel.Open({});
-  GuildManager::GuildCopyMapPanel.Open({});
+  GuildManager::GuildDungeonPanel.Open({});
   resets(0);  // the login's
   receive(msg::GS2U_GetMainCopyMapInfo{.m_chapterInfoList = {{.m_chapterID = 1}}});
   forgetSent();

@@ -1,13 +1,13 @@
 #include "shared/tasks/TaskManager.h"
 
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/timer.h"
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
 #include "schema/EquipManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/activities/BenefitManager.h"
+#include "schema/ServerValueManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "tests/Game.h"
 #include "tests/tapAgain.h"
 
@@ -42,7 +42,7 @@ TEST_F(TaskTest, TheGuildsTasksComeInStages) {
   }
 
   opens({168});
-  BenefitManager::setSwitch(65, true);
+  ServerSwitchManager::setSwitch(65, true);
   EXPECT_TRUE(TaskManager::guildTasksAreRed());
   tasks().partRewards = {1, 2, 3};
   EXPECT_FALSE(TaskManager::guildTasksAreRed());
@@ -71,15 +71,15 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   EXPECT_EQ(read("TaskChapterPanel", "Btn_FinishAll"), "Finish the whole part (4 diamonds)");
   money(11, 400);
   tasks().guildSchedule = 1;  // the next part has begun
-  iochandler::emit(TaskManager::changed);
+  eventHub::emit(TaskManager::changed);
   tapAgain("TaskChapterPanel", "Guild/Btn_FinishAll");
   EXPECT_TRUE(sentNothing()) << "it costs more, which nobody has read yet";
   tasks().guildSchedule = 3;
-  iochandler::emit(TaskManager::changed);
+  eventHub::emit(TaskManager::changed);
   press("TaskChapterPanel", "Finish at once (4 diamonds)");
   EXPECT_EQ(sent<msg::U2GS_QuickCompleteGuildTask>().m_cur_rid, 3);
 
-  BenefitManager::setSwitch(65, true);
+  ServerSwitchManager::setSwitch(65, true);
   timer::set_cur_ser_time(timer::time());
   tick();
   timer::set_cur_ser_time(timer::time() + 86400);
@@ -104,7 +104,7 @@ TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
   TaskManager::openChapters(2);
   for (auto [current, done, award] : {std::tuple(0, "0", "Cheese"), {5, "4", "Cheese"}, {6, "5", "Wine"}}) {
     receive(msg::GS2U_VariantDataSet{2, {{78, int64_t(current)}}});
-    iochandler::emit(TaskManager::changed);
+    eventHub::emit(TaskManager::changed);
     EXPECT_EQ(read("TaskChapterPanel", "Bounties/Done"), done);
     EXPECT_NE(headless::show().find(award), std::string::npos) << current;
   }
@@ -112,7 +112,7 @@ TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
   tasks().bounty = {.id = 9};
   money(0, 149);
   money(11, 1);
-  iochandler::emit(TaskManager::changed);
+  eventHub::emit(TaskManager::changed);
   press("TaskChapterPanel", "Finish them all (150 bound diamonds)");
   tick();
   forgetSent();
@@ -124,7 +124,7 @@ TEST_F(TaskTest, WhatWasEarnedIsSeenOnTheWayToIt) {
   table("GuildTaskNew", "ID Part NeedYB\n1 1 1\n2 1 1\n3 2 1\n");
   table("GuildTaskPart", "ID\n1\n2\n");
   opens({168, 178});
-  BenefitManager::setSwitch(65, true);
+  ServerSwitchManager::setSwitch(65, true);
   auto reds = [this](std::string_view page) {
     tick(1);
     const std::string shown = headless::show();
@@ -184,13 +184,13 @@ TEST_F(TaskTest, AFlightEndsWhereTheTaskGoesOn) {
   TaskManager::setFlight(7, true);
   receive(msg::GS2U_TaskFlyToDestRet{});
   EXPECT_TRUE(tasks().automatic);
-  EXPECT_EQ(headless::scene().asked.back(), "last task type 7");
+  EXPECT_EQ(headless::scene().hostRequests.back(), "last task type 7");
 }
 
 TEST_F(TaskTest, AGuideAboutATaskUnfoldsTheStrip) {
   table("Guide", "ID change_ui\n5 6");
   tasks().main = {.id = 1};
-  TaskManager::MainMenutaskPanel.Open(true);
+  TaskManager::TaskStripPanel.Open(true);
   EXPECT_FALSE(sees("MainMenutaskPanel", "Tasks/0"));
   callFeature("GuideTask.OnShowGuide", {5});
   EXPECT_TRUE(sees("MainMenutaskPanel", "Tasks/0"));
@@ -198,11 +198,11 @@ TEST_F(TaskTest, AGuideAboutATaskUnfoldsTheStrip) {
 
 TEST_F(TaskTest, TheStripStaysUnfoldedOnTheNextMap) {
   tasks().main = {.id = 1};
-  TaskManager::MainMenutaskPanel.Open(true);
+  TaskManager::TaskStripPanel.Open(true);
   for (bool unfolded : {true, false}) {
     press("MainMenutaskPanel", "Btn_Open");
-    TaskManager::MainMenutaskPanel.Close();
-    TaskManager::MainMenutaskPanel.Open(true);
+    TaskManager::TaskStripPanel.Close();
+    TaskManager::TaskStripPanel.Open(true);
     EXPECT_EQ(sees("MainMenutaskPanel", "Tasks/0"), unfolded);
   }
 }

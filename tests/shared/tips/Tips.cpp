@@ -4,9 +4,9 @@
 #include "headless/Widgets.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/LordRingManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite/Skills.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/Skills.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -61,7 +61,7 @@ TEST_F(TipsOf, WhoeverGoesOnLeavesTheScreenBelowAndComesBackToIt) {
   table("Jump", "ID OpenAction\n7 182");
   table("SyntItemNew", "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem\n1 1 1 1 1 1202 1 [[1,1201,1]]");
   opens({131, 137, 182});
-  SyntheticManager::openScreen();
+  SynthesisManager::openScreen();
   tick();
   press("SyntheticMainPanel", "Recipe/Product/UIItem/Image1");
   press("ItemTips", "Btn_Get");
@@ -96,7 +96,7 @@ TEST_F(TipsOf, TheyEndWhenTheirStackLeavesItsBag) {
 TEST_F(TipsOf, EquipmentStandsBesideWhatIsWorn) {
   receive(msg::GS2U_item_bag_change{9, 50, 0, {{1, 801, 1}}, {}});
   table("EquipTrade", "ID ChaStar Attribute1\n802 [[4,0],[4,1]] [[2,70],[2,90]]\n");
-  Tips::showTips({.m_itemId = 802, .m_character = 4});
+  Tips::showTips({.m_itemId = 802, .quality = 4});
   EXPECT_NE(read("EquipTips", "TipsNode/Name").find("Axe"), std::string::npos);
   const Node card = headless::findScreen("EquipTips").child("TipsNode"),
              frame = card.child("Frame").children().at(0);
@@ -143,7 +143,7 @@ TEST_F(TipsOf, SkillsTellTheirNextStep) {
 
   table("SkillCorr", "ID Name\n9 CalmName");
   text("CalmName", "Calm");
-  Tips::showSkillTips({.kind = GetIconSprite::correction, .id = 9});
+  Tips::showSkillTips({.kind = ItemDisplay::correction, .id = 9});
   EXPECT_EQ(read("SkillTips", "Tip/Name"), "Calm");
 }
 

@@ -2,33 +2,33 @@
 #include "headless/GameStates.h"
 #include "headless/SceneObjects.h"
 #include "host/Screens.h"
-#include "schema/BenefitManager.h"
+#include "schema/CareerStageManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/UpCareerManager.h"
-#include "shared/guides/OpenUI.h"
+#include "schema/ServerSwitchManager.h"
+#include "shared/guides/FeatureWays.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/items/UseItemJump.h"
 #include "shared/ways/FindWayManager.h"
-#include "tests/Feature.h"
+#include "tests/FakeFeature.h"
 #include "tests/Game.h"
 
 namespace {
 
-using standIns::answer, standIns::asked, standIns::Feature;
+using fakeFeatures::answer, fakeFeatures::asked, fakeFeatures::FakeFeature;
 
 constexpr char path[] = "tests/shared/ways";
-const Feature<1> dresses(path, "DressManager", "OpenDressChildPanel");
-const Feature<1> guardians(path, "GuardManager", "JumpPage");
+const FakeFeature<1> dresses(path, "DressManager", "OpenDressChildPanel");
+const FakeFeature<1> guardians(path, "GuardManager", "JumpPage");
 
 struct Travels : InGame {
   Travels() {
     LoadScript(path);
-    standIns::forget();
+    fakeFeatures::forget();
   }
   std::string walked() {
     std::string all;
-    for (const auto& one : std::exchange(headless::scene().asked, {})) all += one + ";";
+    for (const auto& one : std::exchange(headless::scene().hostRequests, {})) all += one + ";";
     return all;
   }
   void enter(int64_t map) {
@@ -109,8 +109,8 @@ TEST_F(Travels, LeadToThingsOfTheSameMapToo) {
   int arrived = 0;
   const FindWayManager::Way ways[] = {
       {.userId = 5, .arrived = [&] { ++arrived; }},
-      {.transId = 9, .arrived = [&] { ++arrived; }},
-      {.transId = 10},
+      {.gateObjectId = 9, .arrived = [&] { ++arrived; }},
+      {.gateObjectId = 10},
       {.arrived = [&] { ++arrived; }}};
   for (auto way : ways) {
     way.mapId = 2000999;
@@ -184,7 +184,7 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   opens({48, 82, 103, 137, 154, 172});
   std::string way;
   auto load = [&] {
-    OpenUI::addStrongerLinks(
+    FeatureWays::addStrongerLinks(
         ScriptCallHost::TryOpenUIScene("Warning", 100), [&] { way += "hide "; }, [&] { way += "show "; });
   };
   load();
@@ -200,7 +200,7 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   load();
   asked.clear();
   way.clear();
-  OpenUI::onceInCity([&] { way += "dungeons "; });
+  FeatureWays::onceInCity([&] { way += "dungeons "; });
   press("Warning", "Link1");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
@@ -211,14 +211,14 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   way = "hide show ";
 
   enter(2370001);
-  OpenUI::leaveFor([&] { way += "tower "; });
+  FeatureWays::leaveFor([&] { way += "tower "; });
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
   enter(2000000);
   EXPECT_EQ(way, "hide show ") << "they left later, for something else";
 
   enter(2370001);
-  OpenUI::onceInCity([&] { way += "team "; });
-  OpenUI::leaveFor({});
+  FeatureWays::onceInCity([&] { way += "team "; });
+  FeatureWays::leaveFor({});
   enter(2000000);
   EXPECT_EQ(way, "hide show team ") << "whoever only leaves takes nothing from that";
   way = "hide show ";

@@ -2,11 +2,11 @@
 
 #include "config/MapAi.h"
 #include "core/Module.h"
-#include "core/helper.h"
 #include "core/print.h"
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/activities/Gathering.h"
-#include "features/teams/BaseTeamManager.h"
+#include "features/teams/TeamManager.h"
 #include "host/BattleManager.h"
 #include "host/BattleUIManager.h"
 #include "host/Setup.h"
@@ -15,8 +15,8 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/StageNews.h"
 #include "shared/dungeons/entryLevel.h"
-#include "shared/dungeons/group/LocalModeInspireManager.h"
-#include "shared/player/HearsVariants.h"
+#include "shared/dungeons/group/GuidedInspireManager.h"
+#include "shared/player/HearsServerValue.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -48,7 +48,7 @@ const Gathering trial{
      .leftKey = "{0}分{1}秒",
      .begunKey = "已经开始",
      .comeKey = "点击前往"}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openOnceTold(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openOnceTold(to.back); }};
 
 }  // namespace
 
@@ -63,7 +63,7 @@ int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty
 
 void askStanding() { send(msg::U2GS_RequesYanMoInfo{}); }
 void openOnceTold(Callback<> back) {
-  send(msg::U2GS_RequesYanMoInfo{}, YanmoMainPanel.onceTold(std::move(back)));
+  send(msg::U2GS_RequesYanMoInfo{}, FlameDemonMainPanel.onceTold(std::move(back)));
 }
 void enterMap() {
   BattleManager::SetMergeTimes(0);
@@ -79,16 +79,16 @@ void askRanks() { ask(forScreen); }
 const List<msg::DemonPrize>& lucky() { return state->lucky; }
 const List<msg::DemonPrize>& kills() { return state->kills; }
 Fight& fight() { return *theFight; }
-bool isHere() { return DungeonManager::map().ai == MapAi::flameDemon || LocalModeInspireManager::isHere(); }
+bool isHere() { return DungeonManager::map().ai == MapAi::flameDemon || GuidedInspireManager::isHere(); }
 
 void showEnd() {
   fight().leavesAt = timer::time() + double(GetGlobalSetupParam("Common_QuitTime", 60));
-  YanmoBattleEndPanel.Open();
+  FlameDemonBattleEndPanel.Open();
 }
 void openBesideFight() {
-  if (!BaseTeamManager::battleArea()) return;
-  YanmoOmenRankPanel.Open();
-  YanmoBattlePanel.Open();
+  if (!TeamManager::battleArea()) return;
+  FlameDemonLeadersPanel.Open();
+  FlameDemonBattlePanel.Open();
 }
 
 // The server
@@ -97,7 +97,7 @@ namespace {
 
 void GS2U_RequesYanMoInfoRet(const msg::GS2U_RequesYanMoInfoRet& reply) {
   state->info = reply;
-  iochandler::emit(scheduled);
+  eventHub::emit(scheduled);
 }
 
 void GS2U_YanMoHurtRankSync(const msg::GS2U_YanMoHurtRankSync& news) {
@@ -109,20 +109,20 @@ void GS2U_YanMoHurtRankSync(const msg::GS2U_YanMoHurtRankSync& news) {
     case inFight:
       told.hunters = news.m_rank_list_up;
       fight().ranks = std::move(told);
-      iochandler::emit(ranked);
-      return iochandler::emit(DungeonManager::stageChanged);
+      eventHub::emit(ranked);
+      return eventHub::emit(DungeonManager::stageChanged);
     case atEnd:
       fight().end = std::move(told);
       showEnd();
       BattleUIManager::DeleteYanmoTips();
   }
-  iochandler::emit(ranked);
+  eventHub::emit(ranked);
 }
 
 void show(List<msg::DemonPrize>& list, List<msg::DemonPrize> prizes) {
   std::ranges::stable_sort(prizes, std::greater(), &msg::DemonPrize::m_time);
   list = std::move(prizes);
-  iochandler::emit(ranked);
+  eventHub::emit(ranked);
 }
 void GS2U_YanMoLuckRankSync(const msg::GS2U_YanMoLuckRankSync& news) { show(state->lucky, news.m_lucks); }
 
@@ -145,7 +145,7 @@ void GS2U_YanMoKillRankSync(const msg::GS2U_YanMoKillRankSync& news) {
 void GS2U_YanMoRewardNotice(const msg::GS2U_YanMoRewardNotice& news) {
   enum Kind { kill = 1, luck };
   if (news.m_type != kill && news.m_type != luck) return;
-  const auto& panel = news.m_type == kill ? YanmoKillRewardPanel : YanmoLuckyRewardPanel;
+  const auto& panel = news.m_type == kill ? FlameDemonKillRewardPanel : FlameDemonLuckyRewardPanel;
   if (!panel.isOpen()) panel.Open({news.m_boss_lv, gains(news)});
 }
 
@@ -153,7 +153,7 @@ void GS2U_YanMoStageAward(const msg::GS2U_YanMoStageAward& news) {
   auto stage = stageOf(PlayerInfo::myLevel(), news.m_stage);
   if (!stage) return print(str("没有对应阶段奖励数据 stage == ", news.m_stage));
   if (Gains award = CommonUI::awards(stage->YanMoStageAward); !award.empty())
-    CommonUI::CommonGetGoodsPanel.Open({.items = {award[0]}});
+    CommonUI::FlyingItemsPanel.Open({.items = {award[0]}});
 }
 
 void GS2U_YanMoResult(const msg::GS2U_YanMoResult& news) {
@@ -163,10 +163,10 @@ void GS2U_YanMoResult(const msg::GS2U_YanMoResult& news) {
 
 void GS2U_YanMoGuildResult(const msg::GS2U_YanMoGuildResult& news) {
   fight().ofGuild = gains(news);
-  iochandler::emit(ranked);
+  eventHub::emit(ranked);
 }
 
-const HearsVariants revivals{revivedToday, [] { iochandler::emit(revivalsChanged); }};
+const HearsServerValue revivals{revivedToday, [] { eventHub::emit(revivalsChanged); }};
 const Handlers handlers{GS2U_RequesYanMoInfoRet, GS2U_YanMoHurtRankSync, GS2U_YanMoLuckRankSync,
                         GS2U_YanMoKillRankSync,  GS2U_YanMoRewardNotice, GS2U_YanMoStageAward,
                         GS2U_YanMoResult,        GS2U_YanMoGuildResult};

@@ -32,7 +32,7 @@ void enterMap();
 // ---- who has done how much ----
 
 inline constexpr std::string_view ranked = "RefeshYanmoDamageRank";
-inline constexpr ServerValue revivedToday{Variant_Type_DynamicPlayer, 18};  // how often
+inline constexpr ServerValue revivedToday{valueOfToday, 18};  // how often
 inline constexpr std::string_view revivalsChanged = "OnYanmoReviveChange";
 struct Ranking {
   List<msg::DemonHunter> hunters = {};
@@ -71,27 +71,27 @@ List<Award> allAwards();  // of the world's level
 // The stages that give an award during the fight, to a player of that level. The next one, if any, by its
 // damage.
 std::optional<int64_t> nextStage(int64_t level, int64_t damage);
-Found<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage);
+LookupResult<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage);
 
 // ---- screens ----
 
 // The demon, behind the screen of its trial.
-inline const Screen<> YanmoMainModelPanel{
+inline const Screen<> FlameDemonModelPanel{
     .path = "ui/YanmoPanel/YanmoMainModelPanel", .chain = 110, .later = true};
-inline const Screen<Callback<>> YanmoMainPanel{
+inline const Screen<Callback<>> FlameDemonMainPanel{
     .path = "ui/YanmoPanel/YanmoMainPanel", .chain = 110, .layer = 1, .later = true};
-inline const Screen<> YanmoRewardPanel{
+inline const Screen<> FlameDemonRewardPanel{
     .path = "ui/YanmoPanel/YanmoRewardPanel", .chain = 111, .layer = 1, .later = true};
-inline const Screen<> YanmoRankPanel{
+inline const Screen<> FlameDemonRankPanel{
     .path = "ui/YanmoPanel/YanmoRankPanel", .chain = 111, .layer = 1, .later = true};
 
-inline const Screen<> YanmoOmenRankPanel{.path = "ui/YanmoPanel/YanmoOmenRankPanel", .chain = 99};
-inline const Screen<> YanmoBattlePanel{.path = "ui/YanmoPanel/YanmoBattlePanel", .chain = 99};
+inline const Screen<> FlameDemonLeadersPanel{.path = "ui/YanmoPanel/YanmoOmenRankPanel", .chain = 99};
+inline const Screen<> FlameDemonBattlePanel{.path = "ui/YanmoPanel/YanmoBattlePanel", .chain = 99};
 void openBesideFight();  // both, beside the fight
-inline const Screen<> YanmoBattleEndPanel{
+inline const Screen<> FlameDemonBattleEndPanel{
     .path = "ui/YanmoPanel/YanmoBattleEndPanel", .chain = 510, .layer = 2, .later = true};
 
-inline const Screen<> YanmoGuildEndPanel{
+inline const Screen<> FlameDemonGuildEndPanel{
     .path = "ui/YanmoPanel/YanmoGuildEndPanel", .chain = 510, .layer = 2, .later = true};
 
 // What a player won alone. While one of a kind shows, the next isn't shown.
@@ -99,9 +99,9 @@ struct Prize {
   int64_t level = 0;  // of the demon
   Gains items = {};
 };
-inline const Screen<Prize> YanmoKillRewardPanel{
+inline const Screen<Prize> FlameDemonKillRewardPanel{
     .path = "ui/YanmoPanel/YanmoKillRewardPanel", .chain = 610, .layer = 3, .later = true};
-inline const Screen<Prize> YanmoLuckyRewardPanel{
+inline const Screen<Prize> FlameDemonLuckyRewardPanel{
     .path = "ui/YanmoPanel/YanmoLuckyRewardPanel", .chain = 611, .layer = 3, .later = true};
 
 }  // namespace layer::FlameDemonManager

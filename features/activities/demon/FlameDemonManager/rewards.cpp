@@ -35,7 +35,7 @@ void addPieces(Gains& gains, const List<List<int64_t>>& rows) {
     guarded([&] {
       const auto [career, item, quality, stars, isBound] = columns<5>(row);
       if (isForMe(career))
-        gains.push_back({.m_itemId = item, .m_bind = isBound, .m_character = quality, .m_star = stars});
+        gains.push_back({.m_itemId = item, .m_bind = isBound, .quality = quality, .m_star = stars});
     });
 }
 void addItems(Gains& gains, const List<List<int64_t>>& rows) {
@@ -89,7 +89,7 @@ std::optional<int64_t> nextStage(int64_t level, int64_t damage) {
     if (row->StageDamage > damage) return row->StageDamage;
   return {};
 }
-Found<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage) {
+LookupResult<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage) {
   for (auto row : stages(level))
     if (row->Stage == stage) return row;
   return {};

@@ -38,7 +38,7 @@ struct Darts : InGame {
          .m_activation_list = {{1, 1, 30}, {2, 1, 90}},
          .m_consume_list = {{2, 3, 0}, {1, 11, 40}},
          .m_obtain_list = {{5, 1, 8}, {5, 2, 9}, {2, 100, 6}}}};
-    own.m_dartsID = dartID;
+    own.m_dartsID = dartEventId;
     own.m_recharge = 45;
   }
   void at(int64_t time) {
@@ -48,8 +48,8 @@ struct Darts : InGame {
     tick();
   }
   void open(Callback<> back = {}) {
-    openPanel(std::move(back));
-    EXPECT_EQ(sent<msg::U2GS_getDartsInfo>().m_dartsID, dartID);
+    openScreen(std::move(back));
+    EXPECT_EQ(sent<msg::U2GS_getDartsInfo>().m_dartsID, dartEventId);
     receive(told);
     receive(own);
     tick();
@@ -100,7 +100,7 @@ TEST_F(Darts, AreThrownAtScenesThatInviteThePlayer) {
   EXPECT_TRUE(isOpen("GainWayPanel"));
   EXPECT_TRUE(sentNothing());
   press("GainWayPanel", "Btn_Quit");
-  money(CurrencyType::gold, 40);
+  money(CurrencyType::diamonds, 40);
   press(stand, "Btn_Throw");
   sent<msg::U2GS_peltDarts>();
   press(stand, "The castle");  // the dart lands where it was thrown
@@ -113,11 +113,11 @@ TEST_F(Darts, AreThrownAtScenesThatInviteThePlayer) {
 }
 
 TEST_F(Darts, AThrowCostsWhatThePlayerWasTold) {
-  money(CurrencyType::goldBind, 5);
-  money(CurrencyType::gold, 900);
+  money(CurrencyType::boundDiamonds, 5);
+  money(CurrencyType::diamonds, 900);
   own.m_match_list = {{.m_type = 1, .m_level = 2, .m_ring = 7}};
   auto costs = [this](int64_t price) {
-    told.m_match_list[1].m_consume_list = {{1, CurrencyType::goldBind, price}};
+    told.m_match_list[1].m_consume_list = {{1, CurrencyType::boundDiamonds, price}};
     receive(told);
     tick();
   };
@@ -264,7 +264,7 @@ TEST_F(Darts, WhoAsksForAnEventThatIsGoneIsTold) {
   receive(own);
   tick();
   EXPECT_FALSE(isOpen(stand)) << "nobody asked for it any more";
-  openPanel();
+  openScreen();
   receive(own);
   tick();
   EXPECT_TRUE(isOpen(stand));
@@ -272,7 +272,7 @@ TEST_F(Darts, WhoAsksForAnEventThatIsGoneIsTold) {
 
 TEST_F(Darts, WhoHasGoneOnDoesntGetTheStandAnyMore) {
   table("Mapsetting", "ID MapAi\n2000000 999");
-  openPanel();
+  openScreen();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   receive(told);
   receive(own);
@@ -371,7 +371,7 @@ TEST_F(Darts, ARechargeGivesAPartOfTheScoreBack) {
   receive(told);
   press(stand, "Btn_Thanks");
   EXPECT_EQ(column(thanks, "Tiers", "Share"), "5%|12.5%|20%");
-  const Node bar = UIManager::FindUISceneByNameInScript(thanks, DartThankPanel.chain).child("Bar");
+  const Node bar = UIManager::FindUISceneByNameInScript(thanks, DartRebatePanel.chain).child("Bar");
   EXPECT_DOUBLE_EQ(headless::widget(bar).slider->value, 0.5) << "the first tier, and half of the second";
   EXPECT_EQ(read(thanks, "Rebate"), "Points: 4");
   press(thanks, "Btn_Claim");

@@ -3,7 +3,7 @@
 #include "core/Module.h"
 #include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
 #include "headless/Battle.h"
-#include "schema/CopyMapManager.h"
+#include "schema/StoryDungeonManager.h"
 #include "tests/LoggedIn.h"
 
 using FlameDemonManager::fight;
@@ -26,7 +26,7 @@ struct TaughtDemon : LoggedIn {
   }
   static std::string asked() {
     std::string all;
-    for (const auto& one : std::exchange(headless::scene().asked, {}))
+    for (const auto& one : std::exchange(headless::scene().hostRequests, {}))
       if (one.starts_with("ActiveTrigger") || one.find("Buff") != one.npos) all += one + "|";
     return all;
   }
@@ -41,7 +41,7 @@ TEST_F(TaughtDemon, TheFightBeginsUnlessThePlayerLeaves) {
   FlameDemonGuide::enterMap();
   EXPECT_EQ(sent<msg::U2GS_EnterCopyMap>().m_dungeonID, map);
   enter(map);
-  const auto& scene = headless::scene().asked;
+  const auto& scene = headless::scene().hostRequests;
   EXPECT_EQ(
       std::ranges::count_if(scene, [](const auto& one) { return one.starts_with("CreateGuidePlayer"); }), 10);
   asked();

@@ -29,7 +29,7 @@ struct Melee : LoggedIn {
 };
 
 TEST_F(Melee, OpensWhileTheServerSaysSo) {
-  QiLinPanel.Open({});
+  MeleeMainPanel.Open({});
   tick();
   sent<msg::U2GS_MeleeState>();
   press("QiLinPanel", "Btn_Enter");
@@ -51,14 +51,14 @@ TEST_F(Melee, WhoWaitsForTheDoorSeesItOpen) {
   table("Openaction", "ID Name\n95 Melee");
   at(50);
   OpenWindow::armAll();
-  QiLinPanel.Open({});
+  MeleeMainPanel.Open({});
   tick();
   forgetSent();
   at(99);
   EXPECT_TRUE(sentNothing());
   at(100);
   sent<msg::U2GS_MeleeState>();
-  QiLinPanel.Close();
+  MeleeMainPanel.Close();
   EXPECT_TRUE(menuShows("Melee"));
   enter(arena);
   EXPECT_FALSE(menuShows("Melee")) << "the player is there";
@@ -85,9 +85,9 @@ TEST_F(Melee, ShowsWhatCameWhileTheMapWasLoading) {
 TEST_F(Melee, TeleportersMoveThePlayerThemselves) {
   enter(arena);
   auto moves = [this](int64_t error, int64_t player, int64_t teleporter) {
-    headless::scene().asked.clear();
+    headless::scene().hostRequests.clear();
     receive(msg::GS2U_UseTeleporter{error, player, teleporter});
-    return headless::scene().asked.empty() ? "" : headless::scene().asked[0];
+    return headless::scene().hostRequests.empty() ? "" : headless::scene().hostRequests[0];
   };
   EXPECT_EQ(moves(1, me, 1) + moves(0, 8, 1) + moves(0, me, 3) + moves(0, me, 4) + moves(0, me, 9), "");
   EXPECT_FALSE(fight().isInRoom);

@@ -4,13 +4,13 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "features/activities/Gathering.h"
-#include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Screens.h"
 #include "schema/DungeonManager.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/activities/BenefitManager.h"
+#include "schema/ServerValueManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "tests/LoggedIn.h"
 
 using namespace QuizManager;
@@ -32,11 +32,11 @@ struct Quiz : LoggedIn {
     for (int key = 2308; key <= 2319; ++key) text(str("AutoExport", key), str(key));
     logIn();
     opens({230});
-    BenefitManager::setSwitch(89, true);
+    ServerSwitchManager::setSwitch(89, true);
   }
   std::string scene() {
     std::string all;
-    for (const auto& what : std::exchange(headless::scene().asked, {})) all += what + "\n";
+    for (const auto& what : std::exchange(headless::scene().hostRequests, {})) all += what + "\n";
     return all;
   }
   void asks(int64_t state) {
@@ -230,7 +230,7 @@ TEST_F(Quiz, OddsFollowTheBets) {
       "ID Question Option Odds\n1 A [[1],[2]] [[0,3,1.5]]\n2 B [[1],[2],[5],[6]] [[0,6,2]]\n3 C [] []");
   auto odds = [](int64_t index) {
     std::string all;
-    const auto questions = guesses();
+    const auto questions = betQuestions();
     for (const auto& option : questions[index].options) all += str(option.odds, " ");
     return all;
   };
@@ -255,10 +255,10 @@ TEST_F(Quiz, OddsFollowTheBets) {
   EXPECT_TRUE(bet.m_id == 2 && bet.m_result == 5 && bet.m_num == 10);
   EXPECT_TRUE(sentNothing()) << "one at a time";
   receive(msg::GS2U_XOBetRet{.m_err_code = 7, .m_id = 2});
-  EXPECT_EQ(guesses()[1].chosen, 0);
+  EXPECT_EQ(betQuestions()[1].chosen, 0);
   press("XOBetPanel", "Guesses/1/Options/3");
   receive(msg::GS2U_XOBetRet{.m_id = 2});
-  EXPECT_EQ(guesses()[1].chosen, 6);
+  EXPECT_EQ(betQuestions()[1].chosen, 6);
 }
 
 }  // namespace

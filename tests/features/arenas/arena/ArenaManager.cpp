@@ -1,16 +1,16 @@
 #include "features/arenas/arena/ArenaManager.h"
 
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/timer.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "host/ChatFiles.h"
 #include "schema/ArenaManager.h"
-#include "schema/BenefitManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "tests/LoggedIn.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 #include "tests/tapAgain.h"
 
 namespace {
@@ -394,7 +394,7 @@ TEST_F(Arena, TheDeviceKeepsTheLastFights) {
 TEST_F(Arena, TheStripRemindsOfTheAwards) {
   constexpr double settlement = 1'772'409'600 + 21 * 3600;
   int reminders = 0;
-  const Subscription hears = iochandler::subscribe("RefreshArenaShow", [&] { ++reminders; });
+  const Subscription hears = eventHub::subscribe("RefreshArenaShow", [&] { ++reminders; });
   auto shows = [&](double before) {
     timer::set_cur_ser_time(settlement - before);
     headless::clock::set(settlement - before);

@@ -1,9 +1,9 @@
 #include "features/arenas/ashura/AshuraManager.h"
 
 #include "core/timer.h"
-#include "headless/Asked.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Networker.h"
 #include "tests/LoggedIn.h"
 
@@ -42,7 +42,7 @@ struct Ashura : LoggedIn {
   ~Ashura() override { headless::fight() = {}; }
 
   void open(int64_t state = 1, int64_t opensIn = 0) {
-    AshuraManager::openPanel();
+    AshuraManager::openScreen();
     tell(state, opensIn);
     forgetSent();
   }
@@ -55,12 +55,12 @@ struct Ashura : LoggedIn {
 
 TEST_F(Ashura, OpensOnlyForWhoAskedForIt) {
   int returned = 0;
-  AshuraManager::openPanel([&] { ++returned; });
+  AshuraManager::openScreen([&] { ++returned; });
   AshuraManager::askState();  // the assistant wants to know, too
   tell();
   EXPECT_FALSE(isOpen("AshuraPanel"));
   EXPECT_EQ(AshuraManager::state()->m_state, 1);
-  AshuraManager::openPanel([&] { ++returned; });
+  AshuraManager::openScreen([&] { ++returned; });
   tell();
   EXPECT_TRUE(sees("AshuraPanel", "Btn_Start"));
   tell(0, 60);
@@ -70,7 +70,7 @@ TEST_F(Ashura, OpensOnlyForWhoAskedForIt) {
   tick();
   tell();
   EXPECT_FALSE(isOpen("AshuraPanel")) << "news alone open nothing";
-  AshuraManager::openPanel();
+  AshuraManager::openScreen();
   enter(meadow);
   tell();
   EXPECT_FALSE(isOpen("AshuraPanel")) << "the player is elsewhere by now";
@@ -105,10 +105,10 @@ TEST_F(Ashura, TellsWhenItOpensAndAsksThenWhetherItHas) {
 
 TEST_F(Ashura, TheWinnersTitleGoesOnShining) {
   open();
-  headless::asked().clear();
+  headless::announcements().clear();
   tell(2);
   tick(1);
-  EXPECT_TRUE(headless::asked().empty());
+  EXPECT_TRUE(headless::announcements().empty());
   EXPECT_TRUE(sees("AshuraPanel", "ui_shouchong1"));
 }
 
@@ -136,7 +136,7 @@ TEST_F(Ashura, WhoeverComesBackFromADetourSeesItAsItIsByThen) {
   table("Jump", "ID OpenAction\n7 182");
   opens({101, 182});
   int returned = 0;
-  AshuraManager::openPanel([&] { ++returned; });
+  AshuraManager::openScreen([&] { ++returned; });
   tell(1);
   press("AshuraPanel", "Bow");
   press("ItemTips", "Btn_Get");
@@ -175,7 +175,8 @@ TEST_F(Ashura, AVoiceCallsOnceADayWhoeverIsThereOrComesLater) {
     enter(city);
     tick();
     return std::ranges::count(
-        std::exchange(headless::asked(), {}), "Sounds/speech/yd_66", &headless::Asked::text);
+        std::exchange(headless::announcements(), {}), "Sounds/speech/yd_66",
+        &headless::HostAnnouncement::text);
   };
   EXPECT_EQ(calls(opens - 60), 0);
   EXPECT_EQ(calls(opens + 300), 1);

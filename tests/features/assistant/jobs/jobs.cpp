@@ -3,36 +3,36 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
+#include "features/assistant/AssistantJob.h"
 #include "features/assistant/AssistantManager.h"
-#include "features/assistant/HostJob.h"
-#include "features/duels/Fight1V1Manager.h"
+#include "features/duels/DuelManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
 #include "host/Walking.h"
-#include "schema/AcquireManager.h"
 #include "schema/AshuraManager.h"
-#include "schema/BenefitManager.h"
 #include "schema/BorderInvasionManager.h"
-#include "schema/CrossServerManager.h"
 #include "schema/DemonSquareManager.h"
+#include "schema/DragonCityManager.h"
+#include "schema/DuelManager.h"
+#include "schema/DungeonHubManager.h"
 #include "schema/DungeonManager.h"
-#include "schema/Fight1V1Manager.h"
+#include "schema/EscortManager.h"
 #include "schema/FlameDemonManager.h"
-#include "schema/FourSeaEscortManager.h"
-#include "schema/GuardGuildActivityManager.h"
-#include "schema/GuildContendHegemonyManager.h"
-#include "schema/GuildStationManager.h"
-#include "schema/ItemBagBaseClass.h"
+#include "schema/GuildCampManager.h"
+#include "schema/GuildContestManager.h"
+#include "schema/GuildDefenceManager.h"
 #include "schema/ItemBagMessage.h"
-#include "schema/KingOfDragonCityManager.h"
+#include "schema/ItemBags.h"
 #include "schema/MeleeManager.h"
 #include "schema/QuizManager.h"
+#include "schema/RingFightManager.h"
 #include "schema/RoomManager.h"
 #include "schema/SOSManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/WorldServer.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {
@@ -58,7 +58,7 @@ struct Day : InGuild {
     receive(msg::GS2U_ActivityOpenList{{{255}}});
     join();
     tick();
-    AssistantManager::startHost({{job, true}});
+    AssistantManager::startJobs({{job, true}});
     asked(), scene();
   }
   void seconds(int64_t count) {
@@ -72,7 +72,7 @@ struct Day : InGuild {
   }
   static std::string scene() {
     std::string all;
-    for (const auto& what : std::exchange(headless::scene().asked, {})) all += what + "|";
+    for (const auto& what : std::exchange(headless::scene().hostRequests, {})) all += what + "|";
     return all;
   }
   static int64_t now() { return int64_t(timer::time()); }
@@ -105,24 +105,24 @@ TEST_F(Day, FightsAreGoneToAndLeft) {
     EXPECT_EQ(asked(), each.enters);
     enter(each.map);
     seconds(3);
-    EXPECT_EQ(AssistantHost::job(), each.job);
+    EXPECT_EQ(JobRunner::job(), each.job);
     EXPECT_EQ(asked(), "") << "it stays";
     enter(city);
     seconds(1);
-    EXPECT_EQ(AssistantHost::job(), 0);
-    AssistantManager::stopHost();
+    EXPECT_EQ(JobRunner::job(), 0);
+    AssistantManager::stopJobs();
   }
 }
 
 TEST_F(Day, NobodyIsHeldUpForWhatItAsks) {
-  for (const HostJob* job : HostJob::all()) {
-    begin(job->told.id);
+  for (const AssistantJob* job : AssistantJob::all()) {
+    begin(job->definition.id);
     headless::net::sent().clear();
     for (int64_t second = 0; second < 3; ++second) {
       seconds(1);
-      EXPECT_FALSE(headless::net::waiting()) << "job " << job->told.id << ": " << asked();
+      EXPECT_FALSE(headless::net::waiting()) << "job " << job->definition.id << ": " << asked();
     }
-    AssistantManager::stopHost();
+    AssistantManager::stopJobs();
   }
 }
 
@@ -133,7 +133,7 @@ TEST_F(Day, WhoeverWaitsForAnAnswerStillDoes) {
   seconds(1);
   EXPECT_EQ(asked(), "U2GS_MeleeState ");
   EXPECT_TRUE(headless::net::waiting());
-  AssistantManager::stopHost();
+  AssistantManager::stopJobs();
 }
 
 TEST_F(Day, HoursThatWereToldBeforeAreAskedAnew) {
@@ -141,20 +141,20 @@ TEST_F(Day, HoursThatWereToldBeforeAreAskedAnew) {
     begin(job);
     receive(msg::GS2U_RequesYanMoInfoRet{.m_start_time = now() + 900, .m_end_time = now() + 999});
     receive(msg::GS2U_RequestXOInfoRet{.m_start_time = now() + 900, .m_end_time = now() + 999});
-    AssistantManager::stopHost();
+    AssistantManager::stopJobs();
     asked();
-    AssistantManager::startHost({{job, true}});
+    AssistantManager::startJobs({{job, true}});
     seconds(1);
     EXPECT_EQ(asked(), asks);
-    AssistantManager::stopHost();
+    AssistantManager::stopJobs();
   }
 }
 
 TEST_F(Day, WhereNoTaskComesTheNextJobHasItsTurn) {
   begin(1);
-  AssistantManager::startHost({{1, true}, {18, true}});
+  AssistantManager::startJobs({{1, true}, {18, true}});
   seconds(30);
-  EXPECT_EQ(AssistantHost::job(), 1) << "the next one may take a moment";
+  EXPECT_EQ(JobRunner::job(), 1) << "the next one may take a moment";
   EXPECT_EQ(asked(), "");
   seconds(40);
   EXPECT_EQ(asked(), "U2GS_AshuraState ");
@@ -162,22 +162,22 @@ TEST_F(Day, WhereNoTaskComesTheNextJobHasItsTurn) {
 
 TEST_F(Day, ATaskThatOnlyThePlayerCanDoHoldsNothingUpForLong) {
   begin(1);
-  AssistantManager::startHost({{1, true}, {18, true}});
+  AssistantManager::startJobs({{1, true}, {18, true}});
   headless::tasks().bounty = HostTaskManager::Task{.id = 5};
   seconds(290);
   headless::tasks().bounty->m_progress = 1;
   seconds(290);
-  EXPECT_EQ(AssistantHost::job(), 1);
+  EXPECT_EQ(JobRunner::job(), 1);
   asked();
   seconds(20);
   EXPECT_EQ(asked(), "U2GS_AshuraState ");
   for (int64_t minute = 0; minute < 60; ++minute) {
     seconds(60);
-    EXPECT_NE(AssistantHost::job(), 1) << "it was tried already";
+    EXPECT_NE(JobRunner::job(), 1) << "it was tried already";
   }
   headless::tasks().bounty->m_progress = 2;
   seconds(60);
-  EXPECT_EQ(AssistantHost::job(), 1) << "the player has begun it";
+  EXPECT_EQ(JobRunner::job(), 1) << "the player has begun it";
 }
 
 TEST_F(Day, TheQuizGetsOneAnswerAndIsLeftAfterItsResult) {
@@ -237,16 +237,16 @@ TEST_F(Day, AtTheFeastDrinksAreOrderedUntilTheServerRefuses) {
   EXPECT_TRUE(sentNothing()) << "too poor by one";
   enter(city);
   seconds(1);
-  EXPECT_EQ(AssistantHost::job(), 0);
+  EXPECT_EQ(JobRunner::job(), 0);
 
-  AssistantManager::stopHost();
+  AssistantManager::stopJobs();
   receive(msg::GS2U_GuildCampInfoUpdate{});
   for (const auto& option : AssistantManager::options(12)) option.setting.set(false);
   money(0, 20);
   enter(2108000);
-  AssistantManager::startHost({{12, true}});
+  AssistantManager::startJobs({{12, true}});
   seconds(5);
-  EXPECT_EQ(AssistantHost::job(), 12);
+  EXPECT_EQ(JobRunner::job(), 12);
   EXPECT_TRUE(sentNothing()) << "the player wants none";
 }
 
@@ -266,8 +266,8 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   asked();
   seconds(20);
   EXPECT_EQ(asked(), "") << "it was won already";
-  AssistantManager::stopHost();
-  AssistantManager::startHost({{15, true}});
+  AssistantManager::stopJobs();
+  AssistantManager::startJobs({{15, true}});
   seconds(4);
   sent<msg::U2GS_EnterGuildGuardMap>();
   money(0, 241);
@@ -285,8 +285,8 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   options[2].setting.set(false);
   for (const bool callsBoss : {false, true}) {
     options[3].setting.set(callsBoss);
-    AssistantManager::stopHost();
-    AssistantManager::startHost({{15, true}});
+    AssistantManager::stopJobs();
+    AssistantManager::startJobs({{15, true}});
     seconds(2);
     EXPECT_EQ(
         asked(),
@@ -326,10 +326,10 @@ TEST_F(Carts, ACartIsImprovedInsuredAndSentOff) {
   sent<msg::U2GS_StartConvoy>();
   receive(msg::GS2U_sendConvoyInfo{.m_start_time = now(), .m_award_id = 4, .m_insured = 1});
   seconds(2);
-  EXPECT_EQ(AssistantHost::job(), 10);
-  const int64_t rides = AssistantHost::step();
+  EXPECT_EQ(JobRunner::job(), 10);
+  const int64_t rides = JobRunner::step();
   receive(msg::GS2U_ConvoyAward{.m_exp = 7});
-  EXPECT_GT(AssistantHost::step(), rides);
+  EXPECT_GT(JobRunner::step(), rides);
 }
 
 TEST_F(Carts, NoCartIsAskedForWhileTheServersSwitchIsOff) {
@@ -348,7 +348,7 @@ TEST_F(Carts, ACartThatIsStillExchangedIsntSentOff) {
   seconds(7);
   receive(msg::GS2U_refreshQualityResult{});
   seconds(4);
-  EXPECT_EQ(AssistantHost::job(), 10);
+  EXPECT_EQ(JobRunner::job(), 10);
   EXPECT_EQ(floatTexts().find("isn't over"), std::string::npos);
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
   seconds(2);
@@ -390,10 +390,10 @@ TEST_F(Day, TheBestCartIsPaidForOnce) {
   sent<msg::U2GS_StartConvoy>();
   EXPECT_EQ(asked().find("refreshQuality"), std::string::npos) << "though it wasn't a better one";
 
-  AssistantManager::stopHost();
+  AssistantManager::stopJobs();
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
   AssistantManager::options(10)[1].setting.set(false);
-  AssistantManager::startHost({{10, true}});
+  AssistantManager::startJobs({{10, true}});
   seconds(4);
   EXPECT_EQ(asked().find("refreshQuality"), std::string::npos) << "the player wants none";
 }
@@ -408,9 +408,9 @@ TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 9});
   receive(msg::GS2U_border_war_season_info{now() - 9000, now() + 90000, 120, 3});
   receive(msg::GS2U_ActivityOpenList{{{255}, {262}, {441}, {444}}});
-  AssistantManager::stopHost();
+  AssistantManager::stopJobs();
   enter(2109002);
-  AssistantManager::startHost({{24, true}});
+  AssistantManager::startJobs({{24, true}});
   using Boss = msg::TreasureBosses::Boss_list;
   msg::GS2U_DemonsBorderBossListSync all;
   all.m_boss_list = {
@@ -464,7 +464,7 @@ TEST_F(Day, DungeonsArePlayedWhileRunsOrCardsAreLeft) {
   sent<msg::U2GS_RequestEnterMap>();
   enter(city);
   seconds(3);
-  EXPECT_EQ(AssistantHost::job(), 0) << "no run is left";
+  EXPECT_EQ(JobRunner::job(), 0) << "no run is left";
 }
 
 TEST_F(Day, DungeonsThatAreClosedTodayAreLeftAlone) {
@@ -475,15 +475,15 @@ TEST_F(Day, DungeonsThatAreClosedTodayAreLeftAlone) {
     opens({150});
     receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
     timer::set_cur_ser_time(date);
-    AcquireManager::openHubTab(AcquireManager::treasury);  // tabs of the other group
-    AcquireManager::closeHub();
+    DungeonHubManager::openHubTab(DungeonHubManager::treasury);  // tabs of the other group
+    DungeonHubManager::closeHub();
     seconds(1);
     receive(msg::GS2U_ActiveExtendDungeonInfo{
         {{.m_type = 1, .m_maxFightCount = 2, .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
     asked();
     seconds(90);
     EXPECT_EQ(asked().find("U2GS_EnterActiveExtendDungeon") != std::string::npos, plays);
-    AssistantManager::stopHost();
+    AssistantManager::stopJobs();
   }
 }
 
@@ -518,7 +518,7 @@ struct Runs : Day {
   bool buys(std::set<int64_t> chosen) {
     begins(std::move(chosen));
     const bool buys = buysNow();
-    AssistantManager::stopHost();
+    AssistantManager::stopJobs();
     return buys;
   }
 };
@@ -528,7 +528,7 @@ TEST_F(Runs, AreBoughtIfThePlayerWantsThat) {
   begins({33});
   money(0, 19);
   EXPECT_FALSE(buysNow()) << "too poor by one";
-  AssistantManager::stopHost();
+  AssistantManager::stopJobs();
   EXPECT_TRUE(buys({33}));
 }
 TEST_F(Runs, AreNotBoughtInPlaceOfACard) {
@@ -547,7 +547,7 @@ TEST_F(Runs, AreBoughtAlsoAfterThoseOfAnotherDungeonWereRefused) {
     EXPECT_TRUE(buysNow());
     receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 4, .m_dungeonID = refused});
     EXPECT_EQ(buysNow(), refused != 2340001);
-    AssistantManager::stopHost();
+    AssistantManager::stopJobs();
   }
 }
 TEST_F(Day, ARunOfTheSquareThatIsRefusedIsAskedForOnce) {
@@ -579,7 +579,7 @@ TEST_F(Runs, AreNotBoughtAgainForADungeonThatWasLost) {
   loses();
   seconds(600);
   EXPECT_EQ(asked().find("U2GS_buyDungeonFightCount"), std::string::npos);
-  AssistantManager::stopHost();
+  AssistantManager::stopJobs();
   EXPECT_TRUE(buys({33})) << "the player begins anew";
 }
 TEST_F(Runs, AreNotBoughtWhereOnlyTheJobMayBeginForThem) {
@@ -593,13 +593,13 @@ TEST_F(Runs, AreNotBoughtWhereOnlyTheJobMayBeginForThem) {
 TEST_F(Day, ADungeonThatWasEnteredByHandIsTheOnlyOne) {
   table("DungeonBaseNew", "ID Type Oder MapID\n2340001 21 [1,1,1] 2340001\n");
   begin(22);
-  AssistantManager::stopHost();
+  AssistantManager::stopJobs();
   opens({150});
   receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
   receive(msg::GS2U_ActiveExtendDungeonInfo{
       {{.m_type = 1, .m_maxFightCount = 2, .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
   enter(2340001);
-  AssistantManager::startHost({{22, false}});
+  AssistantManager::startJobs({{22, false}});
   seconds(2);
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
   seconds(7);
@@ -613,7 +613,7 @@ TEST_F(Day, ADungeonThatWasEnteredByHandIsTheOnlyOne) {
 TEST_F(Day, ADungeonThatEndedBeforeTheConnectionWasLostIsLeft) {
   begin(22);
   enter(2340001);
-  AssistantManager::startHost({{22, true}});
+  AssistantManager::startJobs({{22, true}});
   seconds(2);
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
   seconds(2);
@@ -634,7 +634,7 @@ TEST_F(Day, InADungeonThatWasEnteredByHandThePotionOfItsTabIsDrunk) {
   enter(2340001);
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 1100037, .m_amount = 1}}, {}});
   AssistantManager::options(22, 1)[0].setting.set(true);
-  AssistantManager::startHost({{22, true}});
+  AssistantManager::startJobs({{22, true}});
   asked();
   seconds(61);
   EXPECT_EQ(asked(), "U2GS_UseItem ");
@@ -665,7 +665,7 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
   receive(msg::GS2U_OneFightRingAttainmentRet{});
   seconds(4);
   EXPECT_EQ(sent<msg::U2GS_ChangeOneFightMatchState>().m_state, 1);
-  EXPECT_TRUE(Fight1V1Manager::isAuto());
+  EXPECT_TRUE(DuelManager::isAuto());
   receive(msg::GS2U_ChangeOneFightMatchStateRet{.m_state = 1});
   enter(ground);
   seconds(3);
@@ -677,9 +677,9 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
   seconds(3);
   tell(0);
   seconds(12);
-  EXPECT_EQ(AssistantHost::job(), 0) << "that was the last one";
+  EXPECT_EQ(JobRunner::job(), 0) << "that was the last one";
   EXPECT_FALSE(isOpen("1V1MainPanel"));
-  EXPECT_FALSE(Fight1V1Manager::isAuto()) << "as the player has it";
+  EXPECT_FALSE(DuelManager::isAuto()) << "as the player has it";
 }
 
 TEST_F(Day, EachAwardOfTheDuelsIsClaimedHoweverLateTheAnswers) {
@@ -718,7 +718,7 @@ TEST_F(Day, WhoGetsNoDuelGoesOnWithSomethingElse) {
   seconds(3);
   receive(duel);
   seconds(4);
-  EXPECT_EQ(AssistantHost::job(), 16);
+  EXPECT_EQ(JobRunner::job(), 16);
   forgetSent();
   receive(msg::GS2U_ChangeOneFightMatchStateRet{.m_result = 5});
   seconds(8);
@@ -756,14 +756,14 @@ TEST_F(Day, TheRingIsFoughtInAsItOpens) {
   receive(msg::GS2U_GetCroFightRingRet{.m_season = 4});
   enter(city);
   seconds(4);
-  EXPECT_EQ(AssistantHost::job(), 0) << "that was the last fight";
+  EXPECT_EQ(JobRunner::job(), 0) << "that was the last fight";
 }
 
 TEST_F(Day, AfterHelpTheListBeginsAnew) {
   table("GuildHelpPres", "ID PresLimit\n5 100\n");
   table("Demon", "ID Entry MapType TimePrize\n9 [[1,60]] [1] [3]\n");
   begin(14);
-  AssistantManager::startHost({{14, true}, {25, true}});
+  AssistantManager::startJobs({{14, true}, {25, true}});
   receive(msg::GS2U_MeleeState{0});
   auto tell = [this](int64_t call) {
     receive(msg::GS2U_getHelpRequstRet{
@@ -778,12 +778,12 @@ TEST_F(Day, AfterHelpTheListBeginsAnew) {
   receive(msg::GS2U_helpState{1});
   enter(9);
   seconds(2);
-  EXPECT_EQ(AssistantHost::job(), 25);
+  EXPECT_EQ(JobRunner::job(), 25);
   receive(msg::GS2U_MeleeState{1});
   receive(msg::GS2U_helpSuccess{});
   enter(city);
   seconds(5);
-  EXPECT_EQ(AssistantHost::job(), 14);
+  EXPECT_EQ(JobRunner::job(), 14);
 }
 
 TEST_F(Day, HelpIsGivenUpAfterFiveDeathsUnlessNoneWasPaidFor) {
@@ -841,7 +841,7 @@ TEST_F(Day, CallsForHelpAreAnsweredOnce) {
   receive(msg::GS2U_helpState{1});
   enter(9);
   seconds(3);
-  EXPECT_EQ(AssistantHost::job(), 25);
+  EXPECT_EQ(JobRunner::job(), 25);
   EXPECT_EQ(LocalPlayer::place(), (LocalPlayer::Place{300, 50}));
   scene();
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{7, 1}}});

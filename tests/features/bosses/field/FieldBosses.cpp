@@ -1,20 +1,20 @@
 #include "core/Module.h"
 #include "core/timer.h"
-#include "features/bosses/field/WildBossActivityManager.h"
-#include "features/bosses/field/WorldBossManager.h"
+#include "features/bosses/field/FieldBossManager.h"
+#include "features/bosses/field/MatchedBossManager.h"
 #include "headless/Clock.h"
 #include "host/Texts.h"
-#include "schema/BenefitManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/PromotionCenterManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
 namespace {
 
-using namespace WildBossActivityManager;
+using namespace FieldBossManager;
 constexpr int64_t midnight = 1772409600, city = 2000000;
 
 struct Clock {
@@ -117,10 +117,10 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
   EXPECT_EQ(read("WildBossActivityTopPanel", "Ends"), "This is over.");
   EXPECT_FALSE(sees("WildBossActivityTopPanel", "Birth"));
   forgetSent();
-  sendWildBossOpenMsg();
+  openOnceTold();
   EXPECT_TRUE(sentNothing());
   runs(msg::ActivityBaseRecord{});
-  sendWildBossOpenMsg();
+  openOnceTold();
   EXPECT_EQ(floatTexts(), "The battleground is full.|This is over.|No boss comes.");
 }
 
@@ -159,7 +159,7 @@ TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
   receive(msg::GS2U_BossActivityInfo{.m_errorCode = 103026});
   EXPECT_EQ(backs, 1);
   forgetSent();
-  sendWildBossOpenMsg();  // on the strip
+  openOnceTold();  // on the strip
   jump();
   sent<msg::U2GS_BossActivityInfo>();
   EXPECT_TRUE(sentNothing()) << "once";

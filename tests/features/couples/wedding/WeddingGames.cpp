@@ -1,10 +1,10 @@
 #include "features/couples/wedding/WeddingGames.h"
 
 #include "core/Module.h"
-#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
-#include "schema/MarryManager.h"
-#include "schema/NewChatManager.h"
+#include "schema/ChatManager.h"
+#include "schema/WeddingManager.h"
 #include "screens/detours.h"
 #include "tests/features/guild/GuildCamp.h"
 
@@ -49,12 +49,12 @@ TEST_F(AtWedding, AGuestPaysAndChoosesWhoMustSayWhat) {
 
   receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = 11, .m_playerID2 = 12});  // it has just ended
   forgetSent();
-  GameRedPackage.Open({});
+  WeddingGameSendPanel.Open({});
   toggle("GameRedPackage", "Tog_Groom");
   press("GameRedPackage", "Btn_Send");
   EXPECT_TRUE(sentNothing());
 
-  WeddingPlayGame.Open();
+  WeddingGamesPanel.Open();
   press("WeddingPlayGame", "Tiers/2/Btn_Choose");
   EXPECT_FALSE(isOpen("WeddingPlayGame")) << "it is too dear";
   EXPECT_TRUE(isOpen("RechargePanel"));
@@ -92,7 +92,7 @@ TEST_F(AtWedding, ThePartnerTalksItOpenInHalfAMinute) {
   EXPECT_EQ(end.m_id, 9);
 
   RedEnvelopes::take(3);
-  WeddingGameRedPackage.Open({.m_id = 10});
+  WeddingGameSpeakPanel.Open({.m_id = 10});
   receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = 2});
   EXPECT_TRUE(isOpen("WeddingGameRedPackage")) << "that answered another one";
   sent<msg::U2GS_Red_Envelope_Take>();
@@ -121,28 +121,28 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   };
   receive(msg::GS2U_WeddingRedEnvelopeNum{.m_info = {{.m_playerid = 11, .m_num = 2}}});
   challenge(99, 1);
-  EXPECT_FALSE(NewChatManager::weddingGameListens());
+  EXPECT_FALSE(ChatManager::weddingGameListens());
   challenge(11, 1);
   EXPECT_EQ(read("WeddingRedBoard", "Groom/Count"), "2");
   EXPECT_EQ(read("WeddingRedBoard", "Groom/From"), "Tom: 66 for him");
   EXPECT_EQ(read("WeddingRedBoard", "Groom/Name"), "Rob");
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride"));
-  EXPECT_TRUE(NewChatManager::weddingGameListens());
+  EXPECT_TRUE(ChatManager::weddingGameListens());
   receive(msg::GS2U_WeddingRedEnvelopeNum{.m_info = {{.m_playerid = 12, .m_num = 3}}});
   tick(10);
   EXPECT_EQ(read("WeddingRedBoard", "Groom/Left"), "20");
   challenge(12, 1);
   EXPECT_EQ(read("WeddingRedBoard", "Bride/Count"), "3");
   receive(msg::GS2U_VoiceChatInfo{
-      {.m_channelID = NewChatManager::Channel_Scene, .m_senderID = 12}, /*voice*/ 77, /*seconds*/ 2});
+      {.m_channelID = ChatManager::Channel_Scene, .m_senderID = 12}, /*voice*/ 77, /*seconds*/ 2});
   EXPECT_TRUE(sees("WeddingRedBoard", "Bride/Speaks"));
   tick(3);
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride/Speaks"));
 
   challenge(11, 2);
-  EXPECT_TRUE(NewChatManager::weddingGameListens()) << "the bride has yet to speak";
+  EXPECT_TRUE(ChatManager::weddingGameListens()) << "the bride has yet to speak";
   tick(30);
-  EXPECT_FALSE(NewChatManager::weddingGameListens());
+  EXPECT_FALSE(ChatManager::weddingGameListens());
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride"));
 
   challenge(12, 1);
@@ -155,13 +155,13 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   ScriptCallHost::TryShowUIScene("WeddingRedBoard");
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride")) << "it hid while it faded away";
   enter(city);
-  EXPECT_FALSE(NewChatManager::weddingGameListens()) << "they left the hall";
+  EXPECT_FALSE(ChatManager::weddingGameListens()) << "they left the hall";
 }
 
 TEST_F(Wedding, TheChosenPartnerGetsThePhrase) {
   receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = 11, .m_playerID2 = 12, .m_state = 3});
   gold(100);
-  WeddingPlayGame.Open();
+  WeddingGamesPanel.Open();
   press("WeddingPlayGame", "Tiers/0/Btn_Choose");
   toggle("GameRedPackage", "Tog_Bride");
   type("GameRedPackage", "Phrase", "I do! ");

@@ -1,15 +1,15 @@
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 
 #include "core/timer.h"
-#include "schema/BenefitManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/Schedule.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/guides/StrengthenManager.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 #include "shared/ways/JumpTarget.h"
 #include "tests/Game.h"
 
@@ -23,7 +23,7 @@ struct Daily : Game {
   Daily() {
     table("globalSetup", "ID Param\nRccz_vip 3\nRccz_lv 61\n");
     table("DailyActivityNew", "ID\n");
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     receive(msg::PlayerBaseInfo{.m_level = 60});
     timer::setServerTimes([] { return timer::ServerTimes{monday - 49 * day}; });  // 50 days old on the monday
     at(1, 10);
@@ -66,26 +66,26 @@ TEST_F(Daily, WhatBecomesOfAnActivity) {
     int64_t id, progress;
     bool taken;
     List<int64_t> counts;  // left, bought
-    TaskStateDef state;
+    ActivityState state;
     bool red;
   };
   const Case cases[] = {
       {"can be done", 11, 2, false, {}, Goto, true},
       {"without a dot", 10, 2, false, {}, Goto, false},
-      {"done", 10, 3, false, {}, Complete, true},
-      {"taken", 11, 3, true, {}, Finish, false},
+      {"done", 10, 3, false, {}, AwardWaits, true},
+      {"taken", 11, 3, true, {}, DoneForToday, false},
       {"unlimited", 12, 50, false, {}, Goto, false},
-      {"done without the VIP level", 13, 2, false, {}, Finish, false},
+      {"done without the VIP level", 13, 2, false, {}, DoneForToday, false},
       {"and can still be played", 36, 2, false, {}, Continue, false},
       {"more attempts", 14, 2, true, {1, 1}, Goto, true},
       {"to buy", 14, 2, true, {0, 1}, Purchase, false},
-      {"bought out", 14, 2, true, {0, 2}, Finish, false},
-      {"locked", 15, 1, false, {}, UpOpen, false},
-      {"before its time", 16, 1, false, {}, UnTime, false},
-      {"done before", 16, 2, false, {}, Complete, true},
-      {"taken before", 16, 2, true, {}, Finish, false},
-      {"taken, and open all of its first day", 17, 2, true, {}, UnTime, false},
-      {"unknown", 99, 1, false, {}, UnView, false},
+      {"bought out", 14, 2, true, {0, 2}, DoneForToday, false},
+      {"locked", 15, 1, false, {}, NotOpenYet, false},
+      {"before its time", 16, 1, false, {}, NotTimeYet, false},
+      {"done before", 16, 2, false, {}, AwardWaits, true},
+      {"taken before", 16, 2, true, {}, DoneForToday, false},
+      {"taken, and open all of its first day", 17, 2, true, {}, NotTimeYet, false},
+      {"unknown", 99, 1, false, {}, NotListed, false},
   };
   for (const auto& [what, id, progress, taken, counts, state, red] : cases) {
     receive(msg::GS2U_DailyTaskSync{{{id, progress}}, taken ? List<int64_t>{id} : List<int64_t>{}});
@@ -184,10 +184,10 @@ TEST_F(Daily, HintsLeadToWhatWaits) {
 
 int64_t went = 0;
 const JumpTarget ways[]{
-    {{9103}, [](const Jumped&) { went = 103; }},
-    {{9107}, [](const Jumped&) { went = 107; }},
-    {{9271}, [](const Jumped&) { went = 271; }},
-    {{9272}, [](const Jumped&) { went = 272; }}};
+    {{9103}, [](const JumpRequest&) { went = 103; }},
+    {{9107}, [](const JumpRequest&) { went = 107; }},
+    {{9271}, [](const JumpRequest&) { went = 271; }},
+    {{9272}, [](const JumpRequest&) { went = 272; }}};
 
 TEST_F(Daily, StrongPlayersAreLedToTheMapsOfTheWorldServer) {
   table("Jump", "ID OpenAction\n103 9103\n107 9107\n271 9271\n272 9272\n");
@@ -303,7 +303,7 @@ TEST_F(InWar, TheCalendarTellsTheWeek) {
 TEST_F(Daily, ScreensAreDrawnAnewAsSomethingBegins) {
   table("FunctionFore", "ID Oder TimeStart TimeEnd\n501 1 36060 36120\n502 1 36060 36180\n");
   int64_t drawn = 0;
-  auto hears = iochandler::subscribe(activitiesChanged, [&](const Value&) { ++drawn; });
+  auto hears = eventHub::subscribe(activitiesChanged, [&](const Value&) { ++drawn; });
   receive(msg::GS2U_ServerTime{.m_serverDay = 50});
   const std::pair<double, int64_t> cases[] = {{59, 0}, {1, 1}, {59, 1}, {1, 2}, {60, 3}, {600, 3}};
   drawn = 0;
@@ -372,7 +372,7 @@ TEST_F(Daily, SomeDotsLastUntilTheDaysFirstLook) {
 TEST_F(Daily, ClaimedTiersTellWhenTheirRewardWasSeen) {
   text("AutoExport5", "no");
   int64_t heard = 0;
-  auto hears = iochandler::subscribe(tierClaimed, [&](const Value&) { ++heard; });
+  auto hears = eventHub::subscribe(tierClaimed, [&](const Value&) { ++heard; });
   claimTier(3, 1);
   EXPECT_EQ(sent<msg::U2GS_ActivityTaskComplete>().m_type, 1);
   receive(msg::GS2U_ActivityTaskCompleteRet{.m_task_id = 3});

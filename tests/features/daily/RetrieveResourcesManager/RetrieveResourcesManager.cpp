@@ -1,12 +1,12 @@
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
 
-#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/DailyScreenManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/activities/BenefitManager.h"
+#include "schema/ServerValueManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/start/TimeManager.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 
 using namespace RetrieveResourcesManager;
 
@@ -78,7 +78,7 @@ struct Missed : InGame {
 TEST_F(Missed, RewardsStandWhereTheirKindSays) {
   struct Case {
     msg::Retrievable what;
-    FindType kind;
+    RetrievalCurrency kind;
     int64_t count;
     const char* rewards;
   };
@@ -194,7 +194,7 @@ TEST_F(Missed, TheDotGoesOnceThePlayerHasLookedUntilTheNextDay) {
   closeTab();
   receive(msg::GS2U_ResourseFindBackData{{{6, {}, 3}}});
   EXPECT_FALSE(isRed());
-  iochandler::emit(TimeManager::serverDayBegins);
+  eventHub::emit(TimeManager::serverDayBegins);
   receive(msg::GS2U_ResourseFindBackData{{{6, {}, 3}}});
   EXPECT_TRUE(isRed());
 }
@@ -234,7 +234,7 @@ TEST_F(MissedPanel, NobodyPaysMoreThanTheyWereAsked) {
   money(11, 500);
   for (const int64_t normal : {0, 1}) {  // are left by the time that the player agrees; the others cost more
     lists({{6, {}, 1, 2}});
-    ResourcesBuyPanel.Open({6, diamonds, 1});
+    RetrieveOnePanel.Open({6, diamonds, 1});
     press("ResourcesBuyPanel", "Btn_Get");
     tick();
     lists({{6, {}, normal, 2}});
@@ -251,7 +251,7 @@ TEST_F(MissedPanel, ADialogEndsWithWhatItSells) {
   EXPECT_EQ(read("ResourcesBuyPanel", "Count/Text"), "2");
   unseen([&] { lists({{1, {2, 3}, 2}}); });
   EXPECT_FALSE(isOpen("ResourcesBuyPanel"));
-  ResourcesBuyPanel.Open({6, coins, 1});
+  RetrieveOnePanel.Open({6, coins, 1});
   EXPECT_FALSE(isOpen("ResourcesBuyPanel")) << "the player comes back too late";
 }
 
@@ -368,15 +368,15 @@ TEST_F(MissedPanel, AHiddenScreenEndsThePlan) {
 
 TEST_F(Missed, ShowsForCoinsAgainWhereTheWayHasLedThroughItOnceMore) {
   opens({31, 231});
-  BenefitManager::setSwitch(90, true);
+  ServerSwitchManager::setSwitch(90, true);
   receive(msg::GS2U_ResourseFindBackData{{{2, {9}, 1}}});
-  DailyTaskMainManager::openPanel({}, DailyTaskMainManager::RetrieveResources);
+  DailyScreenManager::openScreen({}, DailyScreenManager::RetrieveResources);
   tick(1);
   press("RetrieveResourcesPanel", "For coins");
   const std::string forCoins = column("RetrieveResourcesPanel", "List", "Cost");
-  const WayBack way = DailyTaskMainManager::way();
+  const WayBack way = DailyScreenManager::way();
   way.leave();
-  DailyTaskMainManager::openPanel(way.back, DailyTaskMainManager::RetrieveResources);
+  DailyScreenManager::openScreen(way.back, DailyScreenManager::RetrieveResources);
   tick(1);
   EXPECT_NE(column("RetrieveResourcesPanel", "List", "Cost"), forCoins);
   press("DailyTaskMainPanel", "Btn_Quit");

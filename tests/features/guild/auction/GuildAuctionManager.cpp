@@ -1,7 +1,7 @@
 #include "features/guild/auction/GuildAuctionManager.h"
 
 #include "core/timer.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "tests/features/guild/InGuild.h"
 #include "tests/tapAgain.h"
 
@@ -19,7 +19,7 @@ struct Auction : InGuild {
     text("GuildAuction_New", "New lots");
     logIn();
     opens({188});
-    BenefitManager::setSwitch(66, true);
+    ServerSwitchManager::setSwitch(66, true);
     join();
   }
   static msg::AuctionLot lot(

@@ -1,7 +1,7 @@
 #include "features/guild/envelopes/RedEnvelopes.h"
 
 #include "features/guild/bonfire/GuildBonfire.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "screens/detours.h"
 #include "tests/features/guild/GuildCamp.h"
 

@@ -1,18 +1,18 @@
 #include "features/guild/help/SOSManager.h"
 
 #include "core/Module.h"
-#include "features/teams/BaseTeamManager.h"
+#include "features/teams/TeamManager.h"
 #include "headless/Battle.h"
 #include "headless/Networker.h"
 #include "host/Walking.h"
-#include "schema/BenefitManager.h"
+#include "schema/BossHuntManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/TheOmenManager.h"
+#include "schema/ServerSwitchManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/MainMenuManager.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 #include "tests/tapAgain.h"
 
@@ -39,7 +39,7 @@ struct Help : Game {
         "Type Plevel Award\n1 50 [[1,7001,2]]\n1 70 [[1,7001,3],[2,33,4]]\n1 90 [[1,7002,1]]");
     text("Yuehui_text8", "level {0}");
     callFeature("FBManager.FBInit");
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     receive(msg::PlayerBaseInfo{.m_id = 1001, .m_level = 80});
   }
   void enter(int64_t mapId) { receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapId}); }
@@ -52,7 +52,7 @@ TEST_F(Help, TakesThePlayerToTheCall) {
   receive(msg::GS2U_respondHelpRet{});
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, invasion);
   headless::net::sent().clear();
-  iochandler::emit(message::reconnected);
+  eventHub::emit(message::reconnected);
   EXPECT_EQ(std::ranges::count(headless::net::sent(), msg::U2GS_EnterDemonMap::id, &headless::Record::id), 0)
       << "nobody is taken anywhere later";
 
@@ -67,7 +67,7 @@ TEST_F(Help, TakesThePlayerToTheCall) {
   receive(msg::GS2U_helpState{1});
   EXPECT_FALSE(isUsedUp(3, 3));  // who helps fights on
   receive(msg::GS2U_helpState{2});
-  EXPECT_FALSE(isHelpState());
+  EXPECT_FALSE(isAwayToHelp());
   EXPECT_TRUE(isUsedUp(3, 3));
   EXPECT_FALSE(isUsedUp(2, 3));
 }
@@ -192,7 +192,7 @@ TEST_F(Help, TellsWhatTheHelperDidAlsoAfterAQuestion) {
   text("SOS_Damage", "{0}");
   enter(invasion);
   tick(1);
-  SOSPlayerBattlePanel.Open();
+  SOSFightPanel.Open();
   tick();
   receive(msg::GS2U_helpState{.m_state = 1});
   receive(msg::GS2U_myHelpDamage{500});
@@ -210,8 +210,8 @@ TEST_F(Help, CallsAgainstTheBossThatIsFought) {
   receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = 7});
   enter(invasion);
   tick(1);
-  MainMenuManager::BattleScenceTeamPanel.Open(false);
-  SOSPlayerBattlePanel.Open();
+  MainMenuManager::BattleTeamPanel.Open(false);
+  SOSFightPanel.Open();
   headless::fight().boss = 9001;
   receive(msg::GS2U_helpState{.m_state = 1});
   press("SOSPlayerBattlePanel", "Btn_Stop");

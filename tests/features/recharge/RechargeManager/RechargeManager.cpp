@@ -1,27 +1,27 @@
 #include "features/recharge/RechargeManager/RechargeManager.h"
 
 #include "core/Module.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/timer.h"
-#include "features/login/AntiAddictionSysManager.h"
-#include "features/passes/DayGiftRechargeManager.h"
-#include "features/recharge/FirstOrDayRechargeManager.h"
-#include "features/vip/VipMainManager.h"
-#include "headless/Asked.h"
+#include "features/login/AntiAddictionManager.h"
+#include "features/passes/DailyPacksManager.h"
+#include "features/recharge/RechargeRewardsManager.h"
+#include "features/vip/VipScreenManager.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Platform.h"
 #include "host/GameStates.h"
-#include "schema/AntiAddictionSysManager.h"
-#include "schema/BenefitManager.h"
-#include "schema/DayGiftRechargeManager.h"
+#include "schema/AntiAddictionManager.h"
+#include "schema/ChatManager.h"
+#include "schema/DailyPacksManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GuideManager.h"
-#include "schema/NewChatManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "shared/notices/PopupManager.h"
 #include "tests/Game.h"
 
-using namespace RechargerManager;
+using namespace RechargeManager;
 
 namespace {
 
@@ -38,8 +38,9 @@ struct Recharges : InGame {
   // What the platform, the browser or the player was told, joined by "|".
   std::string asked() {
     std::string all;
-    for (const auto& asked : std::exchange(headless::asked(), {}))
-      if (asked.kind == headless::Asked::localInfo || asked.kind == headless::Asked::floatText)
+    for (const auto& asked : std::exchange(headless::announcements(), {}))
+      if (asked.kind == headless::HostAnnouncement::localInfo ||
+          asked.kind == headless::HostAnnouncement::floatText)
         all += (all.empty() ? "" : "|") + asked.text;
     return all;
   }
@@ -69,7 +70,7 @@ TEST_F(Recharges, PacksAreBoughtFromTheVipScreenAndThePlayerReadsSo) {
   paid("181202", 12);
   EXPECT_EQ(asked(), "The_bank_says_no.");
   int64_t answers = 0;
-  auto hears = iochandler::subscribe(answered, [&](const Value&) { ++answers; });
+  auto hears = eventHub::subscribe(answered, [&](const Value&) { ++answers; });
   paid("181202", 145005);
   paid("181202", 13);
   EXPECT_EQ(asked(), "") << "the player gave up, or has read it already";
@@ -134,8 +135,8 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
   EXPECT_EQ(asked(), "Nothing can be bought in this version.");
   platform.platformId = 7;
   platform.loginType = LOGIN_TYPE::OWN;
-  receive(msg::GS2U_ActivityOpenList{{{AntiAddictionSysManager::recharge}}});
-  AntiAddictionSysManager::setAge(7);
+  receive(msg::GS2U_ActivityOpenList{{{AntiAddictionManager::limitsPayment}}});
+  AntiAddictionManager::setAge(7);
   asked();
   EXPECT_FALSE(payFor("a_b")) << "the player is too young";
   EXPECT_EQ(asked(), "");
@@ -149,7 +150,7 @@ TEST_F(Recharges, WhatAButtonShowsIsWhatItCosts) {
   }
   table("rebate", str(packs, " ShowNum\n", row, " 10\n"));
   std::set<std::string> items;
-  for (const auto& pack : RechargerManager::packs()) {
+  for (const auto& pack : RechargeManager::packs()) {
     EXPECT_TRUE(items.insert(pack.item).second);
     EXPECT_TRUE(payFor(pack.item));
     EXPECT_EQ(
@@ -207,7 +208,7 @@ TEST_F(Recharges, WhoeverAgreesToPayTwicePaysForWhatIsStillOffered) {
   auto buys = [&](const std::string& gift) {
     receive(on);
     tick(4);
-    FirstOrDayRechargeManager::buyFirst(gift);
+    RechargeRewardsManager::buyFirst(gift);
     tick();
     return asked().starts_with("A phone");
   };
@@ -238,10 +239,10 @@ TEST_F(Recharges, WhatHasBecomeThePlayersWhileTheyWereAskedIsPaidOnce) {
     Callback<> buy, comes;
   } all[] = {
       {"a pack of the day's sale", [] { buyDayPack(1); }, [this] { receive(msg::GS2U_recharge_buy{1}); }},
-      {"what is offered once more", FirstOrDayRechargeManager::buyContinuous, [=] { value(23, 2); }},
+      {"what is offered once more", RechargeRewardsManager::buyOnceMoreOffer, [=] { value(23, 2); }},
       {"the subscription",
        [this] {
-         VipMainManager::openVipPage(VipMainManager::PanelNum::Subscribe);
+         VipScreenManager::openVipPage(VipScreenManager::VipPage::Subscribe);
          press("SubscribePanel", "Btn_Buy");
        },
        [=] { value(21, int64_t(timer::time()) + 86400); }}};
@@ -259,8 +260,8 @@ TEST_F(Recharges, WhatHasBecomeThePlayersWhileTheyWereAskedIsPaidOnce) {
 }
 
 TEST_F(Recharges, WhatMinorsPayCountsForTheMonth) {
-  receive(msg::GS2U_ActivityOpenList{{{AntiAddictionSysManager::recharge}}});
-  AntiAddictionSysManager::setAge(12);
+  receive(msg::GS2U_ActivityOpenList{{{AntiAddictionManager::limitsPayment}}});
+  AntiAddictionManager::setAge(12);
   for (const bool tellsAnew : {false, true}) {
     msg::GS2U_game_fcm_info limits{.m_rechargeList = {{8, 0, 0}, {16, 50, 80}, {18, 100, 400}}};
     receive(limits);
@@ -269,12 +270,12 @@ TEST_F(Recharges, WhatMinorsPayCountsForTheMonth) {
     if (tellsAnew) receive(limits);
     paid("181202");
     press("RechargeSucess", "Btn_Quit");
-    EXPECT_EQ(AntiAddictionSysManager::limits().monthRecharge, 30);
+    EXPECT_EQ(AntiAddictionManager::limits().monthRecharge, 30);
     tick(3);
   }
   for (int payment = 0; payment < 2; ++payment, tick(4)) payFor("181202");
   for (int payment = 0; payment < 2; ++payment) paid("181202");
-  EXPECT_EQ(AntiAddictionSysManager::limits().monthRecharge, 90) << "each that was pending";
+  EXPECT_EQ(AntiAddictionManager::limits().monthRecharge, 90) << "each that was pending";
 }
 
 TEST_F(Recharges, ThatItIsPaidShowsUntilThePlayerHasReadIt) {
@@ -339,10 +340,10 @@ TEST_F(Recharges, WhoeverLeavesTheGameReadsItOnceTheyAreBack) {
 TEST_F(Recharges, WhatIsSwitchedOffIsNotPaidFor) {
   receive(msg::GS2U_ActivityOpenList{});
   const auto firstGift = offer("FIRSTGIFT1")->item;
-  FirstOrDayRechargeManager::buyFirst(firstGift);
-  FirstOrDayRechargeManager::buyContinuous();
+  RechargeRewardsManager::buyFirst(firstGift);
+  RechargeRewardsManager::buyOnceMoreOffer();
   buyDayPack(1);
-  DayGiftRechargeManager::buy(1);
+  DailyPacksManager::buy(1);
   buyLifeCard(1);
   tick();
   press("NewConfirm", "OK");
@@ -357,7 +358,7 @@ TEST_F(Recharges, PricesStandInFull) {
 TEST_F(Recharges, WhatIsPaidLeadsOn) {
   std::string heard;
   auto hears = [&](std::string_view event) {
-    return iochandler::subscribe(event, [&heard, event](const Value&) { heard += str(event, ' '); });
+    return eventHub::subscribe(event, [&heard, event](const Value&) { heard += str(event, ' '); });
   };
   const Subscription events[]{
       hears("GS2U_UpGloryBadgeRet"), hears("FRechargeBtChangeState"), hears("ContinueRechargeBtChangeState")};
@@ -423,7 +424,7 @@ TEST_F(Recharges, TheDaysSaleShowsOnceTheFirstRewardIsTaken) {
     receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{13, bits}}});
   };
   int64_t back = 0;
-  openDayDirectPanel([&] { ++back; });
+  openDaySale([&] { ++back; });
   EXPECT_EQ(asked(), "The offers of the day aren't open now.");
   EXPECT_EQ(back, 1) << "whoever closed a screen for it has it again";
 

@@ -25,7 +25,7 @@ struct TripleHeaven : InGame {
     receive(news);
   }
   void enterRoom(int64_t master) {
-    openPanel();
+    openScreen();
     sent<msg::U2GS_GetThreeHeavenInfo>();
     standsInRoomOf(master);
   }
@@ -62,7 +62,7 @@ TEST_F(TripleHeaven, TheRoomFollowsItsNews) {
   press("Chat_Operation", "Btn_Chat");
   EXPECT_TRUE(isOpen("Social_FriendsPanel"));
   EXPECT_FALSE(isOpen("Chat_Operation") || sees("TripleHeavenPanel", "Players"));
-  iochandler::emit("FriendsPanel_Close");
+  eventHub::emit("FriendsPanel_Close");
   EXPECT_EQ(players(), "Mira|Olga");
 
   tells(msg::GS2U_KickRoomPlayerResult{.m_playerID = me});
@@ -101,7 +101,7 @@ TEST_F(TripleHeaven, OpensWithoutARoomToo) {
   receive(msg::GS2U_GetThreeHeavenInfoRet{});
   EXPECT_FALSE(isOpen("TripleHeavenPanel")) << "nobody asked";
   int back = 0;
-  openPanel([&] { ++back; });
+  openScreen([&] { ++back; });
   forgetSent();
   receive(msg::GS2U_GetThreeHeavenInfoRet{});
   EXPECT_EQ(read("TripleHeavenPanel", "Text_NoRoom"), "You stand in no room.");
@@ -120,7 +120,7 @@ TEST_F(TripleHeaven, OpensWithoutARoomToo) {
 
 TEST_F(TripleHeaven, ARoomKeepsItsWayBackWhateverIsToldOfIt) {
   int back = 0;
-  openPanel([&] { ++back; });
+  openScreen([&] { ++back; });
   standsInRoomOf(2);
   press("TripleHeavenPanel", "Players/1");
   press("Chat_Operation", "Btn_Chat");

@@ -3,23 +3,23 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/trials/layers/ColdWindForestManager.h"
-#include "features/trials/layers/TheSeaOfDemonsManager.h"
+#include "features/trials/layers/SeaOfDemonsManager.h"
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
 #include "schema/ColdWindForestManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PropertiesManager.h"
-#include "schema/TheSeaOfDemonsManager.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/activities/BenefitManager.h"
+#include "schema/SeaOfDemonsManager.h"
+#include "schema/ServerValueManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
-#include "tests/Unseen.h"
+#include "tests/coverAndDetour.h"
 
 namespace {
 
-using TheSeaOfDemonsManager::sea;
+using SeaOfDemonsManager::sea;
 
 constexpr int64_t midnight = 1'700'006'400;
 constexpr int64_t hour = 3600, key = 77, activityId = 9, map = 2115001;
@@ -29,7 +29,7 @@ constexpr std::string_view panel = "TheSeaOfDemonsPanel", dialogue = "GoNextDial
 struct SeaOfDemons : InGame {
   SeaOfDemons() {
     opens({86, 294});
-    for (int64_t number : {12, 238}) BenefitManager::setSwitch(number, true);
+    for (int64_t number : {12, 238}) ServerSwitchManager::setSwitch(number, true);
     table("Item", "ID Name ItemType\n77 Key 1\n78 Pearl 1\n179 Ticket 1\n1011 Diamonds 0");
     table("Mapsetting", "ID MapAi\n2115001 115\n2000000 999");
   }
@@ -63,12 +63,12 @@ TEST_F(SeaOfDemons, OnlyWhatCanBePlayedIsListed) {
   sea.openScreen(activityId);
   EXPECT_EQ(floatTexts(), "This activity isn't open.");
   told({});
-  EXPECT_EQ(TheSeaOfDemonsManager::activityName(), "");
+  EXPECT_EQ(SeaOfDemonsManager::activityName(), "");
   told({{.m_q_id = 4}});
-  EXPECT_EQ(TheSeaOfDemonsManager::activityName(), "The red sea");
+  EXPECT_EQ(SeaOfDemonsManager::activityName(), "The red sea");
   receive(msg::GS2U_sendActivityBaseListEx{.m_teamType = 3});
   EXPECT_TRUE(sea.find(activityId)) << "the list was that of another group";
-  BenefitManager::setSwitch(238, false);
+  ServerSwitchManager::setSwitch(238, false);
   sea.openScreen(activityId);
   EXPECT_EQ(floatTexts(), "This isn't open.");
   receive(msg::GS2U_sendActivityBaseListEx{});
@@ -177,7 +177,7 @@ TEST_F(SeaOfDemons, FurtherEntriesCostItemsOrMoney) {
   EXPECT_EQ(floatTexts(), "You still have a free entry.");
   entered(2);
 
-  money(CurrencyType::gold, 50);
+  money(CurrencyType::diamonds, 50);
   presses({{.m_q_id = 4, .m_free_num = 2, .m_buy_cost = {{11, 30}}}});
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_AcPlayBuyTimes>().m_q_id, 4);
@@ -202,7 +202,7 @@ TEST_F(SeaOfDemons, NobodyPaysForOrGoesToWhatHasEnded) {
   const msg::ActivityPlay play{.m_free_num = 1, .m_buy_cost = {{11, 30}}};
   auto dearer = play;
   dearer.m_buy_cost[0].m_p2 = 90;
-  money(CurrencyType::gold, 500);
+  money(CurrencyType::diamonds, 500);
   auto asks = [&](int64_t entries) {
     at(10 * hour + 360);
     told({play});
@@ -254,7 +254,7 @@ TEST_F(SeaOfDemons, MoneyMakesUpForMissingTickets) {
   at(10 * hour);
   entered(1);
   own(179, 3);
-  money(CurrencyType::gold, 59);
+  money(CurrencyType::diamonds, 59);
   auto enter = [&] {
     sea.openScreen(activityId);
     press(panel, "GetIntoBtn");
@@ -266,7 +266,7 @@ TEST_F(SeaOfDemons, MoneyMakesUpForMissingTickets) {
   EXPECT_TRUE(isOpen("GainWayPanel"));
   press("GainWayPanel", "Btn_Quit");
   forgetSent();
-  money(CurrencyType::gold, 60);
+  money(CurrencyType::diamonds, 60);
   press("RotaryBuyAndUsePanel", "AsksNoMore");
   press("RotaryBuyAndUsePanel", "Btn_Buy");
   EXPECT_FALSE(isOpen("RotaryBuyAndUsePanel"));
@@ -274,7 +274,7 @@ TEST_F(SeaOfDemons, MoneyMakesUpForMissingTickets) {
   EXPECT_EQ(sent<msg::U2GS_AcPlayBuyTimes>().m_q_id, 4);
   EXPECT_TRUE(sentNothing()) << "one entry at a time";
   receive(msg::GS2U_AcPlayBuyTimesRet{{.m_err_code = 3}});
-  money(CurrencyType::gold, 58);  // what four cost without the rounding of each
+  money(CurrencyType::diamonds, 58);  // what four cost without the rounding of each
   press(panel, "AddIntoCountBtn");
   EXPECT_FALSE(isOpen("RotaryBuyAndUsePanel")) << "the player wants to be asked no more";
   sent<msg::U2GS_AcPlayBuyTimes>();
@@ -327,9 +327,9 @@ TEST_F(SeaOfDemons, KeysLeadDeeper) {
   own(key, 1);
   EXPECT_EQ(read("TheSeaOfDemonsBattlePanel", "Text_FloorCount"), "Layer 2/5");
   EXPECT_EQ(read("TheSeaOfDemonsBattlePanel", "Text_TimeEnd"), "30:00");
-  headless::scene().asked.clear();
+  headless::scene().hostRequests.clear();
   press(overlay, "CallBossBtn");
-  EXPECT_EQ(headless::scene().asked, std::vector<std::string>{"LocalPlayerMoveToTrigger 9998"});
+  EXPECT_EQ(headless::scene().hostRequests, std::vector<std::string>{"LocalPlayerMoveToTrigger 9998"});
   callFeature("UITriggerManager.showInMainMenu", {32});
   press(overlay, "CallBossBtn");
   tick();
@@ -402,7 +402,7 @@ TEST_F(SeaOfDemons, TheEndTellsWhatWasWon) {
 
 TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
   opens({322});
-  BenefitManager::setSwitch(265, true);
+  ServerSwitchManager::setSwitch(265, true);
   table("Npc", "ID name modelscal\n5005 Keeper 1");
   text("Keeper", "The keeper");
   told({{}});
@@ -416,13 +416,13 @@ TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
   tick();
   receive(msg::GS2U_GetBlzForestMapInfoSync{{.m_now_layer = 1, .m_total_layer = 2, .m_vip_lv = 4}});
   EXPECT_TRUE(sea.layer().orEmpty() == msg::LayerInfo());
-  headless::scene().asked.clear();
+  headless::scene().hostRequests.clear();
   back();
   press("ColdWindForestBattleUIPanel", "CallBossBtn");
   receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = midnight * 2});
   press("ColdWindForestBattleUIPanel", "CallBossBtn");
   EXPECT_EQ(
-      headless::scene().asked,
+      headless::scene().hostRequests,
       (std::vector<std::string>{
           "LocalPlayerMoveToTrigger 9998", "LocalPlayerTeleportNextFloorNpc_ColdWindForest"}));
   ColdWindForestManager::forest.openGateDialogue();

@@ -1,21 +1,21 @@
 #include "core/Module.h"
-#include "core/handler.h"
+#include "core/eventHub.h"
 #include "core/timer.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
 #include "headless/Buffs.h"
 #include "headless/GameStates.h"
-#include "schema/AcquireManager.h"
-#include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
+#include "schema/DungeonHubManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
-#include "schema/GroupCopyManager.h"
+#include "schema/HoardManager.h"
 #include "schema/ShopManager.h"
-#include "shared/activities/BenefitManager.h"
+#include "schema/StoryDungeonManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/cells/Markup.h"
-#include "shared/dungeons/group/GroupCopyManager.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/group/HoardManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
@@ -30,7 +30,7 @@ constexpr int64_t mainCity = 2000000;
 struct Square : InGame {
   explicit Square(int64_t level = 80) : InGame(level) {
     opens({165, 180});
-    for (int64_t activity : {154, 58}) BenefitManager::setSwitch(activity, true);
+    for (int64_t activity : {154, 58}) ServerSwitchManager::setSwitch(activity, true);
     table(
         "DungeonBaseNew",
         "ID Type MaxTime EntryCond Consume DungeonName\n2370001 25 4 [] [[1,1,77,1],[1,3,23,1]] Square\n"
@@ -48,7 +48,7 @@ struct Square : InGame {
     tick();
   }
   void visit(int64_t max) {
-    AcquireManager::openHubTab(AcquireManager::demonSquare);
+    DungeonHubManager::openHubTab(DungeonHubManager::demonSquare);
     tick();
     receive(msg::GS2U_ActiveExtendDungeonInfo{});
     has(max);
@@ -63,7 +63,7 @@ struct Square : InGame {
   }
   void offersPass() {
     table("ItemShortcutShop", "ID ShopId\n77 1");
-    money(CurrencyType::gold, 10);
+    money(CurrencyType::diamonds, 10);
     visit(5);
     press("DemonSquarePanel", "Btn_Enter");
     const msg::ShopGoodsRecord pass{
@@ -80,11 +80,11 @@ struct Square : InGame {
 TEST_F(Square, OpensOnlyOnItsTab) {
   has(2);
   EXPECT_FALSE(isOpen("DemonSquarePanel"));
-  EXPECT_TRUE(AcquireManager::isTabRed(AcquireManager::demonSquare));
+  EXPECT_TRUE(DungeonHubManager::isTabRed(DungeonHubManager::demonSquare));
   visit(2);
   EXPECT_TRUE(isOpen("DemonSquarePanel"));
   has(2, 2);
-  EXPECT_FALSE(AcquireManager::isTabRed(AcquireManager::demonSquare));
+  EXPECT_FALSE(DungeonHubManager::isTabRed(DungeonHubManager::demonSquare));
   EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#F00000>2/2</color>");
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = mapID, .m_times = 1});
   EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#00F000>2/3</color>");
@@ -94,7 +94,7 @@ TEST_F(Square, OffersPassesToWhoComesForThem) {
   enter(mapID);
   ends();
   enter(mainCity);
-  AcquireManager::openHubTab(AcquireManager::demonSquare, {}, 2);
+  DungeonHubManager::openHubTab(DungeonHubManager::demonSquare, {}, 2);
   tick();
   has(2);  // the hub asked for its dot, and only then learns of its tabs
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
@@ -105,7 +105,7 @@ TEST_F(Square, OffersPassesToWhoComesForThem) {
 
 TEST_F(Square, RunsAreMerged) {
   own(77, 9);
-  money(CurrencyType::goldBind, 20);
+  money(CurrencyType::boundDiamonds, 20);
   visit(5);
   toggle("DemonSquarePanel", "Tog_Merge");
   EXPECT_EQ(read("MergeNumberPanel", "Cost"), "30") << "four, as many as the dungeon allows";
@@ -119,7 +119,7 @@ TEST_F(Square, RunsAreMerged) {
   EXPECT_FALSE(isOpen("MergeNumberPanel"));
   EXPECT_EQ(runs().runsAtOnce(), 3);
 
-  money(CurrencyType::goldBind, 19);
+  money(CurrencyType::boundDiamonds, 19);
   press("DemonSquarePanel", "Btn_Enter");
   EXPECT_EQ(entered(), 1) << "it can't be paid any more";
   toggle("DemonSquarePanel", "Tog_Merge");
@@ -130,7 +130,7 @@ TEST_F(Square, RunsAreMerged) {
 
 TEST_F(Square, WhoeverEntersBeforeTheyAreAskedHowManyRunsOnce) {
   own(77, 9);
-  money(CurrencyType::goldBind, 90);
+  money(CurrencyType::boundDiamonds, 90);
   visit(5);
   toggle("DemonSquarePanel", "Tog_Merge");
   tapAgain("DemonSquarePanel", "Btn_Enter");
@@ -139,7 +139,7 @@ TEST_F(Square, WhoeverEntersBeforeTheyAreAskedHowManyRunsOnce) {
 
 TEST_F(Square, NoMoreRunsAreMergedThanAreLeft) {
   own(77, 9);
-  money(CurrencyType::goldBind, 90);
+  money(CurrencyType::boundDiamonds, 90);
   visit(5);
   toggle("DemonSquarePanel", "Tog_Merge");
   press("MergeNumberPanel", "Btn_Sure");
@@ -194,7 +194,7 @@ TEST_F(Square, NobodyBuysAPassThatHasComeMeanwhile) {
 }
 
 TEST_F(Square, ARefusedMergeIsTakenBackWhateverShows) {
-  money(CurrencyType::goldBind, 90);
+  money(CurrencyType::boundDiamonds, 90);
   visit(5);
   toggle("DemonSquarePanel", "Tog_Merge");
   forgetSent();
@@ -202,7 +202,7 @@ TEST_F(Square, ARefusedMergeIsTakenBackWhateverShows) {
   press("MergeNumberPanel", "Btn_Sure");
   EXPECT_EQ(merged(), 4);
   EXPECT_TRUE(sentNothing()) << "it costs gold";
-  AcquireManager::closeHub();
+  DungeonHubManager::closeHub();
   EXPECT_EQ(runs().runsAtOnce(), 4);
   receive(msg::GS2U_mergeFightCountResult{.m_result = 7, .m_mergeTimes = 4});
   EXPECT_EQ(runs().runsAtOnce(), 1);
@@ -210,7 +210,7 @@ TEST_F(Square, ARefusedMergeIsTakenBackWhateverShows) {
 
 TEST_F(Square, ARefusedMergeIsNotEnteredWith) {
   own(77, 9);
-  money(CurrencyType::goldBind, 90);
+  money(CurrencyType::boundDiamonds, 90);
   visit(5);
   toggle("DemonSquarePanel", "Tog_Merge");
   press("MergeNumberPanel", "Btn_Sure");
@@ -223,7 +223,7 @@ TEST_F(Square, ARefusedMergeIsNotEnteredWith) {
 
 TEST_F(Square, WhatIsCancelledIsNotMerged) {
   own(77, 9);
-  money(CurrencyType::goldBind, 90);
+  money(CurrencyType::boundDiamonds, 90);
   visit(5);
   toggle("DemonSquarePanel", "Tog_Merge");
   press("MergeNumberPanel", "Btn_Sure");
@@ -247,10 +247,10 @@ TEST_F(Square, WhatIsCancelledIsNotMerged) {
   toggle("DemonSquarePanel", "Tog_Merge");
   press("MergeNumberPanel", "Btn_Sure");
   receive(msg::GS2U_GenErrorNotify{7});
-  money(CurrencyType::goldBind, 0);
+  money(CurrencyType::boundDiamonds, 0);
   press("MergeNumberPanel", "Btn_Sure");  // too dear by now
   back();
-  money(CurrencyType::goldBind, 90);
+  money(CurrencyType::boundDiamonds, 90);
   press("DemonSquarePanel", "Btn_Enter");
   EXPECT_EQ(entered(), 1);
 }
@@ -275,10 +275,10 @@ TEST_F(Square, TellsWhyRunsCantBeMerged) {
   EXPECT_FALSE(check());
   EXPECT_EQ(floatTexts(), "too few");
   has(2);
-  runs().merge = MergedRuns::chosen;
+  runs().merge = MergeableRuns::chosen;
   EXPECT_FALSE(check());
   EXPECT_EQ(floatTexts(), "too dear");
-  money(CurrencyType::gold, 10);
+  money(CurrencyType::diamonds, 10);
   EXPECT_TRUE(check());
 }
 
@@ -295,7 +295,7 @@ TEST_F(Beginner, IsToldFromWhenOnRunsAreMerged) {
 TEST_F(Square, ItsEntryIsLockedForAWhile) {
   text("DemonSquare_Desc5", "Pay");
   own(77, 9);
-  money(CurrencyType::goldBind, 5);
+  money(CurrencyType::boundDiamonds, 5);
   visit(2);
   EXPECT_FALSE(sees("DemonSquarePanel", "Lock"));
   receive(msg::GS2U_DungeonTeamExpInfo{
@@ -313,14 +313,14 @@ TEST_F(Square, ItsEntryIsLockedForAWhile) {
   EXPECT_EQ(floatTexts(), "You are rested.");
   receive(msg::GS2U_DungeonTeamExpInfo{
       .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
-  money(CurrencyType::goldBind, 0);
-  money(CurrencyType::gold, 10);
+  money(CurrencyType::boundDiamonds, 0);
+  money(CurrencyType::diamonds, 10);
   pay(0);
   tick(51);
   press("NewConfirm", "Buttons/1");  // diamonds shall stand in
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(floatTexts(), "You are rested.");
-  money(CurrencyType::goldBind, 5);
+  money(CurrencyType::boundDiamonds, 5);
   receive(msg::GS2U_DungeonTeamExpInfo{
       .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
   pay(0);
@@ -346,13 +346,13 @@ TEST_F(Square, AnItemGivesMoreRuns) {
 TEST_F(Square, TheWishToLeaveIsRepeatedInThatVisit) {
   const auto resumes = [&] {
     forgetSent();
-    iochandler::emit("OnHeartResume");
+    eventHub::emit("OnHeartResume");
     return !sentNothing();
   };
   enter(mapID);
   receive(msg::GS2U_MonsterTotalWave{4});
   receive(msg::GS2U_dungeons_round{3});
-  currentVisit().killMonsterNum = 9;
+  currentRun().killCount = 9;
   ends();
   headless::loseConnection();
   enter(mapID);
@@ -368,7 +368,7 @@ TEST_F(Square, TheWishToLeaveIsRepeatedInThatVisit) {
   EXPECT_FALSE(resumes());
   enter(mapID);
   EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Kills"), "0");
-  EXPECT_EQ(currentVisit().currWave, 0);
+  EXPECT_EQ(currentRun().currentWave, 0);
   EXPECT_FALSE(resumes()) << "a new fight goes on";
 }
 
@@ -385,27 +385,27 @@ TEST_F(Square, TheFightGoesOnAfterALostConnection) {
   enter(mapID);
   receive(msg::GS2U_MonsterTotalWave{4});
   receive(msg::GS2U_dungeons_round{3});
-  currentVisit().killMonsterNum = 9;
+  currentRun().killCount = 9;
   headless::fight().gainExp = 500;
   headless::loseConnection();
   enter(mapID);
-  EXPECT_EQ(currentVisit().currWave, 3);
+  EXPECT_EQ(currentRun().currentWave, 3);
   EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Kills"), "9");
   EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Exp"), "500");
-  EXPECT_TRUE(currentVisit().alone);
+  EXPECT_TRUE(currentRun().alone);
   for (bool generally : {false, true}) {
     enter(mainCity);
     enterAlone();
     if (generally) receive(msg::GS2U_GenErrorNotify{7});
     else receive(msg::GS2U_RequestEnterMapResult{.m_result = 7, .m_mapDataID = mapID});
     enter(mapID);  // with a team that takes the player along
-    EXPECT_FALSE(currentVisit().alone);
+    EXPECT_FALSE(currentRun().alone);
   }
 }
 
 TEST_F(Square, ADetourKeepsWhereThePlayerCameFrom) {
   int64_t quits = 0;
-  AcquireManager::openHubTab(AcquireManager::demonSquare, [&] { ++quits; });
+  DungeonHubManager::openHubTab(DungeonHubManager::demonSquare, [&] { ++quits; });
   tick();
   const WayBack hub = runs().around();
   hub.leave();
@@ -415,9 +415,9 @@ TEST_F(Square, ADetourKeepsWhereThePlayerCameFrom) {
   press("AcquireMainPanel", "Btn_Quit");
   EXPECT_EQ(quits, 1);
 
-  GroupCopyManager::openTreasures([&] { ++quits; });
+  HoardManager::openHoards([&] { ++quits; });
   receive(msg::GS2U_DungeonPreDepositsInfo{});
-  const WayBack treasure = GroupCopyManager::treasure(GroupCopyManager::dwarf).runs.around();
+  const WayBack treasure = HoardManager::hoardOf(HoardManager::dwarf).runs.around();
   treasure.leave();
   treasure.back();
   receive(msg::GS2U_DungeonPreDepositsInfo{});
@@ -430,7 +430,7 @@ TEST_F(Square, AnEndThatComesLateLeadsToItsPage) {
   forgetSent();
   press("DemonSquareSettlePanel", "Btn_Close");
   tick();
-  EXPECT_FALSE(message::wait(msg::GS2U_RequestEnterMapResult::id)) << "there is no map to leave";
+  EXPECT_FALSE(message::awaitsReply(msg::GS2U_RequestEnterMapResult::id)) << "there is no map to leave";
   EXPECT_TRUE(isOpen("AcquireMainPanel"));
 }
 
@@ -446,10 +446,14 @@ TEST_F(Square, ItsGuideEndsAsItDoes) {
 
 TEST_F(Square, OtherFightsEndOnItsScreenToo) {
   int again = 0;
-  CommonNotice::SettleShowInfo info{
-      .m_str_1_l = "Time", .m_str_1_r = "90", .m_str_2_l = "Coins", .m_str_2_r = "7", .m_isAutoClose = false};
+  CommonNotice::DemonSquareResult info{
+      .firstLabel = "Time",
+      .firstValue = "90",
+      .secondLabel = "Coins",
+      .secondValue = "7",
+      .m_isAutoClose = false};
   info.m_btn2CallBack = [&] { ++again; };
-  CommonNotice::openDungeonResult(info);
+  CommonNotice::openDemonSquareResult(info);
   tick(30);
   EXPECT_EQ(read("DemonSquareSettlePanel", "Row2/Value"), "7");
   EXPECT_FALSE(sees("DemonSquareSettlePanel", "Row3"));
@@ -460,20 +464,20 @@ TEST_F(Square, OtherFightsEndOnItsScreenToo) {
 
   enter(mapID);
   info.m_isAutoClose = true;
-  CommonNotice::openDungeonResult(info);
+  CommonNotice::openDemonSquareResult(info);
   tick(11);
   EXPECT_FALSE(isOpen("DemonSquareSettlePanel"));
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "time closes it like its button";
 }
 
 TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
-  const auto& runs = GroupCopyManager::treasure(GroupCopyManager::dwarf).runs;
+  const auto& runs = HoardManager::hoardOf(HoardManager::dwarf).runs;
   receive(msg::GS2U_DungeonPreDepositsInfo{.m_maxFightCount = 5, .m_dungeon_list = {{2390001}}});
   EXPECT_EQ(runs.told.m_buyFightCountDay, 3) << "before the login: each day gives two";
   const msg::GS2U_DungeonPreDepositsInfo info{.m_maxFightCount = 2, .m_dungeon_list = {{2390001}}};
   receive(info);
   EXPECT_FALSE(isOpen("GroupCopyMainPanel"));
-  GroupCopyManager::openTreasures();
+  HoardManager::openHoards();
   sent<msg::U2GS_DungeonPreDepositsInfo>();
   receive(info);
   tick();
@@ -497,7 +501,7 @@ TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   press("GroupCopyMainPanel", "Btn_Close");
   EXPECT_FALSE(isOpen("DwarfDungeonPanel"));
   opens({181});
-  GroupCopyManager::openTreasures();
+  HoardManager::openHoards();
   EXPECT_TRUE(sentNothing()) << "the elves' dungeon is switched off";
 }
 

@@ -2,8 +2,8 @@
 
 #include "core/Module.h"
 #include "schema/DragonTowerManager.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "schema/ServerValueManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/screens/gates.h"
 #include "tests/Game.h"
 
@@ -47,9 +47,9 @@ TEST_F(DragonTower, FloorsFollowEachOther) {
 TEST_F(DragonTower, ThePlayerClimbsFromItsScreen) {
   bool back = false;
   openTower([&] { back = true; });
-  EXPECT_FALSE(AcquireManager::canSwitchTabs()) << "while it loads";
+  EXPECT_FALSE(DungeonHubManager::canSwitchTabs()) << "while it loads";
   tick();
-  EXPECT_TRUE(AcquireManager::canSwitchTabs());
+  EXPECT_TRUE(DungeonHubManager::canSwitchTabs());
   EXPECT_EQ(read("DragonTowerPanel", "Floor/Name"), "Gate");
   press("DragonTowerPanel", "Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterRuneTower>().m_dungeonID, 840001);

@@ -2,7 +2,7 @@
 
 #include "headless/Clock.h"
 #include "schema/DungeonManager.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -70,15 +70,15 @@ TEST_F(Uncharted, AFreeRunNeedsNoOther) {
 
 TEST_F(Uncharted, ShowsRedUntilItWasLookedAtThatDay) {
   fought(0);
-  EXPECT_TRUE(isShowRedpoint());
+  EXPECT_TRUE(isAnyKindRed());
   lookedAt(8);
   fought(0);
-  EXPECT_FALSE(isShowRedpoint());
+  EXPECT_FALSE(isAnyKindRed());
   headless::clock::set(wednesday + day);
   fought(0);
-  EXPECT_TRUE(isShowRedpoint()) << "the last kind too";
+  EXPECT_TRUE(isAnyKindRed()) << "the last kind too";
   fought(1);
-  EXPECT_FALSE(isShowRedpoint());
+  EXPECT_FALSE(isAnyKindRed());
 }
 
 TEST_F(Uncharted, ItsDungeonsLeadBackToIt) {

@@ -6,11 +6,11 @@
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
 #include "host/PlayerPrefs.h"
-#include "schema/BenefitManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/ServerValueManager.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/Schedule.h"
 #include "shared/buying/ShopManager.h"
@@ -95,7 +95,7 @@ struct Border : InGame {
   }
   static std::string ways() {
     std::string all;
-    for (const auto& asked : std::exchange(headless::scene().asked, {}))
+    for (const auto& asked : std::exchange(headless::scene().hostRequests, {}))
       if (asked.starts_with("MoveTo") || asked.starts_with("FlyTo")) all += asked + ";";
     return all;
   }
@@ -165,7 +165,7 @@ TEST_F(Border, TheMainMenuCallsAWhileAhead) {
   EXPECT_EQ(calls(), "in 05:00");
   at(72000 + 601);
   EXPECT_EQ(calls(), "now");
-  enter(MapId, ours);
+  enter(borderMapId, ours);
   EXPECT_EQ(calls(), "") << "the player is there";
   enter(2000000);
   at(73800);
@@ -388,7 +388,7 @@ TEST_F(Border, GuardsStandWhereTheTableSays) {
 TEST_F(Border, WhoeverGoesToABossWalksThereFromTheEntrance) {
   walkTo(ours, 3, 4);
   EXPECT_EQ(sent<msg::U2GS_dragon_city_border_enter>().m_server_id, ours);
-  enter(MapId, ours);
+  enter(borderMapId, ours);
   EXPECT_EQ(ways(), "") << "not at once";
   tick(2.1);
   EXPECT_EQ(ways(), "MoveTo 3.0 4.0;");
@@ -398,32 +398,32 @@ TEST_F(Border, WhoeverGoesToABossWalksThereFromTheEntrance) {
   enter(2000000);
   walkTo(ours, 7, 8);
   sent<msg::U2GS_RequestEnterMap>();
-  enter(MapId, ally);
+  enter(borderMapId, ally);
   tick(3);
   EXPECT_EQ(ways(), "") << "on another border";
   enter(2000000);
   walkTo(third, 7, 8);
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = StormCityManager::StormDCMapId});
-  enter(MapId, third);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = StormCityManager::stormCityMapId});
+  enter(borderMapId, third);
   tick(3);
   EXPECT_EQ(ways(), "") << "it was refused";
   enter(2000000);
   walkTo(ours, 7, 8);
   receive(msg::GS2U_GenErrorNotify{5});
-  enter(MapId, ours);
+  enter(borderMapId, ours);
   tick(3);
   EXPECT_EQ(ways(), "") << "so was this, without a word of what";
   enter(demonSquare);
   walkTo(ally, 7, 8);
   reply("Cancel");
-  enter(MapId, ally);
+  enter(borderMapId, ally);
   tick(3);
   EXPECT_EQ(ways(), "") << "the player stayed in the demon square";
   enter(treasureMapId);
   table("BackmapNew", "ID GotoMapAI\n2 [998]");
   walkTo(third, 7, 8);
   EXPECT_TRUE(sentNothing());
-  enter(MapId, third);
+  enter(borderMapId, third);
   tick(3);
   EXPECT_EQ(ways(), "") << "no way led there";
   floatTexts();
@@ -435,7 +435,7 @@ TEST_F(Border, WhoeverGoesToABossWalksThereFromTheEntrance) {
 
 TEST_F(Border, WhoeverIsCalledFliesToTheCaller) {
   const auto call = [this](int64_t server) {
-    receive(msg::GS2U_BorderConveneNotice{10, "Tom", MapId, server, 3, 4.25});
+    receive(msg::GS2U_BorderConveneNotice{10, "Tom", borderMapId, server, 3, 4.25});
   };
   call(ally);
   tick();
@@ -445,7 +445,7 @@ TEST_F(Border, WhoeverIsCalledFliesToTheCaller) {
   call(ally);
   reply("Yes");
   EXPECT_EQ(sent<msg::U2GS_dragon_city_border_enter>().m_server_id, ally);
-  enter(MapId, ally);
+  enter(borderMapId, ally);
   EXPECT_EQ(ways(), "FlyTo 3.0 4.25;");
   call(ally);
   reply("Yes");
@@ -455,7 +455,7 @@ TEST_F(Border, WhoeverIsCalledFliesToTheCaller) {
   receive(msg::GS2U_player_enter_server_id{.m_server_id = third});
   tick(3);
   EXPECT_EQ(ways(), "") << "the player is still on the last border";
-  enter(MapId);
+  enter(borderMapId);
   EXPECT_EQ(ways(), "FlyTo 3.0 4.25;");
   call(stranger);
   reply("Yes");
@@ -464,13 +464,13 @@ TEST_F(Border, WhoeverIsCalledFliesToTheCaller) {
   reply("Yes");
   call(third);
   reply("No");
-  enter(MapId, ally);
+  enter(borderMapId, ally);
   tick(3);
   EXPECT_EQ(ways(), "") << "who declines a call follows none";
   call(third);
   reply("Yes");
   receive(msg::GS2U_GenErrorNotify{5});
-  enter(MapId, third);
+  enter(borderMapId, third);
   tick(3);
   EXPECT_EQ(ways(), "") << "the server had refused";
   call(third);
@@ -484,7 +484,7 @@ TEST_F(Border, WhoeverIsCalledFliesToTheCaller) {
 TEST_F(Border, TheFightsScreenFollowsTheHour) {
   season();
   at(72000 + 590);
-  enter(MapId, ours);
+  enter(borderMapId, ours);
   tick(1.1);
   EXPECT_EQ(read(fight, "Notice"), "Bosses come in 00:09");
   EXPECT_TRUE(sees(fight, "Left") && sees(fight, "BossStatusBtn"));
@@ -500,16 +500,16 @@ TEST_F(Border, TheFightsScreenFollowsTheHour) {
   ways();
   press(fight, "Btn_Collect");
   EXPECT_EQ(ways(), "MoveTo 7.0 8.0;");
-  iochandler::emit("BorderInvasionBattleUI_RefreshGoCollectBtnState", 0);
+  eventHub::emit("BorderInvasionBattleUI_RefreshGoCollectBtnState", 0);
   EXPECT_FALSE(sees(fight, "Btn_Collect")) << "a convoy has the player";
-  iochandler::emit("BorderInvasionBattleUI_RefreshGoCollectBtnState", 1);
+  eventHub::emit("BorderInvasionBattleUI_RefreshGoCollectBtnState", 1);
   EXPECT_TRUE(sees(fight, "Btn_Collect"));
 }
 
 TEST_F(Border, BossesAndFightersAreListed) {
   season();
   at(73000);
-  enter(MapId, ours);
+  enter(borderMapId, ours);
   tick(1.1);
   receive(msg::GS2U_BorderWarBossListSync{{{72, 0, 2, 5, 6}, {71, 90, 1, 7, 8}}});
   EXPECT_EQ(column(fight, "Grid", "Name"), "Troll (Lv. 90)|Ogre");
@@ -518,15 +518,15 @@ TEST_F(Border, BossesAndFightersAreListed) {
   EXPECT_EQ(ways(), "MoveTo 5.0 6.0;");
   EXPECT_FALSE(sees(fight, "Grid"));
 
-  headless::scene().asked.clear();
+  headless::scene().hostRequests.clear();
   receive(msg::GS2U_BorderBossRankSync{3, 100, {{2, "Ida", 150, 1, 78}, {1, "Tom", 200, 0, 77}}});
   EXPECT_EQ(column(fight, "Ranks/List", "Name"), "Tom|Ida");
   EXPECT_FALSE(sees(fight, "Ranks/List/0/Drop"));
   EXPECT_TRUE(sees(fight, "Ranks/List/1/Drop") && sees(fight, "Ranks/Self"));
-  EXPECT_EQ(headless::scene().asked.back(), "SetDropOwner 78");
+  EXPECT_EQ(headless::scene().hostRequests.back(), "SetDropOwner 78");
   receive(msg::GS2U_BorderBossRankSync{0, 0, {{1, "Tom", 200, 0, 77}}});
   EXPECT_FALSE(sees(fight, "Ranks/Self"));
-  EXPECT_EQ(headless::scene().asked.back(), "SetDropOwner 0");
+  EXPECT_EQ(headless::scene().hostRequests.back(), "SetDropOwner 0");
 
   receive(msg::GS2U_SyncBorderWarCurse{39});
   EXPECT_FALSE(sees(fight, "Btn_Curse"));
@@ -535,7 +535,7 @@ TEST_F(Border, BossesAndFightersAreListed) {
   EXPECT_TRUE(sees(fight, "AboutCurse"));
   tick(4);
   EXPECT_FALSE(sees(fight, "AboutCurse"));
-  enter(MapId, ally);
+  enter(borderMapId, ally);
   EXPECT_TRUE(bosses().empty()) << "those of the last border";
   EXPECT_EQ(curse(), 0);
 }
@@ -545,13 +545,13 @@ TEST_F(Border, OfficersCallOthersForAPrice) {
   money(0, 4);
   receive(msg::PlayerBasePropertyChanged{101, 4});
   at(73000);
-  enter(MapId, ours);
+  enter(borderMapId, ours);
   tick(1.1);
   press(fight, "Btn_Convene");
   tick();
   EXPECT_EQ(read("NewConfirm", "Content"), "Call the players of your side to where you stand?");
   reply("Yes");
-  EXPECT_EQ(sent<msg::U2GS_BorderConveneReq>().m_map_data_id, MapId);
+  EXPECT_EQ(sent<msg::U2GS_BorderConveneReq>().m_map_data_id, borderMapId);
   receive(msg::GS2U_BorderConveneRet{});
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{91, 1}, {92, midnight + 73000}}});
   tick(1.1);

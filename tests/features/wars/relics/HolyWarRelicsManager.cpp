@@ -3,13 +3,13 @@
 #include "core/timer.h"
 #include "features/guild/help/SOSManager.h"
 #include "headless/GameStates.h"
+#include "schema/BossHuntManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SOSManager.h"
-#include "schema/TheOmenManager.h"
 #include "schema/WorldServer.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/LoggedIn.h"
@@ -40,11 +40,11 @@ struct Relics : LoggedIn {
     logIn();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_level = 400});
     opens({340});
-    BenefitManager::setSwitch(451, true);
+    ServerSwitchManager::setSwitch(451, true);
   }
   static std::string walked() {
     std::string all;
-    for (const auto& asked : std::exchange(headless::scene().asked, {}))
+    for (const auto& asked : std::exchange(headless::scene().hostRequests, {}))
       if (asked.starts_with("MoveTo")) all += asked + ";";
     return all;
   }
@@ -133,12 +133,12 @@ TEST_F(Relics, LeadNobodyWhoIsRefused) {
 
 TEST_F(Relics, TellHowTheCurseRises) {
   enter(top);
-  headless::scene().asked.clear();
+  headless::scene().hostRequests.clear();
   receive(msg::GS2U_HolyWarLimitSync{.m_curse = 5, .m_times = 1});
   receive(msg::GS2U_HolyWarLimitSync{.m_curse = 8, .m_times = 1});
   receive(msg::GS2U_HolyWarLimitSync{.m_curse = 2, .m_times = 3});
   EXPECT_EQ(floatTexts(), "curse +3");
-  EXPECT_EQ(headless::scene().asked.back(), "UpdateRewardState true");
+  EXPECT_EQ(headless::scene().hostRequests.back(), "UpdateRewardState true");
   EXPECT_EQ(read("HolyWarRelicsBattlePanel", "Curse"), "Curse: 2/10");
   EXPECT_FALSE(WorldServerManager::panel.redPoint()) << "no rewards are left";
   receive(msg::GS2U_HolyWarLimitSync{.m_curse = 9, .m_times = 2});
@@ -162,14 +162,14 @@ TEST_F(Relics, BossesStandByTheirNumbers) {
   all.m_chancel_list = {{middle, 12, 1}, {top, 13, 0}};
   receive(all);
   EXPECT_EQ(bosses(), "802:5 801:7 999:1 ");
-  EXPECT_EQ(headless::scene().asked.back(), "SetAltarContested true");
+  EXPECT_EQ(headless::scene().hostRequests.back(), "SetAltarContested true");
   msg::GS2U_HolyWarInfoUpdate news;
   news.m_boss_list = {{top, 802, 6}, {middle, 803, 9}};
   news.m_box_list = {{top, 1}};
   news.m_chancel_list = {{top, 13, 1}, {middle, 12, 0}};
   receive(news);
   EXPECT_EQ(bosses(), "802:6 801:7 803:9 999:1 ");
-  EXPECT_EQ(headless::scene().asked.back(), "SetAltarContested false") << "the first one counts";
+  EXPECT_EQ(headless::scene().hostRequests.back(), "SetAltarContested false") << "the first one counts";
   EXPECT_EQ(floors().m_chancel_list.size(), 2);
 
   enter(top);

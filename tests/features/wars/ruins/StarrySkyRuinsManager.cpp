@@ -3,7 +3,7 @@
 #include "core/timer.h"
 #include "schema/DungeonManager.h"
 #include "schema/WorldServer.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/LoggedIn.h"
@@ -28,7 +28,7 @@ struct Ruins : LoggedIn {
     timer::set_cur_ser_time(monday);
     logIn();
     opens({361});
-    BenefitManager::setSwitch(460, true);
+    ServerSwitchManager::setSwitch(460, true);
     receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 3});
   }
 };
@@ -106,9 +106,9 @@ TEST_F(Ruins, ListWhatIsThere) {
 }
 
 TEST_F(Ruins, TellWhatBossesHaveDropped) {
-  showDrops(TheOmenManager::HolyWarRelics);
+  showDrops(BossHuntManager::HolyWarRelics);
   EXPECT_EQ(sent<msg::U2GS_getDemonsDropMsg>().m_type, 9);
-  showDrops(TheOmenManager::StarryRuins);
+  showDrops(BossHuntManager::StarryRuins);
   EXPECT_EQ(sent<msg::U2GS_getDemonsDropMsg>().m_type, 10);
   text("StarrySkyRuinsPanel_Drop", "{1}: {2} of {3}");
   receive(msg::GS2U_sendDemonsDropMsg{{{305, monday, "Tom", "a ring"}}});

@@ -28,27 +28,27 @@ TEST_F(CommonBuilders, TextsFollowQualityCostAndAttribute) {
       {inQualityColour("Mira", 2, 3), "<color=#228BCF>Mira+3</color>"},
       {inQualityColour("Mira", 7), "Mira"},
       {inHeroColour("Mira", 9, 1), "<color=#8534E9>Mira+2</color>"},
-      {addLightColorByCharacter("Mira"), "<color=#FFFFFF>Mira</color>"},
-      {addSpecialColorByCharacter("Mira", 4, 1), "<color=#FFB238>Mira+1</color>"},
-      {addCharacterName(9, 1), "<color=#8534E9>Epic+2</color>"},
-      {addCharacterName(9, 2), ""},
-      {addCharacterName(9, 3), ""},
-      {str(getHeroSyntCount(9)), "30"},
-      {str(getHeroSyntCount(7)), "0"},
-      {str(getMountSyntCount(6)), "30"},
-      {str(getMountSyntCount(7)), "0"},
+      {inLightQualityColour("Mira"), "<color=#FFFFFF>Mira</color>"},
+      {inSpecialQualityColour("Mira", 4, 1), "<color=#FFB238>Mira+1</color>"},
+      {heroQualityName(9, 1), "<color=#8534E9>Epic+2</color>"},
+      {heroQualityName(9, 2), ""},
+      {heroQualityName(9, 3), ""},
+      {str(heroPiecesNeeded(9)), "30"},
+      {str(heroPiecesNeeded(7)), "0"},
+      {str(mountPiecesNeeded(6)), "30"},
+      {str(mountPiecesNeeded(7)), "0"},
       {inNameColour("Mira"), "<color=#FF6400>Mira</color>"},
-      {getCostStr(5, 4), "<color=#C32E03>4/5</color>"},
-      {getCostStr(5, 5), "<color=#03A90A>5/5</color>"},
-      {getCostStr(5, 5, true, true), "<color=#C32E03>5/5</color>"},
-      {getCostStr(5, 4, false, true), "<color=#C32E03>5</color>"},
+      {costAsText(5, 4), "<color=#C32E03>4/5</color>"},
+      {costAsText(5, 5), "<color=#03A90A>5/5</color>"},
+      {costAsText(5, 5, true, true), "<color=#C32E03>5/5</color>"},
+      {costAsText(5, 4, false, true), "<color=#C32E03>5</color>"},
       {starsText(9), "9★"},
       {starsText(10), ""},
-      {getAttrStr(1, 1500), "1500"},
-      {getAttrStr(2, 1500), "15.0%"},
-      {getAttrStr(3, 10000), "50.0%"},
-      {getAttrStr(4, 1500), "1500"},
-      {str(getAttrValue(1, 1500), getAttrValue(2, 1500), getAttrValue(3, 1500)), "1500.015.00.13"},
+      {attributeValueText(1, 1500), "1500"},
+      {attributeValueText(2, 1500), "15.0%"},
+      {attributeValueText(3, 10000), "50.0%"},
+      {attributeValueText(4, 1500), "1500"},
+      {str(attributeNumber(1, 1500), attributeNumber(2, 1500), attributeNumber(3, 1500)), "1500.015.00.13"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
@@ -56,12 +56,12 @@ TEST_F(CommonBuilders, TextsFollowQualityCostAndAttribute) {
 TEST_F(CommonBuilders, CellsShowTheirStars) {
   Node under = ScriptCallHost::TryOpenUIScene("Cells", 1);
   using namespace Prefabs;
-  Node mount = addFullMount(under, 5, 7, 3);
+  Node mount = addMountCell(under, 5, 7, 3);
   EXPECT_EQ(mount.child("Image_Star").size(), (Size{105, 21}));
   EXPECT_EQ(mount.child("Image_Star_2").size(), (Size{42, 21}));
   EXPECT_EQ(mount.child("WakenLv").text(), "+3");
-  EXPECT_EQ(addFullHero(under, 5, 2, 0).child("Image_Star").size(), (Size{56, 30}));
-  mount = addFetterMount(under, 5, 5, true);
+  EXPECT_EQ(addHeroCell(under, 5, 2, 0).child("Image_Star").size(), (Size{56, 30}));
+  mount = addBondMount(under, 5, 5, true);
   EXPECT_TRUE(mount.child("Image_Battle").isActive());
   EXPECT_FALSE(mount.child("Image_Star_2").isActive());
 }
@@ -79,8 +79,8 @@ TEST_F(CommonBuilders, CellsTellWhoAndWhat) {
   for (const Node player : players.children()) fought += player.text() + player.child("BattleText").text();
   EXPECT_EQ(fought, "Mira500Rolf70");
 
-  const Node hero = addFullHero(under, 5, 2, 0), sex = under.child("Sex");
-  setHeroUnCharacter(hero, 6, "Rolf");
+  const Node hero = addHeroCell(under, 5, 2, 0), sex = under.child("Sex");
+  showPlainHero(hero, 6, "Rolf");
   EXPECT_EQ(hero.child("Text_Name").text(), "Rolf");
   EXPECT_FALSE(hero.child("Image_Star").isActive());
   for (auto [number, shown] : {std::pair(0, "Atlas65/65_ic_man"), {2, ""}, {1, "Atlas65/65_ic_woman"}}) {

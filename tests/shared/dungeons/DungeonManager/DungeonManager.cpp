@@ -12,22 +12,22 @@
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
 #include "schema/DungeonManager.h"
-#include "schema/FBRequests.h"
+#include "schema/DungeonRequests.h"
 #include "schema/PlayerInfo.h"
+#include "schema/ServerValueManager.h"
 #include "schema/SocialManager.h"
-#include "schema/VariantDataSetInfo.h"
 #include "schema/VipManager.h"
 #include "shared/notices/PopupManager.h"
-#include "tests/Feature.h"
+#include "tests/FakeFeature.h"
 #include "tests/Game.h"
 
 namespace {
 
-using standIns::answer, standIns::asked, standIns::Feature;
+using fakeFeatures::answer, fakeFeatures::asked, fakeFeatures::FakeFeature;
 
 constexpr char path[] = "tests/features/travel";
-const Feature<2> border(path, "StormDCManager", "GetBorderTypeByScript, MoveToBorderTransStormDC");
-const Feature<1> queue(path, "BattleFieldManager", "lineUpEnter");
+const FakeFeature<2> border(path, "StormDCManager", "GetBorderTypeByScript, MoveToBorderTransStormDC");
+const FakeFeature<1> queue(path, "BattleFieldManager", "lineUpEnter");
 
 struct Travel : Game {
   Travel() {
@@ -113,7 +113,7 @@ TEST_F(Travel, WhatBelongsToAMapEndsWithIt) {
 }
 
 bool hostWasAsked(std::string_view what) {
-  const auto& all = headless::scene().asked;
+  const auto& all = headless::scene().hostRequests;
   return std::find(all.begin(), all.end(), what) != all.end();
 }
 
@@ -132,17 +132,17 @@ TEST_F(Fight, TheStartOfAFightIsAnnouncedAnewAndNeverOnTheNextMap) {
   startsIn(30);
   startsIn(10);
   tick(6);
-  EXPECT_TRUE(std::any_of(headless::scene().asked.begin(), headless::scene().asked.end(), [](auto& what) {
-    return what.starts_with("ShowStartCountDown");
-  }));
+  EXPECT_TRUE(std::any_of(
+      headless::scene().hostRequests.begin(), headless::scene().hostRequests.end(),
+      [](auto& what) { return what.starts_with("ShowStartCountDown"); }));
   startsIn(10);
   enter(2000000);
   tick();
-  headless::scene().asked.clear();
+  headless::scene().hostRequests.clear();
   tick(12);
-  EXPECT_TRUE(std::none_of(headless::scene().asked.begin(), headless::scene().asked.end(), [](auto& what) {
-    return what.starts_with("ShowStartCountDown");
-  }));
+  EXPECT_TRUE(std::none_of(
+      headless::scene().hostRequests.begin(), headless::scene().hostRequests.end(),
+      [](auto& what) { return what.starts_with("ShowStartCountDown"); }));
 }
 
 TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
@@ -166,13 +166,13 @@ TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
   for (const auto& [map, ahead, tip, counts] : starts) {
     enter(map);
     tick();
-    headless::scene().asked.clear();
+    headless::scene().hostRequests.clear();
     const int64_t start = static_cast<int64_t>(timer::time()) + ahead;
     receive(msg::GS2U_dungeons_map_state{1, start});
     EXPECT_EQ(sees("CountDownTips", "Tip") ? read("CountDownTips", "Tip") : "", tip) << map;
     double counted = 0;
     for (; !counted && timer::time() < double(start); tick(0.25)) {
-      const auto& asked = headless::scene().asked;
+      const auto& asked = headless::scene().hostRequests;
       if (std::ranges::any_of(asked, [](auto& what) { return what.starts_with("ShowStartCountDown"); }))
         counted = double(start) - timer::time();
     }
@@ -197,7 +197,7 @@ TEST_F(Travel, AMapThatIsEnteredAgainAfterALostConnectionResumes) {
 TEST_F(Travel, WhoeverWasLetInWhileTheConnectionWasLostHasArrived) {
   int ledBack = 0;
   const auto goes = [&] {
-    DungeonManager::goOn([] { DungeonManager::U2GS_RequestEnterMap(5002); }, [&] { ++ledBack; });
+    DungeonManager::goOn([] { DungeonManager::enterOrLeaveMap(5002); }, [&] { ++ledBack; });
     EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 5002);
     headless::loseConnection();
   };
@@ -220,7 +220,7 @@ TEST_F(Travel, WhoeverWasLetInWhileTheConnectionWasLostHasArrived) {
 
   goes();
   headless::net::ready(false);
-  DungeonManager::U2GS_RequestEnterMap();
+  DungeonManager::enterOrLeaveMap();
   headless::net::ready(true);  // right ahead of that record
   enter(5001);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "they want out all the same";
@@ -244,7 +244,7 @@ TEST_F(Fight, ANewPlayerIsShownTheGameOnce) {
       "Character_Create",
       "ID Career Show_EquipBorn Strengthen\n1 1004 [] 9\n2 1004 [70,71] 9\n3 1004 [72] 9");
   const auto comes = [&] {
-    DungeonManager::marks().firstEnter = true;
+    DungeonManager::marks().showsGameFirst = true;
     enter(2370001);
   };
   comes();
@@ -269,13 +269,13 @@ TEST_F(Fight, ANewPlayerIsShownTheGameOnce) {
 
 TEST_F(Travel, TheBorderOfAnotherServerIsLeftThroughItsGate) {
   LoadScript(path);
-  standIns::forget();
+  fakeFeatures::forget();
   answer = 2;
-  DungeonManager::U2GS_RequestEnterMap();
+  DungeonManager::enterOrLeaveMap();
   EXPECT_EQ(asked, "GetBorderTypeByScript\nMoveToBorderTransStormDC\n");
   EXPECT_TRUE(sentNothing());
   answer = 1;
-  DungeonManager::U2GS_RequestEnterMap(5001);
+  DungeonManager::enterOrLeaveMap(5001);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 5001);
 }
 
@@ -296,7 +296,7 @@ TEST_F(Travel, WhoeverIsRefusedReadsWhyOrQueues) {
       {144226, 6103, "moved"},
       {103016, 5001, ""}};
   for (const auto& [code, map, told, queues] : refusals) {
-    standIns::forget();
+    fakeFeatures::forget();
     receive(msg::GS2U_RequestEnterMapResult{.m_result = code, .m_mapDataID = map});
     EXPECT_EQ(floatTexts(), told) << code << " at " << map;
     EXPECT_EQ(asked, queues) << code << " at " << map;

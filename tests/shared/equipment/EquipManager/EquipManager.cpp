@@ -2,9 +2,9 @@
 
 #include "host/Items.h"
 #include "schema/PlayerInfo.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/start/MsgManager.h"
-#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/start/SessionManager.h"
+#include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
 
@@ -20,7 +20,7 @@ struct Equipment : Game {
         "101 Stick 8 1 1 1 1 1\n102 Sword 8 1 1 3 2 50\n103 Staff 8 1 2 3 1 1\n501 Coat 8 5 1 2 1 1\n601 "
         "Belt 8 6 1 2 1 1\n"
         "1101 Eye 8 11 1 2 1 1\n2801 Band 28 1 0 2 1 1\n9 Dust 0 0 0 1 0 0\n");
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = 20});
     forgetSent();
   }
@@ -83,7 +83,7 @@ TEST_F(Equipment, ThePlayerWearsTheBestThatFits) {
 }
 
 TEST_F(Equipment, WhatNobodyHasToldIsNeitherTakenOffNorUsedUp) {
-  setAlchemyParam(highestQuality, 7);
+  setSmeltingSetting(highestQuality, 7);
   come(9, {{10, 501, 1}});
   holds(1, {{5, 501, 1}, {7, 601, 1}});  // the belt is better than none
   come(1, {{1, 101, 1}, {28, 2801, 1}});
@@ -101,14 +101,14 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   holds(9, {{10, 501, 1}});
   holds(1, {{1, 101, 1}, {3, 103, 1}, {5, 501, 1}, {11, 1101, 1}, {28, 2801, 1}, {9, 9, 5}});
   EXPECT_EQ(toSmelt(), (List<int64_t>{3, 5, 28}));
-  setAlchemyParam(highestQuality, 2);
+  setSmeltingSetting(highestQuality, 2);
   EXPECT_EQ(toSmelt(), (List<int64_t>{5, 28}));
-  setAlchemyParam(highestQuality, 0);
+  setSmeltingSetting(highestQuality, 0);
   EXPECT_EQ(toSmelt(), (List<int64_t>{28})) << "only of orders and stars does it let all go";
-  setAlchemyParam(highestQuality, 7);
+  setSmeltingSetting(highestQuality, 7);
   openSmelting();
   press("EquipAlchemyPanel", "Quality");
-  EXPECT_EQ(alchemyParam(highestQuality), 1);
+  EXPECT_EQ(smeltingSetting(highestQuality), 1);
   press("EquipAlchemyPanel", "Quality");
   press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");  // the player lets the stick go all the same
   press("EquipAlchemyPanel", "Grid/2/Icon/UIItem/Image1");  // and keeps the coat
@@ -139,7 +139,7 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
 
 TEST_F(Equipment, SmeltingKeepsWhatThePlayerHasSetMeanwhile) {
   holds(1, {{3, 103, 1}, {28, 2801, 1}});
-  setAlchemyParam(highestQuality, 7);
+  setSmeltingSetting(highestQuality, 7);
   openSmelting();
   const WayBack way = wayFrom("EquipAlchemyPanel");
   way.leave();
@@ -161,7 +161,7 @@ TEST_F(Equipment, RecipesTakeLoosePiecesThatSmeltingKeeps) {
   holds(1, {{3, 103, 1}, {4, 103, 1}});
   gains({.m_equid = 3, .m_cfg_id = 103, .m_character = 3, .m_star = 1});
   EXPECT_EQ(toSmelt(), (List<int64_t>{4}));  // the one without a star is of no use
-  auto slots = SyntheticManager::fill(SyntheticManager::recipes()[0]);
+  auto slots = SynthesisManager::fill(SynthesisManager::recipes()[0]);
   ASSERT_EQ(slots.size(), 2);
   EXPECT_EQ(slots[0].id, 3);
   EXPECT_EQ(slots[1].id, 0);  // there is no second one

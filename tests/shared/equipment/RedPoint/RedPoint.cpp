@@ -1,12 +1,12 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 
-#include "core/handler.h"
-#include "schema/ItemBagBaseClass.h"
+#include "core/eventHub.h"
+#include "schema/ItemBags.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RedPoint.h"
 #include "schema/WingManager.h"
-#include "shared/start/MsgManager.h"
-#include "tests/Feature.h"
+#include "shared/start/SessionManager.h"
+#include "tests/FakeFeature.h"
 #include "tests/Game.h"
 
 // Somebody else's.
@@ -25,7 +25,7 @@ using msg::EquipmentRecord;
 namespace {
 
 constexpr char path[] = "tests/features/dots";
-const standIns::Feature<1> links(path, "FragmentUIManager", "GetOpenNum");
+const fakeFeatures::FakeFeature<1> links(path, "FragmentUIManager", "GetOpenNum");
 
 struct Dots : Game {
   Dots() {
@@ -39,9 +39,9 @@ struct Dots : Game {
     table(
         "CharacterSwitch",
         "ID Open ActivationWay\n1001 1 [[0,9,9001,1],[0,3,9001,2]]\n1002 0 [[0,1,9001,1]]\n");
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     LoadScript(path);
-    standIns::forget();
+    fakeFeatures::forget();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = 3});
     coins(100);
   }
@@ -91,7 +91,7 @@ TEST_F(Dots, ASparePieceCanLinkWithWhatIsWorn) {
   opens({53});
   wears(piece(101, 1), piece(102, 1));
   EXPECT_FALSE(soulLinksAreRed());  // no place is open
-  standIns::answer = 1;
+  fakeFeatures::answer = 1;
   EXPECT_TRUE(soulLinksAreRed());
   wears(piece(101, 1), piece(101, 1));
   EXPECT_FALSE(soulLinksAreRed());
@@ -115,7 +115,7 @@ TEST_F(Dots, AnotherCareerIsThereForWhatOneOfItsWaysTakes) {
 
 TEST_F(Dots, TheServerTellsWhatWaits) {
   int changes = 0;
-  auto heard = iochandler::subscribe(waitingChanged, [&] { ++changes; });
+  auto heard = eventHub::subscribe(waitingChanged, [&] { ++changes; });
   for (int64_t type : {1, 2, 3}) receive(msg::GS2U_genRedDotPush{type});
   EXPECT_EQ(changes, 3);
   EXPECT_TRUE(waits(courtship) && waits(proceeds) && waits(duel));

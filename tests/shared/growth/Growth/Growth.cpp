@@ -1,14 +1,14 @@
 #include "shared/growth/Growth/Growth.h"
 
-#include "features/companions/MountManagerNew.h"
+#include "features/companions/MountGrowthManager.h"
 #include "features/companions/PetManager.h"
 #include "schema/GameMessageManager.h"
-#include "schema/ItemBagBaseClass.h"
-#include "schema/MountManagerNew.h"
+#include "schema/ItemBags.h"
+#include "schema/MountGrowthManager.h"
 #include "schema/PetManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
-#include "shared/activities/BenefitManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
@@ -210,7 +210,7 @@ TEST_F(Growing, APlaceHoldsASkillWhoseOwnerIsKnownLater) {
       {{{.m_pos = 1, .m_id = 5, .m_skill_idx = 2},
         {.m_pos = 2, .m_id = 6, .m_skill_idx = 9},
         {.m_pos = 3}}}});
-  const SkillSlots& slots = MountManagerNew::mounts.slots;
+  const SkillSlots& slots = MountGrowthManager::mounts.slots;
   EXPECT_EQ(slots.firstFree(), 3);
   receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_star = 3}, {.m_id = 6, .m_star = 1}}}});
   EXPECT_EQ(slots.all()[0].m_skillId, 13);
@@ -362,7 +362,7 @@ TEST_F(Growing, WhatIsLockedSaysWhatOpensIt) {
   tick();
   for (auto panel : {"MountMainPanel", "PetMainPanel", "WingMainPanel"}) EXPECT_FALSE(isOpen(panel));
   bool isBack = false;
-  MountManagerNew::openScreen(0, 1, 3, [&] { isBack = true; });
+  MountGrowthManager::openScreen(0, 1, 3, [&] { isBack = true; });
   EXPECT_TRUE(isBack) << "the player's own screen had closed";
 }
 
@@ -382,7 +382,7 @@ TEST_F(Growing, APetRisesByGradesAndIsBornAnew) {
   EXPECT_FALSE(next(grade).can());
   EXPECT_EQ(next(grade).why, "Grades of pets open at level 60.");
   opens({376});
-  BenefitManager::setSwitch(475, true);
+  ServerSwitchManager::setSwitch(475, true);
   EXPECT_TRUE(next(grade).can());
   EXPECT_FALSE(next(grade, 2).can()) << "it keeps its rarity";
   EXPECT_FALSE(next(reincarnate).allowed) << "one condition of each group fails";
@@ -429,7 +429,7 @@ TEST_F(Growing, AnAnswerTellsOfItsOwnRequest) {
 
 TEST_F(Growing, ElementsAwakenAllButTheLastInAnyOrder) {
   opens({373});
-  BenefitManager::setSwitch(472, true);
+  ServerSwitchManager::setSwitch(472, true);
   table("MountBaseNew", "ID RareType\n5 1\n");
   std::string rows = "MountType AwakenType Consume AttrAdd\n";
   for (int type = 1; type <= 6; ++type)
@@ -437,7 +437,7 @@ TEST_F(Growing, ElementsAwakenAllButTheLastInAnyOrder) {
   table("MountElementAwaken", rows);
   auto dot = [&](int64_t awake) {
     receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_level = 1, .m_ele_awaken = awake}}}});
-    return MountManagerNew::mounts.redPoint(element, *MountManagerNew::mounts.find(5));
+    return MountGrowthManager::mounts.redPoint(element, *MountGrowthManager::mounts.find(5));
   };
   EXPECT_FALSE(dot(0)) << "the first one costs too much, and nothing comes ahead of it";
   EXPECT_TRUE(dot(0b00001));
@@ -445,12 +445,12 @@ TEST_F(Growing, ElementsAwakenAllButTheLastInAnyOrder) {
   EXPECT_FALSE(dot(0b111111));
   EXPECT_FALSE(dot(0b111110)) << "perfection needs all others";
   EXPECT_EQ(
-      MountManagerNew::mounts.attributes(element, *MountManagerNew::mounts.find(5)),
+      MountGrowthManager::mounts.attributes(element, *MountGrowthManager::mounts.find(5)),
       (PropertyList{{4, 500}}));
 }
 
 TEST_F(Growing, ScreensOpenOnWhatWasSummoned) {
-  MainMenuManager::NewMainMenuPanel.Open();
+  MainMenuManager::MainScreenPanel.Open();
   pets.activate(1, {});
   EXPECT_EQ(sent<msg::U2GS_PetAddStar>().m_id, 1);
   receive(msg::GS2U_PetAddStarRet{{.m_err_code = 9, .m_id = 1}});
@@ -471,7 +471,7 @@ TEST_F(Growing, ScreensOpenOnWhatWasSummoned) {
 
 TEST_F(Growing, ARefusedSummonLeavesItsScreenOpen) {
   table("MountBaseNew", "ID Name Open Consume\n5 Ram 1 [[131,10]]\n");
-  MountManagerNew::openScreen(5);
+  MountGrowthManager::openScreen(5);
   tick();
   press("MountDevelopPanel", "Btn_Preview");
   press("MountPreviewPanel_New", "Buttons/0");
@@ -486,14 +486,14 @@ TEST_F(Growing, WhatHasComeMeanwhileIsNotSummonedAgain) {
   auto comes = [](int64_t id) {
     return msg::GS2U_MountNewUpdate{{{{.m_id = id, .m_level = 1, .m_star = 1}}}};
   };
-  MountManagerNew::openScreen(5);
+  MountGrowthManager::openScreen(5);
   tick();
   press("MountDevelopPanel", "Btn_Preview");
   receive(comes(6));
   EXPECT_TRUE(isOpen("MountPreviewPanel_New"));
   receive(comes(5));
   EXPECT_FALSE(isOpen("MountPreviewPanel_New")) << "by mail";
-  MountManagerNew::mounts.activate(5, {});
+  MountGrowthManager::mounts.activate(5, {});
   EXPECT_TRUE(sentNothing()) << "it would be its second star";
 }
 

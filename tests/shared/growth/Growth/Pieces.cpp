@@ -2,7 +2,7 @@
 
 #include "schema/OrnamentManager.h"
 #include "shared/growth/Growth/EquipLine.h"
-#include "shared/start/MsgManager.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -23,7 +23,7 @@ struct Line : Game {
         "OrnamentAttri",
         "ID Order Attribute Character StarScore\n1 1 [[7,100],[8,1]] 3 10\n1 2 [[7,200]] 4 20\n2 1 "
         "[[8,50]] 1 5\n");
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
   }
   using Items = List<BagItemRecord>;
   void change(int64_t bag, Items updated, List<int64_t> gone = {}) {

@@ -1,9 +1,9 @@
 #include "shared/growth/Growth/SpiritGear.h"
 
 #include "core/recordText.h"
-#include "features/companions/MountManagerNew.h"
+#include "features/companions/MountGrowthManager.h"
 #include "host/Texts.h"
-#include "schema/MountManagerNew.h"
+#include "schema/MountGrowthManager.h"
 #include "schema/PlayerInfo.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/tips/Tips.h"
@@ -13,7 +13,7 @@
 namespace {
 
 using enum GrowthStep;
-using MountManagerNew::mounts;
+using MountGrowthManager::mounts;
 
 struct MountSpirit : InGame {
   MountSpirit() {
@@ -79,7 +79,7 @@ TEST_F(MountSpirit, ADetourLeadsBackToThePlaceThatWasChosen) {
   table("Jump", "ID OpenAction\n7 182\n");
   opens({182});
   receive(msg::GS2U_ShoulingEqUpdate{{{{1, own(11, 1, 16), 1, 0}, {2, own(14, 1, 16), 1, 1}}}});
-  MountManagerNew::openScreen(0, 2, 2);
+  MountGrowthManager::openScreen(0, 2, 2);
   tick();
   press("MountSoulPanel", "Places/1");
   press("MountSoulPanel", "Gear/Page/Btn_Up");
@@ -141,7 +141,7 @@ TEST_F(MountSpirit, WhatTheForgeGaveIsReadBeforeItGoesAgain) {
   receive(msg::GS2U_ShoulingTSkillUpdate{{{{1, 6}}}});
   tick();
   while (isOpen("ItemCardPanel")) back(), tick();
-  MountManagerNew::openScreen(0, 2, 4);
+  MountGrowthManager::openScreen(0, 2, 4);
   tick();
   press("MountSoulPanel", "Btn_Forge");
   sent<msg::U2GS_ShoulingSkill_T_Make>();

@@ -3,8 +3,8 @@
 #include "headless/Battle.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/start/MsgManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 #include "tests/tapAgain.h"
 
@@ -50,7 +50,7 @@ TEST_F(Pushes, WhatMattersMostIsOfferedFirst) {
   press("WingMainPanel", "Btn_Quit");
   EXPECT_EQ(shown(), "Potion");
   press("PushItemPanel", "Push/Btn_Use");
-  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, ItemBagBaseClass::usableStacks(501)[0].m_id);
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, ItemBags::usableStacks(501)[0].m_id);
   EXPECT_EQ(shown(), "");
 }
 
@@ -121,7 +121,7 @@ TEST_F(Pushes, WhatThePlayerHasClosedStaysSoOnceTheMarketLooksIntoTheBags) {
   EXPECT_EQ(shown(), "Potion");
   close();
   int64_t answers = 0;
-  ItemBagBaseClass::askForBagItems({1}, [&](const msg::GS2U_item_bag_list&) { ++answers; });
+  ItemBags::askForBagItems({1}, [&](const msg::GS2U_item_bag_list&) { ++answers; });
   receive(msg::GS2U_item_bag_list{{{.m_bag_type = 1, .m_capacity = 200, .m_item_list = {{potion, 501, 1}}}}});
   EXPECT_EQ(answers, 1);
   EXPECT_EQ(shown(), "");
@@ -183,9 +183,9 @@ TEST_F(Pushes, HiddenItemsComeBack) {
   headless::fight().forcesPushes = true;  // on the next map
   lookThroughBags();
   EXPECT_EQ(shown(), "Potion");
-  showPushObj(false);  // behind a model
+  setPushVisible(false);  // behind a model
   EXPECT_EQ(shown(), "");
-  showPushObj(true);
+  setPushVisible(true);
   EXPECT_EQ(shown(), "Potion");
 }
 
@@ -198,7 +198,7 @@ TEST_F(Pushes, NothingIsOfferedWhoseButtonWouldRefuse) {
   table("WingBaseNew", "ID Name Open Consume\n7 Wing 1 [[601,2]]\n8 Later 0 [[602,2]]\n");
   opens({103, 310});
   own(602, 2);
-  own(51, 1, BagType::OE1);
+  own(51, 1, BagType::SacredLoose);
   own(52);
   EXPECT_EQ(shown(), "") << "wings that nobody sees yet, a place that isn't there, a shield that is off";
   own(601, 2);
@@ -244,7 +244,7 @@ TEST_F(Pushes, OfflineTimeComesFromCards) {
 TEST_F(Game, RemindersComeAfterWhatCanBeUsed) {
   table("Item", "ID Name ItemType UseType FastPush BagType\n501 Potion 2 1 1 1\n");
   table("globalSetupText", "ID Param2\nBagOverPush [[5]]\nOfftimePush [[3]]\n");
-  MsgManager::initGlobalMsg();
+  SessionManager::beginSession();
   opens({159, 176});
   remindOfOfflineTime();
   remindOfOfflineTime();
@@ -253,13 +253,13 @@ TEST_F(Game, RemindersComeAfterWhatCanBeUsed) {
   EXPECT_EQ(firstPush()->type, PushType::Item);
   dropFirst();
   receive(msg::GS2U_item_bag_change{1, 6, 0, {{1, 501, 2}}, {}});  // five cells are free now
-  for (auto type : {PushType::HostTime, PushType::BagClear}) {
+  for (auto type : {PushType::OfflineTime, PushType::FullBag}) {
     EXPECT_EQ(firstPush()->type, type);
     dropFirst();
   }
   EXPECT_FALSE(firstPush());
   remindOfFullBag();
-  EXPECT_EQ(firstPush()->type, PushType::BagClear);
+  EXPECT_EQ(firstPush()->type, PushType::FullBag);
   receive(msg::GS2U_item_bag_change{1, 7, 0, {}, {}});
   EXPECT_FALSE(firstPush()) << "there is room again";
 }

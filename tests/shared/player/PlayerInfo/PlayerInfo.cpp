@@ -2,21 +2,21 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/login/LoginState.h"
-#include "headless/Asked.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/LocalPlayer.h"
 #include "headless/Platform.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
 #include "schema/PlayerInfo.h"
+#include "schema/RecruitmentManager.h"
 #include "schema/SkillManager.h"
-#include "schema/SurrenderManager.h"
 #include "screens/detours.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/SkillManager.h"
-#include "shared/start/MsgManager.h"
-#include "shared/tasks/SurrenderManager.h"
+#include "shared/start/SessionManager.h"
+#include "shared/tasks/RecruitmentManager.h"
 #include "tests/Game.h"
 
 using namespace PlayerInfo;
@@ -24,7 +24,7 @@ using namespace PlayerInfo;
 namespace {
 
 struct PlayerTest : Game {
-  PlayerTest() { MsgManager::initGlobalMsg(); }
+  PlayerTest() { SessionManager::beginSession(); }
 
   void change(int64_t index, int64_t value) {
     receive(msg::PlayerBasePropertyChanged{.m_index = index, .m_value = value});
@@ -33,14 +33,14 @@ struct PlayerTest : Game {
     receive(msg::GS2U_currency_update{.m_currency = {.m_id = type, .m_value = amount}});
   }
   void hold(int64_t boundDiamonds, int64_t diamonds) {
-    currency(CurrencyType::goldBind, boundDiamonds);
-    currency(CurrencyType::gold, diamonds);
+    currency(CurrencyType::boundDiamonds, boundDiamonds);
+    currency(CurrencyType::diamonds, diamonds);
   }
 
   // Names of events as they come, with the level that their handlers read.
   void listen(std::initializer_list<std::string_view> events) {
     for (auto event : events)
-      heard_.push_back(iochandler::subscribe(event, [this, event](const Value& argument) {
+      heard_.push_back(eventHub::subscribe(event, [this, event](const Value& argument) {
         told += str(told.empty() ? "" : " ", event, argument.isWhole() ? str("=", argument.whole()) : "");
         levelThen = me().level;
       }));
@@ -79,12 +79,12 @@ TEST_F(PlayerTest, AnotherCharacterInheritsNothing) {
   hold(500, 500);
   setBattleProp({{.m_index = 2, .m_value = 70}});
   receive(msg::PlayerBaseInfo{.m_id = 1});
-  EXPECT_EQ(PlayerInfo::purse().gold, 500) << "the same one logs in again";
+  EXPECT_EQ(PlayerInfo::purse().diamonds, 500) << "the same one logs in again";
   LoginState::enterGame(1);
-  EXPECT_EQ(PlayerInfo::purse().gold, 500);
+  EXPECT_EQ(PlayerInfo::purse().diamonds, 500);
   receive(msg::GS2U_SelPlayerResult{5});
   LoginState::enterGame(2);
-  EXPECT_EQ(PlayerInfo::purse().gold, 0);
+  EXPECT_EQ(PlayerInfo::purse().diamonds, 0);
   EXPECT_EQ(getBattleProp(2), 0);
 }
 
@@ -97,12 +97,12 @@ TEST_F(PlayerTest, AnotherAccountInheritsNothing) {
   EXPECT_EQ(headless::localPlayer::title(), " & Tom");
   callByPath("FBManager.SwitchAccount");
   EXPECT_EQ(headless::localPlayer::title(), "");
-  EXPECT_TRUE(SurrenderManager::hero().empty());
+  EXPECT_TRUE(RecruitmentManager::recruitProgress().empty());
   EXPECT_TRUE(SkillManager::learnedSkills().empty());
-  currency(CurrencyType::gold, 30);
+  currency(CurrencyType::diamonds, 30);
   receive(msg::PlayerBaseInfo{.m_id = 2});
-  EXPECT_EQ(PlayerInfo::purse().gold, 30) << "the server may tell of money first";
-  EXPECT_EQ(PlayerInfo::purse().goldBind, 0);
+  EXPECT_EQ(PlayerInfo::purse().diamonds, 30) << "the server may tell of money first";
+  EXPECT_EQ(PlayerInfo::purse().boundDiamonds, 0);
 }
 
 TEST_F(PlayerTest, ALevelIsGained) {
@@ -162,7 +162,7 @@ TEST_F(PlayerTest, APriceIsChecked) {
        }) {
     hold(price.boundDiamonds, price.diamonds);
     std::string answer;
-    auto hear = [&](GCCode code, int64_t extra) { answer += str(code, " ", extra); };
+    auto hear = [&](CostVerdict code, int64_t extra) { answer += str(code, " ", extra); };
     auto check = checkCurrencyEnough(price.type, price.cost, hear, false, price.fillCost);
     EXPECT_EQ(check, price.check) << price.cost << " of " << price.type;
     EXPECT_EQ(answer, price.answer) << price.cost << " of " << price.type;
@@ -178,7 +178,7 @@ struct Asking : PlayerTest {
   }
   void ask() {
     checkCurrencyEnough(
-        0, 100, [this](GCCode code, int64_t extra) { answers += str(code, " ", extra, "|"); }, true);
+        0, 100, [this](CostVerdict code, int64_t extra) { answers += str(code, " ", extra, "|"); }, true);
     tick();
   }
   std::string answers;
@@ -229,7 +229,7 @@ TEST_F(PlayerTest, TheHostAsksForAPriceToo) {
   for (Value cost : {Value(60), Value("100"), Value("much"), Value()})
     callByPath("PlayerInfo.HostCallCheckCurrencyEnough", std::array<Value, 3>{0, cost, false});
   std::string heard;
-  for (const auto& asked : std::exchange(headless::asked(), {})) heard += asked.text + "|";
+  for (const auto& asked : std::exchange(headless::announcements(), {})) heard += asked.text + "|";
   EXPECT_EQ(
       heard,
       "price: enough, 0 diamonds on top|price: enough, 40 diamonds on top|"
@@ -242,12 +242,13 @@ TEST_F(PlayerTest, CoinsThatCameAreShown) {
   currency(1, 500);
   currency(1, 800);
   currency(1, 300);
-  using headless::Asked;
+  using headless::HostAnnouncement;
   EXPECT_EQ(
-      headless::asked(),
-      (std::vector<Asked>{{Asked::localInfo, "Coins +500"}, {Asked::localInfo, "Coins +300"}}));
+      headless::announcements(),
+      (std::vector<HostAnnouncement>{
+          {HostAnnouncement::localInfo, "Coins +500"}, {HostAnnouncement::localInfo, "Coins +300"}}));
   EXPECT_EQ(told.size(), 3 * std::string_view("ioc_money_change Player_MoneyChange ").size() - 1);
-  headless::asked().clear();
+  headless::announcements().clear();
 }
 
 // Battle properties and battle value
@@ -307,7 +308,7 @@ TEST_F(PlayerTest, TheMainScreenShowsALivingPlayer) {
   EXPECT_EQ(read("PlayerHeadPanel", "Player/Level"), "Lv. 10");
   change(33, 800);
   EXPECT_EQ(read("PlayerHeadPanel", "Player/BattleValue"), "800");
-  currency(CurrencyType::gold, 25);
+  currency(CurrencyType::diamonds, 25);
   tick();
   EXPECT_EQ(read("NewMainMenuPanel", "Money/Diamonds"), "25");
 }

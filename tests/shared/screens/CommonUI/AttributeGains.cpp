@@ -3,7 +3,7 @@
 #include "core/Module.h"
 #include "host/Screens.h"
 #include "shared/cells/Markup.h"
-#include "shared/screens/CommonUI/Steps.h"
+#include "shared/screens/CommonUI/FateAndCloak.h"
 #include "tests/Game.h"
 
 using namespace CommonUI;

@@ -1,7 +1,7 @@
 #include "schema/CommonUI.h"
 #include "core/Module.h"
-#include "headless/Asked.h"
 #include "headless/GameStates.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Overlap.h"
 #include "headless/Platform.h"
 #include "headless/Screens.h"
@@ -9,19 +9,18 @@
 #include "host/LayerUtils.h"
 #include "host/Screens.h"
 #include "schema/PlayerInfo.h"
-#include "schema/VariantDataSetInfo.h"
+#include "schema/ServerValueManager.h"
 #include "schema/ViewPlayerManager.h"
 #include "screens/PanelScript.h"
 #include "screens/detours.h"
 #include "shared/activities/Schedule.h"
 #include "shared/buying/Buying.h"
-#include "shared/buying/buyPreviewPanel.h"
+#include "shared/buying/GoodsPurchase.h"
 #include "shared/cells/Markup.h"
 #include "shared/gains/RewardManager.h"
 #include "shared/models/Models.h"
 #include "shared/notices/MessageBoxManager.h"
-#include "shared/notices/TweenBtnSoundManager.h"
-#include "shared/screens/CommonPrefabUI.h"
+#include "shared/notices/SpeechManager.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/CommonUI/Heads.h"
@@ -30,7 +29,8 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/CommonUI/StarConditions.h"
 #include "shared/screens/ModelView.h"
-#include "shared/start/MsgManager.h"
+#include "shared/screens/NodeTools.h"
+#include "shared/start/SessionManager.h"
 #include "tests/Game.h"
 
 using namespace CommonUI;
@@ -64,7 +64,7 @@ const PanelClass backdropPanels[] = {
 
 struct Shared : Game {
   Shared() {
-    MsgManager::initGlobalMsg();
+    SessionManager::beginSession();
     for (auto [key, value] : {std::pair("SURE", "yes"), {"CANCEL", "no"}}) text(key, value);
   }
   void hold(std::initializer_list<std::pair<int64_t, int64_t>> amounts) {
@@ -78,9 +78,9 @@ struct Shared : Game {
   auto tells(std::string_view what) {
     return [this, what](int64_t value) { did += str(what, "=", value, " "); };
   }
-  static std::string heard(headless::Asked::Kind kind) {
+  static std::string heard(headless::HostAnnouncement::Kind kind) {
     std::string all;
-    for (const auto& asked : std::exchange(headless::asked(), {}))
+    for (const auto& asked : std::exchange(headless::announcements(), {}))
       if (asked.kind == kind) all += asked.text + "|";
     return all;
   }
@@ -96,8 +96,7 @@ TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
   press("MessageBoxTeamPanel", "Toggle");
   press("MessageBoxTeamPanel", "yes");
 
-  MessageBoxUIPanel.Open(
-      {.content = "first?", .sure = [] { MessageBoxUIPanel.Open({.content = "second?"}); }});
+  MessageBoxPanel.Open({.content = "first?", .sure = [] { MessageBoxPanel.Open({.content = "second?"}); }});
   press("MessageBoxUIPanel", "yes");
   EXPECT_EQ(read("MessageBoxUIPanel", "Context"), "second?");
   press("MessageBoxUIPanel", "no");
@@ -123,13 +122,13 @@ TEST_F(Shared, RewardsShowWithTheirButtons) {
   using namespace RewardManager;
   table("Item", "ID Name\n1001 Coin\n1100029 Sword");
   const List<Reward> rewards{{Reward::coin, 1, 50}, {Reward::item, 1100029, 2}, {Reward::artifact, 7}};
-  const auto [coins, items, artifacts] = toXYFormat(rewards);
+  const auto [coins, items, artifacts] = toRecords(rewards);
   EXPECT_EQ(coins, (List<RewardRecords::Coin>{{.m_type = 1, .m_amount = 50}}));
   EXPECT_EQ(items, (List<RewardRecords::Item>{{.m_itemID = 1100029, .m_count = 2}}));
   EXPECT_EQ(artifacts, (List<RewardRecords::Artifact>{{.m_artiID = 7}}));
   RewardPanel.Open(
       {.title = "Won", .rewards = rewards, .buttons = {{"Take", does("take")}, {"Later", {}, true}}});
-  EXPECT_EQ(headless::held().itemCells, 3);
+  EXPECT_EQ(headless::handedOut().itemCells, 3);
   EXPECT_FALSE(sees("RewardPanel", "Btn_Quit"));
   EXPECT_THROW(press("RewardPanel", "Later"), std::exception);
   press("RewardPanel", "Take");
@@ -140,8 +139,8 @@ TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
   table("Item", "ID Name\n20001 Potion");
   text("Task_optimization2", "too poor");
   hold({{1, 100}});
-  auto offer = buyPreviewPanel::offerOf({.m_itemId = 20001, .m_itemNum = 5}, 30, 1, tells("buy"));
-  buyPreviewPanel::screen.Open(offer);
+  auto offer = GoodsPurchase::offerOf({.m_itemId = 20001, .m_itemNum = 5}, 30, 1, tells("buy"));
+  GoodsPurchase::GoodsPurchasePanel.Open(offer);
   tick();
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "5");
   press("buyPreviewPanel", "Btn_Add");
@@ -164,10 +163,10 @@ TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
 
   offer.saysShort = offer.ignoreMoneyEnough = true;
   offer.closed = does("closed");
-  buyPreviewPanel::screen.Open(offer);
+  GoodsPurchase::GoodsPurchasePanel.Open(offer);
   tick();
   press("buyPreviewPanel", "Btn_Buy");
-  buyPreviewPanel::screen.Open(offer);
+  GoodsPurchase::GoodsPurchasePanel.Open(offer);
   tick();
   for (int i = 0; i < 6; ++i) press("buyPreviewPanel", "Btn_Reduce");
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "1");
@@ -194,7 +193,7 @@ TEST_F(Shared, AShopGoodHasItsLimits) {
         .m_buyNum = bought,
         .m_limitType = limitType,
         .m_limitParam = limit};
-    buyPreviewPanel::screen.Open(buyPreviewPanel::offerOf(goods, {}, {.first = limitType ? 10 : 1}));
+    GoodsPurchase::GoodsPurchasePanel.Open(GoodsPurchase::offerOf(goods, {}, {.first = limitType ? 10 : 1}));
     tick();
     EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(first));
     if (most > 1) press("buyPreviewPanel", "Btn_Max");  // else there is nothing to choose
@@ -204,13 +203,13 @@ TEST_F(Shared, AShopGoodHasItsLimits) {
   EXPECT_EQ(floatTexts(), "no more");
 
   hold({{0, INT64_MAX}, {11, INT64_MAX}});
-  buyPreviewPanel::screen.Open(buyPreviewPanel::offerOf(
+  GoodsPurchase::GoodsPurchasePanel.Open(GoodsPurchase::offerOf(
       {.m_item = {.m_itemDataID = 20001}, .m_currency1 = {.m_currencyType = 0, .m_price = 1}}, {}));
   tick();
   for (auto button : {"Btn_Max", "Btn_Add"}) press("buyPreviewPanel", button);
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "3999999999") << "as many as can be typed";
 
-  buyPreviewPanel::screen.Open(buyPreviewPanel::offerOf(
+  GoodsPurchase::GoodsPurchasePanel.Open(GoodsPurchase::offerOf(
       {.m_item = {.m_itemDataID = 20001}, .m_limitType = 2, .m_limitParam = 9}, does("bought")));
   tick();
   press("buyPreviewPanel", "Btn_Buy");
@@ -263,24 +262,24 @@ TEST_F(Shared, CurrencyBarsStayCurrentWhileTheyShow) {
 TEST_F(Shared, AnUpgradeBuysAsksOrShowsTheWay) {
   text("AutoExport2004", "go on?");
   text("Hallows_Desc7", "get some");
-  OneKeyUp up{.materials = OneKeyUp::enough, .missingItem = 20001, .upgrade = does("up")};
+  RaiseAttempt up{.materials = RaiseAttempt::enough, .missingItem = 20001, .upgrade = does("up")};
   raiseOrBuy(up);
   up.neverBuys = true;
-  up.materials = OneKeyUp::some;
+  up.materials = RaiseAttempt::some;
   for (auto answer : {"no", "yes"}) {
     raiseOrBuy(up);
     tick();
     EXPECT_EQ(read("NewConfirm", "Content"), "go on?");
     press("NewConfirm", answer);
   }
-  up.materials = OneKeyUp::none;
+  up.materials = RaiseAttempt::none;
   raiseOrBuy(up);
   EXPECT_EQ(floatTexts(), "get some");
   EXPECT_EQ(did, "up up ");
 }
 
 TEST_F(Shared, RevivingByItselfIsAcceptedOnceADay) {
-  auto& asked = headless::scene().asked;
+  auto& asked = headless::scene().hostRequests;
   hold({{0, 10}});
   const Value arguments[] = {Value(0), Value(10)};
   auto revive = [&] {
@@ -311,13 +310,13 @@ TEST_F(Shared, NoKeysAreOfferedWhileNoShopSellsThem) {
 TEST_F(Shared, KeysAreBoughtOneScreenAtATime) {
   table("Item", "ID Name\n70 Key\n71 Coin");
   table("globalSetupText", "ID Param2\nBuySearch [[1,71],[2,70]]");
-  BuySearch.Open({1});
+  BuyKeyPanel.Open({1});
   EXPECT_EQ(read("BuySearch", "Name"), "Coin");
-  BuySearch.Open({boxKeys});
+  BuyKeyPanel.Open({boxKeys});
   EXPECT_EQ(read("BuySearch", "Name"), "Key");
   press("BuySearch", "Btn_Buy");
   EXPECT_FALSE(isOpen("BuySearch"));
-  BuySearch.Open({3});
+  BuyKeyPanel.Open({3});
   EXPECT_THROW(press("BuySearch", "Btn_Buy"), std::exception);
   press("BuySearch", "Btn_Quit");
   table("vipFun", "ID tempVIP Count VIP0 VIP1\n2 1 1 0 3");
@@ -371,13 +370,14 @@ TEST_F(Shared, AModelMayGoAsSoonAsItShows) {
   const Pattern mount{.configId = 1, .autoRelease = false};
   openModelPanel();
   ShowMountModel(0, {.what = mount, .shown = [&](Node, Node) { ShowMountModel(0, {.what = mount}); }});
-  EXPECT_EQ(headless::held().models, 1);
+  EXPECT_EQ(headless::handedOut().models, 1);
   ShowMountModel(0, {.what = mount, .shown = [](Node, Node) { closeModelPanel(); }});
-  EXPECT_EQ(headless::held().models, 0);
+  EXPECT_EQ(headless::handedOut().models, 0);
 }
 
 TEST_F(Shared, AModelComesBackOnceTheScreenAboveItHasClosed) {
-  static const Screen<ModelShown> preview{.path = ModelShown::screen, .name = "PreviewPanel", .chain = 500};
+  static const Screen<ModelPresentation> preview{
+      .path = ModelPresentation::screen, .name = "PreviewPanel", .chain = 500};
   preview.Open({.model = {7}, .shower = &ShowMountModel});
   tick();
   const std::string shown = headless::show();
@@ -389,7 +389,7 @@ TEST_F(Shared, AModelComesBackOnceTheScreenAboveItHasClosed) {
 }
 
 TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
-  using namespace Common3DShowType;
+  using namespace ModelPurpose;
   openModelPanel(0, Pet_Main);
   UIScene panel = headless::findScreen("Common3DModelPanel0");
   Node model, platform, first;
@@ -411,10 +411,10 @@ TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
 
   table("HorcuxShow", "ID Show\n2 VFX/second");
   showHorcruxModel(0, {.what = {.configId = 1, .isGrowing = true}});
-  iochandler::emit("CreateHorcruxModelOrderVfx", 2);
+  eventHub::emit("CreateHorcruxModelOrderVfx", 2);
   EXPECT_TRUE(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
   EXPECT_TRUE(headless::find(panel, "HorcruxBg/OrderVfx/second"));
-  iochandler::emit("ClearHorcruxModelVfx");
+  eventHub::emit("ClearHorcruxModelVfx");
   EXPECT_FALSE(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
 
   const std::tuple<int64_t, std::string_view, std::string_view, bool, std::string_view> backdrops[] = {
@@ -478,25 +478,25 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
     std::string_view model;
   };
   const Case cases[] = {
-      {1, TypeEnum::Mount, "mount 5"},
+      {1, ItemStandsFor::Mount, "mount 5"},
       {2, 0, ""},
-      {3, TypeEnum::Mount, "mount 6"},
-      {4, TypeEnum::Title, ""},
+      {3, ItemStandsFor::Mount, "mount 6"},
+      {4, ItemStandsFor::Title, ""},
       {5, 10, "guardian 5"},
-      {6, TypeEnum::Pet, ""},
-      {8, TypeEnum::SpriteDragon, "dragon gear 5"},
-      {9, TypeEnum::DragonReel, "dragon gear 9"}};
+      {6, ItemStandsFor::Pet, ""},
+      {8, ItemStandsFor::SpriteDragon, "dragon gear 5"},
+      {9, ItemStandsFor::DragonScroll, "dragon gear 9"}};
   barScreen.Open();
   UIScene screen = headless::findScreen("BarPanel");
   Node shown;
-  ModelShow show{.origin = screen.child("Model"), .shown = [&](Node model, Node) { shown = model; }};
+  ModelToShow show{.origin = screen.child("Model"), .shown = [&](Node model, Node) { shown = model; }};
   EXPECT_FALSE(showItemModel(1, 0, show));
   EXPECT_TRUE(logged("ShowMountModel ins is nil."));
   ASSERT_TRUE(openModelPanel());
   EXPECT_FALSE(openModelPanel(2));
   EXPECT_TRUE(logged("CreateCommon3DModelPanel chain error!"));
   for (auto [item, type, model] : cases) {
-    EXPECT_EQ(typeOfItem(item), type);
+    EXPECT_EQ(whatItemStandsFor(item), type);
     for (bool inPanel : {true, false}) {
       shown = {};
       if (inPanel) showItemModel(item, 0, show);
@@ -518,7 +518,7 @@ TEST_F(Shared, APieceIsPreviewedAtItsQualityAndStar) {
       "EquipTrade",
       "ID ChaStar Attribute1 Attribute2 Attribute4\n30001 [[3,1],[4,2]] [[1,10],[2,20]] [[0,0],[]] "
       "[[5,1],[6,2]]");
-  auto best = newPiece({.m_itemId = 30001, .m_character = 4, .m_star = 2});
+  auto best = newPiece({.m_itemId = 30001, .quality = 4, .m_star = 2});
   EXPECT_EQ(best.m_rand_prop, (List<msg::EquipProp>{{.m_index = 2, .m_value = 20}}));
   EXPECT_EQ(best.m_beyond_prop, (List<msg::EquipProp>{{.m_index = 6, .m_value = 2}}));
   EXPECT_EQ(newPiece({.m_itemId = 30001, .m_star = 9}).m_rand_prop[0].m_index, 1);
@@ -532,7 +532,7 @@ TEST_F(Shared, AFilmIsShownOnceToEachPlayer) {
     playItemFilm(1, 0, does("end"));
   }
   playItemFilm(2, 0, does("end"));
-  const auto& asked = headless::scene().asked;
+  const auto& asked = headless::scene().hostRequests;
   EXPECT_EQ(std::ranges::count(asked, "PlayCinematic crowning"), 2);
   EXPECT_EQ(did, "end end end end ");
 }
@@ -562,7 +562,7 @@ TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
       {2, 0, 1, 2001, 1, 5}, {2, 1003, 1, 2002, 0, 1}, {1, 0, 1, 2003, 0, 1}, {2}, {2, 1001, 2, 11, 0, 9}};
   EXPECT_EQ(
       rewardsOfTier({{0, 1, 2}}, rewards, RewardRows::counted),
-      (List<OrderReward>{
+      (List<TierReward>{
           {.itemId = 2001, .itemType = 1, .itemBind = 1, .itemNum = 5},
           {.itemId = 11, .itemType = 2, .itemNum = 9}}));
   EXPECT_TRUE(rewardsOfTier({}, rewards, RewardRows::items).empty());
@@ -601,10 +601,12 @@ TEST_F(Shared, StarsTellWhatTheyAskFor) {
   constexpr std::string_view named[] = {"clear",     "2: 15",     "4: 1550", "5: Fireball 3",
                                         "9: Wolf 2", "14: 20001", "99: 4"};
   for (int64_t index = 0; index < std::ssize(named); ++index)
-    EXPECT_EQ(addStarCondition(rows, {index, 1, true}).text(), Markup::W("white", named[index]));
-  EXPECT_EQ(addStarCondition(rows, {0, 1, true}, MetColour::green).text(), Markup::W("'#5ACA2E'", "clear"));
+    EXPECT_EQ(addStarCondition(rows, {index, 1, true}).text(), Markup::withColour("white", named[index]));
+  EXPECT_EQ(
+      addStarCondition(rows, {0, 1, true}, MetColour::green).text(),
+      Markup::withColour("'#5ACA2E'", "clear"));
   const Node missed = addStarCondition(rows, {.dungeonId = 1, .stars = 2}, MetColour::green);
-  EXPECT_EQ(missed.text(), Markup::W("grey", "clear"));
+  EXPECT_EQ(missed.text(), Markup::withColour("grey", "clear"));
   EXPECT_TRUE(headless::widget(missed.child("Image/2")).grey);
 }
 
@@ -621,14 +623,14 @@ TEST_F(Shared, LargeNumbersAreShortened) {
 }
 
 TEST_F(Shared, OneVoiceAtATime) {
-  using headless::Asked;
-  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_53");
-  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_54");
+  using headless::HostAnnouncement;
+  SpeechManager::playSpeech("Sounds/speech/yd_53");
+  SpeechManager::playSpeech("Sounds/speech/yd_54");
   tick(10);
-  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_54");
-  TweenBtnSoundManager::stopAllTweenBtnSound();
-  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_55");
-  EXPECT_EQ(heard(Asked::sound), "Sounds/speech/yd_53|Sounds/speech/yd_54|Sounds/speech/yd_55|");
+  SpeechManager::playSpeech("Sounds/speech/yd_54");
+  SpeechManager::stopAllSpeech();
+  SpeechManager::playSpeech("Sounds/speech/yd_55");
+  EXPECT_EQ(heard(HostAnnouncement::sound), "Sounds/speech/yd_53|Sounds/speech/yd_54|Sounds/speech/yd_55|");
 }
 
 TEST_F(Shared, AGridIsAsHighAsItsRows) {
@@ -642,15 +644,15 @@ TEST_F(Shared, AGridIsAsHighAsItsRows) {
 }
 
 TEST_F(Shared, TheBattleTellsItsNumbers) {
-  BattleLeftPanel.Open(
+  BattleStatusPanel.Open(
       {.second = {"Ranking", tells("ranking")},
        .lines = {
-           {.m_tag = "myKill", .m_Des = "Kills", .m_Value = "0", .m_ValueColor = "00FF00"},
-           {.m_tag = "downTime", .m_Des = "Ends in", .m_Value = "{0}:{1}", .m_Time = 65}}});
+           {.m_tag = "myKill", .labelText = "Kills", .m_Value = "0", .m_ValueColor = "00FF00"},
+           {.m_tag = "downTime", .labelText = "Ends in", .m_Value = "{0}:{1}", .m_Time = 65}}});
   detours::cover(0);
   refreshBattleValue("myKill", "3");
   detours::uncover();
-  EXPECT_EQ(read("BattleLeftPanel", "myKill/Value"), Markup::W("#00FF00", "3"));
+  EXPECT_EQ(read("BattleLeftPanel", "myKill/Value"), Markup::withColour("#00FF00", "3"));
   EXPECT_EQ(read("BattleLeftPanel", "downTime/Value"), "01:05");
   refreshBattleValue("myKill", "4", false);
   EXPECT_FALSE(sees("BattleLeftPanel", "myKill"));
@@ -658,9 +660,9 @@ TEST_F(Shared, TheBattleTellsItsNumbers) {
   EXPECT_EQ(did, "ranking=1 ");
 
   barScreen.Open();
-  BattleLeftPanel.Open(
+  BattleStatusPanel.Open(
       {.parent = headless::findScreen("BarPanel").child("Model"),
-       .lines = {{.m_tag = "myKill", .m_Des = "Kills", .m_Value = "5"}}});
+       .lines = {{.m_tag = "myKill", .labelText = "Kills", .m_Value = "5"}}});
   EXPECT_TRUE(sees("BarPanel", "myKill/Value"));
   barScreen.Close();
   tick();
@@ -669,7 +671,8 @@ TEST_F(Shared, TheBattleTellsItsNumbers) {
 
 TEST_F(Shared, TheWayThereShowsOnce) {
   auto effects = [] {
-    return std::ranges::count(headless::asked(), headless::Asked::effect, &headless::Asked::kind);
+    return std::ranges::count(
+        headless::announcements(), headless::HostAnnouncement::effect, &headless::HostAnnouncement::kind);
   };
   callByPath("UIVFXPlayer.stopPathFindingVFX");
   for (int i = 0; i < 2; ++i) callByPath("UIVFXPlayer.playPathFindingVFX");

@@ -1,8 +1,8 @@
 #include "shared/screens/CommonUI/Portraits.h"
 
-#include "core/Call.h"
+#include "core/FeatureCall.h"
 #include "core/Module.h"
-#include "headless/Asked.h"
+#include "headless/HostAnnouncements.h"
 #include "host/ItemCells.h"
 #include "host/Screens.h"
 #include "shared/screens/CommonUI/Cells.h"

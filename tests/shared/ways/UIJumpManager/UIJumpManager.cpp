@@ -1,27 +1,27 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
 #include "features/collection/AlbumManager.h"
 #include "features/people/SocialManager.h"
 #include "headless/Screens.h"
 #include "schema/AshuraManager.h"
-#include "schema/BenefitManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/player/PlayerInfoManager.h"
-#include "tests/Feature.h"
+#include "schema/ServerSwitchManager.h"
+#include "shared/player/PlayerTabs.h"
+#include "tests/FakeFeature.h"
 #include "tests/Game.h"
 
 namespace {
 
-using standIns::answer, standIns::asked, standIns::Feature;
+using fakeFeatures::answer, fakeFeatures::asked, fakeFeatures::FakeFeature;
 using UIJumpManager::verdictOn, UIJumpManager::jumpTo, UIJumpManager::jumpToFunction;
 
 constexpr char path[] = "tests/features/jumps";
-const Feature<1> genius(path, "GeniusSkillManager", "RequestOpenGeniusSkillMainPanel");
-const Feature<1> recharges(path, "TotalRechargeManager", "ShowTotalRechargeBtn");
+const FakeFeature<1> genius(path, "GeniusSkillManager", "RequestOpenGeniusSkillMainPanel");
+const FakeFeature<1> recharges(path, "TotalRechargeManager", "ShowTotalRechargeBtn");
 
 constexpr std::string_view notYet = "This function isn't open yet.";
 
@@ -80,10 +80,10 @@ TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
   table("Jump", "ID OpenAction Pram1\n3 172 7\n4 266 2\n5 266 5\n6 172 3\n7 202 9");
   EXPECT_EQ(jump(7), "x RequestOpenGeniusSkillMainPanel 9 function\n");
   EXPECT_EQ(jump(3), str("x back", notYet));
-  EXPECT_FALSE(AlbumManager::TujianJibanPanel.isOpen());
+  EXPECT_FALSE(AlbumManager::AlbumBondPanel.isOpen());
   EXPECT_EQ(jump(6), "x ");
   tick();
-  EXPECT_TRUE(AlbumManager::TujianJibanPanel.isOpen());
+  EXPECT_TRUE(AlbumManager::AlbumBondPanel.isOpen());
   EXPECT_EQ(jump(4), "x backThis isn't open yet.");
   EXPECT_EQ(jump(5), "x backThis isn't open yet.");
   EXPECT_EQ(jump(255), "ShowTotalRechargeBtn\nThis function isn't open yet.");
@@ -97,7 +97,7 @@ TEST_F(Jumps, NeverEndInAnEmptyScreen) {
       "0");
   for (int64_t collectedEquipment : {1, 2})
     EXPECT_EQ(jump(collectedEquipment), "This function isn't open yet.") << "the caller's screen stays";
-  EXPECT_FALSE(AlbumManager::panel.isOpen());
+  EXPECT_FALSE(AlbumManager::helpBattlePanel.isOpen());
   for (auto [id, screen] :
        {std::pair(3, "HolyWingsPanel"), {4, "HolyWingsPanel"}, {6, "OldEquipPanel"}, {7, "OldEquipPanel"}}) {
     EXPECT_EQ(jump(id), "x ");
@@ -184,15 +184,15 @@ struct JumpsFromAbove : Jumps {
 
   JumpsFromAbove() {
     opens({hero, friends});
-    NewChatManager::Chat_HornInput.Open();
+    ChatManager::ChatTrumpetPanel.Open();
     type("Chat_HornInput", "Input", "Hello");
     openDialog();
   }
   void openDialog() {
-    NewChatManager::Chat_SettingPanel.Open();
+    ChatManager::ChatSettingsPanel.Open();
     tick();
   }
-  void go(int64_t functionId, const WayBack& way = NewChatManager::Chat_SettingPanel.around()) {
+  void go(int64_t functionId, const WayBack& way = ChatManager::ChatSettingsPanel.around()) {
     jumpToFunction(functionId, way);
     tick();
   }
@@ -225,7 +225,7 @@ TEST_F(JumpsFromAbove, LeaveAllAndLeadBackToAll) {
 
 TEST_F(JumpsFromAbove, LeadBackThroughEachOther) {
   go(hero);
-  go(friends, PlayerInfoManager::panel.around(1));
+  go(friends, PlayerTabs::panel.around(1));
   quit("Social_FriendsPanel");
   EXPECT_FALSE(isOpen("Chat_HornInput"));
   quit("PlayerBasePanel");

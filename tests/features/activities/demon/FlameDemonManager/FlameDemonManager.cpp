@@ -1,8 +1,8 @@
 #include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
 
 #include "core/timer.h"
-#include "schema/VariantDataSetInfo.h"
-#include "shared/activities/BenefitManager.h"
+#include "schema/ServerValueManager.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/LoggedIn.h"
 
@@ -31,7 +31,7 @@ struct FlameDemon : LoggedIn {
     at(19 * hour);
     logIn();
     opens({23});
-    BenefitManager::setSwitch(104, true);
+    ServerSwitchManager::setSwitch(104, true);
     forgetSent();
   }
 
@@ -113,8 +113,8 @@ TEST_F(FlameDemon, WhoeverMayEntersOnce) {
   sent<msg::U2GS_YanMoRequestEnterMap>();
 
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{46, midnight}}});
-  YanmoMainPanel.Close();
-  YanmoMainPanel.Open({});
+  FlameDemonMainPanel.Close();
+  FlameDemonMainPanel.Open({});
   tick();
   EXPECT_FALSE(sees("YanmoMainPanel", "Btn_Guide"));
 }
@@ -251,7 +251,7 @@ TEST_F(FlameDemon, KillsAreListedAwardByAward) {
   EXPECT_EQ(kills()[0].m_time, starts + 16);
   EXPECT_EQ(kills()[0].m_awards.size(), 1);
 
-  YanmoRankPanel.Open();
+  FlameDemonRankPanel.Open();
   tick();
   press("YanmoRankPanel", "btn_3");
   receive(msg::GS2U_YanMoKillRankSync{

@@ -1,0 +1,568 @@
+#include "app/AnswerContext.h"
+
+#include <limits>
+#include <random>
+#include <set>
+
+#include "app/BattleValueParts.h"
+#include "app/NewsEntry.h"
+#include "app/RecordNotation.h"
+#include "app/rules/Rule.h"
+#include "config/ItemType.h"
+#include "config/MapAi.h"
+#include "core/lookUp.h"
+#include "core/str.h"
+#include "core/textAndNumbers.h"
+#include "core/timer.h"
+#include "features/exchange/Goods.h"
+#include "features/guardians/GuardianManager.h"
+#include "features/ladder/WorldAuctionManager.h"
+#include "features/teams/TeamManager.h"
+#include "features/trials/square/DemonSquareManager.h"
+#include "headless/Battle.h"
+#include "host/BattleManager.h"
+#include "host/Clock.h"
+#include "schema/ArenaManager.h"
+#include "schema/CoupleManager.h"
+#include "schema/DungeonManager.h"
+#include "schema/FunctionFore.h"
+#include "schema/GuideManager.h"
+#include "schema/ServerSwitchManager.h"
+#include "schema/SocialManager.h"
+#include "shared/activities/Schedule.h"
+#include "shared/attributes/PropertiesManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+
+namespace layer {
+namespace {
+
+constexpr int64_t aDay = 86400;
+
+// "[1, 2]", each as it is written
+std::string listed(const auto& items, auto write) {
+  std::string list;
+  for (const auto& item : items) list += str(list.empty() ? "" : ", ", write(item));
+  return str('[', list, ']');
+}
+const Character& playerOf(const AnswerContext& turn) {
+  static const Character nobody = [] {
+    Character nobody;
+    nobody.introduce(0, "", 1, 0);
+    return nobody;
+  }();
+  return turn.player ? *turn.player : nobody;
+}
+const msg::PlayerBaseInfo& info(const AnswerContext& turn) { return playerOf(turn).info(); }
+
+int64_t now(const AnswerContext& turn) { return math::floor(turn.at); }
+
+// The hours of a timed activity that run or come next, by the server's clock.
+std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
+  const int64_t now = math::floor(timer::time()), daytime = math::floor(timer::timeOfDay());
+  const int64_t opens = now + CommonUI::secondsToGo(activity);
+  const int64_t opensAt = opens == now ? daytime : (daytime + opens - now) % aDay;
+  for (int64_t order = 1; const auto row = FunctionForeData.Get(key(activity, order)); ++order)
+    if (row->TimeStart <= opensAt && opensAt < row->TimeEnd) {
+      const int64_t start = opens - opensAt + row->TimeStart;
+      return {start, start + row->TimeEnd - row->TimeStart};
+    }
+  return {opens, opens};
+}
+
+// When it opens once the hours of now, if it runs, are over.
+int64_t reopens(int64_t activity) {
+  if (!CommonUI::isOpenNow(activity)) return hoursOf(activity).first;
+  const int64_t daytime = math::floor(timer::timeOfDay()), today = math::floor(timer::time()) - daytime;
+  for (int64_t order = 1; const auto row = FunctionForeData.Get(key(activity, order)); ++order)
+    if (row->TimeStart > daytime) return today + row->TimeStart;
+  const auto next = CommonUI::nextDayOf(activity);
+  return today + next.value_or(CommonUI::NextDay()).days * aDay +
+         FunctionForeData.Get(key(activity, 1)).orEmpty().TimeStart;
+}
+
+// All that servers may open, but for what only those see who have paid or bound their phone. What is open stays open.
+std::string activities(const AnswerContext& turn) {
+  constexpr std::array<int64_t, 3> ofPayers = {3, 5, 15};
+  const auto told = playerOf(turn).latest<msg::GS2U_ActivityOpenList>();
+  std::set<int64_t> all;
+  for (const auto& open : told.m_activity_list) all.insert(open.m_activityID);
+  for (int64_t id = 1; id < 600; ++id)
+    if (!contains(ofPayers, id)) all.insert(id);
+  return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
+}
+
+std::string functions(const AnswerContext& turn) {  // that open up to the player's level
+  std::vector<int64_t> open;
+  for (const auto& row : OpenactionData.rows())
+    if (row.level > 0 && row.level <= info(turn).m_level) open.push_back(row.ID);
+  return listed(open, [](int64_t id) { return str(id); });
+}
+
+int64_t rank(const AnswerContext& turn) {  // in the arena
+  return playerOf(turn).latest<msg::GS2U_ArenaPlayerInfo>().m_rankNumber;
+}
+
+int64_t rival(
+    const AnswerContext& turn) {  // the battle value of who holds the place that was challenged last
+  const auto arena = playerOf(turn).latest<msg::GS2U_ArenaPlayerInfo>();
+  const auto place = lookUp(turn.serverMemory.latestFields, "m_rankNumber");
+  const auto holder =
+      lookUp(arena.m_playerList, place ? numberIn(*place) : 0, &msg::ArenaRival::m_rankNumber);
+  return holder ? holder->m_player.m_battle_value : 0;
+}
+
+auto teamOf(const AnswerContext& turn) {
+  return playerOf(turn).latest<msg::GS2U_CurrentTeamNofity>().m_teamInfo;
+}
+int64_t team(const AnswerContext& turn) {
+  constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else
+  const int64_t map = teamOf(turn).m_mapId;
+  return map ? map : demonSquare;
+}
+
+int64_t freePlaces(const AnswerContext& turn) {  // in the player's team, if they are in one
+  const auto team = teamOf(turn);
+  const int64_t all = TeamManager::mostMembers({team.m_mapId, team.m_extrParam});
+  return team.m_team_member.empty() ? 0 : std::max<int64_t>(all - team.m_team_member.size(), 0);
+}
+int64_t comrade(
+    const AnswerContext& turn) {  // whoever has joined them last, for as long as they are together
+  int64_t last = 0;
+  for (const auto& member : teamOf(turn).m_team_member)
+    if (member.m_id != info(turn).m_id) last = member.m_id;
+  return last;
+}
+
+int64_t potion() { return DemonSquareManager::percentOf(BattleManager::ExpMedicineBuffAddition()); }
+int64_t learned(const AnswerContext&, int64_t experience) {
+  return math::product(experience, 100 + potion()) / 100;
+}
+
+int64_t guardian(
+    const AnswerContext& turn) {  // what the one beside the player adds to experience, in percent
+  double most = 0;
+  for (const auto& one : playerOf(turn).latest<msg::GS2U_sendGuardList>().m_guard_list)
+    if (!one.m_time || one.m_time > now(turn))
+      most = std::max(most, GuardianManager::experienceShare(one.m_guard_id));
+  return DemonSquareManager::percentOf(most);
+}
+int64_t bonus(const AnswerContext& turn) {  // what the fight's screen promises beside experience, in percent
+  return DemonSquareManager::teamAddition() + guardian(turn) + potion();
+}
+
+// The player's friends, by what lists of people to invite tell of them.
+std::string friends(
+    const AnswerContext& turn, std::initializer_list<std::string_view> facts, int64_t exceptOne = 0) {
+  auto known = playerOf(turn).latest<msg::GS2U_FriendsInfo>();
+  erase_if(known.m_friendList, [=](const auto& one) { return one.m_playerID == exceptOne; });
+  std::vector<Field> told;
+  for (const std::string_view fact : facts) told.push_back(*msg::Friend::shape.find(fact));
+  return listed(
+      known.m_friendList, [&](const msg::Friend& one) { return show({.name = {}, .fields = told}, &one); });
+}
+std::string allFriends(const AnswerContext& turn) {
+  return friends(
+      turn, {"m_playerID", "m_playerName", "m_level", "m_sex", "m_career", "m_fightPower", "m_guildName"});
+}
+std::string weddingGuests(const AnswerContext& turn) {
+  const auto couple = playerOf(turn).latest<msg::GS2U_WeddingInfo>();
+  return friends(turn, {"m_playerID", "m_playerName", "m_level", "m_career"}, couple.m_otherPlayerID);
+}
+
+int64_t gear(const AnswerContext& turn);
+
+// Values by their names.
+constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&)> numbers[] = {
+    {"id", [](const AnswerContext& turn) { return info(turn).m_id; }},
+    {"career", [](const AnswerContext& turn) { return info(turn).m_career; }},
+    {"level", [](const AnswerContext& turn) { return info(turn).m_level; }},
+    {"energy", [](const AnswerContext& turn) { return info(turn).m_energy; }},
+    {"flight", [](const AnswerContext& turn) { return info(turn).m_fwinglevel; }},
+    {"power", [](const AnswerContext& turn) { return info(turn).m_battleValue; }},
+    {"room", [](const AnswerContext& turn) { return playerOf(turn).room(); }},
+    {"team", team},
+    {"free places", freePlaces},
+    {"comrade", comrade},
+    {"rank", rank},
+    {"rival", rival},
+    {"guild", [](const AnswerContext& turn) { return info(turn).m_guildID; }},
+    {"map", [](const AnswerContext& turn) { return playerOf(turn).map(); }},
+    {"gear", gear},
+    {"now", now},
+    {"kills", [](const AnswerContext&) { return headless::fight().kills; }},
+    {"bonus", bonus},
+    {"guardian", guardian},
+};
+constexpr std::pair<std::string_view, std::string (*)(const AnswerContext&)> texts[] = {
+    {"name",
+     [](const AnswerContext& turn) {
+       return recordNotation::valueOf(*info(turn).type.shape.find("m_name"), &info(turn));
+     }},
+    {"functions", functions},
+    {"friends", allFriends},
+    {"wedding guests", weddingGuests},
+    {"activities", activities},
+    {"ladder lots",
+     [](const AnswerContext&) {
+       return listed(
+           WorldAuctionManager::goodsOf(WorldAuctionManager::nextAuction()).DealItem,
+           [](const auto& lot) { return listed(lot, [](int64_t number) { return str(number); }); });
+     }},
+};
+
+int64_t bit(const AnswerContext&, int64_t place) {
+  return int64_t(1) << std::clamp<int64_t>(place - 1, 0, 62);
+}
+
+int64_t dice(const AnswerContext&, int64_t sides) {
+  std::minstd_rand thrown(static_cast<uint32_t>(std::llround(Clock::Now() * 1000)));
+  thrown.discard(2);  // the first ones follow the clock
+  return 1 + static_cast<int64_t>(thrown() >> 8) % std::max<int64_t>(sides, 1);
+}
+
+int64_t item(const AnswerContext& turn, int64_t stack) {
+  const auto* found = playerOf(turn).find(stack);
+  return found ? found->m_cfg_id : 0;
+}
+
+// The dungeon that follows that one: a harder one of the same kind. 0: it was the last.
+int64_t next(const AnswerContext&, int64_t dungeon) {
+  const DungeonBaseNewRow& won = DungeonBaseNewData.Get(dungeon).orEmpty();
+  for (const auto& row : DungeonBaseNewData.rows())
+    if (won.Oder.size() > 1 && row.Oder.size() > 1 && row.Type == won.Type && row.Oder[0] == won.Oder[0] &&
+        row.Oder[1] == won.Oder[1] + 1)
+      return row.ID;
+  return 0;
+}
+
+// Values of something else: {item m_uid}, {opens 78}
+constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&, int64_t)> ofNumbers[] = {
+    {"item", item},
+    {"bit", bit},
+    {"dice", dice},
+    {"price",
+     [](const AnswerContext&, int64_t item) {
+       return MarketManager::priceOf(item).value_or(MarketManager::Price()).usual;
+     }},
+    {"in", [](const AnswerContext& turn, int64_t seconds) { return math::sum(now(turn), seconds); }},
+    {"today", [](const AnswerContext& turn, int64_t second) { return now(turn) / aDay * aDay + second; }},
+    {"days since", [](const AnswerContext& turn, int64_t time) { return (now(turn) - time) / aDay + 1; }},
+    {"opens", [](const AnswerContext&, int64_t activity) { return hoursOf(activity).first; }},
+    {"closes", [](const AnswerContext&, int64_t activity) { return hoursOf(activity).second; }},
+    {"reopens", [](const AnswerContext&, int64_t activity) { return reopens(activity); }},
+    {"runs", [](const AnswerContext&, int64_t activity) { return int64_t{CommonUI::isOpenNow(activity)}; }},
+    {"next", next},
+    {"learned", learned},
+    {"part", [](const AnswerContext&, int64_t number) { return PlayerInfo::battleValueFrom(number); }},
+};
+
+bool suits(const Character& who, const ItemRow& item) {
+  return !item.DetailedType3 || item.DetailedType3 == who.info().m_career;
+}
+
+// Of these items the piece of equipment that adds most to what the player has for its place; 0: none is for them.
+int64_t mostNeeded(const Character& who, const List<int64_t>& items) {
+  auto score = [&](const ItemRow& item) -> int64_t {
+    if (item.ItemType != ItemType::equipment || !suits(who, item)) return 0;
+    return EquipManager::baseScore(item.ID, item.Character, 0);
+  };
+  std::map<int64_t, int64_t> held;  // by places
+  for (const int64_t bag : {BagType::BagNormal, BagType::EquipOn})
+    for (const auto& stack : who.stacks(bag)) {
+      const ItemRow& item = ItemData.Get(stack.m_cfg_id).orEmpty();
+      held[item.DetailedType] = std::max(held[item.DetailedType], score(item));
+    }
+  std::pair<int64_t, int64_t> best{std::numeric_limits<int64_t>::min(), 0};
+  for (const int64_t id : items) {
+    const ItemRow& item = ItemData.Get(id).orEmpty();
+    if (const int64_t own = score(item), more = own - held[item.DetailedType]; own && more > best.first)
+      best = {more, id};
+  }
+  return best.second;
+}
+
+int64_t gear(const AnswerContext& turn) {
+  List<int64_t> wearable;
+  for (const auto& item : ItemData.rows())
+    if (item.Level <= info(turn).m_level) wearable.push_back(item.ID);
+  return mostNeeded(playerOf(turn), wearable);
+}
+
+// What a run of that dungeon gives: experience, and what its row promises, a few of each good, more of money, and of the
+// equipment the piece that helps the player most. A floor of the tower is won only once, and gives all that it shows.
+std::string loot(const AnswerContext& turn, std::string_view dungeon) {
+  static const std::map<int64_t, int64_t> experience{
+      {MapAi::storyMap, 500},
+      {MapAi::eliteDungeon, 800},
+      {MapAi::dragonTower, 500},
+      {MapAi::boneYardTrial, 900}};
+  const int64_t id = numberIn(dungeon), kind = MapsettingData.Get(id).orEmpty().MapAi;
+  const DungeonBaseNewRow& row = DungeonBaseNewData.Get(id).orEmpty();
+  List<Cost> goods;
+  if (const int64_t exp = valueAt(experience, kind))
+    goods.push_back({Character::experience, learned(turn, exp)});
+  for (const auto& good : row.ShowItem)
+    if (!good.empty()) goods.push_back({good.back(), CurrencyType::is(good.back()) ? 500 : 3});
+  List<int64_t> pieces;
+  for (const auto& piece : row.ShowEquip)
+    if (piece.size() > 1 && suits(playerOf(turn), ItemData.Get(piece[1]).orEmpty()))
+      pieces.push_back(piece[1]);
+  if (kind != MapAi::dragonTower) pieces = {mostNeeded(playerOf(turn), pieces)};
+  for (const int64_t piece : pieces)
+    if (piece) goods.push_back({piece, 1});
+  return rowsOf(goods);
+}
+
+std::string smelts(const AnswerContext& turn, std::string_view pieces) {  // what they give the forge
+  int64_t all = 0;
+  for (const std::string& piece : recordNotation::itemsIn(pieces))
+    all = math::sum(all, EquipManager::smeltExp(item(turn, numberIn(piece))));
+  return str(all);
+}
+
+// What one of the older equipment adds, as servers tell it.
+std::string properties(const AnswerContext& turn, std::string_view piece) {
+  const auto all = playerOf(turn).latest<msg::GS2U_EquipmentList>();
+  const auto found = lookUp(all.m_equipList, numberIn(piece), &msg::EquipmentRecord::m_equipmentID);
+  if (!found) return "[]";
+  const EquipProps worth = attributesOfPiece(*found);
+  const List<msg::BattleProp> told{
+      {PropertiesManager::hitPoints, math::floor(worth.Hp)},
+      {PropertiesManager::attack, math::floor(worth.Attack)},
+      {PropertiesManager::defence, math::floor(worth.Defence)}};
+  return listed(
+      told, [](const auto& one) { return str("(m_index ", one.m_index, ", m_value ", one.m_value, ')'); });
+}
+
+std::string sells(const AnswerContext& turn, std::string_view stacks) {  // for so many coins
+  constexpr int64_t aThing = 5, aPiece = 20;
+  int64_t all = 0;
+  for (const std::string& stack : recordNotation::itemsIn(stacks))
+    if (const auto* found = playerOf(turn).find(numberIn(stack))) {
+      const bool isEquipment = ItemData.Get(found->m_cfg_id).orEmpty().ItemType == ItemType::equipment;
+      all = math::sum(all, math::product(found->m_amount, isEquipment ? aPiece : aThing));
+    }
+  return str(all);
+}
+
+// Of each place the piece in the first bag that is better than what is worn there, in the second one, as that column tells:
+// {better(11, 12, PetEquip.Score)}
+std::string better(const AnswerContext& turn, std::string_view bagsAndColumn) {
+  const RuleArguments words(bagsAndColumn);
+  const int64_t store = words.number(0), worn = words.number(1);
+  std::map<int64_t, std::pair<int64_t, int64_t>> best;  // its worth and its id, by places
+  for (int64_t bag : {worn, store})
+    for (const auto& piece : playerOf(turn).stacks(bag)) {
+      const int64_t worth = numberAt(words.at(2), {piece.m_cfg_id});
+      auto& most = best[ItemData.Get(piece.m_cfg_id).orEmpty().DetailedType];
+      if (worth > most.first) most = {worth, bag == store ? piece.m_id : 0};
+    }
+  std::erase_if(best, [](const auto& one) { return !one.second.second; });
+  return listed(best, [](const auto& one) { return str(one.second.second); });
+}
+
+// Whether the player has what a rule would take: {can pay([[1001, 50]], 3)}
+std::string canPay(const AnswerContext& turn, std::string_view price) {
+  const Character& who = playerOf(turn);
+  const RuleArguments words(price);
+  return str(int64_t{who.canPay(goodsIn(costsFor(who, words.at(0)), words.number(1, 1)))});
+}
+
+std::string when(const AnswerContext& turn, std::string_view choice);
+
+constexpr std::pair<std::string_view, std::string (*)(const AnswerContext&, std::string_view)> ofTexts[] = {
+    {"can pay", canPay}, {"loot", loot},     {"smelts", smelts}, {"properties", properties},
+    {"sells", sells},    {"better", better}, {"when", when},
+};
+
+std::string valueOf(std::string_view name, const AnswerContext& turn);
+
+// A number, a list or a text stands for itself.
+std::string resolved(std::string_view part, const AnswerContext& turn) {
+  const bool isName = !part.empty() && std::isalpha(static_cast<unsigned char>(part[0]));
+  return isName || calculationIn(part) ? valueOf(part, turn) : std::string(part);
+}
+
+// One of two values: {when(runs 105, 1310001, 0)}
+std::string when(const AnswerContext& turn, std::string_view choice) {
+  const auto parts = recordNotation::partsOf(choice);
+  if (parts.size() != 3) throw std::invalid_argument(str("a choice has three parts: when", choice));
+  return resolved(parts[isTrue(resolved(parts[0], turn)) ? 1 : 2], turn);
+}
+
+int64_t numberOf(std::string_view part, const AnswerContext& turn) {
+  const std::string value = resolved(part, turn);
+  if (!value.starts_with('[')) return numberIn(value);
+  const auto items = recordNotation::itemsIn(value);  // of several the first
+  return items.empty() ? 0 : numberIn(items[0]);
+}
+
+int64_t reckoned(const Calculation& sum, const AnswerContext& turn) {
+  const int64_t one = numberOf(sum.one, turn), other = numberOf(sum.other, turn);
+  if (sum.sign == " + ") return math::sum(one, other);
+  if (sum.sign == " - ") return math::difference(one, other);
+  if (sum.sign == " * ") return math::product(one, other);
+  if (sum.sign == " / ") return one / std::max<int64_t>(other, 1);
+  return sum.sign == " > " ? one > other : one == other;
+}
+
+std::optional<std::string> named(std::string_view name, const AnswerContext& turn) {
+  for (auto [word, value] : numbers)
+    if (name == word) return str(value(turn));
+  for (auto [word, value] : texts)
+    if (name == word) return value(turn);
+  auto after = [&](std::string_view word) {
+    const bool follows = name.starts_with(word) && name.size() > word.size() &&
+                         (name[word.size()] == ' ' || name[word.size()] == '(');
+    return follows ? trimmed(name.substr(word.size())) : std::string_view();
+  };
+  for (auto [word, value] : ofNumbers)
+    if (const auto of = after(word); !of.empty()) return str(value(turn, numberOf(of, turn)));
+  for (auto [word, value] : ofTexts)
+    if (const auto of = after(word); !of.empty()) return value(turn, resolved(of, turn));
+  return {};
+}
+
+// ActionHint(m_dataID).BuyItem[m_buyNumber]: of a list, from 1 on
+std::string itemOfList(std::string_view name, const AnswerContext& turn) {
+  const size_t open = name.rfind('[');
+  if (open == name.npos) throw std::invalid_argument(str("a [ is missing in ", name));
+  const auto items = recordNotation::itemsIn(valueOf(name.substr(0, open), turn));
+  const int64_t place = numberOf(name.substr(open + 1, name.size() - open - 2), turn);
+  if (place > 0 && place <= std::ssize(items)) return items[static_cast<size_t>(place) - 1];
+  return !items.empty() && items[0].starts_with('[') ? "[]" : "";  // nothing of the same kind
+}
+
+// PetStar(m_pet_id, m_star).NeedItem
+std::string cell(std::string_view name, const AnswerContext& turn) {
+  const size_t open = name.find('('), close = name.rfind(')');
+  std::vector<int64_t> key;
+  for (const auto part : recordNotation::partsOf(name.substr(0, close + 1)))
+    key.push_back(numberOf(part, turn));
+  const std::string place = str(name.substr(0, open), name.substr(close + 1));
+  const std::string value = recordNotation::cell(place, key);
+  return value.empty() ? recordNotation::emptyCell(place) : value;  // without such a row
+}
+
+std::optional<std::string> fieldOf(const Character::Record& request, std::string_view name) {
+  if (!request.id) return {};
+  const RecordType& type = *findRecord(request.id);
+  const Field* field = type.shape.find(name);
+  if (!field) return {};
+  const auto made = type.make();
+  decode(request.bytes, type.shape, made.get());
+  return recordNotation::valueOf(*field, made.get());
+}
+
+// "(m_item_id 1, m_num 2)", what it doesn't name is 0
+std::string fieldIn(std::string_view entry, std::string_view name) {
+  for (const std::string_view part : recordNotation::partsOf(entry))
+    if (part.substr(0, part.find(' ')) == name) return std::string(trimmed(part.substr(name.size())));
+  return "0";
+}
+
+std::string valueOf(std::string_view name, const AnswerContext& turn) {
+  if (const auto text = lookUp(turn.serverMemory.namedTexts, name)) return filled(*text, turn);
+  if (name == "one") return turn.one;
+  if (const auto sum = calculationIn(name)) return str(reckoned(*sum, turn));
+  if (constexpr std::string_view done = "done "; name.starts_with(done))
+    return str(int64_t{playerOf(turn).hasDone(name.substr(done.size()))});
+  if (name.ends_with(']')) return itemOfList(name, turn);
+  if (auto value = named(name, turn)) return *value;
+  if (constexpr std::string_view of = " of "; recordNotation::find(name, of) != name.npos) {
+    const size_t at = recordNotation::find(name, of);  // m_star of GS2U_CardSync(m_cards [(m_id 1280001)])
+    const auto record = name.substr(at + of.size());
+    if (record == "one") return fieldIn(turn.one, name.substr(0, at));
+    const auto called = lookUp(turn.serverMemory.namedTexts, record);
+    return NewsEntry(playerOf(turn), called ? filled(*called, turn) : std::string(record), name.substr(0, at))
+        .value(name.substr(0, at));
+  }
+  if (name.find('(') != name.npos) return cell(name, turn);
+  if (auto value = fieldOf(turn.request, name)) return *value;
+  if (const auto said = lookUp(turn.serverMemory.latestFields, name)) return *said;
+  throw std::runtime_error(str("no request has told {", name, "} yet"));
+}
+
+size_t closes(std::string_view text, size_t open) {  // others may stand within it
+  int depth = 0;
+  for (size_t i = open; i < text.size(); ++i) {
+    if (text[i] == '{') ++depth;
+    if (text[i] == '}' && !--depth) return i;
+  }
+  throw std::invalid_argument(str("a } is missing after ", text.substr(open)));
+}
+
+// Whether a text has begun that hasn't ended yet; a value within it stands without quotes of its own.
+bool isQuoted(std::string_view text) {
+  bool quoted = false;
+  for (size_t i = 0; i < text.size(); ++i)
+    if (quoted && text[i] == '\\') ++i;
+    else if (text[i] == '"') quoted = !quoted;
+  return quoted;
+}
+std::string_view unquoted(std::string_view value) {
+  const bool is = value.size() > 1 && value.front() == '"' && value.back() == '"';
+  return is ? value.substr(1, value.size() - 2) : value;
+}
+
+}  // namespace
+
+bool isTrue(std::string_view value) {
+  if (value.starts_with('[')) return value != "[]";
+  return value == "true" || (value != "false" && numberIn(value) != 0);
+}
+
+// What is split last is reckoned first: comparisons, then products, then sums, each from left to right.
+std::optional<Calculation> calculationIn(std::string_view name) {
+  static const std::vector<std::string_view> order[] = {{" + ", " - "}, {" * ", " / "}, {" > ", " is "}};
+  for (const auto& signs : order)
+    if (const size_t at = recordNotation::findLast(name, signs); at != name.npos) {
+      const size_t other = name.find(' ', at + 1) + 1;
+      return Calculation{name.substr(0, at), name.substr(at, other - at), name.substr(other)};
+    }
+  return {};
+}
+
+std::vector<std::string_view> namesIn(std::string_view text) {
+  std::vector<std::string_view> names;
+  for (size_t open; (open = text.find('{')) != text.npos; text.remove_prefix(open + 1))
+    names.push_back(text.substr(open + 1, closes(text, open) - open - 1));
+  return names;
+}
+
+Character& AnswerContext::who() const {
+  if (!player) throw std::runtime_error("nobody has entered the game");
+  return *player;
+}
+
+std::string filled(std::string_view text, const AnswerContext& turn) {
+  static int depth = 0;
+  struct Within {
+    Within() { ++depth; }
+    ~Within() { --depth; }
+  } within;
+  constexpr int deepest = 50;
+  if (depth > deepest) throw std::invalid_argument(str("it is called by itself: ", text));
+  std::string whole;
+  for (size_t open; (open = text.find('{')) != text.npos;) {
+    const size_t close = closes(text, open);
+    whole += text.substr(0, open);
+    const std::string value = resolved(filled(text.substr(open + 1, close - open - 1), turn), turn);
+    whole += isQuoted(whole) ? unquoted(value) : value;
+    text.remove_prefix(close + 1);
+  }
+  return whole.append(text);
+}
+
+std::vector<std::string_view> valueNames() {
+  std::vector<std::string_view> names{"done", "one"};
+  for (auto [name, value] : numbers) names.push_back(name);
+  for (auto [name, value] : texts) names.push_back(name);
+  for (auto [name, value] : ofNumbers) names.push_back(name);
+  for (auto [name, value] : ofTexts) names.push_back(name);
+  return names;
+}
+
+}  // namespace layer

@@ -1,0 +1,314 @@
+#include <algorithm>
+#include <iostream>
+
+#include "app/CommandArguments.h"
+#include "app/CommandOutput.h"
+#include "app/Commands.h"
+#include "core/lookUp.h"
+#include "core/str.h"
+#include "headless/Captions.h"
+#include "headless/GameStates.h"
+#include "headless/NameMatch.h"
+#include "headless/Overlap.h"
+#include "headless/PlayerView.h"
+#include "headless/Screens.h"
+#include "headless/ScreensForPlayers.h"
+#include "headless/Widgets.h"
+#include "host/Texts.h"
+#include "schema/GuideManager.h"
+#include "schema/TaskManager.h"
+#include "schema/UIJumpManager.h"
+#include "screens/tabs.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
+
+namespace layer {
+
+// What somebody names to press it, to write into it, to slide or to choose from, and what is found for it.
+
+using namespace commandOutput;
+using namespace commandArguments;
+
+namespace {
+
+bool hasDigit(std::string_view text) {
+  return std::ranges::any_of(text, [](unsigned char c) { return std::isdigit(c); });
+}
+
+int64_t countCalled(const headless::Widget& part, std::string_view caption) {
+  int64_t all = headless::isControl(part) && headless::caption(part) == caption;
+  for (const headless::Widget* child : part.children)
+    if (headless::isVisible(*child)) all += countCalled(*child, caption);
+  return all;
+}
+
+bool saysChosen(const headless::Widget* picture) {
+  return headless::isVisible(*picture) && (picture->name == "Chosen" || picture->name == "Selected");
+}
+
+// Nothing comes of choosing a row once more: whoever names it means the box in it that is called the same.
+Node boxOfChosen(const headless::NamedControl& spot) {
+  const headless::Widget& row = headless::widget(spot.node);
+  if (row.toggle || std::ranges::none_of(row.children, saysChosen)) return {};
+  const auto box = std::ranges::find_if(row.children, [&](const headless::Widget* part) {
+    return part->toggle && !part->toggle->group && headless::isVisible(*part) &&
+           headless::caption(*part) == spot.name;
+  });
+  return box == row.children.end() ? Node() : (*box)->node;
+}
+
+// "Look at them" says of something else what is done with it.
+bool pointsElsewhere(std::string_view words) {
+  constexpr std::string_view pointers[] = {"there", "them", "it"};
+  return std::ranges::find(pointers, words.substr(words.rfind(' ') + 1)) != std::end(pointers);
+}
+
+// Where the task is done beside which this button stands, if that has a name; nothing: it leads to no task.
+std::optional<std::string> placeOfTask(const headless::Widget& pressed) {
+  if (!pressed.parent || headless::caption(pressed) != ScriptCallHost::phrase("TaskPanel_Go")) return {};
+  const std::string name = headless::firstWords(*pressed.parent);
+  const auto task = lookUp(TaskData.rows(), name, &TaskRow::Name);
+  if (!task) return {};
+  return OpenactionData.Get(JumpData.Get(task->JumpId).orEmpty().OpenAction).orEmpty().Name;
+}
+
+// What a screen is called to which this button leads: an entry of a list as the thing beside it. "Go there", which
+// may stand beside each thing, names none.
+std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
+  const headless::Widget* row = isEntry ? pressed.parent : nullptr;
+  if (pointsElsewhere(headless::caption(pressed))) return {};
+  if (const auto place = placeOfTask(pressed)) return *place;
+  if (!isEntry && countCalled(headless::screenOf(pressed), headless::caption(pressed)) > 1) return {};
+  std::string words = row && row->parent ? headless::firstWords(*row) : "";
+  if (words.empty() || hasDigit(words)) words = headless::firstWords(pressed);
+  if (words.empty()) words = headless::caption(pressed);
+  if (isEntry && headless::written(pressed, false).empty()) words = headless::ownWords(pressed);  // the chat
+  if (headless::isNumber(words) && pressed.parent)
+    words = headless::firstWords(*pressed.parent);  // the pad for it
+  words.resize(std::min(words.find(": takes "), words.size()));
+  size_t end = 0;  // "Healing potion x8" leads to the potion
+  for (size_t next; end < words.size(); end = next) {
+    next = std::min(words.find(' ', end + 1), words.size());
+    if (hasDigit(words.substr(end, next - end))) break;
+  }
+  words.resize(end);
+  if (words.ends_with(':')) words.resize(std::min(words.rfind(','), end - 1));  // "Lost, points: 5"
+  return words;
+}
+
+// What is on now stands twice in the menu, and leads to the same.
+bool areOneEntry(std::span<const headless::NamedControl> spots) {
+  std::set<std::string_view> menus;
+  for (const headless::NamedControl& spot : spots) {
+    const std::string& screen = headless::screenOf(headless::widget(spot.node)).name;
+    if (!isMenu(screen) || spot.name != spots[0].name || !menus.insert(screen).second) return false;
+  }
+  return true;
+}
+
+}  // namespace
+
+// A number that nothing bears is typed on the keys of a pad.
+std::string_view Commands::pressAllButLast(std::string_view digits) {
+  const auto isKey = [](std::string_view number) {
+    try {
+      return std::ranges::all_of(headless::meant(number, headless::ControlUse::press), [&](const auto& spot) {
+        return spot.name == number;
+      });
+    } catch (const std::invalid_argument&) {
+      return false;
+    }
+  };
+  if (isKey(digits) || !std::ranges::all_of(digits, [&](char digit) { return isKey({&digit, 1}); }))
+    return digits;
+  for (; digits.size() > 1; digits.remove_prefix(1)) {
+    headless::press(headless::meant(digits.substr(0, 1), headless::ControlUse::press)[0].node);
+    settle();
+  }
+  return digits;
+}
+
+// Whoever looks at one thing doesn't mean another that is offered to them below; else they read which one it is.
+static std::string offeredThing(const headless::ControlCovered& offer) {
+  const std::string thing = headless::firstWords(*headless::widget(offer.spots[0].node).parent);
+  const std::string shown = headless::show();
+  const auto top = headless::topmost(shown);
+  const std::string chosen = headless::nameOf(top).ends_with("Tips") ? headless::heading(top) : thing;
+  if (chosen != thing)
+    throw std::invalid_argument(
+        str("\"", offer.spots[0].name, "\" is for ", thing, ", not for ", chosen, ": go back first"));
+  return thing;
+}
+
+// Whoever plays by hand needn't close first what lies over it, unless that asks them something. A thing to use at once
+// they read wherever they are, and use it without leaving.
+std::vector<headless::NamedControl> Commands::uncovered(std::string_view name, headless::ControlUse use) {
+  constexpr int most = 5;
+  const std::string place = headless::placeName();
+  const int64_t map = headless::scene().mapId;
+  for (int closed = 0;; ++closed) try {
+      auto spots = headless::meant(name, use);
+      if (closed && spots.size() > 1) tellChanges();  // before they are asked which one
+      return spots;
+    } catch (const std::invalid_argument& why) {
+      const auto covered = dynamic_cast<const headless::ControlCovered*>(&why);
+      const bool isFree = isByHand() && !isAsking();
+      if (isFree && covered && covered->screen == PushItemManager::PushItemPanel.name) {
+        const std::string thing = offeredThing(*covered);
+        out_ << "(" << thing << ")\n";
+        return covered->spots;
+      }
+      if (isFree && covered && closed < most && headless::pressBack()) {
+        settle();
+        continue;
+      }
+      const std::string_view what = why.what();
+      if (isByHand() && dynamic_cast<const headless::ControlMissing*>(&why) && hidesMenu())
+        throw headless::ControlMissing(
+            str(name, " isn't here", what.substr(std::min(what.find(';'), what.size())),
+                "; back leads to the menu"));
+      if (closed) tellChanges();
+      if (map != headless::scene().mapId)  // as its last window did
+        throw std::invalid_argument(str("You have left ", place, "."));
+      if (closed && isAsking()) throw std::invalid_argument("(First answer that.)");
+      throw;
+    }
+}
+
+// What a press has opened below other screens would never be seen: those are left first.
+void Commands::uncoverNews() {
+  constexpr int most = 5;
+  std::set<std::string_view> before;
+  const std::string screens(watch_.screens());
+  for (const auto screen : headless::screensIn(screens)) before.insert(headless::nameOf(screen));
+  const auto isNews = [&](const headless::OpenScreen& screen) {
+    return screen.shown && !before.contains(screen.name) && !headless::standsBeside(screen.name) &&
+           headless::takesPresses(screen.scene);
+  };
+  const auto open = headless::openScreens();
+  const auto news = std::find_if(open.rbegin(), open.rend(), isNews);  // the topmost one is meant
+  if (news == open.rend()) return;
+  for (int closed = 0; closed < most && before.contains(headless::coveredBy(news->scene)); ++closed) {
+    if (isAsking() || !headless::pressBack()) return;
+    settle();
+  }
+}
+
+// Nobody sees at once that a box was ticked of which they named a part. But "yes" is all of "Yes (0)".
+static bool isTickedByPart(const headless::NamedControl& spot, std::string_view name) {
+  const headless::Widget& box = headless::widget(spot.node);
+  if (!box.toggle || box.toggle->group || name.ends_with(box.name)) return false;
+  const std::string called = headless::lower(spot.name), word = headless::lower(name);
+  return !called.starts_with(word) || std::ranges::any_of(called.substr(word.size()), headless::isLetter);
+}
+
+headless::NamedControl Commands::find(std::string_view name, headless::ControlUse use) {
+  if (chosen_) return *std::exchange(chosen_, {});
+  const auto spots = uncovered(name, use);
+  const auto readsAsFirst = [&](const headless::NamedControl& spot) {
+    return spot.name == spots[0].name && spot.row == spots[0].row;
+  };
+  if (spots.size() == 1 || (isByHand() && (std::ranges::all_of(spots, readsAsFirst) ||
+                                           areOneEntry(spots)))) {  // nobody could choose
+    if (spots[0].isGuess || (isByHand() && isTickedByPart(spots[0], name)))
+      out_ << "(" << spots[0].name << ")\n";
+    return spots[0];
+  }
+  constexpr size_t most = 20, longest = 60;
+  const bool canBe = use != headless::ControlUse::press || std::ranges::any_of(spots, [](const auto& spot) {
+                       return headless::widget(spot.node).pressable;
+                     });
+  std::string all = canBe ? "Which one? Type its number." : "None of these can be pressed now:";
+  int number = 0;
+  for (const auto& spot : std::span(spots).first(std::min(spots.size(), most))) {
+    if (canBe) choices_.push_back(spot);
+    all += str("\n  ", canBe ? str(++number) : "-", "  ", spot.name);
+    if (!spot.row.empty())
+      all += str(
+          " (",
+          spot.row.size() > longest ? spot.row.substr(0, spot.row.rfind(' ', longest)) + " ..." : spot.row,
+          ')');
+  }
+  if (spots.size() > most) all += str("\nand ", spots.size() - most, " more");
+  throw std::invalid_argument(all);
+}
+
+void Commands::press(std::string_view name) {
+  headless::NamedControl button = find(name, headless::ControlUse::press);
+  if (isByHand())
+    if (const Node box = boxOfChosen(button)) button.node = box;
+  if (!tellsCode() && !playing_.empty() && !isHushed()) out_ << "\n> press " << button.name << "\n";
+  const headless::Widget& pressed = headless::widget(button.node);
+  const headless::Widget* screen = &pressed;
+  for (typesInto_ = false; screen->parent; screen = screen->parent) typesInto_ |= bool(screen->beside);
+  isOn_ = pressed.toggle ? pressed.toggle->on : std::ranges::any_of(pressed.children, saysChosen);
+  const bool isEntry = pressed.toggle || isMenu(screen->name);
+  const bool isItem = screen->name == "PushItemPanel";  // which may be used anywhere
+  const bool answers = isAsking();
+  pressedTab_ = isItem || answers ? "" : whatLeadsOn(pressed, isEntry);  // "OK" names no place
+  const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));  // others follow it in the same window
+  const bool leadsOn = isEntry || isPage || !placeOfTask(pressed).value_or("").empty();
+  screenOfTab_ = leadsOn ? "" : screen->name;
+  const bool isWindow = !isMenu(screen->name) && !answers;
+  titleOfTabScreen_ = isWindow ? headless::heading(headless::screenIn(watch_.screens(), screen->name)) : "";
+  screensAtTabPress_.clear();
+  for (const auto& open : headless::openScreens())
+    if (open.shown) screensAtTabPress_.push_back(open.name);
+  if (seesPress && playing_.size() == 1) seesPress(button);
+  headless::press(button.node);
+  if (isByHand() && isMenu(screen->name)) unfold(button.node, screen->name);
+}
+
+// Whoever asks for what the menu shows already wants to see it, not to have it folded up.
+void Commands::unfold(Node button, std::string_view menu) {
+  const std::string shown = headless::show(), before(headless::screenIn(watch_.screens(), menu));
+  const std::string_view now = headless::screenIn(shown, menu);
+  const std::string gone = headless::newLines(before, now);
+  if (now.empty() || isEmpty(gone) || !isEmpty(headless::newLines(now, before))) return;
+  headless::press(button);
+  heading_.clear();
+  unfolded_ = asTold(gone, before) + "\n";
+}
+
+// A number goes key by key into the pad that shows, in place of what stands there.
+static bool typesOnPad(std::string_view number) {
+  const auto press = [](std::string_view key) {
+    const auto keys = headless::meant(key, headless::ControlUse::press);
+    if (keys.size() != 1 || keys[0].name != key) return false;
+    headless::press(keys[0].node);
+    return true;
+  };
+  return headless::isNumber(number) && press("C") &&
+         std::ranges::all_of(number, [&](const char& digit) { return press({&digit, 1}); });
+}
+
+// Of a single field nobody need say the name, or spell it right.
+void Commands::type(std::string_view textIntoField) {
+  bool fits = true;
+  try {
+    const auto [text, field] = cut(textIntoField, " into ");
+    fits = headless::type(find(field, headless::ControlUse::type).node, text);
+  } catch (const std::invalid_argument&) {
+    if (!isByHand() || !choices_.empty()) throw;
+    if (typesOnPad(textIntoField)) return;
+    const auto fields = headless::meant("", headless::ControlUse::type);
+    if (fields.size() != 1) throw;
+    fits = headless::type(
+        fields[0].node,
+        textIntoField.substr(0, std::min(textIntoField.rfind(" into "), textIntoField.size())));
+  }
+  if (!fits && isByHand()) out_ << "Not all of it fits there.\n";
+}
+
+void Commands::slide(std::string_view sliderToNumber) {
+  auto [slider, value] = cut(sliderToNumber, " to ");
+  const bool isPercent = value.ends_with('%');
+  const double to = number(isPercent ? value.substr(0, value.size() - 1) : value);
+  headless::slide(find(slider, headless::ControlUse::slide).node, isPercent ? to / 100 : to);
+}
+
+void Commands::choose(std::string_view optionFromList) {
+  auto [option, list] = cut(optionFromList, " from ");
+  headless::choose(find(list, headless::ControlUse::choose).node, option);
+}
+
+}  // namespace layer

@@ -1,0 +1,482 @@
+#include "app/PlayerProgress.h"
+
+#include "app/BattleValueParts.h"
+#include "app/rules/Rule.h"
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/lookUp.h"
+#include "core/str.h"
+#include "core/textAndNumbers.h"
+#include "core/timer.h"
+#include "features/assistant/AssistantManager.h"
+#include "headless/MapTriggers.h"
+#include "headless/Overlap.h"
+#include "headless/PlayerView.h"
+#include "host/Activities.h"
+#include "host/Clock.h"
+#include "host/GameSceneManager.h"
+#include "host/GuildCamp.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "schema/LongTermGoalManager.h"
+#include "schema/Schedule.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/NoticeScreens.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/tasks/TaskManager.h"
+
+namespace layer {
+
+using headless::tasks;
+
+namespace {
+
+enum Type { story, bounty = 6, ofGuild, untilALevel };  // the last one stands in for a story that waits
+enum Target { monsters, dungeon = 12, duels = 67, talk = 210 };
+constexpr int64_t carts = 24;  // the place where they wait
+constexpr double anHour = 3600;
+constexpr int64_t aDay = 24;  // so many of them
+
+// What ends tasks of the other kinds, also when the player did it before.
+constexpr std::pair<int64_t, std::string_view> deeds[] = {
+    {74, "U2GS_TaskTurnInEquipment"},    {201, "U2GS_PetAddStar"}, {202, "U2GS_PetAddLv"},
+    {203, "U2GS_takeWelfare(m_kind 3)"}, {204, "U2GS_startHang"},  {205, "U2GS_RequestJoinGuild"},
+    {205, "U2GS_CreateGuild"},           {207, "U2GS_FeteGod"},
+};
+
+constexpr std::optional<HostTaskManager::Task> headless::Tasks::* seats[] = {
+    &headless::Tasks::main, &headless::Tasks::bounty, &headless::Tasks::guild};
+
+const TaskRow& rowOf(int64_t task) { return TaskData.Get(task).orEmpty(); }
+
+// A stone or a fire of a career's trial is lit for that task.
+bool isLit(int64_t task) {
+  auto lights = [=](const auto& gem) { return gem.TaskID == task; };
+  return std::ranges::any_of(ChangeRoleDemonSourceData.rows(), lights) ||
+         std::ranges::any_of(ChangeRoleMagicFireData.rows(), lights);
+}
+// Where victories are duels: the arena, the ring and both ladders.
+bool isDuel(int64_t map) {
+  constexpr int64_t kinds[] = {9, 12, 13, 18};
+  return contains(kinds, MapsettingData.Get(map).orEmpty().MapAi);
+}
+bool isHunt(int64_t task) {
+  return task && rowOf(task).target_type == monsters && !rowOf(task).JumpId && !isLit(task);
+}
+
+constexpr int64_t bountiesADay = 20;
+
+// Bounties that are fights of their own: the assistant passes them over, and goes on with the others.
+bool isPassedOver(const TaskRow& row) {
+  return row.type == bounty && row.target_type == dungeon && AssistantManager::assistantIsPlaying();
+}
+
+// The task of that type which follows, by level; after the last one the first again, but the story ends. Other tasks than
+// the story's don't wait for a level.
+const TaskRow* following(int64_t type, int64_t id) {
+  const auto place = [](const TaskRow& row) { return std::pair(row.lv_min, row.ID); };
+  const auto latest = id ? place(rowOf(id)) : std::pair<int64_t, int64_t>{};
+  const TaskRow *first = nullptr, *next = nullptr;
+  for (const TaskRow& row : TaskData.rows()) {
+    if (row.type != type || (type != story && row.lv_min > PlayerInfo::me().level) || isPassedOver(row))
+      continue;
+    if (!first || place(row) < place(*first)) first = &row;
+    if (place(row) > latest && (!next || place(row) < place(*next))) next = &row;
+  }
+  return next || type == story ? next : first;
+}
+
+}  // namespace
+
+// The game asks for the new day's news at midnight sharp.
+PlayerProgress::PlayerProgress(StandInServers& servers) : servers_(servers) {
+  servers.keepsTime = [this] {
+    if (player_ && player_ == PlayerInfo::me().id) begin(math::floor(Clock::Now() / anHour));
+  };
+  servers.catchesUp = [this](int64_t player) {
+    const int64_t midnight = math::floor(Clock::Now() / anHour) / aDay * aDay;
+    const auto mine = lookUp(progressByPlayer_, player);
+    if (!mine || mine->hour >= midnight) return;
+    // They have left the map where they were, and what they had bid for is theirs before a new day begins: it comes to what
+    // they had when they left.
+    servers_.send(
+        "note(GS2U_RequestEnterMapResult()) remember(GS2U_currency_list()) remember(GS2U_item_bag_list())");
+    servers_.bringDue(static_cast<double>(midnight) * anHour);
+    beginHours(*mine, midnight);
+    servers_.forgetLater();
+  };
+}
+
+// Each character has tasks of their own. Whoever comes with a level begins where the story is by then.
+void PlayerProgress::meet(int64_t player) {
+  if (player == player_) return;
+  player_ = player;
+  if (progressByPlayer_.contains(player)) {
+    tasks() = progressByPlayer_[player].tasks;
+    return headless::tasksChanged();
+  }
+  if (!progressByPlayer_.empty()) servers_.greet();
+  const int64_t level = PlayerInfo::me().level;
+  int64_t reached = 1;
+  for (const TaskRow& row : TaskData.rows())
+    if (row.type == story && row.lv_min <= level) reached = std::max<int64_t>(reached, row.lv_min);
+  progressByPlayer_[player].hour = math::floor(Clock::Now() / anHour);
+  progressByPlayer_[player].counted = servers_.victories().size();
+  progressByPlayer_[player].battleValue =
+      std::max<int64_t>(PlayerInfo::me().battleValue - battleValueOfPlayer(servers_, 0).all, 0);
+  int64_t& done = progressByPlayer_[player].done[story];
+  for (auto row = following(story, 0); row && row->lv_min < reached; row = following(story, done))
+    done = row->ID;
+}
+
+bool PlayerProgress::pays(const List<Cost>& costs) { return servers_.send(str("pay(", rowsOf(costs), ")")); }
+
+void PlayerProgress::reward(std::string_view news, const List<ItemCellData>& goods) {
+  constexpr int64_t guildExperience = 108;
+  std::string rows, told(news);
+  for (const ItemCellData& good : goods) {
+    if (good.m_itemId == guildExperience) {
+      servers_.send(
+          str("count(GS2U_GuildFullInfo(m_stBase ()), m_nExp, ", good.m_itemNum,
+              ") feed(GS2U_GuildFullInfo(m_stBase ()), m_nLevel, m_nExp, GuildLevel.Exp)"));
+      continue;
+    }
+    const bool teaches = good.m_itemId == Character::experience;
+    const std::string count = teaches ? str("{learned ", good.m_itemNum, '}') : str(good.m_itemNum);
+    if (teaches) told += str(" Experience +", count);
+    rows += str(rows.empty() ? "" : ", ", '[', good.m_itemId, ", ", count, ']');
+  }
+  servers_.send(str("GS2U_SendTipMsg(m_msg \"", told, "\") gain([", rows, "])"));
+}
+
+// So many hours have gone by since the servers' first one. What a day begins with asks the game, which knows nothing of the
+// player ahead of their login.
+bool PlayerProgress::begin(int64_t hour) {
+  CharacterProgress& mine = progressByPlayer_[player_];
+  if (mine.hour == hour && !mine.midnights) return false;
+  beginHours(mine, hour);
+  for (; mine.midnights; --mine.midnights) beginDay();
+  return true;
+}
+
+// Of a longer time the last seven days, each from midnight on: some things begin anew on one of them.
+void PlayerProgress::beginHours(CharacterProgress& mine, int64_t latest) {
+  for (mine.hour = std::max(mine.hour, (latest / aDay - 6) * aDay - 1); mine.hour < latest;) {
+    ++mine.hour;
+    servers_.beginHour(mine.hour, mine.hour / aDay == latest / aDay);
+    mine.midnights += mine.hour % aDay == 0;
+  }
+}
+
+// What counts for a day begins anew: the guild's tasks, too.
+void PlayerProgress::beginDay() {
+  CharacterProgress& mine = progressByPlayer_[player_];
+  for (const auto& part : GuildTaskPartData.rows())
+    if (TaskManager::isPartDone(part.ID)) rewardPart(part);  // they had not taken it
+  countMissed();
+  mine.bounties = 0;
+  tasks().guild.reset();
+  tasks().guildSchedule = 0;
+  tasks().partRewards.clear();
+  headless::tasksChanged();
+}
+
+// The guild's tasks of a day are a chain, in parts that have rewards.
+bool PlayerProgress::serveGuild() {
+  auto& mine = tasks();
+  bool any = false;
+  if (servers_.got("U2GS_AcceptGuildTask")) {
+    any = true;
+    if (PlayerInfo::me().guildID) mine.guildSchedule = std::max<int64_t>(mine.guildSchedule, 1);
+    else servers_.send("GS2U_SendTipMsg(m_msg \"Join a guild first.\")");
+  }
+  if (const auto quick = servers_.find("U2GS_QuickCompleteGuildTask")) {
+    const auto part = TaskManager::guildTaskStage();
+    const bool wholePart = EditableRecord(*quick).number("m_type") == 2;
+    const int64_t price = wholePart ? part.price : GuildTaskNewData.rows()[part.row - 1].NeedYB;
+    if (pays({{CurrencyType::boundDiamonds, price}}))
+      for (int64_t left = wholePart ? part.left : 1; left > 0; --left) {
+        give(mine.guild, ofGuild);
+        if (mine.guild) finish(HostTaskManager::Task(*mine.guild));
+      }
+    any = true;
+  }
+  for (const auto& part : GuildTaskPartData.rows())
+    if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')'))) any |= rewardPart(part);
+  return any;
+}
+
+bool PlayerProgress::rewardPart(const PartAwardRow& part) {
+  auto& had = tasks().partRewards;
+  if (contains(had, part.ID)) return false;
+  had.push_back(part.ID);
+  reward("The guild thanks you.", TaskManager::awards(part));
+  headless::tasksChanged();
+  return true;
+}
+
+// Those of the player's career stand beside the others, for as long as the server says.
+bool PlayerProgress::serveCareer() {
+  auto& mine = tasks().branches;
+  const auto left = CareerStageManager::tasksLeft();
+  if (const auto lit = servers_.find("U2GS_UpCareerRaise")) {
+    const int64_t gem = EditableRecord(*lit).number("m_id"), level = EditableRecord(*lit).number("m_level");
+    const bool isStone = CareerStageManager::nextStage() == CareerStageManager::stones;
+    auto& rows = isStone ? ChangeRoleDemonSourceData : ChangeRoleMagicFireData;
+    if (const auto task = lookUp(mine, rows.Get(key(gem, level)).orEmpty().TaskID, &Task::id))
+      ++task->m_progress;
+    headless::tasksChanged();
+  }
+  bool any = false;
+  for (const Task& task : std::vector(mine))
+    if (contains(left, task.id) && isDone(task)) {
+      any = true;
+      servers_.send(str("strike(GS2U_UpCareerTaskInfoSync(), m_left_task, [", task.id, "])"));
+    }
+  const size_t before = mine.size();
+  std::erase_if(mine, [&](const Task& task) { return !contains(left, task.id); });
+  bool isNew = mine.size() != before;
+  for (int64_t task : left)
+    if (!lookUp(mine, task, &Task::id)) isNew = true, mine.push_back({.id = task});
+  if (isNew) headless::tasksChanged();
+  return any || isNew;
+}
+
+bool PlayerProgress::isDone(const Task& task) {
+  const TaskRow& row = rowOf(task.id);
+  if (isHunt(task.id) || isLit(task.id) || row.target_type == duels || row.target_type == dungeon)
+    return task.m_progress >= row.target_num;
+  return servers_.got(str("U2GS_TaskProgressUpdate(m_taskID ", task.id, ')')) ||
+         progressByPlayer_[player_].deeds.erase(row.target_type);
+}
+
+// Whoever a task leads to speaks, and the player answers. Some are there at certain hours only.
+bool PlayerProgress::hearOut() {
+  const int64_t id = tasks().working;
+  const TaskRow& row = rowOf(id);
+  if (row.target_type != talk) return false;
+  tasks().working = 0;
+  auto said = [id](std::string_view which = "") { return ScriptCallHost::phrase(str("Talk_", id, which)); };
+  auto answers = [id](int64_t which) {
+    return [=] { send(msg::U2GS_TaskProgressUpdate{.m_taskID = id, .m_progress = which}); };
+  };
+  constexpr int64_t day = 24;
+  const int64_t from = row.target_num2, hours = row.target_num3;
+  if (hours && (progressByPlayer_[player_].hour + day - from) % day >= hours)
+    CommonNotice::floatText(said("_0"));
+  else if (AssistantManager::assistantIsPlaying()) answers(1)();
+  else
+    CommonUI::openNpcDialogue(
+        row.target_num1, said(), {{said("_1"), answers(1)}, {said("_2"), answers(2), "yellow"}});
+  return true;
+}
+
+// While the assistant plays, nobody is there to say that they want to go into a task's dungeon, or to lead out of it.
+bool PlayerProgress::playStory() {
+  if (!AssistantManager::assistantIsPlaying()) return false;
+  if (DungeonManager::map().ai == MapAi::storyMap && !servers_.fights()) {
+    DungeonManager::enterOrLeaveMap();
+    return true;
+  }
+  if (!headless::openQuestions().contains(ScriptCallHost::phrase("AutoExport1927"))) return false;
+  headless::press(CommonNotice::ConfirmPanel.name, ScriptCallHost::phrase("SURE"));
+  return true;
+}
+
+void PlayerProgress::finish(const Task& task) {
+  const TaskRow& row = rowOf(task.id);
+  reward(str(row.Name, ": done!"), TaskManager::awards(row));
+  progressByPlayer_[player_].done[row.type] = task.id;
+  if (row.type == ofGuild)
+    servers_.send("gain([[1007, 20]])");  // contribution, for the guild's shop and sciences
+  if (row.type == bounty) countBounty();
+  headless::completeTask(task.id);
+  if (row.type == bounty && progressByPlayer_[player_].bounties == bountiesADay)
+    servers_.send(str(
+        "GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value ", bountiesADay + 1,
+        ")]) GS2U_SendTipMsg(m_msg \"Berta of the market: That was all for today. Sit down, and eat!\")"));
+  if (row.type == ofGuild) ++tasks().guildSchedule;  // the game hears first which one is done
+}
+
+// The rest of the day's, for diamonds.
+bool PlayerProgress::serveBounties() {
+  if (!servers_.got("U2GS_BountyTaskFastFinish")) return false;
+  constexpr int64_t price = 10;
+  const int64_t& done = progressByPlayer_[player_].bounties;
+  if (pays({{CurrencyType::boundDiamonds, (bountiesADay - done) * price}}))
+    for (auto& seat = tasks().bounty; done < bountiesADay && (seat || give(seat, bounty));)
+      finish(Task(*seat));
+  return true;
+}
+
+// Every fifth one of a day gives more, and a draw. Activities of the day lead to the bounties, too.
+void PlayerProgress::countBounty() {
+  servers_.send("each([13], {season deed})");
+  const int64_t done = ++progressByPlayer_[player_].bounties, each = 5;
+  if (const auto part = BountyTaskPartData.Get(done / each); part && done % each == 0) {
+    reward(str(done, " bounties today!"), TaskManager::awards(*part, true));
+    servers_.send("count(GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 79)]), m_value)");
+  }
+  constexpr int64_t toBounties = 100;
+  for (const auto& activity : DailyActivityNewData.rows())
+    if (activity.JumpId == toBounties && done <= activity.ActiveMAX)
+      servers_.send(
+          str("GS2U_DailyTaskUpdate(m_progress_list [(m_task_id ", activity.ID, ", m_progress ", done,
+              ")]) count(GS2U_ActivityTaskSync(), m_activity_val, ", activity.ActiveVal, ")"));
+}
+
+bool PlayerProgress::give(std::optional<Task>& seat, int64_t type) {
+  const int64_t level = PlayerInfo::me().level;
+  const bool waits = seat && rowOf(seat->id).type == untilALevel;
+  const bool passes = seat && isPassedOver(rowOf(seat->id));
+  if (seat && !passes && (!waits || seat->m_progress == level)) return false;
+  if (passes) progressByPlayer_[player_].done[type] = seat->id;
+  const TaskRow* row = following(type, progressByPlayer_[player_].done[type]);
+  if (row && row->lv_min > level)
+    row = lookUpIf(TaskData.rows(), [awaited = row->lv_min](const TaskRow& other) {
+      return other.type == untilALevel && other.target_num == awaited;
+    });
+  if (!row) return false;
+  seat = Task{.id = row->ID, .m_progress = row->type == untilALevel ? level : 0};
+  if (type == story && row->target_type == dungeon)
+    seat->m_progress = contains(servers_.victories(), row->mapid);
+  return true;
+}
+
+// The battle value is what everything adds up to; of some of it the screens ask alone.
+bool PlayerProgress::strengthen() {
+  BattleValueParts now = battleValueOfPlayer(servers_, std::ssize(progressByPlayer_[player_].feats));
+  now.all += progressByPlayer_[player_].battleValue;
+  int64_t others = now.all;
+  for (const auto& [number, value] : now.parts) others -= value;
+  constexpr int64_t everythingElse = 99;
+  now.parts.push_back({everythingElse, others});
+  std::string parts;
+  for (const auto& [number, value] : now.parts)
+    if (value != PlayerInfo::battleValueFrom(number))
+      parts += str(parts.empty() ? "" : ", ", "(m_index ", number, ", m_value ", value, ')');
+  if (!parts.empty()) servers_.send(str("GS2U_BattleValuePartSync(m_list [", parts, "])"));
+  return servers_.strengthen(now.all) || !parts.empty();
+}
+
+bool PlayerProgress::goOn() {
+  const int64_t player = PlayerInfo::me().id;
+  if (!player) {
+    player_ = 0;
+    return false;
+  }
+  meet(player);
+  bool any = begin(math::floor(Clock::Now() / anHour));
+  countDeeds();
+  any |= serveGuild();
+  any |= serveBounties();
+  any |= serveFeats();
+  any |= countVictories();
+  any |= serveCareer();
+  any |= serveFirstDays();
+  any |= serveMissed();
+  any |= serveInspiration();
+  for (auto seat : seats)
+    if (const auto task = tasks().*seat; task && isDone(*task)) {
+      any = true;
+      servers_.endTask(task->id);
+      finish(*task);
+    }
+  any |= hearOut();  // whoever has not answered yet
+  any |= playStory();
+  any |= servers_.raiseLevel();
+  any |= strengthen();
+
+  const bool arrives = std::exchange(map_, GameSceneManager::mapId()) != GameSceneManager::mapId();
+  if (arrives && GameSceneManager::IsInConvoyMap()) any = true, headless::standAt(carts);
+  constexpr int64_t fire = 1000;
+  const bool isAtFire = MapAi::isGuildCamp(MapsettingData.Get(map_).orEmpty().MapAi) &&
+                        GameSceneManager::CheckPlayerIsInCampTrigger(fire);
+  if (!std::exchange(isAtFire_, isAtFire) && isAtFire) callFeature("GuildStationManager.DoTriggerIn");
+
+  auto& mine = tasks();
+  constexpr int64_t bounties = 178;
+  const auto begins = [&](std::optional<Task>& seat, int64_t type) {
+    const bool begun = give(seat, type);
+    if (begun) servers_.beginTask(seat->id);
+    return begun;
+  };
+  bool isNew = begins(mine.main, story);
+  if (!GuideManager::isLocked(bounties) && progressByPlayer_[player].bounties < bountiesADay &&
+      begins(mine.bounty, bounty)) {
+    isNew = true;
+    servers_.send(
+        str("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value ",
+            progressByPlayer_[player].bounties + 1, ")])"));  // its number
+  }
+  if (mine.guildSchedule && mine.guildSchedule <= GuildTaskNewData.rows().size())
+    isNew |= begins(mine.guild, ofGuild);
+  progressByPlayer_[player].tasks = mine;
+  if (isNew) headless::tasksChanged();
+  return any || isNew;
+}
+
+bool PlayerProgress::isHunting() const { return isHunt(tasks().working); }
+
+std::vector<PlayerProgress::Task*> PlayerProgress::all() {
+  std::vector<Task*> all;
+  for (auto seat : seats)
+    if (auto& task = tasks().*seat) all.push_back(&*task);
+  for (Task& task : tasks().branches) all.push_back(&task);
+  return all;
+}
+
+static void advance(HostTaskManager::Task& task) {
+  ++task.m_progress;
+  callFeature("TaskManager.TaskProgressUpdateMsgCall", {task.id, task.m_progress});
+}
+
+void PlayerProgress::countDeeds() {
+  for (const auto& [type, request] : deeds)
+    while (servers_.got(request)) progressByPlayer_[player_].deeds.insert(type);
+  constexpr int64_t arena = 120001;  // where rivals are also beaten without a fight
+  while (servers_.got("U2GS_ArenaDirectWin") || servers_.got("U2GS_MopUpArena")) servers_.countVictory(arena);
+  for (const auto sweeps : {"U2GS_OneKeyMopUp(m_type 2)", "U2GS_HelperMopUp(m_type 2)"})
+    while (const auto sweep = servers_.find(sweeps))
+      for (int64_t times = EditableRecord(*sweep).number("m_times"); times > 0; --times)
+        servers_.countVictory(arena);
+}
+
+// Each victory counts for every task that asks for duels, and for one of each type that asks for that dungeon.
+bool PlayerProgress::countVictories() {
+  CharacterProgress& mine = progressByPlayer_[player_];
+  const auto& won = servers_.victories();
+  const int64_t before = std::exchange(mine.counted, won.size());
+  bool any = false;
+  for (const int64_t map : std::span(won.begin(), won.end()).subspan(static_cast<size_t>(before))) {
+    std::set<int64_t> types;
+    auto countsFor = [&](const Task& task) {
+      const TaskRow& row = rowOf(task.id);
+      if (row.target_type == duels) return isDuel(map);
+      return row.target_type == dungeon && row.mapid == map && !task.m_progress &&
+             types.insert(row.type).second;
+    };
+    for (Task* task : all())
+      if (countsFor(*task)) any = true, advance(*task);
+    servers_.send("{weapon of victories}");
+  }
+  if (any) headless::tasksChanged();
+  return any;
+}
+
+void PlayerProgress::beatMonster() {
+  for (Task* task : all())
+    if (task->id == tasks().working) {
+      advance(*task);
+      if (!isDone(*task)) return;
+    }
+  tasks().working = 0;
+}
+
+}  // namespace layer

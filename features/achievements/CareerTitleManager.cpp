@@ -1,0 +1,97 @@
+#include "features/achievements/CareerTitleManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/eventHub.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "core/textAndNumbers.h"
+#include "host/LocalPlayer.h"
+#include "host/Texts.h"
+#include "schema/PlayerInfo.h"
+#include "shared/buying/PurchaseOffers.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/guides/StrengthenManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/Me.h"
+#include "shared/ways/JumpTarget.h"
+
+namespace layer {
+namespace CareerTitleManager {
+namespace {
+
+constexpr int64_t functionId = 177, hints = 9;
+
+bool canRise() { return next().can(); }
+const MainMenuEntry entry{
+    {.name = "PromotionBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = canRise}};
+const StrengthHint hint{{.group = hints, .functionId = functionId, .causes = {{28, canRise}}}};
+const JumpTarget jump{{functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
+
+AccountState<std::map<int64_t, int64_t>> levels;  // of each career that the server has told of
+std::optional<int64_t> levelOf(int64_t career) {
+  const auto found = lookUp(*levels, career);
+  return found ? std::optional(*found) : std::nullopt;
+}
+std::optional<int64_t> level() { return levelOf(PlayerInfo::me().career); }
+
+LookupResult<TitlePromotionRow> rowOf(int64_t career, int64_t level) {
+  return TitlePromotionData.Get(key(career, level));
+}
+LookupResult<TitlePromotionRow> own(int64_t level) { return rowOf(PlayerInfo::me().career, level); }
+
+void tell() {
+  eventHub::emit(changed);
+  StrengthenManager::checkGroup(hints);
+}
+void wear(int64_t career) {
+  if (const auto level = levelOf(career)) LocalPlayer::SetBaseProp("HonourLevel", *level);
+}
+void GS2U_PlayerTitleSync(const msg::GS2U_PlayerTitleSync& news) {
+  (*levels)[news.m_career] = news.m_intensity_lv;
+  if (news.m_career == PlayerInfo::me().career) wear(news.m_career);
+  tell();
+}
+void PlayerBasePropertyChanged(const msg::PlayerBasePropertyChanged& news) {
+  constexpr int64_t career = 5;
+  if (news.m_index != career) return;
+  wear(news.m_value);  // whose title may have been told before
+  tell();
+}
+
+const Handlers handlers{GS2U_PlayerTitleSync, PlayerBasePropertyChanged};
+
+}  // namespace
+
+LookupResult<TitlePromotionRow> current() { return level() ? own(*level()) : nullptr; }
+LookupResult<TitlePromotionRow> following() { return level() ? own(math::sum(*level(), 1)) : nullptr; }
+
+int64_t ownLevel() { return current().orEmpty().StrengthLv; }
+std::string pictureOf(int64_t career, int64_t level) { return rowOf(career, level).orEmpty().HeadPic; }
+std::string ownPicture() { return (current() ? current() : own(0)).orEmpty().HeadPic; }
+
+Raise next() {
+  if (!level()) return {.most = 1};
+  Raise next{.level = *level(), .most = *level()};
+  const auto title = following();
+  if (!title) return next;
+  while (own(next.most + 1)) ++next.most;
+  const bool isStrong = PlayerInfo::me().battleValue >= title->Power;
+  next.allowed = isStrong && !GuideManager::isLocked(functionId);
+  next.costs = allCosts(title->ConsumeItem);
+  if (!isStrong) next.why = ScriptCallHost::phrase("TitlePanel_Power", title->Power);
+  return next;
+}
+
+void openScreen(Callback<> back) {
+  if (CommonNotice::isOpenOrSays(functionId)) CareerTitlePanel.Open(std::move(back));
+  else back();
+}
+
+}  // namespace CareerTitleManager
+
+namespace TitleManager = CareerTitleManager;  // as others call it
+MODULE("manager/TitleManager", TitleManager, knownAs("openPanel", openScreen))
+
+}  // namespace layer

@@ -1,0 +1,48 @@
+#include "features/achievements/CareerTitleManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
+#include "shared/screens/RaisePage.h"
+
+namespace layer {
+
+using namespace CareerTitleManager;
+
+namespace {
+
+bool isHigher(const msg::GS2U_PlayerTitleSync& title) {  // others' titles are told as well
+  return title.m_career == PlayerInfo::me().career && title.m_intensity_lv > CareerTitleManager::next().level;
+}
+
+// The title that the player's career has brought, and what the next one takes.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto shows = [this](auto title) { return showsWhile([title] { return bool(title()); }); };
+    auto name = [this](auto title) {
+      return says([title] { return ScriptCallHost::phrase(title()->name); });
+    };
+    return {
+        {"Title", label("TitlePanel_Title")}, {"Btn_Quit", press(&Panel::Back)},
+        {"Now/Picture", sprite(ownPicture)},  {"Now/Name", shows(current), name(current)},
+        {"Next", shows(following)},           {"Next/Picture", sprite([] { return following()->HeadPic; })},
+        {"Next/Name", name(following)},
+    };
+  }
+  void enable() override {
+    redrawsOn(changed, PlayerInfo::recordChanged);
+    promotion_.turn(true);
+  }
+
+  RaisePage promotion_{
+      *this, "Promotion", {.button = "TitlePanel_Promote", .next = next, .ask = [](const Raise&) {
+                             send(msg::U2GS_PlayerTitleUp{}, when<isHigher>());
+                           }}};
+};
+
+}  // namespace
+
+SCREEN(CareerTitleManager::CareerTitlePanel, Panel)
+
+}  // namespace layer

@@ -1,0 +1,124 @@
+#include "core/timer.h"
+#include "features/activities/demon/RankPageSource.h"
+#include "features/teams/TeamManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FightEndPanel.h"
+#include "shared/dungeons/group/GuidedInspireManager.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+
+using namespace FlameDemonManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+const Ranking& now() { return fight().ranks; }
+const Ranking& atEnd() { return fight().end; }
+
+// In place of the team: who is ahead.
+class LeadersPanel final : public PanelScript {
+  void awake() override { root().setParent(TeamManager::teamArea()); }
+  void enable() override { redrawsOn(ranked); }
+
+  static constexpr RankPageSource shown{.of = now, .bars = true, .most = 10};
+  RankPage hunters_{*this, "Players", shown.hunters()}, guilds_{*this, "Guilds", shown.guilds()};
+};
+
+// How the fight goes.
+class BattlePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Begins", showsWhile([] { return untilBegin() > 0; }),
+         countsDown("Barlogs_Desc69", untilBegin, Node::Timer::minutes, &BattlePanel::redraw)},
+        {"Ends", showsWhile([] { return untilBegin() <= 0 && untilEnd() > 0; }),
+         countsDown("Barlogs_Desc70", untilEnd, Node::Timer::minutes, &BattlePanel::redraw)},
+        {"Damage",
+         says([] { return phrase("Barlogs_Desc71", ScriptCallHost::GetNumberString(now().damage)); })},
+        {"Place", showsWhile([] { return now().rank > 0; }),
+         says([] { return phrase("Barlogs_Desc63", now().rank); })},
+        {"Revived", showsWhile([] { return revived() > 0; }),
+         says([] { return phrase("Barlogs_Desc72", revived()); })},
+    };
+  }
+  void awake() override { root().setParent(TeamManager::battleArea()); }
+  void enable() override {
+    redrawsOn(ranked, scheduled, revivalsChanged, GuidedInspireManager::revivalsChanged);
+  }
+
+  static bool isTaught() { return GuidedInspireManager::isHere(); }
+  static double untilBegin() { return (isTaught() ? fight().taught.begins : fightBegins()) - timer::time(); }
+  static double untilEnd() { return (isTaught() ? fight().taught.ends : double(endsAt())) - timer::time(); }
+  static int64_t revived() { return isTaught() ? GuidedInspireManager::revivals() : revivedToday(); }
+};
+
+// It may come late, when the player has gone elsewhere.
+class EndPanel final : public FightEndPanel {
+  Controls controls() override {
+    return {
+        {"Title", label("炎魔试炼")},
+        {"Items", itemCells([] { return fight().gains; })},
+        {"Btn_Guild", label("YanmoGuildEndPanel_Title"), showsWhile([] { return !fight().ofGuild.empty(); }),
+         press([] { FlameDemonGuildEndPanel.Open(); })},
+        {"Btn_Quit", label("Barlogs_Desc73"), quits(&EndPanel::leave)},
+        {"Time", showsWhile(&EndPanel::leavesSoon),
+         countsDown("Barlogs_Desc2", &EndPanel::secondsLeft, Node::Timer::seconds, &EndPanel::leave)},
+    };
+  }
+  void start() override { leavesAt(fight().leavesAt); }
+  void enable() override { redrawsOn(ranked); }
+  bool isThere() const override { return isHere(); }
+
+  RankPage ranks_{*this, "Ranks", RankPageSource{.of = atEnd, .strength = true}.hunters()};
+};
+
+class GuildEndPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&GuildEndPanel::Close)},
+        {"Title", label("YanmoGuildEndPanel_Title")},
+        {"Items", itemCells([] { return fight().ofGuild; })},
+    };
+  }
+  void enable() override { redrawsOn(ranked); }
+};
+
+class PrizePanel : public PanelScript {
+ protected:
+  explicit PrizePanel(std::string_view titleKey) : titleKey_(titleKey) {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&PrizePanel::Close)},
+        {"Title", label(titleKey_)},
+        {"Demon", says([this] { return phrase("Barlogs_Desc57", prize_.level); })},
+        {"Items", itemCells([this] { return prize_.items; })},
+    };
+  }
+
+  const std::string_view titleKey_;
+  Prize prize_;
+
+ public:
+  void Show(const Prize& prize) { prize_ = prize; }
+};
+struct KillPanel final : PrizePanel {
+  KillPanel() : PrizePanel("Barlogs_Desc74") {}
+};
+struct LuckyPanel final : PrizePanel {
+  LuckyPanel() : PrizePanel("Barlogs_Desc75") {}
+};
+
+}  // namespace
+
+SCREEN(FlameDemonLeadersPanel, LeadersPanel)
+SCREEN(FlameDemonBattlePanel, BattlePanel)
+SCREEN(FlameDemonBattleEndPanel, EndPanel)
+SCREEN(FlameDemonGuildEndPanel, GuildEndPanel)
+SCREEN(FlameDemonKillRewardPanel, KillPanel)
+SCREEN(FlameDemonLuckyRewardPanel, LuckyPanel)
+
+}  // namespace layer

@@ -1,0 +1,64 @@
+#include "core/timeText.h"
+#include "features/activities/demon/FlameDemonGuide.h"
+#include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/Schedule.h"
+#include "shared/models/Models.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/Backdrop.h"
+
+namespace layer {
+
+using namespace FlameDemonManager;
+
+namespace {
+
+constexpr ServerValue enteredAt{valueOfToday, 46};
+
+// The demon itself, behind the screen of its trial, which comes and goes with it.
+class ModelPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Demon", says([] { return ScriptCallHost::phrase("Barlogs_Desc57", info().m_boss_level); })}};
+  }
+  void awake() override {
+    CommonUI::showModelOn(
+        scene(),
+        {.what = {.kind = Pattern::monster, .configId = FlameDemonGuide::demon}, .origin = child("Model")});
+  }
+};
+
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&MainPanel::Back)},
+        {"Title", label("炎魔试炼")},
+        {"Hours", says(hours)},
+        {"Btn_Rewards", label("Barlogs_Desc58"), press([] { FlameDemonRewardPanel.Open(); })},
+        {"Btn_Ranks", label("Barlogs_Desc59"), press([] { FlameDemonRankPanel.Open(); })},
+        {"Btn_Guide", label("Barlogs_Desc60"), showsWhile(isFirstVisit), press(FlameDemonGuide::enterMap)},
+        {"Btn_Enter", label("Barlogs_Desc61"), press(&MainPanel::enter)},
+    };
+  }
+  void enable() override { keep(opened(FlameDemonModelPanel)); }
+
+  static std::string hours() {  // of the next trial, as far as the server told
+    if (!startsAt()) return CommonUI::scheduleText(gate.functionId, true);
+    return dateText("MM-DD hh:mm", double(startsAt())) + dateText("-hh:mm", double(endsAt()));
+  }
+  static bool isFirstVisit() {  // of this day
+    return !enteredAt();
+  }
+  void enter() {
+    if (PlayerInfo::myLevel() < enterLevel()) return say("Barlogs_Desc62", enterLevel());
+    enterMap();
+  }
+};
+
+}  // namespace
+
+SCREEN(FlameDemonModelPanel, ModelPanel)
+SCREEN(FlameDemonMainPanel, MainPanel)
+
+}  // namespace layer

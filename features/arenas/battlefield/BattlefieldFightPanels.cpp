@@ -1,0 +1,256 @@
+#include <ranges>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/timeText.h"
+#include "features/arenas/battlefield/BattlefieldManagerPrivate.h"
+#include "host/BattleUIManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/VisitListener.h"
+#include "shared/cells/Safe.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/GameSoundNoticeManager.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace layer {
+
+using namespace BattlefieldManager;
+using CommonUI::BattleStatusLine, CommonUI::battleStatus, CommonUI::BattleStatusView;
+using ScriptCallHost::phrase;
+
+namespace {
+
+constexpr std::string_view chestsChanged = "BattleFieldChestsChanged";
+
+// What chests gave to whom.
+struct ChestLog {
+  List<std::string> lines;  // the latest ones
+  int64_t seen = 0;         // of them, from the first
+  bool isNews = false;
+};
+MapState<ChestLog> chests;
+
+void GS2U_BattlefieldMessage(const msg::GS2U_BattlefieldMessage& found) {
+  constexpr int64_t most = 20;
+  auto& [lines, seen, isNews] = *chests;
+  if (lines.size() == most) {
+    lines.erase(lines.begin());
+    seen = std::max<int64_t>(0, seen - 1);
+  }
+  lines.push_back(timer::timeToMinute() + Markup::safe(found.m_message));
+  isNews = !lookedAtChests() && !BattlefieldChestPanel.isOpen();
+  eventHub::emit(chestsChanged);
+}
+const Handlers handlers{GS2U_BattlefieldMessage};
+
+constexpr std::string_view red = "FF0000", green = "00FF00";
+
+BattleStatusLine line(
+    std::string_view tag, std::string_view key, std::string value, std::string_view colour) {
+  return {
+      .m_tag = std::string(tag),
+      .labelText = phrase(key),
+      .m_Value = std::move(value),
+      .m_ValueColor = std::string(colour)};
+}
+BattleStatusLine timeLeft(std::string value) {
+  return line("DownTime", "MeleeNewDesc10", std::move(value), green);
+}
+BattleStatusLine counted(std::string_view tag, std::string_view key, int64_t number) {
+  return line(tag, key, str(number), number > 0 ? green : red);
+}
+BattleStatusLine chestsThere(int64_t number) { return counted("Chest", "Yongheng_NewDesc11", number); }
+BattleStatusLine bossesThere(int64_t number) { return counted("Boss", "Yongheng_NewDesc12", number); }
+
+// What stands beside the fight.
+class FightPanel : public PanelScript {
+ protected:
+  virtual List<BattleStatusLine> lines() const = 0;
+
+  void awake() override {
+    List<BattleStatusLine> all = lines();
+    BattleStatusLine own = line("MyScore", "MeleeNewDesc13", str(score()), "FFE79AFF");
+    own.group = 2;
+    all.push_back(own);
+    CommonUI::BattleStatusPanel.Open(
+        {.parent = root(),
+         .first = {phrase("Yongheng_NewDesc44")},
+         .second =
+             {phrase("AutoExport1354"),
+              [](bool on) {
+                if (on) BattlefieldRankPanel.Open();
+              }},
+         .rankTitle = phrase("AutoExport1659"),
+         .lines = all});
+  }
+  void secondUpdate() override { showLines(); }
+
+  void showLines() const {
+    for (const auto& shown : lines()) battleStatus.tell(&BattleStatusView::refreshLine, shown);
+    CommonUI::refreshBattleValue("MyScore", str(score()));
+  }
+  static void rank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
+    List<std::string> texts;
+    for (const auto& ranked : ranks)
+      texts.push_back(phrase("BattleFieldPanel_Rank", ranked.m_rank, ranked.m_name, ranked.m_value));
+    battleStatus.tell(&BattleStatusView::refreshRankList, texts);
+    setScore(own);
+    CommonUI::refreshBattleValue("MyScore", str(own));
+  }
+};
+
+// On the battlefield itself.
+class BattlePanel final : public FightPanel, public BattleView {
+  Controls controls() override {
+    return {
+        {"Btn_Chests", label("Yongheng_NewDesc19"), showsWhile([this] { return phase_ != closed; }),
+         redPoint([] { return chests->isNews; }), press([] { BattlefieldChestPanel.Open(); })},
+        {"Btn_Tasks", label("AutoExport994"), redPoint([] { return waits(); }),
+         press([] { BattlefieldTaskPanel.Open(); })},
+    };
+  }
+  void awake() override {
+    FightPanel::awake();
+    BattleUIManager::CloseActiveOpenTime();
+    keep(battle.take(*this));
+  }
+  void enable() override { redrawsOn(changed, chestsChanged); }
+  void disable() override { BattlefieldChestPanel.Close(); }
+  void secondUpdate() override {
+    FightPanel::secondUpdate();
+    if (phase_ == closed) countDownToOpening();
+  }
+
+  List<BattleStatusLine> lines() const override { return {timeLine(), chestLine(), bossLine()}; }
+  BattleStatusLine timeLine() const {
+    if (phase_ != closed) return timeLeft(timer::minutesSeconds(until(there_.m_closeTime)));
+    return line("DownTime", "Yongheng_NewDesc9", untilOpening(), red);
+  }
+  static std::string untilOpening() {
+    constexpr double day = 24 * 60 * 60;
+    const double left = secondsToGo();
+    return left > day ? timer::daysHoursMinutes(left) : timer::hoursMinutesSeconds(left);
+  }
+  BattleStatusLine chestLine() const {
+    if (!moreChests_) return chestsThere(there_.m_collectionNum);
+    return line("Chest", "Yongheng_NewDesc17", timer::minutesSeconds(until(there_.m_collectionTime)), red);
+  }
+  BattleStatusLine bossLine() const {
+    if (phase_ != withoutBoss) return bossesThere(there_.m_monsterNum);
+    return line("Boss", "Yongheng_NewDesc13", timer::minutesSeconds(until(there_.m_monsterTime)), red);
+  }
+  static double until(int64_t time) { return double(time) - timer::time(); }
+
+  void mapChanged(const msg::GS2U_BattlefieldMapObject& there) override {
+    if (phase_ == withoutBoss && there.m_monsterNum > 0) GameSoundNoticeManager::announceBoss();
+    there_ = there;
+    phase_ = state();
+    moreChests_ = phase_.value_or(closed) != closed && until(there.m_collectionTime) > 0;
+    BattleUIManager::CloseActiveOpenTime();
+
+    if (phase_ == closed) {
+      CommonUI::StageAwardPanel.Close();
+      CommonNotice::showPlayNotice(phrase("Battlefield_Desc3", untilOpening()));
+      countDownToOpening();
+    } else if (!CommonUI::StageAwardPanel.isThere()) {
+      CommonUI::openStageAwards();
+    }
+    if (moreChests_)
+      CommonNotice::showPlayNotice(
+          phrase("AutoExport1702", timer::hoursMinutesSeconds(until(there.m_collectionTime))));
+    showLines();
+    redraw();
+  }
+  static void countDownToOpening() {
+    constexpr double soon = 300;
+    const double left = secondsToGo();
+    if (left <= 0) BattleUIManager::CloseActiveOpenTime();
+    else if (left <= soon) BattleUIManager::SetActiveTime(left);
+  }
+  void showRanks(const msg::GS2U_BFScoreRankSample& ranking) override {
+    rank(ranking.m_ranks, ranking.m_my_score);
+  }
+
+  std::optional<int64_t> phase_;  // as of the latest news of the map
+  msg::GS2U_BattlefieldMapObject there_;
+  bool moreChests_ = false;  // it told when they come
+};
+
+class ChestPanel final : public PanelScript, public VisitListener {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ChestPanel::Close)},
+        {"Title", label("Yongheng_NewDesc19")},
+        {"Line", hidden()},
+        {"Lines", copies(
+                      "Line", [] { return std::views::reverse(chests->lines); },
+                      [](Node row, const std::string& text, int64_t index) {
+                        const bool isNew = chests->lines.size() - index > chests->seen;
+                        row.child("New").setActive(isNew);
+                        row.child("New").setText(phrase("新"));
+                        row.child("Text").setText(isNew ? "\u3000\u3000\u3000" + text : text);
+                      })}};
+  }
+  void enable() override {
+    redrawsOn(chestsChanged);
+    lookAtChests();
+    chests->isNews = false;
+    eventHub::emit(chestsChanged);
+  }
+  void gone() override { chests->seen = chests->lines.size(); }  // what is new stays so until then
+};
+
+// Where the battlefield is taught, the host leads the fight.
+class TaughtPanel final : public FightPanel {
+  void enable() override { on(changed, &TaughtPanel::showLines); }
+  void secondUpdate() override {
+    left_ = std::max(0.0, left_ - 1);
+    FightPanel::secondUpdate();
+  }
+  List<BattleStatusLine> lines() const override {
+    return {
+        timeLeft(timer::minutesSeconds(left_)), chestsThere(lessonBattle().chests),
+        bossesThere(lessonBattle().bosses)};
+  }
+
+  double left_ = 300;
+
+ public:
+  using FightPanel::rank;
+};
+
+}  // namespace
+
+SCREEN(BattlefieldFightPanel, BattlePanel)
+SCREEN(BattlefieldChestPanel, ChestPanel)
+SCREEN(BattlefieldLessonPanel, TaughtPanel)
+
+namespace BattlefieldLesson {
+namespace {
+
+void mapChanged(int64_t bosses, int64_t chests) {
+  constexpr int64_t bossGuide = 1850;
+  lessonBattle().bosses = bosses;
+  lessonBattle().chests = chests;
+  if (bosses > 0 && !std::exchange(lessonBattle().sawBoss, true)) {
+    GameSoundNoticeManager::announceBoss();
+    GuideManager::execHereInTurn(bossGuide);
+  }
+  eventHub::emit(changed);
+}
+void showRanks(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
+  lessonBattle().ranks = ranks;
+  TaughtPanel::rank(ranks, own);
+}
+
+}  // namespace
+}  // namespace BattlefieldLesson
+
+namespace BattleFieldGuidPanel = BattlefieldLesson;  // as others call it
+MODULE(
+    "manager/BattleFieldGuidPanel", BattleFieldGuidPanel, knownAs("BattleFieldState", mapChanged),
+    knownAs("ShowScoreRank", showRanks))
+
+}  // namespace layer

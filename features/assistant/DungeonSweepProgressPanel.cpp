@@ -1,0 +1,94 @@
+#include "features/assistant/DungeonSweep.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/DungeonManager.h"
+#include "schema/teams_base.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Markup.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+
+using namespace AssistantManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// A run of sweeps, with what each of them gave. It ends with this screen.
+class Run final : public PanelScript {
+  Controls controls() override {
+    auto is = [this](DungeonSweep::Stage stage) {
+      return showsWhile([this, stage] { return sweep_.stage() == stage; });
+    };
+    return {
+        {"Title", label("Elitist_copy38")},
+        {"Level", says([] { return str("Lv.", PlayerInfo::me().level); })},
+        {"Exp", filled([] { return std::min(1.0, double(PlayerInfo::record().exp) / double(needed())); })},
+        {"Exp/Text", says(&Run::experience)},
+        {"Result", hidden()},
+        {"Results", copies(
+                        "Result", [this] { return sweep_.done(); }, &Run::drawResult)},
+        {"Total", is(DungeonSweep::ended)},
+        {"Total/Title", label("Elitist_copy39")},
+        {"Total/Vip", says(&Run::vip)},
+        {"Total/Items", itemCells([this] { return sweep_.all(); })},
+        {"Btn_Pause", label("AssistantPlay_Text078"), is(DungeonSweep::runs),
+         press([this] { sweep_.pause(); })},
+        {"Btn_GoOn", label("AssistantPlay_Text077"), is(DungeonSweep::pauses),
+         press([this] { sweep_.goOn(); })},
+        {"Btn_Quit", label("AssistantPlay_Text079"),
+         showsWhile([this] { return sweep_.stage() != DungeonSweep::runs; }), press(&Run::Close)},
+    };
+  }
+  void enable() override { redrawsOn(PlayerInfo::expChanged); }
+  void disable() override { sweep_.pause(); }  // nothing is spent while nobody looks
+
+  // The last level needs none.
+  static int64_t needed() {
+    return std::max<int64_t>(1, teams_baseData.Get(PlayerInfo::me().level).orEmpty().Exp);
+  }
+  static std::string experience() {
+    if (!teams_baseData.Get(PlayerInfo::me().level + 1)) return phrase("YYHD_kfkh32");
+    return str(PlayerInfo::record().exp, "/", needed());
+  }
+
+  // What the VIP level adds to experience there, or what one would.
+  std::string vip() const {
+    const int64_t mine = VipManager::levelInForce(),
+                  level = mine ? mine : ScriptCallHost::GetGlobalSetupParam("Fbexp_Vip");
+    const auto [value, attribute] = VipManager::expBonus(kind_, level);
+    const std::string line = phrase("Elitist_copy16", level, Prefabs::attributeValueText(attribute, value));
+    return mine ? line : Markup::withColour("#6F6F6FFF", phrase("{0}({1})", line, phrase("YYHD_kfkh33")));
+  }
+  void drawResult(Node row, const DungeonRun& run, int64_t place) {
+    row.child("Number").setText(phrase("Elitist_copy17", place + 1));
+    row.child("Name").setText(DungeonBaseNewData.Get(run.dungeonId).orEmpty().DungeonName);
+    row.child("Vip").setText(vip());
+    showItemCells(row.child("Items"), run.gains);
+  }
+
+  int64_t kind_ = story;
+  DungeonSweep sweep_{[this] {
+    redraw();
+    child("Results").scrollTo(1);  // the newest one stays in view
+  }};
+
+ public:
+  void Show(const Once<DungeonSweep::Selection>& once) {
+    const DungeonSweep::Selection wanted = once.take();
+    if (wanted.dungeons.empty()) return Close();  // another run has taken its place
+    kind_ = wanted.kind;
+    sweep_.begin(wanted);
+  }
+};
+
+}  // namespace
+
+SCREEN(DungeonSweepProgressPanel, Run)
+
+}  // namespace layer

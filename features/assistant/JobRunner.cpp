@@ -1,0 +1,598 @@
+#include <map>
+#include <optional>
+#include <set>
+
+#include "config/MapAi.h"
+#include "config/ServerValueKind.h"
+#include "core/EventHandler.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/elsewhere.h"
+#include "core/eventHub.h"
+#include "core/lookUp.h"
+#include "core/textAndNumbers.h"
+#include "core/timer.h"
+#include "features/assistant/AssistantJob.h"
+#include "features/assistant/JobRunner.h"
+#include "features/assistant/Retry.h"
+#include "features/assistant/jobs/Reviving.h"
+#include "features/assistant/mainTask.h"
+#include "features/idle/IdleManager.h"
+#include "host/GameSceneManager.h"
+#include "host/HostTaskManager.h"
+#include "host/Screens.h"
+#include "host/Walking.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/Schedule.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/HearsServerValue.h"
+#include "shared/player/ServerValueManager.h"
+
+namespace layer {
+
+using namespace AssistantManager;
+
+// Plays one job after the other: it looks through the list for the next one that can be played, takes its steps
+// once a second until it ends, and goes on with the player's main task in between. At the end of the list it
+// rests, and begins anew.
+namespace JobRunner {
+namespace {
+
+// Seconds. Those of the first two are counted as it plays: a phone that has slept brings no answer, and no map.
+constexpr int64_t patience = 30, longestWay = 60, longestStay = 300;
+constexpr double pause = 30, askAgain = 10;
+
+enum class Mode {
+  chooses,   // by the map that the player stands on
+  stays,     // waits for a while until they are back in the city
+  searches,  // for the next job
+  works,     // on a job
+  mainTask,  // plays that
+  ends,      // has nothing left
+  rests,     // before it looks through the whole list again
+};
+
+struct Reply {
+  Subscription heard = {};
+  bool came = false;
+  int64_t until = 0;
+};
+
+// What a job has to know, and when to ask for it again.
+struct Question {
+  void (*request)() = nullptr;
+  void (*requestAbout)(int64_t) = nullptr;  // either of these
+  int64_t about = 0;
+  bool operator==(const Question&) const = default;
+};
+struct Asked {
+  Question question = {};
+  Retry retry{askAgain};
+};
+
+// What begins anew with each job.
+struct Work {
+  int64_t step = 0;
+  int64_t tab = 0;   // whose settings count
+  int64_t boss = 0;  // against which deaths count
+  int64_t arrivesBy = 0, leavesBy = 0;
+  double restsUntil = 0;
+  Retry retry{askAgain};              // of what this step waits for
+  std::unique_ptr<Reply> reply = {};  // that the next step waits for
+  bool isWorthIt = false;             // it came to a fight, or whatever the job is for
+  Subscription end = {};
+};
+
+// From one start, or rest, to the next.
+struct Round {
+  Mode mode = Mode::chooses;
+  int64_t at = 0;               // in the list
+  std::optional<int64_t> back;  // where the search goes on after a job taken out of turn
+  int64_t outOfTurn = -1;       // the place of the last job that was taken out of turn
+  bool fromStart = false;       // the next search begins at the start of the list
+
+  Work work;
+  int64_t turn = 0;          // tells whether a job was sent elsewhere while it took a step
+  int64_t tested = 0;        // the job that is asked whether it can be played
+  bool asksToLeave = false;  // this step of the job wants the player out of the map
+  int64_t answersBy = 0, leavesBy = 0;
+
+  List<Asked> asked;
+  std::set<int64_t> lostDungeons;
+  std::map<std::pair<int64_t, int64_t>, int64_t> deaths;  // by job and boss
+};
+struct State {
+  List<JobSwitch> jobs;
+  Round round;
+  int64_t seconds = 0;             // that it has played
+  int64_t deadFor = 0;             // seconds
+  int64_t due = 0;                 // the job whose hours have begun
+  std::set<int64_t> lostDungeons;  // of jobs, since the start, today
+  double minute = 0;               // the last one
+  int64_t doing = nothing;
+  std::map<int64_t, Retry> retries;  // of jobs that had nothing to do
+  Retry hang{pause}, leaving{askAgain};
+};
+AccountState<State> state;
+Round& now() { return state->round; }
+
+void show(int64_t doing) {
+  if (std::exchange(state->doing, doing) != doing) eventHub::emit(stateChanged, doing);
+}
+
+int64_t jobAt(int64_t place) { return place >= 0 && place < state->jobs.size() ? state->jobs[place].job : 0; }
+std::optional<int64_t> placeOf(int64_t job) {
+  for (int64_t i = 0; i < state->jobs.size(); ++i)
+    if (state->jobs[i].job == job) return i;
+  return {};
+}
+
+void forget() {
+  state->round = {};
+  for (const AssistantJob* job : AssistantJob::all())
+    if (job->definition.forget) guarded([&] { job->definition.forget(); });
+}
+
+int64_t deaths(int64_t job, int64_t boss) {
+  int64_t count = 0;
+  for (const auto& [where, times] : now().deaths)
+    if (where.first == job && (!boss || where.second == boss)) count += times;
+  return count;
+}
+
+Retry& retryOf(int64_t job) { return state->retries.try_emplace(job, pause).first->second; }
+bool gaveUpAny(int64_t job) {
+  return std::ranges::any_of(now().deaths, [job](const auto& count) {
+    return count.first.first == job && gaveUp(job, count.first.second);
+  });
+}
+
+// A job
+
+void begin(int64_t place, int64_t step) {
+  Round& round = now();
+  round.mode = Mode::works;
+  round.at = place;
+  round.work = {.step = step};
+}
+
+// Deaths are forgotten with each rest, and a boss that was given up is fought again: but not at once.
+void countEnd(int64_t how) {
+  constexpr double afterDeaths = 3600;
+  const int64_t ended = jobAt(now().at);
+  now().work.reply = {};
+  now().work.end.end();
+  if (how == AssistantJob::gaveWay) return;
+  if (how == AssistantJob::done || now().work.isWorthIt) state->retries.erase(ended);
+  if (how != AssistantJob::done) retryOf(ended).failed();
+  if (gaveUpAny(ended)) retryOf(ended).waitFor(afterDeaths);
+}
+void end(int64_t how) {
+  countEnd(how);
+  const int64_t ended = jobAt(now().at);
+  if (ended) say("AssistantPlay_Text120", nameOf(ended));
+  const AssistantJob* job = AssistantJob::find(ended);
+  if (job && job->definition.timeLimited && job->definition.asksAnew)
+    guarded(job->definition.asksAnew);  // it may be over
+  now().mode = Mode::mainTask;
+}
+
+void forgetWait() {
+  now().work.arrivesBy = 0;
+  now().work.retry.succeeded();
+}
+void work() {
+  Round& round = now();
+  if (round.work.reply && !round.work.reply->came) {
+    if (state->seconds >= round.work.reply->until) end(AssistantJob::nothingNow);
+    return;
+  }
+  round.work.reply = {};
+  const int64_t id = jobAt(round.at), turn = ++round.turn;
+  const AssistantJob* job = AssistantJob::find(id);
+  int64_t next = AssistantJob::nothingNow;
+  round.asksToLeave = false;
+  round.work.isWorthIt |= job && job->definition.fightsAt == round.work.step;
+  guarded([&] {
+    if (job && job->definition.step) next = job->definition.step(round.work.step);
+  });
+  if (round.turn != turn || round.mode != Mode::works) return;
+  if (!round.asksToLeave) round.work.leavesBy = 0;
+  if (next <= 0) return end(next);
+  if (round.work.leavesBy && state->seconds >= round.work.leavesBy) return end(AssistantJob::nothingNow);
+  if (std::exchange(round.work.step, next) != next) forgetWait();
+  show(id);
+}
+
+AssistantJob::Answer isAble(int64_t place) {
+  Round& round = now();
+  const int64_t id = jobAt(place);
+  const AssistantJob* job = AssistantJob::find(id);
+  const auto retry = lookUp(state->retries, id);
+  if (!job || !state->jobs[place].isOn || !job->definition.able || (retry && !retry->isDue()) ||
+      !job->isOffered())
+    return AssistantJob::no;
+  const int64_t before = std::exchange(round.tested, id), tab = std::exchange(round.work.tab, 0);
+  auto answer = AssistantJob::no;
+  guarded([&] { answer = job->definition.able(); });
+  round.tested = before;
+  round.work.tab = tab;
+  return answer;
+}
+
+// The search
+
+// The first job that has begun by its schedule. The main menu tells the player of it at the same time.
+std::optional<int64_t> dueJob() {
+  if (!ScriptCallHost::UIIsOpenByName("NewMainMenuPanel")) return {};
+  for (int64_t place = 0; place < state->jobs.size(); ++place) {
+    const AssistantJob* job = AssistantJob::find(jobAt(place));
+    if (!job || !job->definition.timeLimited || !state->jobs[place].isOn) continue;
+    const int64_t activity = HelperTrusteeshipNewData.Get(job->definition.id).orEmpty().OpenactionId;
+    if (!activity || !FunctionForeData.Get(key(activity, 1)) || !CommonUI::isOpenNow(activity)) continue;
+    // What was known of it before its hours is old.
+    if (std::exchange(state->due, job->definition.id) != job->definition.id) {
+      now().outOfTurn = -1;
+      state->retries.erase(job->definition.id);
+      if (job->definition.asksAnew) guarded(job->definition.asksAnew);
+    }
+    return place;
+  }
+  state->due = 0;
+  return {};
+}
+
+// The main task, if it is to be played ahead of the jobs.
+std::optional<HostTaskManager::Task> taskInBetween() {
+  return general(mainTaskFirst).isOn() ? mainTask(now().lostDungeons) : std::nullopt;
+}
+void playMainTask(const HostTaskManager::Task& task) {
+  show(playsMainTask);
+  if (HostTaskManager::GetTaskAutoMark(task.id) == 1 || DungeonManager::map().ai == MapAi::storyMap) return;
+  HostTaskManager::SetAutoTaskFlag(true);
+  HostTaskManager::DealTask(task.id);
+}
+
+// The answer of a job that has to ask the server first; one that never knows is no.
+AssistantJob::Answer isAbleInTime(int64_t place) {
+  Round& round = now();
+  const AssistantJob::Answer answer = isAble(place);
+  if (answer != AssistantJob::later) {
+    round.answersBy = 0;
+    return answer;
+  }
+  if (!round.answersBy) round.answersBy = state->seconds + patience;
+  if (state->seconds < round.answersBy) return AssistantJob::later;
+  round.answersBy = 0;
+  retryOf(jobAt(place)).failed();
+  return AssistantJob::no;
+}
+
+void search() {
+  Round& round = now();
+  round.mode = Mode::searches;
+  if (std::exchange(round.fromStart, false)) round.at = 0;
+  show(searches);
+  for (;;) {
+    if (!round.answersBy) {
+      const auto due = general(timeLimitedFirst).isOn() ? dueJob() : std::nullopt;
+      if (due && *due != round.outOfTurn) {
+        round.back = round.at;
+        round.at = round.outOfTurn = *due;
+      } else if (taskInBetween()) {
+        round.mode = Mode::mainTask;
+        return;
+      }
+    }
+    if (round.at >= state->jobs.size()) {
+      round.mode = Mode::ends;
+      return;
+    }
+    switch (isAbleInTime(round.at)) {
+      case AssistantJob::later: return;
+      case AssistantJob::yes:
+        say("AssistantPlay_Text119", nameOf(jobAt(round.at)));
+        return begin(round.at, 1);
+      case AssistantJob::no:
+        if (auto back = std::exchange(round.back, {})) round.at = *back;
+        else ++round.at;
+    }
+  }
+}
+
+void goOnWithMainTask() {
+  const auto task = taskInBetween();
+  if (!task || (inCity() && letsGo(*task))) return search();
+  if (!mustGiveWay()) return playMainTask(*task);
+  HostTaskManager::SetAutoTaskFlag(false);
+  search();
+}
+
+bool resumeWhere(const auto& isTheOne) {
+  for (const AssistantJob* job : AssistantJob::all()) {
+    const auto& resumes = job->definition.resumes;
+    const auto place = placeOf(job->definition.id);
+    if (!place || (resumes.onlyChosen && !state->jobs[*place].isOn) || !isTheOne(resumes)) continue;
+    begin(*place, resumes.step);
+    now().fromStart = true;
+    if (resumes.waits) {
+      now().mode = Mode::stays;
+      now().leavesBy = state->seconds + longestStay;
+    }
+    return true;
+  }
+  return false;
+}
+
+// Where the player stands after a login, a lost connection or a refused way says what comes next.
+void choose() {
+  if (DungeonManager::map().id != GameSceneManager::mapId()) return;  // it still loads
+  auto isHere = [](const auto& resumes) {
+    return resumes.mapAi && resumes.mapAi == DungeonManager::map().ai;
+  };
+  auto isUnderWay = [](const auto& resumes) { return resumes.isUnderWay && resumes.isUnderWay(); };
+  if (resumeWhere(isHere) || resumeWhere(isUnderWay)) return;
+  if (!inCity()) {
+    if (DungeonManager::map().ai == MapAi::borderInvasion) GameSceneManager::SetControllerAIControl(1);
+    leave();
+  }
+  search();
+}
+
+void finish() {
+  if (const auto task = mainTask(now().lostDungeons); task && !(inCity() && letsGo(*task))) {
+    playMainTask(*task);
+  } else {
+    show(idles);
+    if (IdleManager::isRunning()) {
+      state->hang.succeeded();
+    } else if (general(startsIdleMode).isOn() && state->hang.isDue()) {
+      state->hang.failed();  // counts as failed until the server says that it runs
+      leave();
+      IdleManager::startAtOnce(true);
+    }
+  }
+  rest(pause);
+  now().mode = Mode::rests;
+}
+
+void smelt() {
+  if (!general(smelts).isOn()) return;
+  if (auto uids = EquipManager::toSmelt(); !uids.empty()) EquipManager::smelt(uids);
+}
+void eachMinute() {
+  constexpr double minute = 60;
+  if (timer::time() - state->minute <= minute) return;
+  state->minute = timer::time();
+  const AssistantJob* playing = AssistantJob::find(job());
+  if (playing && playing->definition.eachMinute) guarded([&] { playing->definition.eachMinute(); });
+  smelt();
+}
+
+// Deaths
+
+// The server tells how often the player has paid to revive today. Where they needn't pay, that number stays,
+// and counts only while they fight.
+void revived(int64_t paidToday) {
+  const AssistantJob* playing = AssistantJob::find(job());
+  if (!assistantIsPlaying() || !playing) return;
+  if (const int64_t boss = now().work.boss) {
+    if (!paidToday && now().work.step != playing->definition.fightsAt) return;
+    ++now().deaths[{playing->definition.id, boss}];
+  }
+  if (playing->definition.died) playing->definition.died();
+}
+// Where neither the job nor the host has the player get up they would lie there all night.
+void getUp() {
+  state->deadFor = liesDead() ? state->deadFor + 1 : 0;
+  if (state->deadFor > patience) revive(false);
+}
+const HearsServerValue revivals{paidRevivals, revived, HearsServerValue::updates};
+
+// What others ask and tell
+
+int64_t mayReviveInt() { return mayRevive(); }  // to the host: 1 or 0
+
+// What was left of yesterday's runs says nothing about today's.
+const EventHandler newDay{ServerValueManager::settled, [] {
+                            if (!assistantIsPlaying()) return;
+                            tryAllAnew();
+                            state->retries.clear();
+                            state->lostDungeons.clear();
+                            for (const JobSwitch& hosted : state->jobs)
+                              if (const AssistantJob* job = AssistantJob::find(hosted.job);
+                                  hosted.isOn && job && job->definition.asksAnew)
+                                guarded(job->definition.asksAnew);
+                          }};
+
+// A lost connection doesn't end a job: where the player stands decides how it goes on.
+const EventHandler madeAnew{message::reconnected, [] {
+                              if (now().mode != Mode::works) return;
+                              now().mode = Mode::chooses;
+                              now().work.reply = {};
+                            }};
+void chooseAnew() {
+  if (!assistantIsPlaying()) return;
+  if (now().mode == Mode::works) countEnd(AssistantJob::nothingNow);
+  now().mode = Mode::chooses;
+}
+void finished(AssistantJob::News news) {
+  const AssistantJob* playing = AssistantJob::find(job());
+  if (playing && playing->definition.finished.at == news) playing->definition.finished.call();
+}
+void markLost(int64_t dungeonId) {
+  if (assistantIsPlaying()) now().lostDungeons.insert(dungeonId);
+}
+
+}  // namespace
+
+void escortEnded() { finished(AssistantJob::escortIsOver); }
+void worldBossEnded() { finished(AssistantJob::worldBossIsOver); }
+void quizEnded() { finished(AssistantJob::quizIsOver); }
+
+// The machine
+
+void start(const List<JobSwitch>& jobs) {
+  state->jobs.clear();
+  for (const JobSwitch& hosted : jobs) {
+    if (hosted.job != timeLimitedJobs || !hosted.isOn) {
+      state->jobs.push_back(hosted);
+      continue;
+    }
+    const auto chosen = chosenTargets(timeLimitedJobs);
+    for (const AssistantJob* job : timeLimited())
+      state->jobs.push_back({job->definition.id, !chosen || contains(*chosen, job->definition.id)});
+  }
+  forget();
+  tryAllAnew();
+  state->retries.clear();
+  state->lostDungeons.clear();
+  state->due = 0;
+  state->hang.succeeded();
+  show(nothing);
+  smelt();
+}
+void stop() {
+  forget();
+  show(nothing);
+}
+
+void eachSecond() {
+  struct Acting {  // while it lives, what opens or starts is the assistant's doing, not the player's
+    Acting() { assistantActivity().acts = true; }
+    ~Acting() { assistantActivity().acts = false; }
+  } acting;
+  ++state->seconds;
+  getUp();
+  if (inCity()) state->leaving.succeeded();
+  if (now().mode == Mode::chooses) return choose();
+  if (now().mode == Mode::mainTask) return goOnWithMainTask();
+  eachMinute();
+  switch (now().mode) {
+    case Mode::stays:
+      if (inCity()) search();
+      else if (state->seconds >= now().leavesBy) now().mode = Mode::works;
+      break;
+    case Mode::searches: search(); break;
+    case Mode::works: work(); break;
+    case Mode::ends: finish(); break;
+    case Mode::rests:
+      if (!rested()) break;
+      forget();
+      search();
+      break;
+    case Mode::chooses:
+    case Mode::mainTask: break;
+  }
+}
+
+int64_t doing() { return state->doing; }
+
+bool mayRevive() {
+  const AssistantJob* playing = AssistantJob::find(job());
+  return assistantIsPlaying() && playing && playing->definition.revives && playing->definition.revives() &&
+         !gaveUp(job(), now().work.boss) && !gaveUp(job()) && settingIsOn(revivesOnTheSpot);
+}
+
+// For jobs
+
+int64_t job() { return now().tested ? now().tested : now().mode == Mode::works ? jobAt(now().at) : 0; }
+int64_t step() { return now().work.step; }
+void goTo(int64_t job, int64_t step) {
+  Round& round = now();
+  if (round.mode != Mode::works || jobAt(round.at) != job) return;
+  ++round.turn;
+  round.work.step = step;
+  forgetWait();
+  round.work.reply = {};
+}
+
+bool isChosen() { return now().at < state->jobs.size() && state->jobs[now().at].isOn; }
+bool wasFound() { return now().fromStart; }
+void startOver() { now().fromStart = true; }
+void atEnd(Callback<> call) {
+  if (!now().work.end) now().work.end = Subscription([call] { call(); });
+}
+
+void await(uint16_t reply) {
+  auto waits = std::make_unique<Reply>();
+  waits->until = state->seconds + patience;
+  waits->heard = message::subscribe(reply, [reply = waits.get()](const void*) { reply->came = true; });
+  now().work.reply = std::move(waits);
+}
+static bool asksNow(const Question& question) {
+  const auto known = lookUp(now().asked, question, &Asked::question);
+  return (known ? *known : now().asked.emplace_back(question)).retry.mayTry();
+}
+static AssistantJob::Answer ask(const Question& question) {
+  if (!asksNow(question)) return AssistantJob::later;
+  const message::Unasked unasked;
+  if (question.request) question.request();
+  else question.requestAbout(question.about);
+  return AssistantJob::later;
+}
+AssistantJob::Answer ask(void (*request)()) { return ask({.request = request}); }
+AssistantJob::Answer ask(void (*request)(int64_t), int64_t about) {
+  return ask({.requestAbout = request, .about = about});
+}
+void rest(double seconds) { now().work.restsUntil = timer::time() + seconds; }
+bool rested() { return timer::time() > now().work.restsUntil; }
+
+int64_t onceThere(bool isThere, int64_t next) {
+  Round& round = now();
+  if (isThere) return next;
+  if (!round.work.arrivesBy) round.work.arrivesBy = state->seconds + longestWay;
+  return state->seconds < round.work.arrivesBy ? round.work.step : 0;
+}
+bool mayAsk() { return now().work.retry.mayTry(); }
+bool leave() {
+  Round& round = now();
+  if (inCity()) {
+    round.work.leavesBy = 0;
+    return true;
+  }
+  round.asksToLeave = true;
+  if (!round.work.leavesBy) round.work.leavesBy = state->seconds + longestWay;
+  if (state->leaving.isDue()) {
+    state->leaving.failed();  // until the player is in the city, whichever job asks
+    DungeonManager::enterOrLeaveMap();
+  }
+  return false;
+}
+
+void ofTab(int64_t tab) { now().work.tab = tab; }
+bool settingIsOn(int64_t option) {
+  for (const Option& told : options(job(), now().work.tab))
+    if (told.id == option) return told.setting.isOn();
+  return false;
+}
+void hunts(int64_t bossId) { now().work.boss = bossId; }
+bool gaveUp(int64_t job, int64_t bossId) {
+  constexpr int64_t mostOfBoss = 5;
+  const AssistantJob* asked = AssistantJob::find(job);
+  const int64_t count = deaths(job, bossId);
+  return (bossId && general(bossLimit).isOn() && count >= mostOfBoss) ||
+         (asked && general(jobLimit).isOn() && count >= asked->definition.mostDeaths);
+}
+
+void lose(int64_t dungeon) { state->lostDungeons.insert(dungeon); }
+bool hasLost(int64_t dungeon) { return state->lostDungeons.contains(dungeon); }
+
+bool mustGiveWay() {
+  if (!general(timeLimitedFirst).isOn()) return false;
+  const auto due = dueJob();
+  return due && *due != now().at && *due != now().outOfTurn && isAble(*due) == AssistantJob::yes;
+}
+
+}  // namespace JobRunner
+
+namespace AiFridayHost = JobRunner;  // as others call it
+MODULE(
+    "ui/AiFriday/AiFridayHost", AiFridayHost, knownAs("CheckPlayerState", chooseAnew), settingIsOn,
+    knownAs("DungeonFail", markLost), knownAs("AutoRebornHost", mayReviveInt),
+    knownAs("ConvoyFinish", escortEnded), knownAs("OmenBossFinish", worldBossEnded),
+    knownAs("XOFinish", quizEnded))
+
+}  // namespace layer

@@ -1,0 +1,21 @@
+#pragma once
+#include "features/assistant/AssistantJob.h"
+
+namespace layer {
+
+// An activity on a map of its own. The assistant goes there by way of the city, and the job ends once the
+// player is back:
+//
+//   constexpr Visit melee{2110000, MeleeManager::enterRoom};
+//   const AssistantJob job{{.id = 14, ..., .step = [](int64_t at) { return melee.step(at); }}};
+struct MapActivity {
+  static constexpr int64_t there = 4, leaves = 5;  // steps; until the first it is on its way
+
+  int64_t map = 0;  // or up to 1000 its AI code
+  void (*enter)() = nullptr;
+
+  bool isThere() const;
+  int64_t step(int64_t at) const;
+};
+
+}  // namespace layer

@@ -1,0 +1,118 @@
+#include <cmath>
+#include <set>
+
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/assistant/AssistantJob.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/wars/storm/StormCityManager.h"
+#include "host/BattleManager.h"
+#include "host/Walking.h"
+#include "shared/player/Me.h"
+
+namespace layer {
+
+using namespace JobRunner;
+using namespace SOSManager;
+
+// Helps members of the guild who call.
+namespace {
+
+constexpr int64_t id = 25;
+enum Step : int64_t { goesToCity = 1, asks, answers, travels, helps, leaves };
+
+struct State {
+  std::set<int64_t> answered;
+  msg::SOSData call;
+  bool walks = false;
+  int64_t walked = 0;  // how often the player set out
+};
+AccountState<State> state;
+
+const msg::SOSData* nextCall() {
+  const auto calls = toldCalls();
+  if (!calls) return nullptr;
+  for (const msg::SOSData& call : *calls) {
+    if (state->answered.contains(call.m_help_id) || call.m_player_info.m_playerID == PlayerInfo::me().id)
+      continue;
+    if (mayHelpOn(call.m_map_data_id, false)) return &call;
+  }
+  return nullptr;
+}
+AssistantJob::Answer able() {
+  if (!PlayerInfo::haveGuild() || helpCoinsLeft() <= 0) return AssistantJob::no;
+  if (!toldCalls()) return JobRunner::ask([] { askForCalls(); });
+  const bool isCalled =
+      nextCall() && !StormCityManager::isHeldByWedding() && !StormCityManager::leavesBorder(true);
+  forgetCalls();
+  return isCalled ? AssistantJob::yes : AssistantJob::no;
+}
+
+// To the boss, again after each death.
+int64_t walk() {
+  constexpr double near = 20;
+  constexpr int64_t mostWalks = 5;
+  const auto here = LocalPlayer::place();
+  if (BattleManager::isLocalPlayerDead()) {
+    state->walks = false;
+    return helps;
+  }
+  if (std::hypot(state->call.m_x - here.x, state->call.m_y - here.z) <= near) {
+    state->walks = false;
+  } else if (!state->walks) {
+    if (++state->walked > mostWalks) return leaves;
+    state->walks = true;
+    LocalPlayer::MoveTo({state->call.m_x, state->call.m_y});
+  }
+  return helps;
+}
+
+int64_t play(int64_t at) {
+  if (!PlayerInfo::haveGuild()) return AssistantJob::done;
+  switch (at) {
+    case goesToCity:
+      if (!leave()) return at;
+      if (isAwayToHelp()) cancelHelp();
+      forgetCalls();
+      askForCalls();
+      return asks;
+    case asks: return onceThere(bool(toldCalls()), answers);
+    case answers: {
+      const msg::SOSData* call = nextCall();
+      if (!call) return AssistantJob::nothingNow;
+      state->answered.insert(call->m_help_id);
+      state->call = *call;
+      state->walks = false;
+      state->walked = 0;
+      hunts(std::max<int64_t>(1, call->m_boss_data_id));  // deaths count also where the call names none
+      goToHelp(state->call);
+      return travels;
+    }
+    case travels: return onceThere(isOn(state->call.m_map_data_id), helps);
+    case helps: return inCity() || !isAwayToHelp() || gaveUp(id) ? int64_t{leaves} : walk();
+    default:
+      if (!leave()) return at;
+      startOver();
+      return AssistantJob::done;
+  }
+}
+
+void GS2U_helpSuccess(const msg::GS2U_helpSuccess&) {
+  if (step() == helps) goTo(id, leaves);
+}
+const Handlers handlers{GS2U_helpSuccess};
+
+const AssistantJob job{
+    {.id = id,
+     .able = able,
+     .step = play,
+     .died =
+         [] {
+           if (const int64_t boss = state->call.m_boss_data_id) LocalPlayer::SetLocalMoveTarget(boss);
+         },
+     .mostDeaths = 5,
+     .revives = [] { return true; },
+     .forget = [] { *state = {}; }}};
+
+}  // namespace
+}  // namespace layer

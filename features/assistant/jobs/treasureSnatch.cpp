@@ -1,0 +1,96 @@
+#include <cmath>
+
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/assistant/jobs/MapActivity.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "schema/DungeonManager.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/player/ServerValueManager.h"
+
+namespace layer {
+
+using namespace JobRunner;
+using namespace BorderInvasionManager;
+using ScriptCallHost::GetGlobalSetupTextParam2;
+
+// The treasure snatch: from one boss to the next, until there is none.
+namespace {
+
+enum Step : int64_t { chooses = 10, hunting, left };
+using Boss = msg::TreasureBosses::Boss_list;
+
+AccountState<int64_t> target;
+DayState<bool> hasSeenNone;  // an entry would be spent in vain
+
+double distance(const Boss& boss) {
+  const auto here = LocalPlayer::place();
+  return std::hypot(boss.m_x - here.x, boss.m_y - here.z);
+}
+const Boss* nearest() {
+  const Boss* best = nullptr;
+  for (const Boss& boss : treasureBosses())
+    if (boss.m_is_born && (!best || distance(boss) < distance(*best))) best = &boss;
+  return best;
+}
+const Boss* hunted() {
+  for (const Boss& boss : treasureBosses())
+    if (boss.m_is_born && boss.m_boss_id == *target) return &boss;
+  return nullptr;
+}
+
+constexpr MapActivity snatch{treasureMapId, [] { send(msg::U2GS_EnterDemonsBorder{}); }};
+int64_t play(int64_t at) {
+  constexpr double near = 10;
+  switch (at) {
+    case MapActivity::there: rest(5); return chooses;
+    case chooses:
+      if (!rested()) return at;
+      if (treasureBosses().empty()) return onceThere(false, hunting);  // they aren't told yet
+      if (const Boss* boss = nearest()) {
+        *target = boss->m_boss_id;
+        return hunting;
+      }
+      *hasSeenNone = true;
+      send(msg::U2GS_ExitDemonsBorder{});
+      rest(5);
+      return left;
+    case hunting:
+      if (const Boss* boss = hunted()) {
+        if (distance(*boss) > near) LocalPlayer::MoveTo({boss->m_x, boss->m_y});
+        return inCity() ? int64_t{AssistantJob::done} : at;
+      }
+      rest(2);
+      return chooses;
+    case left: return rested() ? int64_t{MapActivity::leaves} : at;
+    default: return snatch.step(at);
+  }
+}
+
+List<Target> targets() {
+  List<Target> all;
+  for (const auto& boss : GetGlobalSetupTextParam2("Xiaozhushou_duobao"))
+    if (!boss.empty())
+      all.push_back(
+          {.id = boss[0],
+           .text = ScriptCallHost::phrase(
+               "{0}Lv:{1}", GameBattleManager::nameOfMonster(boss[0]),
+               ServerValueManager::info().worldLevel)});
+  return all;
+}
+
+const AssistantJob job{
+    {.id = 24,
+     .able = [] { return isSnatchRed() && !*hasSeenNone ? AssistantJob::yes : AssistantJob::no; },
+     .step = play,
+     .resumes = {.mapAi = MapAi::borderTreasure, .step = MapActivity::there, .onlyChosen = true},
+     .done = [] { return treasureEntriesLeft() ? AssistantJob::no : AssistantJob::yes; },
+     .targets = targets,
+     .playsAll = true}};
+
+}  // namespace
+}  // namespace layer

@@ -1,0 +1,47 @@
+#include "features/bosses/MapsPage.h"
+#include "features/wars/WorldServerManager.h"
+#include "screens/PanelScript.h"
+
+namespace layer {
+
+using namespace BossHuntManager;
+
+namespace {
+
+constexpr Screen<BossHuntVisit> BossHuntAcrossPage{
+    .path = "ui/TheOmenPanel/TheOmenAcrossPanel", .chain = Chains::bossHuntScreens, .layer = 1};
+
+// The maps that players of several servers hunt on, as tabs of the world server's screen.
+class Panel final : public PanelScript {
+  MapsPage maps_{*this, "Maps"};
+
+ public:
+  void Show(const BossHuntVisit& hub) {
+    maps_.turnTo(hub.kind);
+    maps_.turn(true);
+    if (hub.mapId) maps_.focus({hub.mapId, hub.bossId});
+    markSeen(hub.kind);
+  }
+};
+
+FeatureTab::Definition tabOf(int64_t kind, std::string_view name, int64_t functionId) {
+  return {
+      .name = name,
+      .show = [kind](int64_t mapId, int64_t bossId) { BossHuntAcrossPage.Open({kind, mapId, bossId}); },
+      .hide = [] { BossHuntAcrossPage.Close(); },
+      .functionId = functionId,
+      .shows = WorldServerManager::huntsAcross,
+      .redPoint = [kind] { return isRed(kind); }};
+}
+const FeatureTab tabs[]{
+    {WorldServerManager::panel, WorldServerManager::bosses,
+     tabOf(DemonMapsAcross, "TheOmenMainPanel_Kind2", WorldServerManager::gate.functionId)},
+    {WorldServerManager::panel, WorldServerManager::islands,
+     tabOf(PantheonIslandsAcross, "TheOmenMainPanel_Kind8", WorldServerManager::islandsGate.functionId)},
+};
+
+}  // namespace
+
+SCREEN(BossHuntAcrossPage, Panel)
+
+}  // namespace layer

@@ -1,0 +1,94 @@
+#include "features/bosses/BossHuntManagerPrivate.h"
+#include "features/bosses/MapsPage.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/PromotionTag.h"
+#include "shared/screens/CurrencyBarGroup.h"
+#include "shared/screens/TabStrip.h"
+#include "shared/start/TimeManager.h"
+
+namespace layer {
+
+using namespace BossHuntManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// The hub: a tab for each kind of hunt that is open.
+class HubPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("TheOmenMainPanel_Title")},
+        {"Btn_Quit", press(&HubPanel::Back)},
+    };
+  }
+  void awake() override {
+    for (int64_t kind : hubKinds)
+      tabs_.addTab(
+          {.name = phrase(str("TheOmenMainPanel_Kind", kind)),
+           .func = [this, kind](bool on) { turned(kind, on); },
+           .shows = [kind] { return isOpen(kind); },
+           .redPoint = [kind] { return isRed(kind) || (kind == ElementTrial && isTrialRed()); }});
+  }
+  void enable() override {
+    on(changed, [this] {
+      markSeen(kind_);
+      tabs_.checkRed();
+    });
+    on(rewardsUsedUp, [this] { buyRewards(wayBack()); });
+    send(msg::U2GS_getDemonsRedPoint{});
+    const WayBack around = wayBack();
+    PromotionCenterManager::showTag(
+        child("PromotionTag"), PromotionCenterManager::bossHunt, around.leave, around.back);
+    TimeManager::askEachDay("TheOmenMainPanel", whileHere([this] {  // each day has its rewards
+                              pageOf(kind_).turn(false);
+                              pageOf(kind_).turn(true);
+                            }));
+  }
+
+  HubPage& pageOf(int64_t kind) {
+    switch (kind) {
+      case PersonalBossMaps: return *person_;
+      case WorldBoss: return *worldBoss_;
+      case ElementTrial: return *trial_;
+      default: return maps_;
+    }
+  }
+  void turned(int64_t kind, bool on) {
+    HubPage& page = pageOf(kind);
+    if (!on) {  // the next tab may have the same page, and be there already
+      if (kind == kind_ || &page != &pageOf(kind_)) page.turn(false);
+      return;
+    }
+    kind_ = kind;
+    if (&page == &maps_) maps_.turnTo(kind);
+    page.turn(true);
+    if (kind == hub_.kind) page.focus({hub_.mapId, hub_.bossId});
+    else if (!page.chosen().mapId) page.focus({});
+    hub_.kind = 0;  // from now on the player chooses
+    markSeen(kind);
+  }
+
+  BossHuntVisit hub_;  // as it was opened
+  int64_t kind_ = 0;
+  TabStrip tabs_{*this, "Tabs"};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
+  MapsPage maps_{*this, "Maps"};
+  std::unique_ptr<HubPage> person_ = personPage(*this), worldBoss_ = worldBossPage(*this),
+                           trial_ = elementTrialPage(*this);
+
+ public:
+  void Show(const BossHuntVisit& hub) {
+    comesBackTo(hub.back);
+    hub_ = hub;
+    if (!hub_.kind) hub_.kind = DemonMaps;
+    const auto tab = std::ranges::find(hubKinds, hub_.kind);
+    tabs_.switchTo(tab == std::end(hubKinds) ? 1 : tab - hubKinds + 1);
+  }
+};
+
+}  // namespace
+
+SCREEN(BossHuntMainPanel, HubPanel)
+
+}  // namespace layer

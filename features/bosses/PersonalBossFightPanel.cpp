@@ -1,0 +1,37 @@
+#include "config/MapAi.h"
+#include "features/bosses/BossHuntManagerPrivate.h"
+#include "schema/DungeonManager.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace layer {
+
+using namespace BossHuntManager;
+
+namespace {
+
+// Beside the fight with a personal boss.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Boss", says([] {
+           const auto& bosses = DungeonBaseNewData.Get(DungeonManager::map().id).orEmpty().MonsterShow;
+           return bosses.empty() ? "" : GameBattleManager::nameOfMonster(bosses[0]);
+         })},
+        {"Btn_Leave", label("TheOmenBossStatePanel_Leave"), press([] { DungeonManager::enterOrLeaveMap(); })},
+    };
+  }
+  void start() override {
+    constexpr double soon = 5;
+    if (DungeonManager::map().ai == MapAi::personalBoss)
+      after(soon, [] { CommonNotice::openBattleStart(DungeonManager::map().id); });
+  }
+};
+
+}  // namespace
+
+SCREEN(PersonalBossFightPanel, Panel)
+
+}  // namespace layer

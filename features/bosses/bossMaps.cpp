@@ -1,0 +1,341 @@
+#include "config/MapAi.h"
+#include "config/columns.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/eventHub.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "core/textAndNumbers.h"
+#include "core/timer.h"
+#include "features/bosses/BossHuntManagerPrivate.h"
+#include "features/bosses/HubPage.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/wars/ruins/StarrySkyRuinsManager.h"
+#include "host/BattleManager.h"
+#include "host/Setup.h"
+#include "host/Walking.h"
+#include "schema/DungeonManager.h"
+#include "schema/Host.h"
+#include "schema/ServerValueManager.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/buying/PurchaseOffers.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/ServerValue.h"
+
+namespace layer {
+
+// The maps of bosses that come back: who lives there, the rewards of a day, and the way in.
+namespace BossHuntManager {
+namespace {
+
+constexpr ServerValue boughtToday{valueOfToday, 69};
+
+struct State {
+  std::map<int64_t, List<msg::OmenBoss>> bosses;  // by map
+  std::map<int64_t, int64_t> taken;               // rewards of today, by kind
+  // Rewards that the cursed land gives today, bought ones included.
+  int64_t cursedMost = 0;
+  int64_t exitTime = 0;                  // until when the nest lets the player stay, as last told
+  int64_t target = 0;                    // the boss that the player goes to
+  std::map<int64_t, int64_t> collected;  // what the player collected on the island, by grade
+};
+AccountState<State> state;
+
+struct Here {
+  int64_t exitTime = 0;  // until when the player may stay in the nest
+  std::optional<int64_t> curse = {};
+};
+MapState<Here> here;
+
+bool isInside(int64_t kind) { return bossMap(DungeonManager::map().id).kind == kind; }
+
+// Tells the host whether this map's bosses still give the player anything.
+void tellRewards() {
+  const int64_t id = DungeonManager::map().id;
+  if (DungeonManager::map().ai == MapAi::storyMap) BattleManager::UpdateRewardState(false);
+  else if (isInside(CursedLand)) BattleManager::UpdateRewardState(rewardsOn(id).left() == 0);
+  else SOSManager::tellRewardState(id);
+}
+
+void requestEntry(int64_t mapId) { send(msg::U2GS_EnterDemonMap{bossMap(mapId).kind, mapId}); }
+
+// The cursed land and the nest are asked first: the answer leads in, or offers to buy what is missing.
+void enterCursed(int64_t mapId, const WayBack& way) {
+  auto goOn = [mapId, way] {
+    if (!BossHuntMainPanel.isOpen()) return;  // the player has left the screen
+    if (!rewardsOn(mapId).left()) return eventHub::emit(rewardsUsedUp);
+    auto price = [mapId] { return ticketOfLand(mapId).money.count; };
+    enterFor(ticketOfLand(mapId), unlessChanged(price, [mapId] { requestEntry(mapId); }), way);
+  };
+  send(msg::U2GS_RequestMapCurse{mapId}, {.then = goOn});
+}
+bool isTimeLeft() { return double(state->exitTime) >= timer::time(); }
+void askExitTime(int64_t mapId, After after = {}) {
+  send(msg::U2GS_getMapKickExitTime{mapId}, std::move(after));
+}
+void enterNest(int64_t mapId) {
+  auto goOn = [mapId] {
+    if (DungeonManager::map().id == mapId || !BossHuntMainPanel.isOpen()) return;
+    if (isTimeLeft()) requestEntry(mapId);
+    else BuyNestTimePanel.Open(mapId);
+  };
+  askExitTime(mapId, {.then = goOn});
+}
+
+// Some kinds share one count.
+void setTaken(int64_t kind, int64_t count) {
+  const int64_t together = kind == DemonMaps         ? DemonMapsAcross
+                           : kind == PantheonIslands ? PantheonIslandsAcross
+                                                     : kind;
+  for (int64_t its : {kind, together})
+    if (auto found = lookUp(state->taken, its)) *found = count;
+  tellRewards();
+  eventHub::emit(changed);
+}
+
+// Bosses
+
+void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg& reply) {
+  for (const auto& map : reply.m_demon_list) state->bosses[map.m_mapDataID] = map.m_demon_list;
+  const int64_t kind = reply.m_demon_list.empty()
+                           ? asked<msg::U2GS_getDemonsMsg>().value_or(msg::U2GS_getDemonsMsg()).m_type
+                           : bossMap(reply.m_demon_list[0].m_mapDataID).kind;
+  if (kind == CursedLand) state->cursedMost = reply.m_awardTimes;
+  state->taken.try_emplace(kind);
+  setTaken(kind, reply.m_fatigue);
+}
+void GS2U_syncPantheonMapInfo(const msg::GS2U_syncPantheonMapInfo& news) {
+  state->bosses[news.m_mapDataID] = news.m_demon_list;
+  eventHub::emit(changed);
+}
+void setDeadTime(int64_t bossId, int64_t time) {
+  for (auto& [map, bosses] : state->bosses)
+    for (msg::OmenBoss& boss : bosses)
+      if (boss.m_bossID == bossId) boss.m_deadTime = time;
+  eventHub::emit(changed);
+}
+void GS2U_demonBossDead(const msg::GS2U_demonBossDead& news) {
+  setDeadTime(news.m_boss_id, news.m_dead_time);
+}
+void GS2U_demonBossLife(const msg::GS2U_demonBossLife& news) { setDeadTime(news.m_boss_id, 0); }
+
+// Rewards
+
+void GS2U_sendDemonsFatigue(const msg::GS2U_sendDemonsFatigue& all) {
+  state->taken.clear();
+  for (const auto& kind : all.m_fatigue_list) state->taken.emplace(kind.m_type, kind.m_fatigue);
+  tellRewards();
+  eventHub::emit(changed);
+}
+void GS2U_demonFatigueChanged(const msg::GS2U_demonFatigueChanged& news) {
+  setTaken(news.m_type, news.m_fatigue);
+}
+void GS2U_RequestBuyCMMapTimesRet(const msg::GS2U_RequestBuyCMMapTimesRet& reply) {
+  if (!succeeded(reply.m_errCode, "Demon_BaseDesc31")) return;
+  state->cursedMost = rewardsTaken(CursedLand) + reply.m_remainTimes;
+  eventHub::emit(changed);
+}
+
+// The way in
+
+void GS2U_BuyCMMapEnterTimeRet(const msg::GS2U_BuyCMMapEnterTimeRet& reply) {
+  if (succeeded(reply.m_errCode, "Demon_Desc53") && BossHuntMainPanel.isOpen())
+    requestEntry(reply.m_mapDataID);
+}
+void GS2U_SyncMapCurse(const msg::GS2U_SyncMapCurse& news) {
+  if (!isInside(CursedLand)) return;
+  here->curse = news.m_value;
+  BossHuntCursePanel.Open(news.m_value);
+}
+void GS2U_sendMapKickExitTime(const msg::GS2U_sendMapKickExitTime& news) {
+  const int64_t mapId = news.m_mapDataID;
+  const bool isHere = DungeonManager::map().id == mapId;
+  state->exitTime = news.m_exitTime;
+  if (isHere) {
+    here->exitTime = news.m_exitTime;
+    eventHub::emit(changed);
+  }
+  // False if this answers a wish to enter.
+  const bool isNews = isHere || !asked<msg::U2GS_getMapKickExitTime>();
+  if (isNews && bossMap(mapId).kind == DemonNest && !isTimeLeft()) BuyNestTimePanel.Open(mapId);
+}
+void GS2U_requireDemonKeepTimeResult(const msg::GS2U_requireDemonKeepTimeResult& reply) {
+  if (!succeeded(reply.m_result, "Demon_Desc53")) return;
+  BuyNestTimePanel.Close();
+  enterNest(reply.m_mapDataID);
+}
+
+// What the island's players collect beside its bosses.
+void GS2U_sendPantheonCollectInfo(const msg::GS2U_sendPantheonCollectInfo& news) {
+  constexpr struct {
+    const char *most, *text;
+  } grades[] = {
+      {"PantheonCollection1", "高级采集物采集成功，还可采集{0}次"},
+      {"PantheonCollection2", "低级采集物采集成功，还可采集{0}次"}};
+  const bool sees = (isInside(PantheonIslands) || isInside(PantheonIslandsAcross)) &&
+                    !BossHuntMainPanel.isOpen() && !WorldServerManager::panel.isOpen();
+  for (const auto& [grade, times] : news.m_collect_list) {
+    if (grade < 1 || grade > std::ssize(grades)) continue;
+    const auto& [most, text] = grades[grade - 1];
+    if (sees && times > state->collected[grade]) say(text, ScriptCallHost::GetGlobalSetupParam(most) - times);
+    state->collected[grade] = times;
+  }
+}
+
+const Handlers handlers{
+    GS2U_sendDemonsMsg,           GS2U_syncPantheonMapInfo,        GS2U_demonBossDead,
+    GS2U_demonBossLife,           GS2U_sendDemonsFatigue,          GS2U_demonFatigueChanged,
+    GS2U_RequestBuyCMMapTimesRet, GS2U_BuyCMMapEnterTimeRet,       GS2U_SyncMapCurse,
+    GS2U_sendMapKickExitTime,     GS2U_requireDemonKeepTimeResult, GS2U_sendPantheonCollectInfo};
+
+void showBosses() {
+  tellRewards();
+  BossHuntStatePanel.Open();
+}
+constexpr int64_t withBoss = 6;  // a type of map in the main line, on which new players meet a boss
+const MapRule rule{
+    {.ais =
+         {MapAi::demonBoss, MapAi::sharedDemonBoss, MapAi::cursedLands, MapAi::ownPantheonIsland,
+          MapAi::sharedPantheonIsland},
+     .entered = [](int64_t mapId) {
+       goToTarget();
+       const int64_t kind = bossMap(mapId).kind;
+       if (kind) askBosses(kind);  // players who come to help haven't loaded them in the hub
+       showBosses();
+       if (kind == DemonNest) {
+         askExitTime(mapId);
+         NestTimePanel.Open();
+       }
+       if (here->curse) BossHuntCursePanel.Open(*here->curse);  // it came while the map was loading
+     }}};
+const MapRule firstBoss{
+    {.ais = {MapAi::storyMap}, .kind = withBoss, .entered = [](int64_t) { showBosses(); }}};
+
+}  // namespace
+
+LookupResult<List<msg::OmenBoss>> bossesOn(int64_t mapId) { return lookUp(state->bosses, mapId); }
+void askBosses(int64_t kind) { send(msg::U2GS_getDemonsMsg{kind}); }
+
+std::optional<List<MapBoss>> bossesHere() {
+  const int64_t mapId = DungeonManager::map().id;
+  switch (DungeonManager::map().ai) {
+    case MapAi::starrySkyRuins: return StarrySkyRuinsManager::bossesHere();
+    case MapAi::storyMap: {  // the boss that new players meet in the main line
+      constexpr int64_t boss = 1305004;
+      if (MapsettingData.Get(mapId).orEmpty().MapAi1_Type != withBoss) return {};
+      return List<MapBoss>{{boss}};
+    }
+  }
+  auto bosses = bossesOn(mapId);
+  if (!bosses) return {};
+  return statesOf(mapId, *bosses);
+}
+
+void setTarget(int64_t monsterId) { state->target = monsterId; }
+void goToTarget() {
+  if (state->target) LocalPlayer::SetLocalMoveTarget(state->target);
+}
+
+int64_t rewardsTaken(int64_t kind) { return valueAt(state->taken, kind); }
+Rewards rewardsOn(int64_t mapId) {
+  const BossMap map = bossMap(mapId);
+  const auto& usual = map.row.orEmpty().TimePrize;
+  Rewards rewards{rewardsTaken(map.kind), usual.empty() ? 0 : usual[0]};
+  switch (map.kind) {
+    case DemonNest: {
+      const auto& most = ScriptCallHost::GetGlobalSetupTextParam2("DemonNest_Text");
+      if (!most.empty() && !most[0].empty()) rewards.most = most[0][0];
+      break;
+    }
+    case CursedLand:
+      if (state->cursedMost) rewards.most = state->cursedMost;
+      break;
+    case PantheonIslands:
+    case PantheonIslandsAcross: rewards.most = ScriptCallHost::GetGlobalSetupParam("PantheonTimes"); break;
+  }
+  return rewards;
+}
+
+// The setup tells the VIP function that allows further ones, and their ladder of prices.
+static const List<List<int64_t>>& rewardOffer() {
+  return ScriptCallHost::GetGlobalSetupTextParam2("DemonLimit_Buy");
+}
+bool sellsRewards() { return !rewardOffer().empty() && rewardOffer()[0].size() > 1; }
+void buyRewards(const WayBack& way) {
+  if (!sellsRewards()) return say("KSSY_Text2");
+  const auto [vipFunction, prices] = columns<2>(rewardOffer()[0]);
+  CommonNotice::openBuyCountOrVip(vipFunction, boughtToday, prices, {}, buyMapRewards, way);
+}
+void buyMapRewards(int64_t times) {
+  send(msg::U2GS_RequestBuyCMMapTimes{times}, until([] { return boughtToday(); }));
+}
+
+void hunt(int64_t mapId, int64_t bossId) {
+  setTarget(bossId);
+  requestEntry(mapId);
+}
+void huntFromHub(int64_t mapId, int64_t bossId, const WayBack& way) {
+  setTarget(bossId);
+  switch (bossMap(mapId).kind) {
+    case CursedLand: enterCursed(mapId, way); break;
+    case DemonNest: enterNest(mapId); break;
+    default: requestEntry(mapId);
+  }
+}
+
+Ticket ticketOfLand(int64_t mapId) {
+  constexpr ServerValue atLogin{valueOfToday, 68}, since{valueOfToday, 93};
+  enum Kind { item = 1, money };
+  const int64_t entry = std::max(atLogin(), since()) + 1;
+  int64_t factor = 1;
+  for (const auto& [lastEntry, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr"))) {
+    factor = its;
+    if (entry <= lastEntry) break;
+  }
+  Ticket ticket;
+  for (const auto& [kind, id, usual] : rowsOf<3>(DemonLimitData.Get(mapId).orEmpty().Consume)) {
+    const int64_t count = math::product(usual, factor);
+    if (kind == item) ticket.item = {id, count};
+    if (kind == money) ticket.money = {CurrencyType::asItem(id), count};
+  }
+  return ticket;
+}
+int64_t curse() { return here->curse.value_or(0); }
+void enterFor(const Ticket& ticket, Callback<> enter, const WayBack& way) {
+  const auto& [item, money] = ticket;
+  if (ticket.asksMoney()) pay(money, "TIPBUYG", enter, way);
+  else if (afford({item}, "TIPBUYG", way)) enter();
+}
+
+double nestExitTime() { return double(here->exitTime); }
+NestTime nestTime() {
+  const auto& offer = ScriptCallHost::GetGlobalSetupTextParam2("DemonNest_Time");
+  if (offer.empty() || offer[0].size() < 3) return {};
+  return {offer[0][0], {offer[0][1], offer[0][2]}};
+}
+void buyNestTime(int64_t mapId, const WayBack& way) {
+  const NestTime offer = nestTime();
+  if (!offer.seconds) return;
+  auto buy = [mapId, seconds = offer.seconds] { send(msg::U2GS_requireDemonKeepTime{mapId, seconds}); };
+  pay(offer.price, "", buy, way);
+}
+
+namespace byName {
+static Value GetCurMapBossList() {  // of each its id, when it comes back, and its level
+  const auto bosses = BossHuntManager::bossesHere();
+  if (!bosses) return {};
+  Value::Values all;
+  for (const auto& [id, level, returns] : *bosses) all.push_back(Value::Values{id, returns, level});
+  return all;
+}
+}  // namespace byName
+}  // namespace BossHuntManager
+
+namespace TheOmenManager = BossHuntManager;  // as others call it
+MODULE("manager/TheOmenManager", TheOmenManager, byName::GetCurMapBossList)
+
+}  // namespace layer

@@ -1,0 +1,81 @@
+#include "config/nameOfMap.h"
+#include "core/timeText.h"
+#include "features/bosses/field/AutoFightFieldManager.h"
+#include "features/bosses/field/FieldBossManager.h"
+#include "host/Texts.h"
+#include "schema/GameBattleManager.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/gains/Gains.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/ModelView.h"
+
+namespace layer {
+
+using namespace FieldBossManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// The boss of the fields: when and where it comes, and what those who fought it may claim.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("WildBossActivityTopPanel_Title")},
+        {"Ends", live(says([] {
+           constexpr double minute = 60;
+           return isRunning() ? phrase("WildBossActivityTopPanel_Ends", inUnits(endsIn(), endsIn() >= minute))
+                              : phrase("该活动已结束!");
+         }))},
+        {"Birth", live(showsWhile([] { return isRunning() && untilBirth(); })), live(says([] {
+           return phrase("WildBossActivityTopPanel_Birth", timer::hoursMinutesSeconds(double(*untilBirth())));
+         }))},
+        {"Boss", live(says([] { return GameBattleManager::nameOfMonster(now().bossId); }))},
+        {"Map", live(says([] { return nameOfMap(now().mapId); }))},
+        {"Hours", live(showsWhile([] { return isRunning() && hours(); })), live(says(hoursText))},
+        {"Btn_Fields", label("WildBossActivityTopPanel_Fields"), press(AutoFightFieldManager::openScreen)},
+        {"Awards", copies("Award", awards, &Panel::draw)},
+    };
+  }
+  void enable() override {
+    redrawsOn(changed);
+    showBoss();
+  }
+  void secondUpdate() override { showBoss(); }  // in the next hours it may be another one
+
+  void showBoss() {
+    const int64_t boss = now().bossId;
+    const auto monster = MonsterBaseData.Get(boss);  // else the number is the model's own
+    if (boss) model_.show({monster ? monster->Model : boss});
+  }
+  static BossBirth now() {
+    const auto turn = hours();
+    return bornIn(turn ? turn->number : 1);
+  }
+  static std::string hoursText() {
+    const auto turn = hours();
+    return turn->open()
+               ? phrase("WildBossActivityTopPanel_Here", timer::hoursMinutesSeconds(double(turn->toEnd)))
+               : phrase("WildBossActivityTopPanel_Comes", timer::hoursMinutesSeconds(double(turn->toStart)));
+  }
+
+  void draw(Node row, const msg::FieldBossAward& award) {
+    showItemCells(row.child("Items"), gains(award));
+    row.child("Claimed").setActive(award.m_state == claimed);
+    row.child("Claimed").setText(phrase("WildBossActivityTopPanel_Claimed"));
+    const Node button = row.child("Btn_Claim");
+    button.setActive(award.m_state == claimable);
+    button.setRedPoint(award.m_state == claimable);
+    button.setText(phrase("WildBossActivityTopPanel_Claim"));
+    button.onPress([index = award.m_index] { claim(index); });
+  }
+
+  ModelView model_{*this, "Model", ModelPurpose::Monster_Main};
+};
+
+}  // namespace
+
+SCREEN(FieldBossPanel, Panel)
+
+}  // namespace layer

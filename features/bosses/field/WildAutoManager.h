@@ -1,8 +1,0 @@
-#pragma once
-
-// Fields where the player's figure fights by itself. The world map leads there.
-namespace layer::WildAutoManager {
-
-void openPanel();
-
-}  // namespace layer::WildAutoManager

@@ -1,0 +1,226 @@
+#include <ranges>
+
+#include "config/MapAi.h"
+#include "config/columns.h"
+#include "core/ModuleState.h"
+#include "core/guarded.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/textAndNumbers.h"
+#include "features/bosses/BossHuntManager.h"
+#include "features/bosses/BossHuntManagerPrivate.h"
+#include "features/bosses/HubPage.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Texts.h"
+#include "schema/DungeonManager.h"
+#include "schema/StoryDungeonManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/entryLevel.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
+#include "shared/gains/Gains.h"
+#include "shared/guides/FeatureWays.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
+#include "shared/player/Me.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace layer {
+
+using ScriptCallHost::phrase;
+
+// Personal bosses: each has a dungeon of its own, which costs a ticket. Also the best boss of the nest.
+namespace BossHuntManager {
+namespace {
+
+using End = msg::GS2U_CopyMapSettleAccounts;
+
+struct State {
+  Repeat repeat;
+  std::optional<int64_t> nestVip;  // the VIP level for which its boss was chosen
+  BossAt nestBoss;
+  int64_t maps = 0, wonOn = -1;  // maps that the player has left, and how many these were at the last victory
+};
+AccountState<State> state;
+
+struct Visit {
+  Subscription end{[] { ++state->maps; }};
+};
+MapState<Visit> visit;
+
+}  // namespace
+
+bool isPersonal(int64_t mapAi) { return mapAi == MapAi::personalBoss || mapAi == MapAi::personalBossUnrated; }
+
+// The way in
+
+Ticket ticketOf(int64_t dungeonId) {
+  enum Kind { item = 1, money = 6 };
+  Ticket ticket;
+  for (const auto& [flag, kind, id, count] : rowsOf<4>(DungeonBaseNewData.Get(dungeonId).orEmpty().Consume)) {
+    if (kind == item) ticket.item = {id, count};
+    if (kind == money) ticket.money = {CurrencyItem::boundDiamonds, count};
+  }
+  return ticket;
+}
+List<const DungeonBaseNewRow*> personalBosses() {
+  List<const DungeonBaseNewRow*> all;
+  for (const DungeonBaseNewRow& row : DungeonBaseNewData.rows())
+    if (row.Type == MapAi::personalBoss && row.Oder.size() > 1 && row.Oder[1] <= row.MaxDiff)
+      all.push_back(&row);
+  return all;
+}
+MissingLevels missingFor(const DungeonBaseNewRow& dungeon) {
+  auto missing = [&](EntryKind kind, int64_t reached) {
+    const auto asked = entryValues(dungeon, kind);
+    const int64_t most = asked.empty() ? 0 : std::ranges::max(asked);
+    return most > reached ? most : 0;
+  };
+  return {
+      missing(EntryKind::level, PlayerInfo::myLevel()), missing(EntryKind::vip, VipManager::levelInForce())};
+}
+bool tells(const MissingLevels& missing) {
+  if (missing.level) say("Fam_Rule20", missing.level);
+  else if (missing.vip) say("VIP等级不足");
+  return missing.any();
+}
+
+bool canPayPersonalBoss(int64_t dungeonId, bool diamonds) {
+  if (!DungeonBaseNewData.Get(dungeonId)) return false;
+  const auto [item, money] = ticketOf(dungeonId);
+  const int64_t held =
+      math::sum(PlayerInfo::purse().boundDiamonds, diamonds ? PlayerInfo::purse().diamonds : 0);
+  if (!item.item || !money.item) print("传入的参数不正确，请检查");
+  else if (item.enough() || money.count <= held) return true;
+  say("TIPBUYG");
+  return false;
+}
+
+void askRuns() { send(msg::U2GS_GetArtiDungeonInfo{}); }
+void enterPersonalBoss(int64_t dungeonId) { send(msg::U2GS_EnterArtiCopyMap{dungeonId}); }
+
+Repeat& repeat() { return state->repeat; }
+static void fightAgain() {
+  if (!repeat().on || state->maps != state->wonOn + 1) return;  // they have been elsewhere since
+  openKind(PersonalBossMaps);
+  if (canPayPersonalBoss(repeat().dungeonId, repeat().diamonds)) enterPersonalBoss(repeat().dungeonId);
+  else repeat().on = false;
+}
+
+namespace {
+
+void bought(int64_t code) { succeeded(code, "Demon_BaseDesc31"); }
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  const auto wish = asked<msg::U2GS_buyDungeonFightCount>();
+  const auto dungeon = DungeonBaseNewData.Get(wish ? wish->m_dungeonID : reply.m_dungeonID);
+  if (isPersonal(dungeon.orEmpty().Type)) bought(reply.m_result);
+}
+void GS2U_BuyDungeonCountResult(const msg::GS2U_BuyDungeonCountResult& reply) { bought(reply.m_result); }
+void GS2U_ArtiDungeonBuy(const msg::GS2U_ArtiDungeonBuy& reply) {
+  if (!reply.m_errorCode) say("Demon_BaseDesc32");
+}
+
+// The way out
+
+// Pieces of equipment come first. Of many things ten show, and a button leads to the others.
+void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
+  constexpr int64_t most = 10, allStars = 3;
+  Gains things = gains(End{.m_eq_list = end.m_eq_list}), shown = gains(End{.m_coinList = end.m_coinList});
+  for (const auto& item : gains(End{.m_itemList = end.m_itemList})) things.push_back(item);
+  const bool hasMore = from == 0 && things.size() > most;
+  const int64_t to = hasMore ? most : things.size();
+  for (int64_t i = from; i < to; ++i) shown.push_back(things[i]);
+
+  CommonNotice::BattleResult settle{
+      .m_isWin = end.m_isWin == 1,
+      .m_starCount = end.m_stars,
+      .gains = std::move(shown),
+      .m_showText = end.m_stars == allStars ? phrase("NewMiaoShuDesc21") : "",
+      .m_dungeonID = end.m_dungeonID,
+      .m_waits = !countsDown,
+      .m_autoCloseTime = 30,
+      .m_btn1CallBack = [] { DungeonManager::enterOrLeaveMap(); }};
+  if (hasMore) {
+    settle.m_btn2Text = phrase("剩余奖励");
+    settle.m_btn2CallBack = [=] { showEnd(end, most); };
+  }
+  if (offersQuickReward(ofPersonalBosses)) {
+    auto quick = [=] {
+      showEnd(end, from, false);  // below what is asked, so that there always is a way out
+      takeQuickReward(ofPersonalBosses, DungeonManager::map().id);
+    };
+    if (hasMore) {
+      settle.m_btn3Text = phrase("KSSY_Text1");
+      settle.m_btn3CallBack = quick;
+    } else {
+      settle.m_btn2Text = phrase("KSSY_Text1");
+      settle.m_btn2CallBack = quick;
+    }
+    if (!repeat().on) {  // else the player leaves, and fights on
+      settle.m_autoCloseStr = phrase("KSSY_Text7");
+      settle.m_autoCloseBackFunc = quick;
+    }
+  }
+  CommonNotice::openBattleResult(settle);
+}
+
+void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
+  const auto& dungeon = DungeonBaseNewData.Get(StoryDungeonManager::sweptDungeon(reply)).orEmpty();
+  const int64_t type = reply.m_dungeonType ? reply.m_dungeonType : dungeon.Type;
+  if (type != MapAi::personalBoss || refused(reply.m_result) || reply.m_isWin != 1) return;
+  BossHuntMainPanel.Close();
+  CommonNotice::openBattleResult(
+      {.m_isWin = true, .gains = gains(reply), .m_isAutoClose = false, .m_btn1CallBack = [] {
+         BossHuntMainPanel.Open({.kind = PersonalBossMaps});
+       }});
+}
+
+const Handlers handlers{
+    GS2U_buyDungeonFightCountResult, GS2U_BuyDungeonCountResult, GS2U_ArtiDungeonBuy,
+    GS2U_MopUpCopyMapResult};
+
+}  // namespace
+
+void openPersonalResult(const End& end) {
+  if (end.m_isWin == 1 && repeat().on) {
+    repeat().dungeonId = end.m_dungeonID;
+    state->wonOn = state->maps;
+    FeatureWays::onceInCity(fightAgain);
+  }
+  if (offersQuickReward(ofPersonalBosses)) askRuns();  // the fight has taken one
+  showEnd(end);
+}
+
+static const MapRule maps{
+    {.ais = {MapAi::personalBoss, MapAi::personalBossUnrated},
+     .entered = [](int64_t) { PersonalBossFightPanel.Open(); },
+     .ended =
+         [](const End& end) {
+           guarded([&] { openPersonalResult(end); });
+           (end.m_isWin ? DungeonEnd::playEnd : DungeonEnd::endFight)(end.m_isWin, end.m_settleType);
+         }}};
+
+// The strongest boss that the player is up to, on the last map of the nest that their VIP level opens.
+static BossAt bestOfNest(int64_t vip) {
+  for (const DemonRow& row : std::views::reverse(DemonData.rows())) {
+    const bool isNest = row.OpenControl == 1 && !row.MapType.empty() && row.MapType[0] == DemonNest;
+    if (!isNest || !BorderInvasionManager::isOrdinaryMap(row.ID)) continue;
+    if (row.Entry.empty() || row.Entry[0].size() < 2 || row.Entry[0][1] > vip) continue;
+    for (int64_t i = std::min(row.MonsterAttr.size(), row.BossBorn.size()); i-- > 0;)
+      if (row.MonsterAttr[i].size() > 5 && row.BossBorn[i].size() > 1 &&
+          row.MonsterAttr[i][5] <= PlayerInfo::myLevel())
+        return {row.ID, row.BossBorn[i][1]};
+  }
+  return {};
+}
+BossAt bestNestBoss() {
+  const int64_t vip = VipManager::levelInForce();
+  if (std::exchange(state->nestVip, vip) != vip) state->nestBoss = bestOfNest(vip);
+  return state->nestBoss;
+}
+
+}  // namespace BossHuntManager
+}  // namespace layer

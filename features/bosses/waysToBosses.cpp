@@ -1,0 +1,105 @@
+#include "features/bosses/BossHuntManager.h"
+#include "features/bosses/BossHuntManagerPrivate.h"
+#include "schema/BossHuntManager.h"
+#include "schema/DungeonManager.h"
+#include "shared/dungeons/entryLevel.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/VipManager.h"
+#include "shared/ways/SpecialTarget.h"
+
+namespace layer {
+
+// Ways to the boss that fits the player now.
+namespace {
+
+using Way = SpecialTarget::Way;
+using Target = SpecialTarget::Target;
+
+int64_t myLevel() { return PlayerInfo::me().level; }
+int64_t bossLevel(const Target& at) { return BossHuntManager::levelOfBoss(at.map, at.boss); }
+
+void openBoss(const Way& way, Target at) {
+  way.leave();
+  BossHuntManager::openAt(at.map, at.boss, way.back);
+}
+void levelTooLow() { say("等级不足"); }
+
+enum class Bosses { all, beatable };  // the latter aren't above the player's level
+
+// The target whose level is nearest to the player's. One above the player is nearer than any below.
+std::optional<Target> nearest(const Way& way, auto& maps, int64_t level, Bosses which) {
+  std::optional<Target> best;
+  int64_t distance = 999;
+  for (const Target& at : way.targets) {
+    auto map = maps.Get(at.map);
+    if (!map || BossHuntManager::entryLevel(*map) > level) continue;
+    int64_t now = myLevel() - bossLevel(at);
+    if (now >= distance || (now < 0 && which == Bosses::beatable)) continue;
+    best = at;
+    distance = now;
+  }
+  return best;
+}
+void demonBoss(const Way& way) {
+  if (auto best = nearest(way, DemonData, myLevel(), Bosses::all)) openBoss(way, *best);
+  else levelTooLow();
+}
+void vipBoss(const Way& way) {
+  if (auto best = nearest(way, DemonData, VipManager::levelInForce(), Bosses::beatable)) openBoss(way, *best);
+  else say("VIP等级不足");
+}
+void limitedBoss(const Way& way) {
+  if (auto best = nearest(way, DemonLimitData, myLevel(), Bosses::all)) openBoss(way, *best);
+  else levelTooLow();
+}
+
+void nearestDungeon(const Way& way) {
+  Target best;
+  int64_t distance = 999;
+  for (const Target& at : way.targets) {
+    auto dungeon = DungeonBaseNewData.Get(at.map);
+    if (!dungeon) continue;
+    int64_t now = myLevel() - entryLevel(*dungeon);
+    if (now < 0 || now >= distance) continue;
+    best = {at.map, at.map};
+    distance = now;
+  }
+  openBoss(way, best);
+}
+void highestWorldBoss(const Way& way) {
+  int64_t map = 0, level = 0;
+  for (const Target& at : way.targets)
+    if (auto row = WildBossNewData.Get(at.map);
+        row && level < row->NeedLevel && row->NeedLevel <= myLevel()) {
+      map = at.map;
+      level = row->NeedLevel;
+    }
+  if (map) openBoss(way, {map});
+  else levelTooLow();
+}
+
+void thisBossIn(const Way& way, auto& maps) {
+  auto map = maps.Get(way.targets[0].map);
+  if (!map) say("AutoExport613");
+  else if (BossHuntManager::entryLevel(*map) <= myLevel()) openBoss(way, way.targets[0]);
+  else levelTooLow();
+}
+void thisDemonBoss(const Way& way) { thisBossIn(way, DemonData); }
+void thisLimitedBoss(const Way& way) { thisBossIn(way, DemonLimitData); }
+void thisBoss(const Way& way) {
+  if (bossLevel(way.targets[0]) <= myLevel()) openBoss(way, way.targets[0]);
+  else levelTooLow();
+}
+void thisWorldBoss(const Way& way) {
+  way.leave();
+  BossHuntManager::openWorldBosses(way.targets[0].map, way.back);
+}
+
+const SpecialTarget ways[]{
+    {3, demonBoss},     {4, nearestDungeon}, {5, vipBoss},          {6, highestWorldBoss}, {7, limitedBoss},
+    {8, thisDemonBoss}, {9, thisBoss},       {10, thisLimitedBoss}, {11, thisWorldBoss},
+};
+
+}  // namespace
+}  // namespace layer

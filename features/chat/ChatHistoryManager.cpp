@@ -1,0 +1,133 @@
+#include "features/chat/ChatHistoryManager.h"
+
+#include <charconv>
+#include <optional>
+#include <set>
+
+#include "core/Module.h"
+#include "core/guarded.h"
+#include "core/print.h"
+#include "core/recordText.h"
+#include "features/chat/ChatManager/ChatManagerPrivate.h"
+#include "host/ChatFiles.h"
+#include "shared/player/Me.h"
+
+namespace layer {
+namespace ChatHistoryManager {
+namespace {
+
+using ChatManager::ChatRecord;
+
+struct State {
+  std::set<int64_t> loaded;
+  bool isLoading = false;
+  std::set<int64_t> spoken;                // speech that the files hold, by its key
+  std::optional<std::set<int64_t>> heard;  // speech, by its key; read from its file when it is first needed
+};
+AccountState<State> state;
+
+template <class Name>
+std::string file(const Name& name) {
+  return str(PlayerInfo::me().id, "/", name, ".chat");
+}
+
+// One record as one line: a line end within a text is written as its number, "010".
+std::string lineOf(const ChatRecord& record) {
+  const msg::ChatLine* line = &record;
+  const msg::ChatMarks* marks = &record;
+  std::string text = normalizedText(msg::ChatLine::shape, line, "return ");
+  text.pop_back();
+  text += normalizedText(msg::ChatMarks::shape, marks).substr(1);
+  std::string joined;
+  for (char c : text)
+    if (c == '\n') joined += "010";
+    else joined += c;
+  return joined + '\n';
+}
+
+std::optional<ChatRecord> recordOf(std::string_view line) {
+  ChatRecord record;
+  if (!readNormalized(
+          line, {{msg::ChatLine::shape, static_cast<msg::ChatLine*>(&record)},
+                 {msg::ChatMarks::shape, static_cast<msg::ChatMarks*>(&record)}}))
+    return {};
+  return record;
+}
+
+template <class Each>
+void eachLine(std::string_view text, Each each) {
+  while (!text.empty()) {
+    auto end = std::min(text.find('\n'), text.size());
+    each(text.substr(0, end));
+    text.remove_prefix(std::min(end + 1, text.size()));
+  }
+}
+
+void complain(bool written) {
+  if (!written) printError("a conversation can't be written");
+}
+
+std::set<int64_t>& heard() {
+  if (state->heard) return *state->heard;
+  state->heard.emplace();
+  eachLine(ChatFiles::read(file("markread")), [](std::string_view line) {
+    uint64_t key = 0;
+    auto [end, error] = std::from_chars(line.data(), line.data() + line.size(), key);
+    if (error == std::errc() && end == line.data() + line.size()) state->heard->insert(int64_t(key));
+  });
+  return *state->heard;
+}
+
+}  // namespace
+
+void loadHistory(int64_t partner) {
+  if (!partner || !state->loaded.insert(partner).second) return;
+  state->isLoading = true;  // what is read isn't written again
+  const std::string written = ChatFiles::read(file(partner));
+  eachLine(written, [&](std::string_view line) {
+    auto record = recordOf(line);
+    // A damaged file may name others, or a public channel.
+    if (record && record->m_channelID == ChatManager::Channel_Private &&
+        ChatManager::partnerOf(*record) == partner)
+      guarded([&] { ChatManager::keepLine(*std::move(record)); });
+  });
+  if (!written.empty() && !written.ends_with('\n'))  // the game was ended as it wrote the last one
+    complain(ChatFiles::append(file(partner), "\n"));
+  state->isLoading = false;
+}
+
+void saveLine(int64_t partner, const ChatRecord& line) {
+  if (!partner || state->isLoading) return;
+  // Speech is written with its text, but whatever rewrote the file before the text came has written it, too.
+  if (line.m_isVoice && !state->spoken.insert(line.m_voiceKey).second) return rewriteHistory(partner);
+  complain(ChatFiles::append(file(partner), lineOf(line)));
+}
+
+void rewriteHistory(int64_t partner) {
+  const int64_t count = ChatManager::privateLineCount(partner);
+  if (!partner || !count || state->isLoading) return;
+  std::string all;
+  for (int64_t index = 1; index <= count; ++index) {
+    const auto& line = *ChatManager::privateLineAt(partner, index);
+    if (line.m_isVoice) state->spoken.insert(line.m_voiceKey);
+    all += lineOf(line);
+  }
+  complain(ChatFiles::replace(file(partner), all));
+}
+
+void deleteHistory(int64_t partner) {
+  if (partner) ChatFiles::remove(file(partner));
+}
+
+bool isHeard(int64_t voiceKey) { return heard().contains(voiceKey); }
+void markHeard(int64_t voiceKey) {
+  if (heard().insert(voiceKey).second)
+    complain(ChatFiles::append(file("markread"), str(uint64_t(voiceKey), "\n")));
+}
+
+}  // namespace ChatHistoryManager
+
+namespace ChatDataManager = ChatHistoryManager;  // as others call it
+MODULE("ui/Communication/ChatDataManager", ChatDataManager)
+
+}  // namespace layer

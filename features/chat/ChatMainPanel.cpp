@@ -1,0 +1,277 @@
+#include "core/textAndNumbers.h"
+#include "core/timer.h"
+#include "features/chat/ChatLines.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/chat/ChatQuickInput.h"
+#include "features/chat/Composer.h"
+#include "features/chat/TalkButton.h"
+#include "features/guild/GuildManager.h"
+#include "features/teams/TeamManager.h"
+#include "host/Bubbles.h"
+#include "host/Scrolling.h"
+#include "host/Texts.h"
+#include "schema/DressManager.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/Me.h"
+#include "shared/player/ServerValueManager.h"
+#include "shared/screens/TabStrip.h"
+
+namespace layer {
+
+using namespace ChatManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+AccountState<Composer::Draft> draft;
+
+// All channels, with what the player writes there.
+class ChatPanel final : public PanelScript {
+  // Why nobody writes here, and what helps.
+  struct Prompt {
+    std::string_view text = {};
+    void (*help)(const Callback<>& back) = nullptr;
+  };
+
+  Controls controls() override {
+    auto writes = [this] { return prompt().text.empty(); };
+    auto speaks = [this] { return prompt().text.empty() && speechInputIsOpen(); };
+    return {
+        {"Btn_Quit", quits(&ChatPanel::slideOut)},
+        {"Warning", label("Chat_Warning")},
+        {"Btn_Settings", press([] { ChatSettingsPanel.Open(); })},
+        {"Btn_Settings/Text", label("AutoExport769")},
+        {"Lines", rows([this] { return lineCount(channel_); }, &ChatPanel::drawLine)},
+        {"Unread", press(&ChatPanel::toEnd), showsWhile([this] { return unread_ > 0; })},
+        {"Unread/Text", says([this] { return phrase("UnreadMsg", unread_); })},
+        {"Prompt", press([this] {
+           const auto help = prompt().help;
+           if (!help) return;
+           const WayBack way = wayBack();
+           way.leave();
+           help(way.back);
+         }),
+         pressableWhile([this] { return prompt().help != nullptr; }), showsWhile([=] { return !writes(); })},
+        {"Prompt/Text", says([this] { return prompt().text.empty() ? "" : phrase(prompt().text); })},
+        {"Composer", showsWhile(writes)},
+        {"Btn_Quick", press(&ChatPanel::quickInput), showsWhile(writes)},
+        {"Btn_Quick/Text", label("AutoExport631")},
+        {"Btn_Send", press(&ChatPanel::sendTyped), showsWhile(writes)},
+        {"Btn_Send/Text", says([this] {
+           const int64_t wait = secondsToWait(channel_);
+           return wait > 0 ? str(wait) : phrase("SEND");
+         })},
+        {"TextOnly", label("AutoExport2592"), showsWhile([=] { return writes() && !speechInputIsOpen(); })},
+        {"Btn_Talk", showsWhile(speaks)},
+        {"Btn_Talk/Text", label("AutoExport2593")},
+        {"Btn_TeamDungeon", label("Chat_TeamDungeon"),
+         press([this] { DungeonWays::callByChat(ServerValueManager::info().teamDungeonReached, wayBack()); }),
+         showsWhile([this] {
+           return channel_ == Channel_Recruit && ServerValueManager::info().teamDungeonReached != 0;
+         })},
+        {"Btn_Horn", press([] {
+           if (mayWriteTo(Channel_Trumpet)) ChatTrumpetPanel.onLayer(isInRoom() ? aboveRoom : 0).Open();
+         })},
+        {"Btn_Horn/Text",
+         says([] { return phrase(trumpetCrossesServers() ? "AutoExport715" : "AutoExport716"); })},
+    };
+  }
+  void awake() override {
+    for (int64_t channel = 1; channel <= tabs; ++channel)
+      tabs_.addTab(
+          {.name = channelName(channel),
+           .func =
+               [this, channel](bool on) {
+                 if (on) choose(channel);
+               },
+           .functionId = channel == Channel_Guild  ? GuildManager::gate.functionId
+                         : channel == Channel_Team ? TeamManager::gate.functionId
+                                                   : 0,
+           .shows = channel == Channel_CrossServer ? trumpetCrossesServers : Function<bool()>(),
+           .decorate = [channel](Node tab) { tab.child("Voice").setActive(playsSpeech.isOn(channel)); }});
+    onScroll(child("Lines"), whileHere([this](double part) {
+               isAway_ = part < 1;
+               if (!isAway_) toEnd();
+             }));
+  }
+  void enable() override {
+    keep(hearLines(mine(&ChatPanel::heard)));
+    redrawsOn(speechSet, mayTalkAgain, voiceTextCame, linesDropped, voiceChannelsChanged);
+    on(ChatManager::voiceWasRead, [this](const Value& voiceKey) { plays(voiceKey.whole()); });
+    on(ChatManager::chatCloses, &ChatPanel::Back);
+    on(ServerValueManager::emojisUnlocked, [this] {
+      if (!ChatQuickInputPanel.isOpen() && !ChatTrumpetPanel.isOpen()) quickInput();
+    });
+  }
+  void disable() override {
+    *draft = composer_.draft();
+    if (!isCovered()) eventHub::emit(ChatManager::quickInputHides);
+  }
+  void secondUpdate() override {
+    if (std::exchange(waits_, secondsToWait(channel_) > 0)) redraw();  // the button counts the seconds
+  }
+
+  void slideOut() {
+    if (std::exchange(leaves_, true)) return Back();  // it was hidden while it slid out
+    root().play("Chat_ToLeft", whileHere(&ChatPanel::Back));
+  }
+
+  void choose(int64_t channel) {
+    channel_ = channel;
+    setShownChannel(channel);
+    toEnd();
+  }
+  Prompt prompt() const {
+    if (!takesText(channel_)) return {"AutoExport687"};
+    if (channel_ == Channel_Team && !TeamManager::team().teamID)
+      return {"AutoExport688", [](const Callback<>& back) { TeamManager::openTeamPanel(back); }};
+    if (channel_ == Channel_Guild && !PlayerInfo::haveGuild())
+      return {"AutoExport689", [](const Callback<>& back) { GuildManager::openGuildList(back); }};
+    return {};
+  }
+
+  // Reading. New lines don't move the list of a player who has scrolled up.
+  void drawLine(Node row, int64_t index) {
+    auto line = lineAt(channel_, index + 1);
+    if (!line) return;
+    ChatLines::draw(row, *line, line->m_channelID == channel_, wayBack());
+    const bool isOwn = line->m_senderID == PlayerInfo::me().id, isOfGame = ChatLines::isOfGame(*line);
+    row.child("Head").setActive(!isOfGame);
+    row.child("Bubble").setActive(!isOfGame);
+    Bubble bubble{.side = isOfGame ? Bubble::ofGame : isOwn ? Bubble::own : Bubble::others};
+    std::string text = ChatLines::textOf(*line);
+    if (!isOfGame) {
+      addHead(row.child("Head"), *line, wayBack());
+      if (const std::string colour = drawBubble(row, *line, bubble); !colour.empty())
+        text = Markup::withColour("#" + colour, text);
+    }
+    row.child("Text").setInLineText(text);
+    layOutLine(row, bubble);
+    if (line->m_voiceKey == playing_ && timer::time() - playsSince_ > double(line->m_voiceSeconds))
+      playing_ = 0;
+    row.child("Voice/Playing").setActive(line->m_isVoice && line->m_voiceKey == playing_ && shines());
+    row.child("Voice/Text").setText(line->m_isVoice ? str(line->m_voiceSeconds, "''") : "");
+    row.child("Voice").setRedPoint(line->m_isVoice && !line->m_voiceRead && !isOwn);
+    row.child("Voice").onPress(whileHere([this, line = *line] {
+      playVoice(line);
+      plays(line.m_voiceKey);
+    }));
+  }
+  static std::string drawBubble(Node row, const ChatRecord& line, Bubble& bubble) {
+    enum { plain = 1, ofMen, ofWomen };
+    const int64_t chosen = std::max<int64_t>(line.m_chat_bubble, plain);
+    const auto& look =
+        PChatBubblesData.Get(chosen == ofMen && line.m_senderSex == 1 ? int64_t{ofWomen} : chosen).orEmpty();
+    row.child("Bubble").setSprite("Atlas44/" + look.Pic1);
+    row.child("Voice").setSprite("Atlas44/" + look.Pic2);
+    enum { width, height, top, right, bottom, left };
+    const auto& layout = look.Typography;
+    if (layout.size() > left) {
+      bubble.least = {double(layout[width]), double(layout[height])};
+      bubble.top = double(layout[top]);
+      bubble.right = double(layout[right]);
+      bubble.bottom = double(layout[bottom]);
+      bubble.left = double(layout[left]);
+    }
+    constexpr double ofSpeech = 120;
+    if (line.m_isVoice) bubble.least.width = std::max(bubble.least.width, ofSpeech);
+    return look.Color;  // of the text
+  }
+  void plays(int64_t voiceKey) {
+    playing_ = voiceKey;
+    playsSince_ = timer::time();
+    redraw();
+  }
+  bool concerns(const ChatRecord& line) const {
+    if (line.m_channelID == channel_) return true;
+    const int64_t home = line.m_channelID != Channel_Trumpet ? line.m_channelID
+                         : trumpetCrossesServers()           ? int64_t{Channel_CrossServer}
+                                                             : int64_t{Channel_World};
+    return channel_ == Channel_Composite ? inComposite.isOn(home) : channel_ == home;
+  }
+  void heard(const ChatRecord& line) {
+    if (!concerns(line)) return;
+    if (isAway_ && line.m_senderID != PlayerInfo::me().id) ++unread_;
+    else isAway_ = false;
+    hasNews_ = true;
+  }
+  bool shines() const {  // the line whose speech plays blinks
+    const double time = timer::time() - playsSince_;
+    return time - double(math::floor(time)) > 0.49;
+  }
+  void update(double) override {
+    if (playing_ && std::exchange(shone_, shines()) != shines()) redraw();
+    if (!std::exchange(hasNews_, false)) return;  // once for all lines of a frame
+    if (isAway_) redraw();
+    else toEnd();
+  }
+  void toEnd() {
+    unread_ = 0;
+    isAway_ = false;
+    redraw();
+    child("Lines").scrollTo(1);
+  }
+
+  // Writing
+  void sendTyped() {
+    if (!mayWriteTo(channel_) || !composer_.isFit() || mustWait(channel_)) return;
+    ChatLink link = composer_.link();
+    std::string text = composer_.source();
+    if (linksBecomeText(channel_) && !link.tag.empty()) {
+      text.replace(text.find(link.tag), link.tag.size(), link.plain);
+      link = {};
+    }
+    // Runs once it is sent: the player may refuse its price.
+    sendLine(channel_, text, link, 0, whileHere([this] {
+               rememberWritten(composer_.shown(), false);
+               composer_.clear();
+               redraw();
+             }));
+  }
+  bool say(std::string text, ChatLink link = {}) {  // sends a line without a question; false: not allowed now
+    if (!mayWriteTo(channel_) || mustWait(channel_)) return false;
+    sendLine(channel_, text, link);
+    redraw();
+    return true;
+  }
+  void sendPlace(ChatLink place) {
+    if (linksBecomeText(channel_) ? say(place.plain) : say(place.tag, place))
+      rememberWritten(place.shown, false);
+  }
+  void quickInput() {
+    ChatQuickInputPanel.Open(
+        {.phrase = whileHere([this](std::string text) { say(text); }),
+         .emoji = whileHere([this](std::string text) { composer_.insert(text); }),
+         .item = whileHere([this](ChatLink link) { composer_.insert(link); }),
+         .place = whileHere(&ChatPanel::sendPlace)});
+  }
+
+  int64_t channel_ = Channel_World, unread_ = 0;
+  bool isAway_ = false, waits_ = false, hasNews_ = false, leaves_ = false;
+  int64_t playing_ = 0;  // whose speech is heard
+  double playsSince_ = 0;
+  bool shone_ = false;
+  TabStrip tabs_{*this, "Tabs"};
+  Composer composer_{*this, "Composer"};
+  TalkButton talk_{*this, "Btn_Talk", [this] { return channel_; }};
+
+ public:
+  void Show(const ChatVisit& visit) {
+    comesBackTo(visit.back);
+    tabs_.switchTo(openingChannel());
+    composer_.write(*draft);
+    const auto link = visit.link.take();
+    if (!link) return;
+    tabs_.switchTo(Channel_World);
+    composer_.insert(*link);
+  }
+};
+
+}  // namespace
+
+SCREEN(ChatMainPanel, ChatPanel)
+
+}  // namespace layer

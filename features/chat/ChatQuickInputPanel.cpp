@@ -1,0 +1,375 @@
+#include "core/lookUp.h"
+#include "core/recordText.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/chat/ChatQuickInput.h"
+#include "features/chat/Composer.h"
+#include "features/chat/GestureManager.h"
+#include "features/souls/RuneManager.h"
+#include "features/souls/SoulManager.h"
+#include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "schema/GestureManager.h"
+#include "schema/Host.h"
+#include "screens/PanelScript.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/equipment/LordRingManager.h"
+#include "shared/growth/Growth/SpiritGear.h"
+#include "shared/items/ItemWayManager.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/ServerValueManager.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/Sections.h"
+#include "shared/screens/TabStrip.h"
+
+namespace layer {
+
+using namespace ChatManager;
+using msg::BagItemRecord;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// ---- what the bags offer ----
+
+struct Piece {
+  ItemCellData cell;
+  ChatLink link;
+  bool isWorn = false;
+};
+
+Piece offer(const BagItemRecord& item, bool isWorn) {
+  if (auto piece = EquipManager::pieceOf(item.m_id))
+    return {
+        ItemDisplay::cell(*piece),
+        itemLink(
+            piece->m_equid, piece->m_cfg_id, EquipManager::chatLink(piece->m_equid), piece->m_character,
+            piece->m_star),
+        isWorn};
+  const int64_t ring = LordRingManager::ringQuality(item.m_cfg_id);
+  return {
+      ItemDisplay::cell(item),
+      itemLink(
+          item.m_id, item.m_cfg_id, normalizedText(BagItemRecord::shape, &item, "return "),
+          ring ? std::optional(ring) : std::nullopt),
+      isWorn};
+}
+
+// The rings that the player wears, the last one first, then the worn equipment, then what lies in the bag.
+List<Piece> ringsAndEquipment() {
+  List<Piece> all;
+  for (const auto& ring : LordRingManager::wornRings()) all.insert(all.begin(), offer(ring, true));
+  List<BagItemRecord> worn;
+  for (const auto& place : EquipManager::onBody())
+    if (auto item = EquipManager::heldItem(place.m_equid); place.m_equid && item) worn.push_back(*item);
+  ItemBags::sortAsInBag(worn);
+  for (const auto& item : worn) all.push_back(offer(item, true));
+  for (const auto& item : ItemBags::equipmentInBag())
+    all.push_back(offer(item, LordRingManager::isWorn(item.m_id)));
+  return all;
+}
+
+template <WhatGrows kind>
+List<Piece> gear() {
+  List<SpiritGear::Piece> all = gearOf(kind).stored();
+  for (const auto& worn : gearOf(kind).worn()) all.push_back(worn);
+  std::ranges::sort(all, std::greater(), [](const SpiritGear::Piece& piece) {
+    return std::tuple(piece.m_isEquipOn, piece.m_quality, piece.m_cfg_id);
+  });
+  List<Piece> offers;
+  for (const auto& piece : all)
+    offers.push_back(
+        {{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score},
+         itemLink(piece.m_uid, piece.m_cfg_id, normalizedText(msg::GearLinkShape, &piece, "return ")),
+         piece.m_isEquipOn});
+  return offers;
+}
+template <const Seals& seals>
+List<Piece> sealsOf() {
+  List<msg::Seal> all = seals.sorted();
+  for (const auto& worn : seals.worn()) all.push_back(worn);
+  std::ranges::sort(all, std::greater(), [](const msg::Seal& seal) {
+    return std::tuple(seal.m_isEquipOn, ScriptCallHost::GetItemPinzhi(seal.m_cfg_id), seal.m_cfg_id);
+  });
+  List<Piece> offers;
+  for (const auto& seal : all) {
+    const msg::SealLink link{seal, seal.m_cfg_id};
+    offers.push_back(
+        {{.m_itemId = seal.m_cfg_id, .m_id = seal.m_uid, .m_level = seal.m_level},
+         itemLink(seal.m_uid, seal.m_cfg_id, normalizedText(msg::SealLink::shape, &link, "return ")),
+         seal.m_isEquipOn});
+  }
+  return offers;
+}
+
+List<Piece> storedItems() {
+  List<BagItemRecord> items = ItemBags::itemsIn(BagType::BagStore);
+  ItemBags::sortAsInBag(items);
+  List<Piece> all;
+  for (const auto& item : items) all.push_back(offer(item, false));
+  return all;
+}
+
+// The number is that of its tab.
+struct Offer {
+  int64_t number;
+  std::string_view name;  // a text's key
+  List<Piece> (*all)();
+};
+constexpr Offer offers[] = {
+    {1, "goods_load", ringsAndEquipment},
+    {3, "AutoExport674", sealsOf<RuneManager::runes>},
+    {4, "CurrencyText_SoulValue", sealsOf<SoulManager::souls>},
+    {5, "AutoExport675", gear<WhatGrows::Pet>},
+    {6, "AutoExport676", gear<WhatGrows::Mount>},
+    {7, "AutoExport677", gear<WhatGrows::Wing>},
+    {8, "TradeSaleChoose_BagType2", storedItems}};
+
+// ---- emoji that items open ----
+
+const Screen<Sections> ChatEmojiItemPanel{
+    .path = Sections::screen, .name = "EmojiPropsPanel", .chain = 2000, .layer = 2, .later = true};
+
+void showAttributes() {
+  PropertyList all;
+  for (const auto& group : ChatEmojiGroupData.rows())
+    if (ServerValueManager::emojisAreOpen(group.ID)) all.add(EquipManager::asProperties(group.Atr));
+  ChatEmojiItemPanel.Open(
+      {.title = phrase("Overview"),
+       .sections = {{.lines = Section::attributes(all, "+")}},
+       .battleValue = BattleValueManager::battleValue(all)});
+}
+
+void openGroup(const ChatEmojiGroupRow& group) {
+  auto held = ItemBags::usableStacks(group.Open);
+  if (held.empty())
+    return ItemWayManager::show(
+        group.Open, {[] { eventHub::emit(ChatManager::chatCloses); }, [] { openScreen(); }});
+  CommonNotice::confirm(
+      {.m_title = phrase("AutoExport894"),
+       .m_content = phrase("AutoExport895"),
+       .m_btns = {
+           {phrase("SURE"), [id = held[0].m_id](bool) { ItemBags::useStack(id, 1); }}, {phrase("CANCEL")}}});
+}
+
+// ---- phrases ----
+
+struct Phrase {
+  int64_t slot = 1;
+  bool toAll = false;
+};
+const Screen<Phrase> ChatPhrasePanel{
+    .path = "ui/Communication/Chat_EditQuickChatPanen", .chain = 520, .layer = 2};
+constexpr std::string_view edited = "Chat_EditQuickChatPanen_Submit";
+
+class PhraseEditor final : public PanelScript {
+  static constexpr int64_t most = 20;
+
+  Controls controls() override {
+    return {
+        {"Title", label("AutoExport953")},
+        {"Input", typed([this] { redraw(); })},
+        {"Placeholder", label("AutoExport630"), showsWhile([this] { return letters() == 0; })},
+        {"Count", says([this] {
+           const std::string count = str(letters());
+           return phrase("AutoExport285", letters() > most ? Markup::inRed(count) : count, most);
+         })},
+        {"Btn_Sure", press(&PhraseEditor::confirm)},
+        {"Btn_Sure/Text", label("SURE")},
+        {"Btn_Quit", press(&PhraseEditor::Close)},
+    };
+  }
+  std::string written() const {  // in a line for all the player writes on behind it
+    const Node input = child("Input");
+    return input.text().empty() ? "" : input.textAsTyped();
+  }
+  int64_t letters() const { return Composer::lettersOf(written()); }
+  void confirm() {
+    if (letters() > most) return say("AutoExport287");
+    setQuickPhrase(phrase_.slot, written(), phrase_.toAll);
+    Close();
+    eventHub::emit(edited, phrase_.slot);
+  }
+
+  Phrase phrase_;
+
+ public:
+  void Show(const Phrase& phrase) {
+    phrase_ = phrase;
+    child("Input").setText(quickPhrase(phrase.slot, phrase.toAll));
+  }
+};
+
+// ---- the panel ----
+
+class QuickInputPanel final : public PanelScript {
+  enum Page : int64_t { emoji = 1, items, phrases };
+
+  Controls controls() override {
+    auto on = [this](Page page) { return [this, page] { return tabs_.currentTab() == page; }; };
+    return {
+        {"Background", press(&QuickInputPanel::Hide)},
+        {"Btn_Place", press(&QuickInputPanel::place)},
+        {"Btn_Place/Text", label("AutoExport634")},
+        {"Btn_Actions", press([this] {
+           Hide();
+           GestureManager::GesturePanel.onLayer(isInRoom() ? aboveRoom : 0).Open();
+         }),
+         // Gestures aren't offered in a line for all: their screen would open beneath that one.
+         showsWhile([this] { return !input_.toAll; })},
+        {"Btn_Actions/Text", label("Chat_Actions")},
+        {"Emoji", showsWhile(on(emoji))},
+        {"Emoji/Groups", copies("Group", &QuickInputPanel::groups, &QuickInputPanel::drawGroup)},
+        {"Emoji/List", copies("Face", &QuickInputPanel::emojis, &QuickInputPanel::drawEmoji)},
+        {"Emoji/Btn_Attributes", press(showAttributes), showsWhile([this] {
+           return std::ranges::any_of(groups(), [](auto& group) {
+             return group.ID > 1 && ServerValueManager::emojisAreOpen(group.ID);
+           });
+         })},
+        {"Emoji/Btn_Attributes/Text", label("AutoExport893")},
+        {"Emoji/Locked", showsWhile([this] { return !ServerValueManager::emojisAreOpen(group_); })},
+        {"Emoji/Locked/Text", says(&QuickInputPanel::whatOpens)},
+        {"Emoji/Locked/Btn_Get", press([this] { openGroup(ChatEmojiGroupData.Get(group_).orEmpty()); })},
+        {"Emoji/Locked/Btn_Get/Text", label("AutoExport892")},
+        {"Items", showsWhile(on(items))},
+        {"Items/Kinds", copies(
+                            "Kind", [] { return std::span(offers); }, &QuickInputPanel::drawKind)},
+        {"Items/List", copies("Item", &QuickInputPanel::pieces, &QuickInputPanel::drawItem)},
+        {"Phrases", showsWhile(on(phrases))},
+        {"Phrases/List", copies("Phrase", &QuickInputPanel::lines, &QuickInputPanel::drawLine)},
+    };
+  }
+  void awake() override {
+    for (auto name : {"AutoExport631", "Synthetic1", "AutoExport633"})
+      tabs_.addTab({.name = phrase(name), .func = [this](bool) { redraw(); }});
+  }
+  void enable() override {
+    on(ChatManager::quickInputHides, &QuickInputPanel::Hide);
+    redrawsOn(edited, ServerValueManager::emojisUnlocked);
+  }
+
+  template <class T>
+  void pick(Page page, int64_t part, const Callback<T>& hears, T what) {
+    inputPage() = {page, part};
+    auto told = hears;
+    Hide();
+    told(what);
+  }
+
+  void place() {
+    const auto rule = MainMenuManager::mapRules();
+    if (rule && !rule->SendPosition) return say("该地图不能发送坐标信息");
+    const auto at = LocalPlayer::place();
+    auto told = input_.place;
+    Hide();
+    told(placeLink(DungeonManager::map().id, at.x, at.z, DungeonManager::marks().borderServer));
+  }
+
+  // Emoji
+  List<ChatEmojiGroupRow> groups() const {
+    List<ChatEmojiGroupRow> all;
+    for (const auto& group : ChatEmojiGroupData.rows()) all.push_back(group);
+    return all;
+  }
+  List<int64_t> emojis() const {
+    List<int64_t> all;
+    for (const auto& one : ChatEmojiData.rows())
+      if (one.Group == group_) all.push_back(one.ID);
+    return all;
+  }
+  std::string whatOpens() const {
+    const auto& group = ChatEmojiGroupData.Get(group_).orEmpty();
+    std::string gains;
+    for (const auto& line : Section::attributes(EquipManager::asProperties(group.Atr), "+"))
+      gains += str(gains.empty() ? "" : "  ", line.text, line.value);
+    return str(phrase(group.textID), "\n", phrase("AutoExport896", gains));
+  }
+  void drawGroup(Node tab, const ChatEmojiGroupRow& group) {
+    ScriptCallHost::AddUIEmotion(tab.child("Icon"), group.View);
+    tab.child("Chosen").setActive(group.ID == group_);
+    tab.onPress(whileHere([this, id = group.ID] {
+      group_ = id;
+      redraw();
+    }));
+  }
+  void drawEmoji(Node cell, int64_t id) {
+    ScriptCallHost::AddUIEmotion(cell.child("Icon"), id);
+    cell.onPress(whileHere([this, id] {
+      if (ServerValueManager::emojisAreOpen(group_)) pick(emoji, group_, input_.emoji, str("[&", id, "]"));
+      else say("AutoExport1048");
+    }));
+  }
+
+  // Items
+  List<Piece> pieces() const {
+    const Offer* kind = lookUp(offers, kind_, &Offer::number);
+    return tabs_.currentTab() == items && kind ? kind->all() : List<Piece>();
+  }
+  void drawKind(Node tab, const Offer& offer) {
+    tab.child("Text").setText(phrase(offer.name));
+    tab.child("Chosen").setActive(offer.number == kind_);
+    tab.onPress(whileHere([this, number = offer.number] {
+      kind_ = number;
+      redraw();
+    }));
+  }
+  void drawItem(Node row, const Piece& piece) {
+    ItemDisplay::showItem(row.child("Cell"), piece.cell);
+    row.child("Worn").setText(piece.isWorn ? phrase("SQ_text28") : "");
+    row.child("Name").setText(ScriptCallHost::GetItemName(piece.cell.m_itemId));
+    row.onPress(whileHere([this, link = piece.link] { pick(items, kind_, input_.item, link); }));
+  }
+
+  // The last lines, then phrases
+  struct Line {
+    std::string text;
+    int64_t slot = 0;  // of a phrase
+    std::string_view title = {};
+  };
+  List<Line> lines() const {
+    List<Line> all;
+    for (auto [i, title] : {std::pair(1, "AutoExport658"), {2, "ZhuanPan_MHSJ4"}})
+      if (std::string text = writtenBefore(i, input_.toAll); !text.empty()) all.push_back({text, 0, title});
+    for (int64_t slot = 1; slot <= ChatManager::phrases; ++slot)
+      if (std::string text = quickPhrase(slot, input_.toAll); !text.empty()) all.push_back({text, slot});
+    return all;
+  }
+  void drawLine(Node row, const Line& line) {
+    row.child("Text").setText(safe(line.text));
+    row.child("Title").setText(line.title.empty() ? "" : phrase(line.title));
+    row.child("Btn_Edit").setActive(line.slot > 0);
+    row.child("Btn_Edit/Text").setText(phrase("AutoExport953"));
+    row.child("Btn_Edit").onPress([phrase = Phrase{line.slot, input_.toAll}] {
+      ChatPhrasePanel.Open(phrase);
+    });
+    row.onPress(whileHere([this, text = line.text] { pick(phrases, 1, input_.phrase, text); }));
+  }
+
+  QuickInput input_;
+  TabStrip tabs_{*this, "Tabs"};
+  int64_t group_ = 1, kind_ = 1;
+
+ public:
+  void Show(const QuickInput& input) {
+    input_ = input;
+    const InputPage last = inputPage();
+    if (last.page == emoji && ChatEmojiGroupData.Get(last.part)) group_ = last.part;
+    if (last.page == items) kind_ = last.part;
+    tabs_.switchTo(last.page);
+  }
+};
+
+}  // namespace
+
+SCREEN(ChatQuickInputPanel, QuickInputPanel)
+SCREEN(ChatPhrasePanel, PhraseEditor)
+
+}  // namespace layer

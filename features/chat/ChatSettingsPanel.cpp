@@ -1,0 +1,128 @@
+#include "core/eventHub.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/mail/CustomerServiceManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/looks/DressManager.h"
+#include "shared/looks/HeadManager.h"
+
+namespace layer {
+
+using namespace ChatManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+struct Row {
+  std::string_view name;
+  int64_t channel;
+};
+// In the order of the screen: speech has the first five, the strip one more.
+constexpr Row rowsOfAll[] = {{"AutoExport762", Channel_World},       {"AutoExport763", Channel_Guild},
+                             {"AutoExport764", Channel_Team},        {"AutoExport765", Channel_Scene},
+                             {"AutoExport766", Channel_CrossServer}, {"AutoExport767", Channel_System},
+                             {"AutoExport768", Channel_Recruit}};
+
+void drawBubbles(Node looks) {
+  const auto worn = DressManager::worn();
+  DressManager::drawItem(looks.child("Bubble"), bubblePage, PChatBubblesData.Get(worn.bubble).orEmpty());
+  DressManager::drawItem(looks.child("Trumpet"), trumpetPage, PLoudBubblesData.Get(worn.trumpet).orEmpty());
+}
+
+// Where each channel shows, and whose speech plays by itself. Every change holds at once.
+class SettingPanel final : public PanelScript {
+  struct Group {
+    ChannelSwitch& what;
+    int64_t count;
+    std::string_view node, title, changed;
+    bool mayFollow = false;  // what the chat shows, in place of its own switches
+    List<bool> before = {};
+    bool follows() const { return mayFollow && stripFollowsChat(); }
+    List<bool> now() const {
+      List<bool> all;
+      for (int64_t channel = 1; channel <= tabs; ++channel)
+        all.push_back(mayFollow ? showsInStrip(channel) : what.isOn(channel));
+      return all;
+    }
+  };
+
+  Controls controls() override {
+    Controls all{
+        {"Title", label("AutoExport769")},
+        {"Btn_Quit", press(&SettingPanel::Close)},
+        {"Btn_Save", press(&SettingPanel::Close)},  // all is kept already
+        {"Btn_Save/Text", label("Chat_channel3")},
+        {"Btn_Default", press(&SettingPanel::restore)},
+        {"Btn_Default/Text", label("gameSetting_restoreDefault")},
+        {"Follow", onWhile(stripFollowsChat), toggles([this](bool on) {
+           setStripFollowsChat(on);
+           redraw();
+         })},
+        {"Follow/Text", label("AutoExport771")},
+        {"Icon", onWhile(stripTellsSpeaker), toggles(setStripTellsSpeaker)},
+        {"Icon/Text", label("AutoExport772")},
+        {"Btn_Service", press([this] {
+           Close();  // it lies above that one
+           using CustomerServiceManager::CustomerServicePanel;
+           CustomerServicePanel.onLayer(isInRoom() ? aboveRoom : CustomerServicePanel.layer).Open();
+         })},
+        {"Btn_Service/Text", label("Chat_Service")},
+        {"Looks", showsWhile([] { return !SeaFightManager::roomPanelIsOpen(); }), Trait{.draw = drawBubbles}},
+        {"Looks/Head", Trait{.draw = HeadManager::createSelfHeadWithoutCareer}},
+    };
+    for (Group& group : groups_) {
+      all.push_back({str(group.node, "/Title"), label(group.title)});
+      for (int64_t i = 0; i < group.count; ++i) {
+        const auto [name, channel] = rowsOfAll[i];
+        const std::string row = str(group.node, "/Channel", i + 1);
+        auto counts = [&group] { return !group.follows(); };
+        all.push_back(
+            {row, onWhile([&group, channel] { return group.what.isOn(channel); }),
+             toggles([&group, channel](bool on) { group.what.turn(channel, on); }), pressableWhile(counts),
+             Trait{.draw = [=](Node node) { node.setAlpha(counts() ? 1 : 0.5); }}});
+        all.push_back({row + "/Text", label(name)});
+      }
+    }
+    constexpr std::string_view looks[] = {"AutoExport773", "AutoExport774", "AutoExport775", "AutoExport776"};
+    for (int64_t page = 1; page <= std::ssize(looks); ++page) {
+      all.push_back({str("Looks/Btn_", page), press([this, page] { dress(page); })});
+      all.push_back({str("Looks/Btn_", page, "/Text"), label(looks[page - 1])});
+    }
+    return all;
+  }
+  void enable() override {
+    for (Group& group : groups_) group.before = group.now();
+  }
+  void disable() override {
+    for (const Group& group : groups_)
+      if (group.before != group.now()) eventHub::emit(group.changed);
+  }
+
+  void restore() {
+    for (auto [name, channel] : rowsOfAll) {
+      inComposite.turn(channel, channel != Channel_Recruit);
+      inStrip.turn(channel, channel != Channel_Recruit);
+      playsSpeech.turn(channel, channel == Channel_Guild || channel == Channel_Team);
+    }
+    setStripFollowsChat(false);
+    setStripTellsSpeaker(true);
+    redraw();
+  }
+  void dress(int64_t page) {
+    const WayBack way = wayBack();
+    way.leave();
+    if (DressManager::openDressPage(page, way.back)) way.back();
+  }
+
+  Group groups_[3] = {
+      {inComposite, 7, "Composite", "AutoExport758", "CompositeShowSetting_Update"},
+      {inStrip, 6, "Strip", "AutoExport759", stripSet, true},
+      {playsSpeech, 5, "Speech", "AutoExport760", speechSet}};
+};
+
+}  // namespace
+
+SCREEN(ChatSettingsPanel, SettingPanel)
+
+}  // namespace layer

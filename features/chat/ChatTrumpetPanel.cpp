@@ -1,0 +1,160 @@
+#include "core/eventHub.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/chat/ChatQuickInput.h"
+#include "features/chat/Composer.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
+#include "screens/SliderPad.h"
+#include "screens/restingButtons.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/notices/say.h"
+#include "shared/player/VipManager.h"
+
+namespace layer {
+
+using namespace ChatManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+constexpr int64_t trumpet = 1100087;
+int64_t held() { return ItemBags::countOf(trumpet); }
+bool mayRepeat() {
+  constexpr int64_t vipForMore = 5;
+  return VipManager::levelInForce() >= vipForMore;
+}
+
+// Takes how often it may be at most.
+const Screen<int64_t> ChatTrumpetTimesPanel{
+    .path = "ui/Communication/Chat_CheckHornSendTimes", .chain = 2000, .layer = 2};
+constexpr std::string_view timesChosen = "SetSendHornTimes";
+
+class HowOften final : public PanelScript, public QuickTapGuard {
+  static constexpr int64_t mostAsTold = 30;  // the slider ends where the player has no more loudspeakers
+
+  Controls controls() override {
+    return {
+        {"Title", label("AutoExport690")},
+        {"Text", says([] { return phrase("AutoExport691", mostAsTold); })},
+        {"Btn_Sure", press([this] { eventHub::emit(timesChosen, count_.value()); })},
+        {"Btn_Sure/Text", label("SURE")},
+        {"Btn_Cancel", press(&HowOften::Close)},
+        {"Btn_Cancel/Text", label("CANCEL")},
+        {"Btn_Quit", press(&HowOften::Close)},
+    };
+  }
+  SliderPad count_{*this, "Count"};
+
+ public:
+  void Show(int64_t most) { count_.setLimits(1, std::max<int64_t>(most, 1)); }
+};
+
+AccountState<Composer::Draft> draft;
+
+// A line for all, once or again every half minute.
+class HornInput final : public PanelScript {
+  Controls controls() override {
+    auto repeats = [] { return repeated().left > 0; };
+    return {
+        {"Title", says([] { return phrase(trumpetCrossesServers() ? "AutoExport715" : "AutoExport716"); })},
+        {"Btn_Quit", quits(&HornInput::leaveScreen)},
+        {"Held",
+         says([] { return (held() > 0 ? Markup::inBrightGreen : Markup::inBrightRed)(str(held(), "/1")); })},
+        {"Btn_Add", press(&HornInput::buy)},
+        {"Btn_Add/Text", label("AutoExport892")},
+        {"Btn_Quick", press(&HornInput::quickInput)},
+        {"Btn_Quick/Text", label("AutoExport631")},
+        {"Count", showsWhile(mayRepeat)},
+        {"Count/Title", label("AutoExport690")},
+        {"Btn_Often", press([] { ChatTrumpetTimesPanel.Open(held()); }), showsWhile(mayRepeat)},
+        {"Btn_Often/Text", label("AutoExport690")},
+        {"Left", says([this] {
+           const int64_t left = Composer::mostLetters - Composer::lettersOf(composer_.shown());
+           return phrase("AutoExport727", left < 0 ? Markup::inRed(str(left)) : str(left));
+         })},
+        {"Btn_Send", press(&HornInput::sendTyped), restsOnceChanged(repeats)},
+        {"Btn_Send/Text", says([=] { return phrase(repeats() ? "CANCEL" : "SEND"); })},
+        {"Mask", press([] { say("AutoExport939"); }), showsWhile(repeats)},
+        {"Wait", says([] { return phrase("AutoExport728", repeatsIn(), repeated().left); }),
+         showsWhile(repeats)},
+    };
+  }
+  void enable() override {
+    on(ChatManager::repeatingEnded, &HornInput::refresh);
+    on(ItemBags::itemsChanged, [this] { choose(count_.value()); });  // what the player chose stays
+    on(ChatManager::chatCloses, &HornInput::Close);                  // the player goes elsewhere
+    on(timesChosen, [this](const Value& times) { speak(times.whole()); });
+    if (repeated().left > 0) composer_.write({repeated().text, repeated().link});
+    else if (composer_.shown().empty()) composer_.write(*draft);
+    choose(repeated().left > 0 ? repeated().left : count_.value());
+  }
+  void disable() override {
+    *draft = composer_.draft();
+    ChatTrumpetTimesPanel.Close();
+  }
+  void update(double) override {  // each line that goes out, and each second until the next
+    const std::pair now{repeated().left, repeatsIn()};
+    if (now.first > 0 && std::exchange(told_, now) != now) refresh();
+  }
+  void refresh() { choose(repeated().left); }
+  void choose(int64_t times) {
+    count_.setLimits(1, std::max<int64_t>(held(), 1), times);
+    redraw();
+  }
+
+  void sendTyped() {
+    if (!held()) return buy();
+    if (repeated().left > 0) {
+      stopRepeating();
+      say("AutoExport938");
+      return refresh();
+    }
+    speak(mayRepeat() ? count_.value() : 1);
+  }
+  void speak(int64_t times) {
+    if (!composer_.isFit()) return;
+    if (times > 1) {
+      // The question stays open, and may be pressed again: until the next line has gone out that orders nothing new.
+      const ChatLink link = composer_.link();
+      const bool isOrdered = repeated().left > 0 && repeated().left >= times - 1 &&
+                             repeated().total == times && repeated().text == composer_.source() &&
+                             repeated().link.values == link.values &&
+                             repeated().link.itemRecord == link.itemRecord;
+      if (!isOrdered) repeat(times, composer_.source(), composer_.link());
+      return refresh();
+    }
+    sendLine(Channel_Trumpet, composer_.source(), composer_.link(), 0, whileHere([this] {
+               rememberWritten(composer_.shown(), true);
+               leaveScreen();
+             }));
+  }
+  void leaveScreen() {
+    if (repeated().left > 0) say("AutoExport937");
+    Close();
+  }
+  void buy() {
+    const int64_t chain = isInRoom() ? 600 : 0;  // above the room
+    ShopManager::openQuickPurchase(
+        trumpet, {.bought = whileHere([this](int64_t) { refresh(); }), .way = wayBack(), .chain = chain});
+  }
+  void quickInput() {
+    auto insert = whileHere([this](std::string text) { composer_.insert(text); });
+    auto insertLink = whileHere([this](ChatLink link) { composer_.insert(link); });
+    ChatQuickInputPanel.Open(
+        {.toAll = true, .phrase = insert, .emoji = insert, .item = insertLink, .place = insertLink});
+  }
+
+  Composer composer_{*this, "Composer", [this] { redraw(); }};
+  SliderPad count_{*this, "Count"};
+  std::pair<int64_t, int64_t> told_;
+};
+
+}  // namespace
+
+SCREEN(ChatTrumpetPanel, HornInput)
+SCREEN(ChatTrumpetTimesPanel, HowOften)
+
+}  // namespace layer

@@ -1,0 +1,96 @@
+#include "core/textAndNumbers.h"
+#include "features/chat/GestureManager.h"
+#include "host/Scrolling.h"
+#include "host/Texts.h"
+#include "schema/GestureManager.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/items/ItemWayManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/screens/Effect.h"
+
+namespace layer {
+
+using namespace GestureManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+class ActionPanel final : public PanelScript {
+  static constexpr int64_t ofPage = 8;
+  enum Way { atLevel = 1, withItem };
+
+  Controls controls() override {
+    constexpr double travel = 200;
+    const Trait swipes{
+        .bind = [this](Node list) { onSwipe(list, travel, whileHere(&ActionPanel::turnPage)); }};
+    return {
+        {"Background", quits(&ActionPanel::slideOut)},
+        {"Btn_Down", quits(&ActionPanel::slideOut)},
+        {"List", copies("Action", &ActionPanel::shown, &ActionPanel::drawAction), swipes},
+        {"Btn_Before", press([this] { turnPage(-1); }), showsWhile([this] { return page_ > 0; })},
+        {"Btn_Next", press([this] { turnPage(1); }), showsWhile([this] { return page_ + 1 < pages(); })},
+        {"Page", says([this] { return str(page_ + 1, "/", pages()); }),
+         showsWhile([] { return pages() > 1; })},
+        {"Wait", live(showsWhile([] { return pauseLeft() > 0; })),
+         live(says([] { return math::ceil(pauseLeft()); }))},
+    };
+  }
+  void start() override { root().play("EmojiTransOut"); }
+  void disable() override { effects_.end(); }
+  void slideOut() {
+    if (std::exchange(leaves_, true)) return Close();  // it may have hidden on its way out
+    root().play("EmojiTransIn", whileHere(&ActionPanel::Close));
+  }
+
+  static int64_t pages() { return math::howMany(gestures().size(), ofPage); }
+  void turnPage(int64_t by) {
+    if (page_ + by < 0 || page_ + by >= pages()) return;
+    page_ += by;
+    redraw();
+  }
+  List<Gesture> shown() const {
+    List<Gesture> all = gestures(), page;
+    for (int64_t i = page_ * ofPage; i < std::min(all.size(), (page_ + 1) * ofPage); ++i)
+      page.push_back(all[i]);
+    return page;
+  }
+
+  static std::pair<int64_t, int64_t> wayOf(int64_t id) {
+    const auto& active = EmojiData.Get(id).orEmpty().active;
+    return active.empty() ? std::pair<int64_t, int64_t>() : std::pair(active[0][0], active[0][1]);
+  }
+  void drawAction(Node cell, const Gesture& action) {
+    const auto [way, need] = wayOf(action.id);
+    effects_.keep(
+        cell.child("Effect"), "Prefabs/VFX/" + EmojiData.Get(action.id).orEmpty().Effect,
+        GesturePanel.chain + 1);
+    VFXManager::SetDepth(cell.child("Locked"), GesturePanel.chain + 2);
+    cell.child("Locked").setActive(!action.isUnlocked);
+    cell.child("Locked/Text")
+        .setText(
+            way == atLevel    ? phrase("{0}级激活", need)
+            : way == withItem ? phrase("道具激活")
+                              : std::string());
+    cell.onPress([action] { show(action); });
+  }
+  static void show(const Gesture& action) {
+    const auto [way, need] = wayOf(action.id);
+    if (action.isUnlocked) send(msg::U2GS_SendEmoji{action.id});
+    else if (way == atLevel) say("表情需要{0}级激活!", need);
+    else if (way == withItem && DungeonManager::isCity())
+      ItemWayManager::show(need, {[] { GesturePanel.Close(); }});
+    else if (way == withItem) say("未激活,可在主城查看获取途径!");
+  }
+
+  int64_t page_ = 0;
+  bool leaves_ = false;
+  Effects effects_;
+};
+
+}  // namespace
+
+SCREEN(GesturePanel, ActionPanel)
+
+}  // namespace layer

@@ -1,0 +1,119 @@
+#include "features/constellations/StarSouls.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/RowCells.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/TabStrip.h"
+
+namespace layer {
+
+using namespace ConstellationManager;
+
+namespace {
+
+// The places of a constellation, and the ways in which the chosen one grows.
+class SoulUpPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SoulUpPanel::Close)},
+        {"Title", says([] {
+           return ScriptCallHost::phrase(
+               ConstellationBaseData.Get(growing().place.constellationId).orEmpty().Name);
+         })},
+        {"Places", rows(
+                       [] { return find(growing().place.constellationId).orEmpty().m_star_soul.size(); },
+                       &SoulUpPanel::drawPlace)},
+        {"Pieces", showsWhile([] { return growing().line == Line::wear; }),
+         rows(&SoulUpPanel::pieces, &SoulUpPanel::drawPiece)},
+    };
+  }
+  void awake() override {
+    addTab(Line::wear, nullptr);
+    addTab(Line::strengthen, &strengthen_);
+    addTab(Line::awaken, &awaken_);
+    addTab(Line::bless, &bless_);
+    addTab(Line::blessPro, &blessPro_);
+  }
+  void addTab(Line line, Page* page) {
+    tabs_.addTab(
+        {.name = ScriptCallHost::phrase(nameKey(line)),
+         .func =
+             [=, this](bool on) {
+               if (on) choose(line);
+               if (page) page->turn(on);
+               redraw();
+             },
+         .shows = [line] { return isOpen(line); },
+         .redPoint = [line] { return can(line, growing().place.constellationId); }});
+  }
+  static void choose(Line line) {  // where something can be done, if there is anything
+    growing().line = line;
+    if (const auto place = firstThatCan(line, growing().place.constellationId)) growing().place = *place;
+  }
+  void enable() override { redrawsOn(changed); }
+
+  void drawPlace(Node row, int64_t index) {
+    const Place place{growing().place.constellationId, index + 1};
+    const Line line = growing().line;
+    row.child("Name").setText(partName(place.position));
+    row.child("Level").setText(line == Line::wear ? "" : str("+", next(line, place).level));
+    row.child("Chosen").setActive(place == growing().place);
+    row.setRedPoint(canAt(line, place));
+    const Node icon = row.child("Icon");
+    clearCells(icon);
+    if (const auto piece = worn(place)) ItemDisplay::showItem(icon, cellOf(*piece));
+    row.onPress(whileHere([this, place] {
+      growing().place = place;
+      redraw();
+    }));
+  }
+  int64_t pieces() {
+    ids_.clear();
+    for (const LinePiece* piece : fitting(growing().place)) ids_.push_back(piece->m_uid);
+    return ids_.size();
+  }
+  void drawPiece(Node row, int64_t index) {
+    const int64_t uid = ids_[index];
+    clearCells(row.child("Icon"));
+    if (const auto piece = souls().find(uid)) ItemDisplay::showItem(row.child("Icon"), cellOf(*piece));
+    row.onPress([uid] {
+      if (const auto piece = souls().find(uid)) showTips(*piece, growing().place.constellationId);
+    });
+  }
+
+  static RaisePage::Definition way(Line line) {
+    return {
+        .button = std::string(nameKey(line)),
+        .next = [line] { return next(line, growing().place); },
+        .ask = [line] { raise(line, growing().place); },
+        .repeats = line == Line::strengthen ? &autoStrengthening : nullptr,
+        .repeatsAnywhere = true,
+        .adds = [line](int64_t level) { return gives(line, growing().place, level); }};
+  }
+
+  List<int64_t> ids_;  // of the pieces that show
+  TabStrip tabs_{*this, "Tabs"};
+  KeptChoice kept_{
+      *this, "Places", [] { return List<int64_t>{growing().place.position}; },
+      [](const List<int64_t>& positions) { growing().place.position = positions[0]; }};
+  RaisePage strengthen_{*this, "StrengthenPage", way(Line::strengthen)},
+      awaken_{*this, "AwakenPage", way(Line::awaken)}, bless_{*this, "BlessPage", way(Line::bless)},
+      blessPro_{*this, "BlessProPage", way(Line::blessPro)};
+
+ public:
+  void Show(const SoulGrowthVisit& given) {
+    growing() = given;
+    tabs_.switchTo(int64_t(given.line));
+    growing().place = given.place;
+    redraw();
+  }
+};
+
+}  // namespace
+
+SCREEN(StarSoulGrowthPanel, SoulUpPanel)
+
+}  // namespace layer

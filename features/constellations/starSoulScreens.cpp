@@ -1,0 +1,168 @@
+#include "config/ItemType.h"
+#include "core/recordText.h"
+#include "features/constellations/StarSouls.h"
+#include "host/Texts.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/tips/Tips.h"
+
+namespace layer {
+
+using ScriptCallHost::phrase;
+
+namespace ConstellationManager {
+namespace {
+
+void open(Line line, const Place& place) {
+  if (!place.constellationId || !isOpen()) return;
+  StarSoulGrowthPanel.Open({line, place});
+}
+
+// Which of the two blessings shows first.
+Line blessing(const Place& place) {
+  if (!isOpen(Line::blessPro)) return Line::bless;
+  if (!isOpen(Line::bless)) return Line::blessPro;
+  auto isPaid = [&](Line line) {
+    const auto costs = next(line, place).costs;
+    return !costs.empty() && std::ranges::all_of(costs, &Cost::enough);
+  };
+  return worn(place) && !isPaid(Line::bless) && isPaid(Line::blessPro) ? Line::blessPro : Line::bless;
+}
+
+// Where something can be done.
+SoulGrowthVisit firstChoice(int64_t constellationId) {
+  for (Line line : {Line::wear, Line::strengthen, Line::awaken})
+    if (const auto place = firstThatCan(line, constellationId)) return {line, *place};
+  auto place = firstThatCan(Line::bless, constellationId);
+  const auto other = firstThatCan(Line::blessPro, constellationId);
+  if (!place || (other && other->position < place->position)) place = other;
+  return place ? SoulGrowthVisit{blessing(*place), *place} : SoulGrowthVisit{Line::wear, {constellationId}};
+}
+
+Section grown(const Place& place) {  // what it adds to the soul that is worn there, by levels
+  Section section{.title = partName(place.position)};
+  for (Line line : growths)
+    if (const int64_t level = next(line, place).level)
+      section.lines.push_back({phrase(nameKey(line)), str("+", level)});
+  return section;
+}
+
+PieceTips tipsOf(const LinePiece& piece, int64_t constellationId) {
+  auto card = [constellationId](const LinePiece& piece) {
+    const PropertyList all = attributes(piece);
+    PieceCard card{
+        .cell = cellOf(piece),
+        .facts =
+            {str(partName(piece.m_part), " ", attackOrDefence(kindOf(piece.m_part))),
+             phrase("AutoExport2365", piece.m_score)},
+        .battleValue = BattleValueManager::battleValue(all),
+        .isWorn = piece.m_isEquipOn,
+        .sections = {{.lines = Section::attributes(all)}}};
+    if (Section place = grown(placeOf(piece.m_uid)); !place.lines.empty()) card.sections.push_back(place);
+    for (const Section& section : sectionsOf(bondsOf(piece, constellationId)))
+      card.sections.push_back(section);
+    return card;
+  };
+  PieceTips tips{.piece = card(piece)};
+  if (const auto rival = worn({constellationId, piece.m_part}); rival && rival->m_uid != piece.m_uid)
+    tips.worn = card(*rival);
+  return tips;
+}
+
+std::string linkOf(const LinePiece& piece) {
+  auto told = [&](const List<int64_t>& ids) {
+    List<msg::StarSoulProp> props;
+    for (int64_t id : ids)
+      for (const auto& prop : soulLine.props({id}, piece.m_order))
+        props.push_back({prop.m_index, prop.m_value, prop.m_character, prop.m_p_index, id});
+    return props;
+  };
+  const msg::StarSoulLink link{
+      .m_id = piece.m_uid,
+      .m_instanceID = piece.m_uid,
+      .m_cfg_id = piece.m_cfg_id,
+      .m_bind = piece.m_bind,
+      .m_amount = piece.m_amount,
+      .m_score = piece.m_score,
+      .m_order = piece.m_order,
+      .m_character = piece.m_quality,
+      .m_part = piece.m_part,
+      .m_isAtk = kindOf(piece.m_part),
+      .m_rand_props = told(piece.m_rand_prop),
+      .m_beyond_props = told(piece.m_beyond_prop)};
+  return normalizedText(msg::StarSoulLink::shape, &link, "return ");
+}
+
+const Tips::TipsOfItemType kind{
+    ItemType::starSoul, StarSoulTips,
+    [](const ItemCellData& cell) {
+      if (const auto held = souls().find(cell.m_id))
+        return tipsOf(*held, placeOf(held->m_uid).constellationId);
+      LinePiece piece{.m_cfg_id = cell.m_itemId};
+      if (const auto row = ConstellationEquipData.Get(cell.m_itemId)) {
+        piece.m_rand_prop = row->PreviewAttribute;
+        piece.m_beyond_prop = row->PreviewAttribute2;
+      }
+      soulLine.fillIn(piece);
+      return tipsOf(piece, 0);
+    },
+    [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); },
+    [](std::string_view record, std::string_view) {
+      LinePiece piece;
+      msg::StarSoulLink link;  // the market tells pieces as the server does
+      if (!readNormalized(record, {{msg::StarSoulEntryShape, &piece}, {msg::StarSoulLink::shape, &link}}))
+        return PieceTips{};
+      for (const auto& prop : link.m_rand_props) piece.m_rand_prop.push_back(prop.m_attrId);
+      for (const auto& prop : link.m_beyond_props) piece.m_beyond_prop.push_back(prop.m_attrId);
+      soulLine.fillIn(piece);
+      return tipsOf(piece, 0);
+    }};
+
+}  // namespace
+
+ItemCellData cellOf(const LinePiece& piece) {
+  ItemCellData cell{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_bind = piece.m_bind};
+  if (isSoul(piece)) {
+    cell.quality = piece.m_quality;
+    cell.m_order = piece.m_order;
+    cell.m_score = piece.m_score;
+  } else {
+    cell.m_itemNum = piece.m_amount;
+  }
+  return cell;
+}
+
+void showTips(const LinePiece& piece, int64_t constellationId) {
+  const WayBack way = wayBackTo(constellationId);
+  PieceTips tips = tipsOf(piece, constellationId);
+  const int64_t uid = piece.m_uid;
+  if (!souls().find(uid)) return StarSoulTips.Open(tips);  // somebody else's
+  if (const Place place = placeOf(uid); place.constellationId)
+    tips.buttons = {
+        {phrase("goods_unload"), [place] { takeOff(place); }},
+        {phrase("OrnamentPanel_Strengthen"),
+         [place] { openGrowth(place.constellationId, place.position, int64_t(Line::strengthen)); }}};
+  else
+    tips.buttons = {{phrase("Talisman_text23"), [=] {
+                       if (const auto held = souls().find(uid)) wear(constellationId, *held);
+                     }}};
+  tips.buttons.push_back(showsInChat(uid, piece.m_cfg_id, linkOf(piece), way));
+  if (!piece.m_isEquipOn) addMarket(tips.buttons, uid, piece.m_cfg_id, piece.m_bind == 1, way);
+  StarSoulTips.Open(tips);
+}
+
+void openGrowth(int64_t constellationId, int64_t position, int64_t line) {
+  if (!constellationId) constellationId = firstListed();
+  SoulGrowthVisit first = firstChoice(constellationId);
+  if (position) first.place.position = position;
+  if (line) first.line = Line(line);
+  open(first.line, first.place);
+}
+
+void openGrowthBy(int64_t line) { open(Line(line), firstThatCan(Line(line)).value_or(Place{firstListed()})); }
+
+void openSouls(int64_t constellationId) {
+  if (find(constellationId)) StarSoulPanel.Open(constellationId);
+}
+
+}  // namespace ConstellationManager
+}  // namespace layer

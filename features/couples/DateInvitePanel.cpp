@@ -1,0 +1,172 @@
+#include "features/couples/CoupleManager.h"
+#include "features/couples/DateManager.h"
+#include "features/people/SocialManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/Safe.h"
+#include "shared/cells/TablesByName.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/items/ItemWayManager.h"
+#include "shared/looks/HeadManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/KeptChoice.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/start/TimeManager.h"
+
+namespace layer {
+
+using namespace DateManager;
+using ScriptCallHost::phrase;
+
+// The player chooses a kind of date, and a friend to ask.
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Close", press(&Panel::Back)},
+        {"HelpInfo", press([] { CommonNotice::showHelp("Yuehui_text19"); })},
+        {"Left", says([this] { return phrase("Yuehui_text5", datesLeft(kind_)); })},
+        {"Top/Text", label("Yuehui_text49")},
+        {"Kinds/Kind", hidden()},
+        {"Kinds/List", copies("Kinds/Kind", allKinds, &Panel::drawKind)},
+        {"Kinds/Next", sprite("Atlas64/64_bb_YueHuiCJ002")},  // more are to come
+        {"Currencies/Currency", hidden()},
+        {"Currencies/List", copies("Currencies/Currency", prices, &Panel::drawPrice)},
+        {"NoFriends", label("Date_NoFriends"), showsWhile([this] { return isTold_ && friends_.empty(); })},
+        {"FriendsList", showsWhile([this] { return !friends_.empty(); }),
+         rows([this] { return friends_.size(); }, &Panel::drawFriend)},
+        {"Bottom/Text", label("Yuehui_text6")},
+        {"Bottom/Invite", label("Date_Ask"), press(&Panel::invite)},
+    };
+  }
+  void awake() override {
+    on(SocialManager::friendsCame, &Panel::listFriends);
+    on(&Panel::GS2U_RequestFriendsCanTrystTimesRet);
+  }
+  void enable() override {
+    on(inviteOver, &Panel::askForDates);
+    TimeManager::askEachDay("CoupleDateInvite", whileHere(&Panel::askForDates));
+  }
+  void disable() override { eventHub::emit(CoupleManager::redPoints); }
+  void askForDates() { send(msg::U2GS_RequestFriendsCanTrystTimes{}); }
+
+  void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet&) {
+    if (isTold_) listFriends();
+  }
+
+  static const List<LoveEngaRow>& allKinds() { return LoveEngaData.rows(); }
+  static List<Cost> prices() {
+    List<Cost> all;
+    for (const auto& kind : allKinds())
+      if (const auto cost = firstCost(kind.Cost); !cost.empty()) all.push_back(cost[0]);
+    return all;
+  }
+
+  void drawKind(Node tile, const LoveEngaRow& kind) {
+    tile.child("Picture").setSprite(str("Atlas64/", kind.MapImage));
+    tile.child("Name").setText(mapName(kind.ID));
+    tile.child("Points").setText(phrase("Yuehui_text3", kind.PointMax));
+    tile.child("Chosen").setActive(kind.ID == kind_);
+    const auto cost = firstCost(kind.Cost);
+    tile.child("Cost").setActive(!cost.empty());
+    if (!cost.empty()) {
+      tile.child("Cost/Icon").setItemIcon(cost[0].item);
+      tile.child("Cost/Count").setText(str("×", cost[0].count));
+    }
+    tile.onPress(whileHere([this, id = kind.ID] {
+      kind_ = id;
+      redraw();
+    }));
+  }
+  void drawPrice(Node cell, const Cost& cost) {
+    cell.child("Icon").setItemIcon(cost.item);
+    cell.child("Count").setText(CommonUI::shortAmount(double(cost.held())));
+    cell.onPress(whileHere([this, cost] { showGet(cost.item); }));
+  }
+  void showGet(int64_t itemId) { ItemWayManager::show(itemId, wayBack()); }
+
+  // The partner comes first, then those who can come at once, and at the end those who are too young.
+  enum Group { partner, ready, hadDates, away, tooYoung };
+  static int64_t openLevel() { return TablesByName::openingLevel(CoupleManager::gate.functionId); }
+  int64_t left(const msg::Friend& one) const {
+    for (const auto& had : datesOfFriends().m_timesList)
+      if (had.m_playerID == one.m_playerID) return std::max<int64_t>(datesADay(kind_) - had.m_times, 0);
+    return 0;
+  }
+  Group groupOf(const msg::Friend& one) const {
+    if (PlayerInfo::isPartner(one.m_playerID)) return partner;
+    if (one.m_level < openLevel()) return tooYoung;
+    if (one.m_offlineTime > 0) return away;
+    return left(one) ? ready : hadDates;
+  }
+  void listFriends() {
+    constexpr int64_t noSex = 2;
+    isTold_ = true;
+    friends_ = SocialManager::allFriends();
+    erase_if(friends_, [](const msg::Friend& one) {
+      return one.m_sex == noSex || one.m_sex == PlayerInfo::me().sex;
+    });
+    std::ranges::stable_sort(friends_, {}, [this](const msg::Friend& one) {
+      return std::tuple(groupOf(one), -one.m_intimacyLevel, -one.m_vip, -one.m_fightPower, -one.m_level);
+    });
+    redraw();
+    child("FriendsList").scrollTo(0);
+  }
+  std::string whyNot(const msg::Friend& one) const {
+    if (one.m_offlineTime > 0) return phrase("Yuehui_text10");
+    if (!left(one)) return phrase("Yuehui_text7");
+    return one.m_level < openLevel() ? phrase("Yuehui_text8", openLevel()) : "";
+  }
+  void drawFriend(Node row, int64_t index) {
+    const msg::Friend& one = friends_[index];
+    const std::string why = whyNot(one);
+    constexpr double scale = 0.8;
+    HeadManager::createHead(row.child("Head"), one.m_headID, one.m_career, one.m_frame, scale);
+    row.child("Name").setText(Markup::safe(one.m_playerName));
+    row.child("Guild").setText(one.m_guildName.empty() ? phrase("暂无") : Markup::safe(one.m_guildName));
+    row.child("BattleValue").setText(phrase("Talisman_text17", one.m_fightPower));
+    row.child("Intimacy").setText(phrase("Yuehui_text45", one.m_intimacyLevel));
+    row.child("Partner").setActive(PlayerInfo::isPartner(one.m_playerID));
+    row.child("State").setText(why);
+    row.child("Btn_Choose").setActive(why.empty());
+    row.child("Btn_Choose/Chosen").setActive(one.m_playerID == friend_);
+    row.child("Btn_Choose").onPress(whileHere([this, id = one.m_playerID] {
+      friend_ = friend_ == id ? 0 : id;
+      redraw();
+    }));
+  }
+
+  void invite() {
+    if (!datesLeft(kind_)) return say("Yuehui_text7");
+    const auto kind = LoveEngaData.Get(kind_);
+    if (!kind) return say("Yuehui_text47");
+    for (const Cost& cost : firstCost(kind->Cost))
+      if (!cost.enough()) return showGet(cost.item);
+    if (!friend_) return say("Yuehui_text48");
+    send(msg::U2GS_RequestTryst{{friend_}, kind_});
+  }
+
+  List<msg::Friend> friends_;
+  bool isTold_ = false;
+  int64_t kind_ = usualDate, friend_ = 0;
+  KeptChoice kept_{*this, "Kinds/List", kind_};
+
+ public:
+  void Show(const Callback<>& back) {
+    kind_ = allKinds().empty() ? usualDate : allKinds()[0].ID;
+    comesBackTo(back);
+    send(msg::U2GS_requestFriendInfo{});
+  }
+};
+
+}  // namespace
+
+SCREEN(DateManager::DateInvitePanel, Panel)
+
+}  // namespace layer

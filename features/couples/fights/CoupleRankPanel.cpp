@@ -1,0 +1,210 @@
+#include "schema/CoupleRankPanel.h"
+#include "features/achievements/AchievementManager.h"
+#include "features/couples/CoupleManager.h"
+#include "features/people/PlayerProfileManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BestPlayersManager.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+#include "shared/player/Me.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/screens/TabStrip.h"
+
+namespace layer {
+
+using namespace CoupleManager;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
+
+// Three rankings of couples, and three of single players.
+namespace {
+
+constexpr ServerValue givenThisWeek{valueOfPlayer, 106};
+constexpr ServerValue royalWeddings{valueOfPlayer, 107};
+constexpr ServerValue givenInAll{valueOfPlayer, 103};
+
+// The columns are those between the names and the titles. A title's key ends in the rank.
+struct Ranking {
+  std::string_view name;
+  int64_t type;
+  bool ofCouples;
+  std::string_view columns[2];
+  std::string_view titles;
+  int64_t firstTitle;
+  std::string_view tip, threshold, myValue;
+  const ServerValue* mine = nullptr;  // else the reply tells it
+};
+constexpr std::string_view gifts = "LOVEMain_DESC140", worth = "LOVEMain_DESC141";
+// clang-format off
+constexpr Ranking rankings[] = {
+    {"LOVEMain_DESC123", 1, true, {"", "LOVEMain_DESC123"}, "LoveRankTitle_Power", 1,
+     "LOVEMain_DESC136", "", "LOVEMain_DESC135"},
+    {"LOVEMain_DESC124", 2, true, {"LOVEMain_DESC137", "LOVEMain_DESC138"}, "LoveRankTitle_CoupleSend", 1,
+     "LOVEMain_DESC178", "LoveRankReward1", "LOVEMain_DESC139"},
+    {"LOVEMain_DESC125", 24, false, {gifts, worth}, "LoveRankTitle_sendValue", 4,
+     "LOVEMain_DESC145", "LoveRankReward2", "LOVEMain_DESC185", &givenThisWeek},
+    {"LOVEMain_DESC126", 3, true, {gifts, worth}, "LoveRankTitle_GetValue", 1,
+     "LOVEMain_DESC145", "LoveRankReward3", "LOVEMain_DESC185"},
+    {"LOVEMain_DESC127", 26, false, {"battleValue", "LOVEMain_DESC148"}, "LoveRankTitle_MaxWed", 1,
+     "LOVEMain_DESC149", "LoveRankReward4", "LOVEMain_DESC186", &royalWeddings},
+    {"LOVEMain_DESC128", 25, false, {gifts, worth}, "LoveRankTitle_sendValue", 1,
+     "LOVEMain_DESC145", "LoveRankReward5", "LOVEMain_DESC185", &givenInAll},
+};
+// clang-format on
+
+struct Player {
+  int64_t id = 0;
+  std::string name = {};
+  int64_t title = 0;
+};
+struct Place {
+  int64_t rank = 0;
+  List<Player> players = {};  // one, or groom and bride
+  int64_t values[2] = {};
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Btn_Help",
+         press([] { CommonNotice::showRedHelp(phrase("Couple_RankDesc1"), phrase("LOVEMain_DESC122")); })},
+        {"Title", label("LOVEMain_DESC122")},
+        {"Head/Rank",
+         says([this] { return phrase(ranking_->ofCouples ? "LOVEMain_DESC129" : "LOVEMain_DESC146"); })},
+        {"Head/Names", showsWhile([this] { return ranking_->ofCouples; }), label("LOVEMain_DESC130")},
+        {"Head/First", says([this] { return column(0); })},
+        {"Head/Second", says([this] { return column(1); })},
+        {"Head/Title1",
+         says([this] { return phrase(ranking_->ofCouples ? "LOVEMain_DESC132" : "LOVEMain_DESC142"); })},
+        {"Head/Title2", showsWhile([this] { return ranking_->ofCouples; }), label("LOVEMain_DESC133")},
+        {"Tip", says([this] { return phrase(ranking_->tip, GetGlobalSetupParam(ranking_->threshold)); })},
+        {"List", showsWhile([this] { return !places_.empty(); }),
+         rows([this] { return std::ssize(places_); }, &Panel::draw)},
+        {"Mine/Rank", says(&Panel::myRank)},
+        {"Mine/Value", says([this] { return isTold_ ? phrase(ranking_->myValue, myValue()) : column(1); })},
+    };
+  }
+  void awake() override {
+    for (const Ranking& ranking : rankings)
+      tabs_.addTab({.name = phrase(ranking.name), .func = [&ranking, this](bool on) {
+                      if (on) ask(ranking);
+                    }});
+    on(&Panel::GS2U_sendWeddingRankInfo);
+    on(&Panel::GS2U_TopRank);
+  }
+
+  void ask(const Ranking& ranking) {
+    ranking_ = &ranking;
+    places_.clear();
+    isTold_ = false;
+    if (ranking.ofCouples) send(msg::U2GS_getWeddingRankInfo{ranking.type});
+    else send(msg::U2GS_GetTopRankInfo{ranking.type});
+    redraw();
+  }
+  bool isFor(bool ofCouples, int64_t type) const {
+    return ranking_->ofCouples == ofCouples && ranking_->type == type;
+  }
+  void GS2U_sendWeddingRankInfo(const msg::GS2U_sendWeddingRankInfo& reply) {
+    if (!isFor(true, reply.m_type)) return;
+    enum Sex : int64_t { man, woman };
+    places_.clear();
+    for (const auto& one : reply.m_top_list)
+      places_.push_back(
+          {one.m_rank,
+           {{one.m_bridegroomID, one.m_bridegroomName, rankingTitle(ranking_->titles, man, one.m_rank)},
+            {one.m_brideID, one.m_brideName, rankingTitle(ranking_->titles, woman, one.m_rank)}},
+           {one.m_customInt, one.m_value}});
+    told_ = reply.m_value;
+    fromTop();
+  }
+  void GS2U_TopRank(const msg::GS2U_TopRank& reply) {
+    if (!isFor(false, reply.m_type)) return;
+    const bool showsBattleValue = ranking_->columns[0] == "battleValue";
+    places_.clear();
+    for (const auto& one : reply.m_topPlayers)
+      places_.push_back(
+          {one.m_rank,
+           {{one.m_playerId, one.m_name, titleOf(one.m_rank)}},
+           {showsBattleValue          ? one.m_battleValue
+            : one.m_customInt.empty() ? 0
+                                      : one.m_customInt[0],
+            one.m_value}});
+    fromTop();
+  }
+  void fromTop() {
+    std::ranges::stable_sort(places_, {}, &Place::rank);
+    isTold_ = true;
+    child("List").scrollTo(0);
+    redraw();
+  }
+  int64_t titleOf(int64_t rank) const {
+    constexpr int64_t ranks = 3;
+    if (rank < 1 || rank > ranks) return 0;
+    const auto& rows =
+        ScriptCallHost::GetGlobalSetupTextParam2(str(ranking_->titles, rank - 1 + ranking_->firstTitle));
+    return rows.empty() || rows[0].empty() ? 0 : rows[0][0];
+  }
+
+  std::string column(int64_t index) const {
+    const auto key = ranking_->columns[index];
+    return key.empty() ? "" : phrase(key);
+  }
+  std::string myRank() const {
+    const std::string_view key = ranking_->ofCouples ? "LOVEMain_DESC134" : "LOVEMain_DESC184";
+    if (!isTold_) return ranking_->ofCouples ? "" : phrase("JiaNianHua_MineRank");
+    for (const Place& place : places_)
+      if (has(place, PlayerInfo::me().id)) return phrase(key, place.rank);
+    return phrase(key, phrase("ManorWar_MainDesc18"));
+  }
+  static bool has(const Place& place, int64_t playerId) {
+    return std::ranges::find(place.players, playerId, &Player::id) != place.players.end();
+  }
+  int64_t myValue() const { return ranking_->mine ? (*ranking_->mine)() : told_; }
+
+  void draw(Node row, int64_t index) {
+    constexpr int64_t medals = 3;
+    const Place& place = places_[static_cast<size_t>(index)];
+    const bool hasMedal = 1 <= place.rank && place.rank <= medals;
+    row.child("Medal").setActive(hasMedal);
+    if (hasMedal) row.child("Medal").setSprite(str("Atlas64/64_bb_Di", place.rank));
+    row.child("Rank").setText(hasMedal ? "" : str(place.rank));
+    row.child("Mine").setActive(has(place, PlayerInfo::me().id));
+    row.child("First").setText(ranking_->columns[0].empty() ? "" : str(place.values[0]));
+    row.child("Second").setText(place.values[1]);
+    auto view = [&](int64_t i) {
+      return [id = place.players[i].id] { PlayerProfileManager::openSummary(id); };
+    };
+    row.onPress(ranking_->ofCouples ? Callback<>() : view(0));
+    const bool hasTitles = std::ranges::all_of(place.players, &Player::title);
+    for (int64_t i = 0; i < 2; ++i) {
+      const bool isThere = i < place.players.size();
+      Node name = row.child(str("Name", i + 1)), title = row.child(str("Title", i + 1));
+      name.setActive(isThere);
+      AchievementManager::showTitle(title, isThere && hasTitles ? place.players[i].title : 0);
+      if (!isThere) continue;
+      const Player& player = place.players[i];
+      name.setText(Markup::safe(player.name));
+      name.onPress(view(i));
+    }
+  }
+
+  TabStrip tabs_{*this, "Tabs"};
+  const Ranking* ranking_ = rankings;
+  std::vector<Place> places_;
+  int64_t told_ = 0;  // the player's own value
+  bool isTold_ = false;
+
+ public:
+  void Show(const CoupleVisit& page) {
+    comesBackTo(page.back);
+    tabs_.switchTo(page.index);
+  }
+};
+
+}  // namespace
+
+SCREEN(CoupleManager::CoupleRankPanel, Panel)
+
+}  // namespace layer

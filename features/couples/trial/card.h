@@ -1,8 +1,0 @@
-#pragma once
-#include "core/message.h"
-
-namespace layer::LoversManager {
-
-extern const Handlers cardHandlers;
-
-}  // namespace layer::LoversManager

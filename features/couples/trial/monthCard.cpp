@@ -1,0 +1,173 @@
+#include "features/couples/trial/monthCard.h"
+
+#include "core/EventHandler.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/couples/CoupleManager.h"
+#include "features/couples/trial/CoupleTrialManager.h"
+#include "host/Texts.h"
+#include "shared/cells/Safe.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/screens/gates.h"
+#include "shared/start/TimeManager.h"
+
+namespace layer {
+
+using CommonNotice::floatText, ScriptCallHost::phrase;
+
+namespace CoupleTrialManager {
+namespace {
+
+struct State {
+  CoupleMonthCard card;
+  bool tookToday = false;                  // on the server's day
+  bool isAsked = false, isBought = false;  // by the partner
+};
+AccountState<State> state;
+
+MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
+void changed() { eventHub::emit(cardChanged); }
+void tellIntimacy() { floatText(phrase("Qlyek_text22") + str(row().Intimacy)); }
+
+// The partner's answers come as the same records.
+template <class Reply>
+bool isOwn(const Reply& reply) {
+  return !reply.m_target;
+}
+
+enum Answer : int64_t { pays = 1, refuses };
+void answer(Answer answer) {
+  using Reply = msg::GS2U_CPMonthCardRequestResponse;
+  if (!state->isAsked) return;  // they have parted, or there is one by now
+  if (answer == refuses) state->isAsked = false;
+  send(msg::U2GS_CPMonthCardRequestResponse{answer}, when<isOwn<Reply>>());
+}
+// The partner asks the player to pay for the card. Who has to get the money first can answer later.
+void askToPay() {
+  const Cost price = cardPrice().value();
+  const WayBack toCard{[] { CoupleMonthCardPanel.Close(); }, [] { openCard(); }};
+  auto agree = unlessChanged([] { return state->isAsked; }, [] { answer(pays); });
+  CommonNotice::askWithImages(
+      phrase("Qlyek_text27", price.item, price.count),
+      [price, agree, toCard] { pay(price, "", agree, toCard); }, [] { answer(refuses); });
+}
+void showBought() {
+  CommonNotice::askInTurn(
+      phrase("Qlyek_text28") + Markup::safe(PlayerInfo::record().weddingInfo.m_otherPlayerName) +
+          phrase("Qlyek_text29"),
+      [] { openCard(); });
+}
+
+const MainMenuEntry askedEntry{
+    {.name = "LoversCardAskedBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->isAsked && !isUnderWay(msg::U2GS_CPMonthCardRequestResponse{pays}); },
+     .press = askToPay,
+     .textKey = "Lovers_CardAsked"}};
+const MainMenuEntry boughtEntry{
+    {.name = "LoversCardBoughtBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->isBought; },
+     .press =
+         [] {
+           state->isBought = false;
+           showBought();
+         },
+     .textKey = "Lovers_CardBought"}};
+
+const EventHandler parted{CoupleManager::parted, [] {  // what the two had ends with them
+                            *state = {};
+                            changed();
+                          }};
+const EventHandler newDay{TimeManager::serverDayBegins, [] {
+                            state->tookToday = false;
+                            changed();
+                          }};
+
+void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
+  if (refused(reply.m_err_code)) return;
+  state->isAsked = false;  // whoever has paid: it is for both
+  say(reply.m_target ? "Qlyek_text21" : "Qlyek_text20");
+  if (reply.m_target) state->isBought = true;
+  tellIntimacy();
+  changed();
+}
+void GS2U_CPMonthCardRequest(const msg::GS2U_CPMonthCardRequest& reply) {
+  if (refused(reply.m_err_code)) return;
+  if (!reply.m_target) return say("Qlyek_text23");
+  state->isAsked = true;
+}
+void GS2U_CPMonthCardRequestResponse(const msg::GS2U_CPMonthCardRequestResponse& reply) {
+  if (refused(reply.m_err_code)) return;
+  if (reply.m_target) {
+    if (reply.m_result != pays) say("Qlyek_text26");
+    return;
+  }
+  state->isAsked = false;
+  say(reply.m_result == pays ? "Qlyek_text24" : "Qlyek_text25");
+  if (reply.m_result != pays) return;
+  tellIntimacy();
+  changed();
+}
+void GS2U_CPMonthCardInfoSync(const msg::GS2U_CPMonthCardInfoSync& news) {
+  enum Taken : int64_t { once = 2, today = 4 };
+  state->card = {news.m_expire_time, news.m_expire_time_pair, bool(news.m_award_info & once)};
+  state->tookToday = news.m_award_info & today;
+  changed();
+}
+void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
+  if (refused(reply.m_err_code)) return;
+  if (reply.m_award_type == atOnce) state->card.tookOnce = true;
+  else state->tookToday = true;
+  changed();
+}
+
+}  // namespace
+
+const Handlers cardHandlers{
+    GS2U_CPMonthCardBuy, GS2U_CPMonthCardRequest, GS2U_CPMonthCardRequestResponse, GS2U_CPMonthCardInfoSync,
+    GS2U_CPMonthCardAward};
+
+bool CoupleMonthCard::lasts() const { return double(ends) > timer::time(); }
+bool CoupleMonthCard::tookToday() const { return state->tookToday; }
+const CoupleMonthCard& card() { return state->card; }
+
+bool cardIsOpen() { return cardGate.isOpen(); }
+bool cardIsRed() {
+  if (!cardIsOpen()) return false;
+  return (card().lasts() && (!card().tookOnce || !card().tookToday())) ||
+         ServerValueManager::isNewDayFor("LoversMonthCardLoginRedPoint");
+}
+std::optional<Cost> cardPrice() {
+  const auto price = row().Price;
+  if (price.size() < 2) return {};
+  return flatCost(price);
+}
+void buyCard(const WayBack& around) {
+  auto buy = [] {
+    constexpr auto isPaid = when<isOwn<msg::GS2U_CPMonthCardBuy>>();
+    send(msg::U2GS_CPMonthCardBuy{}, isPaid.until([] { return card().ends; }));
+  };
+  auto hasCome = [] { say("Login_hasCome"); };  // the partner has paid while the player was asked
+  auto paid = unlessChanged(PlayerInfo::partnerId, unlessChanged([] { return card().ends; }, buy, hasCome));
+  if (const auto price = cardPrice()) pay(*price, "", paid, around);
+}
+void askForCard() {
+  using Reply = msg::GS2U_CPMonthCardRequest;
+  send(msg::U2GS_CPMonthCardRequest{}, when<isOwn<Reply>>());
+}
+void openCard(Callback<> back) {
+  ServerValueManager::markToday("LoversMonthCardLoginRedPoint");
+  changed();
+  CoupleMonthCardPanel.Open(std::move(back));
+}
+
+}  // namespace CoupleTrialManager
+}  // namespace layer

@@ -1,0 +1,8 @@
+#pragma once
+#include "core/message.h"
+
+namespace layer::CoupleTrialManager {
+
+extern const Handlers cardHandlers;
+
+}  // namespace layer::CoupleTrialManager

@@ -1,0 +1,20 @@
+#include "core/Module.h"
+#include "core/message.h"
+#include "schema/RetrieveResourcesManager.h"
+
+namespace layer {
+
+// The server tells that there is something to take back, but not what.
+namespace RetrievalNews {
+
+static void GS2U_ResourseFindBackRedPoint(const msg::GS2U_ResourseFindBackRedPoint&) {
+  send(msg::U2GS_ResourseFindBackData{});
+}
+static const Handlers handlers{GS2U_ResourseFindBackRedPoint};
+
+}  // namespace RetrievalNews
+
+namespace FindBackManager = RetrievalNews;  // as others call it
+MODULE("manager/FindBackManager", FindBackManager)
+
+}  // namespace layer

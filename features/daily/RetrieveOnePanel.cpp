@@ -1,0 +1,111 @@
+#include "core/lastThatFits.h"
+#include "core/message.h"
+#include "core/textAndNumbers.h"
+#include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
+#include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
+#include "shared/buying/PurchaseBundle.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/items/ItemWayManager.h"
+#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
+#include "shared/screens/AmountPicker.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+
+using namespace RetrieveResourcesManager;
+
+namespace {
+
+int64_t allThatIsLeft() {
+  int64_t sum = 0;
+  for (const auto& what : allMissed()) sum = math::sum(sum, most(what, diamonds));
+  return sum;
+}
+
+// How often the player takes one resource back.
+class Panel final : public PanelScript, public QuickTapGuard {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return RetrieveResourcesManager::name(what_); })},
+        {"Left", says([this] { return countText("AutoExport1337", what_, wanted_.kind, ")"); })},
+        {"Price", saysInLine(&Panel::unitPrices)},
+        {"CountText", label("TradeBase_Desc21")},
+        {"CostText", label("TradeBase_Desc23")},
+        {"Cost", saysInLine([this] { return priceText(cost(), "  "); })},
+        {"Tips", label("AutoExport814")},
+        {"Awards",
+         itemCells([this] { return rewards(what_, wanted_.kind, count()); }, [this] { return wayBack(); })},
+        {"Btn_Get", label("AwardItem_Get"), press(&Panel::buy)},
+        {"Btn_Quit", label("CANCEL"), press(&Panel::Close)},
+    };
+  }
+  void awake() override {
+    on(&Panel::GS2U_ResourseFindBackResult);
+    on(changed, [this] {
+      know();
+      count_.setBounds(1, most(what_, wanted_.kind));
+      redraw();
+    });
+  }
+
+  int64_t count() const {
+    return std::clamp<int64_t>(count_.value(), 1, std::max<int64_t>(1, most(what_, wanted_.kind)));
+  }
+  Price cost() const { return price(what_, wanted_.kind, count()); }
+  std::string unitPrices() const {
+    const Prices each(what_, wanted_.kind);
+    std::string text = ScriptCallHost::phrase("AutoExport1342") + priceText(each.normal, "  ");
+    if (wanted_.kind == diamonds && what_.m_count_ex)
+      text += ScriptCallHost::phrase("AutoExport1341") + priceText(each.extra, "  ");
+    return text;
+  }
+  int64_t affordable() const {
+    return lastThatFits(most(what_, wanted_.kind), [this](int64_t count) {
+      return PurchaseBundle{.costs = price(what_, wanted_.kind, count)}.canBeHad();
+    });
+  }
+
+  void know() {
+    auto now = find(wanted_.id);
+    what_ = now.value_or(msg::Retrievable());
+    if (!most(what_, wanted_.kind)) Close();  // it is gone
+  }
+
+  void buy() {
+    if (isBusy()) return say("YJZHText010");
+    auto costs = [this] { return cost(); };
+    auto paid = unlessChanged(costs, [this, count = count()] { take(count); });
+    payOrElse(allCosts(cost()), whileHere(paid), whileHere(&Panel::lacks));
+  }
+  void lacks(int64_t item) {
+    const WayBack way = wayBack();
+    ItemWayManager::show(item, way);
+  }
+  void take(int64_t count) {
+    request_ = {wanted_.id, wanted_.kind, count};
+    send(request_, until(allThatIsLeft));
+  }
+  void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) {
+    if (!reply.m_result && asked<msg::U2GS_ResourseFindBack>() == request_) Close();
+  }
+
+  OneRetrieval wanted_;
+  msg::Retrievable what_;
+  msg::U2GS_ResourseFindBack request_;
+  AmountPicker count_{*this, "Count", [this] { redraw(); }};
+
+ public:
+  void Show(const OneRetrieval& wanted) {
+    wanted_ = wanted;
+    know();
+    count_.init(wanted.count ? wanted.count : affordable(), 1, most(what_, wanted.kind));
+  }
+};
+
+}  // namespace
+
+SCREEN(RetrieveOnePanel, Panel)
+
+}  // namespace layer

@@ -1,0 +1,84 @@
+#include "core/message.h"
+#include "features/dragonfire/DragonFireEquipManagerPrivate.h"
+#include "host/Texts.h"
+#include "shared/cells/Markup.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/player/Currencies.h"
+
+namespace layer {
+
+using ScriptCallHost::phrase;
+
+// What lies in store can be broken down.
+namespace DragonFireEquipManager {
+namespace {
+
+constexpr int64_t cream = 40;
+const Rows& decomposed(int64_t itemId) { return LongyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
+const BreakDown::Filter qualities{.setting = "_DragonFireEquipResolve1", .usual = 2, .options = [] {
+                                    return List<std::string>{
+                                        Markup::inColourOf(4, phrase("fuwentext18")),
+                                        Markup::inColourOf(3, phrase("fuwentext17")),
+                                        Markup::inColourOf(2, phrase("fuwentext16"))};
+                                  }};
+const BreakDown::Filter stars{.setting = "_DragonFireEquipResolve2", .usual = 1, .options = [] {
+                                return List<std::string>{phrase("AutoExport492")};
+                              }};
+
+int64_t material() {  // of the first listed piece
+  const auto& rows = LongyanEquipBaseData.rows();
+  const auto given = rows.empty() ? List<Cost>() : firstCost(rows[0].DecomposeItem);
+  return given.empty() ? CurrencyType::asItem(cream) : given[0].item;
+}
+
+// Nothing better is worn or collected where the piece could go.
+bool isSpare(const LinePiece& piece) {
+  const Fit fit = fitOf(piece.m_cfg_id);
+  auto isBetterAt = [&](Use use, int64_t soul) {
+    return piece.m_score > scoreAt({use, soul, fit.kind, fit.place});
+  };
+  if (!fit.soul)
+    return std::ranges::none_of(soulTypes(), [&](int64_t soul) { return isBetterAt(EquipOn, soul); });
+  return !isBetterAt(EquipOn, fit.soul) && !(canCollect(piece) && isBetterAt(Collect, fit.soul));
+}
+
+}  // namespace
+
+void openBreakDown() {
+  auto loose = [] {
+    List<ItemCellData> cells;
+    for (const LinePiece& piece : pieces().stored())
+      if (!decomposed(piece.m_cfg_id).empty()) cells.push_back(cellOf(piece));
+    return cells;
+  };
+  auto goes = [](const ItemCellData& cell) {
+    const auto piece = pieces().find(cell.m_id);
+    return piece && isPiece(*piece) && fitOf(piece->m_cfg_id).star <= stars.value() &&
+           piece->m_quality <= qualities.value() + 1 && isSpare(*piece);
+  };
+  DragonFireBreakDownPanel.Open(
+      {.items = loose,
+       .changed = std::string(changed),
+       .preselected = goes,
+       .precious = [](const ItemCellData& cell) { return cell.m_star.value_or(0) >= 2; },
+       .warning = [](const ItemCellData&) { return phrase("LongYanText47", 2); },
+       .dayMark = "DragonFireResolveAlert",
+       .gives =
+           [](const List<int64_t>& uids) {
+             List<ItemCellData> goods;
+             for (int64_t uid : uids)
+               if (const auto piece = pieces().find(uid))
+                 addGoods(goods, decomposed(piece->m_cfg_id), std::max<int64_t>(piece->m_amount, 1));
+             return goods;
+           },
+       .ask = [](const List<int64_t>& uids) { send(msg::U2GS_dragon_flame_decompose{uids}); },
+       .material = material(),
+       .titleKey = "LongYanText45",
+       .buttonKey = "fuwentext9",
+       .noneKey = "LongYanText46",
+       .filters = {&qualities, &stars},
+       .bagSize = storeSize()});
+}
+
+}  // namespace DragonFireEquipManager
+}  // namespace layer

@@ -1,0 +1,95 @@
+#include "shared/tips/Tips.h"
+#include "config/ItemType.h"
+#include "core/recordText.h"
+#include "features/dragonfire/DragonFireEquipManagerPrivate.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/attributes/BattleValueManager.h"
+
+namespace layer {
+
+using ScriptCallHost::phrase;
+
+// What shared screens and the chat tell: of all that is worn, and of a piece.
+namespace DragonFireEquipManager {
+
+void openAttributes() {
+  Sections all{.title = text(41), .none = text(30), .battleValue = battleValue()};
+  if (const PropertyList base = wornAttributes(); !base.empty())
+    all.sections.push_back({text(42), "", Section::attributes(base)});
+  const auto suits = activeSuits();
+  if (!suits.empty()) all.sections.push_back({.title = text(43)});
+  for (const Suit& suit : suits) {
+    PropertyList gives;
+    gives.addRows(suit.attributes);
+    const std::string name = phrase("{0}{1}", phrase(str("Character", suit.quality)), kindName(suit.kind)) +
+                             soulTypeName(suit.soul);
+    all.sections.push_back({phrase("LongYanText44", name, suit.number), "", Section::attributes(gives)});
+  }
+  DragonFireAttributesPanel.Open(all);
+}
+
+std::string chatLink(int64_t uid) {
+  const auto piece = pieces().find(uid);
+  if (!piece) return "";
+  const Fit fit = fitOf(piece->m_cfg_id);
+  const msg::DragonFireEquipRecord record{*piece, fit.kind, fit.star, canCollect(*piece)};
+  return normalizedText(msg::DragonFireEquipRecord::shape, &record, "return ");
+}
+
+namespace {
+
+PieceCard card(const LinePiece& piece) {
+  const Fit fit = fitOf(piece.m_cfg_id);
+  const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
+  PieceCard card{
+      .cell = cellOf(piece),
+      .facts = {kindName(fit.kind) + soulTypeName(fit.soul), phrase("AutoExport2365", piece.m_score)},
+      .battleValue = BattleValueManager::battleValue(attributes(piece)),
+      .isWorn = isWorn(piece.m_uid),
+      .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
+      .sections = {{phrase("attribute_base_show"), "", Section::attributes(attributes(piece))}}};
+  if (canCollect(piece)) card.sections.push_back({text(29), "", Section::attributes(collected(piece))});
+  for (int64_t effect : base.SpecialEffects)
+    if (const auto row = LongyanEquipEffectsData.Get(effect))
+      card.sections.push_back({.title = row->EffectDesc1, .lines = {{.text = row->EffectDesc2}}});
+  return card;
+}
+PieceTips tipsOf(LinePiece piece, bool compares) {
+  if (!piece.m_uid) {
+    const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
+    piece.m_rand_prop = base.PreviewAttribute;
+    piece.m_beyond_prop = base.PreviewAttribute2;
+  }
+  line.fillIn(piece);  // another player's is only told in part
+  PieceTips tips{.piece = card(piece)};
+  const Fit fit = fitOf(piece.m_cfg_id);
+  const int64_t soul = fit.soul ? fit.soul : visit().soul;
+  if (const auto worn = heldAt({EquipOn, soul, fit.kind, fit.place});
+      compares && worn && worn->m_uid != piece.m_uid)
+    tips.worn = card(*worn);
+  return tips;
+}
+const Tips::TipsOfItemType kind{
+    ItemType::dragonFire, DragonFireTipsPanel,
+    [](const ItemCellData& cell) {
+      const auto held = pieces().find(cell.m_id);
+      return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, true);
+    },
+    nullptr,
+    [](std::string_view record, std::string_view) {
+      msg::DragonFireEquipRecord piece;
+      if (!readNormalized(record, {{msg::DragonFireEquipRecord::shape, &piece}})) return PieceTips{};
+      return tipsOf(piece, true);
+    }};
+
+}  // namespace
+
+void showTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares, bool isRemote) {
+  PieceTips tips = tipsOf(piece, compares && !isRemote);
+  tips.buttons = buttons;
+  DragonFireTipsPanel.Open(tips);
+}
+
+}  // namespace DragonFireEquipManager
+}  // namespace layer

@@ -1,0 +1,213 @@
+#include "config/MapAi.h"
+#include "core/textAndNumbers.h"
+#include "core/timeText.h"
+#include "features/duels/DuelManagerPrivate.h"
+#include "features/duels/duels.h"
+#include "features/rankings/RankingManager.h"
+#include "features/shops/Shops.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/restingButtons.h"
+#include "shared/activities/Schedule.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/models/ShownFigures.h"
+#include "shared/notices/AssistantActivity.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/screens/AutoMatchSwitch.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/MatchWait.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace layer {
+
+using namespace DuelManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// Where the player stands in the season, and from where they are matched.
+class MainPanel final : public PanelScript, Matching {
+  Controls controls() override {
+    return {
+        {"Background", sprite("bg03/bg03")},
+        {"Title", label("YiWeiYi_Desc11")},
+        {"Btn_Quit", quits(AssistantManager::unlessAssistantIsPlaying(whileHere(&MainPanel::quit)))},
+        {"Fights", says([] { return phrase("Yuehui_text5", duel().orEmpty().m_fightCount); })},
+        {"Btn_Add", press([this] { buyFight(wayBack()); })},
+
+        {"Btn_Match", label("YiWeiYi_Desc10"), showsOnceRead([this] { return !wait_; }),
+         press(&MainPanel::match)},
+        {"Btn_Cancel", label("YiWeiYi_Desc9"), showsOnceRead([this] { return bool(wait_); }),
+         press([] { send(msg::U2GS_ChangeOneFightMatchState{idle}); })},
+        {"Waited", showsWhile([this] { return bool(wait_); }),
+         live(says([this] { return phrase("KF_Text20", timer::minutesSeconds(double(wait_.seconds()))); }))},
+        {"Guess", showsWhile([this] { return bool(wait_); }),
+         live(says([this] { return phrase("KF_Text21", timer::minutesSeconds(double(wait_.guess()))); }))},
+
+        {"Boxes", label("YiWeiYi_Desc12")},
+        {"Boxes/Box", hidden()},
+        {"Boxes/List", copies("Boxes/Box", boxes, &MainPanel::drawBox)},
+        {"Boxes/Progress",
+         says([] { return phrase("YiWeiYi_Desc5", duel().orEmpty().m_changedCount, most()); })},
+        {"Boxes/Bar", filled([] { return double(duel().orEmpty().m_changedCount) / double(most()); })},
+
+        {"Btn_Level", label("Fight1V1MainPanel_Season"), press([] { DuelRewardPanel.Open(); })},
+        {"Btn_Award", label("Fight1V1MainPanel_Tasks"), redPoint(awardsWait),
+         press([] { DuelTaskPanel.Open(); })},
+        {"Btn_History", label("Fight1V1MainPanel_History"), press([] { DuelHistoryPanel.Open(); })},
+        {"Btn_Shop", label("Fight1V1MainPanel_Shop"), press([this] { ending(&MainPanel::showShop); })},
+        {"Btn_Rank", label("Fight1V1MainPanel_Ranking"), press([this] { ending(&MainPanel::showRanking); })},
+        {"Btn_Help", label("Fight1V1MainPanel_Rules"),
+         press([] { CommonNotice::showHelp("YiWeiYi_Desc32"); })},
+        {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); }, CurrencyType::honour)},
+        {"Model",
+         Trait{
+             .draw =
+                 [this](Node place) {
+                   figure_.show(
+                       place,
+                       Pattern{.kind = Pattern::localPlayer, .scale = 0.7, .clips = {"show_LoopIdle"}});
+                 }}},
+    };
+  }
+  void awake() override {
+    standing_.turn(true);
+    // The wait goes on while something hides the screen.
+    keep(matching.take(*this));
+    on(&MainPanel::GS2U_ChangeOneFightMatchStateRet);
+    on(&MainPanel::GS2U_OneFightMatchSucceed);
+    on(GameBattleManager::resumed, &MainPanel::rest);
+  }
+  void enable() override {
+    wait_.shows();
+    redrawsOn(changed);
+    send(msg::U2GS_GetOneFightRingAttainment{});
+  }
+  void disable() override {
+    if (wait_.hides(isPause() && !isCovered())) tellToStop();
+    figure_.end();
+    glow_.end();
+  }
+
+  // The wait for a match
+
+  enum MatchState : int64_t { idle, waits };
+
+  void match() {
+    if (!DungeonManager::canEnterMap(MapAi::duel1v1)) return;
+    const auto& now = duel().orEmpty();
+    if (timer::time() < double(now.m_activityStartTime) || timer::time() > double(now.m_activityStopTime)) {
+      constexpr int64_t activity = 23;
+      return CommonNotice::floatText(DailyTaskManager::hoursText(activity) + phrase("AutoExport1010"));
+    }
+    if (now.m_fightCount > 0) send(msg::U2GS_ChangeOneFightMatchState{waits});
+    else say("Yuehui_text7");
+  }
+  void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
+    if (reply.m_result == duels::penaltyError) return say("YiWeiYi_Desc37");
+    if (refused(reply.m_result)) return;
+    if (reply.m_state == waits && wait_.isAway()) return tellToStop();
+    if (reply.m_state == waits) wait_.start();
+    else wait_.end();
+    redraw();
+  }
+  static void tellToStop() { send(msg::U2GS_ChangeOneFightMatchState{idle}, quietlyForFree); }
+  void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed&) { rest(); }
+  void rest() {
+    wait_.end();
+    redraw();
+  }
+
+  void findMatches() override {
+    if (wait_) return;
+    auto_.set(true);
+    match();
+  }
+
+  // Boxes for the fights of a day
+
+  static List<Task> boxes() {
+    constexpr int64_t count = 3;
+    List<Task> boxes;
+    for (int64_t id = 1; id <= count; ++id) {
+      const auto known =
+          std::ranges::find(tasks(), id, [](const Task& task) { return task.told.m_attainmentDataID; });
+      if (known != tasks().end()) boxes.push_back(*known);
+    }
+    return boxes;
+  }
+  static int64_t most() {
+    constexpr int64_t usual = 10, lastBox = 2;
+    return tasks().size() > lastBox ? std::max<int64_t>(1, tasks()[lastBox].target) : usual;
+  }
+  void drawBox(Node node, const Task& box) {
+    const bool isOpen = box.isDone() && box.told.m_isAward;
+    node.setSprite(isOpen ? "Atlas59/59_oth_BaoXiangKai002" : "Atlas59/59_oth_BaoXiangGuan001");
+    node.child("Text").setText(phrase("第{0}场", box.target));
+    glow_.keep(node, box.waits() ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
+    node.onPress([id = box.told.m_attainmentDataID] {
+      CommonNotice::RewardClaimPanel.Open([id] { return whatIsIn(id); });
+    });
+  }
+  static CommonNotice::RewardClaim whatIsIn(int64_t id) {
+    const auto all = boxes();
+    const auto box =
+        std::ranges::find(all, id, [](const Task& task) { return task.told.m_attainmentDataID; });
+    if (box == all.end()) return {};
+    return {
+        .title = phrase("XueSeDesc12"),
+        .text = phrase("YiWeiYi_Desc35", box->target),
+        .buttonText = phrase(box->told.m_isAward ? "AwardItem_Geted" : "AwardItem_Get"),
+        .items = awardsOf(id),
+        .claim = box->waits() ? Callback<>([id] { claim(id); }) : Callback<>()};
+  }
+
+  // Ways out. They end the wait for a match, if the player agrees.
+
+  void ending(void (MainPanel::*then)()) {
+    if (!wait_) return (this->*then)();
+    CommonNotice::askToConfirm(phrase("退出将取消匹配，是否确定退出"), whileHere([=, this] {
+                                 if (wait_)
+                                   send(msg::U2GS_ChangeOneFightMatchState{idle});  // else it was found
+                                 wait_.end();
+                                 (this->*then)();
+                               }));
+  }
+  void quit() { ending(&MainPanel::Back); }
+  void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }
+  void showRanking() {
+    const auto [leave, back] = wayBack();
+    leave();
+    RankingManager::openRanking(
+        RankingManager::contests,
+        WorldServerManager::isOpenWorldServer() ? RankingManager::ofDuelsAcross : RankingManager::ofDuels,
+        back);
+  }
+
+  MatchWait wait_{30};
+  AutoMatchSwitch auto_{*this, "Btn_Auto", autoMatch};
+  ShownFigures figure_{*this};
+  Effects glow_;
+  duels::StandingPage standing_{
+      *this, "Standing", [] {
+        const auto& now = duel().orEmpty();
+        return duels::Standing{office(now.m_office), now.m_score, now.m_seasonStartTime, now.m_seasonEndTime};
+      }};
+
+ public:
+  void Show(const DuelVisit& opened) {
+    comesBackTo(opened.back);
+    if (opened.again.take() && auto_.isOn() && !wait_) match();
+  }
+};
+
+}  // namespace
+
+SCREEN(DuelMainPanel, MainPanel)
+
+}  // namespace layer

@@ -1,0 +1,240 @@
+#include "features/duels/DuelManager.h"
+
+#include "config/MapAi.h"
+#include "config/columns.h"
+#include "config/lastReached.h"
+#include "core/EventHandler.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/eventHub.h"
+#include "core/message.h"
+#include "features/duels/DuelManagerPrivate.h"
+#include "features/duels/duels.h"
+#include "host/ScriptHostManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/buying/PurchaseOffers.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/AssistantActivity.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/ServerValueManager.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/AutoMatchSwitch.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/start/TimeManager.h"
+#include "shared/ways/JumpTarget.h"
+
+namespace layer {
+
+using ScriptCallHost::phrase;
+
+namespace DuelManager {
+namespace {
+
+constexpr Gate gate{.functionId = 206, .switchId = 76};
+
+struct State {
+  List<Task> tasks;
+  int64_t office = 0, rivalsOffice = 0;
+};
+AccountState<State> state;
+DayState<std::optional<msg::GS2U_GetOneFightRet>> record;  // its fights are those of the day
+
+void tell() { eventHub::emit(changed); }
+
+bool isAcrossServers() { return WorldServerManager::isSharedMap(MapAi::duel1v1); }
+
+List<OpenWindow::Hours> today() {
+  const auto row = FunctionForeData.Get(key(gate.functionId, 1));
+  if (!row) return {};
+  const int64_t today = ScriptHostManager::DayOfWeek() ? ScriptHostManager::DayOfWeek() : 7;
+  if (!contains(isAcrossServers() ? row->WeekUnite : row->Week, today)) return {};
+  return {{row->TimeStart, row->TimeEnd}};
+}
+const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
+
+bool isRed() {
+  return RedPoint::waits(RedPoint::duel) || awardsWait() || std::ranges::any_of(state->tasks, &Task::waits);
+}
+const MainMenuEntry entry{
+    {.name = "OneFightBtn", .gate = gate, .area = MainMenuEntry::activities, .red = isRed}};
+const MainMenuEntry running{
+    {.name = "OneFightOpenBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return window.isOpen(); },
+     .red = isRed}};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
+
+const EventHandler newDay{TimeManager::serverDayBegins, [] {  // its boxes are still to be earned
+                            for (Task& task : state->tasks)
+                              if (task.isBox()) task.told.m_value = task.told.m_isAward = 0;
+                            tell();
+                          }};
+
+// What the server tells
+
+void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& told) {
+  *record = told;
+  (*record)->m_seasonEndTime -= 1;  // now the last second of the season
+  state->office = told.m_office;
+  tell();
+}
+
+void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed& news) {
+  state->rivalsOffice = news.m_office;
+}
+// A player who has left the screen doesn't want to fight any more: the search ends.
+void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
+  if (!reply.m_result && reply.m_state && !matching.taken())
+    send(msg::U2GS_ChangeOneFightMatchState{0}, quietlyForFree);
+}
+void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
+  if (DungeonManager::map().ai != MapAi::duel1v1) return;
+  DuelResultPanel.Open({end, duel().orEmpty().m_score + end.m_score});
+}
+void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
+  state->office = news.m_office;
+  if (*record) (*record)->m_office = news.m_office;
+  DuelOfficeChangePanel.Open({office(news.m_oldOffice), office(news.m_office)});
+  tell();
+}
+
+void GS2U_OneFightRingAttainmentRet(const msg::GS2U_OneFightRingAttainmentRet& all) {
+  state->tasks.clear();
+  for (const auto& told : all.m_infoList)
+    if (const auto row = Fight1V1TaskData.Get(told.m_attainmentDataID); row && row->CondPara.size() > 1)
+      state->tasks.push_back({told, row->CondPara[1]});
+  RedPoint::looked(RedPoint::duel);
+  tell();
+}
+
+void thank() {
+  if (DuelMainPanel.isOpen() || DuelTaskPanel.isOpen()) say("领取成功");
+  tell();
+}
+void GS2U_GainOneFightRingAttainmentRet(const msg::GS2U_GainOneFightRingAttainmentRet& reply) {
+  if (refused(reply.m_result)) return;
+  for (Task& task : state->tasks)
+    if (task.told.m_attainmentDataID == reply.m_attainmentDataID) task.told.m_isAward = 1;
+  thank();
+}
+void GS2U_GainOneFightDailyAwardRet(const msg::GS2U_GainOneFightDailyAwardRet& reply) {
+  if (refused(reply.m_result)) return;
+  if (*record) (*record)->m_isGetDayAward = true;
+  thank();
+}
+
+constexpr int64_t ofDuel = 3;
+void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChallengesRet& reply) {
+  const auto purchase = asked<msg::U2GS_SpecMapBuyNumberOfChallenges>();
+  if (reply.m_result || !purchase || purchase->m_type != ofDuel || !*record) return;
+  (*record)->m_fightCount += purchase->m_buyNumber;
+  (*record)->m_buyHistory += purchase->m_buyNumber;
+  tell();
+}
+
+const Handlers handlers{
+    GS2U_GetOneFightRet,
+    GS2U_OneFightMatchSucceed,
+    GS2U_ChangeOneFightMatchStateRet,
+    GS2U_OneFightSettleResult,
+    GS2U_OneFightOfficeChange,
+    GS2U_OneFightRingAttainmentRet,
+    GS2U_GainOneFightRingAttainmentRet,
+    GS2U_GainOneFightDailyAwardRet,
+    GS2U_SpecMapBuyNumberOfChallengesRet};
+
+int64_t officeOf(int64_t type) { return type ? state->rivalsOffice : state->office; }
+
+void buyOne() { send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofDuel, 1}); }
+
+}  // namespace
+
+// What others ask
+
+void openScreen(Callback<> back, bool again) {
+  if (!gate.isOpen()) {
+    say("AutoExport613");
+    return back();
+  }
+  send(msg::U2GS_GetOneFightInfo{}, DuelMainPanel.onceTold({std::move(back), again}));
+}
+// Only asks: the empty callback replaces an earlier one that would open the screen.
+void askStanding() {
+  send(msg::U2GS_GetOneFightInfo{}, {.then = [] {}});
+}
+LookupResult<msg::GS2U_GetOneFightRet> duel() { return *record ? &**record : nullptr; }
+void forget() { record->reset(); }
+void findMatches() { matching.tell(&Matching::findMatches); }
+bool isAuto() { return AutoMatchSwitch::isOn(autoMatch); }
+void setAuto(bool on) {
+  AutoMatchSwitch::set(autoMatch, on);
+  eventHub::emit(changed);
+}
+
+const List<Task>& tasks() { return state->tasks; }
+// Claims of the assistant go out quietly: nobody waits for them.
+static Awaited asPlayed() { return AssistantManager::assistantIsPlaying() ? quietly : Awaited(); }
+void claim(int64_t taskId) { send(msg::U2GS_GainOneFightRingAttainment{taskId}, asPlayed()); }
+void claimDaily() { send(msg::U2GS_GainOneFightDailyAward{}, asPlayed()); }
+List<ItemCellData> awardsOf(int64_t taskId) {
+  const auto& row = Fight1V1TaskData.Get(taskId).orEmpty();
+  const int64_t tier = awardTier(row.OrderReward);
+  const auto ofTower =
+      lastReached(row.Hierarchy, ServerValueManager::info().DragonTowerPassCount).value_or(0);
+  List<ItemCellData> cells;
+  for (const auto& [itsTower, itsTier, item, isBound, count] : rowsOf<5>(row.AwardBoxNewTwo))
+    if (itsTower == ofTower && itsTier == tier) cells.push_back({.m_itemId = item, .m_itemNum = count});
+  for (const auto& cell : CommonUI::awards(row.Award, tier)) cells.push_back(cell);
+  return cells;
+}
+
+int64_t awardTier(const List<List<int64_t>>& tiers) {
+  enum : int64_t { any, own, joined };
+  const int64_t kind = isAcrossServers() ? joined : own;
+  int64_t tier = 0;
+  for (const auto& [ofKind, fromLevel, its] : rowsOf<3>(tiers))
+    if ((ofKind == any || ofKind == kind) && fromLevel <= ServerValueManager::info().worldLevel) tier = its;
+  return tier;
+}
+
+Office office(int64_t id) {
+  const auto row = Fight1V1BaseData.Get(id);
+  return row ? Office{phrase(row->Name), row->Photo, row->Photo1} : Office();
+}
+
+// For its screens
+
+int64_t ownOffice() { return state->office; }
+bool awardsWait() {
+  return (duel() && duel()->m_office > 0 && !duel()->m_isGetDayAward) ||
+         std::ranges::any_of(state->tasks, [](const Task& task) { return !task.isBox() && task.waits(); });
+}
+
+void buyFight(const WayBack& around) {
+  constexpr int64_t mayBuy = 3053;
+  const int64_t bought = duel().orEmpty().m_buyHistory;
+  if (bought >= VipManager::usesOf(mayBuy)) return CommonNotice::openVipPower(mayBuy, bought, around);
+  duels::offer(
+      {.dayMark = "Fight1v1Buy",
+       .prices = ScriptCallHost::GetGlobalSetupParam("Fight1V1Pay"),
+       .usualPrice = 200,
+       .tooPoor = "AutoExport1286"},
+      buyOne);
+}
+
+}  // namespace DuelManager
+
+namespace Fight1V1Manager = DuelManager;  // as others call it
+MODULE(
+    "manager/Fight1V1Manager", Fight1V1Manager, knownAs("GetPlayerOffice", officeOf),
+    knownAs("openPanel", openScreen))
+
+}  // namespace layer

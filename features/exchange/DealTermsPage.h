@@ -1,0 +1,57 @@
+#pragma once
+#include "features/exchange/MarketManagerPrivate.h"
+#include "screens/VisitListener.h"
+#include "shared/screens/AmountPicker.h"
+
+namespace layer::MarketManager {
+
+// How many, and for how much each.
+class DealTermsPage final : public Page, public VisitListener {
+ public:
+  struct DealTexts {
+    std::string_view total;           // the keys of texts
+    std::string_view tooLittle = {};  // for a price below the least; without one it is raised in silence
+    std::string_view newToday;        // the mark of the day's first look, which points at the price
+  };
+  DealTermsPage(Page& owner, DealTexts told);
+
+  void offer(int64_t least, int64_t most, const Price& price);
+  void reset();
+
+  int64_t count() const { return count_.value(); }
+  int64_t price() const { return price_.value(); }
+  int64_t currency() const { return bounds_.currency; }
+
+ private:
+  Controls controls() override;
+  void gone() override { seen(); }
+  void seen();
+  std::string percent() const;
+
+  const DealTexts told_;
+  int64_t least_ = 1;
+  Price bounds_;
+  AmountPicker count_{*this, "Count", [this](int64_t, int64_t) { redraw(); }};
+  AmountPicker price_{*this, "Price", [this](int64_t, int64_t) { redraw(); }};
+};
+
+// What the same goods are offered for elsewhere.
+class ReferencePricesPage final : public Page {
+ public:
+  explicit ReferencePricesPage(Page& owner) : Page(owner, "References") { turn(true); }
+  void ask(int64_t itemId, int64_t quality, int64_t star, int64_t currency);
+
+ private:
+  Controls controls() override;
+  void awake() override { on(&ReferencePricesPage::GS2U_ConsignmentBankReferencePriceRet); }
+  void GS2U_ConsignmentBankReferencePriceRet(const msg::GS2U_ConsignmentBankReferencePriceRet& reply);
+
+  msg::U2GS_ConsignmentBankReferencePrice asked_;
+  int64_t currency_ = 0;
+  List<msg::MarketGoods> goods_;
+};
+
+std::string taxText(int64_t fromVip);  // as the player's VIP level has it
+int64_t tax();                         // in 1/10000
+
+}  // namespace layer::MarketManager

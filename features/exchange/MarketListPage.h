@@ -1,0 +1,64 @@
+#pragma once
+#include <array>
+
+#include "features/exchange/Categories.h"
+#include "features/exchange/MarketManagerPrivate.h"
+#include "screens/Page.h"
+#include "screens/VisitListener.h"
+
+namespace layer::MarketManager {
+
+// The market by categories: what others sell, what they look for, or what the player may ask for.
+class MarketListPage final : public Page, public VisitListener {
+ public:
+  enum View { offers, requests, requestable };
+
+  using Page::Page;
+
+  void lookAt(Category category);  // from the next open() on
+  void renewFilters();
+  void open(View view);
+
+ private:
+  static constexpr int64_t perPage = 6;
+
+  Controls controls() override;
+  void awake() override;
+  void enable() override;
+  void gone() override { forget(); }
+
+  void ask();
+  void forget();
+  void choose(Category category);
+  void chooseFilter(size_t filter, int64_t option);
+  std::string captionOf(size_t filter) const;
+  std::optional<int64_t> remembered(size_t filter) const;
+  void sort(int64_t& by, int64_t& other, std::string_view otherList, int64_t option);
+  msg::U2GS_GetConsignmentInfo query() const;
+
+  void GS2U_ConsignmentRet(const msg::GS2U_ConsignmentRet& reply);
+  void drawCategory(Node row, Category category);
+  void drawRow(Node node, int64_t index);
+  struct Row;
+  Row ofOffer(const msg::MarketEntry& entry);
+  Row ofRequest(const msg::MarketEntry& entry);
+  Row ofRequestable(const RequestableItem& wanted);
+  void askForMore();
+  void buy(const msg::MarketEntry& entry, const std::string& password);
+
+  View view_ = offers;
+  Category category_;
+  bool isAhead_ = false;                                                // the tree still has to go there
+  std::vector<int64_t> options_{std::vector<int64_t>(filters.size())};  // of each filter; 0: any
+  std::vector<std::optional<int64_t>> chosen_{std::vector<std::optional<int64_t>>(
+      filters.size())};  // what was chosen last, for those that remember it
+  int64_t unitPrice_ = 1, totalPrice_ = 0, kind_ = 0;
+
+  msg::U2GS_GetConsignmentInfo asked_;
+  List<msg::MarketEntry> entries_;
+  List<RequestableItem> wanted_;
+  int64_t total_ = 0;
+  bool isAnswered_ = false;
+};
+
+}  // namespace layer::MarketManager

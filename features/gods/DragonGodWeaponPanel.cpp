@@ -1,0 +1,52 @@
+#include "features/gods/DragonGodManager.h"
+#include "features/gods/GearPages.h"
+#include "host/Items.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/Sections.h"
+
+namespace layer {
+
+using namespace DragonGodManager;
+
+namespace {
+
+// The weapons of one type that the player holds for a god.
+class SelectPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SelectPanel::Close)},
+        {"Title", label("DragonGodPanel_Weapons")},
+        {"None", label("DragonGodPanel_NoWeapon"), showsWhile([this] { return weapons().empty(); })},
+        {"List", copies("Weapon", &SelectPanel::weapons, &SelectPanel::draw)},
+    };
+  }
+  void enable() override { redrawsOn(godsChanged); }
+
+  List<msg::BagItemRecord> weapons() const {
+    List<msg::BagItemRecord> all = weaponsFor(told_.god, told_.type);
+    erase_if(all, [this](const auto& weapon) { return weapon.m_id == wornWeapon(told_.god, told_.type); });
+    return all;
+  }
+  void draw(Node cell, const msg::BagItemRecord& weapon) {
+    cell.child("Name").setText(ScriptCallHost::GetItemName(weapon.m_cfg_id));
+    cell.child("Icon").setItemIcon(weapon.m_cfg_id);
+    cell.child("Score").setText(weaponScore(weapon.m_cfg_id));
+    showSections(cell.child("Sections"), {{.lines = Section::attributes(weaponAttributes(weapon), "+")}});
+    showSkills(cell.child("Skills"), DragonWeaponData.Get(weapon.m_cfg_id).orEmpty().Skill1);
+    cell.onPress(whileHere([this, uid = weapon.m_id] {
+      wear(uid);
+      Close();
+    }));
+  }
+
+  WeaponChoice told_;
+
+ public:
+  void Show(const WeaponChoice& told) { told_ = told; }
+};
+
+}  // namespace
+
+SCREEN(DragonGodWeaponPanel, SelectPanel)
+
+}  // namespace layer

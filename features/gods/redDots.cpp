@@ -1,0 +1,152 @@
+#include "core/anyOf.h"
+#include "core/textAndNumbers.h"
+#include "features/gods/DragonGodManager.h"
+#include "features/gods/DragonGodManagerPrivate.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/screens/gates.h"
+
+namespace layer::DragonGodManager {
+namespace {
+
+using enum GodDot;
+
+bool gathers(const God& god) {  // a god whose pieces are all there waits for the player without a dot
+  const Raise next = DragonGodManager::next(Step::activate, god.m_id);
+  const auto& row = DragonBaseNewData.Get(god.m_id).orEmpty();
+  return next.can() && (!takesPieces(row) || !next.costs.empty()) && maySeeGod(god.m_id);
+}
+
+bool rises(const God& god) {
+  const Raise level = nextWholeLevel(god.m_id);
+  if (level.isFull() || level.costs.empty()) return false;
+  return level.can() || next(Step::reincarnate, god.m_id).can();
+}
+template <Step step>
+bool can(const God& god) {
+  return god.owned && next(step, god.m_id).can();
+}
+bool isFree(int64_t id) {  // to lend its skill
+  const auto god = owned(id);
+  return god && !god->m_relate_id;
+}
+bool lacksSkill(const God& god) {
+  return god.owned && !god.m_relate_id && std::ranges::any_of(allOf(secondGod), isFree);
+}
+bool equips(const God& god) {
+  return god.owned ? can<Step::awaken>(god) : maySeeGod(god.m_id) && next(Step::activate, god.m_id).can();
+}
+template <Raise (*next)(int64_t god, int64_t place)>
+bool holy(const God& god) {
+  if (!god.owned) return false;
+  for (int64_t place = 1; place <= holyPlaces; ++place)
+    if (next(god.m_id, place).can()) return true;
+  return false;
+}
+bool isHolyOpen() { return holyGate.isOpen(); }
+
+constexpr unsigned of(auto... types) { return ((1U << types) | ...); }
+struct Dot {
+  GodDot dot;
+  unsigned types;  // whose it is
+  bool (*isLit)(const God&);
+  int64_t functionId = 0;  // without it there is none
+  bool (*isOpen)() = nullptr;
+};
+// clang-format off
+const Dot dots[] = {
+    {gatherDot, of(mainGod, secondGod, godScroll), gathers},
+    {riseDot, of(mainGod, secondGod), rises},
+    {starDot, of(mainGod, secondGod), can<Step::star>, starsGate.functionId},
+    {lentSkillDot, of(mainGod), lacksSkill, secondGodsGate.functionId},
+    {godEquipmentDot, of(godEquipment), equips, equipmentGate.functionId},
+    {scrollAwakenDot, of(godScroll), can<Step::awaken>},
+    {holySkillDot, of(mainGod), holy<nextHolySkill>, 0, isHolyOpen},
+    {holyPlaceDot, of(mainGod), holy<nextHoly>, 0, isHolyOpen},
+    {godWeaponDot, of(mainGod), [](const God& god) { return god.owned && weaponsAreRed(god.m_id); }},
+};
+// clang-format on
+
+bool isLocked(int64_t functionId) { return functionId && GuideManager::isLocked(functionId); }
+bool isOpen(const Dot& dot, int64_t type) {
+  const int64_t ofType = type == secondGod   ? secondGodsGate.functionId
+                         : type == godScroll ? scrollsGate.functionId
+                                             : 0;
+  return type >= mainGod && type <= godEquipment && dot.types >> type & 1 && !isLocked(dot.functionId) &&
+         !isLocked(ofType) && (!dot.isOpen || dot.isOpen());
+}
+bool isLit(const Dot& dot, int64_t id) {  // a damaged row of one god leaves the others theirs
+  const auto god = find(id);
+  return god && guarded([&] { return dot.isLit(*god); });
+}
+int64_t firstLit(const Dot& dot, int64_t type) {
+  if (!isOpen(dot, type)) return 0;
+  for (int64_t id : allOf(type))
+    if (isLit(dot, id)) return id;
+  return 0;
+}
+
+}  // namespace
+
+bool red(GodDot kind, int64_t id) {
+  auto dot = std::ranges::find(dots, kind, &Dot::dot);
+  return dot != std::end(dots) && isOpen(*dot, typeOf(id)) && isLit(*dot, id);
+}
+int64_t firstRed(int64_t type, int64_t kind) {
+  auto dot = std::ranges::find(dots, kind, &Dot::dot);
+  return dot == std::end(dots) ? 0 : firstLit(*dot, type);
+}
+bool isAnyRed(int64_t type, int64_t kind) { return firstRed(type, kind) != 0; }
+
+bool isRed() {
+  for (const Dot& dot : dots)
+    for (int64_t type : {mainGod, secondGod, godScroll, godEquipment})
+      if (firstLit(dot, type)) return true;
+  return anyOf(allOf(mainGod), [](int64_t id) { return next(Step::reincarnate, id).can(); });
+}
+
+bool canLevelUp(int64_t type, int64_t id) {
+  return typeOf(id) == type && owned(id) && (red(riseDot, id) || next(Step::level, id).can());
+}
+int64_t firstToRise(int64_t type) { return firstRed(type, riseDot); }
+
+int64_t nextToLevel(int64_t type) {
+  auto chosen = type == mainGod ? owned(battleGod()) : nullptr;
+  for (int64_t id : listed(type))
+    if (auto god = owned(id); god && red(riseDot, id) && (!chosen || god->m_level < chosen->m_level))
+      chosen = god;
+  return chosen ? chosen->m_id : 0;
+}
+
+namespace {
+const MainMenuEntry entry{
+    {.name = "DragonGodBtn", .gate = gate, .area = MainMenuEntry::bottom, .red = isRed, .press = [] {
+       openGods(mainGod);
+     }}};
+
+StrengthHint::Question anyRed(GodType type, List<GodDot> dots) {
+  return [=] { return std::ranges::any_of(dots, [&](auto dot) { return isAnyRed(type, dot); }); };
+}
+int64_t godWithNewWeapon() { return firstRed(mainGod, godWeaponDot); }
+const StrengthHint hint{
+    {.group = 18,
+     .functionId = gate.functionId,
+     .causes = {
+         {41, anyRed(mainGod, {riseDot})},
+         {.id = 42, .isDue = anyRed(godEquipment, {godEquipmentDot}), .knownWith = equipmentGate.functionId},
+         {.id = 59,
+          .isDue = [] { return godWithNewWeapon() != 0; },
+          .knownWith = weaponsGate.functionId,
+          .go = [] { openGods(mainGod, 0, godWithNewWeapon()); }},
+         {.id = 43,
+          .isDue = anyRed(secondGod, {gatherDot, riseDot, starDot}),
+          .knownWith = secondGodsGate.functionId},
+         {.id = 44,
+          .isDue = anyRed(godScroll, {gatherDot, scrollAwakenDot, scrollBreakDownDot}),
+          .knownWith = scrollsGate.functionId}}}};
+
+}  // namespace
+
+}  // namespace layer::DragonGodManager

@@ -1,0 +1,199 @@
+#include "core/timer.h"
+#include "features/guardians/GuardianManagerPrivate.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
+#include "screens/restingButtons.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/ItemDisplay/Skills.h"
+#include "shared/models/Models.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/tips/Tips.h"
+
+namespace layer {
+
+using namespace GuardianManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+std::string nameOf(int64_t id) { return phrase(GuardBaseNewData.Get(id).orEmpty().NameText); }
+std::string timeOf(int64_t id) {
+  const auto guard = ownedGuard(id);
+  if (!guard) return phrase("Guard_None");
+  return guard->m_time ? timeLeftText(double(guard->m_time) - timer::time()) : phrase("Guard_Forever");
+}
+
+// The guardians: one is worn, each is activated, renewed and changed for the next of its type.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto has = [this] { return ownsGuard(id_); };
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Guards", copies("Guard", guardsInOrder, &Panel::draw)},
+        {"Name", says([this] { return nameOf(id_); })},
+        {"Time", live(says([this] { return timeOf(id_); }))},
+        {"Skill", Trait{.draw = [this](Node node) { drawSkill(node, id_); }}},
+        {"Awakening", showsWhile([=, this] { return has() && nextAwakening(id_).most > 0; })},
+        {"Blessing", showsWhile([=, this] { return has() && nextBlessing(id_).most > 0; })},
+        {"Effects", Trait{.hide = [this](Node) { called_.end(); }}},
+        {"Costs", costs([=, this] { return has() ? List<Cost>{} : activatedBy(id_).costs; })},
+        {"Btn_Active", showsWhile([=, this] { return !has() && !activatedBy(id_).costs.empty(); }),
+         press([this] { activateGuard(id_, wayBack()); }), redPoint([this] { return canTakeNextStep(id_); })},
+        {"Btn_Active/Text", label("Guard_Activate")},
+        {"Btn_Wear", showsOnceChosen([=, this] { return has() && !isWorn(); }, [this] { return id_; }),
+         press([this] { wearGuard(id_); })},
+        {"Btn_Wear/Text", label("Guard_Wear")},
+        {"Btn_TakeOff", showsOnceRead([=, this] { return has() && isWorn(); }), press([] { wearGuard(0); })},
+        {"Btn_TakeOff/Text", label("Guard_TakeOff")},
+        {"Btn_Renew", showsWhile([=, this] {
+           return has() && ownedGuard(id_)->m_time && isDue(id_) && !renewedBy(id_).costs.empty();
+         }),
+         press([this] { ask(GuardianStep::renewal); }), redPoint([this] { return canTakeNextStep(id_); })},
+        {"Btn_Renew/Text", label("Guard_Renew")},
+        {"Btn_Advance", showsWhile([=, this] { return has() && !advanceCost(id_).empty(); }),
+         press([this] { ask(GuardianStep::advance); }), redPoint([this] { return isAdvanceRed(id_); })},
+        {"Btn_Advance/Text", label("Guard_Advance")},
+        {"Btn_Forever", showsWhile([this] { return !foreverCost(id_).empty(); }),
+         press([this] { ask(GuardianStep::forever); })},
+        {"Btn_Forever/Text", label("Guard_Keep")},
+        {"Btn_Switch", showsWhile([] { return PlayerInfo::record().guardID != 0; }), press(switchGuard)},
+        {"Btn_Switch/Text", label("Guard_Switch")},
+    };
+  }
+  void awake() override {
+    awakening_.turn(true);
+    blessing_.turn(true);
+    for (auto event : {changed, guardOrDotChanged}) on(event, &Panel::follow);
+  }
+  void enable() override {
+    on(guardGained, [this](const Value& guard) {  // by now another one may be chosen
+      if (typeOf(guard.whole()) == typeOf(id_))
+        called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects"));
+    });
+  }
+
+  void choose(int64_t id) {
+    id_ = id;
+    markGuardSeen(id);
+  }
+  void follow() {  // the next of its type may have taken its place
+    if (!contains(guardsInOrder(), id_)) choose(ofType(GuardBaseNewData.Get(id_).orEmpty().Type));
+    redraw();
+  }
+  bool isWorn() const { return PlayerInfo::record().guardID == id_; }
+  void ask(GuardianStep::Kind kind) { screenOf(kind).Open({kind, id_}); }
+  void draw(Node cell, int64_t id) {
+    cell.child("Name").setText(nameOf(id));
+    cell.child("Worn").setActive(PlayerInfo::record().guardID == id);
+    cell.child("Chosen").setActive(id == id_);
+    cell.setGrey(!ownsGuard(id));
+    cell.child("Progress").setActive(!ownsGuard(id) && !activatedBy(id).costs.empty());
+    cell.child("Progress").setFill(activationProgress(id));
+    cell.setRedPoint(canTakeNextStep(id) || isAdvanceRed(id) || canAwaken(id) || isUnseen(id));
+    cell.onPress(whileHere([this, id] {
+      choose(id);
+      redraw();
+    }));
+  }
+
+  static void drawSkill(Node node, int64_t guard) {
+    using namespace ItemDisplay;
+    const auto skill = EquipGhostNewData.Get(guard).orEmpty().Skill;
+    node.setActive(skill.size() >= 2);
+    if (skill.size() < 2) return;
+    const int64_t kind = skill[0] == ItemDisplay::skill ? ItemDisplay::skill : correction, id = skill[1];
+    showSkill(node, {.type = kind, .id = id, .press = [=] {
+                       Tips::showSkillTips({.kind = kind, .id = id, .level = 1});
+                     }});
+  }
+
+  RaisePage::Definition awakeningWay() {
+    return {
+        .button = "GrowthPanel_Awaken",
+        .next = [this] { return nextAwakening(id_); },
+        .ask = [this](const Raise&) { awaken(id_); },
+        .adds = [this](int64_t level) { return awakened(id_, level); }};
+  }
+
+  RaisePage::Definition blessingWay() {
+    return {
+        .button = "Guard_Bless",
+        .next = [this] { return nextBlessing(id_); },
+        .ask = [this](const Raise&) { bless(id_); },
+        .adds = [this](int64_t level) { return blessed(id_, level); }};
+  }
+
+  int64_t id_ = 0;
+  KeptChoice kept_{*this, "Guards", id_, [this](int64_t id) {
+                     if (contains(guardsInOrder(), id)) choose(id);
+                   }};
+  Effect called_;
+  RaisePage awakening_{*this, "Awakening", awakeningWay()};
+  RaisePage blessing_{*this, "Blessing", blessingWay()};
+
+ public:
+  void Show(const GuardianVisit& visit) {
+    comesBackTo(visit.back);
+    const auto all = guardsInOrder();
+    choose(contains(all, visit.id) || all.empty() ? visit.id : all[0]);
+  }
+};
+
+// What one step of a guardian costs.
+class AskedPanel final : public PanelScript, public QuickTapGuard {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return nameOf(asked_.id); })},
+        {"Text", says([this] {
+           constexpr std::string_view texts[] = {
+               "Guard_AskRenewal", "Guard_AskAnew", "Guard_AskAdvance", "Guard_AskForever"};
+           return phrase(texts[asked_.kind], timeOf(asked_.id));
+         })},
+        {"Costs", costs([this] {
+           return asked_.kind == GuardianStep::renewal   ? renewedBy(asked_.id).costs
+                  : asked_.kind == GuardianStep::ranOut  ? activatedBy(asked_.id).costs
+                  : asked_.kind == GuardianStep::forever ? foreverCost(asked_.id)
+                                                         : advanceCost(asked_.id);
+         })},
+        {"Btn_Yes", press([this] {
+           constexpr void (*steps[])(int64_t, const WayBack&) = {
+               renewGuard, activateGuard, advanceGuard, keepForGood};
+           steps[asked_.kind](asked_.id, screenOf(asked_.kind).around(asked_));
+         })},
+        {"Btn_Yes/Text", label("Guard_Yes")},
+        {"Btn_Quit", press(&AskedPanel::Back)},
+    };
+  }
+  void awake() override {
+    on(guardGained, [this](const Value& guard) {  // it is done; the next one of its type may have come of it
+      if (typeOf(guard.whole()) == typeOf(asked_.id)) Back();
+    });
+    on(changed, [this] {  // who has left meanwhile can only be called again, and only then
+      if (ownsGuard(asked_.id) == (asked_.kind != GuardianStep::ranOut)) redraw();
+      else Back();
+    });
+  }
+
+  GuardianStep asked_;
+
+ public:
+  void Show(const GuardianStep& asked) {
+    asked_ = asked;
+    comesBackTo(asked.back);
+    if (asked.kind == GuardianStep::advance) markAdvanceSeen(asked.id);
+  }
+};
+
+const Screen<GuardianStep> anyCard{.path = "ui/GuardPanel/GuardAskedPanel"};
+
+}  // namespace
+
+SCREEN(GuardianManager::GuardianMainPanel, Panel)
+SCREEN(anyCard, AskedPanel)
+
+}  // namespace layer

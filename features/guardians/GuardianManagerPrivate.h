@@ -1,0 +1,14 @@
+#pragma once
+#include "features/guardians/GuardianManager.h"
+
+// What only the sources of the guardians share.
+namespace layer::GuardianManager {
+
+inline constexpr int64_t totalRecharge = 1200000,
+                         dailyRecharge = 1200003;  // guardians that recharging brings
+inline constexpr int64_t functionOfAwakening = 365;
+
+int64_t typeOf(int64_t id);
+LookupResult<EquipGhostNewRow> row(int64_t id);
+
+}  // namespace layer::GuardianManager

@@ -1,0 +1,175 @@
+#include "core/textAndNumbers.h"
+#include "core/timeText.h"
+#include "features/guild/GuildPages.h"
+#include "features/people/SocialManager.h"
+#include "host/Texts.h"
+#include "schema/ServerValueManager.h"
+#include "screens/restingButtons.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/unlessChanged.h"
+#include "shared/player/Me.h"
+
+namespace layer {
+
+using Markup::safe, ScriptCallHost::phrase;
+
+namespace GuildManager {
+namespace {
+
+constexpr std::string_view orders[] = {
+    "Guild_ByPost", "Guild_ByBattleValue", "Guild_ByDay", "Guild_ByWeek", "Guild_ByPresence"};
+
+bool leads() { return ownPost() == chairman; }
+
+class Members final : public Page {
+ public:
+  explicit Members(Page& owner) : Page(owner, "Members") {}
+
+ private:
+  Controls controls() override {
+    auto isMe = [this] { return chosen_ == PlayerInfo::me().id; };
+    return {
+        {"Count", says([] { return str(inside().members.size(), "/", mostMembers(guildLevel())); })},
+        {"Order", chooses([this](int64_t order) {
+           order_ = MemberOrder(order + 1);
+           redraw();
+         })},
+        {"Member", hidden()},
+        {"List", copies(
+                     "Member", [this] { return sorted(knownMembers(), order_); }, &Members::drawMember)},
+        {"Btn_Salary", showsWhile(salaryWaits),
+         press([] { send(msg::U2GS_getGuildSalary{}, until([] { return treeWatered(); })); })},
+        {"Btn_Salary/Text", says([] {
+           return phrase(
+               "Guild_Salary", ownMember().orEmpty().m_salary,
+               math::round(100 * vipFactor(PlayerInfo::me().vip)) - 100);
+         })},
+        {"Btn_Leave", press([] {
+           CommonNotice::askToConfirm(
+               phrase("Guild_AskLeave"), unlessChanged(ownGuild, [] { send(msg::U2GS_RequestGuildQuit{}); }));
+         })},
+        {"Btn_Leave/Text", label("Guild_Leave")},
+        {"Btn_Dissolve", showsWhile(leads), press([] {
+           CommonNotice::askToConfirm(
+               phrase("Guild_AskDissolve"), unlessChanged(ownGuild, [] { send(msg::U2GS_DissolveGuild{}); }));
+         })},
+        {"Btn_Dissolve/Text", label("Guild_Dissolve")},
+        {"Btn_Impeach", showsWhile([] { return !leads(); }), press([] {
+           CommonNotice::askToConfirm(
+               phrase("Guild_AskImpeach"), unlessChanged(ownGuild, [] { send(msg::U2GS_GuildImpeach{}); }));
+         })},
+        {"Btn_Impeach/Text", label("Guild_Impeach")},
+        // Who was tapped.
+        {"Chosen", showsWhile([=, this] { return !isMe() && findMember(chosen_); })},
+        {"Chosen/Name", says([this] { return safe(chosen().m_strPlayerName); })},
+        {"Chosen/Btn_View", press([this] { SocialManager::openPlayer(chosen_); })},
+        {"Chosen/Btn_View/Text", label("Social_View")},
+        {"Chosen/Posts", showsWhile(isOfficer)},
+        {"Chosen/Posts/Post", hidden()},
+        {"Chosen/Posts/List", copies(
+                                  "Chosen/Posts/Post",
+                                  [] {
+                                    List<int64_t> posts{member, elite, elder, viceChairman, grandElder};
+                                    if (leads())
+                                      posts.push_back(chairman);  // nobody else can hand the guild over
+                                    return posts;
+                                  },
+                                  &Members::drawPost)},
+        {"Chosen/Btn_Kick", showsWhile(isOfficer), press([this] {
+           CommonNotice::askToConfirm(
+               phrase("Guild_AskKick", safe(chosen().m_strPlayerName)),
+               unlessChanged(ownGuild, [id = chosen_] { send(msg::U2GS_RequestGuildKickOutMember{id}); }));
+         })},
+        {"Chosen/Btn_Kick/Text", label("Guild_Kick")},
+    };
+  }
+  void awake() override {
+    std::vector<std::string> names;
+    for (auto key : orders) names.push_back(phrase(key));
+    child("Order").setOptions(names);
+    child("Order").setChoice(std::ssize(orders) - 1);
+  }
+  void enable() override {
+    inside().membersChanged = true;
+    redrawsOn(changed, redPoints);
+  }
+
+  const msg::GuildMember& chosen() const { return findMember(chosen_).orEmpty(); }
+  void drawMember(Node row, const msg::GuildMember& one) {
+    row.child("Name").setText(safe(one.m_strPlayerName));
+    row.child("Post").setText(postName(one.m_nRank));
+    row.child("BattleValue").setText(one.m_battleValue);
+    row.child("Given").setText(phrase("Guild_Given_Day_Week", one.m_nDailyContr, one.m_nweeklyContr));
+    row.child("Away").setText(one.m_bOnline ? "" : inLargestUnit(timer::time() - double(one.m_offlineTime)));
+    row.onPress(whileHere([this, id = one.m_nPlayerID] {
+      chosen_ = id;
+      redraw();
+    }));
+  }
+  void drawPost(Node row, int64_t post) {
+    const int64_t held = std::ranges::count(inside().members, post, &msg::GuildMember::m_nRank);
+    const bool isLimited = post != member && post != chairman;
+    row.child("Text").setText(
+        isLimited ? str(postName(post), " ", held, "/", mostOfPost(post, guildLevel())) : postName(post));
+    row.setPressable(post != chosen().m_nRank);
+    row.onPress([id = chosen_, post] {
+      auto appoint = [=] { send(msg::U2GS_GuildMemberRankChanged{id, post}); };
+      if (post != chairman) return appoint();
+      const std::string name = safe(findMember(id).orEmpty().m_strPlayerName);
+      CommonNotice::askToConfirm(phrase("Guild_AskChairman", name), unlessChanged(ownGuild, appoint));
+    });
+  }
+
+  MemberOrder order_ = MemberOrder::presence;
+  int64_t chosen_ = 0;
+};
+
+// Who wants to join, and friends who could be asked to.
+class Applicants final : public Page {
+ public:
+  explicit Applicants(Page& owner) : Page(owner, "Applicants") {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"None", label("Guild_NoApplicants"), showsWhile([] { return inside().applicants.empty(); })},
+        {"Applicant", hidden()},
+        {"List", copies(
+                     "Applicant", [] { return inside().applicants; }, &Applicants::drawApplicant)},
+        {"Friends", showsWhile(canInvite)},
+        {"Friends/Friend", hidden()},
+        {"Friends/List", copies("Friends/Friend", SocialManager::allFriends, &Applicants::drawFriend)},
+    };
+  }
+  void enable() override { redrawsOn(redPoints, SocialManager::friendsCame); }
+
+  void drawApplicant(Node row, const msg::GuildApplicant& one) {
+    row.child("Name").setText(safe(one.m_strPlayerName));
+    row.child("Level").setText(str("Lv.", one.m_nPlayerLevel));
+    row.child("Career").setText(CareerStageManager::nameOfCareer(one.m_nClass, 0));
+    for (auto [button, key, accepts] :
+         {std::tuple("Btn_Accept", "Guild_Accept", 1), std::tuple("Btn_Refuse", "Guild_Refuse", 0)}) {
+      row.child(button).setActive(isOfficer());
+      row.child(button).child("Text").setText(phrase(key));
+      const int64_t id = one.m_nPlayerID;  // the next one moves up
+      onPressOnceRead(row.child(button), str(id), [id, accepts = int64_t{accepts}] {
+        send(msg::U2GS_RequestGuildApplicant{id, accepts});
+      });
+    }
+  }
+  void drawFriend(Node row, const msg::Friend& one) {
+    row.child("Name").setText(safe(one.m_playerName));
+    row.child("Btn_Invite/Text").setText(phrase("Guild_Invite"));
+    row.child("Btn_Invite").onPress([one] { invite(one.m_playerID, one.m_playerName); });
+  }
+};
+
+}  // namespace
+
+std::unique_ptr<Page> makeMembers(Page& owner) { return std::make_unique<Members>(owner); }
+std::unique_ptr<Page> makeApplicants(Page& owner) { return std::make_unique<Applicants>(owner); }
+
+}  // namespace GuildManager
+}  // namespace layer

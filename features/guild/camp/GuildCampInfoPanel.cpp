@@ -1,0 +1,106 @@
+#include "core/message.h"
+#include "core/textAndNumbers.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/guild/camp/GuildCampManager.h"
+#include "features/guild/camp/bossDamage.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+namespace layer {
+
+using namespace GuildCampManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// What stands over the camp: how the feast goes, then the fight.
+class CampInfo final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Starts", showsWhile([] { return !isRunning() && untilFeast() > 0; }),
+         countsDown("GuildStationPanel_Starts", untilFeast, Node::Timer::hours, &CampInfo::redraw)},
+        {"Feast", showsWhile([] { return feastLeft() > 0; })},
+        {"Feast/Left",
+         countsDown("BanquetRewardInfo_Left", feastLeft, Node::Timer::minutes, &CampInfo::redraw)},
+        {"Feast/Exp", says([] { return phrase("BanquetRewardInfo_Exp", amount(info().m_exp)); })},
+        {"Feast/Coins", says([] { return phrase("BanquetRewardInfo_Coins", amount(info().m_coin)); })},
+        {"Feast/Bonus", says([] {
+           const auto& [all, own] = std::pair(info().m_guild_ratio, info().m_personal_ratio);
+           return phrase("BanquetRewardInfo_Bonus", math::sum(all, own), own, all);
+         })},
+        {"Feast/Grew", says([] { return phrase("BanquetRewardInfo_Grew", lastGuildBonus()); }),
+         showsWhile([] { return lastGuildBonus() > 0; })},
+        {"Feast/Envelopes", says([] {
+           return phrase(
+               "BanquetRewardInfo_Envelopes", GuildManager::envelopeGoldToday(),
+               GuildManager::envelopeGoldLimit());
+         })},
+        {"Feast/Btn_Drink", label("BanquetRewardInfo_Drink"), press(openDrinks)},
+        {"Feast/Btn_Fire", label("BanquetRewardInfo_Fire"), redPoint(fireIsRed), press([this] {
+           walkToFire();
+           redraw();
+         })},
+
+        // Awards can be taken until the fight is over.
+        {"Treats", showsWhile([] { return feastLeft() > 0 || bossIsFought(); })},
+        {"Treats/Points", says([] { return phrase("BanquetRewardInfo_Points", treatPoints()); })},
+        {"Treats/Awards/Award", hidden()},
+        {"Treats/Awards", copies("Treats/Awards/Award", treatAwards, drawAward)},
+
+        {"Boss", showsWhile([] { return feastLeft() == 0 && bossIsFought(); })},
+        {"Boss/Left",
+         countsDown("BanquetRewardInfo_BossLeft", bossTimeLeft, Node::Timer::minutes, &CampInfo::redraw)},
+        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { GuildBossRankPanel.Open({}); })},
+
+        {"Btn_Bonfire", label("BanquetRewardInfo_Bonfire"),
+         press([] { GuildBonfire::GuildBonfireHarvestPanel.Open(); })},
+        {"Btn_Envelopes", label("RedPackage_Title"), press([] { RedEnvelopes::RedEnvelopeListPanel.Open(); }),
+         redPoint([] { return RedEnvelopes::countHere() > 0; })},
+        {"Btn_Leave", label("BanquetRewardInfo_Leave"), press(GuildBonfire::quitMap)},
+    };
+  }
+  void enable() override {
+    for (auto event : {newInfo, updated, ranksChanged, RedEnvelopes::envelopesChanged})
+      on(event, &CampInfo::changed);
+    changed();
+  }
+
+  static std::string amount(int64_t number) { return ScriptCallHost::GetNumberString(number); }
+
+  // The fire grows with what was treated.
+  void changed() {
+    const int64_t stages = std::ranges::count_if(
+        treatAwards(), [](const Award& award) { return award.points <= treatPoints(); });
+    if (feastLeft() > 0 && std::exchange(fire_, stages) != stages) lightFire(stages);
+    if (fireIsRed()) speakOnce();
+    redraw();
+  }
+
+  static bool tellsAwards(const msg::GS2U_GuildCampInfoUpdate& news) {  // what was gained comes so, too
+    constexpr int64_t taken = 9;
+    return std::ranges::any_of(news.m_updates, [](const auto& change) { return change.m_index == taken; });
+  }
+  static void drawAward(Node row, const Award& award, int64_t index) {
+    const bool taken = awardTaken(index + 1), reached = award.points <= treatPoints();
+    row.child("Points").setText(award.points);
+    row.child("Taken").setActive(taken);
+    row.setRedPoint(reached && !taken);
+    row.setGrey(!reached);
+    row.onPress([=] {
+      if (reached && !taken)
+        send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = award.stage}, when<tellsAwards>());
+    });
+  }
+
+  int64_t fire_ = -1;
+  RankPage players_{*this, "Boss/Ranks", damageOf(ranks, Ranks::players)};
+  RankPage guilds_{*this, "Boss/Guilds", damageOf(ranks, Ranks::guilds)};
+};
+
+}  // namespace
+
+SCREEN(GuildCampManager::GuildCampInfoPanel, CampInfo)
+
+}  // namespace layer

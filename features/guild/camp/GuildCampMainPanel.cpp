@@ -1,0 +1,62 @@
+#include "core/timeText.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/guild/camp/GuildCampManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+
+using namespace GuildCampManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// What happens in the camp, and the way there.
+class StationPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&StationPanel::Close)},
+        {"Title", label("GuildStationPanel_Title")},
+        {"Rules", label("GuildStationPanel_Rules")},
+        {"Hours", says(hours)},
+        {"Starts", showsWhile([] { return untilFeast() > 0; }),
+         countsDown("GuildStationPanel_Starts", untilFeast, Node::Timer::hours, &StationPanel::redraw)},
+        {"Rewards", itemCells(awardPreview)},
+        {"Most", says([] { return phrase("GuildStationPanel_Most", mostBoundDiamonds()); })},
+        {"Fire", says([] { return phrase("GuildStationPanel_Fire", GuildBonfire::hoursText()); })},
+        {"Btn_Enter", label("GuildStationPanel_Enter"), redPoint(isRed), press(enter),
+         showsWhile([] { return !isInCamp(); })},
+        {"Boss", showsWhile(bossIsUnlocked)},
+        {"Boss/Name", says([] { return GameBattleManager::nameOfMonster(todaysBoss()); })},
+        {"Boss/Comes", showsWhile([] { return untilBoss() > 0; }),
+         countsDown("GuildStationPanel_Comes", untilBoss, Node::Timer::hours, &StationPanel::redraw)},
+        {"Boss/Btn_Rewards", label("GuildStationPanel_Rewards"),
+         press([] { GuildBossRewardPanel.onLayer(GuildCampMainPanel.layer).Open({}); })},
+        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"),
+         press([] { GuildBossRankPanel.onLayer(GuildCampMainPanel.layer).Open({}); })},
+    };
+  }
+  void enable() override {
+    redrawsOn(newInfo);
+    askForTimes();
+  }
+
+  static std::string hours() {
+    const auto window = openingTime();
+    return window ? str(timer::minutesSeconds(double(window->start) / 60), "-",
+                        timer::minutesSeconds(double(window->end) / 60))
+                  : "";
+  }
+  static void enter() {
+    if (isRunning()) enterCamp();
+    else GuildBonfire::enterMap();
+  }
+};
+
+}  // namespace
+
+SCREEN(GuildCampManager::GuildCampMainPanel, StationPanel)
+
+}  // namespace layer

@@ -1,0 +1,95 @@
+#include "core/textAndNumbers.h"
+#include "core/timeText.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/contest/GuildContestManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/newDay.h"
+#include "shared/cells/Safe.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/notices/say.h"
+
+namespace layer {
+
+using namespace GuildContestManager;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
+
+namespace {
+
+// When the contest is, who fights whom, and the ways to the battle and to the temple.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("GuildContendHegemonyPanel_Title")},
+        {"Time", says([] { return scheduleText(true); })},
+        {"Listed", says([] {
+           return phrase(
+               "GuildContendHegemonyPanel_Listed",
+               durationText("HH:mm", double(GetGlobalSetupParam("GuildCraftListTime"))));
+         })},
+        {"Prepare", says([] {
+           return phrase("GuildContendHegemonyPanel_Prepare", GetGlobalSetupParam("GuildCraft_PreTime"));
+         })},
+        {"Battles", showsWhile([] { return today().begin > 0; }), says(&Panel::battles)},
+        {"Next", showsWhile([this] { return untilNext() > 0; }),
+         countsDown("GuildContendHegemonyPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
+        {"Zones", copies("Zones/Zone", &Panel::numbers, &Panel::drawZone)},
+        {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(battleIsRed), press(&Panel::enter),
+         showsWhile([] { return DungeonManager::map().id != battlefield; })},
+        {"Btn_Temple", label("GuildContendHegemonyPanel_Temple"),
+         redPoint([] { return canTakeTempleAward() || GuildAuctionManager::isContestRed(); }),
+         press([] { openTemple(); })},
+    };
+  }
+  void enable() override {
+    redrawsOn(mainPanelChanged, templeRedPoint, GuildManager::redPoints);
+    if (isNewDay()) askForNextContest();
+    askForContest();
+    askForTemple();
+  }
+
+  static constexpr int64_t battlefield = 3300001;
+  double untilNext() { return double(nextContest()) - timer::time(); }
+  std::string battles() {
+    const Today day = today();
+    return phrase(
+        "GuildContendHegemonyPanel_Battles", spanText(day.begin, math::sum(day.begin, day.firstBattle)),
+        spanText(math::difference(day.end, day.secondBattle), day.end));
+  }
+
+  List<int64_t> numbers() { return {1, 2, 3, 4, 5}; }
+  void drawZone(Node row, int64_t zone) {
+    constexpr std::string_view names = "SABCD";
+    row.child("Name").setText(phrase("GuildContendHegemonyPanel_Zone", names.substr(size_t(zone - 1), 1)));
+    const auto& guilds = guildsOf(zone);
+    const int64_t together = today().status == Matched ? 2 : 1;
+    std::string text;
+    for (int64_t i = 0; i < guilds.size(); i += together) {
+      const std::string one = Markup::safe(guilds[i].m_name), other = together > 1 && i + 1 < guilds.size()
+                                                                          ? Markup::safe(guilds[i + 1].m_name)
+                                                                          : "";
+      if (one.empty() && other.empty()) continue;
+      text +=
+          str(text.empty() ? "" : ", ",
+              one.empty() || other.empty() ? one + other : phrase("{0} VS {1}", one, other));
+    }
+    row.child("Guilds").setText(text.empty() ? phrase("GuildContendHegemonyPanel_Nobody") : text);
+    row.child("Own").setActive(ownZone() == zone);
+    row.child("Own").setText(phrase("GuildContendHegemonyPanel_Own"));
+  }
+
+  void enter() {
+    if (!takesPart()) return say("GuildContendHegemonyPanel_NotInvited");
+    if (!battleIsRed() && !inBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
+    if (DungeonManager::canEnterMap(battlefield)) enterContest();
+  }
+};
+
+}  // namespace
+
+SCREEN(GuildContestPanel, Panel)
+
+}  // namespace layer

@@ -1,0 +1,134 @@
+#include "core/timeText.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/couples/wedding/WeddingGames.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
+#include "host/Texts.h"
+#include "host/VFXManager.h"
+#include "screens/PanelScript.h"
+
+namespace layer {
+
+using namespace RedEnvelopes;
+using ChatManager::safe, ScriptCallHost::phrase;
+
+namespace {
+
+std::string from(const msg::RedEnvelope& envelope) {
+  return phrase("RedPackage_From", safe(envelope.m_sender_name));
+}
+
+// A wedding's is done with whatever comes of it; the others wait until they were taken.
+void openEnvelope(msg::RedEnvelope envelope) {
+  if (envelope.m_type != ofWedding) return askToOpen(envelope);
+  removeEnvelope(envelope.m_id);
+  WeddingGames::WeddingGameSpeakPanel.Open(envelope);
+}
+
+// Offers the envelopes one after the other.
+class Popup : public PanelScript {
+  Controls controls() override {
+    return {
+        {"From", says([] { return from(envelopeHere().orEmpty()); })},
+        {"Words", says([] { return safe(envelopeHere().orEmpty().m_title); })},
+        {"Count", says(countHere), showsWhile([] { return countHere() > 1; })},
+        {"Btn_Open", label("RedPackage_Look"), press([] {
+           if (auto next = envelopeHere()) openEnvelope(*next);
+         })},
+        {"Btn_Later", label("RedPackage_Later"), press(&Popup::Close)},
+    };
+  }
+  void awake() override { on(envelopesChanged, &Popup::changed); }
+  void changed() {
+    if (envelopeHere()) redraw();
+    else Close();
+  }
+};
+class BattlePopup final : public Popup {};
+
+class OpenPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&OpenPanel::Close)},
+        {"From", says([this] { return from(envelope_); })},
+        {"Words", says([this] { return safe(envelope_.m_title); })},
+        {"Btn_Open", label("RedPackage_Open"), press([this] { RedEnvelopes::take(envelope_.m_id); })},
+    };
+  }
+  void awake() override { on(&OpenPanel::GS2U_Red_Envelope_TakeRet); }
+  void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet&) {
+    if (isAnswered(envelope_)) Close();
+  }
+
+  msg::RedEnvelope envelope_;
+
+ public:
+  void Show(const msg::RedEnvelope& envelope) { envelope_ = envelope; }
+};
+
+class EffectPanel final : public PanelScript {
+  void disable() override {
+    if (effect_) std::exchange(effect_, {}).destroy();
+  }
+
+  Node effect_;
+
+ public:
+  void Show(const EnvelopeEffect& effect) {
+    disable();
+    effect_ = VFXManager::Load(effect.path, root());
+    cancel("Close");
+    after(effect.seconds, &EffectPanel::Close, "Close");
+  }
+};
+
+// Those that wait, and what others of before have given.
+class WaitingPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&WaitingPanel::Close)},
+        {"Title", label("RedPackage_Title")},
+        {"None", label("GuildRed_None"), showsWhile([] { return countHere() == 0; })},
+        {"Envelopes", rows(
+                          countHere,
+                          [](Node row, int64_t index) {
+                            const auto& envelope = *envelopeHere(index);
+                            row.child("From").setText(from(envelope));
+                            row.child("Words").setText(safe(envelope.m_title));
+                            row.onPress([envelope] { openEnvelope(envelope); });
+                          })},
+        {"Btn_Record", label("GuildRedRecord_Title"), press(askForRecord)},
+    };
+  }
+  void enable() override { redrawsOn(envelopesChanged); }
+};
+
+class RecordPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&RecordPanel::Back)},
+        {"Title", label("GuildRedRecord_Title")},
+        {"Records", rows(
+                        [] { return toldRecord().m_record_list.size(); },
+                        [](Node row, int64_t index) {
+                          const auto& one = toldRecord().m_record_list[index];
+                          row.setText(phrase(
+                              "GuildRedRecord_Line", timer::shortDateAndTime(double(one.m_time)),
+                              safe(one.m_sender_name), one.m_gold));
+                        })},
+    };
+  }
+  void enable() override {
+    comesBackTo([] { RedEnvelopeListPanel.Open(); });
+  }
+};
+
+}  // namespace
+
+SCREEN(RedEnvelopes::RedEnvelopePopupPanel, Popup)
+SCREEN(RedEnvelopes::RedEnvelopeBattlePopupPanel, BattlePopup)
+SCREEN(RedEnvelopes::RedEnvelopeOpenPanel, OpenPanel)
+SCREEN(RedEnvelopes::RedEnvelopeEffectPanel, EffectPanel)
+SCREEN(RedEnvelopes::RedEnvelopeListPanel, WaitingPanel)
+SCREEN(RedEnvelopes::RedEnvelopeRecordPanel, RecordPanel)
+
+}  // namespace layer

@@ -1,0 +1,215 @@
+#include "features/guild/help/helpKinds.h"
+
+#include "config/columns.h"
+#include "core/message.h"
+#include "core/textAndNumbers.h"
+#include "features/bosses/BossHuntManager.h"
+#include "features/darkflame/DarkFlameManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/wars/relics/HolyWarRelicsManager.h"
+#include "host/BattleManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "schema/BossHuntManager.h"
+#include "schema/DungeonManager.h"
+#include "schema/HolyWarRelicsManager.h"
+#include "schema/Host.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/Me.h"
+#include "shared/screens/gates.h"
+#include "shared/ways/FindWayManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+namespace layer {
+
+using ScriptCallHost::phrase;
+
+namespace SOSManager {
+namespace {
+
+// Whoever isn't let in would else walk to the caller whenever they come there.
+template <class Request>
+void enter(const Request& request) {
+  send(request, {.otherwise = FindWayManager::clearHere});
+}
+template <int64_t kind>
+void demonMap(const msg::SOSData& call) {
+  enter(msg::U2GS_EnterDemonMap{kind, call.m_map_data_id});
+}
+template <class Request>
+void lord(const msg::SOSData& call) {
+  if (DungeonManager::canEnterMap(call.m_map_data_id)) enter(Request{call.m_map_data_id});
+  else FindWayManager::clear();
+}
+void worldBoss(const msg::SOSData& call) { enter(msg::U2GS_EnterBossWorld{call.m_map_data_id}); }
+
+void relicFloor(const msg::SOSData& call) {
+  HolyWarRelicsManager::leadTo(call.m_map_data_id, call.m_boss_data_id);
+}
+
+bool passes(bool may, bool notice, const std::string& why) {
+  if (!may && notice) CommonNotice::floatText(why);
+  return may;
+}
+bool levelPasses(int64_t level, bool notice) {
+  return passes(PlayerInfo::myLevel() >= level, notice, phrase("Yuehui_text8", level));
+}
+bool isThere(bool known, int64_t mapId, bool notice) {
+  if (!known && notice) UIJumpManager::leadsNowhere(str("no way to help on map ", mapId));
+  return known;
+}
+
+template <auto& table>
+bool byEntry(int64_t mapId, bool notice) {
+  constexpr int64_t level = 1;
+  const auto row = table.Get(mapId);
+  if (!row) return true;
+  for (const auto& need : row->Entry)
+    if (const auto [kind, least] = columns<2>(need); kind == level && !levelPasses(least, notice))
+      return false;
+  return true;
+}
+bool worldBossPasses(int64_t mapId, bool notice) {
+  const auto row = WildBossNewData.Get(mapId);
+  return isThere(bool(row), mapId, notice) && levelPasses(row->NeedLevel, notice);
+}
+// What is missing in each group, where none is met.
+bool relicPasses(int64_t mapId, bool notice) {
+  using HolyWarRelicsManager::Need;
+  if (!isThere(bool(HolyWarRelicData.Get(mapId)), mapId, notice)) return false;
+  const auto needs = HolyWarRelicsManager::needsOf(mapId);
+  if (HolyWarRelicsManager::areMet(needs)) return true;
+  for (const auto& [group, together] : needs) {
+    const Need& missing = *std::ranges::find(together, false, &Need::isMet);
+    if (missing.kind == Need::level) levelPasses(missing.value, notice);
+    if (missing.kind == Need::careerStage) passes(false, notice, phrase("ZhanMengSOS_Text31", missing.value));
+  }
+  return false;
+}
+bool darkLordPasses(int64_t mapId, bool notice) {
+  const auto row = AnyanBossNewData.Get(mapId);
+  return isThere(bool(row), mapId, notice) &&
+         passes(DarkFlameManager::totalDarkFlame() >= row->NeedAnyan, notice, phrase("FLSLText004"));
+}
+template <auto& table, auto need>
+bool chiefPasses(int64_t mapId, bool notice, const char* score, const char* text) {
+  const auto row = table.Get(mapId);
+  if (!isThere(bool(row), mapId, notice)) return false;
+  if (callFeature(score).whole() >= *row.*need) return true;
+  return isThere(bool(findFunction(text)), mapId, notice) &&
+         passes(false, notice, callFeature(text, {35}).text());
+}
+bool flameLordPasses(int64_t mapId, bool notice) {
+  return chiefPasses<LongyanBossBaseData, &LongyanBossBaseRow::LongyanLv>(
+      mapId, notice, "LongYanChiefManager.GetLongYanLv", "LongYanChiefManager.GetStr");
+}
+bool deepSeaPasses(int64_t mapId, bool notice) {
+  return chiefPasses<DeepBossBaseData, &DeepBossBaseRow::DeepScore>(
+      mapId, notice, "AbysmalSeaChiefManager.GetCurrEnterScore", "AbysmalSeaChiefManager.GetStr");
+}
+bool relicLordPasses(int64_t mapId, bool notice) {
+  return chiefPasses<RelicBossBaseData, &RelicBossBaseRow::RelicScore>(
+      mapId, notice, "RelicChiefManager.GetCurrEnterScore", "RelicChiefManager.GetStr");
+}
+
+enum Function : int64_t {
+  demonInvasion = 125,
+  battlefield = 160,
+  worldBosses = 183,
+  illusion = 274,
+  demonAbyss = 293,
+  relics = HolyWarRelicsManager::gate.functionId,
+  darkLords = 388,
+  flameLords = 398,
+  deepSeaLords = 560,
+  relicLords = 567
+};
+constexpr HelpKind kinds[] = {
+    {demonInvasion, demonMap<BossHuntManager::DemonMaps>, byEntry<DemonData>},
+    {demonAbyss, demonMap<BossHuntManager::DemonMapsAcross>, byEntry<DemonData>},
+    {battlefield, demonMap<BossHuntManager::PantheonIslands>, byEntry<PantheonIslandData>},
+    {illusion, demonMap<BossHuntManager::PantheonIslandsAcross>, byEntry<PantheonIslandData>},
+    {relics, relicFloor, relicPasses},
+    {worldBosses, worldBoss, worldBossPasses},
+    {darkLords, lord<msg::U2GS_EnterDarkLord>, darkLordPasses},
+    {flameLords, lord<msg::U2GS_EnterDragonFlameLord>, flameLordPasses},
+    {deepSeaLords, lord<msg::U2GS_enter_deep_sea_map>, deepSeaPasses},
+    {relicLords, lord<msg::U2GS_EnterRelicLord>, relicLordPasses},
+};
+
+}  // namespace
+
+const HelpKind* kindOf(int64_t mapId) {
+  const auto map = MapsettingData.Get(mapId);
+  if (!map) return nullptr;
+  auto kind = std::ranges::find(kinds, map->MapOpenaction, &HelpKind::functionId);
+  return kind == std::end(kinds) ? nullptr : kind;
+}
+
+bool isOpen() { return gate.isOpen(); }
+bool isHelpMap(int64_t mapId) { return kindOf(mapId); }
+bool mayHelpOn(int64_t mapId, bool notice) {
+  if (!isThere(bool(MapsettingData.Get(mapId)), mapId, notice)) return false;
+  const HelpKind* kind = kindOf(mapId);
+  return !kind || kind->mayEnter(mapId, notice);
+}
+bool isUsedUp(int64_t used, int64_t limit) {
+  if (used < limit) return false;
+  return !isAwayToHelp() ||
+         (MapsettingData.Get(DungeonManager::map().id) && !isHelpMap(DungeonManager::map().id));
+}
+
+void tellRewardState(int64_t mapId) {
+  const HelpKind* kind = kindOf(mapId);
+  if (!kind) return;
+  int64_t used = 0, limit = 1;
+  switch (kind->functionId) {
+    case demonInvasion:
+    case demonAbyss:
+    case battlefield:
+    case illusion: {
+      if (BossHuntManager::bossMap(mapId).kind == BossHuntManager::DemonNest)
+        return BattleManager::UpdateRewardState(false);
+      const auto rewards = BossHuntManager::rewardsOn(mapId);
+      used = rewards.taken;
+      limit = rewards.most;
+      break;
+    }
+    case relics: {
+      const auto its = HolyWarRelicsManager::limits();
+      BattleManager::SetCurseFull(isUsedUp(its.curse, its.mostCurse));
+      used = its.awards;
+      limit = its.mostAwards;
+      break;
+    }
+  }
+  BattleManager::UpdateRewardState(isUsedUp(used, limit));
+}
+
+int64_t helpCoinsLeft() {
+  return std::max<int64_t>(
+      GuildHelpPresData.Get(GuildManager::ownPost()).orEmpty().PresLimit - GuildManager::helpCoinsToday(), 0);
+}
+int64_t hallAdds() { return GuildManager::buildingGives(GuildManager::hall, GuildManager::helpCoins); }
+int64_t coinsForHelp(int64_t functionId) {
+  const int64_t pay = GuildHelpBaseData.Get(functionId).orEmpty().HelpPres;
+  return std::min(pay + pay * hallAdds() / 100, helpCoinsLeft());
+}
+Gains thanksAward(int64_t type, int64_t level) {
+  if (!level) level = PlayerInfo::myLevel();
+  List<GuildHelpAwardRow> bands;
+  std::ranges::copy_if(GuildHelpAwardData.rows(), std::back_inserter(bands), [=](const auto& row) {
+    return row.Type == type;
+  });
+  Gains awards;
+  addGoods(awards, resultOfStep(bands, &GuildHelpAwardRow::Plevel, &GuildHelpAwardRow::Award, level));
+  return awards;
+}
+
+}  // namespace SOSManager
+}  // namespace layer

@@ -1,0 +1,16 @@
+#pragma once
+#include "schema/GainsManager.h"
+#include "screens/Page.h"
+#include "shared/gains/Gains.h"
+
+namespace layer::IdleManager {
+
+// What the figure has found: its equipment, the best pieces first, then the items.
+struct Haul {
+  List<msg::EquipPiece> pieces = {};
+  Gains items = {};
+  bool empty() const { return pieces.empty() && items.empty(); }
+};
+Trait showsFound(Function<Haul()> haul);
+
+}  // namespace layer::IdleManager

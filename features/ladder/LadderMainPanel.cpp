@@ -1,0 +1,102 @@
+#include "features/ladder/LadderAwardManager.h"
+#include "features/ladder/LadderManagerPrivate.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/VisitListener.h"
+#include "screens/tabs.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/screens/TabStrip.h"
+
+namespace layer {
+
+using namespace LadderManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+enum Tab : int64_t { none, regularStage, knockout };
+
+bool isKnockout() { return seasonStage() > regularSeason; }
+Tab current() {
+  const bool hasFighters = std::ranges::any_of(fightsOf(1), [](const auto& fight) {
+    return fight.m_attacker.m_player_id || fight.m_defender.m_player_id;
+  });
+  return isKnockout() && hasFighters ? knockout : regularStage;
+}
+
+// The frame around the pages of the ladder's two stages. Each is a screen of its own.
+class MainPanel final : public PanelScript, public VisitListener {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&MainPanel::Back)},
+        {"Title", label("NEW_1v1_Des132")},
+        {"Btn_Help", label("King1V1MainPanel_Help"),
+         press([] { CommonNotice::showHelpText(phrase("NEW_1v1_Des7")); })},
+        {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })}};
+  }
+  void awake() override {
+    using LadderAwardManager::awardsAreRed;
+    for (std::string_view page : {LadderRegularPanel.name, LadderKnockoutPanel.name})
+      tabs::isTabOf(page, LadderMainPanel.name);
+    tabs_.addTab(
+        {.name = phrase("NEW_1v1_Des1"),
+         .func = [this](bool on) { turnRegular(on); },
+         .redPoint = [] { return canFight() || awardsAreRed(); }});
+    tabs_.addTab(
+        {.name = phrase("NEW_1v1_Des2"),
+         .func = [this](bool on) { turnKnockout(on); },
+         .redPoint = [] { return isKnockout() && (fightWaits() || wonBetWaits() || awardsAreRed()); }});
+  }
+  void enable() override {
+    on(changed, &MainPanel::follow);
+    send(msg::U2GS_GetKing1v1UI{}, {.then = whileHere(&MainPanel::fightOn), .otherwise = whileHere([this] {
+                                                                              opened_.fightsOn.take();
+                                                                            })});
+    if (const int64_t page = tabs_.currentTab()) tabs_.switchTo(page);  // others had hidden both
+  }
+  void gone() override {
+    LadderRegularPanel.Close();
+    LadderKnockoutPanel.Close();
+  }
+
+  // Whoever reads a page goes on reading, until the ladder comes to its other stage.
+  void follow() {
+    if (const Tab now = current(); std::exchange(stage_, now) != now) tabs_.switchTo(now);
+    redraw();
+  }
+  void turnRegular(bool on) {
+    if (on) LadderRegularPanel.Open(false);
+    else if (isKnockout()) LadderRegularPanel.Close();
+  }
+  // Only by then are the fights known that are left after the last one.
+  void fightOn() {
+    if (opened_.fightsOn.take() && tabs_.currentTab() == regularStage) LadderRegularPanel.Open(true);
+  }
+  void turnKnockout(bool on) {
+    if (on && isKnockout()) return LadderKnockoutPanel.Open();
+    LadderKnockoutPanel.Close();
+    if (!on) return;
+    say("NEW_1v1_Des93");
+    tabs_.switchTo(regularStage);
+  }
+
+  LadderVisit opened_;
+  Tab stage_ = none;
+  TabStrip tabs_{*this, "Tabs"};
+
+ public:
+  void Show(const LadderVisit& opened) {
+    const Callback<> back = opened.back ? opened.back : opened_.back;
+    opened_ = {opened.fightsOn, back};
+    comesBackTo(back);
+    if (season()) tabs_.switchTo(stage_ = current());  // else once the server tells of it
+  }
+};
+
+}  // namespace
+
+SCREEN(LadderMainPanel, MainPanel)
+
+}  // namespace layer

@@ -1,0 +1,71 @@
+#include "core/timeText.h"
+#include "features/mail/MailManager.h"
+#include "screens/PanelScript.h"
+#include "screens/restingButtons.h"
+#include "shared/gains/Gains.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+
+using namespace MailManager;
+
+namespace {
+
+LookupResult<msg::MailHead> mail() { return MailManager::chosen(); }
+
+class MailPanel final : public PanelScript {
+  Controls controls() override {
+    auto has = [] { return bool(mail()); };
+    auto holds = [] { return mail() && !mail()->m_items.empty(); };
+    auto shown = [] { return mail().orEmpty().m_mailID; };
+    return {
+        {"Btn_Quit", press(&MailPanel::Back)},
+        {"None", label("Mail_None"), showsWhile([=] { return !has(); })},
+        {"Mails", copies("Mail", mails, &MailPanel::drawMail)},
+        {"View", showsWhile(has)},
+        {"View/Title", says([] { return mail().orEmpty().m_title; })},
+        {"View/Sender", says([] { return mail().orEmpty().m_senderName; })},
+        {"View/Text", says([] { return mail().orEmpty().m_content; })},
+        {"View/Items", itemCells(&MailPanel::items)},
+        {"View/Btn_Take", press([] { ask(MailManager::take); }),
+         showsOnceChosen([=] { return holds() && mail()->m_state != taken; }, shown)},
+        {"View/Btn_Take/Text", label("Mail_Take")},
+        {"View/Btn_Delete", press([] { ask(drop); }),
+         showsOnceRead([=] { return !holds() || mail()->m_state == taken; }, shown)},
+        {"View/Btn_Delete/Text", label("Mail_Delete")},
+        {"Btn_TakeAll", press([] { askForAll(MailManager::take); })},
+        {"Btn_TakeAll/Text", label("Mail_TakeAll")},
+        {"Btn_DeleteAll", press([] { askForAll(drop); }), restsOnceChanged(shown)},
+        {"Btn_DeleteAll/Text", label("Mail_DeleteAll")},
+    };
+  }
+  void enable() override {
+    on(changed, &MailPanel::refresh);
+    refresh();
+  }
+  void refresh() {
+    const int64_t id = mail().orEmpty().m_mailID;
+    if (std::exchange(shown_, id) != id) choose(id);  // the player reads what shows
+    redraw();
+  }
+
+  static Gains items() { return gains(mail().orEmpty()); }
+  void drawMail(Node row, const msg::MailHead& one) {
+    row.child("Title").setText(one.m_title);
+    row.child("Time").setText(timer::monthAndDay(double(one.m_sendTime)));
+    row.setRedPoint(one.m_state == unread);
+    row.child("Gift").setActive(!one.m_items.empty() && one.m_state != taken);
+    row.onPress(whileHere([this, id = one.m_mailID] {
+      choose(id);
+      refresh();
+    }));
+  }
+
+  int64_t shown_ = 0;
+};
+
+}  // namespace
+
+SCREEN(MailMainPanel, MailPanel)
+
+}  // namespace layer

@@ -1,0 +1,29 @@
+#pragma once
+#include "config/Table.h"
+#include "host/Callback.h"
+#include "schema/MailManager.h"
+#include "screens/Screen.h"
+
+// The player's mails.
+namespace layer::MailManager {
+
+enum State : int64_t { unread, seen, taken };
+enum MailAction : int64_t { readIt, take, drop };
+
+const List<msg::MailHead>& mails();  // the newest first
+LookupResult<msg::MailHead> chosen();
+void choose(int64_t mailId);  // the server hears that it was read
+void ask(MailAction action);  // for the chosen one
+void askForAll(MailAction action);
+
+bool hasNewMail();
+void openMails(Callback<> back = {});
+
+inline const Screen<Callback<>> MailMainPanel{
+    .path = "ui/EmailMainPanel/EmailMainPanel", .chain = 150, .layer = 1, .later = true};
+
+// Events
+inline constexpr std::string_view changed = "Social_NewEmailInfo";
+inline constexpr std::string_view mailCame = "Social_GiftsReceivedInfo";
+
+}  // namespace layer::MailManager

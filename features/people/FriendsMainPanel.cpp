@@ -1,0 +1,178 @@
+#include "core/lookUp.h"
+#include "core/timeText.h"
+#include "features/chat/ChatHistoryManager.h"
+#include "features/chat/ChatLines.h"
+#include "features/chat/ChatManager/ChatManager.h"
+#include "features/chat/Composer.h"
+#include "features/mail/MailManager.h"
+#include "features/people/SocialManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/VisitListener.h"
+#include "screens/restingButtons.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/screens/CommonUI/Heads.h"
+#include "shared/screens/TabStrip.h"
+
+namespace layer {
+
+using namespace SocialManager;
+using ChatManager::ChatRecord, ScriptCallHost::phrase;
+
+namespace {
+
+// Friends, and those with whom the player talked last; beside them the conversation with one of them.
+class FriendsPanel final : public PanelScript, public VisitListener {
+  Controls controls() override {
+    auto talks = [this] { return contact_ != 0; };
+    return {
+        {"Btn_Quit", quits(&FriendsPanel::leaveScreen)},
+        {"Btn_Mail", press([this] {
+           const WayBack way = wayBack();
+           way.leave();  // it lies above the mails
+           MailManager::openMails(way.back);
+         }),
+         redPoint(MailManager::hasNewMail)},
+        {"Btn_Mail/Text", label("Social_Mail")},
+        {"People", copies("Person", &FriendsPanel::people, &FriendsPanel::drawPerson)},
+        {"Nobody", label("Social_Nobody"), showsWhile([this] { return people().empty(); })},
+        {"Btn_GiveStamina", label("Social_GiveStamina"), showsWhile(&FriendsPanel::showsFriends), press([] {
+           send(msg::U2GS_GiveStaminaOneKey{});
+           say("Social_StaminaGiven");
+         })},
+        {"Btn_TakeStamina", label("Social_TakeStamina"), showsWhile(&FriendsPanel::showsFriends),
+         press([] { send(msg::U2GS_oneKeyGetStamina{}); })},
+        {"Talk", showsWhile(talks)},
+        {"Talk/Name", says([this] { return nameOf(contact_); })},
+        {"Talk/Lines", copies("Line", &FriendsPanel::lines, &FriendsPanel::drawLine)},
+        {"Talk/Btn_Send", press(&FriendsPanel::sendLine)},
+        {"Talk/Btn_Send/Text", label("SEND")},
+        {"Talk/Btn_View", press([this] {
+           const WayBack way = wayBack();
+           openPlayer(contact_, way);
+         })},
+        {"Talk/Btn_View/Text", label("Social_View")},
+        {"Talk/Btn_AddFriend", label("添加好友"),
+         showsWhile([this] { return knowsFriends() && !isFriend(contact_); }),
+         press([this] { addFriend(contact_); })},
+        {"Talk/Btn_Black", press([this] {
+           setBlocked(contact_, !isBlocked(contact_));
+           redraw();
+         }),
+         restsOnceChanged([this] { return isBlocked(contact_); })},
+        {"Talk/Btn_Black/Text",
+         says([this] { return phrase(isBlocked(contact_) ? "Social_Hear" : "Social_Block"); })},
+        {"Talk/Btn_Forget", showsWhile([this] { return ChatManager::privateLineCount(contact_) > 0; }),
+         press(&FriendsPanel::forget)},
+        {"Talk/Btn_Forget/Text", label("Social_Forget")},
+    };
+  }
+  void awake() override {
+    auto turns = [this](bool) { redraw(); };
+    tabs_.addTab({.name = phrase("Social_Friends"), .func = turns});
+    tabs_.addTab({.name = phrase("Social_Talks"), .func = turns, .redPoint = hasUnreadTalks});
+  }
+  void enable() override {
+    keep(ChatManager::hearLines(
+        mine([this](const ChatRecord& line) {
+          if (line.m_senderID != contact_) ChatManager::countPrivateNew(line);
+          hasNews_ = true;
+        }),
+        ChatManager::Channel_Private));
+    if (contact_) ChatManager::clearUnread(contact_);  // whose lines show again
+    redrawsOn(SocialManager::friendsCame, ChatManager::voiceTextCame, MailManager::mailCame);
+  }
+  void gone() override { eventHub::emit(SocialManager::friendsClosed); }
+  void update(double) override {  // once for all lines that have come together
+    if (std::exchange(hasNews_, false)) redraw();
+  }
+  void leaveScreen() { Back(); }
+  bool showsFriends() const { return tabs_.currentTab() != talksTab && !allFriends().empty(); }
+
+  List<Contact> people() const {
+    if (tabs_.currentTab() == talksTab) return contacts();
+    List<Contact> friends;
+    for (const msg::Friend& one : allFriends())
+      friends.push_back({one.m_playerID, one.m_playerName, one.m_headID, 0, one.m_level});
+    return friends;
+  }
+  static std::string nameOf(int64_t playerId) {
+    if (const auto friendly = findFriend(playerId)) return ChatManager::safe(friendly->m_playerName);
+    const auto known = lookUp(contacts(), playerId, &Contact::playerId);
+    return known ? ChatManager::safe(known->name) : "";
+  }
+  void drawPerson(Node row, const Contact& one) {
+    row.child("Name").setText(nameOf(one.playerId));
+    row.child("Level").setText(one.level ? str("Lv.", one.level) : "");
+    auto friendly = findFriend(one.playerId);
+    row.child("Away").setActive(friendly && friendly->m_offlineTime);
+    row.child("New").setText(ChatManager::unreadCount(one.playerId));
+    row.child("New").setActive(ChatManager::unreadCount(one.playerId) > 0);
+    row.child("Chosen").setActive(one.playerId == contact_);
+    row.onPress(whileHere([this, one] { talkTo(one); }));
+  }
+  void talkTo(const Contact& one) {
+    if (one.playerId != contact_) {
+      drafts_[contact_] = composer_.draft();
+      composer_.write(drafts_[one.playerId]);
+    }
+    contact_ = one.playerId;
+    ChatHistoryManager::loadHistory(contact_);
+    ChatManager::clearUnread(contact_);
+    redraw();
+  }
+
+  List<ChatRecord> lines() const {
+    List<ChatRecord> all;
+    for (int64_t i = 1; i <= ChatManager::privateLineCount(contact_); ++i)
+      all.push_back(*ChatManager::privateLineAt(contact_, i));
+    return all;
+  }
+  void drawLine(Node row, const ChatRecord& line) {
+    const bool isOwn = line.m_senderID == PlayerInfo::me().id;
+    row.child("Name").setText(isOwn ? PlayerInfo::me().name : nameOf(contact_));
+    row.child("Text").setInLineText(ChatLines::textOf(line));
+    ChatLines::drawLink(row, line, wayBack());
+    row.child("Time").setText(timer::timeToMinute(double(line.m_sendTime)));
+    row.child("Unheard").setActive(line.m_isVoice && !isOwn && !ChatHistoryManager::isHeard(line.m_voiceKey));
+    if (line.m_isVoice)
+      row.onPress(whileHere([this, line] {
+        ChatManager::playVoice(line);
+        redraw();
+      }));
+  }
+  void forget() {
+    CommonNotice::askToConfirm(
+        phrase("Social_AskForget", nameOf(contact_)), whileHere([this, contact = contact_] {
+          ChatManager::forgetConversation(contact);
+          say("Social_Forgotten");
+          redraw();
+        }));
+  }
+  void sendLine() {
+    if (!ChatManager::mayWriteToFriends() || !composer_.isFit()) return;
+    ChatManager::sendLine(ChatManager::Channel_Private, composer_.source(), composer_.link(), contact_);
+    composer_.clear();
+  }
+
+  int64_t contact_ = 0;
+  std::map<int64_t, Composer::Draft> drafts_;  // by contact
+  bool hasNews_ = false;
+  TabStrip tabs_{*this, "Tabs"};
+  Composer composer_{*this, "Talk/Composer"};
+
+ public:
+  void Show(const FriendsVisit& visit) {
+    if (visit.back) comesBackTo(visit.back);
+    tabs_.switchTo(visit.tab);
+    if (visit.contactId) talkTo({.playerId = visit.contactId});
+  }
+};
+
+}  // namespace
+
+SCREEN(FriendsMainPanel, FriendsPanel)
+
+}  // namespace layer

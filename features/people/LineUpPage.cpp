@@ -1,0 +1,130 @@
+#include "features/people/PlayerProfileManager.h"
+#include "features/people/PlayerProfilePages.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/RedPoint.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/cells/Prefabs/Cells.h"
+#include "shared/cells/Prefabs/Colours.h"
+#include "shared/screens/Sections.h"
+
+namespace layer {
+
+using PlayerProfileManager::shownProfile;
+using ScriptCallHost::GetItemName, ScriptCallHost::phrase;
+
+namespace {
+
+constexpr int64_t positions = 4, assistantsOfEach = 3;
+
+template <class All>
+auto numbered(const All& all, int64_t number) {  // from 1
+  return number <= std::ssize(all) ? all[size_t(number - 1)] : typename All::value_type{};
+}
+
+std::string bondText(const FetterRow& bond) {
+  enum Kind : int64_t { quality = 1, stars };
+  const std::string name = GetItemName(bond.Param2);
+  if (name.empty()) return {};
+  if (bond.Param1 == quality)
+    return ScriptCallHost::GetStringWithParams(
+        bond.Desc, Prefabs::inHeroColour(name, bond.Param2, bond.Param3));
+  if (bond.Param1 == stars)
+    return ScriptCallHost::GetStringWithParams(bond.Desc, Prefabs::starsText(bond.Param3) + name);
+  return {};
+}
+
+std::set<int64_t> activeBonds(const msg::BattleHero& hero) {
+  std::set<int64_t> active;
+  for (const auto& bond : hero.m_fetterIDList) active.insert(bond.m_numb);
+  return active;
+}
+
+// The active ones first.
+List<Section::Line> bondsOf(const msg::BattleHero& hero) {
+  List<Section::Line> lines;
+  auto add = [&](std::string_view colour, const FetterRow& bond) {
+    lines.push_back(
+        {str("<color=", colour, ">", phrase("【{0}】{1}", bond.Name, bondText(bond)), "</color>")});
+  };
+  const auto active = activeBonds(hero);
+  for (int64_t number : active)
+    if (auto bond = FetterData.Get(key(hero.m_itemDataID, number))) add("#C32E03", *bond);
+    else lines.push_back({});
+  constexpr int64_t hiddenType = 9;
+  for (int64_t number = 1; number <= 100; ++number) {
+    if (active.contains(number)) continue;
+    const auto bond = FetterData.Get(key(hero.m_itemDataID, number));
+    if (!bond || bond->FetterType == hiddenType) break;
+    add("#BCA98C", *bond);
+  }
+  return lines;
+}
+
+bool opensLater(std::string_view place, int64_t number) {
+  return ScriptCallHost::GetGlobalSetupParam(str(place, number)) > shownProfile().m_battleInfo.m_level;
+}
+
+msg::BattleHero fighterAt(int64_t position) {  // nobody where it isn't open yet
+  if (opensLater("BattleGrid", position)) return {};
+  return numbered(shownProfile().m_battleInfo.m_heroList, position);
+}
+
+void showHero(Node place, const msg::BattleHero& hero) {
+  place.child("Level").setText(hero.m_itemDataID ? str(hero.m_level) : std::string());
+  Node cell = place.child("Hero");
+  if (hero.m_itemDataID) Prefabs::addHeroCell(cell, hero.m_itemDataID, hero.m_star, hero.m_awaken);
+  else trimChildren(cell, 0);
+}
+
+}  // namespace
+
+Controls LineUpPage::controls() {
+  return {
+      {"Active", says([] {
+         size_t active = 0;
+         for (int64_t position = 1; position <= positions; ++position)
+           if (const auto hero = fighterAt(position); hero.m_itemDataID) active += activeBonds(hero).size();
+         return phrase("已激活{0}条羁绊", active);
+       })},
+      {"Positions", rows(positions, [this](Node row, int64_t index) { drawPosition(row, index + 1); })},
+  };
+}
+
+void LineUpPage::drawPosition(Node node, int64_t position) {
+  const bool isLocked = opensLater("BattleGrid", position);
+  const msg::BattleHero hero = fighterAt(position);
+  node.child("Title").setText(phrase(str("Main_force", position)));
+  node.child("Lock").setActive(isLocked);
+  if (isLocked)
+    node.child("Lock").setText(
+        phrase("{0}级激活", ScriptCallHost::GetGlobalSetupParam(str("BattleGrid", position))));
+  else
+    node.child("Back").setTexture(
+        hero.m_itemDataID ? "UniversalTextures/Half_YXliangkuang" : "UniversalTextures/Half_YXankuang");
+  node.setGrey(isLocked);
+  showHero(node, hero);
+
+  node.child("Assistants").setRows(isLocked ? 0 : assistantsOfEach, [=](Node row, int64_t index) {
+    const auto& assists = shownProfile().m_battleInfo.m_assistData;
+    const int64_t number = (position - 1) * assistantsOfEach + index + 1;
+    const bool isLocked = opensLater("Deputyhero", number);
+    const int64_t level = isLocked ? 0 : numbered(assists.m_assistLevelList, number);
+    row.child("Lock").setActive(isLocked);
+    row.setGrey(isLocked);
+    row.child("Title").setText(
+        str(phrase(str("Bench_position", number)), level > 0 ? str("+", level) : std::string()));
+    showHero(row, isLocked ? msg::BattleHero{} : numbered(assists.m_assistHeroList, number));
+  });
+
+  const auto bonds = hero.m_itemDataID ? bondsOf(hero) : List<Section::Line>{};
+  List<Section> sections;
+  if (!bonds.empty())
+    sections.push_back(
+        {.title = Prefabs::inHeroColour(GetItemName(hero.m_itemDataID), hero.m_itemDataID, hero.m_chara),
+         .lines = bonds});
+  showSections(node.child("Bonds"), sections);
+}
+
+}  // namespace layer

@@ -1,0 +1,76 @@
+#pragma once
+#include <array>
+
+#include "host/Pattern.h"
+#include "schema/PlayerProfileManager.h"
+#include "shared/cells/ItemCellData.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/TabStrip.h"
+
+namespace layer {
+
+// The parts of the screens that show what PlayerProfileManager knows of another player.
+
+void showHead(Node place);
+void showFacts(Node place);  // name, level, guild, partner and ranks
+Pattern figureOf(const msg::PlayerBattleRecord& player);
+
+// Whether all that links that piece of the player's with others is met by what they wear and have linked.
+bool isFullyLinked(const msg::PlayerBattleRecord& player, int64_t itemId);
+
+// Eight pieces of equipment or eight artifacts, and what lies in the soul links.
+class WornPage final : public Page {
+ public:
+  static constexpr int64_t places = 8;
+  WornPage(Page& owner, std::string_view path, const bool& showsArtifacts)
+      : Page(owner, path), showsArtifacts_(showsArtifacts) {}
+
+ private:
+  struct Slot {
+    ItemCellData item = {};
+    std::string effect = {};  // once all that links it is met
+  };
+  using Slots = std::array<Slot, places>;
+  Slots slots() const;
+  Controls controls() override;
+  void disable() override { effects_.end(); }
+
+  const bool& showsArtifacts_;
+  Effects effects_;
+};
+
+// Cloak, fashions, holy seals, mounts, wings and talismans.
+class CollectionsPage final : public Page {
+ public:
+  using Page::Page;
+  struct Entry {
+    std::string name, text;
+    Function<void(Node)> showCell = {};
+  };
+  struct Group {
+    std::string title = {}, picture = {};
+    List<Entry> entries = {};
+  };
+  void begin();  // with the first one, for another player
+
+ private:
+  static List<Group> groups(int64_t page);
+
+  Controls controls() override;
+  void awake() override;
+  void drawGroup(Node node, const Group& group);
+
+  TabStrip tabs_{*this, "Pages"};
+};
+
+// The heroes who fight, those who assist them, and what binds each to others.
+class LineUpPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override;
+  void drawPosition(Node node, int64_t position);
+};
+
+}  // namespace layer

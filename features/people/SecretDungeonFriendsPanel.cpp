@@ -1,0 +1,38 @@
+#include "features/people/SocialManager.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/DungeonRequests.h"
+
+namespace layer {
+namespace {
+
+// The player's friends, each of whom can be asked to come along.
+class FriendsPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("DemonMain_Invite")},
+        {"Friends", rows([] { return std::ssize(SocialManager::allFriends()); }, &FriendsPanel::drawFriend)},
+        {"Btn_Quit", press(&FriendsPanel::Close)},
+    };
+  }
+  void enable() override { redrawsOn(SocialManager::friendsCame); }
+
+  void drawFriend(Node row, int64_t index) {
+    constexpr int64_t byName = 1;
+    const auto& person = SocialManager::allFriends()[index];
+    row.setText(person.m_playerName);
+    row.onPress([secretId = secretId_, id = person.m_playerID] {
+      DungeonManager::U2GS_SecretInviteCopyMap(secretId, byName, {id});
+    });
+  }
+
+  int64_t secretId_ = 0;
+
+ public:
+  void Show(int64_t secretId) { secretId_ = secretId; }
+};
+
+}  // namespace
+
+SCREEN(DungeonManager::SecretDungeonFriendsPanel, FriendsPanel)
+
+}  // namespace layer

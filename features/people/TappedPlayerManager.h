@@ -1,0 +1,17 @@
+#pragma once
+#include "config/Chains.h"
+#include "screens/Screen.h"
+
+// Another player that was tapped in the scene. The host calls this module.
+namespace layer::TappedPlayerManager {
+
+struct TappedPlayer {
+  Vector3 pos = {};
+  int64_t id = 0;
+  std::string name = {};
+  int64_t career = 0, fateLevel = 0;
+};
+inline const Screen<TappedPlayer> TappedPlayerPanel{
+    .path = "ui/RemotePlayerPanel/RemotePlayerPanel", .chain = Chains::otherPlayerScreens};
+
+}  // namespace layer::TappedPlayerManager

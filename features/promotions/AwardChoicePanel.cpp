@@ -1,0 +1,61 @@
+#include "features/promotions/AwardChoicePanel.h"
+
+#include "features/promotions/PromotionCenterManagerPrivate.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+
+using ScriptCallHost::phrase;
+
+namespace {
+
+// Some of many awards, as the player likes.
+class Panel final : public PanelScript, public QuickTapGuard {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", says([this] { return phrase("PromotionSelect_Title", choice_.count); })},
+        {"Awards", rows(
+                       [this] { return choice_.awards.size(); },
+                       [this](Node row, int64_t index) { draw(row, index); })},
+        {"Btn_Sure", says([this] { return phrase("PromotionSelect_Sure", chosen_.size(), choice_.count); }),
+         pressableWhile([this] { return chosen_.size() == choice_.count; }), press([this] {
+           const auto choose = choice_.choose;
+           const List<int64_t> chosen = chosen_;
+           Close();
+           choose(chosen);
+         })},
+    };
+  }
+  void draw(Node row, int64_t index) {
+    const bool isChosen = contains(chosen_, index);
+    showItemCells(row.child("Item"), {choice_.awards[index]});
+    row.child("Btn_Choose").setText(phrase(isChosen ? "PromotionSelect_Chosen" : "PromotionSelect_Choose"));
+    row.child("Btn_Choose").setPressable(isChosen || chosen_.size() < choice_.count);
+    row.child("Btn_Choose").onPress(whileHere([this, index] { turn(index); }));
+  }
+  void turn(int64_t index) {
+    if (const auto found = std::ranges::find(chosen_, index); found != chosen_.end()) chosen_.erase(found);
+    else if (chosen_.size() < choice_.count) chosen_.push_back(index);
+    redraw();
+  }
+
+  PromotionCenterManager::AwardChoice choice_;
+  List<int64_t> chosen_;  // their places
+
+ public:
+  void Show(const PromotionCenterManager::AwardChoice& choice) {
+    choice_ = choice;
+    choice_.count = std::min(choice.count, choice.awards.size());
+    chosen_ = {};
+  }
+};
+
+}  // namespace
+
+SCREEN(PromotionCenterManager::AwardChoicePanel, Panel)
+
+}  // namespace layer

@@ -1,0 +1,136 @@
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/promotions/ActivityKind.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/PurchaseOffers.h"
+#include "shared/cells/Prefabs/loadOnce.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
+#include "shared/notices/say.h"
+#include "shared/screens/Effect.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+namespace layer {
+namespace PromotionCenterManager {
+namespace {
+
+List<ActivityKind::Row> dungeons(const Activity& activity, const Player&) {
+  List<ActivityKind::Row> rows;
+  if (!activity.m_multiItemList.empty())
+    for (int64_t i = 0; i < activity.m_multiItemList[0].m_multiType.size(); ++i) rows.push_back({.index = i});
+  return rows;
+}
+const ActivityKind kind{
+    {.type = doubleGain, .rows = dungeons, .page = &PromotionListPanel, .picture = {"YYHDSB_", 1}}};
+
+constexpr std::string_view tagName = "PromotionDuringBtn", effectName = "VFX";
+
+// Most of these dungeons stand in the hub of dungeons.
+void leadTo(int64_t kind, const WayBack& way) {
+  for (const DungeonHubManager::HubTab* tab : DungeonHubManager::HubTab::all()) {
+    if (tab->entry.promotionKind != kind) continue;
+    if (!CommonNotice::isOpenOrSays(tab->entry.tabFunctionId)) return;
+    const WayBack there = leavingAll(way);
+    there.leave();
+    return DungeonHubManager::openHubTab(tab->entry.id, there.back);
+  }
+  constexpr std::pair<int64_t, int64_t> others[] = {
+      {6, 56}, {9, 195}, {10, 180}, {11, 125}};  // functions of story, couples, dwarfs, omens
+  for (auto [other, function] : others) {
+    if (other != kind) continue;
+    if (CommonNotice::isOpenOrSays(function)) UIJumpManager::jumpToFunction(function, way);
+    return;
+  }
+  UIJumpManager::leadsNowhere(str("no dungeons give more by kind ", kind));
+}
+
+class SelectPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SelectPanel::Close)},
+        {"Title", label("PromotionDouble_Title")},
+        {"Dungeons", rows(
+                         [this] { return kinds_.size(); },
+                         [this](Node row, int64_t index) {
+                           row.setText(ScriptCallHost::phrase(str("PromotionDouble_", kinds_[index])));
+                           row.onPress(whileHere([this, kind = kinds_[index]] { leadTo(kind, wayBack()); }));
+                         })}};
+  }
+  List<int64_t> kinds_;
+
+ public:
+  void Show(const List<int64_t>& kinds) { kinds_ = kinds; }
+};
+
+void sparkle(Node button) {
+  if (button.hasChild(effectName)) {  // from the start
+    button.child(effectName).setActive(false);
+    return button.child(effectName).setActive(true);
+  }
+  const Node effect = playOn(button, "Prefabs/VFX/UI/Fx_UI_jingcaihuodong_banner");
+  if (effect) effect.setName(effectName);
+}
+
+// The latest that runs, or one that has run or will.
+std::optional<GainMultiple> latest(int64_t function, bool runs) {
+  const double now = timer::time();
+  std::optional<GainMultiple> latest;
+  for (const int64_t id : ofKind(doubleGain)) {
+    const Activity& told = activity(id).orEmpty();
+    const bool runsNow = double(told.m_startTime) <= now && now < double(told.m_endTime);
+    if (runsNow != runs || told.m_multiItemList.empty()) continue;
+    for (const auto& [type, multiple] : told.m_multiItemList[0].m_multiType)
+      if (type == function) latest = {multiple, id};
+  }
+  return latest;
+}
+
+}  // namespace
+
+std::optional<GainMultiple> multipleOf(int64_t function) { return latest(function, true); }
+
+Node showTag(Node holder, int64_t function, Callback<> leave, Callback<> back) {
+  if (!gate.isOpen()) return {};
+  const auto multiple = multipleOf(function);
+  if (!multiple) {
+    if (holder.hasChild(tagName)) holder.child(tagName).setActive(false);
+    return {};
+  }
+  const Node tag = Prefabs::loadOnce(holder, tagName, "UI/Prefabs/PromotionCenter/PromotionDuringBtn");
+  if (!tag) return {};
+  tag.setActive(true);
+  const Node button = tag.child("Btn");
+  button.setText(ScriptCallHost::phrase("PromotionDuring_Times", multiple->m_multiNum));
+  sparkle(button);
+  button.onPress([id = multiple->m_id, leave = std::move(leave), back = std::move(back)] {
+    if (!DungeonManager::isMainCity()) return say("DoubleActivityText2");
+    leave();
+    openHub(0, id, back);
+  });
+  return tag;
+}
+
+SCREEN(PromotedDungeonsPanel, SelectPanel)
+
+namespace byName {
+
+// False, or whether it runs now, with how many times as much, and the activity.
+static Value GetMultyNew(int64_t function) {
+  for (const bool runs : {true, false})
+    if (const auto multiple = latest(function, runs))
+      return Value::Values{runs, multiple->m_multiNum, multiple->m_id};
+  return false;
+}
+static Node CheckTag(  // the tag, while it shows
+    const Value& /*screen*/, int64_t function, Node holder, Callback<> leave, Callback<> back) {
+  return PromotionCenterManager::showTag(holder, function, leave, back);
+}
+
+}  // namespace byName
+}  // namespace PromotionCenterManager
+
+MODULE("manager/PromotionCenterManager", PromotionCenterManager, byName::GetMultyNew, byName::CheckTag)
+
+}  // namespace layer

@@ -1,0 +1,60 @@
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
+#include "host/Texts.h"
+#include "shared/player/Me.h"
+#include "shared/screens/RankPage.h"
+
+namespace layer {
+
+using namespace PromotionCenterManager;
+
+namespace {
+
+// Who is ahead in what an activity ranks.
+class Panel final : public ActivityPage {
+  List<Line> lines() override { return {}; }
+
+  List<Ranker> places() const {
+    List<Ranker> places;
+    for (const auto& one : ranking(id()).orEmpty().m_rank_list)
+      places.push_back(
+          {.rank = one.m_rank,
+           .playerId = one.m_player_id,
+           .name = one.m_name,
+           .values = {ScriptCallHost::GetNumberString(one.m_value)}});
+    return places;
+  }
+  Ranker myself() const {
+    const msg::TopActivity& told = ranking(id()).orEmpty();
+    return {
+        .rank = told.m_my_rank,
+        .name = PlayerInfo::me().name,
+        .values = {ScriptCallHost::GetNumberString(told.m_my_value)}};
+  }
+
+  RankPage ranks_{
+      *this, "Ranks", {.places = [this] { return places(); }, .mine = [this] { return myself(); }}};
+};
+
+const ActivityKind kind{{.type = 102, .page = &PromotionRankingPanel}};
+
+// Those that no activity bears.
+const PromotionHubGuests others{[] {
+  List<PromotionHubEntry> entries;
+  if (!gate.isOpen()) return entries;
+  for (const msg::TopActivity& ranking : rankings())
+    if (!activity(ranking.m_id))
+      entries.push_back(
+          {.id = ranking.m_id,
+           .group = ranking.m_teamType,
+           .title = ScriptCallHost::phrase("PromotionNew_Rank_Tab"),
+           .page = &PromotionRankingPanel,
+           .hasButton = false});
+  return entries;
+}};
+
+}  // namespace
+
+SCREEN(PromotionRankingPanel, Panel)
+
+}  // namespace layer

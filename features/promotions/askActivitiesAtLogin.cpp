@@ -1,0 +1,10 @@
+#include "core/EventHandler.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "shared/player/ServerValueManager.h"
+
+namespace layer {
+
+static const EventHandler login{
+    ServerValueManager::settled, [] { PromotionCenterManager::askForActivities(); }};
+
+}  // namespace layer

@@ -1,0 +1,35 @@
+#pragma once
+#include "features/raffles/Raffle.h"
+
+// The second shop that sells draws. They may also bring lucky numbers, one of which wins the big prize, and their number
+// brings rewards in stages: for the player's own draws, and for those of the whole server.
+namespace layer::LuckyDrawManager {
+
+extern Raffle luckyRaffle;
+
+const List<int64_t>& luckyNumbers();  // of the player
+void askLuckyNumbers();               // and then shows them
+
+enum StageLine : int64_t { own = 1, ofServer };
+struct Stage {
+  int64_t number = 0, draws = 0;
+  ItemCellData reward = {};
+  bool isReached = false, isTaken = false;
+};
+List<Stage> stages(StageLine line);
+bool canClaim(StageLine line);  // whoever has drawn too little gets nothing for what others did
+bool rewardWaits(StageLine line);
+void claim(StageLine line, int64_t stage);
+
+inline const Screen<Callback<>> LuckyDrawPanel{
+    .path = "ui/CloudPurchasePanel/CloudPurchaseNewPanel", .chain = 110, .layer = 1};
+inline const Screen<Raffle*> LuckyDrawStorePanel{
+    .path = "ui/CloudPurchasePanel/CloudTreasureWarehouseNewPanel", .chain = 111, .layer = 2};
+inline const Screen<Raffle*> LuckyDrawWinnersPanel{
+    .path = "ui/CloudPurchasePanel/CloudWinAwardNewPanel", .chain = 111, .layer = 2};
+inline const Screen<> LuckyNumberPanel{
+    .path = "ui/CloudPurchasePanel/CloudLuckNumberPanel", .chain = 111, .layer = 2};
+inline const Screen<> AllLuckyNumbersPanel{
+    .path = "ui/CloudPurchasePanel/CloudLuckAllLookPanel", .chain = 111, .layer = 2};
+
+}  // namespace layer::LuckyDrawManager

@@ -1,0 +1,67 @@
+#pragma once
+#include "features/raffles/RaffleRing.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CurrencyBarGroup.h"
+
+namespace layer {
+
+// The big prize: what it is, and how it looks.
+class BigPrizePage final : public Page {
+ public:
+  BigPrizePage(Page& owner, const Raffle& cloud) : Page(owner, "BigPrize"), raffle_(cloud) { turn(true); }
+  void keepModel();  // another screen may have shown its own
+
+ private:
+  Controls controls() override;
+  void enable() override;
+  void disable() override;
+  void showModel();
+
+  const Raffle& raffle_;
+  msg::CloudShopInfo shown_;  // whose model shows
+  Effect frame_;
+};
+
+// What both shops' screens have in common.
+class RafflePanel : public PanelScript, Raffle::View {
+ protected:
+  struct Texts {
+    std::string_view title, rules, store, skip, winners;
+  };
+  RafflePanel(Raffle& cloud, Texts texts, RaffleRing::Look look)
+      : raffle_(cloud),
+        texts_(texts),
+        ring_(*this, cloud, look, "Btn_Store", [this] { redraw(); }),
+        prize_(*this, cloud) {}
+
+  Controls common();
+  Trait locked();  // while the frame runs
+  void awake() override;
+  void enable() override;
+  void update(double dt) override { ring_.update(dt); }
+  void lookAgain() override { prize_.keepModel(); }
+  bool onEscKeyDown() override { return ring_.isLocked(); }
+  virtual int64_t many() const = 0;  // draws at once
+  virtual void drawTime(Node node) = 0;
+
+  void drawTimes(int64_t times) { raffle_.draw(times, wayBack()); }
+  int64_t sayMany() { return said_ = many(); }         // on the button
+  void drawMany() { drawTimes(said_); }                // what it says, also when a limit has ended since
+  std::string chanceText() const;                      // in percent, rounded up
+  std::string periodText(std::string_view key) const;  // once it is known
+
+  Raffle& raffle_;
+
+ private:
+  void drawn(const List<msg::DrawnReward>& prizes) override { ring_.show(prizes); }
+  void follow();
+  void quit();
+
+  int64_t said_ = 0;
+  const Texts texts_;
+  RaffleRing ring_;
+  BigPrizePage prize_;
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
+};
+
+}  // namespace layer

@@ -1,0 +1,77 @@
+#pragma once
+#include "features/raffles/Raffle.h"
+#include "screens/Page.h"
+#include "screens/VisitListener.h"
+#include "shared/screens/Effect.h"
+
+namespace layer {
+
+// The ring of prizes and the frame that runs along it, until it stops on what was drawn.
+class RaffleRing final : public Page, public VisitListener {
+ public:
+  static constexpr int64_t places = Raffle::places;
+  // The steps from a place to the next prize, to the one after it, and so on.
+  static List<int64_t> legs(int64_t from, const List<int64_t>& prizes);
+  // How long a step takes: so many of the leg's steps are done.
+  static double seconds(int64_t leg, int64_t legs, int64_t steps, int64_t done);
+
+  struct Look {
+    std::string_view times;  // the key of a text: so often
+    std::string_view spins;  // an effect
+    double lockedWhenSkipped = 0;
+  };
+  // Prizes fly to the target. Buttons are locked meanwhile, and turned hears of it.
+  RaffleRing(Page& owner, const Raffle& cloud, Look look, std::string_view target, Callback<> turned)
+      : Page(owner, "Ring"), raffle_(cloud), look_(look), target_(target), turned_(std::move(turned)) {
+    turn(true);
+  }
+
+  void show(const List<msg::DrawnReward>& prizes);
+  void update(double dt);
+  bool isLocked() const { return run_ || locked_ > 0; }
+
+ private:
+  struct Run {
+    List<msg::DrawnReward> prizes;
+    List<int64_t> legs;
+    int64_t leg = 0, done = 0;
+    double time = 0;
+  };
+  struct Flying {
+    Node copy;
+    double age = 0;
+  };
+
+  Controls controls() override;
+  void awake() override { frame_ = child("Frame"); }
+  void enable() override;
+  void disable() override;
+  void gone() override;
+
+  Node at(int64_t place) const { return child(str("Places/", place)); }
+  int64_t placeOf(const msg::DrawnReward& prize) const;  // 0: it isn't in the ring
+  void drawPrizes();
+  void moveTo(int64_t place);
+  void cover(bool covered);
+  void step(double dt);
+  void arrive();
+  void mark(const msg::DrawnReward& prize, bool counts);
+  void fly(int64_t place);
+  void moveFlying(double dt);
+  void endSound();
+
+  const Raffle& raffle_;
+  const Look look_;
+  const std::string target_;
+  const Callback<> turned_;
+  std::optional<Run> run_;
+  Node frame_;
+  int64_t place_ = 1;
+  double pause_ = 0, idle_ = 0, locked_ = 0;
+  bool sounds_ = false;
+  std::vector<Flying> flying_;
+  Effect spin_;
+  Effects hits_, special_;
+};
+
+}  // namespace layer

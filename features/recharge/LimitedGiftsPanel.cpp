@@ -1,0 +1,63 @@
+#include "core/lookUp.h"
+#include "core/timer.h"
+#include "features/recharge/LimitedGiftsManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/Gains.h"
+#include "shared/player/Currencies.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+
+using namespace LimitedGiftsManager;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("LimitPanel_Title")},
+        {"None", label("LimitPanel_None"), showsWhile([] { return gifts().empty(); })},
+        {"Gift", hidden()},
+        {"Gifts", copies("Gift", &Panel::shown, &Panel::draw)},
+    };
+  }
+  void enable() override { redrawsOn(changed); }
+  void lookAgain() override {  // they come and go unannounced
+    if (gifts() != forSale_) redraw();
+  }
+  // Each stays where the player has seen it, also once it is gone: a press would pay for what has moved there.
+  const List<msg::TimeLimitGift>& shown() {
+    forSale_ = gifts();
+    for (const auto& gift : forSale_) {
+      const auto known = lookUp(shown_, gift.m_giftID, &msg::TimeLimitGift::m_giftID);
+      if (known) *known = gift;
+      else shown_.push_back(gift);
+    }
+    if (forSale_.empty()) shown_.clear();
+    return shown_;
+  }
+
+  void draw(Node row, const msg::TimeLimitGift& gift) {
+    row.child("Name").setText(gift.m_name);
+    showItemCells(row.child("Items"), gains(gift));
+    const bool isForSale = contains(forSale_, gift);
+    row.child("Left").setActive(isForSale);
+    if (isForSale)
+      row.child("Left").countDown(
+          ScriptCallHost::phrase("LimitPanel_Left"), double(gift.m_endTime) - timer::time(),
+          Node::Timer::hours);
+    row.child("Btn_Buy").setActive(isForSale);
+    row.child("Btn_Buy").setText(str(gift.m_price, " ", PlayerInfo::currencyName(gift.m_coinType)));
+    row.child("Btn_Buy").onPress(whileHere([this, gift] { buy(gift, wayBack()); }));
+  }
+
+  List<msg::TimeLimitGift> forSale_, shown_;
+};
+
+}  // namespace
+
+SCREEN(LimitedGiftsPanel, Panel)
+
+}  // namespace layer

@@ -1,0 +1,62 @@
+#include "core/FeatureCall.h"
+#include "core/message.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
+#include "features/recharge/RechargeRewardsManager.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+
+using namespace RechargeRewardsManager;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("ContinuousChargePanel_Title")},
+        {"Items", itemCells([] {
+           const auto& rows = MoreChargeData.rows();
+           return rows.empty() ? List<ItemCellData>() : CommonUI::awards(rows[0].ShowItem);
+         })},
+        {"Left", showsWhile([] { return secondsLeft() > 0; }),
+         countsDown("ContinuousChargePanel_Left", secondsLeft, Node::Timer::hours, &Panel::redraw)},
+        {"Btn_Buy", showsWhile([] { return secondsLeft() > 0 && onceMoreProduct(); }),
+         says([] { return RechargeManager::priceText(onceMoreProduct()->discount_price); }),
+         press(buyOnceMoreOffer)},
+        {"Btn_Claim", label("AwardItem_Get"), showsWhile([] { return onceMoreOffer().waits; }),
+         redPoint(true), press([] { claim(ofOnceMore); })},
+    };
+  }
+  void enable() override {
+    redrawsOn(changed);
+    on(&Panel::GS2U_getPayAwardResult);
+  }
+  static double secondsLeft() { return onceMoreOffer().left; }
+
+  void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
+    if (reply.m_errorCode || reply.m_type != ofOnceMore) return;
+    Close();
+    afterClaimPopups([back = back_] {
+      if (callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth())
+        callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(back)});
+      else back();
+    });
+  }
+
+  Callback<> back_;
+
+ public:
+  void Show(const Callback<>& back) {
+    back_ = back;
+    comesBackTo(back);
+  }
+};
+
+}  // namespace
+
+SCREEN(OnceMoreOfferPanel, Panel)
+
+}  // namespace layer

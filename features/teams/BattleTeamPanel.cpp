@@ -1,0 +1,121 @@
+#include "config/MapAi.h"
+#include "core/timer.h"
+#include "features/activities/demon/FlameDemonGuide.h"
+#include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
+#include "features/activities/quiz/QuizManager.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/teams/TeamManager.h"
+#include "features/trials/layers/ColdWindForestManager.h"
+#include "features/trials/layers/SeaOfDemonsManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/group/GuidedInspireManager.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/notices/say.h"
+
+namespace layer {
+
+using namespace TeamManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// Those who learn the fight against the flame demon do so on a map of their own.
+int64_t ai() {
+  return GuidedInspireManager::isHere() ? int64_t{MapAi::flameDemon} : DungeonManager::map().ai;
+}
+
+std::string battleLabel() {
+  switch (ai()) {
+    case MapAi::quiz: return phrase("XO房间");
+    case MapAi::flameDemon: return phrase("炎魔试炼");
+    case MapAi::seaOfDemons: return SeaOfDemonsManager::activityName();
+    case MapAi::coldWindForest: return ColdWindForestManager::activityName();
+    default: return phrase("排行");
+  }
+}
+std::string teamLabel() {
+  switch (ai()) {
+    case MapAi::quiz: return phrase("积分排行");
+    case MapAi::flameDemon: return phrase("伤害排名");
+    case MapAi::coldWindForest: return phrase("AutoExport686");
+    default: return phrase("队伍");
+  }
+}
+
+// Beside the battle: what its feature shows there, and the team or a ranking.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"openBtn", press(&Panel::openBtnClicked)},
+        {"panel/DetailPanel", showsWhile([this] { return open_; })},
+        {"panel/DetailPanel/Btn_Battle", says(battleLabel), onWhile([this] { return !showsTeam_; }),
+         press([this] { turn(false); })},
+        {"panel/DetailPanel/Btn_Team", says(teamLabel), onWhile([this] { return showsTeam_; }),
+         press(&Panel::tapTeam)},
+        {"panel/DetailPanel/Panel/battlePanel", showsWhile([this] { return !showsTeam_; })},
+        {"panel/DetailPanel/Panel/teamPanel", showsWhile([this] { return showsTeam_; })},
+    };
+  }
+
+  // Once the fight against the flame demon has begun, its ranking shows. Its hours may still be asked for.
+  void awake() override { turnAsItBegins(); }
+  void turnAsItBegins() {
+    if (DungeonManager::map().ai != MapAi::flameDemon || !FlameDemonManager::fightBegins()) return;
+    if (std::exchange(knowsWhen_, true)) return;
+    after(std::max(0.0, FlameDemonManager::fightBegins() - timer::time()), [this] { turn(true); });
+  }
+  void enable() override {
+    on(FlameDemonManager::scheduled, &Panel::turnAsItBegins);
+    on(FlameDemonGuide::unfolds, [this] {
+      if (!open_) openBtnClicked();
+    });
+  }
+
+  void turn(bool showsTeam) {
+    showsTeam_ = showsTeam;
+    redraw();
+  }
+  void tapTeam() {
+    const bool again = showsTeam_;
+    if (SOSManager::isAwayToHelp()) {
+      turn(false);
+      return say("ZhanMengSOS_Text49");
+    }
+    if (ai() == MapAi::quiz) return QuizManager::openRanks();
+    turn(true);
+    if (ai() == MapAi::flameDemon) {
+      if (again && !GuidedInspireManager::isHere()) FlameDemonManager::FlameDemonRankPanel.Open();
+    } else if (again) {
+      TeamMainPanel.Open(TeamVisit());
+    } else {
+      refreshTeam();
+    }
+  }
+
+  void refreshTeam() {
+    if (!std::exchange(hasTeam_, true)) showTeamIn(teamArea);
+  }
+
+  void openBtnClicked() {
+    eventHub::emit("ui_OnBattleLeftBtnClick", open_);
+    open_ = !open_;
+    if (open_) redraw();
+    child("openBtn").setScale({open_ ? 1.0 : -1.0, 1, 1});
+    child("panel").play("taskTransAnim", whileHere(&Panel::redraw), !open_);
+  }
+
+  bool open_ = true, showsTeam_ = false, hasTeam_ = false, knowsWhen_ = false;
+
+ public:
+  void Show(bool folded) {
+    if (folded == open_) openBtnClicked();
+  }
+};
+
+}  // namespace
+
+SCREEN(MainMenuManager::BattleTeamPanel, Panel)
+
+}  // namespace layer

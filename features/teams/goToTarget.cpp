@@ -1,0 +1,101 @@
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "features/bosses/BossHuntManager.h"
+#include "features/couples/trial/CoupleTrialManager.h"
+#include "features/teams/TeamManager.h"
+#include "features/teams/teamScreens.h"
+#include "features/trials/square/DemonSquareManager.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/relics/HolyWarRelicsManager.h"
+#include "features/wars/ruins/StarrySkyRuinsManager.h"
+#include "host/Texts.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/group/HoardManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/unlessChanged.h"
+#include "shared/screens/gates.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+namespace layer {
+
+using ScriptCallHost::phrase;
+
+// What starting means for a target is up to the function of the game that it belongs to.
+namespace TeamManager {
+namespace {
+
+enum Function : int64_t {
+  demonSquare = DemonSquareManager::gate.functionId,
+  dwarfDungeon = HoardManager::dwarfGate.functionId,
+  spriteDungeon = HoardManager::elfGate.functionId,
+  couples = CoupleTrialManager::gate.functionId
+};
+constexpr int64_t bosses[] = {125, 126, 133, 160};
+
+// Targets on the world server, and the page of its screen.
+bool isBuiltOut() { return !GuideManager::isLocked(293); }
+constexpr struct {
+  int64_t function;
+  bool (*isOpen)();
+  int64_t page;
+} worldServer[] = {
+    {293, isBuiltOut, 2},
+    {WorldServerManager::islandsGate.functionId, isBuiltOut, 4},
+    {HolyWarRelicsManager::gate.functionId, HolyWarRelicsManager::isOpen, 8},
+    {StarrySkyRuinsManager::gate.functionId, StarrySkyRuinsManager::ruinsAreOpen, 4},
+};
+
+void enterFrom(int64_t place) {
+  if (DungeonManager::canEnterMap(place)) startVote();
+}
+void enter(int64_t place) {
+  if (team().members.size() != 1) return enterFrom(place);
+  CommonNotice::confirmOnceADay(
+      "TeamEnterGame", {.m_content = phrase("organize_team88"), .m_btns = cancelOrSure()},
+      unlessChanged(standing, [=] { enterFrom(place); }));
+}
+void enterHoard() {
+  switch (HoardManager::whichIsOpen()) {
+    case HoardManager::dwarf: return enter(MapAi::dwarfDungeon);
+    case HoardManager::elf: return enter(MapAi::elfDungeon);
+    default: say("TeamAuto10");
+  }
+}
+void enterAsCouple() {
+  if (!hasLevelFor(CoupleTrialManager::mapID)) say("TeamAuto11");
+  else if (team().members.size() != 2) say("TeamAuto13");
+  else enterFrom(CoupleTrialManager::mapAI);
+}
+
+}  // namespace
+
+bool isEnteredTogether() {
+  const int64_t function = goalRow().orEmpty().System;
+  return function == demonSquare || function == dwarfDungeon || function == spriteDungeon ||
+         function == couples;
+}
+
+void goToTarget(const WayBack& around) {
+  if (isEnteredTogether() && !isLeader()) return promptLeader();
+  const int64_t function = goalRow().orEmpty().System;
+  const auto [map, boss] = team().target;
+  switch (function) {
+    case demonSquare: return enter(map);
+    case dwarfDungeon:
+    case spriteDungeon: return enterHoard();
+    case couples: return enterAsCouple();
+  }
+  if (std::ranges::count(bosses, function)) {
+    around.leave();
+    BossHuntManager::openAt(map, boss, around.back);
+  }
+  for (const auto& [its, isOpen, page] : worldServer) {
+    if (function != its) continue;
+    if (!isOpen()) return say("AutoExport1780");
+    around.leave();
+    WorldServerManager::openScreen(page, map, boss, around.back);
+  }
+}
+
+}  // namespace TeamManager
+}  // namespace layer

@@ -1,8 +1,0 @@
-#pragma once
-#include "screens/Screen.h"
-
-namespace layer::testers {
-
-inline const Screen<> DebugTestPanel{.path = "ui/DebugTools/DebugTestPanel", .chain = 2000};
-
-}  // namespace layer::testers

@@ -1,8 +1,0 @@
-#pragma once
-#include "screens/Screen.h"
-
-namespace layer::testers {
-
-inline const Screen<> GanelInputGm{.path = "ui/DebugTools/GanelInputGm", .chain = 2000, .later = true};
-
-}  // namespace layer::testers

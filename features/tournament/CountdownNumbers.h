@@ -1,0 +1,50 @@
+#pragma once
+#include <cmath>
+
+#include "core/timer.h"
+#include "screens/Page.h"
+#include "screens/VisitListener.h"
+#include "screens/detours.h"
+#include "shared/screens/Effect.h"
+
+namespace layer {
+
+// Large numbers that count the seconds down before a fight or a wave, as a part of any screen, which ticks them:
+//
+//   CountdownNumbers numbers_{*this, "Numbers"};
+//   void secondUpdate() override { numbers_.tick(); }
+class CountdownNumbers final : public Page, public VisitListener {
+ public:
+  CountdownNumbers(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+
+  void start(int64_t seconds) {
+    ends_ = timer::time() + double(seconds);
+    isTitled_ = false;
+    effects_.end();
+  }
+  void tick() {
+    if (ends_ == 0) return;
+    const int64_t left = std::llround(ends_ - timer::time());
+    constexpr std::string_view effect = "Prefabs/VFX/UI/Fx_ui_lczb_daojishi";
+    constexpr int64_t behindAll = 90;  // that stands on the map
+    if (!isTitled_) effects_.show(child("Title"), effect, behindAll);
+    isTitled_ = left > 0;
+    effects_.show(child("Number"), isTitled_ ? str(effect, '_', left) : "", behindAll);
+    child("Number").setText(isTitled_ ? str(left) : "");
+    if (!isTitled_) ends_ = 0;
+  }
+
+ private:
+  void disable() override {
+    child("Number").setText("");
+    isTitled_ = false;
+    effects_.end();
+  }
+  void gone() override { ends_ = 0; }  // until then they go on
+
+  double ends_ = 0;
+  bool isTitled_ = false;
+  Effects effects_;
+};
+
+}  // namespace layer

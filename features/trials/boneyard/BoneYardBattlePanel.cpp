@@ -1,0 +1,148 @@
+#include "core/timer.h"
+#include "features/trials/boneyard/BoneYardManager.h"
+#include "host/BattleUIManager.h"
+#include "host/GameSceneManager.h"
+#include "host/GhostGoManager.h"
+#include "host/Texts.h"
+#include "schema/DungeonManager.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/unlessChanged.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/start/SceneReports.h"
+
+namespace layer {
+
+using namespace BoneYardManager;
+using DungeonManager::Map, DungeonManager::map, ScriptCallHost::phrase;
+
+namespace {
+
+// What stands over the fight: how the run goes, and what the player can do besides building.
+class BattlePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Info/Text_Title", label("BaiGuiBaseDesc09")},
+        {"Info/Text_Batch", label("FuBenText017"), showsWhile(knowsWaves)},
+        {"Info/Batch", showsWhile(knowsWaves),
+         says([] { return phrase("FuBenText024", figures().m_batch, GameSceneManager::TotalWave()); })},
+        {"Info/Text_Escaped", label("FuBenText019")},
+        {"Info/Escaped", says([] { return figures().m_escape_num; })},
+        {"Info/Text_Soul", label("FuBenText020")},
+        {"Info/Soul", says(soul)},
+        {"Info/Btn_Help", press([] { BoneYardAdvicePanel.Open(); })},
+        {"Info/Text_Exp", label("FuBenText021")},
+        {"Info/Exp", says([] { return ScriptCallHost::GetNumberString(figures().m_exp); })},
+        {"Info/Text_Rewards", label("FuBenText022")},
+        {"Info/Rewards", itemCells(rewards)},
+        {"Info/Text_Tips", label("FuBenText023")},
+        {"Info/Towers", rows(towerKinds, &BattlePanel::drawKind)},
+        {"Text_Hint", label("在可建塔位置，点击图标选择建塔"), showsWhile(isPreparing)},
+        {"Btn_Start", label("soulTipsDesc03"), press(&BattlePanel::askToStart)},
+        {"Tip_Start", label("点击这里立即开始刷怪"), showsWhile([this] { return !knowsStart_; })},
+        {"Btn_CallBoss", says(&BattlePanel::bossesLeft), press(&BattlePanel::callBoss)},
+        {"Btn_Build", label("soulTipsDesc04"), press([] { BattleUIManager::OpenWorldMap(true); })},
+        {"Btn_Rewards", label("Barlogs_Desc10"), press([] { BoneYardGainsPanel.Open(); })},
+    };
+  }
+  static bool knowsWaves() { return GameSceneManager::TotalWave() > 0; }
+  void awake() override {
+    CommonUI::addFoldButton(root(), child("Info"));
+    after(2, GhostGoManager::ShowGuidVfx);
+  }
+  void enable() override {
+    redrawsOn(runChanged);
+    on(newBatch, [](const Value& wave) { say("第{0}波怪物开始进攻，建造守卫抵御魔军", wave.whole()); });
+    on(DungeonManager::dungeonStateChanged, &BattlePanel::stateChanged);
+    on(SceneReports::battleScreenReady,
+       [this] { countDown(phrase("{0}秒后开始战斗"), map().stateTime - timer::time()); });
+    on(&BattlePanel::GS2U_MonsterTotalWave);
+    on(&BattlePanel::GS2U_dungeons_round_next);
+    on(&BattlePanel::GS2U_BoneYardStartImmediacyRet);
+    stateChanged();
+  }
+
+  static const msg::BoneYardRun& figures() { return BoneYardManager::run().orEmpty(); }
+  static bool isPreparing() { return map().state <= Map::preparing; }
+
+  void drawKind(Node row, int64_t index) {
+    showIcon(row, index + 1);
+    row.onPress([row, kind = index + 1] { BoneYardTowerTips.Open({row, kind}); });
+  }
+
+  void stateChanged() {
+    if (map().state == Map::ended)
+      for (int64_t spot = 0; spot <= spots; ++spot) GhostGoManager::ShowUpLevelVfx(spot, false);
+    redraw();
+  }
+
+  void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave&) { redraw(); }
+
+  // One at a time.
+  void countDown(std::string_view text, double seconds) {
+    endCountDown();
+    if (seconds > 0) countDown_ = BattleUIManager::PopCountDownTip(text, seconds);
+  }
+  void endCountDown() {
+    if (countDown_) countDown_.destroy();
+    countDown_ = {};
+  }
+  void GS2U_dungeons_round_next(const msg::GS2U_dungeons_round_next& next) {
+    enum From { now = 1, start };
+    const double gone = next.m_type == start ? timer::time() - map().stateTime : 0;
+    endCountDown();
+    if (next.m_type == now || next.m_type == start)
+      countDown(phrase("{0}秒后刷新下一波怪物"), next.m_time - gone);
+  }
+
+  void askToStart() {
+    knowsStart_ = true;
+    redraw();
+    CommonNotice::confirm(
+        {.m_title = phrase("Demon_BaseDesc8"),
+         .m_content = phrase("是否要跳过准备时间直接开始刷怪？"),
+         .m_btns = {
+             {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+             {phrase("SURE"), unlessChanged(isPreparing, [] { send(msg::U2GS_BoneYardStartImmediacy{}); }),
+              "Atlas00/H00_btn_da02"}}});
+  }
+  void GS2U_BoneYardStartImmediacyRet(const msg::GS2U_BoneYardStartImmediacyRet& reply) {
+    if (!refused(reply.m_err_code)) endCountDown();
+  }
+
+  static std::string bossesLeft() {
+    const int64_t calls = 10;  // one in each wave
+    const int64_t wave = figures().m_batch, over = figures().m_is_call_boss ? wave : wave - 1;
+    return phrase("soulTipsDesc02", calls - std::clamp<int64_t>(over, 0, calls));
+  }
+  static int64_t price() { return bossPrice(std::max<int64_t>(figures().m_batch, 1)).count; }
+  static void callBoss() {
+    if (isPreparing()) return say("准备阶段不可召唤Boss，请稍等");
+    auto keep = [](bool always) { callsEveryBoss() = always; };
+    auto call = [calls = unlessChanged(
+                     price, [] { summonBoss(); }, callBoss)](bool always) {  // another wave may come
+      callsEveryBoss() = always;
+      calls();
+    };
+    CommonNotice::confirm(
+        {.m_title = phrase("召唤Boss"),
+         .m_content = str(phrase("GhostDes15", price()), "\n", phrase("（优先使用绑定钻石）")),
+         .m_toggleShow = true,
+         .m_toggleText = phrase("GhostDes16"),
+         .m_toggleIsOn = callsEveryBoss(),
+         .m_btns = {
+             {phrase("CANCEL"), keep, "Atlas00/H00_btn_da02"},
+             {phrase("SURE"), call, "Atlas00/H00_btn_da02"}}});
+  }
+
+  Node countDown_;
+  bool knowsStart_ = false;
+};
+
+}  // namespace
+
+SCREEN(BoneYardManager::BoneYardBattlePanel, BattlePanel)
+
+}  // namespace layer

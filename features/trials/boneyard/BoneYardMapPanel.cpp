@@ -1,0 +1,42 @@
+#include "features/trials/boneyard/BoneYardManager.h"
+#include "screens/PanelScript.h"
+
+namespace layer {
+
+using namespace BoneYardManager;
+
+namespace {
+
+// All spots at a glance.
+class SpotsPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Close", press(&SpotsPanel::Close)},
+        {"Text_Desc", label("BaiGuiBaseDesc10")},
+        {"Soul", says(soul)},
+        {"Spots", rows(spots, &SpotsPanel::draw)},
+    };
+  }
+  void enable() override { redrawsOn(runChanged); }
+
+  void draw(Node row, int64_t index) {
+    const int64_t spot = index + 1;
+    auto built = towerAt(spot);
+    Node there = row.child("Tower"), build = row.child("Btn_Build");
+    there.setActive(bool(built));
+    build.setActive(!built && soul() >= tower(1)->Consume);
+    build.onPress([spot] { stepOnto(spot); });
+    if (!built) return;
+    there.child("Name").setText(tower(built->m_id, built->m_lv)->Name);
+    there.child("CanGrow").setActive(canGrow(*built));
+    there.onPress([spot] {
+      if (auto built = towerAt(spot)) BoneYardTowerPanel.Open(*built);
+    });
+  }
+};
+
+}  // namespace
+
+SCREEN(BoneYardManager::BoneYardMapPanel, SpotsPanel)
+
+}  // namespace layer

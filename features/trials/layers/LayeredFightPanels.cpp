@@ -1,0 +1,116 @@
+#include "core/timeText.h"
+#include "features/teams/TeamManager.h"
+#include "features/trials/layers/LayeredActivity.h"
+#include "host/Texts.h"
+#include "host/VFXManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/BossList.h"
+#include "shared/dungeons/RunEndPanel.h"
+
+namespace layer {
+
+using ScriptCallHost::phrase;
+
+namespace {
+
+class InMap : public PanelScript {
+ protected:
+  void enable() override { redrawsOn(LayeredActivity::changed); }
+  const msg::LayerInfo& layer() const { return activity_->layer().orEmpty(); }
+  bool isKnown() const { return bool(activity_->layer()); }
+
+  LayeredActivity* activity_ = nullptr;
+
+ public:
+  void Show(LayeredActivity* activity) { activity_ = activity; }
+};
+
+// Beside the main screen: how far the player has come.
+class BattlePanel final : public InMap {
+  Controls controls() override {
+    return {
+        text("L_Text_TimeEnd", LayeredActivity::timeLeft),
+        {"BasePanel/Text_TimeEnd", live(says(&BattlePanel::timeLeft))},
+        text("L_Text_FloorCount", LayeredActivity::nowOn),
+        text("L_Text_KeyCount", LayeredActivity::keysHeld),
+        text("L_Text_Exp", LayeredActivity::experience),
+        text("L_Text_DeadNotice", LayeredActivity::fallsBack),
+        text("L_Text_Notice", LayeredActivity::advice),
+        {"BasePanel", showsWhile(&BattlePanel::isKnown)},
+        {"BasePanel/Text_FloorCount",
+         says([this] { return phrase("fuwentext3", str(layer().m_now_layer, "/", layer().m_total_layer)); })},
+        {"BasePanel/Text_KeyCount", says([this] { return activity_->keys().held; })},
+        {"BasePanel/Text_Exp", says([this] { return ScriptCallHost::GetNumberString(layer().m_total_exp); })},
+        {"BasePanel/Text_DeadNotice",
+         says([this] { return phrase("YYHD_lssd2", layer().m_dead_ret_layer); })},
+    };
+  }
+  Control text(std::string_view name, LayeredActivity::Text number) {
+    return {str("BasePanel/", name), says([this, number] { return activity_->text(number); })};
+  }
+  void awake() override {
+    if (Node area = TeamManager::battleArea()) root().setParent(area);
+  }
+
+  std::string timeLeft() const {
+    auto record = activity_->entered();
+    if (!record || record->m_interval_list.empty()) return {};
+    const auto [state, gone, left] = activity_->hours(*record);
+    if (state != LayeredActivity::Hours::open) return phrase("AutoExport797");
+    return left >= 3600 ? timer::hoursMinutesSeconds(left) : timer::minutesSeconds(left);
+  }
+};
+
+// Over the fight: the way to the next layer, and when its bosses are back.
+class GatePanel final : public InMap {
+  Controls controls() override {
+    return {
+        {"CallBossBtn",
+         showsWhile([this] { return isKnown() && layer().m_now_layer < layer().m_total_layer; }),
+         press([this] {
+           endReady();
+           activity_->goNext();
+         })},
+        {"CallBossBtn/Text", says([this] { return activity_->text(LayeredActivity::goesDeeper); })},
+        {"CallBossBtn/value", says([this] {
+           const auto keys = activity_->keys();
+           return activity_->text(
+               LayeredActivity::keysNeeded,
+               {(keys.enough() ? Markup::inDarkGreen : Markup::inDarkRed)(keys.needed)});
+         })},
+        {"CallBossBtn/Ready",
+         Trait{
+             .draw =
+                 [this](Node place) {
+                   if (layer().m_now_layer < layer().m_total_layer && activity_->showsReady())
+                     ready_ = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_longshen_Ready", place);
+                 }}},
+    };
+  }
+  void disable() override { endReady(); }
+  void endReady() {
+    if (ready_) ready_.destroy();
+    ready_ = {};
+  }
+
+  List<BossList::Boss> bosses() const {
+    List<BossList::Boss> all;
+    for (const auto& [id, boss] : activity_->bosses()) {
+      const double left = static_cast<double>(boss.m_timestamp) - std::floor(timer::time());
+      all.push_back(
+          {boss.m_boss_id, boss.m_level, BossList::untilBack(left), {boss.m_x / 100.0, boss.m_y / 100.0}});
+    }
+    return all;
+  }
+
+  BossList bosses_{*this, "Bosses", [this] { return bosses(); }};
+  Node ready_;
+};
+
+}  // namespace
+
+SCREEN(LayeredProgressPanel, BattlePanel)
+SCREEN(LayeredGatePanel, GatePanel)
+SCREEN(LayeredResultPanel, RunEndPanel)
+
+}  // namespace layer

@@ -1,0 +1,28 @@
+#pragma once
+#include "features/wars/border/BorderInvasionManager.h"
+#include "screens/Screen.h"
+
+// The border's own screen, a tab of the world server's, and what opens from it.
+namespace layer::BorderInvasionManager {
+
+enum MainPage : int64_t { warPage = 1, conquestPage, honorPage, treasurePage };
+inline const Screen<int64_t> BorderInvasionMainPanel{
+    .path = "ui/BorderInvasionScript/BorderInvasionMainPanel", .chain = 128, .layer = 1};
+std::string seasonDates();  // "2024.05.01-2024.05.28"
+
+inline const Screen<Points> BorderBuyPointsPanel{
+    .path = "ui/BorderInvasionScript/BorderBPRewardBuyPanel", .chain = 299, .layer = 2};
+
+// The bosses that guard the borders of all servers, that server's first. One of them stands on a screen
+// behind its description.
+inline const Screen<int64_t> BorderGuardMapPanel{
+    .path = "ui/BorderInvasionScript/BorderGuardMapPanel", .chain = 350, .layer = 2, .later = true};
+struct ChosenGuard {
+  int64_t server = 0, boss = 0;
+};
+inline const Screen<ChosenGuard> BorderGuardDetailPanel{
+    .path = "ui/BorderInvasionScript/BorderGuardDetailPanel", .chain = 97, .layer = 2, .later = true};
+inline const Screen<> BorderGuardModelPanel{
+    .path = "ui/BorderInvasionScript/BorderGuardDetailBgPanel", .chain = 350, .layer = 1};
+
+}  // namespace layer::BorderInvasionManager

@@ -1,0 +1,99 @@
+#pragma once
+#include <array>
+#include <map>
+#include <string>
+
+#include "config/Chains.h"
+#include "features/wars/city/DragonCityManager.h"
+#include "schema/DragonCityManager.h"
+#include "schema/FunctionFore.h"
+#include "shared/screens/RankPage.h"
+#include "shared/screens/gates.h"
+
+// What the war's day, its battles and its screens share.
+namespace layer::DragonCityManager {
+
+// ---- the day's war ----
+
+enum Stage : int64_t { noWar, declaring, declared, fought };
+
+bool isOpen();
+const FunctionForeRow& hours();  // of the battles, and the weekdays that have some
+const msg::GS2U_GetManorInfoRet& war();
+inline constexpr std::string_view changed = "UpdateDCInfo";
+
+// The cities of the player's guild; 0: none. One that it holds comes before one that it attacks.
+int64_t heldCity();
+int64_t ownCity();
+std::string nameOfCity(int64_t id);
+std::string guildOrNobody(std::string_view name);  // for whoever holds or has won something
+
+void declareWar(int64_t city);
+void takeDailyAward();
+void askRanks();                  // on the cities' page, who has won comes as well
+RankPage::Definition fighters();  // those that it brought, and the player's own line
+
+bool battleGoesOn();  // the battle for the own city goes on
+bool awardWaits();
+bool bidsAreOpen();  // also once the player has looked
+
+// ---- a battle ----
+
+struct GateOrPillar {
+  int64_t life = 0;  // in percent
+  bool isDown = false;
+};
+struct Battle {
+  int64_t begins = 0, ends = 0;  // the server's seconds
+  int64_t kills = 0, points = 0;
+  std::array<int64_t, 2> inspired{};         // how often, by kind
+  std::map<int64_t, std::string> holders{};  // the guilds that hold the pillars
+  List<msg::GS2U_ManorScoreRankSample::Ranks> best{};
+  std::map<int64_t, GateOrPillar> gates{}, pillars{};  // by monster
+  int64_t marked = 0;                                  // the one of them that the guild is to attack
+  bool rides = false;                                  // a chariot
+};
+const Battle& battle();
+inline constexpr std::string_view battleChanged = "KingOfDragonCityBattleUI_ReferenceUIPanel";
+
+struct King {
+  std::string guild{}, server{}, player{};
+};
+const King& king();                                   // of the last battle that had one
+const msg::GS2U_ManorGetSettleAccountRet& settled();  // the last one
+
+void askBest();
+void inspire(int64_t kind);
+void boardChariot();
+void leaveChariot();
+
+void battleOver();  // the player wasn't there: the main menu tells of it
+
+// ---- screens ----
+
+inline const Screen<> DragonCityPanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityPanel", .chain = Chains::bossHuntScreens + 1, .layer = 1};
+inline const Screen<msg::GS2U_GetManorWarResultRet> DragonCityWarReportPanel{
+    .path = "ui/KingOfDragonCity/KingOfDCWarReportPanel",
+    .chain = Chains::bossHuntScreens + 10,
+    .layer = 2,
+    .later = true};
+inline const Screen<> DragonCityEarlyWinPanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityPromptPanel",
+    .chain = Chains::behindMainMenu,
+    .layer = 2,
+    .later = true};
+inline const Screen<> DragonCityTargetsPanel{
+    .path = "ui/KingOfDragonCity/FireKingOfDragonCityPanel", .chain = Chains::behindMainMenu, .later = true};
+inline const Screen<> DragonCityBattlePanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityBattleUI", .chain = 97};
+inline const Screen<> DragonCityBattleRankingPanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityBattleRankPanel", .chain = 200, .layer = 1};
+inline const Screen<> DragonCityPillarsPanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityBattleReport", .chain = 200, .layer = 1};
+inline const Screen<> DragonCityInspirePanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityInspirePanel", .chain = 2000, .layer = 1, .later = true};
+inline const Screen<> DragonCityBattleEndPanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityBattleEndPanel", .chain = 300, .layer = 2, .later = true};
+
+}  // namespace layer::DragonCityManager

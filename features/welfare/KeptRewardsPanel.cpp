@@ -1,0 +1,29 @@
+#include "features/welfare/KeptRewardsManager.h"
+#include "screens/PanelScript.h"
+
+namespace layer {
+
+using namespace KeptRewardsManager;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("RewardsMainPanel_Title")}};
+  }
+  void enable() override {
+    redrawsOn(taken);
+    on(keptRewardsChanged, &Panel::redrawIfNoneWaits);
+  }
+  void redrawIfNoneWaits(const Value& waits) {
+    if (!waits.truth()) redraw();  // otherwise it opens anew
+  }
+
+  TaskList list_{*this, "Rewards", rewards, takeReward};
+};
+
+}  // namespace
+
+SCREEN(KeptRewardsPanel, Panel)
+
+}  // namespace layer

@@ -1,0 +1,241 @@
+#include <map>
+#include <optional>
+#include <set>
+
+#include "config/columns.h"
+#include "core/EventHandler.h"
+#include "core/ModuleState.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "features/welfare/WelfareManager.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "schema/Prefabs.h"
+#include "schema/WelfareManager.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/player/CurrencyItem.h"
+#include "shared/player/HearsServerValue.h"
+#include "shared/player/Me.h"
+#include "shared/player/ServerValue.h"
+#include "shared/player/ServerValueManager.h"
+
+// The gifts that cost nothing: for logins, for signing in, for levels, and those of the happy card.
+namespace layer::WelfareManager {
+namespace {
+
+using ScriptCallHost::phrase;
+
+constexpr int64_t loginSwitch = 2;
+constexpr ServerValue loginDays{valueOfPlayer, 75};
+
+struct State {
+  std::map<int64_t, bool> loginTaken;  // by day
+  std::optional<bool> signedToday;     // once the server has told
+  std::set<int64_t> signedDays;
+  std::map<int64_t, bool> levelTaken;  // of the levels that were reached
+  std::map<int64_t, bool> moreTaken;   // further gifts for VIPs
+  msg::GS2U_sendHappyCardInfo card;
+};
+AccountState<State> state;
+
+// ---- logins ----
+
+// By day: how many stars of the hero the pieces from all logins up to then are enough for.
+std::map<int64_t, int64_t> heroStars() {
+  constexpr int64_t hero = 103003012, stars = 4;
+  int64_t piece = 0, needs = 0, held = 0;
+  List<int64_t> steps;
+  for (int64_t star = 0; star < stars; ++star)
+    if (auto row = HeroStarsData.Get(key(hero, star))) {
+      piece = row->NeedItem;
+      steps.push_back(needs += row->ItemNum);
+    }
+  std::map<int64_t, int64_t> days;
+  int64_t reached = 0;
+  for (const auto& row : LoginRewardData.rows()) {
+    for (const auto& [career, item, count] : rowsOf<3>(row.Item))
+      if (item == piece) held += count;
+    for (; reached < steps.size() && steps[reached] <= held; ++reached) days[row.ID] = reached + 1;
+  }
+  return days;
+}
+
+TaskShown::State loginState(const LoginRewardRow& row) {
+  return TaskShown::stateOf(isLoginRewardTaken(row.ID), row.Level <= loginDays());
+}
+List<TaskShown> loginAwards() {
+  return tasksOf(LoginRewardData.rows(), [stars = heroStars()](const LoginRewardRow& row) {
+    TaskShown award{
+        .state = loginState(row),
+        .id = row.ID,
+        .text = phrase("LoginGiftMainPanel_Day", row.Level),
+        .progress = str(std::min(loginDays(), row.Level), "/", row.Level)};
+    if (auto star = lookUp(stars, row.ID)) award.text += " " + phrase("LoginGiftMainPanel_Stars", *star);
+    addGoods(award.rewards, row.Item);
+    return award;
+  });
+}
+
+void closeLoginsWhenDone() {
+  if (std::ranges::all_of(
+          LoginRewardData.rows(), [](const auto& row) { return loginState(row) == TaskShown::claimed; }))
+    ServerSwitchManager::setSwitch(loginSwitch, false);
+}
+void GS2U_sendLoginData(const msg::GS2U_sendLoginData& days) {
+  for (const auto& day : days.m_data_list) state->loginTaken[day.m_day] = !day.m_isGetGift;
+  closeLoginsWhenDone();
+  tellChange();
+}
+void loginTaken(int64_t day) {
+  state->loginTaken[day] = true;
+  closeLoginsWhenDone();
+}
+const WelfarePage logins{
+    {.kind = login,
+     .name = "LoginGiftMainPanel_Logins",
+     .switchId = loginSwitch,
+     .awards = loginAwards,
+     .taken = loginTaken,
+     .isDue = [] { return lookUp(LoginRewardData.rows(), TaskShown::ready, loginState) != nullptr; }}};
+const StrengthHint loginHint{
+    {.group = 15, .functionId = 233, .causes = {{35, [] { return logins.isDue(); }}}}};
+
+// ---- signing in ----
+
+List<TaskShown> signAwards() {
+  return {
+      {.state = TaskShown::stateOf(state->signedToday == true, state->signedToday.has_value()),
+       .text = phrase("LoginGiftMainPanel_Today"),
+       .progress = phrase("LoginGiftMainPanel_Signed", state->signedDays.size())}};
+}
+void GS2U_sendRegisterData(const msg::GS2U_sendRegisterData& days) {
+  state->signedToday = days.m_isRepair == 1;
+  state->signedDays.clear();
+  for (const auto& day : days.m_register_list) state->signedDays.insert(day.m_day);
+  tellChange();
+}
+void ask() { send(msg::U2GS_getRegisterData{}); }
+const WelfarePage signing{
+    {.kind = signIn,
+     .name = "LoginGiftMainPanel_SignIn",
+     .switchId = 1,
+     .awards = signAwards,
+     .taken = [](int64_t) {
+       state->signedToday = true;
+       ask();
+     }}};
+void askWhileOpen() {
+  if (gate.isOpen() && signing.isOpen()) ask();
+}
+const EventHandler login{ServerValueManager::settled, askWhileOpen};
+const EventHandler opened{GuideManager::opened, [](const Value& function) {
+                            if (function.whole() == gate.functionId) askWhileOpen();
+                          }};
+const HearsServerValue moreLogins{loginDays, tellChange};
+const HearsServerValue newDay{
+    valueOfToday, 4,
+    [] {
+      if (WelfareMainPanel.isThere()) ask();
+    },
+    HearsServerValue::fullSets};
+
+// ---- levels ----
+
+bool getsMore(const LevelRewardNewRow& row) {
+  auto more = lookUp(state->moreTaken, row.Level);
+  return more && !*more && row.LvVip > 0 && PlayerInfo::me().vip >= row.LvVip;
+}
+TaskShown::State levelState(const LevelRewardNewRow& row) {
+  return TaskShown::stateOf(
+      isLevelRewardTaken(row.Level) && !getsMore(row), state->levelTaken.contains(row.Level));
+}
+List<TaskShown> levelAwards() {
+  return tasksOf(LevelRewardNewData.rows(), [](const LevelRewardNewRow& row) {
+    TaskShown award{
+        .state = levelState(row), .id = row.Level, .text = phrase("LoginGiftMainPanel_Level", row.Level)};
+    addGoods(award.rewards, row.Item);
+    addGoods(award.rewards, row.Coin);
+    if (row.LvVip > 0) {
+      award.progress = phrase("LoginGiftMainPanel_More", row.LvVip);
+      if (PlayerInfo::me().vip >= row.LvVip) {
+        addGoods(award.rewards, row.Item2);
+        addGoods(award.rewards, row.Coin2);
+      }
+    }
+    return award;
+  });
+}
+void GS2U_sendLevelGiftData(const msg::GS2U_sendLevelGiftData& all) {
+  state->levelTaken.clear();
+  state->moreTaken.clear();
+  for (const auto& gift : all.m_gift_list) {
+    state->levelTaken[gift.m_lvl] = !gift.m_isGetGift;
+    state->moreTaken[gift.m_lvl] = !gift.m_extraGift;
+  }
+  tellChange();
+}
+const WelfarePage levelGifts{
+    {.kind = levels,
+     .name = "LoginGiftMainPanel_Levels",
+     .switchId = 4,
+     .awards = levelAwards,
+     .taken =
+         [](int64_t level) {
+           state->levelTaken[level] = true;
+           for (const auto& row : LevelRewardNewData.rows())
+             if (row.Level == level && getsMore(row)) state->moreTaken[level] = true;
+         },
+     .isDue = [] { return lookUp(LevelRewardNewData.rows(), TaskShown::ready, levelState) != nullptr; }}};
+
+// ---- the happy card ----
+
+bool cardHasEnded() { return !state->card.m_isEnd; }  // its bonuses are paid once it has ended
+List<TaskShown> cardAwards() {
+  List<TaskShown> awards;
+  for (const auto& bonus : state->card.m_bonus_list)
+    awards.push_back(
+        {.state = TaskShown::stateOf(bonus.m_isGet == 1, cardHasEnded() && bonus.m_canGet == 1),
+         .id = bonus.m_day,
+         .text = phrase("LoginGiftMainPanel_Bonus", bonus.m_day),
+         .rewards = {{.m_itemId = CurrencyItem::diamonds, .m_itemNum = bonus.m_gold}}});
+  std::ranges::stable_sort(awards, {}, &TaskShown::id);
+  return awards;
+}
+void GS2U_sendHappyCardInfo(const msg::GS2U_sendHappyCardInfo& card) {
+  state->card = card;
+  tellChange();
+}
+const WelfarePage card{
+    {.kind = happyCard,
+     .name = "LoginGiftMainPanel_Card",
+     .switchId = 5,
+     .awards = cardAwards,
+     .taken =
+         [](int64_t day) {
+           for (auto& bonus : state->card.m_bonus_list)
+             if (bonus.m_day == day) bonus.m_isGet = 1;
+         },
+     .note =
+         [] {
+           const auto& card = state->card;
+           return phrase("LoginGiftMainPanel_Pool", card.m_bonusPool, card.m_bonusDays, card.m_count);
+         }}};
+
+const Handlers handlers{
+    GS2U_sendLoginData, GS2U_sendRegisterData, GS2U_sendLevelGiftData, GS2U_sendHappyCardInfo};
+
+}  // namespace
+
+bool isLoginRewardTaken(int64_t day) {
+  auto taken = lookUp(state->loginTaken, day);
+  return taken && *taken;
+}
+bool isLevelRewardTaken(int64_t level) {
+  auto taken = lookUp(state->levelTaken, level);
+  return taken && *taken;
+}
+
+}  // namespace layer::WelfareManager

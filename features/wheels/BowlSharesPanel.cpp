@@ -1,0 +1,62 @@
+#include "core/textAndNumbers.h"
+#include "features/wheels/WheelManagerPrivate.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/VisitListener.h"
+#include "shared/cells/Safe.h"
+
+namespace layer {
+
+using namespace WheelManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// The shares of the treasure bowl that the player has won.
+class SharesPanel final : public PanelScript, public VisitListener {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SharesPanel::Close)},
+        {"Title", label("RotaryPanel_Won")},
+        {"Shares", rows(
+                       [this] { return shares_.size(); },
+                       [this](Node row, int64_t index) {
+                         const auto [percent, count] = shares_[index];
+                         row.setText(phrase("RotaryPanel_Share", double(percent) / 100, count));
+                       })},
+    };
+  }
+  void gone() override { goldWasShown(shares_.size()); }
+
+  List<BowlShare> shares_;
+
+ public:
+  void Show(const List<BowlShare>& shares) { shares_ = shares; }
+};
+
+// What an envelope of the god of wealth gave.
+class EnvelopePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&EnvelopePanel::Close)},
+        {"Sender", says([this] { return phrase("RotaryPanel_Sender", Markup::safe(bag_.sender)); })},
+        {"Share", showsWhile([this] { return !bag_.share.empty(); }),
+         says([this] { return phrase("RotaryPanel_SenderShare", bag_.share); })},
+        {"Gold", says([this] {
+           return bag_.gold > 0 ? phrase("CaiShenHongBao1", bag_.gold) : phrase("CaiShenHongBao2");
+         })},
+    };
+  }
+
+  WealthEnvelope bag_;
+
+ public:
+  void Show(const WealthEnvelope& bag) { bag_ = bag; }
+};
+
+}  // namespace
+
+SCREEN(BowlSharesPanel, SharesPanel)
+SCREEN(WealthEnvelopePanel, EnvelopePanel)
+
+}  // namespace layer

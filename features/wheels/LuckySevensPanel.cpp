@@ -1,0 +1,126 @@
+#include "core/lookUp.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/wheels/LuckySevensManager.h"
+#include "host/Texts.h"
+#include "schema/LuckySevensManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/DayMarks.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+
+using namespace LuckySevensManager;
+using PromotionCenterManager::activity, PromotionCenterManager::player;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// The cards, and below them the awards for sevens.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Name", says([this] { return told().m_teamName; })},
+        {"Rules", says([this] { return told().m_describe; })},
+        {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
+        {"Recharged", says([this] { return phrase("Cards777_Recharged", player(id_).m_recharge); })},
+        {"Sevens", says([this] { return phrase("Cards777_Sevens", sevens(id_)); })},
+        {"Btn_Shuffle", label("Cards777_Shuffle"), redPoint([this] { return isFresh(); }),
+         showsWhile([this] { return isFresh(); }), press([this] {
+           shuffled(id_, true);
+           redraw();
+         })},
+        {"Prizes", showsWhile([this] { return isFresh(); }), itemCells([this] { return prizes(); })},
+        {"Cards", showsWhile([this] { return !isFresh(); }), rows([] { return cards; }, &Panel::drawCard)},
+        {"Btn_Reset", says([this] { return phrase("Cards777_Reset", mine().m_free_reset_times); }),
+         pressableWhile(
+             [this] { return !isOver_ && mine().m_free_reset_times > 0 && !drawnCards(id_).empty(); }),
+         press(&Panel::reset)},
+        {"Awards", copies(
+                       "Award", [this] { return entries(true); }, &Panel::drawAward)},
+    };
+  }
+  void enable() override {
+    if (id_) look();
+    redrawsOn(PromotionCenterManager::changed);
+  }
+  void look() { ServerValueManager::markToday(dayMark(id_)); }  // no news for the rest of the day
+  void lookAgain() override {
+    const bool wasOver = std::exchange(isOver_, !runs(id_));
+    if (isOver_ != wasOver) redraw();
+  }
+
+  void reset() {
+    auto reset = [id = id_] { send(msg::U2GS_Card777ResetReq{id}); };
+    if (std::ranges::any_of(entries(true), [this](const auto& award) { return isReached(award); }))
+      CommonNotice::askToConfirm(phrase("Cards777_Loses"), reset);
+    else reset();
+  }
+  bool isTaken(const msg::ActivityEntry& award) const {
+    return contains(mine().m_award_spec_list, award.m_id);
+  }
+  static int64_t needs(const msg::ActivityEntry& award) { return award.m_condition_list[0].m_targetNum; }
+  bool isReached(const msg::ActivityEntry& award) const {  // and waits
+    return !isOver_ && !isTaken(award) && sevens(id_) >= needs(award);
+  }
+
+  const msg::ActivityBaseRecord& told() const { return activity(id_).orEmpty(); }
+  const decltype(msg::ActivityPlayerRecord::m_player777)& mine() const { return player(id_).m_player777; }
+  bool isFresh() const { return drawnCards(id_).empty() && !isShuffled(id_); }  // they still lie face up
+
+  List<msg::ActivityEntry> entries(bool areAwards) const {
+    List<msg::ActivityEntry> all;
+    for (const auto& entry : told().m_activityList)
+      if (entry.m_condition_list.empty() != areAwards) all.push_back(entry);
+    return all;
+  }
+  List<ItemCellData> prizes() const {
+    List<ItemCellData> all;
+    for (const auto& entry : entries(false))
+      for (const ItemCellData& cell : cellsOf(entry)) all.push_back(cell);
+    return all;
+  }
+
+  void drawCard(Node card, int64_t index) {
+    const int64_t place = index + 1;
+    const auto all = drawnCards(id_);
+    const auto found = lookUp(all, place, &DrawnCard::place);
+    const bool isDrawn = found, isSeven = isDrawn && !found->entryId;
+    card.child("Text").setText(isSeven ? "7" : isDrawn ? "" : phrase("Cards777_Card", place));
+    List<ItemCellData> prize;
+    if (isDrawn && !isSeven)
+      for (const auto& entry : told().m_activityList)
+        if (entry.m_id == found->entryId) prize = cellsOf(entry);
+    showItemCells(card.child("Prize"), prize, wayBack());
+    card.child("Prize").setActive(!prize.empty());
+    card.setPressable(!isDrawn && !isOver_);
+    card.onPress(whileHere([this, place] { send(msg::U2GS_Card777DrawReq{id_, place}); }));
+  }
+
+  void drawAward(Node row, const msg::ActivityEntry& award) {
+    row.child("Text").setText(phrase("Cards777_Award", needs(award)));
+    showItemCells(row.child("Items"), cellsOf(award), wayBack());
+    const Node button = row.child("Btn_Take");
+    button.setText(phrase(isTaken(award) ? "Cards777_Taken" : "Cards777_Take"));
+    button.setPressable(isReached(award));
+    button.setRedPoint(isReached(award));
+    button.onPress(
+        whileHere([this, index = award.m_id] { send(msg::U2GS_GetCard777SpecAwardReq{id_, index}); }));
+  }
+
+  int64_t id_ = 0;
+  bool isOver_ = false;
+
+ public:
+  void Show(const CardsVisit& visit) {
+    id_ = visit.id;
+    comesBackTo(visit.back);
+    look();
+  }
+};
+
+}  // namespace
+
+SCREEN(LuckySevensPanel, Panel)
+
+}  // namespace layer

@@ -1,0 +1,110 @@
+#pragma once
+#include <optional>
+
+#include "config/Chains.h"
+#include "config/Table.h"
+#include "features/wheels/WheelManager.h"
+#include "schema/WheelManager.h"
+#include "screens/Screen.h"
+#include "shared/cells/ItemCellData.h"
+#include "shared/screens/gates.h"
+
+namespace layer::WheelManager {
+
+inline constexpr Gate gate{.functionId = 87, .switchId = 27};
+
+using Wheel = msg::RouletteRecord;
+using Standing = msg::RouletteStanding;
+enum Type : int64_t { slotMachine = 4, lottery, pointsWheel, matrix, fireworks = 9 };
+
+inline constexpr std::string_view changed = "WheelsChanged";
+
+LookupResult<Wheel> running(int64_t id);    // as it is listed: without its prizes
+LookupResult<Wheel> firstOf(int64_t type);  // of those
+const Wheel& wheel(int64_t id);             // as the server told it last: an empty one before that
+const Standing& standing(int64_t id);       // the player's
+void ask(int64_t id);
+void lookedAt(int64_t id);  // it isn't red any more today
+
+void spin(int64_t id, int64_t turns, const WayBack& around);
+
+struct Prize {
+  ItemCellData item = {};
+  bool isSpecial = false;
+};
+List<Prize> prizesOf(const Wheel& wheel);  // in the order of the wheel
+
+// What its points buy.
+struct Exchange {
+  int64_t index = 0, price = 0;
+  ItemCellData item = {};
+  double discount = 0;          // so many tenths of the usual price
+  int64_t most = 0, taken = 0;  // most is 0 without a limit
+  bool isShared = false;        // with all players
+  bool isGone() const { return most && taken >= most; }
+};
+List<Exchange> exchanges(int64_t id);  // open ones first, and of these the shared ones
+enum Shelf : int64_t { shop = 1, store };
+bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count);  // false: nothing went out
+
+// What was drawn, in the server's words, the latest first.
+inline constexpr std::string_view resultsShow = "WheelResultsShow";  // the wheel stands still
+const List<std::string>& ownHistory(int64_t id);
+List<std::string> serverHistory(int64_t id);
+const List<msg::BowlRecord>& bowlRecords(int64_t id);
+bool skipsAnimation();
+void skipAnimation(bool on);
+
+// A share of the treasure bowl, in hundredths of a percent, that was drawn so many times.
+struct BowlShare {
+  int64_t percent = 0, count = 0;
+};
+void won(List<BowlShare> shares);  // they show once the wheel stands still
+void goldWasShown(int64_t count);
+
+int64_t wealthEnd(int64_t id);   // until when the god is about at that wheel
+int64_t wealthTime(int64_t id);  // the same; 0 once the player has seen that
+void markWealthSeen(int64_t id);
+
+// Screens
+struct WheelVisit {
+  int64_t id = 0;
+  Callback<> back = {};
+};
+inline const Screen<WheelVisit> SlotMachinePanel{
+    .path = "ui/RotaryPanel/SlotMachinePanel", .chain = Chains::wheelScreens, .layer = 1};
+// Its name ends with the wheel's look.
+inline const Screen<WheelVisit> WheelPanel{
+    .path = "ui/RotaryPanel/rotaryPanel", .chain = Chains::wheelScreens};
+const Screen<int64_t>& pageOf(int64_t type);  // among the promotions
+std::string screenOf(int64_t id);             // the name of the one that shows that wheel
+inline const Screen<int64_t> WheelStorePanel{
+    .path = "ui/RotaryPanel/rotarystore", .chain = Chains::wheelScreens + 1, .layer = 2};
+inline const Screen<int64_t> WheelRankingPanel{
+    .path = "ui/RotaryPanel/RotaryRankingPanel", .chain = Chains::wheelScreens + 4, .layer = 1};
+inline const Screen<int64_t> WheelShopPanel{
+    .path = "ui/RotaryPanel/RotaryShopPanel", .chain = Chains::wheelScreens + 4, .layer = 1};
+inline const Screen<List<BowlShare>> BowlSharesPanel{
+    .path = "ui/RotaryPanel/RotaryGetGoldPanel",
+    .name = "RotaryGetGoldpanel",
+    .chain = Chains::wheelScreens + 1,
+    .layer = 1};
+struct WealthEnvelope {
+  std::string sender = {};
+  int64_t gold = 0;
+  std::string share = {};
+};
+inline const Screen<WealthEnvelope> WealthEnvelopePanel{
+    .path = "ui/RotaryPanel/RotaryGetRedBagPanel",
+    .name = "RotaryGetRedBagpanel",
+    .chain = Chains::wheelScreens + 1,
+    .layer = 1};
+
+// Over the wheel, also where that stands among the promotions.
+template <class Given>
+Screen<Given> above(const Screen<Given>& card) {
+  const bool inHub = ScriptCallHost::UIIsOpenByName("PromotionCenterNewMainPanel");
+  return inHub ? card.onChain(Chains::promotionScreens + 2) : card;
+}
+
+}  // namespace layer::WheelManager

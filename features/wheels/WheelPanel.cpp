@@ -1,0 +1,173 @@
+#include "core/timeText.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "features/wheels/TurnPrice.h"
+#include "features/wheels/WheelManagerPrivate.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/tabs.h"
+#include "shared/cells/Safe.h"
+#include "shared/screens/Backdrop.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace layer {
+
+using namespace WheelManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// A wheel, whatever it looks like: its prizes, what a turn costs, and what was drawn.
+class Panel : public PanelScript {
+  const Wheel& wheel() const { return WheelManager::wheel(id_); }
+  const Standing& standing() const { return WheelManager::standing(id_); }
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", showsWhile([this] { return !tabs::hostOf(scene()); }), press(&Panel::Back)},
+        {"Name", says([this] { return wheel().m_title; })},
+        {"Time", showsWhile([this] { return wheel().m_endTime > 0; }), says([this] {
+           return phrase("PromotionPage_Until", timer::shortDateAndTime(double(wheel().m_endTime)));
+         })},
+        {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
+        {"Wealth", showsWhile([this] { return wealthLeft() > 0; }),
+         countsDown("RotaryPanel_Wealth", [this] { return wealthLeft(); })},
+        {"Prizes", copies(
+                       "Prize", [this] { return prizesOf(wheel()); },
+                       [this](Node node, const Prize& prize) {
+                         showItemCells(node.child("Item"), {prize.item}, wayBack());
+                         node.child("Special").setActive(prize.isSpecial);
+                       })},
+        {"Cost", saysInLine([this] { return cost_ = TurnPrice::of(wheel()).text(); })},
+        {"Turns", copies(
+                      "Btn_Turn", [this] { return turns(); },
+                      [this](Node button, int64_t turns) {
+                        button.setText(phrase("RotaryPanel_Turn", turns));
+                        button.setPressable(!isOver_);
+                        button.onPress(whileHere([this, turns] { spin(id_, turns, wayBack()); }));
+                      })},
+        {"SkipsAnimation", label("RotaryPanel_Skip"), onWhile(skipsAnimation), toggles(skipAnimation)},
+        {"Btn_Chances", label("PromotionPage_Chances"),
+         press([this] { PromotionCenterManager::askForChances(id_); })},
+        {"Btn_Shop", label("RotaryPanel_Shop"),
+         showsWhile([this] { return !wheel().m_changeInfo_list.empty(); }),
+         press([this] { above(WheelShopPanel).Open(id_); })},
+        {"Btn_Store", says([this] { return phrase("RotaryPanel_Store", standing().m_itemCount); }),
+         redPoint([this] { return standing().m_itemCount > 0; }),
+         press([this] { WheelStorePanel.Open(id_); })},
+        {"Btn_Ranking", label("RotaryPanel_Ranking"), press([this] { above(WheelRankingPanel).Open(id_); })},
+        {"InBowl", showsWhile([this] { return standing().m_salIntegral > 0; }),
+         says([this] { return phrase("RotaryPanel_InBowl", standing().m_salIntegral); })},
+        {"Luck", showsWhile([this] { return standing().m_luckyIntegral > 0; }),
+         says([this] { return phrase("RotaryPanel_Luck", standing().m_luckyIntegral); })},
+        {"Own", showsWhile([this] { return !own_.empty(); }), says([this] { return lines(own_); })},
+        {"Everybody", showsWhile([this] { return !everybody_.empty(); }),
+         says([this] { return lines(everybody_); })},
+        {"Bowl", showsWhile([this] { return !bowl_.empty(); }), says([this] { return lines(bowl_); })},
+    };
+  }
+
+ protected:
+  void awake() override {
+    on(resultsShow, [this] {
+      readResults();
+      redraw();
+    });
+  }
+  void enable() override {
+    if (id_) look();
+    redrawsOn(changed);
+    on(PromotionCenterManager::chancesTold, [this](const Value& told) {
+      const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
+      if (reply.m_id == id_) CommonNotice::showChances(reply.m_bro_text);
+    });
+  }
+
+ private:
+  // The price is red while the player has less, the god of wealth comes and goes, and the wheel may end.
+  void lookAgain() override {
+    const bool wasOver = std::exchange(isOver_, !running(id_));
+    const int64_t until = wealthLeft() > 0 ? wealthEnd(id_) : 0;
+    const bool isSame = std::exchange(wealthUntil_, until) == until;
+    if (isOver_ != wasOver || !isSame || TurnPrice::of(wheel()).text() != cost_) redraw();
+  }
+
+  void look() {  // no news for the rest of the day
+    lookedAt(id_);
+    markWealthSeen(id_);
+  }
+  double wealthLeft() const { return double(wealthEnd(id_)) - timer::time(); }
+  List<int64_t> turns() const {
+    if (!wheel().m_id) return {};  // the server hasn't told its price
+    return wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times;
+  }
+
+  // They change once the wheel stands still.
+  void readResults() {
+    own_ = ownHistory(id_);
+    everybody_ = serverHistory(id_);
+    bowl_.clear();
+    for (const msg::BowlRecord& record : bowlRecords(id_))
+      bowl_.push_back(phrase(
+          "RotaryPanel_Bowl", timer::shortDateAndTime(double(record.m_time)), Markup::safe(record.m_name),
+          record.m_gold));
+  }
+  static std::string lines(const List<std::string>& texts) {
+    std::string all;
+    for (const std::string& text : texts) all += (all.empty() ? "" : "\n") + text;
+    return all;
+  }
+
+  int64_t id_ = 0, wealthUntil_ = 0;
+  bool isOver_ = false;
+  std::string cost_;
+  List<std::string> own_, everybody_, bowl_;
+
+ public:
+  void Show(const WheelVisit& visit) {
+    id_ = visit.id;
+    comesBackTo(visit.back);
+    readResults();
+    look();
+    wealthUntil_ = wealthEnd(id_);
+  }
+  void Show(int64_t id) {  // among the promotions, which know less of it
+    Show(WheelVisit{.id = id});
+    ask(id);
+  }
+};
+
+const Screen<> SlotMachineBackdrop{
+    .path = "ui/RotaryPanel/SlotMachinePanelBG", .chain = Chains::wheelScreens};
+class SlotMachine final : public Panel {
+  void enable() override {
+    keep(opened(SlotMachineBackdrop));
+    Panel::enable();
+  }
+};
+
+using HubPage = Panel;
+
+constexpr Screen<int64_t> page(std::string_view name) {
+  return {
+      .path = "ui/PromotionNew/PromotionNew_Lottery",
+      .name = name,
+      .chain = Chains::promotionScreens + 1,
+      .layer = 1};
+}
+constexpr Screen<int64_t> LotteryWheelPanel = page("PromotionNew_Lottery"),
+                          PointsWheelPanel = page("PromotionNew_UseScore"),
+                          MatrixWheelPanel = page("PromotionNew_Matrix_1");
+
+}  // namespace
+
+const Screen<int64_t>& WheelManager::pageOf(int64_t type) {
+  return type == lottery ? LotteryWheelPanel : type == pointsWheel ? PointsWheelPanel : MatrixWheelPanel;
+}
+
+SCREEN(SlotMachineBackdrop, Backdrop)
+SCREEN(WheelPanel, Panel)
+SCREEN(SlotMachinePanel, SlotMachine)
+SCREEN(LotteryWheelPanel, HubPage)
+
+}  // namespace layer

@@ -1,0 +1,16 @@
+#include "core/EventHandler.h"
+#include "features/wheels/WheelManagerPrivate.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/player/ServerValueManager.h"
+
+namespace layer {
+
+static const EventHandler login{ServerValueManager::settled, [] {
+                                  if (WheelManager::gate.isOpen()) WheelManager::askWheels();
+                                }};
+// All switches were told anew.
+static const EventHandler switches{ServerSwitchManager::changed, [](const Value& one) {
+                                     if (one.empty()) WheelManager::askWheels();
+                                   }};
+
+}  // namespace layer

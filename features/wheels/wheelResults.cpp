@@ -1,0 +1,180 @@
+#include "core/eventHub.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "core/textAndNumbers.h"
+#include "core/timer.h"
+#include "features/raffles/LuckyDrawManager.h"
+#include "features/wheels/WheelManagerPrivate.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/SpeechManager.h"
+#include "shared/player/Me.h"
+
+// What was drawn, and the time of the god of wealth.
+namespace layer::WheelManager {
+namespace {
+
+using Texts = List<std::string>;
+
+struct Records {  // of everybody
+  Texts special, common, mixed;
+};
+struct State {
+  std::map<int64_t, Texts> own;
+  std::map<int64_t, Records> server;
+  std::map<int64_t, List<msg::BowlRecord>> bowl;
+  bool skips = false;
+  List<BowlShare> shares;                        // that were won and are still to be shown
+  std::optional<WealthEnvelope> wealthEnvelope;  // that waits for them, or for its moment
+  int64_t wealthTime = 0, seenWealthTime = 0;
+};
+AccountState<State> state;
+
+double turnLasts() { return state->skips ? 0.1 : 4; }
+
+// The player's own, which the device keeps.
+
+constexpr int64_t mostOwn = 50;
+std::string keyOf(int64_t id) { return str("RotaryData", id, "_", PlayerInfo::me().id); }
+
+Texts& own(int64_t id) {
+  const auto [found, isNew] = state->own.try_emplace(id);
+  Texts& texts = found->second;
+  if (!isNew) return texts;
+  const std::string kept = PlayerPrefs::GetString(keyOf(id));
+  for (std::string_view text : split(kept, "\n"))
+    if (!text.empty() && texts.size() < mostOwn) texts.emplace_back(text);
+  return texts;
+}
+
+void addOwn(int64_t id, const Texts& news) {
+  const Texts latest(news.end() - std::min(news.size(), mostOwn), news.end());
+  Texts& texts = own(id);
+  for (const std::string& text : latest) texts.insert(texts.begin(), text);
+  if (texts.size() > mostOwn) texts.resize(mostOwn);
+  std::string kept;
+  for (std::string line : texts) {
+    std::ranges::replace(line, '\n', ' ');
+    kept += line + '\n';
+  }
+  PlayerPrefs::SetString(keyOf(id), kept);
+
+  // They rise together once the wheel stands still, the sooner the more there are.
+  constexpr std::string_view cloud = "CloudPurchaseNewPanel";
+  const bool inCloud = ScriptCallHost::UIIsOpenByName(cloud);
+  const bool skips = inCloud ? LuckyDrawManager::luckyRaffle.skips() : state->skips;
+  const double wait = skips ? 0 : (inCloud ? 4.5 : 4) - 0.2 * double(news.size());
+  timer::delay(std::max(wait, 0.0), [latest] {
+    for (const std::string& text : latest) CommonNotice::floatText(text);
+  });
+}
+
+// Everybody's. Each list has room for so many; special and common ones that have to go join the mixed ones.
+
+void add(Texts& texts, const Texts& news, int64_t most, Texts* next = nullptr) {
+  for (int64_t i = news.size() - 1; i >= 0; --i) {
+    if (!texts.empty() && texts.size() >= most) {
+      if (next) next->insert(next->begin(), texts.back());
+      texts.pop_back();
+    }
+    texts.insert(texts.begin(), news[i]);
+  }
+}
+void addServer(msg::GS2U_rouletteItemMsg news) {
+  constexpr int64_t readable = 200;
+  for (Texts* texts : {&news.m_sp_list, &news.m_com_list, &news.m_mix_list})
+    if (texts->size() > readable) texts->resize(readable);
+  const auto [found, isFirst] = state->server.try_emplace(news.m_id);
+  Records& records = found->second;
+  if (isFirst) {
+    records = {news.m_sp_list, news.m_com_list, news.m_mix_list};
+    return;
+  }
+  auto limit = [&](int64_t place, int64_t usual) {
+    return place < news.m_limit_list.size() ? std::min(news.m_limit_list[place], readable) : usual;
+  };
+  add(records.special, news.m_sp_list, limit(0, 5), &records.mixed);
+  add(records.common, news.m_com_list, limit(1, 5), &records.mixed);
+  add(records.mixed, news.m_mix_list, limit(2, 40));
+  if (records.mixed.size() > readable) records.mixed.resize(readable);  // others join them without end
+}
+
+void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
+  if (ScriptCallHost::UIIsOpenByName("PromotionNew_LotteryNew")) return;  // it tells them itself
+  if (news.m_isServer == 1) addServer(news);
+  else addOwn(news.m_id, news.m_mix_list);
+  timer::delay(turnLasts(), [] { eventHub::emit(resultsShow); });
+}
+
+void GS2U_sendSarlaryRecord(const msg::GS2U_sendSarlaryRecord& news) {
+  constexpr int64_t most = 10;
+  List<msg::BowlRecord>& records = state->bowl[news.m_id];
+  if (news.m_record_list.empty()) records.clear();
+  for (const auto& record : news.m_record_list) records.push_back(record);
+  std::ranges::stable_sort(records, std::greater(), &msg::BowlRecord::m_time);
+  if (records.size() > most) records.resize(most);
+  eventHub::emit(resultsShow);
+}
+
+void GS2U_WealthTime(const msg::GS2U_WealthTime& news) {
+  if (news.m_wealthTime > state->seenWealthTime) state->wealthTime = news.m_wealthTime;
+}
+
+const Handlers handlers{GS2U_rouletteItemMsg, GS2U_sendSarlaryRecord, GS2U_WealthTime};
+
+// Shares of the treasure bowl come first, an envelope afterwards.
+void openWealthEnvelope() {
+  if (state->shares.empty() && state->wealthEnvelope)
+    above(WealthEnvelopePanel).Open(*std::exchange(state->wealthEnvelope, {}));
+}
+
+}  // namespace
+
+bool skipsAnimation() { return state->skips; }
+void skipAnimation(bool on) { state->skips = on; }
+
+const List<std::string>& ownHistory(int64_t id) { return own(id); }
+List<std::string> serverHistory(int64_t id) {
+  const auto found = lookUp(state->server, id);
+  if (!found) return {};
+  const Records& records = *found;
+  Texts all = records.special;
+  for (const auto* more : {&records.common, &records.mixed})
+    for (const std::string& text : *more) all.push_back(text);
+  return all;
+}
+const List<msg::BowlRecord>& bowlRecords(int64_t id) { return state->bowl[id]; }
+
+void won(List<BowlShare> shares) {
+  for (const BowlShare& share : shares) state->shares.push_back(share);
+  timer::delay(turnLasts(), [] {
+    if (!state->shares.empty()) above(BowlSharesPanel).Open(state->shares);
+  });
+}
+void goldWasShown(int64_t count) {  // more may have been won meanwhile
+  auto& shares = state->shares;
+  shares.erase(shares.begin(), shares.begin() + std::min(count, shares.size()));
+  openWealthEnvelope();
+}
+void openEnvelope(std::string sender, int64_t gold, std::string share) {
+  constexpr std::string_view tag = "OpenGetRedBagPanel";
+  state->wealthEnvelope = {std::move(sender), gold, std::move(share)};
+  timer::cancelDelay(tag);
+  timer::delay(1, openWealthEnvelope, tag);
+}
+
+int64_t wealthEnd(int64_t id) { return std::max(state->wealthTime, standing(id).m_wealthTime); }
+int64_t wealthTime(int64_t id) {
+  const int64_t end = wealthEnd(id);
+  return end > state->seenWealthTime ? end : 0;
+}
+void markWealthSeen(int64_t id) { state->seenWealthTime = std::max(state->seenWealthTime, wealthEnd(id)); }
+void bringGodOfWealth() {
+  const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("ZhuanPan_CaiShenTime"));
+  state->wealthTime = math::floor(until);
+  if (until > timer::time()) SpeechManager::playSpeech("Sounds/speech/yd_76");
+  eventHub::emit(changed);
+}
+
+}  // namespace layer::WheelManager

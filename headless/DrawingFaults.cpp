@@ -1,0 +1,81 @@
+#include "headless/DrawingFaults.h"
+
+#include <set>
+
+#include "core/ModuleState.h"
+#include "core/print.h"
+#include "headless/Screens.h"
+#include "host/LayerUtils.h"
+
+namespace layer::headless {
+namespace {
+
+std::string placeOf(const Widget& widget) {
+  return (widget.parent ? placeOf(*widget.parent) + '/' : "") + widget.name;
+}
+
+// Which camera draws a render layer. The higher ones cover the others, as they do with screens.
+int64_t cameraOf(int64_t renderLayer) {
+  constexpr std::string_view layers[]{"UI", "UI_2", "UI_3", "UI_4"},
+      models[]{"UI3D", "UI3D_2", "UI3D_3", "UI3D_4"};
+  for (size_t i = 0; i < std::size(layers); ++i)
+    if (renderLayer == LayerUtils::Named(layers[i]) || renderLayer == LayerUtils::Named(models[i]))
+      return int64_t(i);
+  return -1;  // the scene's
+}
+
+struct State {
+  std::set<uint64_t> blank;   // images that were given no picture
+  std::set<uint64_t> placed;  // on a layer of their own, where nobody has seen them yet
+};
+ModuleState<State> state;
+
+// Each is looked at once, as soon as it shows.
+void judge(std::set<uint64_t>& keys, void (*look)(const Widget&)) {
+  std::erase_if(keys, [&](uint64_t key) {
+    if (!Node(key)) return true;
+    const Widget& shown = widget(Node(key));
+    if (!shown.visible()) return false;
+    look(shown);
+    return true;
+  });
+}
+
+void findCovered(const Widget& node) {
+  const auto screens = openScreens();
+  const auto screen = std::ranges::find(screens, screenOf(node).node, &OpenScreen::scene);
+  if (screen != screens.end() && cameraOf(node.renderLayer) < screen->layer)
+    printError("its own screen covers " + placeOf(node));
+}
+
+}  // namespace
+
+std::string judgedPicture(const Widget& image, std::string_view path) {
+  if (path.starts_with("Prefabs/")) printError(str(placeOf(image), " gets a prefab for a picture: ", path));
+  if (path.empty()) state->blank.insert(image.node.key());
+  else state->blank.erase(image.node.key());
+  if (path.ends_with(unknownPicture)) path.remove_suffix(unknownPicture.size());
+  return std::string(path);
+}
+
+void judgeTexture(const Widget& image, std::string_view texture) {
+  const size_t slash = texture.find('/');
+  if (slash != texture.npos && texture.substr(0, slash) == texture.substr(slash + 1))
+    printError(str(placeOf(image), " gets a sprite of an atlas for a texture: ", texture));
+}
+
+void putOnLayer(Widget& node, int64_t renderLayer) {
+  state->placed.insert(node.node.key());
+  auto put = [=](auto& self, Widget& part) -> void {
+    part.renderLayer = renderLayer;
+    for (Widget* child : part.children) self(self, *child);
+  };
+  put(put, node);
+}
+
+void findFaults() {
+  judge(state->blank, [](const Widget& image) { printError("no picture for " + placeOf(image)); });
+  judge(state->placed, findCovered);
+}
+
+}  // namespace layer::headless

@@ -1,0 +1,21 @@
+#include "headless/EngineFlaws.h"
+
+#include <stdexcept>
+
+namespace layer::headless {
+
+bool isLacking(std::string_view what) {
+  if (engineFlaws.missingNodes.contains(std::string(what))) return true;
+  if (!engineFlaws.lacksOneIn) return false;
+  uint64_t sum = 14695981039346656037u;  // the same with each library
+  for (char c : what) sum = (sum ^ static_cast<unsigned char>(c)) * 1099511628211u;
+  return sum / 16 % uint64_t(engineFlaws.lacksOneIn) == 0;
+}
+
+void mayFail() {
+  static int64_t calls = 0;
+  if (engineFlaws.failsOneIn && ++calls % engineFlaws.failsOneIn == 0)
+    throw std::runtime_error("the engine can't do this now");
+}
+
+}  // namespace layer::headless

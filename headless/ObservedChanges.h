@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "headless/Log.h"
+
+namespace layer::headless {
+
+struct Record;
+
+// What a command or a press did: all that a player, a server or a developer would notice of it.
+struct ObservedChanges {
+  std::vector<std::string> sent;    // requests, as plays write them
+  std::vector<std::string> said;    // texts that pass by
+  std::vector<std::string> shown;   // screens that are new or look otherwise, with all that stands on them
+  std::vector<std::string> before;  // each of these as it was; "" for a new one
+  std::vector<std::string> closed;  // names of screens
+  std::vector<std::string> gone;    // each of these as it was
+  std::vector<std::string> sceneRequests;  // what the scene was asked to do
+  std::vector<log::Line> logged;
+  std::vector<std::string> textless;  // keys of texts that aren't there and show themselves
+
+  bool nothing(bool seesRequests = true) const;  // the log doesn't count: the player doesn't see it
+};
+
+std::string written(const Record& request);  // as plays write it
+
+std::vector<std::string_view> screensIn(std::string_view shown);           // the screens' texts one by one
+std::string_view screenIn(std::string_view shown, std::string_view name);  // empty when it doesn't show
+std::string_view nameOf(std::string_view screen);                          // which its text begins with
+
+// The lines of a screen that it didn't have before, below its name. That a clock runs is nothing new.
+std::string newLines(std::string_view screen, std::string_view before);
+
+// Without the time that a clock shows: "Come again 01:59:57", "Begins in 0 min 44 s".
+std::string withoutClocks(std::string_view line);
+bool isSame(std::string_view before, std::string_view now);  // but for these
+
+class ChangeWatch {
+ public:
+  ObservedChanges happened();                            // since it was last asked
+  std::string_view screens() const { return screens_; }  // as they were then
+
+ private:
+  std::string screens_;
+  int64_t logged_ = log::written();
+};
+
+}  // namespace layer::headless

@@ -1,0 +1,549 @@
+#include "headless/Captions.h"
+#include "headless/NameMatch.h"
+#include "headless/ObservedChanges.h"
+#include "headless/Overlap.h"
+#include "headless/PlayerView.h"
+#include "headless/Screens.h"
+#include "headless/ScreensForPlayers.h"
+#include "host/Screens.h"
+
+namespace layer::headless {
+namespace {
+
+// Whether a text on the widget, or below it, reads so; but not one of a button there.
+bool reads(const Widget& widget, std::string_view text) {
+  if (!isVisible(widget)) return false;
+  if (!widget.text.empty() && plain(widget.text, widget.inLine) == text) return true;
+  return std::ranges::any_of(
+      widget.children, [&](const Widget* child) { return !isControl(*child) && reads(*child, text); });
+}
+
+// A widget that the player sees, with the ways to name it.
+struct VisibleWidget {
+  Widget* widget;
+  std::string path;
+};
+
+void collect(Widget& from, const std::string& path, std::vector<VisibleWidget>& reached) {
+  for (Widget* child : from.children) {
+    if (!isVisible(*child)) continue;
+    std::string childPath = path.empty() ? child->name : path + "/" + child->name;
+    reached.push_back({child, childPath});
+    collect(*child, childPath, reached);
+  }
+}
+
+UIScene reachScreen(std::string_view name) {
+  std::vector<std::string> open;
+  auto screens = openScreens();
+  for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
+    if (!screen->shown) continue;
+    if (screen->name == name) return screen->scene;
+    open.push_back(screen->name);
+  }
+  throw std::invalid_argument(str("no screen ", name, " is open; there is ", closest(name, std::move(open))));
+}
+
+using Kind = bool (*)(const Widget&);
+bool isField(const Widget& widget) { return widget.input.has_value(); }
+bool isSlider(const Widget& widget) { return widget.slider || (widget.rows && widget.scrolled); }
+bool isDropdown(const Widget& widget) { return widget.dropdown.has_value(); }
+
+// By a text on it, or a name that isn't its row's.
+bool isCalled(const Widget& control, std::string_view name) {
+  return reads(control, name) || (caption(control) == name && !rowName(control).of);
+}
+
+std::vector<VisibleWidget> matching(
+    UIScene scene, std::string_view name, Kind is, std::vector<VisibleWidget>* others = nullptr) {
+  std::vector<VisibleWidget> all, matches;
+  if (name.empty() && is(widget(scene))) return {{&widget(scene), ""}};
+  collect(widget(scene), "", all);
+  std::erase_if(all, [&](const VisibleWidget& one) { return !is(*one.widget); });
+  for (const VisibleWidget& one : all)
+    if (one.path == name) return {one};
+  for (const VisibleWidget& one : all) {
+    bool byEnd = one.path.size() > name.size() && one.path.ends_with(name) &&
+                 one.path[one.path.size() - name.size() - 1] == '/';
+    if (byEnd || (isControl(*one.widget) && isCalled(*one.widget, name))) matches.push_back(one);
+  }
+  if (others) *others = std::move(all);
+  return matches;
+}
+
+Widget& reach(std::string_view screen, std::string_view name, Kind is, std::string_view what) {
+  UIScene scene = reachScreen(screen);
+  std::vector<VisibleWidget> others;
+  auto matches = matching(scene, name, is, &others);
+  if (matches.size() == 1) return *matches[0].widget;
+
+  std::vector<std::string> names;
+  for (const VisibleWidget& one : matches.empty() ? others : matches) {
+    std::string said = isControl(*one.widget) ? caption(*one.widget) : one.widget->name;
+    names.push_back(said == one.widget->name ? one.path : str(one.path, " (", said, ")"));
+  }
+  if (matches.size() > 1)
+    throw std::invalid_argument(str(screen, " has several ", name, ": ", closest(name, std::move(names))));
+  Node hidden = find(scene, name);
+  std::string_view why = !hidden               ? " has no "
+                         : !is(widget(hidden)) ? " has something else at "
+                                               : " doesn't show ";
+  throw std::invalid_argument(str(screen, why, name, "; ", what, ": ", closest(name, std::move(names))));
+}
+
+// For what the player does: no screen may lie over it.
+Node reachOnTop(std::string_view screen, std::string_view name, Kind is, std::string_view what) {
+  const Node reached = reach(screen, name, is, what).node;
+  if (std::string above = coveredBy(reachScreen(screen)); !above.empty())
+    throw std::invalid_argument(str(screen, " lies under ", above));
+  return reached;
+}
+
+// What a tap there presses: a picture or text without a handler leaves it to what it stands on.
+const Widget* takesTap(const Widget& widget) {
+  const Widget* taker = &widget;
+  while (taker && !isControl(*taker)) taker = taker->parent;
+  return taker;
+}
+bool isTapped(const Widget& widget) { return takesTap(widget); }
+
+size_t distance(std::string_view a, std::string_view b) {
+  std::vector<size_t> row(b.size() + 1);
+  for (size_t j = 0; j <= b.size(); ++j) row[j] = j;
+  for (size_t i = 1; i <= a.size(); ++i) {
+    size_t before = std::exchange(row[0], i);
+    for (size_t j = 1; j <= b.size(); ++j) {
+      size_t changed = before + (std::tolower(a[i - 1]) != std::tolower(b[j - 1]));
+      before = row[j];
+      row[j] = std::min({changed, row[j] + 1, row[j - 1] + 1});
+    }
+  }
+  return row.back();
+}
+
+std::string nameOf(const Widget& widget) {
+  const std::string name = isControl(widget) ? caption(widget) : inWords(widget.name);
+  return name.empty() ? widget.name : name;
+}
+
+// Its texts and items, or of these only what may be a name: no sentence is.
+enum class TextChoice { all, names };
+std::string toldOn(const Widget& row, TextChoice what = TextChoice::all) {
+  if (!row.text.empty()) {
+    std::string text = plain(row.text, row.inLine);
+    return what == TextChoice::names && text.ends_with('.') ? "" : text;
+  }
+  if (std::string item = itemIn(row); !item.empty()) return item;
+  std::string all;
+  for (const Widget* part : row.children) {
+    if (!isVisible(*part) || isControl(*part) || part->input) continue;
+    if (const std::string text = toldOn(*part, what); !text.empty() && all.find(text) == all.npos)
+      all += str(all.empty() ? "" : ", ", text);
+  }
+  return all;
+}
+
+// Of the screen on which it stands.
+std::string headingOf(const Widget& part) {
+  const std::string &screen = screenOf(part).name, shown = show();
+  const auto text = screenIn(shown, screen);
+  return text.empty() ? screen : heading(text);
+}
+
+int64_t controlsOn(const Widget& part) {
+  int64_t all = 0;
+  for (const Widget* child : part.children)
+    if (isVisible(*child)) all += isControl(*child) ? 1 : controlsOn(*child);
+  return all;
+}
+
+// What stands beside it. A part with many buttons tells nothing of each.
+std::string rowOf(const Widget& widget, TextChoice what = TextChoice::all) {
+  constexpr int64_t few = 6;
+  const std::string name = nameOf(widget);
+  for (const Widget* row = widget.parent; row && row->parent && controlsOn(*row) <= few; row = row->parent)
+    if (std::string text = toldOn(*row); !text.empty() && text != name) {
+      std::string names = toldOn(*row, what);
+      return names.empty() ? text : names;  // a sentence alone is all that tells rows apart
+    }
+  return {};
+}
+
+// The thing, or the part of the screen, to which it belongs.
+std::string partOf(const Widget& widget) {
+  for (const Widget* thing : widget.parent->children)
+    if (isVisible(*thing) && thing != &widget && isControl(*thing) && rowName(*thing).of)
+      return caption(*thing);
+  for (const Widget* part = widget.parent; part && part->parent; part = part->parent)
+    if (std::string words = isNumber(part->name) ? "" : inWords(part->name); !words.empty()) return words;
+  return {};
+}
+
+// What the player reads goes before names in the code.
+NameMatch fitOf(const Widget& widget, const TypedWords& name) {
+  const std::string said = isControl(widget) ? caption(widget) : inWords(widget.name),
+                    inCode = isNumber(widget.name) ? "" : widget.name;
+  const NameMatch asSaid = name.fits(said);
+  if (asSaid == NameMatch::exact) return asSaid;
+  if (name.isNumber())
+    return asSaid <= NameMatch::words ? asSaid : NameMatch::none;  // nobody reads those of rows
+  const NameMatch asCoded = name.fits(inCode);
+  if (asCoded == NameMatch::exact || (isControl(widget) && name.fits(ownWords(widget)) == NameMatch::exact))
+    return NameMatch::exactInCode;
+  if (asSaid <= NameMatch::beginnings) return asSaid;
+  NameMatch beside = name.fitsBeside(said, partOf(widget));
+  if (const NameMatch row = name.fitsBeside(said, rowOf(widget, TextChoice::names));
+      row < beside && rowOf(widget) != headingOf(widget))
+    beside = row;  // what a whole screen is called names none of its buttons
+  if (beside != NameMatch::none) return beside;
+  if (asSaid == NameMatch::part) return asSaid;
+  const bool isRead = isControl(widget) && !written(widget, false).empty();
+  return asCoded == NameMatch::none || isRead ? NameMatch::none : NameMatch::partInCode;
+}
+
+bool isChosenFrom(const Widget& list, const Dropdown& offers, std::string_view name) {
+  return !offers.options.empty() &&
+         (fitOf(list, TypedWords(name)) == NameMatch::exact ||
+          TypedWords(name).fits(offers.options[static_cast<size_t>(offers.choice)]) == NameMatch::exact);
+}
+
+std::vector<VisibleWidget> allOf(std::span<const OpenScreen> screens, Kind is) {
+  std::vector<VisibleWidget> all;
+  for (const OpenScreen& screen : screens) collect(widget(screen.scene), "", all);
+  std::erase_if(all, [is](const VisibleWidget& one) { return !is(*one.widget); });
+  return all;
+}
+
+constexpr size_t longest = 30;  // that anybody would type
+bool saysMuch(const Widget& control) { return isControl(control) && caption(control).size() > longest; }
+
+template <class Is>
+bool isWithin(const Widget& part, Is is) {
+  return part.parent && (is(part.parent) || isWithin(*part.parent, is));
+}
+
+// Those that somebody's words fit best, if they fit any. Of what is covered nobody knows names in the code, but that
+// of the chat, on which stands what others say.
+struct BestMatches {
+  NameMatch fit = NameMatch::none;
+  std::vector<VisibleWidget> all = {};
+};
+BestMatches nearest(
+    std::span<const OpenScreen> screens, const TypedWords& name, Kind is, bool isCovered = false) {
+  auto [least, best] = BestMatches();
+  for (const VisibleWidget& one : allOf(screens, is)) {
+    const NameMatch fit = fitOf(*one.widget, name);
+    const bool isRead = isControl(*one.widget) && name.fits(caption(*one.widget)) <= NameMatch::beginnings;
+    const bool isInCode = !isRead && (fit == NameMatch::partInCode ||
+                                      (fit == NameMatch::exactInCode && !saysMuch(*one.widget)));
+    if (fit == NameMatch::none || fit > least || (isCovered && isInCode)) continue;
+    if (fit < std::exchange(least, fit)) best.clear();
+    best.push_back(one);
+  }
+  // A row that is pressed goes before the picture in it, which says the same.
+  const auto isFound = [all = best](const Widget* row) {
+    return std::ranges::count(all, row, &VisibleWidget::widget) > 0;
+  };
+  std::erase_if(best, [&](const VisibleWidget& one) { return isWithin(*one.widget, isFound); });
+  return {least, std::move(best)};
+}
+
+bool isChosenTab(const Widget& control) {
+  return control.toggle && control.toggle->group && control.toggle->on;
+}
+
+std::string uncounted(const NamedControl& spot) {
+  std::string name = spot.name;
+  std::erase_if(name, isDigit);
+  return name;
+}
+
+// What tells it from others of its name.
+std::string whereIs(const Widget& control) {
+  if (control.toggle && control.toggle->group) return "the tab";
+  const auto tells = [](unsigned char c) { return std::isalpha(c) || c > 127 || c == ':'; };  // also a time
+  std::string row = rowOf(control);
+  if (std::ranges::none_of(row, tells)) row = partOf(control);
+  return row.empty() ? headingOf(control) : row;
+}
+
+std::vector<NamedControl> spotsOf(std::vector<VisibleWidget> found) {
+  const auto isUnlikely =
+      [](const VisibleWidget& one) {  // a press does nothing there, or it is to be spoken into
+        const Widget& control = *one.widget;
+        const bool isSpokenInto = control.hold && standsBeside(screenOf(control).name);
+        return isControl(control) && (!control.pressable || isSpokenInto || isChosenTab(control));
+      };
+  if (!std::ranges::all_of(found, isUnlikely)) std::erase_if(found, isUnlikely);
+  std::vector<NamedControl> spots;
+  for (const VisibleWidget& one : found) spots.push_back({one.widget->node, nameOf(*one.widget)});
+  for (size_t i = 0; i < spots.size(); ++i)
+    if (std::ranges::count(spots, uncounted(spots[i]), uncounted) > 1)
+      spots[i].row = whereIs(*found[i].widget);
+  // Who reads "Learn for 60" and "Learn for 30" asks of what; "Buy 1" and "Buy 10" of the same need no more.
+  const auto all = spots;
+  for (NamedControl& spot : spots)
+    if (std::ranges::count(all, spot.name, &NamedControl::name) == 1 &&
+        std::ranges::count(all, spot.row, &NamedControl::row) > 1)
+      spot.row.clear();
+  return spots;
+}
+
+// "Be" begins "Begin" and "Bears", and "Storage" tells below its name that one may leave things there.
+bool isGuess(const NamedControl& spot, const TypedWords& name) {
+  const Widget& thing = widget(spot.node);
+  const std::string title = written(thing, false).empty() ? "" : firstWords(thing);
+  const NameMatch fit = name.fits(spot.name);
+  if (name.isShort()) return fit > NameMatch::words;
+  return !title.empty() && fit != NameMatch::none && name.fits(title) == NameMatch::none;
+}
+
+// Of a screen: a control, or a part that leaves its taps to one.
+Node tappedAt(std::string_view screen, std::string_view name) {
+  const UIScene scene = reachScreen(screen);
+  const bool isPart = matching(scene, name, isControl).empty() && matching(scene, name, isTapped).size() == 1;
+  return reachOnTop(screen, name, isPart ? isTapped : isControl, "there is to press");
+}
+
+Widget& controlAt(Node part, std::string_view name) {
+  if (const Widget* taker = takesTap(widget(part))) return widget(taker->node);
+  throw std::invalid_argument(str(name, " takes no tap"));
+}
+
+void tap(Node part, std::string_view name) {
+  Widget& control = controlAt(part, name);
+  if (!control.pressable) throw std::invalid_argument(str(name, " can't be pressed now"));
+  tap(control, str(screenOf(control).name, "/", name));
+}
+
+void readAndTap(Node part, std::string_view name) {
+  const Widget& button = controlAt(part, name);
+  if (!readFirst(UIScene(screenOf(button).node.key()), button.node) || !part)
+    throw std::invalid_argument(str(name, " has gone: something else is asked by now"));
+  tap(part, name);
+}
+
+constexpr struct {
+  Kind is;
+  std::string_view what;
+} uses[] = {
+    {isControl, "there is to press"},
+    {isField, "there is to type into"},
+    {isSlider, "there is to slide"},
+    {isDropdown, "there is to choose from"},
+};
+
+std::vector<VisibleWidget> calledSo(
+    std::span<const OpenScreen> screens, std::string_view name, ControlUse use) {
+  const Kind is = uses[static_cast<size_t>(use)].is;
+  std::vector<VisibleWidget> found;
+  for (const OpenScreen& screen : screens) {
+    auto here = matching(screen.scene, name, is);
+    if (isNumber(name))  // nobody reads those of rows
+      std::erase_if(here, [&](const VisibleWidget& one) { return !isCalled(*one.widget, name); });
+    if (here.empty() && use == ControlUse::press && name.find('/') != name.npos)
+      here = matching(screen.scene, name, isTapped);
+    // A tap is hardly meant for a button that must be held, such as one to speak into.
+    const bool isTap = std::ranges::any_of(here, [](const VisibleWidget& one) { return !one.widget->hold; });
+    if (found.empty() || isTap) found = std::move(here);
+    if (isTap) break;
+  }
+  const auto saysSo = [&](const VisibleWidget& one) {
+    return isControl(*one.widget) && caption(*one.widget) == name;
+  };
+  if (std::ranges::any_of(found, saysSo)) std::erase_if(found, std::not_fn(saysSo));  // not only in the code
+  return found;
+}
+
+// What drops down isn't pressed.
+void refuseOffers(std::span<const OpenScreen> screens, std::string_view name) {
+  for (const VisibleWidget& list : allOf(screens, isDropdown))
+    if (const Dropdown& offers = *list.widget->dropdown; isChosenFrom(*list.widget, offers, lower(name)))
+      throw std::invalid_argument(
+          str("choose from it: ", closest("", offers.options), "; it goes: choose ", offers.options.back(),
+              " from ", nameOf(*list.widget)));
+}
+
+bool areBesideTheMap(const BestMatches& some) {
+  return std::ranges::all_of(
+      some.all, [](const VisibleWidget& one) { return standsBeside(screenOf(*one.widget).name); });
+}
+
+// By a part of its name or by what stands beside it, unless a covered one is called exactly so: a guess yields to
+// any of those, and each part of a name to one on the main screen.
+std::vector<NamedControl> calledAlike(
+    std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const TypedWords& name, Kind is) {
+  const auto above = nearest(onTop, name, is), below = nearest(covered, name, is, true);
+  auto spots = spotsOf(above.all);
+  for (NamedControl& spot : spots) spot.isGuess = isGuess(spot, name);
+  if (below.fit != NameMatch::exact || above.fit <= NameMatch::exactInCode) return spots;
+  const bool yields = areBesideTheMap(below) || above.fit > NameMatch::beginnings ||
+                      std::ranges::all_of(spots, &NamedControl::isGuess);
+  return yields ? std::vector<NamedControl>() : spots;
+}
+
+// A tab that is chosen already would do nothing: the main screen's button of that name is meant, unless that is one of
+// the chat's, which are called as its tabs are.
+bool isMeantBelow(
+    std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const TypedWords& name) {
+  const auto above = nearest(onTop, name, isControl), below = nearest(covered, name, isControl);
+  const auto isOfChat = [](const VisibleWidget& one) {
+    return screenOf(*one.widget).name == "Chat_MiniPanel";
+  };
+  return below.fit == NameMatch::exact && areBesideTheMap(below) && !above.all.empty() &&
+         std::ranges::none_of(below.all, isOfChat) &&
+         std::ranges::all_of(above.all, [](const VisibleWidget& one) { return isChosenTab(*one.widget); });
+}
+
+// "Let it play or Stop it"
+std::string answersOn(UIScene question) {
+  std::vector<VisibleWidget> controls;
+  collect(widget(question), "", controls);
+  std::string all;
+  for (const VisibleWidget& one : controls)
+    if (isControl(*one.widget) && one.widget->pressable && !one.widget->toggle)
+      all += str(all.empty() ? "" : " or ", nameOf(*one.widget));
+  return all;
+}
+
+void refuseCovered(std::span<const OpenScreen> covered, const TypedWords& name, Kind is) {
+  auto [fit, below] = nearest(covered, name, is, true);
+  if (fit >= NameMatch::part || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, name))
+    return;  // nobody leaves a screen for a guess
+  const Widget& screen = screenOf(*below[0].widget);
+  UIScene above = UIScene(screen.node.key());
+  for (std::string next; !(next = coveredBy(above)).empty();) above = reachScreen(next);  // what is seen
+  const std::string why =
+      str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": ",
+          questionOn(above).empty() ? "go back first" : str("press ", answersOn(above), " first"));
+  throw ControlCovered(why, screen.name, spotsOf(std::move(below)));
+}
+
+// That it isn't there, and what is.
+std::string missing(std::span<const OpenScreen> screens, std::string_view name, ControlUse use) {
+  const auto [is, what] = uses[static_cast<size_t>(use)];
+  std::set<std::string> others;
+  for (const VisibleWidget& one : allOf(screens, is)) {
+    const std::string called = nameOf(*one.widget), title = firstWords(*one.widget);
+    others.insert(called.size() > longest && !title.empty() ? title : called);
+  }
+  if (others.empty()) return str("there is nothing ", what.substr(what.find("to ")));
+  return str("nothing is called ", name, "; ", what, ": ", closest(name, {others.begin(), others.end()}));
+}
+
+}  // namespace
+
+std::string closest(std::string_view word, std::vector<std::string> candidates) {
+  constexpr size_t most = 12;
+  if (candidates.empty()) return "none";
+  if (candidates.size() > most) {
+    auto alike = [](char a, char b) { return std::tolower(a) == std::tolower(b); };
+    std::ranges::stable_sort(candidates, {}, [&](const std::string& other) {
+      return std::pair(std::ranges::search(other, word, alike).empty(), distance(word, other));
+    });
+    candidates.resize(most);
+  }
+  std::string all = std::move(candidates[0]);
+  for (size_t i = 1; i < candidates.size(); ++i) all += ", " + candidates[i];
+  return all;
+}
+
+std::vector<NamedControl> meant(std::string_view name, ControlUse use) {
+  const auto [is, what] = uses[static_cast<size_t>(use)];
+  auto screens = openScreens();
+  std::erase_if(screens, [](const OpenScreen& screen) { return !screen.shown; });
+  if (screens.empty()) throw std::runtime_error("no screen is open");
+  std::ranges::reverse(screens);
+  for (const OpenScreen& screen : screens)
+    if (name.starts_with(screen.name + "/")) {
+      const auto path = name.substr(screen.name.size() + 1);
+      const Node spot =
+          use == ControlUse::press ? tappedAt(screen.name, path) : reachOnTop(screen.name, path, is, what);
+      return {{spot, nameOf(widget(spot))}};
+    }
+
+  const auto isOnTop = [](const OpenScreen& screen) { return coveredBy(screen.scene).empty(); };
+  const auto border = std::stable_partition(screens.begin(), screens.end(), isOnTop);
+  const std::span onTop(screens.begin(), border), covered(border, screens.end());
+  if (name.empty())
+    if (auto all = allOf(onTop, is); !all.empty()) return spotsOf(std::move(all));
+  const TypedWords typed(name);
+  if (use == ControlUse::press && isMeantBelow(onTop, covered, typed)) refuseCovered(covered, typed, is);
+  if (auto found = calledSo(onTop, name, use); !found.empty()) return spotsOf(std::move(found));
+  if (use == ControlUse::press) refuseOffers(onTop, name);
+  if (auto spots = calledAlike(onTop, covered, typed, is); !spots.empty()) return spots;
+  refuseCovered(covered, typed, is);
+  throw ControlMissing(missing(onTop, name, use));
+}
+
+void press(Node button) { readAndTap(button, nameOf(widget(button))); }
+void press(std::string_view screen, std::string_view name) { readAndTap(tappedAt(screen, name), name); }
+void tapAgain(Node button) { tap(button, nameOf(widget(button))); }
+
+bool type(Node field, std::string_view text) { return type(widget(field), text); }
+void type(std::string_view screen, std::string_view name, std::string_view text) {
+  type(reachOnTop(screen, name, isField, "there is to type into"), text);
+}
+
+void slide(Node node, double value) {
+  const Widget& slider = widget(node);
+  if (slider.slider) return node.setValue(value);
+  node.scrollTo(value);
+  slider.scrolled(std::clamp(value, 0.0, 1.0));
+}
+void slide(std::string_view screen, std::string_view name, double value) {
+  slide(reachOnTop(screen, name, isSlider, "there is to slide"), value);
+}
+
+void choose(Node dropdown, std::string_view option) {
+  const auto& options = widget(dropdown).dropdown->options;
+  const auto fit = [name = TypedWords(option)](const std::string& one) { return name.fits(one); };
+  const auto chosen = std::ranges::min_element(options, {}, fit);
+  if (chosen == options.end() || fit(*chosen) == NameMatch::none)
+    throw std::invalid_argument(str("it doesn't offer ", option, "; there is ", closest(option, options)));
+  dropdown.setChoice(chosen - options.begin());
+}
+void choose(std::string_view screen, std::string_view name, std::string_view option) {
+  choose(reachOnTop(screen, name, isDropdown, "there is to choose from"), option);
+}
+
+std::vector<std::string> pressable(std::string_view screen) {
+  std::vector<VisibleWidget> all;
+  collect(widget(reachScreen(screen)), "", all);
+  std::vector<std::string> paths;
+  for (const VisibleWidget& one : all)
+    if (isControl(*one.widget) && one.widget->pressable) paths.push_back(one.path);
+  return paths;
+}
+
+ControlPlace placeOf(Node part) {
+  const Widget* at = &widget(part);
+  std::string path = at->name;
+  for (at = at->parent; at && at->parent; at = at->parent) path = str(at->name, '/', path);
+  for (const OpenScreen& screen : openScreens())
+    if (at && screen.scene == UIScene(at->node.key())) return {screen.name, path};
+  return {};
+}
+
+std::string read(std::string_view screen, std::string_view name) {
+  auto is = [](const Widget& widget) { return widget.input || !written(widget, true).empty(); };
+  return written(reach(screen, name, is, "there is to read"), true);
+}
+
+std::vector<std::string> column(std::string_view screen, std::string_view list, std::string_view name) {
+  auto any = [](const Widget&) { return true; };
+  std::vector<std::string> texts;
+  for (const Widget* row : reach(screen, list, any, "there is").children) {
+    if (!isVisible(*row)) continue;
+    Node node = find(row->node, name);
+    texts.push_back(node && widget(node).visible() ? written(widget(node), true) : "");
+  }
+  return texts;
+}
+
+bool sees(std::string_view screen, std::string_view name) {
+  auto any = [](const Widget&) { return true; };
+  return ScriptCallHost::UIIsOpenByName(screen) && !matching(reachScreen(screen), name, any).empty();
+}
+
+}  // namespace layer::headless

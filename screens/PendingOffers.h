@@ -1,0 +1,147 @@
+#pragma once
+#include <algorithm>
+#include <limits>
+#include <memory>
+#include <optional>
+#include <utility>
+
+#include "core/List.h"
+#include "core/ifItComesLate.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/Callback.h"
+
+namespace layer {
+
+// What waits for the player's answer, such as invitations, each until its time has passed. It lies in the
+// state of its feature, whose entry of the main menu shows while there are any:
+//
+//   state->invitations.add(record, timer::time() + 30);
+//   state->invitations.answer(isIt, msg::U2GS_Answer{id, accepts}, accepts);
+//   if (auto record = state->news.take()) open(*record);  // what needs no answer
+template <class Record>
+class PendingOffers {
+ public:
+  static constexpr double forever = std::numeric_limits<double>::infinity();
+
+  // The list changes by itself at its end: ended runs then. Of far too many the last ones stay.
+  void add(Record record, double end = forever, Callback<> ended = {}) {
+    constexpr int64_t most = 100;
+    erase_if(offers_, isOver);
+    if (offers_.size() >= most) offers_.erase(offers_.begin());
+    offers_.push_back({std::move(record), end});
+    if (ended && end < forever) awaitEnd(end, ended);
+  }
+  bool empty() const { return !first(); }
+  const Record* first() const {
+    return first([](const Record&) { return true; });
+  }
+  template <class Is>
+  const Record* first(Is isIt) const {
+    const Offer* offer = find(isIt);
+    return offer ? &offer->record : nullptr;
+  }
+
+  template <class Is>
+  double endOf(Is isIt) const {  // of the first that fits
+    const Offer* offer = find(isIt);
+    return offer ? offer->end : 0;
+  }
+
+  // The player answers all that fit. A no is final. A yes takes them away until it has been heard: should the server
+  // refuse it or be silent, they wait again, unless they were dropped meanwhile, or it is heard late. The answer goes
+  // out in any case, also where the time has passed while the player paid for it.
+  template <class Is, class Reply>
+  void answer(
+      Is isIt, const Reply& reply, bool accepts, Awaited awaited = {}, const Callback<>& waitAgain = {}) {
+    if (!accepts) {
+      drop(isIt);
+      send(reply, awaited);
+      return;
+    }
+    const auto yes = std::make_shared<Yes>();
+    for (Offer& offer : offers_) {
+      if (!isIt(offer.record) || offer.answer->isHeard) continue;
+      *offer.answer = {.yes = yes.get(), .isOnItsWay = true};
+      yes->answers.push_back(offer.answer);
+    }
+    send(reply, awaited, {.otherwise = [yes, reply, waitAgain] {
+           yes->ends(false);
+           message::ifItComesLate(reply, [yes] { yes->ends(true); });
+           waitAgain();
+         }});
+  }
+  bool awaitsAnswer() const {  // the server has yet to hear a yes
+    return std::ranges::any_of(offers_, [](const Offer& offer) { return offer.answer->isOnItsWay; });
+  }
+
+  // The first of them; it is gone then.
+  std::optional<Record> take() {
+    const auto found = std::ranges::find_if(offers_, waits);
+    if (found == offers_.end()) return {};
+    std::optional<Record> taken = std::move(found->record);
+    offers_.erase(found);
+    return taken;
+  }
+
+  void clear() { offers_.clear(); }
+  template <class Is>
+  void drop(Is is) {
+    erase_if(offers_, [&](const Offer& offer) { return is(offer.record); });
+  }
+
+  // By whatever makes one of them come first.
+  template <class Before>
+  void sort(Before before) {
+    std::ranges::stable_sort(
+        offers_, [&](const Offer& a, const Offer& b) { return before(a.record, b.record); });
+  }
+
+ private:
+  static void awaitEnd(
+      double end, const Callback<>& ended) {  // by the clock, which goes on while a phone sleeps
+    timer::delay(std::clamp(end - timer::time(), 0., 1.), [end, ended] {
+      if (end <= timer::time()) ended();
+      else awaitEnd(end, ended);
+    });
+  }
+
+  struct Answer {
+    const void* yes = nullptr;  // the last one
+    bool isOnItsWay = false, isHeard = false;
+  };
+  // It was heard unless somebody says otherwise: the player can be on another map by then.
+  struct Yes {
+    List<std::weak_ptr<Answer>> answers = {};
+    bool hasEnded = false;
+
+    Yes() = default;
+    Yes(const Yes&) = delete;
+    ~Yes() {
+      if (!hasEnded) ends(true);
+    }
+    void ends(bool isHeard) {
+      hasEnded = true;
+      for (const auto& one : answers)
+        if (const auto answer = one.lock(); answer && answer->yes == this)
+          *answer = {.yes = this, .isHeard = isHeard};
+    }
+  };
+  struct Offer {
+    Record record;
+    double end;
+    std::shared_ptr<Answer> answer = std::make_shared<Answer>();
+  };
+  static bool isOver(const Offer& offer) { return offer.end <= timer::time() || offer.answer->isHeard; }
+  static bool waits(const Offer& offer) { return !isOver(offer) && !offer.answer->isOnItsWay; }
+  template <class Is>
+  const Offer* find(Is isIt) const {
+    const auto found =
+        std::ranges::find_if(offers_, [&](const Offer& offer) { return waits(offer) && isIt(offer.record); });
+    return found == offers_.end() ? nullptr : &*found;
+  }
+
+  List<Offer> offers_;
+};
+
+}  // namespace layer

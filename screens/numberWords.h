@@ -1,0 +1,11 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+// Numbers in words and letters.
+namespace layer::numberWords {
+
+std::string chineseNumeral(int64_t number);  // in Chinese numerals, up to 9999
+std::string romanNumeral(int64_t number);
+
+}  // namespace layer::numberWords

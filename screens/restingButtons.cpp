@@ -1,0 +1,86 @@
+#include "screens/restingButtons.h"
+
+#include <unordered_map>
+
+#include "core/ModuleState.h"
+#include "core/Tap.h"
+#include "core/lookUp.h"
+#include "screens/reading.h"
+
+namespace layer {
+namespace {
+
+struct Meaning {
+  std::optional<std::string> what = {};  // nothing: it always means the same
+  std::optional<double> since = {};      // it has changed
+  Node chosenAt = {};                    // by a tap there
+  bool restsAnyway = false, leavesMore = false, onlyCounts = false;
+};
+struct State {
+  std::unordered_map<uint64_t, Meaning> buttons;  // by their nodes
+  size_t most = 500;                              // until those that have gone are looked for
+};
+ModuleState<State> state;
+
+void forgetGone() {
+  std::erase_if(state->buttons, [](const auto& one) { return !Node(one.first); });
+  state->most = std::max<size_t>(500, 2 * state->buttons.size());
+}
+struct Stay {
+  ~Stay() { forgetGone(); }
+};
+AccountState<Stay> stay;  // whoever leaves takes their screens along
+
+}  // namespace
+
+void means(Node button, std::string what) {
+  if (!button) return;
+  if (state->buttons.size() >= state->most) forgetGone();
+  Meaning& known = state->buttons[button.key()];
+  if (known.what == what) return;
+  const auto before = std::exchange(known.what, std::move(what));
+  if (!before) return;
+  known.since = reading::now();
+  // What another such button has done is no choice: the next one may have moved up under the finger.
+  const auto acts = lookUp(state->buttons, Tap::node().key());
+  known.chosenAt = known.restsAnyway || (acts && acts->what) ? Node() : Tap::node();
+}
+void restsAnyway(Node button) {
+  if (button) state->buttons[button.key()].restsAnyway = true;
+}
+void leavesMore(Node button) {
+  if (button) state->buttons[button.key()].leavesMore = true;
+}
+void saysHowMany(Node button) {
+  if (button) state->buttons[button.key()].onlyCounts = true;
+}
+bool onlyCounts(Node button) {
+  const auto meaning = lookUp(state->buttons, button.key());
+  return meaning && meaning->onlyCounts;
+}
+bool rests(Node button) {
+  const auto meaning = lookUp(state->buttons, button.key());
+  if (!meaning) return false;
+  // Where the choice has closed a list, the finger may be above what lay beneath. What comes sooner is another finger.
+  constexpr double toGetThere = 0.1;
+  const bool isChosen =
+      meaning->chosenAt && meaning->chosenAt.isActive() && reading::hasBeenSince(*meaning->since, toGetThere);
+  return (meaning->since && !isChosen && !reading::hasBeenSince(*meaning->since)) ||
+         (meaning->leavesMore && !reading::hasBeenUncovered());
+}
+Node leadsOutOf(Node screen) {
+  for (const auto& [key, meaning] : state->buttons) {
+    Node node = meaning.leavesMore ? Node(key) : Node();
+    while (node && node != screen) node = node.parent();
+    if (node) return Node(key);
+  }
+  return {};
+}
+void onPressOnceRead(Node button, std::string what, Callback<> press) {
+  means(button, std::move(what));
+  button.onPress([button, press] {
+    if (!rests(button)) press();
+  });
+}
+
+}  // namespace layer

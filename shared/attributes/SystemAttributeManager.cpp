@@ -1,0 +1,55 @@
+#include "shared/attributes/SystemAttributeManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/eventHub.h"
+#include "core/message.h"
+#include "host/GameSceneManager.h"
+#include "schema/SystemAttributeManager.h"
+
+namespace layer {
+namespace SystemAttributeManager {
+namespace {
+
+AccountState<Totals> state;
+
+template <class Report>
+void toScene(const Report& report) {
+  GameSceneManager::BattleProps props;
+  for (const auto& prop : report.m_battleProp) props[prop.m_index] = prop.m_value;
+  GameSceneManager::RequestBattleProp(props, report.m_id);
+}
+
+void GS2U_BattlePropList(const msg::GS2U_BattlePropList& report) {
+  toScene(report);
+  eventHub::emit("ioc_pp");
+}
+void GS2U_RequestBattleProp(const msg::GS2U_RequestBattleProp& report) { toScene(report); }
+
+template <class Report, List<int64_t> Totals::* total>
+void keep(const Report& report) {
+  (*state).*total = report.m_inspireTuple;
+}
+
+const Handlers handlers{
+    GS2U_BattlePropList,
+    GS2U_RequestBattleProp,
+    keep<msg::GS2U_EquipTotalProperty, &Totals::equipmentSum>,
+    keep<msg::GS2U_ArtiTotalProperty, &Totals::artifactSum>,
+    keep<msg::GS2U_LoveTokenTotalProperty, &Totals::keepsakeSum>,
+    keep<msg::GS2U_SutraTotalProperty, &Totals::talismanSum>,
+    keep<msg::GS2U_WingTotalProperty, &Totals::wingSum>,
+    keep<msg::GS2U_SpiritTotalProperty, &Totals::spiritSum>,
+};
+
+}  // namespace
+
+const Totals& totals() { return *state; }
+void init() { handlers.reg(); }
+
+}  // namespace SystemAttributeManager
+
+namespace BattlePropertiesManager = SystemAttributeManager;  // as others call it
+MODULE("manager/BattlePropertiesManager", BattlePropertiesManager, init)
+
+}  // namespace layer

@@ -1,0 +1,63 @@
+#include "config/ItemType.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/eventHub.h"
+#include "core/timer.h"
+#include "host/Items.h"
+#include "shared/bag/FedBy.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
+#include "shared/guides/GuideManager.h"
+
+namespace layer {
+
+// Red dots of what grows hang on what the player has to feed it. Once the bags have come to rest, those that
+// a change may concern are asked again.
+namespace FoodRedDots {
+namespace {
+
+struct State {
+  std::set<const FedBy*> waiting;
+};
+AccountState<State> state;
+
+void itemChanged(int64_t itemId) {
+  CareerStageManager::hearItemChange(itemId);
+  int64_t type = ScriptCallHost::GetItemType(itemId),
+          detailedType = ScriptCallHost::GetItemDetailedType(itemId);
+  for (const FedBy* one : FedBy::all())
+    if (type == ItemType::usable ? contains(one->definition.materials, detailedType)
+                                 : contains(one->definition.itemTypes, type))
+      state->waiting.insert(one);
+}
+
+void ask() {
+  const auto waiting = std::exchange(state->waiting, {});
+  for (const FedBy* one : FedBy::all())
+    if (waiting.contains(one) &&
+        (!one->definition.functionId || !GuideManager::isLocked(one->definition.functionId)))
+      for (const FedBy::Event& event : one->definition.events) eventHub::emit(event.name, event.argument);
+}
+
+void put(int64_t, const BagItemRecord& item, BagOwner::Cause cause) {
+  if (cause != BagOwner::listed) itemChanged(item.m_cfg_id);
+}
+void drop(int64_t, const List<int64_t>& ids) {
+  for (int64_t id : ids)
+    if (int64_t itemId = ItemBags::itemOfGone(id)) itemChanged(itemId);
+}
+void after(int64_t, bool) {
+  if (state->waiting.empty()) return;
+  constexpr std::string_view tag = "RefreshRedPointDataByBagChange";
+  timer::cancelDelay(tag);
+  timer::delay(0.5, ask, tag);
+}
+const OwnsBags bags{{.bags = {}, .put = put, .drop = drop, .after = after}};
+
+}  // namespace
+}  // namespace FoodRedDots
+
+namespace ItemBagChangeRedPointRefreshManager = FoodRedDots;  // as others call it
+MODULE("manager/ItemBagChangeRedPointRefreshManager", ItemBagChangeRedPointRefreshManager)
+
+}  // namespace layer

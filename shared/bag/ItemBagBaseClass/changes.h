@@ -1,9 +1,0 @@
-#pragma once
-#include "core/message.h"
-
-namespace layer {
-namespace ItemBagBaseClass {
-extern const Handlers replies;  // to what the player asked for: a sale, stacks put together
-}
-
-}  // namespace layer

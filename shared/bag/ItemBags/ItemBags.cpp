@@ -1,0 +1,421 @@
+#include "shared/bag/ItemBags/ItemBags.h"
+
+#include "config/ItemType.h"
+#include "core/EventHandler.h"
+#include "core/lookUp.h"
+#include "core/textAndNumbers.h"
+#include "core/timer.h"
+#include "host/Items.h"
+#include "host/Notices.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/RedrawEvent.h"
+#include "shared/bag/ItemBags/changes.h"
+#include "shared/bag/ItemBags/use.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+
+namespace layer {
+namespace {
+
+using Ids = List<int64_t>;
+constexpr int64_t nowhere = -1;
+
+struct Bag {
+  ItemBags::Room room = {};
+  int64_t changes = 0;
+  List<BagItemRecord> items = {};
+  std::unordered_map<int64_t, List<int64_t>> byItem = {};  // where in the list the stacks of an item stand
+};
+
+struct Place {
+  int64_t bag = nowhere, index = 0;
+};
+
+struct State {
+  std::map<int64_t, Bag> bags;
+  std::unordered_map<int64_t, Place> places;  // of every stack
+  std::unordered_map<int64_t, int64_t> gone;  // what item it was, since the last list of all bags
+  Ids ofMarket;  // the bags that the market asks for: what it is told of them isn't all that they hold
+  Callback<const msg::GS2U_item_bag_list&> market;  // while it waits
+};
+AccountState<State> state;
+
+int64_t allChanges = 0;  // counts on after a new login, so that no bag gets a number that it had before
+
+const Bag& bagAt(int64_t bag) {
+  static const Bag none;
+  auto found = lookUp(state->bags, bag);
+  return found ? *found : none;
+}
+
+int64_t& placeOf(Bag& bag, int64_t index) {  // in the index by item
+  return *std::ranges::find(bag.byItem.at(bag.items[index].m_cfg_id), index);
+}
+
+void remove(int64_t id, int64_t from) {
+  auto found = state->places.find(id);
+  int64_t index = found->second.index;
+  state->places.erase(found);
+  Bag& bag = state->bags[from];
+  bag.byItem[bag.items[index].m_cfg_id].erase(&placeOf(bag, index));
+  if (int64_t last = bag.items.size() - 1; index != last) {  // the last item moves into the gap
+    placeOf(bag, last) = index;
+    bag.items[index] = bag.items[last];
+    state->places[bag.items[index].m_id].index = index;
+  }
+  bag.items.pop_back();
+}
+
+// What a message has changed in one bag.
+struct Change {
+  Ids dropped = {};
+  const List<BagItemRecord>* updated = nullptr;
+  List<BagOwner::Cause> causes = {};  // of each that was updated
+  int64_t other = nowhere;            // where they were moved to, or from where
+};
+using Changes = std::map<int64_t, Change>;
+
+Change& resize(int64_t bag, int64_t capacity, int64_t extend, Changes& changes) {
+  state->bags[bag].room = {capacity, extend};
+  return changes[bag];
+}
+
+BagOwner::Cause put(const BagItemRecord& item, int64_t to, Changes& changes) {
+  BagOwner::Cause cause = BagOwner::added;
+  auto [place, isNew] = state->places.try_emplace(item.m_id);
+  if (!isNew) {
+    int64_t from = place->second.bag;
+    if (from == to) cause = BagOwner::changed;
+    else changes[from].dropped.push_back(item.m_id);
+    remove(item.m_id, from);
+    place = state->places.try_emplace(item.m_id).first;
+  }
+  Bag& bag = state->bags[to];
+  place->second = {to, bag.items.size()};
+  bag.byItem[item.m_cfg_id].push_back(bag.items.size());
+  bag.items.push_back(item);
+  return cause;
+}
+
+// Gives what the bag held.
+List<BagItemRecord> empty(int64_t number) {
+  Bag& bag = state->bags[number];
+  for (const auto& item : bag.items) state->places.erase(item.m_id);
+  bag.byItem.clear();
+  return std::exchange(bag.items, {});
+}
+
+using Numbers = std::pair<int64_t, int64_t>;  // from the first to the last
+bool isAmong(std::span<const Numbers> bags, int64_t bag) {
+  return std::ranges::any_of(
+      bags, [=](const Numbers& some) { return some.first <= bag && bag <= some.second; });
+}
+
+// Features that grow may get their bags in several lists. A list that holds the normal bag starts them anew,
+// most of them even when it doesn't name them.
+bool comesInParts(int64_t bag) {
+  static constexpr Numbers bags[] = {{3, 17}, {22, 23}, {29, 30}, {38, 44}, {61, 63}};
+  return isAmong(bags, bag);
+}
+bool startsAnew(int64_t bag) {
+  static constexpr Numbers bags[] = {{3, 8}, {11, 17}, {22, 23}, {29, 30}};
+  return isAmong(bags, bag);
+}
+
+bool owns(const BagOwner& owner, int64_t bag) { return owner.bags.empty() || contains(owner.bags, bag); }
+
+void tell(const BagOwner& owner, int64_t bag, const Change& change) {
+  if (!owns(owner, bag)) return;
+  bool within = owner.move && change.other != nowhere && owns(owner, change.other);
+  if (change.updated && owner.put && !within)
+    for (int64_t i = 0; i < change.updated->size(); ++i)
+      guarded([&] { owner.put(bag, (*change.updated)[i], change.causes[i]); });
+  if (!change.dropped.empty()) {
+    if (within) guarded([&] { owner.move(change.dropped, change.other); });
+    else if (owner.drop) guarded([&] { owner.drop(bag, change.dropped); });
+  }
+  if (owner.after) guarded([&] { owner.after(bag, !change.dropped.empty()); });
+}
+
+// Items that left a bag are told before those that came: the same item may come into another bag.
+void tellAll(const Changes& changes) {
+  for (const auto& [bag, change] : changes) state->bags[bag].changes = ++allChanges;
+  for (bool updated : {false, true})
+    for (const auto& [bag, change] : changes)
+      if (bool(change.updated) == updated)
+        for (const OwnsBags* owns : OwnsBags::all()) tell(owns->owner, bag, change);
+}
+
+}  // namespace
+
+namespace ItemBags {
+namespace {
+
+bool isOfMarket(const msg::GS2U_item_bag_list& list) {
+  return std::ranges::all_of(
+      list.m_bag_list, [](const auto& bag) { return contains(state->ofMarket, bag.m_bag_type); });
+}
+bool tellsNothingNew(const msg::GS2U_item_bag_list& list) {
+  return std::ranges::all_of(list.m_bag_list, [](const auto& bag) {
+    return std::ranges::all_of(
+        bag.m_item_list, [&](const auto& item) { return bagOf(item.m_id) == bag.m_bag_type; });
+  });
+}
+
+void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
+  if (asked<msg::U2GS_RequesBagItemList>()) {
+    if (state->market) return std::exchange(state->market, {})(list);
+    if (tellsNothingNew(list)) return;  // a late answer
+  }
+  Changes changes;
+  std::vector<std::pair<int64_t, List<BagItemRecord>>> before;
+  bool whole = std::ranges::find(list.m_bag_list, BagType::BagNormal, [](auto& bag) {
+                 return bag.m_bag_type;
+               }) != list.m_bag_list.end();
+  if (whole) {
+    state->gone.clear();
+    for (const auto& [bag, held] : state->bags)
+      if (startsAnew(bag)) before.emplace_back(bag, empty(bag));
+  }
+  for (const auto& told : list.m_bag_list) {
+    int64_t bag = told.m_bag_type;
+    if (whole ? !startsAnew(bag) : !comesInParts(bag)) before.emplace_back(bag, empty(bag));
+    Change& change = resize(bag, told.m_capacity, told.m_extend, changes);
+    for (const auto& item : told.m_item_list) put(item, bag, changes);
+    change.updated = &told.m_item_list;
+    change.causes = List<BagOwner::Cause>(told.m_item_list.size());  // the first value: BagOwner::listed
+  }
+  for (const auto& [bag, items] : before)
+    for (const auto& item : items)
+      if (int64_t now = bagOf(item.m_id); now != bag) {
+        changes[bag].dropped.push_back(item.m_id);
+        if (now == nowhere) state->gone[item.m_id] = item.m_cfg_id;
+      }
+  tellAll(changes);
+  eventHub::emit(itemsChanged);
+}
+
+void countsChanged() {
+  for (auto event :
+       {"TheSeaOfDemonsBattlePanel_RefreshKeyCount", "ColdWindForestBattlePanel_RefreshKeyCount",
+        "ResourceTreasurePanel_RefreshKeyCount", "ItemChange"})
+    eventHub::emit(event);
+  eventHub::emit(itemsChanged);
+}
+
+void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {
+  int64_t bag = told.m_bag_type;
+  Changes changes;
+  Change& change = resize(bag, told.m_capacity, told.m_extend, changes);
+  change.updated = &told.m_update_item_list;
+  for (const auto& item : told.m_update_item_list) change.causes.push_back(put(item, bag, changes));
+  for (int64_t id : told.m_delete_item_list)
+    if (auto item = findStack(id); item && bagOf(id) == bag) {
+      change.dropped.push_back(id);
+      state->gone[id] = item->m_cfg_id;
+      remove(id, bag);
+    }
+  tellAll(changes);
+  countsChanged();
+}
+
+void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply) {
+  int64_t from = reply.m_bag_type, to = reply.m_target_bag_type;
+  if (refused(reply.m_error)) return;
+  List<BagItemRecord> moved;
+  Changes changes;
+  for (int64_t id : reply.m_ids)
+    if (auto item = findStack(id); item && bagOf(id) == from) moved.push_back(*item);
+  if (moved.empty() || from == to) return;
+  for (const auto& item : moved) changes[to].causes.push_back(put(item, to, changes));
+  changes[from].other = to;
+  changes[to].updated = &moved;
+  changes[to].other = from;
+  tellAll(changes);
+  countsChanged();
+}
+
+void GS2U_EqReplaceNotice_netcallback(const msg::GS2U_EqReplaceNotice& notice) {
+  std::string all;
+  for (const auto& [itemId, count] : notice.m_ret_cost)
+    all += str(all.empty() ? "" : ScriptCallHost::phrase("，"), ItemDisplay::itemName(itemId), "×", count);
+  ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("AutoExport2253", all));
+}
+
+const Handlers handlers{
+    GS2U_EqReplaceNotice_netcallback, GS2U_item_bag_list_netcallback, GS2U_item_bag_change_netcallback,
+    GS2U_item_bag_transfer_netcallback};
+
+const RedrawEvent bags{itemsChanged, RedrawEvent::nextFrame};
+const EventHandler madeAnew{message::reconnected, useAnswered};  // nobody answers what was asked before
+
+void reg() {
+  useAnswered();
+  handlers.reg();
+  replies.reg();
+  useHandlers.reg();
+}
+void unreg() {
+  handlers.unreg();
+  replies.unreg();
+  useHandlers.unreg();
+}
+
+// The bags whose things count as the player's own; those of features that grow hold what is in use there.
+bool counts(int64_t bag) {
+  static constexpr Numbers bags[] = {{1, 2}, {10, 10}, {19, 21}, {31, 37}, {56, 56}, {59, 60}};
+  return isAmong(bags, bag);
+}
+
+// Bags up to 18 are for what is worn or stored; such items lie in the normal bag.
+int64_t bagOfItem(int64_t itemId) {
+  int64_t bag = ScriptCallHost::GetItemBagType(itemId);
+  return bag > BagType::RingOn ? bag : BagType::BagNormal;
+}
+
+// Where the feature that they belong to looks for them.
+int64_t ownBag(int64_t itemId) {
+  return std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal);
+}
+
+std::optional<int64_t> currency(int64_t itemId) {
+  constexpr int64_t last = 42;  // later currencies can't be counted as items
+  int64_t type = itemId < 100 ? itemId : itemId - 1000;
+  if (type < 0 || type > last) return {};
+  return PlayerInfo::currencyAmount(type);
+}
+
+template <class Is>
+int64_t sum(int64_t bag, int64_t itemId, Is&& is) {
+  const Bag& held = bagAt(bag);
+  auto stacks = lookUp(held.byItem, itemId);
+  if (!stacks) return 0;
+  int64_t sum = 0;
+  for (int64_t index : *stacks)
+    if (const BagItemRecord& item = held.items[index]; is(item)) sum = math::sum(sum, item.m_amount);
+  return sum;
+}
+
+}  // namespace
+
+const List<BagItemRecord>& itemsIn(int64_t bag) { return bagAt(bag).items; }
+
+LookupResult<BagItemRecord> findStack(int64_t id) {
+  auto place = lookUp(state->places, id);
+  return place ? &bagAt(place->bag).items[place->index] : nullptr;
+}
+
+int64_t bagOf(int64_t id) {
+  auto place = lookUp(state->places, id);
+  return place ? place->bag : nowhere;
+}
+
+std::map<int64_t, const List<BagItemRecord>*> countedBags() {
+  std::map<int64_t, const List<BagItemRecord>*> bags;
+  for (const auto& [number, bag] : state->bags)
+    if (counts(number)) bags[number] = &bag.items;
+  return bags;
+}
+
+int64_t itemOfGone(int64_t id) { return valueAt(state->gone, id); }
+
+int64_t changes(int64_t bag) { return bagAt(bag).changes; }
+Room room(int64_t bag) { return bagAt(bag).room; }
+void expand(int64_t bag, int64_t capacity) {
+  Changes changes;
+  resize(bag, capacity, room(bag).extend, changes);
+  tellAll(changes);
+  countsChanged();
+}
+
+int64_t countOf(int64_t itemId, int64_t bag) {
+  if (auto amount = currency(itemId)) return *amount;
+  if (bag == 0 && !counts(bag = bagOfItem(itemId))) return 0;
+  return sum(bag, itemId, [](auto& item) { return !hasRunOut(item); });
+}
+
+int64_t countInAllBags(int64_t itemId, int64_t bag) {
+  if (auto amount = currency(itemId)) return *amount;
+  if (bag == 0) bag = ownBag(itemId);
+  return sum(bag, itemId, [](auto&) { return true; });
+}
+
+int64_t countUnbound(int64_t itemId) {
+  return sum(bagOfItem(itemId), itemId, [](auto& item) { return item.m_bind == 0 && !hasRunOut(item); });
+}
+
+static List<BagItemRecord> stacksOf(int64_t itemId, const Bag& bag) {
+  List<BagItemRecord> stacks;
+  if (auto found = lookUp(bag.byItem, itemId); found && ScriptCallHost::ExistItem(itemId))
+    for (int64_t index : *found) stacks.push_back(bag.items[index]);
+  return stacks;
+}
+List<BagItemRecord> usableStacks(int64_t itemId) {
+  auto stacks = stacksOf(itemId, bagAt(bagOfItem(itemId)));
+  erase_if(stacks, hasRunOut);
+  std::ranges::stable_sort(
+      stacks, {}, [](const BagItemRecord& stack) { return std::pair(stack.m_bind != 1, stack.m_amount); });
+  return stacks;
+}
+std::optional<BagItemRecord> largestStack(int64_t itemId) {
+  const auto stacks = usableStacks(itemId);
+  const auto largest = std::ranges::max_element(
+      stacks, {}, [](const BagItemRecord& stack) { return std::pair(stack.m_bind == 1, stack.m_amount); });
+  return largest == stacks.end() ? std::nullopt : std::optional(*largest);
+}
+int64_t firstUsableId(int64_t itemId) {
+  const auto stacks = usableStacks(itemId);
+  return stacks.empty() ? 0 : stacks[0].m_id;
+}
+List<BagItemRecord> allStacks(int64_t itemId) { return stacksOf(itemId, bagAt(ownBag(itemId))); }
+
+int64_t unlockedCells(int64_t bag) {
+  constexpr int64_t untold = 50;
+  int64_t capacity = room(bag).capacity;
+  return capacity ? capacity : untold;
+}
+int64_t freeCells(int64_t bag) {
+  return std::max<int64_t>(math::difference(unlockedCells(bag), itemsIn(bag).size()), 0);
+}
+
+int64_t secondsPastEnd(const BagItemRecord& item) {
+  return item.m_expire_time == 0 ? 0 : math::difference(math::floor(timer::time()), item.m_expire_time);
+}
+bool hasRunOut(const BagItemRecord& item) { return secondsPastEnd(item) > 0; }
+
+int64_t looseBag(int64_t itemId) {
+  using namespace ItemType;
+  constexpr int64_t inOwnBags[] = {soul,           rune,          holyEquipment, petEquipment,
+                                   mountEquipment, wingEquipment, cardPiece};
+  return contains(inOwnBags, ScriptCallHost::GetItemType(itemId)) ? ownBag(itemId) : bagOfItem(itemId);
+}
+void takeOut(int64_t id) {
+  if (auto item = findStack(id)) moveToBag(id, looseBag(item->m_cfg_id));
+}
+
+void askForBagItems(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer) {
+  state->ofMarket = bags;
+  state->market = std::move(answer);
+  send(
+      msg::U2GS_RequesBagItemList{.m_is_bind = false, .m_bag_ids = bags}, when<isOfMarket>(),
+      {.otherwise = [] { state->market = {}; }});
+}
+
+// Its entry in the setup; nothing without one.
+static Value specialSaleOf(int64_t itemId) {
+  for (const auto& entry : ScriptCallHost::GetGlobalSetupTextParam2("SpecialSale"))
+    if (!entry.empty() && entry[0] == itemId) return Value::Values(entry.begin(), entry.end());
+  return {};
+}
+
+}  // namespace ItemBags
+
+namespace ItemBagBaseClass = ItemBags;  // as others call it
+MODULE(
+    "manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg, knownAs("GetItemCount", countOf),
+    knownAs("GetFirstUseItemId64", firstUsableId), knownAs("GetSpecialSaleItem", specialSaleOf),
+    knownAs("GetItemSortWeight", sortWeight))
+
+}  // namespace layer

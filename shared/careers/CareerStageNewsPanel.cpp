@@ -1,0 +1,34 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
+#include "shared/player/Me.h"
+
+namespace layer {
+
+using namespace CareerStageManager;
+
+namespace {
+
+// Tells the player once for each stage that it can be reached now.
+class EnterPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&EnterPanel::Back)},
+        {"Name", says([] { return nameOfCareer(PlayerInfo::me().career, nextStage()); })},
+        {"Text", says([] { return ScriptCallHost::phrase("UpCareerMainEnterPanel_Text", nextStage()); })},
+        {"Btn_On", press([this] {
+           const Callback<> back = cameFrom(CareerStageNewsPanel.name);
+           Close();
+           openNextStage(back);
+         })},
+        {"Btn_On/Text", label("UpCareerMainEnterPanel_On")},
+    };
+  }
+  void disable() override { refreshMainButton(); }
+};
+
+}  // namespace
+
+SCREEN(CareerStageNewsPanel, EnterPanel)
+
+}  // namespace layer

@@ -1,0 +1,178 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
+#include "shared/growth/drawSkill.h"
+#include "shared/models/Models.h"
+#include "shared/player/Me.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/KeptChoice.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/TabStrip.h"
+#include "shared/tasks/drawTask.h"
+
+namespace layer {
+
+using namespace CareerStageManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// What the next stage asks for: its tasks, and what is raised beside them.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Name", says([] { return nameOfCareer(PlayerInfo::me().career, nextStage()); })},
+        {"AllReached", label("UpCareerPanel_AllReached"), showsWhile([] { return !hasNext(); })},
+        {"Preview", label("UpCareerPanel_Preview"),
+         showsWhile([] { return hasNext() && !tasksAheadAreDone(); })},
+        {"Tasks", copies("Task", &Panel::tasks, &Panel::drawTaskLine)},
+        {"Gems", copies("Gem", &Panel::gemsHere, &Panel::drawGem)},
+        {"Skills", copies(
+                       "Skill", nextSkills,
+                       [](Node cell, const StageSkill& one) {
+                         drawSkill(cell.child("Cell"), one.skill);
+                         cell.child("From").setText(nameOfCareer(PlayerInfo::me().career, one.stage));
+                       })},
+        {"Btn_Promote", press(promote), showsWhile([] { return hasNext() && tasksAheadAreDone(); }),
+         pressableWhile(canPromote), redPoint(canPromote)},
+        {"Btn_Promote/Text", label("UpCareerPanel_Promote")},
+    };
+  }
+  static std::string partName(int64_t part) {
+    switch (nextStage()) {
+      case stones: return phrase(str("jiuzhuan_text", part));
+      case fires: return phrase(str("shizhuan_text", part));
+      default: return phrase(str("UpCareerPanel_Part", part));
+    }
+  }
+
+  void awake() override {
+    for (int64_t part = 1; part <= 3; ++part)
+      tabs_.addTab(
+          {.name = partName(part),
+           .func =
+               [this, part](bool on) {
+                 if (!on) return;
+                 part_ = part;
+                 if (tasksAheadAreDone()) visit(part);  // else the player only looks
+                 arrange();
+               },
+           .shows = [part] { return hasNext() && parts().size() > 1 && isOpen(part); },
+           .redPoint = [part] { return isNew(part); }});
+    on(promoted, &Panel::Back);
+  }
+  void enable() override {
+    on(changed, &Panel::arrange);
+    redrawsOn(itemChanged);
+    redrawsOn(redPoints, TaskManager::changed);
+    openBackground();
+    CommonUI::openModelPanel(0, ModelPurpose::Player_Main);
+    figure_ = {};
+    arrange();  // another stage or stone may have come meanwhile
+  }
+  void disable() override {
+    effects_.end();
+    CommonUI::closeModelPanel(0);
+    closeBackground();
+    refreshMainButton();
+  }
+
+  void arrange() {
+    if (part_ > parts().size()) part_ = 1;  // another stage has come meanwhile
+    const auto all = gemsHere();
+    if (!contains(all, gem_)) {
+      const auto open = std::ranges::find_if_not(all, [](int64_t gem) { return nextGem(gem).isFull(); });
+      gem_ = all.empty() ? 0 : open == all.end() ? all.back() : *open;
+      awaited_ = 0;
+    }
+    if (awaited_ && nextGem(gem_).level >= awaited_) {
+      awaited_ = 0;
+      effects_.show(child("Growth"), effectPath(gem_, CareerStageManager::Effect::burst));
+    }
+    growth_.turn(gem_ != 0);
+    showFigure();
+    redraw();
+  }
+  void showFigure() {  // the player as that stage is dressed, or the boss that is to be fought now
+    const auto all = tasks();
+    const auto open = std::ranges::find_if_not(all, isDone);
+    const int64_t boss = open == all.end() ? 0 : bossOf(*open).model;
+    if (figure_ == boss) return;
+    figure_ = boss;
+    const Node origin = child("ModelNode");
+    if (boss) CommonUI::showPatternModel(0, {.what = {.configId = boss}, .origin = origin});
+    else CommonUI::showPlayerModel(0, {.what = figureAt(nextStage()), .origin = origin});
+  }
+
+  List<int64_t> tasks() const {
+    const auto all = parts();
+    return hasNext() && part_ <= all.size() ? all[part_ - 1] : List<int64_t>();
+  }
+  void drawTaskLine(Node line, int64_t task) {
+    drawTask(line, {.id = task, .m_progress = progress(task)});
+    line.child("Boss").setText(bossOf(task).name);
+    const bool begins = tasksAheadAreDone();  // else nothing counts yet
+    line.child("Progress").setActive(begins && !isDone(task));
+    line.child("Done").setActive(begins && isDone(task));
+    line.child("Btn_Go").setActive(begins && !isDone(task));
+    line.child("Btn_Go").setRedPoint(waits(task));
+    line.child("Btn_Go").onPress(whileHere([=, this] {
+      if (waits(task)) markBossSeen(task);
+      if (!TaskManager::asksFirst(task)) Close();  // else whoever declines is still here
+      HostTaskManager::DealTask(task);
+    }));
+  }
+
+  List<int64_t> gemsHere() const { return hasNext() && part_ == partOfGems() ? gems() : List<int64_t>(); }
+  void drawGem(Node cell, int64_t gem) {
+    const Raise next = nextGem(gem);
+    cell.child("Level").setText(str(next.level, "/", next.most));
+    cell.child("Chosen").setActive(gem == gem_);
+    cell.setRedPoint(next.can());
+    cell.onPress(whileHere([=, this] {
+      gem_ = gem;
+      awaited_ = 0;
+      arrange();
+    }));
+    effects_.keep(
+        cell, effectPath(
+                  gem, next.level > 0 ? CareerStageManager::Effect::lit : CareerStageManager::Effect::plain));
+  }
+
+  int64_t part_ = 1, gem_ = 0;
+  int64_t awaited_ = 0;  // the level that was asked for
+  Effects effects_;
+  std::optional<int64_t> figure_;  // that shows: a boss's model, or 0 for the player
+  TabStrip tabs_{*this, "Parts"};
+  KeptChoice kept_{*this, "Gems", gem_, [this](int64_t gem) {
+                     gem_ = gem;
+                     arrange();
+                   }};
+  RaisePage growth_{
+      *this,
+      "Growth",
+      {.button = "UpCareerPanel_Raise",
+       .next = [this] { return nextGem(gem_); },
+       .ask =
+           [this](const Raise& next) {
+             awaited_ = next.level + 1;
+             raiseGem(gem_);
+           },
+       .adds = [this](int64_t level) { return attributes(gem_, level); }}};
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    int64_t part = parts().size();  // where the player was last
+    while (part > 1 && (!isOpen(part) || isNew(part))) --part;
+    if (parts().size() > 1) tabs_.switchTo(part);
+    else arrange();
+  }
+};
+
+}  // namespace
+
+SCREEN(CareerStagePanel, Panel)
+
+}  // namespace layer

@@ -1,0 +1,208 @@
+#include "shared/cells/ItemDisplay/Marks.h"
+#include "config/ItemType.h"
+#include "config/columns.h"
+#include "core/print.h"
+#include "host/CellMarks.h"
+#include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "schema/Host.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/growth/Growable.h"
+
+namespace layer {
+
+using ScriptCallHost::Pictures;
+
+namespace ItemDisplay {
+
+Node load(Node cell, const Overlay& overlay) {
+  std::string name(overlay.name);
+  if (cell.hasChild(name)) return cell.child(name);
+  Node node = ScriptCallHost::SyncLoadUIPrefab(overlay.prefab, cell);
+  node.setName(name);
+  node.setScale(1);
+  node.setPosition(overlay.position);
+  node.setSiblingIndex(overlay.place);
+  return node;
+}
+
+double scaleOf(Node cell) {
+  double width = cell.size().width;
+  return width > 0 ? std::min(width / 80, 1.0) : 1;
+}
+
+void drawStars(Node equip, int64_t stars, Stars kind) {
+  constexpr int64_t most = 6;
+  Node frame = equip.child("Stars");
+  frame.setActive(stars > 0);
+  bool counted = kind == Stars::counted || (kind == Stars::ofRune && stars > 3);
+  frame.child("Di").setActive(counted);
+  frame.child("StarCount").setText(counted ? str(stars) : "");
+  for (int64_t i = 1; i <= most; ++i) frame.child(str("Star", i)).setActive(i <= (counted ? 1 : stars));
+  int64_t tall = kind == Stars::column ? std::min<int64_t>(stars, 4) : stars;
+  frame.setSize({24, 18 * double(tall)});
+}
+
+void show(Node compare, Arrow arrow) {
+  constexpr std::string_view sprites[] = {
+      "", "Atlas00/00_oth_ShangLv01", "Atlas00/00_oth_XiaHong01", "Atlas00/00_oth_JinYong01"};
+  compare.setActive(arrow != Arrow::none);
+  if (arrow != Arrow::none) compare.setSprite(sprites[static_cast<size_t>(arrow)]);
+}
+
+// Effects
+
+namespace {
+
+// How a piece shines, and what the setup asks of it.
+struct Light {
+  std::array<int64_t, 3> told = {};
+  std::string path;
+
+  explicit Light(std::string_view key) : path(ScriptCallHost::GetGlobalSetupTextParam(key)) {
+    const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(key);
+    if (rows.empty() || rows[0].size() < 3) path.clear();
+    else told = columns<3>(rows[0]);
+  }
+  explicit operator bool() const { return !path.empty(); }
+};
+
+Pictures pictures(
+    const std::string& path, std::vector<int64_t> numbers, std::string_view form, int64_t interval = 0) {
+  return {
+      path, std::move(numbers), interval, "UI/Sprites/animTexture/" + path.substr(0, path.find('/')), form};
+}
+
+void play(Node node, const std::optional<Pictures>& what) {
+  if (what) ScriptCallHost::Play(node, *what);
+  else node.setActive(false);
+}
+
+// Of the tiers that a quality reaches, the highest decides alone.
+std::optional<Pictures> glowOfPiece(int64_t order, int64_t quality, int64_t stars) {
+  std::optional<Light> best;
+  int64_t highest = 0;
+  for (auto key :
+       {"EqiupCharacterVFXControl", "EqiupCharacterVFXPinkControl", "EqiupCharacterVFXgoldControl",
+        "EqiupCharacterVFXsuperControl"}) {
+    const Light tier(key);
+    const auto [leastOrder, leastQuality, leastStars] = tier.told;
+    if (!tier || leastQuality > quality || (best && leastQuality < highest)) continue;
+    best = tier;
+    highest = leastQuality;
+  }
+  if (!best) return {};
+  const auto [leastOrder, leastQuality, leastStars] = best->told;
+  if (order < leastOrder || stars < leastStars) return {};
+  return pictures(best->path, {12, 4}, "m");
+}
+
+std::optional<Pictures> sweepOfPiece(int64_t order, int64_t quality, int64_t stars) {
+  constexpr int64_t highest = 7;
+  const Light ofDragons("DragonGodEqiupLight"), usual("EqiupLight");
+  const auto [dragonOrder, dragonStars, interval] = ofDragons.told;
+  if (ofDragons && quality >= highest && order >= dragonOrder && stars >= dragonStars)
+    return pictures(ofDragons.path, {12, 2, 5}, "h", interval);
+  const auto [leastOrder, leastQuality, leastStars] = usual.told;
+  if (!usual || order < leastOrder || quality < leastQuality || stars < leastStars) return {};
+  return pictures(usual.path, {12, 2, 30}, "h");
+}
+
+std::optional<Pictures> glowOf(const std::string& path) {
+  if (path.empty()) return {};
+  return pictures(path, {12, 4}, path.starts_with("Fx_Items_Glittering_1/") ? "h" : "m");
+}
+
+std::optional<Pictures> sweepOf(const std::string& path) {
+  if (path.empty()) return {};
+  bool isBright = path.starts_with("Fx_Items_Glittering_1/") || path.starts_with("longtou/");
+  auto sweep = pictures(
+      path, {path == "dongtai/dongtai_" ? 4 : 12, path == "dongtai/dongtai_" ? 6 : 4}, isBright ? "h" : "m");
+  constexpr std::string_view precious = "DragonGodItemLight";
+  if (path == ScriptCallHost::GetGlobalSetupTextParam(precious))
+    sweep.interval = ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ(precious, 0, 0);
+  return sweep;
+}
+
+}  // namespace
+
+void showEffects(Node cell, int64_t itemId, int64_t quality, int64_t stars) {
+  auto item = ItemData.Get(itemId);
+  if (!item) return printWarning(str("道具id找不到数据，Id：", itemId));
+  Node glow = cell.child("vfx"), sweep = glow.child("saoguang");
+  if (item->ItemType != ItemType::equipment && item->ItemType != ItemType::ornament) {
+    play(sweep, sweepOf(item->ImportantVFX));
+    return play(glow, glowOf(item->CharacterVFX));
+  }
+  int64_t order = item->ItemType == ItemType::equipment ? EquipManager::orderOf(itemId) : item->Order;
+  play(sweep, sweepOfPiece(order, quality, stars));
+  play(glow, glowOfPiece(order, quality, stars));
+}
+
+// Tags
+
+constexpr int64_t last = 1000;  // among the children
+
+void markIfFragment(Node cell, int64_t itemId) {
+  if (ItemData.Get(itemId).orEmpty().DebrisJudge != 1) return;
+  Node tag = load(cell, {"Node_Frag", "UI/Prefabs/Common/ItemClassPrefab_Fragment", 5, {3, -3, 0}});
+  tag.setActive(true);
+  tag.setNativeSize();
+  tag.setScale(scaleOf(cell));
+}
+
+Node markAsFragment(Node frame) {
+  if (!frame) return {};
+  const Node flag =
+      load(frame, {"fragmentflag", "UI/Prefabs/EquipUpgrade/SingleFragmentFlag", last, {4, -4, 0}});
+  flag.setActive(true);
+  return flag;
+}
+
+Node markAsMakeable(Node parent) {
+  if (!parent) printError("合成标记父节点为空");
+  if (!parent) return {};
+  const Node mark = load(parent, {"CompoundIcon", "UI/Prefabs/Common/CompoundIcon", last, {3, 3, 0}});
+  mark.setActive(true);
+  return mark;
+}
+
+Node markAssembled(Node parent) {
+  if (!parent) printError("装配标记父节点为空");
+  return parent ? ScriptCallHost::SetAssembleFlag(parent) : parent;
+}
+
+namespace {
+
+// Shows one of the sprites, or nothing for what has none.
+void choose(Node tag, std::optional<int64_t> index, std::span<const std::string_view> sprites) {
+  bool has = index && *index >= 0 && *index < std::ssize(sprites);
+  tag.setActive(has);
+  if (has) tag.setSprite(sprites[static_cast<size_t>(*index)]);
+}
+
+}  // namespace
+
+void markRarity(Node cell, int64_t itemId) {
+  constexpr std::string_view rare[] = {
+      "Atlas00/00_oth_A", "Atlas00/00_oth_S", "Atlas00/00_oth_SS", "Atlas00/00_oth_SSS"};
+  constexpr std::string_view elements[] = {
+      "Atlas00/00_ic_Huo", "Atlas00/00_ic_Shui", "Atlas00/00_ic_Feng", "Atlas00/00_ic_Tu"};
+  using namespace ScriptCallHost;
+  auto [kind, item] = Growable::ofItem(itemId);
+  if (!kind.rarity) return;
+  const int64_t id = Growable::ofCard(GetItemUseType(itemId)).cards ? GetItemUseParam1(itemId)
+                     : item.isPiece                                 ? GetItemUseParam2(itemId)
+                                                                    : itemId;
+  Node tag = load(cell, {"Node_Rarity", "UI/Prefabs/Common/ItemClassPrefab_Rarity", 5, {-3, -3, 0}});
+  choose(tag, kind.rarity(id), rare);
+  tag.setScale(scaleOf(cell) * 0.8);
+
+  if (!kind.element || !item.isPiece) return;
+  Node element = load(cell, {"Node_Sprite", "UI/Prefabs/Common/ItemClassPrefab_Sprite", 5, {-3, -25, 0}});
+  choose(element, kind.element(id), elements);
+}
+
+}  // namespace ItemDisplay
+}  // namespace layer

@@ -1,0 +1,81 @@
+#include "screens/PanelScript.h"
+#include "shared/cells/Markup.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace layer {
+
+using namespace CommonUI;
+
+namespace {
+
+class Panel final : public PanelScript, public BattleStatusView {
+  Controls controls() override {
+    auto shows = [](const BattleStatus::Toggle& toggle) { return [&] { return !toggle.text.empty(); }; };
+    return {
+        {"First", toggles([this](bool on) { info_.first.turned(on); }), showsWhile(shows(info_.first))},
+        {"First/Text", says([this] { return info_.first.text; })},
+        {"Second", toggles(&Panel::openSecond), showsWhile(shows(info_.second))},
+        {"Second/Text", says([this] { return info_.second.text; })},
+        {"Ranks", showsWhile([this] { return !info_.ranks.empty(); })},
+        {"Ranks/Title", says([this] { return info_.rankTitle; })},
+        {"Ranks/List",
+         rows(
+             [this] { return info_.ranks.size(); },
+             [this](Node row, int64_t index) { row.child("Text").setText(info_.ranks[index]); })},
+    };
+  }
+  void awake() override { keep(battleStatus.take(*this)); }
+
+  void openSecond(bool on) {  // a screen, which a tap opens anew once it is closed
+    if (!on) return;
+    info_.second.turned(on);
+    child("Second").setOn(false);
+  }
+
+  void refreshValue(std::string_view tag, std::string value, std::optional<bool> shows) override {
+    for (auto& line : info_.lines) {
+      if (line.m_tag != tag) continue;
+      line.m_Value = std::move(value);
+      line.m_Time.reset();
+      line.m_active = shows.value_or(line.m_active);
+      return draw(line);
+    }
+  }
+  void refreshLine(const BattleStatusLine& told) override {
+    for (auto& line : info_.lines)
+      if (line.m_tag == told.m_tag) return draw(line = told);
+  }
+  void refreshRankList(const List<std::string>& ranks) override {
+    info_.ranks = ranks;
+    redraw();
+  }
+
+  void draw(const BattleStatusLine& line) {
+    Node row = child(str("Group", line.group)).child(line.m_tag);
+    row.setActive(line.m_active);
+    row.child("Label").setText(line.labelText);
+    Node value = row.child("Value");
+    value.stopCountDown();
+    if (line.m_Time) value.countDown(line.m_Value, *line.m_Time, Node::Timer::minutes, line.timeUp);
+    else
+      value.setInLineText(
+          line.m_ValueColor.empty() ? line.m_Value
+                                    : Markup::withColour("#" + line.m_ValueColor, line.m_Value));
+  }
+
+  BattleStatus info_;
+
+ public:
+  void Show(const BattleStatus& info) {
+    for (const auto& line : info_.lines) child(str("Group", line.group)).child(line.m_tag).destroy();
+    info_ = info;
+    if (info.parent) root().setParent(info.parent);
+    for (const auto& line : info_.lines) guarded([&] { draw(line); });
+  }
+};
+
+}  // namespace
+
+SCREEN(BattleStatusPanel, Panel)
+
+}  // namespace layer

@@ -1,0 +1,65 @@
+#include "shared/dungeons/DungeonRequests.h"
+
+#include <algorithm>
+
+#include "core/FeatureCall.h"
+#include "core/ModuleState.h"
+#include "core/eventHub.h"
+#include "core/message.h"
+#include "core/textAndNumbers.h"
+#include "schema/WinSelectRewardPanel.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManagerPrivate.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
+#include "shared/notices/say.h"
+
+namespace layer::DungeonManager {
+namespace {
+AccountState<List<SecretDungeon>> secrets;
+}
+
+const List<SecretDungeon>& secretDungeons() { return *secrets; }
+void U2GS_GetSecretDungeonInfo(Callback<> back) {
+  send(msg::U2GS_GetSecretDungeonInfo{});
+  SecretDungeonsPanel.Open(std::move(back));
+}
+void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply) {
+  *secrets = reply.m_secretDungeonInfoList;
+  std::ranges::stable_sort(*secrets, {}, &SecretDungeon::m_state);
+  eventHub::emit(secretDungeonsChanged);
+}
+void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply) {
+  if (!refused(reply.m_result)) SecretDungeonFriendsPanel.Close();
+}
+
+void U2GS_EnterSecretCopyMap(int64_t secretId) { send(msg::U2GS_EnterSecretCopyMap{.m_secretID = secretId}); }
+void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds) {
+  send(msg::U2GS_SecretInviteCopyMap{
+      .m_secretID = secretId, .m_inviteType = inviteType, .m_playerIDList = playerIds});
+}
+
+void U2GS_AckInviteCreateTeam(std::string_view inviterId) {
+  send(msg::U2GS_AckInviteCreateTeam{.m_inviterPlayerID = toWhole(inviterId)});
+}
+void U2GS_AnswerFightRingInvite(int64_t agrees, int64_t playerId) {
+  send(msg::U2GS_AnswerFightRingInvite{.m_isAgree = agrees, .m_playerID = playerId});
+}
+void U2GS_GetTopRankInfo(int64_t type) {
+  callFeature("GameRankingManager.RequireOneRankingData", {type, true});
+}
+void U2GS_GetDungeonInfo() { send(msg::U2GS_GetDungeonInfo{}); }
+void U2GS_GetDungeonRankInfo(int64_t dungeonId) {
+  send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId});
+}
+void U2GS_ResetGroupFightCount(int64_t dungeonId) {
+  send(msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId});
+}
+void U2GS_FlipCard(int64_t cardId) { send(msg::U2GS_FlipCard{.m_cardID = cardId}); }
+
+int64_t latestStoryDungeon() {
+  const auto& chapters = StoryDungeonManager::allChapters();
+  if (chapters.empty() || chapters.back().m_dungeonInfoList.empty()) return 0;
+  return chapters.back().m_dungeonInfoList.back().m_dungeonID;
+}
+
+}  // namespace layer::DungeonManager

@@ -1,0 +1,153 @@
+#include "shared/dungeons/group/HoardManager.h"
+
+#include "config/MapAi.h"
+#include "core/EventHandler.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/eventHub.h"
+#include "core/message.h"
+#include "core/textAndNumbers.h"
+#include "schema/HoardManager.h"
+#include "schema/StoryDungeonManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
+#include "shared/guides/FeatureWays.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/ways/JumpTarget.h"
+
+namespace layer {
+namespace HoardManager {
+namespace {
+
+WayBack way() {
+  return {closeHoards, [back = cameFrom(HoardsPanel.name)] { openHoards(back); }};
+}
+
+struct State {
+  Hoard dwarves{MapAi::dwarfDungeon, {0, way}}, elves{MapAi::elfDungeon, {0, way}};
+};
+AccountState<State> state;
+
+}  // namespace
+
+int64_t whichIsOpen() {
+  // Who has reached the elves' treasure doesn't find that of the dwarves any more.
+  if (!GuideManager::isLocked(elfGate.functionId)) return elfGate.isOpen() ? elf : none;
+  return dwarfGate.isOpen() ? dwarf : none;
+}
+
+void openHoards(Callback<> back, int64_t) {  // one is open at most, whichever was meant
+  const After opens = HoardsPanel.onceTold(std::move(back));
+  const int64_t open = whichIsOpen();
+  if (open == dwarf) send(msg::U2GS_DungeonPreDepositsInfo{}, opens);
+  if (open == elf) send(msg::U2GS_DungeonDepositsExInfo{}, opens);
+}
+void closeHoards() {
+  DwarfHoardPanel.Close();
+  ElfHoardPanel.Close();
+  HoardsPanel.Close();
+}
+
+Hoard& hoardOf(int64_t which) { return which == elf ? state->elves : state->dwarves; }
+List<LookupResult<DungeonBaseNewRow>> Hoard::dungeons() const {
+  List<LookupResult<DungeonBaseNewRow>> mine;
+  for (const auto& row : DungeonBaseNewData.rows())
+    if (row.Type == mapAI) mine.push_back(&row);
+  return mine;
+}
+
+namespace {
+
+// The hardest one that is open is chosen, or the first, which tells what it asks for.
+void know(Hoard& treasure, const RunCounts& counts, const auto& dungeons) {
+  treasure.runs.told = counts;
+  treasure.open.clear();
+  for (const auto& dungeon : dungeons) treasure.open.insert(dungeon.m_dungeonID);
+  if (!treasure.isOpen(treasure.runs.dungeonId)) {
+    const auto all = treasure.dungeons();
+    treasure.runs.dungeonId = !treasure.open.empty() ? *treasure.open.rbegin() : all.empty() ? 0 : all[0]->ID;
+  }
+  eventHub::emit(runsChanged);
+}
+void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
+  // The message doesn't tell how many runs were bought: those beyond what each day gives.
+  const auto all = state->dwarves.dungeons();
+  const int64_t given = all.empty() ? 0 : runLimits(all[0]->ID).RecTimeID;
+  const int64_t bought = std::max<int64_t>(
+      0, math::difference(info.m_maxFightCount, VipManager::usesOf(given, PlayerInfo::me().vip)));
+  know(state->dwarves, {info.m_fightCount, info.m_maxFightCount, bought}, info.m_dungeon_list);
+}
+void GS2U_DungeonDepositsExInfo(const msg::GS2U_DungeonDepositsExInfo& info) {
+  know(state->elves, {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay}, info.m_dungeon_list);
+}
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  const int64_t dungeon = dungeonOfPurchase(reply);
+  if (DungeonBaseNewData.Get(dungeon).orEmpty().Type == MapAi::dwarfDungeon)
+    state->dwarves.runs.bought(reply);
+  else if (str(dungeon).starts_with("24200")) state->elves.runs.bought(reply);
+}
+
+void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
+  const int64_t type = DungeonBaseNewData.Get(mergedDungeon()).orEmpty().Type;
+  for (Hoard* treasure : {&state->dwarves, &state->elves})
+    if (treasure->mapAI == type) merged(treasure->runs, reply);
+}
+
+// Their maps are like those of the resource dungeons.
+template <auto which>
+MapRule::Definition ruleOf(int64_t ai) {
+  MapRule::Definition rule = DungeonHubManager::resourceMapRule(ai);
+  rule.entered = [](int64_t dungeonId) {
+    hoardOf(which).runs.entered();
+    DungeonHubManager::openBattleInfo(dungeonId);
+  };
+  return rule;
+}
+const MapRule dwarves{ruleOf<dwarf>(MapAi::dwarfDungeon)}, elves{ruleOf<elf>(MapAi::elfDungeon)};
+
+void leaveMap() {
+  FeatureWays::leaveFor([] { openHoards(); });
+}
+void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSettleAccounts& end) {
+  if (end.m_dungeonType != MapAi::dwarfDungeon && end.m_dungeonType != MapAi::elfDungeon) return;
+  if (!DungeonEnd::concerns(end.m_dungeonType)) return;
+  DungeonHubManager::leaveBattle();
+  CommonNotice::openBattleResult(
+      {.m_isWin = end.m_isWin == 1,
+       .gains = gains(end),
+       .m_dungeonID = end.m_dungeonID,
+       .m_btn1CallBack = leaveMap,
+       .m_hideScene = true});
+}
+
+const Handlers handlers{
+    GS2U_DungeonPreDepositsInfo, GS2U_DungeonDepositsExInfo, GS2U_buyDungeonFightCountResult,
+    GS2U_mergeFightCountResult, GS2U_DungeonPreDepositsSettleAccounts};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+}  // namespace
+
+// Which of the two treasures is open changes.
+static void openCurrentHoard(const JumpRequest& to, std::string_view refusal) {
+  const int64_t open = whichIsOpen();
+  if (open != none) return openHoards(to.back, open);
+  say(refusal);
+  to.back();
+}
+const JumpTarget jumps[]{
+    {{dwarfGate.functionId}, [](const JumpRequest& to) { openCurrentHoard(to, "未开启矮人宝藏"); }},
+    {{elfGate.functionId}, [](const JumpRequest& to) { openCurrentHoard(to, "未开启精灵宝藏"); }}};
+
+}  // namespace HoardManager
+
+namespace GroupCopyManager = HoardManager;  // as others call it
+MODULE(
+    "ui/DailyPanel/GroupCopyManager", GroupCopyManager, reg, knownAs("UnReg", unreg),
+    knownAs("CheckSpriteOrDwarfOpen", whichIsOpen), knownAs("RequestOpenGroupCopyMainPanel", openHoards))
+
+}  // namespace layer

@@ -1,0 +1,47 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/VisitListener.h"
+#include "screens/tabs.h"
+#include "shared/dungeons/group/HoardManager.h"
+#include "shared/screens/CurrencyBarGroup.h"
+#include "shared/screens/TabStrip.h"
+
+namespace layer {
+
+using namespace HoardManager;
+
+namespace {
+
+// The frame around the treasure dungeon that is open.
+class HubPanel final : public PanelScript, public VisitListener {
+  Controls controls() override {
+    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", press(&HubPanel::Back)}};
+  }
+  void enable() override {
+    on(runsChanged, [this] { tabs_.checkRed(); });
+    tabs_.clear();
+    const int64_t open = whichIsOpen();
+    if (open == none) return;
+    for (const auto& tab : {DwarfHoardPanel, ElfHoardPanel}) tabs::isTabOf(tab.name, HoardsPanel.name);
+    tabs_.addTab(
+        {.name = ScriptCallHost::phrase(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
+         .func =
+             [open](bool on) {
+               const auto& screen = open == dwarf ? DwarfHoardPanel : ElfHoardPanel;
+               if (on) screen.Open();
+               else screen.Hide();
+             },
+         .redPoint = [open] { return hoardOf(open).runs.told.left() > 0; }});
+    tabs_.switchTo(1);
+  }
+  void gone() override { closeHoards(); }
+
+  TabStrip tabs_{*this, "Tabs"};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
+};
+
+}  // namespace
+
+SCREEN(HoardManager::HoardsPanel, HubPanel)
+
+}  // namespace layer

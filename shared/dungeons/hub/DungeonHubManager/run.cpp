@@ -1,0 +1,120 @@
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/eventHub.h"
+#include "core/message.h"
+#include "core/textAndNumbers.h"
+#include "host/LocalPlayer.h"
+#include "host/Texts.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/hub/DungeonHubManager/DungeonHubManagerPrivate.h"
+#include "shared/dungeons/showsAgain.h"
+#include "shared/dungeons/story/StoryDungeonManager.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace layer::DungeonHubManager {
+namespace {
+
+struct Run {
+  Waves waves;
+  int64_t ended = 0;  // the map on which the player still stands after a run
+};
+MapState<Run> run;
+
+}  // namespace
+
+void enterHubDungeon(int64_t dungeonId) { send(msg::U2GS_EnterActiveExtendDungeon{dungeonId}); }
+
+void enter(int64_t dungeonId) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (entry && !isResources(entry->id)) StoryDungeonManager::U2GS_EnterCopyMap(dungeonId);
+  else enterHubDungeon(dungeonId);
+}
+
+void openBattleInfo(int64_t dungeonId) {
+  if (run->ended) return;  // the connection was lost after its end
+  auto row = DungeonBaseNewData.Get(dungeonId);
+  bool isTreasury = row && !row->Oder.empty() && row->Oder[0] == treasury;
+  (isTreasury ? TreasuryInfoPanel : HubDungeonInfoPanel).Open(dungeonId);
+}
+
+Waves currentWaves() { return run->waves; }
+void GS2U_MonsterTotalWave(double total) {
+  run->waves.total = math::ceil(total);
+  eventHub::emit(wavesChanged);
+}
+void GS2U_MonsterDeadWave(double wave) {
+  run->waves.current = math::ceil(wave);
+  eventHub::emit(wavesChanged);
+}
+
+MapRule::Definition resourceMapRule(int64_t ai) {
+  return {
+      .ais = {ai},
+      .entered = openBattleInfo,
+      .waves = [](int64_t total) { GS2U_MonsterTotalWave(double(total)); },
+      .waveOver = [](int64_t wave) { GS2U_MonsterDeadWave(double(wave)); }};
+}
+static const MapRule resources{resourceMapRule(MapAi::resourceDungeon)};
+
+void leaveEndedRun() {
+  if (DungeonManager::isMainCity() || run->ended != DungeonManager::map().id) return;
+  DungeonManager::goOn([] { DungeonManager::enterOrLeaveMap(); }, [tab = chosenTab()] { openHubTab(tab); });
+}
+void leaveBattle() {
+  TreasuryInfoPanel.Close();
+  HubDungeonInfoPanel.Close();
+  CommonNotice::BattleStartPanel.Close();
+  LocalPlayer::SetAIControl(false);
+  LocalPlayer::UnloadFollowObject();
+  run->waves.current = 1;
+}
+
+namespace {
+
+// It opens over the dungeon; who can't open it leaves at once.
+void backToHub(int64_t dungeonId) {
+  if (DungeonHubPanel.isOpen()) return;
+  const auto entry = tabOfDungeon(dungeonId);
+  if (!entry || entry->isLocked()) return leaveEndedRun();
+  showsAgain([dungeonId] { backToHub(dungeonId); });
+  openHubTab(entry->id);
+}
+
+struct Result {
+  int64_t dungeonId = 0, stars = 0;
+  bool isFirst = false;
+  Gains gains = {};
+};
+void showResult(const Result& result) {
+  leaveBattle();
+  run->ended = DungeonManager::map().id;
+  CommonNotice::openBattleResult(
+      {.m_isWin = result.stars >= 1,
+       .m_starCount = result.stars,
+       .m_show3Star = result.isFirst,
+       .m_showFirstIcon = result.isFirst,
+       .gains = result.gains,
+       .m_showText = result.stars == 3 ? ScriptCallHost::phrase("NewMiaoShuDesc21") : "",
+       .m_dungeonID = result.dungeonId,
+       .m_btn1CallBack = [id = result.dungeonId] { backToHub(id); },
+       .m_hideScene = true});
+}
+
+}  // namespace
+
+void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
+  if (belongsElsewhere(result.m_dungeonID) || !DungeonEnd::concernsDungeon(result.m_dungeonID)) return;
+  showResult({result.m_dungeonID, result.m_cur_star, result.m_is_first_star == 1, gains(result)});
+  if (result.m_cur_star == 0) callFeature("AiFridayHost.DungeonFail", {result.m_dungeonID});
+}
+
+// The secret dungeons and the sea of the abyss end as most dungeons do.
+void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
+  auto entry = tabOfDungeon(end.m_dungeonID);
+  if (!entry || isResources(entry->id) || DungeonManager::isCity()) return;
+  if (!DungeonEnd::concernsDungeon(end.m_dungeonID)) return;
+  showResult({end.m_dungeonID, end.m_isWin ? std::max<int64_t>(1, end.m_stars) : 0, false, gains(end)});
+}
+
+}  // namespace layer::DungeonHubManager

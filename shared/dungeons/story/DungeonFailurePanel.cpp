@@ -1,0 +1,39 @@
+#include "screens/PanelScript.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/guides/FeatureWays.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace layer {
+namespace {
+
+// A dungeon was lost: what would make the player stronger, and the way out.
+class FailPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("SettlePanel_Lost")},
+        {"Stronger"},
+        {"Btn_Quit", label("SettlePanel_Leave"), quits(&FailPanel::leaveMap)}};
+  }
+  Callback<> again() const {
+    return [lost = lost_] { CommonUI::showFailure(lost); };
+  }
+  void leaveMap() {
+    auto stays = again();
+    Close();
+    if (!DungeonManager::isMainCity()) DungeonManager::goOn([] { DungeonManager::enterOrLeaveMap(); }, stays);
+  }
+
+  CommonUI::DungeonFailure lost_;
+
+ public:
+  void Show(const CommonUI::DungeonFailure& lost) {
+    lost_ = lost;
+    FeatureWays::addStrongerLinks(child("Stronger"), whileHere(&FailPanel::Close), again());
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonUI::DungeonFailurePanel, FailPanel)
+
+}  // namespace layer

@@ -1,0 +1,38 @@
+#include "schema/DungeonManager.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+namespace {
+
+// What a dungeon gave that was won.
+class SuccessPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Name", says([this] {
+           auto row = DungeonBaseNewData.Get(won_.dungeonId);
+           return row ? row->DungeonName : "";
+         })},
+        {"Gains", itemCells([this] { return won_.gains; })},
+        {"Btn_Quit", label("SettlePanel_Leave"), quits(&SuccessPanel::leaveMap)},
+    };
+  }
+  void destroy() override { DungeonEnd::DungeonOutcomePanel.Close(); }
+  void leaveMap() {  // the change of map closes the screen
+    if (DungeonManager::isMainCity()) Close();
+    else DungeonManager::enterOrLeaveMap();
+  }
+
+  DungeonEnd::Victory won_;
+
+ public:
+  void Show(const DungeonEnd::Victory& won) { won_ = won; }
+};
+
+}  // namespace
+
+SCREEN(DungeonEnd::DungeonVictoryPanel, SuccessPanel)
+
+}  // namespace layer

@@ -1,0 +1,26 @@
+#include "screens/PanelScript.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
+#include "shared/dungeons/story/DungeonPage.h"
+
+namespace layer {
+namespace {
+
+class ChallengePanel final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::Back)}}; }
+  void enable() override {
+    DungeonManager::marks().lastChapter = DungeonWays::chapter();  // the fight leads back to it
+    comesBackTo(DungeonWays::runChallengeBack);
+  }
+
+  DungeonPage dungeon_{*this, "Dungeon"};
+
+ public:
+  void Show(int64_t dungeonId) { dungeon_.show(dungeonId); }
+};
+
+}  // namespace
+
+SCREEN(DungeonWays::StoryDungeonPanel, ChallengePanel)
+
+}  // namespace layer

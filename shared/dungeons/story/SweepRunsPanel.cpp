@@ -1,0 +1,81 @@
+#include "host/Texts.h"
+#include "schema/DungeonManager.h"
+#include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
+#include "shared/dungeons/sweepTicket.h"
+#include "shared/screens/AmountPicker.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace layer {
+namespace {
+
+// How many runs of a dungeon to sweep, and what each of them gave.
+class Panel final : public PanelScript, public QuickTapGuard {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", says([this] { return DungeonBaseNewData.Get(sweep_.dungeonId).orEmpty().DungeonName; })},
+        {"Runs", copies(
+                     "Runs/Run", [this] { return given_; }, &Panel::drawRun)},
+        {"Btn_Sweep", label("Chongwu_NewDesc22"), showsWhile([this] { return !left_ && count_.isShown(); }),
+         press([this] {
+           left_ = count_.value();
+           count_.turn(false);
+           next();
+         })},
+        {"Tickets", costs([this] {
+           const int64_t chosen = count_.isShown() ? count_.value() : 0;
+           return costOfSweeping(sweep_.dungeonId, left_ > 0 ? left_ : chosen);
+         })},
+        {"Btn_Stop", label("ECSweepPanel_Stop"), showsWhile([this] { return left_ > 0; }),
+         press([this] { end(); })},
+    };
+  }
+
+  static void drawRun(Node row, const Gains& given, int64_t index) {
+    row.child("Name").setText(ScriptCallHost::phrase("ECSweepPanel_Run", index + 1));
+    showItemCells(row.child("Items"), given);
+  }
+  void next() {
+    constexpr double pause = 0.5;  // in which what it gave and cost is told
+    const After after{
+        whileHere([this] {
+          given_.push_back(told_);
+          if (left_ > 0) --left_;
+          if (left_ > 0) this->after(pause, [this] { next(); }, "next");
+          else end();
+        }),
+        whileHere(&Panel::end)};
+    if (left_ > 0 && !sweep_.send(after)) end();
+    redraw();
+  }
+  void end() {
+    left_ = 0;
+    cancel("next");
+    const int64_t most = sweep_.sweepCount - given_.size();
+    count_.turn(most > 0);
+    count_.init(most, 1, most);
+    redraw();
+  }
+
+  CommonNotice::Sweep sweep_;
+  List<Gains> given_;  // by each run
+  Gains told_;         // by the answer of now
+  int64_t left_ = 0;   // of those that were asked for
+  AmountPicker count_{*this, "Count", [this] { redraw(); }};
+
+ public:
+  void Show(const CommonNotice::Sweep& sweep) {
+    sweep_ = sweep;
+    given_.clear();
+    keep(sweep.hear([this](const Gains& gave) { told_ = gave; }));
+    end();
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::SweepRunsPanel, Panel)
+
+}  // namespace layer

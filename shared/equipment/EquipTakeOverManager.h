@@ -1,0 +1,9 @@
+#pragma once
+#include <cstdint>
+
+// The screen on which a fresh piece of equipment takes over what was done to another one.
+namespace layer::EquipTakeOverManager {
+
+void openTakeOver(int64_t from, int64_t to);  // opens it for these two
+
+}  // namespace layer::EquipTakeOverManager

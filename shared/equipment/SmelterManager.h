@@ -1,9 +1,0 @@
-#pragma once
-#include <cstdint>
-
-// The screen on which a fresh piece of equipment takes over what was done to another one.
-namespace layer::SmelterManager {
-
-void setPanel5Data(int64_t from, int64_t to);  // opens it for these two
-
-}  // namespace layer::SmelterManager

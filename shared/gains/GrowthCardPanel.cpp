@@ -1,0 +1,90 @@
+#include "core/timer.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
+#include "screens/loading.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/gains/GrowthShowcaseManager.h"
+#include "shared/growth/Growable.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+
+using namespace CommonUI;
+
+namespace {
+
+class CardNotice final : public PanelScript, public QuickTapGuard {
+  Controls controls() override {
+    const std::string box = "Box/bgBox/";
+    return {
+        {box + "title/Text", label("AstrolabeText59")},
+        {box + "PanelSite/Text1", says([this] {
+           return ScriptCallHost::phrase(
+               "Sjsx_text1", ItemDisplay::itemName(told_.card.m_itemId),
+               ItemDisplay::itemName(item().UseParam1));
+         })},
+        {box + "PanelSite/Text2", says([this] { return effect_.text; })},
+        {box + "PanelSite/List", rows([this] { return effect_.returned.size(); }, &CardNotice::drawItem)},
+        {box + "PanelSite/Commit", press(&CardNotice::confirm)},
+        {box + "PanelSite/Commit/Text", label("AstrolabeText62")},
+        {box + "PanelSite/Close", press(&CardNotice::Close)},
+        {box + "PanelSite/Close/Text", label("AstrolabeText51")},
+    };
+  }
+  void awake() override {
+    on(ItemBags::itemsChanged, [this] {
+      if (!ItemBags::findStack(told_.card.m_id)) Close();
+    });
+  }
+  void drawItem(Node row, int64_t index) {
+    const ItemCellData& item = effect_.returned[index];
+    row.child("Text").setText(ItemDisplay::itemName(item.m_itemId));
+    showItemCells(row.child("IconTrans"), {item});
+  }
+
+  const ItemRow& item() const { return ItemData.Get(told_.card.m_itemId).orEmpty(); }
+
+  // What grows shows first, so that the player sees it happen.
+  void confirm() {
+    const GrowthCard told = told_;
+    const CardEffect effect = effect_;
+    const Growable::Definition& kind = Growable::ofCard(item().UseType);
+    const int64_t target = item().UseParam1;
+    Close();
+    auto use = [id = told.card.m_id, effect] {
+      if (effect.returnsStars) GrowthShowcaseManager::expectShowcase();
+      ItemBags::useStack(id, 1);
+    };
+    if (!effect.raisesLevel && !effect.raisesStar) return use();
+
+    enum Tab : int64_t { levels = 1, stars };
+    told.leave();
+    kind.open(target, effect.raisesStar ? stars : levels, told.back);
+    onceItShows(use);
+  }
+  static void onceItShows(Callback<> use) {
+    constexpr double pause = 0.5;
+    timer::delay(pause, [use] {
+      if (isLoading()) onceItShows(use);
+      else use();
+    });
+  }
+
+  GrowthCard told_;
+  CardEffect effect_;
+
+ public:
+  void Show(const GrowthCard& told) {
+    told_ = told;
+    effect_ = effectOf(Growable::ofCard(item().UseType).cardTarget(item().UseParam1), item());
+  }
+};
+
+}  // namespace
+
+SCREEN(GrowthCardPanel, CardNotice)
+
+}  // namespace layer

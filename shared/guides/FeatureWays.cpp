@@ -1,0 +1,219 @@
+#include "shared/guides/FeatureWays.h"
+
+#include "core/FeatureCall.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/GuideManager.h"
+#include "schema/UIJumpManager.h"
+#include "shared/activities/ServerSwitchManager.h"
+#include "shared/bag/BagMainPanel.h"
+#include "shared/careers/CareerStageManager/CareerStageManager.h"
+#include "shared/cells/Prefabs/loadOnce.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/equipment/EquipWork.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+namespace layer {
+namespace FeatureWays {
+namespace {
+
+using EquipWork::Work;
+
+AccountState<Callback<>> inCity;
+
+// The battle values that the server tells are numbered.
+using BattleValue = std::optional<double>;
+template <int64_t system>
+BattleValue told() {
+  return double(PlayerInfo::battleValueFrom(system));
+}
+template <const char* function>
+BattleValue asked() {
+  if (!findFunction(function)) return {};
+  return callFeature(function).real();
+}
+constexpr char titles[] = "AchievementManager.GetAllTitleBattleValue",
+               flight[] = "WingManager.GetWingFlyBattleValue";
+template <Work... works>
+BattleValue worked() {
+  return double(EquipWork::battleValue({works...}));
+}
+BattleValue untold() { return {}; }
+
+// What the player grows with: the jump that leads there, or 0 for the function's own screen.
+const struct Feature {
+  int64_t functionId;
+  BattleValue (*value)();  // nothing when nobody tells it
+  int64_t FailStrongerRow::* wanted;
+  int64_t jumpId = 0;
+} features[] = {
+    {46, asked<titles>, &FailStrongerRow::Value46},
+    {48, told<4>, &FailStrongerRow::Value48},
+    {82, told<6>, &FailStrongerRow::Value82},
+    {103, told<5>, &FailStrongerRow::Value103},
+    {121, asked<flight>, &FailStrongerRow::Value121, 9},
+    {127, worked<Work::strengthening>, &FailStrongerRow::Value127},
+    {134, told<11>, &FailStrongerRow::Value134},
+    {137, told<2>, &FailStrongerRow::Value137},
+    {140, worked<Work::furtherLevels>, &FailStrongerRow::Value140},
+    {141, untold, &FailStrongerRow::Value141},
+    {142, worked<Work::gems, Work::refining>, &FailStrongerRow::Value142},
+    {144, told<8>, &FailStrongerRow::Value144, 60},
+    {149, told<3>, &FailStrongerRow::Value149, 79},
+    {157, told<7>, &FailStrongerRow::Value157, 56},
+    {161, []() -> BattleValue { return double(growthOf(WhatGrows::Pet).spirit.battleValue()); },
+     &FailStrongerRow::Value161, 21},
+    {162, []() -> BattleValue { return double(growthOf(WhatGrows::Wing).spirit.battleValue()); },
+     &FailStrongerRow::Value162},
+    {163, []() -> BattleValue { return double(growthOf(WhatGrows::Mount).spirit.battleValue()); },
+     &FailStrongerRow::Value163},
+    {172, told<9>, &FailStrongerRow::Value172},
+    {176, untold, &FailStrongerRow::Value176},
+    {177, told<10>, &FailStrongerRow::Value177, 45},
+    {192, told<1>, &FailStrongerRow::Value192, 72},
+};
+const Feature* find(int64_t functionId) {
+  auto feature = std::ranges::find(features, functionId, &Feature::functionId);
+  return feature == std::end(features) ? nullptr : feature;
+}
+
+// The functions whose values lag behind most, in the order of their numbers.
+List<int64_t> weakest() {
+  constexpr int64_t most = 4;
+  const auto& candidates = ScriptCallHost::GetGlobalSetupTextParam2("FailStrongerOpenactionId");
+  auto row = FailStrongerData.Get(PlayerInfo::me().level);
+  if (!row || candidates.empty()) return {};
+  std::vector<std::pair<double, int64_t>> behind;
+  for (int64_t id : candidates[0]) {
+    const Feature* feature = find(id);
+    if (!feature || GuideManager::isLocked(id)) continue;
+    auto wanted = double((*row).*feature->wanted);
+    if (auto value = feature->value(); value && *value < wanted) behind.emplace_back(*value / wanted, id);
+  }
+  std::ranges::stable_sort(behind, {}, &std::pair<double, int64_t>::first);
+  List<int64_t> ids;
+  for (auto [share, id] : behind)
+    if (ids.size() < most) ids.push_back(id);
+  std::ranges::sort(ids);
+  return ids;
+}
+
+struct Link {
+  std::string text, icon;
+  Function<void(Callback<> hide, Callback<> show)> open;
+};
+Link linkTo(int64_t functionId, Function<void(Callback<> hide, Callback<> show)> open) {
+  auto function = OpenactionData.Get(functionId);
+  return {function.orEmpty().Name, function.orEmpty().photo, std::move(open)};
+}
+
+List<Link> links() {
+  constexpr int64_t guardians = 154, switchOfGuardians = 144, places = 4, renewal = 2;
+  const FeatureCall guardian{"GuardManager.JumpPage", {ArgumentPlace{0}, renewal}};
+  List<Link> all;
+  if (guardian.there() && ServerSwitchManager::activityIsOpen(switchOfGuardians) &&
+      !GuideManager::isLocked(guardians) && !callFeature("GuardManager.HaveGuardByType", {renewal}).truth())
+    all.push_back(linkTo(guardians, [guardian](const Callback<>& hide, const Callback<>& show) {
+      hide();
+      guardian(std::array{asValue(show)});
+    }));
+  if (CareerStageManager::tasksAheadAreDone())
+    all.push_back(
+        {ScriptCallHost::phrase("ChengJiuMenu2_2"), "Atlas03/03_btn_YYHD_zhz",
+         [](const Callback<>& hide, const Callback<>& show) {
+           CareerStageManager::openPromotion(show, hide);
+         }});
+  for (int64_t id : weakest())
+    if (all.size() < places)
+      all.push_back(
+          linkTo(id, [id](const Callback<>& hide, const Callback<>& show) { Open(id, hide, show); }));
+  return all;
+}
+
+// Whoever isn't let out keeps what they would have come back to.
+void leaveMap(Callback<> inTheCity, const Callback<>& refused = {}) {
+  const Callback<> before = std::exchange(*inCity, std::move(inTheCity));
+  DungeonManager::goOn(
+      [] { DungeonManager::enterOrLeaveMap(); },
+      [before, refused] {
+        *inCity = before;
+        refused();
+      });
+}
+
+void follow(const Link& link, const Callback<>& hide, const Callback<>& show) {
+  if (DungeonManager::isMainCity()) return link.open(hide, show);
+  hide();
+  leaveMap([open = link.open] { open({}, {}); }, show);
+}
+
+}  // namespace
+
+void runOnceInCity() { std::exchange(*inCity, {})(); }
+
+void Open(int64_t functionId, Callback<> hide, Callback<> show) {
+  constexpr int64_t wingSoul = 162, mountSoul = 163;
+  constexpr int64_t keepsakes = 119, guardians = 154, withoutScreen = 102, jumpInstead = 153;
+  if (functionId == wingSoul || functionId == mountSoul) {
+    hide();
+    return growthOf(functionId == wingSoul ? WhatGrows::Wing : WhatGrows::Mount)
+        .open(0, spiritPage, feedingTab, show);
+  }
+  const Feature* feature = find(functionId);
+  if (feature && feature->jumpId) return UIJumpManager::jumpTo(feature->jumpId, {hide, show});
+  if (feature || functionId == keepsakes || functionId == guardians)
+    return UIJumpManager::jumpToFunction(functionId, {hide, show});
+  if (functionId == withoutScreen) return UIJumpManager::jumpTo(jumpInstead, {hide, show});
+  hide();
+}
+
+double battleValueFrom(int64_t functionId) {
+  const Feature* feature = find(functionId);
+  return feature ? feature->value().value_or(0) : 0;
+}
+
+void addStrongerLinks(Node parent, Callback<> hide, Callback<> show, bool withoutPrompt) {
+  const Node block = Prefabs::loadOnce(parent, "FailStronger", "UI/Prefabs/Common/FailStronger");
+  if (!block) return;
+  const Node pattern = block.child("Item");
+  block.child("Text").setText(withoutPrompt ? std::string() : ScriptCallHost::phrase("LoserFastGo"));
+  pattern.setActive(false);
+  for (Node old : block.children())
+    if (old.name().starts_with("Link")) old.destroy();
+  int64_t count = 0;
+  for (const Link& link : links()) {
+    Node button = pattern.clone(block, str("Link", ++count));
+    button.child("Text").setText(link.text);
+    button.child("Icon").setSprite(link.icon);
+    button.onPress([=] { follow(link, hide, show); });
+  }
+}
+
+void onceInCity(Callback<> call) { *inCity = std::move(call); }
+void leaveFor(Callback<> call) {
+  if (DungeonManager::isMainCity()) return call();
+  leaveMap(call ? std::move(call) : *inCity);  // what others have planned there
+}
+void openInCity(CityScreen screen) {
+  onceInCity([screen] {
+    callFeature(
+        screen == TeamBattle ? "SquardManager.ShowMainPanel" : "PromotionCenterManager.OpenTimeBattlePanel");
+  });
+}
+
+void openEquipment() { openWornEquipment(); }
+
+}  // namespace FeatureWays
+
+namespace OpenUI = FeatureWays;  // as others call it
+MODULE(
+    "manager/OpenUI", OpenUI, Open, knownAs("OnBackCityCall", runOnceInCity),
+    knownAs("GetChildSystemBattleValue", battleValueFrom), knownAs("OpenPlayerEquipBag", openEquipment))
+
+}  // namespace layer

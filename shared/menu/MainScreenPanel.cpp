@@ -1,0 +1,168 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/VisitListener.h"
+#include "shared/bag/ItemBags/ItemBags.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthenManager.h"
+#include "shared/menu/Entries.h"
+#include "shared/menu/MainMenuDotManager.h"
+#include "shared/menu/NextFunctionManager.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/PlayerEvents.h"
+
+namespace layer {
+namespace {
+
+AccountState<std::set<MainMenuEntry::Area>> foldedAway;  // by the player: the next map's begins so
+
+// The main screen. Its buttons stand in groups; all but the top one can be folded away.
+class Panel final : public PanelScript, public MainMenuManager::Panel, public VisitListener {
+  struct Group {
+    MainMenuEntry::Area area;
+    bool (*alsoRed)() = nullptr;  // what isn't told by its buttons
+    bool folded = foldedAway->contains(area);
+    List<entries::ShownButton> shown = {};
+    bool red = false;
+
+    void ask() {
+      shown = entries::of(area);
+      red = entries::red(shown) || (alsoRed && alsoRed());
+    }
+    bool hasChanged() const {
+      Group now{area, alsoRed};
+      now.ask();
+      return now.red != red || !entries::lookAlike(now.shown, shown);
+    }
+  };
+
+  Controls controls() override {
+    return {
+        {"Money/Coins", amount(CurrencyType::coins)},
+        {"Money/Diamonds", amount(CurrencyType::diamonds)},
+        {"Money/BoundDiamonds", amount(CurrencyType::boundDiamonds)},
+        {"Entries/Button", hidden()},
+        {"",
+         Trait{
+             .draw =
+                 [this](Node) {
+                   for (Group* group : groups_) group->ask();
+                 }}},
+        {"Entries", buttons("Entries/Button", top_), below(top_)},
+        {"ActiveBtn", folds(activities_), label("MainMenu_Activities")},
+        {"Activities/Button", hidden()},
+        {"Activities", buttons("Activities/Button", activities_), below(activities_)},
+        {"FBBtn", folds(dungeons_), label("MainMenu_Dungeons")},
+        {"Dungeons/Button", hidden()},
+        {"Dungeons", buttons("Dungeons/Button", dungeons_), below(dungeons_)},
+        {"SwitchBtn", folds(bottom_),
+         says([this] { return ScriptCallHost::phrase(bottom_.folded ? "MainMenu_More" : "MainMenu_Less"); })},
+        {"Bottom/Button", hidden()},
+        {"Bottom", buttons("Bottom/Button", bottom_), below(bottom_)},
+    };
+  }
+
+  // The button of a group.
+  Trait folds(Group& group) {
+    return {
+        .bind =
+            [this, &group](Node node) {
+              node.onPress([this, &group] {
+                if (group.folded) foldedAway->erase(group.area);
+                else foldedAway->insert(group.area);
+                fold(group, !group.folded);
+              });
+            },
+        .draw =
+            [&group](Node node) {
+              node.setActive(!group.shown.empty());
+              node.setRedPoint(group.red);
+            }};
+  }
+  Trait buttons(std::string_view pattern, Group& group) {
+    return copies(
+        pattern, [&group] { return group.folded ? List<entries::ShownButton>{} : group.shown; },
+        [this](Node node, const entries::ShownButton& entry) {
+          entries::draw(node, entry, whileHere(&Panel::updateSoon));
+        });
+  }
+  static Trait below(const Group& group) {
+    return live({.draw = [&group](Node list) {
+      if (!group.folded) entries::sayBelow(list, group.shown);
+    }});
+  }
+  void fold(Group& group, bool folded) {
+    group.folded = folded;
+    redraw();
+    if (&group == &dungeons_ && folded) std::exchange(leftDungeons_, {})();
+  }
+
+  void enable() override {
+    seat_ = MainMenuManager::panel.take(*this);
+    on(PlayerInfo::recordChanged, &Panel::updateSoon);
+    for (auto event :
+         {PlayerInfo::recordChanged, PlayerInfo::coinAmountChanged, ItemBags::itemsChanged,
+          GuideManager::opened})
+      on(event, [] { StrengthenManager::checkAll(); });
+    updateSoon();
+    StrengthenManager::checkAll();
+    NextFunctionManager::updateNotices(true);
+  }
+  void disable() override { MainMenuManager::setBagButton({}); }
+  void gone() override { seat_.end(); }  // not before: what happens while somebody speaks would pass it by
+  void lookAgain() override {
+    if (std::ranges::any_of(showing(), &PanelScript::mayCover)) leftDungeons_ = {};  // they do something else
+    StrengthenManager::checkSome();
+    GuideManager::goOnWithGuides();
+    if (!GuideManager::functionsToShow().empty() ||
+        std::ranges::any_of(groups_, [](const Group* group) { return group->hasChanged(); }))
+      showOpened();
+  }
+
+  void updateSoon() {  // once for all that changes in a frame
+    cancel("Changed");
+    nextFrame(&Panel::showOpened, "Changed");
+  }
+  // Of the functions that have opened since, each shows now, and its guide starts.
+  void showOpened() {
+    redraw();
+    for (int64_t id : List<int64_t>(GuideManager::functionsToShow()))
+      guarded([id] { GuideManager::markShown(id); });
+  }
+
+  void sceneChanged() override {
+    leftDungeons_ = {};  // the player has gone on from them
+    updateSoon();
+  }
+  void hideLocked() override { updateSoon(); }
+  void functionOpened(int64_t) override { redraw(); }     // a guide may point at it at once
+  void uncoverSkills() override { fold(bottom_, true); }  // the skills stand in the place of its buttons
+  void unfoldAll() override {
+    foldedAway->clear();
+    for (Group* group : groups_) group->folded = false;
+    redraw();
+  }
+  void unfoldDungeons(Callback<> back) override {
+    fold(dungeons_, false);
+    if (dungeons_.shown.empty()) back();  // nowhere to go from here
+    else leftDungeons_ = std::move(back);
+  }
+
+  Trait amount(int64_t currency) {
+    return says([currency] { return PlayerInfo::amountText(currency); });
+  }
+
+  Group top_{MainMenuEntry::top}, activities_{MainMenuEntry::activities}, dungeons_{MainMenuEntry::dungeons},
+      bottom_{MainMenuEntry::bottom, MainMenuDotManager::bottomIsRed};
+  Group* const groups_[4] = {&top_, &activities_, &dungeons_, &bottom_};
+  Callback<> leftDungeons_;
+  Subscription seat_;
+};
+
+using OlderPanel = Panel;
+
+}  // namespace
+
+SCREEN(MainMenuManager::MainScreenPanel, Panel)
+SCREEN(MainMenuManager::OldMainMenuPanel, OlderPanel)
+
+}  // namespace layer

@@ -1,0 +1,112 @@
+#include "core/Module.h"
+#include "shared/models/ModelManager.h"
+
+namespace layer {
+namespace ModelManager {
+namespace byName {
+
+static Node showVFXModel(
+    std::string_view path, double depth, Node parent, int64_t layer, std::optional<bool> isFullPath,
+    std::optional<bool> fitsCanvas) {
+  return ModelManager::showVFXModel(
+      path, depth, parent, layer, isFullPath.value_or(true), fitsCanvas.value_or(true));
+}
+static Node MainshowVFXModel(
+    std::string_view path, double depth, Node parent, int64_t layer, std::optional<bool> isFullPath,
+    std::optional<bool> fitsCanvas) {
+  return ModelManager::showUprightVFXModel(
+      path, depth, parent, layer, isFullPath.value_or(true), fitsCanvas.value_or(true));
+}
+static void destroyVFXModel(const Value& effect) {  // whatever else is handed over is passed over
+  if (effect.is<Node>()) ModelManager::destroyVFXModel(effect.as<Node>());
+}
+
+static Node showMonsterModel(
+    int64_t monsterId, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
+    bool isControlled, Node mask, bool loadsLater) {
+  const Pattern monster{
+      .configId = monsterId,
+      .scale = scale.value_or(1),
+      .isControlled = isControlled,
+      .mask = mask,
+      .loadsLater = loadsLater};
+  return ModelManager::showMonsterModel({monster, parent, layer});
+}
+static Node showHeroModel(
+    int64_t petId, int64_t star, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
+    std::optional<Place> base) {
+  const Pattern pet{.configId = petId, .scale = scale.value_or(1), .star = star};
+  return ModelManager::showHeroModel({pet, parent, layer, base});
+}
+static Node showMountModel(
+    int64_t mountId, int64_t star, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
+    std::optional<Place> base) {
+  const Pattern mount{.configId = mountId, .scale = scale.value_or(1), .star = star};
+  return ModelManager::showMountModel({mount, parent, layer, base});
+}
+
+static Value::Values loadDragonModel(  // the dragon and its rider, whose equipment is told as (item, quality)
+    int64_t modelId, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
+    std::optional<Place> base, bool isActive, bool hasRider, const Value& equipment, const Value& fashions) {
+  Pattern what{.configId = modelId, .scale = scale.value_or(1), .isActive = isActive};
+  for (const Value& piece : equipment.list()) {
+    const auto& told = piece.list();
+    what.equipment.push_back({.itemId = told[0].whole(), .quality = told.size() > 1 ? told[1].whole() : 0});
+  }
+  for (const Value& fashion : fashions.list()) what.fashions.push_back(fashion.whole());
+  const auto [dragon, rider] = ModelManager::loadDragonModel({what, parent, layer, base}, hasRider);
+  auto made = [](Node model) { return model ? Value::object(model) : Value(); };
+  return {made(dragon), made(rider)};
+}
+
+static Node showPatternModel(
+    UIScene screen, int64_t modelId, Node parent, std::optional<double> scale,
+    std::optional<bool> autoRelease, std::optional<Place> base) {
+  const Pattern model{
+      .configId = modelId, .scale = scale.value_or(1), .autoRelease = autoRelease.value_or(true)};
+  return ModelManager::showPatternModel(screen, {model, parent, {}, base});
+}
+static Node showTempModel(
+    std::string_view path, std::optional<double> scale, Node parent, const Value& animation,
+    std::optional<int64_t> layer) {
+  return ModelManager::showTempModel(path, scale, parent, animation.isText() ? animation.text() : "", layer);
+}
+static Node loadPrefabModel(
+    int64_t modelId, std::optional<double> scale, Node parent, std::string_view animation, int64_t layer,
+    bool hasEffects, std::optional<double> effectSize) {
+  return ModelManager::loadPrefabModel(
+      {modelId, scale.value_or(1), parent, animation, layer, hasEffects, effectSize});
+}
+
+static Node showSelectPlayerModel__(
+    int64_t roleId, int64_t dataId, int64_t quality, int64_t fateLevel, const Value& /*fashions*/,
+    std::optional<double> scale, Node parent, std::string_view animation) {
+  return showSelectPlayerModel({roleId, dataId, quality, fateLevel}, scale.value_or(1), parent, animation);
+}
+static Node showSelectMonsterModel__(
+    int64_t roleId, int64_t dataId, std::optional<double> scale, Node parent, std::string_view animation,
+    const Value& /*depth*/, std::optional<bool> plays) {
+  return showSelectMonsterModel({roleId, dataId}, scale.value_or(1), parent, animation, plays.value_or(true));
+}
+static void destroySelectMonsterModel__(int64_t roleId) { destroySelectMonsterModel(roleId); }
+static void destroySelectMonsterModels__() { destroySelectMonsterModels(); }
+
+static Node ShowFashionModel(std::optional<double> scale, Node parent) {
+  return ModelManager::showOwnModel(scale.value_or(1), parent);
+}
+
+}  // namespace byName
+}  // namespace ModelManager
+
+MODULE(
+    "manager/ModelManager", ModelManager, byName::showVFXModel, byName::MainshowVFXModel,
+    byName::destroyVFXModel, knownAs("showHaloByCharacter", showQualityHalo),
+    knownAs("showPlayerHaloByCharacter", showPlayerQualityHalo), byName::showMonsterModel,
+    byName::showHeroModel, byName::showMountModel, byName::loadDragonModel, byName::showPatternModel,
+    showModel, byName::showTempModel, byName::loadPrefabModel, byName::showSelectPlayerModel__,
+    hideSelectPlayerModel, byName::showSelectMonsterModel__, byName::destroySelectMonsterModel__,
+    byName::destroySelectMonsterModels__, byName::ShowFashionModel, destroyMonsterModel, destroyHeroModel,
+    destroyMountModel, destroyDragonModel, destroyPlayerModel, knownAs("DefSex", usualSex),
+    knownAs("GetBuffEffectType", shapeOfBuff), knownAs("GetQDSSModelBuff", engagementBuff))
+
+}  // namespace layer

@@ -1,0 +1,301 @@
+#include <deque>
+#include <map>
+
+#include "core/ModuleState.h"
+#include "core/elsewhere.h"
+#include "core/timer.h"
+#include "host/GameSceneManager.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
+#include "screens/VisitListener.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/notices/MessageBoxManager.h"
+#include "shared/notices/NoticeScreens.h"
+#include "shared/player/Currencies.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/start/TimeManager.h"
+
+namespace layer {
+
+ConfirmQuestion::Items::Items(int64_t itemId) : cells{{.m_itemId = itemId}} {}
+ConfirmQuestion::Items::Items(ItemCellData cell) : cells{std::move(cell)} {}
+ConfirmQuestion::Items::Items(List<ItemCellData> cells) : cells(std::move(cells)) {}
+
+namespace {
+
+struct State {
+  std::deque<ConfirmQuestion> news;           // with questions that nobody pressed for
+  std::map<std::string, int64_t> countsFrom;  // the lowest number that still does, by kind
+  std::optional<ConfirmQuestion> asked;       // the question that isn't answered yet
+};
+AccountState<State> state;
+
+bool asksNews(const std::string& kind) {
+  return state->asked && state->asked->m_news && state->asked->m_news->kind == kind;
+}
+bool isUnanswered() {  // also while something covers it, but not once the player has left it
+  const UIScene question = ScriptCallHost::FindUISceneByName(CommonNotice::ConfirmPanel.name);
+  return state->asked && question && (question.isActive() || isCovered(question));
+}
+bool isAsking() {
+  using namespace CommonNotice;
+  const std::string_view questions[] = {
+      ConfirmPanel.name,
+      GoodsConfirmPanel.name,
+      ConfirmWithTitlePanel.name,
+      ConfirmWithItemPanel.name,
+      ArtifactConfirmPanel.name,
+      CostConfirmPanel.name,
+      OtherCostConfirmPanel.name,
+      QueuedConfirmPanel.name,
+      RedBoxPanel.name,
+      MessageBoxManager::MessageBoxPanel.name,
+      MessageBoxManager::GuildCallPanel.name};
+  return isUnanswered() || std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
+}
+// It is answered, another of its kind has come since, or the player has left its map. It had been on its way, showed, or
+// comes back from a detour.
+bool isOld(const ConfirmQuestion& question) {
+  const auto& news = question.m_news;
+  return news && (news->number < state->countsFrom[news->kind] ||
+                  (news->map && news->map != DungeonManager::map().id));
+}
+// None while one loads: what comes then belongs to the map where the player stands next.
+int64_t mapOfNews() { return GameSceneManager::IsLoading() ? 0 : DungeonManager::map().id; }
+void tellNews();
+void tellNewsSoon() {  // not at once: the player may tap twice
+  constexpr std::string_view tag = "CommonNotice_News";
+  timer::cancelDelay(tag);
+  if (!state->news.empty()) timer::delay(0.5, tellNews, tag);
+}
+void tellNews() {
+  constexpr double toReadIt = 2;  // else it would be gone, or answer itself, before they have
+  std::erase_if(state->news, [](const ConfirmQuestion& one) {
+    return one.m_news->until <= timer::time() + toReadIt || isOld(one);
+  });
+  for (ConfirmQuestion& one : state->news)
+    if (!one.m_news->map) one.m_news->map = mapOfNews();
+  if (state->news.empty() || isAsking() || GameSceneManager::IsLoading()) return tellNewsSoon();
+  ConfirmQuestion next = std::move(state->news.front());
+  state->news.pop_front();
+  if (next.m_countDown) {
+    const double left = std::min(next.m_news->until - timer::time(), double(*next.m_countDown));
+    next.m_countDown = static_cast<int64_t>(left);
+  }
+  const message::Anywhere isNews;
+  CommonNotice::ConfirmPanel.Open(std::move(next));
+}
+
+void waitAgain(const ConfirmQuestion& question, bool isNext) {
+  if (question.m_news && !isOld(question))
+    state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
+}
+
+// A question with what it is about, a toggle and its buttons.
+class Dialog : public PanelScript, public QuickTapGuard {
+  Controls controls() override {
+    return {
+        {"Quit", quits(&Dialog::finish), showsWhile([this] { return question_.m_showClose; })},
+        {"Title", says([this] {
+           return question_.m_title.empty() ? ScriptCallHost::phrase("Yingqin_text100") : question_.m_title;
+         })},
+        {"Content", saysInLine([this] { return question_.m_content; })},
+        {"Tips", saysInLine([this] { return question_.m_hint; }),
+         showsWhile([this] { return !question_.m_hint.empty(); })},
+        {"Items", itemCells([this] { return question_.m_items.cells; })},
+        {"ItemCount", says([this] { return question_.m_itemCount; })},
+        {"Toggle", toggles([this](bool isOn) { question_.m_toggleFun(isOn); }),
+         showsWhile([this] { return question_.m_toggleShow; })},
+        {"Button", hidden()},
+        {"Buttons", copies(
+                        "Button", [this]() -> const auto& { return question_.m_btns; }, &Dialog::drawButton)},
+        {"", Trait{.draw = [](Node node) { node.layOut(); }}},  // or it would jump in the next frame
+    };
+  }
+
+  void drawButton(Node node, const ConfirmQuestion::Button& button, int64_t index) {
+    bool counts = index == 0 && secondsLeft_ && question_.m_showCountDownOnBtn;
+    node.child("Text").setText(
+        counts ? ScriptCallHost::GetStringWithParams(button.m_text, secondsShown_) : button.m_text);
+    if (!button.m_image.empty()) node.setSprite(button.m_image);
+    node.onPress(whileHere([this, index] {
+      if (takesPress()) answerWith(index);
+    }));
+  }
+
+  void secondUpdate() override {
+    if (isLongOver()) return finish();
+    if (!secondsLeft_ || question_.m_btns.empty()) return;
+    if (*secondsLeft_ <= 0) return timeIsOver();
+    secondsShown_ = (*secondsLeft_)--;
+    drawButton(childAt(child("Buttons"), child("Button"), 0), question_.m_btns[0], 0);
+  }
+
+  // The back key declines: it presses the button that does nothing else, or the first one.
+  bool onEscKeyDown() override {
+    back();
+    return true;
+  }
+  void back() {
+    const auto& buttons = question_.m_btns;
+    const auto closes = std::ranges::find_if(buttons, [](const auto& button) { return !button.m_func; });
+    if (buttons.empty() || question_.m_showClose) finish();
+    else answerWith(closes == buttons.end() ? 0 : closes - buttons.begin());
+  }
+  void answerWith(int64_t button) {
+    auto answer = question_.m_btns[button].m_func;
+    bool isOn = child("Toggle").isOn();
+    const message::Agreeing agreeing(question_.m_asked);
+    secondsLeft_.reset();
+    finish();
+    answer(isOn);
+  }
+  // Also while something covers it.
+  static constexpr std::string_view timeTag = "NewConfirm_TimeIsOver";
+  void endInTime() {
+    cancel(timeTag);
+    const double left = question_.m_countDown
+                            ? double(*question_.m_countDown) + 1.5  // it answers itself before
+                        : question_.m_news ? question_.m_news->until - timer::time()
+                                           : std::numeric_limits<double>::infinity();
+    if (left < std::numeric_limits<double>::infinity()) after(left, &Dialog::timeIsOver, timeTag);
+  }
+  // What nobody pressed for has ended while the phone slept. Its countdown would have answered by now.
+  bool isLongOver() const {
+    constexpr double toAnswer = 2;
+    return question_.m_news &&
+           timer::time() > question_.m_news->until + (question_.m_countDown ? toAnswer : 0);
+  }
+  void timeIsOver() {
+    if (question_.m_countDown && !question_.m_btns.empty() && !isLongOver()) answerWith(0);
+    else finish();
+  }
+  void finish() {
+    cancel(timeTag);
+    question_ = {};  // it is answered: a new day declines only what still stands open
+    leave();
+  }
+  virtual void leave() { Close(); }
+  void awake() override { on(TimeManager::newDay, &Dialog::decline); }
+  void decline() {  // what the player wanted to buy may be free by now
+    const bool canDecline = question_.m_showClose || question_.m_btns.size() > 1;
+    if (canDecline && !question_.m_news) back();
+  }
+  void disable() override {
+    ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
+  }
+
+  ConfirmQuestion question_;
+  std::optional<int64_t> secondsLeft_;
+  int64_t secondsShown_ = 0;  // also when it is drawn in between
+
+ public:
+  void Show(const ConfirmQuestion& question) {
+    question_ = {};  // the toggle moves for the new question, and the old one needn't hear of it
+    child("Toggle").setOn(question.m_toggleShow && question.m_toggleIsOn);
+    question_ = question;
+    for (auto& item : question_.m_items.cells) item.m_noWay = true;  // other screens lie below this one
+    secondsLeft_ = question.m_countDown;
+    secondsShown_ = secondsLeft_.value_or(0);
+    endInTime();
+    scene().setCanHide(question.m_canHide);
+    child("Content").setAlignment(question.m_alignment);
+    trimChildren(child("Buttons"), 0);  // those of the question before may look different
+
+    constexpr std::string_view tag = "DelayToShowTextTAG";  // inline texts are laid out only where they show
+    child("Toggle/Text").setActive(false);
+    cancel(tag);
+    nextFrame(
+        [this] {
+          child("Toggle/Text").setActive(true);
+          child("Toggle/Text")
+              .setInLineText(
+                  question_.m_toggleText.empty() ? ScriptCallHost::phrase("AutoExport394")
+                                                 : question_.m_toggleText);
+        },
+        tag);
+  }
+};
+
+class WithCost final : public Dialog {
+  void destroy() override { closed_(); }
+
+  Callback<> closed_;
+
+ public:
+  void Show(const CommonNotice::CostQuestion& asked) {
+    ConfirmQuestion question = asked.question;
+    List<ItemCellData> cost;
+    for (auto [id, amount] : asked.cost)
+      cost.push_back({.m_itemId = CurrencyType::asItem(id), .m_itemNum = amount});
+    if (!cost.empty()) question.m_items = cost;
+    Dialog::Show(question);
+    child("Extra").setActive(asked.artifactExtra);
+    closed_ = asked.closed;
+    asked.opened();
+  }
+};
+
+// Holds one question: the player's own next one takes its place, and news makes way for it.
+class Lasting final : public Dialog {
+  void leave() override {
+    if (state->asked && state->asked->m_news) {  // it may also wait, or come back from a detour
+      const ConfirmQuestion::News& news = *state->asked->m_news;
+      int64_t& countsFrom = state->countsFrom[news.kind];
+      countsFrom = std::max(countsFrom, news.number + 1);
+    }
+    state->asked.reset();
+    Hide();  // it is needed again soon
+    tellNewsSoon();
+  }
+
+  void destroy() override {  // with its map, which a lost connection only loads anew
+    if (state->asked) waitAgain(*state->asked, true);
+    state->asked.reset();
+    tellNewsSoon();
+  }
+
+ public:
+  void Show(const ConfirmQuestion& question) {
+    if (isOld(question)) {
+      if (!state->asked) leave();
+      return;
+    }
+    if (question.m_news && state->asked && !asksNews(question.m_news->kind)) {  // both were on their way here
+      waitAgain(question, false);
+      return tellNewsSoon();
+    }
+    if (state->asked && !question.m_news) waitAgain(*state->asked, true);
+    state->asked = question;
+    Dialog::Show(question);
+    if (!state->news.empty()) tellNews();
+  }
+};
+
+}  // namespace
+
+void CommonNotice::askOnceFree(ConfirmQuestion news) {
+  const std::string& kind = news.m_news->kind;
+  news.m_news->number = ++state->countsFrom[kind];
+  news.m_news->map = mapOfNews();
+  std::erase_if(state->news, isOld);
+  if (asksNews(kind) && ConfirmPanel.isOpen()) return ConfirmPanel.Open(std::move(news));
+  state->news.push_back(std::move(news));
+  tellNews();
+}
+
+namespace {
+
+using namespace CommonNotice;
+const PanelClass dialogs[] = {
+    PanelClass::of<Lasting>(ConfirmPanel),           PanelClass::of<Dialog>(GoodsConfirmPanel),
+    PanelClass::of<Dialog>(ConfirmWithTitlePanel),   PanelClass::of<Dialog>(ConfirmWithItemPanel),
+    PanelClass::of<WithCost>(ArtifactConfirmPanel),  PanelClass::of<WithCost>(CostConfirmPanel),
+    PanelClass::of<WithCost>(OtherCostConfirmPanel),
+};
+
+}  // namespace
+}  // namespace layer

@@ -1,0 +1,39 @@
+#include "shared/notices/OneButtonNotice.h"
+
+#include "screens/PanelScript.h"
+#include "screens/QuickTapGuard.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+
+namespace layer {
+namespace {
+
+class Panel final : public PanelScript, public QuickTapGuard {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return told_.text; })},
+        {"Btn_Sure", press(&Panel::agree)},
+        {"Btn_Sure/Text", label("SURE")},
+    };
+  }
+  bool onEscKeyDown() override {
+    agree();
+    return true;
+  }
+  void agree() {
+    if (told_.leavesMap) DungeonManager::enterOrLeaveMap();  // the screen goes with the map
+    else Close();
+  }
+
+  OneButtonNotice::NoticeContent told_;
+
+ public:
+  void Show(const OneButtonNotice::NoticeContent& told) { told_ = told; }
+};
+
+}  // namespace
+
+SCREEN(OneButtonNotice::OneButtonNoticePanel, Panel)
+namespace CommonCancel = OneButtonNotice;  // as others call it
+MODULE("ui/Common/CommonCancel", CommonCancel, noticeDialog)
+
+}  // namespace layer

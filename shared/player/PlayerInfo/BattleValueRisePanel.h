@@ -1,0 +1,13 @@
+#pragma once
+#include "screens/Screen.h"
+
+namespace layer::PlayerInfo {
+
+// How much the battle value rose.
+struct BattleValues {
+  int64_t before = 0, now = 0;
+};
+inline const Screen<BattleValues> BattleValueRisePanel{
+    .path = "ui/MainMenuPanel/FPChangeShow", .chain = 2001, .layer = 2};
+
+}  // namespace layer::PlayerInfo

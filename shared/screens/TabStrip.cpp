@@ -1,0 +1,117 @@
+#include "shared/screens/TabStrip.h"
+
+#include "core/lookUp.h"
+#include "shared/guides/GuideManager.h"
+
+namespace layer {
+
+Controls TabStrip::controls() {
+  return {{"btn1", hidden()}, {"btn2", hidden()}, {"", Trait{.draw = [this](Node) { draw(); }}}};
+}
+
+void TabStrip::draw() {
+  refreshLocks();
+  giveWay();
+  checkRed();
+  for (const Entry& entry : tabs_) entry.tab.decorate(entry.toggle);
+}
+bool TabStrip::isDated() const {
+  return std::ranges::any_of(tabs_, [](const Entry& entry) {
+    return entry.dot.isDated() || entry.toggle.isActiveSelf() != entry.isOpen();
+  });
+}
+bool TabStrip::Entry::isOpen() const {
+  if (tab.shows) return guarded(tab.shows);
+  return tab.functionId ? !GuideManager::isLocked(tab.functionId) : toggle.isActiveSelf();
+}
+
+const TabStrip::Entry* TabStrip::entry(int64_t number) const {
+  return number >= 1 && number <= std::ssize(tabs_) ? &tabs_[number - 1] : nullptr;
+}
+
+void TabStrip::addTab(Tab tab) {
+  std::string name = str("btn_", tabs_.size() + 1);
+  Node toggle = root().hasChild(name) ? root().child(name) : root().child("btn2").clone(root(), name);
+  toggle.setActive(true);
+  toggle.setToggleGroup(root());
+  toggle.child("Text").setText(tab.name);
+  if (tab.page) {
+    tab.page->turn(false);
+    tab.func = [page = tab.page, then = tab.func](bool on) {
+      page->turn(on);
+      then(on);
+    };
+  }
+  toggle.onToggle(tab.func);
+  RedDot dot{toggle, tab.redPoint};
+  tabs_.push_back({std::move(tab), toggle, std::move(dot)});
+}
+
+void TabStrip::clear() {
+  for (const Entry& entry : std::exchange(tabs_, {})) {
+    entry.toggle.clearToggleListeners();
+    entry.toggle.setOn(false);
+    entry.toggle.setActive(false);
+  }
+}
+
+void TabStrip::switchTo(int64_t number) {
+  refreshLocks();
+  const Entry* chosen = entry(number);
+  if (!chosen && currentTab()) return;
+  if (!chosen || !chosen->toggle.isActiveSelf()) {
+    auto first = std::ranges::find_if(tabs_, [](const Entry& other) { return other.toggle.isActiveSelf(); });
+    if (first != tabs_.end()) chosen = &*first;
+  }
+  if (!chosen) return;
+  if (chosen->toggle.isOn()) chosen->tab.func(true);
+  else chosen->toggle.setOn(true);
+}
+
+// The one that was on may have closed.
+void TabStrip::giveWay() {
+  if (currentTab()) return;
+  const auto closed = std::ranges::find_if(tabs_, [](const Entry& one) { return one.toggle.isOn(); });
+  const bool isAnyOpen =
+      std::ranges::any_of(tabs_, [](const Entry& one) { return one.toggle.isActiveSelf(); });
+  if (closed != tabs_.end() && isAnyOpen) switchTo(closed - tabs_.begin() + 1);
+}
+
+AnyChoice::ChosenEntry TabStrip::chosenNow() const {
+  const Entry* on = isShown() ? entry(currentTab()) : nullptr;
+  return on ? ChosenEntry{currentTab(), on->tab.name} : ChosenEntry();
+}
+void TabStrip::chooseAgain(const ChosenEntry& tab) {
+  if (!isShown()) return;
+  auto isIt = [&](const Entry& one) { return one.tab.name == tab.name; };
+  const Entry* same = entry(tab.number);
+  if (!same || !isIt(*same)) same = lookUpIf(tabs_, isIt);
+  if (same && same->toggle.isActiveSelf() && !same->toggle.isOn()) switchTo(same - tabs_.data() + 1);
+}
+
+void TabStrip::turnAllOff() {
+  for (const Entry& entry : std::vector(tabs_)) entry.toggle.setOn(false);
+}
+
+int64_t TabStrip::currentTab() const {
+  auto on = std::ranges::find_if(
+      tabs_, [](const Entry& entry) { return entry.toggle.isActiveSelf() && entry.toggle.isOn(); });
+  return on == tabs_.end() ? 0 : on - tabs_.begin() + 1;
+}
+
+Node TabStrip::nodeOf(int64_t number) const {
+  const Entry* found = entry(number);
+  return found ? found->toggle : Node();
+}
+
+void TabStrip::refreshLocks() {
+  for (const Entry& entry : tabs_)
+    if (entry.tab.functionId || entry.tab.shows) entry.toggle.setActive(entry.isOpen());
+}
+
+void TabStrip::checkRed() {
+  for (Entry& entry : tabs_)
+    if (entry.tab.redPoint) guarded([&] { entry.dot.draw(); });
+}
+
+}  // namespace layer

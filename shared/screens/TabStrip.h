@@ -1,0 +1,62 @@
+#pragma once
+#include "screens/AnyChoice.h"
+#include "screens/Page.h"
+
+namespace layer {
+
+// A strip of tabs, of which one is on. Tabs are known by their numbers, from 1: "btn_1", "btn_2" and so on
+// under the strip's root. Those that a screen hasn't placed there are copies of the template "btn2".
+//
+//   TabStrip tabs_{*this, "Tabs"};
+//   void awake() override { tabs_.addTab({.name = text, .page = &goods_}); }
+//   void Show(int64_t tab) { tabs_.switchTo(tab); }
+//
+// Its locks, red dots and decorations are drawn with the screen. A tab that closes while it is on gives way to the first.
+class TabStrip final : public Page, public AnyChoice {
+ public:
+  struct Tab {
+    std::string name;             // may be empty where icons tell the tabs apart
+    Callback<bool> func = {};     // hears whether the tab is on
+    Page* page = nullptr;         // shows while it is, and does so by the time that func hears it
+    int64_t functionId = 0;       // the tab shows once this function is open
+    Function<bool()> shows = {};  // or while this says so
+    Function<bool()> redPoint = {};
+    Callback<Node> decorate = {};
+  };
+
+  TabStrip(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+
+  void addTab(Tab tab);
+  void clear();  // all tabs go; their nodes wait for new ones
+
+  // Turns a tab on, or the first one that shows when that one is hidden, or isn't there and none is on. One that
+  // is on already hears it again.
+  void switchTo(int64_t number);
+  void turnAllOff();
+  int64_t currentTab() const;         // 0 when none is on
+  Node nodeOf(int64_t number) const;  // empty when there is none
+
+  void refreshLocks();
+  void checkRed();
+
+ private:
+  struct Entry {
+    Tab tab;
+    Node toggle;
+    RedDot dot;
+    bool isOpen() const;
+  };
+
+  Controls controls() override;
+  Node place() const override { return root(); }
+  ChosenEntry chosenNow() const override;
+  void chooseAgain(const ChosenEntry& tab) override;
+  void draw();
+  void giveWay();
+  bool isDated() const override;
+  const Entry* entry(int64_t number) const;
+
+  std::vector<Entry> tabs_;
+};
+
+}  // namespace layer

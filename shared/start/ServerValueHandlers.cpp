@@ -1,0 +1,32 @@
+#include "core/Module.h"
+#include "core/message.h"
+#include "shared/player/ServerValueManager.h"
+
+namespace layer {
+
+// Binds what the server keeps for the client, from login to logout.
+namespace ServerValueHandlers {
+namespace {
+
+namespace V = ServerValueManager;
+const Handlers handlers{
+    V::GS2U_ServerInfo,        V::replaceSome,     V::replaceAll,       V::GS2U_CopyMapProgress,
+    V::GS2U_CopyMapFightCount, V::GS2U_ServerTime, V::GS2U_VipInfoSync, V::GS2U_VipInfoUpdate};
+
+void init() { handlers.reg(); }
+// Nobody hears of them after a logout, whoever listened.
+void unreg() {
+  for (uint16_t id :
+       {msg::GS2U_ServerInfo::id, msg::GS2U_VariantDataSet::id, msg::GS2U_VariantDataSetAll::id,
+        msg::GS2U_CopyMapProgress::id, msg::GS2U_CopyMapFightCount::id, msg::GS2U_ServerTime::id,
+        msg::GS2U_VipInfoSync::id, msg::GS2U_VipInfoUpdate::id})
+    message::unreg(id);
+}
+
+}  // namespace
+}  // namespace ServerValueHandlers
+
+namespace Variant = ServerValueHandlers;  // as others call it
+MODULE("manager/Variant", Variant, init, knownAs("UnInit", unreg))
+
+}  // namespace layer

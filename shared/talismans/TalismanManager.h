@@ -1,0 +1,76 @@
+#pragma once
+#include <set>
+
+#include "schema/TalismanManager.h"
+#include "screens/Screen.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/screens/GrownNotice.h"
+
+// Talismans, known by their item. Each is of one of three types, and of each type one is worn. A type has a
+// soul that grows by itself.
+namespace layer::TalismanManager {
+
+inline constexpr int64_t types = 3;
+
+bool isTold();                                             // the server has told which ones the player owns
+const List<int64_t>& offeredTalismans();                   // all that are offered
+LookupResult<msg::Talisman> ownedTalisman(int64_t cfgId);  // when it is owned
+List<msg::Talisman> ownedOfType(int64_t type);             // that are owned, the worn and the best first
+int64_t wornOf(int64_t type);                              // the worn one; 0: none
+bool couldWearMore();                                      // none is worn of a type, though one is owned
+
+enum class Step { activate, level, star, realmStep };  // the last is its realm
+Raise next(Step step, int64_t cfgId);
+void ask(Step step, int64_t cfgId);
+Raise nextSoul(int64_t type);
+void raiseSoul(int64_t type);
+bool canRaiseSoul(int64_t type);
+
+void wear(int64_t cfgId);
+void takeOff(int64_t cfgId);
+
+// Those that the player hasn't looked at yet. The device remembers them.
+bool isNew(int64_t cfgId);
+void markOld(int64_t cfgId);
+void markAllOld(int64_t type);
+std::set<int64_t> typesWithNew();  // their types
+
+struct TalismanBond {  // of talismans that the player has together
+  int64_t number = 0;
+  PropertyList attributes = {};
+};
+List<TalismanBond> bondsOfTalisman(int64_t cfgId);  // the active ones
+
+PropertyList attributes(const msg::Talisman& talisman);
+int64_t battleValue(const msg::Talisman& talisman);
+int64_t talismanValue(int64_t cfgId);  // one that isn't owned counts as new
+struct Worth {
+  int64_t elements = 0, others = 0;
+};
+Worth soulWorth();  // of all that the player has
+
+const List<int64_t>& itemsForRealm(int64_t level);  // the items with which a realm is reached
+
+inline constexpr std::string_view changed = "Main_CheckTreasureRedPoint";
+
+struct Visit {
+  int64_t cfgId = 0;
+  Callback<> back = {};
+};
+inline const Screen<Visit> TalismanPanel{
+    .path = "ui/TreasurePanel/TreasurePanel", .chain = 200, .layer = 1, .later = true};
+inline void openScreen(int64_t cfgId = 0, Callback<> back = {}) {
+  TalismanPanel.Open({cfgId, std::move(back)});
+}
+// Only when it can be activated now, or has its next star.
+void openToActivate(int64_t cfgId);
+void openToAddStar(int64_t cfgId);
+
+// A talisman or its pieces were won; a fetter has become active.
+inline const Screen<GrownNotice> TalismanWonPanel{
+    .path = GrownNotice::screen, .name = "TreasureCardPanel", .chain = 2000, .layer = 2};
+inline const Screen<GrownNotice> TalismanBondPanel{
+    .path = GrownNotice::screen, .name = "TreasureCombActive", .chain = 1500, .layer = 2};
+
+}  // namespace layer::TalismanManager

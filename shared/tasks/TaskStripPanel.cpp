@@ -1,0 +1,57 @@
+#include "core/ModuleState.h"
+#include "screens/PanelScript.h"
+#include "shared/guides/GuideTask.h"
+#include "shared/tasks/drawTask.h"
+
+namespace layer {
+namespace {
+
+struct Strip {
+  bool unfolds = false;  // by the player, who finds it so on the next map
+};
+AccountState<Strip> strip;
+
+// The strip of tasks beside the main menu.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Open", label("TaskPanel_Open"), press(&Panel::foldOrUnfold)},
+        {"Btn_Chapters", label("TaskPanel_Chapters"), press([] { TaskManager::openChapters(); }),
+         redPoint(waits)},
+        {"Tasks", showsWhile([this] { return unfolded_; })},
+        {"Tasks/Task", hidden()},
+        {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},
+    };
+  }
+  static bool waits() {
+    return TaskManager::guildTasksAreRed() || TaskManager::hasPartAward() || TaskManager::hasBountyDraw();
+  }
+
+  void enable() override {
+    redrawsOn(TaskManager::changed);
+    on(GuideTask::storyShown, [this] { fold(false); });  // a guide is about a task
+  }
+  void lookAgain() override {  // a new day lights it
+    child("Btn_Chapters").setRedPoint(waits());
+  }
+
+  void foldOrUnfold() {
+    fold(unfolded_);
+    strip->unfolds = unfolded_;
+  }
+  void fold(bool folded) {
+    unfolded_ = !folded;
+    redraw();
+  }
+
+  bool unfolded_ = false;
+
+ public:
+  void Show(bool folded) { unfolded_ = !folded || strip->unfolds; }
+};
+
+}  // namespace
+
+SCREEN(TaskManager::TaskStripPanel, Panel)
+
+}  // namespace layer

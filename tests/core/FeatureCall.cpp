@@ -1,0 +1,55 @@
+#include "core/FeatureCall.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/start.h"
+#include "tests/Game.h"
+
+namespace Shop {
+namespace {
+
+std::string asked;
+void Open(int64_t page, const std::string& good, Callback<> back) {
+  asked = std::to_string(page) + good;
+  back();
+}
+void onLoad() {}
+
+}  // namespace
+}  // namespace Shop
+
+MODULE("tests/Shop", Shop, Open, onLoad)
+
+namespace {
+
+TEST(Calls, TakeTheirArgumentsFromTheRowAndFromTheCaller) {
+  init_script();
+  LoadScript("tests/Shop");
+  constexpr ArgumentPlace page{0}, back{1}, missing{2};
+  const FeatureCall calls[] = {
+      {"Shop.Open", {page, "hat", back}}, {"Shop.Open", {4, none, back}}, {"Shop.Open", {missing}}};
+  int64_t returned = 0;
+  const Value given[] = {7, asValue([&] { ++returned; })};
+  std::string asked;
+  for (const FeatureCall& call : calls) {
+    EXPECT_TRUE(call.there());
+    call(given);
+    asked += Shop::asked + " ";
+  }
+  EXPECT_EQ(asked, "7hat 4 0 ");
+  EXPECT_EQ(returned, 2);
+  EXPECT_FALSE(FeatureCall("Shop.Close").there());
+  EXPECT_TRUE(FeatureCall("Nobody.Open")().empty());
+  EXPECT_TRUE(asValue({}).empty());
+}
+
+using Start = Game;
+TEST_F(Start, ComesAheadOfAllElse) {
+  AnyModuleState::renewAll();  // as it is before the first one
+  LoadScript("tests/Shop");
+  EXPECT_TRUE(logged("init_script() has to be called before tests/Shop"));
+  init_script();
+  LoadScript("tests/Shop");
+}
+
+}  // namespace

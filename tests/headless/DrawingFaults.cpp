@@ -1,0 +1,28 @@
+#include "headless/HostAnnouncements.h"
+#include "headless/Screens.h"
+#include "host/Screens.h"
+#include "host/VFXManager.h"
+#include "shared/models/ModelManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+TEST_F(Game, TheLogTellsWhatAPlayerWouldSeeWrong) {
+  const UIScene screen = ScriptCallHost::TryOpenUIScene("Shop", 100, {}, 1);
+  VFXManager::Load("Prefabs/VFX/UI/Fx_Fits", screen.child("Title"));
+  const Node beneath = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_Beneath", 0, screen.child("Title"));
+  const Node above = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_Above", 0, screen.child("Title"), 2);
+  EXPECT_TRUE(beneath && above);
+  screen.child("Hidden").setActive(false);
+  screen.child("Hidden").setSprite("");
+  screen.child("Blank").setSprite("");
+  screen.child("Head").setTexture("Prefabs/VFX/Head");
+  screen.child("Back").setTexture("bg06/bg06");
+  tick();
+  EXPECT_TRUE(logged("its own screen covers Shop/Title/Fx_Beneath"));
+  EXPECT_TRUE(logged("no picture for Shop/Blank"));
+  EXPECT_TRUE(logged("Shop/Head gets a prefab for a picture"));
+  EXPECT_TRUE(logged("Shop/Back gets a sprite of an atlas for a texture"));
+}
+
+}  // namespace

@@ -1,0 +1,115 @@
+#include "screens/restingButtons.h"
+
+#include "screens/PanelScript.h"
+#include "tests/Game.h"
+#include "tests/tapAgain.h"
+
+// A room whose leader sends players out, and puts on hats.
+namespace {
+
+constexpr std::string_view changed = "Room_Changed";
+const Screen<> RoomPanel{.path = "tests/RoomPanel"};
+List<std::string> people;
+int64_t picked = 1, worn = 0;
+bool listCloses = false;
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Hats", copies(
+                     "Hat", [] { return List<int64_t>{1, 2, 3}; }, &Panel::drawHat)},
+        {"Btn_Wear", press([] { worn = worn == picked ? 0 : picked; }),
+         restsOnceChanged([] { return worn == picked; })},
+        {"Rows", copies(
+                     "Row", [] { return people; },
+                     [](Node row, const std::string& name) {
+                       onPressOnceRead(row.child("Btn_Out"), name, [name] {
+                         people.erase(std::ranges::find(people, name));
+                       });
+                     })},
+    };
+  }
+  void enable() override { redrawsOn(changed); }
+  void drawHat(Node row, int64_t hat) {
+    row.onPress(whileHere([this, hat] {
+      picked = hat;
+      redraw();
+      child("Hats").setActive(!listCloses);
+    }));
+  }
+};
+
+struct Rests : Game {
+  Rests() {
+    people = {"Ann", "Tom", "Ida"};
+    picked = 1;
+    worn = 0;
+    listCloses = false;
+    RoomPanel.Open();
+    tick();
+  }
+  static void tap(std::string_view path) { tapAgain("RoomPanel", path); }
+  // The answer comes, and the finger is still there.
+  static void tapTwice(std::string_view path) {
+    for (int taps = 0; taps < 2; ++taps) {
+      tap(path);
+      eventHub::emit(changed);
+    }
+  }
+};
+
+TEST_F(Rests, WhoeverTapsTwiceWearsItOnce) {
+  tapTwice("Btn_Wear");
+  EXPECT_EQ(worn, 1);
+  tick(0.4);
+  tapTwice("Btn_Wear");
+  EXPECT_EQ(worn, 0);
+}
+
+TEST_F(Rests, WhatWasChosenElsewhereIsMeant) {
+  for (int64_t hat : {2, 3, 1}) {
+    tap(str("Hats/", hat - 1));
+    tick(0.125);
+    tap("Btn_Wear");
+    eventHub::emit(changed);
+    EXPECT_EQ(worn, hat);
+  }
+}
+
+TEST_F(Rests, AnotherFingerKnowsNothingOfThatChoice) {
+  worn = 1;
+  eventHub::emit(changed);
+  tick(0.4);
+  tap("Hats/1");
+  tick(0.02);
+  tap("Btn_Wear");
+  EXPECT_EQ(worn, 1) << "it meant to take that off";
+}
+
+TEST_F(Rests, NewsIsNoChoiceWhateverThePlayerTapsNext) {
+  worn = 1;
+  eventHub::emit(changed);
+  tap("Hats/0");
+  tap("Btn_Wear");
+  EXPECT_EQ(worn, 1) << "it meant to put it on";
+}
+
+TEST_F(Rests, AFingerAboveAListThatClosesHasReadNothing) {
+  worn = 2;
+  listCloses = true;
+  tap("Hats/1");
+  tick(0.125);
+  tap("Btn_Wear");
+  EXPECT_EQ(worn, 2);
+}
+
+TEST_F(Rests, WhoMovesUpUnderTheFingerStays) {
+  tapTwice("Rows/0/Btn_Out");
+  EXPECT_EQ(people, (List<std::string>{"Tom", "Ida"}));
+  press("RoomPanel", "Rows/0/Btn_Out");  // whoever reads first
+  EXPECT_EQ(people, (List<std::string>{"Ida"}));
+}
+
+}  // namespace
+
+SCREEN(RoomPanel, Panel)

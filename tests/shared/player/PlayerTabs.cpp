@@ -1,0 +1,50 @@
+#include "shared/player/PlayerTabs.h"
+
+#include "headless/PlayerView.h"
+#include "shared/menu/MainMenuManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct PlayerBase : Game {};
+
+TEST_F(PlayerBase, OpensFromTheMainMenuAndMakesWayForJumps) {
+  text("PlayerBasePanel_Hero", "Me");
+  MainMenuManager::showPanel();
+  press("NewMainMenuPanel", "Me");
+  EXPECT_TRUE(isOpen("PlayerBasePanel"));
+  EXPECT_TRUE(isOpen("PlayerInfoPanle"));
+  PlayerTabs::leave();
+  tick();
+  EXPECT_FALSE(isOpen("PlayerBasePanel"));
+  EXPECT_FALSE(isOpen("PlayerInfoPanle"));
+  PlayerTabs::back(1)();
+  EXPECT_TRUE(isOpen("PlayerInfoPanle"));
+  press("PlayerInfoPanle", "Btn_Settings");
+  tick();
+  EXPECT_TRUE(isOpen("GameSettingNewPanel"));
+  EXPECT_FALSE(isOpen("PlayerInfoPanle"));
+  for (std::string_view row : {"[x] No news across the screen", "[ ] No news across the screen"}) {
+    toggle("GameSettingNewPanel", "Setting1");
+    tick();
+    EXPECT_NE(headless::show().find(row), std::string::npos) << headless::show();
+  }
+  press("GameSettingNewPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("PlayerInfoPanle"));
+}
+
+TEST_F(PlayerBase, StillLeadsBackAfterAVisitElsewhere) {
+  int backs = 0;
+  PlayerTabs::Open(1, [&] { ++backs; });
+  const auto again = PlayerTabs::back(1);
+  PlayerTabs::leave();
+  tick();
+  EXPECT_EQ(backs, 0);
+  again();
+  back();  // from the tab's own screen
+  EXPECT_FALSE(isOpen("PlayerBasePanel"));
+  EXPECT_EQ(backs, 1);
+}
+
+}  // namespace

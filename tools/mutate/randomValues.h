@@ -1,0 +1,39 @@
+#pragma once
+#include <filesystem>
+#include <random>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "tools/generatedData.h"
+
+// Values by chance. Most are small, so that what records and tables tell belongs together.
+namespace layer::mutate {
+
+extern std::mt19937 randomSource;
+uint32_t below(size_t limit);
+template <class List>
+auto& anyOf(List& list) {
+  return list[below(std::size(list))];
+}
+
+constexpr uint32_t smallIds = 8;
+inline std::vector<int64_t> numbersOfPlay;  // the numbers of the play that this round goes on from
+
+double anyFraction();
+std::string anyText();
+std::string brokenText();
+std::string damaged(std::string bytes);
+
+struct RandomValues final : generatedData::ValueSource {
+  int64_t number(FieldKind kind) override;
+  double fraction() override { return anyFraction(); }
+  std::string text() override { return anyText(); }
+  int64_t count(int) override { return below(5); }
+};
+inline RandomValues randomValues;
+
+std::string contentOf(const std::filesystem::path& path);
+void addNumbers(std::string_view text, std::set<int64_t>& numbers);
+
+}  // namespace layer::mutate

@@ -1,0 +1,103 @@
+#include "tools/walk/fightEnds.h"
+
+#include <sstream>
+
+#include "app/Commands.h"
+#include "app/PlayFile.h"
+#include "core/seed.h"
+#include "core/textAndNumbers.h"
+#include "headless/ObservedChanges.h"
+#include "headless/PlayerView.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "tools/walk/Copy.h"
+#include "tools/walk/buttonsAndScreens.h"
+
+namespace layer::walk {
+namespace {
+
+// The host's own screen of a fight, and questions, which whoever asked can ask again.
+constexpr std::string_view others[] = {"BattleBasePanel", "NewConfirm"};
+
+bool asksToLeave(Commands& game, const std::string& command) {
+  game.run(command);
+  return std::ranges::any_of(game.happened().sent, [](std::string_view request) {
+    return request.starts_with("U2GS_RequestEnterMap(");
+  });
+}
+
+// A button of it does, or opens a screen that the back key leaves in that way.
+bool leadsOut(Commands& game, const std::string& screen) {
+  return std::ranges::any_of(buttons(), [&](const Button& button) {
+    if (button.screen != screen) return false;
+    const auto leaves = askCopy([&]() -> std::string {
+      const auto before = screens();
+      if (asksToLeave(game, str("press ", button.name()))) return "yes";
+      const bool hasOpened = !std::ranges::includes(before, screens());
+      return hasOpened && asksToLeave(game, "back") ? "yes" : "";
+    });
+    return !leaves.value_or("").empty();
+  });
+}
+
+// What stands on it, but for how long.
+std::string look(const std::string& screen) {
+  std::string all;
+  const std::string shown = headless::show();
+  for (auto widget : split(headless::screenIn(shown, screen), "  "))
+    if (const auto text = trimmed(widget); !text.starts_with("Time ") && !text.starts_with("Countdown "))
+      all += headless::withoutClocks(std::string(text)) + "  ";
+  return all;
+}
+
+void lose(Commands& game, const std::string& screen) {
+  const auto before = askCopy([&] {
+    game.run("wait 1");
+    return look(screen);
+  });
+  const auto after = askCopy([&]() -> std::string {
+    const std::string map = str("(m_mapDataID ", DungeonManager::map().id, ")");
+    game.run("lose connection");
+    game.run(str("server sends GS2U_RequestEnterMapResult", map, " GS2U_EnterMapResult", map));
+    game.run("wait 1");
+    const bool isThere = shownScreens().contains(screen);
+    auto leads = [&](const std::string& one) { return leadsOut(game, one); };
+    if (isThere ? !leads(screen) : std::ranges::none_of(screens(), leads)) return "nothing leads out";
+    return isThere ? look(screen) : *before;  // it has told something, and given way to the end
+  });
+  if (after != before)
+    tell("end", screen, str(wayHere, ": ", before.value_or("crash"), "-> ", after.value_or("crash")));
+}
+
+void follow(const std::string& play) {
+  std::ostringstream told;
+  math::seed(1);
+  Commands game(told);
+  std::set<std::string> known;  // those that were tried, or that a press opens again
+  for (const auto& [number, line] : playFile::linesOf(playFile::find(play))) {
+    const auto before = shownScreens();
+    game.run(line);
+    wayHere = str(play, ": ", line);
+    const bool isOpened = line.starts_with("play ") || line.starts_with("press ");
+    const auto shown = shownScreens();
+    std::erase_if(known, [&](const auto& screen) { return !shown.contains(screen); });
+    for (const auto& screen : shown) {
+      if (isOpened && !before.contains(screen)) known.insert(screen);
+      const auto all = buttons();  // what lies beneath another one has its turn later
+      const bool hasButton =
+          std::ranges::any_of(all, [&](const Button& one) { return one.screen == screen; });
+      if (DungeonManager::isMainCity() || !hasButton || !known.insert(screen).second) continue;
+      if (!contains(others, std::string_view(screen)) && leadsOut(game, screen)) lose(game, screen);
+    }
+  }
+}
+
+}  // namespace
+
+void loseConnectionAtFightEnds(const std::vector<std::string>& plays) {
+  share(plays.size(), [&](size_t index) {
+    wayHere = plays[index] + ":";
+    follow(plays[index]);
+  });
+}
+
+}  // namespace layer::walk

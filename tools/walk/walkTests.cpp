@@ -1,0 +1,395 @@
+// The project's own tests, up to each press that spends something. From there copies of the game go on otherwise:
+//
+//   twice     the same press comes again ahead of the answer
+//   refused   the server refuses something, and doesn't tell what
+//   silent    it says nothing
+//   lost      the connection is lost, and made anew
+//   offline   there is none yet
+//   busy      another request of its kind is under way
+//   price     all prices rise while a question stands, and the player agrees to it
+//   answered  a refusal that was meant for something else comes ahead of the good answer
+//
+// A finding is a request that goes out twice or by itself, a screen that opens by itself, and a press that can't be
+// made again afterwards the way that led to it. Each file's tests try a place once: a node, or all nodes whose names
+// differ by a number.
+//
+//   walk-tests [NAME...]    without names all of them; they may hold "*"
+
+#include <fnmatch.h>
+#include <gtest/gtest.h>
+
+#include <iostream>
+
+#include "core/str.h"
+#include "core/textAndNumbers.h"
+#include "headless/Clock.h"
+#include "headless/Frame.h"
+#include "headless/HostAnnouncements.h"
+#include "headless/Networker.h"
+#include "headless/Overlap.h"
+#include "headless/PlayerView.h"
+#include "headless/Screens.h"
+#include "tests/Game.h"
+#include "tools/walk/Copy.h"
+#include "tools/walk/buttonsAndScreens.h"
+#include "tools/walk/prices.h"
+#include "tools/walk/spending.h"
+
+namespace layer::walk {
+namespace {
+
+namespace net = headless::net;
+
+// What is right as it is or still to be mended, with the reason; "*" stands for any text.
+// clang-format off
+struct KnownFinding {
+  std::string_view situation, test, reason;
+  bool isFault() const { return reason.starts_with("still to be mended"); }
+};
+constexpr KnownFinding known[] = {
+    {"answered", "HolyShields.WhatWasJustUsedUpIsOfferedNoSecondTime", "what goes on by itself does so after the good answer"},
+    {"busy",    "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the page asks anew for what it shows"},
+    {"offline", "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the same"},
+    {"lost",    "Gifts.AChestOpensOnceAndGivesEachThingInOneSum", "it opens once, however often it is asked for"},
+    {"offline", "Gifts.AChestOpensOnceAndGivesEachThingInOneSum", "the same"},
+    {"lost",    "Lanterns.ACardGivesBackWhatItsStarsHaveCost", "the card before is still to be used"},
+    {"offline", "Lanterns.ACardGivesBackWhatItsStarsHaveCost", "the same"},
+    {"*", "Talking.TheLoudspeakerKeepsHowOften", "its order still runs, and is given once"},
+    {"answered", "Talking.TheServiceAnswers", "the question stands there again, as it seemed to be refused"},
+    {"twice",   "Quiz.*",  "an answer may be given again until the time is up"},
+    {"lost",    "Ring.*",  "whoever has left calls the match off over the new connection, too, which is free"},
+    {"offline", "Ring.*",  "the same"},
+    {"silent",  "Kinds.*", "the sale has ended meanwhile"},
+    {"*", "Chores.*",      "the assistant goes on with the next chore, until its time ends"},
+    {"*", "Pushes.*",      "the item is still in the bag, and is offered again later"},
+    {"*", "Artifacts.EmblemsOpenTheSlotAfterThem", "the places show, from where it is chosen again"},
+    {"silent",  "FieldBosses.AMatchedFightTellsItsEnd", "its time has passed meanwhile, and others are found anew"},
+    {"*", "Hub.AllRunsAreSweptOnceWhatIsMissingWasBought", "the server knows how many runs there are to sweep"},
+    {"busy",    "DaySweeps.*", "whatever is refused, the sweep goes on with what can be had"},
+    {"*", "DaySweeps.CardsGiveRunsThatNeedntBeBought", "the same"},
+    {"*", "DungeonSweeps.*", "a refusal ends the run, and the page begins the next one"},
+    {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff", "what the player wants to wear is worn in the end"},
+    {"*", "LoverFight.AnInvitationCanBeAnsweredOnceAndNotTooLate", "whoever looks at an invitation uses it up"},
+    {"*", "Lovers.WhoeverPaysForTheCardHasTheMoney", "a no is final"},
+    {"*", "PersonalBosses.ARewardWithoutAFightKeepsTheWayOut", "the question's toggle is turned back on the way"},
+};
+// clang-format on
+
+bool fits(std::string_view pattern, std::string_view text) {
+  return !fnmatch(std::string(pattern).c_str(), std::string(text).c_str(), 0);
+}
+
+void settle() { headless::frame(0), headless::frame(0); }  // some screens open in the next frame
+
+// What a test has done so far: a press, of the back key where it names no screen, or a record that came.
+struct TestStep {
+  std::string screen = {}, node = {};
+  const RecordType* type = nullptr;
+  std::string bytes = {};
+  std::set<std::string> before = {};  // the screens that showed
+};
+
+// The player closes first what lies over it.
+void uncover(const std::string& screen) {
+  for (int keys = 0; keys < 3; ++keys) {
+    const UIScene scene = headless::findScreen(screen);
+    if (!scene || headless::coveredBy(scene).empty() || !headless::pressBack()) return;
+    settle();
+  }
+}
+void take(const TestStep& step) {
+  if (step.type) return net::receive(step.type->id, step.bytes);
+  if (step.screen.empty()) return void(headless::pressBack());
+  try {
+    headless::press(step.screen, step.node);
+  } catch (const std::exception&) {  // it isn't there
+  }
+}
+
+class Watcher final : public Game::Meddler {
+ public:
+  Watcher(std::string file, std::string test) : file_(std::move(file)), test_(std::move(test)) {}
+
+  // The test is over.
+  void end() const {
+    if (awaited_) answerAsCopy("");
+  }
+
+ private:
+  std::string table(std::string text) override { return text; }
+  void goesOn() override {  // what opens though nothing has been done was opened by the test
+    if (!std::exchange(hasStep_, false)) noteOpened();
+    shown_ = screens();
+  }
+  void receive(const RecordType& type, const std::string& bytes) override {
+    note({.type = &type, .bytes = bytes});
+    take(steps_.back());
+    if (type.id == awaited_) {
+      net::sent().clear();
+      take(*pressed_);
+      settle();
+      answerAsCopy(str(joined(spent()), '\t'));
+    }
+    shown_ = screens();
+  }
+  void back() override {
+    note({});
+    take(steps_.back());
+    shown_ = screens();
+  }
+  void press(std::string_view screen, std::string_view node) override {
+    end();
+    note({.screen = std::string(screen), .node = std::string(node)});
+    wayHere = str(test_, ": press ", screen, '/', node);
+    const TestStep press = steps_.back();
+    const auto request = askCopy([&] { return spends(press); }).value_or("");
+    if (!request.empty() && isFirst(str(file_, ' ', request, ' ', screen, '/', withoutDigits(node)))) {
+      const RecordType& type = *findRecord(request);
+      inCopy([&] { tryAll(press, type); });
+      if (type.awaited.reply && answer(press, type)) return;
+    }
+    take(press);
+    shown_ = screens();
+  }
+
+  void noteOpened() {
+    for (const auto& screen : screens())
+      if (!shown_.contains(screen)) byTest_.insert(screen);
+  }
+  void note(TestStep step) {
+    noteOpened();
+    hasStep_ = true;
+    step.before = screens();
+    steps_.push_back(std::move(step));
+  }
+
+  // The request; nothing for a press that costs nothing, or that no finger could make.
+  static std::string spends(const TestStep& press) {
+    settle();
+    const UIScene scene = headless::findScreen(press.screen);
+    if (!scene || !headless::coveredBy(scene).empty()) return "";
+    net::sent().clear();
+    take(press);
+    settle();
+    const auto names = spent();
+    return names.empty() ? "" : *names.begin();
+  }
+
+  void fault(std::string_view situation, const RecordType& request, const std::string& how) const {
+    tell(situation, str(test_, ' ', request.name()), str(wayHere, ": ", how));
+  }
+
+  void tryAll(const TestStep& press, const RecordType& request) {
+    settle();
+    net::sent().clear();
+    inCopy([&] {
+      take(press);
+      settle();
+      const auto first = std::exchange(net::sent(), {});
+      take(press);
+      settle();
+      for (const auto& again : net::sent())
+        for (const auto& one : first)
+          if (one.id == again.id && one.bytes == again.bytes && costs(one))
+            fault("twice", request, "goes out twice");
+    });
+    agreeToOldPrice(press, request);
+    for (const Situation& situation : situations())
+      if (!inCopy([&] { judge(situation, press, request); })) fault(situation.name, request, "crashes");
+  }
+
+  // On a window that tells a number, and to which presses have led.
+  void agreeToOldPrice(const TestStep& press, const RecordType& request) {
+    const bool isNumber = textOf(press.screen).find_first_of("123456789") != std::string::npos;
+    if (!isNumber || !isLedTo(steps_.size() - 1)) return;
+    auto rise = [&](int64_t times) {
+      if (times) prices_.rise(times);
+      settle();
+      net::sent().clear();
+    };
+    auto agreeLate = [&](int64_t times) {
+      return askCopy([&]() -> std::string {
+               rise(times);
+               const std::string question = textOf(press.screen);
+               take(press);
+               settle();
+               const std::string paid = prices_.paid();
+               return paid.empty() ? "" : str(paid, '\f', question);
+             })
+          .value_or("");
+    };
+    auto askAnew = [&](int64_t times) {
+      return askCopy([&] {
+               rise(times);
+               for (int keys = 0; keys < 8 && !screens().empty() && headless::pressBack(); ++keys) settle();
+               leadTo(steps_.size() - 1);
+               return textOf(press.screen);
+             })
+          .value_or("");
+    };
+    findOldPrice(agreeLate, askAnew, [&](const std::string&, const std::string& how) {
+      fault("price", request, how);
+    });
+  }
+
+  // Whether presses have led to that one's screen: neither the server nor the test itself has opened it.
+  bool isLedTo(size_t index) const {
+    const std::string& screen = steps_[index].screen;
+    size_t opener = index;
+    while (opener && steps_[opener].before.contains(screen)) --opener;
+    if (opener == index || byTest_.contains(screen) || steps_[opener].screen.empty()) return false;
+    return headless::sees(steps_[opener].screen, "") || isLedTo(opener);
+  }
+
+  void judge(const Situation& situation, const TestStep& press, const RecordType& request) {
+    auto pressOnce = [&] {
+      take(press);
+      settle();
+    };
+    goThrough(situation, request, pressOnce, [&](const std::string& what) {
+      fault(situation.name, request, what);
+    });
+    const auto after = screens();
+
+    headless::announcements().clear();
+    auto isAsked = [&] { return spent().contains(std::string(request.name())); };
+    leadTo(steps_.size() - 1);
+    if (!headless::sees(press.screen, "") && !isLedTo(steps_.size() - 1)) return;
+    bool isAgain = isAsked();
+    for (double patience : {1, 15, 1}) {  // the first press may end something, or come too early
+      if (isAgain) break;
+      uncover(press.screen);
+      take(press);
+      pass(patience);
+      isAgain = isAsked();
+    }
+    if (!isAgain)
+      fault(situation.name, request, str("can't be pressed again from ", joined(after), ' ', said()));
+  }
+
+  static std::string said() {
+    std::string all;
+    for (const auto& one : headless::announcements())
+      if (one.kind == headless::HostAnnouncement::floatText) all += str('"', one.text, "\" ");
+    return all;
+  }
+  // Takes the steps again that led to that one's screen. Where a record has opened it, some press had asked for that.
+  // No way leads through more than a few other screens, though long tests open many.
+  void leadTo(size_t index, int through = 3) {
+    const std::string& screen = steps_[index].screen;
+    if (screen.empty() || byTest_.contains(screen)) return;
+    size_t from = index;
+    while (from && steps_[from].before.contains(screen)) --from;
+    for (int tries = 0; tries < 3 && from < index && !headless::sees(screen, ""); ++tries) {
+      auto isPress = [&] { return !steps_[from].screen.empty(); };
+      while (from && !isPress()) --from;
+      if (!isPress()) return;
+      if (through) leadTo(from, through - 1);
+      uncover(steps_[from].screen);
+      for (size_t next = from; next < index; ++next) take(steps_[next]), settle();
+      if (from) --from;
+    }
+  }
+
+  // What the press does once more when its good answer has come, with a refusal ahead of that or without. True in a
+  // copy, where the test goes on to that answer.
+  bool answer(const TestStep& press, const RecordType& request) {
+    std::string told[2];
+    for (const bool isRefused : {false, true}) {
+      auto answer = askOneself();
+      if (answer) {
+        told[isRefused] = *answer;
+        if (answer->empty()) return false;
+        continue;
+      }
+      awaited_ = request.awaited.reply;
+      pressed_ = press;
+      take(press);
+      if (isRefused) refuseSomething();
+      return true;
+    }
+    if (told[1] != told[0] && told[1] != "\t") fault("answered", request, str("pays again with ", told[1]));
+    return false;
+  }
+
+  static std::string withoutDigits(std::string_view text) {
+    std::string rest(text);
+    std::erase_if(rest, [](char c) { return c >= '0' && c <= '9'; });
+    return rest;
+  }
+
+  std::string file_, test_;
+  Prices prices_;
+  std::vector<TestStep> steps_;
+  std::set<std::string> shown_,
+      byTest_;            // screens: after the last step, and those that the test itself has opened
+  bool hasStep_ = false;  // since time passed
+  uint16_t awaited_ = 0;  // in a copy that goes on to an answer
+  std::optional<TestStep> pressed_;
+};
+
+// Those that play the game, by their files; others test its ground.
+using Tests = std::map<std::string, std::vector<std::string>>;
+Tests tests(const std::vector<std::string>& likes) {
+  Tests tests;
+  const auto& all = *testing::UnitTest::GetInstance();
+  for (int i = 0; i < all.total_test_suite_count(); ++i)
+    for (int j = 0; j < all.GetTestSuite(i)->total_test_count(); ++j) {
+      const auto& test = *all.GetTestSuite(i)->GetTestInfo(j);
+      const std::string file = test.file();
+      const std::string name = str(test.test_suite_name(), '.', test.name());
+      if ((file.find("tests/features/") != file.npos || file.find("tests/shared/") != file.npos) &&
+          (likes.empty() || std::ranges::any_of(likes, [&](const auto& like) { return fits(like, name); })))
+        tests[file].push_back(name);
+    }
+  return tests;
+}
+
+void run(const std::string& file, const std::string& test) {
+  headless::clock::set(1'700'049'600);  // a Wednesday at noon
+  Watcher watcher(file, test);
+  Game::meddler = &watcher;
+  GTEST_FLAG_SET(filter, test);
+  std::ignore = RUN_ALL_TESTS();  // which goes well, as CI has seen
+  watcher.end();
+}
+
+}  // namespace
+}  // namespace layer::walk
+
+using namespace walk;
+
+int main(int count, char** arguments) {
+  const bool isWhole = count == 1;
+  const Tests all = tests({arguments + 1, arguments + count});
+  count = 1;  // the rest isn't GoogleTest's
+  testing::InitGoogleTest(&count, arguments);
+  auto& listeners = testing::UnitTest::GetInstance()->listeners();
+  delete listeners.Release(listeners.default_result_printer());
+  share(all.size(), [&](size_t index) {
+    const auto& [file, names] = *std::next(all.begin(), static_cast<ptrdiff_t>(index));
+    for (const auto& name : names) inCopy([&] { run(file, name); });
+  });
+
+  int failures = 0;
+  std::set<const KnownFinding*> met;
+  for (const auto& [what, how] : found) {
+    const auto one = std::ranges::find_if(known, [&](const KnownFinding& one) {
+      return fits(one.situation, what.kind) && fits(one.test, what.name.substr(0, what.name.find(' ')));
+    });
+    if (one != std::end(known)) {
+      met.insert(one);
+      continue;
+    }
+    ++failures;
+    std::cout << what.kind << ' ' << what.name << "\n    " << how << '\n';
+  }
+  for (const KnownFinding& one : known) {
+    if (!isWhole || met.contains(&one)) continue;
+    failures += !one.isFault();
+    std::cout << "no longer so, take it out of the list: " << one.situation << ' ' << one.test << '\n';
+  }
+  std::cout << failures << " findings, " << std::ranges::count_if(known, &KnownFinding::isFault)
+            << " known kinds still to be mended\n";
+  return failures != 0;
+}
