@@ -38,7 +38,7 @@
 namespace layer {
 namespace {
 
-constexpr int64_t aDay = 86400;
+constexpr int64_t secondsPerDay = 86400;
 
 // "[1, 2]", each as it is written
 std::string listed(const auto& items, auto write) {
@@ -62,7 +62,7 @@ int64_t now(const AnswerContext& turn) { return math::floor(turn.at); }
 std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
   const int64_t now = math::floor(timer::time()), daytime = math::floor(timer::timeOfDay());
   const int64_t opens = now + CommonUI::secondsToGo(activity);
-  const int64_t opensAt = opens == now ? daytime : (daytime + opens - now) % aDay;
+  const int64_t opensAt = opens == now ? daytime : (daytime + opens - now) % secondsPerDay;
   for (int64_t order = 1; const auto row = FunctionForeData.Get(key(activity, order)); ++order)
     if (row->TimeStart <= opensAt && opensAt < row->TimeEnd) {
       const int64_t start = opens - opensAt + row->TimeStart;
@@ -72,13 +72,13 @@ std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
 }
 
 // When it opens once the hours of now, if it runs, are over.
-int64_t reopens(int64_t activity) {
+int64_t nextOpening(int64_t activity) {
   if (!CommonUI::isOpenNow(activity)) return hoursOf(activity).first;
   const int64_t daytime = math::floor(timer::timeOfDay()), today = math::floor(timer::time()) - daytime;
   for (int64_t order = 1; const auto row = FunctionForeData.Get(key(activity, order)); ++order)
     if (row->TimeStart > daytime) return today + row->TimeStart;
   const auto next = CommonUI::nextDayOf(activity);
-  return today + next.value_or(CommonUI::NextDay()).days * aDay +
+  return today + next.value_or(CommonUI::NextDay()).days * secondsPerDay +
          FunctionForeData.Get(key(activity, 1)).orEmpty().TimeStart;
 }
 
@@ -93,18 +93,18 @@ std::string activities(const AnswerContext& turn) {
   return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
 }
 
-std::string functions(const AnswerContext& turn) {  // that open up to the player's level
+std::string unlockedFunctions(const AnswerContext& turn) {  // that open up to the player's level
   std::vector<int64_t> open;
   for (const auto& row : OpenactionData.rows())
     if (row.level > 0 && row.level <= info(turn).m_level) open.push_back(row.ID);
   return listed(open, [](int64_t id) { return str(id); });
 }
 
-int64_t rank(const AnswerContext& turn) {  // in the arena
+int64_t arenaRank(const AnswerContext& turn) {  // in the arena
   return playerOf(turn).latest<msg::GS2U_ArenaPlayerInfo>().m_rankNumber;
 }
 
-int64_t rival(
+int64_t rivalBattleValue(
     const AnswerContext& turn) {  // the battle value of who holds the place that was challenged last
   const auto arena = playerOf(turn).latest<msg::GS2U_ArenaPlayerInfo>();
   const auto place = lookUp(turn.serverMemory.latestFields, "m_rankNumber");
@@ -116,7 +116,7 @@ int64_t rival(
 auto teamOf(const AnswerContext& turn) {
   return playerOf(turn).latest<msg::GS2U_CurrentTeamNofity>().m_teamInfo;
 }
-int64_t team(const AnswerContext& turn) {
+int64_t teamMap(const AnswerContext& turn) {
   constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else
   const int64_t map = teamOf(turn).m_mapId;
   return map ? map : demonSquare;
@@ -127,7 +127,7 @@ int64_t freePlaces(const AnswerContext& turn) {  // in the player's team, if the
   const int64_t all = TeamManager::mostMembers({team.m_mapId, team.m_extrParam});
   return team.m_team_member.empty() ? 0 : std::max<int64_t>(all - team.m_team_member.size(), 0);
 }
-int64_t comrade(
+int64_t latestTeammate(
     const AnswerContext& turn) {  // whoever has joined them last, for as long as they are together
   int64_t last = 0;
   for (const auto& member : teamOf(turn).m_team_member)
@@ -135,12 +135,12 @@ int64_t comrade(
   return last;
 }
 
-int64_t potion() { return DemonSquareManager::percentOf(BattleManager::ExpMedicineBuffAddition()); }
-int64_t learned(const AnswerContext&, int64_t experience) {
-  return math::product(experience, 100 + potion()) / 100;
+int64_t potionPercent() { return DemonSquareManager::percentOf(BattleManager::ExpMedicineBuffAddition()); }
+int64_t experienceWithPotion(const AnswerContext&, int64_t experience) {
+  return math::product(experience, 100 + potionPercent()) / 100;
 }
 
-int64_t guardian(
+int64_t guardianPercent(
     const AnswerContext& turn) {  // what the one beside the player adds to experience, in percent
   double most = 0;
   for (const auto& one : playerOf(turn).latest<msg::GS2U_sendGuardList>().m_guard_list)
@@ -148,8 +148,9 @@ int64_t guardian(
       most = std::max(most, GuardianManager::experienceShare(one.m_guard_id));
   return DemonSquareManager::percentOf(most);
 }
-int64_t bonus(const AnswerContext& turn) {  // what the fight's screen promises beside experience, in percent
-  return DemonSquareManager::teamAddition() + guardian(turn) + potion();
+int64_t bonusPercent(
+    const AnswerContext& turn) {  // what the fight's screen promises beside experience, in percent
+  return DemonSquareManager::teamAddition() + guardianPercent(turn) + potionPercent();
 }
 
 // The player's friends, by what lists of people to invite tell of them.
@@ -171,10 +172,10 @@ std::string weddingGuests(const AnswerContext& turn) {
   return friends(turn, {"m_playerID", "m_playerName", "m_level", "m_career"}, couple.m_otherPlayerID);
 }
 
-int64_t gear(const AnswerContext& turn);
+int64_t neededGear(const AnswerContext& turn);
 
 // Values by their names.
-constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&)> numbers[] = {
+constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&)> numbersByName[] = {
     {"id", [](const AnswerContext& turn) { return info(turn).m_id; }},
     {"career", [](const AnswerContext& turn) { return info(turn).m_career; }},
     {"level", [](const AnswerContext& turn) { return info(turn).m_level; }},
@@ -182,25 +183,25 @@ constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&)> numbers
     {"flight", [](const AnswerContext& turn) { return info(turn).m_fwinglevel; }},
     {"power", [](const AnswerContext& turn) { return info(turn).m_battleValue; }},
     {"room", [](const AnswerContext& turn) { return playerOf(turn).room(); }},
-    {"team", team},
+    {"team", teamMap},
     {"free places", freePlaces},
-    {"comrade", comrade},
-    {"rank", rank},
-    {"rival", rival},
+    {"comrade", latestTeammate},
+    {"rank", arenaRank},
+    {"rival", rivalBattleValue},
     {"guild", [](const AnswerContext& turn) { return info(turn).m_guildID; }},
     {"map", [](const AnswerContext& turn) { return playerOf(turn).map(); }},
-    {"gear", gear},
+    {"gear", neededGear},
     {"now", now},
     {"kills", [](const AnswerContext&) { return headless::fight().kills; }},
-    {"bonus", bonus},
-    {"guardian", guardian},
+    {"bonus", bonusPercent},
+    {"guardian", guardianPercent},
 };
-constexpr std::pair<std::string_view, std::string (*)(const AnswerContext&)> texts[] = {
+constexpr std::pair<std::string_view, std::string (*)(const AnswerContext&)> textsByName[] = {
     {"name",
      [](const AnswerContext& turn) {
        return recordNotation::valueOf(*info(turn).type.shape.find("m_name"), &info(turn));
      }},
-    {"functions", functions},
+    {"functions", unlockedFunctions},
     {"friends", allFriends},
     {"wedding guests", weddingGuests},
     {"activities", activities},
@@ -222,13 +223,13 @@ int64_t dice(const AnswerContext&, int64_t sides) {
   return 1 + static_cast<int64_t>(thrown() >> 8) % std::max<int64_t>(sides, 1);
 }
 
-int64_t item(const AnswerContext& turn, int64_t stack) {
-  const auto* found = playerOf(turn).find(stack);
+int64_t itemOfStack(const AnswerContext& turn, int64_t stack) {
+  const auto* found = playerOf(turn).findStack(stack);
   return found ? found->m_cfg_id : 0;
 }
 
 // The dungeon that follows that one: a harder one of the same kind. 0: it was the last.
-int64_t next(const AnswerContext&, int64_t dungeon) {
+int64_t nextDungeon(const AnswerContext&, int64_t dungeon) {
   const DungeonBaseNewRow& won = DungeonBaseNewData.Get(dungeon).orEmpty();
   for (const auto& row : DungeonBaseNewData.rows())
     if (won.Oder.size() > 1 && row.Oder.size() > 1 && row.Type == won.Type && row.Oder[0] == won.Oder[0] &&
@@ -238,8 +239,8 @@ int64_t next(const AnswerContext&, int64_t dungeon) {
 }
 
 // Values of something else: {item m_uid}, {opens 78}
-constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&, int64_t)> ofNumbers[] = {
-    {"item", item},
+constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&, int64_t)> numberFunctions[] = {
+    {"item", itemOfStack},
     {"bit", bit},
     {"dice", dice},
     {"price",
@@ -247,14 +248,16 @@ constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&, int64_t)
        return MarketManager::priceOf(item).value_or(MarketManager::Price()).usual;
      }},
     {"in", [](const AnswerContext& turn, int64_t seconds) { return math::sum(now(turn), seconds); }},
-    {"today", [](const AnswerContext& turn, int64_t second) { return now(turn) / aDay * aDay + second; }},
-    {"days since", [](const AnswerContext& turn, int64_t time) { return (now(turn) - time) / aDay + 1; }},
+    {"today", [](const AnswerContext& turn,
+                 int64_t second) { return now(turn) / secondsPerDay * secondsPerDay + second; }},
+    {"days since",
+     [](const AnswerContext& turn, int64_t time) { return (now(turn) - time) / secondsPerDay + 1; }},
     {"opens", [](const AnswerContext&, int64_t activity) { return hoursOf(activity).first; }},
     {"closes", [](const AnswerContext&, int64_t activity) { return hoursOf(activity).second; }},
-    {"reopens", [](const AnswerContext&, int64_t activity) { return reopens(activity); }},
+    {"reopens", [](const AnswerContext&, int64_t activity) { return nextOpening(activity); }},
     {"runs", [](const AnswerContext&, int64_t activity) { return int64_t{CommonUI::isOpenNow(activity)}; }},
-    {"next", next},
-    {"learned", learned},
+    {"next", nextDungeon},
+    {"learned", experienceWithPotion},
     {"part", [](const AnswerContext&, int64_t number) { return PlayerInfo::battleValueFrom(number); }},
 };
 
@@ -283,7 +286,7 @@ int64_t mostNeeded(const Character& who, const List<int64_t>& items) {
   return best.second;
 }
 
-int64_t gear(const AnswerContext& turn) {
+int64_t neededGear(const AnswerContext& turn) {
   List<int64_t> wearable;
   for (const auto& item : ItemData.rows())
     if (item.Level <= info(turn).m_level) wearable.push_back(item.ID);
@@ -302,7 +305,7 @@ std::string loot(const AnswerContext& turn, std::string_view dungeon) {
   const DungeonBaseNewRow& row = DungeonBaseNewData.Get(id).orEmpty();
   List<Cost> goods;
   if (const int64_t exp = valueAt(experience, kind))
-    goods.push_back({Character::experience, learned(turn, exp)});
+    goods.push_back({Character::experience, experienceWithPotion(turn, exp)});
   for (const auto& good : row.ShowItem)
     if (!good.empty()) goods.push_back({good.back(), CurrencyType::is(good.back()) ? 500 : 3});
   List<int64_t> pieces;
@@ -315,10 +318,11 @@ std::string loot(const AnswerContext& turn, std::string_view dungeon) {
   return rowsOf(goods);
 }
 
-std::string smelts(const AnswerContext& turn, std::string_view pieces) {  // what they give the forge
+std::string smeltingExperience(
+    const AnswerContext& turn, std::string_view pieces) {  // what they give the forge
   int64_t all = 0;
   for (const std::string& piece : recordNotation::itemsIn(pieces))
-    all = math::sum(all, EquipManager::smeltExp(item(turn, numberIn(piece))));
+    all = math::sum(all, EquipManager::smeltExp(itemOfStack(turn, numberIn(piece))));
   return str(all);
 }
 
@@ -336,11 +340,11 @@ std::string properties(const AnswerContext& turn, std::string_view piece) {
       told, [](const auto& one) { return str("(m_index ", one.m_index, ", m_value ", one.m_value, ')'); });
 }
 
-std::string sells(const AnswerContext& turn, std::string_view stacks) {  // for so many coins
+std::string sellingPrice(const AnswerContext& turn, std::string_view stacks) {  // for so many coins
   constexpr int64_t aThing = 5, aPiece = 20;
   int64_t all = 0;
   for (const std::string& stack : recordNotation::itemsIn(stacks))
-    if (const auto* found = playerOf(turn).find(numberIn(stack))) {
+    if (const auto* found = playerOf(turn).findStack(numberIn(stack))) {
       const bool isEquipment = ItemData.Get(found->m_cfg_id).orEmpty().ItemType == ItemType::equipment;
       all = math::sum(all, math::product(found->m_amount, isEquipment ? aPiece : aThing));
     }
@@ -349,7 +353,7 @@ std::string sells(const AnswerContext& turn, std::string_view stacks) {  // for 
 
 // Of each place the piece in the first bag that is better than what is worn there, in the second one, as that column tells:
 // {better(11, 12, PetEquip.Score)}
-std::string better(const AnswerContext& turn, std::string_view bagsAndColumn) {
+std::string betterPieces(const AnswerContext& turn, std::string_view bagsAndColumn) {
   const RuleArguments words(bagsAndColumn);
   const int64_t store = words.number(0), worn = words.number(1);
   std::map<int64_t, std::pair<int64_t, int64_t>> best;  // its worth and its id, by places
@@ -370,11 +374,13 @@ std::string canPay(const AnswerContext& turn, std::string_view price) {
   return str(int64_t{who.canPay(goodsIn(costsFor(who, words.at(0)), words.number(1, 1)))});
 }
 
-std::string when(const AnswerContext& turn, std::string_view choice);
+std::string chosenValue(const AnswerContext& turn, std::string_view choice);
 
-constexpr std::pair<std::string_view, std::string (*)(const AnswerContext&, std::string_view)> ofTexts[] = {
-    {"can pay", canPay}, {"loot", loot},     {"smelts", smelts}, {"properties", properties},
-    {"sells", sells},    {"better", better}, {"when", when},
+constexpr std::pair<std::string_view, std::string (*)(const AnswerContext&, std::string_view)>
+    textFunctions[] = {
+        {"can pay", canPay},        {"loot", loot},          {"smelts", smeltingExperience},
+        {"properties", properties}, {"sells", sellingPrice}, {"better", betterPieces},
+        {"when", chosenValue},
 };
 
 std::string valueOf(std::string_view name, const AnswerContext& turn);
@@ -386,7 +392,7 @@ std::string resolved(std::string_view part, const AnswerContext& turn) {
 }
 
 // One of two values: {when(runs 105, 1310001, 0)}
-std::string when(const AnswerContext& turn, std::string_view choice) {
+std::string chosenValue(const AnswerContext& turn, std::string_view choice) {
   const auto parts = recordNotation::partsOf(choice);
   if (parts.size() != 3) throw std::invalid_argument(str("a choice has three parts: when", choice));
   return resolved(parts[isTrue(resolved(parts[0], turn)) ? 1 : 2], turn);
@@ -399,7 +405,7 @@ int64_t numberOf(std::string_view part, const AnswerContext& turn) {
   return items.empty() ? 0 : numberIn(items[0]);
 }
 
-int64_t reckoned(const Calculation& sum, const AnswerContext& turn) {
+int64_t resultOf(const Calculation& sum, const AnswerContext& turn) {
   const int64_t one = numberOf(sum.one, turn), other = numberOf(sum.other, turn);
   if (sum.sign == " + ") return math::sum(one, other);
   if (sum.sign == " - ") return math::difference(one, other);
@@ -408,19 +414,19 @@ int64_t reckoned(const Calculation& sum, const AnswerContext& turn) {
   return sum.sign == " > " ? one > other : one == other;
 }
 
-std::optional<std::string> named(std::string_view name, const AnswerContext& turn) {
-  for (auto [word, value] : numbers)
+std::optional<std::string> valueNamed(std::string_view name, const AnswerContext& turn) {
+  for (auto [word, value] : numbersByName)
     if (name == word) return str(value(turn));
-  for (auto [word, value] : texts)
+  for (auto [word, value] : textsByName)
     if (name == word) return value(turn);
   auto after = [&](std::string_view word) {
     const bool follows = name.starts_with(word) && name.size() > word.size() &&
                          (name[word.size()] == ' ' || name[word.size()] == '(');
     return follows ? trimmed(name.substr(word.size())) : std::string_view();
   };
-  for (auto [word, value] : ofNumbers)
+  for (auto [word, value] : numberFunctions)
     if (const auto of = after(word); !of.empty()) return str(value(turn, numberOf(of, turn)));
-  for (auto [word, value] : ofTexts)
+  for (auto [word, value] : textFunctions)
     if (const auto of = after(word); !of.empty()) return value(turn, resolved(of, turn));
   return {};
 }
@@ -435,7 +441,7 @@ std::string itemOfList(std::string_view name, const AnswerContext& turn) {
   return !items.empty() && items[0].starts_with('[') ? "[]" : "";  // nothing of the same kind
 }
 
-// PetStar(m_pet_id, m_star).NeedItem
+// PetStar(m_pet_id, stars).NeedItem
 std::string cell(std::string_view name, const AnswerContext& turn) {
   const size_t open = name.find('('), close = name.rfind(')');
   std::vector<int64_t> key;
@@ -466,13 +472,13 @@ std::string fieldIn(std::string_view entry, std::string_view name) {
 std::string valueOf(std::string_view name, const AnswerContext& turn) {
   if (const auto text = lookUp(turn.serverMemory.namedTexts, name)) return filled(*text, turn);
   if (name == "one") return turn.one;
-  if (const auto sum = calculationIn(name)) return str(reckoned(*sum, turn));
+  if (const auto sum = calculationIn(name)) return str(resultOf(*sum, turn));
   if (constexpr std::string_view done = "done "; name.starts_with(done))
     return str(int64_t{playerOf(turn).hasDone(name.substr(done.size()))});
   if (name.ends_with(']')) return itemOfList(name, turn);
-  if (auto value = named(name, turn)) return *value;
+  if (auto value = valueNamed(name, turn)) return *value;
   if (constexpr std::string_view of = " of "; recordNotation::find(name, of) != name.npos) {
-    const size_t at = recordNotation::find(name, of);  // m_star of GS2U_CardSync(m_cards [(m_id 1280001)])
+    const size_t at = recordNotation::find(name, of);  // stars of GS2U_CardSync(m_cards [(m_id 1280001)])
     const auto record = name.substr(at + of.size());
     if (record == "one") return fieldIn(turn.one, name.substr(0, at));
     const auto called = lookUp(turn.serverMemory.namedTexts, record);
@@ -485,7 +491,7 @@ std::string valueOf(std::string_view name, const AnswerContext& turn) {
   throw std::runtime_error(str("no request has told {", name, "} yet"));
 }
 
-size_t closes(std::string_view text, size_t open) {  // others may stand within it
+size_t closingBrace(std::string_view text, size_t open) {  // others may stand within it
   int depth = 0;
   for (size_t i = open; i < text.size(); ++i) {
     if (text[i] == '{') ++depth;
@@ -528,7 +534,7 @@ std::optional<Calculation> calculationIn(std::string_view name) {
 std::vector<std::string_view> namesIn(std::string_view text) {
   std::vector<std::string_view> names;
   for (size_t open; (open = text.find('{')) != text.npos; text.remove_prefix(open + 1))
-    names.push_back(text.substr(open + 1, closes(text, open) - open - 1));
+    names.push_back(text.substr(open + 1, closingBrace(text, open) - open - 1));
   return names;
 }
 
@@ -547,7 +553,7 @@ std::string filled(std::string_view text, const AnswerContext& turn) {
   if (depth > deepest) throw std::invalid_argument(str("it is called by itself: ", text));
   std::string whole;
   for (size_t open; (open = text.find('{')) != text.npos;) {
-    const size_t close = closes(text, open);
+    const size_t close = closingBrace(text, open);
     whole += text.substr(0, open);
     const std::string value = resolved(filled(text.substr(open + 1, close - open - 1), turn), turn);
     whole += isQuoted(whole) ? unquoted(value) : value;
@@ -558,10 +564,10 @@ std::string filled(std::string_view text, const AnswerContext& turn) {
 
 std::vector<std::string_view> valueNames() {
   std::vector<std::string_view> names{"done", "one"};
-  for (auto [name, value] : numbers) names.push_back(name);
-  for (auto [name, value] : texts) names.push_back(name);
-  for (auto [name, value] : ofNumbers) names.push_back(name);
-  for (auto [name, value] : ofTexts) names.push_back(name);
+  for (auto [name, value] : numbersByName) names.push_back(name);
+  for (auto [name, value] : textsByName) names.push_back(name);
+  for (auto [name, value] : numberFunctions) names.push_back(name);
+  for (auto [name, value] : textFunctions) names.push_back(name);
   return names;
 }
 

@@ -24,10 +24,10 @@ Names ownNames() {
   return names;
 }
 
-bool has(const Shape& shape, std::string_view name) {  // or a record within it
+bool hasField(const Shape& shape, std::string_view name) {  // or a record within it
   return std::ranges::any_of(shape.fields, [=](const Field& field) {
     const Shape* inner = field.kind == FieldKind::list ? field.item->record : field.record;
-    return field.name == name || (inner && has(*inner, name));
+    return field.name == name || (inner && hasField(*inner, name));
   });
 }
 
@@ -41,9 +41,9 @@ bool standsForItself(std::string_view value) {
 }
 
 // Reads a name as valueOf() does. What stands within it in braces of its own is known only later.
-void check(std::string_view name, const Names& names) {
+void checkValueName(std::string_view name, const Names& names) {
   auto each = [&](const auto& parts) {
-    for (const std::string_view part : parts) check(part, names);
+    for (const std::string_view part : parts) checkValueName(part, names);
   };
   if (names.contains(name)) return;
   if (const auto sum = calculationIn(name); sum && !sum->other.empty())
@@ -54,12 +54,14 @@ void check(std::string_view name, const Names& names) {
   if (const size_t open = name.rfind('['); name.ends_with(']'))
     return each(std::array{name.substr(0, open), name.substr(open + 1, name.size() - open - 2)});
   for (const std::string_view word : valueNames())  // item m_uid
-    if (name.starts_with(word) && name[word.size()] == ' ') return check(name.substr(word.size() + 1), names);
+    if (name.starts_with(word) && name[word.size()] == ' ')
+      return checkValueName(name.substr(word.size() + 1), names);
   if (const size_t of = recordNotation::find(name, " of "); of != name.npos) {
     const std::string_view field = name.substr(0, of), record = name.substr(of + 4);
     const auto called = lookUp(names, record);
     const std::string_view told = called ? *called : record;
-    if (!told.empty() && told[0] != '{' && field != "all" && !has(recordNotation::typeOf(told).shape, field))
+    if (!told.empty() && told[0] != '{' && field != "all" &&
+        !hasField(recordNotation::typeOf(told).shape, field))
       throw std::invalid_argument(str(recordNotation::nameOf(told), " has no ", field));
     return;
   }
@@ -68,7 +70,7 @@ void check(std::string_view name, const Names& names) {
       str(call.substr(0, call.find('(')), name.substr(call.size()));  // PetStar.NeedItem
   if (contains(plain, '{')) return;
   for (const std::string_view part : recordNotation::partsOf(call))
-    if (!part.empty()) check(part, names);
+    if (!part.empty()) checkValueName(part, names);
   if (contains(plain, '.')) recordNotation::emptyCell(plain);  // throws when no table has that column
   else if (!names.contains(plain)) throw std::invalid_argument(str("nothing is called ", plain));
 }
@@ -94,7 +96,7 @@ void checkAnswerNames(const fs::path& folder) {
       throw std::invalid_argument(str("something else is called ", name, ", too"));
   });
   eachLine([&](std::string_view line) {
-    for (const std::string_view name : namesIn(line)) check(name, names);
+    for (const std::string_view name : namesIn(line)) checkValueName(name, names);
   });
 }
 

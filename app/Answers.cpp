@@ -26,24 +26,24 @@ std::string_view partAt(const Parts& parts, size_t index) {
 
 // The first time that the player does this, the second time and so on; the last answer comes each further time:
 // once(looks head 5, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
-void once(const Parts& parts, const AnswerContext& turn) {
+void carryOutOnce(const Parts& parts, const AnswerContext& turn) {
   const std::string deed = filled(partAt(parts, 0), turn);
   const size_t last = std::max<size_t>(parts.size() - 1, 2);
   size_t time = 1;
   while (time < last && !turn.who().isFirst(time > 1 ? str(deed, " time ", time) : deed)) ++time;
   carryOut(partAt(parts, time), turn);
 }
-void again(const Parts& parts, const AnswerContext& turn) {
-  for (const std::string_view deeds : parts) turn.who().forget(filled(deeds, turn));
+void forgetDeeds(const Parts& parts, const AnswerContext& turn) {
+  for (const std::string_view deeds : parts) turn.who().forgetDeeds(filled(deeds, turn));
 }
 
 // when({runs 105}, GS2U_RequestEnterMapResult(m_mapDataID 1310001), GS2U_SendTipMsg(m_msg "Not now."))
-void when(const Parts& parts, const AnswerContext& turn) {
+void carryOutEither(const Parts& parts, const AnswerContext& turn) {
   carryOut(partAt(parts, isTrue(filled(partAt(parts, 0), turn)) ? 1 : 2), turn);
 }
 
 // For each item of a list, which is called {one}: each({m_uids}, wear(22, 23, {one}, ...))
-void each(const Parts& parts, const AnswerContext& turn) {
+void carryOutForEach(const Parts& parts, const AnswerContext& turn) {
   const std::string list = filled(partAt(parts, 0), turn);
   AnswerContext next = turn;
   for (const std::string& item : recordNotation::itemsIn(list)) {
@@ -52,20 +52,20 @@ void each(const Parts& parts, const AnswerContext& turn) {
   }
 }
 
-void wait(const Parts& parts, const AnswerContext& turn, bool isOwed) {
+void postpone(const Parts& parts, const AnswerContext& turn, bool isOwed) {
   const auto seconds = static_cast<double>(numberIn(filled(partAt(parts, 0), turn)));
   turn.later(seconds, partAt(parts, 1), turn.one, isOwed);
 }
-void later(const Parts& parts, const AnswerContext& turn) { wait(parts, turn, false); }
+void carryOutLater(const Parts& parts, const AnswerContext& turn) { postpone(parts, turn, false); }
 // The same, but it can't be lost: whoever has left the game meanwhile finds it when they come back.
-void owed(const Parts& parts, const AnswerContext& turn) { wait(parts, turn, true); }
+void carryOutOwed(const Parts& parts, const AnswerContext& turn) { postpone(parts, turn, true); }
 
 // The player has called off what they had asked for, or asks for something else in its place.
-void never(const Parts&, const AnswerContext& turn) { turn.never(); }
+void cancelLater(const Parts&, const AnswerContext& turn) { turn.never(); }
 
 // Each so many seconds, for as long as the player stays on that map: every(60, gain([[100, 60]])). What goes on already
 // doesn't begin a second time.
-void every(const Parts& parts, const AnswerContext& turn) {
+void carryOutEvery(const Parts& parts, const AnswerContext& turn) {
   const std::string seconds = filled(partAt(parts, 0), turn);
   const std::string_view answer = partAt(parts, 1);
   const std::string next =
@@ -75,7 +75,7 @@ void every(const Parts& parts, const AnswerContext& turn) {
 
 // What the answer gives comes by mail, if that is anything:
 // parcel("Duels", "Your office has earned you this.", award({Fight1V1Base(2).QuarterAward}, 1))
-void parcel(const Parts& parts, const AnswerContext& turn) {
+void postParcel(const Parts& parts, const AnswerContext& turn) {
   turn.who().parcel.emplace();
   carryOut(partAt(parts, 2), turn);
   const auto packed = std::exchange(turn.who().parcel, std::nullopt);
@@ -83,7 +83,7 @@ void parcel(const Parts& parts, const AnswerContext& turn) {
 }
 
 // It holds from now on, but the player isn't told.
-void note(const Parts& parts, const AnswerContext& turn) {
+void carryOutSilently(const Parts& parts, const AnswerContext& turn) {
   AnswerContext silent = turn;
   silent.isSilent = true;
   carryOut(partAt(parts, 0), silent);
@@ -95,14 +95,14 @@ struct GainList {
   GainKind good;
   std::string_view entry, id, count;
 };
-constexpr GainList lists[] = {
+constexpr GainList gainLists[] = {
     {money, "GotCoin", "m_type", "m_amount"},
     {item, "GotItem", "m_item_id", "m_count"},
     {item, "GainedItem", "m_itemID", "m_count"},
     {piece, "EquipPiece", "m_cfg_id", ""}};
-void eachList(const Record& news, auto does) {
+void forEachGainList(const Record& news, auto does) {
   for (const Field& field : findRecord(news.id)->shape.fields)
-    for (const GainList& one : lists)
+    for (const GainList& one : gainLists)
       if (field.kind == FieldKind::list && field.item->record && field.item->record->name == one.entry)
         does(field, one);
 }
@@ -115,7 +115,7 @@ List<Cost> gainsIn(const Record& news) {
   if (contains(offers, findRecord(news.id)->name())) return all;
   const EditableRecord told(news);
   all.push_back({Character::experience, told.number("m_exp")});
-  eachList(news, [&](const Field& list, const GainList& gains) {
+  forEachGainList(news, [&](const Field& list, const GainList& gains) {
     const Shape& shape = *list.item->record;
     auto at = [&](std::string_view name) { return shape.find(name) - shape.fields.data(); };
     for (const Value& entry : told.list(list.name))
@@ -126,7 +126,7 @@ List<Cost> gainsIn(const Record& news) {
   return all;
 }
 
-GainKind goodOf(int64_t id) {
+GainKind gainKindOf(int64_t id) {
   if (id == Character::experience) return experience;
   if (CurrencyType::is(id)) return money;
   return ItemData.Get(id).orEmpty().ItemType == ItemType::equipment ? piece : item;
@@ -134,15 +134,15 @@ GainKind goodOf(int64_t id) {
 
 // The record also tells that the player got these goods, so many times, in the lists that it has for such:
 // with([[1, 500], [30001, 3]], 5/2, GS2U_HelperMopUpRet(m_exp 300))
-void with(const Parts& parts, const AnswerContext& turn) {
+void tellWithGains(const Parts& parts, const AnswerContext& turn) {
   const Record before = recordNotation::record(filled(partAt(parts, 2), turn));
   const EditableRecord news(before);
   const std::string times = filled(partAt(parts, 1), turn);
   for (const Cost& one : goodsIn(filled(partAt(parts, 0), turn))) {
     const int64_t count = numberIn(str(one.count, '*', times));
-    const GainKind good = goodOf(one.item);
+    const GainKind good = gainKindOf(one.item);
     if (good == experience) news.whole()["m_exp"] += count;
-    eachList(before, [&](const Field& list, const GainList& gains) {
+    forEachGainList(before, [&](const Field& list, const GainList& gains) {
       if (gains.good != good) return;
       for (int64_t left = good == piece ? count : 1; left > 0; --left) {
         const EditableRecord::Entry entry = news.whole().add(list.name);
@@ -160,15 +160,16 @@ struct AnswerControl {
   void (*does)(const Parts& parts, const AnswerContext& turn);
   size_t answers;  // from this part on others stand in it
 };
-constexpr size_t none = 99;
-constexpr AnswerControl steps[] = {
-    {"once", once, 1},   {"again", again, none}, {"when", when, 1},     {"each", each, 1},
-    {"later", later, 1}, {"owed", owed, 1},      {"every", every, 1},   {"note", note, 0},
-    {"with", with, 2},   {"never", never, none}, {"parcel", parcel, 2},
+constexpr size_t noAnswers = 99;
+constexpr AnswerControl answerControls[] = {
+    {"once", carryOutOnce, 1},         {"again", forgetDeeds, noAnswers}, {"when", carryOutEither, 1},
+    {"each", carryOutForEach, 1},      {"later", carryOutLater, 1},       {"owed", carryOutOwed, 1},
+    {"every", carryOutEvery, 1},       {"note", carryOutSilently, 0},     {"with", tellWithGains, 2},
+    {"never", cancelLater, noAnswers}, {"parcel", postParcel, 2},
 };
 const AnswerControl* findControl(std::string_view name) {
-  const auto step = std::ranges::find(steps, name, &AnswerControl::name);
-  return step == std::end(steps) ? nullptr : step;
+  const auto step = std::ranges::find(answerControls, name, &AnswerControl::name);
+  return step == std::end(answerControls) ? nullptr : step;
 }
 
 void tell(const Record& news, const AnswerContext& turn) {
@@ -188,7 +189,7 @@ std::string_view named(std::string_view text, const AnswerContext& turn) {
 }
 
 // What changes before the player has asked for it begins as they would have been told.
-void begin(std::string_view change, const AnswerContext& turn) {
+void hearNewcomerRecord(std::string_view change, const AnswerContext& turn) {
   const auto parts = recordNotation::partsOf(change);
   const std::string_view changed = parts.empty() ? std::string_view() : recordNotation::nameOf(parts[0]);
   if (!turn.player || !findRecord(changed)) return;
@@ -201,7 +202,7 @@ void begin(std::string_view change, const AnswerContext& turn) {
 }
 
 void carryOut(std::string_view answer, const AnswerContext& turn) {
-  for (const std::string_view one : recordNotation::all(answer)) {
+  for (const std::string_view one : recordNotation::recordsIn(answer)) {
     if (isNamed(one)) {
       const auto called = named(one, turn);
       if (called == one) throw std::invalid_argument(str("nothing is called ", one));
@@ -213,7 +214,7 @@ void carryOut(std::string_view answer, const AnswerContext& turn) {
     } else {
       const std::string text = filled(one, turn);
       if (const Rule* rule = Rule::find(recordNotation::nameOf(text))) {
-        if (rule->name != "remember" && rule->name != "anew") begin(text, turn);
+        if (rule->name != "remember" && rule->name != "anew") hearNewcomerRecord(text, turn);
         rule->does(turn.who(), RuleArguments(text), turn.request);
       } else tell(recordNotation::record(text), turn);
     }
@@ -248,16 +249,17 @@ bool answer(std::string_view answer, AnswerContext turn) {
 }
 
 // What stands in braces is known only later; names are checked at once.
-static void check(const Shape& shape, std::string_view record) {
+static void checkAnswer(const Shape& shape, std::string_view record) {
   for (const std::string_view part : recordNotation::partsOf(record)) {
     if (part.starts_with('{')) continue;  // several fields, written once
     const auto name = part.substr(0, part.find(' '));
     const Field* field = shape.find(name);
     if (!field) throw std::invalid_argument(str(shape.name, " has no ", name));
     const auto value = trimmed(part.substr(name.size()));
-    if (field->kind == FieldKind::record && value.starts_with('(')) check(*field->record, value);
+    if (field->kind == FieldKind::record && value.starts_with('(')) checkAnswer(*field->record, value);
     if (field->kind == FieldKind::list && field->item->kind == FieldKind::record && value.starts_with('['))
-      for (const std::string& entry : recordNotation::itemsIn(value)) check(*field->item->record, entry);
+      for (const std::string& entry : recordNotation::itemsIn(value))
+        checkAnswer(*field->item->record, entry);
   }
 }
 
@@ -265,32 +267,32 @@ static void check(const Shape& shape, std::string_view record) {
 static void checkName(std::string_view name) {
   if (findControl(name) || Rule::find(name) || findRecord(name) || contains(name, '_')) return;
   std::vector<std::string> names;
-  for (const AnswerControl& step : steps) names.emplace_back(step.name);
+  for (const AnswerControl& step : answerControls) names.emplace_back(step.name);
   for (const Rule& rule : Rule::all()) names.emplace_back(rule.name);
   throw std::invalid_argument(str("there is no rule ", name, "; there is ", headless::closest(name, names)));
 }
 
-void check(std::string_view answer) {
-  for (const std::string_view one : recordNotation::all(answer)) {
+void checkAnswer(std::string_view answer) {
+  for (const std::string_view one : recordNotation::recordsIn(answer)) {
     if (isNamed(one)) continue;
     checkName(recordNotation::nameOf(one));
     const auto parts = recordNotation::partsOf(one);
     if (const AnswerControl* step = findControl(recordNotation::nameOf(one))) {
-      for (size_t i = step->answers; i < parts.size(); ++i) check(parts[i]);
+      for (size_t i = step->answers; i < parts.size(); ++i) checkAnswer(parts[i]);
     } else if (Rule::find(recordNotation::nameOf(one))) {
       for (const std::string_view part : parts)
-        if (part.ends_with(')') && std::isalpha(static_cast<unsigned char>(part[0]))) check(part);
+        if (part.ends_with(')') && std::isalpha(static_cast<unsigned char>(part[0]))) checkAnswer(part);
     } else if (one.find('{') == one.npos) {
       recordNotation::record(one);
     } else {
-      check(recordNotation::typeOf(one).shape, one);
+      checkAnswer(recordNotation::typeOf(one).shape, one);
     }
   }
 }
 
 std::vector<std::string> vocabulary() {
   std::vector<std::string> all;
-  for (const AnswerControl& step : steps) all.push_back(str(step.name, '('));
+  for (const AnswerControl& step : answerControls) all.push_back(str(step.name, '('));
   for (const Rule& rule : Rule::all()) all.push_back(str(rule.name, '('));
   for (const std::string_view name : valueNames()) all.push_back(str('{', name));
   return all;

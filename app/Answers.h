@@ -9,7 +9,7 @@ namespace layer {
 bool answer(std::string_view answer, AnswerContext turn);
 
 // Throws when that could never be carried out.
-void check(std::string_view answer);
+void checkAnswer(std::string_view answer);
 
 // Everything that may be written: "pay(", "{level".
 std::vector<std::string> vocabulary();

@@ -61,13 +61,15 @@ namespace {
 
 using EquipWork::Work;
 
-constexpr int64_t eachLevel = 100, eachStage = 1000, eachOther = 20;
+constexpr int64_t valuePerLevel = 100, valuePerStage = 1000, valuePerStep = 20;
 
-int64_t of(const PropertyList& attributes) { return BattleValueManager::battleValue(attributes); }
-int64_t ofRows(const List<List<int64_t>>& rows) {
+int64_t valueOfAttributes(const PropertyList& attributes) {
+  return BattleValueManager::battleValue(attributes);
+}
+int64_t valueOfRows(const List<List<int64_t>>& rows) {
   PropertyList attributes;
   attributes.addRows(rows);
-  return of(attributes);
+  return valueOfAttributes(attributes);
 }
 int64_t sumOf(const auto& all, auto worth) {
   int64_t sum = 0;
@@ -81,16 +83,16 @@ int64_t companions(WhatGrows kind) {
   all += growth.spirit.battleValue() + growth.gear.score();
   for (int64_t bond : growth.bonds())
     for (const auto& share : growth.kind.bonds.Get(key(bond, growth.nextBond(bond).level)).orEmpty().AttrAdd)
-      if (share.size() > 1) all += of(growth.bondAttributes(share[0], double(share[1])));
+      if (share.size() > 1) all += valueOfAttributes(growth.bondAttributes(share[0], double(share[1])));
   return all;
 }
 
 int64_t constellations() {
   return sumOf(ConstellationBaseData.rows(), [](const auto& row) {
     const auto lit = ConstellationManager::find(row.ID);
-    return lit && lit->isActive
-               ? of(ConstellationManager::attributes(*lit)) + ConstellationManager::guardsBattleValue(*lit)
-               : int64_t{0};
+    return lit && lit->isActive ? valueOfAttributes(ConstellationManager::attributes(*lit)) +
+                                      ConstellationManager::guardsBattleValue(*lit)
+                                : int64_t{0};
   });
 }
 
@@ -102,9 +104,9 @@ int64_t astrolabes() {  // that fight beside the player
 int64_t dragonFire() {
   using namespace DragonFireEquipManager;
   const int64_t souls = sumOf(DragonFireEquipManager::souls(), [](int64_t soul) {
-    return of(soulAttributes(soul, nextSoul(soul).level));
+    return valueOfAttributes(soulAttributes(soul, nextSoul(soul).level));
   });
-  return battleValue() + of(collectedAttributes()) + souls;
+  return battleValue() + valueOfAttributes(collectedAttributes()) + souls;
 }
 
 // Its weapons and holy equipment. A suit counts once, however many pieces it has.
@@ -113,14 +115,15 @@ int64_t gearOfGod(int64_t god) {
   int64_t all = 0;
   for (int64_t type = 1; type <= weaponTypes; ++type)
     if (const auto weapon = ItemBags::findStack(wornWeapon(god, type))) {
-      all += of(weaponAttributes(*weapon));
-      if (const WeaponSuit suit = suitOf(*weapon); type == 1 && suit.isActive) all += of(suit.attributes);
+      all += valueOfAttributes(weaponAttributes(*weapon));
+      if (const WeaponSuit suit = suitOf(*weapon); type == 1 && suit.isActive)
+        all += valueOfAttributes(suit.attributes);
     }
   for (int64_t place = 1; place <= holyPlaces; ++place)
-    if (nextHoly(god, place).isFull()) all += of(holyAttributes(god, place));
+    if (nextHoly(god, place).isFull()) all += valueOfAttributes(holyAttributes(god, place));
   for (int64_t places : holySuits)
     if (const Raise skill = nextHolySkill(god, places); skill.allowed)
-      all += ofRows(DragonComboData.Get(key(god, places))->Attribute) + eachOther * skill.level;
+      all += valueOfRows(DragonComboData.Get(key(god, places))->Attribute) + valuePerStep * skill.level;
   return all;
 }
 int64_t gods() {
@@ -140,7 +143,7 @@ int64_t equipment() {
 int64_t olderEquipment() {
   return sumOf(OlderPieces::wornPieces(), [](const EquipmentRecord& piece) {
     const EquipProps worth = attributesOfPiece(piece);
-    return ofRows(
+    return valueOfRows(
         {{1, math::floor(worth.Hp)}, {3, math::floor(worth.Attack)}, {4, math::floor(worth.Defence)}});
   });
 }
@@ -152,7 +155,8 @@ int64_t talismans() {
 
 int64_t seals(const Seals& line) {  // no screen says what stars and stages are worth
   return sumOf(line.worn(), [&](const msg::Seal& seal) {
-    return of(line.attributes(seal, seal.m_level)) + eachOther * (seal.m_star + seal.m_stage);
+    return valueOfAttributes(line.attributes(seal, seal.m_level)) +
+           valuePerStep * (seal.m_star + seal.m_stage);
   });
 }
 
@@ -160,7 +164,8 @@ int64_t holyWings() {
   using namespace HolyWingsManager;
   int64_t all = 0;
   for (auto bag : {WingsEquipped, RuneEquipped})
-    all += sumOf(piecesIn(bag), [](const auto& piece) { return of(attributes(piece.m_cfg_id)); });
+    all +=
+        sumOf(piecesIn(bag), [](const auto& piece) { return valueOfAttributes(attributes(piece.m_cfg_id)); });
   return all;
 }
 
@@ -170,8 +175,8 @@ int64_t ornaments() {
   return sumOf(pieces().worn(), [](const LinePiece& piece) {
     const auto& place = slotAt(piece.m_part).orEmpty();
     const bool counts = place.m_uid == piece.m_uid && isFitForCasting(piece);
-    return of(attributesOf(piece)) +
-           (counts ? of(EquipManager::asProperties(line.props(place.m_cast_prop, 1))) : 0);
+    return valueOfAttributes(attributesOf(piece)) +
+           (counts ? valueOfAttributes(EquipManager::asProperties(line.props(place.m_cast_prop, 1))) : 0);
   });
 }
 
@@ -181,7 +186,7 @@ int64_t veins() {
   return sumOf(ItemBags::itemsIn(worn), [&](const BagItemRecord& vein) {
     PropertyList attributes;
     line.add(attributes, line.base(vein.m_cfg_id), ScriptCallHost::GetItemOrder(vein.m_cfg_id));
-    return of(attributes);
+    return valueOfAttributes(attributes);
   });
 }
 
@@ -204,9 +209,9 @@ int64_t artifacts() {  // the numbers on their pages, but for percentages
 
 int64_t keepsakes() {
   using namespace KeepsakeManager;
-  return of(attributes()) + sumOf(LoveTokenBaseData.rows(), [](const LoveTokenBaseRow& row) {
+  return valueOfAttributes(attributes()) + sumOf(LoveTokenBaseData.rows(), [](const LoveTokenBaseRow& row) {
            const auto own = ring(row.ID);
-           return own ? of(attributesOfStar(row.ID, own->m_star)) : 0;
+           return own ? valueOfAttributes(attributesOfStar(row.ID, own->m_star)) : 0;
          });
 }
 
@@ -214,13 +219,15 @@ int64_t guardians() {
   using namespace GuardianManager;
   return sumOf(guardsInOrder(), [](int64_t id) {
     const auto own = ownedGuard(id);
-    return own ? of(awakened(id, own->m_awaken_level)) + of(blessed(id, own->m_bless_level)) : 0;
+    return own ? valueOfAttributes(awakeningAttributes(id, own->m_awaken_level)) +
+                     valueOfAttributes(blessingAttributes(id, own->m_bless_level))
+               : 0;
   });
 }
 
 int64_t emoji() {
   return sumOf(ChatEmojiGroupData.rows(), [](const ChatEmojiGroupRow& group) {
-    return ServerValueManager::emojisAreOpen(group.ID) ? ofRows(group.Atr) : 0;
+    return ServerValueManager::emojisAreOpen(group.ID) ? valueOfRows(group.Atr) : 0;
   });
 }
 
@@ -255,7 +262,7 @@ const struct Part {
   int64_t (*adds)();
   int64_t number = 0;
 } parts[] = {
-    {[] { return of(WingManager::flyAttributes(PlayerInfo::record().flyWingsLevel)); }},
+    {[] { return valueOfAttributes(WingManager::flyAttributes(PlayerInfo::record().flyWingsLevel)); }},
     {[] { return companions(WhatGrows::Pet); }, 4},
     {[] { return companions(WhatGrows::Wing); }, 5},
     {[] { return companions(WhatGrows::Mount); }, 6},
@@ -279,19 +286,26 @@ const struct Part {
     }},
     {constellations},
     {astrolabes, 3},
-    {[] { return of(AlbumManager::allAttributes()); }, 9},
+    {[] { return valueOfAttributes(AlbumManager::allAttributes()); }, 9},
     {keepsakes},
     {guardians},
-    {[] { return of(DarkFlameManager::totalAttributes()); }},
+    {[] { return valueOfAttributes(DarkFlameManager::totalAttributes()); }},
     {dragonFire},
-    {[] { return of(DeepHolyManager::baseAttributes()) + of(DeepHolyManager::castAttributes()); }},
+    {[] {
+      return valueOfAttributes(DeepHolyManager::baseAttributes()) +
+             valueOfAttributes(DeepHolyManager::castAttributes());
+    }},
     {gods, 8},
     {[] {
       return sumOf(
-                 HorcruxManager::all(), [](const auto& one) { return of(HorcruxManager::attributes(one)); }) +
+                 HorcruxManager::all(),
+                 [](const auto& one) { return valueOfAttributes(HorcruxManager::attributes(one)); }) +
              HorcruxManager::soul.battleValue();
     }},
-    {[] { return eachStage * CareerStageManager::currentStage() + of(CareerStageManager::litInTrials()); },
+    {[] {
+       return valuePerStage * CareerStageManager::currentStage() +
+              valueOfAttributes(CareerStageManager::attributesOfTrials());
+     },
      10},
     {[] {
       using namespace LadderTrophyManager;
@@ -302,13 +316,15 @@ const struct Part {
     {[] { return seals(SoulManager::souls); }, 1},
     {[] { return seals(RuneManager::runes); }, 2},
     {holyWings},
-    {[] { return of(AchievementManager::attributes()); }},
+    {[] { return valueOfAttributes(AchievementManager::attributes()); }},
     {[] {  // what milestones name
       return sumOf(MilestoneManager::activeBonus(), [](const auto& bonus) { return bonus[1]; });
     }},
     {[] {
-      return of(HeadManager::heads.attributes()) + of(HeadFrameManager::frames.attributes()) +
-             of(BubbleManager::bubbles.attributes()) + of(TrumpetBubbleManager::trumpets.attributes());
+      return valueOfAttributes(HeadManager::heads.attributes()) +
+             valueOfAttributes(HeadFrameManager::frames.attributes()) +
+             valueOfAttributes(BubbleManager::bubbles.attributes()) +
+             valueOfAttributes(TrumpetBubbleManager::trumpets.attributes());
     }},
     {emoji},
 };
@@ -316,7 +332,8 @@ const struct Part {
 }  // namespace
 
 BattleValueParts battleValueOfPlayer(StandInServers& servers, int64_t feats) {
-  BattleValueParts worth{.all = eachLevel * PlayerInfo::me().level + eachOther * (others(servers) + feats)};
+  BattleValueParts worth{
+      .all = valuePerLevel * PlayerInfo::me().level + valuePerStep * (others(servers) + feats)};
   for (const Part& part : parts) {
     const int64_t adds = part.adds();
     worth.all += adds;

@@ -53,7 +53,7 @@ Record recordOf(const Tells& news) {
   return {Tells::id, encode(news)};
 }
 template <class Tells, class Does>
-void with(const Record& record, Does does) {
+void handleAs(const Record& record, Does does) {
   if (Tells news; record.id == Tells::id && decode(record.bytes, news)) does(news);
 }
 
@@ -70,7 +70,7 @@ std::optional<int64_t> currencyOf(int64_t itemId) {
 
 }  // namespace
 
-bool Character::liesAlone(int64_t itemId) {  // others are piled up
+bool Character::isNeverStacked(int64_t itemId) {  // others are piled up
   // souls, runes, artifacts, fashions, gems, runes of holy wings, pieces of the dragon fire and of holies
   constexpr int64_t bagsOfPieces[] = {3, 5, 8, 12, 13, 34, 42, 61}, astrolabes = 7;
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
@@ -93,64 +93,65 @@ void Character::tell(const Record& record) {
 }
 
 void Character::hear(const Record& record) {
-  with<msg::PlayerBaseInfo>(record, [&](auto& told) { info_ = told; });
-  with<msg::PlayerBasePropertyChanged>(record, [&](auto& told) {
+  handleAs<msg::PlayerBaseInfo>(record, [&](auto& told) { info_ = told; });
+  handleAs<msg::PlayerBasePropertyChanged>(record, [&](auto& told) {
     for (auto [index, field] : properties)
       if (index == told.m_index) info_.*field = told.m_value;
   });
-  with<msg::GS2U_equipTitleResult>(record, [&](auto& told) {
+  handleAs<msg::GS2U_equipTitleResult>(record, [&](auto& told) {
     if (!told.m_result) info_.m_titleID = told.m_titleID;
   });
-  with<msg::GS2U_unEquipTitleResult>(record, [&](auto& told) {
+  handleAs<msg::GS2U_unEquipTitleResult>(record, [&](auto& told) {
     if (!told.m_result) info_.m_titleID = 0;
   });
-  with<msg::GS2U_GuildFullInfo>(
+  handleAs<msg::GS2U_GuildFullInfo>(
       record, [&](auto& told) { info_.m_guildName = told.m_stBase.m_strGuildName; });
-  with<msg::GS2U_FWingNewAddLevelRet>(record, [&](auto& told) { info_.m_fwinglevel += told.m_add_level; });
-  with<msg::GS2U_RingSoulLevelUpRet>(record, [&](auto& told) { info_.m_ringSoul += told.m_levels; });
-  with<msg::GS2U_currency_list>(record, [&](auto& told) {
+  handleAs<msg::GS2U_FWingNewAddLevelRet>(
+      record, [&](auto& told) { info_.m_fwinglevel += told.m_add_level; });
+  handleAs<msg::GS2U_RingSoulLevelUpRet>(record, [&](auto& told) { info_.m_ringSoul += told.m_levels; });
+  handleAs<msg::GS2U_currency_list>(record, [&](auto& told) {
     for (auto [type, amount] : told.m_currencyList) purse_[type] = amount;
   });
-  with<msg::GS2U_currency_update>(
+  handleAs<msg::GS2U_currency_update>(
       record, [&](auto& told) { purse_[told.m_currency.m_id] = told.m_currency.m_value; });
-  with<msg::GS2U_item_bag_list>(record, [&](auto& told) { fill(told); });
-  with<msg::GS2U_item_bag_change>(record, [&](auto& told) { fill(told); });
-  with<msg::GS2U_item_bag_transfer>(record, [&](auto& told) {
+  handleAs<msg::GS2U_item_bag_list>(record, [&](auto& told) { fill(told); });
+  handleAs<msg::GS2U_item_bag_change>(record, [&](auto& told) { fill(told); });
+  handleAs<msg::GS2U_item_bag_transfer>(record, [&](auto& told) {
     for (int64_t id : told.m_ids)
-      if (auto stack = find(id); stack && bagOf(id) == told.m_bag_type)
+      if (auto stack = findStack(id); stack && bagOf(id) == told.m_bag_type)
         put(Stack(*stack), told.m_target_bag_type);
   });
-  with<msg::GS2U_ChangePlayerEquip>(record, [&](auto& told) { put(told); });
-  with<msg::GS2U_ChangePlayerArti>(record, [&](auto& told) { put(told); });
-  with<msg::GS2U_EquipmentUpdate>(record, [&](auto& told) {
+  handleAs<msg::GS2U_ChangePlayerEquip>(record, [&](auto& told) { put(told); });
+  handleAs<msg::GS2U_ChangePlayerArti>(record, [&](auto& told) { put(told); });
+  handleAs<msg::GS2U_EquipmentUpdate>(record, [&](auto& told) {
     changePiece(told.m_bagType, told.m_equipment.m_equipmentID, &told.m_equipment);
   });
-  with<msg::GS2U_EquipmentDelete>(
+  handleAs<msg::GS2U_EquipmentDelete>(
       record, [&](auto& told) { changePiece(told.m_bagType, told.m_equipmentID, nullptr); });
-  with<msg::GS2U_sendCloseFuncIDList>(record, [&](auto& told) {
+  handleAs<msg::GS2U_sendCloseFuncIDList>(record, [&](auto& told) {
     for (int64_t function : told.m_funcID_list) functions_.insert(function);
   });
-  with<msg::GS2U_openFunction>(record, [&](auto& told) { functions_.insert(told.m_funcID); });
-  with<msg::GS2U_ShopDataListAck>(record, [&](auto& told) { shop_ = told.m_shopID; });
-  with<msg::GS2U_ShopRefreshAck>(record, [&](auto& told) {
+  handleAs<msg::GS2U_openFunction>(record, [&](auto& told) { functions_.insert(told.m_funcID); });
+  handleAs<msg::GS2U_ShopDataListAck>(record, [&](auto& told) { shop_ = told.m_shopID; });
+  handleAs<msg::GS2U_ShopRefreshAck>(record, [&](auto& told) {
     hear(msg::GS2U_ShopDataListAck{
         .m_shopID = shop_,
         .m_shopInfo = {shop_, told.m_shopInfo.m_shopTime, told.m_shopInfo.m_shopDataList}});
   });
-  with<msg::GS2U_RequestEnterMapResult>(record, [&](auto& told) {
+  handleAs<msg::GS2U_RequestEnterMapResult>(record, [&](auto& told) {
     if (!told.m_result) map_ = told.m_mapDataID;
   });
-  with<msg::GS2U_RoomShortInfo>(record, [&](auto& told) {
+  handleAs<msg::GS2U_RoomShortInfo>(record, [&](auto& told) {
     const auto map = lookUp(MapsettingData.rows(), told.m_mapAI, &MapsettingRow::MapAi);
     room_ = told.m_dungeonID || !map ? told.m_dungeonID : map->ID;
   });
-  with<msg::GS2U_DisbandRoom>(record, [&](auto&) { room_ = 0; });
-  with<msg::GS2U_KickRoomPlayerResult>(record, [&](auto& told) {
+  handleAs<msg::GS2U_DisbandRoom>(record, [&](auto&) { room_ = 0; });
+  handleAs<msg::GS2U_KickRoomPlayerResult>(record, [&](auto& told) {
     if (told.m_playerID == info_.m_id) room_ = 0;
   });
   news_.hear(record);
   hearOfTeam(record);
-  with<msg::GS2U_updatePlayerActivityData>(record, [&](auto& told) {  // a login tells it among the others
+  handleAs<msg::GS2U_updatePlayerActivityData>(record, [&](auto& told) {  // a login tells it among the others
     auto all = latest<msg::GS2U_sendActivityPlayerList>();
     erase_if(all.m_activityInfo_list, [&](const auto& one) { return one.m_id == told.m_id; });
     all.m_activityInfo_list.push_back(told);
@@ -171,15 +172,15 @@ void Character::hearOfTeam(const Record& record) {
     };
   };
   const auto ends = [](auto& team) { team = {.m_mapId = team.m_mapId}; };
-  with<msg::GS2U_SelPlayerResult>(record, [&](auto&) { change(ends); });  // they enter the game
-  with<msg::GS2U_TeamLeaveRet>(record, [&](auto& told) {
+  handleAs<msg::GS2U_SelPlayerResult>(record, [&](auto&) { change(ends); });  // they enter the game
+  handleAs<msg::GS2U_TeamLeaveRet>(record, [&](auto& told) {
     if (!told.m_errorCode) change(ends);
   });
-  with<msg::GS2U_TeamMemberNofity>(record, [&](auto& told) {
+  handleAs<msg::GS2U_TeamMemberNofity>(record, [&](auto& told) {
     change(without(told.m_member.m_id));  // who is told twice is there once
     change([&](auto& team) { team.m_team_member.push_back(told.m_member); });
   });
-  with<msg::GS2U_TeamSetNotify>(record, [&](auto& told) {
+  handleAs<msg::GS2U_TeamSetNotify>(record, [&](auto& told) {
     enum { target = 1, gone, disbanded };
     if (told.m_set_type == target)
       change([&](auto& team) { team.m_mapId = told.m_param, team.m_extrParam = told.m_extraParam; });
@@ -188,7 +189,7 @@ void Character::hearOfTeam(const Record& record) {
   });
 }
 
-Character::Records Character::remember(const Record& forSomebodyNew) const {
+Character::Records Character::rememberedRecords(const Record& forSomebodyNew) const {
   const uint16_t id = forSomebodyNew.id;
   if (id == msg::GS2U_item_bag_list::id && !bags_.empty()) return {recordOf(bags({}))};
   const std::string* told = news_.find(forSomebodyNew);
@@ -208,7 +209,7 @@ int64_t Character::unreadMails() const {
   return std::ranges::count(latest<msg::GS2U_RequestMailHeadRet>().m_head_list, 0, &msg::MailHead::m_state);
 }
 
-void Character::forget(std::string_view deeds) {
+void Character::forgetDeeds(std::string_view deeds) {
   std::erase_if(done_, [=](std::string_view deed) {
     return deed.starts_with(deeds) && (deed.size() == deeds.size() || deed[deeds.size()] == ' ');
   });
@@ -241,7 +242,7 @@ int64_t Character::count(int64_t item) const {
     for (const Stack& stack : stacks(bag)) count += stack.m_cfg_id == item ? stack.m_amount : 0;
   return count;
 }
-const msg::BagItemRecord* Character::find(int64_t id) const {
+const msg::BagItemRecord* Character::findStack(int64_t id) const {
   const int64_t bag = bagOf(id);
   return bag ? std::ranges::find(bags_.at(bag).m_item_list, id, &Stack::m_id) : nullptr;
 }
@@ -266,7 +267,7 @@ void Character::fill(const msg::GS2U_item_bag_change& change) {
       bag.m_item_list, [&](const Stack& stack) { return contains(change.m_delete_item_list, stack.m_id); });
 }
 
-void Character::change(int64_t number, List<Stack> stacks, List<int64_t> gone) {
+void Character::changeBag(int64_t number, List<Stack> stacks, List<int64_t> gone) {
   const Bag& bag = bags_[number];
   tell(msg::GS2U_item_bag_change{
       .m_bag_type = number,
@@ -286,20 +287,20 @@ void Character::makeRoom(int64_t number) {
         .m_bag_type = number, .m_capacity = held / 10 * 10 + 10, .m_extend = bag.m_extend});
 }
 
-void Character::drop(int64_t id) {
-  if (const int64_t bag = bagOf(id)) change(bag, {}, {id});
+void Character::dropStack(int64_t id) {
+  if (const int64_t bag = bagOf(id)) changeBag(bag, {}, {id});
 }
 
-void Character::take(int64_t id, int64_t count) {
-  const Stack* stack = find(id);
+void Character::takeFromStack(int64_t id, int64_t count) {
+  const Stack* stack = findStack(id);
   if (!stack || count <= 0) return;
-  if (count >= stack->m_amount) return drop(id);
+  if (count >= stack->m_amount) return dropStack(id);
   Stack less = *stack;
   less.m_amount -= count;
-  change(bagOf(id), {less});
+  changeBag(bagOf(id), {less});
 }
 
-void Character::move(int64_t id, int64_t to) {
+void Character::moveStack(int64_t id, int64_t to) {
   const int64_t from = bagOf(id);
   if (!from || from == to) return;
   // What the player wears, the spirits of pets, wings and mounts, ornaments, holy wings and their runes, veins, pieces of
@@ -310,7 +311,7 @@ void Character::move(int64_t id, int64_t to) {
   auto placeOf = [=](const Stack& stack) {
     return isSeal ? stack.m_cfg_id : ItemData.Get(stack.m_cfg_id).orEmpty().DetailedType;
   };
-  const int64_t place = placeOf(*find(id));
+  const int64_t place = placeOf(*findStack(id));
   if (isSeal || contains(worn, to))
     for (const Stack& other : List(stacks(to)))
       if (placeOf(other) == place)
@@ -322,7 +323,7 @@ void Character::move(int64_t id, int64_t to) {
 
 // What the character has
 
-void Character::spend(int64_t type, int64_t count) {
+void Character::spendCurrency(int64_t type, int64_t count) {
   if (count)
     tell(msg::GS2U_currency_update{{type, std::max<int64_t>(math::difference(purse_[type], count), 0)}});
 }
@@ -358,8 +359,8 @@ void Character::pay(const List<Cost>& costs) {
       const int64_t lacking =
           *type == CurrencyType::boundDiamonds ? std::max<int64_t>(cost.count - purse_[*type], 0) : 0;
       if (witness && lacking) witness->pays({CurrencyType::diamonds, lacking});
-      spend(*type, cost.count - lacking);
-      spend(CurrencyType::diamonds, lacking);
+      spendCurrency(*type, cost.count - lacking);
+      spendCurrency(CurrencyType::diamonds, lacking);
       continue;
     }
     for (int64_t number : {looseBag(cost.item), BagType::BagNormal}) {
@@ -373,12 +374,12 @@ void Character::pay(const List<Cost>& costs) {
         if (stack.m_amount) less.push_back(stack);
         else gone.push_back(stack.m_id);
       }
-      if (!less.empty() || !gone.empty()) change(number, less, gone);
+      if (!less.empty() || !gone.empty()) changeBag(number, less, gone);
     }
   }
 }
 
-Character::ReachedLevel Character::risen(int64_t moreExp) const {
+Character::ReachedLevel Character::reachedLevel(int64_t moreExp) const {
   constexpr int64_t highest = 1000;
   ReachedLevel now{info_.m_level, math::sum(info_.m_exp, moreExp)};
   for (int64_t takes; now.level < highest && now.exp >= (takes = 50 * now.level); ++now.level)
@@ -399,12 +400,12 @@ void Character::gain(const List<Cost>& goods) {
       continue;
     }
     if (const auto type = currencyOf(good.item)) {
-      spend(*type, -good.count);
+      spendCurrency(*type, -good.count);
       continue;
     }
     const int64_t number = looseBag(good.item);
     List<Stack> now;
-    if (liesAlone(good.item)) {
+    if (isNeverStacked(good.item)) {
       for (int64_t i = 0; i < std::min(good.count, mostPieces); ++i)
         now.push_back({newStack(), good.item, 1});
     } else {
@@ -412,7 +413,7 @@ void Character::gain(const List<Cost>& goods) {
       now = {same ? *same : Stack{newStack(), good.item}};
       now[0].m_amount = math::sum(now[0].m_amount, good.count);
     }
-    change(number, now);
+    changeBag(number, now);
   }
 }
 
@@ -420,7 +421,7 @@ void Character::gain(msg::EquipPiece piece, int64_t count) {
   for (int64_t i = 0; i < std::min(count, mostPieces); ++i) {
     piece.m_equid = newStack();
     tell(msg::GS2U_EqUpdate{{piece}});
-    change(looseBag(piece.m_cfg_id), {{piece.m_equid, piece.m_cfg_id, 1}});
+    changeBag(looseBag(piece.m_cfg_id), {{piece.m_equid, piece.m_cfg_id, 1}});
   }
 }
 
@@ -515,7 +516,7 @@ void Character::describeOthers() {
       unsent_.push_back(recordOf(msg::GS2U_EquipmentUpdate{kind, record}));
     }
     erase_if(*list, [&, kind = kind](const msg::EquipmentRecord& record) {
-      const bool isGone = record.m_equipmentID > ofPlays && !find(record.m_equipmentID) &&
+      const bool isGone = record.m_equipmentID > ofPlays && !findStack(record.m_equipmentID) &&
                           kindOf(ItemData.Get(record.m_cfgID).orEmpty()) == kind;
       if (isGone) {
         former_[record.m_equipmentID] = record;

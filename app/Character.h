@@ -63,7 +63,7 @@ class Character {
   const News& news() const { return news_; }
   void unlearn(const Record& news) { news_.forget(news); }
   // What that record tells by now, as it was written for somebody new. Empty ones wait until there is something.
-  Records remember(const Record& forSomebodyNew) const;
+  Records rememberedRecords(const Record& forSomebodyNew) const;
 
   const msg::PlayerBaseInfo& info() const { return info_; }
   int64_t unreadMails() const;
@@ -96,25 +96,27 @@ class Character {
   struct ReachedLevel {
     int64_t level, exp;
   };
-  ReachedLevel risen(
+  ReachedLevel reachedLevel(
       int64_t moreExp = 0) const;  // as far as their experience goes: a level takes 50 times its number
 
   msg::GS2U_item_bag_list bags(const List<int64_t>& which) const;
   const List<Stack>& stacks(int64_t bag) const;
   int64_t count(int64_t item) const;  // where it is paid from
-  const Stack* find(int64_t stack) const;
-  int64_t bagOf(int64_t stack) const;       // 0: nowhere
-  void drop(int64_t stack);                 // all of it
-  void take(int64_t stack, int64_t count);  // so many of it
-  void move(int64_t stack, int64_t to);     // where it is worn it takes the place of another one of its kind
-  void change(int64_t bag, List<Stack> stacks, List<int64_t> gone = {});  // they are there, as they are now
-  int64_t newStack() { return ++stacks_; }                                // its id
-  static bool liesAlone(int64_t item);                                    // others are piled up
+  const Stack* findStack(int64_t stack) const;
+  int64_t bagOf(int64_t stack) const;                // 0: nowhere
+  void dropStack(int64_t stack);                     // all of it
+  void takeFromStack(int64_t stack, int64_t count);  // so many of it
+  void moveStack(
+      int64_t stack, int64_t to);  // where it is worn it takes the place of another one of its kind
+  void changeBag(
+      int64_t bag, List<Stack> stacks, List<int64_t> gone = {});  // they are there, as they are now
+  int64_t newStack() { return ++stacks_; }                        // its id
+  static bool isNeverStacked(int64_t item);                       // others are piled up
 
   // What counts once is known by words, such as "daily chest 2"; forget("daily") forgets all that begins with these.
   bool hasDone(std::string_view deed) const { return done_.contains(deed); }
   bool isFirst(std::string_view deed) { return done_.emplace(deed).second; }
-  void forget(std::string_view deeds);
+  void forgetDeeds(std::string_view deeds);
 
   struct WheelProgress {
     int64_t end = 0;  // of the wheel
@@ -137,7 +139,7 @@ class Character {
   void changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord* now);  // nothing: it is gone
   void describePieces();
   void describeOthers();
-  void spend(int64_t currency, int64_t count);
+  void spendCurrency(int64_t currency, int64_t count);
   void makeRoom(int64_t bag);
   void fill(const msg::GS2U_item_bag_list& list);
   void fill(const msg::GS2U_item_bag_change& change);

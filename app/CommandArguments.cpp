@@ -8,7 +8,7 @@
 
 namespace layer {
 
-commandArguments::TwoParts commandArguments::cut(std::string_view text, std::string_view between) {
+commandArguments::TwoParts commandArguments::cutInTwo(std::string_view text, std::string_view between) {
   size_t at = text.rfind(between);
   if (at == text.npos) throw WordMissing(str("\"", trimmed(between), "\" is missing"));
   return {trimmed(text.substr(0, at)), trimmed(text.substr(at + between.size()))};
@@ -50,8 +50,8 @@ Value commandArguments::argument(const std::string& word) {
   if (reads(whole)) return whole;
   if (reads(real) && std::isfinite(real)) return real;
   if (std::ranges::count(word, ',') != 2) return word;
-  const auto [flat, z] = cut(word, ",");
-  const auto [x, y] = cut(flat, ",");
+  const auto [flat, z] = cutInTwo(word, ",");
+  const auto [x, y] = cutInTwo(flat, ",");
   return Value::object(Vector3{number(x), number(y), number(z)});
 }
 

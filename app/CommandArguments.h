@@ -14,7 +14,8 @@ struct WordMissing : std::invalid_argument {
 struct TwoParts {
   std::string_view first, second;
 };
-TwoParts cut(std::string_view text, std::string_view between);  // where that stands last; throws WordMissing
+TwoParts cutInTwo(
+    std::string_view text, std::string_view between);  // where that stands last; throws WordMissing
 
 double number(std::string_view text);
 double duration(std::string_view text);  // in seconds: "5", "2 h", or until "20:00"

@@ -80,12 +80,12 @@ static void callPageByItsTab(std::string_view page, std::string_view screens) {
   const size_t at = screen.find(chosen);
   if (at == screen.npos || at != screen.rfind(chosen)) return;
   const std::string_view tab = screen.substr(at + chosen.size());
-  headless::callScreen(page, tab.substr(0, std::min({tab.find('\n'), tab.find("  "), tab.find(" (")})));
+  headless::nameScreen(page, tab.substr(0, std::min({tab.find('\n'), tab.find("  "), tab.find(" (")})));
 }
 
 void Commands::nameScreens() {
   for (const std::string& screen : happened_.shown)
-    if (isCall(screen)) headless::callScreen(headless::nameOf(screen), {});  // whatever it was called before
+    if (isCall(screen)) headless::nameScreen(headless::nameOf(screen), {});  // whatever it was called before
   const auto place = std::exchange(pressedTab_, {});
   if (contains(happened_.closed, screenOfTab_) &&
       !headless::findScreen(screenOfTab_)) {  // not only for a while
@@ -98,11 +98,12 @@ void Commands::nameScreens() {
     const std::string& screen = happened_.shown[i];
     const std::string name(headless::nameOf(screen));
     const bool isNotice = !contains(screen, '[');  // it came by itself
-    if (!contains(screensAtTabPress_, name) && !isNotice && !isCall(screen) && !headless::standsBeside(name))
-      headless::callScreen(name, *place);  // also when it was called otherwise before
+    if (!contains(screensAtTabPress_, name) && !isNotice && !isCall(screen) &&
+        !headless::standsBesideMap(name))
+      headless::nameScreen(name, *place);  // also when it was called otherwise before
     const bool isNameless = place->empty() && screen.find("[Close]") != screen.npos &&
                             headless::heading(screen) == headless::placeName();
-    if (isNameless && !titleOfTabScreen_.empty()) headless::callScreen(name, titleOfTabScreen_);
+    if (isNameless && !titleOfTabScreen_.empty()) headless::nameScreen(name, titleOfTabScreen_);
   }
 }
 
@@ -152,7 +153,7 @@ void Commands::recognizeMenus() {
   }
   for (const std::string& screen : happened_.gone)
     if (const std::string name(headless::nameOf(screen));
-        headless::standsBeside(name) && name != "GuidePanel")
+        headless::standsBesideMap(name) && name != "GuidePanel")
       hidden_[name] = screen;                 // a guide that speaks again is news
   if (!PlayerInfo::me().id) hidden_.clear();  // another one comes
 }
@@ -174,7 +175,7 @@ std::string Commands::silentGains() {
   if (std::exchange(ownerOfItems_, PlayerInfo::me().id) != ownerOfItems_ || !isByHand()) return {};
   std::string shown = shortTexts_, gains;
   for (size_t i = 0; i < happened_.shown.size(); ++i)
-    if (happened_.before[i].empty() && !headless::standsBeside(headless::nameOf(happened_.shown[i])))
+    if (happened_.before[i].empty() && !headless::standsBesideMap(headless::nameOf(happened_.shown[i])))
       shown += happened_.shown[i];
   for (const auto& [item, count] : items_) {
     const int64_t more = count - valueAt(before, item);
@@ -185,7 +186,7 @@ std::string Commands::silentGains() {
 }
 
 bool Commands::tellChanges() {
-  happened_ = watch_.happened();
+  happened_ = watch_.newChanges();
   if (byHand_ && !traces) recognizeMenus();
   heading_.clear();
   nameScreens();
@@ -198,14 +199,14 @@ bool Commands::tellChanges() {
     for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
   const std::string_view news = std::string_view(shortTexts_).substr(toldBefore);
   out_ << news << unfolded_;
-  bool told = !std::exchange(unfolded_, {}).empty() || (traces ? !happened_.nothing() : !news.empty());
+  bool told = !std::exchange(unfolded_, {}).empty() || (traces ? !happened_.isEmpty() : !news.empty());
   told |= tellShown();
   // Of somebody who comes elsewhere nobody need say what they have left.
   const int64_t map = headless::scene().mapId;
   const bool arrives = std::exchange(mapToldLast_, map) != map && byHand_ && !traces;
   if (arrives) told = told || tellArrival();
   else told = tellClosed() || told || tellFolded() || tellWayBack();
-  if (net::waiting()) out_ << "(the game waits for an answer)\n";
+  if (net::isWaiting()) out_ << "(the game waits for an answer)\n";
   if (const auto unanswered = servers_.unanswered(); explains && traces) tellFailures(unanswered);
   return told;
 }
@@ -219,7 +220,7 @@ bool Commands::isTold(std::string_view screen) const {
 
 // Clocks go on, and so does the bar of a notice that is only one.
 static bool readsSame(std::string_view before, std::string_view now) {
-  const auto asRead = [](std::string_view notice) { return headless::forPlayers(notice, notice, 10); };
+  const auto asRead = [](std::string_view notice) { return headless::textForPlayers(notice, notice, 10); };
   return headless::isSame(before, now) ||
          (!before.empty() && !contains(now, '[') && headless::isSame(asRead(before), asRead(now)));
 }
@@ -246,7 +247,7 @@ bool Commands::tellClosed() {
   bool told = false;
   for (size_t i = 0; i < happened_.closed.size(); ++i) {
     const std::string &screen = happened_.closed[i], &gone = happened_.gone[i];
-    const bool goesByItself = !contains(gone, '[') || headless::standsBeside(screen);
+    const bool goesByItself = !contains(gone, '[') || headless::standsBesideMap(screen);
     if (!isTold(gone) || (!traces && goesByItself)) continue;
     const std::string last = heading_, name = asTold(screen, gone);
     const bool goesOn = std::ranges::any_of(  // only another tab's page has gone
@@ -258,13 +259,13 @@ bool Commands::tellClosed() {
   return told;
 }
 
-static std::string closed(std::string_view screen) {
+static std::string closedText(std::string_view screen) {
   const std::string name = harmless(headless::heading(screen));
   return headless::isSentence(name) ? str("Closed: ", name, "\n") : str(name, " is closed\n");
 }
 
 // What a line that is cut short within a text or a button lacks.
-static std::string_view closing(std::string_view line) {
+static std::string_view closingMark(std::string_view line) {
   if (std::ranges::count(line, '"') % 2) return "\"";
   return std::ranges::count(line, '[') > std::ranges::count(line, ']') ? "]" : "";
 }
@@ -277,7 +278,7 @@ static std::string firstGone(std::string_view gone, std::string_view now) {
   for (const auto line : std::span(lines).subspan(std::min<size_t>(1, lines.size()))) {
     if (line.find_first_of("\"[(") == line.npos) continue;  // only a part of it is called so
     const auto what = trimmed(line.substr(0, std::min(line.find(": "), line.find(" (!)"))));
-    if (!what.empty() && now.find(what) == now.npos) return str(what, closing(what));
+    if (!what.empty() && now.find(what) == now.npos) return str(what, closingMark(what));
   }
   return {};
 }
@@ -286,13 +287,13 @@ bool Commands::tellFolded() {
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     const std::string &screen = happened_.shown[i], &before = happened_.before[i];
     const auto asRead = [&](std::string_view part) {
-      return isMenu(screen) ? std::string(part) : headless::forPlayers(part, screen, mostRows_);
+      return isMenu(screen) ? std::string(part) : headless::textForPlayers(part, screen, mostRows_);
     };
     const std::string what = firstGone(asRead(headless::newLines(before, screen)), asRead(screen));
     const bool isRow = !what.empty() && headless::isDigit(what[0]);  // of the chat, which clears itself
     if (what.empty() || (isMenu(screen) && isRow) || readsSame(before, screen)) continue;
     if (isEmpty(screen)) {  // nothing is left of it
-      out_ << closed(before);
+      out_ << closedText(before);
       return true;
     }
     const bool isFolded = isMenu(screen) && !contains(what, '[');
@@ -308,7 +309,7 @@ bool Commands::tellWayBack() {
       std::ranges::find_if(happened_.gone, [](const std::string& screen) { return contains(screen, '['); });
   if (gone == happened_.gone.end()) return false;
   const std::string now = headless::heading(headless::topmost(watch_.screens()));
-  out_ << (now == headless::placeName() ? closed(*gone) : str("Back: ", now, "\n"));
+  out_ << (now == headless::placeName() ? closedText(*gone) : str("Back: ", now, "\n"));
   return true;
 }
 
@@ -340,7 +341,7 @@ void Commands::tellStory() {
 
 std::string Commands::asTold(std::string_view part, std::string_view screen) {
   if (traces) return harmless(std::string(part));
-  const std::string text = headless::forPlayers(part, screen, mostRows_);
+  const std::string text = headless::textForPlayers(part, screen, mostRows_);
   const std::string heading(headless::nameOf(text));
   const bool goesOn = std::exchange(heading_, heading) == heading && !isEmpty(text);  // a tab's page
   return harmless(goesOn ? text.substr(heading.size() + 1) : text);

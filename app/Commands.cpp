@@ -65,31 +65,31 @@ const Commands::Command Commands::commands[] = {
     {"The game"},
     {"look", "", "show the window before you again, with all of long lists; \"look all\" shows the menu, too", "look", &Commands::look},
     {"play", "PLAY", "begin a new game with a play, and go on from its end", "play pets", &Commands::play},
-    {"trace", "", "from now on tell also what the game sends to its servers, and its errors; the next one ends that", "trace", &Commands::trace},
+    {"trace", "", "from now on tell also what the game sends to its servers, and its errors; the next one ends that", "trace", &Commands::toggleTrace},
     {"help", "", "show this; \"help all\" also what developers do", "help", &Commands::help},
     {"quit", "", "leave the game", "quit", &Commands::quit},
     {forTheImpatient},
-    {"level", "NUMBER", "have the player reach it, and what opens by then", "level 10", &Commands::level, true},
-    {"win", "", "end the fight: the player has won", "win", &Commands::win, true},
-    {"lose", "", "the player has lost it", "lose", &Commands::lose, true},
+    {"level", "NUMBER", "have the player reach it, and what opens by then", "level 10", &Commands::reachLevel, true},
+    {"win", "", "end the fight: the player has won", "win", &Commands::winFight, true},
+    {"lose", "", "the player has lost it", "lose", &Commands::loseFight, true},
     {forDevelopers},
-    {"server sends", "RECORDS", "have them send something", "server sends GS2U_SendTipMsg(m_msg \"Hello\")", &Commands::serverSends, true},
-    {"on", "REQUEST: RECORDS", "have them answer a request so from now on", "on U2GS_BuyDungeonCount: GS2U_BuyDungeonCountResult(m_maxFightCount {m_count})", &Commands::on},
-    {"let", "NAME: TEXT", "write it in place of {NAME} in such answers", "let pet: GS2U_PetUpdate(m_pets [(m_pet_id {m_pet_id})])", &Commands::let},
+    {"server sends", "RECORDS", "have them send something", "server sends GS2U_SendTipMsg(m_msg \"Hello\")", &Commands::sendFromServer, true},
+    {"on", "REQUEST: RECORDS", "have them answer a request so from now on", "on U2GS_BuyDungeonCount: GS2U_BuyDungeonCountResult(m_maxFightCount {m_count})", &Commands::setAnswer},
+    {"let", "NAME: TEXT", "write it in place of {NAME} in such answers", "let pet: GS2U_PetUpdate(m_pets [(m_pet_id {m_pet_id})])", &Commands::setNamedText},
     {"lose connection", "", "have it break; it is back at once", "lose connection", &Commands::loseConnection, true},
     {"What the engine does"},
-    {"open", "SCREEN", "open any screen; a word of its name is enough if no other has it", "open GuildBasePanel", &Commands::open, true},
-    {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", "host calls UITriggerManager.showInMainMenu 25", &Commands::hostCalls, true},
-    {"platform", "NAME", "have the game run elsewhere", "platform WindowsEditor", &Commands::platform, true},
-    {"buff", "ID for SECONDS", "have the fight put a buff on the player", "buff 90001 for 30", &Commands::buff, true},
-    {"inspired", "COLUMN", "have the fight make the player stronger, as they bought it at the left (1) or right (2)", "inspired 1", &Commands::inspired, true},
-    {"fighter", "KIND ID with LIFE of MOST", "have the player (self), another one or a mirror fight with so many hit points", "fighter player 7 with 800 of 1000", &Commands::fighter, true},
+    {"open", "SCREEN", "open any screen; a word of its name is enough if no other has it", "open GuildBasePanel", &Commands::openScreen, true},
+    {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", "host calls UITriggerManager.showInMainMenu 25", &Commands::callAsHost, true},
+    {"platform", "NAME", "have the game run elsewhere", "platform WindowsEditor", &Commands::setPlatform, true},
+    {"buff", "ID for SECONDS", "have the fight put a buff on the player", "buff 90001 for 30", &Commands::putBuffOnPlayer, true},
+    {"inspired", "COLUMN", "have the fight make the player stronger, as they bought it at the left (1) or right (2)", "inspired 1", &Commands::inspirePlayer, true},
+    {"fighter", "KIND ID with LIFE of MOST", "have the player (self), another one or a mirror fight with so many hit points", "fighter player 7 with 800 of 1000", &Commands::addFighter, true},
     {"fall to", "NAME", "have somebody strike the player down", "fall to Tom", &Commands::fall, true},
     {"rise", "", "have the player stand up again", "rise", &Commands::rise, true},
     {"kill", "EXPERIENCE", "have a monster fall, which gives so much", "kill 500", &Commands::kill, true},
-    {"log", "", "show the latest log lines", "log", &Commands::log},
-    {"loaded", "SIZE of TOTAL", "have the download in the background come so far, in MB", "loaded 120 of 800", &Commands::loaded, true},
-    {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it", "task story 1001", &Commands::task, true},
+    {"log", "", "show the latest log lines", "log", &Commands::showLog},
+    {"loaded", "SIZE of TOTAL", "have the download in the background come so far, in MB", "loaded 120 of 800", &Commands::setDownloaded, true},
+    {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it", "task story 1001", &Commands::giveOrEndTask, true},
     {"What plays say besides"},
     {"say", "TEXT", "tell it to whoever watches", "say She opens her bag.", &Commands::say},
     {"expect text", "TEXT", "the player sees it", "expect text Coins \"600\"", &Commands::expectText},
@@ -100,9 +100,9 @@ const Commands::Command Commands::commands[] = {
 
 namespace {
 
-constexpr std::string_view pressing = "press";
-constexpr double tillTheResult = 2.5;  // of a fight shows
-constexpr double toReadIt = 2.5;       // what the player got appears piece by piece
+constexpr std::string_view pressCommand = "press";
+constexpr double secondsToResult = 2.5;     // of a fight shows
+constexpr double secondsToReadGains = 2.5;  // what the player got appears piece by piece
 
 // Of what the scene was asked to do.
 bool isWalk(std::string_view asked) {
@@ -131,7 +131,7 @@ Commands::~Commands() {
   headless::clock::reset();
 }
 
-const Commands::Command* Commands::named(std::string_view line) {
+const Commands::Command* Commands::findCommand(std::string_view line) {
   const Command* longest = nullptr;  // "lose connection" goes before "lose"
   for (const Command& command : commands)
     if (command.run && str(line, ' ').starts_with(str(command.name, ' ')) &&
@@ -141,25 +141,25 @@ const Commands::Command* Commands::named(std::string_view line) {
 }
 
 // "pres Bag" is a command that is spelt wrong.
-bool Commands::isBegun(std::string_view line) const {
+bool Commands::beginsCommand(std::string_view line) const {
   constexpr size_t enough = 3;
   const auto word = line.substr(0, line.find(' '));
   return word.size() >= enough && word.size() < line.size() &&
          std::ranges::any_of(
-             offered(),
+             offeredCommands(),
              [&](const Command& command) { return command.run && command.name.starts_with(word); });
 }
 
 // Players needn't know what developers do, also when they name it by chance.
-std::span<const Commands::Command> Commands::offered() const {
+std::span<const Commands::Command> Commands::offeredCommands() const {
   if (traces || !byHand_) return commands;
   return {commands, std::ranges::find(commands, forDevelopers, &Command::name)};
 }
 
 const Commands::Command& Commands::find(std::string_view line) const {
-  if (const Command* command = named(line)) return *command;
+  if (const Command* command = findCommand(line)) return *command;
   std::vector<std::string> names;
-  for (const Command& command : offered())
+  for (const Command& command : offeredCommands())
     if (command.run) names.emplace_back(command.name);
   throw std::invalid_argument(str(
       "there is no command ", line.substr(0, line.find(' ')), "; there is ", headless::closest(line, names)));
@@ -175,7 +175,7 @@ static std::optional<headless::NamedControl> chosenBy(
     return choices[static_cast<size_t>(chosen) - 1];
   }
   const auto isMeant = [words = headless::TypedWords(line)](const headless::NamedControl& spot) {
-    return words.fits(spot.row) <= headless::NameMatch::beginnings;
+    return words.match(spot.row) <= headless::NameMatch::beginnings;
   };
   if (std::ranges::count_if(choices, isMeant) != 1) return {};
   return *std::ranges::find_if(choices, isMeant);
@@ -196,10 +196,10 @@ void Commands::run(std::string_view line) {
 static bool isToPress(std::string_view name, bool asWhole = false) {
   const auto isMeant = [&](const headless::NamedControl& spot) {
     return !spot.isGuess &&
-           (!asWhole || headless::TypedWords(name).fits(spot.name) == headless::NameMatch::exact);
+           (!asWhole || headless::TypedWords(name).match(spot.name) == headless::NameMatch::exact);
   };
   try {
-    return std::ranges::all_of(headless::meant(name, headless::ControlUse::press), isMeant);
+    return std::ranges::all_of(headless::meantControls(name, headless::ControlUse::press), isMeant);
   } catch (const headless::ControlCovered& covered) {
     return std::ranges::all_of(covered.spots, isMeant);
   } catch (const std::exception&) {
@@ -209,7 +209,7 @@ static bool isToPress(std::string_view name, bool asWhole = false) {
 
 static bool isThere(std::string_view name) {  // if only under other screens
   try {
-    return !headless::meant(name, headless::ControlUse::press)[0].isGuess;
+    return !headless::meantControls(name, headless::ControlUse::press)[0].isGuess;
   } catch (const headless::ControlCovered&) {
     return true;
   } catch (const std::invalid_argument&) {
@@ -221,7 +221,7 @@ static bool isThere(std::string_view name) {  // if only under other screens
 static std::optional<headless::NamedControl> answerMeant(std::string_view line) {
   const bool isNumber = headless::isNumber(line);
   if (isNumber ? !hidesMenu() || isToPress(line) : line != "yes" && line != "no") return {};
-  auto answers = headless::meant("", headless::ControlUse::press);
+  auto answers = headless::meantControls("", headless::ControlUse::press);
   std::erase_if(
       answers, [](const headless::NamedControl& spot) { return headless::widget(spot.node).toggle; });
   if (isNumber) {
@@ -238,14 +238,15 @@ static std::optional<headless::NamedControl> answerMeant(std::string_view line) 
 // Whoever only says what they want to press needn't say so. That goes before half a command ("look at them"),
 // before one that fails or means a button to the letter ("level 21"), and before what developers do.
 void Commands::runOrPress(std::string_view line) {
-  if ((chosen_ = answerMeant(line))) return run(find(pressing), str(pressing, ' ', chosen_->name));
-  const Command* command = named(line);
-  const bool isOffered = command && command < offered().data() + offered().size();
+  if ((chosen_ = answerMeant(line))) return run(find(pressCommand), str(pressCommand, ' ', chosen_->name));
+  const Command* command = findCommand(line);
+  const bool isOffered = command && command < offeredCommands().data() + offeredCommands().size();
   const bool isWhole = command && command->takes.empty() == (line == command->name);
   const bool isButton = command && !command->takes.empty() && isToPress(line, true);
-  if (command && command->run == &Commands::open && !isOffered && !isButton)  // to players it means that
+  if (command && command->run == &Commands::openScreen && !isOffered &&
+      !isButton)  // to players it means that
     if (const auto rest = trimmed(line.substr(command->name.size())); !rest.empty() && isThere(rest))
-      return run(find(pressing), str(pressing, ' ', rest));
+      return run(find(pressCommand), str(pressCommand, ' ', rest));
   if (!isButton && ((isWhole && isOffered) || ((isWhole || isOffered) && !isToPress(line)))) try {
       return run(*command, line);
     } catch (const std::exception&) {
@@ -253,9 +254,9 @@ void Commands::runOrPress(std::string_view line) {
     }
   try {
     if (headless::isNumber(line)) line = pressAllButLast(line);
-    run(find(pressing), str(pressing, ' ', line));
+    run(find(pressCommand), str(pressCommand, ' ', line));
   } catch (const headless::ControlMissing& missing) {
-    if (!command && isBegun(line)) find(line);
+    if (!command && beginsCommand(line)) find(line);
     if (DungeonHubManager::DungeonHubPanel.isOpen() &&
         !DungeonManager::isMainCity())  // the list after a fight
       throw std::invalid_argument(str(missing.what(), "; back leads out of ", headless::placeName()));
@@ -271,7 +272,7 @@ void Commands::run(const Command& command, std::string_view line) {
   if (command.acts) shortTexts_.clear();
   if (command.acts && isByHand() && ScriptCallHost::UIIsOpenByName(PlayerInfo::BattleValueRisePanel.name)) {
     questions_ = headless::openQuestions();
-    pass(toReadIt);  // what it brought was that: the next gain is another one
+    passTime(secondsToReadGains);  // what it brought was that: the next gain is another one
     if (isAskedAnew()) {
       tellChanges();  // nobody has read that yet
       throw std::invalid_argument("(First answer that.)");
@@ -289,16 +290,16 @@ void Commands::run(const Command& command, std::string_view line) {
     goOn();
   }
   const bool told = tellChanges();
-  if (!isHushed() && !isStory()) tellHow(command, told);
+  if (!isHushed() && !isStory()) tellOutcome(command, told);
 }
 
 // What the screens alone don't say.
-void Commands::tellHow(const Command& command, bool told) {
+void Commands::tellOutcome(const Command& command, bool told) {
   const bool fights =
       std::exchange(fightToldAt_, servers_.fightSince()) != servers_.fightSince() && servers_.fights();
   if (fights && isByHand()) {
     constexpr double aMinute = 60;
-    const double end = servers_.fightEnds();
+    const double end = servers_.fightEndTime();
     const bool isLong = end - servers_.fightSince() > aMinute;
     const std::string until = isLong ? timer::timeToMinute(std::ceil(end / aMinute) * aMinute) : "";
     if (isLong)
@@ -342,11 +343,11 @@ void Commands::handOver() {
   byHand_ = true;
   shortTexts_.clear();
   keepTime();  // plays let only the game's go on
-  servers_.forgetLater();
+  servers_.forgetLaterAnswers();
   servers_.preferOwnAnswers([this] { answerAsAtFirst(); });
   if (PlayerInfo::me().id) {  // stories open only what they tell of
     servers_.send("{open city}");
-    servers_.catchUp();
+    servers_.openReachedFunctions();
   }
   goOn();
   tellChanges();
@@ -358,8 +359,8 @@ bool Commands::isAskedAnew() const {
 }
 
 // What is on its way comes in its time, and not only when the player looks again: a question may soon be gone.
-bool Commands::bringDue() {
-  if (!servers_.bringDue()) return false;
+bool Commands::bringDueAnswers() {
+  if (!servers_.bringDueAnswers()) return false;
   settle();
   return isAsked_ = isAskedAnew();
 }
@@ -368,23 +369,23 @@ bool Commands::letServersGoOn() {
   const bool fought = servers_.fights();
   if (!servers_.goOn()) return false;
   settle();
-  pass(tillTheResult);
+  passTime(secondsToResult);
   return fought && !servers_.fights();
 }
 
 void Commands::goOn() {
   for (; playerProgress_.isHunting(); playerProgress_.beatMonster()) wait("10");
   letServersGoOn();
-  if (ScriptCallHost::UIIsOpenByName(CommonNotice::GotItemsPanel.name)) pass(toReadIt);
+  if (ScriptCallHost::UIIsOpenByName(CommonNotice::GotItemsPanel.name)) passTime(secondsToReadGains);
   constexpr double wheelTurns = 4;  // and tells then what it has brought
-  if (servers_.got("U2GS_rouletteDraw()")) pass(wheelTurns);
+  if (servers_.got("U2GS_rouletteDraw()")) passTime(wheelTurns);
   constexpr int rounds = 5;  // one thing leads to another
   for (int round = 0; round < rounds && playerProgress_.goOn(); ++round) settle();
   if (servers_.refuse()) settle();
   constexpr double aMoment = 1;  // some notices come a little later, and belong to what the player did
-  pass(aMoment);
-  for (int left = 10; headless::isSpeaking() && left > 0; --left) pass(aMoment);  // whoever speaks ends
-  const bool waits = net::waiting();
+  passTime(aMoment);
+  for (int left = 10; headless::isSpeaking() && left > 0; --left) passTime(aMoment);  // whoever speaks ends
+  const bool waits = net::isWaiting();
   if (exchange() && waits) settle();  // the answer, such as a map, is there before they go on
 }
 
@@ -425,8 +426,8 @@ bool Commands::showsToPlayers(const Command& command) {
          command.run != &Commands::press && command.run != &Commands::wait;
 }
 
-void Commands::pass(double seconds) {
-  headless::pass(seconds);
+void Commands::passTime(double seconds) {
+  headless::passSeconds(seconds);
   if (byHand_) keepTime();
 }
 
@@ -440,7 +441,7 @@ void Commands::settle() {
     do {
       mapLoads = GameSceneManager::IsLoading();
       if (mapLoads && !byHand_) headless::clock::set(Clock::Now() + 0.25);
-      pass(0.25);
+      passTime(0.25);
     } while (mapLoads);
     if (!exchange() && !GameSceneManager::IsLoading()) return;
   }
@@ -494,11 +495,11 @@ void Commands::wait(std::string_view time) {
   if (seconds > aMinute) return passQuickly(seconds);
   constexpr double step = 0.25;
   for (double left = seconds; left > 0; left -= step) {
-    pass(std::min(left, step));
+    passTime(std::min(left, step));
     exchange();
     if (!isByHand()) continue;
-    if (bringDue()) return;
-    if (net::waiting() && playerProgress_.goOn()) settle();
+    if (bringDueAnswers()) return;
+    if (net::isWaiting() && playerProgress_.goOn()) settle();
   }
   if (isByHand()) letServersGoOn();
 }
@@ -514,13 +515,13 @@ void Commands::passQuickly(double seconds) {
     second += most;
     const auto before = net::traffic();
     const double step = std::min<double>(seconds, most);
-    headless::frame(step);
+    headless::runFrame(step);
     if (byHand_) keepTime();
     if (net::traffic().sent != before.sent) exchange();
     seconds = byHand_ ? until - Clock::Now() : seconds - 1;  // answers take their time, too
     const bool hunts = playerProgress_.isHunting();
-    if (isByHand() && (servers_.fights() || second % aMonster == 0) && bringDue()) return;
-    if (!isByHand() || (second % (hunts ? aMonster : aMinute) && !net::waiting())) continue;
+    if (isByHand() && (servers_.fights() || second % aMonster == 0) && bringDueAnswers()) return;
+    if (!isByHand() || (second % (hunts ? aMonster : aMinute) && !net::isWaiting())) continue;
     if (hunts && second % aMonster == 0) playerProgress_.beatMonster();
     const bool hasEnded = letServersGoOn();
     if (playerProgress_.goOn()) settle();
@@ -540,8 +541,8 @@ void Commands::logOut(std::string_view) { AntiAddictionManager::returnToLogin();
 static bool isWindow(std::string_view screen) {
   const std::string_view name = headless::nameOf(screen);
   const UIScene scene = headless::findScreen(name);
-  return scene && !headless::standsBeside(name) && headless::takesPresses(scene) &&
-         headless::coveredBy(scene).empty();
+  return scene && !headless::standsBesideMap(name) && headless::takesPresses(scene) &&
+         headless::screenAbove(scene).empty();
 }
 
 void Commands::look(std::string_view at) {
@@ -557,31 +558,31 @@ void Commands::look(std::string_view at) {
   mostRows_ = most;
 }
 
-void Commands::serverSends(std::string_view records) { servers_.send(records); }
+void Commands::sendFromServer(std::string_view records) { servers_.send(records); }
 
-void Commands::win(std::string_view) { endFight(true); }
-void Commands::lose(std::string_view) { endFight(false); }
+void Commands::winFight(std::string_view) { endFight(true); }
+void Commands::loseFight(std::string_view) { endFight(false); }
 void Commands::endFight(bool won) {
   servers_.endFight(won);
   settle();
-  pass(tillTheResult);
+  passTime(secondsToResult);
 }
 
-void Commands::level(std::string_view level) {
+void Commands::reachLevel(std::string_view level) {
   const auto reached = static_cast<int64_t>(number(level));
   const int64_t now = PlayerInfo::myLevel();
   if (byHand_ && reached <= now) throw std::invalid_argument(str("level ", now, " is reached already"));
-  servers_.grow(reached);
+  servers_.raiseLevelTo(reached);
 }
 
-void Commands::on(std::string_view requestAndRecords) {
+void Commands::setAnswer(std::string_view requestAndRecords) {
   size_t colon = std::min(requestAndRecords.find(':'), requestAndRecords.size());
   servers_.answer(
       trimmed(requestAndRecords.substr(0, colon)),
       requestAndRecords.substr(std::min(colon + 1, requestAndRecords.size())));
 }
 
-void Commands::let(std::string_view nameAndText) {
+void Commands::setNamedText(std::string_view nameAndText) {
   const size_t colon = nameAndText.find(':');
   if (colon == nameAndText.npos) throw WordMissing("\":\" is missing");
   servers_.call(trimmed(nameAndText.substr(0, colon)), trimmed(nameAndText.substr(colon + 1)));
@@ -612,13 +613,13 @@ void Commands::expectNoText(std::string_view text) {
 
 void Commands::expectSent(std::string_view record) { servers_.expect(record); }
 
-void Commands::log(std::string_view) {
+void Commands::showLog(std::string_view) {
   const auto& lines = headless::log::lines();
   for (auto line = lines.end() - std::min<ptrdiff_t>(std::ssize(lines), 20); line != lines.end(); ++line)
     out_ << harmless(inOneLine(line->text)) << "\n";
 }
 
-void Commands::trace(std::string_view) {
+void Commands::toggleTrace(std::string_view) {
   traces = !traces;
   out_
       << (traces ? "From now on you read what developers do. Another trace ends that.\n"

@@ -55,16 +55,16 @@ class Commands {
  private:
   struct Command;
   static const Command commands[];
-  static const Command* named(std::string_view line);  // nothing: there is none
-  bool isBegun(std::string_view line) const;
-  std::span<const Command> offered() const;
+  static const Command* findCommand(std::string_view line);  // nothing: there is none
+  bool beginsCommand(std::string_view line) const;
+  std::span<const Command> offeredCommands() const;
   const Command& find(std::string_view line) const;
   static bool showsToPlayers(const Command& command);
   void run(const Command& command, std::string_view line);
   void runOrPress(std::string_view line);
 
   std::string_view pressAllButLast(std::string_view digits);  // that one is left
-  std::vector<headless::NamedControl> uncovered(std::string_view name, headless::ControlUse use);
+  std::vector<headless::NamedControl> uncoverControls(std::string_view name, headless::ControlUse use);
   void uncoverNews();
   headless::NamedControl find(
       std::string_view name, headless::ControlUse use);  // asks when several things are called so
@@ -74,44 +74,44 @@ class Commands {
   void type(std::string_view textIntoField);
   void slide(std::string_view sliderToNumber);
   void choose(std::string_view optionFromList);
-  void open(std::string_view screen);
+  void openScreen(std::string_view screen);
   void back(std::string_view);
   void loseConnection(std::string_view);
-  void hostCalls(std::string_view functionAndArguments);
-  void platform(std::string_view name);
-  void buff(std::string_view idForSeconds);
-  void inspired(std::string_view column);
+  void callAsHost(std::string_view functionAndArguments);
+  void setPlatform(std::string_view name);
+  void putBuffOnPlayer(std::string_view idForSeconds);
+  void inspirePlayer(std::string_view column);
   void fall(std::string_view killer);
   void rise(std::string_view);
   void kill(std::string_view experience);
-  void fighter(std::string_view whoWithLife);
-  void loaded(std::string_view sizeOfTotal);
-  void task(std::string_view kindAndId);
+  void addFighter(std::string_view whoWithLife);
+  void setDownloaded(std::string_view sizeOfTotal);
+  void giveOrEndTask(std::string_view kindAndId);
   void wait(std::string_view seconds);
   void logOut(std::string_view);
   void look(std::string_view);
-  void serverSends(std::string_view records);
-  void win(std::string_view);
-  void lose(std::string_view);
+  void sendFromServer(std::string_view records);
+  void winFight(std::string_view);
+  void loseFight(std::string_view);
   void endFight(bool won);
-  void level(std::string_view number);
-  void on(std::string_view requestAndRecords);
-  void let(std::string_view nameAndText);
+  void reachLevel(std::string_view number);
+  void setAnswer(std::string_view requestAndRecords);
+  void setNamedText(std::string_view nameAndText);
   void say(std::string_view text);
   void expectText(std::string_view text);
   void expectNoText(std::string_view text);
   void expectSent(std::string_view record);
-  void log(std::string_view);
-  void trace(std::string_view);
+  void showLog(std::string_view);
+  void toggleTrace(std::string_view);
   void help(std::string_view);
   void quit(std::string_view);
 
-  bool letServersGoOn();  // true: a fight has ended
-  bool bringDue();        // true: it asks the player something new
+  bool letServersGoOn();   // true: a fight has ended
+  bool bringDueAnswers();  // true: it asks the player something new
   bool isAskedAnew() const;
   void goOn();  // with the player's tasks
   void passQuickly(double seconds);
-  void pass(double seconds);
+  void passTime(double seconds);
   void keepTime();     // by hand the servers' clock follows the game's; in plays only wait() lets it go on
   void settle();       // lets everything happen that the last command set off
   void nameScreens();  // those without a title, by what led there
@@ -125,7 +125,7 @@ class Commands {
   bool tellWayBack();
   bool tellArrival();
   void tellFailures(std::span<const std::string_view> unanswered);  // for developers
-  void tellHow(const Command& command, bool told);                  // it came to that, or to nothing
+  void tellOutcome(const Command& command, bool told);              // it came to that, or to nothing
   void tellStory();                                                 // the same, for a reader
   bool isByHand() const { return byHand_ && playing_.empty(); }     // no play presses now
   bool isStory() const { return story_ != Story::none; }

@@ -22,7 +22,7 @@ namespace layer {
 
 using namespace commandArguments;
 
-void Commands::open(std::string_view screen) {
+void Commands::openScreen(std::string_view screen) {
   std::vector<std::pair<std::string, std::string_view>> all, alike;  // names and paths
   for (auto panel : panelClasses()) {
     if (panel->takes) continue;  // only the game knows what to hand it
@@ -44,7 +44,7 @@ void Commands::open(std::string_view screen) {
           headless::closest(screen, names)));
 }
 
-void Commands::hostCalls(std::string_view functionAndArguments) {
+void Commands::callAsHost(std::string_view functionAndArguments) {
   std::istringstream words{std::string(functionAndArguments)};
   std::string function, word;
   words >> function;
@@ -58,51 +58,51 @@ void Commands::hostCalls(std::string_view functionAndArguments) {
   callByPath(function, arguments);
 }
 
-void Commands::platform(std::string_view name) { headless::platform().name = name; }
+void Commands::setPlatform(std::string_view name) { headless::platform().name = name; }
 
-void Commands::buff(std::string_view idForSeconds) {
-  auto [id, seconds] = cut(idForSeconds, " for ");
+void Commands::putBuffOnPlayer(std::string_view idForSeconds) {
+  auto [id, seconds] = cutInTwo(idForSeconds, " for ");
   headless::addBuff(static_cast<int64_t>(number(id)), number(seconds));
 }
 
-void Commands::fighter(std::string_view whoWithLife) {
+void Commands::addFighter(std::string_view whoWithLife) {
   using BattleManager::Fighter;
-  const auto [who, points] = cut(whoWithLife, " with ");
-  const auto [kind, id] = cut(who, " ");
-  const auto [life, most] = cut(points, " of ");
+  const auto [who, points] = cutInTwo(whoWithLife, " with ");
+  const auto [kind, id] = cutInTwo(who, " ");
+  const auto [life, most] = cutInTwo(points, " of ");
   constexpr std::string_view kinds[] = {"self", "player", "mirror"};
   const auto found = std::ranges::find(kinds, kind);
   if (found == std::end(kinds)) throw std::invalid_argument(str("nobody is a ", kind));
-  headless::join(
+  headless::setFighter(
       {.entity = {static_cast<int64_t>(number(id))},
        .kind = Fighter::Kind(found - kinds),
        .life = number(life),
        .mostLife = number(most)});
 }
 
-void Commands::inspired(std::string_view column) {
+void Commands::inspirePlayer(std::string_view column) {
   inspire(PlayerInfo::me().id, static_cast<int64_t>(number(column)));
 }
 
-void Commands::fall(std::string_view killer) { headless::fall(killer); }
-void Commands::rise(std::string_view) { headless::rise(); }
+void Commands::fall(std::string_view killer) { headless::killPlayer(killer); }
+void Commands::rise(std::string_view) { headless::revivePlayer(); }
 void Commands::kill(std::string_view experience) {
   const auto gained = static_cast<int64_t>(number(experience));
-  headless::kill(gained);
+  headless::killMonster(gained);
   if (byHand_) servers_.send(str("gain([[", Character::experience, ", ", gained, "]])"));
 }
 
-void Commands::loaded(std::string_view sizeOfTotal) {
+void Commands::setDownloaded(std::string_view sizeOfTotal) {
   constexpr double megabyte = 1024 * 1024;
-  const auto [size, total] = cut(sizeOfTotal, " of ");
+  const auto [size, total] = cutInTwo(sizeOfTotal, " of ");
   auto& downloads = headless::downloads();
   downloads.size = static_cast<int64_t>(number(size) * megabyte);
   downloads.total = static_cast<int64_t>(number(total) * megabyte);
   downloads.remains = downloads.size < downloads.total;
 }
 
-void Commands::task(std::string_view kindAndId) {
-  auto [kind, id] = cut(kindAndId, " ");
+void Commands::giveOrEndTask(std::string_view kindAndId) {
+  auto [kind, id] = cutInTwo(kindAndId, " ");
   const HostTaskManager::Task task{.id = static_cast<int64_t>(number(id))};
   auto& tasks = headless::tasks();
   if (kind == "done") return headless::completeTask(task.id);
@@ -110,7 +110,7 @@ void Commands::task(std::string_view kindAndId) {
   else if (kind == "bounty") tasks.bounty = task;
   else if (kind == "guild") tasks.guild = task, ++tasks.guildSchedule;
   else throw std::invalid_argument(str("a task is of the story, bounty or guild, not ", kind));
-  headless::tasksChanged();
+  headless::tellTasksChanged();
 }
 
 }  // namespace layer

@@ -15,14 +15,14 @@
 namespace layer {
 namespace {
 
-int64_t companionsBesideThem() {
+int64_t companionsInBattle() {
   int64_t all = 0;
   for (auto kind : {WhatGrows::Pet, WhatGrows::Wing, WhatGrows::Mount})
     all += std::ranges::count_if(growthOf(kind).all(), &GrowthRecord::m_isBattle);
   return all;
 }
 
-int64_t wornOf(int64_t quality) {
+int64_t wornPiecesOf(int64_t quality) {
   int64_t all = 0;
   for (int64_t place = 1; place <= EquipManager::positions; ++place)
     if (const auto piece = EquipManager::wornPiece(place)) all += piece->m_character >= quality;
@@ -37,11 +37,11 @@ int64_t ornamentsOf(int64_t quality) {
 }
 
 // How far the player is, by the kind of a feat. The servers' answers count what else there is.
-constexpr int64_t places = 188, dungeons = 3;
+constexpr int64_t placesKind = 188, dungeonsKind = 3;
 constexpr std::pair<int64_t, int64_t (*)(int64_t quality)> measures[] = {
     {101, [](int64_t) { return PlayerInfo::me().level; }},
-    {106, [](int64_t) { return companionsBesideThem(); }},
-    {132, wornOf},
+    {106, [](int64_t) { return companionsInBattle(); }},
+    {132, wornPiecesOf},
     {150, ornamentsOf},
     {185, [](int64_t) { return SocialManager::allFriends().size(); }},
     {205, [](int64_t) { return CareerTitleManager::ownLevel(); }},
@@ -62,9 +62,9 @@ bool PlayerProgress::serveFeats() {
     if (feat.Param.empty() || feat.Param[0].size() < 2 || mine.feats.contains(feat.ID)) continue;
     const auto& asks = feat.Param[0];
     const auto measure = std::ranges::find(measures, asks[0], [](const auto& one) { return one.first; });
-    if (measure == std::end(measures) && asks[0] != places) continue;
+    if (measure == std::end(measures) && asks[0] != placesKind) continue;
     const int64_t now =
-        asks[0] == places ? std::ssize(mine.places) : measure->second(asks.size() > 2 ? asks[2] : 0);
+        asks[0] == placesKind ? std::ssize(mine.places) : measure->second(asks.size() > 2 ? asks[2] : 0);
     if (std::exchange(mine.featProgress[feat.ID], now) != now)
       servers_.send(
           str("note(amend(GS2U_sendAttainmentProgress(m_progressList [(m_id ", feat.ID, ", m_progress ", now,
@@ -81,8 +81,8 @@ bool PlayerProgress::serveFeats() {
     for (const auto& one : AchievementData.rows())
       servers_.send(
           str("note(GS2U_SendAchievementTarget(m_achieveID ", one.ID, ", m_condition_list [(m_type ",
-              dungeons, ", m_curNum ", won, ")]))"));
-  const auto claim = servers_.find("U2GS_getAttainmentReward");
+              dungeonsKind, ", m_curNum ", won, ")]))"));
+  const auto claim = servers_.takeRequest("U2GS_getAttainmentReward");
   if (!claim) return false;
   List<ItemCellData> goods;
   for (const Value& feat : EditableRecord(*claim).list("m_prize_list")) {

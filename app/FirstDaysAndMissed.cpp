@@ -26,13 +26,13 @@ bool PlayerProgress::serveFirstDays() {
         PlayerInfo::record().createTime ? PlayerInfo::record().createTime : math::floor(Clock::Now());
   if (timer::daysBetween(double(mine.begin), Clock::Now()) >= days) return false;
   for (const auto request : {"U2GS_SevenTaskAwardReq", "U2GS_SevenGiftBuyReq"})
-    if (const auto claim = servers_.find(request)) {
+    if (const auto claim = servers_.takeRequest(request)) {
       const EditableRecord entry(*claim);
       auto part = [&](std::string_view name) { return entry.number(name); };
       mine.taken.emplace(str(part("m_group"), "_", part("m_day"), "_", part("m_page"), "_", part("m_id")));
       isNews = true;
     }
-  if (const auto claim = servers_.find("U2GS_SevenPtAwardReq")) {
+  if (const auto claim = servers_.takeRequest("U2GS_SevenPtAwardReq")) {
     mine.stages.insert(EditableRecord(*claim).number("m_id"));
     isNews = true;
   }
@@ -77,7 +77,7 @@ void PlayerProgress::countMissed() {
 
 bool PlayerProgress::serveMissed() {
   using namespace RetrieveResourcesManager;
-  const auto claim = servers_.find("U2GS_ResourseFindBack");
+  const auto claim = servers_.takeRequest("U2GS_ResourseFindBack");
   if (!claim) return false;
   const EditableRecord asked(*claim);
   const int64_t count = asked.number("m_count");
@@ -85,7 +85,7 @@ bool PlayerProgress::serveMissed() {
   for (auto& what : left.m_resList) {
     if (what.m_resID != asked.number("m_resID")) continue;
     const RetrievalCurrency kind = asked.number("m_findType") ? diamonds : coins;
-    if (!pays(allCosts(price(what, kind, count)))) continue;
+    if (!charge(allCosts(price(what, kind, count)))) continue;
     reward(str(name(what), ": made up for."), rewards(what, kind, count));
     what.m_count_nor -= count;
   }

@@ -19,8 +19,8 @@ void inspire(int64_t player, int64_t column) {
 
 // For the player or one of their assistants; or for all assistants, as often as that can be had.
 bool PlayerProgress::serveInspiration() {
-  const auto one = servers_.find("U2GS_dungeons_inspire_buy"),
-             all = servers_.find("U2GS_dungeons_inspire_buy_all");
+  const auto one = servers_.takeRequest("U2GS_dungeons_inspire_buy"),
+             all = servers_.takeRequest("U2GS_dungeons_inspire_buy_all");
   if (!one && !all) return false;
   const EditableRecord asked(one ? *one : *all);
   const int64_t column = asked.number("m_index"), most = InspireManager::column(column).most;
@@ -31,7 +31,7 @@ bool PlayerProgress::serveInspiration() {
   const Cost price = InspireManager::price(column, std::max<int64_t>(asked.number("m_merged_times"), 1));
   for (int64_t player : players)
     while (headless::fight().inspired[player].bought.at(static_cast<size_t>(column - 1)) < most) {
-      if (!pays({price})) return true;
+      if (!charge({price})) return true;
       inspire(player, column);
       if (one) break;
     }

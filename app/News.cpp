@@ -77,7 +77,7 @@ bool isUpdate(std::string_view name) {
 
 // Entries are told apart by their first field, but goods of a pass and days to sign in for stand in one of several lists,
 // and places of the dragon fire tell by more where they are.
-bool areSame(const Shape& shape, const Value& one, const Value& other) {
+bool areSameEntry(const Shape& shape, const Value& one, const Value& other) {
   const size_t told = shape.name == "DragonFirePlace"                         ? 4
                       : shape.name == "SignDay" || shape.name == "BadgeGoods" ? 2
                                                                               : 1;
@@ -89,7 +89,7 @@ Value joined(const Field& item, const Value& before, const Value& now) {
   Value::Values all = before.list();
   for (const Value& entry : now.list()) {
     erase_if(all, [&](const Value& other) {
-      return item.record ? areSame(*item.record, other, entry) : other.whole() == entry.whole();
+      return item.record ? areSameEntry(*item.record, other, entry) : other.whole() == entry.whole();
     });
     all.push_back(entry);
   }
@@ -145,7 +145,7 @@ static void amend(const Shape& shape, char* record, std::string_view said) {
         if (!read(str(item.name, entry), item, added, error)) throw std::invalid_argument(error);
         for (int64_t i = 0; i < count; ++i)
           if (char* other = first + i * field->list->stride;
-              areSame(item, toValue(item, other), toValue(item, added))) {
+              areSameEntry(item, toValue(item, other), toValue(item, added))) {
             amend(item, other, entry);
             field->list->resize(list, count);
             break;
@@ -169,7 +169,8 @@ static void follow(
     char* list = from.at + field.offset;
     const Value::Values all = toValue(field, list).list();
     const int64_t place =
-        std::ranges::find_if(all, [&](const Value& one) { return areSame(shape, one, first); }) - all.begin();
+        std::ranges::find_if(all, [&](const Value& one) { return areSameEntry(shape, one, first); }) -
+        all.begin();
     char* entries = static_cast<char*>(field.list->resize(list, std::max(all.size(), place + 1)));
     path.push_back({shape, entries + place * field.list->stride});
     if (place == all.size()) fromValue(first, shape, path.back().at);
@@ -249,7 +250,7 @@ void EditableRecord::setAll(const FieldValue& number, const FieldValue& beside) 
   layer::setAll(type_.shape, static_cast<char*>(made_.get()), number, beside);
 }
 
-void EditableRecord::strike(std::string_view list, std::span<const int64_t> entries) const {
+void EditableRecord::removeEntries(std::string_view list, std::span<const int64_t> entries) const {
   Value::Values left = this->list(list);
   erase_if(left, [&](const Value& entry) {
     return contains(entries, entry.isWhole() ? entry.whole() : entry.list()[0].whole());
@@ -259,7 +260,7 @@ void EditableRecord::strike(std::string_view list, std::span<const int64_t> entr
   fromValue(Value::Values{Value(left)}, only, made_.get());
 }
 
-void EditableRecord::rank(std::string_view number) const {
+void EditableRecord::rankEntries(std::string_view number) const {
   const auto field = std::ranges::find_if(type_.shape.fields, [&](const Field& one) {
     return holdsRecords(one) && one.item->record->find(number);
   });

@@ -62,8 +62,8 @@ class EditableRecord {
     int64_t is = 0;
   };
   void setAll(const FieldValue& number, const FieldValue& beside) const;
-  void strike(std::string_view list, std::span<const int64_t> entries) const;  // by their first number
-  void rank(std::string_view number)
+  void removeEntries(std::string_view list, std::span<const int64_t> entries) const;  // by their first number
+  void rankEntries(std::string_view number)
       const;  // the entries by that one: the highest comes first, and has the m_rank 1
   Value::Values list(std::string_view field) const;  // empty when it has none
   Value::Values firstList() const;

@@ -29,12 +29,12 @@ class Panel final : public PanelScript {
           [answer](bool askNoMore) { floatText(askNoMore ? answer + " and won't be asked again" : answer); };
     };
     confirm(
-        {.m_title = "The camp",
-         .m_content = "Wolves howl nearby. Do you stay?",
-         .m_toggleShow = true,
-         .m_countDown = 10,
-         .m_showCountDownOnBtn = true,
-         .m_btns = {{"Stay ({0})", answers("You stay")}, {"Leave", answers("You leave")}}});
+        {.title = "The camp",
+         .content = "Wolves howl nearby. Do you stay?",
+         .showsToggle = true,
+         .countdown = 10,
+         .countdownIsOnButton = true,
+         .buttons = {{"Stay ({0})", answers("You stay")}, {"Leave", answers("You leave")}}});
   }
 
   void openPopups() {

@@ -9,23 +9,23 @@ namespace layer {
 
 namespace fs = std::filesystem;
 
-static const fs::path folder = "app/plays";
+static const fs::path playsFolder = "app/plays";
 
-static fs::path called(std::string_view name) {
-  return fs::is_regular_file(name) ? fs::path(name) : folder / str(name, ".play");
+static fs::path pathOf(std::string_view name) {
+  return fs::is_regular_file(name) ? fs::path(name) : playsFolder / str(name, ".play");
 }
 std::vector<std::string> playFile::all() {
   std::vector<std::string> plays;
-  if (fs::is_directory(folder))
-    for (const auto& entry : fs::directory_iterator(folder))
+  if (fs::is_directory(playsFolder))
+    for (const auto& entry : fs::directory_iterator(playsFolder))
       if (entry.path().extension() == ".play") plays.push_back(entry.path().stem());
   std::ranges::sort(plays);
   return plays;
 }
-bool playFile::exists(std::string_view name) { return fs::is_regular_file(called(name)); }
+bool playFile::exists(std::string_view name) { return fs::is_regular_file(pathOf(name)); }
 
 fs::path playFile::find(std::string_view name) {
-  if (exists(name)) return called(name);
+  if (exists(name)) return pathOf(name);
   throw std::invalid_argument(str("there is no play ", name, "; there is ", headless::closest(name, all())));
 }
 

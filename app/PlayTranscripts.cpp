@@ -29,15 +29,15 @@ std::string fileOf(const std::string& play) { return str("app/plays/", play, ".t
 // Whoever presses the last button once more finds what the servers have kept of it.
 void pressAgain(Commands& game, const headless::ControlPlace& button, std::ostream& out) {
   const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
-  if (!scene || !headless::coveredBy(scene).empty() ||
-      !contains(headless::pressable(button.screen), button.path))
+  if (!scene || !headless::screenAbove(scene).empty() ||
+      !contains(headless::pressablePaths(button.screen), button.path))
     return;
   const std::string press = str("press ", button.screen, '/', button.path);
   out << "\nOnce more:\n\n> " << press << "\n";
   game.run(press);
 }
 
-std::string told(const std::string& play) {
+std::string transcriptOf(const std::string& play) {
   if (play == "prefabs") return PlayTranscripts::prefabs();
   std::ostringstream out;
   math::seed(1);
@@ -89,7 +89,7 @@ std::string nextFinds(const std::string& play, double& time) {
   does("level 300");
   does("wait 15");
   while (headless::pressBack()) game.run("wait 0.1");
-  for (const std::string& button : headless::pressable("NewMainMenuPanel")) {
+  for (const std::string& button : headless::pressablePaths("NewMainMenuPanel")) {
     if (button.find('/') == button.npos) continue;  // folds a group of others
     does("press NewMainMenuPanel/" + button);
     while (headless::pressBack()) game.run("wait 0.1");
@@ -133,7 +133,7 @@ bool eachPlay(const std::vector<std::string>& plays, void (*does)(const std::str
 bool PlayTranscripts::check(const std::vector<std::string>& plays) {
   return eachPlay(plays, [](const std::string& play) {
     std::ifstream kept(fileOf(play));
-    std::istringstream now(told(play));
+    std::istringstream now(transcriptOf(play));
     compare(
         kept, now,
         {fileOf(play), "kept", "now",
@@ -164,12 +164,12 @@ std::string PlayTranscripts::prefabs() {
     scene.destroy();
   }
   headless::closeScreens();
-  return headless::prefabs::known();
+  return headless::prefabs::listing();
 }
 
 bool PlayTranscripts::keep(const std::vector<std::string>& plays) {
   return eachPlay(plays, [](const std::string& play) {
-    const std::string now = told(play);  // before its file is emptied: the play may fail
+    const std::string now = transcriptOf(play);  // before its file is emptied: the play may fail
     std::ofstream(fileOf(play)) << now;
   });
 }

@@ -34,10 +34,10 @@ bool hasDigit(std::string_view text) {
   return std::ranges::any_of(text, [](unsigned char c) { return std::isdigit(c); });
 }
 
-int64_t countCalled(const headless::Widget& part, std::string_view caption) {
+int64_t countControlsNamed(const headless::Widget& part, std::string_view caption) {
   int64_t all = headless::isControl(part) && headless::caption(part) == caption;
   for (const headless::Widget* child : part.children)
-    if (headless::isVisible(*child)) all += countCalled(*child, caption);
+    if (headless::isVisible(*child)) all += countControlsNamed(*child, caption);
   return all;
 }
 
@@ -77,11 +77,12 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   const headless::Widget* row = isEntry ? pressed.parent : nullptr;
   if (pointsElsewhere(headless::caption(pressed))) return {};
   if (const auto place = placeOfTask(pressed)) return *place;
-  if (!isEntry && countCalled(headless::screenOf(pressed), headless::caption(pressed)) > 1) return {};
+  if (!isEntry && countControlsNamed(headless::screenOf(pressed), headless::caption(pressed)) > 1) return {};
   std::string words = row && row->parent ? headless::firstWords(*row) : "";
   if (words.empty() || hasDigit(words)) words = headless::firstWords(pressed);
   if (words.empty()) words = headless::caption(pressed);
-  if (isEntry && headless::written(pressed, false).empty()) words = headless::ownWords(pressed);  // the chat
+  if (isEntry && headless::writtenText(pressed, false).empty())
+    words = headless::ownWords(pressed);  // the chat
   if (headless::isNumber(words) && pressed.parent)
     words = headless::firstWords(*pressed.parent);  // the pad for it
   words.resize(std::min(words.find(": takes "), words.size()));
@@ -111,9 +112,9 @@ bool areOneEntry(std::span<const headless::NamedControl> spots) {
 std::string_view Commands::pressAllButLast(std::string_view digits) {
   const auto isKey = [](std::string_view number) {
     try {
-      return std::ranges::all_of(headless::meant(number, headless::ControlUse::press), [&](const auto& spot) {
-        return spot.name == number;
-      });
+      return std::ranges::all_of(
+          headless::meantControls(number, headless::ControlUse::press),
+          [&](const auto& spot) { return spot.name == number; });
     } catch (const std::invalid_argument&) {
       return false;
     }
@@ -121,7 +122,7 @@ std::string_view Commands::pressAllButLast(std::string_view digits) {
   if (isKey(digits) || !std::ranges::all_of(digits, [&](char digit) { return isKey({&digit, 1}); }))
     return digits;
   for (; digits.size() > 1; digits.remove_prefix(1)) {
-    headless::press(headless::meant(digits.substr(0, 1), headless::ControlUse::press)[0].node);
+    headless::press(headless::meantControls(digits.substr(0, 1), headless::ControlUse::press)[0].node);
     settle();
   }
   return digits;
@@ -141,12 +142,13 @@ static std::string offeredThing(const headless::ControlCovered& offer) {
 
 // Whoever plays by hand needn't close first what lies over it, unless that asks them something. A thing to use at once
 // they read wherever they are, and use it without leaving.
-std::vector<headless::NamedControl> Commands::uncovered(std::string_view name, headless::ControlUse use) {
+std::vector<headless::NamedControl> Commands::uncoverControls(
+    std::string_view name, headless::ControlUse use) {
   constexpr int most = 5;
   const std::string place = headless::placeName();
   const int64_t map = headless::scene().mapId;
   for (int closed = 0;; ++closed) try {
-      auto spots = headless::meant(name, use);
+      auto spots = headless::meantControls(name, use);
       if (closed && spots.size() > 1) tellChanges();  // before they are asked which one
       return spots;
     } catch (const std::invalid_argument& why) {
@@ -181,13 +183,13 @@ void Commands::uncoverNews() {
   const std::string screens(watch_.screens());
   for (const auto screen : headless::screensIn(screens)) before.insert(headless::nameOf(screen));
   const auto isNews = [&](const headless::OpenScreen& screen) {
-    return screen.shown && !before.contains(screen.name) && !headless::standsBeside(screen.name) &&
+    return screen.shown && !before.contains(screen.name) && !headless::standsBesideMap(screen.name) &&
            headless::takesPresses(screen.scene);
   };
   const auto open = headless::openScreens();
   const auto news = std::find_if(open.rbegin(), open.rend(), isNews);  // the topmost one is meant
   if (news == open.rend()) return;
-  for (int closed = 0; closed < most && before.contains(headless::coveredBy(news->scene)); ++closed) {
+  for (int closed = 0; closed < most && before.contains(headless::screenAbove(news->scene)); ++closed) {
     if (isAsking() || !headless::pressBack()) return;
     settle();
   }
@@ -203,7 +205,7 @@ static bool isTickedByPart(const headless::NamedControl& spot, std::string_view 
 
 headless::NamedControl Commands::find(std::string_view name, headless::ControlUse use) {
   if (chosen_) return *std::exchange(chosen_, {});
-  const auto spots = uncovered(name, use);
+  const auto spots = uncoverControls(name, use);
   const auto readsAsFirst = [&](const headless::NamedControl& spot) {
     return spot.name == spots[0].name && spot.row == spots[0].row;
   };
@@ -270,9 +272,9 @@ void Commands::unfold(Node button, std::string_view menu) {
 }
 
 // A number goes key by key into the pad that shows, in place of what stands there.
-static bool typesOnPad(std::string_view number) {
+static bool typeOnPad(std::string_view number) {
   const auto press = [](std::string_view key) {
-    const auto keys = headless::meant(key, headless::ControlUse::press);
+    const auto keys = headless::meantControls(key, headless::ControlUse::press);
     if (keys.size() != 1 || keys[0].name != key) return false;
     headless::press(keys[0].node);
     return true;
@@ -285,12 +287,12 @@ static bool typesOnPad(std::string_view number) {
 void Commands::type(std::string_view textIntoField) {
   bool fits = true;
   try {
-    const auto [text, field] = cut(textIntoField, " into ");
+    const auto [text, field] = cutInTwo(textIntoField, " into ");
     fits = headless::type(find(field, headless::ControlUse::type).node, text);
   } catch (const std::invalid_argument&) {
     if (!isByHand() || !choices_.empty()) throw;
-    if (typesOnPad(textIntoField)) return;
-    const auto fields = headless::meant("", headless::ControlUse::type);
+    if (typeOnPad(textIntoField)) return;
+    const auto fields = headless::meantControls("", headless::ControlUse::type);
     if (fields.size() != 1) throw;
     fits = headless::type(
         fields[0].node,
@@ -300,14 +302,14 @@ void Commands::type(std::string_view textIntoField) {
 }
 
 void Commands::slide(std::string_view sliderToNumber) {
-  auto [slider, value] = cut(sliderToNumber, " to ");
+  auto [slider, value] = cutInTwo(sliderToNumber, " to ");
   const bool isPercent = value.ends_with('%');
   const double to = number(isPercent ? value.substr(0, value.size() - 1) : value);
   headless::slide(find(slider, headless::ControlUse::slide).node, isPercent ? to / 100 : to);
 }
 
 void Commands::choose(std::string_view optionFromList) {
-  auto [option, list] = cut(optionFromList, " from ");
+  auto [option, list] = cutInTwo(optionFromList, " from ");
   headless::choose(find(list, headless::ControlUse::choose).node, option);
 }
 

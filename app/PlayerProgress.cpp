@@ -39,9 +39,9 @@ namespace {
 
 enum Type { story, bounty = 6, ofGuild, untilALevel };  // the last one stands in for a story that waits
 enum Target { monsters, dungeon = 12, duels = 67, talk = 210 };
-constexpr int64_t carts = 24;  // the place where they wait
-constexpr double anHour = 3600;
-constexpr int64_t aDay = 24;  // so many of them
+constexpr int64_t cartPlace = 24;  // the place where they wait
+constexpr double secondsPerHour = 3600;
+constexpr int64_t hoursPerDay = 24;  // so many of them
 
 // What ends tasks of the other kinds, also when the player did it before.
 constexpr std::pair<int64_t, std::string_view> deeds[] = {
@@ -79,7 +79,7 @@ bool isPassedOver(const TaskRow& row) {
 
 // The task of that type which follows, by level; after the last one the first again, but the story ends. Other tasks than
 // the story's don't wait for a level.
-const TaskRow* following(int64_t type, int64_t id) {
+const TaskRow* nextTaskRow(int64_t type, int64_t id) {
   const auto place = [](const TaskRow& row) { return std::pair(row.lv_min, row.ID); };
   const auto latest = id ? place(rowOf(id)) : std::pair<int64_t, int64_t>{};
   const TaskRow *first = nullptr, *next = nullptr;
@@ -97,45 +97,48 @@ const TaskRow* following(int64_t type, int64_t id) {
 // The game asks for the new day's news at midnight sharp.
 PlayerProgress::PlayerProgress(StandInServers& servers) : servers_(servers) {
   servers.keepsTime = [this] {
-    if (player_ && player_ == PlayerInfo::me().id) begin(math::floor(Clock::Now() / anHour));
+    if (player_ && player_ == PlayerInfo::me().id)
+      beginHoursAndDays(math::floor(Clock::Now() / secondsPerHour));
   };
   servers.catchesUp = [this](int64_t player) {
-    const int64_t midnight = math::floor(Clock::Now() / anHour) / aDay * aDay;
+    const int64_t midnight = math::floor(Clock::Now() / secondsPerHour) / hoursPerDay * hoursPerDay;
     const auto mine = lookUp(progressByPlayer_, player);
     if (!mine || mine->hour >= midnight) return;
     // They have left the map where they were, and what they had bid for is theirs before a new day begins: it comes to what
     // they had when they left.
     servers_.send(
         "note(GS2U_RequestEnterMapResult()) remember(GS2U_currency_list()) remember(GS2U_item_bag_list())");
-    servers_.bringDue(static_cast<double>(midnight) * anHour);
+    servers_.bringDueAnswers(static_cast<double>(midnight) * secondsPerHour);
     beginHours(*mine, midnight);
-    servers_.forgetLater();
+    servers_.forgetLaterAnswers();
   };
 }
 
 // Each character has tasks of their own. Whoever comes with a level begins where the story is by then.
-void PlayerProgress::meet(int64_t player) {
+void PlayerProgress::switchToPlayer(int64_t player) {
   if (player == player_) return;
   player_ = player;
   if (progressByPlayer_.contains(player)) {
     tasks() = progressByPlayer_[player].tasks;
-    return headless::tasksChanged();
+    return headless::tellTasksChanged();
   }
   if (!progressByPlayer_.empty()) servers_.greet();
   const int64_t level = PlayerInfo::me().level;
   int64_t reached = 1;
   for (const TaskRow& row : TaskData.rows())
     if (row.type == story && row.lv_min <= level) reached = std::max<int64_t>(reached, row.lv_min);
-  progressByPlayer_[player].hour = math::floor(Clock::Now() / anHour);
+  progressByPlayer_[player].hour = math::floor(Clock::Now() / secondsPerHour);
   progressByPlayer_[player].counted = servers_.victories().size();
   progressByPlayer_[player].battleValue =
       std::max<int64_t>(PlayerInfo::me().battleValue - battleValueOfPlayer(servers_, 0).all, 0);
   int64_t& done = progressByPlayer_[player].done[story];
-  for (auto row = following(story, 0); row && row->lv_min < reached; row = following(story, done))
+  for (auto row = nextTaskRow(story, 0); row && row->lv_min < reached; row = nextTaskRow(story, done))
     done = row->ID;
 }
 
-bool PlayerProgress::pays(const List<Cost>& costs) { return servers_.send(str("pay(", rowsOf(costs), ")")); }
+bool PlayerProgress::charge(const List<Cost>& costs) {
+  return servers_.send(str("pay(", rowsOf(costs), ")"));
+}
 
 void PlayerProgress::reward(std::string_view news, const List<ItemCellData>& goods) {
   constexpr int64_t guildExperience = 108;
@@ -157,7 +160,7 @@ void PlayerProgress::reward(std::string_view news, const List<ItemCellData>& goo
 
 // So many hours have gone by since the servers' first one. What a day begins with asks the game, which knows nothing of the
 // player ahead of their login.
-bool PlayerProgress::begin(int64_t hour) {
+bool PlayerProgress::beginHoursAndDays(int64_t hour) {
   CharacterProgress& mine = progressByPlayer_[player_];
   if (mine.hour == hour && !mine.midnights) return false;
   beginHours(mine, hour);
@@ -167,10 +170,10 @@ bool PlayerProgress::begin(int64_t hour) {
 
 // Of a longer time the last seven days, each from midnight on: some things begin anew on one of them.
 void PlayerProgress::beginHours(CharacterProgress& mine, int64_t latest) {
-  for (mine.hour = std::max(mine.hour, (latest / aDay - 6) * aDay - 1); mine.hour < latest;) {
+  for (mine.hour = std::max(mine.hour, (latest / hoursPerDay - 6) * hoursPerDay - 1); mine.hour < latest;) {
     ++mine.hour;
-    servers_.beginHour(mine.hour, mine.hour / aDay == latest / aDay);
-    mine.midnights += mine.hour % aDay == 0;
+    servers_.beginHour(mine.hour, mine.hour / hoursPerDay == latest / hoursPerDay);
+    mine.midnights += mine.hour % hoursPerDay == 0;
   }
 }
 
@@ -184,7 +187,7 @@ void PlayerProgress::beginDay() {
   tasks().guild.reset();
   tasks().guildSchedule = 0;
   tasks().partRewards.clear();
-  headless::tasksChanged();
+  headless::tellTasksChanged();
 }
 
 // The guild's tasks of a day are a chain, in parts that have rewards.
@@ -196,14 +199,14 @@ bool PlayerProgress::serveGuild() {
     if (PlayerInfo::me().guildID) mine.guildSchedule = std::max<int64_t>(mine.guildSchedule, 1);
     else servers_.send("GS2U_SendTipMsg(m_msg \"Join a guild first.\")");
   }
-  if (const auto quick = servers_.find("U2GS_QuickCompleteGuildTask")) {
+  if (const auto quick = servers_.takeRequest("U2GS_QuickCompleteGuildTask")) {
     const auto part = TaskManager::guildTaskStage();
     const bool wholePart = EditableRecord(*quick).number("m_type") == 2;
     const int64_t price = wholePart ? part.price : GuildTaskNewData.rows()[part.row - 1].NeedYB;
-    if (pays({{CurrencyType::boundDiamonds, price}}))
+    if (charge({{CurrencyType::boundDiamonds, price}}))
       for (int64_t left = wholePart ? part.left : 1; left > 0; --left) {
-        give(mine.guild, ofGuild);
-        if (mine.guild) finish(HostTaskManager::Task(*mine.guild));
+        giveTask(mine.guild, ofGuild);
+        if (mine.guild) finishTask(HostTaskManager::Task(*mine.guild));
       }
     any = true;
   }
@@ -217,7 +220,7 @@ bool PlayerProgress::rewardPart(const PartAwardRow& part) {
   if (contains(had, part.ID)) return false;
   had.push_back(part.ID);
   reward("The guild thanks you.", TaskManager::awards(part));
-  headless::tasksChanged();
+  headless::tellTasksChanged();
   return true;
 }
 
@@ -225,13 +228,13 @@ bool PlayerProgress::rewardPart(const PartAwardRow& part) {
 bool PlayerProgress::serveCareer() {
   auto& mine = tasks().branches;
   const auto left = CareerStageManager::tasksLeft();
-  if (const auto lit = servers_.find("U2GS_UpCareerRaise")) {
+  if (const auto lit = servers_.takeRequest("U2GS_UpCareerRaise")) {
     const int64_t gem = EditableRecord(*lit).number("m_id"), level = EditableRecord(*lit).number("m_level");
     const bool isStone = CareerStageManager::nextStage() == CareerStageManager::stones;
     auto& rows = isStone ? ChangeRoleDemonSourceData : ChangeRoleMagicFireData;
     if (const auto task = lookUp(mine, rows.Get(key(gem, level)).orEmpty().TaskID, &Task::id))
       ++task->m_progress;
-    headless::tasksChanged();
+    headless::tellTasksChanged();
   }
   bool any = false;
   for (const Task& task : std::vector(mine))
@@ -244,7 +247,7 @@ bool PlayerProgress::serveCareer() {
   bool isNew = mine.size() != before;
   for (int64_t task : left)
     if (!lookUp(mine, task, &Task::id)) isNew = true, mine.push_back({.id = task});
-  if (isNew) headless::tasksChanged();
+  if (isNew) headless::tellTasksChanged();
   return any || isNew;
 }
 
@@ -289,7 +292,7 @@ bool PlayerProgress::playStory() {
   return true;
 }
 
-void PlayerProgress::finish(const Task& task) {
+void PlayerProgress::finishTask(const Task& task) {
   const TaskRow& row = rowOf(task.id);
   reward(str(row.Name, ": done!"), TaskManager::awards(row));
   progressByPlayer_[player_].done[row.type] = task.id;
@@ -309,9 +312,9 @@ bool PlayerProgress::serveBounties() {
   if (!servers_.got("U2GS_BountyTaskFastFinish")) return false;
   constexpr int64_t price = 10;
   const int64_t& done = progressByPlayer_[player_].bounties;
-  if (pays({{CurrencyType::boundDiamonds, (bountiesADay - done) * price}}))
-    for (auto& seat = tasks().bounty; done < bountiesADay && (seat || give(seat, bounty));)
-      finish(Task(*seat));
+  if (charge({{CurrencyType::boundDiamonds, (bountiesADay - done) * price}}))
+    for (auto& seat = tasks().bounty; done < bountiesADay && (seat || giveTask(seat, bounty));)
+      finishTask(Task(*seat));
   return true;
 }
 
@@ -331,13 +334,13 @@ void PlayerProgress::countBounty() {
               ")]) count(GS2U_ActivityTaskSync(), m_activity_val, ", activity.ActiveVal, ")"));
 }
 
-bool PlayerProgress::give(std::optional<Task>& seat, int64_t type) {
+bool PlayerProgress::giveTask(std::optional<Task>& seat, int64_t type) {
   const int64_t level = PlayerInfo::me().level;
   const bool waits = seat && rowOf(seat->id).type == untilALevel;
   const bool passes = seat && isPassedOver(rowOf(seat->id));
   if (seat && !passes && (!waits || seat->m_progress == level)) return false;
   if (passes) progressByPlayer_[player_].done[type] = seat->id;
-  const TaskRow* row = following(type, progressByPlayer_[player_].done[type]);
+  const TaskRow* row = nextTaskRow(type, progressByPlayer_[player_].done[type]);
   if (row && row->lv_min > level)
     row = lookUpIf(TaskData.rows(), [awaited = row->lv_min](const TaskRow& other) {
       return other.type == untilALevel && other.target_num == awaited;
@@ -350,7 +353,7 @@ bool PlayerProgress::give(std::optional<Task>& seat, int64_t type) {
 }
 
 // The battle value is what everything adds up to; of some of it the screens ask alone.
-bool PlayerProgress::strengthen() {
+bool PlayerProgress::updateBattleValue() {
   BattleValueParts now = battleValueOfPlayer(servers_, std::ssize(progressByPlayer_[player_].feats));
   now.all += progressByPlayer_[player_].battleValue;
   int64_t others = now.all;
@@ -362,7 +365,7 @@ bool PlayerProgress::strengthen() {
     if (value != PlayerInfo::battleValueFrom(number))
       parts += str(parts.empty() ? "" : ", ", "(m_index ", number, ", m_value ", value, ')');
   if (!parts.empty()) servers_.send(str("GS2U_BattleValuePartSync(m_list [", parts, "])"));
-  return servers_.strengthen(now.all) || !parts.empty();
+  return servers_.setBattleValue(now.all) || !parts.empty();
 }
 
 bool PlayerProgress::goOn() {
@@ -371,8 +374,8 @@ bool PlayerProgress::goOn() {
     player_ = 0;
     return false;
   }
-  meet(player);
-  bool any = begin(math::floor(Clock::Now() / anHour));
+  switchToPlayer(player);
+  bool any = beginHoursAndDays(math::floor(Clock::Now() / secondsPerHour));
   countDeeds();
   any |= serveGuild();
   any |= serveBounties();
@@ -386,15 +389,15 @@ bool PlayerProgress::goOn() {
     if (const auto task = tasks().*seat; task && isDone(*task)) {
       any = true;
       servers_.endTask(task->id);
-      finish(*task);
+      finishTask(*task);
     }
   any |= hearOut();  // whoever has not answered yet
   any |= playStory();
   any |= servers_.raiseLevel();
-  any |= strengthen();
+  any |= updateBattleValue();
 
   const bool arrives = std::exchange(map_, GameSceneManager::mapId()) != GameSceneManager::mapId();
-  if (arrives && GameSceneManager::IsInConvoyMap()) any = true, headless::standAt(carts);
+  if (arrives && GameSceneManager::IsInConvoyMap()) any = true, headless::standAt(cartPlace);
   constexpr int64_t fire = 1000;
   const bool isAtFire = MapAi::isGuildCamp(MapsettingData.Get(map_).orEmpty().MapAi) &&
                         GameSceneManager::CheckPlayerIsInCampTrigger(fire);
@@ -403,7 +406,7 @@ bool PlayerProgress::goOn() {
   auto& mine = tasks();
   constexpr int64_t bounties = 178;
   const auto begins = [&](std::optional<Task>& seat, int64_t type) {
-    const bool begun = give(seat, type);
+    const bool begun = giveTask(seat, type);
     if (begun) servers_.beginTask(seat->id);
     return begun;
   };
@@ -418,13 +421,13 @@ bool PlayerProgress::goOn() {
   if (mine.guildSchedule && mine.guildSchedule <= GuildTaskNewData.rows().size())
     isNew |= begins(mine.guild, ofGuild);
   progressByPlayer_[player].tasks = mine;
-  if (isNew) headless::tasksChanged();
+  if (isNew) headless::tellTasksChanged();
   return any || isNew;
 }
 
 bool PlayerProgress::isHunting() const { return isHunt(tasks().working); }
 
-std::vector<PlayerProgress::Task*> PlayerProgress::all() {
+std::vector<PlayerProgress::Task*> PlayerProgress::allTasks() {
   std::vector<Task*> all;
   for (auto seat : seats)
     if (auto& task = tasks().*seat) all.push_back(&*task);
@@ -443,7 +446,7 @@ void PlayerProgress::countDeeds() {
   constexpr int64_t arena = 120001;  // where rivals are also beaten without a fight
   while (servers_.got("U2GS_ArenaDirectWin") || servers_.got("U2GS_MopUpArena")) servers_.countVictory(arena);
   for (const auto sweeps : {"U2GS_OneKeyMopUp(m_type 2)", "U2GS_HelperMopUp(m_type 2)"})
-    while (const auto sweep = servers_.find(sweeps))
+    while (const auto sweep = servers_.takeRequest(sweeps))
       for (int64_t times = EditableRecord(*sweep).number("m_times"); times > 0; --times)
         servers_.countVictory(arena);
 }
@@ -462,16 +465,16 @@ bool PlayerProgress::countVictories() {
       return row.target_type == dungeon && row.mapid == map && !task.m_progress &&
              types.insert(row.type).second;
     };
-    for (Task* task : all())
+    for (Task* task : allTasks())
       if (countsFor(*task)) any = true, advance(*task);
     servers_.send("{weapon of victories}");
   }
-  if (any) headless::tasksChanged();
+  if (any) headless::tellTasksChanged();
   return any;
 }
 
 void PlayerProgress::beatMonster() {
-  for (Task* task : all())
+  for (Task* task : allTasks())
     if (task->id == tasks().working) {
       advance(*task);
       if (!isDone(*task)) return;

@@ -43,30 +43,30 @@ class PlayerProgress {
     int64_t battleValue = 0;  // beside what is reckoned
   };
 
-  void meet(int64_t player);
+  void switchToPlayer(int64_t player);
   bool serveGuild();
   bool rewardPart(const PartAwardRow& part);  // of the guild's tasks; false: they have had it
-  std::vector<Task*> all();
+  std::vector<Task*> allTasks();
   void countDeeds();
   bool countVictories();
   bool isDone(const Task& task);
   bool hearOut();
   bool playStory();  // as the assistant has it
-  void finish(const Task& task);
+  void finishTask(const Task& task);
   bool serveFeats();
   bool serveCareer();
   bool serveBounties();
   bool serveFirstDays();
   bool serveMissed();
   bool serveInspiration();
-  bool strengthen();
+  bool updateBattleValue();
   void countMissed();  // what the day that ends has left undone
   void countBounty();
-  bool begin(int64_t hour);  // false: it has begun before
+  bool beginHoursAndDays(int64_t hour);  // false: it has begun before
   void beginHours(CharacterProgress& mine, int64_t latest);
   void beginDay();
-  bool give(std::optional<Task>& seat, int64_t type);
-  bool pays(const List<Cost>& costs);  // false: they can't, and read so
+  bool giveTask(std::optional<Task>& seat, int64_t type);
+  bool charge(const List<Cost>& costs);  // false: they can't, and read so
   void reward(std::string_view news, const List<ItemCellData>& goods);
 
   StandInServers& servers_;

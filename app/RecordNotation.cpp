@@ -48,7 +48,7 @@ std::string_view firstOf(std::string_view records) {
       0, scan(records, [=](size_t i, int depth) { return records[i] == end && depth <= 0; }) + 1);
 }
 
-std::vector<std::string_view> all(std::string_view records) {
+std::vector<std::string_view> recordsIn(std::string_view records) {
   std::vector<std::string_view> all;
   while (!trimmed(records).empty()) {
     all.push_back(trimmed(firstOf(records)));

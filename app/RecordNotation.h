@@ -13,7 +13,7 @@ std::string_view nameOf(std::string_view record);
 const RecordType& typeOf(std::string_view record);  // throws when there is none of that name
 // The first record of several, up to the bracket that closes it.
 std::string_view firstOf(std::string_view records);
-std::vector<std::string_view> all(std::string_view records);
+std::vector<std::string_view> recordsIn(std::string_view records);
 std::vector<std::string_view> partsOf(std::string_view call);  // what stands between its brackets and commas
 
 std::vector<std::string> itemsIn(std::string_view list);  // of [1, 2]; else the text itself, if there is any

@@ -68,7 +68,7 @@ std::string asText(const Record& record) {
 }
 
 // The functions that open above one level and up to another.
-std::vector<int64_t> opensBetween(int64_t above, int64_t upTo) {
+std::vector<int64_t> functionsBetween(int64_t above, int64_t upTo) {
   std::vector<int64_t> functions;
   for (const auto& row : OpenactionData.rows())
     if (row.level > above && row.level <= upTo) functions.push_back(row.ID);
@@ -94,7 +94,7 @@ std::string dragonFireBetween(int64_t above, int64_t upTo) {
             ", m_pos ", number, ')');
   };
   for (const auto& row : LongyanEquipTypeData.rows()) {
-    if (const int64_t level = opensAt(row); level <= above || level > upTo) continue;
+    if (const int64_t level = openingLevelOf(row); level <= above || level > upTo) continue;
     for (int64_t kind = 1; kind <= kinds; ++kind)
       for (Use use : {EquipOn, Collect})
         if (use == EquipOn || row.Pos <= collectPlaces) add(use, row.Type, kind, row.Pos);
@@ -110,7 +110,7 @@ std::string newGifts(std::string_view gifts) {
   return str(" note(GS2U_sendLevelGiftData(m_gift_list [", gifts, "])) remember(GS2U_sendLevelGiftData())");
 }
 
-constexpr int64_t patience = 60;  // after so many seconds a fight that is left alone ends
+constexpr int64_t unattendedFightSeconds = 60;  // after so many seconds a fight that is left alone ends
 
 int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
 
@@ -172,7 +172,7 @@ void StandInServers::send(const Record& record) {
   if (msg::GS2U_RequestEnterMapResult map;
       record.id == map.id && decode(record.bytes, map) && !map.m_result) {
     fightSince_ = isFight(mapAiOf(map.m_mapDataID)) ? Clock::Now() : 0;
-    closesAt_ = closing(map.m_mapDataID);
+    closesAt_ = closingTime(map.m_mapDataID);
   }
   if (heldLogin_) heldLogin_->push_back(record);
   else gameServer_.client.send(record.id, record.bytes);
@@ -201,7 +201,7 @@ AnswerContext StandInServers::contextOf(const Record& request, double at) {
 }
 
 bool StandInServers::send(std::string_view records) {
-  check(records);
+  checkAnswer(records);
   const bool fromLogin = trimmed(records).starts_with("LS2U_");
   if (!(fromLogin ? loginServer_ : gameServer_).client.open())
     throw std::runtime_error("nobody is connected to that server");
@@ -217,19 +217,19 @@ void StandInServers::tellOf(std::string_view event, double at) {
     if (one.isTo(news)) layer::answer(one.records, contextOf(news, at));
 }
 
-void StandInServers::grow(int64_t level) {
+void StandInServers::raiseLevelTo(int64_t level) {
   const int64_t before = player().info().m_level;
   std::string news = str("PlayerBasePropertyChanged(m_index 6, m_value ", level, ")");
-  const auto functions = opensBetween(before, level);
+  const auto functions = functionsBetween(before, level);
   for (int64_t function : functions) news += str(" GS2U_openFunction(m_funcID ", function, ")");
   send(news + newPlaces(dragonFireBetween(before, level)) + newGifts(giftsBetween(before, level)));
   for (int64_t function : functions) tellOf(str("FunctionOpens(m_funcID ", function, ")"));
 }
 
-void StandInServers::catchUp() {
+void StandInServers::openReachedFunctions() {
   constexpr int64_t first = 1;
   const int64_t level = player().info().m_level;
-  auto functions = opensBetween(first, level);
+  auto functions = functionsBetween(first, level);
   std::erase_if(functions, [this](int64_t function) { return player().mayUse(function); });
   if (functions.empty()) return;
   std::string open;
@@ -243,10 +243,10 @@ void StandInServers::catchUp() {
 }
 
 bool StandInServers::raiseLevel() {
-  const auto [level, exp] = player().risen();
+  const auto [level, exp] = player().reachedLevel();
   if (level == player().info().m_level) return false;
   send(str("PlayerBasePropertyChanged(m_index 7, m_value ", exp, ")"));
-  grow(level);
+  raiseLevelTo(level);
   return true;
 }
 
@@ -265,7 +265,7 @@ void StandInServers::beginHour(int64_t hour, bool isToday) {
 void StandInServers::beginTask(int64_t task) { tellLatestOf(str("TaskBegins(m_taskID ", task, ")")); }
 void StandInServers::endTask(int64_t task) { tellLatestOf(str("TaskEnds(m_taskID ", task, ")")); }
 
-bool StandInServers::strengthen(int64_t battleValue) {
+bool StandInServers::setBattleValue(int64_t battleValue) {
   const int64_t more = battleValue - player().info().m_battleValue;
   if (!more) return false;
   send(str("PlayerBasePropertyChanged(m_index 33, m_value ", battleValue, ")"));
@@ -286,7 +286,8 @@ void StandInServers::endFight(bool won) {
 
 void StandInServers::endFight(bool won, int64_t seconds, FightEnding how) {
   fightSince_ = 0;
-  if (closesAt_ > 0) closesAt_ = std::max(closesAt_, Clock::Now() + patience);  // to read how it went
+  if (closesAt_ > 0)
+    closesAt_ = std::max(closesAt_, Clock::Now() + unattendedFightSeconds);  // to read how it went
   const int64_t map = player().map();
   if (won) countVictory(map);
   tellLatestOf(
@@ -300,7 +301,7 @@ void StandInServers::tellLatestOf(std::string_view event) {
   if (const Answer* answered = answerTo(news)) layer::answer(answered->records, contextOf(news));
 }
 
-bool StandInServers::bringDue(double until) {
+bool StandInServers::bringDueAnswers(double until) {
   if (!gameServer_.client.open()) return false;  // who has left the game finds it when they come back
   bool any = false;
   std::ranges::stable_sort(due_, {}, &DueAnswer::at);
@@ -320,27 +321,30 @@ bool StandInServers::bringDue(double until) {
 }
 
 // Letters to whoever has just grown aren't read in a play. What was asked there has been answered.
-void StandInServers::forgetLater() {
+void StandInServers::forgetLaterAnswers() {
   requests_.clear();
   std::erase_if(due_, [](const DueAnswer& due) { return !due.isOwed && due.request.id != functionOpens.id; });
 }
 
 bool StandInServers::goOn() {
   if (!gameServer_.client.open()) return false;  // who leaves the game leaves their fight
-  const bool any = bringDue();
+  const bool any = bringDueAnswers();
   if (closesAt_ > 0 && !fightSince_ && Clock::Now() >= closesAt_) {
     closesAt_ = 0;
     tellLatestOf(str("MapCloses(m_mapAi ", mapAiOf(player().map()), ")"));
     return true;
   }
-  if (!fightSince_ || Clock::Now() < fightEnds()) return any;
+  if (!fightSince_ || Clock::Now() < fightEndTime()) return any;
   const int64_t power = strength(), other = battleValueAgainst(player().map());
   const int64_t isWeaker = power < other;  // who would have won long ago otherwise
   const int64_t own = player().info().m_battleValue;
   const bool isInspired = BattleManager::inspired(player_).value_or(BattleManager::Inspired()).addition > 0;
   const std::string_view from = isInspired ? "inspiration and buffs" : "your buffs";
   const std::string more = power > own ? str(" and ", power - own, " more from ", from) : "";
-  endFight(!isWeaker, isWeaker ? patience : patience * other / std::max<int64_t>(power, 1), leftAlone);
+  endFight(
+      !isWeaker,
+      isWeaker ? unattendedFightSeconds : unattendedFightSeconds * other / std::max<int64_t>(power, 1),
+      leftAlone);
   if (isWeaker)
     send(
         str("GS2U_SendTipMsg(m_msg \"They had a battle value of ", other, ", you have ", own, more,
@@ -349,9 +353,9 @@ bool StandInServers::goOn() {
 }
 
 // When it is left alone.
-double StandInServers::fightEnds() {
+double StandInServers::fightEndTime() {
   const auto goal = lookUp(serverMemory_.namedTexts, str("goal of ", mapAiOf(player().map())));
-  const double won = fightSince_ + static_cast<double>(goal ? numberIn(*goal) : patience);
+  const double won = fightSince_ + static_cast<double>(goal ? numberIn(*goal) : unattendedFightSeconds);
   return closesAt_ > 0 && (!goal || closesAt_ < won) ? closesAt_ : won;
 }
 
@@ -368,7 +372,7 @@ int64_t StandInServers::strength() {
 }
 
 // When the activity ends that runs on that map, or soon begins there. 0: it has none, or the player is there at another time.
-double StandInServers::closing(int64_t map) {
+double StandInServers::closingTime(int64_t map) {
   const auto activity = lookUp(serverMemory_.namedTexts, str("hours of ", mapAiOf(map)));
   if (!activity) return 0;
   const auto time = [&](std::string_view which) {
@@ -388,14 +392,14 @@ int64_t StandInServers::battleValueAgainst(int64_t map) {
 
 void StandInServers::answer(std::string_view request, std::string_view records) {
   const RecordType& type = recordNotation::typeOf(request);
-  check(records);  // complains now, not when the request comes
+  checkAnswer(records);  // complains now, not when the request comes
   fits(type, request, {});
   if (!isForAll(type)) std::erase_if(answers_, [&](const Answer& other) { return other.request == request; });
   answers_.push_back({&type, std::string(request), std::string(records)});
   constexpr std::string_view remember = "remember(";
   for (size_t at = 0; (at = records.find(remember, at)) != records.npos; at += remember.size())
     for (const std::string_view asNew :
-         recordNotation::all(recordNotation::partsOf(recordNotation::firstOf(records.substr(at)))[0]))
+         recordNotation::recordsIn(recordNotation::partsOf(recordNotation::firstOf(records.substr(at)))[0]))
       if (!contains(serverMemory_.newcomerRecords, asNew)) serverMemory_.newcomerRecords.emplace_back(asNew);
 }
 
@@ -422,7 +426,7 @@ const StandInServers::Answer* StandInServers::answerTo(const Record& request) co
   return answer == answers_.rend() ? nullptr : &*answer;
 }
 
-std::optional<Record> StandInServers::find(std::string_view expected) {
+std::optional<Record> StandInServers::takeRequest(std::string_view expected) {
   const RecordType& type = recordNotation::typeOf(expected);
   const auto request = std::ranges::find_if(
       requests_, [&](const Record& one) { return one.id == type.id && fits(type, expected, one.bytes); });
@@ -485,7 +489,7 @@ bool StandInServers::serve(Server& server) {
     wasSilent_ |= !found || found->records.empty();
     if (found) layer::answer(found->records, contextOf(*request));
     else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
-    if (isLogin) bringDue();  // what is owed to whoever comes back
+    if (isLogin) bringDueAnswers();  // what is owed to whoever comes back
     if (auto all = std::exchange(heldLogin_, {})) {
       // The first record lets them in. What they were owed meanwhile comes ahead of the others, which tell how all stands.
       if (owed < std::ssize(*all)) std::rotate(all->begin(), all->begin() + owed, all->begin() + owed + 1);
@@ -497,7 +501,7 @@ bool StandInServers::serve(Server& server) {
 }
 
 bool StandInServers::refuse() {
-  if (!std::exchange(wasSilent_, false) || !headless::net::waiting()) return false;  // much needs no answer
+  if (!std::exchange(wasSilent_, false) || !headless::net::isWaiting()) return false;  // much needs no answer
   constexpr int64_t nobodyKnows = 900001;
   send(str("GS2U_GenErrorNotify(m_errorCode ", nobodyKnows, ")"));
   return true;

@@ -21,14 +21,14 @@ class StandInServers {
   uint16_t loginPort() const { return loginServer_.listener.port(); }
 
   bool send(std::string_view records);         // false: the player can't pay that
-  void grow(int64_t level);                    // the player reaches it, and what the tables say opens
-  void catchUp();                              // they began at a level: what has opened by then opens now
+  void raiseLevelTo(int64_t level);            // the player reaches it, and what the tables say opens
+  void openReachedFunctions();                 // they began at a level: what has opened by then opens now
   bool raiseLevel();                           // as far as the player's experience goes
   void greet();                                // somebody new, as the answers to NewcomerArrives say
   void beginHour(int64_t hour, bool isToday);  // so many since 1970: as the answers to HourBegins say
   void beginTask(int64_t task);                // as the answer to TaskBegins says
   void endTask(int64_t task);
-  bool strengthen(int64_t battleValue);
+  bool setBattleValue(int64_t battleValue);
   template <class News>
   News latest() {  // as the player was told last
     return player().latest<News>();
@@ -36,7 +36,7 @@ class StandInServers {
   void welcomeBack();  // after a lost connection: where the player is
   bool fights() const { return fightSince_ > 0; }
   double fightSince() const { return fightSince_; }
-  double fightEnds();       // when nobody does anything about it
+  double fightEndTime();    // when nobody does anything about it
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
   const List<int64_t>& victories() {
     return victoryMaps_[player_];
@@ -44,8 +44,8 @@ class StandInServers {
   void countVictory(int64_t map) { victoryMaps_[player_].push_back(map); }
   // As time does: a fight that is left alone ends, a map closes, and what was to come later comes.
   bool goOn();
-  bool bringDue(double until = Clock::Now());  // only the latter
-  void forgetLater();                          // what was to come because of a play, but for what is owed
+  bool bringDueAnswers(double until = Clock::Now());  // only the latter
+  void forgetLaterAnswers();  // what was to come because of a play, but for what is owed
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
   // happens by itself, such as HourBegins, is answered by all that fit.
   void answer(std::string_view request, std::string_view records);
@@ -56,8 +56,8 @@ class StandInServers {
   // Their own rules come before what plays have had them answer, which holds where they know none.
   void preferOwnAnswers(const std::function<void()>& giveOwn);
   // One with these fields; each is found once.
-  std::optional<headless::Record> find(std::string_view request);
-  bool got(std::string_view request) { return find(request).has_value(); }
+  std::optional<headless::Record> takeRequest(std::string_view request);
+  bool got(std::string_view request) { return takeRequest(request).has_value(); }
   void expect(std::string_view record);  // says what it got instead
 
   std::function<void()> keepsTime = [] {};  // ahead of each answer: an hour may have begun
@@ -94,7 +94,7 @@ class StandInServers {
   bool isNameTaken(const Record& request) const;  // by another one than is being made
   Character& player();
   int64_t strength();  // the player's battle value, and what makes them stronger in this fight
-  double closing(int64_t map);
+  double closingTime(int64_t map);
   int64_t battleValueAgainst(int64_t map);  // what they need there when they leave a fight alone
 
   Server loginServer_, gameServer_;

@@ -37,7 +37,7 @@ std::string playByHand(Commands& game) {
 }
 
 // A reader goes on when they like, or leaves. Whatever else they type has to wait for the story's end.
-bool readsOn(Commands& game) {
+bool askToReadOn(Commands& game) {
   static bool knowsHow = false;
   for (;; knowsHow = false) {
     const auto line = terminal::ask(
@@ -48,7 +48,7 @@ bool readsOn(Commands& game) {
   }
 }
 
-bool plays(Commands& game, const std::string& play) {
+bool tryPlay(Commands& game, const std::string& play) {
   try {
     game.play(play);
     return true;
@@ -78,16 +78,16 @@ static int run(const std::vector<std::string>& names) {
   if (!names.empty() && names[0] == "--run") {
     for (const std::string& name : std::span(names).subspan(1)) {
       Commands game(std::cout);
-      all &= plays(game, name);
+      all &= tryPlay(game, name);
     }
     return !all;
   }
   for (std::string name = names.empty() ? "first" : names[0]; !name.empty();) {
     Commands game(std::cout, false);
     if (terminal::isThere() && (!names.empty() || name != "first"))
-      game.readsOn = [&game] { return readsOn(game); };
+      game.readsOn = [&game] { return askToReadOn(game); };
     game.explains = !terminal::isThere();
-    all &= plays(game, name);
+    all &= tryPlay(game, name);
     game.explains = true;
     name = playByHand(game);
   }

@@ -88,12 +88,12 @@ void logIn(const std::vector<LoginRecord>& all) {
   net::receive(open);
   for (const LoginRecord& told : all) net::receive(told.id, told.bytes);
   net::receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
-  headless::frame(0.016);
+  headless::runFrame(0.016);
 }
 
 void logOut() {
   GameStates::BackToLogin();
-  headless::pass(0.1);
+  headless::passSeconds(0.1);
 }
 
 // Of the processor's time, in milliseconds: other programs may be busy.
@@ -140,10 +140,10 @@ void screensOfTheLargestAccount(benchmark::State& state) {
       for (int i = 0; i < 3; ++i) {  // what else the machine does isn't the screen's fault
         headless::leaveScene();
         MainMenuManager::MainScreenPanel.Open();
-        headless::pass(0.1);
+        headless::passSeconds(0.1);
         least = std::min(least, lasts([&] {
                            ScriptCallHost::TryOpenUIScene(name, 100, panel->modulePath);
-                           headless::frame(0.016);
+                           headless::runFrame(0.016);
                          }));
       }
       longest.add(least, state, name);
@@ -156,12 +156,12 @@ BENCHMARK(screensOfTheLargestAccount)->Unit(benchmark::kMillisecond);
 void frameOfTheLargestAccount(benchmark::State& state) {
   begin();
   logIn(everything());
-  headless::pass(10);
+  headless::passSeconds(10);
   LongestStep longest;
   for (auto _ : state)
     for (int frame = 0; frame < 60; ++frame) {
       if (state.range()) net::receive(msg::GS2U_ServerTime{});
-      longest.add(lasts([] { headless::frame(1 / 60.); }), state);
+      longest.add(lasts([] { headless::runFrame(1 / 60.); }), state);
     }
   state.SetItemsProcessed(state.iterations() * 60);
   headless::config::clearTables();
@@ -171,7 +171,7 @@ BENCHMARK(frameOfTheLargestAccount)->Arg(false)->Arg(true)->Unit(benchmark::kMic
 void mainMenuOfTheLargestAccount(benchmark::State& state) {
   begin();
   logIn(everything());
-  headless::pass(10);
+  headless::passSeconds(10);
   int64_t red = 0;
   for (auto _ : state)
     for (const MainMenuEntry* entry : MainMenuEntry::all())

@@ -41,7 +41,7 @@ void piecesToSmelt(benchmark::State& state) {
   for (int64_t place = 1; place <= places; ++place)
     bags.m_bag_list[1].m_item_list.push_back({1000 + place, place, 1});
   headless::net::receive(bags);
-  for (auto _ : state) benchmark::DoNotOptimize(EquipManager::toSmelt());
+  for (auto _ : state) benchmark::DoNotOptimize(EquipManager::piecesToSmelt());
   headless::config::clearTables();
 }
 BENCHMARK(piecesToSmelt);
@@ -67,8 +67,8 @@ void logInAmongBosses() {
 void bossesToHunt(benchmark::State& state) {
   logInAmongBosses();
   constexpr int64_t ownDemons = 5;
-  if (JobRunner::chosen(ownDemons).size() != bosses) state.SkipWithError("not all are listed");
-  for (auto _ : state) benchmark::DoNotOptimize(JobRunner::chosen(ownDemons));
+  if (JobRunner::wantedTargets(ownDemons).size() != bosses) state.SkipWithError("not all are listed");
+  for (auto _ : state) benchmark::DoNotOptimize(JobRunner::wantedTargets(ownDemons));
   headless::config::clearTables();
 }
 BENCHMARK(bossesToHunt);
@@ -103,7 +103,7 @@ void searchForAJob(benchmark::State& state) {
     headless::net::receive(msg::GS2U_AshuraState{});
     headless::net::receive(msg::GS2U_RequestXOInfoRet{});
     headless::net::receive(msg::GS2U_ActiveExtendDungeonInfo{});
-    headless::net::sent().clear();
+    headless::net::sentRecords().clear();
     state.ResumeTiming();
     JobRunner::eachSecond();
   }

@@ -24,7 +24,7 @@ void bidsOfTheGuild(benchmark::State& state) {
     changes.m_list.push_back({.m_ga_id = i * 11, .m_bought = i % 5 == 0, .m_player_name = "Tom"});
   for (auto _ : state) {
     headless::net::receive(changes);
-    headless::net::sent().clear();
+    headless::net::sentRecords().clear();
   }
 }
 BENCHMARK(bidsOfTheGuild)->Unit(benchmark::kMicrosecond);

@@ -60,7 +60,7 @@ void redDotsOfAllDeepHolies(benchmark::State& state) {
   for (const auto& places : worn) headless::net::receive(places);
   for (auto _ : state)
     for (int64_t id : allHolies())
-      if (red(holyOf(id))) return state.SkipWithError("a holy is red");
+      if (hasRedDot(holyOf(id))) return state.SkipWithError("a holy is red");
   headless::config::clearTables();
 }
 BENCHMARK(redDotsOfAllDeepHolies);

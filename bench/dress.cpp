@@ -47,7 +47,7 @@ void dotOfAllLooks(benchmark::State& state) {
   headless::net::receive(bags);
   headless::net::receive(msg::GS2U_sendCloseFuncIDList{{207, 208, 209, 221, 222}});
   headless::net::receive(msg::GS2U_ActivityOpenList{{{77}, {78}, {82}, {83}}});
-  for (int64_t page = headPage; page <= trumpetPage; ++page) DressManager::collection(page).know(owned);
+  for (int64_t page = headPage; page <= trumpetPage; ++page) DressManager::collection(page).takeNews(owned);
   if (DressManager::isRed() || !DressManager::collection(4).isOpen())
     state.SkipWithError("something can be done");
   for (auto _ : state) benchmark::DoNotOptimize(DressManager::isRed());

@@ -55,17 +55,17 @@ void dotsOfAllMounts(benchmark::State& state) {
   headless::net::receive(msg::GS2U_sendCloseFuncIDList{{82, 113, 163, 210, 211}});
   headless::net::receive(bags);
   Growth& mounts = MountGrowthManager::mounts;
-  mounts.know(msg::GS2U_ShoulingUpdate{{{.m_lv = 5}}});
-  mounts.know(owned);
+  mounts.takeNews(msg::GS2U_ShoulingUpdate{{{.m_lv = 5}}});
+  mounts.takeNews(owned);
   msg::GS2U_ShoulingSkillUpdate places;
   msg::GS2U_ShoulingEqUpdate worn;
   for (int place = 1; place <= 5; ++place) places.m_skills.push_back({.m_pos = place});
   for (int place = 1; place <= 6; ++place) worn.m_eqs.push_back({place, 200 + place});
   places.m_skills[0] = {.m_pos = 1, .m_id = 1, .m_skill_idx = 1};
-  mounts.know(places);
-  mounts.know(worn);
-  if (mounts.redPoint() || mounts.spiritIsRed()) state.SkipWithError("something can be done");
-  for (auto _ : state) benchmark::DoNotOptimize(mounts.redPoint() || mounts.spiritIsRed());
+  mounts.takeNews(places);
+  mounts.takeNews(worn);
+  if (mounts.hasRedPoint() || mounts.spiritIsRed()) state.SkipWithError("something can be done");
+  for (auto _ : state) benchmark::DoNotOptimize(mounts.hasRedPoint() || mounts.spiritIsRed());
   headless::config::clearTables();
 }
 BENCHMARK(dotsOfAllMounts);

@@ -41,7 +41,7 @@ void newsOfASeason(benchmark::State& state) {
   const msg::GS2U_border_war_season_info news{1, 2, 260, 2};
   for (auto _ : state) {
     headless::net::receive(news);
-    headless::net::sent().clear();
+    headless::net::sentRecords().clear();
   }
   if (track(conquest).steps.size() != 100) state.SkipWithError("other rows hold");
 }
@@ -89,8 +89,8 @@ void worldServerIsRed(benchmark::State& state) {
     invitations.m_info_list.push_back({server, "12_Oakham", "Tom"});
   headless::net::receive(invitations);
   headless::net::receive(msg::GS2U_HolyWarLimitSync{.m_curse = 1'000'000});
-  if (WorldServerManager::panel.redPoint()) state.SkipWithError("something can be taken");
-  for (auto _ : state) benchmark::DoNotOptimize(WorldServerManager::panel.redPoint());
+  if (WorldServerManager::panel.hasRedPoint()) state.SkipWithError("something can be taken");
+  for (auto _ : state) benchmark::DoNotOptimize(WorldServerManager::panel.hasRedPoint());
 }
 BENCHMARK(worldServerIsRed);
 

@@ -26,7 +26,7 @@ class Sheet {
     for (; atEnd() && !rest_.empty(); rest_.remove_prefix(1)) line_ += rest_[0] == '\n';
     return more_ = !rest_.empty();
   }
-  bool more() const { return more_; }  // cells in this line
+  bool hasMoreCells() const { return more_; }  // cells in this line
   void passLine() {
     while (more_) try {
         cell();
@@ -84,10 +84,10 @@ auto& tables() {
   return byName;
 }
 
-std::array<OfferedFunction, 0> offersNothing;
+std::array<OfferedFunction, 0> noFunctions;
 
 template <class T>
-T& at(const void* row, const Field& column) {
+T& fieldAt(const void* row, const Field& column) {
   return *reinterpret_cast<T*>(static_cast<char*>(const_cast<void*>(row)) + column.offset);
 }
 
@@ -97,7 +97,7 @@ void throwNothingFound() { throw std::out_of_range("a table has no such row"); }
 
 AnyTable::AnyTable(
     std::string_view path, const Shape& shape, int keyColumns, const ListType& list, void* rows)
-    : module_(path, path.substr(path.find('/') + 1), "", offersNothing),
+    : module_(path, path.substr(path.find('/') + 1), "", noFunctions),
       shape_(shape),
       keyColumns_(keyColumns),
       list_(list),
@@ -154,7 +154,7 @@ void AnyTable::read() {
   std::vector<const Field*> columns;  // nullptr for those that nobody reads
   const bool hasColumns = succeeds([&] {
     std::string unread;
-    for (sheet.nextLine(); sheet.more();) {
+    for (sheet.nextLine(); sheet.hasMoreCells();) {
       auto name = sheet.cell();
       const Field* known = shape_.find(name);
       if (known && contains(columns, known)) fail(str("the column ", name, " stands twice"));
@@ -180,17 +180,17 @@ void AnyTable::read() {
         if (next && !cell.empty()) readValue(cell, *column, row + column->offset);
       }
       column = nullptr;
-      if (sheet.more()) fail("the line has too many cells");
-      enter(row);
+      if (sheet.hasMoreCells()) fail("the line has too many cells");
+      enterRow(row);
     });
     if (isRow) ++count;
     else sheet.passLine(), list_.resize(rows_, count);
   }
 }
 
-void AnyTable::enter(void* row) {
+void AnyTable::enterRow(void* row) {
   if (shape_.fields[0].kind < FieldKind::f32 && keyColumns_ == 1) {
-    auto id = at<int64_t>(row, shape_.fields[0]);
+    auto id = fieldAt<int64_t>(row, shape_.fields[0]);
     if (!byNumber_.emplace(id, row).second) fail(str("the key ", id, " stands twice"));
     numbers_.push_back(id);
     return;
@@ -198,10 +198,11 @@ void AnyTable::enter(void* row) {
   std::string key;
   for (const Field& column : shape_.fields.first(static_cast<size_t>(keyColumns_))) {
     if (&column != shape_.fields.data()) key += '_';
-    key += column.kind < FieldKind::f32 ? str(at<int64_t>(row, column)) : at<std::string>(row, column);
+    key +=
+        column.kind < FieldKind::f32 ? str(fieldAt<int64_t>(row, column)) : fieldAt<std::string>(row, column);
   }
   if (const Field* column = shape_.find("Index"); column && column->kind == FieldKind::text) {
-    auto& index = at<std::string>(row, *column);
+    auto& index = fieldAt<std::string>(row, *column);
     if (index.empty()) index = key;
     else if (index != key) fail(str("the Index ", index, " isn't the row's key ", key));
   }

@@ -80,7 +80,7 @@ class AnyTable : AnyModuleState {
  private:
   void renew() override;
   void read();
-  void enter(void* row);  // into the index
+  void enterRow(void* row);  // into the index
   void clear();
 
   Module module_;

@@ -15,7 +15,7 @@ namespace layer {
 // It throws where the row is too short.
 template <size_t count, class T>
 std::array<T, count> columns(const List<T>& row) {
-  if (row.size() < int64_t{count}) pastTheEnd(row.size(), row.size());
+  if (row.size() < int64_t{count}) throwPastTheEnd(row.size(), row.size());
   std::array<T, count> numbers;
   std::copy_n(row.begin(), count, numbers.begin());
   return numbers;

@@ -12,7 +12,7 @@ Value asValue(const Callback<>& call) {
   });
 }
 
-bool FeatureCall::there() const { return findFunction(function_); }
+bool FeatureCall::isThere() const { return findFunction(function_); }
 
 Value FeatureCall::operator()(std::span<const Value> given) const {
   List<Value> arguments;

@@ -34,7 +34,7 @@ class FeatureCall {
 
   explicit operator bool() const { return !function_.empty(); }
   std::string_view function() const { return function_; }
-  bool there() const;                                         // the feature is, and offers it
+  bool isThere() const;                                       // the feature is, and offers it
   Value operator()(std::span<const Value> given = {}) const;  // as callFeature()
 
  private:

@@ -15,7 +15,7 @@ concept CalledWith = requires(F& f) { f(std::declval<A>()...); };
 template <class F, class... A>
 concept Suits = CalledWith<F, A...> || CalledWith<F>;
 
-[[noreturn]] void callsNothing();
+[[noreturn]] void throwEmptyCall();
 
 // Anything that can be called so. It does what std::function does, and compiles in a fraction of the time,
 // since each callable costs two small functions.
@@ -33,7 +33,7 @@ class Function<R(A...)> : public SharedHandle {
   }
 
   R operator()(A... arguments) const {
-    if (!held_) callsNothing();
+    if (!held_) throwEmptyCall();
     return static_cast<Callable*>(held_)->run(held_, static_cast<A>(arguments)...);
   }
 

@@ -10,7 +10,7 @@
 
 namespace layer {
 
-[[noreturn]] void pastTheEnd(int64_t index, int64_t size);
+[[noreturn]] void throwPastTheEnd(int64_t index, int64_t size);
 
 // A list that keeps its first few items in place and throws when it is read past its end.
 template <class T>
@@ -109,7 +109,7 @@ class List {
     size_ = static_cast<uint32_t>(count);
   }
   void reserve(int64_t count) {
-    if (count < 0 || count > UINT32_MAX) pastTheEnd(count, size_);
+    if (count < 0 || count > UINT32_MAX) throwPastTheEnd(count, size_);
     if (count > room_) grow(count);
   }
 
@@ -123,7 +123,7 @@ class List {
  private:
   T* place() { return reinterpret_cast<T*>(place_); }
   int64_t checked(int64_t index) const {
-    if (static_cast<uint64_t>(index) >= size_) pastTheEnd(index, size_);
+    if (static_cast<uint64_t>(index) >= size_) throwPastTheEnd(index, size_);
     return index;
   }
   void grow(int64_t wanted) {

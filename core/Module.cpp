@@ -20,7 +20,7 @@ struct Modules {
 namespace {
 
 // All modules of the program, by path; several may share one.
-const std::unordered_multimap<std::string_view, const Module*>& known() {
+const std::unordered_multimap<std::string_view, const Module*>& modulesByPath() {
   static const auto modules = [] {
     std::unordered_multimap<std::string_view, const Module*> byPath;
     for (auto module = Modules::newest(); module; module = Modules::next(module))
@@ -41,7 +41,7 @@ struct State {
 ModuleState<State> state;
 
 constexpr std::string_view firstLoaded = "core/main";
-void needsStart(std::string_view path) {
+void reportIfNotStarted(std::string_view path) {
   if (state->paths.empty() && path != firstLoaded)
     eventHub::reportFailure(str("init_script() has to be called before ", path));
 }
@@ -93,9 +93,9 @@ const OfferedFunction* Module::find(std::string_view function) const {
 }
 
 bool LoadScript(std::string_view path) {
-  needsStart(path);
+  reportIfNotStarted(path);
   Loading loading;
-  auto [first, last] = known().equal_range(path);
+  auto [first, last] = modulesByPath().equal_range(path);
   if (first == last) {
     state->missing += str(state->missing.empty() ? "" : ", ", path);
     return false;
@@ -114,7 +114,7 @@ bool LoadScript(std::string_view path) {
 
 void loadRest(std::string_view folder) {
   std::set<std::string_view> paths;
-  for (const auto& [path, module] : known())
+  for (const auto& [path, module] : modulesByPath())
     if (path.starts_with(folder) && !state->paths.contains(path)) paths.insert(path);
   for (auto path : paths) LoadScript(path);
 }
@@ -165,7 +165,7 @@ Value callByPath(std::string_view path, std::span<const Value> arguments) {
 }
 
 Value callFeature(std::string_view path, std::span<const Value> arguments) {
-  needsStart(path);
+  reportIfNotStarted(path);
   if (const OfferedFunction* offered = findFunction(path))
     return guarded([&] { return offered->call(offered->function, arguments); });
   if (findModule(path.substr(0, path.find('.')))) printWarning("missing: " + std::string(path));

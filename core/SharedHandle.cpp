@@ -8,6 +8,6 @@ void SharedHandle::release() {
   if (--held_->owners == 0) held_->end(held_);
 }
 
-void callsNothing() { throw std::bad_function_call(); }
+void throwEmptyCall() { throw std::bad_function_call(); }
 
 }  // namespace layer

@@ -37,7 +37,7 @@ const void* Value::find(const std::type_info& type) const {
 int64_t Value::asWhole() const {
   if (empty()) return 0;
   double fraction = real();
-  if (!(std::abs(fraction) < 0x1p63)) wrongKind("whole number");
+  if (!(std::abs(fraction) < 0x1p63)) throwWrongKind("whole number");
   return static_cast<int64_t>(fraction);
 }
 
@@ -45,25 +45,25 @@ double Value::real() const {
   if (isReal()) return real_;
   if (isWhole()) return static_cast<double>(whole_);
   if (empty()) return 0;
-  wrongKind("number");
+  throwWrongKind("number");
 }
 
 const std::string& Value::text() const {
   static const std::string none;
   if (isText()) return held<std::string>();
   if (empty()) return none;
-  wrongKind("string");
+  throwWrongKind("string");
 }
 
 const Value::Values& Value::list() const {
   static const Values none{};
   if (isList()) return held<Values>();
   if (empty()) return none;
-  wrongKind("table");
+  throwWrongKind("table");
 }
 
 Value Value::operator()(std::span<const Value> arguments) const {
-  if (!isFunction()) wrongKind("function");
+  if (!isFunction()) throwWrongKind("function");
   auto alive = held<Function>();
   return alive(arguments);
 }
@@ -74,7 +74,7 @@ std::string_view Value::kind() const {
   return kinds[static_cast<size_t>(kind_)];
 }
 
-void Value::wrongKind(std::string_view wanted) const {
+void Value::throwWrongKind(std::string_view wanted) const {
   throw std::invalid_argument("a " + std::string(kind()) + " where a " + std::string(wanted) + " is needed");
 }
 

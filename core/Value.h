@@ -50,7 +50,7 @@ class Value : SharedHandle {
   template <class T>
   const T& as() const {
     if (auto object = find(typeid(T))) return *static_cast<const T*>(object);
-    wrongKind(typeid(T).name());
+    throwWrongKind(typeid(T).name());
   }
   template <class T>
   bool is() const {
@@ -82,7 +82,7 @@ class Value : SharedHandle {
   Value(std::shared_ptr<const void> object, const std::type_info& type);
   const void* find(const std::type_info& type) const;  // the object, if it is of that type
   int64_t asWhole() const;
-  [[noreturn]] void wrongKind(std::string_view wanted) const;
+  [[noreturn]] void throwWrongKind(std::string_view wanted) const;
 
   Kind kind_ = Kind::nothing;
   union {

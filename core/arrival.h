@@ -7,6 +7,6 @@ namespace layer::message {
 double age();  // the seconds since it came
 bool tellsMissed();  // it came over a new connection, which first tells anew what may have got lost with the old one
 
-void hearKept();  // all that waits for the map, at once
+void handleKeptArrivals();  // all that waits for the map, at once
 
 }  // namespace layer::message

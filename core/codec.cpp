@@ -55,7 +55,7 @@ bool holds(FieldKind kind, double number) {
   return std::abs(number) <= (kind == FieldKind::f32 ? FLT_MAX : DBL_MAX);
 }
 
-uint32_t leastOf(const Field& item) {
+uint32_t leastBytesOf(const Field& item) {
   return widthOf(item.kind).bytes + (item.record ? item.record->least : 0);
 }
 
@@ -63,14 +63,14 @@ uint32_t leastOf(const Field& item) {
 
 // The bytes that a record needs at least are counted once, ahead; `spare` counts those beyond them. Each text,
 // list and inner record draws on these, so numbers need no check of their own and nothing reads past the end.
-bool draw(uint64_t& spare, uint64_t bytes) {
+bool takeBytes(uint64_t& spare, uint64_t bytes) {
   if (bytes > spare) return false;
   spare -= bytes;
   return true;
 }
 
 template <class T>
-T next(const char*& from) {
+T takeNumber(const char*& from) {
   T number;
   std::memcpy(&number, from, sizeof number);
   from += sizeof number;
@@ -78,48 +78,48 @@ T next(const char*& from) {
 }
 
 // Gives where the fields end, or nothing when the bytes are no such fields.
-const char* take(const char* from, uint64_t& spare, std::span<const Field> fields, char* record) {
+const char* takeFields(const char* from, uint64_t& spare, std::span<const Field> fields, char* record) {
   for (const Field& field : fields) {
     char* to = record + field.offset;
     switch (field.kind) {
-      case FieldKind::i8: as<int64_t>(to) = next<int8_t>(from); break;
-      case FieldKind::u8: as<int64_t>(to) = next<uint8_t>(from); break;
-      case FieldKind::i16: as<int64_t>(to) = next<int16_t>(from); break;
-      case FieldKind::u16: as<int64_t>(to) = next<uint16_t>(from); break;
-      case FieldKind::i32: as<int64_t>(to) = next<int32_t>(from); break;
-      case FieldKind::u32: as<int64_t>(to) = next<uint32_t>(from); break;
+      case FieldKind::i8: as<int64_t>(to) = takeNumber<int8_t>(from); break;
+      case FieldKind::u8: as<int64_t>(to) = takeNumber<uint8_t>(from); break;
+      case FieldKind::i16: as<int64_t>(to) = takeNumber<int16_t>(from); break;
+      case FieldKind::u16: as<int64_t>(to) = takeNumber<uint16_t>(from); break;
+      case FieldKind::i32: as<int64_t>(to) = takeNumber<int32_t>(from); break;
+      case FieldKind::u32: as<int64_t>(to) = takeNumber<uint32_t>(from); break;
       case FieldKind::i64:
-      case FieldKind::u64: as<int64_t>(to) = next<int64_t>(from); break;
+      case FieldKind::u64: as<int64_t>(to) = takeNumber<int64_t>(from); break;
       case FieldKind::f32:
       case FieldKind::real: {
-        double number = field.kind == FieldKind::f32 ? next<float>(from) : next<double>(from);
+        double number = field.kind == FieldKind::f32 ? takeNumber<float>(from) : takeNumber<double>(from);
         if (!std::isfinite(number)) return nullptr;
         as<double>(to) = number;
         break;
       }
-      case FieldKind::flag: as<bool>(to) = next<uint8_t>(from) != 0; break;
+      case FieldKind::flag: as<bool>(to) = takeNumber<uint8_t>(from) != 0; break;
       case FieldKind::text:
       case FieldKind::secret: {
-        auto size = next<uint32_t>(from);
-        if (!draw(spare, size)) return nullptr;
+        auto size = takeNumber<uint32_t>(from);
+        if (!takeBytes(spare, size)) return nullptr;
         as<std::string>(to).assign(from, size);
         from += size;
         break;
       }
       case FieldKind::record: {
-        auto size = next<uint32_t>(from);
+        auto size = takeNumber<uint32_t>(from);
         const uint32_t least = field.record->least;
-        if (size < least || !draw(spare, size - least) || !decode({from, size}, *field.record, to))
+        if (size < least || !takeBytes(spare, size - least) || !decode({from, size}, *field.record, to))
           return nullptr;
         from += size;
         break;
       }
       case FieldKind::list: {
-        auto count = next<uint32_t>(from);
-        if (!draw(spare, uint64_t{count} * leastOf(*field.item))) return nullptr;
+        auto count = takeNumber<uint32_t>(from);
+        if (!takeBytes(spare, uint64_t{count} * leastBytesOf(*field.item))) return nullptr;
         char* item = static_cast<char*>(field.list->resize(to, count));
         for (; count && from; --count, item += field.list->stride)
-          from = take(from, spare, {field.item, 1}, item);
+          from = takeFields(from, spare, {field.item, 1}, item);
         if (!from) return nullptr;
       }
     }
@@ -132,11 +132,11 @@ const char* take(const char* from, uint64_t& spare, std::span<const Field> field
 void put(std::string& bytes, const Shape& shape, const void* record);
 
 template <class T>
-void add(std::string& bytes, T number) {
+void appendNumber(std::string& bytes, T number) {
   bytes.append(reinterpret_cast<const char*>(&number), sizeof number);
 }
 
-uint32_t counted(size_t count) {
+uint32_t checkedCount(size_t count) {
   if (count > UINT32_MAX) throw std::length_error("no record holds anything of that length");
   return static_cast<uint32_t>(count);
 }
@@ -155,26 +155,26 @@ void put(std::string& bytes, const Field& field, std::string_view name, const vo
     case FieldKind::f32:
     case FieldKind::real: {
       check(as<double>(from));
-      if (field.kind == FieldKind::real) return add(bytes, as<double>(from));
-      return add(bytes, static_cast<float>(as<double>(from)));
+      if (field.kind == FieldKind::real) return appendNumber(bytes, as<double>(from));
+      return appendNumber(bytes, static_cast<float>(as<double>(from)));
     }
     case FieldKind::flag: bytes += static_cast<char>(as<bool>(from)); return;
     case FieldKind::text:
     case FieldKind::secret:
-      add(bytes, counted(as<std::string>(from).size()));
+      appendNumber(bytes, checkedCount(as<std::string>(from).size()));
       bytes += as<std::string>(from);
       return;
     case FieldKind::record: {
-      add(bytes, uint32_t{});
+      appendNumber(bytes, uint32_t{});
       const size_t start = bytes.size();
       put(bytes, *field.record, from);
-      const uint32_t size = counted(bytes.size() - start);
+      const uint32_t size = checkedCount(bytes.size() - start);
       std::memcpy(&bytes[start - sizeof size], &size, sizeof size);
       return;
     }
     case FieldKind::list: {
       int64_t count = field.list->size(from);
-      add(bytes, counted(static_cast<size_t>(count)));
+      appendNumber(bytes, checkedCount(static_cast<size_t>(count)));
       auto item = static_cast<const char*>(field.list->items(from));
       for (; count; --count, item += field.list->stride) put(bytes, *field.item, name, item);
     }
@@ -407,7 +407,7 @@ bool decode(std::string_view bytes, const Shape& shape, void* record) {
   if (bytes.size() < shape.least) return false;
   uint64_t spare = bytes.size() - shape.least;
   return shape.fields.empty() ||  // an empty view may point at nothing
-         take(bytes.data(), spare, shape.fields, static_cast<char*>(record));
+         takeFields(bytes.data(), spare, shape.fields, static_cast<char*>(record));
 }
 
 std::string show(const Shape& shape, const void* record) {

@@ -70,7 +70,7 @@ void emit(std::string_view name, const Value& argument) {
 }
 void onmsg(std::string_view name, const Value& argument) { emit(name, argument); }
 
-int64_t handlers() {
+int64_t handlerCount() {
   int64_t count = 0;
   for (const auto& [name, handlers] : state->events) count += handlers.size();
   return count;

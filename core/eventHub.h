@@ -16,7 +16,7 @@ void unreg(std::string_view name, Handler handler);
 void unreg(std::string_view name);                              // all of them
 void emit(std::string_view name, const Value& argument = {});   // all that hear it run
 void onmsg(std::string_view name, const Value& argument = {});  // emit(), as others call it by name
-int64_t handlers();                                             // of all names together
+int64_t handlerCount();                                         // of all names together
 void reportFailure(std::string_view error);
 
 [[nodiscard]] Subscription subscribe(std::string_view name, Function<void(const Value&)> handler);

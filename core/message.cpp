@@ -60,7 +60,7 @@ struct State {
   bool hostSchemas = false;
 };
 ModuleState<State> state;
-AccountState<std::deque<Arrival>> kept;  // until the map is there
+AccountState<std::deque<Arrival>> keptArrivals;  // until the map is there
 
 Receivers* find(uint16_t id) { return lookUp(state->receivers, id); }
 
@@ -91,7 +91,7 @@ std::vector<const RecordType*> recordTypes() {
 
 namespace message {
 
-void hand(const PackedRecord& record) {
+void sendToHost(const PackedRecord& record) {
   if (!state->hostSchemas) return Networker::Send(record.type->id, record.bytes);
   auto fields = record.type->make();
   decode(record.bytes, record.type->shape, fields.get());
@@ -149,7 +149,7 @@ bool hasNoHandler(uint16_t id) {
   return !receivers || receivers->handlers.empty();
 }
 
-int64_t handlers() {
+int64_t handlerCount() {
   int64_t count = 0;
   for (const auto& [id, receivers] : state->receivers) count += receivers.handlers.size();
   return count;
@@ -157,36 +157,36 @@ int64_t handlers() {
 
 namespace {
 
-void read(Arrival& arrival) {
+void readArrival(Arrival& arrival) {
   arrival.record = arrival.type->make();
   arrival.isWhole = fillFromHost(arrival.type->shape, arrival.record.get());
 }
 
-bool hear(Arrival& arrival) {
+bool handleArrival(Arrival& arrival) {
   const RecordType& type = *arrival.type;
   const uint16_t id = type.id;
   const TemporaryValue now(state->handled, &std::as_const(arrival));  // another one may arrive in the middle
-  requests::arrives(id);
+  requests::noteArrival(id);
   Receivers* receivers = find(id);
   const bool isHeard = receivers && !receivers->handlers.empty();
   if (!isHeard && state->unheard.insert(id).second) print("nobody hears " + std::string(type.name()));
-  if (!isHeard && !requests::awaits(id)) return requests::letGo(id), false;
-  if (!arrival.record) read(arrival);
+  if (!isHeard && !requests::awaits(id)) return requests::stopHoldingUp(id), false;
+  if (!arrival.record) readArrival(arrival);
 
   Trail trail("message", type.name());
   if (!arrival.isWhole) printError("a record that is no " + std::string(type.name()) + " was refused");
   const bool isHandled = arrival.isWhole && isHeard;
-  requests::take(type, arrival.record.get(), arrival.isWhole, [&] {
+  requests::handleRecord(type, arrival.record.get(), arrival.isWhole, [&] {
     if (!isHandled) return;
     receivers->handlers.run(arrival.record.get());
-    requests::wasHeard(id);
+    requests::noteHeard(id);
     eventHub::emit(heard);
   });
   return isHandled;
 }
 
 // It lets the player in, or tells that all is known again which may have got lost with the old connection.
-bool endsTheOld(const Arrival& arrival) {
+bool endsOldMap(const Arrival& arrival) {
   static const RecordType* const entry = findRecord("GS2U_RequestEnterMapResult");
   return arrival.type == entry &&
          (arrival.tellsMissed || !requests::saysNo(entry->shape, arrival.record.get()));
@@ -199,11 +199,11 @@ bool isHeardAtOnce(const Arrival& arrival) {
 
 }  // namespace
 
-void hearKept() {
-  while (!kept->empty()) {
-    Arrival next = std::move(kept->front());
-    kept->pop_front();
-    hear(next);
+void handleKeptArrivals() {
+  while (!keptArrivals->empty()) {
+    Arrival next = std::move(keptArrivals->front());
+    keptArrivals->pop_front();
+    handleArrival(next);
   }
 }
 
@@ -214,14 +214,14 @@ Value hook(uint16_t id) {
   Arrival arrival{type};
   // What the player owns has to be known before their first map shows.
   const bool isOnTheWay = GameSceneManager::IsLoading() && GameSceneManager::mapId();
-  if (isOnTheWay || !kept->empty())
-    read(arrival);  // others go first, and the host may have the next one by then
-  if (!isOnTheWay || endsTheOld(arrival)) hearKept();
+  if (isOnTheWay || !keptArrivals->empty())
+    readArrival(arrival);  // others go first, and the host may have the next one by then
+  if (!isOnTheWay || endsOldMap(arrival)) handleKeptArrivals();
   else if (!isHeardAtOnce(arrival)) {
-    kept->push_back(std::move(arrival));
+    keptArrivals->push_back(std::move(arrival));
     return !hasNoHandler(id);
   }
-  return hear(arrival);
+  return handleArrival(arrival);
 }
 
 double age() { return state->handled ? std::max(timer::time() - state->handled->time, 0.0) : 0; }

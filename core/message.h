@@ -69,7 +69,7 @@ bool sendUntyped(const RecordType& type, const void* record, Awaited here = {}, 
 bool asked(const RecordType& type, void* record);
 bool isUnderWay(const RecordType& type, const void* record);
 bool underWay(const RecordType& type, void* record);
-Callback<> again();  // asks once more what the record being handled answers; nobody is held up
+Callback<> repeatedRequest();  // asks once more what the record being handled answers; nobody is held up
 
 // For a request that another feature has sent: the latest that awaits this reply, or the latest of all. False:
 // there is none, and nothing runs.
@@ -90,7 +90,7 @@ void unreg(uint16_t id, Handler handler);
 void unreg(uint16_t id);  // every handler of the id, whoever registered it
 bool holds(uint16_t id, Handler handler);
 bool hasNoHandler(uint16_t id);
-int64_t handlers();                         // of all ids together
+int64_t handlerCount();                     // of all ids together
 void forget(uint16_t id, Handler handler);  // its target goes away
 
 [[nodiscard]] Subscription subscribe(uint16_t id, Function<void(const void*)> handler);

@@ -43,7 +43,7 @@ void eventHub::reportFailure(std::string_view error) {
   host::Log(host::LogLevel::error, str(error, "\n", Trail::text()));
 }
 
-std::string failure() {
+std::string currentFailure() {
   try {
     throw;
   } catch (const std::exception& failure) {
@@ -53,6 +53,6 @@ std::string failure() {
   }
 }
 
-void logHandlerFailure() { eventHub::reportFailure(failure()); }
+void logHandlerFailure() { eventHub::reportFailure(currentFailure()); }
 
 }  // namespace layer

@@ -19,6 +19,6 @@ void printError(
 void printTrail();
 void printErrorTrail();
 
-std::string failure();  // what the exception in flight says
+std::string currentFailure();  // what the exception in flight says
 
 }  // namespace layer

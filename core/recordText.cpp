@@ -118,22 +118,22 @@ class Reader : public TextReader {
     expect("=");
     return name;
   }
-  static Value nothing(const Field& field) {
+  static Value emptyValue(const Field& field) {
     switch (field.kind) {
       case FieldKind::text:
       case FieldKind::secret: return "";
       case FieldKind::list: return Value::Values{};
-      case FieldKind::record: return nothing(*field.record);
+      case FieldKind::record: return emptyValue(*field.record);
       default: return 0;
     }
   }
-  static Value::Values nothing(const Shape& shape) {
+  static Value::Values emptyValue(const Shape& shape) {
     Value::Values values;
-    for (const Field& field : shape.fields) values.push_back(nothing(field));
+    for (const Field& field : shape.fields) values.push_back(emptyValue(field));
     return values;
   }
   Value fields(const Shape& shape, int depth) {  // those that aren't there are empty
-    Value::Values values = nothing(shape);
+    Value::Values values = emptyValue(shape);
     while (!take("}")) {
       const Field* field = shape.find(key());
       Value held = value(depth, field);

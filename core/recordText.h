@@ -10,7 +10,7 @@ namespace layer {
 
 // Records and values as data texts; nothing ever runs one.
 
-// How records stand in chat links and stored chats, there after "return ": {m_name="Mira",m_ids={[1]=5,},}
+// How records stand in chat links and stored chats, there after "return ": {name="Mira",m_ids={[1]=5,},}
 std::string normalizedText(const Shape& shape, const void* record, std::string_view prefix = {});
 template <class Record>
 std::string normalizedText(const Record& record, std::string_view prefix = {}) {

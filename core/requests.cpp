@@ -63,7 +63,7 @@ struct Request {
   std::optional<Place> place = {};  // nothing: the server's news has asked
   Callback<> late = {};             // runs if a good answer comes though it was given up
 
-  Stage after(Event event) const {
+  Stage stageAfter(Event event) const {
     switch (event) {
       case isAnswered:  // well; a refusal ends it at once
         if (awaited.news) return hasNews || stage == over ? forgotten : awaitsNews;
@@ -76,7 +76,7 @@ struct Request {
     }
     return stage;
   }
-  void pass(Stage next) {
+  void enterStage(Stage next) {
     stage = next;
     left = secondsIn[next];
   }
@@ -112,7 +112,7 @@ struct TurnedAway {
   uint16_t reply = 0;
 };
 
-constexpr int64_t never = INT64_MAX;
+constexpr int64_t notAsked = INT64_MAX;
 using Purchase = std::pair<const RecordType*, std::string>;  // its kind, and for whom or what it is
 
 struct State {
@@ -127,7 +127,7 @@ struct State {
 
   int64_t records = 0;                    // so many have come
   std::map<Purchase, int64_t> purchases;  // the record with which the last one has come
-  int64_t asked = never;  // the record after which the question was asked that is being agreed to
+  int64_t asked = notAsked;  // the record after which the question was asked that is being agreed to
 
   bool isPanelShown = false;
   std::set<uint16_t> holdUp;   // replies for which the wait panel shows
@@ -136,10 +136,10 @@ struct State {
 ModuleState<State> state;
 AccountState<std::map<int64_t, std::vector<After>>> wishes;  // what follows requests, by their numbers
 
-void erase(int64_t number) {
+void eraseRequest(int64_t number) {
   std::erase_if(state->requests, [=](const Request& request) { return request.number == number; });
 }
-void sweep() {
+void eraseForgotten() {
   std::erase_if(state->requests, [](const Request& request) { return request.stage == forgotten; });
 }
 Request* latestOf(const auto& picks) {
@@ -152,7 +152,9 @@ Request* latestUnderWay(const auto& picks) {
 
 // ---- the player waits ----
 
-void tell(std::string_view key) { callFeature("CommonNotice.UpFloatText", {ScriptCallHost::phrase(key)}); }
+void floatPhrase(std::string_view key) {
+  callFeature("CommonNotice.UpFloatText", {ScriptCallHost::phrase(key)});
+}
 
 void showPanel(uint16_t reply) {
   state->holdUp.insert(reply);
@@ -174,7 +176,7 @@ std::optional<Place> placeOfAsking() {
 }
 
 bool isWish(const After& after) { return after.then || after.otherwise; }
-void wish(int64_t number, After after) {
+void addWish(int64_t number, After after) {
   if (!isWish(after)) return;
   const Place from = placeOfAsking().value_or(Place());
   auto then = [from, then = after.then] {
@@ -197,7 +199,7 @@ std::vector<After> takeWishes(int64_t number) {
 void wishInstead(int64_t number, After after) {  // the same was pressed again
   if (!isWish(after)) return;
   takeWishes(number);
-  wish(number, std::move(after));
+  addWish(number, std::move(after));
 }
 void run(const std::vector<After>& wishes, Callback<> After::* which) {
   for (const After& wish : wishes) (wish.*which)();
@@ -206,22 +208,22 @@ void run(const std::vector<After>& wishes, Callback<> After::* which) {
 // ---- what happens to requests ----
 
 // Something other than an answer. Who has waited for one is told once all are settled.
-void happens(Event event, const auto& picks) {
+void applyEvent(Event event, const auto& picks) {
   std::vector<std::vector<After>> given;
   bool holdsLess = false;
   for (Request& request : state->requests) {
-    const Stage next = picks(request) ? request.after(event) : request.stage;
+    const Stage next = picks(request) ? request.stageAfter(event) : request.stage;
     if (next == request.stage) continue;
     holdsLess |= request.isUnderWay() && request.awaited.costs;
     if (request.stage == waits) given.push_back(takeWishes(request.number));
-    request.pass(next);
+    request.enterStage(next);
   }
-  sweep();
+  eraseForgotten();
   if (holdsLess) eventHub::emit(givenUp);
   for (const auto& wishes : given) run(wishes, &After::otherwise);
 }
-void happens(Event event) {
-  happens(event, [](const Request&) { return true; });
+void applyEvent(Event event) {
+  applyEvent(event, [](const Request&) { return true; });
 }
 
 bool isReadyFor(const PackedRecord& record) {
@@ -244,7 +246,7 @@ void hand(Request& request) {
   request.isHeld = !isReadyFor(request.record);
   request.isAhead = !request.isHeld && Networker::NetIsConnection();
   if (request.isHeld) state->held.push_back({request.record, request.number});
-  else message::hand(request.record);
+  else message::sendToHost(request.record);
 }
 
 // What was on its way got lost with the connection. What costs nothing is asked again, once: one answer is enough for
@@ -252,7 +254,7 @@ void hand(Request& request) {
 void askAgain() {
   holdNobodyUp();
   const int64_t last = state->number;  // what follows a loss asks over the new connection
-  happens(connectionIsLost);
+  applyEvent(connectionIsLost);
   for (size_t i = 0; i < state->requests.size() && state->requests[i].number <= last; ++i) {
     Request& request = state->requests[i];
     if (request.stage != waits || !request.wentOut()) continue;
@@ -265,9 +267,9 @@ void askAgain() {
       continue;
     }
     for (After& wish : takeWishes(request.number)) (*wishes)[same->number].push_back(std::move(wish));
-    request.pass(forgotten);
+    request.enterStage(forgotten);
   }
-  sweep();
+  eraseForgotten();
 }
 const EventHandler madeAnew{reconnected, askAgain};
 
@@ -299,14 +301,14 @@ void sendRecord(PackedRecord record, const Awaited& awaited, After after) {
            (!request.isHeld || request.asks(record));
   });
   state->requests.push_back({++state->number, std::move(record), awaited});
-  wish(state->number, std::move(after));
+  addWish(state->number, std::move(after));
   Request& request = state->requests.back();
   noteAsking(request, awaited.quietly);
   hand(request);
 }
 
 // What is held goes out once, however often it was asked, and after what was asked in between.
-void askLast(int64_t number) {
+void moveToTheEnd(int64_t number) {
   auto toTheEnd = [=](auto& list, auto numberOf) {
     const auto one = std::ranges::find(list, number, numberOf);
     if (one != list.end()) std::rotate(one, one + 1, list.end());  // else it is on its way out
@@ -317,7 +319,7 @@ void askLast(int64_t number) {
 
 void ask(PackedRecord record, const Awaited& awaited, After after) {
   if (!awaited.reply) {
-    if (isReadyFor(record)) message::hand(record);
+    if (isReadyFor(record)) message::sendToHost(record);
     else state->held.push_back({std::move(record)});
     return;
   }
@@ -326,7 +328,7 @@ void ask(PackedRecord record, const Awaited& awaited, After after) {
         same && same->stage == waits && (isWish(after) || same->isHeld)) {
       const int64_t number = same->number;
       noteAsking(*same, awaited.quietly);
-      if (same->isHeld) askLast(number);
+      if (same->isHeld) moveToTheEnd(number);
       return wishInstead(number, std::move(after));
     }
   sendRecord(std::move(record), awaited, std::move(after));
@@ -337,7 +339,7 @@ void ask(PackedRecord record, const Awaited& awaited, After after) {
 // What has to be over first: of a kind one goes out at a time. Of those that are meant one by one, only the one that the
 // server may have refused holds back its like.
 // All that leads to another map is of one kind until it is answered: whoever pays for two gets one.
-const Request* before(const PackedRecord& record, const Awaited& awaited) {
+const Request* requestInTheWay(const PackedRecord& record, const Awaited& awaited) {
   static const RecordType* const wayIn = findRecord("GS2U_RequestEnterMapResult");
   const bool leadsAway = wayIn && awaited.reply == wayIn->id;
   return latestUnderWay([&](const Request& request) {
@@ -395,14 +397,14 @@ void notePurchase(const PackedRecord& record, const Awaited& awaited) {
   for (const Purchase& purchase : purchasesOf(record)) state->purchases[purchase] = state->records;
 }
 bool hasComeSinceAsked(const PackedRecord& record) {
-  return state->asked != never && std::ranges::any_of(purchasesOf(record), [](const Purchase& purchase) {
+  return state->asked != notAsked && std::ranges::any_of(purchasesOf(record), [](const Purchase& purchase) {
            return valueAt(state->purchases, purchase) > state->asked;
          });
 }
 
-bool spend(PackedRecord record, const Awaited& awaited, After after) {
+bool sendPaid(PackedRecord record, const Awaited& awaited, After after) {
   const auto turnAway = [&](std::string_view why = {}) {
-    if (!why.empty()) tell(why);
+    if (!why.empty()) floatPhrase(why);
     state->turnedAway = {++state->presses, awaited.reply};
     after.otherwise();
     return false;
@@ -410,7 +412,7 @@ bool spend(PackedRecord record, const Awaited& awaited, After after) {
   const bool isPress = !state->answered.isHandled;
   if (!Networker::m_gameSeverMsgInited()) return turnAway("Login_noConnection");
   if (!awaited.each && hasComeSinceAsked(record)) return turnAway("Login_hasCome");
-  if (!awaited.reply) return message::hand(record), true;
+  if (!awaited.reply) return message::sendToHost(record), true;
 
   auto isOnItsWay = [&](const Request& request) { return request.stage == waits && request.asks(record); };
   if (Request* same = awaited.each ? nullptr : latestUnderWay(isOnItsWay)) {
@@ -419,7 +421,7 @@ bool spend(PackedRecord record, const Awaited& awaited, After after) {
     wishInstead(same->number, std::move(after));
     return false;
   }
-  if (const Request* last = before(record, awaited)) {
+  if (const Request* last = requestInTheWay(record, awaited)) {
     const bool isSeen = state->isPanelShown || (last->stage == awaitsNews && last->asks(record));
     return turnAway(isPress && !isSeen ? "Login_notOver" : "");
   }
@@ -444,7 +446,7 @@ Request* findAnswered(uint16_t reply, const void* record) {
   return late;
 }
 
-Answered take(Request& request) {
+Answered takeAnswered(Request& request) {
   const auto& place = request.place;
   const bool isHeldUp = !request.awaited.quietly && state->holdUp.contains(request.awaited.reply);
   const bool isElsewhere = place && (!place->isOnMap() || (!isHeldUp && !place->holds(state->place)));
@@ -455,8 +457,8 @@ Answered take(Request& request) {
       .place = place,
       .isElsewhere = isElsewhere,
       .late = request.late};
-  request.pass(request.after(isAnswered));
-  sweep();
+  request.enterStage(request.stageAfter(isAnswered));
+  eraseForgotten();
   return answered;
 }
 
@@ -468,10 +470,10 @@ bool takeNews(uint16_t id, const auto& isTold) {
     if (request.awaited.news != id || !isTold(request)) continue;
     if (request.stage == awaitsNews) notePurchase(request.record, request.awaited);
     request.hasNews = any = true;
-    const Stage next = request.after(newsHasCome);
-    if (next != request.stage) request.pass(next);  // else it waits no longer than before
+    const Stage next = request.stageAfter(newsHasCome);
+    if (next != request.stage) request.enterStage(next);  // else it waits no longer than before
   }
-  sweep();
+  eraseForgotten();
   return any;
 }
 
@@ -487,18 +489,18 @@ bool saysNo(const Shape& shape, const void* record) {
   return told && told->kind < FieldKind::f32 && wholeOf(*told, record);
 }
 
-void arrives(uint16_t id) {
+void noteArrival(uint16_t id) {
   static const RecordType* const refusal =
       findRecord("GS2U_GenErrorNotify");  // of something, nobody knows what
   ++state->records;
   if (refusal && id == refusal->id) {
     holdNobodyUp();
-    happens(somethingIsRefused);
+    applyEvent(somethingIsRefused);
   }
   // Whoever hears the news finds the request over. What a number has to tell is known only once they have heard it.
   takeNews(id, [](const Request& request) { return !request.awaited.count; });
 }
-void wasHeard(uint16_t id) {
+void noteHeard(uint16_t id) {
   auto isTold = [](const Request& request) {
     return request.awaited.count && request.awaited.count() != request.counted;
   };
@@ -510,16 +512,16 @@ bool awaits(uint16_t id) {
   return std::ranges::any_of(
       state->requests, [=](const Request& request) { return request.awaited.reply == id; });
 }
-void letGo(uint16_t id) {
+void stopHoldingUp(uint16_t id) {
   if (state->holdUp.erase(id)) closePanel();
 }
 
-void take(const RecordType& type, const void* record, bool isWhole, const Callback<>& handle) {
+void handleRecord(const RecordType& type, const void* record, bool isWhole, const Callback<>& handle) {
   const bool isNews = awaits(type.id);  // of others, unless it answers
   Request* const request = findAnswered(type.id, record);
-  Answered answered = request ? message::take(*request) : Answered();
+  Answered answered = request ? message::takeAnswered(*request) : Answered();
   answered.isHandled = true;
-  if (request || !isNews) letGo(type.id);
+  if (request || !isNews) stopHoldingUp(type.id);
 
   const TemporaryValue now(state->answered, std::move(answered));  // another one may arrive in the middle
   if (!isWhole || (state->answered.number && saysNo(type.shape, record))) refuse();
@@ -541,7 +543,7 @@ void take(const RecordType& type, const void* record, bool isWhole, const Callba
 bool sendUntyped(PackedRecord record, Awaited here, After after) {
   if (!record.type) return false;
   const Awaited awaited = awaitedBy(*record.type, here);
-  if (awaited.costs) return spend(std::move(record), awaited, std::move(after));
+  if (awaited.costs) return sendPaid(std::move(record), awaited, std::move(after));
   ask(std::move(record), awaited, std::move(after));
   return true;
 }
@@ -558,10 +560,10 @@ const void* answer(uint16_t reply) {
   return answered.awaited.reply == reply ? answered.reply : nullptr;
 }
 void refuse() {
-  if (!state->answered.isRefused) erase(state->answered.number);
+  if (!state->answered.isRefused) eraseRequest(state->answered.number);
   state->answered.isRefused = true;
 }
-Callback<> again() {
+Callback<> repeatedRequest() {
   const Answered& answered = state->answered;
   if (!answered.record.type) return {};
   Awaited awaited = answered.awaited;
@@ -590,7 +592,7 @@ static bool followSince(int64_t press, uint16_t reply, After after) {
   if (!latest) return false;
   for (const Request& request : state->requests)  // the same question pressed again
     if (request.number != latest->number && request.asks(latest->record)) takeWishes(request.number);
-  wish(latest->number, std::move(after));
+  addWish(latest->number, std::move(after));
   return true;
 }
 bool follow(uint16_t reply, After after) { return followSince(0, reply, std::move(after)); }
@@ -612,14 +614,14 @@ void ifItComesLate(const RecordType& type, const void* record, Callback<> then) 
   if (givenUp) givenUp->late = std::move(then);
 }
 
-void answersLost(uint16_t reply) {
+void takeLostAsAnswered(uint16_t reply) {
   auto isAnswered = [=](const Request& request) {
     return request.awaited.reply == reply && request.stage == waits && request.wentOut();
   };
   // Several may have asked to go somewhere; whoever is there now isn't sent on.
   while (Request* request = lookUpIf(state->requests, isAnswered)) {
     takeWishes(state->answered.number);
-    state->answered = take(*request);
+    state->answered = takeAnswered(*request);
     state->answered.isHandled = true;
   }
 }
@@ -627,7 +629,7 @@ void answersLost(uint16_t reply) {
 // ---- where the player is ----
 
 bool isElsewhere() { return state->answered.isElsewhere; }
-void stands(int64_t place) { state->place = place; }
+void setPlace(int64_t place) { state->place = place; }
 Anywhere::Anywhere() : before_(std::exchange(state->answered.isElsewhere, false)) {}
 Anywhere::~Anywhere() { state->answered.isElsewhere = before_; }
 Unasked::Unasked() : before_(std::exchange(state->isUnasked, true)) {}
@@ -636,7 +638,7 @@ Unasked::~Unasked() { state->isUnasked = before_; }
 // ---- questions ----
 
 QuestionMoment::QuestionMoment()
-    : record_(state->answered.isHandled && !state->answered.number ? never : state->records) {}
+    : record_(state->answered.isHandled && !state->answered.number ? notAsked : state->records) {}
 QuestionMoment QuestionMoment::ofAnswer() {
   QuestionMoment moment;
   moment.record_ = std::min(moment.record_, state->asked);
@@ -656,9 +658,9 @@ void sendcachemsg() {
     if (request) {
       request->isHeld = false;
       request->isAhead = Networker::NetIsConnection();
-      request->pass(waits);
+      request->enterStage(waits);
     }
-    guarded([&] { message::hand(held.record); });
+    guarded([&] { message::sendToHost(held.record); });
   }
 }
 
@@ -677,7 +679,7 @@ void clearcache() {
 
 void update(double frameTime) {
   const bool mapLoads = GameSceneManager::IsLoading();
-  if (!mapLoads) hearKept();
+  if (!mapLoads) handleKeptArrivals();
   // A phone that has slept wakes with one long frame, and what was answered meanwhile comes with the next.
   constexpr double longest = 1;
   const double passed = mapLoads ? 0 : std::min(frameTime, longest);
@@ -695,10 +697,10 @@ void update(double frameTime) {
     const uint16_t reply = request.awaited.reply;
     if (!isOld(request) || request.stage != waits || !state->holdUp.contains(reply)) continue;
     isSilent |= state->isPanelShown;  // else it has said something since
-    requests::letGo(reply);
+    requests::stopHoldingUp(reply);
   }
-  if (isSilent) tell("Login_silent");
-  happens(timeIsUp, isOld);
+  if (isSilent) floatPhrase("Login_silent");
+  applyEvent(timeIsUp, isOld);
 }
 
 // Marks of replies that a sender waits for by themselves.
@@ -710,8 +712,8 @@ bool awaitsReply(uint16_t id) {  // marked, or named by a request that is on its
 }
 void stopAwaiting(uint16_t id) {
   state->pending.erase(id);
-  requests::letGo(id);
-  if (const Request* request = findAnswered(id, nullptr)) erase(request->number);
+  requests::stopHoldingUp(id);
+  if (const Request* request = findAnswered(id, nullptr)) eraseRequest(request->number);
 }
 void forgetAwaited() { state->pending.clear(); }
 

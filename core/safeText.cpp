@@ -11,7 +11,7 @@ namespace {
 constexpr std::string_view colourEnd = "</color>";
 
 // How long the colour tag is that the text begins with; 0 without one.
-size_t colourTag(std::string_view text) {
+size_t colourTagSize(std::string_view text) {
   constexpr std::string_view open = "<color=";
   if (text.starts_with(colourEnd)) return colourEnd.size();
   if (!text.starts_with(open)) return 0;
@@ -22,7 +22,7 @@ size_t colourTag(std::string_view text) {
 }
 
 // The control characters below 32, 127, and those from 128 on, which are two bytes.
-size_t control(std::string_view text) {
+size_t controlCharacterSize(std::string_view text) {
   auto byte = [&](size_t at) { return at < text.size() ? static_cast<unsigned char>(text[at]) : 0; };
   if (byte(0) < ' ' || byte(0) == 127) return 1;
   return byte(0) == 0xC2 && byte(1) >= 0x80 && byte(1) < 0xA0 ? 2 : 0;
@@ -39,8 +39,8 @@ std::string safeText(std::string_view text) {
     made += text.substr(0, plain);
     text.remove_prefix(plain);
     if (text.empty()) break;
-    size_t dropped = control(text), kept = dropped ? 0 : 1;
-    if (text[0] == '<' && !(kept = colourTag(text))) {
+    size_t dropped = controlCharacterSize(text), kept = dropped ? 0 : 1;
+    if (text[0] == '<' && !(kept = colourTagSize(text))) {
       dropped = 1;
       made += "＜";  // looks the same and opens no tag
     } else if (text[0] == '<') {

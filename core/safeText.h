@@ -10,7 +10,7 @@ struct Shape;
 // and no control byte does.
 std::string safeText(std::string_view text);
 
-// Players choose their names and those of their guilds. All that arrive (m_name, m_guildName, m_player_name)
+// Players choose their names and those of their guilds. All that arrive (name, m_guildName, m_player_name)
 // are made safe there, so that no screen has to remember it.
 void makeNamesSafe(const Shape& shape, void* record);
 

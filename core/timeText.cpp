@@ -16,7 +16,7 @@ struct Number {
   int64_t value;
 };
 
-std::string written(std::string_view pattern, std::initializer_list<Number> numbers) {
+std::string filledPattern(std::string_view pattern, std::initializer_list<Number> numbers) {
   std::string text;
   for (size_t i = 0; i < pattern.size(); ++i) {
     char letter = pattern[i];
@@ -41,7 +41,7 @@ int64_t roundedUp(double seconds, int64_t unit) { return math::ceil(seconds / st
 std::string dateText(std::string_view pattern, double time) {
   auto date = timer::localDate(time);
   const std::string asWrittenHere = ScriptCallHost::GetStringByName(pattern);
-  return written(
+  return filledPattern(
       asWrittenHere.empty() ? pattern : asWrittenHere, {{'Y', date.year},
                                                         {'M', date.month},
                                                         {'D', date.day},
@@ -60,7 +60,7 @@ std::string durationText(std::string_view pattern, double seconds) {
   const double whole = std::floor(seconds);
   auto [days, hours, minutes, rest] = splitDuration(roundsUp ? seconds : whole);
   const int64_t thousandths = seconds > 0 ? math::round((seconds - whole) * 1000) : 0;
-  return written(
+  return filledPattern(
       pattern, {{'d', days},
                 {'h', hours},
                 {'H', days * 24 + hours},

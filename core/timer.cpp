@@ -53,7 +53,7 @@ class Waiting {
       try {
         call.run();
       } catch (...) {
-        printError(failure());
+        printError(currentFailure());
       }
     }
     const bool hasMore = calls_.size() > count;
@@ -101,7 +101,7 @@ struct Player {
 };
 AccountState<Player> player;
 
-constexpr int64_t day = 86400, latest = 253'402'000'000;  // in the year 9999
+constexpr int64_t day = 86400, latestTime = 253'402'000'000;  // in the year 9999
 using Seconds = std::chrono::sys_seconds;
 
 // Local times are told as if they were UTC. Offsets change on a quarter of an hour, if at all.
@@ -112,11 +112,11 @@ int64_t offsetAt(int64_t time) {
   if (known == state->offsets.end()) known = state->offsets.emplace(time / 900, Clock::UtcOffset(time)).first;
   return known->second;
 }
-Seconds local(double time) {
-  int64_t whole = std::clamp<int64_t>(math::floor(time), 0, latest);
+Seconds localTime(double time) {
+  int64_t whole = std::clamp<int64_t>(math::floor(time), 0, latestTime);
   return Seconds(std::chrono::seconds(whole + offsetAt(whole)));
 }
-auto dayOf(double time) { return std::chrono::floor<std::chrono::days>(local(time)); }
+auto dayOf(double time) { return std::chrono::floor<std::chrono::days>(localTime(time)); }
 
 int64_t daysSince(int64_t event) { return math::floor((time() - static_cast<double>(event)) / day) + 1; }
 
@@ -126,14 +126,14 @@ double time() { return state->clock; }
 bool isOfServer() { return state->told != 0; }
 
 void set_cur_ser_time(double now) {
-  if (now != state->told) state->clock = std::min<double>(std::max(0.0, now), latest);
+  if (now != state->told) state->clock = std::min<double>(std::max(0.0, now), latestTime);
   state->told = now;
 }
 
 void seclocal() { state->offsets.clear(); }
 
 void update(double frameTime) {
-  if (!(frameTime >= 0 && frameTime < latest)) return;  // anything else would stop the clock for good
+  if (!(frameTime >= 0 && frameTime < latestTime)) return;  // anything else would stop the clock for good
   if (state->clock == 0) state->clock = std::floor(Clock::Now());
   state->clock += frameTime;
   message::update(frameTime);
@@ -189,7 +189,7 @@ double timeOf(const Date& local) {
                         local.hour * 3600 + local.min * 60 + local.sec;
   return double(asUtc - offsetAt(asUtc - offsetAt(asUtc)));
 }
-int64_t timeOfDay(double time) { return (local(time) - dayOf(time)).count(); }
+int64_t timeOfDay(double time) { return (localTime(time) - dayOf(time)).count(); }
 int64_t dayOfWeek(double time) { return std::chrono::weekday(dayOf(time)).iso_encoding(); }
 bool isSameDate(double a, double b) { return dayOf(a) == dayOf(b); }
 int64_t daysBetween(double from, double to) { return (dayOf(to) - dayOf(from)).count(); }

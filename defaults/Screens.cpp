@@ -16,7 +16,7 @@ namespace layer {
 namespace ScriptCallHost {
 
 // How often a screen was hidden or closed by its name: one that still loads doesn't open then.
-static int64_t& takenBack(std::string_view name) {
+static int64_t& timesTakenBack(std::string_view name) {
   static std::map<std::string, int64_t, std::less<>> times;
   return times.try_emplace(std::string(name)).first->second;
 }
@@ -32,8 +32,8 @@ static int64_t& takenBack(std::string_view name) {
     std::string_view name, std::string_view modulePath, int64_t chain, Callback<UIScene> opened,
     int64_t layer) {
   PostCallScriptFunction(
-      [=, name = std::string(name), modulePath = std::string(modulePath), before = takenBack(name)] {
-        if (takenBack(name) != before) return;
+      [=, name = std::string(name), modulePath = std::string(modulePath), before = timesTakenBack(name)] {
+        if (timesTakenBack(name) != before) return;
         if (UIScene scene = TryOpenUIScene(name, chain, modulePath, layer)) opened(scene);
       });
 }
@@ -41,11 +41,11 @@ static int64_t& takenBack(std::string_view name) {
   if (UIScene scene = FindUISceneByName(name)) UIManager::ShowUIScene(scene);
 }
 [[gnu::weak]] void TryHideUIScene(std::string_view name) {
-  ++takenBack(name);
+  ++timesTakenBack(name);
   if (UIScene scene = FindUISceneByName(name)) UIManager::HideUIScene(scene);
 }
 [[gnu::weak]] void TryCloseUIScene(std::string_view name) {
-  ++takenBack(name);
+  ++timesTakenBack(name);
   if (UIScene scene = FindUISceneByName(name)) UIManager::CloseScene(scene);
 }
 [[gnu::weak]] UIScene OnlyFindActiveUIScene(std::string_view name) {
@@ -86,14 +86,14 @@ static int64_t& takenBack(std::string_view name) {
     listener(false);
   });
 }
-static std::string countOf(Node node) { return str("countdown ", node.key()); }
+static std::string countdownTag(Node node) { return str("countdown ", node.key()); }
 [[gnu::weak]] void Node::setInLineText(std::string_view text) const { setText(text); }
 [[gnu::weak]] void Node::typewrite(std::string_view text, double) const { setText(text); }
 [[gnu::weak]] void Node::countDown(std::string_view, double seconds, Timer, Callback<> end) const {
   stopCountDown();
-  timer::delay(seconds, end, countOf(*this));
+  timer::delay(seconds, end, countdownTag(*this));
 }
-[[gnu::weak]] void Node::stopCountDown() const { timer::cancelDelay(countOf(*this)); }
+[[gnu::weak]] void Node::stopCountDown() const { timer::cancelDelay(countdownTag(*this)); }
 [[gnu::weak]] void Node::play(std::string_view, Callback<> end, bool) const {
   ScriptCallHost::PostCallScriptFunction(end);
 }

@@ -10,7 +10,7 @@
 
 namespace layer {
 
-using headless::ask;
+using headless::noteRequest;
 
 namespace {
 
@@ -21,22 +21,24 @@ const Handlers handlers{GS2U_ConvoyAward};
 
 }  // namespace
 
-void GameSceneManager::ActiveTrigger(int64_t triggerId) { ask(str("ActiveTrigger ", triggerId)); }
-void GameSceneManager::YanmoGuideRobotAddBuff(int64_t buffId) { ask(str("YanmoGuideRobotAddBuff ", buffId)); }
+void GameSceneManager::ActiveTrigger(int64_t triggerId) { noteRequest(str("ActiveTrigger ", triggerId)); }
+void GameSceneManager::YanmoGuideRobotAddBuff(int64_t buffId) {
+  noteRequest(str("YanmoGuideRobotAddBuff ", buffId));
+}
 void GameSceneManager::Teleport(const LocalPlayer::Place& place) { LocalPlayer::FlyTo(place); }
 bool GameSceneManager::IsInConvoyMap() {
   const auto& ways = ScriptCallHost::GetGlobalSetupTextParam2("Convoy_way1");
   return std::ranges::any_of(ways, [](const auto& way) { return !way.empty() && way[0] == mapId(); });
 }
-void GameSceneManager::ResetBlockState(std::string_view name) { ask(str("ResetBlockState ", name)); }
+void GameSceneManager::ResetBlockState(std::string_view name) { noteRequest(str("ResetBlockState ", name)); }
 void GameSceneManager::CloseOrOpenBlock(std::string_view name, bool closes) {
-  ask(str("CloseOrOpenBlock ", name, " ", closes));
+  noteRequest(str("CloseOrOpenBlock ", name, " ", closes));
 }
-void GameSceneManager::LoadXoEffect(bool firstIsRight) { ask(str("LoadXoEffect ", firstIsRight)); }
+void GameSceneManager::LoadXoEffect(bool firstIsRight) { noteRequest(str("LoadXoEffect ", firstIsRight)); }
 
-void BattleManager::CreateGuidePlayer(int64_t index) { ask(str("CreateGuidePlayer ", index)); }
+void BattleManager::CreateGuidePlayer(int64_t index) { noteRequest(str("CreateGuidePlayer ", index)); }
 
-void LocalPlayer::AddLocalBuff(int64_t buffId) { ask(str("AddLocalBuff ", buffId)); }
+void LocalPlayer::AddLocalBuff(int64_t buffId) { noteRequest(str("AddLocalBuff ", buffId)); }
 void LocalPlayer::OnCarrier() {
   constexpr int64_t rides = 0;
   callFeature("FourSeaEscortManager.ConvoyBattleStatus", {rides});

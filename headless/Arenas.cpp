@@ -6,14 +6,14 @@
 
 namespace layer {
 
-using headless::ask;
+using headless::noteRequest;
 
 void GameSceneManager::SetSpectator(Entity player, bool is) {
-  ask(str("SetSpectator ", player.code, " ", is));
+  noteRequest(str("SetSpectator ", player.code, " ", is));
 }
 std::string BattleManager::killerName() { return headless::fight().killer; }
-void BattleUIManager::ShowRebornButton(bool shows) { ask(str("ShowRebornButton ", shows)); }
-void BattleUIManager::PlayAutoFightingEffect() { ask("PlayAutoFightingEffect"); }
-void LocalPlayer::ClearSkillCD() { ask("ClearSkillCD"); }
+void BattleUIManager::ShowRebornButton(bool shows) { noteRequest(str("ShowRebornButton ", shows)); }
+void BattleUIManager::PlayAutoFightingEffect() { noteRequest("PlayAutoFightingEffect"); }
+void LocalPlayer::ClearSkillCD() { noteRequest("ClearSkillCD"); }
 
 }  // namespace layer

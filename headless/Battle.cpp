@@ -34,7 +34,7 @@ void startFight() {
   state->fighters.clear();
 }
 
-void join(const BattleManager::Fighter& fighter) {
+void setFighter(const BattleManager::Fighter& fighter) {
   auto& all = state->fighters;
   erase_if(all, [&](const auto& other) { return other.entity == fighter.entity; });
   all.push_back(fighter);
@@ -43,17 +43,17 @@ void join(const BattleManager::Fighter& fighter) {
       std::array<Value, 3>{Value::object(fighter.entity), fighter.life, int64_t{0}});
 }
 
-void fall(std::string_view killer) {
+void killPlayer(std::string_view killer) {
   state->playerIsDead = true;
   state->killer = killer;
   callByPath("HostInfoToScript.OnLocalPlayerDead", {});
 }
-void rise() {
+void revivePlayer() {
   state->playerIsDead = false;
   callByPath("HostInfoToScript.OnLocalPlayerRevive", {});
 }
 
-void kill(int64_t experience) {
+void killMonster(int64_t experience) {
   state->gainExp += experience;
   callByPath("FBProg.KillMonsterBack", std::array{Value(++state->kills)});
   callByPath("FBProg.KillMonsterExpAddBack", std::array{Value(experience)});
@@ -66,14 +66,14 @@ namespace {
 constexpr std::string_view countDownTips = "CountDownTips";
 }
 
-using headless::ask;
 using headless::fight;
+using headless::noteRequest;
 
 void BattleManager::SetDungeonState(int64_t state) { fight().state = state; }
 int64_t BattleManager::bossInFight() { return fight().boss; }
-void BattleManager::UpdateRewardState(bool isFull) { ask(str("UpdateRewardState ", isFull)); }
-void BattleManager::SetCurseFull(bool isFull) { ask(str("SetCurseFull ", isFull)); }
-void BattleManager::SetAltarContested(bool is) { ask(str("SetAltarContested ", is)); }
+void BattleManager::UpdateRewardState(bool isFull) { noteRequest(str("UpdateRewardState ", isFull)); }
+void BattleManager::SetCurseFull(bool isFull) { noteRequest(str("SetCurseFull ", isFull)); }
+void BattleManager::SetAltarContested(bool is) { noteRequest(str("SetAltarContested ", is)); }
 bool BattleManager::isLocalPlayerDead() { return fight().playerIsDead; }
 double BattleManager::localPlayerLife() { return fight().playerIsDead ? 0 : fight().playerLife; }
 bool BattleManager::ForcePushItem() { return fight().forcesPushes; }
@@ -97,8 +97,8 @@ double BattleManager::ExpMedicineBuffAddition() {
   return best;
 }
 
-void BattleUIManager::ShowStartCountDown(double seconds) { ask(str("ShowStartCountDown ", seconds)); }
-void BattleUIManager::HideStartCountDown() { ask("HideStartCountDown"); }
+void BattleUIManager::ShowStartCountDown(double seconds) { noteRequest(str("ShowStartCountDown ", seconds)); }
+void BattleUIManager::HideStartCountDown() { noteRequest("HideStartCountDown"); }
 Node BattleUIManager::PopCountDownTip(std::string_view text, double seconds, Callback<> end) {
   UIScene tips = ScriptCallHost::TryOpenUIScene(countDownTips, Chains::backmost);
   Node tip = headless::make("Tip", tips);
@@ -109,23 +109,23 @@ Node BattleUIManager::PopCountDownTip(std::string_view text, double seconds, Cal
   return tip;
 }
 void BattleUIManager::DestroyPopTips() { ScriptCallHost::TryCloseUIScene(countDownTips); }
-void BattleUIManager::DeleteYanmoTips() { ask("DeleteYanmoTips"); }
-void BattleUIManager::PlayerMoveToFight() { ask("PlayerMoveToFight"); }
-void BattleUIManager::HideAutoAttackPanel(bool hides) { ask(str("HideAutoAttackPanel ", hides)); }
-void BattleUIManager::ClearLeaveTime() { ask("ClearLeaveTime"); }
-void BattleUIManager::SetActiveTime(double seconds) { ask(str("SetActiveTime ", seconds)); }
-void BattleUIManager::CloseActiveOpenTime() { ask("CloseActiveOpenTime"); }
-void BattleUIManager::RefreshDeadPanel() { ask("RefreshDeadPanel"); }
-void BattleUIManager::OpenStormBarragePanel(int64_t, int64_t) { ask("OpenStormBarragePanel"); }
+void BattleUIManager::DeleteYanmoTips() { noteRequest("DeleteYanmoTips"); }
+void BattleUIManager::PlayerMoveToFight() { noteRequest("PlayerMoveToFight"); }
+void BattleUIManager::HideAutoAttackPanel(bool hides) { noteRequest(str("HideAutoAttackPanel ", hides)); }
+void BattleUIManager::ClearLeaveTime() { noteRequest("ClearLeaveTime"); }
+void BattleUIManager::SetActiveTime(double seconds) { noteRequest(str("SetActiveTime ", seconds)); }
+void BattleUIManager::CloseActiveOpenTime() { noteRequest("CloseActiveOpenTime"); }
+void BattleUIManager::RefreshDeadPanel() { noteRequest("RefreshDeadPanel"); }
+void BattleUIManager::OpenStormBarragePanel(int64_t, int64_t) { noteRequest("OpenStormBarragePanel"); }
 void BattleUIManager::OpenWorldMap(bool opens) {
-  ask(str("OpenWorldMap ", opens));
+  noteRequest(str("OpenWorldMap ", opens));
   if (opens && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::boneYardTrial)  // which has a map of its own
     ScriptCallHost::TryOpenUIScene(
         "GhostBuildPanel", Chains::boneyardScreens, "ui/DemonicHuntingPanel/GhostBuildPanel");
 }
 
-void InputPanel::setActive(bool shows) { ask(str("input panel ", shows)); }
-void InputPanel::SetMountButtonShow(bool shows) { ask(str("mount button ", shows)); }
-void InputPanel::ResetMountButton() { ask("ResetMountButton"); }
+void InputPanel::setActive(bool shows) { noteRequest(str("input panel ", shows)); }
+void InputPanel::SetMountButtonShow(bool shows) { noteRequest(str("mount button ", shows)); }
+void InputPanel::ResetMountButton() { noteRequest("ResetMountButton"); }
 
 }  // namespace layer

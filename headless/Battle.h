@@ -18,10 +18,10 @@ struct Fight {
 };
 Fight& fight();
 void startFight();  // on another map: the player stands again, and everything counts from 0
-void join(
+void setFighter(
     const BattleManager::Fighter& fighter);  // joins, or has other hit points now, which the layer hears
-void fall(std::string_view killer);          // the player, struck down by that one
-void rise();
-void kill(int64_t experience);  // a monster has fallen, which gives so much
+void killPlayer(std::string_view killer);    // the player, struck down by that one
+void revivePlayer();
+void killMonster(int64_t experience);  // a monster has fallen, which gives so much
 
 }  // namespace layer::headless

@@ -21,7 +21,7 @@ struct State {
 };
 ModuleState<State> state;
 
-std::vector<Buff> lasting() {
+std::vector<Buff> activeBuffs() {
   std::vector<Buff> lasting;
   for (size_t i = 0; i < state->buffs.size(); ++i) {
     double left = state->ends[i] - headless::elapsed();
@@ -56,10 +56,10 @@ void headless::clearBuffs() {
 void headless::setBuffAnswer(int64_t buffId, LocalPlayer::CanTake answer, int64_t replacedId) {
   state->answers[buffId] = {answer, replacedId};
 }
-std::vector<Buff> LocalPlayer::buffs() { return lasting(); }
+std::vector<Buff> LocalPlayer::buffs() { return activeBuffs(); }
 LocalPlayer::CanTake LocalPlayer::CheckAdd(int64_t buffId) { return state->answers[buffId].answer; }
 std::optional<Buff> LocalPlayer::GetReplaceBuff(int64_t buffId) {
-  for (const Buff& buff : lasting())
+  for (const Buff& buff : activeBuffs())
     if (buff.m_buffId == state->answers[buffId].replacedId) return buff;
   return {};
 }
@@ -69,7 +69,8 @@ void headless::showBuffButton() {
   Node button = screen.child("Btn_Buffs");
   button.setText("Buffs");
   button.onPress([button] {
-    callFeature("BuffShowManager.OpenMainPanel", {Value::object(LiveBuffs(lasting)), Value::object(button)});
+    callFeature(
+        "BuffShowManager.OpenMainPanel", {Value::object(LiveBuffs(activeBuffs)), Value::object(button)});
   });
 }
 

@@ -35,7 +35,7 @@ std::vector<std::string_view> partsOf(std::string_view name) {
 }
 
 // What a button without words does, where its name says it in a way of its own.
-std::string_view deed(std::string_view words) {
+std::string_view actionWords(std::string_view words) {
   static constexpr std::pair<std::string_view, std::string_view> deeds[] = {
       {"Quit", "Close"},     {"Return", "Back"},    {"Add", "More"},        {"Reduce", "Less"},
       {"Minus", "Less"},     {"Sub", "Less"},       {"Add ten", "10 more"}, {"Reduce ten", "10 less"},
@@ -57,7 +57,7 @@ bool isBackdrop(const Widget& control) {
 }
 
 // What its picture is called: "Titles/Pathfinder" shows a pathfinder.
-std::string picture(const Widget& widget) {
+std::string pictureWords(const Widget& widget) {
   if (!isVisible(widget)) return {};
   if (!widget.image.empty()) {
     std::string name = widget.image.substr(widget.image.rfind('/') + 1);
@@ -65,12 +65,12 @@ std::string picture(const Widget& widget) {
     return inWords(name);
   }
   for (const Widget* child : widget.children)
-    if (std::string words = picture(*child); !words.empty()) return words;
+    if (std::string words = pictureWords(*child); !words.empty()) return words;
   return {};
 }
 
 // One of "Places" is a place.
-std::string oneOf(std::string words) {
+std::string singular(std::string words) {
   if (words.ends_with('s') && !words.ends_with("ss")) words.pop_back();
   return words;
 }
@@ -79,7 +79,7 @@ bool isCollection(const Widget& widget) {  // whose name tells nothing of what i
   return widget.name == "List" || widget.name == "Grid" || widget.name == "Bag";
 }
 
-ModuleState<std::map<std::string, std::string, std::less<>>> called;  // screens without a title
+ModuleState<std::map<std::string, std::string, std::less<>>> screenNames;  // screens without a title
 
 }  // namespace
 
@@ -102,7 +102,7 @@ std::string itemName(int64_t itemId) {
 }
 
 // "<Key>3" is what the picture of an item beside its number says.
-static void countItems(std::string& text) {
+static void putCountsFirst(std::string& text) {
   for (size_t close = 0; (close = text.find('>', close)) != text.npos; ++close) {
     const size_t open = text.rfind('<', close), end = text.find_first_not_of("0123456789", close + 1);
     const std::string number = text.substr(close + 1, end == text.npos ? end : end - close - 1);
@@ -143,7 +143,7 @@ static std::string withoutTags(std::string_view text, bool inLine) {
     text.remove_prefix(close + 1);
   }
   plain.append(text);
-  if (inLine) countItems(plain);
+  if (inLine) putCountsFirst(plain);
   return plain;
 }
 
@@ -187,7 +187,7 @@ std::string ownWords(const Widget& control) {
   if (isBackdrop(control)) return "Anywhere";
   const std::string words = inWords(control.name);
   if (words == "Tips") return {};
-  return words.empty() ? firstWords(control) : std::string(deed(words));
+  return words.empty() ? firstWords(control) : std::string(actionWords(words));
 }
 
 std::string itemIn(const Widget& cell) {
@@ -207,7 +207,7 @@ std::string itemIn(const Widget& cell) {
   return name;
 }
 
-static std::string named(std::string_view number, const Widget& by) {
+static std::string withLabel(std::string_view number, const Widget& by) {
   static constexpr std::string_view mere[] = {"num", "count", "gold", "value", "place", "point", "equip"};
   std::string words = inWords(by.name);
   words.resize(words.find_last_not_of(" 0123456789") + 1);
@@ -219,7 +219,7 @@ static std::string named(std::string_view number, const Widget& by) {
 }
 
 // Not another name, but words about what was named: "Yes or no: It has begun. Come in".
-static bool isSaid(std::string_view text) {
+static bool isProse(std::string_view text) {
   constexpr ptrdiff_t someWords = 5;
   const bool isLong = isUpper(text[0]) && std::ranges::count(text, ' ') >= someWords - 1;
   return isSentence(text) || text.find(". ") != text.npos || (isLong && text.find(':') == text.npos);
@@ -227,7 +227,7 @@ static bool isSaid(std::string_view text) {
 
 static bool hasLabel(std::string_view text) { return text.find(": ") != text.npos; }  // "Done: 0/2"
 
-std::string written(const Widget& widget, bool tags) {
+std::string writtenText(const Widget& widget, bool tags) {
   if (!widget.text.empty()) return tags ? widget.text : plain(widget.text, widget.inLine);
   std::string all;
   if (!tags && !hasControl(widget)) all = itemIn(widget);
@@ -238,10 +238,10 @@ std::string written(const Widget& widget, bool tags) {
   for (const Widget* child : widget.children)
     if (isVisible(*child) && !isControl(*child) && !child->input && !(isItem && isCount(*child)) &&
         !isMissing(*child) && (tags || !child->rows))  // whose lines are told one by one
-      if (std::string text = written(*child, tags); !text.empty()) {
-        if (!tags && !all.empty() && isBareNumber(text)) text = named(text, *child);
+      if (std::string text = writtenText(*child, tags); !text.empty()) {
+        if (!tags && !all.empty() && isBareNumber(text)) text = withLabel(text, *child);
         if (text.starts_with(all)) all = text;  // a name beside its picture says the same
-        else if (!tags && isLetter(all.back()) && isSaid(text)) all += str(": ", text);
+        else if (!tags && isLetter(all.back()) && isProse(text)) all += str(": ", text);
         else
           all += str(
               !tags && (hasLabel(text) || hasLabel(all)) && isUpper(text[0]) && !isSentence(all) ? ", " : " ",
@@ -280,16 +280,16 @@ std::string inWords(std::string_view name) {
 std::string screenWords(const Widget& screen) {
   for (const Widget* part : screen.children)
     if (part->name.find("Title") != std::string::npos && isVisible(*part))
-      if (std::string title = written(*part, false); !title.empty()) return title;
+      if (std::string title = writtenText(*part, false); !title.empty()) return title;
   return screenWords(screen.name);
 }
 
-void callScreen(std::string_view name, std::string_view words) {
-  called->insert_or_assign(std::string(name), words);
+void nameScreen(std::string_view name, std::string_view words) {
+  screenNames->insert_or_assign(std::string(name), words);
 }
 
 std::string screenWords(std::string_view name) {
-  if (const auto words = lookUp(*called, name)) return *words;
+  if (const auto words = lookUp(*screenNames, name)) return *words;
   static constexpr std::pair<std::string_view, std::string_view> menus[] = {
       {"NewMainMenuPanel", "the menu"},
       {"MainMenuPanelDy", "what is on now"},
@@ -304,9 +304,9 @@ std::string screenWords(std::string_view name) {
 std::string caption(const Widget& control) {
   if (control.press && control.parent)
     if (std::string item = itemIn(*control.parent); !item.empty()) return item;
-  if (std::string text = written(control, false); !text.empty()) {
+  if (std::string text = writtenText(control, false); !text.empty()) {
     std::erase_if(text, [](char c) { return c == '[' || c == ']'; });  // they stand around each button
-    return isNumber(text) ? named(text, control) : text;               // "Send 5" can be pressed in 5 s
+    return isNumber(text) ? withLabel(text, control) : text;           // "Send 5" can be pressed in 5 s
   }
   if (std::string words = ownWords(control); !words.empty()) return words;
   const RowName row = rowName(control);
@@ -315,17 +315,17 @@ std::string caption(const Widget& control) {
 
 RowName rowName(const Widget& control) {
   const bool isOfItem = control.press && control.parent && !itemIn(*control.parent).empty();
-  if (isOfItem || !written(control, false).empty() || !ownWords(control).empty()) return {};
+  if (isOfItem || !writtenText(control, false).empty() || !ownWords(control).empty()) return {};
   bool isOneOfMany = isNumber(control.name);
   if (control.itemIcon) return {firstWords(control), control.parent};
   for (const Widget* row = control.parent; row; row = row->parent) {
     if (isCollection(*row)) continue;
     if (isOneOfMany && !row->parent)
-      if (std::string words = picture(control); !words.empty()) return {words, row};
+      if (std::string words = pictureWords(control); !words.empty()) return {words, row};
     std::string words =
         isOneOfMany || (!row->parent && row != control.parent) ? std::string() : firstWords(*row);
     if (words.empty()) words = inWords(row->name);
-    if (!words.empty()) return {isOneOfMany ? oneOf(words) : words, row};
+    if (!words.empty()) return {isOneOfMany ? singular(words) : words, row};
     isOneOfMany |= isNumber(row->name);  // what stands above belongs to others as well
   }
   return {};

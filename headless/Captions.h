@@ -26,7 +26,7 @@ std::string itemIn(const Widget& cell);  // "Healing potion x8"; nothing: it sho
 bool hasControl(const Widget& cell);     // which stands for the item
 
 // What is written on a widget, or on the texts below it; without tags also the items there.
-std::string written(const Widget& widget, bool tags);
+std::string writtenText(const Widget& widget, bool tags);
 
 bool isNumber(std::string_view name);  // of a row
 
@@ -36,7 +36,7 @@ std::string inWords(std::string_view name);
 // A screen's title, or else its name as words: "GuildBasePanel" is "Guild".
 std::string screenWords(const Widget& screen);
 std::string screenWords(std::string_view name);                  // of one without a title
-void callScreen(std::string_view name, std::string_view words);  // if it has none: as what led there
+void nameScreen(std::string_view name, std::string_view words);  // if it has none: as what led there
 
 std::string firstWords(const Widget& widget);  // the first text or item that says more than a number
 // What a button is called that has no text, but for one that tells more of what it stands on.
@@ -52,7 +52,7 @@ struct RowName {
 RowName rowName(const Widget& control);
 
 // What a picture tells by being there, "Claimed *"; nothing when it is mere scenery.
-std::string mark(const Widget& picture);
+std::string markText(const Widget& picture);
 std::string outcome(const Widget& background);  // of the fight that a screen tells about
 constexpr std::string_view star = "\u2605";     // several stand in a row
 

@@ -10,19 +10,19 @@
 namespace layer {
 namespace headless::clock {
 namespace {
-std::optional<double> fixed;
-const char* const given = std::getenv("TZ");
-const std::string machineZone = given ? given : "";
+std::optional<double> fixedTime;
+const char* const givenZone = std::getenv("TZ");
+const std::string machineZone = givenZone ? givenZone : "";
 }  // namespace
 
-void set(double now) { fixed = now; }
+void set(double now) { fixedTime = now; }
 void setZone(std::string_view zone) {
   setenv("TZ", std::string(zone).c_str(), 1);
   tzset();
 }
 void reset() {
-  fixed.reset();
-  given ? setZone(machineZone) : (unsetenv("TZ"), tzset());
+  fixedTime.reset();
+  givenZone ? setZone(machineZone) : (unsetenv("TZ"), tzset());
 }
 
 }  // namespace headless::clock
@@ -30,7 +30,7 @@ void reset() {
 namespace Clock {
 
 double Now() {
-  if (headless::clock::fixed) return *headless::clock::fixed;
+  if (headless::clock::fixedTime) return *headless::clock::fixedTime;
   return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 

@@ -11,7 +11,7 @@ namespace layer {
 namespace headless::config {
 namespace {
 
-std::map<std::string, std::string, std::less<>> given;
+std::map<std::string, std::string, std::less<>> givenTables;
 
 // Sample tables leave out pictures, which only an engine shows.
 std::string withPictures(std::string_view table, std::string text) {
@@ -44,14 +44,14 @@ std::string withPictures(std::string_view table, std::string text) {
 
 }  // namespace
 
-void setTable(std::string_view table, std::string text) { given[std::string(table)] = std::move(text); }
-void clearTables() { given.clear(); }
+void setTable(std::string_view table, std::string text) { givenTables[std::string(table)] = std::move(text); }
+void clearTables() { givenTables.clear(); }
 
 }  // namespace headless::config
 
 std::optional<std::string> ConfigManager::LoadConfig(std::string_view table) {
   using namespace headless::config;
-  if (auto found = lookUp(given, table)) return withPictures(table, *found);
+  if (auto found = lookUp(givenTables, table)) return withPictures(table, *found);
   std::ifstream file("data/tables/" + std::string(table) + ".tsv", std::ios::binary);
   if (!file) return {};
   return withPictures(table, std::string(std::istreambuf_iterator<char>(file), {}));

@@ -6,10 +6,10 @@
 
 namespace layer {
 
-using headless::ask;
+using headless::noteRequest;
 
 void GameSceneManager::PlayDateFireworks(int64_t kind, int64_t action, int64_t playerId) {
-  ask(str("PlayDateFireworks ", kind, " ", action, " ", playerId));
+  noteRequest(str("PlayDateFireworks ", kind, " ", action, " ", playerId));
 }
 // It is over in the next frame.
 void GameSceneManager::ActiveDatingAction(int64_t, int64_t action, int64_t) {
@@ -18,7 +18,7 @@ void GameSceneManager::ActiveDatingAction(int64_t, int64_t action, int64_t) {
 }
 
 void LocalPlayer::UpdatePlayerProps(const Dressed& dressed) {
-  ask(
+  noteRequest(
       str("UpdatePlayerProps ", dressed.career, " ", dressed.weapon, " ", dressed.body, " ",
           dressed.weaponFashion, " ", dressed.bodyFashion));
 }

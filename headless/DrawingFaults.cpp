@@ -31,7 +31,7 @@ struct State {
 ModuleState<State> state;
 
 // Each is looked at once, as soon as it shows.
-void judge(std::set<uint64_t>& keys, void (*look)(const Widget&)) {
+void checkShown(std::set<uint64_t>& keys, void (*look)(const Widget&)) {
   std::erase_if(keys, [&](uint64_t key) {
     if (!Node(key)) return true;
     const Widget& shown = widget(Node(key));
@@ -74,8 +74,8 @@ void putOnLayer(Widget& node, int64_t renderLayer) {
 }
 
 void findFaults() {
-  judge(state->blank, [](const Widget& image) { printError("no picture for " + placeOf(image)); });
-  judge(state->placed, findCovered);
+  checkShown(state->blank, [](const Widget& image) { printError("no picture for " + placeOf(image)); });
+  checkShown(state->placed, findCovered);
 }
 
 }  // namespace layer::headless

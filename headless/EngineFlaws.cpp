@@ -12,7 +12,7 @@ bool isLacking(std::string_view what) {
   return sum / 16 % uint64_t(engineFlaws.lacksOneIn) == 0;
 }
 
-void mayFail() {
+void failSometimes() {
   static int64_t calls = 0;
   if (engineFlaws.failsOneIn && ++calls % engineFlaws.failsOneIn == 0)
     throw std::runtime_error("the engine can't do this now");

@@ -19,6 +19,6 @@ struct EngineFlaws {
 inline EngineFlaws engineFlaws;
 
 bool isLacking(std::string_view what);
-void mayFail();  // throws now and then
+void failSometimes();  // throws now and then
 
 }  // namespace layer::headless

@@ -24,7 +24,7 @@ void startLayer() {
   init_script();
 }
 
-void frame(double dt) {
+void runFrame(double dt) {
   ++state->frame;
   state->elapsed += dt;
   net::update();
@@ -33,10 +33,10 @@ void frame(double dt) {
   updateWidgets(dt);
 }
 
-void pass(double seconds) {
+void passSeconds(double seconds) {
   constexpr double step = 1.0 / 16;  // adds up without rounding
-  for (; seconds > step; seconds -= step) frame(step);
-  frame(std::max(seconds, 0.0));
+  for (; seconds > step; seconds -= step) runFrame(step);
+  runFrame(std::max(seconds, 0.0));
 }
 
 double elapsed() { return state->elapsed; }

@@ -46,17 +46,17 @@ struct State {
 ModuleState<State> state;
 
 // A state defines only the steps that it needs.
-void run(std::string_view step) {
+void runStep(std::string_view step) {
   std::string_view name = state->running.substr(state->running.find('/') + 1);
   guarded([&] { callIfThere(str(name, ".", step)); });
 }
 
-void enter(std::string_view module) {
-  if (!state->running.empty()) run("release");
+void enterState(std::string_view module) {
+  if (!state->running.empty()) runStep("release");
   leaveScene();
   state->running = module;
   LoadScript(module);
-  for (auto step : {"init_script", "init", "start"}) run(step);
+  for (auto step : {"init_script", "init", "start"}) runStep(step);
 }
 
 // There is nothing to watch without an engine. The server may refuse, and nothing else leads out of there.
@@ -68,9 +68,9 @@ void leaveGuide() {
                          }});
 }
 
-void load() {
+void finishLoading() {
   if (!state->loading) return;
-  if (elapsed() < state->loaded) return ScriptCallHost::PostCallScriptFunction(load);
+  if (elapsed() < state->loaded) return ScriptCallHost::PostCallScriptFunction(finishLoading);
   if (state->scene.mapId != state->loading) startFight();
   state->scene.mapId = std::exchange(state->loading, 0);
   state->scene.guide = state->loadingGuide;
@@ -78,7 +78,7 @@ void load() {
   state->scene.battlefieldGuide = state->scene.mapId == 2910003;
   callFeature("UITriggerManager.hideInMainMenu");  // the figure has left the place where it stood
   const bool inCity = ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity;
-  enter(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");
+  enterState(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");
   state->isCovered = false;
   if (!inCity) {  // the host's own screen of the fight, which features add buttons to once it is there
     UIScene battle = ScriptCallHost::TryOpenUIScene("BattleBasePanel", Chains::behindMainMenu);
@@ -102,7 +102,7 @@ void load() {
 
 void start() {
   startLayer();
-  enter("gamestate/LoginState");
+  enterState("gamestate/LoginState");
 }
 void loseConnection() {
   net::reconnect();
@@ -111,11 +111,11 @@ void loseConnection() {
 std::string_view gameState() { return state->running; }
 Scene& scene() { return state->scene; }
 std::string placeName() { return nameOfMap(state->scene.mapId); }
-void ask(std::string what) { keepLatest(state->scene.hostRequests, std::move(what)); }
+void noteRequest(std::string what) { keepLatest(state->scene.hostRequests, std::move(what)); }
 
 }  // namespace headless
 
-using headless::ask;
+using headless::noteRequest;
 using headless::startAt;
 using headless::state;
 
@@ -140,7 +140,7 @@ void GameStates::BackToLogin() {
     headless::tasks() = {};
     headless::equipment().worn.clear();
     headless::clearBuffs();
-    headless::enter("gamestate/LoginState");
+    headless::enterState("gamestate/LoginState");
   });
 }
 
@@ -151,7 +151,7 @@ void GameSceneManager::LoadScene(int64_t mapId, bool guide, double x, double y) 
   state->isCovered = headless::engineFlaws.mapSeconds > 0;
   state->scene.totalWave = state->scene.curWave = 0;
   state->loadingGuide = guide;
-  ScriptCallHost::PostCallScriptFunction(headless::load);
+  ScriptCallHost::PostCallScriptFunction(headless::finishLoading);
 }
 void GameSceneManager::ChangeMap(int64_t, int64_t mapId) {
   callFeature("FBManager.U2GS_RequestEnterMap", {mapId});
@@ -165,63 +165,67 @@ bool GameSceneManager::isLocalMode() { return state->scene.local; }
 void GameSceneManager::SetTotalWave(int64_t waves) { state->scene.totalWave = waves; }
 int64_t GameSceneManager::TotalWave() { return state->scene.totalWave; }
 void GameSceneManager::SetCurWave(int64_t wave) { state->scene.curWave = wave; }
-void GameSceneManager::EnterMapResult(double, double, int64_t line) { ask(str("EnterMapResult ", line)); }
-void GameSceneManager::LoadStormDCStatue() { ask("LoadStormDCStatue"); }
+void GameSceneManager::EnterMapResult(double, double, int64_t line) {
+  noteRequest(str("EnterMapResult ", line));
+}
+void GameSceneManager::LoadStormDCStatue() { noteRequest("LoadStormDCStatue"); }
 
-void GameSceneManager::CloseBattleUI() { ask("CloseBattleUI"); }
-void GameSceneManager::SceneGamePlayEnd() { ask("SceneGamePlayEnd"); }
-void GameSceneManager::OpenTheChest(bool won) { ask(str("OpenTheChest ", won)); }
+void GameSceneManager::CloseBattleUI() { noteRequest("CloseBattleUI"); }
+void GameSceneManager::SceneGamePlayEnd() { noteRequest("SceneGamePlayEnd"); }
+void GameSceneManager::OpenTheChest(bool won) { noteRequest(str("OpenTheChest ", won)); }
 void GameSceneManager::CopyMapIsWin(bool won, int64_t settleType) {
-  ask(str("CopyMapIsWin ", won, " ", settleType));
+  noteRequest(str("CopyMapIsWin ", won, " ", settleType));
   constexpr double endSequence = 3;
   timer::delay(endSequence, [map = state->scene.mapId] {
     if (map == state->scene.mapId) callFeature("FBInfo.Settlement", {ScriptCallHost::GetCurrentSceneMapAI()});
   });
 }
 void GameSceneManager::SetHeartBeatOutTime() {
-  ask("SetHeartBeatOutTime");
+  noteRequest("SetHeartBeatOutTime");
   headless::loseConnection();
 }
 bool Networker::NetIsConnection() { return state->scene.reconnected; }
 void Networker::HeartResume() {
-  ask("HeartResume");
+  noteRequest("HeartResume");
   state->scene.reconnected = false;
   callFeature("GameBattleManager.OnHeartResume");
 }
 
 void GameSceneManager::SetBaseProp(Entity entity, std::string_view attribute, int64_t value) {
-  ask(str(attribute, " ", value, " of ", entity.code));
+  noteRequest(str(attribute, " ", value, " of ", entity.code));
 }
-void GameSceneManager::CheckEntity(Entity entity) { ask(str("CheckEntity ", entity.code)); }
+void GameSceneManager::CheckEntity(Entity entity) { noteRequest(str("CheckEntity ", entity.code)); }
 void GameSceneManager::EnableHUD(Entity entity, bool shows) {
-  ask(str("EnableHUD ", entity.code, " ", shows));
+  noteRequest(str("EnableHUD ", entity.code, " ", shows));
 }
-void GameSceneManager::SetDropOwner(int64_t playerId) { ask(str("SetDropOwner ", playerId)); }
+void GameSceneManager::SetDropOwner(int64_t playerId) { noteRequest(str("SetDropOwner ", playerId)); }
 void GameSceneManager::RequestBattleProp(const BattleProps& props, int64_t id) {
-  ask(str(props.size(), " battle properties of ", id));
+  noteRequest(str(props.size(), " battle properties of ", id));
 }
-void GameSceneManager::isWorldServerState(bool joined) { ask(str("isWorldServerState ", joined)); }
-void GameSceneManager::SetServerState(int64_t stage) { ask(str("SetServerState ", stage)); }
-void GameSceneManager::SetCombatWait(bool waits) { ask(str("SetCombatWait ", waits)); }
-void LocalPlayer::SetAIControl(bool on) { ask(str("SetAIControl ", on)); }
+void GameSceneManager::isWorldServerState(bool joined) { noteRequest(str("isWorldServerState ", joined)); }
+void GameSceneManager::SetServerState(int64_t stage) { noteRequest(str("SetServerState ", stage)); }
+void GameSceneManager::SetCombatWait(bool waits) { noteRequest(str("SetCombatWait ", waits)); }
+void LocalPlayer::SetAIControl(bool on) { noteRequest(str("SetAIControl ", on)); }
 bool LocalPlayer::isTransformed() { return state->scene.transformed; }
 bool LocalPlayer::isFighting() { return state->scene.fighting; }
-void LocalPlayer::UnloadFollowObject() { ask("UnloadFollowObject"); }
-void GameSceneManager::ReleaseLocalState() { ask("ReleaseLocalState"); }
-void GameSceneManager::SetControllerAIControl(int64_t kind) { ask(str("SetControllerAIControl ", kind)); }
-void GameSceneManager::PlayDatingCinematic() { ask("PlayDatingCinematic"); }
+void LocalPlayer::UnloadFollowObject() { noteRequest("UnloadFollowObject"); }
+void GameSceneManager::ReleaseLocalState() { noteRequest("ReleaseLocalState"); }
+void GameSceneManager::SetControllerAIControl(int64_t kind) {
+  noteRequest(str("SetControllerAIControl ", kind));
+}
+void GameSceneManager::PlayDatingCinematic() { noteRequest("PlayDatingCinematic"); }
 void ScriptCallHost::PlayCinematic(std::string_view name, Callback<> end) {
-  ask(str("PlayCinematic ", name));
+  noteRequest(str("PlayCinematic ", name));
   end();
 }
 void ScriptCallHost::PlayCinematicIn(std::string_view scene, std::string_view name, Callback<> end) {
-  ask(str("PlayCinematicIn ", scene, ' ', name));
+  noteRequest(str("PlayCinematicIn ", scene, ' ', name));
   end();
 }
-void GameSceneManager::KingOfDragonCityCreatTeleport() { ask("KingOfDragonCityCreatTeleport"); }
+void GameSceneManager::KingOfDragonCityCreatTeleport() { noteRequest("KingOfDragonCityCreatTeleport"); }
 void GameSceneManager::ShowTextTips(std::string_view text, double) { ScriptCallHost::ShowFloatText(text); }
-void GameSceneManager::LocalDeadPanelToggleSet(bool on) { ask(str("LocalDeadPanelToggleSet ", on)); }
-void GameSceneManager::OpenSettlement() { ask("OpenSettlement"); }
+void GameSceneManager::LocalDeadPanelToggleSet(bool on) { noteRequest(str("LocalDeadPanelToggleSet ", on)); }
+void GameSceneManager::OpenSettlement() { noteRequest("OpenSettlement"); }
 
 // A phone would close the game, or fetch its new files.
 static void leaveGame(int64_t reason) {
@@ -231,6 +235,6 @@ static void leaveGame(int64_t reason) {
 void GameSceneManager::ExitGame(int64_t reason) { leaveGame(reason); }
 void ScriptCallHost::BeginUpdateResource(int64_t reason) { leaveGame(reason); }
 
-void Tip::CheckState(TipDefine hint) { ask(str("CheckState ", hint)); }
+void Tip::CheckState(TipDefine hint) { noteRequest(str("CheckState ", hint)); }
 
 }  // namespace layer

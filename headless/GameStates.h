@@ -25,7 +25,7 @@ struct Scene {
   std::vector<std::string> hostRequests;  // what else the layer asked of the scene, in its order
 };
 Scene& scene();
-std::string placeName();     // of the map
-void ask(std::string what);  // notes it there
+std::string placeName();             // of the map
+void noteRequest(std::string what);  // notes it there
 
 }  // namespace layer::headless

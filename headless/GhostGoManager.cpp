@@ -4,14 +4,14 @@
 
 namespace layer {
 
-using headless::ask;
+using headless::noteRequest;
 
 // The places lie in a row.
 Vector3 GhostGoManager::GetTowerTransform(int64_t spot) { return {double(spot) * 10, 0, 5}; }
 void GhostGoManager::ShowUpLevelVfx(int64_t spot, bool shows) {
-  ask(str("ShowUpLevelVfx ", spot, " ", shows));
+  noteRequest(str("ShowUpLevelVfx ", spot, " ", shows));
 }
-void GhostGoManager::ShowGuidVfx() { ask("ShowGuidVfx"); }
-void GhostGoManager::RemoveGuidVfx() { ask("RemoveGuidVfx"); }
+void GhostGoManager::ShowGuidVfx() { noteRequest("ShowGuidVfx"); }
+void GhostGoManager::RemoveGuidVfx() { noteRequest("RemoveGuidVfx"); }
 
 }  // namespace layer

@@ -17,7 +17,7 @@ namespace layer {
 namespace {
 
 constexpr std::string_view panel = "GuidePanel";
-ModuleState<int64_t> step;
+ModuleState<int64_t> currentStep;
 
 int64_t lastStep(int64_t guideId) {
   auto row = GuideData.Get(guideId);
@@ -31,7 +31,7 @@ std::string lesson(int64_t guideId) {
   return opened ? ScriptCallHost::phrase("Guide_New", opened->Name) : ScriptCallHost::phrase("Guide_Step");
 }
 
-void done() {
+void finishGuide() {
   int64_t guide = HostGuideManager::GetGuideId();
   HostGuideManager::FinishCur();
   callFeature("GuideManager.CheckFinishTask", {guide});
@@ -45,12 +45,12 @@ namespace HostGuideManager {
 void HidePanel() { ScriptCallHost::TryCloseUIScene(panel); }
 
 void ShowGuide(int64_t guideId) {
-  *step = lastStep(guideId);
+  *currentStep = lastStep(guideId);
   callFeature("GuideTask.OnShowGuide", {guideId});
   callFeature("GuideTask.ShowPanel");
   if (UIScene scene = ScriptCallHost::TryOpenUIScene(panel, 3000, {}, 3)) {
     scene.child("Text").setText(lesson(guideId));
-    scene.child("Btn_Next").onPress(done);
+    scene.child("Btn_Next").onPress(finishGuide);
   }
 }
 void DelayShowGuide(int64_t guideId, double seconds) {
@@ -66,7 +66,7 @@ void FinishId(int64_t guideId) {
   if (GetGuideId() == lastStep(guideId)) FinishCur();
 }
 bool OnGuide() { return ScriptCallHost::UIIsOpenByName(panel); }
-int64_t GetGuideId() { return OnGuide() ? *step : 0; }
+int64_t GetGuideId() { return OnGuide() ? *currentStep : 0; }
 
 }  // namespace HostGuideManager
 

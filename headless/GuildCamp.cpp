@@ -8,26 +8,28 @@
 
 namespace layer {
 
-using headless::ask;
+using headless::noteRequest;
 
 namespace ScriptCallHost {
 
-void LoadCampFire(std::string_view effect) { ask(str("LoadCampFire ", effect)); }
+void LoadCampFire(std::string_view effect) { noteRequest(str("LoadCampFire ", effect)); }
 void LoadCampBBQLevel(int64_t level, std::string_view effect) {
-  ask(str("LoadCampBBQLevel ", level, " ", effect));
+  noteRequest(str("LoadCampBBQLevel ", level, " ", effect));
 }
-void RefreshBBQModel(std::string_view model, std::string_view) { ask(str("RefreshBBQModel ", model)); }
-void ClearCurCampFire() { ask("ClearCurCampFire"); }
-void ClearCurBBQ() { ask("ClearCurBBQ"); }
-void SetBonfireTime(int64_t begin, int64_t end) { ask(str("SetBonfireTime ", begin, " ", end)); }
+void RefreshBBQModel(std::string_view model, std::string_view) {
+  noteRequest(str("RefreshBBQModel ", model));
+}
+void ClearCurCampFire() { noteRequest("ClearCurCampFire"); }
+void ClearCurBBQ() { noteRequest("ClearCurBBQ"); }
+void SetBonfireTime(int64_t begin, int64_t end) { noteRequest(str("SetBonfireTime ", begin, " ", end)); }
 
 void GuildSceneLoadSetInfo(const std::vector<TakenSeat>& seats) {
   std::string all = "GuildSceneLoadSetInfo";
   for (const TakenSeat& seat : seats) all += str(" ", seat.seat, ":", seat.player1, "+", seat.player2);
-  ask(std::move(all));
+  noteRequest(std::move(all));
 }
-void ClearPlayerSit(int64_t playerId) { ask(str("ClearPlayerSit ", playerId)); }
-void StopBonfire() { ask("StopBonfire"); }
+void ClearPlayerSit(int64_t playerId) { noteRequest(str("ClearPlayerSit ", playerId)); }
+void StopBonfire() { noteRequest("StopBonfire"); }
 
 int64_t GetBuffAttrPara(int64_t buffId, int64_t attribute) {
   const auto effect = BattleManager::GetBuffEffect(buffId);
@@ -45,8 +47,8 @@ bool GameSceneManager::CheckPlayerIsInCampTrigger(int64_t) {
 }
 
 bool LocalPlayer::skinAllRefreshDone() { return true; }
-void LocalPlayer::SetBattleState(bool fights) { ask(str("SetBattleState ", fights)); }
-void LocalPlayer::CheckCamp() { ask("CheckCamp"); }
-void BattleUIManager::BossTalk(int64_t line) { ask(str("BossTalk ", line)); }
+void LocalPlayer::SetBattleState(bool fights) { noteRequest(str("SetBattleState ", fights)); }
+void LocalPlayer::CheckCamp() { noteRequest("CheckCamp"); }
+void BattleUIManager::BossTalk(int64_t line) { noteRequest(str("BossTalk ", line)); }
 
 }  // namespace layer

@@ -7,15 +7,19 @@
 
 namespace layer {
 
-using headless::ask;
+using headless::noteRequest;
 
-void GameSceneManager::GuildContendHegemonyLayDownBridge() { ask("GuildContendHegemonyLayDownBridge"); }
-void GameSceneManager::GuildContendHegemonyLayDownBlocker() { ask("GuildContendHegemonyLayDownBlocker"); }
+void GameSceneManager::GuildContendHegemonyLayDownBridge() {
+  noteRequest("GuildContendHegemonyLayDownBridge");
+}
+void GameSceneManager::GuildContendHegemonyLayDownBlocker() {
+  noteRequest("GuildContendHegemonyLayDownBlocker");
+}
 void GameSceneManager::KingOfDragonCityLoadDoor(int64_t monsterId) {
-  ask(str("gate ", monsterId, " stands"));
+  noteRequest(str("gate ", monsterId, " stands"));
 }
 void GameSceneManager::KingOfDragonCityCloseDoorDynamicBlocker(int64_t monsterId) {
-  ask(str("gate ", monsterId, " is open"));
+  noteRequest(str("gate ", monsterId, " is open"));
 }
 
 int64_t ScriptCallHost::GetGuardGuildBuildHP(int64_t id64) {

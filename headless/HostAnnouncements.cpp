@@ -27,18 +27,18 @@ std::string_view lastPart(std::string_view path) { return path.substr(path.rfind
 }  // namespace
 
 std::vector<headless::HostAnnouncement>& headless::announcements() { return state->asked; }
-void headless::ask(HostAnnouncement::Kind kind, std::string_view text) {
+void headless::noteRequest(HostAnnouncement::Kind kind, std::string_view text) {
   keepLatest(state->asked, {kind, std::string(text)});
 }
 
-using headless::ask, headless::HostAnnouncement;
+using headless::noteRequest, headless::HostAnnouncement;
 
 namespace VFXManager {
 
 Node Load(std::string_view path, Node under) {
   if (path.empty() || path.ends_with('/')) printError("an effect without a name");
   if (headless::isLacking(path)) return {};
-  ask(HostAnnouncement::effect, path);
+  noteRequest(HostAnnouncement::effect, path);
   std::erase_if(state->effects, [](const auto& effect) { return !effect.first; });
   const Node effect = state->effects.emplace_back(headless::make(lastPart(path), under), 1).first;
   if (path.find("/UI/") == path.npos) headless::widget(effect).image = path;  // a picture that moves
@@ -61,17 +61,17 @@ double& headless::effectSize(Node node) {
   throw std::logic_error("this is no effect");
 }
 
-void VFXManager::LevelUp(std::string_view path) { ask(HostAnnouncement::effect, path); }
+void VFXManager::LevelUp(std::string_view path) { noteRequest(HostAnnouncement::effect, path); }
 void VFXManager::SetDepth(Node node, int64_t depth) { headless::widget(node).depth = depth; }
 
 namespace SFXManager {
 
 void Play2DSound(std::string_view path) {
   if (path.empty()) printError("a sound without a path");
-  ask(HostAnnouncement::sound, path);
+  noteRequest(HostAnnouncement::sound, path);
   state->playing[std::string(lastPart(path))] = headless::elapsed() + soundSeconds;
 }
-void PlayShowSound(Node model) { ask(HostAnnouncement::sound, headless::widget(model).model); }
+void PlayShowSound(Node model) { noteRequest(HostAnnouncement::sound, headless::widget(model).model); }
 void StopSound(std::string_view nameOrPath) {
   if (auto found = state->playing.find(lastPart(nameOrPath)); found != state->playing.end())
     state->playing.erase(found);

@@ -14,7 +14,7 @@ struct HostAnnouncement {
 };
 
 std::vector<HostAnnouncement>& announcements();  // whoever has read it may clear it
-void ask(HostAnnouncement::Kind kind, std::string_view text);
+void noteRequest(HostAnnouncement::Kind kind, std::string_view text);
 
 double& effectSize(Node effect);
 

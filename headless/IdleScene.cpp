@@ -5,12 +5,12 @@
 
 namespace layer {
 
-using headless::ask;
+using headless::noteRequest;
 
-void ScriptCallHost::SetAutoHostState(bool on) { ask(str("SetAutoHostState ", on)); }
+void ScriptCallHost::SetAutoHostState(bool on) { noteRequest(str("SetAutoHostState ", on)); }
 void GameSceneManager::LoadAiHostScene(Node, int64_t width, int64_t height) {
-  ask(str("LoadAiHostScene ", width, " ", height));
+  noteRequest(str("LoadAiHostScene ", width, " ", height));
 }
-void GameSceneManager::UnLoadAiHostScene() { ask("UnLoadAiHostScene"); }
+void GameSceneManager::UnLoadAiHostScene() { noteRequest("UnLoadAiHostScene"); }
 
 }  // namespace layer

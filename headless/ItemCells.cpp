@@ -17,7 +17,7 @@ ModuleState<State> state;
 
 }  // namespace
 
-int64_t headless::itemCells() { return std::ssize(state->cells); }
+int64_t headless::itemCellCount() { return std::ssize(state->cells); }
 
 namespace ScriptCallHost {
 

@@ -34,7 +34,7 @@ void LocalPlayer::CreateGuard(int64_t guardId) { SetBaseProp("Guard", guardId); 
 void LocalPlayer::PlayerBasePropertyChanged(int64_t index, int64_t value) { SetBaseProp(str(index), value); }
 void LocalPlayer::SetCharaSuitLevel(int64_t level) { SetBaseProp("CharaSuitLevel", level); }
 void LocalPlayer::SetName(std::string_view name) { state->name = name; }
-void LocalPlayer::OnGuildTeamChanged() { headless::ask("OnGuildTeamChanged"); }
+void LocalPlayer::OnGuildTeamChanged() { headless::noteRequest("OnGuildTeamChanged"); }
 void LocalPlayer::SetWeddingInfo(int64_t, std::string_view partner, int64_t) { state->partner = partner; }
 
 void ScriptCallHost::CheckCurrencyResultCall(int64_t code, int64_t diamonds) {

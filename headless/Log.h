@@ -14,7 +14,7 @@ struct Line {
 };
 
 const std::deque<Line>& lines();
-int64_t written();                  // how many there have been
+int64_t linesWritten();             // how many there have been
 bool holds(std::string_view text);  // in any line
 void clear();
 

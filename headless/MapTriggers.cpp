@@ -20,10 +20,10 @@ void headless::walkOn() { callByPath("UITriggerManager.hideInMainMenu"); }
 int64_t GameSceneManager::m_TriggerMainDungeonID() { return *dungeon; }
 void GameSceneManager::forgetTriggerMainDungeon() { *dungeon = 0; }
 void GameSceneManager::LocalPlayerMoveToTrigger(int64_t triggerId) {
-  headless::ask(str("LocalPlayerMoveToTrigger ", triggerId));
+  headless::noteRequest(str("LocalPlayerMoveToTrigger ", triggerId));
 }
 void GameSceneManager::LocalPlayerTeleportNextFloorNpc_ColdWindForest() {
-  headless::ask("LocalPlayerTeleportNextFloorNpc_ColdWindForest");
+  headless::noteRequest("LocalPlayerTeleportNextFloorNpc_ColdWindForest");
 }
 
 }  // namespace layer

@@ -9,7 +9,7 @@
 namespace layer::headless {
 namespace {
 
-constexpr size_t enough = 3;  // letters: "go" isn't meant by "Dragon gods"
+constexpr size_t leastLetters = 3;  // letters: "go" isn't meant by "Dragon gods"
 
 // "¥", "×" and "★": what is no letter beyond the first 128, by how it begins.
 bool isSign(std::string_view rest) {
@@ -42,7 +42,7 @@ std::vector<std::string> wordsOf(std::string_view text) {
 }
 
 // What is counted behind a name is no part of it: "Leave (00:06)", "Yes (3)"
-std::string_view uncounted(std::string_view name) {
+std::string_view withoutCount(std::string_view name) {
   const size_t open = name.ends_with(')') ? name.rfind(" (") : name.npos;
   return open == name.npos || std::ranges::any_of(name.substr(open), isLetter) ? name : name.substr(0, open);
 }
@@ -50,12 +50,12 @@ std::string_view uncounted(std::string_view name) {
 using Words = std::span<const std::string>;
 
 bool isBegun(const std::string& word, const std::string& by) {
-  return word == by || (by.size() >= enough && word.starts_with(by));
+  return word == by || (by.size() >= leastLetters && word.starts_with(by));
 }
 
 // In their order, whatever stands between them.
 template <class Is>
-bool stand(Words some, Words all, Is is) {
+bool areInOrder(Words some, Words all, Is is) {
   for (const std::string& word : all)
     if (!some.empty() && is(word, some[0])) some = some.subspan(1);
   return some.empty();
@@ -66,22 +66,22 @@ bool stand(Words some, Words all, Is is) {
 TypedWords::TypedWords(std::string_view text) : text_(lower(text)), words_(wordsOf(text)) {}
 
 bool TypedWords::isNumber() const { return headless::isNumber(text_); }
-bool TypedWords::isShort() const { return text_.size() < enough; }
+bool TypedWords::isShort() const { return text_.size() < leastLetters; }
 
-NameMatch TypedWords::fits(std::string_view name) const {
+NameMatch TypedWords::match(std::string_view name) const {
   const std::string said = lower(name);
   if (said == text_) return NameMatch::exact;
   if (words_.empty()) return NameMatch::none;
   const auto words = wordsOf(name);
-  if (words == words_ || wordsOf(uncounted(name)) == words_) return NameMatch::exact;
-  if (stand(words_, words, std::equal_to<std::string>())) return NameMatch::words;
+  if (words == words_ || wordsOf(withoutCount(name)) == words_) return NameMatch::exact;
+  if (areInOrder(words_, words, std::equal_to<std::string>())) return NameMatch::words;
   const bool isFirst = words_.size() == 1 && !isNumber() && !words.empty() && words[0].starts_with(words_[0]);
-  if (isFirst || stand(words_, words, isBegun)) return NameMatch::beginnings;
-  return text_.size() >= enough && said.find(text_) != said.npos ? NameMatch::part : NameMatch::none;
+  if (isFirst || areInOrder(words_, words, isBegun)) return NameMatch::beginnings;
+  return text_.size() >= leastLetters && said.find(text_) != said.npos ? NameMatch::part : NameMatch::none;
 }
 
 // A number alone would fit too much there.
-NameMatch TypedWords::fitsBeside(std::string_view name, std::string_view beside) const {
+NameMatch TypedWords::matchBeside(std::string_view name, std::string_view beside) const {
   const auto own = wordsOf(name), others = wordsOf(beside);
   const auto names = split(beside, ", ");
   const auto fit = [&](Words some) {
@@ -91,9 +91,9 @@ NameMatch TypedWords::fitsBeside(std::string_view name, std::string_view beside)
         words.pop_back();  // "Red gem x5"
       return std::ranges::equal(words, some);
     };
-    return std::ranges::any_of(names, isAll) ? NameMatch::wholeBeside
-           : stand(some, others, isBegun)    ? NameMatch::beside
-                                             : NameMatch::none;
+    return std::ranges::any_of(names, isAll)   ? NameMatch::wholeBeside
+           : areInOrder(some, others, isBegun) ? NameMatch::beside
+                                               : NameMatch::none;
   };
   Words rest = words_;
   for (const std::string& word : own)

@@ -22,8 +22,8 @@ class TypedWords {
  public:
   explicit TypedWords(std::string_view text);
 
-  NameMatch fits(std::string_view name) const;  // never in code or beside
-  NameMatch fitsBeside(std::string_view name, std::string_view beside) const;
+  NameMatch match(std::string_view name) const;  // never in code or beside
+  NameMatch matchBeside(std::string_view name, std::string_view beside) const;
   bool isNumber() const;
   bool isShort() const;  // hardly says so much
 

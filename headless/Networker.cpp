@@ -33,7 +33,7 @@ ModuleState<State> state;
 // A port travels as a signed 16-bit number.
 uint16_t plainPort(int64_t port) { return static_cast<uint16_t>(port); }
 
-void lose(const Piece& why) {
+void reportLoss(const Piece& why) {
   state->waiting = false;  // what the player waits for won't come
   printWarning(str("connection lost: ", why.text()));
   if (!std::exchange(state->lost, true))
@@ -44,7 +44,7 @@ Socket connect(const std::string& ip, uint16_t port) {
   try {
     return Socket(ip, port);
   } catch (const std::exception& failure) {
-    lose(failure.what());
+    reportLoss(failure.what());
     return {};
   }
 }
@@ -58,7 +58,7 @@ Socket& serverOf(uint16_t id) {
 
 using std::chrono::steady_clock;
 
-bool take(Socket& socket, steady_clock::time_point end) {
+bool receiveUntil(Socket& socket, steady_clock::time_point end) {
   bool any = false;
   while (auto record = socket.receive()) {
     receive(record->id, record->bytes);
@@ -68,13 +68,13 @@ bool take(Socket& socket, steady_clock::time_point end) {
   if (socket.open() || socket.whyClosed().empty()) return any;
   const std::string why = std::exchange(socket, {}).whyClosed();
   // The login server may leave when it isn't asked for anything.
-  if (&socket == &state->game || state->waiting) lose(why);
+  if (&socket == &state->game || state->waiting) reportLoss(why);
   return any;
 }
 
 }  // namespace
 
-std::vector<Record>& sent() { return state->sent; }
+std::vector<Record>& sentRecords() { return state->sent; }
 
 void receive(uint16_t id, std::string_view bytes) {
   if (!state->hooked) return;
@@ -87,18 +87,19 @@ void receive(uint16_t id, std::string_view bytes) {
   auto before = std::pair(state->arrived, state->arrivedType);
   state->arrived = bytes;
   state->arrivedType = findRecord(id);
-  if (state->joining && state->arrivedType && !state->arrivedType->name().starts_with("LS2U_")) ready(true);
+  if (state->joining && state->arrivedType && !state->arrivedType->name().starts_with("LS2U_"))
+    setReady(true);
   message::hook(id);
   std::tie(state->arrived, state->arrivedType) = before;
 }
 
-void ready(bool ready) {
+void setReady(bool ready) {
   state->ready = ready;
   state->joining = false;
   if (ready) message::sendcachemsg();
 }
 
-bool waiting() { return state->waiting; }
+bool isWaiting() { return state->waiting; }
 
 void leaveGameServer() {
   state->game = {};
@@ -112,7 +113,7 @@ void reconnect() {
   if (state->sockets) state->game = connect(state->gameIp, state->gameServer);
 }
 
-void cut() {
+void goOffline() {
   state->sockets = state->joining = state->waiting = false;
   state->ready = true;
   state->login = {};
@@ -122,8 +123,8 @@ void cut() {
 bool update() {
   // A frame has so much time for each server, however fast that talks; the rest waits for the next one.
   constexpr std::chrono::milliseconds most(50);
-  bool any = take(state->login, steady_clock::now() + most);
-  any |= take(state->game, steady_clock::now() + most);
+  bool any = receiveUntil(state->login, steady_clock::now() + most);
+  any |= receiveUntil(state->game, steady_clock::now() + most);
   if (state->sockets && !state->game.open()) state->ready = false;
   return any;
 }

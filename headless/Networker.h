@@ -10,15 +10,15 @@
 // arrives; or they go over sockets.
 namespace layer::headless::net {
 
-std::vector<Record>& sent();  // the latest; whoever has read it may clear it
+std::vector<Record>& sentRecords();  // the latest; whoever has read it may clear it
 void receive(uint16_t id, std::string_view bytes);
 template <class R>
 void receive(const R& record) {
   receive(R::id, encode(R::type.shape, &record));
 }
 
-void ready(bool ready);  // whether the game server takes requests; in memory it does from the start
-bool waiting();          // the wait panel shows
+void setReady(bool ready);  // whether the game server takes requests; in memory it does from the start
+bool isWaiting();           // the wait panel shows
 
 // Somebody between the game and its servers, who may change what arrives.
 struct Meddler {
@@ -36,7 +36,7 @@ inline bool ownsSchemas = false;  // for a host that knows the record schemas it
 
 void leaveGameServer();
 void reconnect();  // to the same one
-void cut();        // from now on records stay in memory, and the game goes on
+void goOffline();  // from now on records stay in memory, and the game goes on
 bool update();     // hands on what has arrived; true when anything has
 
 // Records that went out and came in over all connections.

@@ -11,7 +11,7 @@
 
 namespace layer::headless {
 
-std::string written(const Record& sent) {
+std::string writtenText(const Record& sent) {
   const RecordType* type = findRecord(sent.id);
   if (!type) return str("record ", sent.id);
   auto record = type->make();
@@ -69,14 +69,14 @@ std::string newLines(std::string_view screen, std::string_view before) {
   return lines;
 }
 
-bool ObservedChanges::nothing(bool seesRequests) const {
+bool ObservedChanges::isEmpty(bool seesRequests) const {
   return (sent.empty() || !seesRequests) && said.empty() && shown.empty() && closed.empty() &&
          sceneRequests.empty();
 }
 
-ObservedChanges ChangeWatch::happened() {
+ObservedChanges ChangeWatch::newChanges() {
   ObservedChanges now;
-  for (const Record& record : std::exchange(net::sent(), {})) now.sent.push_back(written(record));
+  for (const Record& record : std::exchange(net::sentRecords(), {})) now.sent.push_back(writtenText(record));
   for (HostAnnouncement& asked : std::exchange(headless::announcements(), {}))
     if (asked.kind != HostAnnouncement::sound && asked.kind != HostAnnouncement::effect)
       now.said.push_back(std::move(asked.text));
@@ -85,7 +85,7 @@ ObservedChanges ChangeWatch::happened() {
 
   const auto& lines = log::lines();
   const auto latest =
-      std::min<int64_t>(log::written() - std::exchange(logged_, log::written()), std::ssize(lines));
+      std::min<int64_t>(log::linesWritten() - std::exchange(logged_, log::linesWritten()), std::ssize(lines));
   now.logged.assign(lines.end() - latest, lines.end());
 
   const std::string before = std::exchange(screens_, show());

@@ -21,10 +21,10 @@ struct ObservedChanges {
   std::vector<log::Line> logged;
   std::vector<std::string> textless;  // keys of texts that aren't there and show themselves
 
-  bool nothing(bool seesRequests = true) const;  // the log doesn't count: the player doesn't see it
+  bool isEmpty(bool seesRequests = true) const;  // the log doesn't count: the player doesn't see it
 };
 
-std::string written(const Record& request);  // as plays write it
+std::string writtenText(const Record& request);  // as plays write it
 
 std::vector<std::string_view> screensIn(std::string_view shown);           // the screens' texts one by one
 std::string_view screenIn(std::string_view shown, std::string_view name);  // empty when it doesn't show
@@ -39,12 +39,12 @@ bool isSame(std::string_view before, std::string_view now);  // but for these
 
 class ChangeWatch {
  public:
-  ObservedChanges happened();                            // since it was last asked
+  ObservedChanges newChanges();                          // since it was last asked
   std::string_view screens() const { return screens_; }  // as they were then
 
  private:
   std::string screens_;
-  int64_t logged_ = log::written();
+  int64_t logged_ = log::linesWritten();
 };
 
 }  // namespace layer::headless

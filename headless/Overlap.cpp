@@ -11,7 +11,7 @@
 
 namespace layer::headless {
 
-bool standsBeside(std::string_view name) {
+bool standsBesideMap(std::string_view name) {
   constexpr std::string_view names[] = {
       "NewMainMenuPanel",
       "MainMenuPanelDy",
@@ -110,22 +110,22 @@ std::set<std::string> openQuestions() {
   return all;
 }
 
-bool readFirst(UIScene screen, Node button) {
+bool waitUntilRead(UIScene screen, Node button) {
   const auto isUnread = [=] {
     const auto question = dynamic_cast<const QuickTapGuard*>(screen.script());
     return (question && !question->takesPress()) || rests(button);
   };
   if (!isUnread()) return true;
   const auto before = openQuestions();
-  while (isUnread()) pass(1.0 / 16);
+  while (isUnread()) passSeconds(1.0 / 16);
   return screen && screen.isActive() && openQuestions() == before;
 }
 
 static bool goBack(bool reads) {
   const auto screens = openScreens();
   for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
-    if (!screen->shown || standsBeside(screen->name)) continue;
-    if (reads && !readFirst(screen->scene, leadsOutOf(screen->scene))) return false;
+    if (!screen->shown || standsBesideMap(screen->name)) continue;
+    if (reads && !waitUntilRead(screen->scene, buttonOutOf(screen->scene))) return false;
     SceneScript* script = screen->scene.script();
     if (!script) script = tabs::hostOf(screen->scene);
     if (script) {
@@ -140,15 +140,15 @@ static bool goBack(bool reads) {
 }
 
 bool pressBack() { return goBack(true); }
-bool backAgain() { return goBack(false); }
+bool pressBackAgain() { return goBack(false); }
 
-std::string coveredBy(UIScene scene) {
+std::string screenAbove(UIScene scene) {
   const auto screens = openScreens();
   auto above = std::ranges::find(screens, scene, &OpenScreen::scene);
   if (above == screens.end()) return {};
   while (++above != screens.end())
-    if (above->shown && !widget(above->scene).parent && !standsBeside(above->name) &&
-        !tabs::together(scene, above->scene) && takesPresses(above->scene))
+    if (above->shown && !widget(above->scene).parent && !standsBesideMap(above->name) &&
+        !tabs::areTogether(scene, above->scene) && takesPresses(above->scene))
       return above->name;
   return {};
 }

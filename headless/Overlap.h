@@ -9,15 +9,15 @@
 namespace layer::headless {
 
 // The main menu and what stands beside it, also in a fight: each leaves the rest of the picture to the others.
-bool standsBeside(std::string_view name);
+bool standsBesideMap(std::string_view name);
 bool takesPresses(Node node);           // it, or anything on it
 std::string questionOn(UIScene scene);  // with answers to choose from; empty: it asks nothing
 std::set<std::string> openQuestions();  // of all screens that show
 // The name of the screen that lies over this one, so that the player can't press it; empty: they can.
-std::string coveredBy(UIScene scene);
+std::string screenAbove(UIScene scene);
 // Whoever reads what they press needs a moment where that has just changed. False: by then something else is asked.
-bool readFirst(UIScene screen, Node button = {});
+bool waitUntilRead(UIScene screen, Node button = {});
 bool pressBack();  // the back key goes to the topmost screen that can be pressed; true: it had a use for it
-bool backAgain();  // the same, by a finger that is quicker than the eye
+bool pressBackAgain();  // the same, by a finger that is quicker than the eye
 
 }  // namespace layer::headless

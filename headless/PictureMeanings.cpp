@@ -45,7 +45,7 @@ std::string outcome(const Widget& background) {
   return {};
 }
 
-std::string mark(const Widget& widget) {
+std::string markText(const Widget& widget) {
   for (const auto& [picture, means] : pictures)
     if (widget.image.ends_with(picture)) return str(means, " *");
   const auto name = std::string_view(widget.name).substr(0, widget.name.find_last_not_of("0123456789") + 1);

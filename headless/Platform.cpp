@@ -45,14 +45,14 @@ void PlatformInterface::Pay(
     std::string_view item, std::string_view name, std::string_view, int64_t, double price) {
   const int64_t whole = math::floor(price);
   const bool isWhole = static_cast<double>(whole) == price;
-  headless::ask(
+  headless::noteRequest(
       headless::HostAnnouncement::localInfo,
       str("A phone would ask you to pay ", isWhole ? str(whole) : str(price), name.empty() ? "" : " for ",
           name, " (", item, ")"));
 }
 void PlatformInterface::OpenUrlByBrowser(std::string_view address) {
   platform().opened = address;
-  headless::ask(headless::HostAnnouncement::localInfo, "the browser opens a page");
+  headless::noteRequest(headless::HostAnnouncement::localInfo, "the browser opens a page");
 }
 void PlatformInterface::SetOtherRoleInfo(const Role& role) { platform().role = role; }
 std::string PlatformInterface::GetProtectedText(std::string_view key) {

@@ -94,18 +94,18 @@ Widget& reach(std::string_view screen, std::string_view name, Kind is, std::stri
 // For what the player does: no screen may lie over it.
 Node reachOnTop(std::string_view screen, std::string_view name, Kind is, std::string_view what) {
   const Node reached = reach(screen, name, is, what).node;
-  if (std::string above = coveredBy(reachScreen(screen)); !above.empty())
+  if (std::string above = screenAbove(reachScreen(screen)); !above.empty())
     throw std::invalid_argument(str(screen, " lies under ", above));
   return reached;
 }
 
 // What a tap there presses: a picture or text without a handler leaves it to what it stands on.
-const Widget* takesTap(const Widget& widget) {
+const Widget* tapTaker(const Widget& widget) {
   const Widget* taker = &widget;
   while (taker && !isControl(*taker)) taker = taker->parent;
   return taker;
 }
-bool isTapped(const Widget& widget) { return takesTap(widget); }
+bool isTapped(const Widget& widget) { return tapTaker(widget); }
 
 size_t distance(std::string_view a, std::string_view b) {
   std::vector<size_t> row(b.size() + 1);
@@ -128,7 +128,7 @@ std::string nameOf(const Widget& widget) {
 
 // Its texts and items, or of these only what may be a name: no sentence is.
 enum class TextChoice { all, names };
-std::string toldOn(const Widget& row, TextChoice what = TextChoice::all) {
+std::string textOn(const Widget& row, TextChoice what = TextChoice::all) {
   if (!row.text.empty()) {
     std::string text = plain(row.text, row.inLine);
     return what == TextChoice::names && text.ends_with('.') ? "" : text;
@@ -137,7 +137,7 @@ std::string toldOn(const Widget& row, TextChoice what = TextChoice::all) {
   std::string all;
   for (const Widget* part : row.children) {
     if (!isVisible(*part) || isControl(*part) || part->input) continue;
-    if (const std::string text = toldOn(*part, what); !text.empty() && all.find(text) == all.npos)
+    if (const std::string text = textOn(*part, what); !text.empty() && all.find(text) == all.npos)
       all += str(all.empty() ? "" : ", ", text);
   }
   return all;
@@ -162,8 +162,8 @@ std::string rowOf(const Widget& widget, TextChoice what = TextChoice::all) {
   constexpr int64_t few = 6;
   const std::string name = nameOf(widget);
   for (const Widget* row = widget.parent; row && row->parent && controlsOn(*row) <= few; row = row->parent)
-    if (std::string text = toldOn(*row); !text.empty() && text != name) {
-      std::string names = toldOn(*row, what);
+    if (std::string text = textOn(*row); !text.empty() && text != name) {
+      std::string names = textOn(*row, what);
       return names.empty() ? text : names;  // a sentence alone is all that tells rows apart
     }
   return {};
@@ -183,28 +183,28 @@ std::string partOf(const Widget& widget) {
 NameMatch fitOf(const Widget& widget, const TypedWords& name) {
   const std::string said = isControl(widget) ? caption(widget) : inWords(widget.name),
                     inCode = isNumber(widget.name) ? "" : widget.name;
-  const NameMatch asSaid = name.fits(said);
+  const NameMatch asSaid = name.match(said);
   if (asSaid == NameMatch::exact) return asSaid;
   if (name.isNumber())
     return asSaid <= NameMatch::words ? asSaid : NameMatch::none;  // nobody reads those of rows
-  const NameMatch asCoded = name.fits(inCode);
-  if (asCoded == NameMatch::exact || (isControl(widget) && name.fits(ownWords(widget)) == NameMatch::exact))
+  const NameMatch asCoded = name.match(inCode);
+  if (asCoded == NameMatch::exact || (isControl(widget) && name.match(ownWords(widget)) == NameMatch::exact))
     return NameMatch::exactInCode;
   if (asSaid <= NameMatch::beginnings) return asSaid;
-  NameMatch beside = name.fitsBeside(said, partOf(widget));
-  if (const NameMatch row = name.fitsBeside(said, rowOf(widget, TextChoice::names));
+  NameMatch beside = name.matchBeside(said, partOf(widget));
+  if (const NameMatch row = name.matchBeside(said, rowOf(widget, TextChoice::names));
       row < beside && rowOf(widget) != headingOf(widget))
     beside = row;  // what a whole screen is called names none of its buttons
   if (beside != NameMatch::none) return beside;
   if (asSaid == NameMatch::part) return asSaid;
-  const bool isRead = isControl(widget) && !written(widget, false).empty();
+  const bool isRead = isControl(widget) && !writtenText(widget, false).empty();
   return asCoded == NameMatch::none || isRead ? NameMatch::none : NameMatch::partInCode;
 }
 
 bool isChosenFrom(const Widget& list, const Dropdown& offers, std::string_view name) {
   return !offers.options.empty() &&
          (fitOf(list, TypedWords(name)) == NameMatch::exact ||
-          TypedWords(name).fits(offers.options[static_cast<size_t>(offers.choice)]) == NameMatch::exact);
+          TypedWords(name).match(offers.options[static_cast<size_t>(offers.choice)]) == NameMatch::exact);
 }
 
 std::vector<VisibleWidget> allOf(std::span<const OpenScreen> screens, Kind is) {
@@ -214,8 +214,8 @@ std::vector<VisibleWidget> allOf(std::span<const OpenScreen> screens, Kind is) {
   return all;
 }
 
-constexpr size_t longest = 30;  // that anybody would type
-bool saysMuch(const Widget& control) { return isControl(control) && caption(control).size() > longest; }
+constexpr size_t longestTyped = 30;  // that anybody would type
+bool saysMuch(const Widget& control) { return isControl(control) && caption(control).size() > longestTyped; }
 
 template <class Is>
 bool isWithin(const Widget& part, Is is) {
@@ -233,7 +233,7 @@ BestMatches nearest(
   auto [least, best] = BestMatches();
   for (const VisibleWidget& one : allOf(screens, is)) {
     const NameMatch fit = fitOf(*one.widget, name);
-    const bool isRead = isControl(*one.widget) && name.fits(caption(*one.widget)) <= NameMatch::beginnings;
+    const bool isRead = isControl(*one.widget) && name.match(caption(*one.widget)) <= NameMatch::beginnings;
     const bool isInCode = !isRead && (fit == NameMatch::partInCode ||
                                       (fit == NameMatch::exactInCode && !saysMuch(*one.widget)));
     if (fit == NameMatch::none || fit > least || (isCovered && isInCode)) continue;
@@ -252,7 +252,7 @@ bool isChosenTab(const Widget& control) {
   return control.toggle && control.toggle->group && control.toggle->on;
 }
 
-std::string uncounted(const NamedControl& spot) {
+std::string withoutDigits(const NamedControl& spot) {
   std::string name = spot.name;
   std::erase_if(name, isDigit);
   return name;
@@ -267,18 +267,18 @@ std::string whereIs(const Widget& control) {
   return row.empty() ? headingOf(control) : row;
 }
 
-std::vector<NamedControl> spotsOf(std::vector<VisibleWidget> found) {
+std::vector<NamedControl> namedControls(std::vector<VisibleWidget> found) {
   const auto isUnlikely =
       [](const VisibleWidget& one) {  // a press does nothing there, or it is to be spoken into
         const Widget& control = *one.widget;
-        const bool isSpokenInto = control.hold && standsBeside(screenOf(control).name);
+        const bool isSpokenInto = control.hold && standsBesideMap(screenOf(control).name);
         return isControl(control) && (!control.pressable || isSpokenInto || isChosenTab(control));
       };
   if (!std::ranges::all_of(found, isUnlikely)) std::erase_if(found, isUnlikely);
   std::vector<NamedControl> spots;
   for (const VisibleWidget& one : found) spots.push_back({one.widget->node, nameOf(*one.widget)});
   for (size_t i = 0; i < spots.size(); ++i)
-    if (std::ranges::count(spots, uncounted(spots[i]), uncounted) > 1)
+    if (std::ranges::count(spots, withoutDigits(spots[i]), withoutDigits) > 1)
       spots[i].row = whereIs(*found[i].widget);
   // Who reads "Learn for 60" and "Learn for 30" asks of what; "Buy 1" and "Buy 10" of the same need no more.
   const auto all = spots;
@@ -292,10 +292,10 @@ std::vector<NamedControl> spotsOf(std::vector<VisibleWidget> found) {
 // "Be" begins "Begin" and "Bears", and "Storage" tells below its name that one may leave things there.
 bool isGuess(const NamedControl& spot, const TypedWords& name) {
   const Widget& thing = widget(spot.node);
-  const std::string title = written(thing, false).empty() ? "" : firstWords(thing);
-  const NameMatch fit = name.fits(spot.name);
+  const std::string title = writtenText(thing, false).empty() ? "" : firstWords(thing);
+  const NameMatch fit = name.match(spot.name);
   if (name.isShort()) return fit > NameMatch::words;
-  return !title.empty() && fit != NameMatch::none && name.fits(title) == NameMatch::none;
+  return !title.empty() && fit != NameMatch::none && name.match(title) == NameMatch::none;
 }
 
 // Of a screen: a control, or a part that leaves its taps to one.
@@ -306,7 +306,7 @@ Node tappedAt(std::string_view screen, std::string_view name) {
 }
 
 Widget& controlAt(Node part, std::string_view name) {
-  if (const Widget* taker = takesTap(widget(part))) return widget(taker->node);
+  if (const Widget* taker = tapTaker(widget(part))) return widget(taker->node);
   throw std::invalid_argument(str(name, " takes no tap"));
 }
 
@@ -318,7 +318,7 @@ void tap(Node part, std::string_view name) {
 
 void readAndTap(Node part, std::string_view name) {
   const Widget& button = controlAt(part, name);
-  if (!readFirst(UIScene(screenOf(button).node.key()), button.node) || !part)
+  if (!waitUntilRead(UIScene(screenOf(button).node.key()), button.node) || !part)
     throw std::invalid_argument(str(name, " has gone: something else is asked by now"));
   tap(part, name);
 }
@@ -333,7 +333,7 @@ constexpr struct {
     {isDropdown, "there is to choose from"},
 };
 
-std::vector<VisibleWidget> calledSo(
+std::vector<VisibleWidget> controlsCalled(
     std::span<const OpenScreen> screens, std::string_view name, ControlUse use) {
   const Kind is = uses[static_cast<size_t>(use)].is;
   std::vector<VisibleWidget> found;
@@ -366,15 +366,15 @@ void refuseOffers(std::span<const OpenScreen> screens, std::string_view name) {
 
 bool areBesideTheMap(const BestMatches& some) {
   return std::ranges::all_of(
-      some.all, [](const VisibleWidget& one) { return standsBeside(screenOf(*one.widget).name); });
+      some.all, [](const VisibleWidget& one) { return standsBesideMap(screenOf(*one.widget).name); });
 }
 
 // By a part of its name or by what stands beside it, unless a covered one is called exactly so: a guess yields to
 // any of those, and each part of a name to one on the main screen.
-std::vector<NamedControl> calledAlike(
+std::vector<NamedControl> controlsCalledLike(
     std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const TypedWords& name, Kind is) {
   const auto above = nearest(onTop, name, is), below = nearest(covered, name, is, true);
-  auto spots = spotsOf(above.all);
+  auto spots = namedControls(above.all);
   for (NamedControl& spot : spots) spot.isGuess = isGuess(spot, name);
   if (below.fit != NameMatch::exact || above.fit <= NameMatch::exactInCode) return spots;
   const bool yields = areBesideTheMap(below) || above.fit > NameMatch::beginnings ||
@@ -412,20 +412,20 @@ void refuseCovered(std::span<const OpenScreen> covered, const TypedWords& name, 
     return;  // nobody leaves a screen for a guess
   const Widget& screen = screenOf(*below[0].widget);
   UIScene above = UIScene(screen.node.key());
-  for (std::string next; !(next = coveredBy(above)).empty();) above = reachScreen(next);  // what is seen
+  for (std::string next; !(next = screenAbove(above)).empty();) above = reachScreen(next);  // what is seen
   const std::string why =
       str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": ",
           questionOn(above).empty() ? "go back first" : str("press ", answersOn(above), " first"));
-  throw ControlCovered(why, screen.name, spotsOf(std::move(below)));
+  throw ControlCovered(why, screen.name, namedControls(std::move(below)));
 }
 
 // That it isn't there, and what is.
-std::string missing(std::span<const OpenScreen> screens, std::string_view name, ControlUse use) {
+std::string missingMessage(std::span<const OpenScreen> screens, std::string_view name, ControlUse use) {
   const auto [is, what] = uses[static_cast<size_t>(use)];
   std::set<std::string> others;
   for (const VisibleWidget& one : allOf(screens, is)) {
     const std::string called = nameOf(*one.widget), title = firstWords(*one.widget);
-    others.insert(called.size() > longest && !title.empty() ? title : called);
+    others.insert(called.size() > longestTyped && !title.empty() ? title : called);
   }
   if (others.empty()) return str("there is nothing ", what.substr(what.find("to ")));
   return str("nothing is called ", name, "; ", what, ": ", closest(name, {others.begin(), others.end()}));
@@ -448,7 +448,7 @@ std::string closest(std::string_view word, std::vector<std::string> candidates) 
   return all;
 }
 
-std::vector<NamedControl> meant(std::string_view name, ControlUse use) {
+std::vector<NamedControl> meantControls(std::string_view name, ControlUse use) {
   const auto [is, what] = uses[static_cast<size_t>(use)];
   auto screens = openScreens();
   std::erase_if(screens, [](const OpenScreen& screen) { return !screen.shown; });
@@ -462,18 +462,18 @@ std::vector<NamedControl> meant(std::string_view name, ControlUse use) {
       return {{spot, nameOf(widget(spot))}};
     }
 
-  const auto isOnTop = [](const OpenScreen& screen) { return coveredBy(screen.scene).empty(); };
+  const auto isOnTop = [](const OpenScreen& screen) { return screenAbove(screen.scene).empty(); };
   const auto border = std::stable_partition(screens.begin(), screens.end(), isOnTop);
   const std::span onTop(screens.begin(), border), covered(border, screens.end());
   if (name.empty())
-    if (auto all = allOf(onTop, is); !all.empty()) return spotsOf(std::move(all));
+    if (auto all = allOf(onTop, is); !all.empty()) return namedControls(std::move(all));
   const TypedWords typed(name);
   if (use == ControlUse::press && isMeantBelow(onTop, covered, typed)) refuseCovered(covered, typed, is);
-  if (auto found = calledSo(onTop, name, use); !found.empty()) return spotsOf(std::move(found));
+  if (auto found = controlsCalled(onTop, name, use); !found.empty()) return namedControls(std::move(found));
   if (use == ControlUse::press) refuseOffers(onTop, name);
-  if (auto spots = calledAlike(onTop, covered, typed, is); !spots.empty()) return spots;
+  if (auto spots = controlsCalledLike(onTop, covered, typed, is); !spots.empty()) return spots;
   refuseCovered(covered, typed, is);
-  throw ControlMissing(missing(onTop, name, use));
+  throw ControlMissing(missingMessage(onTop, name, use));
 }
 
 void press(Node button) { readAndTap(button, nameOf(widget(button))); }
@@ -497,7 +497,7 @@ void slide(std::string_view screen, std::string_view name, double value) {
 
 void choose(Node dropdown, std::string_view option) {
   const auto& options = widget(dropdown).dropdown->options;
-  const auto fit = [name = TypedWords(option)](const std::string& one) { return name.fits(one); };
+  const auto fit = [name = TypedWords(option)](const std::string& one) { return name.match(one); };
   const auto chosen = std::ranges::min_element(options, {}, fit);
   if (chosen == options.end() || fit(*chosen) == NameMatch::none)
     throw std::invalid_argument(str("it doesn't offer ", option, "; there is ", closest(option, options)));
@@ -507,7 +507,7 @@ void choose(std::string_view screen, std::string_view name, std::string_view opt
   choose(reachOnTop(screen, name, isDropdown, "there is to choose from"), option);
 }
 
-std::vector<std::string> pressable(std::string_view screen) {
+std::vector<std::string> pressablePaths(std::string_view screen) {
   std::vector<VisibleWidget> all;
   collect(widget(reachScreen(screen)), "", all);
   std::vector<std::string> paths;
@@ -526,17 +526,17 @@ ControlPlace placeOf(Node part) {
 }
 
 std::string read(std::string_view screen, std::string_view name) {
-  auto is = [](const Widget& widget) { return widget.input || !written(widget, true).empty(); };
-  return written(reach(screen, name, is, "there is to read"), true);
+  auto is = [](const Widget& widget) { return widget.input || !writtenText(widget, true).empty(); };
+  return writtenText(reach(screen, name, is, "there is to read"), true);
 }
 
-std::vector<std::string> column(std::string_view screen, std::string_view list, std::string_view name) {
+std::vector<std::string> columnTexts(std::string_view screen, std::string_view list, std::string_view name) {
   auto any = [](const Widget&) { return true; };
   std::vector<std::string> texts;
   for (const Widget* row : reach(screen, list, any, "there is").children) {
     if (!isVisible(*row)) continue;
     Node node = find(row->node, name);
-    texts.push_back(node && widget(node).visible() ? written(widget(node), true) : "");
+    texts.push_back(node && widget(node).visible() ? writtenText(widget(node), true) : "");
   }
   return texts;
 }

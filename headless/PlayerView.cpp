@@ -37,7 +37,7 @@ bool isList(const Widget& widget) {
 }
 bool hasRows(const Widget& list) {
   return std::ranges::any_of(list.children, [](const Widget* row) {
-    return isVisible(*row) && !row->toggle && !written(*row, false).empty();
+    return isVisible(*row) && !row->toggle && !writtenText(*row, false).empty();
   });
 }
 bool tellsWhatIsListed(const Widget& widget) {
@@ -58,7 +58,7 @@ bool isBareList(const Widget& list) {
   return !tellsWhatIsListed(screenOf(list));
 }
 
-std::string own(const Widget& widget, bool inControl) {
+std::string ownText(const Widget& widget, bool inControl) {
   std::string seen;
   auto add = [&](const std::string& more) { seen += (seen.empty() ? "" : " ") + more; };
   if (widget.toggle) add(str(widget.toggle->on ? "[x] " : "[ ] ", caption(widget)));
@@ -88,16 +88,16 @@ std::string own(const Widget& widget, bool inControl) {
 // Rows of small pictures; a text beside them tells the same.
 bool isCounted(std::string_view name) { return name == "FiveStar" || name == "SmallQuality"; }
 
-std::string head(const ShownNode& seen) {
+std::string headLine(const ShownNode& seen) {
   if (seen.own.empty() || seen.name.empty() || seen.own == str('"', seen.name, '"'))
     return seen.own.empty() ? seen.name : seen.own;
   return str(seen.name, seen.own == nothing ? ": " : " ", seen.own);
 }
 
 // All that there is to see of it, in a row.
-std::string flat(const ShownNode& seen) {
-  std::string all = seen.own.empty() ? "" : head(seen);
-  for (const ShownNode& inner : seen.inner) all += str(all.empty() ? "" : " ", flat(inner));
+std::string inOneLine(const ShownNode& seen) {
+  std::string all = seen.own.empty() ? "" : headLine(seen);
+  for (const ShownNode& inner : seen.inner) all += str(all.empty() ? "" : " ", inOneLine(inner));
   return all;
 }
 
@@ -116,7 +116,7 @@ std::string quotedNumber(std::string_view text) {
   return std::string(text.substr(1, text.size() - 2));
 }
 
-ShownNode look(const Widget& widget, bool inControl = false);
+ShownNode shownNode(const Widget& widget, bool inControl = false);
 
 void lookInto(const Widget& widget, bool inControl, ShownNode& seen) {
   const bool isItem = !itemIn(widget).empty();
@@ -124,7 +124,7 @@ void lookInto(const Widget& widget, bool inControl, ShownNode& seen) {
     if (!isVisible(*child) || isCounted(child->name) ||
         (isItem && (child->itemIcon || child->name == "Count")))
       continue;
-    ShownNode part = look(*child, inControl && !(child->rows && hasRows(*child)));
+    ShownNode part = shownNode(*child, inControl && !(child->rows && hasRows(*child)));
     if (isEmpty(part)) continue;
     if (part.own == star && !seen.inner.empty() && seen.inner.back().own.ends_with(star))
       seen.inner.back().own += star;
@@ -142,16 +142,16 @@ void lookInto(const Widget& widget, bool inControl, ShownNode& seen) {
     std::erase_if(seen.inner, [&](const ShownNode& other) { return other.own == name; });
 }
 
-ShownNode look(const Widget& widget, bool inControl) {
+ShownNode shownNode(const Widget& widget, bool inControl) {
   const bool isItem = !itemIn(widget).empty(), isPressed = isControl(widget);
-  ShownNode seen{{}, own(widget, inControl)};
+  ShownNode seen{{}, ownText(widget, inControl)};
   if (isItem && !inControl && !hasControl(widget)) seen.own = str('<', itemIn(widget), '>');
   lookInto(widget, inControl || isPressed, seen);  // a control says the texts in it
   const bool isText = widget.isText || !widget.text.empty();
   const bool isPicture = widget.children.empty() && !widget.rows && !widget.holdsItems && !isText;
   if (std::string ended = outcome(widget); !ended.empty()) return {{}, std::move(ended)};
   if ((widget.placed || widget.turnsGrey) && isPicture && isEmpty(seen)) {
-    const std::string means = mark(widget);
+    const std::string means = markText(widget);
     if (means == star) return {{}, widget.grey ? "" : means};  // a grey one is still to be won
     if (widget.placed && widget.fill && !means.empty()) return {label(widget), percent(*widget.fill)};
     if (widget.placed) return {{}, means};
@@ -160,7 +160,7 @@ ShownNode look(const Widget& widget, bool inControl) {
   else if (!isItem && !isEmpty(seen)) seen.name = label(widget);
   if (isItem)  // its marks belong to it
     for (const ShownNode& part : std::exchange(seen.inner, {}))
-      seen.own += str(seen.own.empty() ? "" : " ", flat(part));
+      seen.own += str(seen.own.empty() ? "" : " ", inOneLine(part));
   if (!seen.own.empty()) return seen;
 
   // A button that is called as its row stands for it; one of several in a list doesn't.
@@ -194,14 +194,14 @@ std::vector<ShownNode> withCaptions(std::vector<ShownNode> parts) {
     const bool hasNext = i + 1 < parts.size();
     const bool isPicture = part.own.starts_with('<') && part.own.ends_with('>') && part.inner.empty();
     if (isPicture && hasNext && !quotedNumber(parts[i + 1].own).empty()) {
-      std::string price = str(head(part), "  ", head(parts[++i]));
+      std::string price = str(headLine(part), "  ", headLine(parts[++i]));
       if (!lines.empty() && isText(lines.back()) && std::ranges::none_of(lines.back().own, isDigit)) {
-        price = str(head(lines.back()), "  ", price);
+        price = str(headLine(lines.back()), "  ", price);
         lines.pop_back();
       }
       lines.push_back({{}, price});
     } else if (hasNext && announces(part, parts[i + 1])) {
-      lines.push_back({{}, str(head(part), "  ", head(parts[++i]))});
+      lines.push_back({{}, str(headLine(part), "  ", headLine(parts[++i]))});
     } else {
       lines.push_back(std::move(part));
     }
@@ -211,10 +211,10 @@ std::vector<ShownNode> withCaptions(std::vector<ShownNode> parts) {
 
 void write(ShownNode seen, size_t depth, std::string& out) {
   std::string line(depth * 2, ' ');
-  line += head(seen);
+  line += headLine(seen);
   bool flat = std::ranges::all_of(seen.inner, [](const ShownNode& inner) { return inner.inner.empty(); });
   std::string all = line;
-  for (const ShownNode& inner : seen.inner) all += (&inner == &seen.inner[0] ? ": " : "  ") + head(inner);
+  for (const ShownNode& inner : seen.inner) all += (&inner == &seen.inner[0] ? ": " : "  ") + headLine(inner);
   if (depth && flat && all.size() <= lineWidth) {
     out += all + "\n";
     return;

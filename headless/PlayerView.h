@@ -29,8 +29,8 @@ void choose(std::string_view screen, std::string_view name, std::string_view opt
 std::string read(std::string_view screen, std::string_view name);
 bool sees(std::string_view screen, std::string_view name);
 // What that node reads in each row of a list, "" where it doesn't show.
-std::vector<std::string> column(std::string_view screen, std::string_view list, std::string_view name);
-std::vector<std::string> pressable(std::string_view screen);  // paths of all that can be pressed now
+std::vector<std::string> columnTexts(std::string_view screen, std::string_view list, std::string_view name);
+std::vector<std::string> pressablePaths(std::string_view screen);  // paths of all that can be pressed now
 struct ControlPlace {
   std::string screen, path;
 };
@@ -54,7 +54,7 @@ struct ControlCovered : std::invalid_argument {  // by another screen, which the
   std::vector<NamedControl> spots;
 };
 // Never none: it throws and says what there is. Without a name it is all that isn't covered.
-std::vector<NamedControl> meant(std::string_view name, ControlUse use);
+std::vector<NamedControl> meantControls(std::string_view name, ControlUse use);
 void press(Node button);
 void tapAgain(Node button);  // by a finger that is quicker than the eye: nobody has read what it means by now
 bool type(Node field, std::string_view text);  // false when not all of it fits there

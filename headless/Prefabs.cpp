@@ -5,7 +5,7 @@
 namespace layer::headless::prefabs {
 namespace {
 
-std::map<std::string, std::set<std::string_view>> all;  // what the node of a place is
+std::map<std::string, std::set<std::string_view>> kindsByPlace;  // what the node of a place is
 
 }  // namespace
 
@@ -16,7 +16,7 @@ std::string placeOf(const Widget& node) {
 }
 
 void learn(const Widget& node) {
-  auto& is = all[placeOf(node)];
+  auto& is = kindsByPlace[placeOf(node)];
   if (node.rows) is.insert("list");
   if (node.toggle) is.insert("toggle");
   if (node.slider) is.insert("slider");
@@ -27,12 +27,12 @@ void learn(const Widget& node) {
   if (node.isImage || node.itemIcon) is.insert("image");
 }
 
-std::string known() {
+std::string listing() {
   std::string text, prefab;
-  for (auto place = all.begin(); place != all.end(); ++place) {
+  for (auto place = kindsByPlace.begin(); place != kindsByPlace.end(); ++place) {
     const auto& [path, is] = *place;
     const auto next = std::next(place);
-    if (is.empty() && next != all.end() && next->first.starts_with(path + "/"))
+    if (is.empty() && next != kindsByPlace.end() && next->first.starts_with(path + "/"))
       continue;  // on the way to others
     const auto slash = path.find('/');
     if (slash == path.npos) continue;

@@ -12,6 +12,6 @@ void learn(const Widget& node);  // before it goes
 std::string placeOf(const Widget& node);
 
 // Each prefab with its nodes, as "Goods/*/Name: text" for a text in the rows of a list.
-std::string known();
+std::string listing();
 
 }  // namespace layer::headless::prefabs

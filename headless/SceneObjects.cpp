@@ -19,7 +19,7 @@ ModuleState<State> state;
 
 // The gates of storm dragon city, and the one that leads there from each border.
 constexpr int64_t stormCity = 2000004, border = 2109001, firstGate = 211, lastGate = 217, wayOut = 218;
-std::optional<LocalPlayer::Place> gate(int64_t id) {
+std::optional<LocalPlayer::Place> gatePlace(int64_t id) {
   const int64_t map = GameSceneManager::mapId();
   if (map == border && id == wayOut) return {{20, 30}};
   if (map == stormCity && firstGate <= id && id <= lastGate) return {{10.0 * double(id - firstGate), 90}};
@@ -30,14 +30,14 @@ std::optional<LocalPlayer::Place> gate(int64_t id) {
 
 std::map<int64_t, LocalPlayer::Place>& headless::sceneObjects() { return state->objects; }
 List<GameSceneManager::Fallen>& headless::fallen() { return state->fallen; }
-void headless::arrivedAt(LocalPlayer::Place place) {
+void headless::arriveAt(LocalPlayer::Place place) {
   for (int64_t id = firstGate; id <= wayOut; ++id)
-    if (gate(id) == place) callFeature("StormDCManager.OpenStormDragonCityTransferPanel", {id});
+    if (gatePlace(id) == place) callFeature("StormDCManager.OpenStormDragonCityTransferPanel", {id});
 }
 
 std::optional<LocalPlayer::Place> GameSceneManager::FindSceneObject(int64_t id) {
   auto found = lookUp(state->objects, id);
-  return found ? *found : gate(id);
+  return found ? *found : gatePlace(id);
 }
 List<GameSceneManager::Fallen> GameSceneManager::dropItems() { return state->fallen; }
 int64_t GameSceneManager::GetTransIndexByBorderId(int64_t server) {
@@ -48,7 +48,7 @@ int64_t GameSceneManager::GetTransIndexByBorderId(int64_t server) {
   return std::ssize(borders);
 }
 void GameSceneManager::CopyMapAwardList(const List<Drop>& coins, const List<Drop>& chests, int64_t objectId) {
-  headless::ask(str("CopyMapAwardList ", coins.size(), " ", chests.size(), " of ", objectId));
+  headless::noteRequest(str("CopyMapAwardList ", coins.size(), " ", chests.size(), " of ", objectId));
 }
 
 }  // namespace layer

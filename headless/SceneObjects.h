@@ -7,7 +7,7 @@ namespace layer::headless {
 
 std::map<int64_t, LocalPlayer::Place>& sceneObjects();  // by their ids
 List<GameSceneManager::Fallen>& fallen();
-void startAt(LocalPlayer::Place place);    // the player, on the next map
-void arrivedAt(LocalPlayer::Place place);  // the player: a gate there asks them to enter
+void startAt(LocalPlayer::Place place);   // the player, on the next map
+void arriveAt(LocalPlayer::Place place);  // the player: a gate there asks them to enter
 
 }  // namespace layer::headless

@@ -25,7 +25,7 @@ struct DelayedCall {
   int64_t frame;  // not before that one
   std::string tag;
 };
-DelayedCall later(Callback<> run, double seconds, int64_t frames, std::string_view tag = {}) {
+DelayedCall delayedCall(Callback<> run, double seconds, int64_t frames, std::string_view tag = {}) {
   return {std::move(run), seconds, frameNumber() + frames, std::string(tag)};
 }
 
@@ -75,7 +75,7 @@ LiveScreenPtr find(UIScene scene) {
   return nullptr;
 }
 
-LiveScreen& live(UIScene scene) {
+LiveScreen& liveScreen(UIScene scene) {
   if (auto screen = find(scene)) return *screen;
   throw std::logic_error("this screen is gone");
 }
@@ -137,7 +137,7 @@ LiveScreenPtr open(std::string_view name, int64_t chain, std::string_view module
   return screen;
 }
 
-UIScene opened(const LiveScreenPtr& screen) { return screen->gone() ? UIScene() : screen->scene; }
+UIScene sceneOf(const LiveScreenPtr& screen) { return screen->gone() ? UIScene() : screen->scene; }
 
 // Runs what is due. A call that comes meanwhile waits for its turn.
 void runDue(std::vector<DelayedCall>& calls, double dt) {
@@ -152,7 +152,7 @@ void runDue(std::vector<DelayedCall>& calls, double dt) {
   for (const auto& run : due) run();
 }
 
-bool among(std::string_view names, std::string_view name) {
+bool isAmong(std::string_view names, std::string_view name) {
   while (!names.empty()) {
     auto bar = names.find('|');
     if (names.substr(0, bar) == name) return true;
@@ -224,7 +224,7 @@ void updateScreens(double dt) {
   findFaults();
 }
 
-HandedOut handedOut() { return {itemCells(), std::ssize(state->models)}; }
+HandedOut handedOut() { return {itemCellCount(), std::ssize(state->models)}; }
 
 void lackModel(int64_t configId) { state->lacking.push_back(configId); }
 
@@ -245,7 +245,7 @@ void closeScreens() {
 
 using namespace headless;
 
-int64_t UIScene::chain() const { return live(*this).chain; }
+int64_t UIScene::chain() const { return liveScreen(*this).chain; }
 SceneScript* UIScene::script() const {
   auto screen = find(*this);
   return screen ? screen->script.get() : nullptr;
@@ -255,8 +255,8 @@ void UIScene::moveBack() const {
   std::erase(state->screens, screen);
   if (screen) state->screens.insert(state->screens.begin(), screen);
 }
-void UIScene::setCanHide(bool canHide) const { live(*this).canHide = canHide; }
-void UIScene::setPersistent(bool persistent) const { live(*this).persistent = persistent; }
+void UIScene::setCanHide(bool canHide) const { liveScreen(*this).canHide = canHide; }
+void UIScene::setPersistent(bool persistent) const { liveScreen(*this).persistent = persistent; }
 
 Node UIScene::createPattern(const Pattern& what, Node origin) const {
   static constexpr std::string_view kinds[] = {"model",   "you",     "player", "hero",     "npc",
@@ -289,14 +289,14 @@ Node UIScene::createFootPlatform(int64_t, Node under) const { return make("Platf
 bool UIScene::canTurnFootPlatform(int64_t) { return true; }
 
 void UIScene::delayCall(double seconds, Callback<> call, std::string_view tag) const {
-  live(*this).calls.push_back(later(std::move(call), seconds, 1, tag));
+  liveScreen(*this).calls.push_back(delayedCall(std::move(call), seconds, 1, tag));
 }
 void UIScene::postCall(int64_t frames, Callback<> call, std::string_view tag) const {
-  live(*this).calls.push_back(later(std::move(call), 0, frames, tag));
+  liveScreen(*this).calls.push_back(delayedCall(std::move(call), 0, frames, tag));
 }
 void UIScene::cancelCall(std::string_view tag) const {
   if (!tag.empty())
-    std::erase_if(live(*this).calls, [&](const DelayedCall& call) { return call.tag == tag; });
+    std::erase_if(liveScreen(*this).calls, [&](const DelayedCall& call) { return call.tag == tag; });
 }
 
 namespace ScriptCallHost {
@@ -305,7 +305,7 @@ UIScene TryOpenUIScene(std::string_view name, int64_t chain, std::string_view mo
   auto screen = find(name);
   if (screen) show(screen);
   else screen = headless::open(name, chain, modulePath, layer);
-  return opened(screen);
+  return sceneOf(screen);
 }
 
 void TryAsyncOpenUIScene(
@@ -336,7 +336,7 @@ UIScene OnlyFindActiveUIScene(std::string_view name) {
 bool UIIsOpenByName(std::string_view name) { return bool(OnlyFindActiveUIScene(name)); }
 
 void PostCallScriptFunction(Callback<> call, int64_t frames) {
-  state->calls.push_back(later(std::move(call), 0, frames));
+  state->calls.push_back(delayedCall(std::move(call), 0, frames));
 }
 
 Node SyncLoadUIPrefab(std::string_view prefab, Node parent) {
@@ -379,7 +379,7 @@ UIScene FindUISceneByNameInScript(std::string_view name, int64_t chain) {
 }
 UIScene OpenSceneInScript(
     std::string_view prefab, int64_t chain, std::string_view modulePath, int64_t layer) {
-  return opened(headless::open(prefab.substr(prefab.rfind('/') + 1), chain, modulePath, layer));
+  return sceneOf(headless::open(prefab.substr(prefab.rfind('/') + 1), chain, modulePath, layer));
 }
 void CloseScene(UIScene scene) {
   if (auto screen = find(scene)) close(screen);
@@ -399,11 +399,11 @@ void HideUIScene(UIScene scene) {
 
 void HideAllUIScene(UIScene but, std::string_view butNames) {
   hideForOthers(
-      [&](const OpenScreen& screen) { return screen.scene != but && !among(butNames, screen.name); });
+      [&](const OpenScreen& screen) { return screen.scene != but && !isAmong(butNames, screen.name); });
 }
 void HideTopScene(int64_t fromChain, std::string_view butNames) {
   hideForOthers(
-      [&](const OpenScreen& screen) { return screen.chain >= fromChain && !among(butNames, screen.name); });
+      [&](const OpenScreen& screen) { return screen.chain >= fromChain && !isAmong(butNames, screen.name); });
 }
 void ShowBeHideScene() {
   if (state->isHidingForOthers) return;  // one of those that hide now had hidden others: they stay so

@@ -16,7 +16,7 @@ namespace {
 struct LabelledText {
   std::string_view label, text;
 };
-std::vector<LabelledText> toldOn(std::string_view screen) {
+std::vector<LabelledText> labelledTexts(std::string_view screen) {
   std::vector<LabelledText> all;
   for (auto line : split(screen, "\n")) {
     for (size_t open, at = 0; (open = line.find('"', at)) != line.npos;) {
@@ -38,7 +38,7 @@ std::vector<LabelledText> toldOn(std::string_view screen) {
 std::string titleIn(std::string_view screen, size_t deepest) {
   for (auto line : split(screen, "\n")) {
     const size_t ofPart = trimmed(line).starts_with("Title") ? 0 : 2;  // "Worth: Title ..."
-    for (const auto& [label, text] : toldOn(line))
+    for (const auto& [label, text] : labelledTexts(line))
       if (label == "Title" && !text.empty() && line.find_first_not_of(' ') + ofPart <= deepest)
         return std::string(text);
   }
@@ -57,7 +57,7 @@ std::string firstText(std::string_view screen) {
   std::string first;
   for (auto line : split(screen, "\n")) {
     if (trimmed(line).starts_with("Self:")) continue;
-    for (const auto& [label, text] : toldOn(line)) {
+    for (const auto& [label, text] : labelledTexts(line)) {
       if (label == "Nobody" || std::ranges::none_of(text, isLetter)) continue;
       if (std::ranges::none_of(text, isDigit)) return std::string(text);
       if (first.empty() && text.find(':') == text.npos) first = text;
@@ -119,9 +119,9 @@ std::string chosenTab(std::string_view screen) {
 }
 
 // Of a notice that only counts: "Level 30".
-std::string counts(std::string_view screen) {
+std::string countsText(std::string_view screen) {
   constexpr size_t most = 2;
-  const auto told = toldOn(screen);
+  const auto told = labelledTexts(screen);
   if (told.size() > most || contains(screen, '[') || contains(screen, '<')) return {};
   std::string all;
   for (const auto& [label, text] : told)
@@ -149,7 +149,7 @@ std::string calledAsItReads(std::string_view line) {
           return str(called, called.ends_with(':') ? " " : ": ", rest.substr(end + 3));
         }
   if (colon != line.npos && line.find_first_of("\"[(<{") > colon && isOnlyInCode(line.substr(0, colon)))
-    if (const auto told = toldOn(line); !told.empty() && std::ranges::any_of(told[0].text, isLetter))
+    if (const auto told = labelledTexts(line); !told.empty() && std::ranges::any_of(told[0].text, isLetter))
       return std::string(line.substr(colon + 2));
   return std::string(line);
 }
@@ -176,7 +176,7 @@ bool saysItself(std::string_view label, std::string_view text) {
 std::string withoutLabels(std::string_view line) {
   std::string read;
   const char* at = line.data();
-  for (const auto& [label, text] : toldOn(line)) {
+  for (const auto& [label, text] : labelledTexts(line)) {
     const bool isLabel =
         std::ranges::all_of(label, [](char c) { return isLetter(c) || isDigit(c) || c == ' '; });
     const bool isBattleValue = label == "Power";
@@ -192,7 +192,7 @@ std::string withoutLabels(std::string_view line) {
 std::string withoutGaps(std::string_view line) {
   std::string read;
   const char* at = line.data();
-  for (const auto& [label, text] : toldOn(line)) {
+  for (const auto& [label, text] : labelledTexts(line)) {
     if (contains(text, '"')) continue;  // it goes on to what stands beside it
     read.append(at, text.data());
     const size_t start = read.size();
@@ -208,7 +208,7 @@ std::string withoutGaps(std::string_view line) {
 
 // A line that only tells the title of a part.
 std::string titleLine(std::string_view line) {
-  const auto told = toldOn(line);
+  const auto told = labelledTexts(line);
   const bool isTitle = told.size() == 1 && (told[0].label == "Title" || told[0].label == "Name");
   return isTitle && isOnly(line, told[0].text) ? std::string(told[0].text) : std::string();
 }
@@ -306,7 +306,7 @@ void writeNews(Lines now, Lines before, std::string& out) {
 }
 
 // So many parts from there on read the same.
-size_t sameFrom(std::span<const Lines> parts) {
+size_t repeatCount(std::span<const Lines> parts) {
   const auto other = std::ranges::find_if(
       parts, [&](Lines part) { return part.size() > 1 || trimmed(part[0]) != trimmed(parts[0][0]); });
   return std::max<size_t>(static_cast<size_t>(other - parts.begin()), 1);
@@ -323,7 +323,7 @@ void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
     const Lines part = parts[i];
     const auto line = trimmed(part[0]);
     constexpr size_t few = 3;
-    if (same = sameFrom(std::span(parts).subspan(i)); same <= few) same = 1;
+    if (same = repeatCount(std::span(parts).subspan(i)); same <= few) same = 1;
     if (isRow(line)) {
       if (++rows <= mostRows) out += rowText(part, depth, mostRows);
     } else if (isNamed(part) && !isDivided) {
@@ -344,7 +344,7 @@ void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
 std::string_view topmost(std::string_view shown) {
   std::string_view top;
   for (auto screen : screensIn(shown))
-    if (top.empty() || (contains(screen, '[') && !standsBeside(nameOf(screen)))) top = screen;
+    if (top.empty() || (contains(screen, '[') && !standsBesideMap(nameOf(screen)))) top = screen;
   return top;
 }
 
@@ -358,8 +358,8 @@ std::string heading(std::string_view screen) {
   if (words.empty()) words = screenWords(name);
   if (words.empty()) words = titleIn(screen, itsParts);
   if (words.empty())
-    if (words = firstText(screen); standsBeside(name) && !isSentence(words)) words = placeName();
-  if (words.empty()) words = counts(screen);
+    if (words = firstText(screen); standsBesideMap(name) && !isSentence(words)) words = placeName();
+  if (words.empty()) words = countsText(screen);
   if (words.empty())
     if (words = chosenTab(screen); !words.empty() && isNumber(words))
       words = inWords(name);  // "100" would name nothing
@@ -369,9 +369,9 @@ std::string heading(std::string_view screen) {
   return words;
 }
 
-std::string forPlayers(std::string_view part, std::string_view screen, size_t mostRows) {
+std::string textForPlayers(std::string_view part, std::string_view screen, size_t mostRows) {
   const std::string name = heading(screen);
-  if (name == counts(screen)) return name;  // that is all of it
+  if (name == countsText(screen)) return name;  // that is all of it
   std::vector<std::string> kept;
   for (auto line : split(part.substr(nameOf(part).size()), "\n"))
     if (!isOnly(line, name))

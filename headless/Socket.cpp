@@ -13,7 +13,7 @@
 namespace layer::headless {
 namespace {
 
-constexpr size_t head = 6;                            // id and length
+constexpr size_t headSize = 6;                        // id and length
 constexpr size_t unsentLimit = 16 * Socket::longest;  // of a peer that doesn't read
 
 [[noreturn]] void fail(const std::string& doing) {
@@ -40,14 +40,14 @@ sockaddr_in address(const std::string& ip, uint16_t port) {
 
 const sockaddr* plain(const sockaddr_in& where) { return reinterpret_cast<const sockaddr*>(&where); }
 
-FileDescriptor talking(FileDescriptor file) {
+FileDescriptor nonBlocking(FileDescriptor file) {
   int yes = 1;
   fcntl(file.number(), F_SETFL, O_NONBLOCK);
   setsockopt(file.number(), IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
   return file;
 }
 
-bool later() { return errno == EAGAIN || errno == EWOULDBLOCK || errno == EINTR; }
+bool isTemporaryFailure() { return errno == EAGAIN || errno == EWOULDBLOCK || errno == EINTR; }
 
 }  // namespace
 
@@ -56,7 +56,7 @@ FileDescriptor::~FileDescriptor() {
 }
 
 Socket::Socket(const std::string& ip, uint16_t port)
-    : file_(talking(FileDescriptor(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)))) {
+    : file_(nonBlocking(FileDescriptor(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)))) {
   auto where = address(ip, port);
   int tries = 2;  // after the first; it is given up after 7 seconds
   setsockopt(file_.number(), IPPROTO_TCP, TCP_SYNCNT, &tries, sizeof tries);
@@ -79,7 +79,7 @@ void Socket::flush() {
   while (open() && !out_.empty()) {
     ssize_t count = ::send(file_.number(), out_.data(), out_.size(), MSG_NOSIGNAL);
     if (count >= 0) out_.erase(0, static_cast<size_t>(count));
-    else if (!later()) return close(std::generic_category().message(errno));
+    else if (!isTemporaryFailure()) return close(std::generic_category().message(errno));
     else if (out_.size() > unsentLimit) return close("the peer reads nothing");
     else return;
   }
@@ -87,19 +87,19 @@ void Socket::flush() {
 
 std::optional<Record> Socket::receive() {
   flush();
-  auto record = take();
+  auto record = takeRecord();
   if (!record && open()) {
-    fill();
-    record = take();
+    fillBuffer();
+    record = takeRecord();
   }
   if (record) ++received;
   return record;
 }
 
-std::optional<Record> Socket::take() {
+std::optional<Record> Socket::takeRecord() {
   const char* next = in_.data() + taken_;
   size_t here = in_.size() - taken_;
-  if (here < head) return {};
+  if (here < headSize) return {};
   uint32_t length = number(next + 2, 4);
   if (length > longest) {
     in_.clear();
@@ -107,20 +107,20 @@ std::optional<Record> Socket::take() {
     close("a record claims " + std::to_string(length) + " bytes");
     return {};
   }
-  if (here - head < length) return {};
-  taken_ += head + length;
-  return Record{static_cast<uint16_t>(number(next, 2)), std::string(next + head, length)};
+  if (here - headSize < length) return {};
+  taken_ += headSize + length;
+  return Record{static_cast<uint16_t>(number(next, 2)), std::string(next + headSize, length)};
 }
 
-void Socket::fill() {
+void Socket::fillBuffer() {
   in_.erase(0, std::exchange(taken_, 0));
   char part[65536];
-  while (in_.size() < head + longest) {
+  while (in_.size() < headSize + longest) {
     ssize_t count = recv(file_.number(), part, sizeof part, 0);
     if (count > 0) in_.append(part, static_cast<size_t>(count));
     else if (count == 0) return close("the peer closed it");
     else if (errno == EINTR) continue;
-    else if (later()) return;
+    else if (isTemporaryFailure()) return;
     else return close(std::generic_category().message(errno));
   }
 }
@@ -143,7 +143,7 @@ Listener::Listener() : file_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_
 std::optional<Socket> Listener::accept() {
   FileDescriptor file(accept4(file_.number(), nullptr, nullptr, SOCK_CLOEXEC));
   if (!file) return {};
-  return Socket(talking(std::move(file)));
+  return Socket(nonBlocking(std::move(file)));
 }
 
 }  // namespace layer::headless

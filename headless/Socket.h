@@ -53,8 +53,8 @@ class Socket {
 
  private:
   void flush();
-  void fill();
-  std::optional<Record> take();
+  void fillBuffer();
+  std::optional<Record> takeRecord();
 
   FileDescriptor file_;
   std::string in_, out_, whyClosed_;

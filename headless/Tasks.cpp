@@ -19,20 +19,20 @@ constexpr int64_t followAGuide = 50;  // a kind of task
 
 Tasks& tasks() { return *state; }
 
-void tasksChanged() { callFeature("TaskManager.TaskListMsgCall"); }
+void tellTasksChanged() { callFeature("TaskManager.TaskListMsgCall"); }
 
 void completeTask(int64_t taskId) {
   callFeature("TaskManager.TaskCompleteMsgCall", {taskId, false});
   for (auto task : {&state->main, &state->bounty, &state->guild})
     if (*task && (*task)->id == taskId) task->reset();
   if (state->working == taskId) state->working = 0;
-  tasksChanged();
+  tellTasksChanged();
 }
 
 }  // namespace headless
 
-using headless::ask;
 using headless::followAGuide;
+using headless::noteRequest;
 using headless::state;
 
 namespace HostTaskManager {
@@ -46,11 +46,11 @@ int64_t GetCurrentGuildTaskSchedule() { return state->guildSchedule; }
 std::vector<int64_t> GetGuildTaskStageReward() { return state->partRewards; }
 
 void DealMainTask() {
-  ask("DealMainTask");
+  noteRequest("DealMainTask");
   if (state->main) DealTask(state->main->id);
 }
 void DealTask(int64_t taskId) {
-  ask(str("DealTask ", taskId));
+  noteRequest(str("DealTask ", taskId));
   state->working = taskId;
   auto row = TaskData.Get(taskId);
   callFeature(
@@ -58,7 +58,7 @@ void DealTask(int64_t taskId) {
       {taskId});
 }
 void EndCurTask() {
-  ask("EndCurTask");
+  noteRequest("EndCurTask");
   state->working = 0;
 }
 int64_t GetTaskAutoMark(int64_t taskId) { return taskId && taskId == state->working; }
@@ -69,9 +69,9 @@ void SetAutoTaskFlag(bool on) {
     HostGuideManager::FinishId(row->target_num1);  // nobody follows it any more
   state->working = 0;
 }
-void SetLastDealTaskType(int64_t type) { ask(str("last task type ", type)); }
+void SetLastDealTaskType(int64_t type) { noteRequest(str("last task type ", type)); }
 
-void SetGuideTaskAsAutoComplete() { ask("SetGuideTaskAsAutoComplete"); }
+void SetGuideTaskAsAutoComplete() { noteRequest("SetGuideTaskAsAutoComplete"); }
 void SendGuideTaskUpdate(int64_t taskId) {
   send(msg::U2GS_TaskProgressUpdate{.m_taskID = taskId, .m_progress = 1});
 }

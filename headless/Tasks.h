@@ -17,7 +17,7 @@ struct Tasks {
 };
 Tasks& tasks();
 
-void tasksChanged();                // tells the layer
+void tellTasksChanged();            // tells the layer
 void completeTask(int64_t taskId);  // the server says so
 
 }  // namespace layer::headless

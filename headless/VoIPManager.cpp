@@ -15,7 +15,7 @@ AccountState<State> state;
 
 void StartRecord(int64_t channel) {
   *state = {.records = true};
-  headless::ask(str("StartRecord ", channel));
+  headless::noteRequest(str("StartRecord ", channel));
 }
 bool FinishRecord() {
   bool sent = state->records && !state->cancelled;
@@ -25,7 +25,7 @@ bool FinishRecord() {
 void Cancel() { state->cancelled = true; }
 bool isRecording() { return state->records; }
 void PlayVoice(int64_t channel, int64_t senderId, int64_t voiceKey) {
-  headless::ask(str("PlayVoice ", channel, " ", senderId, " ", voiceKey));
+  headless::noteRequest(str("PlayVoice ", channel, " ", senderId, " ", voiceKey));
 }
 
 }  // namespace layer::VoIPManager

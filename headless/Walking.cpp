@@ -21,15 +21,15 @@ struct State {
 };
 AccountState<State> state;
 
-void go(std::string what, Place place, Callback<bool> end) {
+void startWalk(std::string what, Place place, Callback<bool> end) {
   Stop();
-  headless::ask(std::move(what));
+  headless::noteRequest(std::move(what));
   state->end = std::move(end);
   ScriptCallHost::PostCallScriptFunction([walk = latestWalk, place] {
     if (latestWalk != walk) return;
     state->place = place;
     std::exchange(state->end, {})(true);
-    headless::arrivedAt(place);
+    headless::arriveAt(place);
   });
 }
 Callback<bool> onArrival(Callback<> end) {
@@ -42,20 +42,20 @@ Callback<bool> onArrival(Callback<> end) {
 
 Place place() { return state->place; }
 void WalkTo(Place place, Callback<bool> end) {
-  go(str("MoveTo ", place.x, " ", place.z), place, std::move(end));
+  startWalk(str("MoveTo ", place.x, " ", place.z), place, std::move(end));
 }
 void MoveTo(Place place, Callback<> end) { WalkTo(place, onArrival(std::move(end))); }
 void MoveToPlayer(int64_t playerId, Callback<> end) {  // nobody else stands anywhere
-  go(str("MoveToPlayer ", playerId), state->place, onArrival(std::move(end)));
+  startWalk(str("MoveToPlayer ", playerId), state->place, onArrival(std::move(end)));
 }
 void FlyTo(Place place) {
   Stop();
-  headless::ask(str("FlyTo ", place.x, " ", place.z));
+  headless::noteRequest(str("FlyTo ", place.x, " ", place.z));
   state->place = place;
 }
 void SetLocalMoveTarget(int64_t monsterId) {
   Stop();
-  headless::ask(str("SetLocalMoveTarget ", monsterId));
+  headless::noteRequest(str("SetLocalMoveTarget ", monsterId));
 }
 void Stop() {
   ++latestWalk;

@@ -11,7 +11,7 @@
 
 namespace layer {
 
-using headless::ask;
+using headless::noteRequest;
 
 namespace {
 
@@ -27,7 +27,7 @@ headless::WeddingScene& headless::weddingScene() { return state->palace; }
 
 // Whoever walks here arrives in the next frame.
 bool LocalPlayer::MoveToTrigger(int64_t kind) {
-  ask(str("MoveToTrigger ", kind));
+  noteRequest(str("MoveToTrigger ", kind));
   ScriptCallHost::PostCallScriptFunction([kind] { callFeature("UITriggerManager.showInMainMenu", {kind}); });
   return true;
 }
@@ -44,19 +44,21 @@ std::optional<LocalPlayer::Place> GameSceneManager::FindNpc(int64_t npcId) {
   return valueAt(state->palace.npcs, npcId);
 }
 void GameSceneManager::AddClientBuff(int64_t playerId, int64_t buffId) {
-  ask(str("AddClientBuff ", playerId, " ", buffId));
+  noteRequest(str("AddClientBuff ", playerId, " ", buffId));
 }
 void GameSceneManager::RemoveClientBuff(int64_t playerId, int64_t buffId) {
-  ask(str("RemoveClientBuff ", playerId, " ", buffId));
+  noteRequest(str("RemoveClientBuff ", playerId, " ", buffId));
 }
 void GameSceneManager::SetLoversCode(int64_t groomId, int64_t brideId) {
-  ask(str("SetLoversCode ", groomId, " ", brideId));
+  noteRequest(str("SetLoversCode ", groomId, " ", brideId));
 }
 void GameSceneManager::SetWedding(std::string_view, std::string_view, int64_t now, int64_t) {
   state->wedding = now;
 }
 
-void BattleUIManager::SetSendInvitedRedPoint(bool shows) { ask(str("SetSendInvitedRedPoint ", shows)); }
-void BattleUIManager::HideBarrageUI() { ask("HideBarrageUI"); }
+void BattleUIManager::SetSendInvitedRedPoint(bool shows) {
+  noteRequest(str("SetSendInvitedRedPoint ", shows));
+}
+void BattleUIManager::HideBarrageUI() { noteRequest("HideBarrageUI"); }
 
 }  // namespace layer

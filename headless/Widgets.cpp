@@ -64,7 +64,7 @@ void showPicture(Widget& image, std::string_view path) {
   set(image.image, judgedPicture(image, path));
 }
 
-Widget* look(Node node) {
+Widget* findWidget(Node node) {
   auto index = static_cast<uint32_t>(node.key());
   auto generation = static_cast<uint32_t>(node.key() >> 32);
   if (index >= state->slots.size() || state->slots[index].generation != generation) return nullptr;
@@ -94,7 +94,7 @@ void refuseInside(const Widget& widget, const Widget& parent) {
 }
 
 // Takes it from its parent. Most are taken from the end.
-void leave(Widget& widget) {
+void leaveParent(Widget& widget) {
   if (!widget.parent) return;
   auto& siblings = widget.parent->children;
   auto found = std::find(siblings.rbegin(), siblings.rend(), &widget);
@@ -104,7 +104,7 @@ void leave(Widget& widget) {
 void drop(Widget& widget) {
   if (prefabs::gathers) prefabs::learn(widget);
   ++state->changes;
-  leave(widget);
+  leaveParent(widget);
   while (!widget.children.empty()) drop(*widget.children.back());
   auto index = static_cast<uint32_t>(widget.node.key());
   WidgetSlot& slot = state->slots[index];
@@ -120,7 +120,7 @@ Widget* childNamed(const Widget& parent, std::string_view name) {
 }
 
 template <class Step>
-Widget* walk(Widget* from, std::string_view path, Step step) {
+Widget* followPath(Widget* from, std::string_view path, Step step) {
   while (from && !path.empty()) {
     auto slash = path.find('/');
     from = step(*from, path.substr(0, slash));
@@ -136,17 +136,17 @@ void each(Widget& from, const Use& use) {
 }
 
 template <class T>
-T& used(std::optional<T>& part) {
+T& valueOrNew(std::optional<T>& part) {
   return part ? *part : part.emplace();
 }
 
 template <class T>
-void tell(std::vector<Callback<T>> listeners, std::type_identity_t<T> value) {
+void tellListeners(std::vector<Callback<T>> listeners, std::type_identity_t<T> value) {
   for (const auto& listener : listeners) listener(value);
 }
 
-void turn(Widget& widget, bool on) {
-  auto& toggle = used(widget.toggle);
+void turnToggle(Widget& widget, bool on) {
+  auto& toggle = valueOrNew(widget.toggle);
   if (toggle.on == on) return;
   set(toggle.on, on);
   Node node = widget.node;
@@ -159,12 +159,12 @@ void turn(Widget& widget, bool on) {
         others.push_back(other.node);
     });
     for (Node other : others)
-      if (Widget* there = look(other)) turn(*there, false);
+      if (Widget* there = findWidget(other)) turnToggle(*there, false);
   }
-  if (Widget* there = look(node)) tell(there->toggle->listeners, on);
+  if (Widget* there = findWidget(node)) tellListeners(there->toggle->listeners, on);
 }
 
-void run(TimedChange what) {
+void startChange(TimedChange what) {
   std::erase_if(state->running, [&](const TimedChange& other) {
     return other.node == what.node && other.kind == what.kind;
   });
@@ -236,7 +236,7 @@ void dropRows(Node list, int64_t from, int64_t end) {
 
 const Widget& screenOf(const Widget& part) { return part.parent ? screenOf(*part.parent) : part; }
 Widget& widget(Node node) {
-  if (Widget* there = look(node)) return *there;
+  if (Widget* there = findWidget(node)) return *there;
   if (node.key()) throw std::logic_error("this node is gone");
   state->none = {};
   state->none.active = false;
@@ -250,13 +250,13 @@ Node make(std::string_view name, Node parent) {
 }
 
 Node find(Node under, std::string_view path) {
-  Widget* found = walk(look(under), path, childNamed);
+  Widget* found = followPath(findWidget(under), path, childNamed);
   return found ? found->node : Node();
 }
 
 static void tapToggle(Widget& widget) {
   bool on = widget.toggle->on;
-  if (!on || !widget.toggle->group) turn(widget, !on);
+  if (!on || !widget.toggle->group) turnToggle(widget, !on);
 }
 
 void tap(Widget& control, std::string path) {
@@ -278,8 +278,8 @@ bool type(Widget& widget, std::string_view text) {
   return widget.text.empty() || widget.text == text || !text.starts_with(widget.text);
 }
 
-int64_t changes() { return state->changes; }
-int64_t widgets() { return std::ssize(state->slots) - std::ssize(state->free); }
+int64_t changeCount() { return state->changes; }
+int64_t widgetCount() { return std::ssize(state->slots) - std::ssize(state->free); }
 
 void updateWidgets(double dt) {
   state->none = {};
@@ -303,12 +303,12 @@ void updateWidgets(double dt) {
 
 using namespace headless;
 
-Node::operator bool() const { return look(*this); }
+Node::operator bool() const { return findWidget(*this); }
 
 Node Node::child(std::string_view path) const {
   if (!key_) return {};
   Widget& self = widget(*this);
-  Widget* found = walk(&self, path, [](Widget& parent, std::string_view name) {
+  Widget* found = followPath(&self, path, [](Widget& parent, std::string_view name) {
     Widget* there = childNamed(parent, name);
     if (there || isLacking(parent, name)) return there;
     return &make(name, &parent);
@@ -332,10 +332,10 @@ void Node::setName(std::string_view name) const { set(widget(*this).name, std::s
 void Node::setParent(Node parent) const {
   if (!key_) return;
   Widget& self = widget(*this);
-  if (!parent.key()) return leave(self), void(self.parent = nullptr);
+  if (!parent.key()) return leaveParent(self), void(self.parent = nullptr);
   Widget& to = widget(parent);
   refuseInside(self, to);
-  leave(self);
+  leaveParent(self);
   self.parent = &to;
   to.children.push_back(&self);
 }
@@ -379,7 +379,7 @@ Node Node::clone(Node parent, std::string_view name) const {
 }
 
 void Node::destroy() const {
-  if (Widget* there = look(*this)) drop(*there);
+  if (Widget* there = findWidget(*this)) drop(*there);
 }
 
 void Node::setActive(bool active) const {
@@ -391,7 +391,7 @@ bool Node::isActiveSelf() const { return widget(*this).active; }
 bool Node::isActive() const { return widget(*this).visible(); }
 
 void Node::setText(const Piece& text) const {
-  mayFail();
+  failSometimes();
   Widget& self = widget(*this);
   set(self.text, std::string(text.text()));
   self.isText = true;
@@ -404,7 +404,7 @@ void Node::setInLineText(std::string_view text) const {
 }
 void Node::typewrite(std::string_view text, double seconds) const {
   setText(text);
-  run({.kind = TimedChange::typewriter, .node = *this, .left = seconds});
+  startChange({.kind = TimedChange::typewriter, .node = *this, .left = seconds});
 }
 bool headless::isSpeaking() {
   return std::ranges::any_of(
@@ -417,7 +417,7 @@ void Node::countDown(std::string_view format, double seconds, Timer timer, Callb
   TimedChange what{TimedChange::countDown, *this, std::max(seconds, 0.0), std::move(end),
                    std::string(format),    timer};
   writeTimeLeft(what);
-  run(std::move(what));
+  startChange(std::move(what));
 }
 void Node::stopCountDown() const {
   std::erase_if(state->running, [&](const TimedChange& what) {
@@ -426,7 +426,7 @@ void Node::stopCountDown() const {
 }
 
 void Node::setSprite(std::string_view path) const {
-  mayFail();
+  failSometimes();
   showPicture(widget(*this), path);
 }
 void Node::setTexture(std::string_view path) const {
@@ -458,36 +458,36 @@ void onSwipe(Node list, double, Callback<int64_t> listener) {
 }
 void Node::setPressable(bool pressable) const { set(widget(*this).pressable, pressable); }
 
-void Node::setOn(bool on) const { turn(widget(*this), on); }
+void Node::setOn(bool on) const { turnToggle(widget(*this), on); }
 bool Node::isOn() const {
   const auto& toggle = widget(*this).toggle;
   return toggle && toggle->on;
 }
-void Node::setToggleGroup(Node group) const { used(widget(*this).toggle).group = group; }
+void Node::setToggleGroup(Node group) const { valueOrNew(widget(*this).toggle).group = group; }
 void Node::onToggle(Callback<bool> listener) const {
-  used(widget(*this).toggle).listeners.push_back(std::move(listener));
+  valueOrNew(widget(*this).toggle).listeners.push_back(std::move(listener));
 }
-void Node::clearToggleListeners() const { used(widget(*this).toggle).listeners.clear(); }
+void Node::clearToggleListeners() const { valueOrNew(widget(*this).toggle).listeners.clear(); }
 
 void Node::setRange(double least, double most) const {
-  auto& slider = used(widget(*this).slider);
+  auto& slider = valueOrNew(widget(*this).slider);
   slider.least = least;
   slider.most = std::max(least, most);
   slider.value = std::clamp(slider.value, slider.least, slider.most);
 }
 void Node::setValue(double value) const {
-  auto& slider = used(widget(*this).slider);
+  auto& slider = valueOrNew(widget(*this).slider);
   value = std::clamp(value, slider.least, slider.most);
   if (slider.value == value) return;
   set(slider.value, value);
-  tell(slider.listeners, value);
+  tellListeners(slider.listeners, value);
 }
 void Node::onSlide(Callback<double> listener) const {
-  used(widget(*this).slider).listeners.push_back(std::move(listener));
+  valueOrNew(widget(*this).slider).listeners.push_back(std::move(listener));
 }
 
 void Node::setOptions(const std::vector<std::string>& options) const {
-  auto& dropdown = used(widget(*this).dropdown);
+  auto& dropdown = valueOrNew(widget(*this).dropdown);
   std::vector<std::string> told;
   for (const std::string& option : options) told.push_back(headless::plain(option, true));
   if (dropdown.options == told) return;
@@ -495,18 +495,19 @@ void Node::setOptions(const std::vector<std::string>& options) const {
   dropdown.choice = 0;
 }
 void Node::setChoice(int64_t index) const {
-  auto& dropdown = used(widget(*this).dropdown);
-  if (index < 0 || index >= std::ssize(dropdown.options)) pastTheEnd(index, std::ssize(dropdown.options));
+  auto& dropdown = valueOrNew(widget(*this).dropdown);
+  if (index < 0 || index >= std::ssize(dropdown.options))
+    throwPastTheEnd(index, std::ssize(dropdown.options));
   if (dropdown.choice == index) return;
   set(dropdown.choice, index);
-  tell(dropdown.listeners, index);
+  tellListeners(dropdown.listeners, index);
 }
 int64_t Node::choice() const {
   const auto& dropdown = widget(*this).dropdown;
   return dropdown ? dropdown->choice : 0;
 }
 void Node::onChoose(Callback<int64_t> listener) const {
-  used(widget(*this).dropdown).listeners.push_back(std::move(listener));
+  valueOrNew(widget(*this).dropdown).listeners.push_back(std::move(listener));
 }
 
 void Node::onType(Callback<const std::string&> handler, int64_t mostLetters) const {
@@ -580,7 +581,7 @@ void Node::layOut() const { widget(*this); }
 void Node::play(std::string_view, Callback<> end, bool) const {
   ++state->changes;
   const bool isScreen = !widget(*this).parent;  // which slides in and out at once here
-  run(
+  startChange(
       {.kind = TimedChange::animation,
        .node = *this,
        .left = (isScreen ? 0 : animationSeconds) + engineFlaws.extraAnimationSeconds,

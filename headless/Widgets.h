@@ -93,8 +93,8 @@ void hold(Widget& button, bool held);
 bool type(Widget& input, std::string_view text);  // false when not all of it fits
 
 void updateWidgets(double dt);  // countdowns, animations
-int64_t widgets();              // how many there are
-int64_t changes();              // what an engine would have had to draw anew: setting what a node has is none
+int64_t widgetCount();          // how many there are
+int64_t changeCount();          // what an engine would have had to draw anew: setting what a node has is none
 bool isSpeaking();              // a text appears letter by letter
 
 }  // namespace layer::headless

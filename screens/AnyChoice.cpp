@@ -10,7 +10,7 @@
 namespace layer {
 namespace {
 
-std::vector<AnyChoice*> all;
+std::vector<AnyChoice*> allChoices;
 struct Left {
   int64_t first;
   AnyChoice::ChosenEntry chosen;
@@ -19,12 +19,12 @@ MapState<std::map<uint64_t, std::vector<Left>>> choicesLeft;  // of each screen,
 
 }  // namespace
 
-AnyChoice::AnyChoice() { all.push_back(this); }
-AnyChoice::~AnyChoice() { std::erase(all, this); }
+AnyChoice::AnyChoice() { allChoices.push_back(this); }
+AnyChoice::~AnyChoice() { std::erase(allChoices, this); }
 
 std::vector<AnyChoice*> AnyChoice::of(UIScene screen) {
   std::vector<AnyChoice*> its;
-  std::ranges::copy_if(all, std::back_inserter(its), [=](const AnyChoice* one) {
+  std::ranges::copy_if(allChoices, std::back_inserter(its), [=](const AnyChoice* one) {
     Node node = one->place();
     while (node && node != screen) node = node.parent();
     return bool(node);
@@ -32,14 +32,14 @@ std::vector<AnyChoice*> AnyChoice::of(UIScene screen) {
   return its;
 }
 
-void AnyChoice::opens(UIScene screen, const Function<void()>& show) {
+void AnyChoice::noteFirstChoices(UIScene screen, const Function<void()>& show) {
   std::map<const AnyChoice*, int64_t> before;
   for (const AnyChoice* one : of(screen)) before[one] = one->chosenNow().number;
   show();
   for (AnyChoice* one : of(screen))  // where the player had turned it before it hid, the screen hasn't chosen
     if (const int64_t now = one->chosenNow().number; !one->first_ || before[one] != now) one->first_ = now;
 }
-void AnyChoice::leaves(UIScene screen) {
+void AnyChoice::keepChoices(UIScene screen) {
   std::vector<Left> choices;
   for (const AnyChoice* one : of(screen)) choices.push_back({one->first_, one->chosenNow()});
   if (!choices.empty()) (*choicesLeft)[screen.key()] = std::move(choices);

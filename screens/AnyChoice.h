@@ -16,8 +16,8 @@ class AnyChoice {
   AnyChoice(const AnyChoice&) = delete;
 
   // For the ground.
-  static void opens(UIScene screen, const Function<void()>& show);  // which may choose
-  static void leaves(UIScene screen);
+  static void noteFirstChoices(UIScene screen, const Function<void()>& show);  // which may choose
+  static void keepChoices(UIScene screen);
   static void forget(UIScene screen);                  // it is back as it was left
   static void restore(UIScene screen, uint64_t left);  // in place of the one with that key
 

@@ -38,7 +38,7 @@ Controls& Controls::operator=(const Controls&) = default;
 Controls& Controls::operator=(Controls&&) noexcept = default;
 Controls::~Controls() = default;
 
-void holdsCells(Node place) {
+void releaseWithPage(Node place) {
   for (Node node = place; node; node = node.parent())
     if (auto page = dynamic_cast<Page*>(UIScene(node.key()).script()))
       return void(page->cells_->places.insert(place.key()));
@@ -61,7 +61,7 @@ namespace {
 // The parts of a page that don't show: their rows aren't asked.
 struct HiddenParts {
   std::vector<std::string_view> parts;
-  bool hold(std::string_view path) const {
+  bool includes(std::string_view path) const {
     return std::ranges::any_of(parts, [&](std::string_view part) {
       return path.starts_with(part) &&
              (part.empty() || path.size() == part.size() || path[part.size()] == '/');
@@ -71,11 +71,11 @@ struct HiddenParts {
 
 bool isSeen(Node node) { return node && node.isActiveSelf(); }  // what the prefab lacks doesn't
 
-Node standsOn(Node root, std::string_view path) {  // the nearest part that is there
+Node nearestPart(Node root, std::string_view path) {  // the nearest part that is there
   const auto slash = path.rfind('/');
   if (slash == path.npos) return root;
   const Node above = root.child(path.substr(0, slash));
-  return above ? above : standsOn(root, path.substr(0, slash));
+  return above ? above : nearestPart(root, path.substr(0, slash));
 }
 
 }  // namespace
@@ -85,7 +85,7 @@ void Page::build() {
   HiddenParts lacking;
   for (Control& control : controls()) {
     const Node node = guarded([&] { return child(control.path); });  // some engines throw where there is none
-    if (!node && !lacking.hold(control.path)) {
+    if (!node && !lacking.includes(control.path)) {
       printError(str("the prefab lacks ", name(), "/", control.path));
       lacking.parts.push_back(control.path);
     }
@@ -104,7 +104,7 @@ void Page::build() {
       if (trait.hide) hides_.push_back({node, control.path, std::move(trait.hide)});
       if (trait.quit)  // the back key leads out also where the button is lacking
         quits_.push_back(
-            {node ? node : standsOn(root_, control.path), control.path,
+            {node ? node : nearestPart(root_, control.path), control.path,
              [quit = std::move(trait.quit)](Node) { quit(); }});
     }
   }
@@ -118,7 +118,7 @@ void Page::build() {
   guarded([&] { awake(); });
 }
 
-void Page::turn(bool on) {
+void Page::turnOn(bool on) {
   on_ = on;
   if (!owner_ || !owner_->built_ || !root_) return;
   root_.setActive(on);
@@ -141,7 +141,7 @@ void Page::enter() {
   const Page* before = owner ? appearing : std::exchange(appearing, this);
   const message::Anywhere appears;
   shown_ = true;
-  if (auto visited = dynamic_cast<VisitListener*>(this)) visited->shows();
+  if (auto visited = dynamic_cast<VisitListener*>(this)) visited->beginVisit();
   build();
   drawnNow_ = false;
   guarded([&] {
@@ -170,19 +170,19 @@ void Page::leave() {
     return;
   }
   shown_ = false;
-  if (visited) visited->hides(Visits::areOver);
+  if (visited) visited->noteHidden(Visits::areOver);
   for (Page* page : std::vector(pages_)) page->leave();
   for (const Step& step : hides_) runRow(step);
   for (const Step& step : draws_) step.cells->release();
   if (cells_) cells_->release();
   std::exchange(kept_, {}).clear();  // what ends may show this again
   guarded([&] { disable(); });       // last: it may tell others, and they may show this again
-  if (visited) visited->leaves();
+  if (visited) visited->endIfOver();
 }
 
 void Page::enableAnew() {
   if (!shown_) return;
-  const Subscription covered = detours::staysCovered();
+  const Subscription covered = detours::keepCovered();
   std::exchange(kept_, {}).clear();  // what ends may keep something again
   guarded([&] {
     const TemporaryValue now(newDay, true);
@@ -203,7 +203,7 @@ void Page::redraw() {
   const message::Anywhere shows;  // what it opens is a part of it, whatever has made it draw
   HiddenParts hidden;
   for (const Step& step : draws_) {
-    if (hidden.hold(step.path)) continue;
+    if (hidden.includes(step.path)) continue;
     const TemporaryValue now(isDrawing_, true);
     drawRow(step);
     if (step.isGate && !isSeen(step.node)) hidden.parts.push_back(step.path);
@@ -216,7 +216,7 @@ void Page::drawLive() {
   HiddenParts hidden;
   for (size_t i = 0; hasLive_ && i < draws_.size(); ++i) {
     const Step& step = draws_[i];
-    if (hidden.hold(step.path)) continue;
+    if (hidden.includes(step.path)) continue;
     const bool before = isSeen(step.node);
     if (step.isLive) {
       const TemporaryValue now(isDrawing_, true);
@@ -247,8 +247,9 @@ bool Page::isDated() const {
          std::ranges::any_of(pages_, [](const Page* page) { return page->shown_ && page->isDated(); });
 }
 
-bool Page::quit() {
-  if (std::any_of(pages_.rbegin(), pages_.rend(), [](Page* page) { return page->shown_ && page->quit(); }))
+bool Page::pressQuit() {
+  if (std::any_of(
+          pages_.rbegin(), pages_.rend(), [](Page* page) { return page->shown_ && page->pressQuit(); }))
     return true;
   const Step* innermost = nullptr;
   auto depth = [](const Step& step) { return std::ranges::count(step.path, '/'); };
@@ -331,11 +332,11 @@ struct Heard {
   bool isOn = false;  // as prefabs have it
   std::optional<double> unheardSince = {};
 
-  void looks(bool isOnNow) {
+  void noteState(bool isOnNow) {
     if (isOnNow == isOn) unheardSince.reset();
     else if (!unheardSince) unheardSince = timer::time();
   }
-  void hears(Node toggle, bool isOnNow) {
+  void noteTurn(Node toggle, bool isOnNow) {
     isOn = isOnNow;
     if (const auto since = std::exchange(unheardSince, {}); since && *since < timer::time())
       complain(toggle, "tells only in a later frame that it has turned");
@@ -350,11 +351,11 @@ Trait Page::toggled(Function<void(bool)> listener) {
       .bind =
           [heard, listener = byPlayer(listener)](Node node) {
             node.onToggle([=](bool on) {
-              heard->hears(node, on);
+              heard->noteTurn(node, on);
               listener(on);
             });
           },
-      .draw = [heard](Node node) { heard->looks(node.isOn()); }};
+      .draw = [heard](Node node) { heard->noteState(node.isOn()); }};
 }
 
 Trait Page::slid(Function<void(double)> listener) {

@@ -83,7 +83,7 @@ class Page {
   Page& operator=(const Page&) = delete;
   virtual ~Page();
 
-  void turn(bool on);
+  void turnOn(bool on);
   bool isShown() const { return shown_; }
   void redraw();  // asks every row of the table anew
 
@@ -255,7 +255,7 @@ class Page {
   };
   virtual bool isDated() const;  // a red dot isn't right any more
 
-  friend void holdsCells(Node parent);
+  friend void releaseWithPage(Node parent);
 
   // A method of this class as a function; other functions stay as they are.
   template <class F>
@@ -347,7 +347,7 @@ class Page {
   void forget();      // what it heard since awake()
   void drawLive();
   int64_t timesTold() const { return owner_ ? owner_->timesTold() : timesTold_; }
-  bool quit();  // presses what leads out, the innermost first; false: nothing that shows does
+  bool pressQuit();  // presses what leads out, the innermost first; false: nothing that shows does
   bool ready() const { return ready_ && (!owner_ || owner_->ready()); }
 
   Page* owner_ = nullptr;

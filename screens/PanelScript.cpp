@@ -24,26 +24,26 @@ namespace {
 const RedrawEvent givenUp{message::givenUp, RedrawEvent::atOnce};  // what a button waited for
 const RedrawEvent heard{message::heard, RedrawEvent::often};  // whatever the server tells may show somewhere
 
-const PanelClass* newest = nullptr;
-std::array<OfferedFunction, 0> nothing;
-std::vector<PanelScript*> shown;   // the latest last
-std::vector<PanelScript*> there;   // also hidden
-std::vector<PanelScript*> closed;  // they go in the next frame, and their visits haven't ended
-std::vector<PanelScript*> goSoon;  // once they show again
-std::vector<UIScene> persistent;
-std::vector<VisitListener*> visitedOnes;
-int64_t made = 0;
+const PanelClass* newestClass = nullptr;
+std::array<OfferedFunction, 0> noFunctions;
+std::vector<PanelScript*> shownPanels;       // the latest last
+std::vector<PanelScript*> allPanels;         // also hidden
+std::vector<PanelScript*> closedPanels;      // they go in the next frame, and their visits haven't ended
+std::vector<PanelScript*> leavingOnceShown;  // once they show again
+std::vector<UIScene> persistentScreens;
+std::vector<VisitListener*> visitListeners;
+int64_t panelsMade = 0;
 const auto loading = std::make_shared<char>();  // held by whatever waits for a screen to load
 
 void tellPlace() {  // the player is at the latest one, unless it stands beside what they do
-  auto places = shown | std::views::reverse | std::views::filter(&PanelScript::mayCover);
-  message::stands(places.empty() ? 0 : places.front()->number());
+  auto places = shownPanels | std::views::reverse | std::views::filter(&PanelScript::mayCover);
+  message::setPlace(places.empty() ? 0 : places.front()->number());
 }
 
 const PanelClass* find(std::string_view modulePath) {
   static const auto classes = [] {
     std::unordered_map<std::string_view, const PanelClass*> byPath;
-    for (auto panel = newest; panel; panel = panel->next) byPath.emplace(panel->modulePath, panel);
+    for (auto panel = newestClass; panel; panel = panel->next) byPath.emplace(panel->modulePath, panel);
     return byPath;
   }();
   return valueAt(classes, modulePath);
@@ -53,19 +53,19 @@ const PanelClass* find(std::string_view modulePath) {
 
 std::vector<const PanelClass*> panelClasses() {
   std::vector<const PanelClass*> classes;
-  for (auto panel = newest; panel; panel = panel->next) classes.push_back(panel);
+  for (auto panel = newestClass; panel; panel = panel->next) classes.push_back(panel);
   return classes;
 }
 
 PanelClass::PanelClass(
     std::string_view path, decltype(make) make, const std::type_info& given, decltype(show) show, bool takes)
-    : module(path, "", "", nothing),
+    : module(path, "", "", noFunctions),
       modulePath(path),
       make(make),
       given(given),
       show(show),
       takes(takes),
-      next(std::exchange(newest, this)) {}
+      next(std::exchange(newestClass, this)) {}
 
 std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scene) {
   const PanelClass* panelClass = find(path);
@@ -79,10 +79,10 @@ void Opening::open() const {
   if (message::isElsewhere() && !ScriptCallHost::UIIsOpenByName(name)) return;
   if (detours::bringBack(name)) return;
   const uint64_t left = detours::inPlaceOf(name);
-  Visits::begins(name);
-  tabs::opens(name, [this, left] {
+  Visits::beginAnew(name);
+  tabs::runOpening(name, [this, left] {
     auto show = [*this, waits = loading, left](UIScene scene) {
-      AnyChoice::opens(scene, [&] { hand(scene); });
+      AnyChoice::noteFirstChoices(scene, [&] { handOver(scene); });
       if (scene && left) AnyChoice::restore(scene, left);
     };
     if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, std::move(show), layer);
@@ -90,21 +90,21 @@ void Opening::open() const {
   });
 }
 void Opening::openAnother(std::string_view prefab) const {
-  hand(UIManager::OpenSceneInScript(prefab, chain, path, layer));
+  handOver(UIManager::OpenSceneInScript(prefab, chain, path, layer));
 }
-void Opening::hand(UIScene scene) const {
+void Opening::handOver(UIScene scene) const {
   if (!scene || !kind) return;
-  if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(*this); });
-  tabs::goesWithHost(scene);
+  if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->takeOpening(*this); });
+  tabs::hideWithHost(scene);
 }
 
-PanelScript::PanelScript() : number_(++made) { there.push_back(this); }
+PanelScript::PanelScript() : number_(++panelsMade) { allPanels.push_back(this); }
 PanelScript::~PanelScript() {
-  for (auto list : {&shown, &there, &closed, &goSoon}) std::erase(*list, this);
-  std::erase(persistent, scene_);
+  for (auto list : {&shownPanels, &allPanels, &closedPanels, &leavingOnceShown}) std::erase(*list, this);
+  std::erase(persistentScreens, scene_);
 }
-const std::vector<PanelScript*>& PanelScript::showing() { return shown; }
-int64_t PanelScript::latestNumber() { return made; }
+const std::vector<PanelScript*>& PanelScript::showing() { return shownPanels; }
+int64_t PanelScript::latestNumber() { return panelsMade; }
 bool isLoading() { return loading.use_count() > 1; }
 
 void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
@@ -113,11 +113,11 @@ void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
   ready_ = !panelClass.takes;
 }
 
-void PanelScript::take(const Opening& opening) {
+void PanelScript::takeOpening(const Opening& opening) {
   if (class_->given != *opening.kind)
     throw std::logic_error(str("the card of ", scene_.name(), " hands over what its screen doesn't take"));
   opened_ = opening;
-  QuickTapGuard::opens(*this);
+  QuickTapGuard::beginReading(*this);
   tellPlace();
   ready_ = true;
   drawnNow_ = false;
@@ -130,9 +130,9 @@ void PanelScript::take(const Opening& opening) {
   if (!drawnNow_) redraw();
 }
 
-void PanelScript::shows() {
-  shown.push_back(this);
-  QuickTapGuard::opens(*this);
+void PanelScript::startShowing() {
+  shownPanels.push_back(this);
+  QuickTapGuard::beginReading(*this);
   follows_.clear();
   if (std::exchange(isAway_, false)) opened_.ask();
   {
@@ -158,7 +158,7 @@ void PanelScript::shows() {
     if (isShown()) call();
     else missed_.push_back(call);  // one of them has led on
   }
-  if (isShown() && std::erase(goSoon, this)) Back();
+  if (isShown() && std::erase(leavingOnceShown, this)) Back();
 }
 
 Callback<> PanelScript::onceBack(Callback<> call) {
@@ -176,10 +176,11 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
       case SceneStep::awake: build(); break;
       case SceneStep::start: start(); break;
       case SceneStep::enable:
-        if (!isShown()) shows();
+        if (!isShown()) startShowing();
         break;
       case SceneStep::update:
-        if (!shown.empty() && this == shown.front()) reading::pass(dt);  // one of them each frame
+        if (!shownPanels.empty() && this == shownPanels.front())
+          reading::addFrame(dt);  // one of them each frame
         update(dt);
         rests_ -= dt;
         if (isDatedOften_ && rests_ <= 0) {
@@ -216,8 +217,8 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
           break;
         }
         const detours::Step step(scene_, detours::Step::hides);
-        std::erase(shown, this);
-        if (scene_ && mayCover()) reading::uncovers();
+        std::erase(shownPanels, this);
+        if (scene_ && mayCover()) reading::noteUncovered();
         tellPlace();
         follows_.clear();
         isCovered_ = isCovered();
@@ -239,22 +240,22 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         break;
       }
       case SceneStep::onEscKeyDown:
-        used = !QuickTapGuard::takesPress(*this) || onEscKeyDown() || quit() || leadsBack();
+        used = !QuickTapGuard::takesPress(*this) || onEscKeyDown() || pressQuit() || goBack();
         break;
     }
   });
   return used;
 }
 
-VisitListener::VisitListener() { visitedOnes.push_back(this); }
-VisitListener::~VisitListener() { std::erase(visitedOnes, this); }
-std::vector<VisitListener*> VisitListener::all() { return visitedOnes; }
-void VisitListener::shows() {
+VisitListener::VisitListener() { visitListeners.push_back(this); }
+VisitListener::~VisitListener() { std::erase(visitListeners, this); }
+std::vector<VisitListener*> VisitListener::all() { return visitListeners; }
+void VisitListener::beginVisit() {
   if (ends_) end();  // what has ended it shows it again
   isVisited_ = true;
 }
-void VisitListener::hides(bool forGood) { ends_ = forGood; }
-void VisitListener::leaves() {
+void VisitListener::noteHidden(bool forGood) { ends_ = forGood; }
+void VisitListener::endIfOver() {
   if (ends_) end();
 }
 void VisitListener::end() {
@@ -264,13 +265,13 @@ void VisitListener::end() {
 
 static void endFor(PanelScript& panel) { static_cast<SceneScript&>(panel).run(SceneStep::disable, 0); }
 static void endClosed() {
-  for (PanelScript* panel : std::exchange(closed, {})) endFor(*panel);
+  for (PanelScript* panel : std::exchange(closedPanels, {})) endFor(*panel);
 }
 void Visits::endHidden() {
-  for (PanelScript* panel : std::vector(there)) {
-    if (panel->isShown() || std::ranges::count(persistent, panel->scene())) continue;
+  for (PanelScript* panel : std::vector(allPanels)) {
+    if (panel->isShown() || std::ranges::count(persistentScreens, panel->scene())) continue;
     UIManager::CloseScene(panel->scene());
-    closed.push_back(panel);  // what it opens then is meant for the next map
+    closedPanels.push_back(panel);  // what it opens then is meant for the next map
   }
 }
 void Visits::endWithAccount() {
@@ -285,21 +286,21 @@ void Visits::end(UIScene screen) {
     if (node) visited->end();
   }
 }
-void Visits::staysOnAllMaps(UIScene screen) {
+void Visits::keepOnAllMaps(UIScene screen) {
   screen.setPersistent(true);
-  persistent.push_back(screen);
+  persistentScreens.push_back(screen);
 }
-void Visits::closes(UIScene screen) {
-  if (auto panel = dynamic_cast<PanelScript*>(screen.script())) closed.push_back(panel);
+void Visits::noteClosing(UIScene screen) {
+  if (auto panel = dynamic_cast<PanelScript*>(screen.script())) closedPanels.push_back(panel);
 }
-void Visits::begins(std::string_view screen) {
+void Visits::beginAnew(std::string_view screen) {
   endClosed();
   const UIScene scene = ScriptCallHost::FindUISceneByName(screen);
   const auto panel = scene ? dynamic_cast<PanelScript*>(scene.script()) : nullptr;
-  if (panel && std::erase(goSoon, panel)) end(scene);
+  if (panel && std::erase(leavingOnceShown, panel)) end(scene);
 }
 
-bool PanelScript::leadsBack() {
+bool PanelScript::goBack() {
   if (back_) return Back(), true;
   PanelScript* host = tabs::hostOf(scene_);
   return host && host->run(SceneStep::onEscKeyDown, 0);
@@ -318,7 +319,7 @@ WayBack PanelScript::wayBack() {
   return keeping({whileHere(leave), [again] { again->open(); }});
 }
 
-Callback<> cameFrom(std::string_view screen) {
+Callback<> wayBackFrom(std::string_view screen) {
   const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(screen);
   const auto panel = scene ? dynamic_cast<PanelScript*>(scene.script()) : nullptr;
   return panel ? panel->back_ : Callback<>();
@@ -333,7 +334,7 @@ bool PanelScript::mayCover() const {
 void PanelScript::Close() { detours::close(scene_); }
 void PanelScript::Back() {
   if (!isShown() && (isAway_ || isCovered_)) {  // nothing opens over what the player does meanwhile
-    goSoon.push_back(this);
+    leavingOnceShown.push_back(this);
     return;
   }
   auto back = std::exchange(back_, {});

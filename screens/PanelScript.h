@@ -70,14 +70,14 @@ class PanelScript : public Page, public SceneScript {
 
  private:
   friend struct Opening;
-  friend Callback<> cameFrom(std::string_view screen);
+  friend Callback<> wayBackFrom(std::string_view screen);
   friend std::unique_ptr<SceneScript> makeSceneScript(std::string_view, UIScene);
 
   void open(const struct PanelClass& panelClass, UIScene scene);
-  void take(const Opening& opening);
+  void takeOpening(const Opening& opening);
   bool run(SceneStep step, double dt) noexcept final;
-  void shows();
-  bool leadsBack();  // to where the player came from, or out of the screen whose tab this is
+  void startShowing();
+  bool goBack();  // to where the player came from, or out of the screen whose tab this is
   Callback<> onceBack(Callback<> call);
 
   const int64_t number_;

@@ -17,7 +17,7 @@ namespace layer {
 // state of its feature, whose entry of the main menu shows while there are any:
 //
 //   state->invitations.add(record, timer::time() + 30);
-//   state->invitations.answer(isIt, msg::U2GS_Answer{id, accepts}, accepts);
+//   state->invitations.answer(invitationFrom, msg::U2GS_Answer{id, accepts}, accepts);
 //   if (auto record = state->news.take()) open(*record);  // what needs no answer
 template <class Record>
 class PendingOffers {

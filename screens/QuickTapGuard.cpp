@@ -7,7 +7,7 @@ namespace layer {
 
 bool QuickTapGuard::takesPress() const { return reading::hasBeenSince(since_); }
 
-void QuickTapGuard::opens(Page& screen) {
+void QuickTapGuard::beginReading(Page& screen) {
   if (auto question = dynamic_cast<QuickTapGuard*>(&screen)) question->since_ = reading::now();
 }
 bool QuickTapGuard::takesPress(Page& screen) {

@@ -19,7 +19,7 @@ class QuickTapGuard {
   //   node.onPress(whileHere([this] { if (takesPress()) answer(); }));
   bool takesPress() const;
 
-  static void opens(Page& screen);  // also said by whoever asks the next question on the same screen
+  static void beginReading(Page& screen);  // also said by whoever asks the next question on the same screen
 
   static bool takesPress(Page& screen);  // for the ground, which also asks screens that aren't such
 

@@ -73,7 +73,7 @@ RowCells::Drawing::~Drawing() {
 PlacedCell placeCell(Node node, std::string_view looks) {
   if (!state->drawn) {
     state->places.try_emplace(node.key());
-    holdsCells(node);
+    releaseWithPage(node);
     return {ScriptCallHost::GetItem(node), true};
   }
   state->drawn->places.insert(node.key());

@@ -41,6 +41,6 @@ struct RowCells {
   static std::shared_ptr<RowCells> drawn();  // of the row that is being drawn
 };
 
-void holdsCells(Node place);  // no row has filled it: its page releases it
+void releaseWithPage(Node place);  // no row has filled it: its page releases it
 
 }  // namespace layer

@@ -27,10 +27,10 @@ struct Opening {
   void openAnother(std::string_view prefab) const;
 
  private:
-  void hand(UIScene scene) const;
+  void handOver(UIScene scene) const;
 };
 
-Callback<> cameFrom(std::string_view screen);  // where it leads back to, if it is open
+Callback<> wayBackFrom(std::string_view screen);  // where it leads back to, if it is open
 
 // How a screen opens, and what it is handed: nothing or one thing; two or more are a struct. It stands in the
 // header of the manager that owns the screen:
@@ -63,7 +63,7 @@ struct Screen {
   // what is chosen now. Where the player had come from it still knows then, if it is handed a `back`.
   WayBack around(Given now = nothing()) const {
     if constexpr (requires { now.back = Callback<>(); })
-      if (!now.back) now.back = cameFrom(name);
+      if (!now.back) now.back = wayBackFrom(name);
     return keeping({[card = *this] { card.Close(); }, [card = *this, now] { card.Open(now); }});
   }
 
@@ -76,7 +76,7 @@ struct Screen {
     else if constexpr (requires { back = given.back; }) back = given.back;
     auto open = [card = *this, given = std::move(given)] {
       Opening opening = card.handing(given);
-      opening.ask = message::again();
+      opening.ask = message::repeatedRequest();
       opening.open();
     };
     return {open, back};

@@ -9,7 +9,7 @@ class SliderPad final : public Page {
  public:
   SliderPad(Page& owner, std::string_view path, Callback<int64_t> changed = {})
       : Page(owner, path), changed_(std::move(changed)) {
-    turn(true);
+    turnOn(true);
   }
 
   void setLimits(int64_t min, int64_t max, std::optional<int64_t> current = {});  // starts at min otherwise

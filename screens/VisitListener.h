@@ -21,9 +21,9 @@ class VisitListener {
   virtual void gone() = 0;
 
   // For the ground.
-  void shows();
-  void hides(bool forGood);
-  void leaves();  // unless it shows again by now
+  void beginVisit();
+  void noteHidden(bool forGood);
+  void endIfOver();  // unless it shows again by now
   void end();
   static std::vector<VisitListener*> all();
 
@@ -42,13 +42,13 @@ struct Visits {
   static void endWithMap();      // of what is hidden: the next map is there by now
   static void endWithAccount();  // all: the player is still there
   static void end(UIScene screen);
-  static void staysOnAllMaps(UIScene screen);
+  static void keepOnAllMaps(UIScene screen);
 
   // For the ground.
   static void endHidden();
-  static inline bool areOver = true;            // of what hides now
-  static void closes(UIScene screen);           // it ends with it, or before the next one begins
-  static void begins(std::string_view screen);  // anew, where the player was about to leave
+  static inline bool areOver = true;               // of what hides now
+  static void noteClosing(UIScene screen);         // it ends with it, or before the next one begins
+  static void beginAnew(std::string_view screen);  // anew, where the player was about to leave
 };
 
 }  // namespace layer

@@ -58,7 +58,7 @@ struct State {
   ~State() {
     for (const Left& one : std::exchange(left, {}))
       if (one.scene) {
-        Visits::closes(one.scene);  // once the next map is known
+        Visits::noteClosing(one.scene);  // once the next map is known
         UIManager::CloseScene(one.scene);
       }
   }
@@ -69,15 +69,15 @@ MapState<State> state;
 int64_t latestDetour = 0, latestGroup = 0;
 int64_t leaving = 0, returning = 0;  // how often, one in another
 bool leavesForGood = false;
-int64_t lowest = 0;        // of the detours from which screens came back
-int64_t returns = 0;       // so often somebody was led back
-int64_t showingAgain = 0;  // the detour whose screens show again, one by one
-bool isReplaced = false;   // what closes makes room for itself: its tabs close with it, and open anew
+int64_t lowestReturned = 0;  // of the detours from which screens came back
+int64_t returnCount = 0;     // so often somebody was led back
+int64_t showingAgain = 0;    // the detour whose screens show again, one by one
+bool isReplaced = false;     // what closes makes room for itself: its tabs close with it, and open anew
 UIScene beingLeft, comingBack;
 constexpr int64_t none = INT64_MAX;
-int64_t returnsFrom = none;           // the detour, where it is known
-int64_t coveredFrom = none;           // what hides from that chain on is only covered; what shows was
-const detours::Step* step = nullptr;  // of the screen whose enable() or disable() runs
+int64_t returnsFrom = none;                  // the detour, where it is known
+int64_t coveredFrom = none;                  // what hides from that chain on is only covered; what shows was
+const detours::Step* currentStep = nullptr;  // of the screen whose enable() or disable() runs
 
 auto find(UIScene scene) { return std::ranges::find(state->left, scene, &Left::scene); }
 bool isLeft(UIScene scene) { return find(scene) != state->left.end(); }
@@ -151,7 +151,7 @@ void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
     state->left.push_back({one, one.name(), latestDetour, latestGroup, byItself});
     state->before.push_back(
         {one.name(), one.key(), latestDetour, latestGroup, AnyVisitState::of(one.name())});
-    AnyChoice::leaves(one);
+    AnyChoice::keepChoices(one);
   }
   if (auto own = find(scene); own != state->left.end()) own->openAgain = openAgain;
   for (UIScene one : together)
@@ -176,7 +176,7 @@ void show(int64_t group) {
     return true;
   });
   for (const Left& one : together) {
-    lowest = std::min(lowest, one.detour);
+    lowestReturned = std::min(lowestReturned, one.detour);
     const TemporaryValue now(comingBack, one.scene);
     if (!one.scene) {
       const TemporaryValue from(returnsFrom, one.detour);
@@ -252,16 +252,16 @@ WayBack around(const WayBack& way, bool all) {
   if (way.back || all)
     kept.back = [=] {
       {
-        if (!returning) lowest = INT64_MAX;
+        if (!returning) lowestReturned = INT64_MAX;
         const TemporaryValue now(returning, returning + 1);
-        ++returns;
+        ++returnCount;
         const int64_t own = std::exchange(*detour, INT64_MAX);
-        lowest = std::min(lowest, own);
+        lowestReturned = std::min(lowestReturned, own);
         const TemporaryValue from(returnsFrom, own == none ? returnsFrom : own);
         showOthers(own);
         way.back();
       }
-      if (!returning) closeFrom(lowest);
+      if (!returning) closeFrom(lowestReturned);
     };
   return kept;
 }
@@ -326,7 +326,7 @@ void showCovered() {
 
 }  // namespace
 
-void tabs::goesWithHost(UIScene tab) {
+void tabs::hideWithHost(UIScene tab) {
   const std::string_view name = nameOfHost(tab);
   if (name.empty() || isLeft(tab) || !tab.isActive()) return;
   const auto host =
@@ -346,8 +346,8 @@ void leaveForGood(const Callback<>& leave) {
   const TemporaryValue now(leavesForGood, true);
   leave();
 }
-bool isPause() { return step && step->isPause; }
-bool isCovered() { return step && step->isCovered; }
+bool isPause() { return currentStep && currentStep->isPause; }
+bool isCovered() { return currentStep && currentStep->isCovered; }
 bool isCovered(UIScene screen) { return screen && std::ranges::count(coverings->hidden, screen); }
 
 namespace {
@@ -387,14 +387,14 @@ void leadOn(const Callback<>& where, const Callback<>& back) {
     where();
     opened->last = PanelScript::latestNumber();
   };
-  message::followPress(lead, {.otherwise = [back, opened, before = returns] {
-                         if (returns != before || isLoading() || isSomewhere(*opened)) return;
+  message::followPress(lead, {.otherwise = [back, opened, before = returnCount] {
+                         if (returnCount != before || isLoading() || isSomewhere(*opened)) return;
                          const message::Anywhere isNowhere;
                          back();
                        }});
 }
 
-Subscription detours::staysCovered() {
+Subscription detours::keepCovered() {
   ++staying;
   return Subscription([] {
     --staying;
@@ -435,7 +435,8 @@ void uncover() {
 // A screen that is covered takes what belongs to it along: that is covered as well, and comes back. So does one that
 // closes when it hides.
 bool isTakenAlong(UIScene screen) {
-  return step && step->kind == Step::hides && step->isCovered && screen.chain() >= step->coveredFrom;
+  return currentStep && currentStep->kind == Step::hides && currentStep->isCovered &&
+         screen.chain() >= currentStep->coveredFrom;
 }
 
 // Its tabs don't come back without it.
@@ -447,7 +448,7 @@ void closeCoveredTabs(UIScene screen) {
 void close(UIScene screen) {
   if (!screen) return;
   if (isTakenAlong(screen)) {
-    if (screen != step->screen) takenAlong->push_back({screen, step->screen});
+    if (screen != currentStep->screen) takenAlong->push_back({screen, currentStep->screen});
     return;
   }
   const auto left = find(screen);
@@ -455,7 +456,8 @@ void close(UIScene screen) {
   if (screen == beingLeft) {  // it always closes when it hides
     if (isLeft) state->left.erase(left);
   } else if (leaving) {
-    if (step && step->kind == Step::hides && step->screen) takenAlong->push_back({screen, step->screen});
+    if (currentStep && currentStep->kind == Step::hides && currentStep->screen)
+      takenAlong->push_back({screen, currentStep->screen});
     if (isLeft) return hide(screen);
     if (isHere(screen)) return leave(screen, false);
   } else if (isLeft) {
@@ -501,7 +503,7 @@ uint64_t inPlaceOf(std::string_view screen) {
     if (one.group == left.group && left.host.empty() && !ScriptCallHost::UIIsOpenByName(one.name))
       one.host = screen;
   if (returning) {
-    lowest = std::min(lowest, left.detour);
+    lowestReturned = std::min(lowestReturned, left.detour);
     showOthers(left.detour);  // which a way of their own may not know
   }
   return left.key;
@@ -513,7 +515,7 @@ Step::Step(UIScene screen, Kind kind)
       coveredFrom(std::exchange(layer::coveredFrom, none)),
       isCovered(coveredFrom != none && kind != shows),
       isPause(isCovered || screen == beingLeft || screen == comingBack),
-      before_(std::exchange(step, this)) {
+      before_(std::exchange(currentStep, this)) {
   std::erase(coverings->hidden, screen);
   if (kind != hides)  // or somebody else has opened it
     std::erase_if(*takenAlong, [=, this](const TakenAlong& one) {
@@ -522,7 +524,7 @@ Step::Step(UIScene screen, Kind kind)
   if (kind == hides && isCovered) coverings->hidden.push_back(screen);
 }
 Step::~Step() {
-  step = before_;
+  currentStep = before_;
   layer::coveredFrom = coveredFrom;
   if (kind != hides || !std::ranges::count(coverings->all, screen, &Covering::by)) return;
   coverings->isOver = true;  // whoever has asked for it waits for an answer that may never come

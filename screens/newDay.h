@@ -8,7 +8,7 @@ namespace layer {
 bool isNewDay();
 
 namespace detours {
-[[nodiscard]] Subscription staysCovered();  // for the ground: what screens hide stays hidden meanwhile
+[[nodiscard]] Subscription keepCovered();  // for the ground: what screens hide stays hidden meanwhile
 }
 
 }  // namespace layer

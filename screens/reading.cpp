@@ -16,9 +16,9 @@ bool hasBeenSince(double moment, double seconds) {
   constexpr double rounding = 1e-6;
   return now() - moment > seconds - rounding;
 }
-void uncovers() { looked->beforeUncovered = now(); }
+void noteUncovered() { looked->beforeUncovered = now(); }
 bool hasBeenUncovered() { return hasBeenSince(looked->beforeUncovered); }
-void pass(double seconds) {
+void addFrame(double seconds) {
   constexpr double aPicture = 0.1;
   looked->all += std::min(seconds, aPicture);
 }

@@ -5,8 +5,8 @@ namespace layer::reading {
 
 double now();
 bool hasBeenSince(double moment, double seconds = 0.4);  // what shows since then can have been read
-void uncovers();                                         // a screen has closed
+void noteUncovered();                                    // a screen has closed
 bool hasBeenUncovered();                                 // long enough for looking
-void pass(double seconds);                               // each frame
+void addFrame(double seconds);                           // each frame
 
 }  // namespace layer::reading

@@ -33,7 +33,7 @@ AccountState<Stay> stay;  // whoever leaves takes their screens along
 
 }  // namespace
 
-void means(Node button, std::string what) {
+void setMeaning(Node button, std::string what) {
   if (!button) return;
   if (state->buttons.size() >= state->most) forgetGone();
   Meaning& known = state->buttons[button.key()];
@@ -45,13 +45,13 @@ void means(Node button, std::string what) {
   const auto acts = lookUp(state->buttons, Tap::node().key());
   known.chosenAt = known.restsAnyway || (acts && acts->what) ? Node() : Tap::node();
 }
-void restsAnyway(Node button) {
+void setRestsAnyway(Node button) {
   if (button) state->buttons[button.key()].restsAnyway = true;
 }
-void leavesMore(Node button) {
+void setLeavesMore(Node button) {
   if (button) state->buttons[button.key()].leavesMore = true;
 }
-void saysHowMany(Node button) {
+void setOnlyCounts(Node button) {
   if (button) state->buttons[button.key()].onlyCounts = true;
 }
 bool onlyCounts(Node button) {
@@ -68,7 +68,7 @@ bool rests(Node button) {
   return (meaning->since && !isChosen && !reading::hasBeenSince(*meaning->since)) ||
          (meaning->leavesMore && !reading::hasBeenUncovered());
 }
-Node leadsOutOf(Node screen) {
+Node buttonOutOf(Node screen) {
   for (const auto& [key, meaning] : state->buttons) {
     Node node = meaning.leavesMore ? Node(key) : Node();
     while (node && node != screen) node = node.parent();
@@ -77,7 +77,7 @@ Node leadsOutOf(Node screen) {
   return {};
 }
 void onPressOnceRead(Node button, std::string what, Callback<> press) {
-  means(button, std::move(what));
+  setMeaning(button, std::move(what));
   button.onPress([button, press] {
     if (!rests(button)) press();
   });

@@ -17,17 +17,17 @@ namespace layer {
 void onPressOnceRead(Node button, std::string means, Callback<> press);
 
 // For the ground.
-void means(Node button, std::string what);  // by now
-void restsAnyway(Node button);
-void leavesMore(Node button);
-void saysHowMany(Node button);
+void setMeaning(Node button, std::string what);  // by now
+void setRestsAnyway(Node button);
+void setLeavesMore(Node button);
+void setOnlyCounts(Node button);
 bool rests(Node button);
 bool onlyCounts(Node button);
-Node leadsOutOf(Node screen);  // the button that leaves more than that
+Node buttonOutOf(Node screen);  // the button that leaves more than that
 
 template <class F>
 Trait restsOnceChanged(F what) {
-  return {.draw = [what](Node button) { means(button, str(what())); }};
+  return {.draw = [what](Node button) { setMeaning(button, str(what())); }};
 }
 // In place of showsWhile, for one that appears where another was pressed, and does no harm, such as "Take".
 template <class Shows, class F>
@@ -35,7 +35,7 @@ Trait showsOnceChosen(Shows shows, F what) {
   auto draw = [=](Node button) {
     const bool isThere = shows();
     button.setActive(isThere);
-    means(button, isThere ? str(what()) : std::string());
+    setMeaning(button, isThere ? str(what()) : std::string());
   };
   return {.draw = draw, .isGate = true};
 }
@@ -44,7 +44,7 @@ Trait showsOnceChosen(Shows shows, F what) {
 template <class Shows, class F>
 Trait showsOnceRead(Shows shows, F what) {
   Trait trait = showsOnceChosen(shows, what);
-  trait.bind = restsAnyway;
+  trait.bind = setRestsAnyway;
   return trait;
 }
 template <class Shows>
@@ -53,8 +53,8 @@ Trait showsOnceRead(Shows shows) {
 }
 // For one that leaves more than its screen, such as a room: whoever closes what lay above with two taps, or with two
 // presses of the back key, stays there.
-inline Trait restsOnceUncovered() { return {.bind = leavesMore}; }
+inline Trait restsOnceUncovered() { return {.bind = setLeavesMore}; }
 // For one that only says how many, also on a screen with a QuickTapGuard: quick taps all count.
-inline Trait onlyCounts() { return {.bind = saysHowMany}; }
+inline Trait onlyCounts() { return {.bind = setOnlyCounts}; }
 
 }  // namespace layer

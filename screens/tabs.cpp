@@ -20,17 +20,17 @@ ModuleState<State> state;
 
 namespace tabs {
 
-void isTabOf(std::string_view screen, std::string_view host) {
+void setHost(std::string_view screen, std::string_view host) {
   state->hosts.insert_or_assign(std::string(screen), std::string(host));
 }
-void opensTab(std::string_view host, const Function<void()>& open) {
+void openTab(std::string_view host, const Function<void()>& open) {
   state->turning = host;
   guarded(open);
   state->turning = {};
 }
-void opens(std::string_view screen, const Function<void()>& open) {
+void runOpening(std::string_view screen, const Function<void()>& open) {
   const std::string_view host = std::exchange(state->turning, {});  // what the screen itself opens is no tab
-  if (!host.empty()) isTabOf(screen, host);
+  if (!host.empty()) setHost(screen, host);
   open();
   state->turning = host;
 }
@@ -56,7 +56,7 @@ std::vector<UIScene> of(UIScene host, bool shown) {
   return screens;
 }
 
-bool together(UIScene a, UIScene b) {
+bool areTogether(UIScene a, UIScene b) {
   auto group = [](UIScene screen) {
     auto found = lookUp(state->hosts, screen.name());
     return found ? *found : screen.name();

@@ -68,7 +68,7 @@ AccountState<State> state;
 
 // The first map after a city explains itself.
 void teach(const Map& map) {
-  if (isGuildCamp(map.ai)) backInCity();
+  if (isGuildCamp(map.ai)) forgetTeaching();
   auto row = FunctionGuideData.Get(map.ai);
   if (!row || state->taught) return;
   state->taught = true;
@@ -100,14 +100,14 @@ int64_t init_script() {
   else printError("no setting of map " + std::to_string(map.id));
 
   MainMenuManager::showPanel();
-  if (PlayerInfo::haveGuild() && !GuildManager::toldGuild())
+  if (PlayerInfo::isInGuild() && !GuildManager::toldGuild())
     GuildManager::askForAll();  // straight from the login
   guarded([&] { GuildCampManager::arriveOn(map.id); });
   GuidedInspireManager::reset();
   if (row) guarded(InspireManager::startAutoInspire);
   handOver(map);
   if (contains(withStageAwards, map.ai)) CommonUI::openStageAwards();
-  if (contains(SOSManager::helpMapAis, map.ai) && PlayerInfo::haveGuild()) guarded(SOSManager::openFighters);
+  if (contains(SOSManager::helpMapAis, map.ai) && PlayerInfo::isInGuild()) guarded(SOSManager::openFighters);
   callFeature("MCBanner.EnterMap");
   guarded([&] { teach(map); });
   for (auto arrive : arrivals) guarded(arrive);
@@ -122,7 +122,7 @@ void release() {
 
 }  // namespace
 
-void backInCity() { state->taught = false; }
+void forgetTeaching() { state->taught = false; }
 
 }  // namespace BattleSceneState
 

@@ -2,6 +2,6 @@
 
 namespace layer::BattleSceneState {
 
-void backInCity();  // the next map away from it explains itself again
+void forgetTeaching();  // the next map away from it explains itself again
 
 }  // namespace layer::BattleSceneState

@@ -34,7 +34,7 @@ constexpr void (*arrivals[])() = {
 
 int64_t init_script() {
   int64_t map = GameSceneManager::mapId();
-  BattleSceneState::backInCity();
+  BattleSceneState::forgetTeaching();
   MainMenuManager::showPanel();
   guarded([&] { GuildCampManager::arriveOn(map); });
   if (CoupleManager::palaceMap() == map) guarded(CoupleManager::goOnInPalace);

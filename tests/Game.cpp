@@ -47,9 +47,9 @@ Game::~Game() {
     const auto& shown = PanelScript::showing();  // drawing one may close others
     if (std::ranges::find(shown, panel) == shown.end() || !panel->root()) continue;
     panel->redraw();
-    const int64_t before = headless::changes();
+    const int64_t before = headless::changeCount();
     panel->redraw();
-    if (headless::changes() != before && panel->root())
+    if (headless::changeCount() != before && panel->root())
       ADD_FAILURE() << panel->root().name() << " sets something anew though nothing has changed";
   }
   headless::closeScreens();
@@ -76,7 +76,7 @@ void Game::receive(const RecordType& type, const void* record) {
 }
 
 void Game::sent(const RecordType& type, void* record) {
-  auto& sent = headless::net::sent();
+  auto& sent = headless::net::sentRecords();
   std::vector<std::string> instead;
   for (auto one = sent.begin(); one != sent.end(); ++one) {
     if (one->id == type.id && decode(one->bytes, type.shape, record)) return void(sent.erase(one));
@@ -92,8 +92,8 @@ void Game::opens(std::initializer_list<int64_t> functionIds) {
   tick();  // the main menu shows them
 }
 
-bool Game::sentNothing() const { return headless::net::sent().empty(); }
-void Game::forgetSent() { headless::net::sent().clear(); }
+bool Game::sentNothing() const { return headless::net::sentRecords().empty(); }
+void Game::forgetSent() { headless::net::sentRecords().clear(); }
 
 void Game::press(std::string_view screen, std::string_view node) {
   if (meddler) meddler->press(screen, node);
@@ -126,7 +126,7 @@ bool Game::isOpen(std::string_view screen) { return headless::sees(screen, ""); 
 std::string Game::column(std::string_view screen, std::string_view list, std::string_view node) {
   std::string all;
   bool first = true;
-  for (const auto& text : tried([&] { return headless::column(screen, list, node); }))
+  for (const auto& text : tried([&] { return headless::columnTexts(screen, list, node); }))
     all += (std::exchange(first, false) ? "" : "|") + text;
   return all;
 }
@@ -147,7 +147,7 @@ void Game::goForItemAndBack() {
 }
 
 void Game::tick(double seconds) {
-  headless::pass(seconds);
+  headless::passSeconds(seconds);
   if (meddler) meddler->goesOn();
 }
 bool Game::logged(std::string_view text) {
@@ -165,7 +165,7 @@ InGame::InGame(int64_t level, void (*give)()) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = level});
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick();
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   headless::announcements().clear();
   meddler = after;
 }

@@ -19,7 +19,7 @@ struct LoggedIn : Game {
   void enter(int64_t map) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
     for (int frame = 0; frame < 4; ++frame) tick();  // the screens of the map follow
-    headless::net::sent().clear();
+    headless::net::sentRecords().clear();
   }
   void loseConnection() {  // the server lets them into the map where they were
     headless::scene().reconnected = true;

@@ -21,7 +21,7 @@ void pass(double seconds) {
   for (; seconds > 0; seconds -= 0.1) frame(0.1);
 }
 
-void countdowns() {
+void checkCountdowns() {
   const Node clock = make("Clock"), other = make("Other");
   std::string ended;
   clock.countDown("{0}", 1, Node::Timer::seconds, [&] { ended += "early "; });
@@ -32,7 +32,7 @@ void countdowns() {
   expect(ended == "late ", "a node counts down once, until it is stopped: " + ended);
 }
 
-void cells() {
+void checkCells() {
   const Node place = make("Icon");
   ScriptCallHost::GetItem(place);
   place.child("Frame");
@@ -40,7 +40,7 @@ void cells() {
   expect(place.children().size() == 1 && place.children()[0].name() == "Frame", "only cells are given back");
 }
 
-void screensThatLoad() {
+void checkScreensThatLoad() {
   using namespace ScriptCallHost;
   for (auto name : {"Stays", "Closes", "Hides"}) TryAsyncOpenUIScene(name, "", 1);
   TryCloseUIScene("Closes");
@@ -55,9 +55,9 @@ void screensThatLoad() {
 
 int main() {
   init_script();
-  countdowns();
-  cells();
-  screensThatLoad();
+  checkCountdowns();
+  checkCells();
+  checkScreensThatLoad();
   screens.clear();
   return failures;
 }

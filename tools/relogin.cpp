@@ -104,7 +104,7 @@ Look overMenu(Look all) {
 
 std::string answered(const Function<std::string()>& ask) { return askCopy(ask).value_or("an error"); }
 
-constexpr std::string_view player = "PlayerBaseInfo", map = "GS2U_RequestEnterMapResult";
+constexpr std::string_view playerRecord = "PlayerBaseInfo", mapRecord = "GS2U_RequestEnterMapResult";
 
 void findLost(Commands& game) {
   game.handOver();
@@ -114,8 +114,8 @@ void findLost(Commands& game) {
     for (auto command :
          {"log out", "press Enter", "press GameServerPanel/Servers/0", "press SelectPlayerPanel/Players/0"})
       game.run(command);
-    for (const std::string& what : lost(before, belongings()))
-      tell("kept", str(wayHere, " ", what), str(moment));
+    for (const std::string& what : losses(before, belongings()))
+      tellFinding("kept", str(wayHere, " ", what), str(moment));
   }
 }
 
@@ -131,8 +131,8 @@ class Relogin {
  public:
   explicit Relogin(Commands& game) : game_(game) {
     game_.run("server sends {open city}");
-    game_.run("level 300");      // everything is open...
-    game_.servers().bringDue();  // ...and whoever writes then has written
+    game_.run("level 300");             // everything is open...
+    game_.servers().bringDueAnswers();  // ...and whoever writes then has written
     game_.run("log out");
     account_ = headless::read("LoginPanel", "Account");
     chooseServer();
@@ -149,7 +149,7 @@ class Relogin {
     });
     for (auto name : split(std::string_view(told), " "))
       if (!name.empty()) names_.emplace_back(name);
-    right_ = look(as({}));
+    right_ = look(fullOrder({}));
     for (const Order& order : {backwards(), mapFirst()}) findFault(order);
     findRepeated();
     findStranger();
@@ -162,14 +162,14 @@ class Relogin {
 
  private:
   // Those records come first, and the others in their own order. No map waits for somebody whom nobody knows yet.
-  Order as(Order all) const {
+  Order fullOrder(Order all) const {
     all.insert(all.begin(), 0);
     for (size_t i = 1; i < names_.size(); ++i)
       if (!contains(all, i)) all.push_back(i);
     auto place = [&](std::string_view name) {
       return std::ranges::find(all, name, [&](size_t i) { return names_[i]; });
     };
-    const auto entered = place(map), known = place(player);
+    const auto entered = place(mapRecord), known = place(playerRecord);
     if (entered < known && known != all.end()) std::rotate(entered, entered + 1, known + 1);
     return all;
   }
@@ -190,7 +190,7 @@ class Relogin {
   Order mapFirst() const {
     Order order;
     for (size_t i = 1; i < names_.size(); ++i)
-      if (contains(std::array{player, map}, names_[i])) order.push_back(i);
+      if (contains(std::array{playerRecord, mapRecord}, names_[i])) order.push_back(i);
     return order;
   }
 
@@ -203,7 +203,7 @@ class Relogin {
     for (const std::string& one : {command, std::string("wait 0")}) {
       game_.run(one);
       if (one == command) then();
-      headless::pass(patience);  // some hints take their turn, one in each frame
+      headless::passSeconds(patience);  // some hints take their turn, one in each frame
       for (const auto& request : game_.happened().sent)
         if (!contains(askedAgain, request)) asked.insert(request);
     }
@@ -251,7 +251,7 @@ class Relogin {
   }
 
   // How many it takes until something differs: none makes no difference, and the most do.
-  static size_t least(size_t most, const auto& differs) {
+  static size_t leastThatDiffers(size_t most, const auto& differs) {
     size_t right = 0;
     while (most - right > 1) {
       const size_t middle = (right + most) / 2;
@@ -259,28 +259,29 @@ class Relogin {
     }
     return most;
   }
-  size_t least(size_t most, const std::string& entry, const auto& with) {  // until that entry does
-    return least(most, [&](size_t some) {
+  size_t leastThatDiffers(size_t most, const std::string& entry, const auto& with) {  // until that entry does
+    return leastThatDiffers(most, [&](size_t some) {
       return compare({{entry, right_[entry]}}, look(with(some), entry)).has_value();
     });
   }
 
   void findFault(const Order& wrong) {
-    const auto fault = compare(right_, look(as(wrong)));
+    const auto fault = compare(right_, look(fullOrder(wrong)));
     if (!fault) return;
     auto begunWith = [&](size_t count) { return Order(wrong.begin(), wrong.begin() + ptrdiff_t(count)); };
-    const size_t count = least(wrong.size(), fault->entry, [&](size_t some) { return as(begunWith(some)); });
+    const size_t count =
+        leastThatDiffers(wrong.size(), fault->entry, [&](size_t some) { return fullOrder(begunWith(some)); });
     const size_t early = wrong[count - 1];
     Order before = begunWith(count - 1);  // and then those that it overtakes, one after the other
     const size_t first = before.size();
     for (size_t i = 1; i < early; ++i)
       if (!contains(before, i)) before.push_back(i);
-    const size_t overtaken = least(before.size() - first, fault->entry, [&](size_t some) {
+    const size_t overtaken = leastThatDiffers(before.size() - first, fault->entry, [&](size_t some) {
       Order order = before;
       order.insert(order.end() - ptrdiff_t(some), early);
-      return as(order);
+      return fullOrder(order);
     });
-    tell(
+    tellFinding(
         "order",
         str(names_[early], " ahead of ", names_[before[before.size() - overtaken]], ": ", fault->how),
         str(wayHere, " ", fault->entry));
@@ -290,12 +291,12 @@ class Relogin {
       Order all;
       for (size_t i = 1; i < names_.size(); ++i) all.push_back(i);
       for (size_t i = 1; i <= count; ++i) all.push_back(i);
-      return as(all);
+      return fullOrder(all);
     };
     const auto fault = compare(right_, look(with(names_.size() - 1)));
     if (fault)
-      tell(
-          "twice", str(names_[least(names_.size() - 1, fault->entry, with)], ": ", fault->how),
+      tellFinding(
+          "twice", str(names_[leastThatDiffers(names_.size() - 1, fault->entry, with)], ": ", fault->how),
           str(wayHere, " ", fault->entry));
   }
   void findStranger() {
@@ -314,10 +315,11 @@ class Relogin {
       PlayerPrefs::SetString(opening, seen);
       passUntil(end);
     };
-    const Look now = look(as({}), {}, {.ahead = play});
+    const Look now = look(fullOrder({}), {}, {.ahead = play});
     if (now.empty() || !compare(right_, now)) return;  // nobody else can play there
-    const Look later = look(as({}), {}, {.ahead = [&] { passUntil(end); }});
-    if (const auto fault = compare(later, now)) tell("between", fault->how, str(wayHere, " ", fault->entry));
+    const Look later = look(fullOrder({}), {}, {.ahead = [&] { passUntil(end); }});
+    if (const auto fault = compare(later, now))
+      tellFinding("between", fault->how, str(wayHere, " ", fault->entry));
   }
   void findWrongClock() {
     constexpr double hour = 3600, day = 24 * hour;
@@ -326,13 +328,14 @@ class Relogin {
         const double right = Clock::Now();
         headless::clock::set(timer::time() + ahead);
         for (const double untold : {1, 0}) timer::set_cur_ser_time(untold);
-        headless::frame(0);
+        headless::runFrame(0);
         headless::clock::set(right);
       };
       auto tellTime = [&] { timer::set_cur_ser_time(timer::time() - ahead); };
-      const Look now = look(as({}), {}, {.ahead = forget, .told = tellTime});
+      const Look now = look(fullOrder({}), {}, {.ahead = forget, .told = tellTime});
       if (const auto fault = compare(right_, now))
-        return tell("clock", fault->how, str(wayHere, " ", fault->entry, ", ", ahead / hour, " hours"));
+        return tellFinding(
+            "clock", fault->how, str(wayHere, " ", fault->entry, ", ", ahead / hour, " hours"));
     }
   }
   void findRepeatedWhileOpen() {
@@ -341,33 +344,33 @@ class Relogin {
         const TemporaryValue isBack(headless::scene().reconnected, true);
         game_.servers().seesLogin = [&](std::vector<Record>& all) {
           all.resize(std::min(count, all.size()));
-          std::erase_if(all, [](const Record& one) { return findRecord(one.id)->name() == map; });
+          std::erase_if(all, [](const Record& one) { return findRecord(one.id)->name() == mapRecord; });
         };
         send(msg::U2GS_SelPlayerEnterGame{.m_playerID = me_}, quietly);
         game_.run("wait 0");
       };
-      const Look now = look(as({}), entry, {.opened = repeat});
+      const Look now = look(fullOrder({}), entry, {.opened = repeat});
       Look right = right_;
       if (!entry.empty()) std::erase_if(right, [&](const auto& one) { return one.first != entry; });
       return compare(overMenu(right), overMenu(now));
     };
     if (const auto fault = compareWith(names_.size())) {
-      const size_t count =
-          least(names_.size(), [&](size_t some) { return compareWith(some, fault->entry).has_value(); });
-      tell("open", str(names_[count - 1], ": ", fault->how), str(wayHere, " ", fault->entry));
+      const size_t count = leastThatDiffers(
+          names_.size(), [&](size_t some) { return compareWith(some, fault->entry).has_value(); });
+      tellFinding("open", str(names_[count - 1], ": ", fault->how), str(wayHere, " ", fault->entry));
     }
   }
   // Whoever plays on knows no less than who comes back.
   void findNight() {
     auto pass = [&] {
       timer::set_cur_ser_time(timer::time() + double(timer::secondsToMidnight()) - 1);
-      headless::pass(2);
+      headless::passSeconds(2);
       game_.run(str("server sends HourBegins(m_hour 0, m_weekday ", timer::dayOfWeek(), ")"));
-      headless::pass(15);
+      headless::passSeconds(15);
       game_.run("wait 0");
     };
-    const Look stays = look(as({}), {}, {.onMenu = pass});
-    Look returns = look(as({}), {}, {.ahead = [&] {
+    const Look stays = look(fullOrder({}), {}, {.onMenu = pass});
+    Look returns = look(fullOrder({}), {}, {.ahead = [&] {
                           enter();
                           pass();
                           game_.run("log out");
@@ -375,7 +378,7 @@ class Relogin {
                         }});
     returns.erase(std::string(atOnce));
     if (const auto fault = compare(returns, stays))
-      tell("night", fault->how, str(wayHere, " ", fault->entry));
+      tellFinding("night", fault->how, str(wayHere, " ", fault->entry));
   }
 
   Commands& game_;
@@ -389,7 +392,7 @@ class Relogin {
 
 int main(int count, char** arguments) {
   return afterPlays({arguments + 1, arguments + count}, [](Commands& game) {
-    if (!inCopy([&] { findLost(game); })) tell("kept", wayHere, "an error");
+    if (!inCopy([&] { findLost(game); })) tellFinding("kept", wayHere, "an error");
     Relogin(game).compareAll();
   });
 }

@@ -32,10 +32,10 @@ namespace {
 
 using namespace walk;
 
-std::set<std::string> others() {  // what covers the game
+std::set<std::string> coveringScreens() {  // what covers the game
   std::set<std::string> all;
   for (const auto& screen : headless::openScreens())
-    if (screen.shown && !headless::standsBeside(screen.name) && headless::takesPresses(screen.scene))
+    if (screen.shown && !headless::standsBesideMap(screen.name) && headless::takesPresses(screen.scene))
       all.insert(screen.name);
   return all;
 }
@@ -54,24 +54,24 @@ class Wanderer {
     const auto state = headless::gameState();
     auto isHere = [=] { return GameSceneManager::mapId() == map && headless::gameState() == state; };
     goBack();
-    const auto open = others();
+    const auto open = coveringScreens();
     const bool hadMenu = hasMenu();
-    for (; steps && isHere(); --steps) step();
+    for (; steps && isHere(); --steps) takeStep();
     goBack();
     if (!isHere()) return;
-    for (const auto& screen : others())
-      if (!open.contains(screen)) tell("stays", screen);
-    if (others().empty() && hadMenu && !hasMenu()) tell("menu", joined(shownScreens()));
+    for (const auto& screen : coveringScreens())
+      if (!open.contains(screen)) tellFinding("stays", screen);
+    if (coveringScreens().empty() && hadMenu && !hasMenu()) tellFinding("menu", joined(shownScreens()));
   }
 
  private:
   static std::vector<Button> inFront() {
     std::vector<Button> all;
     for (const Button& one : buttons())
-      if (!headless::standsBeside(one.screen)) all.push_back(one);
+      if (!headless::standsBesideMap(one.screen)) all.push_back(one);
     return all;
   }
-  size_t upTo(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(source_); }
+  size_t randomBelow(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(source_); }
 
   void run(const std::string& command) {
     wayHere += str(", ", command);
@@ -80,21 +80,21 @@ class Wanderer {
     } catch (const std::exception&) {  // it isn't there any more
     }
     for (const auto& line : game_.happened().logged)
-      if (line.level == host::LogLevel::error) tell("error", line.text);
+      if (line.level == host::LogLevel::error) tellFinding("error", line.text);
   }
-  void step() {
+  void takeStep() {
     std::vector<Button> here = inFront();
-    if (here.empty() || !upTo(8)) {
+    if (here.empty() || !randomBelow(8)) {
       const auto all = buttons();
       here.assign(all.begin(), all.end());
     }
-    switch (upTo(16)) {
+    switch (randomBelow(16)) {
       case 0: return run("back");
       case 1: return run("wait 1");
       case 2: return run("wait 20");
       case 3: {  // the answer is late
         if (here.empty()) return;
-        const Button& button = here[upTo(here.size())];
+        const Button& button = here[randomBelow(here.size())];
         wayHere += str(", tap ", button.name());
         try {
           headless::press(button.screen, button.path);
@@ -104,7 +104,7 @@ class Wanderer {
       }
       case 4: wayHere += ", refused"; return refuseSomething();
       case 5: {
-        if (upTo(4)) return;
+        if (randomBelow(4)) return;
         const auto map = GameSceneManager::mapId();
         run("lose connection");
         return run(
@@ -113,16 +113,16 @@ class Wanderer {
       }
       default:
         if (here.empty()) return run("wait 1");
-        run(str("press ", here[upTo(here.size())].name()));
+        run(str("press ", here[randomBelow(here.size())].name()));
     }
   }
   // Some screens ask first, hold the player up, or go when they are tapped.
   void goBack() {
-    for (int tries = 0; tries < 30 && !others().empty(); ++tries) {
+    for (int tries = 0; tries < 30 && !coveringScreens().empty(); ++tries) {
       const auto here = inFront();
       const Button yes{"NewConfirm", "Buttons/1"};
-      if (upTo(2) && std::ranges::count(here, yes)) run(str("press ", yes.name()));
-      else if (tries > 12 && !here.empty()) run(str("press ", here[upTo(here.size())].name()));
+      if (randomBelow(2) && std::ranges::count(here, yes)) run(str("press ", yes.name()));
+      else if (tries > 12 && !here.empty()) run(str("press ", here[randomBelow(here.size())].name()));
       else if (headless::pressBack()) run("wait 1");
       else run("wait 11");
     }

@@ -28,7 +28,7 @@ using namespace layer;
 
 namespace {
 
-using walk::inCopy, walk::isFound, walk::tell, walk::wayHere;
+using walk::inCopy, walk::isFound, walk::tellFinding, walk::wayHere;
 
 constexpr double untilLoaded = 1.5;
 
@@ -38,15 +38,15 @@ class Player {
     for (const auto& [number, line] : playFile::linesOf(playFile::find(name))) {
       wayHere = str(name, ":", number);
       if (line.starts_with("play ")) play(std::string(trimmed(line.substr(5))));
-      else tried(line);
-      goOn();
+      else tryCommand(line);
+      watchErrors();
       for (const std::string& screen : walk::shownScreens())
-        if (!headless::standsBeside(screen) && seen_.insert(screen).second) leave(screen);
+        if (!headless::standsBesideMap(screen) && seen_.insert(screen).second) leave(screen);
     }
   }
 
  private:
-  bool tried(const std::string& command) {
+  bool tryCommand(const std::string& command) {
     try {
       game_.run(command);
       return true;
@@ -56,26 +56,26 @@ class Player {
   }
 
   // Until all has loaded. What is wrong in each frame is told.
-  void goOn() {
+  void watchErrors() {
     constexpr double aFrame = 1.0 / 16;
     std::map<std::string, int> frames;  // in which an error was logged
     for (double time = 0; time < untilLoaded; time += aFrame) {
-      const int64_t before = headless::log::written();
-      headless::frame(aFrame);
+      const int64_t before = headless::log::linesWritten();
+      headless::runFrame(aFrame);
       const auto& lines = headless::log::lines();
-      const int64_t count = std::min(headless::log::written() - before, std::ssize(lines));
+      const int64_t count = std::min(headless::log::linesWritten() - before, std::ssize(lines));
       std::set<std::string> errors;
       for (auto line = lines.end() - count; line != lines.end(); ++line)
         if (line->level == host::LogLevel::error) errors.insert(line->text);
       for (const auto& error : errors) ++frames[error];
     }
     for (const auto& [error, count] : frames)
-      if (count > untilLoaded / aFrame / 2) tell("repeats", error);
+      if (count > untilLoaded / aFrame / 2) tellFinding("repeats", error);
   }
 
   static bool coversOthers(const std::string& screen) {
     return std::ranges::any_of(headless::openScreens(), [&](const auto& other) {
-      return other.shown && headless::coveredBy(other.scene) == screen;
+      return other.shown && headless::screenAbove(other.scene) == screen;
     });
   }
   static UIScene topmost(const std::string& screen) {  // popups lie on others of their name
@@ -94,16 +94,16 @@ class Player {
     const UIScene scene = topmost(screen);
     for (int steps : {1, 2})
       if (isFound("left", screen) || leadsOut(screen, scene, steps)) return;
-    tell("stuck", screen);
+    tellFinding("stuck", screen);
   }
   bool leadsOut(const std::string& screen, UIScene scene, int steps) {
     std::vector<std::string> commands{"back", "wait 10"};
     for (const auto& button : walk::buttons()) commands.push_back(str("press ", button.name()));
     return std::ranges::any_of(commands, [&](const std::string& command) {
       inCopy([&] {
-        if (!tried(command)) return;
-        headless::pass(untilLoaded);
-        if (topmost(screen) != scene) tell("left", screen);
+        if (!tryCommand(command)) return;
+        headless::passSeconds(untilLoaded);
+        if (topmost(screen) != scene) tellFinding("left", screen);
         else if (steps > 1) leadsOut(screen, scene, steps - 1);
       });
       return isFound("left", screen);
@@ -120,7 +120,7 @@ class Player {
 int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
   if (plays.empty()) plays = playFile::all();
-  walk::share(plays.size(), [&](size_t index) {
+  walk::runInCopies(plays.size(), [&](size_t index) {
     wayHere = plays[index];
     math::seed(1);
     constexpr double maps[] = {3, 10, 0};

@@ -60,7 +60,7 @@ std::set<Column> columnsOfPrices() {
     auto add = [&](std::string_view table, std::string_view column) {
       all.emplace(std::string(table), std::string(column));
     };
-    eachRule("grow(", [&](const auto& parts) {  // grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
+    eachRule("grow(", [&](const auto& parts) {  // grow(GS2U_PetUpdate(...), stars, PetStar.NeedItem)
       if (parts.size() > 2)
         add(parts[2].substr(0, parts[2].find('.')), parts[2].substr(parts[2].find('.') + 1));
     });
@@ -149,7 +149,7 @@ class Payments final : public Character::Witness {
 };
 
 // Told, but otherwise.
-constexpr std::string_view known[] = {
+constexpr std::string_view knownFaults[] = {
     "got U2GS_ShopBuyNew U2GS_enterDungeonTeamExp",  // the question names the missing pass, which comes in a pack
     "got U2GS_ShopBuyNew 1100031",                   // the same, for a team
     "got U2GS_ShopBuyNew U2GS_activeGuard",          // the same: the question names what is missing
@@ -168,7 +168,7 @@ constexpr std::string_view known[] = {
     "nothing U2GS_oneKeyGetStamina",          // brings energy
 };
 bool isKnown(std::string_view kind, std::string_view what) {
-  return contains(known, std::string_view(str(kind, ' ', what)));
+  return contains(knownFaults, std::string_view(str(kind, ' ', what)));
 }
 constexpr std::string_view assistant = "AiFriday";  // spends what its settings allow
 
@@ -177,9 +177,9 @@ class Player {
   Player(Commands& game, bool isRich) : game_(game), isRich_(isRich) {}
 
   // What plays have the servers answer counts where these have no rule, as for whoever plays on.
-  void hear(const std::string& name) {
+  void takeAnswersOf(const std::string& name) {
     for (const auto& [number, line] : playFile::linesOf(playFile::find(name)))
-      if (line.starts_with("play ")) hear(std::string(trimmed(line.substr(5))));
+      if (line.starts_with("play ")) takeAnswersOf(std::string(trimmed(line.substr(5))));
       else if (line.starts_with("on ")) game_.run(line);
   }
 
@@ -196,7 +196,7 @@ class Player {
         if (!line.starts_with("expect ") && !line.starts_with("on ")) game_.run(line);
       } catch (const std::exception&) {  // what it needs isn't there
       }
-      if (line.starts_with("server sends ") && PlayerInfo::me().id) stock();
+      if (line.starts_with("server sends ") && PlayerInfo::me().id) restock();
     }
     if (isOwn) tryOut(play_ + ":", many);
   }
@@ -205,8 +205,8 @@ class Player {
   void pressOthers(const std::string& line, int number) {
     tryOut(str(play_, ", line ", number, ":"), few);
     try {
-      const Node node = headless::meant(line.substr(6), headless::ControlUse::press)[0].node;
-      read(headless::placeOf(node).screen);
+      const Node node = headless::meantControls(line.substr(6), headless::ControlUse::press)[0].node;
+      readScreen(headless::placeOf(node).screen);
     } catch (const std::invalid_argument&) {
     }
   }
@@ -220,16 +220,17 @@ class Player {
   }
 
   // Plenty of all, or only of the diamonds that stand in for what is missing; but no more than is written as it is.
-  void stock() {
+  void restock() {
     constexpr int64_t plenty = 9000, pieces = 2;
     std::string lacking;
     for (int64_t item : isRich_ ? changePrices() : std::set{CurrencyItem::diamonds})
-      if (const int64_t lacks = (Character::liesAlone(item) ? pieces : plenty) - Cost(item).held(); lacks > 0)
+      if (const int64_t lacks = (Character::isNeverStacked(item) ? pieces : plenty) - Cost(item).held();
+          lacks > 0)
         lacking += str(lacking.empty() ? "" : ",", '[', item, ',', lacks, ']');
     if (!lacking.empty()) game_.run(str("server sends gain([", lacking, "])"));
   }
 
-  void read(const std::string& screen) {
+  void readScreen(const std::string& screen) {
     constexpr size_t most = 3;
     if (read_.empty() || read_.back().first != screen) read_.emplace_back(screen, "");
     read_.back().second = headless::screenIn(headless::show(), screen);
@@ -243,7 +244,7 @@ class Player {
     all.insert(here.begin(), here.end());
     std::map<std::string, int> alike;  // rows of lists
     for (const Button& button : here) {
-      const bool isTriedAtTheEnd = steps <= few && headless::standsBeside(button.screen);
+      const bool isTriedAtTheEnd = steps <= few && headless::standsBesideMap(button.screen);
       if (known.contains(button) || isTriedAtTheEnd || ++alike[withoutRowNumbers(button.name())] > enough)
         continue;
       if (!isFirst(str(play_, steps, button.name(), headless::screenIn(shown, button.screen)))) continue;
@@ -259,7 +260,7 @@ class Player {
     const bool isAssistant = std::ranges::any_of(shownScreens(), [](const std::string& screen) {
       return screen.starts_with(assistant) && screen != "AiFridayIcon";
     });
-    read(button.screen);
+    readScreen(button.screen);
     const Belongings before = possessions();
     Payments payments;
     game_.run(str("press ", button.name()));
@@ -271,17 +272,17 @@ class Player {
         requests.push_back(recordNotation::record(request));
       }
     if (isAssistant) return;
-    check("paid", asked, payments.paid);
-    if (asked.find("U2GS_ShopBuyNew") != asked.npos) check("got", asked, payments.got);
+    checkPrices("paid", asked, payments.paid);
+    if (asked.find("U2GS_ShopBuyNew") != asked.npos) checkPrices("got", asked, payments.got);
     const std::string place = withoutRowNumbers(button.name());
-    if (asked.empty() || !payments.got.empty() || !lost(possessions(), before).empty() ||
+    if (asked.empty() || !payments.got.empty() || !losses(possessions(), before).empty() ||
         !isToBringSomething(button) || isKnown("nothing", asked) || isKnown("nothing", place))
       return;
     inCopy([&] {
       game_.handOver();  // some things come only to whoever asks then
       for (const auto& [id, bytes] : requests) Networker::Send(id, bytes);
       game_.run("wait 0");
-      if (payments.got.empty()) tell("nothing", str(asked, ' ', place));
+      if (payments.got.empty()) tellFinding("nothing", str(asked, ' ', place));
     });
   }
 
@@ -294,13 +295,13 @@ class Player {
   bool isToBringSomething(const Button& button) const {
     static const std::regex promises("(Take(?!Off)|Claim|Get|Collect|Draw|Open)[^/]*$");
     const headless::ObservedChanges& happened = game_.happened();
-    return std::regex_search(button.path, promises) || happened.nothing(false) ||
+    return std::regex_search(button.path, promises) || happened.isEmpty(false) ||
            std::ranges::any_of(happened.shown, [](const std::string& screen) {
              return screen.find("Congratulations") != screen.npos;
            });
   }
 
-  void check(std::string_view kind, const std::string& asked, const std::vector<Cost>& sums) {
+  void checkPrices(std::string_view kind, const std::string& asked, const std::vector<Cost>& sums) {
     std::set<int64_t> numbers;
     std::string texts;
     for (const auto& [screen, text] : read_) {
@@ -311,7 +312,7 @@ class Player {
     for (const Cost& sum : sums)
       if (const std::string what = str(asked, ' ', sum.item);
           !tells(numbers, sum.count) && !isKnown(kind, what))
-        tell(kind, what, str(wayHere, ": ", sum.count, texts));
+        tellFinding(kind, what, str(wayHere, ": ", sum.count, texts));
   }
 
   static constexpr int few = 2, many = 6;  // presses
@@ -329,7 +330,7 @@ class Player {
 int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
   if (plays.empty()) plays = playFile::all();
-  share(2 * plays.size(), [&](size_t index) {
+  runInCopies(2 * plays.size(), [&](size_t index) {
     const std::string& play = plays[index / 2];
     const bool isRich = index % 2;
     wayHere = str(play, isRich ? "" : " with little", ":");
@@ -338,7 +339,7 @@ int main(int count, char** arguments) {
     Commands game(told);
     Player player(game, isRich);
     game.servers().forgetAnswers();
-    player.hear(play);
+    player.takeAnswersOf(play);
     game.servers().preferOwnAnswers([&] { game.answerAsAtFirst(); });
     player.play(play);
   });

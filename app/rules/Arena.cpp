@@ -18,7 +18,8 @@ List<msg::ArenaRival> rivalsIn(std::string_view written) {
 }
 
 // A line for the player's past fights.
-msg::ArenaRecord fought(const msg::GS2U_ArenaPlayerInfo& arena, int64_t rank, int64_t how, int64_t rose) {
+msg::ArenaRecord fightRecord(
+    const msg::GS2U_ArenaPlayerInfo& arena, int64_t rank, int64_t how, int64_t rose) {
   const auto rival = lookUp(arena.m_playerList, rank, &msg::ArenaRival::m_rankNumber);
   const bool isPlayer = rival && !rival->m_player.m_name.empty();
   return {
@@ -51,7 +52,7 @@ void rise(Character& who, const RuleArguments& words, const Record&) {
   if (!who.recall(arena) || !rank || rank >= arena.m_rankNumber) return;
   const int64_t before = std::exchange(arena.m_rankNumber, rank);
   constexpr int64_t tookTheirPlace = 1;
-  arena.m_historyList.push_back(fought(arena, rank, tookTheirPlace, before - rank));
+  arena.m_historyList.push_back(fightRecord(arena, rank, tookTheirPlace, before - rank));
   for (auto& fighter : arena.m_playerList)
     if (fighter.m_player.m_player_id == who.info().m_id) fighter.m_rankNumber = rank;
     else if (fighter.m_rankNumber == rank) fighter.m_rankNumber = before;
@@ -64,7 +65,7 @@ void fall(Character& who, const RuleArguments& words, const Record&) {
   constexpr int64_t lost = 2;
   msg::GS2U_ArenaPlayerInfo arena;
   if (!who.recall(arena)) return;
-  arena.m_historyList.push_back(fought(arena, words.number(0), lost, 0));
+  arena.m_historyList.push_back(fightRecord(arena, words.number(0), lost, 0));
   who.hear(arena);
 }
 
@@ -78,7 +79,7 @@ void meet(Character& who, const RuleArguments& words, const Record&) {
 
 // The ranking of the arena, as it is written for whoever has beaten nobody yet: the player stands in it, and those whom
 // they have beaten stand where the player stood then: standings(GS2U_TopRank(m_topPlayers [...]))
-void standings(Character& who, const RuleArguments& words, const Record&) {
+void tellStandings(Character& who, const RuleArguments& words, const Record&) {
   msg::GS2U_TopRank ranking;
   decode(recordNotation::record(words.at(0)).bytes, ranking);
   const auto arena = who.latest<msg::GS2U_ArenaPlayerInfo>();
@@ -99,7 +100,7 @@ void standings(Character& who, const RuleArguments& words, const Record&) {
   who.tell(ranking);
 }
 
-const Rules rules{{"rise", rise}, {"fall", fall}, {"meet", meet}, {"standings", standings}};
+const Rules rules{{"rise", rise}, {"fall", fall}, {"meet", meet}, {"standings", tellStandings}};
 
 }  // namespace
 }  // namespace layer

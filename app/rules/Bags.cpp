@@ -22,29 +22,29 @@ namespace {
 using Record = Character::Record;
 using Stack = Character::Stack;
 
-void bags(Character& who, const RuleArguments& words, const Record&) { who.tell(who.bags(words.ids(0))); }
+void tellBags(Character& who, const RuleArguments& words, const Record&) { who.tell(who.bags(words.ids(0))); }
 
 void move(Character& who, const RuleArguments& words, const Record&) {
-  for (int64_t id : words.ids(0)) who.move(id, words.number(1));
+  for (int64_t id : words.ids(0)) who.moveStack(id, words.number(1));
 }
 
 // Of each stack so many, or all: drop([61], 2)
 void drop(Character& who, const RuleArguments& words, const Record&) {
   for (int64_t id : words.ids(0))
-    if (words.size() > 1) who.take(id, words.number(1));
-    else who.drop(id);
+    if (words.size() > 1) who.takeFromStack(id, words.number(1));
+    else who.dropStack(id);
 }
 
 // So many of a stack lie apart from then on: split(61, 2)
 void split(Character& who, const RuleArguments& words, const Record&) {
-  const Stack* stack = who.find(words.number(0));
+  const Stack* stack = who.findStack(words.number(0));
   const int64_t count = words.number(1);
   if (!stack || count <= 0 || count >= stack->m_amount) return;
   Stack rest = *stack, taken = *stack;
   rest.m_amount -= count;
   taken.m_id = who.newStack();
   taken.m_amount = count;
-  who.change(who.bagOf(rest.m_id), {rest, taken});
+  who.changeBag(who.bagOf(rest.m_id), {rest, taken});
 }
 
 // What lies in that bag in several stacks comes together: sort(1)
@@ -54,12 +54,12 @@ void sort(Character& who, const RuleArguments& words, const Record&) {
   for (const Stack& stack : who.stacks(words.number(0))) {
     const auto same = lookUpIf(together, [&](const Stack& other) {
       return other.m_cfg_id == stack.m_cfg_id && other.m_bind == stack.m_bind &&
-             other.m_expire_time == stack.m_expire_time && !Character::liesAlone(stack.m_cfg_id);
+             other.m_expire_time == stack.m_expire_time && !Character::isNeverStacked(stack.m_cfg_id);
     });
     if (same) same->m_amount = math::sum(same->m_amount, stack.m_amount), gone.push_back(stack.m_id);
     else together.push_back(stack);
   }
-  if (!gone.empty()) who.change(words.number(0), together, gone);
+  if (!gone.empty()) who.changeBag(words.number(0), together, gone);
 }
 
 // A piece leaves the first bag for the second, where it is worn, and its place names it in that field. What was there
@@ -71,26 +71,26 @@ void wear(Character& who, const RuleArguments& words, const Record&) {
   int64_t& on = place[words.at(4)];
   const bool isOn = piece == on || (store != worn && who.bagOf(piece) == worn);
   const int64_t before = std::exchange(on, isOn ? 0 : piece);
-  if (before) who.move(before, store);
-  who.move(piece, isOn ? store : worn);
+  if (before) who.moveStack(before, store);
+  who.moveStack(piece, isOn ? store : worn);
   who.tell(place.packed());
 }
 
 // Pieces or stacks are broken down to what their rows say: melt([61, 62], ConstellationEquip.DecomposeItem)
 void melt(Character& who, const RuleArguments& words, const Record&) {
   for (int64_t id : words.ids(0))
-    if (const Stack* stack = who.find(id)) {
+    if (const Stack* stack = who.findStack(id)) {
       std::string row = recordNotation::cell(words.at(1), {stack->m_cfg_id});
       if (row.empty()) row = recordNotation::cell(words[1], {stack->m_cfg_id, 1});  // of levels the first
       if (row.empty()) row = recordNotation::cell("Item.UseParam4", {stack->m_cfg_id});  // it is no piece
       const auto remains = goodsIn(row, stack->m_amount);
-      who.drop(id);
+      who.dropStack(id);
       who.gain(remains);
     }
 }
 
 // From the next login on the player has another career, and finds by mail what the mask's screen has promised: become(1005)
-void become(Character& who, const RuleArguments& words, const Record&) {
+void changeCareer(Character& who, const RuleArguments& words, const Record&) {
   constexpr int64_t career = 5;  // of their properties
   who.tell(msg::PlayerBasePropertyChanged{career, words.number(0)});
   const msg::MailHead mail{
@@ -102,7 +102,7 @@ void become(Character& who, const RuleArguments& words, const Record&) {
 // use(61, 2, 30001). Of others it may say that pieces of equipment go to the forge at once.
 void use(Character& who, const RuleArguments& words, const Record&) {
   const int64_t id = words.number(0), choice = words.number(2);
-  const Stack* stack = who.find(id);
+  const Stack* stack = who.findStack(id);
   if (!stack) return;
   const int64_t count = std::clamp<int64_t>(words.number(1, 1), 1, std::max<int64_t>(stack->m_amount, 1));
   const ItemRow& item = ItemData.Get(stack->m_cfg_id).orEmpty();
@@ -121,7 +121,7 @@ void use(Character& who, const RuleArguments& words, const Record&) {
     held.push_back(good);
     answer.m_addItemList.push_back({.m_item_id = good.item, .m_count = good.count});
   }
-  who.take(id, count);
+  who.takeFromStack(id, count);
   if (smelted) {
     const NewsEntry forge(who, "GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 125)])");
     forge["m_value"] += smelted;
@@ -144,8 +144,8 @@ void use(Character& who, const RuleArguments& words, const Record&) {
 }
 
 const Rules rules{
-    {"bags", bags}, {"move", move}, {"drop", drop}, {"split", split},   {"sort", sort},
-    {"wear", wear}, {"melt", melt}, {"use", use},   {"become", become},
+    {"bags", tellBags}, {"move", move}, {"drop", drop}, {"split", split},         {"sort", sort},
+    {"wear", wear},     {"melt", melt}, {"use", use},   {"become", changeCareer},
 };
 
 }  // namespace

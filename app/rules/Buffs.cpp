@@ -17,14 +17,14 @@ void giveBuff(Character& who, int64_t buff, double seconds) {
 namespace {
 
 // The game forgets them as the player leaves. What has not ended by the next login goes on: blessings()
-void blessings(Character& who, const RuleArguments&, const Character::Record&) {
+void restoreBuffs(Character& who, const RuleArguments&, const Character::Record&) {
   const auto known = LocalPlayer::buffs();
   for (const auto& [buff, until] : who.buffEnds)
     if (until > Clock::Now() && !lookUp(known, buff, &Buff::m_buffId))
       headless::addBuff(buff, until - Clock::Now());
 }
 
-const Rules rules{{"blessings", blessings}};
+const Rules rules{{"blessings", restoreBuffs}};
 
 }  // namespace
 }  // namespace layer

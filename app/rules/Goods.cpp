@@ -40,7 +40,7 @@ void award(Character& who, const RuleArguments& words, const Record&) {
 }
 
 // So many further attempts, each dearer than the last. So many were bought before: climb(24, 2, 1)
-void climb(Character& who, const RuleArguments& words, const Record&) {
+void payLadderPrice(Character& who, const RuleArguments& words, const Record&) {
   List<Cost> costs;
   for (auto [item, amount] : PriceLadder::price(words.number(0), words.number(2), words.number(1, 1)))
     costs.push_back({item, amount});
@@ -49,7 +49,7 @@ void climb(Character& who, const RuleArguments& words, const Record&) {
 
 // What a run of that dungeon takes: energy, and tickets or the money that stands in for them; or several runs in one, of which
 // each but the first takes bound diamonds besides. Whoever has spent some of it meanwhile gives what is left: toll(940001, 2)
-void toll(Character& who, const RuleArguments& words, const Record&) {
+void payToll(Character& who, const RuleArguments& words, const Record&) {
   constexpr int64_t merging = 10;
   const int64_t dungeon = words.number(0), runs = words.number(1, 1);
   enum { ticket = 1, money = 6 };  // among the kinds of what it takes
@@ -101,7 +101,8 @@ void buy(Character& who, const RuleArguments&, const Record& request) {
 }
 
 const Rules rules{
-    {"pay", pay}, {"gain", gain}, {"award", award}, {"climb", climb}, {"toll", toll}, {"buy", buy},
+    {"pay", pay},      {"gain", gain}, {"award", award}, {"climb", payLadderPrice},
+    {"toll", payToll}, {"buy", buy},
 };
 
 }  // namespace

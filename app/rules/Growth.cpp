@@ -30,7 +30,7 @@ std::vector<int64_t> keyOf(const NewsEntry& grown, const RuleArguments& words, s
   return {written.begin(), written.end()};
 }
 
-// One more in a field, for what the table says that this level costs: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
+// One more in a field, for what the table says that this level costs: grow(GS2U_PetUpdate(...), stars, PetStar.NeedItem)
 // With -1 behind the key it is the row of the level before. Without a row the top is reached.
 void grow(Character& who, const RuleArguments& words, const Record&) {
   const NewsEntry grown(who, words.at(0), words.at(1));
@@ -61,7 +61,7 @@ void lift(Character& who, const RuleArguments& words, const Record&) {
 }
 
 // The levels that experience has filled by now. LongyanEquipStr(2).NeedExp has a key before the level.
-void fill(int64_t& level, int64_t& exp, std::string_view table, const std::vector<int64_t>& entry) {
+void fillLevels(int64_t& level, int64_t& exp, std::string_view table, const std::vector<int64_t>& entry) {
   if (table.empty()) return;
   int64_t key = table.find('*') == table.npos ? entry[0] : entry.back();
   std::string column(table);
@@ -88,7 +88,7 @@ FedItems mealOf(const Character& who, const Record& request) {
   FedItems meal;
   for (const Value& eaten : EditableRecord(request).firstList())
     if (eaten.isList()) meal.food.push_back({eaten.list()[0].whole(), eaten.list()[1].whole()});
-    else if (const auto* piece = who.find(eaten.whole())) {
+    else if (const auto* piece = who.findStack(eaten.whole())) {
       meal.pieces.push_back(piece->m_id);
       meal.food.push_back({piece->m_cfg_id, piece->m_amount});
     }
@@ -143,8 +143,8 @@ void feed(Character& who, const RuleArguments& words, const Record& request) {
 
   for (const auto counter : counters) fed[counter] = math::sum(fed[counter], gained);
   if (words.named("sum")) level = levelFor(exp, levels);
-  else fill(level, exp, levels, fed.key());
-  for (int64_t piece : meal.pieces) who.drop(piece);
+  else fillLevels(level, exp, levels, fed.key());
+  for (int64_t piece : meal.pieces) who.dropStack(piece);
   if (meal.pieces.empty()) who.pay(meal.food);
   who.tell(fed.packed());
 }

@@ -27,10 +27,10 @@ void store(Character& who, const RuleArguments& words, const Record&) {
   for (int64_t id : words.ids(1)) {
     const auto& from = deed == leave ? own.m_eqs : storage.m_guildBag_list;
     const auto found = lookUp(from, id, &msg::EquipPiece::m_equid);
-    if (!found || (deed == leave && !who.find(id))) continue;
+    if (!found || (deed == leave && !who.findStack(id))) continue;
     const msg::EquipPiece piece = *found;
     if (deed == leave) {
-      who.drop(id);
+      who.dropStack(id);
       score(donationScore(gradeOf(piece)));
       storage.m_guildBag_list.push_back(piece);
       continue;
@@ -39,7 +39,7 @@ void store(Character& who, const RuleArguments& words, const Record&) {
     if (deed != take) continue;
     score(-exchangeScore(gradeOf(piece)));
     who.tell(msg::GS2U_EqUpdate{{piece}});
-    who.change(BagType::BagNormal, {{id, piece.m_cfg_id, 1}});
+    who.changeBag(BagType::BagNormal, {{id, piece.m_cfg_id, 1}});
   }
 
   const auto most = who.latest<msg::GS2U_GuildDepotAutoClearStateSync>();  // of what goes by itself

@@ -36,7 +36,7 @@ void handOver(Character& who, msg::GS2U_sendHangData& hang) {
 }
 
 // What was gained before stays as it is, whatever the new rate.
-void begin(msg::GS2U_sendHangData& hang, int64_t at) {
+void beginIdling(msg::GS2U_sendHangData& hang, int64_t at) {
   hang.m_inHang = true;
   hang.m_onlineStart = at;
   hang.m_exp2 = math::sum(hang.m_exp2, std::exchange(hang.m_exp1, 0));
@@ -60,7 +60,7 @@ int64_t gainUntil(Character& who, msg::GS2U_sendHangData& hang, int64_t end) {
 // What the player's figure has gained by itself, at the rate that is written or was told. It goes on until they stop it,
 // for the time that they have, which it uses up. Whoever comes back is told of it first, and once they have taken that or
 // begin anew it has gone on since.
-void idle(Character& who, const RuleArguments& words, const Record& request) {
+void updateIdling(Character& who, const RuleArguments& words, const Record& request) {
   const bool returns = request.id == msg::U2GS_SelPlayerEnterGame::id,
              takes = request.id == msg::U2GS_getHangAward::id;
   auto hang = who.latest<msg::GS2U_sendHangData>();
@@ -69,7 +69,7 @@ void idle(Character& who, const RuleArguments& words, const Record& request) {
       (takes || request.id == msg::U2GS_startHang::id) && std::exchange(who.idlesAgain, false);
   if (goesOn) {
     if (takes) handOver(who, hang);
-    begin(hang, who.idledUntil);
+    beginIdling(hang, who.idledUntil);
   }
   const bool ran = hang.m_inHang;
   bool stops = request.id == msg::U2GS_stopHang::id;
@@ -91,7 +91,7 @@ void idle(Character& who, const RuleArguments& words, const Record& request) {
     if (stops) hang.m_hangTime += all;
   }
   takeRate();
-  if (!ran && hang.m_inHang) begin(hang, now);
+  if (!ran && hang.m_inHang) beginIdling(hang, now);
   if (stops) {
     hang.m_inHang = false;
     who.idlesAgain = returns;
@@ -100,11 +100,11 @@ void idle(Character& who, const RuleArguments& words, const Record& request) {
     handOver(who, hang);
     hang.m_onlineStart = now;
   }
-  hang.m_level = who.risen(math::sum(hang.m_exp1, hang.m_exp2)).level;
+  hang.m_level = who.reachedLevel(math::sum(hang.m_exp1, hang.m_exp2)).level;
   who.tell(hang);
 }
 
-const Rules rules{{"idle", idle}};
+const Rules rules{{"idle", updateIdling}};
 
 }  // namespace
 }  // namespace layer

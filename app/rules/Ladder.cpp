@@ -30,13 +30,13 @@ using King = decltype(Season::m_king_tops)::value_type;
 constexpr std::string_view ownServer = "Dawn Harbour";
 constexpr int64_t mainCity = 2000000, waitingMap = 2108002, fightMap = 2450001;
 enum Result : int64_t { attackerWon = 1, defenderWon };
-constexpr int64_t semifinals = 4, forThird = 5, final = 6;  // rounds
+constexpr int64_t semifinalRound = 4, thirdPlaceRound = 5, finalRound = 6;  // rounds
 
 struct StageStart {
   double from = 0;
   int64_t stage = 0;
 };
-std::vector<StageStart> stepsOf(const Calendar& month) {
+std::vector<StageStart> stageStartsOf(const Calendar& month) {
   std::vector<StageStart> steps{{month.start, regularSeason}, {month.regularEnd, rounds[0].known}};
   for (int64_t i = 0; i < std::ssize(rounds); ++i) {
     const auto day = knockoutDay(i < 3 ? 1 : 2);
@@ -67,7 +67,7 @@ void say(Character& who, const auto&... parts) {
   who.tell(msg::GS2U_SendTipMsg{.m_msg = str("The king's ladder: ", parts...)});
 }
 
-void pair(Season& season, int64_t round, const std::vector<KingPlayer>& players) {
+void pairPlayers(Season& season, int64_t round, const std::vector<KingPlayer>& players) {
   auto supporters = [](const KingPlayer& player) { return 1 + player.m_battle_value / 1000; };
   for (size_t i = 0; i + 1 < players.size(); i += 2) {
     const int64_t group = 1 + static_cast<int64_t>(i) / 2;
@@ -96,16 +96,16 @@ KingPlayer selfOf(const Character& who, const Season& season) {
 }
 
 // Whoever has won so often is the last of the 32.
-constexpr int64_t enough = 5;
+constexpr int64_t winsToQualify = 5;
 
-void draw(const Character& who, Season& season, const List<KingPlayer>& best) {
+void drawFirstRound(const Character& who, Season& season, const List<KingPlayer>& best) {
   std::vector<KingPlayer> players(best.begin(), best.end());
-  if (season.m_season_win_times >= enough && !players.empty()) players.back() = selfOf(who, season);
-  pair(season, 1, players);
+  if (season.m_season_win_times >= winsToQualify && !players.empty()) players.back() = selfOf(who, season);
+  pairPlayers(season, 1, players);
 }
 
 // The stronger one usually wins. Whoever stays away from their own fight has lost it.
-void settle(Character& who, const Season& season, KingFight& fight) {
+void settleFight(Character& who, const Season& season, KingFight& fight) {
   if (fight.m_result) return;
   std::minstd_rand form(static_cast<uint32_t>(season.m_start_time / 60 + fight.m_fight_id * 7919));
   form.discard(2);
@@ -124,18 +124,19 @@ void endRound(Character& who, Season& season, int64_t round) {
   std::vector<KingPlayer> winners, losers;
   for (KingFight& fight : season.m_rounds)
     if (fight.m_round == round) {
-      settle(who, season, fight);
+      settleFight(who, season, fight);
       winners.push_back(winner(fight));
       losers.push_back(loser(fight));
     }
   const bool isPaired = lookUp(season.m_rounds, round + 1, &KingFight::m_round) != nullptr;
-  if (round < semifinals && !isPaired) pair(season, round + 1, winners);
-  if (round == semifinals && !isPaired) pair(season, forThird, losers), pair(season, final, winners);
+  if (round < semifinalRound && !isPaired) pairPlayers(season, round + 1, winners);
+  if (round == semifinalRound && !isPaired)
+    pairPlayers(season, thirdPlaceRound, losers), pairPlayers(season, finalRound, winners);
 }
 
 void crown(Season& season) {
-  const auto last = lookUp(season.m_rounds, final, &KingFight::m_round);
-  const auto third = lookUp(season.m_rounds, forThird, &KingFight::m_round);
+  const auto last = lookUp(season.m_rounds, finalRound, &KingFight::m_round);
+  const auto third = lookUp(season.m_rounds, thirdPlaceRound, &KingFight::m_round);
   if (!last || !third) return;
   const KingPlayer kings[] = {winner(*last), loser(*last), winner(*third)};
   season.m_king_tops.clear();
@@ -217,8 +218,8 @@ void blessServer(Character& who, const Season& season) {
   if (king && left > 0) giveBuff(who, LMatch1v1ServerData.Get(king->m_king_rank).orEmpty().BuffId1, left);
 }
 
-void reach(Character& who, Season& season, int64_t stage, const List<KingPlayer>& best) {
-  if (stage >= rounds[0].known && season.m_rounds.empty()) draw(who, season, best);
+void reachStage(Character& who, Season& season, int64_t stage, const List<KingPlayer>& best) {
+  if (stage >= rounds[0].known && season.m_rounds.empty()) drawFirstRound(who, season, best);
   for (int64_t round = 1; round <= std::ssize(rounds); ++round)
     if (stage >= rounds[round - 1].over) endRound(who, season, round);
   if (stage < rounds[5].over || season.m_state >= rounds[5].over) return;
@@ -233,11 +234,11 @@ KingFight* fightOf(const Character& who, Season& season) {  // which is to come,
 }
 
 // Brings the season up to now, or a new one that begins like the first.
-Calendar goOn(Character& who, Season& season, const Season& first, const List<KingPlayer>& best) {
+Calendar advanceSeason(Character& who, Season& season, const Season& first, const List<KingPlayer>& best) {
   const double now = who.now = Clock::Now();  // all is settled at once, whichever hour is answered
   Calendar month = calendarFrom(double(season.m_start_time));
   for (; month.start < month.nextStart && month.nextStart <= now; month = calendarFrom(month.nextStart)) {
-    reach(who, season, seasonOver, best);
+    reachStage(who, season, seasonOver, best);
     bringTheRest(who, season);
     Season next = first;
     next.m_start_time = math::floor(month.nextStart);
@@ -248,18 +249,18 @@ Calendar goOn(Character& who, Season& season, const Season& first, const List<Ki
   }
   int64_t stage = noSeason;
   season.m_end_time = season.m_next_time = math::floor(month.nextStart);
-  for (const StageStart& step : stepsOf(month)) {
+  for (const StageStart& step : stageStartsOf(month)) {
     if (step.from > now) {
       season.m_next_time = math::floor(step.from);
       break;
     }
     stage = step.stage;
   }
-  reach(who, season, stage, best);
+  reachStage(who, season, stage, best);
   if (stage != season.m_state && lookUp(rounds, stage, &Round::opens)) season.m_bet_times = 0;
   season.m_state = stage;
   if (stage == regularSeason) {
-    season.m_rank = season.m_season_win_times >= enough ? std::ssize(best) : 0;
+    season.m_rank = season.m_season_win_times >= winsToQualify ? std::ssize(best) : 0;
     season.m_rank_per = season.m_season_fight_times ? std::clamp<int64_t>(season.m_score / 8, 1, 99) : 0;
   }
   return month;
@@ -285,14 +286,14 @@ void tellStage(Character& who, Season& season, const Calendar& month) {
 
 // As it is by now, beginning with the season that is written; these are its best:
 // ladder(GS2U_GetKing1v1UIRet(m_start_time 1772409600), GS2U_King1v1Info(m_players [...]))
-void ladder(Character& who, const RuleArguments& words, const Record&) {
+void updateLadder(Character& who, const RuleArguments& words, const Record&) {
   Season first;
   msg::GS2U_King1v1Info best;
   decode(recordNotation::record(words.at(0)).bytes, first);
   decode(recordNotation::record(words.at(1)).bytes, best);
   Season season = who.latest(first);
   const int64_t before = season.m_state;
-  const Calendar month = goOn(who, season, first, best.m_players);
+  const Calendar month = advanceSeason(who, season, first, best.m_players);
   who.hear(season);
   if (season.m_state != before) tellStage(who, season, month);
 }
@@ -360,7 +361,7 @@ void claim(Character& who, const RuleArguments& words, const Record&) {
     if (const auto task = lookUp(tasks, words.number(0), &TaskShown::id)) who.gain(goodsIn(task->rewards));
 }
 
-const Rules rules{{"ladder", ladder}, {"challenge", challenge}, {"duel", duel}, {"claim", claim}};
+const Rules rules{{"ladder", updateLadder}, {"challenge", challenge}, {"duel", duel}, {"claim", claim}};
 
 }  // namespace
 }  // namespace layer

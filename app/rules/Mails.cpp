@@ -48,7 +48,7 @@ void post(Character& who, const RuleArguments& words, const Record&) {
 }
 
 // Reads a mail (0), takes what is in it (1) or throws it away (2): mail(1, 5). Without a mail's id all that can be.
-void mail(Character& who, const RuleArguments& words, const Record&) {
+void handleMail(Character& who, const RuleArguments& words, const Record&) {
   enum { read, take, throwAway };
   enum { isNew, isRead, isEmpty };
   const int64_t deed = words.number(0), id = words.number(1);
@@ -71,7 +71,7 @@ void mail(Character& who, const RuleArguments& words, const Record&) {
   else who.tell(msg::GS2U_MailOneKeyOpRet{.m_errCode = 0, .m_type = deed, .m_mailIDList = done});
 }
 
-const Rules rules{{"post", post}, {"mail", mail}};
+const Rules rules{{"post", post}, {"mail", handleMail}};
 
 }  // namespace
 }  // namespace layer

@@ -61,8 +61,8 @@ void sortByPrice(List<msg::MarketEntry>& offers, const msg::U2GS_GetConsignmentI
 }
 
 // What is written and what others always have, as far as the player asks for it and hasn't bought it. Who names it finds
-// it in any category: offers(GS2U_ConsignmentRet(m_items [...]))
-void offers(Character& who, const RuleArguments& words, const Record& request) {
+// it in any category: offers(GS2U_ConsignmentRet(items [...]))
+void tellOffers(Character& who, const RuleArguments& words, const Record& request) {
   msg::U2GS_GetConsignmentInfo asked;
   msg::GS2U_ConsignmentRet all;
   decode(request.bytes, asked);
@@ -91,8 +91,8 @@ void offers(Character& who, const RuleArguments& words, const Record& request) {
   who.tell(all);
 }
 
-// What others ask for such goods, as these offers say, else the usual price: asks(GS2U_ConsignmentRet(m_items [...]))
-void asks(Character& who, const RuleArguments& words, const Record& request) {
+// What others ask for such goods, as these offers say, else the usual price: asks(GS2U_ConsignmentRet(items [...]))
+void tellUsualPrices(Character& who, const RuleArguments& words, const Record& request) {
   msg::U2GS_ConsignmentBankReferencePrice asked;
   msg::GS2U_ConsignmentRet all;
   msg::GS2U_ConsignmentBankReferencePriceRet answer;
@@ -117,7 +117,7 @@ void asks(Character& who, const RuleArguments& words, const Record& request) {
 }
 
 // So many of what others always have, at its usual price: fetch(1100004, 2)
-void fetch(Character& who, const RuleArguments& words, const Record&) {
+void buyAtUsualPrice(Character& who, const RuleArguments& words, const Record&) {
   const int64_t item = words.number(0), count = words.number(1, 1);
   const auto price = usualPrice(item);
   if (!price.usual) return;
@@ -126,10 +126,12 @@ void fetch(Character& who, const RuleArguments& words, const Record&) {
 }
 
 // The player's own piece, which comes back as it was.
-bool isOwnPiece(const msg::MarketGoods& goods) { return goods.m_index && Character::liesAlone(goods.m_id); }
+bool isOwnPiece(const msg::MarketGoods& goods) {
+  return goods.m_index && Character::isNeverStacked(goods.m_id);
+}
 void give(Character& who, const msg::MarketGoods& goods) {
   if (goods.m_eq1.m_cfg_id) who.gain(goods.m_eq1, goods.m_num);
-  else if (isOwnPiece(goods)) who.change(ItemBags::looseBag(goods.m_id), {{goods.m_index, goods.m_id, 1}});
+  else if (isOwnPiece(goods)) who.changeBag(ItemBags::looseBag(goods.m_id), {{goods.m_index, goods.m_id, 1}});
   else who.gain({{goods.m_id, goods.m_num}});
 }
 // A piece comes beside its mail, which couldn't tell what it is like.
@@ -160,7 +162,7 @@ void deliver(Character& who, const RuleArguments&, const Record& request) {
 
 // So many of a stack are offered, in that currency and for that price each: sell(61, 2, 1, 20)
 void sell(Character& who, const RuleArguments& words, const Record&) {
-  const auto* stack = who.find(words.number(0));
+  const auto* stack = who.findStack(words.number(0));
   if (!stack) return;
   constexpr int64_t aDay = 86400;
   const int64_t count = std::clamp<int64_t>(words.number(1, 1), 1, std::max<int64_t>(stack->m_amount, 1));
@@ -169,7 +171,7 @@ void sell(Character& who, const RuleArguments& words, const Record&) {
   const auto piece = lookUp(pieces.m_eqs, stack->m_id, &msg::EquipPiece::m_equid);
   const msg::EquipPiece as = piece ? *piece : msg::EquipPiece();
   offered.m_info.push_back(
-      {.m_index = Character::liesAlone(stack->m_cfg_id) ? stack->m_id : who.newStack(),
+      {.m_index = Character::isNeverStacked(stack->m_cfg_id) ? stack->m_id : who.newStack(),
        .m_id = stack->m_cfg_id,
        .m_num = count,
        .m_price = words.number(3),
@@ -179,7 +181,7 @@ void sell(Character& who, const RuleArguments& words, const Record&) {
        .m_star = as.m_star,
        .m_eq1 = as});
   who.hear(offered);
-  who.take(stack->m_id, count);
+  who.takeFromStack(stack->m_id, count);
 }
 
 // What was offered comes back: withdraw(INDEX)
@@ -231,8 +233,8 @@ void trade(Character& who, const RuleArguments& words, const Record&) {
 }
 
 const Rules rules{
-    {"offers", offers},     {"asks", asks},   {"fetch", fetch},     {"sell", sell},
-    {"withdraw", withdraw}, {"trade", trade}, {"deliver", deliver},
+    {"offers", tellOffers}, {"asks", tellUsualPrices}, {"fetch", buyAtUsualPrice}, {"sell", sell},
+    {"withdraw", withdraw}, {"trade", trade},          {"deliver", deliver},
 };
 
 }  // namespace

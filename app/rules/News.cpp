@@ -16,9 +16,9 @@ using Record = Character::Record;
 // As the player was told last, or as it is written when that never was. At a login what would tell nothing waits.
 void remember(Character& who, const RuleArguments& words, const Record& request) {
   const bool isLogin = request.id == msg::U2GS_SelPlayerEnterGame::id;
-  for (const std::string_view one : recordNotation::all(words.at(0))) {
+  for (const std::string_view one : recordNotation::recordsIn(words.at(0))) {
     const Record asNew = recordNotation::record(one);
-    const auto told = who.remember(asNew);
+    const auto told = who.rememberedRecords(asNew);
     for (const Record& news : told) who.tell(news);
     if (told.empty() && !isLogin) who.tell(asNew);
   }
@@ -46,14 +46,14 @@ void count(Character& who, const RuleArguments& words, const Record&) {
 }
 
 // One more number in a list: enter(GS2U_actionHintData(m_data_list [(m_dataID 1)]), m_buyItem_list, 2)
-void enter(Character& who, const RuleArguments& words, const Record&) {
+void addToList(Character& who, const RuleArguments& words, const Record&) {
   const NewsEntry told(who, words.at(0), words.at(1));
   told.entry().add(words.at(1), words.number(2));
   who.tell(told.packed());
 }
 
 // Changes what was told last about the same, and says so.
-void change(Character& who, std::string_view record, auto change) {
+void changeNews(Character& who, std::string_view record, auto change) {
   const Record asked = recordNotation::record(record);
   const std::string* told = who.news().find(asked);
   if (!told) return;
@@ -64,28 +64,29 @@ void change(Character& who, std::string_view record, auto change) {
 }
 
 // A number wherever it stands is 0 again, or what is written, and a list is empty; or only beside another number:
-// anew(GS2U_ActiveExtendDungeonInfo(), m_star, 3, m_dungeonID, 2340001)
-void anew(Character& who, const RuleArguments& words, const Record&) {
-  change(who, words.at(0), [&](const EditableRecord& news) {
+// anew(GS2U_ActiveExtendDungeonInfo(), stars, 3, dungeonId, 2340001)
+void resetNumber(Character& who, const RuleArguments& words, const Record&) {
+  changeNews(who, words.at(0), [&](const EditableRecord& news) {
     news.setAll({words.at(1), words.number(2)}, {words[3], words.number(4)});
   });
 }
 
 // Entries that begin with these numbers are there no more: strike(GS2U_GuildAllMemberInfo(), m_member_list, [1002])
 void strike(Character& who, const RuleArguments& words, const Record&) {
-  change(who, words.at(0), [&](const EditableRecord& news) { news.strike(words.at(1), words.ids(2)); });
+  changeNews(
+      who, words.at(0), [&](const EditableRecord& news) { news.removeEntries(words.at(1), words.ids(2)); });
 }
 
 // Who has most stands first, whatever the order in which they are written: rank(GS2U_TopRank(m_topPlayers [...]), m_value)
 void rank(Character& who, const RuleArguments& words, const Record&) {
   const EditableRecord told(recordNotation::record(words.at(0)));
-  told.rank(words.at(1));
+  told.rankEntries(words.at(1));
   who.tell(told.packed());
 }
 
 const Rules rules{
-    {"remember", remember}, {"amend", amend},   {"count", count}, {"enter", enter},
-    {"anew", anew},         {"strike", strike}, {"rank", rank},
+    {"remember", remember}, {"amend", amend},   {"count", count}, {"enter", addToList},
+    {"anew", resetNumber},  {"strike", strike}, {"rank", rank},
 };
 
 }  // namespace

@@ -28,7 +28,7 @@ std::optional<Request> asked(const Record& request) {
 // How far the player is at the wheel that has just been told, as it is written for somebody new. One that ends at another
 // time than the last of its number begins anew, but for points that are left:
 // wheel(GS2U_sendRouletteSaveInfo(m_info_list [(m_changeIntegral 7)]))
-void wheel(Character& who, const RuleArguments& words, const Record&) {
+void tellWheel(Character& who, const RuleArguments& words, const Record&) {
   const auto told = who.latest<msg::GS2U_sendRouletteInfo>();
   const auto& runs = told.m_roulette_list[0];
   AtWheel& mine = who.wheels[runs.m_id];
@@ -56,7 +56,7 @@ List<Cost> priceOf(const Character& who, const TurnPrice& price, int64_t turns) 
 }
 
 // Who has turned it most. Somebody else of the same name is the player, too.
-void rank(msg::RouletteStanding& mine, const std::string& name) {
+void rankPlayer(msg::RouletteStanding& mine, const std::string& name) {
   auto& top = mine.m_top_list;
   erase_if(top, [&](const auto& one) { return one.m_name == name; });
   if (mine.m_drawTimes >= mine.m_rankBase) top.push_back({0, name, mine.m_drawTimes});
@@ -107,13 +107,13 @@ void turn(Character& who, const RuleArguments& words, const Record& request) {
   }
   mine.standing.m_drawTimes += turns;
   mine.standing.m_changeIntegral += 10 * turns;
-  rank(mine.standing, who.info().m_name);
+  rankPlayer(mine.standing, who.info().m_name);
   who.tell(result);
   who.tell(news);
 }
 
 // What waits in a wheel's store is told or handed over, or its points buy something, as the request asks.
-void prizes(Character& who, const RuleArguments&, const Record& request) {
+void handlePrizes(Character& who, const RuleArguments&, const Record& request) {
   if (const auto look = asked<msg::U2GS_getPlayerTempBag>(request))
     return who.tell(msg::GS2U_sendPlayerTempBag{who.wheels[look->m_id].store});
   if (const auto take = asked<msg::U2GS_getSingleTempItem>(request)) {
@@ -144,7 +144,7 @@ void prizes(Character& who, const RuleArguments&, const Record& request) {
   who.tell(msg::GS2U_rouletteTakeRet{take});
 }
 
-const Rules rules{{"wheel", wheel}, {"turn", turn}, {"prizes", prizes}};
+const Rules rules{{"wheel", tellWheel}, {"turn", turn}, {"prizes", handlePrizes}};
 
 }  // namespace
 }  // namespace layer

@@ -47,7 +47,7 @@ LookupResult<msg::OwnedTitle> find(int64_t titleId) {  // the latest, where the 
 }
 
 int64_t tagOf(int64_t titleId) { return titleData.Get(titleId).orEmpty().TagLib; }
-void tell(int64_t titleId) { eventHub::emit(titlesChanged, tagOf(titleId)); }
+void tellChange(int64_t titleId) { eventHub::emit(titlesChanged, tagOf(titleId)); }
 
 // What the server tells
 
@@ -63,13 +63,13 @@ void GS2U_getNewtitle(const msg::GS2U_getNewtitle& news) {
   say(lastsLonger ? "Chognfujihuochenghao_01" : "Title_Reward_Text1");
   state->owned.push_back({.m_titleID = id, .m_type = tagOf(id)});
   PushItemManager::offerTitle(id);
-  tell(id);
+  tellChange(id);
 }
 void GS2U_equipTitleResult(const msg::GS2U_equipTitleResult& reply) {
   eventHub::emit(PushItemManager::titleAnswered);
   if (refused(reply.m_result)) return;
   state->worn = reply.m_titleID;
-  tell(reply.m_titleID);
+  tellChange(reply.m_titleID);
   say("Title_Reward_Text2");
 }
 void GS2U_unEquipTitleResult(const msg::GS2U_unEquipTitleResult& reply) {
@@ -79,7 +79,7 @@ void GS2U_unEquipTitleResult(const msg::GS2U_unEquipTitleResult& reply) {
   }
   state->worn = 0;
   say("卸下称号成功！");
-  tell(reply.m_titleID);
+  tellChange(reply.m_titleID);
 }
 
 const Handlers handlers{
@@ -97,10 +97,10 @@ const PushedKind offer{
      .functionId = functionId,
      .holds = [](const PushedKind::Item& title) { return isBetter(title.m_cfg_id); },
      .verb = "PushItemPanel_Wear",
-     .use = [](const PushedKind::Push& push) { wear(push.item.m_cfg_id); }}};
+     .use = [](const PushedKind::Push& push) { wearTitle(push.item.m_cfg_id); }}};
 
 // A title that lasts for ever turns into a currency when it comes again.
-std::optional<Growable::DuplicateOffer> again(int64_t itemId) {
+std::optional<Growable::DuplicateOffer> duplicateOffer(int64_t itemId) {
   const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
   auto row = titleData.Get(id);
   if (!row || row->TimeLimit || row->Recount.size() < 2 || titleState(id) == notOwned) return {};
@@ -111,7 +111,7 @@ const Growable kind{
     {.number = WhatGrows::Title,
      .items = {{.type = ItemType::usable, .detailedType = 26}},
      .givers = {18},
-     .again = again}};
+     .again = duplicateOffer}};
 
 double battleValueOfTitles() { return double(BattleValueManager::battleValue(attributes())); }
 
@@ -183,11 +183,11 @@ PropertyList attributes() {
   return all;
 }
 
-void wear(int64_t titleId) {
+void wearTitle(int64_t titleId) {
   if (GuideManager::isLocked(functionId)) return say("功能未开启");
   send(msg::U2GS_equipTitle{titleId});
 }
-void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}); }
+void takeOffTitle() { send(msg::U2GS_unEquipTitle{state->worn}); }
 
 }  // namespace AchievementManager
 

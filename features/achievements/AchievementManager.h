@@ -29,8 +29,8 @@ List<int64_t> titles(int64_t tag);      // that the player may see: the worn one
 std::string duration(int64_t titleId);  // how long it lasts
 PropertyList attributes();              // of all that the player owns
 
-void wear(int64_t titleId);
-void takeOff();
+void wearTitle(int64_t titleId);
+void takeOffTitle();
 
 inline constexpr std::string_view achievementsChanged = "achievement_change";
 // Achievements: the server tells how far the player is in one, and gives its award once.
@@ -41,8 +41,8 @@ struct Goal {
 };
 List<Goal> goals(int64_t achievement);  // none before the server has told
 void askGoals(int64_t achievement);
-std::string lasts(int64_t achievement);  // how long what it brings does
-bool isClaimed(int64_t achievement);     // since the login
+std::string durationNote(int64_t achievement);  // how long what it brings does
+bool isClaimed(int64_t achievement);            // since the login
 void claim(int64_t achievement);
 
 }  // namespace layer::AchievementManager

@@ -21,12 +21,12 @@ namespace layer {
 namespace CareerTitleManager {
 namespace {
 
-constexpr int64_t functionId = 177, hints = 9;
+constexpr int64_t functionId = 177, hintGroup = 9;
 
-bool canRise() { return next().can(); }
+bool canRise() { return nextPromotion().can(); }
 const MainMenuEntry entry{
     {.name = "PromotionBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = canRise}};
-const StrengthHint hint{{.group = hints, .functionId = functionId, .causes = {{28, canRise}}}};
+const StrengthHint hint{{.group = hintGroup, .functionId = functionId, .causes = {{28, canRise}}}};
 const JumpTarget jump{{functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
 
 AccountState<std::map<int64_t, int64_t>> levels;  // of each career that the server has told of
@@ -39,44 +39,44 @@ std::optional<int64_t> level() { return levelOf(PlayerInfo::me().career); }
 LookupResult<TitlePromotionRow> rowOf(int64_t career, int64_t level) {
   return TitlePromotionData.Get(key(career, level));
 }
-LookupResult<TitlePromotionRow> own(int64_t level) { return rowOf(PlayerInfo::me().career, level); }
+LookupResult<TitlePromotionRow> ownRow(int64_t level) { return rowOf(PlayerInfo::me().career, level); }
 
-void tell() {
+void tellChange() {
   eventHub::emit(changed);
-  StrengthenManager::checkGroup(hints);
+  StrengthenManager::checkGroup(hintGroup);
 }
-void wear(int64_t career) {
+void wearTitleOf(int64_t career) {
   if (const auto level = levelOf(career)) LocalPlayer::SetBaseProp("HonourLevel", *level);
 }
 void GS2U_PlayerTitleSync(const msg::GS2U_PlayerTitleSync& news) {
   (*levels)[news.m_career] = news.m_intensity_lv;
-  if (news.m_career == PlayerInfo::me().career) wear(news.m_career);
-  tell();
+  if (news.m_career == PlayerInfo::me().career) wearTitleOf(news.m_career);
+  tellChange();
 }
 void PlayerBasePropertyChanged(const msg::PlayerBasePropertyChanged& news) {
   constexpr int64_t career = 5;
   if (news.m_index != career) return;
-  wear(news.m_value);  // whose title may have been told before
-  tell();
+  wearTitleOf(news.m_value);  // whose title may have been told before
+  tellChange();
 }
 
 const Handlers handlers{GS2U_PlayerTitleSync, PlayerBasePropertyChanged};
 
 }  // namespace
 
-LookupResult<TitlePromotionRow> current() { return level() ? own(*level()) : nullptr; }
-LookupResult<TitlePromotionRow> following() { return level() ? own(math::sum(*level(), 1)) : nullptr; }
+LookupResult<TitlePromotionRow> currentTitle() { return level() ? ownRow(*level()) : nullptr; }
+LookupResult<TitlePromotionRow> nextTitle() { return level() ? ownRow(math::sum(*level(), 1)) : nullptr; }
 
-int64_t ownLevel() { return current().orEmpty().StrengthLv; }
+int64_t ownLevel() { return currentTitle().orEmpty().StrengthLv; }
 std::string pictureOf(int64_t career, int64_t level) { return rowOf(career, level).orEmpty().HeadPic; }
-std::string ownPicture() { return (current() ? current() : own(0)).orEmpty().HeadPic; }
+std::string ownPicture() { return (currentTitle() ? currentTitle() : ownRow(0)).orEmpty().HeadPic; }
 
-Raise next() {
+Raise nextPromotion() {
   if (!level()) return {.most = 1};
   Raise next{.level = *level(), .most = *level()};
-  const auto title = following();
+  const auto title = nextTitle();
   if (!title) return next;
-  while (own(next.most + 1)) ++next.most;
+  while (ownRow(next.most + 1)) ++next.most;
   const bool isStrong = PlayerInfo::me().battleValue >= title->Power;
   next.allowed = isStrong && !GuideManager::isLocked(functionId);
   next.costs = allCosts(title->ConsumeItem);

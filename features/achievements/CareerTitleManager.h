@@ -15,9 +15,9 @@ int64_t ownLevel();  // of the player
 std::string pictureOf(int64_t career, int64_t level);
 std::string ownPicture();
 
-LookupResult<TitlePromotionRow> current();  // nothing before the server has told
-LookupResult<TitlePromotionRow> following();
-Raise next();
+LookupResult<TitlePromotionRow> currentTitle();  // nothing before the server has told
+LookupResult<TitlePromotionRow> nextTitle();
+Raise nextPromotion();
 
 void openScreen(Callback<> back = {});
 inline const Screen<Callback<>> CareerTitlePanel{.path = "ui/TitlePanel/TitlePanel", .chain = 113};

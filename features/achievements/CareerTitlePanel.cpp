@@ -13,7 +13,8 @@ using namespace CareerTitleManager;
 namespace {
 
 bool isHigher(const msg::GS2U_PlayerTitleSync& title) {  // others' titles are told as well
-  return title.m_career == PlayerInfo::me().career && title.m_intensity_lv > CareerTitleManager::next().level;
+  return title.m_career == PlayerInfo::me().career &&
+         title.m_intensity_lv > CareerTitleManager::nextPromotion().level;
 }
 
 // The title that the player's career has brought, and what the next one takes.
@@ -25,18 +26,18 @@ class Panel final : public PanelScript {
     };
     return {
         {"Title", label("TitlePanel_Title")}, {"Btn_Quit", press(&Panel::Back)},
-        {"Now/Picture", sprite(ownPicture)},  {"Now/Name", shows(current), name(current)},
-        {"Next", shows(following)},           {"Next/Picture", sprite([] { return following()->HeadPic; })},
-        {"Next/Name", name(following)},
+        {"Now/Picture", sprite(ownPicture)},  {"Now/Name", shows(currentTitle), name(currentTitle)},
+        {"Next", shows(nextTitle)},           {"Next/Picture", sprite([] { return nextTitle()->HeadPic; })},
+        {"Next/Name", name(nextTitle)},
     };
   }
   void enable() override {
     redrawsOn(changed, PlayerInfo::recordChanged);
-    promotion_.turn(true);
+    promotion_.turnOn(true);
   }
 
   RaisePage promotion_{
-      *this, "Promotion", {.button = "TitlePanel_Promote", .next = next, .ask = [](const Raise&) {
+      *this, "Promotion", {.button = "TitlePanel_Promote", .next = nextPromotion, .ask = [](const Raise&) {
                              send(msg::U2GS_PlayerTitleUp{}, when<isHigher>());
                            }}};
 };

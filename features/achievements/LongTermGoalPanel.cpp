@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr int64_t home = 1;
+constexpr int64_t homeCategory = 1;
 
 std::string progressText(int64_t id, const List<int64_t>& condition) {
   constexpr int64_t silent[] = {132, 133}, endless[] = {178, 189, 192, 210};
@@ -42,8 +42,8 @@ class Panel final : public PanelScript {
          showsWhile([] { return PlayerInfo::me().vip >= ScriptCallHost::GetGlobalSetupParam("Cj_yjlq"); })},
         {"HideClaimed", onWhile([this] { return hidesClaimed_; }), toggles(&Panel::hideClaimed)},
         {"HideClaimed/Text", label("AutoExport834")},
-        {"Home", showsWhile([this] { return category_ == home; })},
-        {"Classes", showsWhile([this] { return category_ != home; })},
+        {"Home", showsWhile([this] { return category_ == homeCategory; })},
+        {"Classes", showsWhile([this] { return category_ != homeCategory; })},
         {"List", arrows(),
          rows(
              [this] {
@@ -53,13 +53,13 @@ class Panel final : public PanelScript {
              &Panel::draw)},
     };
     constexpr int64_t bars = 7, firstName = 827;
-    for (int64_t category = home; category <= bars; ++category) {
+    for (int64_t category = homeCategory; category <= bars; ++category) {
       const std::string bar = str("Home/Bar", category);
       controls.push_back({bar, filled([category] {
                             const Points all = points(category);
                             return all.all ? double(all.got) / double(all.all) : 0;
                           })});
-      controls.push_back({bar + "/Name", label(str("AutoExport", firstName + category - home))});
+      controls.push_back({bar + "/Name", label(str("AutoExport", firstName + category - homeCategory))});
       controls.push_back({bar + "/Points", says([category] {
                             const Points all = points(category);
                             return str(all.got, "/", all.all);
@@ -90,7 +90,7 @@ class Panel final : public PanelScript {
     category_ = category;
     class_ = 1;
     classes_.clear();
-    if (category != home)
+    if (category != homeCategory)
       for (const auto& [number, ids] : categories().at(category))
         classes_.addTab(
             {.name = phrase(str("ChengJiuMenu", category, "_", number)),
@@ -101,7 +101,7 @@ class Panel final : public PanelScript {
                    fromTop();
                  },
              .redPoint = [category, number] { return waitsIn(category, number); }});
-    if (category == home) return fromTop();
+    if (category == homeCategory) return fromTop();
     classes_.switchTo(1);
     child("Classes").scrollTo(0);
   }
@@ -146,7 +146,7 @@ class Panel final : public PanelScript {
     got.setText(phrase("Lv_gift3"));
   }
 
-  int64_t category_ = home, class_ = 1;
+  int64_t category_ = homeCategory, class_ = 1;
   bool hidesClaimed_ = false;
   List<int64_t> ids_;  // as the list shows them
   TabStrip categories_{*this, "Categories"}, classes_{*this, "Classes"};
@@ -155,7 +155,7 @@ class Panel final : public PanelScript {
   void Show(const Callback<>& back) {
     comesBackTo(back);
     hidesClaimed_ = PlayerPrefs::GetInt(hidesKey()) == 1;
-    categories_.switchTo(home);
+    categories_.switchTo(homeCategory);
   }
 };
 

@@ -51,7 +51,7 @@ class AchievementsPage final : public Page {
                              "Goal", [this] { return goals(chosen_); },
                              [](Node line, const Goal& goal) { line.setText(textOf(goal)); })},
         {"Chosen/DurationName", label("Title_NewDesc8")},
-        {"Chosen/Duration", says([this] { return lasts(chosen_); })},
+        {"Chosen/Duration", says([this] { return durationNote(chosen_); })},
         {"Chosen/Attributes",
          copies(
              "Attribute", [this] { return propertiesOf(row().Attribute); }, drawProperty)},
@@ -196,8 +196,8 @@ class Panel final : public PanelScript {
   void wearOrTakeOff() {
     switch (titleState(chosen_)) {
       case notOwned: return say("Title_NewDesc3");
-      case owned: return wear(chosen_);
-      case worn: return takeOff();
+      case owned: return wearTitle(chosen_);
+      case worn: return takeOffTitle();
     }
   }
   void showAll() {

@@ -60,7 +60,7 @@ List<Goal> goals(int64_t achievement) {
   }
   return goals;
 }
-std::string lasts(int64_t achievement) {
+std::string durationNote(int64_t achievement) {
   const auto& row = AchievementData.Get(achievement).orEmpty();
   const int64_t kind = row.Type.empty() ? 0 : row.Type[0][0];
   const char* text = "Title_Time_Text1";

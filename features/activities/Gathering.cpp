@@ -22,7 +22,7 @@ Gathering::Gathering(Definition told, std::source_location at)
            .gate = told.gate,
            .area = MainMenuEntry::push,
            .shows = [this] { return window_.isOpen() && !definition_.isHere(); },
-           .says = [this] { return howFar(); }},
+           .says = [this] { return progressText(); }},
           at) {}
 
 List<OpenWindow::Hours> Gathering::today() const {
@@ -31,14 +31,14 @@ List<OpenWindow::Hours> Gathering::today() const {
   return {{row->TimeStart, row->TimeEnd}};
 }
 
-double Gathering::begins(int64_t opened) const {
+double Gathering::beginTime(int64_t opened) const {
   return double(opened + ScriptCallHost::GetGlobalSetupParam(definition_.preparation));
 }
 
-std::string Gathering::howFar() const {
+std::string Gathering::progressText() const {
   const auto hours = today();
   if (hours.empty()) return "";
-  const int64_t left = int64_t(begins(hours[0].start)) - timer::timeOfDay();
+  const int64_t left = int64_t(beginTime(hours[0].start)) - timer::timeOfDay();
   if (left <= 0) return str(phrase(definition_.begunKey), " ", phrase(definition_.comeKey));
   return str(phrase(definition_.soonKey), " ", phrase(definition_.leftKey, left / 60, left % 60));
 }

@@ -23,11 +23,11 @@ class Gathering {
   explicit Gathering(Definition told, std::source_location at = std::source_location::current());
   Gathering(const Gathering&) = delete;
 
-  double begins(int64_t opened) const;  // by the server's clock, if its place opened then
+  double beginTime(int64_t opened) const;  // by the server's clock, if its place opened then
 
  private:
   List<OpenWindow::Hours> today() const;
-  std::string howFar() const;
+  std::string progressText() const;
 
   const Definition definition_;
   const OpenWindow window_;

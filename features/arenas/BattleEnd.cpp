@@ -34,14 +34,14 @@ class EndPanel : public FightEndPanel {
     return {
         {"Title", label(titleKey_)},
         {"Btn_Quit", label("退出"), quits(&EndPanel::leave)},
-        {"Btn_Other", label(otherKey_), press(&EndPanel::turnOver)},
+        {"Btn_Other", label(otherKey_), press(&EndPanel::openOtherPanel)},
         {"Time", showsWhile(&EndPanel::leavesSoon),
          countsDown("Barlogs_Desc2", &EndPanel::secondsLeft, Node::Timer::seconds, &EndPanel::leave)},
     };
   }
   void enable() override { keep(covering(scene(), 0)); }
-  void turnOver() {
-    other_.Open({ended_.end, leavesAt()});
+  void openOtherPanel() {
+    other_.Open({ended_.end, leaveAt()});
     Close();
   }
 
@@ -55,7 +55,7 @@ class EndPanel : public FightEndPanel {
  public:
   void Show(const BattleEndVisit& ended) {
     ended_ = ended;
-    leavesAt(ended.leavesAt);
+    leaveAt(ended.leavesAt);
   }
 };
 

@@ -18,7 +18,7 @@ Controls GuildBattleExitPanel::controls() {
 void GuildBattleExitPanel::start() {
   constexpr int64_t usually = 30;
   const int64_t wait = MapsettingData.Get(DungeonManager::map().id).orEmpty().SuccessWait;
-  leavesIn(double(wait > 0 ? wait : usually));
+  leaveIn(double(wait > 0 ? wait : usually));
   result_.Open();
 }
 

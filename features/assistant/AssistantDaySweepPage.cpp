@@ -56,23 +56,23 @@ class Page final : public PanelScript {
     stopSweepingAll();  // a new day has begun
     isPaid_ = isPaid_ && mayPay();
     all_ = sweepables();
-    on(sweepablesChanged, &Page::told);
-    on(BoneYardManager::countsChanged, &Page::look);
-    on(ItemBags::itemsChanged, &Page::look);
+    on(sweepablesChanged, &Page::hearDungeons);
+    on(BoneYardManager::countsChanged, &Page::refreshList);
+    on(ItemBags::itemsChanged, &Page::refreshList);
     redrawsOn(ShopManager::pricesTold);
     on(ServerValueManager::settled, askForSweepables);
-    on(ServerValueManager::settled, &Page::look);
+    on(ServerValueManager::settled, &Page::refreshList);
     askForSweepables();
   }
   void disable() override { stopSweepingAll(); }
 
-  void look() {
+  void refreshList() {
     all_ = sweepables();
     redraw();
   }
-  void told() {  // of the dungeons: only now it is known that nothing is left
+  void hearDungeons() {  // of the dungeons: only now it is known that nothing is left
     isTold_ = true;
-    look();
+    refreshList();
     if (all_.empty() && daySweepIsRed()) markDaySweepSeen();
   }
 
@@ -83,7 +83,7 @@ class Page final : public PanelScript {
     const SweepPlan plan = planOf(what);
     row.child("Title").setText(what.name);
     row.child("Runs").setText(runsText(what));
-    PriceLadder::Costs costs = plan.purpose().price();
+    PriceLadder::Costs costs = plan.neededPurchases().price();
     constexpr int64_t usual = 10;  // bound diamonds for each paid run where no price is told
     if (isPaid_ && what.row.BindingNeed.empty()) costs[CurrencyItem::boundDiamonds] += usual * plan.runs;
     row.child("Cost").setInLineText(costText(costs));
@@ -106,8 +106,8 @@ class Page final : public PanelScript {
       VipScreenManager::openVipPage(VipScreenManager::VipPage::Subscribe, [] { openScreen(daySweepPage); });
     };
     CommonNotice::confirm(
-        {.m_content = phrase("AssistantPlay_Text104"),
-         .m_btns = {
+        {.content = phrase("AssistantPlay_Text104"),
+         .buttons = {
              {phrase("AssistantPlay_Text106"), subscribe, "Atlas00/H00_btn_da01"},
              {phrase("AssistantPlay_Text105")}}});
   }
@@ -117,24 +117,24 @@ class Page final : public PanelScript {
     const auto& levels = ScriptCallHost::GetGlobalSetupTextParam2("Xiaozhushou_OneKeySweep");
     if (!levels.empty() && VipManager::levelInForce() < levels[0][0]) return say("AssistantPlay_Text108");
     if (!anythingToSweep()) return say("AssistantPlay_Text114");
-    look();  // not all news does so
+    refreshList();  // not all news does so
     auto prices = [this] {
       List<PriceLadder::Costs> all;
-      for (const Sweepable& what : all_) all.push_back(planOf(what).purpose().price());
+      for (const Sweepable& what : all_) all.push_back(planOf(what).neededPurchases().price());
       return all;
     };
     const auto agreed = unlessChanged(prices, [this] { sweepAll(isPaid_); });
     const auto askShop = [this, agreed] {
       ShopManager::Counts goods;
       for (const Sweepable& what : all_) {
-        const auto its = planOf(what).purpose().goods;
+        const auto its = planOf(what).neededPurchases().goods;
         goods.insert(its.begin(), its.end());
       }
       ShopManager::askAnew(goods, whileHere(agreed));
     };
     CommonNotice::confirm(
-        {.m_content = phrase("AssistantPlay_Text109"),
-         .m_btns = {
+        {.content = phrase("AssistantPlay_Text109"),
+         .buttons = {
              {phrase("AssistantPlay_Text110"), {}, "Atlas00/H00_btn_da01"},
              {phrase("AssistantPlay_Text105"), whileHere(askShop)}}});
   }

@@ -45,7 +45,7 @@ List<Row> rowsOf(bool areTitles, int64_t kind = 0) {
   std::ranges::stable_sort(rows, {}, &Row::Order);
   return rows;
 }
-List<int64_t> mastered(const Row& row) {  // the hardest first
+List<int64_t> masteredDungeons(const Row& row) {  // the hardest first
   List<int64_t> ids;
   for (int64_t id : row.DungeonId)
     if (isMastered(static_cast<DungeonKind>(row.Type), id)) ids.push_back(id);
@@ -73,12 +73,12 @@ class Page final : public PanelScript {
         {"None", label("AiHelperText007"), showsWhile([this] { return isUnfolded_ && entries().empty(); })},
         {"Title", label("AssistantPlay_Text067")},
         {"Dungeon", hidden()},
-        {"Dungeons", copies("Dungeon", &Page::chosen, &Page::drawDungeon)},
+        {"Dungeons", copies("Dungeon", &Page::chosenDungeons, &Page::drawDungeon)},
         {"Option", hidden()},
         {"Options", copies(
-                        "Option", [this] { return optionsOf(entry()); }, &Page::drawOption)},
+                        "Option", [this] { return optionsOf(chosenEntry()); }, &Page::drawOption)},
         {"Btn_Default", label("AssistantPlay_Text022"), press(&Page::reset)},
-        {"Btn_Choose", label("AiHelperText004"), press(&Page::choose)},
+        {"Btn_Choose", label("AiHelperText004"), press(&Page::chooseDungeons)},
         {"Btn_Start", label("AssistantPlay_Text075"), press(&Page::startSweep)},
     };
   }
@@ -98,17 +98,17 @@ class Page final : public PanelScript {
 
   List<Row> entries() const {
     List<Row> rows = rowsOf(false, kind_);
-    erase_if(rows, [](const Row& row) { return mastered(row).empty(); });
+    erase_if(rows, [](const Row& row) { return masteredDungeons(row).empty(); });
     return rows;
   }
-  Row entry() const {  // that is chosen, or the first
+  Row chosenEntry() const {  // that is chosen, or the first
     const auto all = entries();
     const auto found = lookUp(all, item_, &Row::Item);
     if (found) return *found;
     return all.empty() ? Row() : all[0];
   }
-  List<int64_t> chosen() const {
-    List<int64_t> ids = mastered(entry());
+  List<int64_t> chosenDungeons() const {
+    List<int64_t> ids = masteredDungeons(chosenEntry());
     erase_if(ids, [](int64_t id) { return !dungeonSwept(id).isOn(); });
     return ids;
   }
@@ -133,7 +133,7 @@ class Page final : public PanelScript {
   void drawEntry(Node node, const Row& row) {
     const std::string name = row.Describe.empty() ? "" : phrase(row.Describe);
     node.child("Name").setText(name.empty() ? ScriptCallHost::GetItemName(row.Item) : name);
-    node.child("Chosen").setActive(row.Item == entry().Item);
+    node.child("Chosen").setActive(row.Item == chosenEntry().Item);
     ItemCellData cell{.m_itemId = row.Item};
     if (ScriptCallHost::GetItemType(row.Item) == ItemType::equipment) cell.quality = cell.m_star = 3;
     clearCells(node.child("Item"));
@@ -159,12 +159,12 @@ class Page final : public PanelScript {
         node.child("Toggle"), settingOf(option).isOn(), [option](bool on) { settingOf(option).set(on); });
   }
   void reset() {
-    for (const auto& option : optionsOf(entry())) settingOf(option).set(option[1] == 1);
+    for (const auto& option : optionsOf(chosenEntry())) settingOf(option).set(option[1] == 1);
     redraw();
   }
 
-  void choose() {
-    const List<int64_t> all = mastered(entry());
+  void chooseDungeons() {
+    const List<int64_t> all = masteredDungeons(chosenEntry());
     if (all.empty()) return say("AiHelperText007");
     TickList list{.title = "AiHelperText004"};
     for (int64_t id : all) list.rows.push_back({nameOf(id), dungeonSwept(id).isOn()});
@@ -176,16 +176,16 @@ class Page final : public PanelScript {
       };
       if (!places.empty()) return keep();
       CommonNotice::confirm(
-          {.m_content = phrase("AssistantPlay_Text070"),
-           .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), whileHere(keep)}}});
+          {.content = phrase("AssistantPlay_Text070"),
+           .buttons = {{phrase("CANCEL")}, {phrase("SURE"), whileHere(keep)}}});
     });
     TickListPanel.Open(list);
   }
   void startSweep() {
     if (!timeRuns()) return say("AssistantPlay_Text003");
-    DungeonSweep::Selection wanted{static_cast<DungeonKind>(kind_), chosen()};
+    DungeonSweep::Selection wanted{static_cast<DungeonKind>(kind_), chosenDungeons()};
     if (wanted.dungeons.empty()) return say("AssistantPlay_Text076");
-    for (const auto& option : optionsOf(entry()))
+    for (const auto& option : optionsOf(chosenEntry()))
       if (settingOf(option).isOn()) wanted.options.push_back(option[0]);
     DungeonSweepProgressPanel.Open(wanted);
   }

@@ -18,8 +18,8 @@ class Icon final : public PanelScript {
          redPoint([] { return rewardIsRed() || offerIsRed() || daySweepIsRed(); })},
         {"Text1", label("AssistantPlay_Text001")},
         {"InHosting", showsWhile([] { return JobRunner::doing() != nothing; })},
-        {"InHosting/Image/Text", says(&Icon::doing)},
-        {"InHosting/Image/Image", press([] { confirm({}); })},
+        {"InHosting/Image/Text", says(&Icon::activityText)},
+        {"InHosting/Image/Image", press([] { askToStopFor({}); })},
         {"InHosting/Image/Image/Text", label("AssistantPlay_Text002")},
     };
   }
@@ -32,7 +32,7 @@ class Icon final : public PanelScript {
     if (assistantIsPlaying()) JobRunner::eachSecond();
   }
 
-  static std::string doing() {
+  static std::string activityText() {
     switch (const int64_t doing = JobRunner::doing()) {
       case nothing: return "";
       case searches: return phrase("AssistantPlay_Text093");

@@ -49,11 +49,13 @@ namespace JobRunner {
 bool inCity() {
   return DungeonManager::isMainCity() && DungeonManager::map().id == GameSceneManager::mapId();
 }
-bool isOn(int64_t mapId) { return DungeonManager::map().id == mapId && GameSceneManager::mapId() == mapId; }
+bool isOnMap(int64_t mapId) {
+  return DungeonManager::map().id == mapId && GameSceneManager::mapId() == mapId;
+}
 
 int64_t cardItem() { return HelperTrusteeshipNewData.Get(job()).orEmpty().NumberItem; }
-bool hasCard() { return settingIsOn(cards) && cardItem() && AssistantManager::usable(cardItem()) > 0; }
-List<Target> chosen(int64_t ofJob) {
+bool hasCard() { return settingIsOn(cards) && cardItem() && AssistantManager::usableCount(cardItem()) > 0; }
+List<Target> wantedTargets(int64_t ofJob) {
   const int64_t id = ofJob ? ofJob : job();
   const AssistantJob* asked = AssistantJob::find(id);
   if (!asked || !asked->definition.targets) return {};
@@ -63,7 +65,7 @@ List<Target> chosen(int64_t ofJob) {
   return targets;
 }
 
-AssistantJob::Answer over(int64_t functionId) {
+AssistantJob::Answer hoursAreOver(int64_t functionId) {
   auto window = FunctionForeData.Get(key(functionId, 1));
   if (!window) return AssistantJob::yes;
   return CommonUI::todayIsOpen(window->ID) && timer::timeOfDay() < window->TimeEnd ? AssistantJob::no

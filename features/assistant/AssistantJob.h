@@ -93,8 +93,8 @@ int64_t job();  // the one that runs, or is asked whether it can be played; 0: n
 int64_t step();
 void goTo(int64_t job, int64_t step);  // when news have come; does nothing while another job runs
 bool isChosen();                       // by the player
-bool wasFound();                       // under way: it is brought to its end, then the list begins anew
-void atEnd(Callback<> call);           // once this job has ended, however it does; the first one in it counts
+bool wasUnderWay();                    // under way: it is brought to its end, then the list begins anew
+void callAtEnd(Callback<> call);       // once this job has ended, however it does; the first one in it counts
 void startOver();                      // the list begins anew once the job has ended
 void await(uint16_t reply);            // the next step waits for it; after 30 s the job ends
 // What a job has to know first is asked for once in a while: the answer is `later`.
@@ -104,7 +104,7 @@ void rest(double seconds);  // a wait of the job's own...
 bool rested();              // ...and whether it is over
 
 bool inCity();
-bool isOn(int64_t mapId);  // and the map has loaded
+bool isOnMap(int64_t mapId);  // and the map has loaded
 bool leave();  // true in the city; elsewhere it asks to leave the map. After a minute the job ends
 // The next step once the player is there, this one until then; after a minute the job ends:
 //   case 3: return onceThere(isOn(camp), 4);
@@ -113,19 +113,19 @@ bool mayAsk();  // in a step that waits for what it asks for: at once, and again
 
 // The player's settings for this job, also while its map loads. Of the resource dungeons each tab has its own.
 enum Options : int64_t { usesPotion = 1, buysPotion, furtherRuns, cards = 8, revivesOnTheSpot };
-void ofTab(int64_t tab);
+void setTab(int64_t tab);
 bool settingIsOn(int64_t option);
-int64_t cardItem();                      // which gives this job a further run; 0: none
-bool hasCard();                          // and may use it
-List<Target> chosen(int64_t ofJob = 0);  // the targets that the player chose
-void drinkPotion();                      // when none works, if the player wants that
+int64_t cardItem();                             // which gives this job a further run; 0: none
+bool hasCard();                                 // and may use it
+List<Target> wantedTargets(int64_t ofJob = 0);  // the targets that the player chose
+void drinkPotion();                             // when none works, if the player wants that
 
-void hunts(int64_t bossId);                    // deaths from now on count against that boss; 0: none
+void setHuntedBoss(int64_t bossId);            // deaths from now on count against that boss; 0: none
 bool gaveUp(int64_t job, int64_t bossId = 0);  // after too many deaths
-void lose(int64_t dungeon);                    // it isn't paid for again today, until the player starts anew
+void rememberLostDungeon(int64_t dungeon);     // it isn't paid for again today, until the player starts anew
 bool hasLost(int64_t dungeon);
-bool mustGiveWay();                             // to a job whose hours have begun: this one ends as `gaveWay`
-AssistantJob::Answer over(int64_t functionId);  // whether its first hours of today have ended
+bool mustGiveWay();  // to a job whose hours have begun: this one ends as `gaveWay`
+AssistantJob::Answer hoursAreOver(int64_t functionId);  // whether its first hours of today have ended
 
 }  // namespace JobRunner
 

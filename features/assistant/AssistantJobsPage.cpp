@@ -39,7 +39,7 @@ void GS2U_BountyTaskFastFinishRet(const msg::GS2U_BountyTaskFastFinishRet& reply
 }
 const Handlers handlers{GS2U_BountyTaskFastFinishRet};
 
-constexpr int64_t generals = smelts;  // the last general setting
+constexpr int64_t lastGeneralSetting = smelts;  // the last general setting
 std::string nameOfSetting(int64_t page, int64_t id) {
   return phrase(HelperSetNewData.Get(key(page, id)).orEmpty().Describe);
 }
@@ -93,7 +93,7 @@ class Page final : public PanelScript {
         {"Hint", label("AssistantPlay_Text081")},
         {"Btn_Choose", showsWhile([this] { return choosesTargets(); }), press(&Page::chooseTargets),
          says([this] {
-           return phrase(chosen()->definition.setsEach ? "AiHelperText004" : "AssistantPlay_Text082");
+           return phrase(chosenJob()->definition.setsEach ? "AiHelperText004" : "AssistantPlay_Text082");
          })},
         {"Target", hidden()},
         {"Targets", copies(
@@ -132,11 +132,11 @@ class Page final : public PanelScript {
   void secondUpdate() override {
     const auto costs = chosen_ ? chosen_->definition.restCosts : nullptr;
     if (costs && std::exchange(rest_, costs().count) != costs().count) redraw();
-    look();
+    checkDoneJobs();
   }
 
   // Jobs that are done for today go to the end of the list, once the answers for all have come.
-  void look() {
+  void checkDoneJobs() {
     bool isNews = false;
     for (Entry& entry : jobs_) {
       const auto ask = entry.job->definition.done;
@@ -182,7 +182,7 @@ class Page final : public PanelScript {
 
   // What is played in the chosen one
 
-  const AssistantJob* chosen() const { return chosen_; }
+  const AssistantJob* chosenJob() const { return chosen_; }
   List<Target> targets() const {
     if (!chosen_) return {};
     if (!chosen_->definition.targets) return {{.text = nameOf(chosen_->definition.id)}};
@@ -193,7 +193,7 @@ class Page final : public PanelScript {
            chosen_->definition.targets().size() > 1;
   }
   // The target whose settings show; 0 where all have the same.
-  int64_t target() const {
+  int64_t shownTarget() const {
     const auto all = targets();
     if (!chosen_ || !chosen_->definition.setsEach || all.empty()) return 0;
     const auto shown = lookUp(*targetsShown, chosen_->definition.id);
@@ -202,9 +202,9 @@ class Page final : public PanelScript {
   void drawTarget(Node row, const Target& each) {
     const AssistantJob::Definition& job = chosen_->definition;
     row.child("Text").setText(each.text);
-    row.child("Chosen").setActive(job.setsEach && each.id == target());
+    row.child("Chosen").setActive(job.setsEach && each.id == shownTarget());
     row.child("Btn_Remove").setActive(job.targets && !job.playsAll);
-    row.child("Btn_Remove").onPress(whileHere([this, id = each.id] { remove(id); }));
+    row.child("Btn_Remove").onPress(whileHere([this, id = each.id] { removeTarget(id); }));
     row.onPress(
         job.setsEach ? whileHere([this, id = each.id] {
           (*targetsShown)[chosen_->definition.id] = id;
@@ -222,7 +222,7 @@ class Page final : public PanelScript {
         pay(job.restCosts(), "AutoExport1248", unlessChanged(job.restCosts, job.finishRest), wayBack());
     }));
   }
-  void remove(int64_t id) {
+  void removeTarget(int64_t id) {
     List<int64_t> ids;
     for (const Target& each : targets())
       if (each.id != id) ids.push_back(each.id);
@@ -255,7 +255,7 @@ class Page final : public PanelScript {
     if (!chosen_) return {};
     const int64_t job = chosen_->definition.id;
     if (!chosen_->definition.setsEach) return options(job);
-    const int64_t each = target();
+    const int64_t each = shownTarget();
     if (!each) return {};
     return job == timeLimitedJobs ? options(each) : options(job, each);
   }
@@ -270,10 +270,11 @@ class Page final : public PanelScript {
   }
   static void chooseGeneral() {
     TickList list{.title = "AssistantPlay_Text088"};
-    for (int64_t i = 1; i <= generals; ++i)
-      list.rows.push_back({nameOfSetting(ofAll, i), general(GeneralSetting(i)).isOn()});
+    for (int64_t i = 1; i <= lastGeneralSetting; ++i)
+      list.rows.push_back({nameOfSetting(ofAll, i), generalSetting(GeneralSetting(i)).isOn()});
     list.sure = [](const List<int64_t>& places) {
-      for (int64_t i = 1; i <= generals; ++i) general(GeneralSetting(i)).set(contains(places, i - 1));
+      for (int64_t i = 1; i <= lastGeneralSetting; ++i)
+        generalSetting(GeneralSetting(i)).set(contains(places, i - 1));
       say("SHJDText58");
     };
     TickListPanel.Open(std::move(list));

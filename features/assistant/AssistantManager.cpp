@@ -62,7 +62,7 @@ void hearUnlocked(int64_t functionId) {
 void confirmLeaving(std::string_view screen, Callback<> leave) {
   if (DungeonManager::map().ai == MapAi::godBattlefield && screen == "BattleBasePanel")
     return void(send(msg::U2GS_ExitDungeonGod{}));
-  confirm(leave);
+  askToStopFor(leave);
 }
 
 }  // namespace
@@ -112,7 +112,7 @@ void stopJobs() {
 namespace AiFridayMgr = AssistantManager;  // as others call it
 MODULE(
     "ui/AiFriday/AiFridayMgr", AiFridayMgr, knownAs("isHosted", assistantIsPlaying), isHostedInt,
-    knownAs("CostZSHost", revivalMayCost), knownAs("stopHost", stopJobs), confirm,
+    knownAs("CostZSHost", revivalMayCost), knownAs("stopHost", stopJobs), knownAs("confirm", askToStopFor),
     knownAs("ConfirmHost", confirmLeaving), openIcon, knownAs("OpenMainPanel", openScreen),
     knownAs("UnLock", hearUnlocked), knownAs("InactiveRedPoint", offerIsRed))
 

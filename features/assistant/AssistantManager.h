@@ -52,7 +52,7 @@ void buyItem(
     int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted, std::optional<Cost> most = {});
 void useItem(
     int64_t itemId, int64_t count, Callback<bool> then = {});  // false: the bag has none, or it was refused
-int64_t usable(int64_t itemId);  // so many of them the player has, and may still use today
+int64_t usableCount(int64_t itemId);  // so many of them the player has, and may still use today
 
 // For more experience: one potion at a time.
 inline constexpr int64_t commonPotion = 1100037;
@@ -91,7 +91,7 @@ enum GeneralSetting : int64_t {
   startsIdleMode,
   smelts
 };
-Setting general(GeneralSetting number);
+Setting generalSetting(GeneralSetting number);
 
 // What the player chose for a job; the tab is one of the resource dungeons'.
 struct Option {

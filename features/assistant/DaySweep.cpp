@@ -95,7 +95,7 @@ bool fill(Sweepable& what) {
 // A sweep, step by step. One that can't go on ends, and the next one follows.
 
 std::optional<Cost> priceIn(const SweepPlan& plan, int64_t item) {  // nothing: none is bought
-  const auto goods = plan.purpose().goods;
+  const auto goods = plan.neededPurchases().goods;
   const auto count = lookUp(goods, item);
   return count ? ShopManager::priceOf(item, *count) : std::nullopt;
 }
@@ -114,7 +114,7 @@ std::optional<Sweepable> sweepable(int64_t id) {
 }
 
 // A sweep that waited for another one, or over midnight, may find other runs left than the player agreed to.
-void compare(const Sweep& sweep, Callback<> next) {
+void compareWithAgreed(const Sweep& sweep, Callback<> next) {
   const Sweepable& agreed = sweep->plan.what;
   const auto now = sweepable(agreed.row.ID);
   const int64_t free = now ? now->free : 0;
@@ -130,7 +130,7 @@ void compare(const Sweep& sweep, Callback<> next) {
 Function<bool()> isWanted(const Sweep& sweep) {
   return [sweep, isHere = state->sequence.isHere()] { return isHere() && !sweep->hasEnded; };
 }
-void drink(const Sweep& sweep, Callback<> next) {
+void drinkBeforeSweep(const Sweep& sweep, Callback<> next) {
   if (!sweep->plan.needsPotion()) return next();
   drinkExpPotion(sweep->potion.has_value(), true, isWanted(sweep), next, sweep->potion);
 }
@@ -173,7 +173,7 @@ void buyRuns(const Sweep& sweep, Callback<> next) {
   else
     state->sequence.ask<msg::GS2U_buyArenaFightCount>(msg::U2GS_buyArenaFightCount{missing}, next, answered);
 }
-void request(const Sweep& sweep, Callback<> next) {
+void requestSweep(const Sweep& sweep, Callback<> next) {
   enum { ofDungeons = 1, ofArena };
   enum { free = 1, paid };
   const SweepPlan& plan = sweep->plan;
@@ -202,7 +202,7 @@ void request(const Sweep& sweep, Callback<> next) {
 
 List<StepSequence::Step> stepsOf(const Sweep& sweep) {
   List<StepSequence::Step> steps;
-  for (auto step : {compare, drink, buyTickets, useCards, buyRuns, request})
+  for (auto step : {compareWithAgreed, drinkBeforeSweep, buyTickets, useCards, buyRuns, requestSweep})
     steps.push_back([=](Callback<> next) {
       if (sweep->hasEnded) next();
       else step(sweep, next);
@@ -233,7 +233,7 @@ List<Sweepable> sweepables() {
     if (!guarded([&] { return fill(what); })) continue;
     what.buyable = daySweep(buysRuns).isOn() ? std::max<int64_t>(0, what.buyable) : 0;
     const int64_t card = what.row.ID == arena ? 0 : what.row.NumberItem;
-    what.cards = card ? usable(card) : 0;
+    what.cards = card ? usableCount(card) : 0;
     if (what.runs() + what.cards > 0) all.push_back(what);
   }
   std::ranges::stable_sort(all, {}, [](const Sweepable& what) {  // bone yard and arena come last
@@ -266,7 +266,7 @@ int64_t SweepPlan::missingTickets() const {
 bool SweepPlan::lacksTickets() const {
   const int64_t missing = missingTickets();
   return missing > 0 &&
-         (!daySweep(buysTickets).isOn() || ShopManager::forSale(what.ticket.item).value_or(0) < missing);
+         (!daySweep(buysTickets).isOn() || ShopManager::countForSale(what.ticket.item).value_or(0) < missing);
 }
 bool SweepPlan::needsPotion() const { return daySweep(drinksPotion).isOn() && !potionWorks(); }
 bool SweepPlan::buysPotion() const {
@@ -289,7 +289,7 @@ PriceLadder::Costs SweepPlan::priceOfRequest() const {
     if (cost.count) PriceLadder::add(costs, cost.item, cost.count);
   return costs;
 }
-PurchaseBundle SweepPlan::purpose() const {
+PurchaseBundle SweepPlan::neededPurchases() const {
   PurchaseBundle all{.costs = priceOfRuns()};
   for (auto [item, amount] : priceOfRequest()) PriceLadder::add(all.costs, item, amount);
   if (const int64_t missing = missingTickets(); missing && daySweep(buysTickets).isOn())
@@ -303,7 +303,7 @@ void SweepPlan::askAnew(Callback<> then) const {
   constexpr double aMoment = 0.5;
   if (missingTickets() && Spent::due(what.ticket.item))  // the last sweep may have given some, too
     return timer::delay(aMoment, [plan = *this, then] { plan.askAnew(then); });
-  PurchaseBundle asked = purpose();
+  PurchaseBundle asked = neededPurchases();
   if (buysPotion()) asked.goods[commonPotion] = 1;
   asked.askAnew(then);
 }
@@ -352,10 +352,10 @@ void sweepAll(bool isPaid) {
       all.askAnew([=, isHere = state->sequence.isHere()] {
         if (!isHere()) return;
         SweepPlan plan = all;
-        const bool isPayable = plan.purpose().canBeHad();
+        const bool isPayable = plan.neededPurchases().canBeHad();
         *isShort |= !isPayable;
         if (!isPayable || plan.lacksTickets()) plan.runs = what->free;
-        if (plan.runs > 0 && plan.purpose().canBeHad()) {
+        if (plan.runs > 0 && plan.neededPurchases().canBeHad()) {
           CommonNotice::GotItemsPanel.Close();  // what the one before gave
           DaySweepRunsPanel.Open({*what, isPaid, plan.runs});
           state->sequence.ahead(stepsOf(std::make_shared<Running>(Running{plan})));

@@ -38,7 +38,7 @@ struct SweepPlan {
   bool buysPotion() const;
   PriceLadder::Costs priceOfRuns() const;     // of those that are missing
   PriceLadder::Costs priceOfRequest() const;  // what goes with the request itself
-  PurchaseBundle purpose() const;             // all of it
+  PurchaseBundle neededPurchases() const;     // all of it
   void askAnew(Callback<> then) const;
 };
 

@@ -36,12 +36,12 @@ class Dialog final : public PanelScript, public QuickTapGuard {
         {"CostText", label("AssistantPlay_Text063")},
         {"Price", saysInLine(&Dialog::prices)},
         {"Cost", saysInLine([this] {
-           const std::string costs = costText(plan().purpose().price());
+           const std::string costs = costText(plan().neededPurchases().price());
            return costs.empty() ? phrase("ManorDraw_Desc8") : costs;
          })},
         {"Items", itemCells([this] { return givenBy(offer_.what, offer_.isPaid); })},
         {"Btn_Sure", label("AssistantPlay_Text045"), press(&Dialog::confirm),
-         restsOnceChanged([this] { return costText(plan().purpose().price()); }),
+         restsOnceChanged([this] { return costText(plan().neededPurchases().price()); }),
          showsWhile([this] { return !offer_.runs; })},
         {"Btn_Quit", label("LHSDText33"), quits([this] {
            if (offer_.runs) stopSweepingAll();
@@ -53,14 +53,14 @@ class Dialog final : public PanelScript, public QuickTapGuard {
   void enable() override {
     if (hasEnded()) return Close();
     redrawsOn(ShopManager::pricesTold);
-    on(sweepablesChanged, &Dialog::look);
-    on(BoneYardManager::countsChanged, &Dialog::look);
-    look();
+    on(sweepablesChanged, &Dialog::refreshOffer);
+    on(BoneYardManager::countsChanged, &Dialog::refreshOffer);
+    refreshOffer();
   }
   // Whoever goes elsewhere ends the sweep of all.
   bool hasEnded() const { return offer_.runs && !assistantActivity().sweeps; }
   // Runs come and go: on a new day, and while the player is away.
-  void look() {
+  void refreshOffer() {
     const auto all = sweepables();
     const auto now =
         std::ranges::find(all, offer_.what.row.ID, [](const Sweepable& what) { return what.row.ID; });
@@ -76,9 +76,11 @@ class Dialog final : public PanelScript, public QuickTapGuard {
         offer_.what, offer_.isPaid, count_.value(),
         std::clamp<int64_t>(count_.value() - offer_.what.free, 0, cards)};
   }
-  int64_t most() const { return offer_.what.runs() + (usesCards_ ? offer_.what.cards : 0); }
+  int64_t mostRuns() const { return offer_.what.runs() + (usesCards_ ? offer_.what.cards : 0); }
 
-  void choose(int64_t runs) { count_.init(std::min(runs, most()), std::min<int64_t>(1, most()), most()); }
+  void choose(int64_t runs) {
+    count_.init(std::min(runs, mostRuns()), std::min<int64_t>(1, mostRuns()), mostRuns());
+  }
 
   // What one run, ticket and potion cost.
   std::string prices() const {
@@ -92,7 +94,7 @@ class Dialog final : public PanelScript, public QuickTapGuard {
     if (wanted.missingRuns())
       for (auto [item, amount] : PriceLadder::price(offer_.what.priceLadder, offer_.what.bought))
         add("AssistantPlay_Text060", {item, amount});
-    for (auto [item, count] : wanted.purpose().goods)
+    for (auto [item, count] : wanted.neededPurchases().goods)
       add(item == commonPotion ? "AssistantPlay_Text062" : "AssistantPlay_Text061",
           ShopManager::priceOfOne(item));
     return all;
@@ -100,7 +102,7 @@ class Dialog final : public PanelScript, public QuickTapGuard {
 
   void useCards(bool on) {
     usesCards_ = on;
-    choose(most());
+    choose(mostRuns());
     redraw();
   }
 
@@ -109,7 +111,7 @@ class Dialog final : public PanelScript, public QuickTapGuard {
     const SweepPlan wanted = plan();
     if (wanted.runs <= 0) return say("NewMiaoShuDesc22");
     auto agreed = unlessChanged(
-        [this] { return std::pair(count_.value(), plan().purpose().price()); },
+        [this] { return std::pair(count_.value(), plan().neededPurchases().price()); },
         [this, wanted] { askForBosses(wanted); });
     isUnderWay_ = true;  // until the shop has told what it takes now
     wanted.askAnew(whileHere([this, wanted, agreed] {
@@ -130,13 +132,13 @@ class Dialog final : public PanelScript, public QuickTapGuard {
   }
   void pay(const SweepPlan& wanted) {
     auto about = [this, wanted] {
-      return std::tuple(offer_.what.bought, offer_.what.free, wanted.purpose().price());
+      return std::tuple(offer_.what.bought, offer_.what.free, wanted.neededPurchases().price());
     };
     auto goOn = whileHere(unlessChanged(about, [this, wanted] {
       isUnderWay_ = true;
       sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
     }));
-    PriceLadder::pay(wanted.purpose().price(), goOn, wayBack());
+    PriceLadder::pay(wanted.neededPurchases().price(), goOn, wayBack());
   }
   // Whoever is refused may want another number of runs.
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
@@ -156,8 +158,8 @@ class Dialog final : public PanelScript, public QuickTapGuard {
     offer_ = offer;
     if (hasEnded()) return Close();
     isUnderWay_ = usesCards_ = false;
-    choose(offer.runs ? offer.runs : most());
-    count_.turn(!offer.runs);
+    choose(offer.runs ? offer.runs : mostRuns());
+    count_.turnOn(!offer.runs);
   }
 };
 

@@ -52,7 +52,7 @@ List<Drink> drinks() {
   List<Drink> all;
   for (const auto& [item, isSold] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Spirit_Water"))) {
     const int64_t gives = ScriptCallHost::GetItemUseParam1(item);
-    if (gives > 0) all.push_back({item, gives, usable(item), isSold == 1});
+    if (gives > 0) all.push_back({item, gives, usableCount(item), isSold == 1});
   }
   std::ranges::sort(all, {}, [](const Drink& drink) { return std::pair(drink.gives, drink.item); });
   std::map<int64_t, int64_t> uses;  // left today, which drinks of one kind share
@@ -82,7 +82,7 @@ int64_t ticketsMissing(int64_t dungeonId) {
   const auto ticket = sweepTicket(dungeonId);
   return ticket ? ticket->count - Spent::left(ticket->item) : 0;
 }
-std::optional<Cost> bossOf(int64_t dungeonId) {  // its price; nothing: none comes there
+std::optional<Cost> priceOfBoss(int64_t dungeonId) {  // its price; nothing: none comes there
   const auto& price = OrnamentDungeonData.Get(dungeonId).orEmpty().CallBossConsume;
   return price.size() < 2 ? std::nullopt : std::optional(flatCost(price));
 }
@@ -155,7 +155,7 @@ void DungeonSweep::end(int64_t error) {
   sequence_.stop();
   stage_ = ended;
   refused(error);
-  const Gains all = this->all();
+  const Gains all = this->allGains();
   const bool gained =
       std::ranges::any_of(all, [](const auto& cell) { return cell.m_itemId == CurrencyItem::experience; });
   say(gained ? "AssistantPlay_Text066" : "NewMiaoShuDesc22");
@@ -184,7 +184,7 @@ int64_t DungeonSweep::staminaMissing(int64_t id) const { return staminaFor(id) -
 int64_t DungeonSweep::stamina() const {
   return timer::time() < staminaToldBy_ ? stamina_ : PlayerInfo::record().energy;
 }
-void DungeonSweep::reckon(int64_t stamina) {
+void DungeonSweep::assumeStamina(int64_t stamina) {
   constexpr double patience = 10;
   stamina_ = stamina;
   staminaToldBy_ = timer::time() + patience;
@@ -196,7 +196,7 @@ List<int64_t> DungeonSweep::candidates() const {
     if (hasRuns(id)) return {id};
   return has(buysTimes) ? wanted_.dungeons : List<int64_t>();
 }
-std::optional<PurchaseBundle> DungeonSweep::purposeOf(int64_t id) const {
+std::optional<PurchaseBundle> DungeonSweep::neededPurchases(int64_t id) const {
   const bool isThere = hasRuns(id);
   if (!isThere && !sellsRuns(id)) return {};
   PurchaseBundle all;
@@ -215,7 +215,7 @@ std::optional<PurchaseBundle> DungeonSweep::purposeOf(int64_t id) const {
   return isAllowed ? std::optional(all) : std::nullopt;
 }
 bool DungeonSweep::canBeHad(int64_t id) const {
-  const auto all = purposeOf(id);
+  const auto all = neededPurchases(id);
   return all && all->canBeHad();
 }
 int64_t DungeonSweep::nextDungeon() const {
@@ -247,26 +247,27 @@ void DungeonSweep::hearStamina(Next next) {
 void DungeonSweep::askShop(Next next) {
   ShopManager::Counts goods;
   for (int64_t id : candidates())
-    if (const auto all = purposeOf(id)) goods.insert(all->goods.begin(), all->goods.end());
+    if (const auto all = neededPurchases(id)) goods.insert(all->goods.begin(), all->goods.end());
   ShopManager::askAnew(goods, next);
 }
 void DungeonSweep::hearSpent(Next next) {
   auto all = candidates();
   std::ranges::stable_partition(all, [this](int64_t id) { return canBeHad(id); });
   for (int64_t id : all)
-    if (const auto purpose = purposeOf(id)) return purpose->hearSpent(next);
+    if (const auto purpose = neededPurchases(id)) return purpose->waitForSpent(next);
   next();
 }
 void DungeonSweep::beginRun(Next next) {
   if (stage_ == pauses) return sequence_.stop();
   dungeon_ = nextDungeon();
   if (!dungeon_) return end();
-  purpose_ = canBeHad(dungeon_) ? purposeOf(dungeon_) : std::nullopt;
+  purpose_ = canBeHad(dungeon_) ? neededPurchases(dungeon_) : std::nullopt;
   List<StepSequence::Step> steps;
   for (auto step :
-       {&DungeonSweep::makeRoom, &DungeonSweep::needRoom, &DungeonSweep::buyRuns, &DungeonSweep::check,
-        &DungeonSweep::buyGoods, &DungeonSweep::drinkStamina, &DungeonSweep::drinkPotion,
-        &DungeonSweep::sweep, &DungeonSweep::check, &DungeonSweep::makeRoom, &DungeonSweep::nextRun})
+       {&DungeonSweep::makeRoom, &DungeonSweep::endWithoutRoom, &DungeonSweep::buyRuns,
+        &DungeonSweep::endIfRefused, &DungeonSweep::buyGoods, &DungeonSweep::drinkStamina,
+        &DungeonSweep::drinkPotion, &DungeonSweep::sweep, &DungeonSweep::endIfRefused,
+        &DungeonSweep::makeRoom, &DungeonSweep::nextRun})
     steps.push_back([this, step](Next next) { (this->*step)(next); });
   sequence_.ahead(steps);
   next();
@@ -276,7 +277,7 @@ void DungeonSweep::makeRoom(Next next) {
   constexpr int64_t little = 5;
   if (stage_ == pauses) return next();
   if (!has(smeltsEquipment) || ItemBags::freeCells(BagType::BagNormal) > little) return next();
-  const auto uids = EquipManager::toSmelt();
+  const auto uids = EquipManager::piecesToSmelt();
   if (uids.empty()) return next();
   if (underWay<msg::U2GS_EqFade>()) return sequence_.again();
   EquipManager::smelt(uids, [this, next, uids, isHere = sequence_.isHere()](bool went) {
@@ -298,7 +299,7 @@ void DungeonSweep::hearRoom(const List<int64_t>& smelted, double until, Next nex
   else sequence_.again();
 }
 
-void DungeonSweep::needRoom(Next next) {
+void DungeonSweep::endWithoutRoom(Next next) {
   if (ItemBags::freeCells(BagType::BagNormal) > 0) next();
   else end(bagIsFull);
 }
@@ -322,7 +323,7 @@ void DungeonSweep::buyRuns(Next next) {
 }
 
 // Ends the sweep if the last purchase or run was refused, held back or not answered.
-void DungeonSweep::check(Next next) {
+void DungeonSweep::endIfRefused(Next next) {
   if (went_) next();
   else end();
 }
@@ -347,7 +348,7 @@ void DungeonSweep::drinkStamina(Next next) {
       useItem(item, count, [this, next, then = stamina() + gain, isHere = sequence_.isHere()](bool went) {
         if (!isHere()) return;
         if (!went) return end();
-        reckon(then);
+        assumeStamina(then);
         next();
       });
     });
@@ -367,7 +368,7 @@ void DungeonSweep::drinkPotion(Next next) {
 }
 
 template <class Reply>
-void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
+void DungeonSweep::takeSweepReply(int64_t error, const Reply& reply, Next next) {
   if (error) return end(error);
   spends_();
   Gains all = gains(reply);
@@ -398,14 +399,14 @@ void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
 }
 void DungeonSweep::sweep(Next next) {
   went_ = false;
-  const auto boss = bossOf(dungeon_);
+  const auto boss = priceOfBoss(dungeon_);
   callsBoss_ = callsBoss_ && boss && PurchaseBundle{.costs = {{boss->item, boss->count}}}.canBeHad();
   PriceLadder::Costs costs;
   if (const auto ticket = sweepTicket(dungeon_)) PriceLadder::add(costs, ticket->item, ticket->count);
   if (callsBoss_) PriceLadder::add(costs, boss->item, boss->count);
   spends_ = [this, paid = Spent::on(costs), left = stamina() - staminaFor(dungeon_)] {
     paid();
-    reckon(left);
+    assumeStamina(left);
   };
   if (wanted_.kind == abyss) return sweepAbyss(next);
   sequence_.ask<msg::GS2U_MopUpCopyMapResult>(
@@ -413,7 +414,7 @@ void DungeonSweep::sweep(Next next) {
         // StoryDungeonManager has told the player why.
         const bool isTold = reply.m_result && StoryDungeonManager::progress(dungeon_);
         if (isTold) end();
-        else swept(reply.m_result, reply, next);
+        else takeSweepReply(reply.m_result, reply, next);
       });
 }
 void DungeonSweep::sweepAbyss(Next next) {
@@ -421,10 +422,10 @@ void DungeonSweep::sweepAbyss(Next next) {
       msg::U2GS_OrnamentSweep{dungeon_, callsBoss_}, next,
       [this, next](const msg::GS2U_OrnamentSweepRet& reply) {
         if (reply.m_err_code) send(msg::U2GS_DungeonOrnamentInfo{}, quietly);
-        swept(reply.m_err_code, reply, next);
+        takeSweepReply(reply.m_err_code, reply, next);
       });
 }
-Gains DungeonSweep::all() const {
+Gains DungeonSweep::allGains() const {
   Gains all = all_;  // in the order of a single run: equipment after items
   std::ranges::stable_partition(all, [](const ItemCellData& cell) { return !cell.quality; });
   for (const ItemCellData& cell : demons_) all.push_back(cell);

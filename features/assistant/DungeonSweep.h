@@ -45,7 +45,7 @@ class DungeonSweep {
   enum Stage { runs, pauses, ended };
   Stage stage() const { return stage_; }
   const List<DungeonRun>& done() const { return done_; }
-  Gains all() const;  // what all runs gave together
+  Gains allGains() const;  // what all runs gave together
 
  private:
   bool has(DungeonSweepOption option) const { return contains(wanted_.options, int64_t{option}); }
@@ -53,14 +53,14 @@ class DungeonSweep {
   PriceLadder::Costs priceOfRun(int64_t dungeonId) const;  // of a further one
   bool sellsRuns(int64_t dungeonId) const;
   List<int64_t> candidates() const;  // for the next run
-  std::optional<PurchaseBundle> purposeOf(
+  std::optional<PurchaseBundle> neededPurchases(
       int64_t dungeonId) const;  // what a run takes and isn't there; nothing: no way
   bool canBeHad(int64_t dungeonId) const;
   int64_t nextDungeon() const;  // 0: none
   int64_t staminaFor(int64_t dungeonId) const;
   int64_t staminaMissing(int64_t dungeonId) const;
   int64_t stamina() const;
-  void reckon(int64_t stamina);
+  void assumeStamina(int64_t stamina);
   void end(int64_t error = 0);
 
   using Next = Callback<>;
@@ -71,16 +71,16 @@ class DungeonSweep {
   void beginRun(Next next);
   void makeRoom(Next next);
   void hearRoom(const List<int64_t>& smelted, double until, Next next);
-  void needRoom(Next next);
+  void endWithoutRoom(Next next);
   void buyRuns(Next next);
-  void check(Next next);
+  void endIfRefused(Next next);
   void buyGoods(Next next);
   void drinkStamina(Next next);
   void drinkPotion(Next next);
   void sweep(Next next);
   void sweepAbyss(Next next);
   template <class Reply>
-  void swept(int64_t error, const Reply& reply, Next next);
+  void takeSweepReply(int64_t error, const Reply& reply, Next next);
 
   Selection wanted_;
   Callback<> changed_;

@@ -28,15 +28,16 @@ class Run final : public PanelScript {
     return {
         {"Title", label("Elitist_copy38")},
         {"Level", says([] { return str("Lv.", PlayerInfo::me().level); })},
-        {"Exp", filled([] { return std::min(1.0, double(PlayerInfo::record().exp) / double(needed())); })},
+        {"Exp",
+         filled([] { return std::min(1.0, double(PlayerInfo::record().exp) / double(neededExperience())); })},
         {"Exp/Text", says(&Run::experience)},
         {"Result", hidden()},
         {"Results", copies(
                         "Result", [this] { return sweep_.done(); }, &Run::drawResult)},
         {"Total", is(DungeonSweep::ended)},
         {"Total/Title", label("Elitist_copy39")},
-        {"Total/Vip", says(&Run::vip)},
-        {"Total/Items", itemCells([this] { return sweep_.all(); })},
+        {"Total/Vip", says(&Run::vipBonusText)},
+        {"Total/Items", itemCells([this] { return sweep_.allGains(); })},
         {"Btn_Pause", label("AssistantPlay_Text078"), is(DungeonSweep::runs),
          press([this] { sweep_.pause(); })},
         {"Btn_GoOn", label("AssistantPlay_Text077"), is(DungeonSweep::pauses),
@@ -49,16 +50,16 @@ class Run final : public PanelScript {
   void disable() override { sweep_.pause(); }  // nothing is spent while nobody looks
 
   // The last level needs none.
-  static int64_t needed() {
+  static int64_t neededExperience() {
     return std::max<int64_t>(1, teams_baseData.Get(PlayerInfo::me().level).orEmpty().Exp);
   }
   static std::string experience() {
     if (!teams_baseData.Get(PlayerInfo::me().level + 1)) return phrase("YYHD_kfkh32");
-    return str(PlayerInfo::record().exp, "/", needed());
+    return str(PlayerInfo::record().exp, "/", neededExperience());
   }
 
   // What the VIP level adds to experience there, or what one would.
-  std::string vip() const {
+  std::string vipBonusText() const {
     const int64_t mine = VipManager::levelInForce(),
                   level = mine ? mine : ScriptCallHost::GetGlobalSetupParam("Fbexp_Vip");
     const auto [value, attribute] = VipManager::expBonus(kind_, level);
@@ -68,7 +69,7 @@ class Run final : public PanelScript {
   void drawResult(Node row, const DungeonRun& run, int64_t place) {
     row.child("Number").setText(phrase("Elitist_copy17", place + 1));
     row.child("Name").setText(DungeonBaseNewData.Get(run.dungeonId).orEmpty().DungeonName);
-    row.child("Vip").setText(vip());
+    row.child("Vip").setText(vipBonusText());
     showItemCells(row.child("Items"), run.gains);
   }
 

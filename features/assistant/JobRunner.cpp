@@ -42,7 +42,7 @@ namespace {
 
 // Seconds. Those of the first two are counted as it plays: a phone that has slept brings no answer, and no map.
 constexpr int64_t patience = 30, longestWay = 60, longestStay = 300;
-constexpr double pause = 30, askAgain = 10;
+constexpr double pause = 30, askingPause = 10;
 
 enum class Mode {
   chooses,   // by the map that the player stands on
@@ -69,7 +69,7 @@ struct Question {
 };
 struct Asked {
   Question question = {};
-  Retry retry{askAgain};
+  Retry retry{askingPause};
 };
 
 // What begins anew with each job.
@@ -79,7 +79,7 @@ struct Work {
   int64_t boss = 0;  // against which deaths count
   int64_t arrivesBy = 0, leavesBy = 0;
   double restsUntil = 0;
-  Retry retry{askAgain};              // of what this step waits for
+  Retry retry{askingPause};           // of what this step waits for
   std::unique_ptr<Reply> reply = {};  // that the next step waits for
   bool isWorthIt = false;             // it came to a fight, or whatever the job is for
   Subscription end = {};
@@ -113,10 +113,10 @@ struct State {
   double minute = 0;               // the last one
   int64_t doing = nothing;
   std::map<int64_t, Retry> retries;  // of jobs that had nothing to do
-  Retry hang{pause}, leaving{askAgain};
+  Retry hang{pause}, leaving{askingPause};
 };
 AccountState<State> state;
-Round& now() { return state->round; }
+Round& currentRound() { return state->round; }
 
 void show(int64_t doing) {
   if (std::exchange(state->doing, doing) != doing) eventHub::emit(stateChanged, doing);
@@ -129,7 +129,7 @@ std::optional<int64_t> placeOf(int64_t job) {
   return {};
 }
 
-void forget() {
+void resetRound() {
   state->round = {};
   for (const AssistantJob* job : AssistantJob::all())
     if (job->definition.forget) guarded([&] { job->definition.forget(); });
@@ -137,14 +137,14 @@ void forget() {
 
 int64_t deaths(int64_t job, int64_t boss) {
   int64_t count = 0;
-  for (const auto& [where, times] : now().deaths)
+  for (const auto& [where, times] : currentRound().deaths)
     if (where.first == job && (!boss || where.second == boss)) count += times;
   return count;
 }
 
 Retry& retryOf(int64_t job) { return state->retries.try_emplace(job, pause).first->second; }
 bool gaveUpAny(int64_t job) {
-  return std::ranges::any_of(now().deaths, [job](const auto& count) {
+  return std::ranges::any_of(currentRound().deaths, [job](const auto& count) {
     return count.first.first == job && gaveUp(job, count.first.second);
   });
 }
@@ -152,7 +152,7 @@ bool gaveUpAny(int64_t job) {
 // A job
 
 void begin(int64_t place, int64_t step) {
-  Round& round = now();
+  Round& round = currentRound();
   round.mode = Mode::works;
   round.at = place;
   round.work = {.step = step};
@@ -161,32 +161,32 @@ void begin(int64_t place, int64_t step) {
 // Deaths are forgotten with each rest, and a boss that was given up is fought again: but not at once.
 void countEnd(int64_t how) {
   constexpr double afterDeaths = 3600;
-  const int64_t ended = jobAt(now().at);
-  now().work.reply = {};
-  now().work.end.end();
+  const int64_t ended = jobAt(currentRound().at);
+  currentRound().work.reply = {};
+  currentRound().work.end.end();
   if (how == AssistantJob::gaveWay) return;
-  if (how == AssistantJob::done || now().work.isWorthIt) state->retries.erase(ended);
+  if (how == AssistantJob::done || currentRound().work.isWorthIt) state->retries.erase(ended);
   if (how != AssistantJob::done) retryOf(ended).failed();
   if (gaveUpAny(ended)) retryOf(ended).waitFor(afterDeaths);
 }
-void end(int64_t how) {
+void endJob(int64_t how) {
   countEnd(how);
-  const int64_t ended = jobAt(now().at);
+  const int64_t ended = jobAt(currentRound().at);
   if (ended) say("AssistantPlay_Text120", nameOf(ended));
   const AssistantJob* job = AssistantJob::find(ended);
   if (job && job->definition.timeLimited && job->definition.asksAnew)
     guarded(job->definition.asksAnew);  // it may be over
-  now().mode = Mode::mainTask;
+  currentRound().mode = Mode::mainTask;
 }
 
 void forgetWait() {
-  now().work.arrivesBy = 0;
-  now().work.retry.succeeded();
+  currentRound().work.arrivesBy = 0;
+  currentRound().work.retry.succeeded();
 }
 void work() {
-  Round& round = now();
+  Round& round = currentRound();
   if (round.work.reply && !round.work.reply->came) {
-    if (state->seconds >= round.work.reply->until) end(AssistantJob::nothingNow);
+    if (state->seconds >= round.work.reply->until) endJob(AssistantJob::nothingNow);
     return;
   }
   round.work.reply = {};
@@ -200,14 +200,14 @@ void work() {
   });
   if (round.turn != turn || round.mode != Mode::works) return;
   if (!round.asksToLeave) round.work.leavesBy = 0;
-  if (next <= 0) return end(next);
-  if (round.work.leavesBy && state->seconds >= round.work.leavesBy) return end(AssistantJob::nothingNow);
+  if (next <= 0) return endJob(next);
+  if (round.work.leavesBy && state->seconds >= round.work.leavesBy) return endJob(AssistantJob::nothingNow);
   if (std::exchange(round.work.step, next) != next) forgetWait();
   show(id);
 }
 
 AssistantJob::Answer isAble(int64_t place) {
-  Round& round = now();
+  Round& round = currentRound();
   const int64_t id = jobAt(place);
   const AssistantJob* job = AssistantJob::find(id);
   const auto retry = lookUp(state->retries, id);
@@ -234,7 +234,7 @@ std::optional<int64_t> dueJob() {
     if (!activity || !FunctionForeData.Get(key(activity, 1)) || !CommonUI::isOpenNow(activity)) continue;
     // What was known of it before its hours is old.
     if (std::exchange(state->due, job->definition.id) != job->definition.id) {
-      now().outOfTurn = -1;
+      currentRound().outOfTurn = -1;
       state->retries.erase(job->definition.id);
       if (job->definition.asksAnew) guarded(job->definition.asksAnew);
     }
@@ -246,7 +246,7 @@ std::optional<int64_t> dueJob() {
 
 // The main task, if it is to be played ahead of the jobs.
 std::optional<HostTaskManager::Task> taskInBetween() {
-  return general(mainTaskFirst).isOn() ? mainTask(now().lostDungeons) : std::nullopt;
+  return generalSetting(mainTaskFirst).isOn() ? mainTask(currentRound().lostDungeons) : std::nullopt;
 }
 void playMainTask(const HostTaskManager::Task& task) {
   show(playsMainTask);
@@ -257,7 +257,7 @@ void playMainTask(const HostTaskManager::Task& task) {
 
 // The answer of a job that has to ask the server first; one that never knows is no.
 AssistantJob::Answer isAbleInTime(int64_t place) {
-  Round& round = now();
+  Round& round = currentRound();
   const AssistantJob::Answer answer = isAble(place);
   if (answer != AssistantJob::later) {
     round.answersBy = 0;
@@ -270,14 +270,14 @@ AssistantJob::Answer isAbleInTime(int64_t place) {
   return AssistantJob::no;
 }
 
-void search() {
-  Round& round = now();
+void searchNextJob() {
+  Round& round = currentRound();
   round.mode = Mode::searches;
   if (std::exchange(round.fromStart, false)) round.at = 0;
   show(searches);
   for (;;) {
     if (!round.answersBy) {
-      const auto due = general(timeLimitedFirst).isOn() ? dueJob() : std::nullopt;
+      const auto due = generalSetting(timeLimitedFirst).isOn() ? dueJob() : std::nullopt;
       if (due && *due != round.outOfTurn) {
         round.back = round.at;
         round.at = round.outOfTurn = *due;
@@ -304,10 +304,10 @@ void search() {
 
 void goOnWithMainTask() {
   const auto task = taskInBetween();
-  if (!task || (inCity() && letsGo(*task))) return search();
+  if (!task || (inCity() && giveUpIfStuck(*task))) return searchNextJob();
   if (!mustGiveWay()) return playMainTask(*task);
   HostTaskManager::SetAutoTaskFlag(false);
-  search();
+  searchNextJob();
 }
 
 bool resumeWhere(const auto& isTheOne) {
@@ -316,10 +316,10 @@ bool resumeWhere(const auto& isTheOne) {
     const auto place = placeOf(job->definition.id);
     if (!place || (resumes.onlyChosen && !state->jobs[*place].isOn) || !isTheOne(resumes)) continue;
     begin(*place, resumes.step);
-    now().fromStart = true;
+    currentRound().fromStart = true;
     if (resumes.waits) {
-      now().mode = Mode::stays;
-      now().leavesBy = state->seconds + longestStay;
+      currentRound().mode = Mode::stays;
+      currentRound().leavesBy = state->seconds + longestStay;
     }
     return true;
   }
@@ -327,7 +327,7 @@ bool resumeWhere(const auto& isTheOne) {
 }
 
 // Where the player stands after a login, a lost connection or a refused way says what comes next.
-void choose() {
+void chooseMode() {
   if (DungeonManager::map().id != GameSceneManager::mapId()) return;  // it still loads
   auto isHere = [](const auto& resumes) {
     return resumes.mapAi && resumes.mapAi == DungeonManager::map().ai;
@@ -338,29 +338,29 @@ void choose() {
     if (DungeonManager::map().ai == MapAi::borderInvasion) GameSceneManager::SetControllerAIControl(1);
     leave();
   }
-  search();
+  searchNextJob();
 }
 
 void finish() {
-  if (const auto task = mainTask(now().lostDungeons); task && !(inCity() && letsGo(*task))) {
+  if (const auto task = mainTask(currentRound().lostDungeons); task && !(inCity() && giveUpIfStuck(*task))) {
     playMainTask(*task);
   } else {
     show(idles);
     if (IdleManager::isRunning()) {
       state->hang.succeeded();
-    } else if (general(startsIdleMode).isOn() && state->hang.isDue()) {
+    } else if (generalSetting(startsIdleMode).isOn() && state->hang.isDue()) {
       state->hang.failed();  // counts as failed until the server says that it runs
       leave();
       IdleManager::startAtOnce(true);
     }
   }
   rest(pause);
-  now().mode = Mode::rests;
+  currentRound().mode = Mode::rests;
 }
 
 void smelt() {
-  if (!general(smelts).isOn()) return;
-  if (auto uids = EquipManager::toSmelt(); !uids.empty()) EquipManager::smelt(uids);
+  if (!generalSetting(smelts).isOn()) return;
+  if (auto uids = EquipManager::piecesToSmelt(); !uids.empty()) EquipManager::smelt(uids);
 }
 void eachMinute() {
   constexpr double minute = 60;
@@ -375,12 +375,12 @@ void eachMinute() {
 
 // The server tells how often the player has paid to revive today. Where they needn't pay, that number stays,
 // and counts only while they fight.
-void revived(int64_t paidToday) {
+void countDeath(int64_t paidToday) {
   const AssistantJob* playing = AssistantJob::find(job());
   if (!assistantIsPlaying() || !playing) return;
-  if (const int64_t boss = now().work.boss) {
-    if (!paidToday && now().work.step != playing->definition.fightsAt) return;
-    ++now().deaths[{playing->definition.id, boss}];
+  if (const int64_t boss = currentRound().work.boss) {
+    if (!paidToday && currentRound().work.step != playing->definition.fightsAt) return;
+    ++currentRound().deaths[{playing->definition.id, boss}];
   }
   if (playing->definition.died) playing->definition.died();
 }
@@ -389,7 +389,7 @@ void getUp() {
   state->deadFor = liesDead() ? state->deadFor + 1 : 0;
   if (state->deadFor > patience) revive(false);
 }
-const HearsServerValue revivals{paidRevivals, revived, HearsServerValue::updates};
+const HearsServerValue revivals{paidRevivals, countDeath, HearsServerValue::updates};
 
 // What others ask and tell
 
@@ -408,29 +408,29 @@ const EventHandler newDay{ServerValueManager::settled, [] {
                           }};
 
 // A lost connection doesn't end a job: where the player stands decides how it goes on.
-const EventHandler madeAnew{message::reconnected, [] {
-                              if (now().mode != Mode::works) return;
-                              now().mode = Mode::chooses;
-                              now().work.reply = {};
-                            }};
+const EventHandler connectionRestored{message::reconnected, [] {
+                                        if (currentRound().mode != Mode::works) return;
+                                        currentRound().mode = Mode::chooses;
+                                        currentRound().work.reply = {};
+                                      }};
 void chooseAnew() {
   if (!assistantIsPlaying()) return;
-  if (now().mode == Mode::works) countEnd(AssistantJob::nothingNow);
-  now().mode = Mode::chooses;
+  if (currentRound().mode == Mode::works) countEnd(AssistantJob::nothingNow);
+  currentRound().mode = Mode::chooses;
 }
-void finished(AssistantJob::News news) {
+void passNewsOn(AssistantJob::News news) {
   const AssistantJob* playing = AssistantJob::find(job());
   if (playing && playing->definition.finished.at == news) playing->definition.finished.call();
 }
 void markLost(int64_t dungeonId) {
-  if (assistantIsPlaying()) now().lostDungeons.insert(dungeonId);
+  if (assistantIsPlaying()) currentRound().lostDungeons.insert(dungeonId);
 }
 
 }  // namespace
 
-void escortEnded() { finished(AssistantJob::escortIsOver); }
-void worldBossEnded() { finished(AssistantJob::worldBossIsOver); }
-void quizEnded() { finished(AssistantJob::quizIsOver); }
+void escortEnded() { passNewsOn(AssistantJob::escortIsOver); }
+void worldBossEnded() { passNewsOn(AssistantJob::worldBossIsOver); }
+void quizEnded() { passNewsOn(AssistantJob::quizIsOver); }
 
 // The machine
 
@@ -445,7 +445,7 @@ void start(const List<JobSwitch>& jobs) {
     for (const AssistantJob* job : timeLimited())
       state->jobs.push_back({job->definition.id, !chosen || contains(*chosen, job->definition.id)});
   }
-  forget();
+  resetRound();
   tryAllAnew();
   state->retries.clear();
   state->lostDungeons.clear();
@@ -455,7 +455,7 @@ void start(const List<JobSwitch>& jobs) {
   smelt();
 }
 void stop() {
-  forget();
+  resetRound();
   show(nothing);
 }
 
@@ -467,21 +467,21 @@ void eachSecond() {
   ++state->seconds;
   getUp();
   if (inCity()) state->leaving.succeeded();
-  if (now().mode == Mode::chooses) return choose();
-  if (now().mode == Mode::mainTask) return goOnWithMainTask();
+  if (currentRound().mode == Mode::chooses) return chooseMode();
+  if (currentRound().mode == Mode::mainTask) return goOnWithMainTask();
   eachMinute();
-  switch (now().mode) {
+  switch (currentRound().mode) {
     case Mode::stays:
-      if (inCity()) search();
-      else if (state->seconds >= now().leavesBy) now().mode = Mode::works;
+      if (inCity()) searchNextJob();
+      else if (state->seconds >= currentRound().leavesBy) currentRound().mode = Mode::works;
       break;
-    case Mode::searches: search(); break;
+    case Mode::searches: searchNextJob(); break;
     case Mode::works: work(); break;
     case Mode::ends: finish(); break;
     case Mode::rests:
       if (!rested()) break;
-      forget();
-      search();
+      resetRound();
+      searchNextJob();
       break;
     case Mode::chooses:
     case Mode::mainTask: break;
@@ -493,15 +493,19 @@ int64_t doing() { return state->doing; }
 bool mayRevive() {
   const AssistantJob* playing = AssistantJob::find(job());
   return assistantIsPlaying() && playing && playing->definition.revives && playing->definition.revives() &&
-         !gaveUp(job(), now().work.boss) && !gaveUp(job()) && settingIsOn(revivesOnTheSpot);
+         !gaveUp(job(), currentRound().work.boss) && !gaveUp(job()) && settingIsOn(revivesOnTheSpot);
 }
 
 // For jobs
 
-int64_t job() { return now().tested ? now().tested : now().mode == Mode::works ? jobAt(now().at) : 0; }
-int64_t step() { return now().work.step; }
+int64_t job() {
+  return currentRound().tested                ? currentRound().tested
+         : currentRound().mode == Mode::works ? jobAt(currentRound().at)
+                                              : 0;
+}
+int64_t step() { return currentRound().work.step; }
 void goTo(int64_t job, int64_t step) {
-  Round& round = now();
+  Round& round = currentRound();
   if (round.mode != Mode::works || jobAt(round.at) != job) return;
   ++round.turn;
   round.work.step = step;
@@ -509,22 +513,22 @@ void goTo(int64_t job, int64_t step) {
   round.work.reply = {};
 }
 
-bool isChosen() { return now().at < state->jobs.size() && state->jobs[now().at].isOn; }
-bool wasFound() { return now().fromStart; }
-void startOver() { now().fromStart = true; }
-void atEnd(Callback<> call) {
-  if (!now().work.end) now().work.end = Subscription([call] { call(); });
+bool isChosen() { return currentRound().at < state->jobs.size() && state->jobs[currentRound().at].isOn; }
+bool wasUnderWay() { return currentRound().fromStart; }
+void startOver() { currentRound().fromStart = true; }
+void callAtEnd(Callback<> call) {
+  if (!currentRound().work.end) currentRound().work.end = Subscription([call] { call(); });
 }
 
 void await(uint16_t reply) {
   auto waits = std::make_unique<Reply>();
   waits->until = state->seconds + patience;
   waits->heard = message::subscribe(reply, [reply = waits.get()](const void*) { reply->came = true; });
-  now().work.reply = std::move(waits);
+  currentRound().work.reply = std::move(waits);
 }
 static bool asksNow(const Question& question) {
-  const auto known = lookUp(now().asked, question, &Asked::question);
-  return (known ? *known : now().asked.emplace_back(question)).retry.mayTry();
+  const auto known = lookUp(currentRound().asked, question, &Asked::question);
+  return (known ? *known : currentRound().asked.emplace_back(question)).retry.mayTry();
 }
 static AssistantJob::Answer ask(const Question& question) {
   if (!asksNow(question)) return AssistantJob::later;
@@ -537,18 +541,18 @@ AssistantJob::Answer ask(void (*request)()) { return ask({.request = request}); 
 AssistantJob::Answer ask(void (*request)(int64_t), int64_t about) {
   return ask({.requestAbout = request, .about = about});
 }
-void rest(double seconds) { now().work.restsUntil = timer::time() + seconds; }
-bool rested() { return timer::time() > now().work.restsUntil; }
+void rest(double seconds) { currentRound().work.restsUntil = timer::time() + seconds; }
+bool rested() { return timer::time() > currentRound().work.restsUntil; }
 
 int64_t onceThere(bool isThere, int64_t next) {
-  Round& round = now();
+  Round& round = currentRound();
   if (isThere) return next;
   if (!round.work.arrivesBy) round.work.arrivesBy = state->seconds + longestWay;
   return state->seconds < round.work.arrivesBy ? round.work.step : 0;
 }
-bool mayAsk() { return now().work.retry.mayTry(); }
+bool mayAsk() { return currentRound().work.retry.mayTry(); }
 bool leave() {
-  Round& round = now();
+  Round& round = currentRound();
   if (inCity()) {
     round.work.leavesBy = 0;
     return true;
@@ -562,28 +566,29 @@ bool leave() {
   return false;
 }
 
-void ofTab(int64_t tab) { now().work.tab = tab; }
+void setTab(int64_t tab) { currentRound().work.tab = tab; }
 bool settingIsOn(int64_t option) {
-  for (const Option& told : options(job(), now().work.tab))
+  for (const Option& told : options(job(), currentRound().work.tab))
     if (told.id == option) return told.setting.isOn();
   return false;
 }
-void hunts(int64_t bossId) { now().work.boss = bossId; }
+void setHuntedBoss(int64_t bossId) { currentRound().work.boss = bossId; }
 bool gaveUp(int64_t job, int64_t bossId) {
   constexpr int64_t mostOfBoss = 5;
   const AssistantJob* asked = AssistantJob::find(job);
   const int64_t count = deaths(job, bossId);
-  return (bossId && general(bossLimit).isOn() && count >= mostOfBoss) ||
-         (asked && general(jobLimit).isOn() && count >= asked->definition.mostDeaths);
+  return (bossId && generalSetting(bossLimit).isOn() && count >= mostOfBoss) ||
+         (asked && generalSetting(jobLimit).isOn() && count >= asked->definition.mostDeaths);
 }
 
-void lose(int64_t dungeon) { state->lostDungeons.insert(dungeon); }
+void rememberLostDungeon(int64_t dungeon) { state->lostDungeons.insert(dungeon); }
 bool hasLost(int64_t dungeon) { return state->lostDungeons.contains(dungeon); }
 
 bool mustGiveWay() {
-  if (!general(timeLimitedFirst).isOn()) return false;
+  if (!generalSetting(timeLimitedFirst).isOn()) return false;
   const auto due = dueJob();
-  return due && *due != now().at && *due != now().outOfTurn && isAble(*due) == AssistantJob::yes;
+  return due && *due != currentRound().at && *due != currentRound().outOfTurn &&
+         isAble(*due) == AssistantJob::yes;
 }
 
 }  // namespace JobRunner

@@ -36,7 +36,7 @@ struct State {
 AccountState<State> state;
 
 void smelt(Callback<> next) {
-  const auto uids = EquipManager::toSmelt();
+  const auto uids = EquipManager::piecesToSmelt();
   if (uids.empty()) return next();
   if (underWay<msg::U2GS_EqFade>()) return state->chain.again();
   EquipManager::smelt(uids, [=](bool) { after(pause, next); });
@@ -49,12 +49,13 @@ bool canPay(const RetrieveResourcesManager::Price& price) {
   return PurchaseBundle{.costs = price}.canBeHad() &&
          (Spent::left(bound) >= valueAt(price, bound) || chore(retrievalTakesDiamonds).isOn());
 }
-void retrieve(Callback<> next) {
+void retrieveResources(Callback<> next) {
   using namespace RetrieveResourcesManager;
   for (const auto& what : allMissed()) {
     if (state->retrieved.contains(what.m_resID)) continue;
-    const RetrievalCurrency kind = canPay(price(what, diamonds, most(what, diamonds))) ? diamonds : coins;
-    const int64_t count = most(what, kind);
+    const RetrievalCurrency kind =
+        canPay(price(what, diamonds, retrievableCount(what, diamonds))) ? diamonds : coins;
+    const int64_t count = retrievableCount(what, kind);
     if (kind == coins && !canPay(price(what, coins, count))) {
       say("AiFridayLogicA_Missed", name(what));
       return next();
@@ -68,7 +69,7 @@ void retrieve(Callback<> next) {
           paid();
           say("AssistantPlay_Text031", name);
           GainsManager::flyToBag(gains(reply));
-          state->chain.ahead({retrieve});
+          state->chain.ahead({retrieveResources});
           after(1, next);
         });
     if (isAsked) state->retrieved.insert(what.m_resID);
@@ -86,7 +87,7 @@ Cost retrievalDiamonds() {
 // Rewards
 
 template <class Reply>
-auto tells(std::string_view key, Callback<> next) {
+auto thenSay(std::string_view key, Callback<> next) {
   return [=](const Reply& reply) {
     if (!reply.m_err_code) {
       say(key);
@@ -96,11 +97,11 @@ auto tells(std::string_view key, Callback<> next) {
   };
 }
 void claimTasks(Callback<> next) {
-  DailyTaskManager::claimAllTasks(tells<msg::GS2U_DailyTaskCompleteRet>("AssistantPlay_Text037", next));
+  DailyTaskManager::claimAllTasks(thenSay<msg::GS2U_DailyTaskCompleteRet>("AssistantPlay_Text037", next));
   message::follow(msg::GS2U_DailyTaskCompleteRet::id, {.otherwise = next});
 }
 void claimPoints(Callback<> next) {
-  DailyTaskManager::claimAllTiers(tells<msg::GS2U_ActivityTaskCompleteRet>("AssistantPlay_Text038", next));
+  DailyTaskManager::claimAllTiers(thenSay<msg::GS2U_ActivityTaskCompleteRet>("AssistantPlay_Text038", next));
   message::follow(msg::GS2U_ActivityTaskCompleteRet::id, {.otherwise = next});
 }
 void claimAchievements(Callback<> next) {
@@ -136,7 +137,7 @@ bool isPotion(int64_t itemId) {
 }
 
 // How many of a stack can still be used today: the server refuses larger numbers as a whole.
-int64_t usable(int64_t id) {
+int64_t usableInStack(int64_t id) {
   const auto stack = ItemBags::findStack(id);
   if (!stack) return 0;
   return std::min(stack->m_amount, ItemBags::usesLeftToday(stack->m_cfg_id).value_or(stack->m_amount));
@@ -148,7 +149,7 @@ void useAll(Callback<> next) {
   for (const auto& stack : ItemBags::itemsIn(BagType::BagNormal)) {
     if (uses.size() < most && isMeant(stack.m_cfg_id))
       uses.push_back([id = stack.m_id](Callback<> next) {
-        const int64_t count = usable(id);
+        const int64_t count = usableInStack(id);
         if (!count) return next();
         ItemBags::useUnasked(id, count, 0, BagType::BagNormal);
         after(pause, next);
@@ -168,7 +169,7 @@ void tellOfGoodBoxes(Callback<> next) {
 List<StepSequence::Step> stepsOf(int64_t chore) {
   switch (chore) {
     case smelting: return {smelt};
-    case retrieval: return {retrieve};
+    case retrieval: return {retrieveResources};
     case gifts: return giftSteps();
     case wages: return wageSteps();
     case dailyTasks: return {claimTasks, claimPoints};
@@ -181,18 +182,18 @@ List<StepSequence::Step> stepsOf(int64_t chore) {
 }
 
 // The names of the chores, if the table is missing.
-constexpr std::string_view usual[]{
+constexpr std::string_view usualChores[]{
     "·自动熔炼（按照角色当前设定好的熔炼规则）", "·自动找回资源（优先钻石找回，不足则金币找回）",
     "·自动进行战盟祭祀（绑钻不足时消耗钻石）",   "·自动领取战盟工资、战盟红包",
     "·自动领取日常活动参与奖励、活跃度奖励",     "·自动开启橙色及以下的箱子类道具（除选择开启和钻石开启外）"};
 
-List<HelperBaseNewRow> offered() {
+List<HelperBaseNewRow> offeredChores() {
   List<HelperBaseNewRow> rows;
   if (HelperBaseNewData.rows().empty())
-    for (std::string_view text : usual)
+    for (std::string_view text : usualChores)
       rows.push_back({.ID = rows.size() + 1, .Describe = std::string(text)});
   for (const auto& row : HelperBaseNewData.rows())
-    if (PlayerInfo::haveGuild() || (row.ID != gifts && row.ID != wages)) rows.push_back(row);
+    if (PlayerInfo::isInGuild() || (row.ID != gifts && row.ID != wages)) rows.push_back(row);
   std::ranges::stable_sort(rows, {}, &HelperBaseNewRow::Order);
   return rows;
 }
@@ -203,7 +204,7 @@ StepSequence& choreSequence() { return state->chain; }
 
 List<Chore> chores() {
   List<Chore> all;
-  for (const auto& row : offered()) {
+  for (const auto& row : offeredChores()) {
     all.push_back({row.ID, ScriptCallHost::phrase(row.Describe)});
     if (row.ID == retrieval)
       all.push_back({retrievalTakesDiamonds, ScriptCallHost::phrase("AiHelperText001"), retrievalDiamonds()});
@@ -219,7 +220,7 @@ void resetChores() {
 
 bool doesChores() { return state->chain.runs(); }
 void startChores() {
-  const auto rows = offered();
+  const auto rows = offeredChores();
   if (std::ranges::none_of(rows, [](const auto& row) { return chore(row.ID).isOn(); }))
     return say("AiHelperText003");
   say("AiHelperText009");

@@ -31,12 +31,12 @@ struct Gift {
     const auto next = VipManager::nextBetterLevel(vipFunction);
     return next && next->vipLevel <= VipManager::levelInForce();
   }
-  Cost each() const { return sacrificeCost(GuildSacrificeData.Get(id).orEmpty()); }
-  Cost rest() const {  // of all that are left today
-    return each().times(std::max<int64_t>(0, giftsLeft(id)));
+  Cost priceOfOne() const { return sacrificeCost(GuildSacrificeData.Get(id).orEmpty()); }
+  Cost priceOfRest() const {  // of all that are left today
+    return priceOfOne().times(std::max<int64_t>(0, giftsLeft(id)));
   }
-  int64_t payable() const {
-    const Cost cost = each();
+  int64_t payableCount() const {
+    const Cost cost = priceOfOne();
     const bool takesDiamonds = cost.item == CurrencyItem::boundDiamonds && chore(giftsTakeDiamonds).isOn();
     const int64_t held =
         math::sum(Spent::left(cost.item), takesDiamonds ? Spent::left(CurrencyItem::diamonds) : 0);
@@ -46,10 +46,11 @@ struct Gift {
 constexpr Gift flags{6}, second{7, secondGift, 3022, 4}, third{8, thirdGift, 3023, 8};
 
 template <const Gift& gift>
-void give(Callback<> next) {
+void giveGifts(Callback<> next) {
   if (!giftsAreOpen() || !GuildSacrificeData.Get(gift.id) || !gift.isWanted()) return next();
-  const int64_t times = gift.payable();
-  const auto answered = [next, paid = Spent::on({{gift.each().item, gift.each().times(times).count}})](
+  const int64_t times = gift.payableCount();
+  const auto answered = [next,
+                         paid = Spent::on({{gift.priceOfOne().item, gift.priceOfOne().times(times).count}})](
                             const msg::GS2U_FeteGodResult& reply) {
     if (!reply.m_result) paid();
     after(1, next);
@@ -57,7 +58,8 @@ void give(Callback<> next) {
   if (times > 0 &&
       !choreSequence().ask<msg::GS2U_FeteGodResult>(msg::U2GS_FeteGod{gift.id, times}, next, answered))
     return;
-  if (times < giftsLeft(gift.id)) say("AiFridayLogicA_Gift", ScriptCallHost::GetItemName(gift.each().item));
+  if (times < giftsLeft(gift.id))
+    say("AiFridayLogicA_Gift", ScriptCallHost::GetItemName(gift.priceOfOne().item));
   if (times > 0) say("AssistantPlay_Text032");
   else next();
 }
@@ -65,7 +67,7 @@ void takeBoxes(Callback<> next) {
   List<int64_t> boxes;
   if (giftsAreOpen())
     for (const auto& row : GuildSacrificeData.rows())
-      if (canTake(row)) boxes.push_back(row.ID);
+      if (canTakeBox(row)) boxes.push_back(row.ID);
   if (boxes.empty()) return next();
   choreSequence().ask<msg::GS2U_getFeteGodAwardResult>(
       msg::U2GS_getFeteGodAward{boxes}, next, [next](const msg::GS2U_getFeteGodAwardResult& reply) {
@@ -78,7 +80,7 @@ void takeBoxes(Callback<> next) {
 }
 
 void takeWages(Callback<> next) {
-  if (!PlayerInfo::haveGuild() || !salaryWaits()) return next();
+  if (!PlayerInfo::isInGuild() || !salaryWaits()) return next();
   choreSequence().ask<msg::GS2U_getGuildSalaryResult>(
       msg::U2GS_getGuildSalary{}, next, [next](const msg::GS2U_getGuildSalaryResult& reply) {
         if (!reply.m_result) say("AssistantPlay_Text034");
@@ -86,7 +88,7 @@ void takeWages(Callback<> next) {
       });
 }
 void openEnvelopes(Callback<> next) {
-  if (!PlayerInfo::haveGuild()) return next();
+  if (!PlayerInfo::isInGuild()) return next();
   choreSequence().hear<msg::GS2U_sendGuildEnvelopeInfo>([next](const msg::GS2U_sendGuildEnvelopeInfo& all) {
     constexpr int64_t most = 100;
     List<StepSequence::Step> steps;
@@ -103,37 +105,40 @@ void openEnvelopes(Callback<> next) {
   send(msg::U2GS_getGuildEnvelopeInfo{}, {.otherwise = next});
 }
 
-int64_t missingFlags() { return math::difference(flags.rest().count, flags.each().held()); }
+int64_t missingFlags() { return math::difference(flags.priceOfRest().count, flags.priceOfOne().held()); }
 Cost priceOfFlags() {
-  return ShopManager::priceOf(flags.each().item, missingFlags()).value_or(Cost{CurrencyItem::boundDiamonds});
+  return ShopManager::priceOf(flags.priceOfOne().item, missingFlags())
+      .value_or(Cost{CurrencyItem::boundDiamonds});
 }
 Cost diamondsForGifts() {
   int64_t missing = -PlayerInfo::purse().boundDiamonds;
   for (const Gift& gift : {second, third})
     if (chore(gift.option).isOn() && VipManager::levelInForce() >= gift.vipLevel)
-      missing = math::sum(missing, gift.rest().count);
+      missing = math::sum(missing, gift.priceOfRest().count);
   return {CurrencyItem::diamonds, std::max<int64_t>(0, missing)};
 }
 
 }  // namespace
 
-List<StepSequence::Step> giftSteps() { return {give<flags>, give<second>, give<third>, takeBoxes}; }
+List<StepSequence::Step> giftSteps() {
+  return {giveGifts<flags>, giveGifts<second>, giveGifts<third>, takeBoxes};
+}
 List<StepSequence::Step> wageSteps() { return {takeWages, openEnvelopes}; }
 
 void buyFlags(Callback<> next) {
   if (!giftsAreOpen() || !chore(gifts).isOn() || !chore(buysFlags).isOn()) return next();
   const Cost price = priceOfFlags();
   if (price.count <= 0 || price.count >= price.held()) return next();
-  buyItem(flags.each().item, missingFlags(), next, choreSequence().isHere(), price);
+  buyItem(flags.priceOfOne().item, missingFlags(), next, choreSequence().isHere(), price);
 }
 
 List<Chore> giftOptions() {
   return {
       {buysFlags, phrase("AiHelperText011"), priceOfFlags()},
       {secondGift, phrase("AiHelperText002", second.vipLevel),
-       Cost{CurrencyItem::boundDiamonds, second.rest().count}},
+       Cost{CurrencyItem::boundDiamonds, second.priceOfRest().count}},
       {thirdGift, phrase("AiHelperText006", third.vipLevel),
-       Cost{CurrencyItem::boundDiamonds, third.rest().count}},
+       Cost{CurrencyItem::boundDiamonds, third.priceOfRest().count}},
       {giftsTakeDiamonds, phrase("AiHelperText001"), diamondsForGifts()},
   };
 }

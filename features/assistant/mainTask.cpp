@@ -64,7 +64,7 @@ std::optional<Task> mainTask(const std::set<int64_t>& lostDungeons) {
   return task;
 }
 
-bool letsGo(const Task& task) {
+bool giveUpIfStuck(const Task& task) {
   constexpr double patience = 300, pause = 60;  // seconds
   const double now = timer::time();
   if (!isSame(task, tries->latest) || now - tries->asked > pause) {

@@ -12,7 +12,7 @@ std::optional<HostTaskManager::Task> mainTask(const std::set<int64_t>& lostDunge
 
 // Some tasks only the player can do, such as to give something away. Nothing else tells that the host is stuck.
 // What makes no headway for 5 minutes is let go; this is asked while the host works on it.
-bool letsGo(const HostTaskManager::Task& task);
+bool giveUpIfStuck(const HostTaskManager::Task& task);
 bool isForPlayer(const std::optional<HostTaskManager::Task>& task);  // it was let go, and made none since
 void tryAllAnew();
 

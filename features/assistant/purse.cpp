@@ -74,7 +74,7 @@ int64_t strongestPotion() {
   std::pair<int64_t, int64_t> best;  // what it adds, and its number in the list
   int64_t itemId = 0;
   for (const auto& [number, potion] : rowsOf<2>(MapsettingData.Get(map).orEmpty().UseExpWater)) {
-    if (!usable(potion)) continue;
+    if (!usableCount(potion)) continue;
     const int64_t buff = ScriptCallHost::GetItemUseParam1(potion);
     const std::pair strength(ScriptCallHost::GetBuffAttrPara(buff, experience), number);
     if (itemId && strength <= best) continue;
@@ -84,7 +84,7 @@ int64_t strongestPotion() {
   return itemId;
 }
 
-int64_t usable(int64_t itemId) {
+int64_t usableCount(int64_t itemId) {
   const int64_t left = Spent::left(itemId);
   return std::max<int64_t>(0, std::min(left, ItemBags::usesLeftToday(itemId).value_or(left)));
 }
@@ -117,7 +117,7 @@ void buyItem(
   timer::delay(patience, [once] { once(); });
   auto buy = [=] {
     if (!*waits) return;  // whoever wanted it has gone on
-    const int64_t bought = std::min(count, ShopManager::forSale(itemId).value_or(0));
+    const int64_t bought = std::min(count, ShopManager::countForSale(itemId).value_or(0));
     const Cost price = ShopManager::priceOf(itemId, bought).value_or(Cost());
     const bool isDearer = most && (price.item != most->item || price.count > most->count);
     if (!isWanted() || bought <= 0 || isDearer || !PurchaseBundle{.goods = {{itemId, bought}}}.canBeHad())
@@ -157,7 +157,7 @@ void useItem(int64_t itemId, int64_t count, Callback<bool> then) {
 
 // A potion lasts for half an hour. One whose effect doesn't show isn't followed by the next at once, nor is a purchase that
 // came to nothing; whoever gets a potion elsewhere drinks it.
-constexpr double rests = 600;
+constexpr double potionPause = 600;
 
 bool potionWorks() { return ItemBags::experienceAdded() || timer::time() < state->drinksAgain; }
 bool mayBuyPotion() {
@@ -167,15 +167,15 @@ bool mayBuyPotion() {
 void drinkExpPotion(
     bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then, std::optional<Cost> most) {
   const auto drink = [=](int64_t itemId) {
-    if (!usable(itemId) || potionWorks() || !isWanted()) return then(true);
-    state->drinksAgain = timer::time() + rests;
+    if (!usableCount(itemId) || potionWorks() || !isWanted()) return then(true);
+    state->drinksAgain = timer::time() + potionPause;
     useItem(itemId, 1, then);
   };
   const int64_t held = strongest ? strongestPotion() : 0, itemId = held ? held : commonPotion;
-  if (usable(itemId) || !buys || !mayBuyPotion()) return drink(itemId);
-  state->buysPotionAgain = timer::time() + rests;
+  if (usableCount(itemId) || !buys || !mayBuyPotion()) return drink(itemId);
+  state->buysPotionAgain = timer::time() + potionPause;
   const auto bought = [=] {
-    if (usable(itemId)) state->buysPotionAgain = 0;
+    if (usableCount(itemId)) state->buysPotionAgain = 0;
     drink(itemId);
   };
   buyItem(itemId, 1, bought, isWanted, most);

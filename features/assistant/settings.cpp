@@ -26,7 +26,7 @@ Setting sweepOption(int64_t id, bool fallback) { return {"AILCSetting_" + std::t
 Setting jobPlayed(int64_t job) {
   return {"AILDList_" + std::to_string(job), HelperTrusteeshipNewData.Get(job).orEmpty().Selec == 1};
 }
-Setting general(GeneralSetting number) {
+Setting generalSetting(GeneralSetting number) {
   return {
       "AILD_" + std::to_string(number),
       HelperSetNewData.Get(key(int64_t{ofAll}, int64_t{number})).orEmpty().Selec == 1};

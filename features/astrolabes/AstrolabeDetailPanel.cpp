@@ -59,7 +59,7 @@ class DetailPanel final : public PanelScript {
         {.name = phrase("AstrolabeText2"),
          .func =
              [this](bool on) {
-               if (on) seenBetter();
+               if (on) markBetterSeen();
                redraw();
              },
          .redPoint =
@@ -70,7 +70,7 @@ class DetailPanel final : public PanelScript {
              }});
   }
   void enable() override {
-    if (tabs_.currentTab() == piecesPage) seenBetter();  // also what midnight has made new
+    if (tabs_.currentTab() == piecesPage) markBetterSeen();  // also what midnight has made new
     sort();
     on(changed, [this] {
       sort();
@@ -106,7 +106,7 @@ class DetailPanel final : public PanelScript {
   }
 
   void sort() {
-    auto pieces = spare();
+    auto pieces = sparePieces();
     std::ranges::sort(pieces, {}, [](const AstroPiece* piece) {
       return std::tuple(-piece->m_intensity_level, piece->m_quality, -piece->m_cfg_id, piece->m_uid);
     });
@@ -141,7 +141,7 @@ class DetailPanel final : public PanelScript {
         {phrase("AstrolabeText54"), [uid] { wear(selected(), uid); }}};
     for (TipsButton& button : buttons) button.image = "Atlas00/H00_btn_da03";
     if (!EquipManager::addTakeApartButton(*item, buttons, around())) addTakeApartButton(*piece, buttons);
-    addMarket(buttons, uid, piece->m_cfg_id, piece->m_bind == 1, around());
+    addMarketButton(buttons, uid, piece->m_cfg_id, piece->m_bind == 1, around());
     showTips(uid, buttons);
   }
 

@@ -163,10 +163,10 @@ class MainPanel final : public PanelScript {
       needs = str(phrase("AstrolabeText85", colour(next->vipLevel)), phrase("AstrolabeText87"), needs);
     }
     CommonNotice::confirm(
-        {.m_title = phrase("AstrolabeText23"),
-         .m_content = needs,
-         .m_items = cells,
-         .m_btns = noOrYes("AstrolabeText51", "AstrolabeText25", [next] { extend(*next); })});
+        {.title = phrase("AstrolabeText23"),
+         .content = needs,
+         .items = cells,
+         .buttons = noOrYes("AstrolabeText51", "AstrolabeText25", [next] { extend(*next); })});
   }
 
   const List<int64_t> ids_ = allAstrolabes();

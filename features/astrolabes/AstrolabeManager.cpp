@@ -39,7 +39,7 @@ using ScriptCallHost::phrase;
 namespace AstrolabeManager {
 namespace {
 
-constexpr int64_t onBody = 8;  // a bag
+constexpr int64_t wornBag = 8;  // a bag
 
 void fillIn(AstroPiece& piece) {
   piece.m_place = ScriptCallHost::GetItemDetailedType(piece.m_cfg_id);
@@ -49,37 +49,37 @@ void fillIn(AstroPiece& piece) {
                   EquipManager::attributeScore(piece.m_rand_props);
 }
 struct State {
-  Pieces<AstroPiece> pieces{store, onBody, fillIn};
+  Pieces<AstroPiece> pieces{store, wornBag, fillIn};
   std::map<int64_t, msg::Astrolabe> astrolabes;
   int64_t selected = 1;
 };
 AccountState<State> state;
 
-const HearsServerValue placesToldAnew{placesToHelp.type, placesToHelp.index, tell};
+const HearsServerValue placesToldAnew{placesToHelp.type, placesToHelp.index, emitChanged};
 const OwnsBags bags{
-    {.bags = {store, onBody},
+    {.bags = {store, wornBag},
      .put =
          [](int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
            if (bag == store && cause == BagOwner::added && ItemDisplay::isHolyEquip(item.m_cfg_id))
              PlayerPrefs::SetString(seenKey(), "");
          },
      .move = [](const List<int64_t>&, int64_t) {},  // a piece that was taken off doesn't count as new
-     .after = [](int64_t, bool) { tell(); }}};
+     .after = [](int64_t, bool) { emitChanged(); }}};
 
 // What the server tells
 
 void GS2U_AstrolabeList(const msg::GS2U_AstrolabeList& all) {
   state->astrolabes.clear();
   for (const auto& astrolabe : all.m_astrolabes) state->astrolabes[astrolabe.m_id] = astrolabe;
-  tell();
+  emitChanged();
 }
 void GS2U_AstrolabeUpdate(const msg::GS2U_AstrolabeUpdate& news) {
   state->astrolabes[news.m_astrolabe.m_id] = news.m_astrolabe;
-  tell();
+  emitChanged();
   NextFunctionManager::updateNotices(true);
 }
 
-void know(const List<msg::AstroEquipRecord>& news) {
+void updatePieces(const List<msg::AstroEquipRecord>& news) {
   for (const auto& entry : news) {
     AstroPiece& piece = state->pieces.told(entry.m_aequip_uid);
     piece.m_intensity_level = entry.m_intensity_level;
@@ -91,13 +91,13 @@ void know(const List<msg::AstroEquipRecord>& news) {
   }
 }
 void GS2U_AEquipList(const msg::GS2U_AEquipList& all) {
-  know(all.m_aequips1);
-  know(all.m_aequips2);
-  tell();
+  updatePieces(all.m_aequips1);
+  updatePieces(all.m_aequips2);
+  emitChanged();
 }
 void GS2U_AEquipUpdate(const msg::GS2U_AEquipUpdate& news) {
-  know(news.m_aequips);
-  tell();
+  updatePieces(news.m_aequips);
+  emitChanged();
 }
 
 enum OneKey : int64_t { allOff, bestOn };
@@ -107,10 +107,11 @@ void GS2U_AstroOneKeyOpRet(const msg::GS2U_AstroOneKeyOpRet& reply) {
 }
 enum Assist : int64_t { starts, stops };
 void GS2U_AstroAssistOpRet(const msg::GS2U_AstroAssistOpRet& reply) {
-  if (succeeded(reply.m_err_code, reply.m_type == starts ? "AstrolabeText16" : "AstrolabeText17")) tell();
+  if (succeeded(reply.m_err_code, reply.m_type == starts ? "AstrolabeText16" : "AstrolabeText17"))
+    emitChanged();
 }
 void GS2U_AstroExtendAssistNumRet(const msg::GS2U_AstroExtendAssistNumRet& reply) {
-  if (succeeded(reply.m_err_code, "AstrolabeText27")) tell();
+  if (succeeded(reply.m_err_code, "AstrolabeText27")) emitChanged();
 }
 void GS2U_AEquipAddLevelRet(const msg::GS2U_AEquipAddLevelRet& reply) {
   if (succeeded(reply.m_err_code, {}, "*jingyanzengjia"))
@@ -148,7 +149,7 @@ const FeatureTab pages{
 
 List<SynthesisManager::Piece> forSynthesis() {
   List<SynthesisManager::Piece> all;
-  for (auto piece : spare()) {
+  for (auto piece : sparePieces()) {
     all.push_back(SynthesisManager::pieceOf(*piece));
     all.back().level = piece->m_intensity_level;
     all.back().traits.quality = piece->m_quality;
@@ -161,21 +162,21 @@ const SynthesisManager::Materials materials{{.pages = {4}, .all = forSynthesis}}
 }  // namespace
 
 const std::map<int64_t, msg::Astrolabe>& astrolabes() { return state->astrolabes; }
-const msg::Astrolabe& known(int64_t id) {
+const msg::Astrolabe& knownAstrolabe(int64_t id) {
   static const msg::Astrolabe none{};
   auto found = lookUp(state->astrolabes, id);
   return found ? *found : none;
 }
-void tell() { eventHub::emit(changed); }
+void emitChanged() { eventHub::emit(changed); }
 std::string seenKey() { return str("AstrolabeClearEquipRedPoint_", PlayerInfo::me().id); }
 
-WayBack around() { return AlbumManager::helpBattlePanel.around(AlbumManager::astrolabesTab); }
+WayBack around() { return AlbumManager::helpBattlePanel.wayBackTo(AlbumManager::astrolabesTab); }
 
 // Pieces
 
 const Pieces<AstroPiece>& pieces() { return state->pieces; }
 
-List<const AstroPiece*> spare() {
+List<const AstroPiece*> sparePieces() {
   List<const AstroPiece*> all;
   for (const AstroPiece& piece : pieces().stored())
     if (piece.m_place >= firstPlace) all.push_back(&piece);
@@ -249,21 +250,22 @@ int64_t uidAt(const msg::Astrolabe& astrolabe, int64_t place) {
   return 0;
 }
 LookupResult<AstroPiece> wornAt(int64_t id, int64_t place) {
-  const int64_t uid = uidAt(known(id), place);
+  const int64_t uid = uidAt(knownAstrolabe(id), place);
   return uid ? pieces().find(uid) : nullptr;
 }
 int64_t countWorn(int64_t id) {
-  return std::ranges::count_if(known(id).m_equips, [](auto& entry) { return entry.m_equip_uid != 0; });
+  return std::ranges::count_if(
+      knownAstrolabe(id).m_equips, [](auto& entry) { return entry.m_equip_uid != 0; });
 }
 bool isComplete(int64_t id) {
   const Rows& needs = requirements(id);
   return !needs.empty() && countWorn(id) >= needs.size();
 }
-bool isHelping(int64_t id) { return known(id).m_assist_pos != 0; }
+bool isHelping(int64_t id) { return knownAstrolabe(id).m_assist_pos != 0; }
 
 PropertyList wornAttributes(int64_t id) {
   PropertyList sum;
-  for (const auto& entry : known(id).m_equips)
+  for (const auto& entry : knownAstrolabe(id).m_equips)
     if (auto piece = pieces().find(entry.m_equip_uid)) sum.add(attributesOf(*piece));
   return sum;
 }
@@ -282,7 +284,7 @@ int64_t battleValue(int64_t id) {
 int64_t selected() { return state->selected; }
 void select(int64_t id) {
   state->selected = id;
-  tell();
+  emitChanged();
 }
 
 // Wearing
@@ -298,7 +300,9 @@ static LookupResult<AstroPiece> bestSpare(int64_t place) {
     if (piece.m_place == place && (!best || piece.m_score > best->m_score)) best = &piece;
   return best;
 }
-static bool hasRoomFor(int64_t count) { return spare().size() <= ItemBags::room(store).capacity - count; }
+static bool hasRoomFor(int64_t count) {
+  return sparePieces().size() <= ItemBags::room(store).capacity - count;
+}
 
 // The answer is the changed astrolabe. The same message also tells of changes to others.
 template <class Request>
@@ -307,7 +311,7 @@ static bool isMine(const msg::GS2U_AstrolabeUpdate& news) {
   return wish && wish->m_astro_id == news.m_astrolabe.m_id;
 }
 template <class Request>
-static void change(const Request& request, std::string_view doneKey) {
+static void sendChange(const Request& request, std::string_view doneKey) {
   send(request, when<isMine<Request>>(), {.then = [=] { say(doneKey); }});
 }
 
@@ -316,7 +320,7 @@ void wear(int64_t id, int64_t uid) {
   if (!piece || requirements(id).empty()) return;
   const int64_t least = leastQuality(id, piece->m_place);
   if (piece->m_quality < least) return say("AstrolabeText65", pieceName(least));
-  change(
+  sendChange(
       msg::U2GS_AstroEquipOn{{.m_astro_id = id, .m_aequip_uid = uid, .m_position = piece->m_place}},
       "AstrolabeText38");
 }
@@ -324,7 +328,7 @@ void takeOff(int64_t id, int64_t place) {
   auto piece = wornAt(id, place);
   if (!piece) return;
   if (!hasRoomFor(1)) return say("AstrolabeText22");
-  change(
+  sendChange(
       msg::U2GS_AstroEquipOff{{.m_astro_id = id, .m_aequip_uid = piece->m_uid, .m_position = place}},
       "AstrolabeText47");
 }
@@ -334,7 +338,7 @@ void wearBestAt(int64_t id, int64_t place) {
   const int64_t wornScore = wornAt(id, place).orEmpty().m_score;
   if (!best || best->m_score <= wornScore || best->m_quality < leastQuality(id, place))
     return say("AstrolabeText21");
-  change(
+  sendChange(
       msg::U2GS_AstroEquipOn{{.m_astro_id = id, .m_aequip_uid = best->m_uid, .m_position = place}},
       "AstrolabeText20");
 }

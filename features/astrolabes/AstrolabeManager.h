@@ -28,7 +28,7 @@ inline bool isMaterial(const AstroPiece& piece) { return piece.m_place == 1; }
 inline bool isUntouched(const AstroPiece& piece) {
   return piece.m_intensity_level <= 0 && piece.m_intensity_t_exp <= 0;
 }
-List<const AstroPiece*> spare();  // without the materials
+List<const AstroPiece*> sparePieces();  // without the materials
 int64_t strengthLevel(int64_t uid);
 bool isUntouchedSpare(int64_t uid);
 
@@ -77,11 +77,11 @@ struct Dots {
   bool any() const { return readyToHelp || canComplete || std::ranges::find(better, true) != better.end(); }
 };
 Dots dotsOf(int64_t id);
-bool betterWaits();         // or anything else can be done for any of them
+bool betterPieceWaits();    // or anything else can be done for any of them
 bool strengtheningIsRed();  // until the player has pressed it today
 bool extensionIsRed();
 bool isRed();
-void seenBetter();  // for today, or until a new piece comes
+void markBetterSeen();  // for today, or until a new piece comes
 
 // Strengthening turns spare pieces and materials into experience. For a price, those that were never
 // strengthened themselves give twice as much.

@@ -59,13 +59,13 @@ class StrengthenPanel final : public PanelScript {
         {"Target/Lines", copies(
                              "Target/Line", [this] { return lines(); }, &drawLine)},
         {"Target/Added", filled([this] {
-           return isFull() || !meal().exp ? 0 : part(meal().exp + target()->m_intensity_exp);
+           return isFull() || !meal().exp ? 0 : partOfLevel(meal().exp + target()->m_intensity_exp);
          })},
-        {"Target/Exp", filled([this] { return isFull() ? 1 : part(target()->m_intensity_exp); }),
+        {"Target/Exp", filled([this] { return isFull() ? 1 : partOfLevel(target()->m_intensity_exp); }),
          Trait{.draw = [this](Node bar) { runBar(bar); }, .hide = [this](Node) { levelUp_.end(); }}},
         {"Target/ExpText", says([this] {
            if (isFull()) return std::string(phrase("Hero_Awaken24"));
-           return str(math::sum(target()->m_intensity_exp, meal().exp), "/", need());
+           return str(math::sum(target()->m_intensity_exp, meal().exp), "/", neededExp());
          })},
         {"Target/Price", showsWhile([this] { return fodder_.isDouble(); }),
          says([this] { return priceText(); })},
@@ -92,7 +92,7 @@ class StrengthenPanel final : public PanelScript {
   void celebrate() {
     fodder_.clear();
     renew();
-    if (isFull()) turnAutoTo(false);
+    if (isFull()) setAuto(false);
     redraw();
     fed_.play("Prefabs/VFX/UI/Fx_UI_shenzhi_qianghua", child("Target"));
   }
@@ -110,9 +110,11 @@ class StrengthenPanel final : public PanelScript {
   LookupResult<AstroPiece> target() const {
     return isListed(*lastTarget) ? pieces().find(*lastTarget) : nullptr;
   }
-  int64_t need() const { return needExp(target()->m_place, target()->m_intensity_level); }
-  bool isFull() const { return target() && !need(); }
-  double part(int64_t exp) const { return need() ? std::min(1.0, double(exp) / double(need())) : 0; }
+  int64_t neededExp() const { return needExp(target()->m_place, target()->m_intensity_level); }
+  bool isFull() const { return target() && !neededExp(); }
+  double partOfLevel(int64_t exp) const {
+    return neededExp() ? std::min(1.0, double(exp) / double(neededExp())) : 0;
+  }
   int64_t nextLevel() const {
     const int64_t level = target()->m_intensity_level;
     return std::max(level + 1, levelWith(*target(), math::sum(target()->m_intensity_exp, meal().exp)));
@@ -124,7 +126,7 @@ class StrengthenPanel final : public PanelScript {
   // Fills the bar from where it last stood for this piece, with at most one full turn, and lights it up at a new level.
   void runBar(Node bar) {
     const AstroPiece& piece = *target();
-    const double value = double(piece.m_intensity_level) + part(piece.m_intensity_exp);
+    const double value = double(piece.m_intensity_level) + partOfLevel(piece.m_intensity_exp);
     auto [drawn, isNew] = drawn_.try_emplace(piece.m_uid, value);
     if (isNew || value <= drawn->second) return;
     const double before = std::exchange(drawn->second, value), whole = std::floor(before);
@@ -132,9 +134,10 @@ class StrengthenPanel final : public PanelScript {
     const double around = value >= whole + 1 ? 1 : 0;
     const double end = whole + around + (isFull() ? full : value - std::floor(value));
     barStands_ = before;
-    ScriptCallHost::RunBar(bar, before, end, (end - before) / 2, whileHere(&StrengthenPanel::barRuns));
+    ScriptCallHost::RunBar(
+        bar, before, end, (end - before) / 2, whileHere(&StrengthenPanel::celebrateFullBar));
   }
-  void barRuns(double value) {
+  void celebrateFullBar(double value) {
     if (std::floor(value) > std::floor(std::exchange(barStands_, value)))
       levelUp_.play("Prefabs/VFX/UI/Fx_UI_longshengshengjie_2", child("Target/Exp"), {0, 7, 0});
   }
@@ -191,7 +194,7 @@ class StrengthenPanel final : public PanelScript {
   }
   void choose(int64_t uid) {
     *lastTarget = uid;
-    if (isFull()) turnAutoTo(false);
+    if (isFull()) setAuto(false);
     redraw();
   }
 
@@ -223,9 +226,9 @@ class StrengthenPanel final : public PanelScript {
     });
     if (!isForSynthesis(*piece)) return add();
     CommonNotice::confirm(
-        {.m_title = phrase("AstrolabeText59"), .m_content = phrase("Sl_hcts"), .m_btns = buttons([add](bool) {
-                                                                                 add();
-                                                                               })});
+        {.title = phrase("AstrolabeText59"), .content = phrase("Sl_hcts"), .buttons = buttons([add](bool) {
+                                                                             add();
+                                                                           })});
   }
   static List<ConfirmQuestion::Button> buttons(Callback<bool> sure = {}) {
     return {
@@ -237,10 +240,10 @@ class StrengthenPanel final : public PanelScript {
     else fodder_.turnDouble(on);
     redraw();
   }
-  void turnAutoTo(bool on) { fodder_.turnAuto(on, child("Qualities").choice()); }
+  void setAuto(bool on) { fodder_.turnAuto(on, child("Qualities").choice()); }
   void turnAuto(bool on) {
     if (on && isFull()) say("AstrolabeText41");
-    else turnAutoTo(on);
+    else setAuto(on);
     redraw();
   }
   void chooseQuality() {
@@ -279,10 +282,10 @@ class StrengthenPanel final : public PanelScript {
     if (!isDue) return sure();
     CommonNotice::confirmOnceADay(
         std::string(dayMark),
-        {.m_title = phrase("AstrolabeText59"),
-         .m_content = std::move(content),
-         .m_toggleText = phrase("AstrolabeText61"),
-         .m_btns = buttons()},
+        {.title = phrase("AstrolabeText59"),
+         .content = std::move(content),
+         .toggleText = phrase("AstrolabeText61"),
+         .buttons = buttons()},
         std::move(sure));
   }
   static void pay(const Callback<>& feed, const Cost& price, const WayBack& way) {
@@ -317,7 +320,7 @@ class StrengthenPanel final : public PanelScript {
     comesBackTo(what.back);
     if (targets_.empty()) return;
     *lastTarget = isListed(what.uid) ? what.uid : *lastTarget;
-    turnAutoTo(!isFull() && Fodder::wasAuto());
+    setAuto(!isFull() && Fodder::wasAuto());
     redraw();
   }
 };

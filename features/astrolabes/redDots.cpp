@@ -8,7 +8,7 @@
 namespace layer::AstrolabeManager {
 namespace {
 
-std::string today() {
+std::string dayOfMonth() {
   const int64_t day = timer::localDate().day;
   return str(day < 10 ? "0" : "", day);
 }
@@ -43,10 +43,10 @@ bool hasFreePlace() { return helperCount() < placesToHelp(); }
 struct Question {
   BestSpare spare = {};
   bool isFree = hasFreePlace();
-  bool showsBetter = PlayerPrefs::GetString(seenKey()) != today();
+  bool showsBetter = PlayerPrefs::GetString(seenKey()) != dayOfMonth();
 };
 Dots dotsOf(const PantheonBaseRow& row, Question& asked) {
-  const msg::Astrolabe& astrolabe = known(row.ID);
+  const msg::Astrolabe& astrolabe = knownAstrolabe(row.ID);
   const Rows& needs = row.require;
   const bool helps = astrolabe.m_assist_pos != 0;
   Dots dots;
@@ -72,14 +72,14 @@ Dots dotsOf(int64_t id) {
   Question asked;
   return dotsOf(PantheonBaseData.Get(id).orEmpty(), asked);
 }
-bool betterWaits() {
+bool betterPieceWaits() {
   Question asked;
   return anyOf(PantheonBaseData.rows(), [&](auto& row) { return dotsOf(row, asked).any(); });
 }
-void seenBetter() {
-  if (PlayerPrefs::GetString(seenKey()) == today()) return;
-  PlayerPrefs::SetString(seenKey(), today());
-  tell();
+void markBetterSeen() {
+  if (PlayerPrefs::GetString(seenKey()) == dayOfMonth()) return;
+  PlayerPrefs::SetString(seenKey(), dayOfMonth());
+  emitChanged();
 }
 
 bool extensionIsRed() {
@@ -88,7 +88,7 @@ bool extensionIsRed() {
 }
 bool isRed() {
   if (!isOpen()) return false;
-  return extensionIsRed() || betterWaits() || strengtheningIsRed();
+  return extensionIsRed() || betterPieceWaits() || strengtheningIsRed();
 }
 
 }  // namespace layer::AstrolabeManager

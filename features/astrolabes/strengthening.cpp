@@ -108,7 +108,7 @@ bool strengtheningIsRed() {
 void openStrengthening(int64_t uid) {
   if (ServerValueManager::isNewDayFor(strengthenMark)) {
     ServerValueManager::markToday(strengthenMark);
-    tell();
+    emitChanged();
   }
   if (!helperCount()) return say("AstrolabeText39");
   AstrolabeStrengthPanel.Open({uid, [back = around().back] {

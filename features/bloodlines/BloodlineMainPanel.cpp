@@ -34,7 +34,7 @@ class Panel final : public PanelScript, View {
                      "Bloodline", [this] { return type().BloodID; }, &Panel::drawCell)},
         {"Name", says([this] { return phrase(row().Name); })},
         {"BattleValue", says([this] { return battleValueOf(id_); })},
-        {"Develop", label("AddQuality"), redPoint([this] { return levelRed(id_); })},
+        {"Develop", label("AddQuality"), redPoint([this] { return isLevelRed(id_); })},
         {"Btn_Bag/Text", label("XMText009")},
         {"Btn_Bag", press([] {
            autoFeeding.turn(false);
@@ -52,7 +52,7 @@ class Panel final : public PanelScript, View {
          })},
         {"CostTitle", says(&Panel::costTitle)},
         {"AttributesTitle", label("TianFu_text4"), showsWhile([this] { return !isActive(); })},
-        {"Step", says(&Panel::step)},
+        {"Step", says(&Panel::stepText)},
         {"Stars",
          copies(
              "Star", [] { return List<int64_t>{1, 2, 3, 4}; }, &Panel::drawStar),
@@ -71,19 +71,19 @@ class Panel final : public PanelScript, View {
                                  row.child("Name").setText(line.text);
                                  row.child("Value").setText(line.value);
                                })},
-        {"Skill", showsWhile([this] { return bool(unlocks()); })},
+        {"Skill", showsWhile([this] { return bool(nextSkillToUnlock()); })},
         {"Skill/Icon",
          Trait{
              .draw =
                  [this](Node icon) {
-                   const SkillOffer skill = skillAt(id_, (*unlocks())[0], 1);
+                   const SkillOffer skill = skillAt(id_, (*nextSkillToUnlock())[0], 1);
                    ItemDisplay::showSkill(
                        icon, {.type = skill.type, .id = skill.skill, .press = [=] {
                                 Tips::showSkillTips({.kind = skill.type, .id = skill.skill});
                               }});
                  }}},
         {"Skill/Text", says([this] {
-           const auto skill = unlocks();
+           const auto skill = nextSkillToUnlock();
            return phrase(
                "XMText005", phrase(row().Name), levelRow(id_, (*skill)[1]).Step,
                skillName(skillAt(id_, (*skill)[0], 1)));
@@ -100,9 +100,9 @@ class Panel final : public PanelScript, View {
                  if (on) chooseType(id);
                },
            .shows = [&type] { return isOpen(type); },
-           .redPoint = [&type] { return typeRed(type); }});
-    diagram_.turn(true);
-    skills_.turn(true);
+           .redPoint = [&type] { return isTypeRed(type); }});
+    diagram_.turnOn(true);
+    skills_.turnOn(true);
   }
   void enable() override {
     keep(view.take(*this));
@@ -132,14 +132,14 @@ class Panel final : public PanelScript, View {
   void choose(int64_t id) {
     autoFeeding.turn(false);
     id_ = id;
-    feedWith(0);
+    chooseFood(0);
     arrange();
     diagram_.show(id);
     skills_.show(id);
   }
   void arrange() {
-    activation_.turn(!isActive());
-    growth_.turn(isGrowing());
+    activation_.turnOn(!isActive());
+    growth_.turnOn(isGrowing());
     redraw();
     if (isGrowing()) runBar();
   }
@@ -159,7 +159,7 @@ class Panel final : public PanelScript, View {
     cell.child("Icon").setSprite(BloodLlineageBaseData.Get(id).orEmpty().Icon);
     cell.child("Mask").setActive(!find(id));
     cell.child("Chosen").setActive(id == id_);
-    cell.setRedPoint(red(id));
+    cell.setRedPoint(isBloodlineRed(id));
     cell.onPress(whileHere([=, this] {
       if (id != id_) choose(id);
     }));
@@ -172,7 +172,7 @@ class Panel final : public PanelScript, View {
     if (isActive()) return phrase("LHSDText24");
     return phrase(nextActivation(id_).allowed ? "AutoExport2240" : "TianFu_text6");
   }
-  std::string step() const {
+  std::string stepText() const {
     if (!isActive()) return "";
     return phrase(isFull() ? "Wing_text5" : "LHSDText17", levelRow(id_, level()).Step);
   }
@@ -186,9 +186,9 @@ class Panel final : public PanelScript, View {
     return BattleValueManager::battleValue(attributes(id_, level() + levelsAhead));
   }
 
-  void feedWith(int64_t item) {
+  void chooseFood(int64_t item) {
     food_ = item;
-    feedsAutomatically(id_, item);
+    setAutomaticFood(id_, item);
   }
   // Some materials show always, others only while the player has them or has chosen them.
   List<Food> materials() {
@@ -196,7 +196,7 @@ class Panel final : public PanelScript, View {
     const List<Food> all = nextLevel(id_).food;
     if (!food_ && !all.empty()) {
       auto held = lookUpIf(all, [](const Food& food) { return Cost{food.item, 1}.enough(); });
-      feedWith(held ? held->item : all[0].item);
+      chooseFood(held ? held->item : all[0].item);
     }
     List<Food> shown;
     for (const auto& told : row().LevelMaterial)
@@ -211,12 +211,12 @@ class Panel final : public PanelScript, View {
     cell.child("Chosen").setActive(food.item == food_);
     cell.onPress(whileHere([=, this] {
       if (food.item == food_) return Tips::showTips({.m_itemId = food.item}, wayBack());
-      feedWith(food.item);
+      chooseFood(food.item);
       redraw();
     }));
   }
 
-  LookupResult<List<int64_t>> unlocks() const {  // the next skill: its place, and the level
+  LookupResult<List<int64_t>> nextSkillToUnlock() const {  // the next skill: its place, and the level
     for (const auto& skill : row().Skill)
       if (skill.size() > 1 && (!isActive() || skill[1] > level())) return &skill;
     return nullptr;
@@ -242,7 +242,7 @@ class Panel final : public PanelScript, View {
             },
         .repeats = &autoFeeding,
         .adds = [this](int64_t level) { return attributes(id_, level); },
-        .red = [this] { return levelRed(id_); },
+        .red = [this] { return isLevelRed(id_); },
         .lacks = "Hallows_Desc7",
         .automatic = "LHSDText25",
         .stop = "ZDYC_text6",
@@ -264,13 +264,13 @@ class Panel final : public PanelScript, View {
   void fed(int64_t id, bool hasRisen, bool isNextStep) override {
     arrange();
     // The answer is about another bloodline than the one on show.
-    if (id && id != id_) return autoFeeding.answered(true);
+    if (id && id != id_) return autoFeeding.takeAnswer(true);
     if (hasRisen) celebrateLevel();
     fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
     if (isNextStep) diagram_.moveOn();
     else diagram_.update(hasRisen);
     constexpr double whileItMoves = 1.3;
-    autoFeeding.answered(true, isNextStep ? whileItMoves : 0);
+    autoFeeding.takeAnswer(true, isNextStep ? whileItMoves : 0);
   }
   void skillRaised(int64_t id, bool isNew) override {
     arrange();
@@ -285,7 +285,7 @@ class Panel final : public PanelScript, View {
   KeptChoice kept_{*this, "List", id_, [this](int64_t id) {
                      if (contains(type().BloodID, id)) choose(id);
                    }};
-  KeptChoice keptFood_{*this, "Materials", food_, [this](int64_t item) { feedWith(item); }};
+  KeptChoice keptFood_{*this, "Materials", food_, [this](int64_t item) { chooseFood(item); }};
   BloodlineDiagram diagram_{*this, "Diagram"};
   BloodlineSkillsPage skills_{*this, "Skills"};
   RaisePage activation_{*this, "Activation", activationWay()}, growth_{*this, "Growth", growthWay()};

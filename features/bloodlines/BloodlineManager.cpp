@@ -50,7 +50,7 @@ void GS2U_BloodInfoSync(const msg::GS2U_BloodInfoSync& news) {
   view.tell(&View::changed, state->gainedExp > 0);
 }
 template <class Request>
-int64_t askedFor() {  // the bloodline
+int64_t askedBloodline() {  // the bloodline
   const auto request = asked<Request>();
   return request ? request->m_blood_id : 0;
 }
@@ -60,18 +60,18 @@ void GS2U_ActiveBloodlineRet(const msg::GS2U_ActiveBloodlineRet& reply) {
   say("XMText001", phrase(name));
 }
 void GS2U_BloodlineAddExpRet(const msg::GS2U_BloodlineAddExpRet& reply) {
-  if (refused(reply.m_err_code)) return autoFeeding.answered(false);
+  if (refused(reply.m_err_code)) return autoFeeding.takeAnswer(false);
   if (view.taken()) {
     if (state->hasRisen) succeeded(0, "XMText002", "*yangchengshengji");
     else succeeded(0, {}, "*jingyanzengjia");
-    view.tell(&View::fed, askedFor<msg::U2GS_BloodlineAddExpReq>(), state->hasRisen, state->isNextStep);
+    view.tell(&View::fed, askedBloodline<msg::U2GS_BloodlineAddExpReq>(), state->hasRisen, state->isNextStep);
   }
   if (const int64_t exp = std::exchange(state->gainedExp, 0))
     CommonNotice::floatText(phrase("AutoExport410") + str(exp));
 }
 void GS2U_BloodSkillAddLevelRet(const msg::GS2U_BloodSkillAddLevelRet& reply) {
   if (succeeded(reply.m_err_code) &&
-      view.tell(&View::skillRaised, askedFor<msg::U2GS_BloodSkillAddLevelReq>(), state->learns))
+      view.tell(&View::skillRaised, askedBloodline<msg::U2GS_BloodSkillAddLevelReq>(), state->learns))
     succeeded(0, state->learns ? "XMText032" : "XMText033");
 }
 const Handlers handlers{
@@ -106,7 +106,7 @@ AutoRaise autoFeeding{0.3, [] {
                         feed(id, item);
                         return next.meal().items.empty() ? Raise() : next;
                       }};
-void feedsAutomatically(int64_t id, int64_t item) { state->automatic = {id, item}; }
+void setAutomaticFood(int64_t id, int64_t item) { state->automatic = {id, item}; }
 
 LookupResult<msg::Bloodline> find(int64_t id) { return lookUp(state->bloodlines, id); }
 const BloodLlineageLevelRow& levelRow(int64_t id, int64_t level) {
@@ -181,17 +181,17 @@ bool isOpen(const BloodLlineageTypeRow& type) {
   return type.Open == 1 && PlayerInfo::me().level >= type.OpenLevel;
 }
 bool isOffered(int64_t id) { return BloodLlineageBaseData.Get(id).orEmpty().Open == 1; }
-bool skillsRed(int64_t id) {
+bool areSkillsRed(int64_t id) {
   return anyOf(BloodLlineageBaseData.Get(id).orEmpty().Skill, [&](const auto& skill) {
     return !skill.empty() && nextSkill(id, skill[0]).can();
   });
 }
-bool levelRed(int64_t id) { return find(id) ? nextLevel(id).can() : nextActivation(id).can(); }
-bool red(int64_t id) { return levelRed(id) || skillsRed(id); }
-bool typeRed(const BloodLlineageTypeRow& type) {
-  return isOpen(type) && anyOf(type.BloodID, [](int64_t id) { return isOffered(id) && red(id); });
+bool isLevelRed(int64_t id) { return find(id) ? nextLevel(id).can() : nextActivation(id).can(); }
+bool isBloodlineRed(int64_t id) { return isLevelRed(id) || areSkillsRed(id); }
+bool isTypeRed(const BloodLlineageTypeRow& type) {
+  return isOpen(type) && anyOf(type.BloodID, [](int64_t id) { return isOffered(id) && isBloodlineRed(id); });
 }
-bool isRed() { return anyOf(BloodLlineageTypeData.rows(), typeRed); }
+bool isRed() { return anyOf(BloodLlineageTypeData.rows(), isTypeRed); }
 
 PropertyList attributes(int64_t id, int64_t level) {
   PropertyList sum;

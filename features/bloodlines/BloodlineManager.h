@@ -28,14 +28,14 @@ void activate(int64_t id);
 void feed(int64_t id, int64_t item);
 void raiseSkill(int64_t id, int64_t place);
 extern AutoRaise autoFeeding;
-void feedsAutomatically(int64_t id, int64_t item);  // what it goes on with
+void setAutomaticFood(int64_t id, int64_t item);  // what it goes on with
 
 bool isOpen(const BloodLlineageTypeRow& type);  // to the player
 bool isOffered(int64_t id);
-bool skillsRed(int64_t id);
-bool levelRed(int64_t id);  // it can be activated or fed
-bool red(int64_t id);       // any of them
-bool typeRed(const BloodLlineageTypeRow& type);
+bool areSkillsRed(int64_t id);
+bool isLevelRed(int64_t id);      // it can be activated or fed
+bool isBloodlineRed(int64_t id);  // any of them
+bool isTypeRed(const BloodLlineageTypeRow& type);
 bool isRed();
 
 PropertyList attributes(int64_t id, int64_t level);

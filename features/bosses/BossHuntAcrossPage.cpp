@@ -18,7 +18,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const BossHuntVisit& hub) {
     maps_.turnTo(hub.kind);
-    maps_.turn(true);
+    maps_.turnOn(true);
     if (hub.mapId) maps_.focus({hub.mapId, hub.bossId});
     markSeen(hub.kind);
   }

@@ -26,7 +26,7 @@ class HubPanel final : public PanelScript {
     for (int64_t kind : hubKinds)
       tabs_.addTab(
           {.name = phrase(str("TheOmenMainPanel_Kind", kind)),
-           .func = [this, kind](bool on) { turned(kind, on); },
+           .func = [this, kind](bool on) { turnPage(kind, on); },
            .shows = [kind] { return isOpen(kind); },
            .redPoint = [kind] { return isRed(kind) || (kind == ElementTrial && isTrialRed()); }});
   }
@@ -41,8 +41,8 @@ class HubPanel final : public PanelScript {
     PromotionCenterManager::showTag(
         child("PromotionTag"), PromotionCenterManager::bossHunt, around.leave, around.back);
     TimeManager::askEachDay("TheOmenMainPanel", whileHere([this] {  // each day has its rewards
-                              pageOf(kind_).turn(false);
-                              pageOf(kind_).turn(true);
+                              pageOf(kind_).turnOn(false);
+                              pageOf(kind_).turnOn(true);
                             }));
   }
 
@@ -54,15 +54,15 @@ class HubPanel final : public PanelScript {
       default: return maps_;
     }
   }
-  void turned(int64_t kind, bool on) {
+  void turnPage(int64_t kind, bool on) {
     HubPage& page = pageOf(kind);
     if (!on) {  // the next tab may have the same page, and be there already
-      if (kind == kind_ || &page != &pageOf(kind_)) page.turn(false);
+      if (kind == kind_ || &page != &pageOf(kind_)) page.turnOn(false);
       return;
     }
     kind_ = kind;
     if (&page == &maps_) maps_.turnTo(kind);
-    page.turn(true);
+    page.turnOn(true);
     if (kind == hub_.kind) page.focus({hub_.mapId, hub_.bossId});
     else if (!page.chosen().mapId) page.focus({});
     hub_.kind = 0;  // from now on the player chooses

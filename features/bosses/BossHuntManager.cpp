@@ -27,14 +27,14 @@ namespace layer {
 namespace BossHuntManager {
 namespace {
 
-constexpr int64_t hunts = 125;
+constexpr int64_t bossHuntFunction = 125;
 constexpr struct {
   int64_t kind;
   Gate gate;
 } kinds[] = {
-    {DemonMaps, {hunts, 45}},
+    {DemonMaps, {bossHuntFunction, 45}},
     {DemonMapsAcross, {126, 46}},
-    {DemonNest, {hunts, 45}},
+    {DemonNest, {bossHuntFunction, 45}},
     {CursedLand, {133}},
     {PersonalBossMaps, {132}},
     {PantheonIslands, {160}},
@@ -65,7 +65,7 @@ void GS2U_sendDemonsRedPoint(const msg::GS2U_sendDemonsRedPoint& all) {
 }
 void GS2U_DemonRefreshNotice(const msg::GS2U_DemonRefreshNotice& news) {
   if (news.m_type != HolyWarRelics) state->back = news;
-  else HolyWarRelicsManager::watchedBossIsBack(news);
+  else HolyWarRelicsManager::showWatchedBoss(news);
 }
 
 const Handlers handlers{GS2U_sendDemonsRedPoint, GS2U_DemonRefreshNotice};
@@ -74,7 +74,7 @@ const Handlers handlers{GS2U_sendDemonsRedPoint, GS2U_DemonRefreshNotice};
 
 const MainMenuEntry entry{
     {.name = "TheOmenBtn",
-     .gate = {hunts},
+     .gate = {bossHuntFunction},
      .shows = [] { return std::ranges::any_of(hubKinds, isOpen); },
      .red =
          [] {
@@ -128,7 +128,8 @@ const MainMenuEntry newsEntry{
      .textKey = "MainMenu_BossIsBack"}};
 
 const JumpTarget jumps[]{
-    {{hunts}, [](const JumpRequest& to) { openKind(to.p1 == DemonNest ? DemonNest : DemonMaps, to.back); }},
+    {{bossHuntFunction},
+     [](const JumpRequest& to) { openKind(to.p1 == DemonNest ? DemonNest : DemonMaps, to.back); }},
     {{gateOf(PersonalBossMaps).functionId},
      [](const JumpRequest& to) { openKind(PersonalBossMaps, to.back); }},
     {{gateOf(CursedLand).functionId}, [](const JumpRequest& to) { openKind(CursedLand, to.back); }},
@@ -165,7 +166,7 @@ bool isUnknown(int64_t mapId) {
   const int64_t ai = MapsettingData.Get(mapId).orEmpty().MapAi;
   return !bossMap(mapId).kind && (ai == MapAi::cursedLands || ai == MapAi::ownPantheonIsland);
 }
-bool open(int64_t mapId, int64_t bossId, const Callback<>& back) {
+bool openIfAllowed(int64_t mapId, int64_t bossId, const Callback<>& back) {
   const BossMap map = bossMap(mapId);
   const int64_t kind = map.kind ? map.kind : DemonMaps;
   if (isUnknown(mapId)) say("AutoExport613");
@@ -200,7 +201,7 @@ void markSeen(int64_t kind) {
 }
 
 bool openAt(int64_t mapId, int64_t bossId, Callback<> back) {
-  if (open(mapId, bossId, back)) return true;
+  if (openIfAllowed(mapId, bossId, back)) return true;
   back();
   return false;
 }

@@ -31,7 +31,7 @@ void markSeen(int64_t kind);  // puts out the red dot, as the player has looked
 // maps.cpp
 // Goes there from the hub, which offers what is missing.
 void huntFromHub(int64_t mapId, int64_t bossId, const WayBack& way);
-bool tells(const MissingLevels& missing);  // the player reads what they lack
+bool sayMissingLevels(const MissingLevels& missing);  // the player reads what they lack
 void enterFor(
     const Ticket& ticket, Callback<> enter, const WayBack& way);  // pays with the item, else with money
 bool sellsRewards();
@@ -63,7 +63,7 @@ std::string tierText(int64_t mapId, int64_t bossId);  // "" where its map tells 
 List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses);
 
 // quick.cpp
-void know(int64_t quickKind, const Runs& left);
+void setRuns(int64_t quickKind, const Runs& left);
 void takeQuickReward(int64_t quickKind, int64_t mapId);  // for a ticket, if that is asked for
 
 // person.cpp
@@ -103,7 +103,7 @@ LookupResult<msg::TrialArea> trialAreaOfNow();                        // where t
 std::string totemText(int64_t totem);                                 // what it adds, in its colour
 int64_t totemPoints(const ElementTrialRow& area, int64_t totem);
 bool hasTotem(const msg::TrialArea& area);  // which adds to what its boss gives
-double nextTotems();                        // when they are drawn anew; 0: unknown
+double nextTotemsAt();                      // when they are drawn anew; 0: unknown
 void tellTrialScore();                      // after it has ended, until the player has read it
 inline const Screen<> ElementTrialFightPanel{
     .path = "ui/TheOmenPanel/ElementTrialBattleInfoPanel", .chain = Chains::battleInfoScreens, .later = true};

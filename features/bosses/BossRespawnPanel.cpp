@@ -45,12 +45,13 @@ class Panel final : public PanelScript {
     button.setActive(!isAlive);
     button.child("Text").setText(ScriptCallHost::phrase("AutoExport396"));
     button.onPress(whileHere([this, bossId = boss.bossId] {
-      if (waits(bossId)) ItemBags::useStack(item_, 1, bossId);
+      if (isStillDead(bossId)) ItemBags::useStack(item_, 1, bossId);
       else say("Notice_Changed");
       Close();
     }));
   }
-  bool waits(int64_t bossId) const {  // somebody else may have brought them back since the list was read
+  bool isStillDead(
+      int64_t bossId) const {  // somebody else may have brought them back since the list was read
     const auto now = told_();
     const auto boss = now ? lookUp(*now, bossId, &MapBoss::bossId) : nullptr;
     return boss && boss->returnsAt > timer::time();

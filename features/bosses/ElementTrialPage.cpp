@@ -35,7 +35,7 @@ void drawArea(Node row, const ElementTrialRow* area) {
       "ElementTrialPage_Points", area->RankBase + (isHigher ? totemPoints(*area, told->m_character) : 0)));
   row.child("Totem").setText(isHigher ? totemText(told->m_character) : "");
 }
-double untilTotems() { return nextTotems() - timer::time(); }
+double untilTotems() { return nextTotemsAt() - timer::time(); }
 
 // A map, with a button for each, and the areas of the chosen one: what their bosses give, and what their
 // totems add.

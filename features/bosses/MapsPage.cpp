@@ -24,7 +24,7 @@ MissingLevels missingFor(const BossMapRow& map, int64_t kind) {
 }
 
 template <class Row>
-void add(List<const BossMapRow*>& maps, const List<Row>& rows, int64_t kind) {
+void addMaps(List<const BossMapRow*>& maps, const List<Row>& rows, int64_t kind) {
   for (const Row& row : rows)
     if (row.OpenControl == 1 && bossMap(row.ID).kind == kind) maps.push_back(&row);
 }
@@ -88,10 +88,10 @@ void MapsPage::focus(BossAt at) {
 List<const BossMapRow*> MapsPage::maps() const {
   List<const BossMapRow*> maps;
   switch (kind_) {
-    case CursedLand: add(maps, DemonLimitData.rows(), kind_); break;
+    case CursedLand: addMaps(maps, DemonLimitData.rows(), kind_); break;
     case PantheonIslands:
-    case PantheonIslandsAcross: add(maps, PantheonIslandData.rows(), kind_); break;
-    default: add(maps, DemonData.rows(), kind_);
+    case PantheonIslandsAcross: addMaps(maps, PantheonIslandData.rows(), kind_); break;
+    default: addMaps(maps, DemonData.rows(), kind_);
   }
   return maps;
 }
@@ -112,7 +112,8 @@ void MapsPage::drawBoss(Node row, const MapBoss& boss) {
 }
 
 void MapsPage::enter() {
-  if (!tells(missingFor(bossMap(map()).row.orEmpty(), kind_))) huntFromHub(map(), chosen().bossId, wayBack());
+  if (!sayMissingLevels(missingFor(bossMap(map()).row.orEmpty(), kind_)))
+    huntFromHub(map(), chosen().bossId, wayBack());
 }
 
 }  // namespace BossHuntManager

@@ -89,7 +89,7 @@ class Personal final : public HubPage {
   }
 
   bool mayEnter() {  // else it is said why not
-    if (tells(missingFor(dungeon()))) return false;
+    if (sayMissingLevels(missingFor(dungeon()))) return false;
     if (!isKnown(ofPersonalBosses) || runs(ofPersonalBosses).left > 0) return true;
     say("KSSY_Text2");
     buyRuns();

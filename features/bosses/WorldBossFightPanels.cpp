@@ -99,7 +99,7 @@ class RewardPanel final : public FightEndPanel {
  public:
   void Show(const msg::GS2U_BossWorldResult& end) {
     end_ = end;
-    leavesIn(double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60)));
+    leaveIn(double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60)));
   }
 };
 

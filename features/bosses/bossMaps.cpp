@@ -87,7 +87,7 @@ void enterNest(int64_t mapId) {
 }
 
 // Some kinds share one count.
-void setTaken(int64_t kind, int64_t count) {
+void setRewardsTaken(int64_t kind, int64_t count) {
   const int64_t together = kind == DemonMaps         ? DemonMapsAcross
                            : kind == PantheonIslands ? PantheonIslandsAcross
                                                      : kind;
@@ -106,7 +106,7 @@ void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg& reply) {
                            : bossMap(reply.m_demon_list[0].m_mapDataID).kind;
   if (kind == CursedLand) state->cursedMost = reply.m_awardTimes;
   state->taken.try_emplace(kind);
-  setTaken(kind, reply.m_fatigue);
+  setRewardsTaken(kind, reply.m_fatigue);
 }
 void GS2U_syncPantheonMapInfo(const msg::GS2U_syncPantheonMapInfo& news) {
   state->bosses[news.m_mapDataID] = news.m_demon_list;
@@ -132,7 +132,7 @@ void GS2U_sendDemonsFatigue(const msg::GS2U_sendDemonsFatigue& all) {
   eventHub::emit(changed);
 }
 void GS2U_demonFatigueChanged(const msg::GS2U_demonFatigueChanged& news) {
-  setTaken(news.m_type, news.m_fatigue);
+  setRewardsTaken(news.m_type, news.m_fatigue);
 }
 void GS2U_RequestBuyCMMapTimesRet(const msg::GS2U_RequestBuyCMMapTimesRet& reply) {
   if (!succeeded(reply.m_errCode, "Demon_BaseDesc31")) return;

@@ -56,7 +56,7 @@ std::string percentOf(int64_t totem) { return ScriptCallHost::GetPercent(bonusOf
 
 // What the server tells
 
-void know(int64_t bought, int64_t used, int64_t purchases) {
+void setRage(int64_t bought, int64_t used, int64_t purchases) {
   state->bought = bought;
   state->used = used;
   state->purchases = purchases;
@@ -65,13 +65,13 @@ void know(int64_t bought, int64_t used, int64_t purchases) {
 void GS2U_GetElementTrialUIRet(const msg::GS2U_GetElementTrialUIRet& reply) {
   state->areas.clear();
   for (const auto& area : reply.m_area_list) state->areas[{area.m_map_data_id, area.m_area_id}] = area;
-  know(reply.m_buy_curse, reply.m_used_curse, reply.m_day_buy_times);
+  setRage(reply.m_buy_curse, reply.m_used_curse, reply.m_day_buy_times);
 }
 void GS2U_ElementTrialCurseSync(const msg::GS2U_ElementTrialCurseSync& news) {
-  know(news.m_buy_curse, news.m_used_curse, news.m_day_buy_times);
+  setRage(news.m_buy_curse, news.m_used_curse, news.m_day_buy_times);
 }
 void GS2U_ElementTrialBuyCurseRet(const msg::GS2U_ElementTrialBuyCurseRet& reply) {
-  if (!refused(reply.m_err_code)) know(reply.m_buy_curse, reply.m_used_curse, reply.m_day_buy_times);
+  if (!refused(reply.m_err_code)) setRage(reply.m_buy_curse, reply.m_used_curse, reply.m_day_buy_times);
   send(msg::U2GS_getDemonsRedPoint{});
 }
 
@@ -147,7 +147,7 @@ std::string totemText(int64_t totem) {
 int64_t totemPoints(const ElementTrialRow& area, int64_t totem) {
   return area.RankBase * bonusOf(totem) / whole;
 }
-double nextTotems() {
+double nextTotemsAt() {
   constexpr int64_t firstMap = 2620001, firstArea = 1;  // all are drawn with this one
   const auto& period = ScriptCallHost::GetGlobalSetupTextParam2("ElementTrial_tuteng");
   const auto area = trialArea(firstMap, firstArea);
@@ -158,10 +158,10 @@ double nextTotems() {
 void tellTrialScore() {
   if (const auto score = state->score)
     CommonNotice::confirm(
-        {.m_title = phrase("YuanSuShiLianText029"),
-         .m_content = phrase("YuanSuShiLianText030", *score),
-         .m_btns = {{phrase("SURE"), [] { state->score.reset(); }, "Atlas00/H00_btn_da01"}},
-         .m_news = {{"trial score"}}});
+        {.title = phrase("YuanSuShiLianText029"),
+         .content = phrase("YuanSuShiLianText030", *score),
+         .buttons = {{phrase("SURE"), [] { state->score.reset(); }, "Atlas00/H00_btn_da01"}},
+         .news = {{"trial score"}}});
 }
 
 }  // namespace BossHuntManager

@@ -39,12 +39,12 @@ bool rebornWorksHere(int64_t bits) {
   int64_t here = ScriptCallHost::GetCurrentSceneMapAI();
   return std::ranges::any_of(maps, [=](auto& map) { return (bits & map.first) && map.second == here; });
 }
-void bringBack(const Used& used) {
+void bringBossBack(const Used& used) {
   if (!rebornWorksHere(used.item.UseParam1)) say("AutoExport459");
   else if (!bossesHere()) say("AutoExport458");
   else BossRespawnPanel.Open({.id = used.stack.m_id});
 }
-const ItemUse rebirths{{.useTypes = {32}, .use = bringBack}};
+const ItemUse rebirths{{.useTypes = {32}, .use = bringBossBack}};
 
 }  // namespace
 }  // namespace layer::BossHuntManager

@@ -82,7 +82,7 @@ MissingLevels missingFor(const DungeonBaseNewRow& dungeon) {
   return {
       missing(EntryKind::level, PlayerInfo::myLevel()), missing(EntryKind::vip, VipManager::levelInForce())};
 }
-bool tells(const MissingLevels& missing) {
+bool sayMissingLevels(const MissingLevels& missing) {
   if (missing.level) say("Fam_Rule20", missing.level);
   else if (missing.vip) say("VIP等级不足");
   return missing.any();
@@ -112,13 +112,13 @@ static void fightAgain() {
 
 namespace {
 
-void bought(int64_t code) { succeeded(code, "Demon_BaseDesc31"); }
+void sayBought(int64_t code) { succeeded(code, "Demon_BaseDesc31"); }
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
   const auto wish = asked<msg::U2GS_buyDungeonFightCount>();
   const auto dungeon = DungeonBaseNewData.Get(wish ? wish->m_dungeonID : reply.m_dungeonID);
-  if (isPersonal(dungeon.orEmpty().Type)) bought(reply.m_result);
+  if (isPersonal(dungeon.orEmpty().Type)) sayBought(reply.m_result);
 }
-void GS2U_BuyDungeonCountResult(const msg::GS2U_BuyDungeonCountResult& reply) { bought(reply.m_result); }
+void GS2U_BuyDungeonCountResult(const msg::GS2U_BuyDungeonCountResult& reply) { sayBought(reply.m_result); }
 void GS2U_ArtiDungeonBuy(const msg::GS2U_ArtiDungeonBuy& reply) {
   if (!reply.m_errorCode) say("Demon_BaseDesc32");
 }
@@ -135,17 +135,17 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
   for (int64_t i = from; i < to; ++i) shown.push_back(things[i]);
 
   CommonNotice::BattleResult settle{
-      .m_isWin = end.m_isWin == 1,
-      .m_starCount = end.m_stars,
+      .isWon = end.m_isWin == 1,
+      .starCount = end.m_stars,
       .gains = std::move(shown),
-      .m_showText = end.m_stars == allStars ? phrase("NewMiaoShuDesc21") : "",
-      .m_dungeonID = end.m_dungeonID,
-      .m_waits = !countsDown,
-      .m_autoCloseTime = 30,
-      .m_btn1CallBack = [] { DungeonManager::enterOrLeaveMap(); }};
+      .text = end.m_stars == allStars ? phrase("NewMiaoShuDesc21") : "",
+      .dungeonId = end.m_dungeonID,
+      .waits = !countsDown,
+      .closesAfter = 30,
+      .leave = [] { DungeonManager::enterOrLeaveMap(); }};
   if (hasMore) {
-    settle.m_btn2Text = phrase("剩余奖励");
-    settle.m_btn2CallBack = [=] { showEnd(end, most); };
+    settle.secondButtonText = phrase("剩余奖励");
+    settle.pressSecond = [=] { showEnd(end, most); };
   }
   if (offersQuickReward(ofPersonalBosses)) {
     auto quick = [=] {
@@ -153,15 +153,15 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
       takeQuickReward(ofPersonalBosses, DungeonManager::map().id);
     };
     if (hasMore) {
-      settle.m_btn3Text = phrase("KSSY_Text1");
-      settle.m_btn3CallBack = quick;
+      settle.thirdButtonText = phrase("KSSY_Text1");
+      settle.pressThird = quick;
     } else {
-      settle.m_btn2Text = phrase("KSSY_Text1");
-      settle.m_btn2CallBack = quick;
+      settle.secondButtonText = phrase("KSSY_Text1");
+      settle.pressSecond = quick;
     }
     if (!repeat().on) {  // else the player leaves, and fights on
-      settle.m_autoCloseStr = phrase("KSSY_Text7");
-      settle.m_autoCloseBackFunc = quick;
+      settle.closingText = phrase("KSSY_Text7");
+      settle.closedByItself = quick;
     }
   }
   CommonNotice::openBattleResult(settle);
@@ -172,10 +172,9 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   const int64_t type = reply.m_dungeonType ? reply.m_dungeonType : dungeon.Type;
   if (type != MapAi::personalBoss || refused(reply.m_result) || reply.m_isWin != 1) return;
   BossHuntMainPanel.Close();
-  CommonNotice::openBattleResult(
-      {.m_isWin = true, .gains = gains(reply), .m_isAutoClose = false, .m_btn1CallBack = [] {
-         BossHuntMainPanel.Open({.kind = PersonalBossMaps});
-       }});
+  CommonNotice::openBattleResult({.isWon = true, .gains = gains(reply), .closesByItself = false, .leave = [] {
+                                    BossHuntMainPanel.Open({.kind = PersonalBossMaps});
+                                  }});
 }
 
 const Handlers handlers{
@@ -188,7 +187,7 @@ void openPersonalResult(const End& end) {
   if (end.m_isWin == 1 && repeat().on) {
     repeat().dungeonId = end.m_dungeonID;
     state->wonOn = state->maps;
-    FeatureWays::onceInCity(fightAgain);
+    FeatureWays::planForCity(fightAgain);
   }
   if (offersQuickReward(ofPersonalBosses)) askRuns();  // the fight has taken one
   showEnd(end);

@@ -32,10 +32,10 @@ struct State {
 AccountState<State> state;
 
 // Whoever can do no more on a personal boss's map is led out of it, unless they leave before.
-constexpr std::string_view leaving = "PersonBossQuickRewardTimesOut";
+constexpr std::string_view leavingTag = "PersonBossQuickRewardTimesOut";
 struct Visit {
   bool ends = false;
-  Subscription end{[] { timer::cancelDelay(leaving); }};
+  Subscription end{[] { timer::cancelDelay(leavingTag); }};
 };
 MapState<Visit> visit;
 
@@ -46,7 +46,7 @@ void leaveSoon() {
     visit->ends = false;
     DungeonManager::enterOrLeaveMap();
   };
-  timer::delay(time, leave, leaving);
+  timer::delay(time, leave, leavingTag);
 }
 
 // Rows of (least level, most level, VIP level). Whoever is above the first one gets quick rewards.
@@ -85,13 +85,13 @@ void askForTicket(int64_t dungeonId) {
     if (canPayPersonalBoss(dungeonId, state->diamonds)) requestQuickReward(dungeonId);
   };
   CommonNotice::confirm(
-      {.m_title = phrase("RotaryNewText6"),
-       .m_content = phrase("KSSY_Text17") + priceOf(ticketOf(dungeonId)),
-       .m_toggleShow = true,
-       .m_toggleText = phrase("KSSY_Text18"),
-       .m_toggleIsOn = state->diamonds,
-       .m_toggleFun = [](bool on) { state->diamonds = on; },
-       .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", take)});
+      {.title = phrase("RotaryNewText6"),
+       .content = phrase("KSSY_Text17") + priceOf(ticketOf(dungeonId)),
+       .showsToggle = true,
+       .toggleText = phrase("KSSY_Text18"),
+       .toggleIsOn = state->diamonds,
+       .onToggle = [](bool on) { state->diamonds = on; },
+       .buttons = noOrYes("RotaryNewText8", "RotaryNewText9", take)});
 }
 
 }  // namespace
@@ -103,7 +103,7 @@ const Runs& runs(int64_t quickKind) {
   static constexpr Runs none;
   return isKnown(quickKind) ? state->runs.at(quickKind) : none;
 }
-void know(int64_t quickKind, const Runs& left) {
+void setRuns(int64_t quickKind, const Runs& left) {
   state->runs[quickKind] = left;
   eventHub::emit(changed);
 }
@@ -141,13 +141,14 @@ void requestQuickReward(int64_t mapId) { send(msg::U2GS_quick_award{mapId}); }
 namespace {
 
 void GS2U_GetArtiDungeonInfoResult(const msg::GS2U_GetArtiDungeonInfoResult& reply) {
-  know(ofPersonalBosses, {reply.m_enterCount, reply.m_quick_award_times});
+  setRuns(ofPersonalBosses, {reply.m_enterCount, reply.m_quick_award_times});
 }
 void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret& reply) {
   if (refused(reply.m_err_code)) return;
   const auto wish = asked<msg::U2GS_quick_award>();
   const int64_t mapId = wish ? wish->m_dungeonID : DungeonManager::map().id;
-  know(WildBossNewData.Get(mapId) ? ofWorldBosses : ofPersonalBosses, {reply.m_enter_times, reply.m_times});
+  setRuns(
+      WildBossNewData.Get(mapId) ? ofWorldBosses : ofPersonalBosses, {reply.m_enter_times, reply.m_times});
 }
 const Handlers handlers{GS2U_GetArtiDungeonInfoResult, GS2U_quick_award_ret};
 

@@ -78,7 +78,7 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
   if (!std::exchange(sooner->known, true)) {
     sooner->factors.clear();
     constexpr int64_t kind = 8;  // of such activities
-    for (int64_t id : PromotionCenterManager::ofKind(kind))
+    for (int64_t id : PromotionCenterManager::activityIdsOfType(kind))
       if (auto activity = PromotionCenterManager::activity(id);
           activity && !activity->m_timeResetList.empty())
         for (const auto& boss : activity->m_timeResetList[0].m_reset_list)
@@ -106,7 +106,7 @@ int64_t hunterFactor(int64_t joinKind, int64_t count) {
   return factor;
 }
 
-BossMap ofType(int64_t type, const BossMapRow* row, std::initializer_list<BossMap> types) {
+BossMap mapOfType(int64_t type, const BossMapRow* row, std::initializer_list<BossMap> types) {
   if (type < 1 || type > std::ssize(types)) return {.row = row};
   BossMap map = types.begin()[type - 1];
   map.row = row;
@@ -129,11 +129,11 @@ int64_t placeOf(const BossMapRow& row, int64_t bossId) {  // -1: it isn't born t
 
 BossMap bossMap(int64_t mapId) {
   if (auto row = DemonData.Get(mapId); row && BorderInvasionManager::isOrdinaryMap(mapId))
-    return ofType(
+    return mapOfType(
         typeOf(*row), &*row, {{DemonMaps, demons}, {DemonMapsAcross, demonsAcross}, {DemonNest, nest}});
   if (auto row = DemonLimitData.Get(mapId)) return {CursedLand, cursedLand, &*row};
   if (auto row = PantheonIslandData.Get(mapId))
-    return ofType(typeOf(*row), &*row, {{PantheonIslands, island}, {PantheonIslandsAcross, islandAcross}});
+    return mapOfType(typeOf(*row), &*row, {{PantheonIslands, island}, {PantheonIslandsAcross, islandAcross}});
   if (HolyWarRelicData.Get(mapId)) return {HolyWarRelics, relics};
   if (WildBossNewData.Get(mapId)) return {WorldBoss, worldBosses};
   switch (MapsettingData.Get(mapId).orEmpty().MapAi) {

@@ -23,12 +23,12 @@ void openBoss(const Way& way, Target at) {
   way.leave();
   BossHuntManager::openAt(at.map, at.boss, way.back);
 }
-void levelTooLow() { say("等级不足"); }
+void sayLevelTooLow() { say("等级不足"); }
 
 enum class Bosses { all, beatable };  // the latter aren't above the player's level
 
 // The target whose level is nearest to the player's. One above the player is nearer than any below.
-std::optional<Target> nearest(const Way& way, auto& maps, int64_t level, Bosses which) {
+std::optional<Target> nearestBoss(const Way& way, auto& maps, int64_t level, Bosses which) {
   std::optional<Target> best;
   int64_t distance = 999;
   for (const Target& at : way.targets) {
@@ -41,20 +41,21 @@ std::optional<Target> nearest(const Way& way, auto& maps, int64_t level, Bosses 
   }
   return best;
 }
-void demonBoss(const Way& way) {
-  if (auto best = nearest(way, DemonData, myLevel(), Bosses::all)) openBoss(way, *best);
-  else levelTooLow();
+void openNearestDemonBoss(const Way& way) {
+  if (auto best = nearestBoss(way, DemonData, myLevel(), Bosses::all)) openBoss(way, *best);
+  else sayLevelTooLow();
 }
-void vipBoss(const Way& way) {
-  if (auto best = nearest(way, DemonData, VipManager::levelInForce(), Bosses::beatable)) openBoss(way, *best);
+void openNearestVipBoss(const Way& way) {
+  if (auto best = nearestBoss(way, DemonData, VipManager::levelInForce(), Bosses::beatable))
+    openBoss(way, *best);
   else say("VIP等级不足");
 }
-void limitedBoss(const Way& way) {
-  if (auto best = nearest(way, DemonLimitData, myLevel(), Bosses::all)) openBoss(way, *best);
-  else levelTooLow();
+void openNearestLimitedBoss(const Way& way) {
+  if (auto best = nearestBoss(way, DemonLimitData, myLevel(), Bosses::all)) openBoss(way, *best);
+  else sayLevelTooLow();
 }
 
-void nearestDungeon(const Way& way) {
+void openNearestDungeon(const Way& way) {
   Target best;
   int64_t distance = 999;
   for (const Target& at : way.targets) {
@@ -67,7 +68,7 @@ void nearestDungeon(const Way& way) {
   }
   openBoss(way, best);
 }
-void highestWorldBoss(const Way& way) {
+void openHighestWorldBoss(const Way& way) {
   int64_t map = 0, level = 0;
   for (const Target& at : way.targets)
     if (auto row = WildBossNewData.Get(at.map);
@@ -76,29 +77,30 @@ void highestWorldBoss(const Way& way) {
       level = row->NeedLevel;
     }
   if (map) openBoss(way, {map});
-  else levelTooLow();
+  else sayLevelTooLow();
 }
 
-void thisBossIn(const Way& way, auto& maps) {
+void openThisBossIn(const Way& way, auto& maps) {
   auto map = maps.Get(way.targets[0].map);
   if (!map) say("AutoExport613");
   else if (BossHuntManager::entryLevel(*map) <= myLevel()) openBoss(way, way.targets[0]);
-  else levelTooLow();
+  else sayLevelTooLow();
 }
-void thisDemonBoss(const Way& way) { thisBossIn(way, DemonData); }
-void thisLimitedBoss(const Way& way) { thisBossIn(way, DemonLimitData); }
-void thisBoss(const Way& way) {
+void openThisDemonBoss(const Way& way) { openThisBossIn(way, DemonData); }
+void openThisLimitedBoss(const Way& way) { openThisBossIn(way, DemonLimitData); }
+void openThisBoss(const Way& way) {
   if (bossLevel(way.targets[0]) <= myLevel()) openBoss(way, way.targets[0]);
-  else levelTooLow();
+  else sayLevelTooLow();
 }
-void thisWorldBoss(const Way& way) {
+void openThisWorldBoss(const Way& way) {
   way.leave();
   BossHuntManager::openWorldBosses(way.targets[0].map, way.back);
 }
 
 const SpecialTarget ways[]{
-    {3, demonBoss},     {4, nearestDungeon}, {5, vipBoss},          {6, highestWorldBoss}, {7, limitedBoss},
-    {8, thisDemonBoss}, {9, thisBoss},       {10, thisLimitedBoss}, {11, thisWorldBoss},
+    {3, openNearestDemonBoss}, {4, openNearestDungeon},     {5, openNearestVipBoss},
+    {6, openHighestWorldBoss}, {7, openNearestLimitedBoss}, {8, openThisDemonBoss},
+    {9, openThisBoss},         {10, openThisLimitedBoss},   {11, openThisWorldBoss},
 };
 
 }  // namespace

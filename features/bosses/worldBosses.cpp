@@ -35,19 +35,19 @@ AccountState<double> beatenAt;                           // all of them, as far 
 MapState<msg::GS2U_BossWorldRankInfo> ranking;
 
 // The main menu calls the player from 5 minutes before they come.
-constexpr int64_t ahead = 300, after = 600;
-List<OpenWindow::Hours> today() {
+constexpr int64_t secondsBefore = 300, secondsAfter = 600;
+List<OpenWindow::Hours> todaysHours() {
   List<OpenWindow::Hours> all;
   for (int64_t number = 1; auto row = FunctionForeData.Get(key(worldBossGate.functionId, number)); ++number)
-    all.push_back({row->TimeStart - ahead, row->TimeStart + after});
+    all.push_back({row->TimeStart - secondsBefore, row->TimeStart + secondsAfter});
   return all;
 }
 const OpenWindow window{
-    {.functionId = worldBossGate.functionId, .switchId = worldBossGate.switchId, .today = today}};
+    {.functionId = worldBossGate.functionId, .switchId = worldBossGate.switchId, .today = todaysHours}};
 
 std::string untilTheyCome() {
   auto turn = turnAt(timer::timeOfDay(), window.today());
-  const int64_t left = turn ? turn->toStart + ahead : 0;
+  const int64_t left = turn ? turn->toStart + secondsBefore : 0;
   if (left > 0) return timer::minutesSeconds(double(left));
   const bool areBeaten = *beatenAt > timer::time() + double(left);  // since they came
   return phrase(areBeaten ? "WorldBossPage_Dead" : "WorldBossBtn_Here");
@@ -60,8 +60,8 @@ const MainMenuEntry entry{
      .red = [] { return isRed(WorldBoss); },
      .says = untilTheyCome}};
 
-void knowRuns(const List<int64_t>& left) {
-  know(ofWorldBosses, {left.empty() ? 0 : left[0], left.size() < 2 ? 0 : left[1]});
+void setWorldBossRuns(const List<int64_t>& left) {
+  setRuns(ofWorldBosses, {left.empty() ? 0 : left[0], left.size() < 2 ? 0 : left[1]});
 }
 
 // What the server tells
@@ -74,7 +74,7 @@ void GS2U_GetBossWorldInfoResult(const msg::GS2U_GetBossWorldInfoResult& reply) 
   bosses->clear();
   for (const auto& boss : reply.m_info) bosses->emplace(boss.m_map_id, boss);
   noteDead();
-  knowRuns(reply.m_gets);
+  setWorldBossRuns(reply.m_gets);
 }
 void GS2U_BossWorldRankInfo(const msg::GS2U_BossWorldRankInfo& news) {
   *ranking = news;
@@ -85,7 +85,7 @@ void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
     boss->second.m_is_dead = true;
     noteDead();
   }
-  knowRuns(end.m_gets);
+  setWorldBossRuns(end.m_gets);
   WorldBossRewardPanel.Open(end);
   JobRunner::worldBossEnded();
 }

@@ -63,11 +63,11 @@ void eachLine(std::string_view text, Each each) {
   }
 }
 
-void complain(bool written) {
+void complainUnless(bool written) {
   if (!written) printError("a conversation can't be written");
 }
 
-std::set<int64_t>& heard() {
+std::set<int64_t>& heardVoices() {
   if (state->heard) return *state->heard;
   state->heard.emplace();
   eachLine(ChatFiles::read(file("markread")), [](std::string_view line) {
@@ -92,7 +92,7 @@ void loadHistory(int64_t partner) {
       guarded([&] { ChatManager::keepLine(*std::move(record)); });
   });
   if (!written.empty() && !written.ends_with('\n'))  // the game was ended as it wrote the last one
-    complain(ChatFiles::append(file(partner), "\n"));
+    complainUnless(ChatFiles::append(file(partner), "\n"));
   state->isLoading = false;
 }
 
@@ -100,7 +100,7 @@ void saveLine(int64_t partner, const ChatRecord& line) {
   if (!partner || state->isLoading) return;
   // Speech is written with its text, but whatever rewrote the file before the text came has written it, too.
   if (line.m_isVoice && !state->spoken.insert(line.m_voiceKey).second) return rewriteHistory(partner);
-  complain(ChatFiles::append(file(partner), lineOf(line)));
+  complainUnless(ChatFiles::append(file(partner), lineOf(line)));
 }
 
 void rewriteHistory(int64_t partner) {
@@ -112,17 +112,17 @@ void rewriteHistory(int64_t partner) {
     if (line.m_isVoice) state->spoken.insert(line.m_voiceKey);
     all += lineOf(line);
   }
-  complain(ChatFiles::replace(file(partner), all));
+  complainUnless(ChatFiles::replace(file(partner), all));
 }
 
 void deleteHistory(int64_t partner) {
   if (partner) ChatFiles::remove(file(partner));
 }
 
-bool isHeard(int64_t voiceKey) { return heard().contains(voiceKey); }
+bool isHeard(int64_t voiceKey) { return heardVoices().contains(voiceKey); }
 void markHeard(int64_t voiceKey) {
-  if (heard().insert(voiceKey).second)
-    complain(ChatFiles::append(file("markread"), str(uint64_t(voiceKey), "\n")));
+  if (heardVoices().insert(voiceKey).second)
+    complainUnless(ChatFiles::append(file("markread"), str(uint64_t(voiceKey), "\n")));
 }
 
 }  // namespace ChatHistoryManager

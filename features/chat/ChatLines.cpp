@@ -30,7 +30,7 @@ std::string nameOf(const ChatRecord& line) {
   else server.clear();
   return safe(server + line.m_senderName);
 }
-std::string announced(const ChatRecord& line) {
+std::string speakerText(const ChatRecord& line) {
   const std::string name = nameOf(line);
   return name.empty() ? name : ScriptCallHost::phrase("AutoExport684", name);
 }

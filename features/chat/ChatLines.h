@@ -7,9 +7,9 @@ namespace layer::ChatLines {
 
 // A tag of the line's channel, or of the sender's post where all lines are of one channel.
 std::string tag(const ChatManager::ChatRecord& line, bool showsPost);
-std::string nameOf(const ChatManager::ChatRecord& line);     // with the server, where others' players speak
-std::string announced(const ChatManager::ChatRecord& line);  // the name before what is said: "Mira:"
-std::string textOf(const ChatManager::ChatRecord& line);     // as the player reads it
+std::string nameOf(const ChatManager::ChatRecord& line);       // with the server, where others' players speak
+std::string speakerText(const ChatManager::ChatRecord& line);  // the name before what is said: "Mira:"
+std::string textOf(const ChatManager::ChatRecord& line);       // as the player reads it
 bool isOfGame(const ChatManager::ChatRecord& line);
 
 // All but what is said, as each has a colour of its own for that.

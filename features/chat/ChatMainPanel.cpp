@@ -45,7 +45,7 @@ class ChatPanel final : public PanelScript {
         {"Btn_Settings", press([] { ChatSettingsPanel.Open(); })},
         {"Btn_Settings/Text", label("AutoExport769")},
         {"Lines", rows([this] { return lineCount(channel_); }, &ChatPanel::drawLine)},
-        {"Unread", press(&ChatPanel::toEnd), showsWhile([this] { return unread_ > 0; })},
+        {"Unread", press(&ChatPanel::scrollToEnd), showsWhile([this] { return unread_ > 0; })},
         {"Unread/Text", says([this] { return phrase("UnreadMsg", unread_); })},
         {"Prompt", press([this] {
            const auto help = prompt().help;
@@ -57,7 +57,7 @@ class ChatPanel final : public PanelScript {
          pressableWhile([this] { return prompt().help != nullptr; }), showsWhile([=] { return !writes(); })},
         {"Prompt/Text", says([this] { return prompt().text.empty() ? "" : phrase(prompt().text); })},
         {"Composer", showsWhile(writes)},
-        {"Btn_Quick", press(&ChatPanel::quickInput), showsWhile(writes)},
+        {"Btn_Quick", press(&ChatPanel::openQuickInput), showsWhile(writes)},
         {"Btn_Quick/Text", label("AutoExport631")},
         {"Btn_Send", press(&ChatPanel::sendTyped), showsWhile(writes)},
         {"Btn_Send/Text", says([this] {
@@ -67,8 +67,9 @@ class ChatPanel final : public PanelScript {
         {"TextOnly", label("AutoExport2592"), showsWhile([=] { return writes() && !speechInputIsOpen(); })},
         {"Btn_Talk", showsWhile(speaks)},
         {"Btn_Talk/Text", label("AutoExport2593")},
-        {"Btn_TeamDungeon", label("Chat_TeamDungeon"),
-         press([this] { DungeonWays::callByChat(ServerValueManager::info().teamDungeonReached, wayBack()); }),
+        {"Btn_TeamDungeon", label("Chat_TeamDungeon"), press([this] {
+           DungeonWays::callTeamByChat(ServerValueManager::info().teamDungeonReached, wayBack());
+         }),
          showsWhile([this] {
            return channel_ == Channel_Recruit && ServerValueManager::info().teamDungeonReached != 0;
          })},
@@ -94,16 +95,16 @@ class ChatPanel final : public PanelScript {
            .decorate = [channel](Node tab) { tab.child("Voice").setActive(playsSpeech.isOn(channel)); }});
     onScroll(child("Lines"), whileHere([this](double part) {
                isAway_ = part < 1;
-               if (!isAway_) toEnd();
+               if (!isAway_) scrollToEnd();
              }));
   }
   void enable() override {
-    keep(hearLines(mine(&ChatPanel::heard)));
+    keep(hearLines(mine(&ChatPanel::noteLine)));
     redrawsOn(speechSet, mayTalkAgain, voiceTextCame, linesDropped, voiceChannelsChanged);
-    on(ChatManager::voiceWasRead, [this](const Value& voiceKey) { plays(voiceKey.whole()); });
+    on(ChatManager::voiceWasRead, [this](const Value& voiceKey) { showPlaying(voiceKey.whole()); });
     on(ChatManager::chatCloses, &ChatPanel::Back);
     on(ServerValueManager::emojisUnlocked, [this] {
-      if (!ChatQuickInputPanel.isOpen() && !ChatTrumpetPanel.isOpen()) quickInput();
+      if (!ChatQuickInputPanel.isOpen() && !ChatTrumpetPanel.isOpen()) openQuickInput();
     });
   }
   void disable() override {
@@ -122,13 +123,13 @@ class ChatPanel final : public PanelScript {
   void choose(int64_t channel) {
     channel_ = channel;
     setShownChannel(channel);
-    toEnd();
+    scrollToEnd();
   }
   Prompt prompt() const {
     if (!takesText(channel_)) return {"AutoExport687"};
     if (channel_ == Channel_Team && !TeamManager::team().teamID)
       return {"AutoExport688", [](const Callback<>& back) { TeamManager::openTeamPanel(back); }};
-    if (channel_ == Channel_Guild && !PlayerInfo::haveGuild())
+    if (channel_ == Channel_Guild && !PlayerInfo::isInGuild())
       return {"AutoExport689", [](const Callback<>& back) { GuildManager::openGuildList(back); }};
     return {};
   }
@@ -157,7 +158,7 @@ class ChatPanel final : public PanelScript {
     row.child("Voice").setRedPoint(line->m_isVoice && !line->m_voiceRead && !isOwn);
     row.child("Voice").onPress(whileHere([this, line = *line] {
       playVoice(line);
-      plays(line.m_voiceKey);
+      showPlaying(line.m_voiceKey);
     }));
   }
   static std::string drawBubble(Node row, const ChatRecord& line, Bubble& bubble) {
@@ -180,7 +181,7 @@ class ChatPanel final : public PanelScript {
     if (line.m_isVoice) bubble.least.width = std::max(bubble.least.width, ofSpeech);
     return look.Color;  // of the text
   }
-  void plays(int64_t voiceKey) {
+  void showPlaying(int64_t voiceKey) {
     playing_ = voiceKey;
     playsSince_ = timer::time();
     redraw();
@@ -192,7 +193,7 @@ class ChatPanel final : public PanelScript {
                                                              : int64_t{Channel_World};
     return channel_ == Channel_Composite ? inComposite.isOn(home) : channel_ == home;
   }
-  void heard(const ChatRecord& line) {
+  void noteLine(const ChatRecord& line) {
     if (!concerns(line)) return;
     if (isAway_ && line.m_senderID != PlayerInfo::me().id) ++unread_;
     else isAway_ = false;
@@ -206,9 +207,9 @@ class ChatPanel final : public PanelScript {
     if (playing_ && std::exchange(shone_, shines()) != shines()) redraw();
     if (!std::exchange(hasNews_, false)) return;  // once for all lines of a frame
     if (isAway_) redraw();
-    else toEnd();
+    else scrollToEnd();
   }
-  void toEnd() {
+  void scrollToEnd() {
     unread_ = 0;
     isAway_ = false;
     redraw();
@@ -231,19 +232,20 @@ class ChatPanel final : public PanelScript {
                redraw();
              }));
   }
-  bool say(std::string text, ChatLink link = {}) {  // sends a line without a question; false: not allowed now
+  bool sendUnasked(
+      std::string text, ChatLink link = {}) {  // sends a line without a question; false: not allowed now
     if (!mayWriteTo(channel_) || mustWait(channel_)) return false;
     sendLine(channel_, text, link);
     redraw();
     return true;
   }
   void sendPlace(ChatLink place) {
-    if (linksBecomeText(channel_) ? say(place.plain) : say(place.tag, place))
+    if (linksBecomeText(channel_) ? sendUnasked(place.plain) : sendUnasked(place.tag, place))
       rememberWritten(place.shown, false);
   }
-  void quickInput() {
+  void openQuickInput() {
     ChatQuickInputPanel.Open(
-        {.phrase = whileHere([this](std::string text) { say(text); }),
+        {.phrase = whileHere([this](std::string text) { sendUnasked(text); }),
          .emoji = whileHere([this](std::string text) { composer_.insert(text); }),
          .item = whileHere([this](ChatLink link) { composer_.insert(link); }),
          .place = whileHere(&ChatPanel::sendPlace)});

@@ -46,7 +46,7 @@ struct Piece {
   bool isWorn = false;
 };
 
-Piece offer(const BagItemRecord& item, bool isWorn) {
+Piece offeredPiece(const BagItemRecord& item, bool isWorn) {
   if (auto piece = EquipManager::pieceOf(item.m_id))
     return {
         ItemDisplay::cell(*piece),
@@ -66,14 +66,14 @@ Piece offer(const BagItemRecord& item, bool isWorn) {
 // The rings that the player wears, the last one first, then the worn equipment, then what lies in the bag.
 List<Piece> ringsAndEquipment() {
   List<Piece> all;
-  for (const auto& ring : LordRingManager::wornRings()) all.insert(all.begin(), offer(ring, true));
+  for (const auto& ring : LordRingManager::wornRings()) all.insert(all.begin(), offeredPiece(ring, true));
   List<BagItemRecord> worn;
   for (const auto& place : EquipManager::onBody())
     if (auto item = EquipManager::heldItem(place.m_equid); place.m_equid && item) worn.push_back(*item);
   ItemBags::sortAsInBag(worn);
-  for (const auto& item : worn) all.push_back(offer(item, true));
+  for (const auto& item : worn) all.push_back(offeredPiece(item, true));
   for (const auto& item : ItemBags::equipmentInBag())
-    all.push_back(offer(item, LordRingManager::isWorn(item.m_id)));
+    all.push_back(offeredPiece(item, LordRingManager::isWorn(item.m_id)));
   return all;
 }
 
@@ -114,7 +114,7 @@ List<Piece> storedItems() {
   List<BagItemRecord> items = ItemBags::itemsIn(BagType::BagStore);
   ItemBags::sortAsInBag(items);
   List<Piece> all;
-  for (const auto& item : items) all.push_back(offer(item, false));
+  for (const auto& item : items) all.push_back(offeredPiece(item, false));
   return all;
 }
 
@@ -154,9 +154,9 @@ void openGroup(const ChatEmojiGroupRow& group) {
     return ItemWayManager::show(
         group.Open, {[] { eventHub::emit(ChatManager::chatCloses); }, [] { openScreen(); }});
   CommonNotice::confirm(
-      {.m_title = phrase("AutoExport894"),
-       .m_content = phrase("AutoExport895"),
-       .m_btns = {
+      {.title = phrase("AutoExport894"),
+       .content = phrase("AutoExport895"),
+       .buttons = {
            {phrase("SURE"), [id = held[0].m_id](bool) { ItemBags::useStack(id, 1); }}, {phrase("CANCEL")}}});
 }
 
@@ -168,7 +168,7 @@ struct Phrase {
 };
 const Screen<Phrase> ChatPhrasePanel{
     .path = "ui/Communication/Chat_EditQuickChatPanen", .chain = 520, .layer = 2};
-constexpr std::string_view edited = "Chat_EditQuickChatPanen_Submit";
+constexpr std::string_view phraseEdited = "Chat_EditQuickChatPanen_Submit";
 
 class PhraseEditor final : public PanelScript {
   static constexpr int64_t most = 20;
@@ -196,7 +196,7 @@ class PhraseEditor final : public PanelScript {
     if (letters() > most) return say("AutoExport287");
     setQuickPhrase(phrase_.slot, written(), phrase_.toAll);
     Close();
-    eventHub::emit(edited, phrase_.slot);
+    eventHub::emit(phraseEdited, phrase_.slot);
   }
 
   Phrase phrase_;
@@ -217,7 +217,7 @@ class QuickInputPanel final : public PanelScript {
     auto on = [this](Page page) { return [this, page] { return tabs_.currentTab() == page; }; };
     return {
         {"Background", press(&QuickInputPanel::Hide)},
-        {"Btn_Place", press(&QuickInputPanel::place)},
+        {"Btn_Place", press(&QuickInputPanel::pickPlace)},
         {"Btn_Place/Text", label("AutoExport634")},
         {"Btn_Actions", press([this] {
            Hide();
@@ -253,7 +253,7 @@ class QuickInputPanel final : public PanelScript {
   }
   void enable() override {
     on(ChatManager::quickInputHides, &QuickInputPanel::Hide);
-    redrawsOn(edited, ServerValueManager::emojisUnlocked);
+    redrawsOn(phraseEdited, ServerValueManager::emojisUnlocked);
   }
 
   template <class T>
@@ -264,7 +264,7 @@ class QuickInputPanel final : public PanelScript {
     told(what);
   }
 
-  void place() {
+  void pickPlace() {
     const auto rule = MainMenuManager::mapRules();
     if (rule && !rule->SendPosition) return say("该地图不能发送坐标信息");
     const auto at = LocalPlayer::place();

@@ -39,7 +39,7 @@ class SettingPanel final : public PanelScript {
     bool mayFollow = false;  // what the chat shows, in place of its own switches
     List<bool> before = {};
     bool follows() const { return mayFollow && stripFollowsChat(); }
-    List<bool> now() const {
+    List<bool> currentSwitches() const {
       List<bool> all;
       for (int64_t channel = 1; channel <= tabs; ++channel)
         all.push_back(mayFollow ? showsInStrip(channel) : what.isOn(channel));
@@ -53,7 +53,7 @@ class SettingPanel final : public PanelScript {
         {"Btn_Quit", press(&SettingPanel::Close)},
         {"Btn_Save", press(&SettingPanel::Close)},  // all is kept already
         {"Btn_Save/Text", label("Chat_channel3")},
-        {"Btn_Default", press(&SettingPanel::restore)},
+        {"Btn_Default", press(&SettingPanel::restoreDefaults)},
         {"Btn_Default/Text", label("gameSetting_restoreDefault")},
         {"Follow", onWhile(stripFollowsChat), toggles([this](bool on) {
            setStripFollowsChat(on);
@@ -86,20 +86,20 @@ class SettingPanel final : public PanelScript {
     }
     constexpr std::string_view looks[] = {"AutoExport773", "AutoExport774", "AutoExport775", "AutoExport776"};
     for (int64_t page = 1; page <= std::ssize(looks); ++page) {
-      all.push_back({str("Looks/Btn_", page), press([this, page] { dress(page); })});
+      all.push_back({str("Looks/Btn_", page), press([this, page] { goToWardrobe(page); })});
       all.push_back({str("Looks/Btn_", page, "/Text"), label(looks[page - 1])});
     }
     return all;
   }
   void enable() override {
-    for (Group& group : groups_) group.before = group.now();
+    for (Group& group : groups_) group.before = group.currentSwitches();
   }
   void disable() override {
     for (const Group& group : groups_)
-      if (group.before != group.now()) eventHub::emit(group.changed);
+      if (group.before != group.currentSwitches()) eventHub::emit(group.changed);
   }
 
-  void restore() {
+  void restoreDefaults() {
     for (auto [name, channel] : rowsOfAll) {
       inComposite.turn(channel, channel != Channel_Recruit);
       inStrip.turn(channel, channel != Channel_Recruit);
@@ -109,7 +109,7 @@ class SettingPanel final : public PanelScript {
     setStripTellsSpeaker(true);
     redraw();
   }
-  void dress(int64_t page) {
+  void goToWardrobe(int64_t page) {
     const WayBack way = wayBack();
     way.leave();
     if (DressManager::openDressPage(page, way.back)) way.back();

@@ -40,7 +40,7 @@ class Strip final : public PanelScript {
                              ChatLines::draw(
                                  row, *line,
                                  isOfGame ? channelName(Channel_System) : ChatLines::tag(*line, true),
-                                 ChatLines::announced(*line));
+                                 ChatLines::speakerText(*line));
                              row.child("Text").setInLineText(ChatLines::textOf(*line));
                              row.child("Voice").setSprite(voicePicture(*line));
                            })},
@@ -87,11 +87,11 @@ class Strip final : public PanelScript {
   void enable() override {
     mic_ = voiceChannel();
     endChoice();
-    on(localTrumpet, [this](const Value& line) { heard(line.as<ChatRecord>()); });
-    keep(hearLines(mine(&Strip::heard)));
+    on(localTrumpet, [this](const Value& line) { noteLine(line.as<ChatRecord>()); });
+    keep(hearLines(mine(&Strip::noteLine)));
     redrawsOn(linesDropped, voiceChannelsChanged, stripSet);
     on(voiceTextCame, [this] { hasNews_ = true; });  // its line grows
-    on(ChatManager::voicePlaysInStrip, &Strip::plays);
+    on(ChatManager::voicePlaysInStrip, &Strip::showSpeaker);
     on(ChatManager::voiceWasRead, [this](const Value& voiceKey) { played_ = voiceKey.whole(); });
     on(ChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
     clearLater();
@@ -127,9 +127,10 @@ class Strip final : public PanelScript {
     return last && last->m_noticeIndex == "Chat_Warning";
   }
 
-  void heard(const ChatRecord& line) {
+  void noteLine(const ChatRecord& line) {
     if (line.m_channelID == Channel_Trumpet) {
-      trumpet_ = Markup::inSexColour(line.m_senderSex, ChatLines::announced(line)) + ChatLines::textOf(line);
+      trumpet_ =
+          Markup::inSexColour(line.m_senderSex, ChatLines::speakerText(line)) + ChatLines::textOf(line);
       ChatLines::drawLink(child("Trumpet"), line);
       bubble_ = line.m_horn_bubble;
       combo_ = trumpetCombo(line.m_senderID);
@@ -156,7 +157,7 @@ class Strip final : public PanelScript {
     bubble.setSize(size);
   }
   void update(double) override {
-    repeatNow();
+    repeatIfDue();
     if (!std::exchange(hasNews_, false)) return;  // once for all lines that have come together
     redraw();
     child("Lines/List").scrollTo(1);
@@ -199,7 +200,7 @@ class Strip final : public PanelScript {
 
   // Speech that plays by itself: the tag of its channel shows, and its line blinks as long as it lasts.
 
-  void plays(const Value& told) {
+  void showSpeaker(const Value& told) {
     speaker_ = told.list()[0].whole();
     speaksUntil_ = timer::time() + double(told.list()[1].whole());
     redraw();

@@ -20,8 +20,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr int64_t trumpet = 1100087;
-int64_t held() { return ItemBags::countOf(trumpet); }
+constexpr int64_t trumpetItem = 1100087;
+int64_t trumpetsHeld() { return ItemBags::countOf(trumpetItem); }
 bool mayRepeat() {
   constexpr int64_t vipForMore = 5;
   return VipManager::levelInForce() >= vipForMore;
@@ -57,19 +57,21 @@ AccountState<Composer::Draft> draft;
 // A line for all, once or again every half minute.
 class HornInput final : public PanelScript {
   Controls controls() override {
-    auto repeats = [] { return repeated().left > 0; };
+    auto repeats = [] { return repeatedLine().left > 0; };
     return {
         {"Title", says([] { return phrase(trumpetCrossesServers() ? "AutoExport715" : "AutoExport716"); })},
         {"Btn_Quit", quits(&HornInput::leaveScreen)},
-        {"Held",
-         says([] { return (held() > 0 ? Markup::inBrightGreen : Markup::inBrightRed)(str(held(), "/1")); })},
+        {"Held", says([] {
+           return (trumpetsHeld() > 0 ? Markup::inBrightGreen : Markup::inBrightRed)(
+               str(trumpetsHeld(), "/1"));
+         })},
         {"Btn_Add", press(&HornInput::buy)},
         {"Btn_Add/Text", label("AutoExport892")},
-        {"Btn_Quick", press(&HornInput::quickInput)},
+        {"Btn_Quick", press(&HornInput::openQuickInput)},
         {"Btn_Quick/Text", label("AutoExport631")},
         {"Count", showsWhile(mayRepeat)},
         {"Count/Title", label("AutoExport690")},
-        {"Btn_Often", press([] { ChatTrumpetTimesPanel.Open(held()); }), showsWhile(mayRepeat)},
+        {"Btn_Often", press([] { ChatTrumpetTimesPanel.Open(trumpetsHeld()); }), showsWhile(mayRepeat)},
         {"Btn_Often/Text", label("AutoExport690")},
         {"Left", says([this] {
            const int64_t left = Composer::mostLetters - Composer::lettersOf(composer_.shown());
@@ -78,7 +80,7 @@ class HornInput final : public PanelScript {
         {"Btn_Send", press(&HornInput::sendTyped), restsOnceChanged(repeats)},
         {"Btn_Send/Text", says([=] { return phrase(repeats() ? "CANCEL" : "SEND"); })},
         {"Mask", press([] { say("AutoExport939"); }), showsWhile(repeats)},
-        {"Wait", says([] { return phrase("AutoExport728", repeatsIn(), repeated().left); }),
+        {"Wait", says([] { return phrase("AutoExport728", secondsToRepeat(), repeatedLine().left); }),
          showsWhile(repeats)},
     };
   }
@@ -87,27 +89,27 @@ class HornInput final : public PanelScript {
     on(ItemBags::itemsChanged, [this] { choose(count_.value()); });  // what the player chose stays
     on(ChatManager::chatCloses, &HornInput::Close);                  // the player goes elsewhere
     on(timesChosen, [this](const Value& times) { speak(times.whole()); });
-    if (repeated().left > 0) composer_.write({repeated().text, repeated().link});
+    if (repeatedLine().left > 0) composer_.write({repeatedLine().text, repeatedLine().link});
     else if (composer_.shown().empty()) composer_.write(*draft);
-    choose(repeated().left > 0 ? repeated().left : count_.value());
+    choose(repeatedLine().left > 0 ? repeatedLine().left : count_.value());
   }
   void disable() override {
     *draft = composer_.draft();
     ChatTrumpetTimesPanel.Close();
   }
   void update(double) override {  // each line that goes out, and each second until the next
-    const std::pair now{repeated().left, repeatsIn()};
+    const std::pair now{repeatedLine().left, secondsToRepeat()};
     if (now.first > 0 && std::exchange(told_, now) != now) refresh();
   }
-  void refresh() { choose(repeated().left); }
+  void refresh() { choose(repeatedLine().left); }
   void choose(int64_t times) {
-    count_.setLimits(1, std::max<int64_t>(held(), 1), times);
+    count_.setLimits(1, std::max<int64_t>(trumpetsHeld(), 1), times);
     redraw();
   }
 
   void sendTyped() {
-    if (!held()) return buy();
-    if (repeated().left > 0) {
+    if (!trumpetsHeld()) return buy();
+    if (repeatedLine().left > 0) {
       stopRepeating();
       say("AutoExport938");
       return refresh();
@@ -119,11 +121,11 @@ class HornInput final : public PanelScript {
     if (times > 1) {
       // The question stays open, and may be pressed again: until the next line has gone out that orders nothing new.
       const ChatLink link = composer_.link();
-      const bool isOrdered = repeated().left > 0 && repeated().left >= times - 1 &&
-                             repeated().total == times && repeated().text == composer_.source() &&
-                             repeated().link.values == link.values &&
-                             repeated().link.itemRecord == link.itemRecord;
-      if (!isOrdered) repeat(times, composer_.source(), composer_.link());
+      const bool isOrdered = repeatedLine().left > 0 && repeatedLine().left >= times - 1 &&
+                             repeatedLine().total == times && repeatedLine().text == composer_.source() &&
+                             repeatedLine().link.values == link.values &&
+                             repeatedLine().link.itemRecord == link.itemRecord;
+      if (!isOrdered) startRepeating(times, composer_.source(), composer_.link());
       return refresh();
     }
     sendLine(Channel_Trumpet, composer_.source(), composer_.link(), 0, whileHere([this] {
@@ -132,15 +134,15 @@ class HornInput final : public PanelScript {
              }));
   }
   void leaveScreen() {
-    if (repeated().left > 0) say("AutoExport937");
+    if (repeatedLine().left > 0) say("AutoExport937");
     Close();
   }
   void buy() {
     const int64_t chain = isInRoom() ? 600 : 0;  // above the room
     ShopManager::openQuickPurchase(
-        trumpet, {.bought = whileHere([this](int64_t) { refresh(); }), .way = wayBack(), .chain = chain});
+        trumpetItem, {.bought = whileHere([this](int64_t) { refresh(); }), .way = wayBack(), .chain = chain});
   }
-  void quickInput() {
+  void openQuickInput() {
     auto insert = whileHere([this](std::string text) { composer_.insert(text); });
     auto insertLink = whileHere([this](ChatLink link) { composer_.insert(link); });
     ChatQuickInputPanel.Open(

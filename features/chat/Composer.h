@@ -15,7 +15,7 @@ class Composer final : public Page {
   static constexpr int64_t mostLetters = 50;
   explicit Composer(Page& owner, std::string_view path, Callback<> typed = {})
       : Page(owner, path), typed_(std::move(typed)) {
-    turn(true);
+    turnOn(true);
   }
 
   void insert(std::string_view text);              // emoji are text: "[&12]"

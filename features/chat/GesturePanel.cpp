@@ -28,11 +28,11 @@ class ActionPanel final : public PanelScript {
     return {
         {"Background", quits(&ActionPanel::slideOut)},
         {"Btn_Down", quits(&ActionPanel::slideOut)},
-        {"List", copies("Action", &ActionPanel::shown, &ActionPanel::drawAction), swipes},
+        {"List", copies("Action", &ActionPanel::shownGestures, &ActionPanel::drawAction), swipes},
         {"Btn_Before", press([this] { turnPage(-1); }), showsWhile([this] { return page_ > 0; })},
-        {"Btn_Next", press([this] { turnPage(1); }), showsWhile([this] { return page_ + 1 < pages(); })},
-        {"Page", says([this] { return str(page_ + 1, "/", pages()); }),
-         showsWhile([] { return pages() > 1; })},
+        {"Btn_Next", press([this] { turnPage(1); }), showsWhile([this] { return page_ + 1 < pageCount(); })},
+        {"Page", says([this] { return str(page_ + 1, "/", pageCount()); }),
+         showsWhile([] { return pageCount() > 1; })},
         {"Wait", live(showsWhile([] { return pauseLeft() > 0; })),
          live(says([] { return math::ceil(pauseLeft()); }))},
     };
@@ -44,13 +44,13 @@ class ActionPanel final : public PanelScript {
     root().play("EmojiTransIn", whileHere(&ActionPanel::Close));
   }
 
-  static int64_t pages() { return math::howMany(gestures().size(), ofPage); }
+  static int64_t pageCount() { return math::howMany(gestures().size(), ofPage); }
   void turnPage(int64_t by) {
-    if (page_ + by < 0 || page_ + by >= pages()) return;
+    if (page_ + by < 0 || page_ + by >= pageCount()) return;
     page_ += by;
     redraw();
   }
-  List<Gesture> shown() const {
+  List<Gesture> shownGestures() const {
     List<Gesture> all = gestures(), page;
     for (int64_t i = page_ * ofPage; i < std::min(all.size(), (page_ + 1) * ofPage); ++i)
       page.push_back(all[i]);

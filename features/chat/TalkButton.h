@@ -8,7 +8,7 @@ class TalkButton final : public Page {
  public:
   TalkButton(Page& owner, std::string_view path, Function<int64_t()> channel)
       : Page(owner, path), channel_(std::move(channel)) {
-    turn(true);
+    turnOn(true);
   }
 
  private:

@@ -60,14 +60,14 @@ std::vector<CardEntry>& cards() {
 }
 CardEntry* card(int64_t id) { return lookUp(cards(), id, &CardEntry::id); }
 template <class Is>
-LookupResult<CardEntry> first(Is is) {
+LookupResult<CardEntry> firstCard(Is is) {
   return lookUpIf(cards(), [&](const CardEntry& card) {
     // Only cards that a page shows; a damaged row is skipped.
     return card.type && guarded([&] { return is(card); });
   });
 }
 
-void tell() { eventHub::emit(changed); }
+void emitChanged() { eventHub::emit(changed); }
 // With what the card added a step before, be it that the servers told of that step ahead of their answer.
 GrownNotice notice(std::string_view titleKey, int64_t id, int64_t CardEntry::* raised = nullptr) {
   const auto& row = IllustrationsBaseData.Get(id).orEmpty();
@@ -86,7 +86,7 @@ GrownNotice notice(std::string_view titleKey, int64_t id, int64_t CardEntry::* r
       .after = now ? attributesOf(*now) : PropertyList{}};
 }
 
-void know(const msg::Card& news) {
+void updateCard(const msg::Card& news) {
   CardEntry* known = card(news.m_id);
   if (!known) return;
   known->isActive = true;
@@ -98,32 +98,32 @@ void celebrate(const Screen<GrownNotice>& screen, GrownNotice grown) {
   screen.Open(std::move(grown));
 }
 void GS2U_CardSync(const msg::GS2U_CardSync& all) {
-  for (const auto& news : all.m_cards) know(news);
+  for (const auto& news : all.m_cards) updateCard(news);
 }
 void GS2U_CardAdd(const msg::GS2U_CardAdd& news) {
-  know(news.m_card);
+  updateCard(news.m_card);
   SFXManager::Play2DSound("*yangchengjihuo");
-  tell();
+  emitChanged();
   celebrate(AlbumCardWonPanel, notice("Tujian_Won", news.m_card.m_id));
   eventHub::emit(PushItemManager::showFirst);
 }
 void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengxin")) return;
   const auto now = cardOf(reply.m_card_id).orEmpty();
-  know({reply.m_card_id, reply.m_star, now.qualityLevel});
+  updateCard({reply.m_card_id, reply.m_star, now.qualityLevel});
   celebrate(AlbumStarRaisedPanel, notice("Tujian_Starred", reply.m_card_id, &CardEntry::star));
-  tell();
+  emitChanged();
   eventHub::emit(PushItemManager::showFirst);
 }
 void GS2U_CardAddQualityRet(const msg::GS2U_CardAddQualityRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengdajie")) return;
   const auto now = cardOf(reply.m_card_id).orEmpty();
-  know({reply.m_card_id, now.star, reply.m_quality_lv});
+  updateCard({reply.m_card_id, now.star, reply.m_quality_lv});
   celebrate(AlbumQualityRaisedPanel, notice("Tujian_Bettered", reply.m_card_id, &CardEntry::qualityLevel));
-  tell();
+  emitChanged();
 }
 
-PropertyList add(PropertyList sum, const List<List<int64_t>>& pairs) {
+PropertyList withRows(PropertyList sum, const List<List<int64_t>>& pairs) {
   sum.addRows(pairs);
   return sum;
 }
@@ -133,7 +133,7 @@ const IllustrationsJiBanRow& row(const Bond& bond) {
 
 void GS2U_CardFetterUpdate(const msg::GS2U_CardFetterUpdate& all) {
   for (const auto& bond : all.m_cfs) state->bonds[bond.m_f_id] = bond.m_f_lv;
-  tell();
+  emitChanged();
 }
 void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
   if (!succeeded(reply.m_err_code, "TujianNewDesc46", "*jibanjihuo")) return;
@@ -142,8 +142,8 @@ void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
   celebrate(
       AlbumBondRaisedPanel, {.title = phrase("Tujian_Bound"),
                              .name = phrase("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
-                             .before = add({}, row({reply.m_f_id, reply.m_f_lv - 1}).AttrAdd),
-                             .after = add({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
+                             .before = withRows({}, row({reply.m_f_id, reply.m_f_lv - 1}).AttrAdd),
+                             .after = withRows({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
 }
 
 const Handlers handlers{GS2U_CardSync,          GS2U_CardAddStarRet,
@@ -185,8 +185,8 @@ const Growable kind{
        auto row = IllustrationsBaseData.Get(ScriptCallHost::GetItemUseParam1(itemId));
        return row ? std::optional(row->RareType) : std::nullopt;
      }}};
-const EventHandler items{ItemBags::itemsChanged, tell};
-const EventHandler levels{PlayerInfo::levelChanged, tell};  // opens cards
+const EventHandler items{ItemBags::itemsChanged, emitChanged};
+const EventHandler levels{PlayerInfo::levelChanged, emitChanged};  // opens cards
 
 }  // namespace
 
@@ -262,13 +262,13 @@ bool canGrow(const CardEntry& card) {
 }
 
 LookupResult<CardEntry> firstToActivate() {
-  return first([](const CardEntry& card) { return !card.isActive && canActivate(card); });
+  return firstCard([](const CardEntry& card) { return !card.isActive && canActivate(card); });
 }
 LookupResult<CardEntry> firstForStar() {
-  return first([](const CardEntry& card) { return card.isActive && canRaiseStar(card); });
+  return firstCard([](const CardEntry& card) { return card.isActive && canRaiseStar(card); });
 }
 LookupResult<CardEntry> firstForQuality() {
-  return first([](const CardEntry& card) { return card.isActive && canRaiseQuality(card); });
+  return firstCard([](const CardEntry& card) { return card.isActive && canRaiseQuality(card); });
 }
 bool canActivateAnyCard() { return bool(firstToActivate()); }
 bool canRaiseAnyStar() { return bool(firstForStar()); }
@@ -306,15 +306,15 @@ bool canActivateAnyBond() {
 // ---- what all of it adds ----
 
 PropertyList attributesOf(const CardEntry& card) {
-  return add(
-      add({}, IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().Attribute),
+  return withRows(
+      withRows({}, IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().Attribute),
       IllustrationsQualityData.Get(key(card.id, card.qualityLevel)).orEmpty().Attribute);
 }
 PropertyList allAttributes() {
   PropertyList sum;
   for (const CardEntry& card : cards())
     if (card.isActive) sum.add(attributesOf(card));
-  for (const auto& [id, level] : state->bonds) sum = add(std::move(sum), row({id, level}).AttrAdd);
+  for (const auto& [id, level] : state->bonds) sum = withRows(std::move(sum), row({id, level}).AttrAdd);
   return sum;
 }
 int64_t totalScore() {
@@ -371,7 +371,7 @@ std::string nextStepText(int64_t cardId) {
 
 // ---- the help-battle screen ----
 
-bool isRed() { return helpBattlePanel.redPoint(); }
+bool isRed() { return helpBattlePanel.hasRedPoint(); }
 
 void openRaising(int64_t kind, Callback<> back) {
   LookupResult<CardEntry> card = nullptr;
@@ -391,7 +391,7 @@ const JumpTarget jumps[]{
        enum Place : int64_t { cards, star = CardVisit::star, quality = CardVisit::quality, bonds };
        if (to.p1 == cards || to.p1 == bonds) openHelpBattle(cardsTab, to.back);
        else if (to.p1 == star || to.p1 == quality) openRaising(to.p1, to.back);
-       else to.toNothing();
+       else to.refuse();
        if (to.p1 == bonds) openBonds();
      },
      isOpen},

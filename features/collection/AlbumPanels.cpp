@@ -26,7 +26,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 WayBack around(int64_t type) {
-  const WayBack way = helpBattlePanel.around(cardsTab, type);
+  const WayBack way = helpBattlePanel.wayBackTo(cardsTab, type);
   return {
       [leave = way.leave] {
         AlbumCardPanel.Close();

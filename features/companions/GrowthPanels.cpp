@@ -57,10 +57,10 @@ class GrowthPanel : public PanelScript {
         {"Btn_Preview", press(&GrowthPanel::showPreview),
          showsWhile([this] { return growth_.kind.preview && record() && !isOwned(); })},
         {"Btn_Preview/Text", label("GrowthPanel_Preview")},
-        {"Btn_Together", press([this] { GrowthTogetherPanel.Open(growth_.together()); })},
+        {"Btn_Together", press([this] { GrowthTogetherPanel.Open(growth_.totals()); })},
         {"Btn_Together/Text", label("GrowthPanel_Together")},
         {"Btn_Reincarnate", press(&GrowthPanel::openReincarnation), showsWhile(&GrowthPanel::canBeBornAnew),
-         redPoint([this] { return record() && growth_.redPoint(reincarnate, *record()); })},
+         redPoint([this] { return record() && growth_.hasRedPoint(reincarnate, *record()); })},
         {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
         {"Bonds", copies(
                       "Bond", [this] { return growth_.bonds(); }, &GrowthPanel::drawBond)},
@@ -101,8 +101,8 @@ class GrowthPanel : public PanelScript {
           {.name = ScriptCallHost::phrase(tab.name),
            .func =
                [this, tab](bool on) {
-                 for (auto [step, page] : tab.pages) page->turn(on);
-                 follow();
+                 for (auto [step, page] : tab.pages) page->turnOn(on);
+                 checkAwakening();
                  redraw();
                },
            .functionId = tab.functionId,
@@ -110,7 +110,7 @@ class GrowthPanel : public PanelScript {
            .redPoint =
                [this, tab] {
                  return record() && std::ranges::any_of(tab.pages, [&](auto& page) {
-                          return growth_.redPoint(page.first, *record());
+                          return growth_.hasRedPoint(page.first, *record());
                         });
                }});
   }
@@ -132,7 +132,7 @@ class GrowthPanel : public PanelScript {
   LookupResult<GrowthRecord> record() const { return growth_.find(chosen_); }
   LookupResult<GrowthBaseRow> row() const { return growth_.kind.base.Get(chosen_); }
   bool canBeBornAnew() const {  // sooner or later: until then the page tells what it takes
-    return isOwned() && !growth_.next(reincarnate, *record()).isFull() &&
+    return isOwned() && !growth_.nextRaise(reincarnate, *record()).isFull() &&
            !growth_.kind.reincarnations.Get(chosen_).orEmpty().Condition.empty();
   }
 
@@ -155,7 +155,7 @@ class GrowthPanel : public PanelScript {
     item.child("Progress").setActive(!record->m_isHave);
     item.child("Progress").setFill(growth_.progress(*record));
     item.child("Chosen").setActive(id == chosen_);
-    item.setRedPoint(growth_.redPoint(*record));
+    item.setRedPoint(growth_.hasRedPoint(*record));
     item.onPress(whileHere([this, id] {
       choose(id);
       redraw();
@@ -164,19 +164,19 @@ class GrowthPanel : public PanelScript {
   void choose(int64_t id) {
     chosen_ = id;
     growth_.choose(id);
-    follow();
+    checkAwakening();
     showChosen();
   }
   // Once the player leaves the awakening of a record, its red dot goes for today.
   void lookAtAwakening(int64_t id) {
     const int64_t seen = std::exchange(awakening_, id);
-    if (seen != id && growth_.isOwned(seen) && growth_.redPoint(awaken, *growth_.find(seen)))
+    if (seen != id && growth_.isOwned(seen) && growth_.hasRedPoint(awaken, *growth_.find(seen)))
       ServerValueManager::markToday(str("AwakeAlreadyShowRedPoint", seen));
   }
-  void follow() { lookAtAwakening(awaken_.isShown() ? chosen_ : 0); }
+  void checkAwakening() { lookAtAwakening(awaken_.isShown() ? chosen_ : 0); }
   void showChosen() {  // its model changes with the grade
-    activate_.turn(record() && !isOwned());
-    const int64_t looks = record() ? growth_.looksLike(*record()) : 0;
+    activate_.turnOn(record() && !isOwned());
+    const int64_t looks = record() ? growth_.lookId(*record()) : 0;
     if (std::exchange(looks_, looks) != looks && looks)
       showModel_(0, {.what = {.configId = looks}, .origin = child("Model")});
   }
@@ -187,7 +187,7 @@ class GrowthPanel : public PanelScript {
     row.child("Why").setText(why);
     row.setRedPoint(next.can());
     row.onPress(whileHere([=, this] {
-      if (next.can()) growth_.ask(GrowthStep::bond, {.m_id = bond, .m_num = next.level + 1});
+      if (next.can()) growth_.sendRequest(GrowthStep::bond, {.m_id = bond, .m_num = next.level + 1});
       else CommonNotice::floatText(why);
     }));
   }
@@ -216,7 +216,7 @@ class GrowthPanel : public PanelScript {
         // What it adds once it is summoned.
         .sections = {{.lines = Section::attributes(gain(star).after, "+")}},
         .battleValue = growth_.baseValue(id)};
-    if (growth_.next(star, *record()).can())
+    if (growth_.nextRaise(star, *record()).can())
       card.buttons = {
           {.name = ScriptCallHost::phrase("GrowthPanel_Activate"),
            .func = [&growth = growth_, id] { growth.activate(id, {}); }}};
@@ -229,7 +229,7 @@ class GrowthPanel : public PanelScript {
         {.kind = growth.kind.showcase,
          .id = id,
          .row = *growth.kind.reincarnations.Get(id),
-         .next = [&growth, id] { return growth.next(reincarnate, *growth.find(id)); },
+         .next = [&growth, id] { return growth.nextRaise(reincarnate, *growth.find(id)); },
          .ask = [&growth, id] { growth.raise(reincarnate, id); },
          .changed = std::string(growth.kind.changed)});
   }
@@ -240,20 +240,20 @@ class GrowthPanel : public PanelScript {
         .next = [this, step] { return next(step); },
         .ask =
             [this, step] {
-              if (step == element) growth_.ask(step, {.m_id = chosen_, .m_type = chosenElement_});
+              if (step == element) growth_.sendRequest(step, {.m_id = chosen_, .m_type = chosenElement_});
               else growth_.raise(step, chosen_);
             },
         .repeats = repeats,
         .brings = [this, step] { return gain(step); },
         .red =
             [this, step] {
-              return record() && (step == element ? next(step).can() : growth_.redPoint(step, *record()));
+              return record() && (step == element ? next(step).can() : growth_.hasRedPoint(step, *record()));
             }};
   }
   RaisePage::Definition levelWay() {
     RaisePage::Definition all = way(level, "GrowthPanel_LevelUp", &growth_.up);
     all.buys = &growth_.buysMissingFood;
-    all.buysFood = [this](const WayBack& way) { return growth_.buysFood(level, chosen_, way); };
+    all.buysFood = [this](const WayBack& way) { return growth_.offerFood(level, chosen_, way); };
     all.begins = [this] {
       const Raise breaking = next(breaks);
       return breaking.allowed ? breaking : next(level);
@@ -262,7 +262,8 @@ class GrowthPanel : public PanelScript {
   }
   Raise next(GrowthStep step) const {
     if (!record()) return {};
-    return step == element ? growth_.nextElement(*record(), chosenElement_) : growth_.next(step, *record());
+    return step == element ? growth_.nextElement(*record(), chosenElement_)
+                           : growth_.nextRaise(step, *record());
   }
   RaisePage::Gain gain(GrowthStep step) const {
     GrowthRecord after = *record();

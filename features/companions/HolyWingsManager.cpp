@@ -96,9 +96,9 @@ void showTips(int64_t uid) {
   if (!item) return;
   Tips::showTips(
       ItemDisplay::cell(*item), {},
-      {{phrase(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { putOn(uid); }}});
+      {{phrase(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { wearOrTakeOff(uid); }}});
 }
-void putOn(int64_t uid) { ItemBags::moveToBag(uid, otherBag(ItemBags::bagOf(uid))); }
+void wearOrTakeOff(int64_t uid) { ItemBags::moveToBag(uid, otherBag(ItemBags::bagOf(uid))); }
 
 namespace {
 // There is one place for wings, and one for a rune.
@@ -135,7 +135,7 @@ const CellFamily cells{
      .marks =
          [](const CellFamily::Piece& piece) {
            using namespace ItemDisplay;
-           Node type = load(
+           Node type = loadOverlay(
                piece.cell,
                {"Node_HolyWingType", "UI/Prefabs/Common/ItemClassPrefab_HolyWingType", 5, {-7, -7, 0}});
            type.setActive(true);

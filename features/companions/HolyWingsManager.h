@@ -20,7 +20,7 @@ enum BagType : int64_t { Wings = 1, WingsEquipped = 33, Rune = 34, RuneEquipped 
 List<msg::BagItemRecord> piecesIn(BagType bag);  // in the order of the bag
 PropertyList attributes(int64_t itemId);         // of a wing or a rune
 
-void putOn(int64_t uid);  // what is worn is taken off
+void wearOrTakeOff(int64_t uid);  // what is worn is taken off
 
 inline constexpr Gate gate{.functionId = 362};
 inline bool isOpen() { return gate.isOpen(); }

@@ -15,7 +15,7 @@ namespace MountGrowthManager {
 using enum GrowthStep;
 
 // The functions that open further steps.
-constexpr int64_t awakening = 113, souls = 210, spiritGear = 211;
+constexpr int64_t awakeningFunction = 113, soulsFunction = 210, spiritGearFunction = 211;
 
 const Screen<Sections> MountPreviewPanel{
     .path = Sections::screen, .name = "MountPreviewPanel_New", .chain = 120, .layer = 2};
@@ -42,7 +42,7 @@ Growth mounts{{
     .gear =
         {.store = 15,
          .worn = 16,
-         .functionId = spiritGear,
+         .functionId = spiritGearFunction,
          .pieces = MountEquipData,
          .places = MountEqpOpenNewData,
          .levels = MountEqpStrData,
@@ -52,8 +52,8 @@ Growth mounts{{
     .forgePlaces = &MountSkillOpensNewData,
     .forgeCosts = &MntSkillMkCostNewData,
     .functionId = functionId,
-    .awakenId = awakening,
-    .soulId = souls,
+    .awakenId = awakeningFunction,
+    .soulId = soulsFunction,
     .lastStep = {.functionId = 373, .switchId = 472},
     .firstBond = 191,
     .button = "MountBtn",
@@ -115,15 +115,15 @@ Growth mounts{{
 }};
 
 // What a mount adds on the map, for whoever brings the store along that keeps it.
-void toMount(int64_t mountId, const msg::ObjectProperty& properties, bool changed) {
+void setMountProperties(int64_t mountId, const msg::ObjectProperty& properties, bool changed) {
   callFeature("MountManager.setRealTimeBattleProp", {mountId, Value::object(properties.m_battlePropList)});
   callFeature("MountManager.setFetterIDList", {mountId, Value::object(properties.m_fetterIDList), changed});
 }
 void GS2U_MountProperty(const msg::GS2U_MountProperty& report) {
-  if (report.m_errorCode == 0) toMount(report.m_mountID, report.m_objectProperty, false);
+  if (report.m_errorCode == 0) setMountProperties(report.m_mountID, report.m_objectProperty, false);
 }
 void GS2U_MountPropertyChanged(const msg::GS2U_MountPropertyChanged& report) {
-  toMount(report.m_mountID, report.m_objectPropertyChanged, true);
+  setMountProperties(report.m_mountID, report.m_objectPropertyChanged, true);
 }
 const Handlers properties{GS2U_MountProperty, GS2U_MountPropertyChanged};
 
@@ -147,7 +147,7 @@ const JumpTarget jump{
     {functionId, functionOfSpirit}, [](const JumpRequest& to) { openScreen(0, to.p1, to.p2, to.back); }};
 
 const HearsServerValue battle{valueOfPlayer, 137, [](int64_t mount) {
-                                mounts.battleChanged(mount);
+                                mounts.setInBattle(mount);
                                 InputPanel::ResetMountButton();
                                 LocalPlayer::SetBaseProp("MountId", mount);
                               }};

@@ -13,7 +13,7 @@ namespace PetManager {
 using enum GrowthStep;
 
 // The functions that open further steps.
-constexpr int64_t awakening = 215, souls = 216, spiritGear = 217;
+constexpr int64_t awakeningFunction = 215, soulsFunction = 216, spiritGearFunction = 217;
 constexpr Gate grades{.functionId = 376, .switchId = 475};
 
 Growth pets{{
@@ -38,7 +38,7 @@ Growth pets{{
     .gear =
         {.store = 11,
          .worn = 12,
-         .functionId = spiritGear,
+         .functionId = spiritGearFunction,
          .pieces = PetEquipData,
          .places = PetEqpOpenData,
          .levels = PetEqpStrData,
@@ -46,8 +46,8 @@ Growth pets{{
     .slots = 6,
     .skillPlaces = PetSkillOpenData,
     .functionId = functionId,
-    .awakenId = awakening,
-    .soulId = souls,
+    .awakenId = awakeningFunction,
+    .soulId = soulsFunction,
     .lastStep = grades,
     .locks = {{recordsPage, lastStepTab, grades.functionId}},
     .firstBond = 195,
@@ -126,7 +126,7 @@ std::string nameOf(int64_t grade) { return ScriptCallHost::phrase(str("GrowthPan
 void openGradePreview(const GrowthRecord& pet) {
   Sections card{.title = ScriptCallHost::phrase("GrowthPanel_GradeUp"), .closed = [] { backdrop.Close(); }};
   GrowthRecord later = pet;
-  for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade)
+  for (const Raise next = pets.nextRaise(grade, pet); later.m_grade <= next.most; ++later.m_grade)
     card.sections.push_back(
         {.title = nameOf(later.m_grade), .lines = Section::attributes(pets.attributes(grade, later), "+")});
   backdrop.Open();
@@ -136,7 +136,7 @@ void openGradePreview(const GrowthRecord& pet) {
 void openSkillPreview(const GrowthRecord& pet) {
   Sections card{.title = ScriptCallHost::phrase("GrowthPanel_Skills")};
   GrowthRecord later = pet;
-  for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade) {
+  for (const Raise next = pets.nextRaise(grade, pet); later.m_grade <= next.most; ++later.m_grade) {
     SkillOffer skill = pets.awakenedSkill(later);
     if (!skill.skill) skill = pets.nextAwakenedSkill(later);
     if (skill.skill)
@@ -155,7 +155,7 @@ bool isMaxStar(int64_t id) { return pets.isMaxStar(id); }
 int64_t firstOwned() { return pets.firstOwned(); }
 int64_t firstToRiseFrom(int64_t grade) {  // whether its food is there doesn't matter
   for (int64_t id : pets.listed())
-    if (Raise next = pets.next(GrowthStep::grade, *pets.find(id));
+    if (Raise next = pets.nextRaise(GrowthStep::grade, *pets.find(id));
         pets.isOwned(id) && next.level == grade && !next.isFull())
       return id;
   return 0;
@@ -164,7 +164,7 @@ int64_t firstToRiseFrom(int64_t grade) {  // whether its food is there doesn't m
 const JumpTarget jump{
     {functionId, functionOfSpirit}, [](const JumpRequest& to) { openScreen(0, to.p1, to.p2, to.back); }};
 
-const HearsServerValue battle{valueOfPlayer, 134, [](int64_t pet) { pets.battleChanged(pet); }};
+const HearsServerValue battle{valueOfPlayer, 134, [](int64_t pet) { pets.setInBattle(pet); }};
 
 }  // namespace PetManager
 

@@ -39,19 +39,19 @@ class LevelPage final : public Page {
     return {{"LevelPage"}, {"Pill1", exists(1)}, {"Pill2", exists(2)}, {"Pill3", exists(3)}};
   }
   void awake() override {
-    for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
+    for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turnOn(true);
   }
 
   RaisePage::Definition levelWay() {
     Spirit& spirit = growth_.spirit;
     return {
         .button = "GrowthPanel_LevelUp",
-        .next = [&] { return spirit.next(); },
+        .next = [&] { return spirit.nextRaise(); },
         .ask = [this] { growth_.raise(GrowthStep::spirit, 0); },
         .repeats = &growth_.upSpirit,
         .adds = [&](int64_t level) { return spirit.attributes(level); },
         .buys = &growth_.buysSpiritFood,
-        .buysFood = [this](const WayBack& way) { return growth_.buysFood(GrowthStep::spirit, 0, way); }};
+        .buysFood = [this](const WayBack& way) { return growth_.offerFood(GrowthStep::spirit, 0, way); }};
   }
   RaisePage::Definition pillWay(int64_t type) {  // one press eats all that it may
     return {
@@ -60,7 +60,7 @@ class LevelPage final : public Page {
         .ask =
             [this, type](const Raise& next) {
               int64_t count = std::min(next.most - next.level, next.costs[0].held());
-              growth_.ask(pill, {.m_index = type, .m_num = count});
+              growth_.sendRequest(pill, {.m_index = type, .m_num = count});
             }};
   }
 
@@ -85,7 +85,7 @@ class GearPage final : public Page {
                       "Piece", [this] { return gear().stored(); }, &GearPage::drawPiece)},
         {"Score", says([this] { return gear().score(); })},
         {"Levels", says([this] { return gear().levels(); })},
-        {"Btn_Best", press([this] { growth_.ask(wearBest, {}); }),
+        {"Btn_Best", press([this] { growth_.sendRequest(wearBest, {}); }),
          redPoint([this] { return gear().betterWaits(); })},
         {"Btn_Best/Text", label("SpiritPanel_WearBest")},
         {"Btn_Compose", label("SyntheticMainPanel_Title"), press(&GearPage::compose),
@@ -96,8 +96,8 @@ class GearPage final : public Page {
     };
   }
   void awake() override {
-    page_.turn(true);
-    break_.turn(true);
+    page_.turnOn(true);
+    break_.turnOn(true);
   }
   void enable() override { redrawsOn(SynthesisManager::dotsChanged); }
 
@@ -116,16 +116,18 @@ class GearPage final : public Page {
   RaisePage::Definition way(std::string button, GrowthStep step) const {
     return {
         .button = std::move(button),
-        .next = [this] { return gear().next(chosen_); },
-        .ask = [this,
-                step] { growth_.ask(step, {.m_uid = gear().wornAt(chosen_)->m_uid, .m_pos = chosen_}); }};
+        .next = [this] { return gear().nextRaise(chosen_); },
+        .ask =
+            [this, step] {
+              growth_.sendRequest(step, {.m_uid = gear().wornAt(chosen_)->m_uid, .m_pos = chosen_});
+            }};
   }
   void drawPlace(Node cell, int64_t place) {
     auto piece = gear().wornAt(place);
     cell.child("Icon").setItemIcon(piece ? piece->m_cfg_id : 0);
-    cell.child("Level").setText(piece ? str("+", gear().next(place).level) : "");
+    cell.child("Level").setText(piece ? str("+", gear().nextRaise(place).level) : "");
     cell.child("Chosen").setActive(place == chosen_);
-    cell.setRedPoint(gear().next(place).can());
+    cell.setRedPoint(gear().nextRaise(place).can());
     cell.onPress(whileHere([this, place] {
       chosen_ = place;
       redraw();
@@ -143,7 +145,7 @@ class GearPage final : public Page {
     if (growth_.spirit.level() < piece.m_lvLimit) say("GrowthPanel_NeedsSpirit", piece.m_lvLimit);
     else if (PlayerInfo::me().level < gear().levelFor(piece.m_part))
       say("GrowthPanel_NeedsPlayerLevel", gear().levelFor(piece.m_part));
-    else growth_.ask(wear, {.m_uid = piece.m_uid});
+    else growth_.sendRequest(wear, {.m_uid = piece.m_uid});
   }
 
   static constexpr int64_t recipes = 5;  // their page
@@ -165,13 +167,13 @@ class SkillPage final : public Page {
         {"Places", copies(
                        "Place", [this] { return growth_.slots.all(); }, &SkillPage::drawPlace)},
         {"Offers", copies(
-                       "Offer", [this] { return growth_.offers(); }, &SkillPage::drawOffer)},
+                       "Offer", [this] { return growth_.skillOffers(); }, &SkillPage::drawOffer)},
     };
   }
   void drawPlace(Node cell, const SkillSlot& slot) {
     Growth& growth = growth_;
     const int64_t position = slot.m_pos;
-    auto offers = growth.offers();
+    auto offers = growth.skillOffers();
     auto held = lookUpIf(offers, [&](const SkillOffer& offer) {
       return offer.isHeld && growth.slots.positionOf(offer.owner, offer.index) == position;
     });
@@ -186,10 +188,11 @@ class SkillPage final : public Page {
     cell.setRedPoint(growth.slots.opensAtVip(position) && growth.slots.canOpen(position));
     cell.onPress([&growth, slot] {
       if (!slot.m_isOpen) {
-        if (growth.slots.canOpen(slot.m_pos, growth.spirit.level())) growth.ask(place, {.m_pos = slot.m_pos});
+        if (growth.slots.canOpen(slot.m_pos, growth.spirit.level()))
+          growth.sendRequest(place, {.m_pos = slot.m_pos});
         else sayIsClosed(growth.slots.opens(slot.m_pos));
       } else if (slot.owner)
-        growth.ask(
+        growth.sendRequest(
             skill, {.m_id = slot.owner,
                     .m_type = 1,
                     .m_pos = slot.m_pos,
@@ -209,7 +212,7 @@ class SkillPage final : public Page {
       if (!free) return say("SpiritPanel_NoPlace");
       if (!growth.kind.grades && !growth.slots.takes(slotTypeOf(offer.type, offer.skill)))
         return say("SpiritPanel_SameType");
-      growth.ask(
+      growth.sendRequest(
           skill, {.m_id = offer.owner, .m_pos = free, .m_index = offer.index, .m_skill_id = offer.skill});
     });
   }
@@ -239,7 +242,7 @@ class ForgePage final : public Page {
         {"Btn_Forge", press(&ForgePage::askToForge), restsOnceChanged([&growth] {
            std::string skills;  // once they are others, the player reads those before they go
            for (int64_t place = 1; place <= Growth::forgeCount; ++place)
-             skills += str(growth.forged(place).skill, ' ');
+             skills += str(growth.forgedSkill(place).skill, ' ');
            return skills;
          })},
         {"Btn_Forge/Text", label("SpiritPanel_Forge")},
@@ -251,7 +254,8 @@ class ForgePage final : public Page {
     for (int64_t place = 1; place <= Growth::forgeCount; ++place)
       isFree = isFree || (growth.isForgeOpen(place) && !contains(locked_, place));
     if (!isFree) say("SpiritPanel_NoPlace");
-    else if (afford(growth.forgeCost(), "Shouhu13", wayBack())) growth.ask(forge, {.m_lock_index = locked_});
+    else if (afford(growth.forgeCost(), "Shouhu13", wayBack()))
+      growth.sendRequest(forge, {.m_lock_index = locked_});
   }
   List<GrowthRecord> owned() const {
     List<GrowthRecord> all;
@@ -263,14 +267,14 @@ class ForgePage final : public Page {
     Growth& growth = growth_;
     const bool isOpen = growth.isForgeOpen(place), isLocked = contains(locked_, place);
     const auto& row = growth.kind.forgePlaces->Get(place).orEmpty();
-    drawSkill(cell, growth.forged(place));
+    drawSkill(cell, growth.forgedSkill(place));
     cell.child("Opens").setText(isOpen ? "" : phrase("SpiritPanel_ForgeOpens", row.NeedLv, row.VIPLv));
     cell.child("Lock").setActive(isLocked);
     cell.setRedPoint(growth.canOpenForge(place));
     cell.onPress(whileHere([=, this, &growth] {
       if (isLocked) locked_.erase(std::ranges::find(locked_, place));
       else if (isOpen) locked_.push_back(place);
-      else if (growth.canOpenForge(place)) growth.ask(forgePlace, {.m_index = place});
+      else if (growth.canOpenForge(place)) growth.sendRequest(forgePlace, {.m_index = place});
       else say("SpiritPanel_ForgeOpens", row.NeedLv, row.VIPLv);
       redraw();
     }));
@@ -294,14 +298,14 @@ class SpiritPanel : public PanelScript {
     const GrowthKind& kind = growth_.kind;
     auto seen = [this](bool) { markSeen(); };
     tabs_.addTab({.name = phrase("GrowthPanel_Level"), .func = seen, .page = &level_, .redPoint = [this] {
-                    return growth_.spirit.redPoint();
+                    return growth_.spirit.hasRedPoint();
                   }});
     tabs_.addTab(
         {.name = phrase("SpiritPanel_Gear"),
          .func = seen,
          .page = &gear_,
          .functionId = kind.gear.functionId,
-         .redPoint = [this] { return growth_.gear.redPoint(); }});
+         .redPoint = [this] { return growth_.gear.hasRedPoint(); }});
     tabs_.addTab({.name = phrase("GrowthPanel_Skills"), .func = seen, .page = &skills_, .redPoint = [this] {
                     return growth_.skillsAreRed();
                   }});

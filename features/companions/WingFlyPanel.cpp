@@ -13,14 +13,16 @@ namespace {
 class FlyPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"From", says([] { return ScriptCallHost::phrase("GrowthPanel_FliesFrom", flyFrom()); }),
-         showsWhile([] { return nextFly().level < flyFrom(); })}};
+        {"From", says([] { return ScriptCallHost::phrase("GrowthPanel_FliesFrom", firstFlyingLevel()); }),
+         showsWhile([] { return nextFly().level < firstFlyingLevel(); })}};
   }
-  void awake() override { page_.turn(true); }
+  void awake() override { page_.turnOn(true); }
   void enable() override { redrawsOn(wings.kind.changed); }
 
   RaisePage page_{
-      *this, "Page", {.button = "GrowthPanel_FlyHigher", .next = nextFly, .ask = fly, .adds = flyAttributes}};
+      *this,
+      "Page",
+      {.button = "GrowthPanel_FlyHigher", .next = nextFly, .ask = raiseFlyLevel, .adds = flyAttributes}};
 };
 
 }  // namespace

@@ -25,7 +25,7 @@ namespace WingManager {
 using enum GrowthStep;
 
 // The functions that open further steps.
-constexpr int64_t awakening = 212, souls = 213, spiritGear = 214;
+constexpr int64_t awakeningFunction = 212, soulsFunction = 213, spiritGearFunction = 214;
 
 const Screen<Sections> WingPreviewPanel{
     .path = Sections::screen, .name = "WingPreviewPanel", .chain = 120, .layer = 2};
@@ -52,7 +52,7 @@ Growth wings{{
     .gear =
         {.store = 13,
          .worn = 14,
-         .functionId = spiritGear,
+         .functionId = spiritGearFunction,
          .pieces = WingEquipData,
          .places = WingEqpOpenNewData,
          .levels = WingEqpStrData,
@@ -62,8 +62,8 @@ Growth wings{{
     .forgePlaces = &WingSkillOpensNewData,
     .forgeCosts = &WingSkillMkCostNewData,
     .functionId = functionId,
-    .awakenId = awakening,
-    .soulId = souls,
+    .awakenId = awakeningFunction,
+    .soulId = soulsFunction,
     .lastStep = {.functionId = 374, .switchId = 473},
     .locks = {{flightPage, 0, functionOfFlight}},
     .firstBond = 501,
@@ -154,17 +154,17 @@ bool canFlyHigher() {  // even while the function is locked
   next.allowed = true;
   return next.fullExp > 0 && !next.costs.empty() && next.can();
 }
-int64_t flyFrom() {
+int64_t firstFlyingLevel() {
   for (const auto& row : WingFlyNewData.rows())
     if (row.IsFly == 1) return row.ID;
   return 0;
 }
 
-void fly() { send(msg::U2GS_FWingNewAddLevel{.m_add_level = 1}); }
+void raiseFlyLevel() { send(msg::U2GS_FWingNewAddLevel{.m_add_level = 1}); }
 void GS2U_FWingNewAddLevelRet(const msg::GS2U_FWingNewAddLevelRet& reply) {
   if (!succeeded(reply.m_err_code, "飞翼等级提升成功", "*yangchengshengji")) return;
   PlayerInfo::raiseFlyWings(reply.m_add_level);
-  wings.changed();
+  wings.emitChanged();
 }
 const Handlers handlers{GS2U_FWingNewAddLevelRet};
 
@@ -211,7 +211,7 @@ const EventHandler wornChanged{ItemBags::itemsChanged, [] {
                                    LocalPlayer::SetBaseProp("WingId", inBattle());
                                }};
 const HearsServerValue battle{inBattle.type, inBattle.index, [](int64_t wing) {
-                                wings.battleChanged(wing);
+                                wings.setInBattle(wing);
                                 if (!HolyWingsManager::wornHolyWing())
                                   LocalPlayer::SetBaseProp("WingId", wing);
                               }};

@@ -20,8 +20,8 @@ inline const Screen<int64_t> WingSpiritPanel{
 // The wings that the player flies with: the feathers of all others give them experience.
 Raise nextFly();
 PropertyList flyAttributes(int64_t level);
-int64_t flyFrom();  // the first level at which they carry the player; 0 without one
-void fly();         // asks for the next level
+int64_t firstFlyingLevel();  // the first level at which they carry the player; 0 without one
+void raiseFlyLevel();        // asks for the next level
 inline const Screen<> WingFlyPanel{
     .path = "ui/WingPanel/WingFlyPanel", .chain = 143, .layer = 1, .later = true};
 

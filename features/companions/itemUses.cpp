@@ -55,7 +55,7 @@ void learnWingSkill(const ItemUse::Success& used) {
 const ItemUse wingSkills{
     {.useTypes = {69}, .use = [](const ItemUse::Used& book) { book.useOne(); }, .succeeded = learnWingSkill}};
 
-const ItemUse holyWings{{.itemType = ItemType::holyWing, .wear = HolyWingsManager::putOn}};
+const ItemUse holyWings{{.itemType = ItemType::holyWing, .wear = HolyWingsManager::wearOrTakeOff}};
 
 // What grows like pets: the detailed types of its food, and where each is used.
 struct Grower {
@@ -76,24 +76,25 @@ bool canUsePiece(const Grower& grower, const ItemRow& item) {
   return false;
 }
 
-void open(const Use& use, const Growth& growth, int64_t id, int64_t page, int64_t tab) {
+void openGrowth(const Use& use, const Growth& growth, int64_t id, int64_t page, int64_t tab) {
   use.leave();
   growth.open(id, page, tab, use.back);
 }
 template <const Grower& grower>
-void grow(const Use& use) {
+void openForItem(const Use& use) {
   const Growth& growth = grower.growth;
   if (use.item.ItemType == growth.kind.pieceType) {
     const int64_t id = use.item.UseParam2;
-    if (growth.isOwned(id)) open(use, growth, id, recordsPage, growth.isMaxStar(id) ? awakeningTab : starTab);
-    else if (canUsePiece(grower, use.item)) open(use, growth, id, recordsPage, levelTab);
+    if (growth.isOwned(id))
+      openGrowth(use, growth, id, recordsPage, growth.isMaxStar(id) ? awakeningTab : starTab);
+    else if (canUsePiece(grower, use.item)) openGrowth(use, growth, id, recordsPage, levelTab);
   } else if (use.isFood(grower.souls)) {
-    if (const int64_t id = growth.firstOwned()) open(use, growth, id, recordsPage, soulTab);
-    else open(use, growth, 0, 0, 0);
+    if (const int64_t id = growth.firstOwned()) openGrowth(use, growth, id, recordsPage, soulTab);
+    else openGrowth(use, growth, 0, 0, 0);
   } else if (!use.isFood(grower.spirits)) {
-    open(use, growth, growth.firstOwned(), recordsPage, levelTab);
-  } else if (!UseItemJump::tellsWhyLocked(growth.kind.spirit.functionId)) {
-    open(use, growth, 0, spiritPage, feedingTab);
+    openGrowth(use, growth, growth.firstOwned(), recordsPage, levelTab);
+  } else if (!UseItemJump::tellIfLocked(growth.kind.spirit.functionId)) {
+    openGrowth(use, growth, 0, spiritPage, feedingTab);
   }
 }
 template <const Grower& grower>
@@ -102,24 +103,24 @@ bool isFor(const Use& use) {
          use.isFood(grower.levels[1]) || use.isFood(grower.souls) || use.isFood(grower.spirits);
 }
 
-void flyHigher(const Use& use) {
-  if (!UseItemJump::tellsWhyLocked(WingManager::functionOfFlight))
-    open(use, WingManager::wings, 0, flightPage, 1);
+void openFlight(const Use& use) {
+  if (!UseItemJump::tellIfLocked(WingManager::functionOfFlight))
+    openGrowth(use, WingManager::wings, 0, flightPage, 1);
 }
-void raiseGrade(const Use& use) {
+void openGrades(const Use& use) {
   const int64_t grade = use.item.UseParam2;
   if (int64_t id = PetManager::firstToRiseFrom(grade))
-    return open(use, PetManager::pets, id, recordsPage, lastStepTab);
+    return openGrowth(use, PetManager::pets, id, recordsPage, lastStepTab);
   constexpr std::string_view names[] = {"A", "S", "SS"};
   ScriptCallHost::ShowFloatText(
       phrase("FLMZText060", grade >= 0 && grade < std::ssize(names) ? names[grade] : ""));
 }
 const UseItemJump::UsedHere ways[]{
-    {1, PetManager::functionId, isFor<ofPets>, grow<ofPets>},
-    {1, PetManager::functionId, [](const Use& use) { return use.isFood(213); }, raiseGrade},
-    {2, WingManager::functionId, isFor<ofWings>, grow<ofWings>},
-    {2, WingManager::functionId, [](const Use& use) { return use.isFood(67); }, flyHigher},
-    {3, MountGrowthManager::functionId, isFor<ofMounts>, grow<ofMounts>}};
+    {1, PetManager::functionId, isFor<ofPets>, openForItem<ofPets>},
+    {1, PetManager::functionId, [](const Use& use) { return use.isFood(213); }, openGrades},
+    {2, WingManager::functionId, isFor<ofWings>, openForItem<ofWings>},
+    {2, WingManager::functionId, [](const Use& use) { return use.isFood(67); }, openFlight},
+    {3, MountGrowthManager::functionId, isFor<ofMounts>, openForItem<ofMounts>}};
 
 const PushedKind skillsOfHolyWings{
     {.type = PushedKind::PushType::HolyWingSkill,

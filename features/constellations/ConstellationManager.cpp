@@ -47,80 +47,81 @@ List<Constellation>& all() {
   if (!*state) state->emplace();
   return (*state)->constellations;
 }
-Constellation* own(int64_t id) { return lookUp(all(), id, &Constellation::id); }
+Constellation* ownConstellation(int64_t id) { return lookUp(all(), id, &Constellation::id); }
 
-void tell() { eventHub::emit(changed); }
+void emitChanged() { eventHub::emit(changed); }
 
 // ---- what the server tells ----
 
-void know(Constellation& constellation, const msg::StarSoulSlot& news) {
+void updateSlot(Constellation& constellation, const msg::StarSoulSlot& news) {
   if (news.m_position >= 1 && news.m_position <= constellation.m_star_soul.size())
     constellation.m_star_soul[news.m_position - 1] = news;
 }
-void know(Constellation& constellation, const msg::GuardSlot& news) {
+void updateSlot(Constellation& constellation, const msg::GuardSlot& news) {
   if (news.m_position >= 1 && news.m_position <= std::ssize(constellation.m_guard))
     constellation.m_guard[static_cast<size_t>(news.m_position - 1)] = news.m_guard_id;
 }
 
 void GS2U_constellation_info(const msg::GS2U_constellation_info& news) {
   for (const auto& entry : news.m_constellation_list) {
-    Constellation* constellation = own(entry.m_id);
+    Constellation* constellation = ownConstellation(entry.m_id);
     if (!constellation) continue;
     constellation->isActive = true;
     constellation->m_star = entry.m_star;
-    for (const auto& slot : entry.m_star_soul) know(*constellation, slot);
-    for (const auto& slot : entry.m_guard) know(*constellation, slot);
+    for (const auto& slot : entry.m_star_soul) updateSlot(*constellation, slot);
+    for (const auto& slot : entry.m_guard) updateSlot(*constellation, slot);
   }
-  for (const auto& hole : news.m_constellation_skill) knowHole(hole);
-  tell();
+  for (const auto& hole : news.m_constellation_skill) setHole(hole);
+  emitChanged();
 }
 void GS2U_constellation_update_star(const msg::GS2U_constellation_update_star& news) {
-  if (Constellation* constellation = own(news.m_id)) constellation->m_star = news.m_star;
-  tell();
+  if (Constellation* constellation = ownConstellation(news.m_id)) constellation->m_star = news.m_star;
+  emitChanged();
 }
 void GS2U_constellation_update_star_soul(const msg::GS2U_constellation_update_star_soul& news) {
-  if (Constellation* constellation = own(news.m_id)) know(*constellation, news.m_star_soul);
-  tell();
+  if (Constellation* constellation = ownConstellation(news.m_id))
+    updateSlot(*constellation, news.m_star_soul);
+  emitChanged();
 }
 void GS2U_constellation_update_guard(const msg::GS2U_constellation_update_guard& news) {
-  if (Constellation* constellation = own(news.m_id)) know(*constellation, news.m_guard);
-  tell();
+  if (Constellation* constellation = ownConstellation(news.m_id)) updateSlot(*constellation, news.m_guard);
+  emitChanged();
 }
 void GS2U_constellation_update_skill(const msg::GS2U_constellation_update_skill& news) {
-  knowHole(news.m_skill);
-  tell();
+  setHole(news.m_skill);
+  emitChanged();
 }
 
 void GS2U_constellation_up_star_ret(const msg::GS2U_constellation_up_star_ret& reply) {
-  Constellation* constellation = own(reply.m_id);
+  Constellation* constellation = ownConstellation(reply.m_id);
   const bool isActivation = constellation && !constellation->isActive;
   if (!succeeded(reply.m_err_code, isActivation ? "Activatesucc" : "Sb_text70")) return;
   if (isActivation) constellation->isActive = true;
-  tell();
+  emitChanged();
 }
 
 template <std::derived_from<msg::XZAnswer> Reply>
-void shown(const Reply& reply, std::string_view text) {
-  if (succeeded(reply.m_err_code, text)) tell();
+void announceSuccess(const Reply& reply, std::string_view text) {
+  if (succeeded(reply.m_err_code, text)) emitChanged();
 }
 void GS2U_constellation_battle_guard_ret(const msg::GS2U_constellation_battle_guard_ret& reply) {
-  shown(reply, "AutoExport2529");
+  announceSuccess(reply, "AutoExport2529");
 }
 void GS2U_constellation_remove_guard_ret(const msg::GS2U_constellation_remove_guard_ret& reply) {
-  shown(reply, "AutoExport2530");
+  announceSuccess(reply, "AutoExport2530");
 }
 void GS2U_constellation_battle_guard_one_ret(const msg::GS2U_constellation_battle_guard_one_ret& reply) {
-  shown(reply, "AutoExport2531");
+  announceSuccess(reply, "AutoExport2531");
 }
 void GS2U_constellation_unlock_skill_position_ret(
     const msg::GS2U_constellation_unlock_skill_position_ret& reply) {
-  shown(reply, "Sb_text87");
+  announceSuccess(reply, "Sb_text87");
 }
 void GS2U_constellation_equip_skill_ret(const msg::GS2U_constellation_equip_skill_ret& reply) {
-  shown(reply, "AutoExport971");
+  announceSuccess(reply, "AutoExport971");
 }
 void GS2U_constellation_remove_skill_ret(const msg::GS2U_constellation_remove_skill_ret& reply) {
-  shown(reply, "AutoExport970");
+  announceSuccess(reply, "AutoExport970");
 }
 
 const Handlers handlers{
@@ -148,15 +149,15 @@ void unreg() {
 const MainMenuEntry entry{
     {.name = "XZBtn", .gate = gate, .red = isRed, .press = [] { openConstellation(); }}};
 
-int64_t opensOn(int64_t id) { return !isOpen() ? 0 : id ? id : firstListed(); }
+int64_t constellationToOpen(int64_t id) { return !isOpen() ? 0 : id ? id : firstListed(); }
 void openSkills() {
-  if (const int64_t id = opensOn(0)) ConstellationSkillPanel.Open(id);
+  if (const int64_t id = constellationToOpen(0)) ConstellationSkillPanel.Open(id);
 }
 
 }  // namespace
 
 const List<Constellation>& allConstellations() { return all(); }
-LookupResult<Constellation> find(int64_t id) { return own(id); }
+LookupResult<Constellation> find(int64_t id) { return ownConstellation(id); }
 
 List<int64_t> listedIds() {
   constexpr int64_t firstSeason = 1930200;  // ids tell in which season they appear
@@ -209,15 +210,15 @@ bool isRed() {
 }
 
 void openConstellation(int64_t, int64_t id, Callback<> back) {
-  if (const int64_t shown = opensOn(id)) return ConstellationPanel.Open({shown, std::move(back)});
+  if (const int64_t shown = constellationToOpen(id)) return ConstellationPanel.Open({shown, std::move(back)});
   say("AutoExport2516");
   back();
 }
 void openGuards(int64_t constellationId, int64_t position) {
-  if (const int64_t id = opensOn(constellationId))
+  if (const int64_t id = constellationToOpen(constellationId))
     ConstellationGuardPanel.Open({id, std::max<int64_t>(position, 1)});
 }
-WayBack wayBackTo(int64_t id) { return ConstellationPanel.around({opensOn(id)}); }
+WayBack wayBackTo(int64_t id) { return ConstellationPanel.around({constellationToOpen(id)}); }
 
 template <Line line>
 void jumpToSouls(const JumpRequest& to) {
@@ -228,7 +229,7 @@ const JumpTarget jumps[]{
     {{gate.functionId},
      [](const JumpRequest& to) {
        enum : int64_t { constellations = 1, growth, resolving, guards, skills };
-       if (to.p1 < constellations || to.p1 > skills) return to.toNothing();
+       if (to.p1 < constellations || to.p1 > skills) return to.refuse();
        openConstellation(0, 0, to.back);
        if (to.p1 == growth) openGrowth();
        if (to.p1 == resolving) openBreakDown();

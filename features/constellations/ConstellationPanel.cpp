@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
         {"Btn_Skills", press([this] { ConstellationSkillPanel.Open(id_); }),
          redPoint([] { return lockedHolesAreRed() || emptyHolesAreRed(); })},
         {"Btn_Souls/Text", label("XZPanel_Souls")},
-        {"Btn_Souls", press([this] { openSouls(id_); }), redPoint([this] { return soulsRed(id_); })},
+        {"Btn_Souls", press([this] { openSouls(id_); }), redPoint([this] { return areSoulsRed(id_); })},
     };
   }
   void awake() override {
@@ -51,12 +51,12 @@ class Panel final : public PanelScript {
     birth_.end();
   }
 
-  static bool soulsRed(int64_t id) {
+  static bool areSoulsRed(int64_t id) {
     return can(Line::wear, id) || std::ranges::any_of(growths, [id](Line line) { return can(line, id); });
   }
   static const ConstellationBaseRow& row(int64_t id) { return ConstellationBaseData.Get(id).orEmpty(); }
   const Constellation& chosen() const { return find(id_).orEmpty(); }
-  PropertyList starGives(int64_t star) const {
+  PropertyList starAttributes(int64_t star) const {
     return EquipManager::asProperties(ConstellationStarData.Get(key(id_, star)).orEmpty().AttrAdd);
   }
 
@@ -75,8 +75,8 @@ class Panel final : public PanelScript {
     const bool isNew = std::exchange(sleeps_, isActive ? 0 : id_) == id_ && isActive;
     if (const auto& path = row(id_).ActivationEffect; isNew && !path.empty())
       birth_.play(path, child("Effect"), effectAt());
-    activation_.turn(!chosen().isActive);
-    star_.turn(chosen().isActive);
+    activation_.turnOn(!chosen().isActive);
+    star_.turnOn(chosen().isActive);
     redraw();
   }
   void draw(Node cell, int64_t id) {
@@ -86,7 +86,7 @@ class Panel final : public PanelScript {
     cell.child("Star").setText(constellation.isActive ? phrase("XZPanel_Star", constellation.m_star) : "");
     cell.child("Chosen").setActive(id == id_);
     cell.setGrey(!constellation.isActive);
-    cell.setRedPoint(nextStar(constellation).can() || isAnyGuardPlaceRed(constellation) || soulsRed(id));
+    cell.setRedPoint(nextStar(constellation).can() || isAnyGuardPlaceRed(constellation) || areSoulsRed(id));
     cell.onPress(whileHere([this, id] {
       id_ = id;
       refresh();
@@ -102,8 +102,9 @@ class Panel final : public PanelScript {
             [this] {
               const Constellation& now = chosen();
               return now.isActive
-                         ? RaisePage::Gain{starGives(now.m_star), starGives(math::sum(now.m_star, 1))}
-                         : RaisePage::Gain{{}, starGives(now.m_star)};
+                         ? RaisePage::
+                               Gain{starAttributes(now.m_star), starAttributes(math::sum(now.m_star, 1))}
+                         : RaisePage::Gain{{}, starAttributes(now.m_star)};
             }};
   }
 

@@ -61,8 +61,8 @@ List<SkillOffer> allSkills() {
 }
 
 const SkillSlots& skillHoles() { return holes; }
-void knowHole(const msg::SkillHole& news) {
-  holes.know(
+void setHole(const msg::SkillHole& news) {
+  holes.takeNews(
       {.m_pos = news.m_position,
        .m_id = news.m_skill_id ? news.m_id : 0,
        .m_skill_id = news.m_skill_id,
@@ -75,7 +75,7 @@ int64_t holeOf(const SkillOffer& offer) {
 }
 std::string opensWhen(int64_t hole) {
   const auto& row = ConstellationSkillHoleData.Get(hole).orEmpty();
-  return layer::opensWhen(row, phrase("XZSkillPanel_Stars", row.NeedPetLv));
+  return layer::openingText(row, phrase("XZSkillPanel_Stars", row.NeedPetLv));
 }
 bool canOpenHole(int64_t hole) { return holes.canOpen(hole, totalStars()); }
 List<Cost> priceOf(int64_t hole) {

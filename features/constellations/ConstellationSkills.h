@@ -20,7 +20,7 @@ bool isIdle(const SkillOffer&);    // it could work, and is in no hole
 bool emptyHolesAreRed();           // an open hole is empty, and there is a skill for it
 void markOfferSeen(int64_t hole);  // its price is no news from then on
 
-void knowHole(const msg::SkillHole&);
+void setHole(const msg::SkillHole&);
 void openHole(int64_t hole);
 void insertSkill(int64_t hole, const SkillOffer&);
 void removeSkill(int64_t hole);

@@ -21,13 +21,13 @@ class SoulUpPanel final : public PanelScript {
         {"Btn_Quit", press(&SoulUpPanel::Close)},
         {"Title", says([] {
            return ScriptCallHost::phrase(
-               ConstellationBaseData.Get(growing().place.constellationId).orEmpty().Name);
+               ConstellationBaseData.Get(growthVisit().place.constellationId).orEmpty().Name);
          })},
         {"Places", rows(
-                       [] { return find(growing().place.constellationId).orEmpty().m_star_soul.size(); },
+                       [] { return find(growthVisit().place.constellationId).orEmpty().m_star_soul.size(); },
                        &SoulUpPanel::drawPlace)},
-        {"Pieces", showsWhile([] { return growing().line == Line::wear; }),
-         rows(&SoulUpPanel::pieces, &SoulUpPanel::drawPiece)},
+        {"Pieces", showsWhile([] { return growthVisit().line == Line::wear; }),
+         rows(&SoulUpPanel::pieceCount, &SoulUpPanel::drawPiece)},
     };
   }
   void awake() override {
@@ -43,36 +43,37 @@ class SoulUpPanel final : public PanelScript {
          .func =
              [=, this](bool on) {
                if (on) choose(line);
-               if (page) page->turn(on);
+               if (page) page->turnOn(on);
                redraw();
              },
          .shows = [line] { return isOpen(line); },
-         .redPoint = [line] { return can(line, growing().place.constellationId); }});
+         .redPoint = [line] { return can(line, growthVisit().place.constellationId); }});
   }
   static void choose(Line line) {  // where something can be done, if there is anything
-    growing().line = line;
-    if (const auto place = firstThatCan(line, growing().place.constellationId)) growing().place = *place;
+    growthVisit().line = line;
+    if (const auto place = firstToImprove(line, growthVisit().place.constellationId))
+      growthVisit().place = *place;
   }
   void enable() override { redrawsOn(changed); }
 
   void drawPlace(Node row, int64_t index) {
-    const Place place{growing().place.constellationId, index + 1};
-    const Line line = growing().line;
+    const Place place{growthVisit().place.constellationId, index + 1};
+    const Line line = growthVisit().line;
     row.child("Name").setText(partName(place.position));
-    row.child("Level").setText(line == Line::wear ? "" : str("+", next(line, place).level));
-    row.child("Chosen").setActive(place == growing().place);
-    row.setRedPoint(canAt(line, place));
+    row.child("Level").setText(line == Line::wear ? "" : str("+", nextRaise(line, place).level));
+    row.child("Chosen").setActive(place == growthVisit().place);
+    row.setRedPoint(canImprove(line, place));
     const Node icon = row.child("Icon");
     clearCells(icon);
     if (const auto piece = worn(place)) ItemDisplay::showItem(icon, cellOf(*piece));
     row.onPress(whileHere([this, place] {
-      growing().place = place;
+      growthVisit().place = place;
       redraw();
     }));
   }
-  int64_t pieces() {
+  int64_t pieceCount() {
     ids_.clear();
-    for (const LinePiece* piece : fitting(growing().place)) ids_.push_back(piece->m_uid);
+    for (const LinePiece* piece : fittingSouls(growthVisit().place)) ids_.push_back(piece->m_uid);
     return ids_.size();
   }
   void drawPiece(Node row, int64_t index) {
@@ -80,34 +81,35 @@ class SoulUpPanel final : public PanelScript {
     clearCells(row.child("Icon"));
     if (const auto piece = souls().find(uid)) ItemDisplay::showItem(row.child("Icon"), cellOf(*piece));
     row.onPress([uid] {
-      if (const auto piece = souls().find(uid)) showTips(*piece, growing().place.constellationId);
+      if (const auto piece = souls().find(uid)) showTips(*piece, growthVisit().place.constellationId);
     });
   }
 
-  static RaisePage::Definition way(Line line) {
+  static RaisePage::Definition raiseDefinition(Line line) {
     return {
         .button = std::string(nameKey(line)),
-        .next = [line] { return next(line, growing().place); },
-        .ask = [line] { raise(line, growing().place); },
+        .next = [line] { return nextRaise(line, growthVisit().place); },
+        .ask = [line] { raiseSoul(line, growthVisit().place); },
         .repeats = line == Line::strengthen ? &autoStrengthening : nullptr,
         .repeatsAnywhere = true,
-        .adds = [line](int64_t level) { return gives(line, growing().place, level); }};
+        .adds = [line](int64_t level) { return attributesFrom(line, growthVisit().place, level); }};
   }
 
   List<int64_t> ids_;  // of the pieces that show
   TabStrip tabs_{*this, "Tabs"};
   KeptChoice kept_{
-      *this, "Places", [] { return List<int64_t>{growing().place.position}; },
-      [](const List<int64_t>& positions) { growing().place.position = positions[0]; }};
-  RaisePage strengthen_{*this, "StrengthenPage", way(Line::strengthen)},
-      awaken_{*this, "AwakenPage", way(Line::awaken)}, bless_{*this, "BlessPage", way(Line::bless)},
-      blessPro_{*this, "BlessProPage", way(Line::blessPro)};
+      *this, "Places", [] { return List<int64_t>{growthVisit().place.position}; },
+      [](const List<int64_t>& positions) { growthVisit().place.position = positions[0]; }};
+  RaisePage strengthen_{*this, "StrengthenPage", raiseDefinition(Line::strengthen)},
+      awaken_{*this, "AwakenPage", raiseDefinition(Line::awaken)},
+      bless_{*this, "BlessPage", raiseDefinition(Line::bless)},
+      blessPro_{*this, "BlessProPage", raiseDefinition(Line::blessPro)};
 
  public:
   void Show(const SoulGrowthVisit& given) {
-    growing() = given;
+    growthVisit() = given;
     tabs_.switchTo(int64_t(given.line));
-    growing().place = given.place;
+    growthVisit().place = given.place;
     redraw();
   }
 };

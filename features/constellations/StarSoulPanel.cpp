@@ -41,11 +41,11 @@ class EquipPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &EquipPanel::renew);
-    renew();
+    on(changed, &EquipPanel::listSouls);
+    listSouls();
   }
 
-  void renew() {  // the best first
+  void listSouls() {  // the best first
     List<const LinePiece*> pieces;
     for (const LinePiece& piece : souls().stored())
       if (isSoul(piece)) pieces.push_back(&piece);
@@ -62,7 +62,7 @@ class EquipPanel final : public PanelScript {
     const auto piece = worn(place);
     row.child("Name").setText(partName(place.position));
     row.child("Level").setText(str("+", find(xzId_)->m_star_soul[index].m_level));
-    row.setRedPoint(canAt(Line::wear, place));
+    row.setRedPoint(canImprove(Line::wear, place));
     const Node icon = row.child("Icon");
     clearCells(icon);
     if (piece) ItemDisplay::showItem(icon, cellOf(*piece));

@@ -26,53 +26,53 @@ const EquipLine soulLine{ConstellationEquipData, ConstellationAttriData};
 namespace {
 
 using Slot = msg::StarSoulSlot;
-constexpr int64_t store = 29, onBody = 30;  // bags
+constexpr int64_t storeBag = 29, wornBag = 30;  // bags
 constexpr int64_t parts = 10;
 
 struct State {
-  Pieces<LinePiece> souls{store, onBody, [](LinePiece& piece) { soulLine.fillIn(piece); }};
+  Pieces<LinePiece> souls{storeBag, wornBag, [](LinePiece& piece) { soulLine.fillIn(piece); }};
   SoulGrowthVisit growing;
 };
 AccountState<State> state;
 
-void tell() { eventHub::emit(changed); }
-const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
-const EventHandler items{ItemBags::itemsChanged, tell};
+void emitChanged() { eventHub::emit(changed); }
+const OwnsBags bags{{.bags = {storeBag, wornBag}, .after = [](int64_t, bool) { emitChanged(); }}};
+const EventHandler items{ItemBags::itemsChanged, emitChanged};
 
 // What the server tells
 
 template <class News>
-void know(const News& news) {
+void storeSouls(const News& news) {
   for (const auto& entry : news.m_equipment_list) state->souls.told(entry.m_uid) = entry;
-  tell();
+  emitChanged();
 }
 void GS2U_constellation_equip_star_soul_equipmen_ret(
     const msg::GS2U_constellation_equip_star_soul_equipmen_ret& reply) {
-  if (succeeded(reply.m_err_code, "AutoExport27")) tell();
+  if (succeeded(reply.m_err_code, "AutoExport27")) emitChanged();
 }
 void GS2U_U2GS_constellation_equip_star_soul_equipment_one_ret(
     const msg::GS2U_U2GS_constellation_equip_star_soul_equipment_one_ret& reply) {
-  if (succeeded(reply.m_err_code, "AutoExport2527")) tell();
+  if (succeeded(reply.m_err_code, "AutoExport2527")) emitChanged();
 }
 void GS2U_constellation_remove_star_soul_equipment_ret(
     const msg::GS2U_constellation_remove_star_soul_equipment_ret& reply) {
-  if (succeeded(reply.m_err_code, "AstrolabeText37")) tell();
+  if (succeeded(reply.m_err_code, "AstrolabeText37")) emitChanged();
 }
 void GS2U_constellation_enhance_star_soul_ret(const msg::GS2U_constellation_enhance_star_soul_ret& reply) {
   const bool well = succeeded(reply.m_err_code, "STRENGTHEN_SUCC", "*longyinshengji");
-  if (well) tell();
-  autoStrengthening.answered(well);
+  if (well) emitChanged();
+  autoStrengthening.takeAnswer(well);
 }
 void GS2U_constellation_eq_awaken_ret(const msg::GS2U_constellation_eq_awaken_ret& reply) {
-  if (succeeded(reply.m_err_code, "XZJX_Text29", "*longyinshengji")) tell();
+  if (succeeded(reply.m_err_code, "XZJX_Text29", "*longyinshengji")) emitChanged();
 }
 template <class Reply>
-void blessed(const Reply& reply) {
-  if (succeeded(reply.m_err_code, "XZJX_Text30", "*longyinshengji")) tell();
+void receiveBlessing(const Reply& reply) {
+  if (succeeded(reply.m_err_code, "XZJX_Text30", "*longyinshengji")) emitChanged();
 }
 void GS2U_constellation_breakdown_star_soul_equipment_ret(
     const msg::GS2U_constellation_breakdown_star_soul_equipment_ret& reply) {
-  if (succeeded(reply.m_err_code)) BreakDown::done(changed, "AutoExport2528");
+  if (succeeded(reply.m_err_code)) BreakDown::tellDone(changed, "AutoExport2528");
 }
 
 List<SynthesisManager::Piece> forSynthesis() {
@@ -107,7 +107,7 @@ Orders ordersAt(int64_t constellationId, int64_t position) {
   return {lowest, std::max(lowest, std::min(highest, ofSeason))};
 }
 
-int64_t firstBetter(const Constellation& xz) {  // the place; 0: nothing better is in store
+int64_t firstPlaceWithBetter(const Constellation& xz) {  // the place; 0: nothing better is in store
   struct Need {
     Orders orders;
     int64_t score = 0;
@@ -158,7 +158,7 @@ Raise strengthening(const Slot& slot, LookupResult<LinePiece> piece) {
 }
 
 // The awakening that all places need first; 0: none.
-int64_t awakenedFirst(const SoulLineRow& row, int64_t position) {
+int64_t neededAwakening(const SoulLineRow& row, int64_t position) {
   return row.Condition.empty() ? 0 : row.Condition[position - 1][1];
 }
 
@@ -172,7 +172,7 @@ Raise growth(Line line, const Constellation& xz, const Slot& slot) {
     next.allowed = true;
     next.costs = {flatCost(row->Consume)};
   }
-  const int64_t least = awakenedFirst(*row, slot.m_position);
+  const int64_t least = neededAwakening(*row, slot.m_position);
   for (int64_t i = 0; least && i < std::min(row->Condition.size(), xz.m_star_soul.size()); ++i)
     if (xz.m_star_soul[i].m_awaken_lv < least) {
       next.allowed = false;
@@ -182,7 +182,7 @@ Raise growth(Line line, const Constellation& xz, const Slot& slot) {
   return next;
 }
 
-Raise nextOf(Line line, const Constellation& xz, const Slot& slot) {
+Raise nextRaiseOfSlot(Line line, const Constellation& xz, const Slot& slot) {
   const auto piece = wornIn(slot);
   Raise next = line == Line::strengthen ? strengthening(slot, piece) : growth(line, xz, slot);
   if (piece && xz.isActive) return next;
@@ -192,17 +192,17 @@ Raise nextOf(Line line, const Constellation& xz, const Slot& slot) {
 }
 
 Raise raiseWeakest() {
-  const int64_t constellationId = growing().place.constellationId;
+  const int64_t constellationId = growthVisit().place.constellationId;
   const Slot* weakest = nullptr;
   Raise step;
   if (const auto xz = find(constellationId))
     for (const Slot& slot : xz->m_star_soul)
       if (!weakest || slot.m_level < weakest->m_level)
-        if (const Raise its = nextOf(Line::strengthen, *xz, slot); its.can()) {
+        if (const Raise its = nextRaiseOfSlot(Line::strengthen, *xz, slot); its.can()) {
           weakest = &slot;
           step = its;
         }
-  if (weakest) raise(Line::strengthen, {constellationId, weakest->m_position});
+  if (weakest) raiseSoul(Line::strengthen, {constellationId, weakest->m_position});
   else say("ZDYC_text9");
   return step;
 }
@@ -210,15 +210,15 @@ Raise raiseWeakest() {
 }  // namespace
 
 const Handlers soulHandlers{
-    know<msg::GS2U_constellation_equipment_info>,
-    know<msg::GS2U_constellation_equipment_update>,
+    storeSouls<msg::GS2U_constellation_equipment_info>,
+    storeSouls<msg::GS2U_constellation_equipment_update>,
     GS2U_constellation_equip_star_soul_equipmen_ret,
     GS2U_U2GS_constellation_equip_star_soul_equipment_one_ret,
     GS2U_constellation_remove_star_soul_equipment_ret,
     GS2U_constellation_enhance_star_soul_ret,
     GS2U_constellation_eq_awaken_ret,
-    blessed<msg::GS2U_constellation_eq_bless_ret>,
-    blessed<msg::GS2U_constellation_eq_bless_pro_ret>,
+    receiveBlessing<msg::GS2U_constellation_eq_bless_ret>,
+    receiveBlessing<msg::GS2U_constellation_eq_bless_pro_ret>,
     GS2U_constellation_breakdown_star_soul_equipment_ret};
 
 // Pieces
@@ -257,7 +257,7 @@ int64_t highestOrder() {
   return most;
 }
 
-List<const LinePiece*> fitting(const Place& place) {
+List<const LinePiece*> fittingSouls(const Place& place) {
   List<const LinePiece*> pieces;
   for (const LinePiece& piece : souls().stored())
     if (piece.m_part == place.position) pieces.push_back(&piece);
@@ -287,7 +287,7 @@ void wearBest(int64_t constellationId) {
       const Orders taken = orders(place);
       const auto now = wornIn(slot);
       const LinePiece* best = now && taken.has(now->m_order) ? &*now : nullptr;
-      for (const LinePiece* piece : fitting(place))
+      for (const LinePiece* piece : fittingSouls(place))
         if (taken.has(piece->m_order) && (!best || rank(*piece) > rank(*best))) best = piece;
       if (best && !best->m_isEquipOn) ids.push_back(best->m_uid);
     }
@@ -297,7 +297,7 @@ void wearBest(int64_t constellationId) {
 
 // Growth
 
-SoulGrowthVisit& growing() { return state->growing; }
+SoulGrowthVisit& growthVisit() { return state->growing; }
 AutoRaise autoStrengthening{0.3, raiseWeakest};
 
 std::string_view nameKey(Line line) {
@@ -312,13 +312,13 @@ bool isOpen(Line line) {
   return rulesOf(line).gate.isOpen();
 }
 
-Raise next(Line line, const Place& place) {
+Raise nextRaise(Line line, const Place& place) {
   const auto xz = find(place.constellationId);
   const auto slot = slotAt(xz, place.position);
-  return slot ? nextOf(line, *xz, *slot) : Raise();
+  return slot ? nextRaiseOfSlot(line, *xz, *slot) : Raise();
 }
 
-void raise(Line line, const Place& place) {
+void raiseSoul(Line line, const Place& place) {
   const msg::XZAsk ask{.m_id = place.constellationId, .m_position = place.position};
   if (line == Line::strengthen) send(msg::U2GS_constellation_enhance_star_soul{ask});
   if (line == Line::awaken) send(msg::U2GS_constellation_eq_awaken{ask});
@@ -326,7 +326,7 @@ void raise(Line line, const Place& place) {
   if (line == Line::blessPro) send(msg::U2GS_constellation_eq_bless_pro{ask});
 }
 
-PropertyList gives(Line line, const Place& place, int64_t level) {
+PropertyList attributesFrom(Line line, const Place& place, int64_t level) {
   if (line == Line::wear) return {};
   if (line != Line::strengthen)
     return asProperties(
@@ -338,8 +338,8 @@ PropertyList gives(Line line, const Place& place, int64_t level) {
 
 // Dots
 
-bool canAt(Line line, const Place& place) {
-  if (line != Line::wear) return isOpen(line) && next(line, place).can();
+bool canImprove(Line line, const Place& place) {
+  if (line != Line::wear) return isOpen(line) && nextRaise(line, place).can();
   const auto xz = find(place.constellationId);
   const Orders taken = orders(place);
   const int64_t score = worn(place).orEmpty().m_score;
@@ -348,12 +348,12 @@ bool canAt(Line line, const Place& place) {
          });
 }
 
-std::optional<Place> firstThatCan(Line line, int64_t constellationId) {
+std::optional<Place> firstToImprove(Line line, int64_t constellationId) {
   if (!isOpen(line)) return {};
   auto firstOf = [line](const Constellation& xz) -> int64_t {
-    if (line == Line::wear) return guarded([&] { return firstBetter(xz); });
+    if (line == Line::wear) return guarded([&] { return firstPlaceWithBetter(xz); });
     for (const Slot& slot : xz.m_star_soul)
-      if (slot.m_equipment_id && guarded([&] { return nextOf(line, xz, slot).can(); }))
+      if (slot.m_equipment_id && guarded([&] { return nextRaiseOfSlot(line, xz, slot).can(); }))
         return slot.m_position;
     return 0;
   };

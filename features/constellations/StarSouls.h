@@ -37,7 +37,7 @@ struct Orders {
   bool has(int64_t order) const { return order >= least && order <= most; }
 };
 Orders orders(const Place& place);  // that it takes in this season
-List<const LinePiece*> fitting(
+List<const LinePiece*> fittingSouls(
     const Place& place);  // in store: those of these orders first, then the highest
 
 void wear(int64_t constellationId, const LinePiece& piece);  // says why when its order doesn't fit
@@ -50,16 +50,16 @@ enum class Line : int64_t { wear = 1, strengthen, awaken, bless, blessPro };  //
 inline constexpr Line growths[] = {Line::strengthen, Line::awaken, Line::bless, Line::blessPro};
 std::string_view nameKey(Line line);
 bool isOpen(Line line);
-Raise next(Line line, const Place& place);
-void raise(Line line, const Place& place);
-PropertyList gives(Line line, const Place& place, int64_t level);
+Raise nextRaise(Line line, const Place& place);
+void raiseSoul(Line line, const Place& place);
+PropertyList attributesFrom(Line line, const Place& place, int64_t level);
 
 // What dots ask: of one constellation, or of all that are active.
-std::optional<Place> firstThatCan(Line line, int64_t constellationId = 0);
+std::optional<Place> firstToImprove(Line line, int64_t constellationId = 0);
 inline bool can(Line line, int64_t constellationId = 0) {
-  return firstThatCan(line, constellationId).has_value();
+  return firstToImprove(line, constellationId).has_value();
 }
-bool canAt(Line line, const Place& place);
+bool canImprove(Line line, const Place& place);
 
 PropertyList attributes(const LinePiece& piece);              // with those of the place where it is worn
 PropertyList attributes(const Constellation& constellation);  // all that its star and its souls give
@@ -85,7 +85,7 @@ struct SoulGrowthVisit {  // what the growth screen shows, and the automatic mod
   Line line = Line::wear;
   Place place = {};
 };
-SoulGrowthVisit& growing();
+SoulGrowthVisit& growthVisit();
 extern AutoRaise autoStrengthening;  // strengthens the weakest place of that constellation first
 
 // At the place and on the page where something can be done, unless they are given.

@@ -31,10 +31,10 @@ PropertyList attributes(const LinePiece& piece) {
   soulLine.add(all, soulLine.base(piece.m_cfg_id), piece.m_order);
   if (const Place place = placeOf(piece.m_uid); place.constellationId) {
     const auto& slot = find(place.constellationId)->m_star_soul[place.position - 1];
-    all.add(gives(Line::strengthen, place, slot.m_level));
-    all.add(gives(Line::awaken, place, slot.m_awaken_lv));
-    all.add(gives(Line::bless, place, slot.m_bless_lv));
-    all.add(gives(Line::blessPro, place, slot.m_bless_pro_lv));
+    all.add(attributesFrom(Line::strengthen, place, slot.m_level));
+    all.add(attributesFrom(Line::awaken, place, slot.m_awaken_lv));
+    all.add(attributesFrom(Line::bless, place, slot.m_bless_lv));
+    all.add(attributesFrom(Line::blessPro, place, slot.m_bless_pro_lv));
   }
   PropertyList random;  // of equal ones only the last counts
   for (const auto& prop : soulLine.props(piece.m_rand_prop, piece.m_order))
@@ -79,7 +79,7 @@ List<Bond> bonds(int64_t constellationId) {
 }
 
 // Those that could belong to it; what is worn stands out.
-static std::string partsOf(const Bond& bond) {
+static std::string partNames(const Bond& bond) {
   constexpr int64_t parts = 10;
   std::string names;
   for (int64_t part = 1; part <= parts; ++part)
@@ -99,7 +99,7 @@ List<Section> sectionsOf(const List<Bond>& bonds) {
         .note = str(std::min<int64_t>(std::ssize(bond.worn), bond.number), "/", bond.number),
         .lines = Section::attributes(bond.attributes, "+")};
     for (auto& line : section.lines) line.mark = bond.isActive() ? Section::shining : Section::locked;
-    section.lines.insert(section.lines.begin(), {.text = partsOf(bond)});
+    section.lines.insert(section.lines.begin(), {.text = partNames(bond)});
     sections.push_back(std::move(section));
   }
   return sections;

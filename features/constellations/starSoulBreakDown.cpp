@@ -12,9 +12,9 @@ using ScriptCallHost::phrase;
 namespace ConstellationManager {
 namespace {
 
-constexpr int64_t precious = 4;  // from this quality on
+constexpr int64_t preciousQuality = 4;  // from this quality on
 
-const Rows& decomposed(const LinePiece& piece) {
+const Rows& itemRemains(const LinePiece& piece) {
   return ConstellationEquipData.Get(piece.m_cfg_id).orEmpty().DecomposeItem;
 }
 bool givesExp(const LinePiece& piece) {  // the part of other items is their detailed type
@@ -22,10 +22,10 @@ bool givesExp(const LinePiece& piece) {  // the part of other items is their det
   return piece.m_part == experience;
 }
 
-List<ItemCellData> loose() {
+List<ItemCellData> breakableSouls() {
   List<const LinePiece*> pieces;
   for (const LinePiece& piece : souls().stored())
-    if (givesExp(piece) || (isSoul(piece) && !decomposed(piece).empty())) pieces.push_back(&piece);
+    if (givesExp(piece) || (isSoul(piece) && !itemRemains(piece).empty())) pieces.push_back(&piece);
   std::ranges::stable_sort(pieces, {}, [](const LinePiece* piece) {
     return givesExp(*piece) ? std::tuple(false, int64_t{0}, int64_t{0})
                             : std::tuple(true, piece->m_order, piece->m_quality);
@@ -44,7 +44,7 @@ List<ItemCellData> gains(const List<int64_t>& ids) {
     if (givesExp(*piece))
       addGoods(
           all, {{currency, experience, ScriptCallHost::GetItemUseParam2(piece->m_cfg_id)}}, piece->m_amount);
-    else addRemains(all, decomposed(*piece));
+    else addRemains(all, itemRemains(*piece));
   }
   return all;
 }
@@ -54,14 +54,14 @@ List<ItemCellData> gains(const List<int64_t>& ids) {
 void openBreakDown() {
   if (!isOpen()) return;
   StarSoulBreakDownPanel.Open(
-      {.items = loose,
+      {.items = breakableSouls,
        .changed = std::string(changed),
        .precious =
            [](const ItemCellData& cell) {
              const auto piece = souls().find(cell.m_id);
-             return piece && isSoul(*piece) && piece->m_quality >= precious;
+             return piece && isSoul(*piece) && piece->m_quality >= preciousQuality;
            },
-       .warning = [](const ItemCellData&) { return phrase("AutoExport2525", qualityText(precious)); },
+       .warning = [](const ItemCellData&) { return phrase("AutoExport2525", qualityText(preciousQuality)); },
        .dayMark = "XZSoulResolveCharacterAlert",
        .gives = gains,
        .ask =

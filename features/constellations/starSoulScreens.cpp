@@ -12,17 +12,17 @@ using ScriptCallHost::phrase;
 namespace ConstellationManager {
 namespace {
 
-void open(Line line, const Place& place) {
+void openGrowthAt(Line line, const Place& place) {
   if (!place.constellationId || !isOpen()) return;
   StarSoulGrowthPanel.Open({line, place});
 }
 
 // Which of the two blessings shows first.
-Line blessing(const Place& place) {
+Line blessingLine(const Place& place) {
   if (!isOpen(Line::blessPro)) return Line::bless;
   if (!isOpen(Line::bless)) return Line::blessPro;
   auto isPaid = [&](Line line) {
-    const auto costs = next(line, place).costs;
+    const auto costs = nextRaise(line, place).costs;
     return !costs.empty() && std::ranges::all_of(costs, &Cost::enough);
   };
   return worn(place) && !isPaid(Line::bless) && isPaid(Line::blessPro) ? Line::blessPro : Line::bless;
@@ -31,17 +31,18 @@ Line blessing(const Place& place) {
 // Where something can be done.
 SoulGrowthVisit firstChoice(int64_t constellationId) {
   for (Line line : {Line::wear, Line::strengthen, Line::awaken})
-    if (const auto place = firstThatCan(line, constellationId)) return {line, *place};
-  auto place = firstThatCan(Line::bless, constellationId);
-  const auto other = firstThatCan(Line::blessPro, constellationId);
+    if (const auto place = firstToImprove(line, constellationId)) return {line, *place};
+  auto place = firstToImprove(Line::bless, constellationId);
+  const auto other = firstToImprove(Line::blessPro, constellationId);
   if (!place || (other && other->position < place->position)) place = other;
-  return place ? SoulGrowthVisit{blessing(*place), *place} : SoulGrowthVisit{Line::wear, {constellationId}};
+  return place ? SoulGrowthVisit{blessingLine(*place), *place}
+               : SoulGrowthVisit{Line::wear, {constellationId}};
 }
 
-Section grown(const Place& place) {  // what it adds to the soul that is worn there, by levels
+Section growthSection(const Place& place) {  // what it adds to the soul that is worn there, by levels
   Section section{.title = partName(place.position)};
   for (Line line : growths)
-    if (const int64_t level = next(line, place).level)
+    if (const int64_t level = nextRaise(line, place).level)
       section.lines.push_back({phrase(nameKey(line)), str("+", level)});
   return section;
 }
@@ -57,7 +58,8 @@ PieceTips tipsOf(const LinePiece& piece, int64_t constellationId) {
         .battleValue = BattleValueManager::battleValue(all),
         .isWorn = piece.m_isEquipOn,
         .sections = {{.lines = Section::attributes(all)}}};
-    if (Section place = grown(placeOf(piece.m_uid)); !place.lines.empty()) card.sections.push_back(place);
+    if (Section place = growthSection(placeOf(piece.m_uid)); !place.lines.empty())
+      card.sections.push_back(place);
     for (const Section& section : sectionsOf(bondsOf(piece, constellationId)))
       card.sections.push_back(section);
     return card;
@@ -145,8 +147,8 @@ void showTips(const LinePiece& piece, int64_t constellationId) {
     tips.buttons = {{phrase("Talisman_text23"), [=] {
                        if (const auto held = souls().find(uid)) wear(constellationId, *held);
                      }}};
-  tips.buttons.push_back(showsInChat(uid, piece.m_cfg_id, linkOf(piece), way));
-  if (!piece.m_isEquipOn) addMarket(tips.buttons, uid, piece.m_cfg_id, piece.m_bind == 1, way);
+  tips.buttons.push_back(chatButton(uid, piece.m_cfg_id, linkOf(piece), way));
+  if (!piece.m_isEquipOn) addMarketButton(tips.buttons, uid, piece.m_cfg_id, piece.m_bind == 1, way);
   StarSoulTips.Open(tips);
 }
 
@@ -155,10 +157,12 @@ void openGrowth(int64_t constellationId, int64_t position, int64_t line) {
   SoulGrowthVisit first = firstChoice(constellationId);
   if (position) first.place.position = position;
   if (line) first.line = Line(line);
-  open(first.line, first.place);
+  openGrowthAt(first.line, first.place);
 }
 
-void openGrowthBy(int64_t line) { open(Line(line), firstThatCan(Line(line)).value_or(Place{firstListed()})); }
+void openGrowthBy(int64_t line) {
+  openGrowthAt(Line(line), firstToImprove(Line(line)).value_or(Place{firstListed()}));
+}
 
 void openSouls(int64_t constellationId) {
   if (find(constellationId)) StarSoulPanel.Open(constellationId);

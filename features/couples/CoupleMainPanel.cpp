@@ -77,7 +77,7 @@ class SinglePage final : public HomePage {
     constexpr int64_t helped = 5;  // steps with a name
     Controls all{
         {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel.Open(); }),
-         showsWhile(&SinglePage::changesSex)},
+         showsWhile(&SinglePage::canChangeSex)},
         {"Btn_Help", press([] { CommonNotice::showHelp("Jiehun_guize"); })},
     };
     for (int64_t step = 1; step <= std::ssize(guides); ++step) {
@@ -101,7 +101,7 @@ class SinglePage final : public HomePage {
     return false;
   }
 
-  static bool changesSex() {  // false while no module draws that screen
+  static bool canChangeSex() {  // false while no module draws that screen
     static const bool isThere = std::ranges::any_of(
         panelClasses(), [](const PanelClass* panel) { return panel->modulePath == ChangeSexPanel.path; });
     return isThere;
@@ -168,7 +168,7 @@ class CouplePage final : public HomePage {
   }
   void disable() override {
     effect_.end();
-    for (int64_t side : {man, woman}) stand(side, {});
+    for (int64_t side : {man, woman}) showModel(side, {});
   }
   bool isOpen(int64_t functionId, std::string_view) override {
     // Couples may look at the trial even while it is locked.
@@ -192,12 +192,12 @@ class CouplePage final : public HomePage {
 
   void GS2U_GetWeddingParnterLookInfoRet(const msg::GS2U_GetWeddingParnterLookInfoRet& look) {
     partner_ = look;
-    stand(mySide() == man ? woman : man, look.m_career, SocialManager::partnersSex());
+    showModel(mySide() == man ? woman : man, look.m_career, SocialManager::partnersSex());
     redraw();
   }
   void GS2U_CareerInfoList(const msg::GS2U_CareerInfoList&) { showMe(); }
-  void showMe() { stand(mySide(), PlayerInfo::me().career, PlayerInfo::me().sex); }
-  void stand(int64_t side, int64_t career, int64_t sex = 0) {
+  void showMe() { showModel(mySide(), PlayerInfo::me().career, PlayerInfo::me().sex); }
+  void showModel(int64_t side, int64_t career, int64_t sex = 0) {
     constexpr double scale = 0.4;
     onScene_([=, this](UIScene scene) {
       Node& model = models_[side];
@@ -257,8 +257,8 @@ class MainPanel final : public PanelScript, public VisitListener {
   void gone() override { seconds_ = 0; }
 
   void choosePage() {  // also runs while the screen shows: the player may have found or lost a partner
-    single_.turn(!couple().m_state);
-    couple_.turn(couple().m_state);
+    single_.turnOn(!couple().m_state);
+    couple_.turnOn(couple().m_state);
     redraw();
   }
 

@@ -45,7 +45,7 @@ struct State {
 };
 AccountState<State> state;
 VisitState<Callback<>> backFromHome{CoupleMainPanel.name};
-WayState<std::optional<PalacePlace>> wanted;  // in the palace
+WayState<std::optional<PalacePlace>> wantedPlace;  // in the palace
 
 bool hasInvitations() { return ItemBags::countOf(invitationItem) > 0; }
 
@@ -90,7 +90,7 @@ const Handlers handlers{
 }  // namespace
 
 void goOnInPalace() {
-  if (auto event = std::exchange(*wanted, {})) goToPalace(*event);
+  if (auto event = std::exchange(*wantedPlace, {})) goToPalace(*event);
 }
 
 int64_t openingDay() { return GetGlobalSetupParam("Open_jiehun", 5); }
@@ -110,7 +110,7 @@ bool isOnWeddingMap() { return DungeonManager::map().id && DungeonManager::map()
 
 void goToPalace(PalacePlace event) {
   if (!isInPalace()) {
-    *wanted = event;
+    *wantedPlace = event;
     enterPalace();
     return;
   }
@@ -173,20 +173,20 @@ void leaveScreens() {
 Callback<> wayHome() {
   return [back = *backFromHome] { openScreen(back); };
 }
-static CoupleVisit page(int64_t index, Callback<>& back) {  // whoever calls by name may tell none
+static CoupleVisit pageVisit(int64_t index, Callback<>& back) {  // whoever calls by name may tell none
   return {std::max<int64_t>(index, 1), std::move(back)};
 }
-void openWeddings(int64_t index, Callback<> back) { WeddingListPanel.Open(page(index, back)); }
+void openWeddings(int64_t index, Callback<> back) { WeddingListPanel.Open(pageVisit(index, back)); }
 void openRanks(int64_t index, Callback<> back) {
   send(msg::U2GS_RequestMyRankInfo{});
-  CoupleRankPanel.Open(page(index, back));
+  CoupleRankPanel.Open(pageVisit(index, back));
 }
 void openOwnWedding(int64_t index, Callback<> back) {
   ServerValueManager::markToday(weddingSeen);
   eventHub::emit(redPoints);
-  OwnWeddingPanel.Open(page(index, back));
+  OwnWeddingPanel.Open(pageVisit(index, back));
 }
-void openCoupleTasks(int64_t index, Callback<> back) { CoupleTaskPanel.Open(page(index, back)); }
+void openCoupleTasks(int64_t index, Callback<> back) { CoupleTaskPanel.Open(pageVisit(index, back)); }
 void openWayToMarriage(Callback<> back) { WayToMarriagePanel.Open(std::move(back)); }
 void openGuide(int64_t step) {
   constexpr int64_t proposal = 2, firstText = 5;

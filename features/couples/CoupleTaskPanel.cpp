@@ -26,7 +26,7 @@ namespace {
 
 enum Reset : int64_t { once, daily };
 
-Callback<> comeBack() {
+Callback<> wayBackToTasks() {
   return [home = wayHome()] {
     home();
     openCoupleTasks();
@@ -39,10 +39,10 @@ struct Condition {
   void (*go)();
 };
 constexpr Condition conditions[] = {
-    {1, "LOVEMain_DESC173", [] { CoupleTrialManager::openTrial(comeBack()); }},
-    {2, "LOVEMain_DESC166", [] { SocialManager::Open(1, comeBack()); }},
+    {1, "LOVEMain_DESC173", [] { CoupleTrialManager::openTrial(wayBackToTasks()); }},
+    {2, "LOVEMain_DESC166", [] { SocialManager::Open(1, wayBackToTasks()); }},
     {3, "LOVEMain_DESC167", [] { goToPalace(Dating); }},
-    {4, "LOVEMain_DESC168", [] { CoupleFightManager::openScreen(comeBack()); }},
+    {4, "LOVEMain_DESC168", [] { CoupleFightManager::openScreen(wayBackToTasks()); }},
     {5, "LOVEMain_DESC180", [] { goToPalace(Dating); }},
 };
 const Condition* conditionOf(const LoveTaskRow& task) {

@@ -83,11 +83,12 @@ class AnswerPanel final : public PanelScript, public QuickTapGuard {
     return kind > 0 ? phrase("Yuehui_text13", Markup::safe(invitation_.m_fromName), placeName(kind))
                     : Markup::safe(invitation_.m_message);
   }
-  double left() const { return double(invitation_.m_time_out) - timer::time(); }
+  double secondsLeft() const { return double(invitation_.m_time_out) - timer::time(); }
   Trait timeLeft() {
-    Trait time = countsDown("Date_WaitLeft", &AnswerPanel::left, Node::Timer::minutes, &AnswerPanel::expire);
+    Trait time =
+        countsDown("Date_WaitLeft", &AnswerPanel::secondsLeft, Node::Timer::minutes, &AnswerPanel::expire);
     time.draw = [this, counts = time.draw](Node text) {
-      if (left() > 0) counts(text);
+      if (secondsLeft() > 0) counts(text);
       else expire();
     };
     return time;

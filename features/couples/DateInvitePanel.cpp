@@ -87,23 +87,23 @@ class Panel final : public PanelScript {
   void drawPrice(Node cell, const Cost& cost) {
     cell.child("Icon").setItemIcon(cost.item);
     cell.child("Count").setText(CommonUI::shortAmount(double(cost.held())));
-    cell.onPress(whileHere([this, cost] { showGet(cost.item); }));
+    cell.onPress(whileHere([this, cost] { showItemWays(cost.item); }));
   }
-  void showGet(int64_t itemId) { ItemWayManager::show(itemId, wayBack()); }
+  void showItemWays(int64_t itemId) { ItemWayManager::show(itemId, wayBack()); }
 
   // The partner comes first, then those who can come at once, and at the end those who are too young.
   enum Group { partner, ready, hadDates, away, tooYoung };
-  static int64_t openLevel() { return TablesByName::openingLevel(CoupleManager::gate.functionId); }
-  int64_t left(const msg::Friend& one) const {
+  static int64_t neededLevel() { return TablesByName::openingLevel(CoupleManager::gate.functionId); }
+  int64_t datesLeftWith(const msg::Friend& one) const {
     for (const auto& had : datesOfFriends().m_timesList)
       if (had.m_playerID == one.m_playerID) return std::max<int64_t>(datesADay(kind_) - had.m_times, 0);
     return 0;
   }
   Group groupOf(const msg::Friend& one) const {
     if (PlayerInfo::isPartner(one.m_playerID)) return partner;
-    if (one.m_level < openLevel()) return tooYoung;
+    if (one.m_level < neededLevel()) return tooYoung;
     if (one.m_offlineTime > 0) return away;
-    return left(one) ? ready : hadDates;
+    return datesLeftWith(one) ? ready : hadDates;
   }
   void listFriends() {
     constexpr int64_t noSex = 2;
@@ -120,8 +120,8 @@ class Panel final : public PanelScript {
   }
   std::string whyNot(const msg::Friend& one) const {
     if (one.m_offlineTime > 0) return phrase("Yuehui_text10");
-    if (!left(one)) return phrase("Yuehui_text7");
-    return one.m_level < openLevel() ? phrase("Yuehui_text8", openLevel()) : "";
+    if (!datesLeftWith(one)) return phrase("Yuehui_text7");
+    return one.m_level < neededLevel() ? phrase("Yuehui_text8", neededLevel()) : "";
   }
   void drawFriend(Node row, int64_t index) {
     const msg::Friend& one = friends_[index];
@@ -147,7 +147,7 @@ class Panel final : public PanelScript {
     const auto kind = LoveEngaData.Get(kind_);
     if (!kind) return say("Yuehui_text47");
     for (const Cost& cost : firstCost(kind->Cost))
-      if (!cost.enough()) return showGet(cost.item);
+      if (!cost.enough()) return showItemWays(cost.item);
     if (!friend_) return say("Yuehui_text48");
     send(msg::U2GS_RequestTryst{{friend_}, kind_});
   }

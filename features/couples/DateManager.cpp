@@ -65,7 +65,7 @@ const MainMenuEntry entry{
          },
      .textKey = "MainMenu_DateInvite"}};
 
-void invited(const msg::GS2U_GenInviteNotice& invitation) {
+void receiveInvitation(const msg::GS2U_GenInviteNotice& invitation) {
   state->invitations.add(invitation, double(invitation.m_time_out));
   state->invitations.sort([](const auto& a, const auto& b) {
     auto rank = [](const auto& one) {
@@ -77,9 +77,9 @@ void invited(const msg::GS2U_GenInviteNotice& invitation) {
 
 void GS2U_GenInviteNotice(const msg::GS2U_GenInviteNotice& notice) {
   switch (notice.m_type) {
-    case date: return invited(notice);
+    case date: return receiveInvitation(notice);
     case proposal: return ProposalManager::receiveProposal(notice);
-    case parting: return DivorceManager::asked(notice);
+    case parting: return DivorceManager::receiveRequest(notice);
     case loveTask: return LoveTaskManager::receiveWeddingCall(notice);
   }
 }
@@ -92,15 +92,15 @@ void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystT
   state->ofFriends = reply;
 }
 // A player who isn't in the city is asked before they are led to the date. Without an answer they go once they are back.
-void goesOn(const DateAgreed& agreed) {
+void offerDate(const DateAgreed& agreed) {
   if (DungeonManager::isMainCity()) return DateAgreedPanel.Open(agreed);
   const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("yuehui_chaoshi", 60));
   state->agreed.clear();
   state->agreed.add(agreed, until);
   CommonNotice::confirm(
-      {.m_content = str(agreed.text, "\n", phrase("Date_LeaveNow")),
-       .m_btns = noOrYes("CANCEL", "SURE", leaveForDate, [] { state->agreed.clear(); }),
-       .m_news = {{"date", until}}});
+      {.content = str(agreed.text, "\n", phrase("Date_LeaveNow")),
+       .buttons = noOrYes("CANCEL", "SURE", leaveForDate, [] { state->agreed.clear(); }),
+       .news = {{"date", until}}});
 }
 void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   enum : int64_t { agreed, waits, refusedByOther = 164006 };
@@ -112,7 +112,7 @@ void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   DateWaitPanel.Close();
   if (reply.m_errorCode == agreed) {
     state->partner = reply.m_fromid;
-    return goesOn(
+    return offerDate(
         {state->accepted.id == reply.m_fromid ? phrase("你接受了{0}的邀请", safe(state->accepted.name))
                                               : phrase("{0}接受了你的邀请", name),
          reply.m_trystType});

@@ -68,11 +68,11 @@ std::string lines(std::initializer_list<int64_t> texts) {
   for (int64_t text : texts) all += str(all.empty() ? "" : "\n", phrase(str("Yuehui_text", text)));
   return all;
 }
-void ask(std::string content, List<ConfirmQuestion::Button> buttons) {
+void showQuestion(std::string content, List<ConfirmQuestion::Button> buttons) {
   CommonNotice::confirm(
-      {.m_title = phrase("Elitist_copy5"), .m_content = std::move(content), .m_btns = std::move(buttons)});
+      {.title = phrase("Elitist_copy5"), .content = std::move(content), .buttons = std::move(buttons)});
 }
-ConfirmQuestion::Button stays(std::string_view textKey) {
+ConfirmQuestion::Button stayButton(std::string_view textKey) {
   return {phrase(textKey), {}, "Atlas00/H00_btn_da01"};
 }
 
@@ -164,7 +164,7 @@ class DatePanel final : public PanelScript {
     ItemDisplay::showItem(
         cell.child("Item"),
         {.m_itemId = CurrencyType::asItem(told.itemId), .countText = str(ItemBags::countOf(told.itemId))})
-        .frame.onPress(whileHere([this, told, action] { light(action, told); }));
+        .frame.onPress(whileHere([this, told, action] { lightFirework(action, told); }));
   }
   void drawDeed(Node cell, const List<int64_t>& row, int64_t index) {
     const Deed told = deed(row);
@@ -173,22 +173,23 @@ class DatePanel final : public PanelScript {
     if (index < icons.size()) cell.child("Icon").setTexture(str("Textures/png/itemicon/", icons[index]));
     cell.child("Gain").setText(str("+", told.points));
     cell.child("CD").setActive(theDate->deedsPause.left() > 0);
-    cell.onPress(whileHere([this, action] { act(action); }));
+    cell.onPress(whileHere([this, action] { doDeed(action); }));
   }
 
-  void light(int64_t action, const Firework& told) {
+  void lightFirework(int64_t action, const Firework& told) {
     if (!theDate->runs) return say("Yuehui_text37");
     if (theDate->fireworksPause.left() > 0) return say("活动冷却中！");
     if (theDate->used[action] >= told.uses) return say("Yuehui_text36");
     if (ItemBags::countOf(told.itemId) < told.count) return ShopManager::openQuickPurchase(told.itemId);
     DateManager::doOnDate(fireworkLit, action);
   }
-  void act(int64_t action) {
+  void doDeed(int64_t action) {
     if (!theDate->runs) return say("Yuehui_text37");
     if (theDate->deedsPause.left() > 0) return say("Yuehui_text38");
     if (theDate->points < kind().PointMax) return DateManager::doOnDate(deedBegun, action);
-    ask(lines({39, 40}),
-        {stays("CANCEL"), {phrase("SURE"), [action](bool) { DateManager::doOnDate(deedBegun, action); }}});
+    showQuestion(lines({39, 40}), {stayButton("CANCEL"), {phrase("SURE"), [action](bool) {
+                                                            DateManager::doOnDate(deedBegun, action);
+                                                          }}});
   }
 
   void GS2U_IntimacyAddByTrystRet(const msg::GS2U_IntimacyAddByTrystRet& reply) {
@@ -237,13 +238,13 @@ class DatePanel final : public PanelScript {
   void leaveMap() {
     asksAlone_ = false;
     DungeonManager::enterOrLeaveMap();
-    leaves();
+    awaitLeaving();
   }
   void finish() {
     send(msg::U2GS_FinishTryst{});
-    leaves();
+    awaitLeaving();
   }
-  void leaves() {
+  void awaitLeaving() {
     leaves_ = message::follow(0, {.otherwise = whileHere([this] {
                                     leaves_ = false;
                                     if (theDate->partnerLeft) tellPartnerGone();
@@ -255,15 +256,17 @@ class DatePanel final : public PanelScript {
     if (theDate->isFull) return void(send(msg::U2GS_FinishTryst{}));
     auto leave = unlessChanged(  // who has all points by then ends the date, and gets its awards
         [] { return theDate->isFull; }, [this] { leaveMap(); }, [this] { askToLeave(); });
-    ask(lines({28, 29, 30, 31}), {stays("Yuehui_text33"), {phrase("Yuehui_text32"), whileHere(leave)}});
+    showQuestion(
+        lines({28, 29, 30, 31}), {stayButton("Yuehui_text33"), {phrase("Yuehui_text32"), whileHere(leave)}});
   }
   void tellPartnerGone() {
-    ask(lines({34, 35, 29, 30}), {{phrase("Yuehui_text26"), whileHere([this] { leaveMap(); })}});
+    showQuestion(lines({34, 35, 29, 30}), {{phrase("Yuehui_text26"), whileHere([this] { leaveMap(); })}});
   }
   void GS2U_DatingIntimacyMax(const msg::GS2U_DatingIntimacyMax&) {
     if (std::exchange(theDate->isFull, true) || CommonNotice::ConfirmPanel.isOpen()) return;
-    ask(lines({22, 23, 24, 25}),
-        {stays("Yuehui_text27"), {phrase("Yuehui_text26"), whileHere([this] { finish(); })}});
+    showQuestion(
+        lines({22, 23, 24, 25}),
+        {stayButton("Yuehui_text27"), {phrase("Yuehui_text26"), whileHere([this] { finish(); })}});
   }
   void GS2U_TrystFinish(const msg::GS2U_TrystFinish& end) {
     constexpr int64_t success = 0;

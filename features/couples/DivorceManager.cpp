@@ -103,7 +103,7 @@ std::optional<Cost> price(Way way) {
   if (way > prices.size() || prices[way - 1].size() < 2) return {};
   return Cost{prices[way - 1][0], prices[way - 1][1]};
 }
-void part(Way way) {
+void requestDivorce(Way way) {
   if (const auto cost = price(way))
     pay(*cost,
         [way] {
@@ -113,20 +113,21 @@ void part(Way way) {
         },
         {CoupleManager::leaveScreens, openDivorce});
 }
-int64_t daysAway() { return GetGlobalSetupParam("LiHunUnilateralDay"); }
+int64_t neededDaysAway() { return GetGlobalSetupParam("LiHunUnilateralDay"); }
 bool canPartAlone() {
   constexpr double day = 24 * 3600;
   const auto partner = SocialManager::findFriend(PlayerInfo::partnerId());
   if (!partner) return true;
-  return partner->m_offlineTime && timer::time() - double(partner->m_offlineTime) > double(daysAway()) * day;
+  return partner->m_offlineTime &&
+         timer::time() - double(partner->m_offlineTime) > double(neededDaysAway()) * day;
 }
 
-void asked(const msg::GS2U_GenInviteNotice& notice) {
+void receiveRequest(const msg::GS2U_GenInviteNotice& notice) {
   state->partner = notice.m_fromName;
   state->requests.add(
       notice, notice.m_time_out ? double(notice.m_time_out) : PendingOffers<int>::forever, closeUnasked);
 }
-void answer(bool agrees) {
+void answerRequests(bool agrees) {
   auto reply = [agrees] {
     state->requests.answer(
         [](const auto&) { return true; },

@@ -13,13 +13,13 @@ enum Way : int64_t { inPeace = 1, alone, byForce, beforeTheWedding };
 // What a notice tells: that the two have parted, or that they stay together.
 enum Notice : int64_t { parted = 2, partedAlone, engagementOver, refused = 10, outOfTime, takenBack };
 std::optional<Cost> price(Way way);  // nothing: there is no such way
-void part(Way way);                  // once the player can pay for it
-int64_t daysAway();                  // of the partner, before the player can part alone
+void requestDivorce(Way way);        // once the player can pay for it
+int64_t neededDaysAway();            // of the partner, before the player can part alone
 bool canPartAlone();
 
 // The partner wants to part in peace.
-void asked(const msg::GS2U_GenInviteNotice& request);
-void answer(bool agrees);
+void receiveRequest(const msg::GS2U_GenInviteNotice& request);
+void answerRequests(bool agrees);
 
 void openDivorce();
 

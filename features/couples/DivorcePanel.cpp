@@ -17,7 +17,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-std::string partner() { return Markup::safe(couple().m_otherPlayerName); }
+std::string partnerName() { return Markup::safe(couple().m_otherPlayerName); }
 
 void drawPrice(Node node, Way way, bool shows = true) {
   const auto cost = price(way);
@@ -45,7 +45,7 @@ class WaysPanel final : public PanelScript, public QuickTapGuard {
         {"Warning/Btn_Sure", label("LiHunText2"), press([=, this] {
            if (engaged()) return choose(beforeTheWedding);
            chooses_ = true;
-           opens(*this);
+           beginReading(*this);
            redraw();
          })},
         {"Warning/Cost", showsPrice(beforeTheWedding, engaged)},
@@ -76,7 +76,7 @@ class WaysPanel final : public PanelScript, public QuickTapGuard {
     const int64_t firstText = 9 + 2 * (way - inPeace);
     const bool possible = way != alone || canPartAlone();
     row.child("Name").setText(phrase(str("LiHunText", firstText)));
-    row.child("Text").setText(phrase(str("LiHunText", firstText + 1), daysAway()));
+    row.child("Text").setText(phrase(str("LiHunText", firstText + 1), neededDaysAway()));
     drawPrice(row.child("Cost"), way);
     row.child("Btn_Choose").setText(phrase("AutoExport1031"));
     row.child("Btn_Choose").setGrey(!possible);
@@ -87,7 +87,7 @@ class WaysPanel final : public PanelScript, public QuickTapGuard {
   }
   void choose(Way way) {
     Close();
-    part(way);
+    requestDivorce(way);
   }
 
   bool chooses_ = false;
@@ -97,7 +97,7 @@ class RequestPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&RequestPanel::Close)},
-        {"Text", says([] { return phrase("LiHunText19", partner()); })},
+        {"Text", says([] { return phrase("LiHunText19", partnerName()); })},
         {"Btn_Refuse", label("AutoExport1006"), quits([this] { answerWith(false); })},
         {"Btn_Agree", press([this] { answerWith(true); })},
         {"Btn_Agree/Text", label("AutoExport1007")},
@@ -106,7 +106,7 @@ class RequestPanel final : public PanelScript, public QuickTapGuard {
   }
   void answerWith(bool agrees) {
     Close();
-    answer(agrees);
+    answerRequests(agrees);
   }
 };
 
@@ -116,7 +116,7 @@ class NoticePanel : public PanelScript {
   void Show(const msg::GS2U_DivorceNotify& notice) { notice_ = notice; }
 
  protected:
-  Trait tells(std::initializer_list<std::pair<int64_t, std::string_view>> texts) {
+  Trait noticeText(std::initializer_list<std::pair<int64_t, std::string_view>> texts) {
     return says([this, texts = List<std::pair<int64_t, std::string_view>>(texts)]() -> std::string {
       for (auto [type, key] : texts)
         if (type == notice_.m_type) return phrase(key, Markup::safe(notice_.m_name));
@@ -131,7 +131,8 @@ class ResultPanel final : public NoticePanel {
   Controls controls() override {
     return {
         {"Title", label("Menu_LiHunText20")},
-        {"Text", tells({{refused, "LiHunText21"}, {outOfTime, "LiHunText25"}, {takenBack, "LiHunText26"}})},
+        {"Text",
+         noticeText({{refused, "LiHunText21"}, {outOfTime, "LiHunText25"}, {takenBack, "LiHunText26"}})},
         {"Btn_Quit", label("Chat_channel3"), press(&ResultPanel::Close)},
     };
   }
@@ -142,7 +143,8 @@ class CertificatePanel final : public NoticePanel {
         {"Title", label("LiHunText22")},
         {"Heading", label("LiHunText15")},
         {"Text",
-         tells({{parted, "LiHunText16"}, {partedAlone, "LiHunText16"}, {engagementOver, "LiHunText24"}})},
+         noticeText(
+             {{parted, "LiHunText16"}, {partedAlone, "LiHunText16"}, {engagementOver, "LiHunText24"}})},
         {"Btn_Quit", label("LiHunText27"), quits([this] {
            Close();
            send(msg::U2GS_DivorceNotifyConfirm{});

@@ -38,7 +38,7 @@ struct Guide {
   std::string_view button = {};
   PalacePlace event = {};  // where it leads; else it only closes
 };
-const Guide all[] = {
+const Guide marriageGuides[] = {
     {.title = "Jiehun_no18",
      .lines =
          {{"LOVEMain_DESC7"},
@@ -143,13 +143,13 @@ class GuidePanel : public PanelScript {
 };
 template <int64_t step>
 struct StepPanel final : GuidePanel {
-  StepPanel() : GuidePanel(all[step - 1]) {}
+  StepPanel() : GuidePanel(marriageGuides[step - 1]) {}
 };
 
 // How close the two must be for each step.
 class IntimacyPanel final : public GuidePanel {
  public:
-  IntimacyPanel() : GuidePanel(all[0]) {}
+  IntimacyPanel() : GuidePanel(marriageGuides[0]) {}
 
  private:
   Controls controls() override {
@@ -180,7 +180,7 @@ constexpr Task tasks[] = {
 
 class TasksPanel final : public GuidePanel {
  public:
-  TasksPanel() : GuidePanel(all[2]) {}
+  TasksPanel() : GuidePanel(marriageGuides[2]) {}
 
  private:
   Controls controls() override {

@@ -18,7 +18,7 @@ bool isPlayedOn(const Activity& activity) {
   constexpr int64_t counted = 36;
   return activity.state == Continue && activity.row->ID != counted;
 }
-std::string part(const Activity& activity, int64_t done, int64_t all) {
+std::string progressText(const Activity& activity, int64_t done, int64_t all) {
   const std::string text = str(done, '/', all);
   return activity.progress >= activity.row->ActiveMAX ? Markup::inGreen(text) : text;
 }
@@ -31,14 +31,15 @@ std::string count(const Activity& activity) {
   const int64_t most = activity.row->ActiveMAX;
   if (!most) return {};
   if (isPlayedOn(activity)) return phrase("NewDailyTasks1");
-  return phrase("AutoExport724") + part(activity, activity.progress, math::sum(most, activity.bought));
+  return phrase("AutoExport724") +
+         progressText(activity, activity.progress, math::sum(most, activity.bought));
 }
 std::string points(const Activity& activity) {
   const auto& row = *activity.row;
   if (!row.ActiveVal || isPlayedOn(activity)) return {};
   if (PlayerInfo::me().vip < row.VIPActiveVal) return phrase("AutoExport1294", row.VIPActiveVal);
   return phrase("AutoExport725") +
-         part(
+         progressText(
              activity, math::product(std::min(activity.progress, row.ActiveMAX), row.ActiveVal),
              math::product(row.ActiveMAX, row.ActiveVal));
 }

@@ -20,13 +20,13 @@ class Panel final : public PanelScript {
         {"Title", says([] { return phrase(tab(shownTab()).name); })},
         {"Btn_Help", press([] { CommonNotice::showHelp(tab(shownTab()).help); }),
          showsWhile([] { return !tab(shownTab()).help.empty(); })},
-        {"Btn_Quit", quits(goBack)},
+        {"Btn_Quit", quits(DailyScreenManager::goBack)},
         {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })},
     };
   }
   void awake() override {
     for (int64_t number : {DailyTask, RetrieveResources}) {
-      tabs::isTabOf(tab(number).screen, DailyMainPanel.name);
+      tabs::setHost(tab(number).screen, DailyMainPanel.name);
       tabs_.addTab(
           {.name = phrase(tab(number).name),
            .func = [=, this](bool on) { turn(number, on); },
@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
 
   void turn(int64_t number, bool on) {
     if (!on) return tab(number).close();
-    turned(number);
+    setShownTab(number);
     tab(number).open();
     redraw();
   }

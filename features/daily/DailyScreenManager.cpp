@@ -47,7 +47,7 @@ bool Tab::isOpen() const {
 }
 const Tab& tab(int64_t number) { return tabs[number == RetrieveResources ? 1 : 0]; }
 int64_t shownTab() { return state->tab; }
-void turned(int64_t tab) { state->tab = tab; }
+void setShownTab(int64_t tab) { state->tab = tab; }
 
 void openScreen(Callback<> back, int64_t tab) {
   if (DailyMainPanel.isOpen()) return;
@@ -60,7 +60,7 @@ void dismiss() {
   DailyMainPanel.Close();
   tab(state->tab).close();
 }
-WayBack way() {
+WayBack wayBackHere() {
   return keeping({dismiss, [] { DailyMainPanel.Open(); }});
 }
 void goBack() {

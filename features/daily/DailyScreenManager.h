@@ -11,7 +11,7 @@ namespace layer::DailyScreenManager {
 enum DailyTab : int64_t { asLeft, DailyTask, RetrieveResources };
 void openScreen(Callback<> back = {}, int64_t tab = asLeft);  // back runs once the player quits
 void dismiss();                                               // all of them
-WayBack way();  // for sending the player elsewhere from any of them
+WayBack wayBackHere();  // for sending the player elsewhere from any of them
 bool isRed();
 
 inline const Screen<> DailyMainPanel{
@@ -36,7 +36,7 @@ struct Tab {
 };
 const Tab& tab(int64_t number);
 int64_t shownTab();
-void turned(int64_t tab);  // the player chose it
-void goBack();             // the player quits
+void setShownTab(int64_t tab);  // the player chose it
+void goBack();                  // the player quits
 
 }  // namespace layer::DailyScreenManager

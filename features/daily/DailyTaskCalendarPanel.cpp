@@ -31,8 +31,8 @@ std::string timeOf(const CalendarEntry& entry) {
 
 // Leads there, or tells of the activity.
 void choose(const FunctionForeRow& row) {
-  if (!row.ID || row.JumpId) return UIJumpManager::jumpTo(row.JumpId, DailyScreenManager::way());
-  if (const int64_t id = tiedTo(row.ID)) return DailyScreenManager::DailyTaskTipsPanel.Open(id);
+  if (!row.ID || row.JumpId) return UIJumpManager::jumpTo(row.JumpId, DailyScreenManager::wayBackHere());
+  if (const int64_t id = activityOfFunction(row.ID)) return DailyScreenManager::DailyTaskTipsPanel.Open(id);
   say("日常任务中未找到该任务配置");
 }
 

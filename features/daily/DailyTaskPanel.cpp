@@ -27,7 +27,7 @@ const Button buttons[] = {
     {{Goto, Continue},
      "map_transfer_to",
      "Atlas00/H00_btn_xiaoneih",
-     [](const Activity& activity) { go(*activity.row); }},
+     [](const Activity& activity) { goToActivity(*activity.row); }},
     {{AwardWaits},
      "AwardItem_Get",
      "Atlas00/H00_btn_xiaoneil",
@@ -50,7 +50,7 @@ std::string condition(const Activity& activity) {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Activities", rows(&Panel::count, &Panel::draw), arrows()},
+        {"Activities", rows(&Panel::activityCount, &Panel::draw), arrows()},
         {"Type", hidden()},
         {"Types", copies("Type", &Panel::types, &Panel::drawType), arrows("TypesUp", "TypesDown")},
         {"Btn_Calendar", press([] { DailyScreenManager::DailyTaskCalendarPanel.Open(); }),
@@ -59,8 +59,8 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    sort();
-    seenTiers();
+    sortActivities();
+    markTiersSeen();
     redrawsOn(activitiesChanged, calendarChanged);
     if (!isPause()) child("Activities").scrollTo(0);
   }
@@ -74,17 +74,17 @@ class Panel final : public PanelScript {
   static List<int64_t> types() {
     List<int64_t> all;
     for (int64_t type = 1; type <= lastType; ++type)
-      if (!shown(type).empty()) all.push_back(type);
+      if (!shownActivities(type).empty()) all.push_back(type);
     return all;
   }
   void drawType(Node tab, int64_t type) {
     constexpr std::string_view names[] = {"AutoExport588", "AutoExport589", "AutoExport590", "AutoExport591"};
     tab.child("Back").setSprite(str("Atlas45/45_bb_RiChangDi0", type));
     tab.child("Text").setText(phrase(names[type - 1]));
-    tab.child("Selected").setActive(type == DailyTaskManager::type());
+    tab.child("Selected").setActive(type == DailyTaskManager::shownType());
     tab.setRedPoint(isTypeRed(type));
     tab.onPress(whileHere([this, type] {
-      if (type == DailyTaskManager::type()) return;
+      if (type == DailyTaskManager::shownType()) return;
       show(type);
       redraw();
       child("Activities").scrollTo(0);
@@ -93,8 +93,8 @@ class Panel final : public PanelScript {
 
   // ---- activities ----
 
-  int64_t count() {
-    ids_ = shown(type());
+  int64_t activityCount() {
+    ids_ = shownActivities(shownType());
     return ids_.size();
   }
   void draw(Node cell, int64_t index) {
@@ -116,7 +116,7 @@ class Panel final : public PanelScript {
     cell.child("Finished/Text").setText(phrase("AutoExport597"));
     cell.setRedPoint(activity.red);
     drawButton(cell.child("Btn"), activity);
-    seen(row);
+    markSeen(row);
   }
   void drawButton(Node node, const Activity& activity) {
     auto button = std::ranges::find_if(

@@ -44,7 +44,7 @@ class Panel final : public PanelScript {
         {"Rewards/Given/Title", label("AutoExport701")},
         {"Rewards/Given/Text", label("AutoExport700")},
         {"Rewards/Given/Items", itemCells([this] { return rewards(); }, way)},
-        {"Btn_Go", press([this] { go(row()); }), showsWhile(&Panel::mayGo)},
+        {"Btn_Go", press([this] { goToActivity(row()); }), showsWhile(&Panel::mayGo)},
         {"Btn_Go/Text", says([this] {
            return phrase(row().ID == ActivityTexts::offlinePlay ? "Xianmeng_team21" : "AutoExport640");
          })},

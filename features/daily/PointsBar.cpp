@@ -44,7 +44,7 @@ List<ItemCellData> itemsOf(const DailyRewardNewRow& tier, const List<List<int64_
 
 Controls PointsBar::controls() {
   return {
-      {"Hint", says([] { return phrase(rechargeView() ? "Rc_chongzhi1" : "AutoExport858"); })},
+      {"Hint", says([] { return phrase(showsRechargeRewards() ? "Rc_chongzhi1" : "AutoExport858"); })},
       {"Caption", label("AutoExport596")},
       {"Count", says(points)},
       {"Tiers", rows(&PointsBar::count, &PointsBar::draw), arrows("Left", "Right"),
@@ -70,12 +70,12 @@ List<PointsBar::Box> PointsBar::boxes() {
   List<Box> boxes;
   for (const Tier& tier : tiers) {
     const int64_t after = tiers.end() - &tier - 1;
-    if (!after && !rechargeView()) break;
+    if (!after && !showsRechargeRewards()) break;
     const auto& row = DailyRewardNewData.Get(tier.id).orEmpty();
     const auto& paid = after == 1 ? DailyRewardNewData.Get(tiers.back().id).orEmpty() : row;
     Box box{tier};
     if (after) box.rewards[normal].items = itemsOf(row, row.Award);
-    if (rechargeView())
+    if (showsRechargeRewards())
       box.rewards[recharge].items = itemsOf(paid, after == 1 ? paid.Award : paid.MoneyAward);
     for (int64_t kind : {normal, recharge}) {
       auto state = [&] {
@@ -150,12 +150,12 @@ void PointsBar::claimAll() const {
 void PointsBar::offerRecharge() {
   constexpr int64_t rechargeScreen = 225;
   CommonNotice::confirm(
-      {.m_title = phrase("Convoy_Whole_Text23"),
-       .m_content = phrase("Rc_chongzhi"),
-       .m_btns = {
+      {.title = phrase("Convoy_Whole_Text23"),
+       .content = phrase("Rc_chongzhi"),
+       .buttons = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
            {phrase("SURE"),
-            [](bool) { UIJumpManager::jumpToFunction(rechargeScreen, DailyScreenManager::way()); },
+            [](bool) { UIJumpManager::jumpToFunction(rechargeScreen, DailyScreenManager::wayBackHere()); },
             "Atlas00/H00_btn_da01"}}});
 }
 

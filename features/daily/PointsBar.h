@@ -12,7 +12,7 @@ namespace layer {
 // The points of the day, and the rewards of the tiers that they reach.
 class PointsBar final : public Page, public VisitListener {
  public:
-  PointsBar(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+  PointsBar(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }
 
  private:
   // In the order in which the player looks for them: what waits comes first.

@@ -17,7 +17,7 @@ namespace {
 // Takes everything back at once, as far as the player can pay.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
-    auto total = [this](int64_t item) { return says([=, this] { return all(item); }); };
+    auto total = [this](int64_t item) { return says([=, this] { return totalPrice(item); }); };
     auto byDiamonds = [this] { return kind_ == diamonds; };
     return {
         {"Title", says([this] {
@@ -42,7 +42,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     on(changed, [this] { redraw(); });
   }
 
-  int64_t all(int64_t item) const {
+  int64_t totalPrice(int64_t item) const {
     const Price price = priceOfAll(kind_);
     return valueAt(price, item);
   }
@@ -56,8 +56,9 @@ class Panel final : public PanelScript, public QuickTapGuard {
       if (plan.requests.empty() && !plan.missing) return say("YJZHText008");
       return goThrough(plan, CurrencyItem::boundDiamonds);
     }
-    const int64_t bound = all(CurrencyItem::boundDiamonds), held = PlayerInfo::purse().boundDiamonds;
-    if (PlayerInfo::purse().diamonds < all(CurrencyItem::diamonds)) return lacks(CurrencyItem::diamonds);
+    const int64_t bound = totalPrice(CurrencyItem::boundDiamonds), held = PlayerInfo::purse().boundDiamonds;
+    if (PlayerInfo::purse().diamonds < totalPrice(CurrencyItem::diamonds))
+      return showItemWays(CurrencyItem::diamonds);
     const Plan toppedUp =
         planDiamonds(Paid::byBoth);  // what the player is asked about, whatever comes meanwhile
     if (bound <= held) return goThrough(toppedUp, CurrencyItem::diamonds);
@@ -68,11 +69,11 @@ class Panel final : public PanelScript, public QuickTapGuard {
         whileHere([=, this] { goThrough(toppedUp, CurrencyItem::diamonds); }));
   }
   void goThrough(const Plan& plan, int64_t needed) {
-    if (plan.requests.empty()) return lacks(needed);
+    if (plan.requests.empty()) return showItemWays(needed);
     Close();
     carryOut(plan);
   }
-  void lacks(int64_t item) {
+  void showItemWays(int64_t item) {
     const WayBack way = wayBack();
     ItemWayManager::show(item, way);
   }

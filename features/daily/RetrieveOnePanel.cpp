@@ -20,7 +20,7 @@ namespace {
 
 int64_t allThatIsLeft() {
   int64_t sum = 0;
-  for (const auto& what : allMissed()) sum = math::sum(sum, most(what, diamonds));
+  for (const auto& what : allMissed()) sum = math::sum(sum, retrievableCount(what, diamonds));
   return sum;
 }
 
@@ -44,14 +44,15 @@ class Panel final : public PanelScript, public QuickTapGuard {
   void awake() override {
     on(&Panel::GS2U_ResourseFindBackResult);
     on(changed, [this] {
-      know();
-      count_.setBounds(1, most(what_, wanted_.kind));
+      refreshResource();
+      count_.setBounds(1, retrievableCount(what_, wanted_.kind));
       redraw();
     });
   }
 
   int64_t count() const {
-    return std::clamp<int64_t>(count_.value(), 1, std::max<int64_t>(1, most(what_, wanted_.kind)));
+    return std::clamp<int64_t>(
+        count_.value(), 1, std::max<int64_t>(1, retrievableCount(what_, wanted_.kind)));
   }
   Price cost() const { return price(what_, wanted_.kind, count()); }
   std::string unitPrices() const {
@@ -62,28 +63,28 @@ class Panel final : public PanelScript, public QuickTapGuard {
     return text;
   }
   int64_t affordable() const {
-    return lastThatFits(most(what_, wanted_.kind), [this](int64_t count) {
+    return lastThatFits(retrievableCount(what_, wanted_.kind), [this](int64_t count) {
       return PurchaseBundle{.costs = price(what_, wanted_.kind, count)}.canBeHad();
     });
   }
 
-  void know() {
+  void refreshResource() {
     auto now = find(wanted_.id);
     what_ = now.value_or(msg::Retrievable());
-    if (!most(what_, wanted_.kind)) Close();  // it is gone
+    if (!retrievableCount(what_, wanted_.kind)) Close();  // it is gone
   }
 
   void buy() {
     if (isBusy()) return say("YJZHText010");
     auto costs = [this] { return cost(); };
-    auto paid = unlessChanged(costs, [this, count = count()] { take(count); });
-    payOrElse(allCosts(cost()), whileHere(paid), whileHere(&Panel::lacks));
+    auto paid = unlessChanged(costs, [this, count = count()] { retrieve(count); });
+    payOrElse(allCosts(cost()), whileHere(paid), whileHere(&Panel::showItemWays));
   }
-  void lacks(int64_t item) {
+  void showItemWays(int64_t item) {
     const WayBack way = wayBack();
     ItemWayManager::show(item, way);
   }
-  void take(int64_t count) {
+  void retrieve(int64_t count) {
     request_ = {wanted_.id, wanted_.kind, count};
     send(request_, until(allThatIsLeft));
   }
@@ -99,8 +100,8 @@ class Panel final : public PanelScript, public QuickTapGuard {
  public:
   void Show(const OneRetrieval& wanted) {
     wanted_ = wanted;
-    know();
-    count_.init(wanted.count ? wanted.count : affordable(), 1, most(what_, wanted.kind));
+    refreshResource();
+    count_.init(wanted.count ? wanted.count : affordable(), 1, retrievableCount(what_, wanted.kind));
   }
 };
 

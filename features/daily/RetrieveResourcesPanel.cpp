@@ -25,7 +25,7 @@ class Panel final : public PanelScript {
                      "Resource", [this] { return forSale(kind_); }, &Panel::draw)},
         {"Tips", label("AutoExport1343"), showsWhile([this] { return forSale(kind_).empty(); })},
         {"BottomTips", label("AutoExport1344")},
-        {"Btn_OneKey", label("YJZHText009"), showsWhile(&Panel::hasOneKey), press(&Panel::getAll)},
+        {"Btn_OneKey", label("YJZHText009"), showsWhile(&Panel::mayGetAll), press(&Panel::getAll)},
     };
   }
   void awake() override {
@@ -42,11 +42,11 @@ class Panel final : public PanelScript {
   void enable() override {
     tabs_.switchTo(kind_ == diamonds ? 1 : 2);
     if (allMissed().empty()) send(msg::U2GS_ResourseFindBackData{});
-    looked();
+    markSeen();
     redrawsOn(changed);
     on(carriedOut, &Panel::getMore);
   }
-  void disable() override { stop(); }
+  void disable() override { stopPlan(); }
 
   void draw(Node row, const msg::Retrievable& what) {
     row.child("Name").setText(RetrieveResourcesManager::name(what));
@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
         [wanted = OneRetrieval{what.m_resID, kind_}] { RetrieveOnePanel.Open(wanted); });
   }
 
-  bool hasOneKey() const {
+  bool mayGetAll() const {
     const auto& least =
         ScriptCallHost::GetGlobalSetupTextParam2(kind_ == diamonds ? "YJZH_zuanshi" : "YJZH_jinbi");
     return least.empty() || PlayerInfo::me().vip >= least[0][0] || PlayerInfo::me().level >= least[0][1];

@@ -67,7 +67,7 @@ class OverviewPage final : public Page {
                                  row.child("Name").setText(line.text);
                                  row.child("Value").setText(Markup::inGreen(line.value));
                                })},
-        {"Grid", rows(&OverviewPage::cells, &OverviewPage::drawCell)},
+        {"Grid", rows(&OverviewPage::cellCount, &OverviewPage::drawCell)},
         {"Btn_WearAll/Text", label("FLMZText006")},
         {"Btn_WearAll", press([] {
            const auto best = betterPieces();
@@ -81,7 +81,7 @@ class OverviewPage final : public Page {
   }
 
   // Pieces ahead of dust, the highest first.
-  int64_t cells() {
+  int64_t cellCount() {
     sorted_ = pieces().stored();
     std::ranges::stable_sort(sorted_, {}, [](const LinePiece& piece) {
       return isPiece(piece) ? std::tuple(0, -piece.m_order, -piece.m_quality, piece.m_part, -piece.m_score)
@@ -103,8 +103,8 @@ class OverviewPage final : public Page {
           {.name = phrase("Talisman_text23"),
            .func = [uid = piece.m_uid] { wear({uid}); },
            .image = "Atlas00/H00_btn_da03"},
-          showsInChat(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)};
-      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
+          chatButton(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)};
+      addMarketButton(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
       if (const auto item = ItemBags::findStack(piece.m_uid))
         EquipManager::addTakeApartButton(*item, buttons, visit.way);
       showTips(piece, buttons);
@@ -168,13 +168,13 @@ class Panel final : public PanelScript, public VisitListener {
     if (std::exchange(at.breaksDown, false)) openBreakDown();
   }
   void gone() override {
-    if (visit().page == forging) forgeSeen();
+    if (visit().page == forging) markForgeSeen();
   }
 
   void turnTo(int64_t page, bool on) {
-    (page == overview ? static_cast<Page&>(overview_) : forge_).turn(on);
+    (page == overview ? static_cast<Page&>(overview_) : forge_).turnOn(on);
     if (!on) return;
-    if (std::exchange(visit().page, page) == forging && page != forging) forgeSeen();
+    if (std::exchange(visit().page, page) == forging && page != forging) markForgeSeen();
     redraw();
   }
   void showHint(bool shows) {
@@ -188,7 +188,7 @@ class Panel final : public PanelScript, public VisitListener {
     cell.child("Name").setText(placeName(place));
     cell.child("Chosen").setActive(place == visit().place);
     cell.setRedPoint(
-        visit().page == overview ? bool(better(place)) : forgeIsRed(place) || choiceWaits(place));
+        visit().page == overview ? bool(betterPiece(place)) : forgeIsRed(place) || choiceWaits(place));
     cell.onPress(whileHere([=, this] { choose(place); }));
   }
   void choose(int64_t place) {
@@ -206,13 +206,13 @@ class Panel final : public PanelScript, public VisitListener {
                 else wear({uid});
               },
           .image = "Atlas00/H00_btn_da03"},
-         showsInChat(piece->m_uid, piece->m_cfg_id, chatLink(piece->m_uid), visit.way),
+         chatButton(piece->m_uid, piece->m_cfg_id, chatLink(piece->m_uid), visit.way),
          {.name = phrase("FLMZText010"), .func = whileHere([this] { pages_.switchTo(forging); })}},
         false);
   }
   static void fill(int64_t place) {
-    if (const auto best = better(place)) wear({best->m_uid});
-    else if (const int64_t item = obtainable(place)) ItemWayManager::show(item, visit.way);
+    if (const auto best = betterPiece(place)) wear({best->m_uid});
+    else if (const int64_t item = obtainableItem(place)) ItemWayManager::show(item, visit.way);
     else say("GainWayPanel_NoPiece");
   }
 
@@ -259,7 +259,7 @@ class PreviewPanel final : public PanelScript {
     for (int64_t order = 1; order <= highestOrder(); ++order) all.push_back(order);
     return all;
   }
-  static bool exists(int64_t order, const PlaceKind& kind) {
+  static bool suitExists(int64_t order, const PlaceKind& kind) {
     return bool(AnyanEquipSuitData.Get(key(order, kind.number, kind.pieces())));
   }
 
@@ -275,19 +275,19 @@ class PreviewPanel final : public PanelScript {
     place_ = place;
     kind_ = kindOf(place).number;
     const auto piece = worn(place);
-    unfold(ScriptCallHost::GetItemOrder(piece ? piece->m_cfg_id : obtainable(place)));
+    unfold(ScriptCallHost::GetItemOrder(piece ? piece->m_cfg_id : obtainableItem(place)));
     constexpr int64_t inView = 5;
     const int64_t unfolded = std::ranges::count_if(
-        kinds, [this](const PlaceKind& each) { return exists(order_, each); });  // rows below the order's
+        kinds, [this](const PlaceKind& each) { return suitExists(order_, each); });  // rows below the order's
     const int64_t last = highestOrder() + unfolded - inView;
     if (last > 0) child("Orders").scrollTo(double(std::min(order_ - 1, last)) / double(last));
   }
   // Unfolds an order. If the chosen kind has no suit in it, another kind is chosen.
   void unfold(int64_t order) {
     order_ = std::clamp<int64_t>(order, 1, highestOrder());
-    if (!exists(order_, kind()))
+    if (!suitExists(order_, kind()))
       for (const PlaceKind& other : kinds)
-        if (exists(order_, other)) {
+        if (suitExists(order_, other)) {
           kind_ = other.number;
           place_ = 0;
           break;
@@ -301,7 +301,7 @@ class PreviewPanel final : public PanelScript {
     row.child("Btn").onPress(whileHere([=, this] { unfold(order); }));
     for (const PlaceKind& each : kinds) {
       Node tab = row.child(str("Kind", each.number));
-      tab.setActive(isChosen && exists(order, each));
+      tab.setActive(isChosen && suitExists(order, each));
       tab.child("Name").setText(kindName(each.number) + phrase("FLMZText009"));
       tab.child("Chosen").setActive(each.number == kind_);
       tab.onPress(whileHere([this, number = each.number] {

@@ -32,10 +32,10 @@ const EquipLine line{AnyanEquipBaseData, AnyanEquipAttriData};
 namespace {
 
 constexpr Gate gate{.functionId = 386, .switchId = 484};
-constexpr int64_t store = 40, onBody = 41;
+constexpr int64_t storeBag = 40, wornBag = 41;
 
 struct State {
-  Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.fillIn(piece); }};
+  Pieces<LinePiece> pieces{storeBag, wornBag, [](LinePiece& piece) { line.fillIn(piece); }};
   std::map<int64_t, msg::DarkFlamePlace> places;
   std::map<int64_t, msg::ForgeMaster> masters;
   bool forgeHint = true;
@@ -44,7 +44,7 @@ AccountState<State> state;
 
 bool isPlace(int64_t place) { return place >= 1 && place <= places; }
 
-msg::DarkFlamePlace& told(int64_t place) {
+msg::DarkFlamePlace& placeRecord(int64_t place) {
   auto& told = state->places[place];
   told.m_pos = place;
   return told;
@@ -53,40 +53,40 @@ msg::DarkFlamePlace& told(int64_t place) {
 const MainMenuEntry entry{
     {.name = "AnYanEquipBtn", .gate = gate, .red = isAnyRed, .press = [] { openScreen(); }}};
 
-void tell() { eventHub::emit(changed); }
-const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
+void emitChanged() { eventHub::emit(changed); }
+const OwnsBags bags{{.bags = {storeBag, wornBag}, .after = [](int64_t, bool) { emitChanged(); }}};
 
 // ---- what the server tells ----
 
 void GS2U_dark_flame_push_eq_info(const msg::GS2U_dark_flame_push_eq_info& news) {
   for (const auto& entry : news.m_eq_list) state->pieces.told(entry.m_uid) = entry;
-  tell();
+  emitChanged();
 }
 void GS2U_dark_flame_push_pos_info(const msg::GS2U_dark_flame_push_pos_info& news) {
   for (const auto& place : news.m_pos_list)
-    if (isPlace(place.m_pos)) told(place.m_pos) = place;
-  tell();  // screens ask again, even if the answer came before this
+    if (isPlace(place.m_pos)) placeRecord(place.m_pos) = place;
+  emitChanged();  // screens ask again, even if the answer came before this
 }
 void GS2U_dark_flame_push_grandmaster_info(const msg::GS2U_dark_flame_push_grandmaster_info& news) {
   for (const auto& master : news.m_grandmaster_list) state->masters[master.m_type] = master;
-  tell();
+  emitChanged();
 }
 void GS2U_dark_flame_pos_equip_ret(const msg::GS2U_dark_flame_pos_equip_ret& reply) {
   if (refused(reply.m_err_code)) return;
   int64_t last = 0;
   for (const auto& place : reply.m_pos_list)
     if (isPlace(place.m_pos)) {
-      told(place.m_pos).m_uid = place.m_value;
+      placeRecord(place.m_pos).m_uid = place.m_value;
       last = std::max(last, place.m_pos);
     }
   if (last) visit().place = last;
-  tell();
+  emitChanged();
 }
 void GS2U_dark_flame_pos_forge_ret(const msg::GS2U_dark_flame_pos_forge_ret& reply) {
-  if (succeeded(reply.m_err_code)) tell();
+  if (succeeded(reply.m_err_code)) emitChanged();
 }
 void GS2U_dark_flame_eq_break_down_ret(const msg::GS2U_dark_flame_eq_break_down_ret& reply) {
-  if (succeeded(reply.m_err_code)) BreakDown::done(changed, "FLMZText023");
+  if (succeeded(reply.m_err_code)) BreakDown::tellDone(changed, "FLMZText023");
 }
 const Handlers handlers{GS2U_dark_flame_push_eq_info,          GS2U_dark_flame_push_pos_info,
                         GS2U_dark_flame_push_grandmaster_info, GS2U_dark_flame_pos_equip_ret,
@@ -145,7 +145,7 @@ LookupResult<LinePiece> worn(int64_t place) {
   const auto& all = pieces().worn();
   return lookUp(all, place, placeOf);
 }
-const msg::DarkFlamePlace& forged(int64_t place) { return told(place); }
+const msg::DarkFlamePlace& forged(int64_t place) { return placeRecord(place); }
 const msg::ForgeMaster& master(int64_t type) { return state->masters[type]; }
 
 Suit suit(const PlaceKind& kind) {
@@ -189,7 +189,7 @@ void wear(const List<int64_t>& uids) {
   // Must not go out twice: the second request would take the pieces off again.
   send(msg::U2GS_dark_flame_pos_equip{uids});
 }
-int64_t storeSize() { return roomIn(store); }
+int64_t storeSize() { return roomIn(storeBag); }
 bool isStoreFull() { return pieces().stored().size() >= storeSize(); }
 
 Raise nextForge(int64_t place) {
@@ -197,7 +197,7 @@ Raise nextForge(int64_t place) {
   const auto& costs = washRow(place, piece.orEmpty().m_order).NeedExp;
   return {.most = 1, .allowed = piece && !costs.empty(), .costs = allCosts(costs)};
 }
-void ask(int64_t place, Forge what) {
+void requestForge(int64_t place, Forge what) {
   // Waits for the result: forging again before it has come would overwrite it.
   send(msg::U2GS_dark_flame_pos_forge{place, int64_t(what)});
 }
@@ -212,7 +212,7 @@ std::string forgedText(int64_t place, int64_t order, int64_t attribute, int64_t 
   return Markup::inColourOf(quality, text);
 }
 
-LookupResult<LinePiece> better(int64_t place) {
+LookupResult<LinePiece> betterPiece(int64_t place) {
   const auto all = pieces().better(placeOf);
   const auto piece = lookUp(all, place, &LinePiece::m_part);
   return piece ? *piece : nullptr;
@@ -229,7 +229,7 @@ bool isAnyRed() {
   return false;
 }
 
-void forgeSeen() { state->forgeHint = false; }
+void markForgeSeen() { state->forgeHint = false; }
 
 std::string placeName(int64_t place) {
   return isPlace(place) ? phrase(str("FLMZText0", 41 + place)) : std::string();
@@ -240,7 +240,9 @@ std::string kindName(int64_t kind) {
 std::string suitName(int64_t order, const PlaceKind& kind) {
   return phrase("FLMZText065", kindName(kind.number), numberWords::chineseNumeral(order));
 }
-int64_t obtainable(int64_t place) { return ScriptCallHost::GetGlobalSetupParam(str("Anyan_Obtain", place)); }
+int64_t obtainableItem(int64_t place) {
+  return ScriptCallHost::GetGlobalSetupParam(str("Anyan_Obtain", place));
+}
 int64_t highestOrder() {
   constexpr int64_t limit = 40;  // higher ones have no text
   int64_t most = 0;

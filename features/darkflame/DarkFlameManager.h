@@ -45,27 +45,27 @@ Suit suit(const PlaceKind& kind);
 Rows suitAttributes(int64_t order, const PlaceKind& kind);
 
 // Wearing. A piece in store is put on, a worn one taken off.
-List<int64_t> betterPieces();                   // what beats the worn pieces
-LookupResult<LinePiece> better(int64_t place);  // the one of them for that place
+List<int64_t> betterPieces();                        // what beats the worn pieces
+LookupResult<LinePiece> betterPiece(int64_t place);  // the one of them for that place
 void wear(const List<int64_t>& uids);
 bool isStoreFull();
 int64_t storeSize();
 
 enum class Forge : int64_t { forge = 1, takeNew, keepOld };
 Raise nextForge(int64_t place);
-void ask(int64_t place, Forge what);
+void requestForge(int64_t place, Forge what);
 std::string forgedText(int64_t place, int64_t order, int64_t attribute, int64_t value);
 
 bool forgeIsRed(int64_t place);   // until the player has looked
 bool choiceWaits(int64_t place);  // between the old and the new values
 bool isAnyRed();
 
-void forgeSeen();
+void markForgeSeen();
 
 std::string placeName(int64_t place);
 std::string kindName(int64_t kind);
 std::string suitName(int64_t order, const PlaceKind& kind);
-int64_t obtainable(int64_t place);  // the piece that is offered where none is worn
+int64_t obtainableItem(int64_t place);  // the piece that is offered where none is worn
 int64_t highestOrder();
 std::string chatLink(int64_t uid);  // what a chat link tells
 ItemCellData cellOf(const LinePiece& piece);

@@ -22,7 +22,7 @@ using What = DarkFlameManager::Forge;
 
 namespace {
 
-AccountState<std::set<What>> asksNoMore;
+AccountState<std::set<What>> skippedQuestions;
 
 const AnyanEquipWashRow& row(const LinePiece& piece) {
   return AnyanEquipWashData.Get(key(piece.m_part, piece.m_order)).orEmpty();
@@ -65,7 +65,8 @@ Controls ForgePage::controls() {
 
 void ForgePage::drawSuit(Node node, const PlaceKind& kind) {
   const Suit suit = DarkFlameManager::suit(kind);
-  const int64_t order = suit.order > 0 ? suit.order : ScriptCallHost::GetItemOrder(obtainable(kind.first));
+  const int64_t order =
+      suit.order > 0 ? suit.order : ScriptCallHost::GetItemOrder(obtainableItem(kind.first));
   const auto& colour = suit.isActive ? Markup::inGreen : Markup::inDarkGrey;
   node.child("Title").setText(colour(str(suitName(order, kind), " (", suit.count, "/", kind.pieces(), ")")));
   node.child("Lit").setActive(suit.isActive);
@@ -131,19 +132,19 @@ void ForgePage::askToForge() {
   const Raise next = nextForge(place());
   for (const Cost& cost : next.costs)
     if (!cost.enough()) return ItemWayManager::show(cost.item, visit.way);
-  if (next.allowed) ask(place(), What::forge);
+  if (next.allowed) requestForge(place(), What::forge);
 }
 
 void ForgePage::choose(What what) {
-  auto go = [what, at = place()] { ask(at, what); };
-  if (asksNoMore->contains(what)) return go();
+  auto go = [what, at = place()] { requestForge(at, what); };
+  if (skippedQuestions->contains(what)) return go();
   CommonNotice::confirm(
-      {.m_title = phrase("FLMZText061"),
-       .m_content = phrase(what == What::takeNew ? "FLMZText062" : "FLMZText063"),
-       .m_toggleShow = true,
-       .m_toggleText = phrase("FLMZText064"),
-       .m_btns = noOrYes("CANCEL", "SURE", [=](bool no) {
-         if (no) asksNoMore->insert(what);
+      {.title = phrase("FLMZText061"),
+       .content = phrase(what == What::takeNew ? "FLMZText062" : "FLMZText063"),
+       .showsToggle = true,
+       .toggleText = phrase("FLMZText064"),
+       .buttons = noOrYes("CANCEL", "SURE", [=](bool no) {
+         if (no) skippedQuestions->insert(what);
          go();
        })});
 }

@@ -12,20 +12,20 @@ using ScriptCallHost::phrase;
 namespace DarkFlameManager {
 namespace {
 
-constexpr int64_t dust = 37;
+constexpr int64_t dustCurrency = 37;
 
 bool isDust(const LinePiece& piece) {  // whatever else lies in the bag stays there
   return ScriptCallHost::GetItemDetailedType(piece.m_cfg_id) == 222;
 }
-const Rows& decomposed(int64_t itemId) { return AnyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
+const Rows& itemRemains(int64_t itemId) { return AnyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
 
 List<ItemCellData> remainsOf(const List<int64_t>& uids) {
   List<ItemCellData> goods;
   for (int64_t uid : uids)
     if (const auto piece = pieces().find(uid)) {
-      if (isPiece(*piece)) addRemains(goods, decomposed(piece->m_cfg_id));
+      if (isPiece(*piece)) addRemains(goods, itemRemains(piece->m_cfg_id));
       else if (isDust(*piece))
-        addGoods(goods, {{dust, ScriptCallHost::GetItemUseParam2(piece->m_cfg_id)}}, piece->m_amount);
+        addGoods(goods, {{dustCurrency, ScriptCallHost::GetItemUseParam2(piece->m_cfg_id)}}, piece->m_amount);
     }
   return goods;
 }
@@ -34,7 +34,7 @@ List<ItemCellData> remainsOf(const List<int64_t>& uids) {
 int64_t material() {
   List<ItemCellData> goods;
   if (const auto& rows = AnyanEquipBaseData.rows(); !rows.empty()) addRemains(goods, rows[0].DecomposeItem);
-  return goods.empty() ? CurrencyType::asItem(dust) : goods[0].m_itemId;
+  return goods.empty() ? CurrencyType::asItem(dustCurrency) : goods[0].m_itemId;
 }
 
 // "Up to that order", from the second one on. Their texts lie in several rows of numbers.
@@ -61,7 +61,7 @@ void openBreakDown() {
   auto loose = [] {
     List<const LinePiece*> all;
     for (const LinePiece& piece : pieces().stored())
-      if (isDust(piece) || (isPiece(piece) && !decomposed(piece.m_cfg_id).empty())) all.push_back(&piece);
+      if (isDust(piece) || (isPiece(piece) && !itemRemains(piece.m_cfg_id).empty())) all.push_back(&piece);
     std::ranges::stable_sort(all, {}, [](const LinePiece* piece) {
       return isPiece(*piece) ? std::max<int64_t>(piece->m_order, 1) : 0;
     });

@@ -17,19 +17,19 @@ using ScriptCallHost::phrase;
 // What shared screens and the chat tell: of those who forge, and of a piece.
 namespace DarkFlameManager {
 namespace {
-Section::Line plus(int64_t attribute, int64_t value) {
+Section::Line lineWithPlus(int64_t attribute, int64_t value) {
   return {ItemDisplay::attributeName(attribute), "+" + Prefabs::attributeValueText(attribute, value)};
 }
-List<Section::Line> plus(const Rows& attributes) {
+List<Section::Line> lineWithPlus(const Rows& attributes) {
   List<Section::Line> lines;
-  for (const auto& [id, value] : rowsOf<2>(attributes)) lines.push_back(plus(id, value));
+  for (const auto& [id, value] : rowsOf<2>(attributes)) lines.push_back(lineWithPlus(id, value));
   return lines;
 }
 }  // namespace
 
 void openForgeMasters() {
   auto lines = [](int64_t type, int64_t level) {
-    auto lines = plus(AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskAwarkAttri);
+    auto lines = lineWithPlus(AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskAwarkAttri);
     for (auto& line : lines) line.value = Markup::inBrightGreen(line.value);
     return lines;
   };
@@ -96,7 +96,7 @@ Section randomAttributes(
   return section;
 }
 
-List<Section::Line> in(const Markup::Colour& colour, List<Section::Line> lines) {
+List<Section::Line> coloured(const Markup::Colour& colour, List<Section::Line> lines) {
   for (auto& line : lines) {
     line.text = colour(line.text);
     line.value = colour(line.value);
@@ -122,11 +122,11 @@ Section suitSection(const LinePiece& piece, bool isMine) {
       phrase("FLMZText026"),
       Markup::inBrightGreen(str(suitName(piece.m_order, kind), " (", count, "/", kind.pieces(), ")")),
       {{.text = names}}};
-  const auto bonus = plus(suitAttributes(piece.m_order, kind));
+  const auto bonus = lineWithPlus(suitAttributes(piece.m_order, kind));
   if (bonus.empty()) return section;
   const auto& colour = count >= kind.pieces() ? Markup::inTipBrightGreen : Markup::inTipGrey;
   section.lines.push_back({.text = colour(phrase("AutoExport54", kind.pieces()))});
-  for (const auto& line : in(colour, bonus)) section.lines.push_back(line);
+  for (const auto& line : coloured(colour, bonus)) section.lines.push_back(line);
   return section;
 }
 
@@ -145,11 +145,11 @@ PieceCard card(const LinePiece& piece, bool isRemote, const List<msg::ForgeAttr>
       .sections = {
           {phrase("FLMZText025"), "", {{str(phrase("AnyanAttriName"), ":", value)}}},
           {phrase("attribute_base_show"), "",
-           in(Markup::inTipBrown, Section::attributes(baseAttributes(piece)))}}};
+           coloured(Markup::inTipBrown, Section::attributes(baseAttributes(piece)))}}};
   if (!forged.empty()) {
     List<Section::Line> lines;
-    for (const auto& attribute : forged) lines.push_back(plus(attribute.m_key, attribute.m_value));
-    card.sections.push_back({phrase("FLMZText011"), "", in(Markup::inTipBrown, lines)});
+    for (const auto& attribute : forged) lines.push_back(lineWithPlus(attribute.m_key, attribute.m_value));
+    card.sections.push_back({phrase("FLMZText011"), "", coloured(Markup::inTipBrown, lines)});
   }
   if (!piece.m_rand_prop.empty())
     card.sections.push_back(randomAttributes("AutoExport69", piece.m_rand_prop, piece, Section::plain));

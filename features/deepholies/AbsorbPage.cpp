@@ -21,7 +21,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-int64_t gives(const DeepHolyPiece& piece) { return DeepHolyEquipData.Get(piece.m_cfg_id).orEmpty().Exp; }
+int64_t expOf(const DeepHolyPiece& piece) { return DeepHolyEquipData.Get(piece.m_cfg_id).orEmpty().Exp; }
 
 }  // namespace
 
@@ -41,18 +41,18 @@ Controls AbsorbPage::controls() {
       {"Fade/Pieces", copies("Fade/Piece", pieces, drawPiece)},
       {"Fade/ProgressTitle", label("DeepHoly_Text43")},
       {"Fade/ExpTitle", label("DeepHoly_Text11")},
-      {"Fade/After", filled([this] { return total() > next().exp ? part(total()) : 0; })},
-      {"Fade/Now", filled([] { return part(next().exp); })},
+      {"Fade/After", filled([this] { return total() > next().exp ? filledShare(total()) : 0; })},
+      {"Fade/Now", filled([] { return filledShare(next().exp); })},
       {"Fade/Exp", says(&AbsorbPage::progress)},
       {"Fade/Costs", costs([=] { return grows() ? next().costs : List<Cost>(); })},
-      {"Fade/Grid", rows(&AbsorbPage::cells, &AbsorbPage::drawCell)},
+      {"Fade/Grid", rows(&AbsorbPage::cellCount, &AbsorbPage::drawCell)},
       {"Fade/Btn_Select/Text", label("DeepHoly_Text18")},
       {"Fade/Btn_Select", press(&AbsorbPage::pickAll), showsWhile(absorbs)},
       {"Fade/Btn_Fade/Text", label("DeepHoly_Text3")},
       {"Fade/Btn_Fade", press(&AbsorbPage::absorb), showsOnceRead(absorbs)},
       {"Fade/Btn_Advance/Text", label("DeepHoly_Text4")},
       {"Fade/Btn_Advance", press(advance), showsOnceRead([=] { return grows() && isReady(); }),
-       redPoint([] { return red(spot(), Dot::Advance); })},
+       redPoint([] { return hasRedDot(spot(), Dot::Advance); })},
       {"Fade/Btn_Hint",
        press([this] { CommonNotice::showBubble(phrase("DeepHoly_Text45"), child("Fade/Btn_Hint"), 4); })},
   };
@@ -72,7 +72,7 @@ bool AbsorbPage::isReady() {
 
 std::string AbsorbPage::outlook() {
   const Spot at = spot();
-  const auto results = advances(*at.piece);
+  const auto results = advancedItems(*at.piece);
   if (results.empty()) return phrase("DeepHoly_Text38");
   if (!isReady()) return phrase("DeepHoly_Text66");
   const DeepHolyPiece least = preview(results.front()), most = preview(results.back());
@@ -85,7 +85,7 @@ std::string AbsorbPage::outlook() {
 List<DeepHolyPiece> AbsorbPage::pieces() {
   const DeepHolyPiece& worn = *spot().piece;
   List<DeepHolyPiece> all{worn};
-  if (const auto results = advances(worn); !results.empty()) all.push_back(preview(results.back()));
+  if (const auto results = advancedItems(worn); !results.empty()) all.push_back(preview(results.back()));
   return all;
 }
 void AbsorbPage::drawPiece(Node cell, const DeepHolyPiece& piece) {
@@ -98,11 +98,11 @@ void AbsorbPage::drawPiece(Node cell, const DeepHolyPiece& piece) {
 
 int64_t AbsorbPage::total() const {
   int64_t sum = next().exp;
-  for (const DeepHolyPiece& piece : fitting())
-    if (isChosen(piece)) sum = math::sum(sum, gives(piece));
+  for (const DeepHolyPiece& piece : fittingPieces())
+    if (isChosen(piece)) sum = math::sum(sum, expOf(piece));
   return sum;
 }
-double AbsorbPage::part(int64_t exp) {
+double AbsorbPage::filledShare(int64_t exp) {
   const Raise now = next();
   return now.isFull() || now.fullExp <= 0 ? 1 : std::min(double(exp) / double(now.fullExp), 1.0);
 }
@@ -116,15 +116,15 @@ std::string AbsorbPage::progress() const {
 
 // ---- what is absorbed ----
 
-List<DeepHolyPiece> AbsorbPage::fitting() {
+List<DeepHolyPiece> AbsorbPage::fittingPieces() {
   List<DeepHolyPiece> all;
   for (const DeepHolyPiece& piece : stored())
     if (piece.m_pos == visit().place) all.push_back(piece);
   return all;
 }
 
-int64_t AbsorbPage::cells() {
-  drawn_ = fitting();
+int64_t AbsorbPage::cellCount() {
+  drawn_ = fittingPieces();
   return std::max(storeSize(), drawn_.size());
 }
 void AbsorbPage::drawCell(Node cell, int64_t index) {
@@ -153,10 +153,10 @@ void AbsorbPage::pick(const DeepHolyPiece& piece) {
   if (piece.m_score <= spot().piece->m_score) return agreed();
   CommonNotice::confirmOnceADay(
       "DeepHoly_FadeSelect",
-      {.m_title = phrase("AutoExport270"),
-       .m_content = phrase("DeepHoly_Text10"),
-       .m_toggleText = phrase("AutoExport875"),
-       .m_btns = noOrYes("CANCEL", "SURE")},
+      {.title = phrase("AutoExport270"),
+       .content = phrase("DeepHoly_Text10"),
+       .toggleText = phrase("AutoExport875"),
+       .buttons = noOrYes("CANCEL", "SURE")},
       agreed);
 }
 void AbsorbPage::pickAll() {
@@ -165,9 +165,9 @@ void AbsorbPage::pickAll() {
   int64_t sum = total();
   if (sum >= needs) return say("DeepHoly_Text9");
   bool isAny = false;
-  for (const DeepHolyPiece& piece : fitting())
+  for (const DeepHolyPiece& piece : fittingPieces())
     if (sum < needs && piece.m_score <= worn && chosen_.insert(piece.m_uid).second) {
-      sum = math::sum(sum, gives(piece));
+      sum = math::sum(sum, expOf(piece));
       isAny = true;
     }
   if (isAny) redraw();
@@ -175,7 +175,7 @@ void AbsorbPage::pickAll() {
 }
 void AbsorbPage::absorb() {
   List<int64_t> uids;
-  for (const DeepHolyPiece& piece : fitting())
+  for (const DeepHolyPiece& piece : fittingPieces())
     if (isChosen(piece)) uids.push_back(piece.m_uid);
   if (uids.empty()) return say("DeepHoly_Text19");
   send(msg::U2GS_DeepHolyEquipFade{.m_holy_id = visit().holy, .m_pos = visit().place, .m_item_uids = uids});

@@ -26,12 +26,12 @@ class AbsorbPage final : public Page {
   static void drawPiece(Node cell, const Piece& piece);
 
   int64_t total() const;  // experience, with what the chosen ones would give
-  static double part(int64_t exp);
+  static double filledShare(int64_t exp);
   std::string progress() const;
 
-  static List<Piece> fitting();  // what it can absorb
+  static List<Piece> fittingPieces();  // what it can absorb
   bool isChosen(const Piece& piece) const { return chosen_.contains(piece.m_uid); }
-  int64_t cells();
+  int64_t cellCount();
   void drawCell(Node cell, int64_t index);
   void pick(const Piece& piece);
   void pickAll();

@@ -42,15 +42,15 @@ Controls CastPage::controls() {
        })},
       {"Piece/NeedsTitle", says([=] { return isHighest() ? std::string() : phrase("DeepHoly_Text56"); })},
       {"Piece/Need1",
-       says([=, this] { return isHighest() ? phrase("DeepHoly_Text59") : need(scoreOfCast); })},
-      {"Piece/Need2", says([=, this] { return isHighest() ? std::string() : need(rankOfPiece); })},
+       says([=, this] { return isHighest() ? phrase("DeepHoly_Text59") : conditionText(scoreOfCast); })},
+      {"Piece/Need2", says([=, this] { return isHighest() ? std::string() : conditionText(rankOfPiece); })},
       {"Piece/ScoreTitle", label("DeepHoly_Text27")},
       {"Piece/Score", says(&CastPage::score)},
       {"Piece/Lines", copies(
                           "Piece/Line", [this] { return castLines(spot()); }, &CastPage::drawLine)},
       {"Piece/Cost", showsWhile(casts)},
       {"Piece/Cost/Title", label("DeepHoly_Text41")},
-      {"Piece/Cost/Items", costs([this] { return nextCast(spot(), locked().size()).costs; })},
+      {"Piece/Cost/Items", costs([this] { return nextCast(spot(), lockedLines().size()).costs; })},
       {"Piece/Btn_Rise", press(&CastPage::raiseDan), showsOnceRead(rises), redPoint(rises)},
       {"Piece/Btn_Rise/Text", label("DeepHoly_Text28")},
       {"Piece/Btn_Cast", press(&CastPage::askToCast),
@@ -71,11 +71,11 @@ Controls CastPage::controls() {
 }
 
 void CastPage::enable() { on(&CastPage::GS2U_DeepHolyCastDanUpRet); }
-void CastPage::remind() {
-  if (!isShown() || !castRed(spot()) || std::exchange(looks_, true)) return;
+void CastPage::markSeenSoon() {
+  if (!isShown() || !castIsRed(spot()) || std::exchange(looks_, true)) return;
   timer::delay(0.5, whileHere([this] {
                  looks_ = false;
-                 looked();
+                 markCastSeen();
                }));
 }
 
@@ -92,7 +92,7 @@ double CastPage::score() const {
     if (!isLocked(spot, line.m_pos)) lines.push_back(line);
   return castScore(lines);
 }
-std::string CastPage::need(DanNeeds kind) const {
+std::string CastPage::conditionText(DanNeeds kind) const {
   const Spot spot = this->spot();
   std::string text;
   for (const auto& [its, least] : rowsOf<2>(danOf(spot).orEmpty().Condition)) {
@@ -114,7 +114,7 @@ int64_t CastPage::linesInPlay() const {
   const auto lines = castLines(spot());
   return std::ranges::count_if(lines, [this](const auto& line) { return isLockable(line); });
 }
-List<int64_t> CastPage::locked() const {
+List<int64_t> CastPage::lockedLines() const {
   List<int64_t> all;
   for (const CastLine& line : castLines(spot()))
     if (line.cast && isLockable(line) && locks_.contains(line.number)) all.push_back(line.number);
@@ -129,7 +129,7 @@ void CastPage::drawLine(Node row, const CastLine& line) {
   if (!line.cast) {
     if (!line.isOpen) text = phrase("DeepHoly_Text36", rankName(line.rank));
   } else if (isListed(spot, line.number)) {
-    const CastRange all = allOf(spot, *line.cast);
+    const CastRange all = fullRange(spot, *line.cast);
     const int64_t value = line.cast->m_value;
     const std::string shown = phrase(
         "{0}：{1}", ItemDisplay::attributeName(all.attribute),
@@ -142,7 +142,8 @@ void CastPage::drawLine(Node row, const CastLine& line) {
   row.child("Lock").setActive(isStruck);
   row.child("Strike").setActive(isStruck);
   row.child("Toggle").setPressable(isLockable(line));
-  drawToggle(row.child("Toggle"), contains(locked(), line.number), [=, this](bool on) { lock(line, on); });
+  drawToggle(
+      row.child("Toggle"), contains(lockedLines(), line.number), [=, this](bool on) { lock(line, on); });
 }
 
 void CastPage::lock(const CastLine& line, bool on) {
@@ -153,7 +154,7 @@ void CastPage::lock(const CastLine& line, bool on) {
   else if (!canLock(spot, line.cast->m_index)) refuse("DeepHoly_Text74");
   else if (DeepHolyBaptizeScoreData.Get(line.cast->m_index)) {
     locks_.insert(line.number);
-    if (locked().size() == linesInPlay()) {
+    if (lockedLines().size() == linesInPlay()) {
       locks_.erase(line.number);
       refuse("DeepHoly_Text71");
     }
@@ -169,19 +170,19 @@ void CastPage::raiseDan() {
 }
 void CastPage::askToCast() {
   const Spot spot = this->spot();
-  const auto kept = locked();
+  const auto kept = lockedLines();
   if (!linesInPlay()) return say("DeepHoly_Text32");
   if (kept.size() == linesInPlay()) return say("DeepHoly_Text31");
   if (!afford(nextCast(spot, kept.size()).costs, "AutoExport1286", visit.way)) return;
   auto cast = [kept, holy = holy_, place = place_] { castOn(holy, place, kept); };
   if (!scoreSuffices(spot)) return cast();
   CommonNotice::confirm(
-      {.m_title = phrase("AutoExport270"),
-       .m_content = phrase("DeepHoly_Text30"),
-       .m_canHide = false,
-       .m_btns = {
-           {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
-           {.m_text = phrase("SURE"), .m_func = cast, .m_image = "Atlas00/H00_btn_da03"}}});
+      {.title = phrase("AutoExport270"),
+       .content = phrase("DeepHoly_Text30"),
+       .canHide = false,
+       .buttons = {
+           {.text = phrase("CANCEL"), .image = "Atlas00/H00_btn_da01"},
+           {.text = phrase("SURE"), .press = cast, .image = "Atlas00/H00_btn_da03"}}});
 }
 void CastPage::GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply) {
   if (reply.m_err_code || std::pair(reply.m_holy_id, reply.m_pos) != std::pair(holy_, place_)) return;

@@ -15,7 +15,7 @@ class CastPage final : public Page {
  public:
   using Page::Page;
   void choose(int64_t holy, int64_t place);
-  void remind();  // the red dot of casting goes out once the player has seen it
+  void markSeenSoon();  // the red dot of casting goes out once the player has seen it
 
  private:
   Controls controls() override;
@@ -25,10 +25,10 @@ class CastPage final : public Page {
   DeepHolyManager::Spot spot() const { return DeepHolyManager::spotAt(holy_, place_); }
   bool isLockable(const DeepHolyManager::CastLine& line) const;
   int64_t linesInPlay() const;
-  List<int64_t> locked() const;  // of the lines that this piece has
+  List<int64_t> lockedLines() const;  // of the lines that this piece has
   std::string pieceName() const;
   double score() const;  // of the lines that count
-  std::string need(DeepHolyManager::DanNeeds kind) const;
+  std::string conditionText(DeepHolyManager::DanNeeds kind) const;
   void drawLine(Node row, const DeepHolyManager::CastLine& line);
   void lock(const DeepHolyManager::CastLine& line, bool on);
   void raiseDan();

@@ -35,31 +35,31 @@ Holy holy() { return holyOf(visit().holy); }
 Spot spot(int64_t place = visit().place) { return spotAt(visit().holy, place); }
 const DeepHolyBaseRow& row(int64_t id) { return DeepHolyBaseData.Get(id).orEmpty(); }
 
-bool calls(const Spot& spot, int64_t page) {  // a red dot of that page
+bool isRedOnPage(const Spot& spot, int64_t page) {  // a red dot of that page
   switch (page) {
-    case Bag: return red(spot, Dot::EquipOn);
-    case Absorb: return red(spot, Dot::Advance);
-    default: return red(spot, Dot::Cast) || red(spot, Dot::Dan);
+    case Bag: return hasRedDot(spot, Dot::EquipOn);
+    case Absorb: return hasRedDot(spot, Dot::Advance);
+    default: return hasRedDot(spot, Dot::Cast) || hasRedDot(spot, Dot::Dan);
   }
 }
 int64_t firstPlace(int64_t page) {
   for (int64_t place = 1; place <= places; ++place)
-    if (calls(spot(place), page)) return place;
+    if (isRedOnPage(spot(place), page)) return place;
   const auto& told = holy().places;
   const int64_t first = told.empty() ? 1 : told.begin()->first;
   return first > growingPlaces && page != Bag ? 1 : first;
 }
 
 // What wasn't asked for is the first with something to do.
-void settle(DeepHolyVisit& at) {
+void completeVisit(DeepHolyVisit& at) {
   if (!at.holy) {
     const auto all = allHolies();
-    const auto first = lookUpIf(all, [](int64_t id) { return red(holyOf(id)); });
+    const auto first = lookUpIf(all, [](int64_t id) { return hasRedDot(holyOf(id)); });
     at.holy = first ? *first : all.empty() ? 1 : all[0];
   }
   if (at.place < 1 || at.place > places) {
     at.place = 1;
-    while (at.place <= places && !red(spot())) ++at.place;
+    while (at.place <= places && !hasRedDot(spot())) ++at.place;
     if (at.place > places) at.place = 1;
   }
   if (at.place > growingPlaces) at.page = Bag;
@@ -78,9 +78,9 @@ void wearStored(const DeepHolyPiece& piece) {
   const Spot rival = spotAt(target.m_holy_id, piece.m_pos);
   if (!rival.piece || piece.m_pos > growingPlaces || rival.piece->m_rank <= piece.m_rank) return go();
   CommonNotice::confirm(
-      {.m_title = phrase("AutoExport270"),
-       .m_content = phrase("DeepHoly_Text22"),
-       .m_btns = noOrYes("CANCEL", "SURE", [go] { go(); })});
+      {.title = phrase("AutoExport270"),
+       .content = phrase("DeepHoly_Text22"),
+       .buttons = noOrYes("CANCEL", "SURE", [go] { go(); })});
 }
 
 // The holies, what the chosen one wears, and a page for its pieces.
@@ -99,7 +99,7 @@ class MainPanel final : public PanelScript {
         {"Places", copies(
                        "Place", [] { return List<int64_t>{1, 2, 3, 4, 5}; }, &MainPanel::drawPlace)},
         {"Flying", hidden()},
-        {"Grid", rows(&MainPanel::cells, &MainPanel::drawCell),
+        {"Grid", rows(&MainPanel::cellCount, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Bag; })},
         {"Locked", showsWhile(std::not_fn(isOpen))},
         {"Locked/Needs", says([] { return phrase("DeepHoly_Text13", row(visit().holy).UnlockRand); })},
@@ -125,14 +125,14 @@ class MainPanel final : public PanelScript {
       pages_.addTab(
           {.name = phrase(key),
            .func = [this, page = page](bool on) { turnTo(page, on); },
-           .redPoint = [page = page] { return page != Bag && calls(spot(), page); }});
+           .redPoint = [page = page] { return page != Bag && isRedOnPage(spot(), page); }});
   }
   void enable() override {
     keep(opened(backdrop));
     on(changed, &MainPanel::follow);
     on(foodChanged, &MainPanel::follow);  // what growing takes has come or gone
     on("DeepHolyMainPanel_RefreshRedPointFunc", &MainPanel::follow);
-    settle(visit());
+    completeVisit(visit());
     follow();
     glow_.play("Prefabs/VFX/UI/Fx_UI_zhuangbeijinghua", child("Glow"));
     if (const auto opened = std::exchange(visit().opened, {})) opened(visit().holy);
@@ -142,7 +142,7 @@ class MainPanel final : public PanelScript {
     land();
   }
 
-  void lookAgain() override { cast_.remind(); }
+  void lookAgain() override { cast_.markSeenSoon(); }
 
   // Shows what the visit says by now.
   void follow() {
@@ -162,8 +162,8 @@ class MainPanel final : public PanelScript {
       choosePlace();
     }
     if (on && page == Bag) child("Grid").scrollTo(0);
-    if (page == Absorb) fade_.turn(on);
-    if (page == Cast) cast_.turn(on);
+    if (page == Absorb) fade_.turnOn(on);
+    if (page == Cast) cast_.turnOn(on);
     if (on) redraw();
   }
 
@@ -180,7 +180,7 @@ class MainPanel final : public PanelScript {
     node.child("Lock").setActive(!shown.isUnlocked);
     node.child("Chosen").setActive(id == visit().holy);
     node.child("Chosen").setSprite("Atlas92/" + row(id).Select);
-    node.setRedPoint(red(shown));
+    node.setRedPoint(hasRedDot(shown));
     node.child("Btn").onPress(whileHere([=, this] {
       if (id == visit().holy) return;
       visit().holy = id;
@@ -196,7 +196,7 @@ class MainPanel final : public PanelScript {
     clearCells(icon);
     if (at.piece) ItemDisplay::showItem(icon, cellOf(*at.piece));
     cell.child("Chosen").setActive(place == visit().place);
-    cell.setRedPoint(red(at));
+    cell.setRedPoint(hasRedDot(at));
     cell.onPress(whileHere([=, this] { choose(place, cell); }));
   }
   void choose(int64_t place, Node cell) {
@@ -247,10 +247,10 @@ class MainPanel final : public PanelScript {
                     .m_holy_id = holy, .m_pos = place, .m_op = TakeOff, .m_item_uid = 0});
               },
           .image = std::string(buttonImage)};
-    showTips(piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)});
+    showTips(piece, {first, chatButton(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)});
   }
 
-  int64_t cells() {
+  int64_t cellCount() {
     stored_ = stored();
     return std::max(storeSize(), stored_.size());
   }
@@ -264,8 +264,8 @@ class MainPanel final : public PanelScript {
           {.name = phrase("Talisman_text23"),
            .func = [piece] { wearStored(piece); },
            .image = std::string(buttonImage)},
-          showsInChat(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)};
-      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
+          chatButton(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)};
+      addMarketButton(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
       showTips(piece, buttons);
     });
   }

@@ -30,9 +30,9 @@ namespace DeepHolyManager {
 namespace {
 
 constexpr Gate gate{.functionId = 562, .switchId = 517};
-constexpr int64_t store = 61, onBody = 62;
+constexpr int64_t storeBag = 61, wornBag = 62;
 
-void know(DeepHolyPiece& piece) {
+void fillInDetails(DeepHolyPiece& piece) {
   using namespace ScriptCallHost;
   const int64_t item = piece.m_cfg_id;
   piece.m_holy_id = GetItemOrder(item);
@@ -44,7 +44,7 @@ void know(DeepHolyPiece& piece) {
 }
 
 struct State {
-  Pieces<DeepHolyPiece> pieces{store, onBody, know};
+  Pieces<DeepHolyPiece> pieces{storeBag, wornBag, fillInDetails};
   std::map<int64_t, Holy> holies;  // the unlocked ones
 };
 AccountState<State> state;
@@ -52,8 +52,8 @@ AccountState<State> state;
 const MainMenuEntry entry{
     {.name = "DeepHolyBtn", .gate = gate, .red = isAnyRed, .press = [] { openScreen(); }}};
 
-void tell() { eventHub::emit(changed); }
-const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
+void emitChanged() { eventHub::emit(changed); }
+const OwnsBags bags{{.bags = {storeBag, wornBag}, .after = [](int64_t, bool) { emitChanged(); }}};
 
 // ---- what the server tells ----
 
@@ -66,13 +66,13 @@ void GS2U_DeepHolySync(const msg::GS2U_DeepHolySync& news) {
     holy.m_score = told.m_score;
     holy.isUnlocked = true;
   }
-  tell();
+  emitChanged();
 }
 void GS2U_DeepHolyPosSync(const msg::GS2U_DeepHolyPosSync& news) {
   const auto holy = lookUp(state->holies, news.m_holy_id);
   if (!holy) return;
   for (const auto& place : news.m_list) holy->places[place.m_pos] = place;
-  tell();
+  emitChanged();
 }
 void GS2U_DeepHolyEquipOpRet(const msg::GS2U_DeepHolyEquipOpRet& reply) {
   if (!succeeded(reply.m_err_code, reply.m_op == EquipOn ? "AutoExport27" : "AutoExport2117")) return;
@@ -80,27 +80,27 @@ void GS2U_DeepHolyEquipOpRet(const msg::GS2U_DeepHolyEquipOpRet& reply) {
   if (at.holy != reply.m_holy_id || at.place != reply.m_pos) at.page = Bag;
   at.holy = reply.m_holy_id;
   at.place = reply.m_pos;
-  tell();
+  emitChanged();
 }
 void GS2U_DeepHolyEquipFadeRet(const msg::GS2U_DeepHolyEquipFadeRet& reply) {
-  if (succeeded(reply.m_err_code, "DeepHoly_Text26")) tell();
+  if (succeeded(reply.m_err_code, "DeepHoly_Text26")) emitChanged();
 }
 void GS2U_DeepHolyEquipAdvanceRet(const msg::GS2U_DeepHolyEquipAdvanceRet& reply) {
   if (refused(reply.m_err_code)) return;
   if (const auto spot = spotAt(reply.m_holy_id, reply.m_pos); spot.piece)
     CommonNotice::showGained({cellOf(*spot.piece)});
-  tell();
+  emitChanged();
 }
 void GS2U_DeepHolyUnlockRet(const msg::GS2U_DeepHolyUnlockRet& reply) {
   if (refused(reply.m_err_code)) return;
-  tell();
+  emitChanged();
   if (!DeepHolyMainPanel.isOpen()) return;
   visit.way.leave();
   openUnlocked(reply.m_holy_id, visit.way.back);
 }
 template <class Reply>
-void tellOf(const Reply& reply) {
-  if (succeeded(reply.m_err_code)) tell();
+void emitIfSucceeded(const Reply& reply) {
+  if (succeeded(reply.m_err_code)) emitChanged();
 }
 const Handlers handlers{
     GS2U_DeepHolySync,
@@ -109,9 +109,9 @@ const Handlers handlers{
     GS2U_DeepHolyEquipFadeRet,
     GS2U_DeepHolyEquipAdvanceRet,
     GS2U_DeepHolyUnlockRet,
-    tellOf<msg::GS2U_DeepHolyEquipCastRet>,
-    tellOf<msg::GS2U_DeepHolyCastDanUpRet>,
-    tellOf<msg::GS2U_DeepHolyAdvanceRet>};
+    emitIfSucceeded<msg::GS2U_DeepHolyEquipCastRet>,
+    emitIfSucceeded<msg::GS2U_DeepHolyCastDanUpRet>,
+    emitIfSucceeded<msg::GS2U_DeepHolyAdvanceRet>};
 
 bool fits(const DeepHolyPiece& piece, const Holy& holy) {
   return piece.m_score > 0 && piece.m_rank <= holy.m_rank &&
@@ -171,7 +171,7 @@ Spot spotOf(int64_t uid) {
 const Pieces<DeepHolyPiece>& pieces() { return state->pieces; }
 DeepHolyPiece preview(int64_t itemId) {
   DeepHolyPiece piece{.m_cfg_id = itemId};
-  know(piece);
+  fillInDetails(piece);
   return piece;
 }
 List<DeepHolyPiece> stored() {
@@ -182,7 +182,7 @@ List<DeepHolyPiece> stored() {
   });
   return all;
 }
-int64_t storeSize() { return roomIn(store); }
+int64_t storeSize() { return roomIn(storeBag); }
 PropertyList attributes(const DeepHolyPiece& piece) {
   const auto& row = DeepHolyEquipData.Get(piece.m_cfg_id).orEmpty();
   PropertyList sum;
@@ -196,7 +196,7 @@ int64_t battleValue(const DeepHolyPiece& piece) {
 const DeepHolyEquipAdvanceRow& advanceRow(const DeepHolyPiece& piece) {
   return DeepHolyEquipAdvanceData.Get(key(piece.m_pos, piece.m_rank, piece.m_star)).orEmpty();
 }
-List<int64_t> advances(const DeepHolyPiece& piece) {
+List<int64_t> advancedItems(const DeepHolyPiece& piece) {
   List<int64_t> items;
   for (const auto& entry : advanceRow(piece).StarWeight)
     if (entry.size() > 1) items.push_back(entry[1]);
@@ -228,23 +228,24 @@ DeepHolyPiece bestFor(const Spot& spot) {
   return best;
 }
 
-bool red(const Spot& spot, Dot dot) {
+bool hasRedDot(const Spot& spot, Dot dot) {
   switch (dot) {
     case Dot::EquipOn: return !spot.place.m_item_uid && bestFor(spot).m_uid;
     case Dot::Advance: return nextPiece(spot).can();
     case Dot::Dan: return nextDan(spot).can();
-    case Dot::Cast: return castRed(spot);
+    case Dot::Cast: return castIsRed(spot);
   }
   return false;
 }
-bool red(const Spot& spot) {
-  return red(spot, Dot::EquipOn) || red(spot, Dot::Advance) || red(spot, Dot::Dan) || red(spot, Dot::Cast);
+bool hasRedDot(const Spot& spot) {
+  return hasRedDot(spot, Dot::EquipOn) || hasRedDot(spot, Dot::Advance) || hasRedDot(spot, Dot::Dan) ||
+         hasRedDot(spot, Dot::Cast);
 }
-bool red(const Holy& holy) {
+bool hasRedDot(const Holy& holy) {
   if (!holy.isUnlocked) return canUnlock(holy);
   if (nextStage(holy).can() || canWear(holy)) return true;
   return anyOf(holy.places, [&](const auto& place) {
-    return place.second.m_item_uid && red(spotAt(holy.m_holy_id, place.first));
+    return place.second.m_item_uid && hasRedDot(spotAt(holy.m_holy_id, place.first));
   });
 }
 
@@ -255,7 +256,7 @@ bool canUnlock(const Holy& holy) {
 bool isAnyRed() {
   return isOpen() && anyOf(DeepHolyBaseData.rows(), [](const auto& row) {
            const auto held = lookUp(state->holies, row.ID);
-           return held ? red(*held) : canUnlock(holyOf(row.ID));
+           return held ? hasRedDot(*held) : canUnlock(holyOf(row.ID));
          });
 }
 
@@ -320,7 +321,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
                         if (to.p1 == 1) openScreen(0, 0, Bag, to.back, openNextStage);
                         else if (to.p1 == 2) openScreen(0, 0, Absorb, to.back);
                         else if (to.p1 == 3) openScreen(0, 0, Cast, to.back);
-                        else to.toNothing();
+                        else to.refuse();
                       }};
 
 static void drawMarks(const CellFamily::Piece& piece) {

@@ -46,16 +46,17 @@ int64_t battleValue(const DeepHolyPiece& piece);      // its score until it is w
 enum WearRequest : int64_t { EquipOn = 1, TakeOff };  // what U2GS_DeepHolyEquipOp asks for
 
 Raise nextPiece(const Spot& spot);
-List<int64_t> advances(const DeepHolyPiece& piece);  // the items that it can become, the lowest star first
+List<int64_t> advancedItems(
+    const DeepHolyPiece& piece);  // the items that it can become, the lowest star first
 Raise nextStage(const Holy& holy);
 Raise nextDan(const Spot& spot);
 Raise nextCast(const Spot& spot, int64_t locked = 0);  // with so many lines locked
 
 DeepHolyPiece bestFor(const Spot& spot);  // the best in store that fits; without an id: none
 enum class Dot { EquipOn = 1, Advance, Cast, Dan };
-bool red(const Spot& spot, Dot dot);
-bool red(const Spot& spot);
-bool red(const Holy& holy);
+bool hasRedDot(const Spot& spot, Dot dot);
+bool hasRedDot(const Spot& spot);
+bool hasRedDot(const Holy& holy);
 
 bool isOpen();
 bool isAnyRed();

@@ -50,7 +50,7 @@ CastRange firstRange(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t
 }
 
 template <class Visit>
-void eachWorn(const Visit& visit) {
+void forEachWorn(const Visit& visit) {
   for (int64_t holy : allHolies())
     for (int64_t place = 1; place <= places; ++place)
       if (const Spot spot = spotAt(holy, place); spot.piece) visit(spot);
@@ -88,7 +88,7 @@ CastRange rangeOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
       if (range.least <= cast.m_value && cast.m_value <= range.most) return range;
   return firstRange(row, 0, cast.m_index);
 }
-CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
+CastRange fullRange(const Spot& spot, const msg::DeepHolyCastLine& cast) {
   const auto& row = rolls(spot, cast.m_pos);
   const auto listed = qualities(row);
   if (listed.empty()) return {.attribute = cast.m_index};
@@ -168,10 +168,10 @@ Raise nextCast(const Spot& spot, int64_t locked) {
                      unlocks(spot), [](const auto& unlock) { return unlock.size() > 2 && unlock[1]; }),
       .costs = firstCost(cost.orEmpty().RefineItem)};
 }
-bool castRed(const Spot& spot) {
+bool castIsRed(const Spot& spot) {
   return nextCast(spot).can() && ServerValueManager::isNewDayFor(dayMark) && !nextDan(spot).can();
 }
-void looked() {
+void markCastSeen() {
   ServerValueManager::markToday(dayMark);
   eventHub::emit(changed);
 }
@@ -190,12 +190,12 @@ PropertyList baseAttributes() {
     if (holy.isUnlocked)
       sum.addRows(DeepHolyAdvanceData.Get(key(id, holy.m_rank, holy.m_grade)).orEmpty().Attr);
   }
-  eachWorn([&](const Spot& spot) { sum.add(attributes(*spot.piece)); });
+  forEachWorn([&](const Spot& spot) { sum.add(attributes(*spot.piece)); });
   return sum;
 }
 PropertyList castAttributes() {
   PropertyList sum;
-  eachWorn([&](const Spot& spot) {
+  forEachWorn([&](const Spot& spot) {
     for (const auto& line : spot.place.m_cast_list)
       if (!isLocked(spot, line.m_pos)) sum.add(line.m_index, double(line.m_value));
   });
@@ -217,7 +217,7 @@ void openAttributes() {
   add(castAttributes(), "DeepHoly_Text25");
 
   Section gathers{.title = phrase("DeepHoly_Text34")};
-  eachWorn([&](const Spot& spot) {
+  forEachWorn([&](const Spot& spot) {
     if (spot.place.m_pos != places) return;
     const std::string name =
         str(ScriptCallHost::GetItemName(spot.piece->m_cfg_id),

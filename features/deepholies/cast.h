@@ -19,10 +19,10 @@ struct CastRange {
   int64_t attribute = 0, least = 0, most = 0, quality = 0;
   std::string text() const;
 };
-CastRange rangeOf(const Spot& spot, const msg::DeepHolyCastLine& cast);  // of the quality that it has
-CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast);    // over all qualities
-bool isListed(const Spot& spot, int64_t line);                           // something can come of it there
-Section castPreview(const Spot& spot, int64_t line);                     // all that can come, the best first
+CastRange rangeOf(const Spot& spot, const msg::DeepHolyCastLine& cast);    // of the quality that it has
+CastRange fullRange(const Spot& spot, const msg::DeepHolyCastLine& cast);  // over all qualities
+bool isListed(const Spot& spot, int64_t line);                             // something can come of it there
+Section castPreview(const Spot& spot, int64_t line);  // all that can come, the best first
 
 double castScore(const List<msg::DeepHolyCastLine>& lines);
 LookupResult<DeepHolyBaptizeDanRow> danOf(const Spot& spot);
@@ -32,8 +32,8 @@ bool canLock(const Spot& spot, int64_t attribute);  // some may not be kept
 
 void castOn(int64_t holy, int64_t place, const List<int64_t>& locked);
 void raiseDanOf(const Spot& spot);
-bool castRed(const Spot& spot);  // once a day, until the player has looked
-void looked();
+bool castIsRed(const Spot& spot);  // once a day, until the player has looked
+void markCastSeen();
 
 List<Section::Line> gathering(int64_t itemId);  // three shares that a piece adds; one without value is none
 PropertyList baseAttributes();                  // of holies and worn pieces

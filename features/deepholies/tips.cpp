@@ -23,7 +23,8 @@ std::string attributeText(const List<int64_t>& attribute, std::string_view betwe
       ItemDisplay::attributeName(attribute[0]), between,
       Prefabs::attributeValueText(attribute[0], attribute[1]));
 }
-Section extra(std::string_view title, const Rows& attributes, int64_t quality, Section::Mark mark) {
+Section attributeSection(
+    std::string_view title, const Rows& attributes, int64_t quality, Section::Mark mark) {
   Section section{.title = phrase(title)};
   for (const auto& attribute : attributes)
     if (attribute.size() > 1)
@@ -55,8 +56,10 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
   card.sections = {{.title = phrase("attribute_base_show")}};
   for (const auto& attribute : row->Attr1)
     if (attribute.size() > 1) card.sections[0].lines.push_back({.text = attributeText(attribute, ":")});
-  if (!row->Attr2.empty()) card.sections.push_back(extra("AutoExport69", row->Attr2, 4, Section::plain));
-  if (!row->Attr3.empty()) card.sections.push_back(extra("AutoExport70", row->Attr3, 5, Section::excellent));
+  if (!row->Attr2.empty())
+    card.sections.push_back(attributeSection("AutoExport69", row->Attr2, 4, Section::plain));
+  if (!row->Attr3.empty())
+    card.sections.push_back(attributeSection("AutoExport70", row->Attr3, 5, Section::excellent));
   Section gathers{.title = phrase("DeepHoly_Text34")};
   for (const auto& gather : gathering(piece.m_cfg_id)) {
     if (gather.value.empty()) break;

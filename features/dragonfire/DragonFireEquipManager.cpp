@@ -36,25 +36,26 @@ const EquipLine line{LongyanEquipBaseData, LongyanEquipAttriData};
 namespace {
 
 constexpr Gate gate{.functionId = 396};
-constexpr int64_t store = 42, onBody = 43;  // bags
+constexpr int64_t storeBag = 42, wornBag = 43;  // bags
 
 struct State {
-  Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.fillIn(piece); }};
+  Pieces<LinePiece> pieces{storeBag, wornBag, [](LinePiece& piece) { line.fillIn(piece); }};
   std::map<Place, int64_t> places;    // the open ones, with the piece that is there
   std::map<Place, int64_t> strength;  // their levels
   std::map<int64_t, int64_t> levels;  // of the souls
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{{.name = "DragonFireBtn", .gate = gate, .red = isAnyRed, .press = [] { open(); }}};
-void tell() { eventHub::emit(changed); }
-const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
+const MainMenuEntry entry{
+    {.name = "DragonFireBtn", .gate = gate, .red = isAnyRed, .press = [] { openDragonFire(); }}};
+void emitChanged() { eventHub::emit(changed); }
+const OwnsBags bags{{.bags = {storeBag, wornBag}, .after = [](int64_t, bool) { emitChanged(); }}};
 
 // ---- what the server tells ----
 
 void GS2U_dragon_flame_push_eq_info(const msg::GS2U_dragon_flame_push_eq_info& news) {
   for (const auto& entry : news.m_eq_list) state->pieces.told(entry.m_uid) = entry;
-  tell();
+  emitChanged();
 }
 void GS2U_dragon_flame_push_pos_info(const msg::GS2U_dragon_flame_push_pos_info& news) {
   for (const auto& told : news.m_pos_list) {
@@ -62,23 +63,23 @@ void GS2U_dragon_flame_push_pos_info(const msg::GS2U_dragon_flame_push_pos_info&
     state->places[place] = told.m_uid;
     state->strength[place] = told.m_level;
   }
-  tell();
+  emitChanged();
 }
 void GS2U_dragon_flame_push_soul_info(const msg::GS2U_dragon_flame_push_soul_info& news) {
   for (const auto& soul : news.m_soul_list) state->levels[soul.m_soul] = soul.m_level;
-  tell();
+  emitChanged();
 }
 void GS2U_dragon_flame_equip_ret(const msg::GS2U_dragon_flame_equip_ret& reply) {
-  if (succeeded(reply.m_err_code)) tell();
+  if (succeeded(reply.m_err_code)) emitChanged();
 }
 void GS2U_dragon_flame_strengthen_ret(const msg::GS2U_dragon_flame_strengthen_ret& reply) {
-  if (succeeded(reply.m_err_code, {}, "*yangchengshengji")) tell();
+  if (succeeded(reply.m_err_code, {}, "*yangchengshengji")) emitChanged();
 }
 void GS2U_dragon_flame_spell_up_ret(const msg::GS2U_dragon_flame_spell_up_ret& reply) {
-  if (succeeded(reply.m_err_code, {}, "*yangchengshengji")) tell();
+  if (succeeded(reply.m_err_code, {}, "*yangchengshengji")) emitChanged();
 }
 void GS2U_dragon_flame_decompose_ret(const msg::GS2U_dragon_flame_decompose_ret& reply) {
-  if (succeeded(reply.m_err_code)) BreakDown::done(changed, {});
+  if (succeeded(reply.m_err_code)) BreakDown::tellDone(changed, {});
 }
 const Handlers handlers{GS2U_dragon_flame_push_eq_info,   GS2U_dragon_flame_push_pos_info,
                         GS2U_dragon_flame_push_soul_info, GS2U_dragon_flame_equip_ret,
@@ -131,7 +132,7 @@ PropertyList attributes(const LinePiece& piece) {
     line.add(sum, *ids, piece.m_order);
   return sum;
 }
-PropertyList collected(const LinePiece& piece) {
+PropertyList collectionAttributes(const LinePiece& piece) {
   PropertyList sum;
   line.add(sum, LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute, piece.m_order);
   return sum;
@@ -158,7 +159,7 @@ LookupResult<LinePiece> heldAt(const Place& place) {
   const auto held = lookUp(state->places, place);
   return !held || !*held ? nullptr : pieces().find(*held);
 }
-int64_t opensAt(const LongyanEquipTypeRow& row) {
+int64_t openingLevelOf(const LongyanEquipTypeRow& row) {
   constexpr int64_t playerLevel = 1;
   int64_t level = row.TypeUnlock;
   for (const auto& condition : row.PosUnlock)
@@ -170,10 +171,10 @@ List<ClosedPlace> closedPlaces(int64_t soul) {
   List<ClosedPlace> all;
   for (const auto& row : LongyanEquipTypeData.rows())
     if (row.Type == soul && std::ranges::find(open, row.Pos, &Place::number) == open.end())
-      all.push_back({row.Pos, opensAt(row)});
+      all.push_back({row.Pos, openingLevelOf(row)});
   return all;
 }
-int64_t opensAt(int64_t soul) {
+int64_t openingLevelOf(int64_t soul) {
   if (!places(EquipOn, soul).empty()) return 0;
   const auto closed = closedPlaces(soul);
   const auto first = std::ranges::min_element(closed, {}, &ClosedPlace::atLevel);
@@ -193,7 +194,7 @@ void strengthen(const Place& place) {
   send(msg::U2GS_dragon_flame_strengthen{
       .m_soul_type = place.soul, .m_equip_type = place.kind, .m_pos = place.number});
 }
-PropertyList strength(const Place& place, int64_t level) {
+PropertyList strengthAttributes(const Place& place, int64_t level) {
   PropertyList sum;
   sum.addRows(LongyanEquipStrData.Get(key(place.kind, level)).orEmpty().StrengthAttribute);
   return sum;
@@ -209,14 +210,14 @@ bool isWorn(int64_t uid) {
            return held.first.use == EquipOn && held.second == uid;
          });
 }
-List<LinePiece> fitting(const Place& place) {
+List<LinePiece> fittingPieces(const Place& place) {
   List<LinePiece> all;
   for (const LinePiece& piece : pieces().stored())
     if (fits(piece, place)) all.push_back(piece);
   std::ranges::stable_sort(all, std::greater(), &LinePiece::m_score);
   return all;
 }
-int64_t obtainable(const Place& place) {
+int64_t obtainableItem(const Place& place) {
   for (const auto& row : LongyanEquipBaseData.rows()) {
     LinePiece piece{.m_cfg_id = row.ID};
     line.fillIn(piece);
@@ -231,19 +232,20 @@ List<int64_t> soulTypes() {
   std::ranges::sort(all);
   return all;
 }
-void put(int64_t uid, Use use, int64_t soul) { equip(true, use, soul, uid); }
-void take(int64_t uid, Use use, int64_t soul) { equip(false, use, soul, uid); }
-int64_t storeSize() { return roomIn(store); }
+void putIn(int64_t uid, Use use, int64_t soul) { equip(true, use, soul, uid); }
+void takeOut(int64_t uid, Use use, int64_t soul) { equip(false, use, soul, uid); }
+int64_t storeSize() { return roomIn(storeBag); }
 bool isStoreFull() { return pieces().stored().size() >= storeSize(); }
-bool red(const Place& place) {
+bool hasRedDot(const Place& place) {
   return isOpen(place) &&
          std::ranges::any_of(pieces().stored(), [&, score = scoreAt(place)](const LinePiece& piece) {
            return piece.m_score > score && fits(piece, place);
          });
 }
-bool anyRed(Use use) {
-  return std::ranges::any_of(
-      state->places | std::views::keys, [&](const Place& place) { return place.use == use && red(place); });
+bool anyPlaceIsRed(Use use) {
+  return std::ranges::any_of(state->places | std::views::keys, [&](const Place& place) {
+    return place.use == use && hasRedDot(place);
+  });
 }
 
 // Of each suit the highest quality that so many worn pieces reach.
@@ -270,12 +272,12 @@ PropertyList wornAttributes() {
   PropertyList sum;
   forEachHeld(EquipOn, [&](const Place&, const LinePiece& piece) { sum.add(attributes(piece)); });
   for (const auto& [place, level] : state->strength)
-    if (place.use == EquipOn) sum.add(strength(place, level));
+    if (place.use == EquipOn) sum.add(strengthAttributes(place, level));
   return sum;
 }
 PropertyList collectedAttributes() {
   PropertyList sum;
-  forEachHeld(Collect, [&](const Place&, const LinePiece& piece) { sum.add(collected(piece)); });
+  forEachHeld(Collect, [&](const Place&, const LinePiece& piece) { sum.add(collectionAttributes(piece)); });
   return sum;
 }
 int64_t battleValue() {
@@ -313,8 +315,8 @@ PropertyList soulAttributes(int64_t soul, int64_t level) {
 }
 bool isAnyRed() {
   return anyOf(souls(), isSoulRed) || anyOf(state->places | std::views::keys, [](const Place& place) {
-           return place.use == EquipOn ? nextStrength(place).can() || red(place)
-                                       : place.use == Collect && red(place);
+           return place.use == EquipOn ? nextStrength(place).can() || hasRedDot(place)
+                                       : place.use == Collect && hasRedDot(place);
          });
 }
 
@@ -340,29 +342,29 @@ ItemCellData cellOf(const LinePiece& piece) {
 
 // ---- screens ----
 
-void open(int64_t page, Callback<> back, Callback<> opened) {
+void openDragonFire(int64_t page, Callback<> back, Callback<> opened) {
   visit.open({std::clamp<int64_t>(page, Equip, Strength), 0, std::move(back), std::move(opened)});
 }
 void openSouls() { DragonFireSoulPanel.Open(); }
 void openCollection() { DragonFireCollectionPanel.Open(); }
 void jumpHere(const JumpRequest& to) {
-  if (to.p1 == 2) return open(Strength, to.back);
+  if (to.p1 == 2) return openDragonFire(Strength, to.back);
   void (*opened)() = to.p1 == 1 && to.p2 == 1 ? openBreakDown
                      : to.p1 == 3             ? openSouls
                      : to.p1 == 4             ? openCollection
                                               : nullptr;
-  open(Equip, to.back, opened ? Callback<>(opened) : Callback<>());
+  openDragonFire(Equip, to.back, opened ? Callback<>(opened) : Callback<>());
 }
 const JumpTarget jump{{gate.functionId}, jumpHere};
 // For calls by name, which have the page as their third argument.
 static void openScreen(const Value&, const Value&, int64_t page, Callback<> back, Callback<> opened) {
-  open(page, std::move(back), std::move(opened));
+  openDragonFire(page, std::move(back), std::move(opened));
 }
 
 const CellFamily cells{
     {.itemType = ItemType::dragonFire, .marks = [](const CellFamily::Piece& piece) {
        piece.say("");
-       Node marks = ItemDisplay::load(
+       Node marks = ItemDisplay::loadOverlay(
            piece.cell, {"Node_DragonFire", "UI/Prefabs/DragonFireEquipPanel/ItemClassPrefab_DragonFire", 3});
        marks.setSize({100, 100});
        const Size size = piece.cell.size();

@@ -35,26 +35,26 @@ struct ClosedPlace {
   int64_t place = 0, atLevel = 0;  // of the player
 };
 List<ClosedPlace> closedPlaces(int64_t soul);  // where pieces will be worn
-int64_t opensAt(const LongyanEquipTypeRow& place);
-int64_t opensAt(int64_t soul);  // the player's level; 0 once a place of it is open
+int64_t openingLevelOf(const LongyanEquipTypeRow& place);
+int64_t openingLevelOf(int64_t soul);  // the player's level; 0 once a place of it is open
 
 // Places where pieces are worn become stronger.
 Raise nextStrength(const Place& place);
 void strengthen(const Place& place);
-PropertyList strength(const Place& place, int64_t level);
+PropertyList strengthAttributes(const Place& place, int64_t level);
 bool canStrengthen(int64_t soul);  // any place of it
 
 const Pieces<LinePiece>& pieces();
-LookupResult<LinePiece> findPiece(int64_t uid);  // worn or in store
-List<LinePiece> fitting(const Place& place);     // in store, the best first
-int64_t obtainable(const Place& place);          // the first item that fits; 0: none
-List<int64_t> soulTypes();                       // whose pieces there are
-void put(int64_t uid, Use use, int64_t soul);
-void take(int64_t uid, Use use, int64_t soul);
+LookupResult<LinePiece> findPiece(int64_t uid);     // worn or in store
+List<LinePiece> fittingPieces(const Place& place);  // in store, the best first
+int64_t obtainableItem(const Place& place);         // the first item that fits; 0: none
+List<int64_t> soulTypes();                          // whose pieces there are
+void putIn(int64_t uid, Use use, int64_t soul);
+void takeOut(int64_t uid, Use use, int64_t soul);
 int64_t storeSize();
 bool isStoreFull();
-bool red(const Place& place);  // something better is in store
-bool anyRed(Use use);
+bool hasRedDot(const Place& place);  // something better is in store
+bool anyPlaceIsRed(Use use);
 
 struct Suit {
   int64_t soul = 0, kind = 0, quality = 0, number = 0;
@@ -113,7 +113,7 @@ struct DragonFireVisit {
 inline VisitedScreen<DragonFireVisit> visit{
     DragonFireEquipPanel,
     [] { closeShown(DragonFireCollectionPanel, DragonFireSoulPanel, DragonFireBreakDownPanel); }};
-void open(int64_t page = Equip, Callback<> back = {}, Callback<> opened = {});
+void openDragonFire(int64_t page = Equip, Callback<> back = {}, Callback<> opened = {});
 void openBreakDown();
 void openSouls();
 void openCollection();

@@ -10,6 +10,6 @@ int64_t scoreAt(const Place& place);  // of what is there
 bool isWorn(int64_t uid);             // collected pieces lie in the same bag
 
 PropertyList attributes(const LinePiece& piece);
-PropertyList collected(const LinePiece& piece);  // what it gives once it is
+PropertyList collectionAttributes(const LinePiece& piece);  // what it gives once it is
 
 }  // namespace layer::DragonFireEquipManager

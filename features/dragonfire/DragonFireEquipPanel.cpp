@@ -28,27 +28,27 @@ namespace {
 
 constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
 
-TipsButton takesOff(const LinePiece& piece, const Place& place) {
+TipsButton takeOffButton(const LinePiece& piece, const Place& place) {
   return {
       .name = text(32),
       .func =
           [=, uid = piece.m_uid] {
             if (isStoreFull()) CommonNotice::floatText(text(35));
-            else take(uid, place.use, place.soul);
+            else takeOut(uid, place.use, place.soul);
           },
       .image = std::string(buttonImage)};
 }
-bool tellsClosed(const Place& place) {
+bool sayIfClosed(const Place& place) {
   if (isOpen(place)) return false;
   say("LongYanText58", soulTypeName(place.soul, true));
   return true;
 }
-TipsButton putsOn(std::string name, const LinePiece& piece, const Place& place) {
+TipsButton putOnButton(std::string name, const LinePiece& piece, const Place& place) {
   return {
       .name = std::move(name),
       .func =
           [=, uid = piece.m_uid] {
-            if (!tellsClosed(place)) put(uid, place.use, place.soul);
+            if (!sayIfClosed(place)) putIn(uid, place.use, place.soul);
           },
       .image = std::string(buttonImage)};
 }
@@ -86,7 +86,7 @@ class MainPanel final : public PanelScript {
         {"Grid", rows([] { return std::max(storeSize(), pieces().stored().size()); }, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Equip; })},
         {"Btn_Collect/Text", label("LongYanText28")},
-        {"Btn_Collect", press(openCollection), redPoint([] { return anyRed(Collect); })},
+        {"Btn_Collect", press(openCollection), redPoint([] { return anyPlaceIsRed(Collect); })},
         {"Btn_Soul/Text", label("LongYanText2")},
         {"Btn_Soul", press(openSouls), redPoint([] { return std::ranges::any_of(souls(), isSoulRed); })},
         {"Btn_Resolve/Text", label("LongYanText45")},
@@ -117,16 +117,16 @@ class MainPanel final : public PanelScript {
   void arrange() {  // the chosen place is one that shows
     const auto all = places(EquipOn, visit().soul);
     if (!contains(all, chosen_)) chosen_ = all.empty() ? Place() : all[0];
-    strength_.turn(visit().page == Strength && !all.empty());
+    strength_.turnOn(visit().page == Strength && !all.empty());
     redraw();
   }
 
   void drawSoul(Node tab, int64_t soul) {
     tab.child("Name").setText(soulTypeName(soul, true));
-    const int64_t level = opensAt(soul);
+    const int64_t level = openingLevelOf(soul);
     tab.child("Opens").setText(level ? phrase("LongYanText_Needs", level) : "");
     tab.child("Chosen").setActive(soul == visit().soul);
-    tab.setRedPoint(std::ranges::any_of(places(EquipOn, soul), red) || canStrengthen(soul));
+    tab.setRedPoint(std::ranges::any_of(places(EquipOn, soul), hasRedDot) || canStrengthen(soul));
     tab.child("Btn").onPress(whileHere([=, this] {
       visit().soul = soul;
       arrange();
@@ -134,7 +134,7 @@ class MainPanel final : public PanelScript {
   }
   void drawPlace(Node cell, const Place& place) {
     const bool strengthens = visit().page == Strength;
-    cell.setRedPoint(strengthens ? nextStrength(place).can() : red(place));
+    cell.setRedPoint(strengthens ? nextStrength(place).can() : hasRedDot(place));
     cell.child("Kind").setText(kindName(place.kind));
     cell.child("Chosen").setActive(strengthens && place == chosen_);
     const Node icon = cell.child("Icon");
@@ -149,11 +149,11 @@ class MainPanel final : public PanelScript {
       if (const auto piece = heldAt(place))
         return showTips(
             *piece,
-            {takesOff(*piece, place),
-             showsInChat(piece->m_uid, piece->m_cfg_id, chatLink(piece->m_uid), visit.way)},
+            {takeOffButton(*piece, place),
+             chatButton(piece->m_uid, piece->m_cfg_id, chatLink(piece->m_uid), visit.way)},
             false);
-      if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
-      else if (const int64_t item = obtainable(place)) ItemWayManager::show(item, visit.way);
+      if (const auto best = fittingPieces(place); !best.empty()) putIn(best[0].m_uid, EquipOn, place.soul);
+      else if (const int64_t item = obtainableItem(place)) ItemWayManager::show(item, visit.way);
       else say("GainWayPanel_NoPiece");
     });
   }
@@ -172,9 +172,9 @@ class MainPanel final : public PanelScript {
     if (isOpen(place)) rival = heldAt(place).orEmpty().m_score;
     drawPiece(icon, piece, rival).onPress([piece, place] {
       List<TipsButton> buttons{
-          putsOn(phrase("Talisman_text23"), piece, place),
-          showsInChat(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)};
-      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
+          putOnButton(phrase("Talisman_text23"), piece, place),
+          chatButton(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)};
+      addMarketButton(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
       showTips(piece, buttons);
     });
   }
@@ -194,7 +194,7 @@ class MainPanel final : public PanelScript {
       {.button = "LongYanText39",
        .next = [this] { return nextStrength(chosen_); },
        .ask = [this](const Raise&) { strengthen(chosen_); },
-       .adds = [this](int64_t level) { return strength(chosen_, level); }}};
+       .adds = [this](int64_t level) { return strengthAttributes(chosen_, level); }}};
 };
 
 // Pieces that are collected, in places of their own for each soul and kind. At the right stands what they
@@ -210,7 +210,7 @@ class CollectPanel final : public PanelScript {
         {"Title", label("LongYanText28")},
         {"Btn_Quit", press(&CollectPanel::Close)},
         {"Btn_Help", press([] { CommonNotice::showHelp("LongYanText60"); })},
-        {"List", copies("Row", &CollectPanel::all, &CollectPanel::drawRow)},
+        {"List", copies("Row", &CollectPanel::allRows, &CollectPanel::drawRow)},
         {"Sum", showsWhile(std::not_fn(picks))},
         {"Sum/Title", label("LongYanText29")},
         {"Sum/None", label("LongYanText30"), showsWhile([] { return collectedAttributes().empty(); })},
@@ -229,11 +229,11 @@ class CollectPanel final : public PanelScript {
            picks_ = false;
            redraw();
          })},
-        {"Pieces/Grid", rows(&CollectPanel::cells, &CollectPanel::drawCandidate)},
+        {"Pieces/Grid", rows(&CollectPanel::cellCount, &CollectPanel::drawCandidate)},
     };
   }
   void start() override {
-    nextFrame([this] { scrollToFirst(child("List"), all(), isRed); });
+    nextFrame([this] { scrollToFirst(child("List"), allRows(), isRed); });
   }
   void awake() override { on(&CollectPanel::GS2U_dragon_flame_equip_ret); }
   void enable() override { redrawsOn(changed); }
@@ -243,7 +243,7 @@ class CollectPanel final : public PanelScript {
     redraw();
   }
 
-  static List<Row> all() {
+  static List<Row> allRows() {
     List<Row> rows;
     for (int64_t soul : soulTypes())
       for (int64_t kind = 1; kind <= kinds; ++kind) rows.push_back({soul, kind});
@@ -251,7 +251,7 @@ class CollectPanel final : public PanelScript {
   }
   static bool isRed(const Row& row) {
     for (int64_t number = 1; number <= collectPlaces; ++number)
-      if (red({Collect, row.soul, row.kind, number})) return true;
+      if (hasRedDot({Collect, row.soul, row.kind, number})) return true;
     return false;
   }
 
@@ -264,7 +264,7 @@ class CollectPanel final : public PanelScript {
       clearCells(icon);
       if (const auto piece = heldAt(place)) drawPiece(icon, *piece);
       cell.child("Name").setText(phrase("LongYanText_Place", number));
-      cell.setRedPoint(red(place));
+      cell.setRedPoint(hasRedDot(place));
       cell.child("Lock").setActive(!isOpen(place));
       cell.child("Chosen").setActive(chosen_ == place);
       cell.onPress(whileHere([=, this] { choose(place); }));
@@ -273,15 +273,16 @@ class CollectPanel final : public PanelScript {
   void choose(const Place& place) {
     const bool again = chosen_ == place && picks_;
     chosen_ = place;
-    picks_ = !tellsClosed(place);
-    if (const auto piece = heldAt(place); piece && again) showTips(*piece, {takesOff(*piece, place)}, false);
+    picks_ = !sayIfClosed(place);
+    if (const auto piece = heldAt(place); piece && again)
+      showTips(*piece, {takeOffButton(*piece, place)}, false);
     redraw();
     child("Pieces/Grid").scrollTo(0);
   }
 
-  int64_t cells() {
+  int64_t cellCount() {
     constexpr int64_t inRow = 4, least = 24;
-    candidates_ = fitting(chosen_);
+    candidates_ = fittingPieces(chosen_);
     const int64_t count = candidates_.size();
     return count < least ? least : count + inRow - count % inRow;
   }
@@ -291,7 +292,7 @@ class CollectPanel final : public PanelScript {
     if (index >= candidates_.size()) return;
     const LinePiece& piece = candidates_[index];
     drawPiece(icon, piece, heldAt(chosen_).orEmpty().m_score).onPress([piece, place = chosen_] {
-      showTips(piece, {putsOn(text(4), piece, place)}, false);
+      showTips(piece, {putOnButton(text(4), piece, place)}, false);
     });
   }
 

@@ -13,8 +13,8 @@ using ScriptCallHost::phrase;
 namespace DragonFireEquipManager {
 namespace {
 
-constexpr int64_t cream = 40;
-const Rows& decomposed(int64_t itemId) { return LongyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
+constexpr int64_t creamCurrency = 40;
+const Rows& itemRemains(int64_t itemId) { return LongyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
 const BreakDown::Filter qualities{.setting = "_DragonFireEquipResolve1", .usual = 2, .options = [] {
                                     return List<std::string>{
                                         Markup::inColourOf(4, phrase("fuwentext18")),
@@ -28,7 +28,7 @@ const BreakDown::Filter stars{.setting = "_DragonFireEquipResolve2", .usual = 1,
 int64_t material() {  // of the first listed piece
   const auto& rows = LongyanEquipBaseData.rows();
   const auto given = rows.empty() ? List<Cost>() : firstCost(rows[0].DecomposeItem);
-  return given.empty() ? CurrencyType::asItem(cream) : given[0].item;
+  return given.empty() ? CurrencyType::asItem(creamCurrency) : given[0].item;
 }
 
 // Nothing better is worn or collected where the piece could go.
@@ -48,7 +48,7 @@ void openBreakDown() {
   auto loose = [] {
     List<ItemCellData> cells;
     for (const LinePiece& piece : pieces().stored())
-      if (!decomposed(piece.m_cfg_id).empty()) cells.push_back(cellOf(piece));
+      if (!itemRemains(piece.m_cfg_id).empty()) cells.push_back(cellOf(piece));
     return cells;
   };
   auto goes = [](const ItemCellData& cell) {
@@ -68,7 +68,7 @@ void openBreakDown() {
              List<ItemCellData> goods;
              for (int64_t uid : uids)
                if (const auto piece = pieces().find(uid))
-                 addGoods(goods, decomposed(piece->m_cfg_id), std::max<int64_t>(piece->m_amount, 1));
+                 addGoods(goods, itemRemains(piece->m_cfg_id), std::max<int64_t>(piece->m_amount, 1));
              return goods;
            },
        .ask = [](const List<int64_t>& uids) { send(msg::U2GS_dragon_flame_decompose{uids}); },

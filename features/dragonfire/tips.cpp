@@ -49,7 +49,8 @@ PieceCard card(const LinePiece& piece) {
       .isWorn = isWorn(piece.m_uid),
       .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
       .sections = {{phrase("attribute_base_show"), "", Section::attributes(attributes(piece))}}};
-  if (canCollect(piece)) card.sections.push_back({text(29), "", Section::attributes(collected(piece))});
+  if (canCollect(piece))
+    card.sections.push_back({text(29), "", Section::attributes(collectionAttributes(piece))});
   for (int64_t effect : base.SpecialEffects)
     if (const auto row = LongyanEquipEffectsData.Get(effect))
       card.sections.push_back({.title = row->EffectDesc1, .lines = {{.text = row->EffectDesc2}}});

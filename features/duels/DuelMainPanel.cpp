@@ -41,7 +41,7 @@ class MainPanel final : public PanelScript, Matching {
         {"Btn_Add", press([this] { buyFight(wayBack()); })},
 
         {"Btn_Match", label("YiWeiYi_Desc10"), showsOnceRead([this] { return !wait_; }),
-         press(&MainPanel::match)},
+         press(&MainPanel::requestMatch)},
         {"Btn_Cancel", label("YiWeiYi_Desc9"), showsOnceRead([this] { return bool(wait_); }),
          press([] { send(msg::U2GS_ChangeOneFightMatchState{idle}); })},
         {"Waited", showsWhile([this] { return bool(wait_); }),
@@ -53,15 +53,18 @@ class MainPanel final : public PanelScript, Matching {
         {"Boxes/Box", hidden()},
         {"Boxes/List", copies("Boxes/Box", boxes, &MainPanel::drawBox)},
         {"Boxes/Progress",
-         says([] { return phrase("YiWeiYi_Desc5", duel().orEmpty().m_changedCount, most()); })},
-        {"Boxes/Bar", filled([] { return double(duel().orEmpty().m_changedCount) / double(most()); })},
+         says([] { return phrase("YiWeiYi_Desc5", duel().orEmpty().m_changedCount, lastBoxTarget()); })},
+        {"Boxes/Bar",
+         filled([] { return double(duel().orEmpty().m_changedCount) / double(lastBoxTarget()); })},
 
         {"Btn_Level", label("Fight1V1MainPanel_Season"), press([] { DuelRewardPanel.Open(); })},
         {"Btn_Award", label("Fight1V1MainPanel_Tasks"), redPoint(awardsWait),
          press([] { DuelTaskPanel.Open(); })},
         {"Btn_History", label("Fight1V1MainPanel_History"), press([] { DuelHistoryPanel.Open(); })},
-        {"Btn_Shop", label("Fight1V1MainPanel_Shop"), press([this] { ending(&MainPanel::showShop); })},
-        {"Btn_Rank", label("Fight1V1MainPanel_Ranking"), press([this] { ending(&MainPanel::showRanking); })},
+        {"Btn_Shop", label("Fight1V1MainPanel_Shop"),
+         press([this] { cancelMatchThen(&MainPanel::showShop); })},
+        {"Btn_Rank", label("Fight1V1MainPanel_Ranking"),
+         press([this] { cancelMatchThen(&MainPanel::showRanking); })},
         {"Btn_Help", label("Fight1V1MainPanel_Rules"),
          press([] { CommonNotice::showHelp("YiWeiYi_Desc32"); })},
         {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); }, CurrencyType::honour)},
@@ -76,12 +79,12 @@ class MainPanel final : public PanelScript, Matching {
     };
   }
   void awake() override {
-    standing_.turn(true);
+    standing_.turnOn(true);
     // The wait goes on while something hides the screen.
     keep(matching.take(*this));
     on(&MainPanel::GS2U_ChangeOneFightMatchStateRet);
     on(&MainPanel::GS2U_OneFightMatchSucceed);
-    on(GameBattleManager::resumed, &MainPanel::rest);
+    on(GameBattleManager::resumed, &MainPanel::endWait);
   }
   void enable() override {
     wait_.shows();
@@ -90,7 +93,7 @@ class MainPanel final : public PanelScript, Matching {
   }
   void disable() override {
     if (wait_.hides(isPause() && !isCovered())) tellToStop();
-    figure_.end();
+    figure_.releaseAll();
     glow_.end();
   }
 
@@ -98,7 +101,7 @@ class MainPanel final : public PanelScript, Matching {
 
   enum MatchState : int64_t { idle, waits };
 
-  void match() {
+  void requestMatch() {
     if (!DungeonManager::canEnterMap(MapAi::duel1v1)) return;
     const auto& now = duel().orEmpty();
     if (timer::time() < double(now.m_activityStartTime) || timer::time() > double(now.m_activityStopTime)) {
@@ -117,8 +120,8 @@ class MainPanel final : public PanelScript, Matching {
     redraw();
   }
   static void tellToStop() { send(msg::U2GS_ChangeOneFightMatchState{idle}, quietlyForFree); }
-  void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed&) { rest(); }
-  void rest() {
+  void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed&) { endWait(); }
+  void endWait() {
     wait_.end();
     redraw();
   }
@@ -126,7 +129,7 @@ class MainPanel final : public PanelScript, Matching {
   void findMatches() override {
     if (wait_) return;
     auto_.set(true);
-    match();
+    requestMatch();
   }
 
   // Boxes for the fights of a day
@@ -141,7 +144,7 @@ class MainPanel final : public PanelScript, Matching {
     }
     return boxes;
   }
-  static int64_t most() {
+  static int64_t lastBoxTarget() {
     constexpr int64_t usual = 10, lastBox = 2;
     return tasks().size() > lastBox ? std::max<int64_t>(1, tasks()[lastBox].target) : usual;
   }
@@ -169,7 +172,7 @@ class MainPanel final : public PanelScript, Matching {
 
   // Ways out. They end the wait for a match, if the player agrees.
 
-  void ending(void (MainPanel::*then)()) {
+  void cancelMatchThen(void (MainPanel::*then)()) {
     if (!wait_) return (this->*then)();
     CommonNotice::askToConfirm(phrase("退出将取消匹配，是否确定退出"), whileHere([=, this] {
                                  if (wait_)
@@ -178,7 +181,7 @@ class MainPanel final : public PanelScript, Matching {
                                  (this->*then)();
                                }));
   }
-  void quit() { ending(&MainPanel::Back); }
+  void quit() { cancelMatchThen(&MainPanel::Back); }
   void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }
   void showRanking() {
     const auto [leave, back] = wayBack();
@@ -202,7 +205,7 @@ class MainPanel final : public PanelScript, Matching {
  public:
   void Show(const DuelVisit& opened) {
     comesBackTo(opened.back);
-    if (opened.again.take() && auto_.isOn() && !wait_) match();
+    if (opened.again.take() && auto_.isOn() && !wait_) requestMatch();
   }
 };
 

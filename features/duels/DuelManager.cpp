@@ -46,18 +46,18 @@ struct State {
 AccountState<State> state;
 DayState<std::optional<msg::GS2U_GetOneFightRet>> record;  // its fights are those of the day
 
-void tell() { eventHub::emit(changed); }
+void emitChanged() { eventHub::emit(changed); }
 
 bool isAcrossServers() { return WorldServerManager::isSharedMap(MapAi::duel1v1); }
 
-List<OpenWindow::Hours> today() {
+List<OpenWindow::Hours> openHoursToday() {
   const auto row = FunctionForeData.Get(key(gate.functionId, 1));
   if (!row) return {};
   const int64_t today = ScriptHostManager::DayOfWeek() ? ScriptHostManager::DayOfWeek() : 7;
   if (!contains(isAcrossServers() ? row->WeekUnite : row->Week, today)) return {};
   return {{row->TimeStart, row->TimeEnd}};
 }
-const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
+const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = openHoursToday}};
 
 bool isRed() {
   return RedPoint::waits(RedPoint::duel) || awardsWait() || std::ranges::any_of(state->tasks, &Task::waits);
@@ -75,7 +75,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(
 const EventHandler newDay{TimeManager::serverDayBegins, [] {  // its boxes are still to be earned
                             for (Task& task : state->tasks)
                               if (task.isBox()) task.told.m_value = task.told.m_isAward = 0;
-                            tell();
+                            emitChanged();
                           }};
 
 // What the server tells
@@ -84,7 +84,7 @@ void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& told) {
   *record = told;
   (*record)->m_seasonEndTime -= 1;  // now the last second of the season
   state->office = told.m_office;
-  tell();
+  emitChanged();
 }
 
 void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed& news) {
@@ -103,7 +103,7 @@ void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
   state->office = news.m_office;
   if (*record) (*record)->m_office = news.m_office;
   DuelOfficeChangePanel.Open({office(news.m_oldOffice), office(news.m_office)});
-  tell();
+  emitChanged();
 }
 
 void GS2U_OneFightRingAttainmentRet(const msg::GS2U_OneFightRingAttainmentRet& all) {
@@ -111,33 +111,33 @@ void GS2U_OneFightRingAttainmentRet(const msg::GS2U_OneFightRingAttainmentRet& a
   for (const auto& told : all.m_infoList)
     if (const auto row = Fight1V1TaskData.Get(told.m_attainmentDataID); row && row->CondPara.size() > 1)
       state->tasks.push_back({told, row->CondPara[1]});
-  RedPoint::looked(RedPoint::duel);
-  tell();
+  RedPoint::markLookedAt(RedPoint::duel);
+  emitChanged();
 }
 
-void thank() {
+void sayClaimed() {
   if (DuelMainPanel.isOpen() || DuelTaskPanel.isOpen()) say("领取成功");
-  tell();
+  emitChanged();
 }
 void GS2U_GainOneFightRingAttainmentRet(const msg::GS2U_GainOneFightRingAttainmentRet& reply) {
   if (refused(reply.m_result)) return;
   for (Task& task : state->tasks)
     if (task.told.m_attainmentDataID == reply.m_attainmentDataID) task.told.m_isAward = 1;
-  thank();
+  sayClaimed();
 }
 void GS2U_GainOneFightDailyAwardRet(const msg::GS2U_GainOneFightDailyAwardRet& reply) {
   if (refused(reply.m_result)) return;
   if (*record) (*record)->m_isGetDayAward = true;
-  thank();
+  sayClaimed();
 }
 
-constexpr int64_t ofDuel = 3;
+constexpr int64_t purchaseOfDuel = 3;
 void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChallengesRet& reply) {
   const auto purchase = asked<msg::U2GS_SpecMapBuyNumberOfChallenges>();
-  if (reply.m_result || !purchase || purchase->m_type != ofDuel || !*record) return;
+  if (reply.m_result || !purchase || purchase->m_type != purchaseOfDuel || !*record) return;
   (*record)->m_fightCount += purchase->m_buyNumber;
   (*record)->m_buyHistory += purchase->m_buyNumber;
-  tell();
+  emitChanged();
 }
 
 const Handlers handlers{
@@ -153,7 +153,7 @@ const Handlers handlers{
 
 int64_t officeOf(int64_t type) { return type ? state->rivalsOffice : state->office; }
 
-void buyOne() { send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofDuel, 1}); }
+void buyOneFight() { send(msg::U2GS_SpecMapBuyNumberOfChallenges{purchaseOfDuel, 1}); }
 
 }  // namespace
 
@@ -171,7 +171,7 @@ void askStanding() {
   send(msg::U2GS_GetOneFightInfo{}, {.then = [] {}});
 }
 LookupResult<msg::GS2U_GetOneFightRet> duel() { return *record ? &**record : nullptr; }
-void forget() { record->reset(); }
+void forgetRecord() { record->reset(); }
 void findMatches() { matching.tell(&Matching::findMatches); }
 bool isAuto() { return AutoMatchSwitch::isOn(autoMatch); }
 void setAuto(bool on) {
@@ -222,12 +222,12 @@ void buyFight(const WayBack& around) {
   constexpr int64_t mayBuy = 3053;
   const int64_t bought = duel().orEmpty().m_buyHistory;
   if (bought >= VipManager::usesOf(mayBuy)) return CommonNotice::openVipPower(mayBuy, bought, around);
-  duels::offer(
+  duels::offerFight(
       {.dayMark = "Fight1v1Buy",
        .prices = ScriptCallHost::GetGlobalSetupParam("Fight1V1Pay"),
        .usualPrice = 200,
        .tooPoor = "AutoExport1286"},
-      buyOne);
+      buyOneFight);
 }
 
 }  // namespace DuelManager

@@ -14,7 +14,7 @@ namespace layer::DuelManager {
 void openScreen(Callback<> back = {}, bool again = false);  // again: matching goes on by itself
 void askStanding();                                         // opens nothing
 LookupResult<msg::GS2U_GetOneFightRet> duel();              // none until it was asked for
-void forget();                                              // until the next answer there is none again
+void forgetRecord();                                        // until the next answer there is none again
 void findMatches();  // on the open screen: looks for a match, now and after each fight
 bool isAuto();       // whether it does the latter, which the player chooses
 void setAuto(bool on);

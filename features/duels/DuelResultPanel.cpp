@@ -35,8 +35,8 @@ class ResultPanel final : public FightEndPanel {
         {"Streak",
          says([this] { return end_.m_winNum > 0 ? phrase("Arena_NewDesc14", end_.m_winNum) : ""; })},
         {"Score", says([this] { return phrase("Melee_Desc8", end_.m_score); })},
-        {"Next", showsWhile([] { return duel() && next(); }), says([this] {
-           return str(phrase("升段还需积分："), std::max<int64_t>(next()->Param3 - ended_.score, 0));
+        {"Next", showsWhile([] { return duel() && nextOffice(); }), says([this] {
+           return str(phrase("升段还需积分："), std::max<int64_t>(nextOffice()->Param3 - ended_.score, 0));
          })},
         {"Btn_Quit", label("exit"), quits(&ResultPanel::leave)},
         {"Time", showsWhile(&ResultPanel::leavesSoon),
@@ -54,7 +54,7 @@ class ResultPanel final : public FightEndPanel {
     const std::string name = office(officeId).name;
     return name.empty() ? phrase("no") : name;
   }
-  static LookupResult<Fight1V1BaseRow> next() { return Fight1V1BaseData.Get(ownOffice() + 1); }
+  static LookupResult<Fight1V1BaseRow> nextOffice() { return Fight1V1BaseData.Get(ownOffice() + 1); }
 
   // Both lose a draw.
   std::array<FightersPage::Side, 2> sides() const {
@@ -86,7 +86,7 @@ class ResultPanel final : public FightEndPanel {
  public:
   void Show(const DuelEnded& ended) {
     ended_ = ended;
-    leavesIn(double(ScriptCallHost::GetGlobalSetupParam("Fight1V1_QuitTime")));
+    leaveIn(double(ScriptCallHost::GetGlobalSetupParam("Fight1V1_QuitTime")));
   }
 };
 

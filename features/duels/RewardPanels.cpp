@@ -31,7 +31,7 @@ struct Season {
   bool marksBound = false, hasTitlesByTier = false;
 };
 
-List<const RingOfficeRow*> all(const auto& offices) {
+List<const RingOfficeRow*> rowPointers(const auto& offices) {
   List<const RingOfficeRow*> rows;
   for (const auto& row : offices) rows.push_back(&row);
   return rows;
@@ -60,16 +60,16 @@ class RewardPanel : public PanelScript {
         {"Own", says([this] { return phrase(ofOffices_ ? "YiWeiYi_Desc30" : "Arena_NewDesc34"); })},
         {"Own/Standing", says(&RewardPanel::standing)},
         {"Own/Score", says([this] { return str(phrase("KF_Text4"), season_().score); })},
-        {"Own/Awards", label("YiWeiYi_Desc26"), showsWhile([this] { return !own().empty(); })},
-        {"Own/Awards/Items", itemCells([this] { return own(); })},
+        {"Own/Awards", label("YiWeiYi_Desc26"), showsWhile([this] { return !ownRewards().empty(); })},
+        {"Own/Awards/Items", itemCells([this] { return ownRewards(); })},
     };
   }
   void awake() override { turn(false); }
   void enable() override { redrawsOn(DuelManager::changed, RingFightManager::changed); }
   void turn(bool ofOffices) {
     ofOffices_ = ofOffices;
-    places_.turn(!ofOffices);
-    offices_.turn(ofOffices);
+    places_.turnOn(!ofOffices);
+    offices_.turnOn(ofOffices);
     redraw();
   }
 
@@ -80,7 +80,7 @@ class RewardPanel : public PanelScript {
     return phrase("KF_Text3") + (office.empty() ? phrase("no") : office);
   }
 
-  List<ItemCellData> own() const {
+  List<ItemCellData> ownRewards() const {
     const List<RewardBand> bands = ofOffices_ ? offices() : places();
     auto mine = lookUpIf(bands, &RewardBand::isMine);
     return mine ? mine->rewards : List<ItemCellData>();
@@ -149,7 +149,7 @@ class RewardPanel : public PanelScript {
       }};
 };
 
-Season ofDuels() {
+Season duelSeason() {
   const auto& now = DuelManager::duel().orEmpty();
   return {
       .score = now.m_score,
@@ -157,13 +157,13 @@ Season ofDuels() {
       .office = now.m_office,
       .isForAll = WorldServerManager::isSharedMap(MapAi::duel1v1),
       .places = Fight1V1RankingData.rows(),
-      .offices = all(Fight1V1BaseData.rows()),
+      .offices = rowPointers(Fight1V1BaseData.rows()),
       .officeOf = DuelManager::office,
       .tier = [](const List<List<int64_t>>& tiers) { return CommonUI::rewardTier(tiers, MapAi::duel1v1); },
       .marksBound = true,
       .hasTitlesByTier = true};
 }
-Season ofRing() {
+Season ringSeason() {
   const auto& now = RingFightManager::season().orEmpty();
   return {
       .score = now.m_score,
@@ -171,16 +171,16 @@ Season ofRing() {
       .office = now.m_office,
       .isForAll = WorldServerManager::isOpenWorldServer(),
       .places = FightRankNewData.rows(),
-      .offices = all(FightBaseNewData.rows()),
+      .offices = rowPointers(FightBaseNewData.rows()),
       .officeOf = RingFightManager::office,
       .tier = DuelManager::awardTier};
 }
 
 struct DuelRewards final : RewardPanel {
-  DuelRewards() : RewardPanel(ofDuels) {}
+  DuelRewards() : RewardPanel(duelSeason) {}
 };
 struct RingRewards final : RewardPanel {
-  RingRewards() : RewardPanel(ofRing) {}
+  RingRewards() : RewardPanel(ringSeason) {}
 };
 
 }  // namespace

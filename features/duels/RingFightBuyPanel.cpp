@@ -47,7 +47,7 @@ class BuyPanel final : public PanelScript, public QuickTapGuard {
                               ? PlayerInfo::purse().diamonds + PlayerInfo::purse().boundDiamonds
                               : PlayerInfo::purse().diamonds;
     if (price_ * count_ > purse) return say("CouplePVP_Desc22");
-    if (kind_ == FurtherFights::missed) return retrieve(count_);
+    if (kind_ == FurtherFights::missed) return retrieveFights(count_);
     buyFights(count_, whileHere([this] {
                 Close();
                 say("CouplePVP_Desc23");

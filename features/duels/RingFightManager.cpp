@@ -47,7 +47,7 @@ struct State {
 AccountState<State> state;
 DayState<std::optional<msg::GS2U_GetCroFightRingRet>> record;  // its fights are those of the day
 
-void tell() { eventHub::emit(changed); }
+void emitChanged() { eventHub::emit(changed); }
 
 // When it is open
 
@@ -99,7 +99,7 @@ const RankingManager::OwnList ofAll{
 
 // After a fight the player comes back to the ring.
 const MapRule maps{{.ais = {MapAi::crossServerRing}, .entered = [](int64_t /*map*/) {
-                      FeatureWays::onceInCity([] { openScreen(); });
+                      FeatureWays::planForCity([] { openScreen(); });
                     }}};
 
 const ItemWayManager::KeepsHere staysHere{isScreenOpen, [] { return phrase("KF_Text26"); }};
@@ -109,11 +109,11 @@ const ItemWayManager::KeepsHere staysHere{isScreenOpen, [] { return phrase("KF_T
 void GS2U_GetCroFightRingRet(const msg::GS2U_GetCroFightRingRet& told) {
   *record = told;
   const auto question = asked<msg::U2GS_GetCroFightRingInfo>();
-  if (question && !question->m_isInvite) room.answered();
-  tell();
+  if (question && !question->m_isInvite) room.expectRoom();
+  emitChanged();
 }
 void GS2U_CroFightRingInviteInfo(const msg::GS2U_CroFightRingInviteInfo& news) {
-  room.invitation().take(news);
+  room.invitation().setNews(news);
 }
 
 // In the city, one after the other.
@@ -123,7 +123,7 @@ void showOffices() {
   for (auto& change : std::exchange(state->offices, {}))
     PopupManager::openInTurn([change] {
       panel.Open(change);
-      PopupManager::othersWaitFor(panel.name);
+      PopupManager::makeOthersWaitFor(panel.name);
     });
 }
 const EventHandler arrival{MainMenuManager::shown, showOffices};
@@ -145,33 +145,33 @@ void GS2U_CrofightRingRetrieveRet(const msg::GS2U_CrofightRingRetrieveRet& reply
   }
   RingFightBuyPanel.Close();
   say("CouplePVP_Desc23");
-  tell();
+  emitChanged();
 }
 
-constexpr int64_t ofRing = 1;
+constexpr int64_t purchaseOfRing = 1;
 void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChallengesRet& reply) {
   const auto purchase = asked<msg::U2GS_SpecMapBuyNumberOfChallenges>();
-  if (reply.m_result || !purchase || purchase->m_type != ofRing || !*record) return;
+  if (reply.m_result || !purchase || purchase->m_type != purchaseOfRing || !*record) return;
   (*record)->m_fightCount += purchase->m_buyNumber;
   (*record)->m_buyHistory += purchase->m_buyNumber;
-  tell();
+  emitChanged();
 }
 
 void GS2U_CroFightRingAttainmentRed(const msg::GS2U_CroFightRingAttainmentRed&) {
   state->awardWaits = true;
-  tell();
+  emitChanged();
 }
 void GS2U_CroFightRingAttainmentRet(const msg::GS2U_CroFightRingAttainmentRet& all) {
   state->tasks = all.m_infoList;
   state->awardWaits = false;
-  tell();
+  emitChanged();
 }
 void GS2U_GainCroFightRingAttainmentRet(const msg::GS2U_GainCroFightRingAttainmentRet& reply) {
   if (refused(reply.m_result)) return;
   for (auto& task : state->tasks)
     if (task.m_attainmentDataID == reply.m_attainmentDataID) task.m_isAward = 1;
   CommonNotice::showGained(awardsOf(reply.m_attainmentDataID));
-  tell();
+  emitChanged();
 }
 
 const Handlers handlers{
@@ -194,7 +194,7 @@ const FightRoom room{
      .invites = "邀请你一起参加巅峰3V3",
      .opens =
          [] {
-           const auto back = room.back();
+           const auto back = room.takeWayBack();
            if (!RingFightPanel.isOpen()) RingFightPanel.Open(back);
          },
      .closes = [] { RingFightPanel.Close(); },
@@ -203,9 +203,9 @@ const FightRoom room{
      .unfinished = "KF_Text28"}};
 
 void openScreen(Callback<> back) {
-  room.comesFrom(std::move(back));
+  room.setWayBack(std::move(back));
   auto leadBack = [] {
-    const auto back = room.back();
+    const auto back = room.takeWayBack();
     if (!RingFightPanel.isOpen()) back();  // a hidden screen leads back by itself
   };
   send(msg::U2GS_GetCroFightRingInfo{}, {.otherwise = leadBack});
@@ -238,9 +238,9 @@ DuelManager::Office office(int64_t id) {
 
 void buyFights(int64_t count, Callback<> bought) {
   if (count > 0)
-    send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofRing, count}, quietly, {.then = std::move(bought)});
+    send(msg::U2GS_SpecMapBuyNumberOfChallenges{purchaseOfRing, count}, quietly, {.then = std::move(bought)});
 }
-void retrieve(int64_t count) {
+void retrieveFights(int64_t count) {
   if (count > 0) send(msg::U2GS_CrofightRingRetrieve{count});
 }
 

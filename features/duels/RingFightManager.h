@@ -22,7 +22,7 @@ int64_t secondsToOpening();              // 0 or less while the ring is open
 DuelManager::Office office(int64_t id);  // without a row it has no name
 
 void buyFights(int64_t count, Callback<> bought = {});  // further ones for today
-void retrieve(int64_t count);                           // fights that were missed
+void retrieveFights(int64_t count);                     // fights that were missed
 
 // Tasks, as the server told them; one that it doesn't name has only begun.
 const List<msg::RingAttainmentInfo>& tasks();

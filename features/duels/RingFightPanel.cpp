@@ -52,7 +52,7 @@ void buyFight() {
   const auto times = SuitTimeData.Get(prices);
   constexpr int64_t usually = 5;
   if (bought >= (times ? VipManager::usesOf(times->MaxBuyTimeID) : usually)) return say("AutoExport2446");
-  duels::offer(
+  duels::offerFight(
       {.dayMark = "Fight3v3Buy", .prices = prices, .usualPrice = 10, .tooPoor = "AutoExport1731"},
       [] { buyFights(1); });
 }
@@ -83,14 +83,14 @@ class RoomPanel final : public PanelScript, public VisitListener {
          press([] { RingFightBuyPanel.Open(FurtherFights::missed); })},
 
         {"Btn_Match", label("CrossServerPanel_Match"),
-         showsOnceRead([=] { return room.leads() && !waits(); }), press(asks(&RoomPanel::match))},
+         showsOnceRead([=] { return room.isMaster() && !waits(); }), press(asks(&RoomPanel::requestMatch))},
         {"Btn_Cancel", label("CrossServerPanel_Cancel"),
-         showsOnceRead([=] { return room.leads() && waits(); }), press(asks(&RoomPanel::endMatch))},
+         showsOnceRead([=] { return room.isMaster() && waits(); }), press(asks(&RoomPanel::endMatch))},
         {"Waited", showsWhile(waits),
          live(says([this] { return phrase("KF_Text20", timer::minutesSeconds(double(wait_.seconds()))); }))},
         {"Guess", showsWhile(waits),
          live(says([this] { return phrase("KF_Text21", timer::minutesSeconds(double(wait_.guess()))); }))},
-        {"Btn_Ready", showsWhile([] { return !room.leads(); }), press([] {
+        {"Btn_Ready", showsWhile([] { return !room.isMaster(); }), press([] {
            if (DungeonManager::isMainCity()) room.changeReady();
            else say("AutoExport2451");
          }),
@@ -134,13 +134,13 @@ class RoomPanel final : public PanelScript, public VisitListener {
     on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
     on(RoomManager::inviteSubmitted, &RoomPanel::invite);
     // The player has left the room while this was hidden.
-    if (!room.info()) openScreen(cameFrom(RingFightPanel.name));
+    if (!room.info()) openScreen(wayBackFrom(RingFightPanel.name));
     else if (!season()) askSeason();
-    standing_.turn(bool(season()));
+    standing_.turnOn(bool(season()));
   }
   void disable() override {
     RoomManager::RoomInviteesPanel.Close();  // nobody would hear whom the player chooses
-    figures_.end();
+    figures_.releaseAll();
     ChatManager::raiseAboveRoom(false);
   }
   void gone() override { leaveRoom(); }
@@ -151,7 +151,7 @@ class RoomPanel final : public PanelScript, public VisitListener {
     room.leave();
   }
   void arrange() {
-    standing_.turn(bool(season()));
+    standing_.turnOn(bool(season()));
     redraw();
   }
 
@@ -207,23 +207,23 @@ class RoomPanel final : public PanelScript, public VisitListener {
     const auto& players = info().m_playerList;
     return players.empty() ? 0 : penalty(players[0]);
   }
-  void match() {
+  void requestMatch() {
     const auto& players = info().m_playerList;
     for (const auto& player : players)
       if (penalty(player) > 0)
         return player.m_playerID == me() ? say("KF_Text31") : say("KF_Text33", nameOf(player));
     if (!DungeonManager::isMainCity()) return say("AutoExport2451");
 
-    if (room.allReady()) look(true);
+    if (room.allReady()) setMatching(true);
     else room.callToReady();
   }
-  void look(bool on) {
+  void setMatching(bool on) {
     looks_ = on;
     const msg::U2GS_ChangeCroFightRingMatchState request{on};
     if (on) send(request);
     else send(request, forFree);
   }
-  void endMatch() { look(false); }
+  void endMatch() { setMatching(false); }
   void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {
     if (reply.m_result == duels::penaltyError) return say("KF_Text34");
     if (refused(reply.m_result)) return;
@@ -257,7 +257,7 @@ class RoomPanel final : public PanelScript, public VisitListener {
       leaveRoom();
       Close();
     };
-    return {whileHere(leave), [back = cameFrom(RingFightPanel.name)] { openScreen(back); }};
+    return {whileHere(leave), [back = wayBackFrom(RingFightPanel.name)] { openScreen(back); }};
   }
   void leaveForRanking() {
     if (wait_)

@@ -16,7 +16,7 @@ namespace {
 // Tasks stay where they stood at first: none goes away under the finger that claims it.
 class Places {
  public:
-  void keep(List<TaskShown>& tasks) {
+  void keepOrder(List<TaskShown>& tasks) {
     if (ids_.empty())
       for (const auto& task : tasks) ids_.push_back(task.id);
     std::ranges::stable_sort(
@@ -62,7 +62,7 @@ class DuelTasks final : public PanelScript {
   void enable() override { redrawsOn(DuelManager::changed); }
   void turn(bool tasks) {
     showsTasks_ = tasks;
-    list_.turn(tasks);
+    list_.turnOn(tasks);
     redraw();
   }
 
@@ -88,7 +88,7 @@ class DuelTasks final : public PanelScript {
            .progress = taskProgress(told.m_value, target, isDone),
            .rewards = withoutMarks(DuelManager::awardsOf(told.m_attainmentDataID))});
     }
-    readyFirst(all);
+    sortReadyFirst(all);
     std::ranges::reverse(std::ranges::find(all, TaskShown::claimed, &TaskShown::state), all.end());
     return all;
   }
@@ -100,7 +100,7 @@ class DuelTasks final : public PanelScript {
       "Tasks",
       [this] {
         List<TaskShown> all = tasks();
-        places_.keep(all);
+        places_.keepOrder(all);
         return all;
       },
       DuelManager::claim,
@@ -164,7 +164,7 @@ class RingTasks final : public PanelScript {
     List<TaskShown> all;
     for (const auto& row : FightTaskData.rows())
       if ((row.ResetType == never) == endless) guarded([&] { all.push_back(shown(row)); });
-    readyFirst(all);
+    sortReadyFirst(all);
     return all;
   }
 
@@ -174,7 +174,7 @@ class RingTasks final : public PanelScript {
       *this, "Tasks",
       [this] {
         List<TaskShown> all = tasks(endless_);
-        places_[endless_].keep(all);
+        places_[endless_].keepOrder(all);
         return all;
       },
       RingFightManager::claim};

@@ -45,16 +45,16 @@ Controls StandingPage::controls() {
   };
 }
 
-void offer(const FurtherFight& fight, Callback<> buy) {
+void offerFight(const FurtherFight& fight, Callback<> buy) {
   auto costs = PriceLadder::price(fight.prices, 0);
   if (costs.empty()) costs = {{CurrencyItem::diamonds, fight.usualPrice}};
   const auto [currency, price] = *costs.begin();
   if (ServerValueManager::isNewDayFor(fight.dayMark))
     CommonNotice::confirmOnceADay(
         std::string(fight.dayMark),
-        {.m_content = phrase("YiWeiYi_Desc6", price),
-         .m_toggleText = phrase("Demon_BaseDesc10"),
-         .m_btns = {{phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"}, {phrase("SURE")}}},
+        {.content = phrase("YiWeiYi_Desc6", price),
+         .toggleText = phrase("Demon_BaseDesc10"),
+         .buttons = {{phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"}, {phrase("SURE")}}},
         std::move(buy));
   else if (PlayerInfo::checkCurrencyEnough(currency, price)) buy();
   else say(fight.tooPoor);

@@ -37,6 +37,6 @@ struct FurtherFight {
   int64_t usualPrice = 0;  // in diamonds, without a ladder
   std::string_view tooPoor = {};
 };
-void offer(const FurtherFight& fight, Callback<> buy);
+void offerFight(const FurtherFight& fight, Callback<> buy);
 
 }  // namespace layer::duels

@@ -37,7 +37,7 @@ struct Rules {
 ModuleState<std::optional<Rules>> state;
 
 // Numbers of categories and of their parts have no gaps; those of the rules inside may have some.
-Rules read() {
+Rules readRules() {
   Rules rules;
   auto row = [](int64_t top, int64_t sub, int64_t entry) { return ItemTradeData.Get(key(top, sub, entry)); };
   while (row(rules.tops + 1, 1, 1)) {
@@ -50,7 +50,7 @@ Rules read() {
   return rules;
 }
 const Rules& rules() {
-  if (!*state) *state = read();
+  if (!*state) *state = readRules();
   return **state;
 }
 
@@ -84,7 +84,7 @@ bool belongs(const ItemRow& item, Category category) {
   return false;
 }
 
-Category find(int64_t itemId) {
+Category categoryOf(int64_t itemId) {
   const auto item = ItemData.Get(itemId);
   if (item && hasPrice(*item))
     for (const Rule& rule : rules().all)
@@ -145,12 +145,13 @@ const std::vector<Filter> filters{
 // clang-format on
 
 namespace {
-constexpr std::string_view ofSeasons = "13_1_1", ofSouls = "13_2_1", ofBoth = "13_0_1";
-constexpr int64_t seasonItem = 48, beforeSeasons = 1930200;
+constexpr std::string_view seasonCategory = "13_1_1", soulCategory = "13_2_1",
+                           seasonAndSoulCategory = "13_0_1";
+constexpr int64_t seasonItemType = 48, beforeSeasons = 1930200;
 }  // namespace
 
 bool isOfConstellations(Category category) {
-  return contains(std::array{ofSeasons, ofSouls, ofBoth}, rowOf(category).Index);
+  return contains(std::array{seasonCategory, soulCategory, seasonAndSoulCategory}, rowOf(category).Index);
 }
 
 std::vector<std::string> optionsOf(const ItemTradeRow& row, const Filter& filter) {
@@ -162,10 +163,10 @@ std::vector<std::string> optionsOf(const ItemTradeRow& row, const Filter& filter
   for (std::string_view label : split(labels, ",")) {
     const int64_t place = std::ssize(options);
     if (place >= values.size()) break;
-    if (filter.field == &Query::m_oder && row.Index == ofSouls &&
+    if (filter.field == &Query::m_oder && row.Index == soulCategory &&
         place >= ConstellationManager::highestOrder() + 2)
       break;
-    if (filter.field == &Query::m_detailedTypeFind && row.Index == ofSeasons && place >= 2 &&
+    if (filter.field == &Query::m_detailedTypeFind && row.Index == seasonCategory && place >= 2 &&
         values[place] > BorderInvasionManager::seasonNumber())
       break;
     options.emplace_back(label);
@@ -184,7 +185,7 @@ static std::string lower(std::string_view text) {
 static bool isNamed(const ItemRow& item, const std::string& words) {
   return lower(item.Name).find(words) != std::string::npos;
 }
-List<int64_t> named(std::string_view words) {
+List<int64_t> itemsNamed(std::string_view words) {
   const std::string searched = lower(words);
   List<int64_t> ids;
   for (const ItemRow& item : ItemData.rows())
@@ -193,8 +194,10 @@ List<int64_t> named(std::string_view words) {
 }
 
 static bool isReached(const ItemRow& item, std::string_view category) {
-  const bool bySeason = category == ofSeasons || (category == ofBoth && item.ItemType == seasonItem);
-  const bool byOrder = category == ofSouls || (category == ofBoth && item.ItemType == ItemType::starSoul);
+  const bool bySeason =
+      category == seasonCategory || (category == seasonAndSoulCategory && item.ItemType == seasonItemType);
+  const bool byOrder =
+      category == soulCategory || (category == seasonAndSoulCategory && item.ItemType == ItemType::starSoul);
   return (!bySeason || item.UseParam2 - beforeSeasons <= BorderInvasionManager::seasonNumber()) &&
          (!byOrder || item.Order <= ConstellationManager::highestOrder());
 }

@@ -23,7 +23,7 @@ bool isOfConstellations(Category category);    // all that belongs there comes i
 bool belongs(const ItemRow& item, Category category);  // the top category 0 stands for all
 
 // The category in which that item stands. An item that isn't traded gives the first one, and the player reads why.
-Category find(int64_t itemId);
+Category categoryOf(int64_t itemId);
 
 // What can be sold of these stacks in a top category, 0 for all; the best quality first.
 struct ForSale {
@@ -51,6 +51,6 @@ struct RequestableItem {
   int64_t quality = 0, star = 0;
 };
 List<RequestableItem> requestable(const msg::U2GS_GetConsignmentInfo& query, std::string_view words);
-List<int64_t> named(std::string_view words);  // items whose names hold them
+List<int64_t> itemsNamed(std::string_view words);  // items whose names hold them
 
 }  // namespace layer::MarketManager

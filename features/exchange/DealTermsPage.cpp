@@ -20,10 +20,10 @@ DealTermsPage::DealTermsPage(Page& owner, DealTexts told) : Page(owner, "Terms")
         else if (!told_.tooLittle.empty()) say(told_.tooLittle);
       },
       [this] {
-        seen();
+        markSeen();
         redraw();
       });
-  turn(true);
+  turnOn(true);
 }
 Controls DealTermsPage::controls() {
   return {
@@ -35,9 +35,9 @@ Controls DealTermsPage::controls() {
       {"Percent", says([this] { return phrase("TradeBase_Desc36", percent()); })},
   };
 }
-void DealTermsPage::seen() { ServerValueManager::markToday(told_.newToday); }
+void DealTermsPage::markSeen() { ServerValueManager::markToday(told_.newToday); }
 
-void DealTermsPage::offer(int64_t least, int64_t most, const Price& price) {
+void DealTermsPage::setTerms(int64_t least, int64_t most, const Price& price) {
   least_ = least;
   bounds_ = price;
   count_.init(least, least, std::max(least, most));
@@ -56,7 +56,7 @@ std::string DealTermsPage::percent() const {  // against the usual price
   return str(more > 0 ? "+" : "", more);
 }
 
-void ReferencePricesPage::ask(int64_t itemId, int64_t quality, int64_t star, int64_t currency) {
+void ReferencePricesPage::askForPrices(int64_t itemId, int64_t quality, int64_t star, int64_t currency) {
   asked_ = {.m_id = itemId};
   if (isEquipment(itemId)) {
     asked_.m_star = star;

@@ -15,7 +15,7 @@ class DealTermsPage final : public Page, public VisitListener {
   };
   DealTermsPage(Page& owner, DealTexts told);
 
-  void offer(int64_t least, int64_t most, const Price& price);
+  void setTerms(int64_t least, int64_t most, const Price& price);
   void reset();
 
   int64_t count() const { return count_.value(); }
@@ -24,8 +24,8 @@ class DealTermsPage final : public Page, public VisitListener {
 
  private:
   Controls controls() override;
-  void gone() override { seen(); }
-  void seen();
+  void gone() override { markSeen(); }
+  void markSeen();
   std::string percent() const;
 
   const DealTexts told_;
@@ -38,8 +38,8 @@ class DealTermsPage final : public Page, public VisitListener {
 // What the same goods are offered for elsewhere.
 class ReferencePricesPage final : public Page {
  public:
-  explicit ReferencePricesPage(Page& owner) : Page(owner, "References") { turn(true); }
-  void ask(int64_t itemId, int64_t quality, int64_t star, int64_t currency);
+  explicit ReferencePricesPage(Page& owner) : Page(owner, "References") { turnOn(true); }
+  void askForPrices(int64_t itemId, int64_t quality, int64_t star, int64_t currency);
 
  private:
   Controls controls() override;

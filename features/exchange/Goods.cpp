@@ -26,7 +26,7 @@ Price Price::of(const List<int64_t>& row) {
   return {row[0], row[1], row[2], row[3]};
 }
 namespace {
-std::optional<Price> tradable(const List<int64_t>& row) {  // what usually costs nothing isn't traded
+std::optional<Price> tradablePrice(const List<int64_t>& row) {  // what usually costs nothing isn't traded
   const Price price = Price::of(row);
   if (price.usual <= 0) return {};
   return price;
@@ -35,13 +35,13 @@ std::optional<Price> tradable(const List<int64_t>& row) {  // what usually costs
 std::optional<Price> priceOf(int64_t itemId) {
   const auto& prices = ItemData.Get(itemId).orEmpty().PriceType;
   if (prices.empty()) return {};
-  return tradable(prices[0]);
+  return tradablePrice(prices[0]);
 }
 std::optional<Price> priceOf(int64_t itemId, int64_t quality, int64_t star) {
   const auto& row = EquipTradeData.Get(itemId).orEmpty();
   const int64_t place = placeInTrade(row, quality, star);
   if (place < 0 || place >= row.PriceType.size()) return {};
-  return tradable(row.PriceType[place]);
+  return tradablePrice(row.PriceType[place]);
 }
 int64_t placeInTrade(const EquipTradeRow& row, int64_t quality, int64_t star) {
   const auto is = [=](const List<int64_t>& pair) {
@@ -53,8 +53,8 @@ int64_t placeInTrade(const EquipTradeRow& row, int64_t quality, int64_t star) {
 bool hasPrice(const ItemRow& item) {
   if (item.ItemType != ItemType::equipment) return priceOf(item.ID).has_value();
   const auto row = EquipTradeData.Get(item.ID);
-  return row &&
-         std::ranges::any_of(row->PriceType, [](const auto& price) { return tradable(price).has_value(); });
+  return row && std::ranges::any_of(
+                    row->PriceType, [](const auto& price) { return tradablePrice(price).has_value(); });
 }
 
 std::string priceText(int64_t amount, int64_t currency) {

@@ -95,10 +95,10 @@ class SellPanel final : public PanelScript, public QuickTapGuard {
     const auto [quality, star] =
         piece ? std::pair(piece->m_character, piece->m_star) : std::pair<int64_t, int64_t>();
     const int64_t place = placeInTrade(EquipTradeData.Get(sold.itemId).orEmpty(), quality, star);
-    terms_.offer(
+    terms_.setTerms(
         counts.least, std::min(counts.most, sold.count),
         piece ? equipmentPrice(sold.itemId, place) : priceOf(sold.itemId).value_or(Price{}));
-    references_.ask(sold.itemId, quality, star, terms_.currency());
+    references_.askForPrices(sold.itemId, quality, star, terms_.currency());
   }
 };
 
@@ -151,11 +151,11 @@ class RequestPanel final : public PanelScript, public QuickTapGuard {
   void Show(const RequestedItem& wanted) {
     wanted_ = wanted;
     const Counts counts = countsOf(wanted.itemId);
-    terms_.offer(
+    terms_.setTerms(
         counts.least, counts.most,
         wanted.place >= 0 ? equipmentPrice(wanted.itemId, wanted.place)
                           : priceOf(wanted.itemId).value_or(Price{}));
-    references_.ask(wanted.itemId, wanted.quality, wanted.star, terms_.currency());
+    references_.askForPrices(wanted.itemId, wanted.quality, wanted.star, terms_.currency());
   }
 };
 
@@ -190,7 +190,7 @@ class OwnPanel final : public PanelScript, public QuickTapGuard {
  public:
   void Show(const msg::MarketGoods& goods) {
     goods_ = goods;
-    references_.ask(goods.m_id, goods.m_equipCharacter, goods.m_star, goods.m_currency_type);
+    references_.askForPrices(goods.m_id, goods.m_equipCharacter, goods.m_star, goods.m_currency_type);
   }
 };
 

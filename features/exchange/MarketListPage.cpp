@@ -37,12 +37,12 @@ Controls MarketListPage::controls() {
       {"Head/Kind", showsWhile(sells), label("TradeBase_Desc6")},
       {"Kind", showsWhile(sells), chooses([this](int64_t option) {
          kind_ = option;
-         ask();
+         askForEntries();
        })},
       {"Words", typed()},
       {"Btn_Search", press([this] {
          if (child("Words").text().empty()) say("无效搜索，请输入内容后再试！");
-         else ask();
+         else askForEntries();
        })},
       {"Btn_Search/Text", label("BoursePanel_Search")},
       {"Hint", showsWhile([this] { return view_ == requestable; }), label("TradeBase_Desc43")},
@@ -75,7 +75,7 @@ void MarketListPage::awake() {
       {phrase("BoursePanel_Kind0"), phrase("BoursePanel_Kind1"), phrase("BoursePanel_Kind2")});
   on(&MarketListPage::GS2U_ConsignmentRet);
 }
-void MarketListPage::enable() { on(marketListChanged, &MarketListPage::ask); }
+void MarketListPage::enable() { on(marketListChanged, &MarketListPage::askForEntries); }
 
 void MarketListPage::lookAt(Category category) {
   category_ = category;
@@ -83,11 +83,11 @@ void MarketListPage::lookAt(Category category) {
 }
 void MarketListPage::open(View view) {
   view_ = view;
-  ask();
+  askForEntries();
   if (std::exchange(isAhead_, false) && topCategories())
     child("Categories").scrollTo(double(category_.top - 1) / double(topCategories()));
 }
-void MarketListPage::forget() {
+void MarketListPage::clearEntries() {
   entries_.clear();
   wanted_.clear();
   total_ = 0;
@@ -97,7 +97,7 @@ void MarketListPage::choose(Category category) {
   if (category == category_) return;
   category_ = category;
   renewFilters();
-  ask();
+  askForEntries();
 }
 
 // Filters
@@ -120,7 +120,7 @@ void MarketListPage::chooseFilter(size_t filter, int64_t option) {
   options_[filter] = option;
   if (!option) return redraw();
   chosen_[filter] = (rowOf(category_).*filters[filter].values)[0][option];
-  ask();
+  askForEntries();
 }
 
 // Equipment is shown as it was looked for last, and for the player's own career.
@@ -155,7 +155,7 @@ void MarketListPage::sort(int64_t& by, int64_t& other, std::string_view otherLis
   if (std::exchange(by, option) == option || !option) return;
   other = 0;
   child(otherList).setChoice(0);
-  ask();
+  askForEntries();
 }
 
 // The list
@@ -182,14 +182,14 @@ msg::U2GS_GetConsignmentInfo MarketListPage::query() const {
   }
   return query;
 }
-void MarketListPage::ask() {
+void MarketListPage::askForEntries() {
   const std::string words = child("Words").text();
-  forget();
+  clearEntries();
   asked_ = query();
   if (view_ == requestable) {
     wanted_ = MarketManager::requestable(asked_, words);
   } else {
-    if (!words.empty()) asked_.m_filters = named(words);
+    if (!words.empty()) asked_.m_filters = itemsNamed(words);
     // No item has the number 0: the list stays empty.
     if (!words.empty() && asked_.m_filters.empty()) asked_.m_filters = {0};
     send(asked_);
@@ -236,9 +236,9 @@ void MarketListPage::drawRow(Node node, int64_t index) {
   Row row;
   if (!isMore)
     guarded([&] {
-      row = view_ == requestable ? ofRequestable(wanted_[index])
-            : view_ == offers    ? ofOffer(entries_[index])
-                                 : ofRequest(entries_[index]);
+      row = view_ == requestable ? requestableRow(wanted_[index])
+            : view_ == offers    ? offerRow(entries_[index])
+                                 : requestRow(entries_[index]);
       row.texts["Name"] = nameOf(row.item->m_itemId, row.item->quality.value_or(0));
     });
   node.child("Icon").setActive(row.item.has_value());
@@ -263,7 +263,7 @@ static int64_t scoreOf(const msg::MarketEntry& entry) {
   if (isOld && !entry.m_score) return SacredEquipManager::pieceScore(entry.m_itemid);
   return isOld || isEquipment(entry.m_itemid) ? entry.m_score : 0;
 }
-MarketListPage::Row MarketListPage::ofOffer(const msg::MarketEntry& entry) {
+MarketListPage::Row MarketListPage::offerRow(const msg::MarketEntry& entry) {
   Row row{
       .item = cellOf(entry),
       .texts = {
@@ -295,7 +295,7 @@ void MarketListPage::buy(const msg::MarketEntry& entry, const std::string& passw
   GoodsPurchase::Open(std::move(offer), chain + 1);
 }
 
-MarketListPage::Row MarketListPage::ofRequest(const msg::MarketEntry& entry) {
+MarketListPage::Row MarketListPage::requestRow(const msg::MarketEntry& entry) {
   Row row{
       .item = cellOf(entry),
       .texts =
@@ -313,7 +313,7 @@ MarketListPage::Row MarketListPage::ofRequest(const msg::MarketEntry& entry) {
   return row;
 }
 
-MarketListPage::Row MarketListPage::ofRequestable(const RequestableItem& wanted) {
+MarketListPage::Row MarketListPage::requestableRow(const RequestableItem& wanted) {
   const bool isPiece = wanted.place >= 0;
   const int64_t quality = isPiece ? wanted.quality : ScriptCallHost::GetItemPinzhi(wanted.itemId);
   return {

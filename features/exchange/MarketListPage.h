@@ -25,10 +25,10 @@ class MarketListPage final : public Page, public VisitListener {
   Controls controls() override;
   void awake() override;
   void enable() override;
-  void gone() override { forget(); }
+  void gone() override { clearEntries(); }
 
-  void ask();
-  void forget();
+  void askForEntries();
+  void clearEntries();
   void choose(Category category);
   void chooseFilter(size_t filter, int64_t option);
   std::string captionOf(size_t filter) const;
@@ -40,9 +40,9 @@ class MarketListPage final : public Page, public VisitListener {
   void drawCategory(Node row, Category category);
   void drawRow(Node node, int64_t index);
   struct Row;
-  Row ofOffer(const msg::MarketEntry& entry);
-  Row ofRequest(const msg::MarketEntry& entry);
-  Row ofRequestable(const RequestableItem& wanted);
+  Row offerRow(const msg::MarketEntry& entry);
+  Row requestRow(const msg::MarketEntry& entry);
+  Row requestableRow(const RequestableItem& wanted);
   void askForMore();
   void buy(const msg::MarketEntry& entry, const std::string& password);
 

@@ -52,7 +52,7 @@ void openScreen(Callback<> back, int64_t itemId, int64_t uid, int64_t findId, bo
 
 const List<msg::MarketGoods>& ownListings() { return state->own; }
 
-int64_t openSeats() {
+int64_t unlockedSeats() {
   int64_t seats = 4;
   for (const auto& [level, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Bank_SeatLevel"))) {
     if (PlayerInfo::myLevel() < level) break;
@@ -67,7 +67,7 @@ int64_t levelForSeat(int64_t seat) {
   return untold;
 }
 bool hasFreeSeatOrSays() {
-  if (openSeats() > state->own.size()) return true;
+  if (unlockedSeats() > state->own.size()) return true;
   say("Bank_Desc16");
   return false;
 }
@@ -87,7 +87,7 @@ int64_t minutesLocked() {
   if (left <= 0) *lock = {};
   return math::ceil(std::max(left, 0.0) / 60);
 }
-static void passwordRefused() {
+static void countWrongPassword() {
   if (++lock->wrongTries < triesBeforeLock) return say("TradeBase_Desc38");
   say("TradeBase_Desc48", minutesOfLock);
   lock->since = timer::time();
@@ -117,7 +117,7 @@ namespace {
 void GS2U_ConsignmentBankBuyRet(const msg::GS2U_ConsignmentBankBuyRet& reply) {
   const auto purchase = asked<msg::U2GS_ConsignmentBankBuy>();
   const bool isGuarded = purchase && !purchase->m_pw.empty();
-  if (isGuarded && reply.m_errorCode == wrongPassword) return passwordRefused();
+  if (isGuarded && reply.m_errorCode == wrongPassword) return countWrongPassword();
   if (!succeeded(reply.m_errorCode, "Elitist_copy47")) return;
   if (isGuarded) lock->wrongTries = 0;
   eventHub::emit(marketListChanged);
@@ -154,7 +154,7 @@ void GS2U_ConsignmentBankGainRet(const msg::GS2U_ConsignmentBankGainRet& reply) 
   constexpr int64_t nothingThere = 2105, enoughForToday = 2115;
   if (reply.m_errorCode == nothingThere) return say("当前未有收益可提取");
   if (reply.m_errorCode == enoughForToday) say("已达今日提取上限，VIP等级越高，可提取收益越高");
-  if (succeeded(reply.m_errorCode, "Bank_Desc21")) RedPoint::looked(RedPoint::proceeds);
+  if (succeeded(reply.m_errorCode, "Bank_Desc21")) RedPoint::markLookedAt(RedPoint::proceeds);
 }
 
 void GS2U_genRedDotPush(const msg::GS2U_genRedDotPush& news) {

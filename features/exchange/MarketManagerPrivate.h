@@ -18,7 +18,7 @@ inline constexpr std::string_view ownListingsCame = "BourseManager_OwnTold";  //
 // ---- the player's own listings ----
 
 const List<msg::MarketGoods>& ownListings();  // as last told
-int64_t openSeats();                          // at the player's level
+int64_t unlockedSeats();                      // at the player's level
 int64_t levelForSeat(int64_t seat);
 bool hasFreeSeatOrSays();
 

@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
     };
     requests_.addTab({.name = phrase("TradeBase_Desc3"), .func = lists(MarketListPage::requests)});
     requests_.addTab({.name = phrase("TradeBase_Desc4"), .func = lists(MarketListPage::requestable)});
-    requests_.turn(false);
+    requests_.turnOn(false);
   }
   void enable() override { redrawsOn(ServerSwitchManager::changed); }
   void lookAgain() override {
@@ -60,9 +60,9 @@ class Panel final : public PanelScript {
   }
 
   void turnTo(Tab tab) {
-    sell_.turn(tab == selling);
-    requests_.turn(tab == asking);
-    list_.turn(tab != selling);
+    sell_.turnOn(tab == selling);
+    requests_.turnOn(tab == asking);
+    list_.turnOn(tab != selling);
     if (tab != selling) list_.renewFilters();
     if (tab == buying) list_.open(MarketListPage::offers);
     if (tab == asking) requests_.switchTo(1);
@@ -80,16 +80,16 @@ class Panel final : public PanelScript {
     const bool sells = opened.itemId || opened.collectsMoney;
     const bool isPiece = opened.itemId && !opened.uid && isEquipment(opened.itemId);
     const int64_t sought = isPiece ? opened.itemId : sells ? 0 : opened.findId;
-    list_.lookAt(sought ? find(sought) : Category{});
+    list_.lookAt(sought ? categoryOf(sought) : Category{});
     tabs_.switchTo(sells ? selling : buying);
     if (!opened.asks.take()) return;
-    if (opened.itemId && opened.uid) offer(opened.itemId, opened.uid);
+    if (opened.itemId && opened.uid) openSale(opened.itemId, opened.uid);
     else if (opened.collectsMoney) MarketProceedsPanel.Open();
   }
 
  private:
   // The player has chosen it for sale elsewhere.
-  static void offer(int64_t itemId, int64_t uid) {
+  static void openSale(int64_t itemId, int64_t uid) {
     const int64_t type = ScriptCallHost::GetItemType(itemId);
     if (type == ItemType::equipment) {
       const auto piece = EquipManager::pieceOf(uid);

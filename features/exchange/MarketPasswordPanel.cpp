@@ -32,23 +32,23 @@ class Panel final : public PanelScript {
            redraw();
          })},
         {"Btn_Clear/Text", says("C")},
-        {"Btn_Sure", press(&Panel::sure)},
+        {"Btn_Sure", press(&Panel::confirmEntry)},
         {"Btn_Sure/Text", label("SURE")},
     };
     for (char digit = '0'; digit <= '9'; ++digit) {
       const std::string path = str("Btn_", std::string(1, digit));
-      controls.emplace_back(path, press([this, digit] { type(digit); }));
+      controls.emplace_back(path, press([this, digit] { typeDigit(digit); }));
       controls.emplace_back(path + "/Text", says(std::string(1, digit)));
     }
     return controls;
   }
 
-  void type(char digit) {
+  void typeDigit(char digit) {
     if (entry_.size() >= digits) return say("TradeBase_Desc37");
     entry_ += digit;
     redraw();
   }
-  void sure() {
+  void confirmEntry() {
     if (entry_.size() < digits) return say("TradeBase_Desc28");
     if (const int64_t minutes = minutesLocked()) {
       say("TradeBase_Desc48", minutes);

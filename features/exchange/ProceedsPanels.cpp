@@ -28,9 +28,9 @@ class TradesPanel : public PanelScript {
   }
   void enable() override {
     on(&TradesPanel::GS2U_ConsignmentBankRecordRet);
-    ask();
+    askForTrades();
   }
-  void ask() { send(msg::U2GS_ConsignmentBankRecord{.m_type = onlySales_}); }
+  void askForTrades() { send(msg::U2GS_ConsignmentBankRecord{.m_type = onlySales_}); }
   virtual void GS2U_ConsignmentBankRecordRet(const msg::GS2U_ConsignmentBankRecordRet& reply) {
     told_ = reply;
     auto& trades = told_.m_info;
@@ -79,10 +79,10 @@ class ProceedsPanel final : public TradesPanel {
   }
   void GS2U_ConsignmentBankRecordRet(const msg::GS2U_ConsignmentBankRecordRet& reply) override {
     TradesPanel::GS2U_ConsignmentBankRecordRet(reply);
-    if (reply.m_current_num <= 0) RedPoint::looked(RedPoint::proceeds);
+    if (reply.m_current_num <= 0) RedPoint::markLookedAt(RedPoint::proceeds);
   }
   void GS2U_ConsignmentBankGainRet(const msg::GS2U_ConsignmentBankGainRet& reply) {
-    if (!reply.m_errorCode) ask();
+    if (!reply.m_errorCode) askForTrades();
   }
 
  public:

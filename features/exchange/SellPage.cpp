@@ -60,16 +60,16 @@ void SellPage::refresh() {
 }
 void SellPage::askForBags() {
   const auto& bags = ScriptCallHost::GetGlobalSetupTextParam2("TradeSaleChoose");
-  if (!bags.empty()) ItemBags::askForBagItems(bags[0], whileHere(&SellPage::take));
+  if (!bags.empty()) ItemBags::askForBagItems(bags[0], whileHere(&SellPage::showBags));
 }
-void SellPage::take(const msg::GS2U_item_bag_list& bags) {
+void SellPage::showBags(const msg::GS2U_item_bag_list& bags) {
   forSale_ = sellable(bags, top_);
   redraw();
   child("Bag/List").scrollTo(0);
 }
 
 // A listing may stay for a while after its end.
-void SellPage::hasEnded() {
+void SellPage::refreshSoon() {
   constexpr double pause = 5;
   constexpr std::string_view tag = "BourseManager_Ended";
   const double wait = refreshedAt_ + pause - timer::time();
@@ -83,7 +83,7 @@ void SellPage::hasEnded() {
 }
 
 void SellPage::drawSeat(Node row, int64_t index) {
-  const bool isTaken = index < ownListings().size(), isOpen = index < openSeats();
+  const bool isTaken = index < ownListings().size(), isOpen = index < unlockedSeats();
   row.child("Icon").setActive(isTaken);
   row.child("Price").setActive(isTaken);
   row.child("Time").setActive(isTaken);
@@ -102,7 +102,7 @@ void SellPage::drawSeat(Node row, int64_t index) {
       priceText(math::product(goods.m_price, goods.m_num), goods.m_currency_type));
   const double left = double(goods.m_time) - timer::time();
   row.child("Time").countDown(
-      phrase("Bank_Desc14"), std::max(left, 0.0), Node::Timer::hours, whileHere(&SellPage::hasEnded));
+      phrase("Bank_Desc14"), std::max(left, 0.0), Node::Timer::hours, whileHere(&SellPage::refreshSoon));
   row.onPress([goods] { MarketOwnListingPanel.Open(goods); });
 }
 

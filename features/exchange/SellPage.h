@@ -17,8 +17,8 @@ class SellPage final : public Page {
 
   void refresh();
   void askForBags();
-  void hasEnded();
-  void take(const msg::GS2U_item_bag_list& bags);
+  void refreshSoon();
+  void showBags(const msg::GS2U_item_bag_list& bags);
   void drawSeat(Node row, int64_t index);
   void drawForSale(Node row, int64_t index);
 

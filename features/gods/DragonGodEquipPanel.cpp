@@ -20,7 +20,7 @@ class EquipPanel final : public PanelScript {
         {"Btn_Quit", press(&EquipPanel::Back)},
         {"Title", label("DragonGodPanel_Type4")},
         {"List", copies(
-                     "Piece", [] { return DragonGodManager::listed(godEquipment); }, &EquipPanel::draw)},
+                     "Piece", [] { return DragonGodManager::listedGods(godEquipment); }, &EquipPanel::draw)},
         {"Name", says([this] { return DragonBaseNewData.Get(id_).orEmpty().Name; })},
         {"BattleValue", says([this] { return battleValue(id_); })},
         {"Highest", says([this] { return phrase("DragonGodPanel_Highest", highestBattleValue(id_)); })},
@@ -31,7 +31,7 @@ class EquipPanel final : public PanelScript {
     cell.child("Name").setText(DragonBaseNewData.Get(id).orEmpty().Name);
     cell.child("Grey").setActive(!owned(id));
     cell.child("Chosen").setActive(id == id_);
-    cell.setRedPoint(red(GodDot::godEquipmentDot, id));
+    cell.setRedPoint(hasRedDot(GodDot::godEquipmentDot, id));
     cell.onPress(whileHere([=, this] {
       id_ = id;
       arrange();
@@ -39,16 +39,16 @@ class EquipPanel final : public PanelScript {
   }
   void arrange() {
     const bool isOwned = bool(owned(id_));
-    activation_.turn(id_ && !isOwned);
-    awakening_.turn(isOwned);
+    activation_.turnOn(id_ && !isOwned);
+    awakening_.turnOn(isOwned);
     if (id_) model_.show({id_});
     redraw();
   }
-  RaisePage::Definition way(Growing step, std::string button) {
+  RaisePage::Definition raiseDefinition(Growing step, std::string button) {
     return {
         .button = std::move(button),
-        .next = [this, step] { return next(step, id_); },
-        .ask = [this, step](const Raise&) { raise(step, id_); },
+        .next = [this, step] { return nextRaise(step, id_); },
+        .ask = [this, step](const Raise&) { takeStep(step, id_); },
         .brings = [this, step] { return gain(step, id_); }};
   }
 
@@ -58,13 +58,13 @@ class EquipPanel final : public PanelScript {
                      arrange();
                    }};
   ModelView model_{*this, "ModelNode", ModelPurpose::DragonEquip_Main, 0, CommonUI::ShowDragonModel};
-  RaisePage activation_{*this, "Activation", way(Growing::activate, "DragonGodPanel_Activate")},
-      awakening_{*this, "Awakening", way(Growing::awaken, "DragonGodPanel_Awaken")};
+  RaisePage activation_{*this, "Activation", raiseDefinition(Growing::activate, "DragonGodPanel_Activate")},
+      awakening_{*this, "Awakening", raiseDefinition(Growing::awaken, "DragonGodPanel_Awaken")};
 
  public:
   void Show(const EquipVisit& visit) {
     if (visit.back) comesBackTo(visit.back);  // the card of a new piece leads back here, too
-    const auto all = DragonGodManager::listed(godEquipment);
+    const auto all = DragonGodManager::listedGods(godEquipment);
     id_ = typeOf(visit.id) == godEquipment ? visit.id : all.empty() ? 0 : all[0];
     arrange();
     visit.opened.take()();

@@ -28,7 +28,7 @@ class LenderPanel final : public PanelScript {
 
   int64_t lender() const { return find(id_).orEmpty().m_relate_id; }
   List<int64_t> lenders() const {
-    List<int64_t> free = DragonGodManager::listed(secondGod);
+    List<int64_t> free = DragonGodManager::listedGods(secondGod);
     erase_if(free, [](int64_t id) {
       const auto god = owned(id);
       return !god || god->m_relate_id;

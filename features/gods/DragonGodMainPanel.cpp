@@ -70,7 +70,7 @@ class Panel final : public PanelScript, GodsView {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"List", copies(
-                     "God", [this] { return DragonGodManager::listed(type_); }, &Panel::drawGod)},
+                     "God", [this] { return DragonGodManager::listedGods(type_); }, &Panel::drawGod)},
         {"Nobody", label("DragonGodPanel_Nobody"), showsWhile([this] { return !id_; })},
         {"Name", says([this] { return row().Name; })},
         {"BattleValue", says([this] { return battleValue(id_); }), showsWhile(anyGod)},
@@ -85,12 +85,12 @@ class Panel final : public PanelScript, GodsView {
                        })},
         {"Btn_Preview", press(&Panel::showPreview), showsWhile(anyGod)},
         {"Btn_Preview/Text", label("DragonGodPanel_Preview")},
-        {"Btn_Battle", press([this] { fight(id_); }),
+        {"Btn_Battle", press([this] { sendToBattle(id_); }),
          showsWhile([this] { return type_ == mainGod && isOwned() && id_ != battleGod(); })},
         {"Btn_Battle/Text", label("GrowthPanel_Battle")},
         {"Btn_Lend", press([this] { DragonGodLenderPanel.Open(id_); }),
          showsWhile([this] { return type_ == mainGod && isOwned() && secondGodsGate.isOpen(); }),
-         redPoint([this] { return red(lentSkillDot, id_); })},
+         redPoint([this] { return hasRedDot(lentSkillDot, id_); })},
         {"Btn_Lend/Text", label("DragonGodPanel_Lend")},
         {"Btn_Equipment", press([this] {
            const WayBack way = wayBack();
@@ -101,10 +101,10 @@ class Panel final : public PanelScript, GodsView {
          redPoint([] { return isAnyRed(godEquipment, godEquipmentDot); })},
         {"Btn_Equipment/Text", label("DragonGodPanel_Type4")},
         {"Btn_Reincarnate", press(&Panel::openReincarnation), showsWhile([this] {
-           const Raise life = next(Growing::reincarnate, id_);
+           const Raise life = nextRaise(Growing::reincarnate, id_);
            return isOwned() && (life.allowed || !life.why.empty());
          }),
-         redPoint([this] { return next(Growing::reincarnate, id_).can(); })},
+         redPoint([this] { return nextRaise(Growing::reincarnate, id_).can(); })},
         {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
         {"Btn_Split", press(&Panel::openSplit), showsWhile([this] { return type_ == godScroll; })},
         {"Btn_Split/Text", label("DragonGodPanel_Split")},
@@ -138,7 +138,7 @@ class Panel final : public PanelScript, GodsView {
                [this, type = type, gate = gate] {  // a god's card opens its kind even while that is locked
                  return type == type_ || gate.isOpen();
                },
-           .redPoint = [type = type] { return anyOf(DragonGodManager::listed(type), isRed); }});
+           .redPoint = [type = type] { return anyOf(DragonGodManager::listedGods(type), isRed); }});
   }
   void addTabs() {
     struct GodTabEntry {
@@ -176,11 +176,11 @@ class Panel final : public PanelScript, GodsView {
                      told] { return type_ <= told.last && (!told.isOpen || (isOwned() && told.isOpen())); },
            .redPoint =
                [this, told] {
-                 return std::ranges::any_of(told.dots, [this](auto dot) { return red(dot, id_); });
+                 return std::ranges::any_of(told.dots, [this](auto dot) { return hasRedDot(dot, id_); });
                }});
   }
   void enable() override { keep(godsView.take(*this)); }
-  void disable() override { autoUp.turn(false); }
+  void disable() override { autoLevelling.turn(false); }
   void showGods(bool shows) override { root().setActive(shows); }
 
   const DragonBaseNewRow& row() const { return DragonBaseNewData.Get(id_).orEmpty(); }
@@ -189,36 +189,36 @@ class Panel final : public PanelScript, GodsView {
   int64_t fullExp() const { return DragonLevelNewData.Get(held().m_level).orEmpty().Exp; }
 
   void choose(int64_t type, int64_t id) {
-    autoUp.turn(false);
+    autoLevelling.turn(false);
     type_ = type;
     if (typeOf(id) != type) id = nextToLevel(type);
-    const auto all = DragonGodManager::listed(type);
+    const auto all = DragonGodManager::listedGods(type);
     id_ = id || all.empty() ? id : all[0];
-    levelsAutomatically(id_);
+    setAutoLevelledGod(id_);
     tabs_.switchTo(tab_);  // stays on the tab, if this god has it
   }
   void arrange() {
     const bool grows = isOwned() && type_ != godScroll, levels = grows && tab_ == levelsTab;
-    gather_.turn(id_ && !isOwned());
-    awaken_.turn(isOwned() && type_ == godScroll);
-    level_.turn(levels);
-    wholeLevel_.turn(levels && next(Growing::level, id_).allowed);
-    star_.turn(grows && tab_ == starsTab);
+    gather_.turnOn(id_ && !isOwned());
+    awaken_.turnOn(isOwned() && type_ == godScroll);
+    level_.turnOn(levels);
+    wholeLevel_.turnOn(levels && nextRaise(Growing::level, id_).allowed);
+    star_.turnOn(grows && tab_ == starsTab);
     weapons_.choose(id_);
-    weapons_.turn(grows && tab_ == weaponsTab);
+    weapons_.turnOn(grows && tab_ == weaponsTab);
     holy_.choose(id_);
-    holy_.turn(grows && tab_ == holyTab);
+    holy_.turnOn(grows && tab_ == holyTab);
     if (id_) model_.show({id_});
     redraw();
   }
 
   static bool isRed(int64_t id) {
-    return next(Growing::reincarnate, id).can() ||
+    return nextRaise(Growing::reincarnate, id).can() ||
            std::ranges::any_of(
                std::array{
                    gatherDot, riseDot, starDot, lentSkillDot, scrollAwakenDot, holySkillDot, holyPlaceDot,
                    godWeaponDot},
-               [=](auto dot) { return red(dot, id); });
+               [=](auto dot) { return hasRedDot(dot, id); });
   }
   void drawGod(Node cell, int64_t id) {
     const auto god = find(id);
@@ -259,20 +259,20 @@ class Panel final : public PanelScript, GodsView {
     cell.onPress(whileHere([=, this] { DragonGodPiecePanel.Open({id_, piece}); }));
   }
 
-  RaisePage::Definition way(Growing step, std::string button, AutoRaise* repeats = nullptr) {
+  RaisePage::Definition raiseDefinition(Growing step, std::string button, AutoRaise* repeats = nullptr) {
     return {
         .button = std::move(button),
-        .next = [this, step] { return next(step, id_); },
-        .ask = [this, step](const Raise&) { raise(step, id_); },
+        .next = [this, step] { return nextRaise(step, id_); },
+        .ask = [this, step](const Raise&) { takeStep(step, id_); },
         .repeats = repeats,
         .brings = [this, step] { return gain(step, id_); }};
   }
-  RaisePage::Definition levelWay() {
-    RaisePage::Definition all = way(Growing::level, "DragonGodPanel_LevelUp", &autoUp);
+  RaisePage::Definition levelDefinition() {
+    RaisePage::Definition all = raiseDefinition(Growing::level, "DragonGodPanel_LevelUp", &autoLevelling);
     all.red = [this] { return nextWholeLevel(id_).can(); };  // false while the god needs a rebirth first
     return all;
   }
-  RaisePage::Definition wholeLevelWay() {
+  RaisePage::Definition wholeLevelDefinition() {
     return {
         .button = "DragonGodPanel_WholeLevel",
         .next = [this] { return nextWholeLevel(id_); },
@@ -288,7 +288,7 @@ class Panel final : public PanelScript, GodsView {
               .lines = Section::attributes(isOwned() ? attributes(held()) : PropertyList(), "+")},
              {.title = phrase("DragonGodPanel_Grown"),
               .note = str(highestBattleValue(id_)),
-              .lines = Section::attributes(fullyGrown(id_), "+")}}});
+              .lines = Section::attributes(fullyGrownAttributes(id_), "+")}}});
   }
   void openReincarnation() {
     const int64_t id = id_;
@@ -296,8 +296,8 @@ class Panel final : public PanelScript, GodsView {
         {.kind = WhatGrows::Dragon,
          .id = id,
          .row = *ReelReincarnationData.Get(id),
-         .next = [id] { return next(Growing::reincarnate, id); },
-         .ask = [id] { raise(Growing::reincarnate, id); },
+         .next = [id] { return nextRaise(Growing::reincarnate, id); },
+         .ask = [id] { takeStep(Growing::reincarnate, id); },
          .changed = std::string(godsChanged)});
   }
   void openSplit() {
@@ -334,10 +334,10 @@ class Panel final : public PanelScript, GodsView {
                    }};
   TabStrip tabs_{*this, "Tabs"};
   ModelView model_{*this, "ModelNode", ModelPurpose::Dragon_Preview, 0, CommonUI::ShowDragonModel};
-  RaisePage gather_{*this, "Gather", way(Growing::activate, "DragonGodPanel_Call")},
-      awaken_{*this, "Awaken", way(Growing::awaken, "DragonGodPanel_Awaken")},
-      level_{*this, "Level", levelWay()}, wholeLevel_{*this, "WholeLevel", wholeLevelWay()},
-      star_{*this, "Star", way(Growing::star, "DragonGodPanel_StarUp")};
+  RaisePage gather_{*this, "Gather", raiseDefinition(Growing::activate, "DragonGodPanel_Call")},
+      awaken_{*this, "Awaken", raiseDefinition(Growing::awaken, "DragonGodPanel_Awaken")},
+      level_{*this, "Level", levelDefinition()}, wholeLevel_{*this, "WholeLevel", wholeLevelDefinition()},
+      star_{*this, "Star", raiseDefinition(Growing::star, "DragonGodPanel_StarUp")};
   WeaponPage weapons_{*this, "Weapons"};
   HolyEquipPage holy_{*this, "Holy"};
 
@@ -350,7 +350,7 @@ class Panel final : public PanelScript, GodsView {
     types_.switchTo(type);
     const GodWish wish = visit.wish.take();
     if (wish.card) ItemBags::useStack(wish.card, 1);
-    else if (wish.raises && level_.isShown()) autoUp.turn(true);
+    else if (wish.raises && level_.isShown()) autoLevelling.turn(true);
     wish.opened();
   }
 };

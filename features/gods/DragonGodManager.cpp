@@ -39,7 +39,7 @@ namespace DragonGodManager {
 namespace {
 
 constexpr ServerValue godInBattle{valueOfPlayer, 136};
-const HearsServerValue fights{godInBattle, tellGodsChanged};
+const HearsServerValue battleGodChange{godInBattle, tellGodsChanged};
 
 enum SkillOp { equips, takesOff };
 
@@ -58,10 +58,10 @@ struct Kinds {  // of gods, 1 to 4
   std::array<List<int64_t>, 4> gods;
   std::unordered_map<int64_t, int64_t> byGod;
 };
-ModuleState<std::optional<Kinds>> sorted;
+ModuleState<std::optional<Kinds>> sortedGods;
 const Kinds& kinds() {
-  if (*sorted) return **sorted;
-  Kinds& kinds = sorted->emplace();
+  if (*sortedGods) return **sortedGods;
+  Kinds& kinds = sortedGods->emplace();
   for (const DragonBaseNewRow& god : DragonBaseNewData.rows()) {
     if (god.Type < 1 || god.Type > std::ssize(kinds.gods)) {
       printWarning(str("Error:DragonBaseNewData is error, please check.:", god.Type));
@@ -75,7 +75,7 @@ const Kinds& kinds() {
 
 const DragonBaseNewRow& rowOf(int64_t id) { return DragonBaseNewData.Get(id).orEmpty(); }
 
-God* own(int64_t id) { return lookUp(state->gods, id); }
+God* godRecord(int64_t id) { return lookUp(state->gods, id); }
 
 GrowthShowcaseManager::GrownSubject::God worthOf(const God& god) {
   return {
@@ -108,7 +108,7 @@ void celebrate(GrowthChange change) {
 
 // The first message about a kind names the gods that the player owns: all others are yet to be gathered.
 template <class Record>
-void know(const List<Record>& news, std::initializer_list<GodType> kinds) {
+void storeGods(const List<Record>& news, std::initializer_list<GodType> kinds) {
   for (const msg::DragonHeld& record : news) {
     if (!typeOf(record.m_id)) continue;
     God& god = state->gods[record.m_id];
@@ -122,14 +122,14 @@ void know(const List<Record>& news, std::initializer_list<GodType> kinds) {
   celebrate();
   tellGodsChanged();
 }
-void GS2U_DragonUpdate(const msg::GS2U_DragonUpdate& news) { know(news.m_ds, {mainGod, secondGod}); }
+void GS2U_DragonUpdate(const msg::GS2U_DragonUpdate& news) { storeGods(news.m_ds, {mainGod, secondGod}); }
 void GS2U_DragonEqUpdate(const msg::GS2U_DragonEqUpdate& news) {
-  know(news.m_des, {godScroll, godEquipment});
+  storeGods(news.m_des, {godScroll, godEquipment});
 }
 
 // ---- what became of the requests ----
 
-void told(int64_t id) {
+void announceGod(int64_t id) {
   tellGodsChanged();
   eventHub::emit("checkTuJianTaskActTarget", id);
   eventHub::emit(PushItemManager::showFirst);
@@ -154,7 +154,7 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   const int64_t id = reply.m_d_id, type = typeOf(id);
   if (!succeeded(reply.m_err_code, {}, "*yangchengjihuo")) return;
   if (!type) return printError(str("an unknown dragon god has awakened: ", id));
-  if (God* god = own(id)) {
+  if (God* god = godRecord(id)) {
     god->owned = true;
     god->m_active_mask = 0;
   }
@@ -172,15 +172,15 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   } else if (godsView.taken()) {
     playActivation(id);
   }
-  told(id);
+  announceGod(id);
 }
 void GS2U_DragonActiveArtiRet(const msg::GS2U_DragonActiveArtiRet& reply) {
   if (!succeeded(reply.m_err_code, "AutoExport1191", "*yangchengjihuo")) return;
   DragonGodPiecePanel.Close();
   if (!typeOf(reply.m_d_id)) return printError(str("a piece of an unknown dragon god: ", reply.m_d_id));
-  if (God* god = own(reply.m_d_id); god && !god->owned && reply.m_index >= 1 && reply.m_index < 64)
+  if (God* god = godRecord(reply.m_d_id); god && !god->owned && reply.m_index >= 1 && reply.m_index < 64)
     god->m_active_mask |= int64_t{1} << (reply.m_index - 1);
-  told(reply.m_d_id);
+  announceGod(reply.m_d_id);
 }
 void GS2U_DragonSetBattleRet(const msg::GS2U_DragonSetBattleRet& reply) {
   if (reply.m_err_code) return;
@@ -192,7 +192,7 @@ void GS2U_DragonAddLevelRet(const msg::GS2U_DragonAddLevelRet& reply) {
   const bool risen = succeeded(reply.m_err_code, "AutoExport1192");
   if (risen && reply.m_is_stage_up) celebrate(GrowthChange::rank);
   if (risen) tellGodsChanged();
-  autoUp.answered(risen);
+  autoLevelling.takeAnswer(risen);
 }
 void GS2U_DragonAddStarRet(const msg::GS2U_DragonAddStarRet& reply) {
   if (!succeeded(reply.m_err_code, "AutoExport1193")) return;
@@ -241,7 +241,7 @@ void tellGodsChanged() { eventHub::emit(godsChanged); }
 
 // ---- the gods ----
 
-LookupResult<God> find(int64_t id) { return own(id); }
+LookupResult<God> find(int64_t id) { return godRecord(id); }
 LookupResult<God> owned(int64_t id) {
   const auto god = find(id);
   return god && god->owned ? god : nullptr;
@@ -269,7 +269,7 @@ int64_t battleGod() { return godInBattle(); }
 
 // The one in battle and then the player's own, best first. Scrolls go by their quality; of those that are
 // missing the simplest come first.
-List<int64_t> listed(int64_t type) {
+List<int64_t> listedGods(int64_t type) {
   using Rank = std::tuple<bool, bool, int64_t, int64_t, int64_t>;
   std::vector<std::pair<Rank, int64_t>> ranked;
   for (int64_t id : allOf(type)) {
@@ -301,7 +301,7 @@ static void raiseStar(const God& god) {
   const auto before = worthOf(god);
   if (send(msg::U2GS_DragonAddStar{god.m_id})) state->asked = {god.m_id, god.m_level, god.m_star, before};
 }
-void raise(Step step, int64_t id) {
+void takeStep(Step step, int64_t id) {
   const auto god = find(id);
   if (!god) return;
   switch (step) {
@@ -318,22 +318,22 @@ void raise(Step step, int64_t id) {
 void raiseWholeLevel(int64_t id) {
   if (const auto god = owned(id)) raiseLevel(*god, true);
 }
-AutoRaise autoUp{0.3, [] {
-                   const int64_t id = state->rises;
-                   if (!mayLevelAutomatically()) {
-                     const auto [vip, level] =
-                         columns<2>(ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj")[0]);
-                     say("DragonGodPanel_NotYet", vip, level);
-                     return Raise();
-                   }
-                   const Raise step = next(Step::level, id);
-                   if (!step.canStart()) return Raise();
-                   raise(Step::level, id);
-                   return step;
-                 }};
-void levelsAutomatically(int64_t id) { state->rises = id; }
+AutoRaise autoLevelling{0.3, [] {
+                          const int64_t id = state->rises;
+                          if (!mayLevelAutomatically()) {
+                            const auto [vip, level] =
+                                columns<2>(ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj")[0]);
+                            say("DragonGodPanel_NotYet", vip, level);
+                            return Raise();
+                          }
+                          const Raise step = nextRaise(Step::level, id);
+                          if (!step.canStart()) return Raise();
+                          takeStep(Step::level, id);
+                          return step;
+                        }};
+void setAutoLevelledGod(int64_t id) { state->rises = id; }
 
-void fight(int64_t id) { send(msg::U2GS_DragonSetBattle{id}); }
+void sendToBattle(int64_t id) { send(msg::U2GS_DragonSetBattle{id}); }
 void lendSkill(int64_t id, int64_t lender) {
   send(msg::U2GS_DragonSkillOp{.m_op = equips, .m_id1 = id, .m_id2 = lender});
 }
@@ -347,7 +347,7 @@ static const EventHandler opened{GuideManager::opened, tellGodsChanged};
 namespace byName {
 static Value::Values GetDragonMDSkillStatus() {
   Value::Values skills;
-  for (int64_t scroll : listed(godScroll))
+  for (int64_t scroll : listedGods(godScroll))
     if (const SkillOffer skill = scrollSkill(scroll); skill.skill)
       skills.push_back(skillStatus(skill, str(scroll, '_', owned(scroll) ? owned(scroll)->m_awaken_lv : 1)));
   return skills;

@@ -53,26 +53,26 @@ LookupResult<God> find(int64_t id);  // nothing until the server has told of its
 LookupResult<God> owned(int64_t id);
 int64_t typeOf(int64_t id);  // 0 of one that no kind lists
 const List<int64_t>& allOf(int64_t type);
-List<int64_t> listed(int64_t type);  // those that the player may see, as screens list them
+List<int64_t> listedGods(int64_t type);  // those that the player may see, as screens list them
 bool maySeeGod(int64_t id);
 bool ownsGod(int64_t id);
 int64_t battleGod();  // 0 without one
 
 // The next step of a god. A level takes many presses: `level` is one of them.
 enum class Step { activate, level, star, awaken, reincarnate };
-Raise next(Step step, int64_t id);
-void raise(Step step, int64_t id);
+Raise nextRaise(Step step, int64_t id);
+void takeStep(Step step, int64_t id);
 Raise nextWholeLevel(int64_t id);  // all the presses that finish the level at once
 void raiseWholeLevel(int64_t id);
-extern AutoRaise autoUp;               // by levels, until its items are used up
-void levelsAutomatically(int64_t id);  // which god it is for
+extern AutoRaise autoLevelling;       // by levels, until its items are used up
+void setAutoLevelledGod(int64_t id);  // which god it is for
 int64_t levelCap(int64_t id);
 
 Raise nextPiece(int64_t id, int64_t piece);     // handing it in
 int64_t shownPiece(int64_t id, int64_t piece);  // the item that stands for it
 void handIn(int64_t id, int64_t piece);
 double activationProgress(int64_t id);       // how far it is, up to 1
-void fight(int64_t id);                      // becomes the god in battle
+void sendToBattle(int64_t id);               // becomes the god in battle
 void lendSkill(int64_t id, int64_t lender);  // a main god gets the skill of a second god
 void returnSkill(int64_t id);                // the second god is free again
 
@@ -80,7 +80,7 @@ SkillOffer scrollSkill(int64_t id);  // what a scroll teaches, or would
 
 PropertyList attributes(const God& god);
 RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel = false);
-PropertyList fullyGrown(int64_t id);  // what it will have then
+PropertyList fullyGrownAttributes(int64_t id);  // what it will have then
 int64_t battleValue(int64_t id);
 int64_t highestBattleValue(int64_t id);  // fully grown
 bool mayLevelAutomatically();
@@ -88,7 +88,7 @@ PropertyList attributesBehind(int64_t attributeId);  // of all that the attribut
 int64_t mainGodStars();
 int64_t secondGodStars();
 
-bool red(GodDot dot, int64_t id);
+bool hasRedDot(GodDot dot, int64_t id);
 bool isAnyRed(int64_t type, int64_t dot);     // a GodDot
 int64_t firstRed(int64_t type, int64_t dot);  // whose
 int64_t nextToLevel(int64_t type);

@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
         {"God", says([this] { return DragonBaseNewData.Get(at_.god).orEmpty().Name; })},
     };
   }
-  void awake() override { piece_.turn(true); }
+  void awake() override { piece_.turnOn(true); }
   void enable() override { redrawsOn(godsChanged); }
 
   GodPiece at_;

@@ -143,7 +143,7 @@ void HolyEquipPage::drawSuit(Node cell, int64_t places) {
   learn.setRedPoint(next.can());
   learn.onPress(whileHere([=, this] { activateHolySkill(god_, places); }));
 }
-RaisePage::Definition HolyEquipPage::way() {
+RaisePage::Definition HolyEquipPage::raiseDefinition() {
   return {
       .button = "DragonGodPanel_Activate",
       .next = [this] { return nextHoly(god_, place_); },

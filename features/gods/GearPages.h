@@ -32,15 +32,15 @@ class HolyEquipPage final : public Page {
 
  private:
   Controls controls() override;
-  void awake() override { activation_.turn(true); }
+  void awake() override { activation_.turnOn(true); }
   void drawPlace(Node cell, int64_t place);
   List<int64_t> suits() const;
   void drawSuit(Node cell, int64_t places);
-  RaisePage::Definition way();
+  RaisePage::Definition raiseDefinition();
 
   int64_t god_ = 0, place_ = 1;
   KeptChoice kept_{*this, "Holy/Places", place_};
-  RaisePage activation_{*this, "Activation", way()};
+  RaisePage activation_{*this, "Activation", raiseDefinition()};
 };
 
 }  // namespace layer

@@ -121,7 +121,7 @@ int64_t battleValue(int64_t id) {
   return god ? BattleValueManager::battleValue(attributes(*god)) : 0;
 }
 
-PropertyList fullyGrown(int64_t id) {
+PropertyList fullyGrownAttributes(int64_t id) {
   const God god{{.m_id = id}};
   PropertyList sum = ofItself(id);
   if (isHero(god)) {
@@ -137,7 +137,7 @@ PropertyList fullyGrown(int64_t id) {
   return sum;
 }
 int64_t highestBattleValue(int64_t id) {
-  return typeOf(id) ? BattleValueManager::battleValue(fullyGrown(id)) : 0;
+  return typeOf(id) ? BattleValueManager::battleValue(fullyGrownAttributes(id)) : 0;
 }
 
 bool mayLevelAutomatically() {
@@ -148,13 +148,13 @@ bool mayLevelAutomatically() {
 namespace {
 
 template <class Each>
-void eachOwned(int64_t type, Each each) {
+void forEachOwned(int64_t type, Each each) {
   for (int64_t id : allOf(type))
     if (auto god = owned(id)) each(*god);
 }
 int64_t sumOf(int64_t type, int64_t (*what)(const God&)) {
   int64_t sum = 0;
-  eachOwned(type, [&](const God& god) { sum = math::sum(sum, what(god)); });
+  forEachOwned(type, [&](const God& god) { sum = math::sum(sum, what(god)); });
   return sum;
 }
 int64_t score(const God& god) { return DragonBaseNewData.Get(god.m_id).orEmpty().Evaluate; }
@@ -184,7 +184,7 @@ int64_t secondGodStars() { return sumOf(secondGod, stars); }
 PropertyList attributesBehind(int64_t attributeId) {
   constexpr int64_t ofSecondGods = 510;
   PropertyList sum;
-  eachOwned(attributeId == ofSecondGods ? secondGod : mainGod, [&](const God& god) {
+  forEachOwned(attributeId == ofSecondGods ? secondGod : mainGod, [&](const God& god) {
     sum.addRows(DragonBaseNewData.Get(god.m_id).orEmpty().Attribute2);
     sum.addRows(DragonLevelNewData.Get(god.m_level).orEmpty().AttrAdd);
   });

@@ -65,26 +65,26 @@ bool isChainOpen(int64_t god) {  // places of a god can open once the god before
 }
 bool isHolyOpen(int64_t god) { return holyGate.isOpen() && isChainOpen(god); }
 
-void notice(std::string text) {
+void showNotice(std::string text) {
   CommonNotice::confirm(
-      {.m_title = phrase("Yingqin_text100"),
-       .m_content = std::move(text),
-       .m_btns = {{phrase("SURE"), {}, "Atlas00/H00_btn_da03"}}});
+      {.title = phrase("Yingqin_text100"),
+       .content = std::move(text),
+       .buttons = {{phrase("SURE"), {}, "Atlas00/H00_btn_da03"}}});
 }
 
 // ---- the button that tells of the new weapons ----
 
-std::string mark(std::string_view what, int64_t god) {
+std::string markKey(std::string_view what, int64_t god) {
   return str("DragonGodPanel_", what, "DragonGodWeaponBtnShow", god, PlayerInfo::me().id);
 }
-bool wasPressed(int64_t god) { return PlayerPrefs::GetInt(mark("OnClick", god)) == 1; }
-bool wasAnnounced(int64_t god) { return PlayerPrefs::GetInt(mark("", god)) == 1; }
+bool wasPressed(int64_t god) { return PlayerPrefs::GetInt(markKey("OnClick", god)) == 1; }
+bool wasAnnounced(int64_t god) { return PlayerPrefs::GetInt(markKey("", god)) == 1; }
 bool isAnnounced(int64_t god) {
   if (!ServerSwitchManager::activityIsOpen(weaponsGate.switchId)) return false;
   if (!weaponsAreOpen()) return true;
   return !wasAnnounced(god) && !wornWeapon(god, 1) && !wornWeapon(god, 2);
 }
-bool announcementRed(int64_t god) {
+bool announcementIsRed(int64_t god) {
   return ServerSwitchManager::activityIsOpen(weaponsGate.switchId) && (!wasPressed(god) || weaponsAreOpen());
 }
 
@@ -126,7 +126,7 @@ void showNewPlace(int64_t god, int64_t place) {
     auto next = lookUp(rows, god, &DragonEquipRow::NeedCondition3);
     if (next)
       nextGod = [id = next->ID] {
-        notice(phrase("Q7Y_LSSZ_Text23", DragonBaseNewData.Get(id).orEmpty().Name));
+        showNotice(phrase("Q7Y_LSSZ_Text23", DragonBaseNewData.Get(id).orEmpty().Name));
       };
   }
   if (contains(holySuits, active))
@@ -184,7 +184,7 @@ void wear(int64_t weapon) {
   const auto item = ItemBags::findStack(weapon);
   if (!item) return;
   const auto& row = rowOf(*item);
-  if (isBlessed(wornItem(row.DragonHave, slotOf(row)))) return notice(phrase("Q7Y_LSSZ_Text22"));
+  if (isBlessed(wornItem(row.DragonHave, slotOf(row)))) return showNotice(phrase("Q7Y_LSSZ_Text22"));
   send(msg::U2GS_dg_weapon_equip{{weapon}});
 }
 PropertyList weaponAttributes(const msg::BagItemRecord& weapon) {
@@ -227,14 +227,14 @@ bool isWeaponRed(int64_t god, int64_t type) {
       weaponsFor(god, type), [=](const auto& weapon) { return isEmpty || isBlessed(weapon.m_cfg_id); });
 }
 bool weaponsAreRed(int64_t god) {
-  if (!isHolyOpen(god) && isAnnounced(god)) return announcementRed(god);
+  if (!isHolyOpen(god) && isAnnounced(god)) return announcementIsRed(god);
   return weaponsAreOpen() && (isWeaponRed(god, 1) || isWeaponRed(god, 2));
 }
 void markWeaponsSeen(int64_t god) {
   const bool isOver = weaponsAreOpen();  // weapons can be worn by now, and needn't be announced any more
   if (wasPressed(god) && (!isOver || wasAnnounced(god))) return;
-  PlayerPrefs::SetInt(mark("OnClick", god), 1);
-  if (isOver) PlayerPrefs::SetInt(mark("", god), 1);
+  PlayerPrefs::SetInt(markKey("OnClick", god), 1);
+  if (isOver) PlayerPrefs::SetInt(markKey("", god), 1);
   tellGodsChanged();
 }
 
@@ -246,7 +246,7 @@ void useWeapon(const msg::BagItemRecord& weapon, Callback<> leave) {
     return say("{0}未激活,请先激活对应龙神", ScriptCallHost::GetItemName(god));
   Callback<> then;
   if (weaponsAreOpen()) {
-    if (isBlessed(wornItem(god, slotOf(row)))) return notice(phrase("Q7Y_LSSZ_Text22"));
+    if (isBlessed(wornItem(god, slotOf(row)))) return showNotice(phrase("Q7Y_LSSZ_Text22"));
     if (isHolyOpen(god) || wasPressed(god)) then = [uid = weapon.m_id] { wear(uid); };
     else
       // The player first sees what weapons there are.

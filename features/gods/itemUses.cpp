@@ -21,7 +21,7 @@ const ItemUse activationItems{{.useTypes = {42}, .use = [](const Used& item) {
                                  leaveForGood(item.leave);
                                }}};
 const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Used& weapon) {
-                               DragonGodManager::useWeapon(weapon.stack, weapon.leavesBag());
+                               DragonGodManager::useWeapon(weapon.stack, weapon.wayOut());
                              }}};
 
 constexpr struct {

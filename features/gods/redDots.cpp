@@ -13,20 +13,20 @@ namespace {
 
 using enum GodDot;
 
-bool gathers(const God& god) {  // a god whose pieces are all there waits for the player without a dot
-  const Raise next = DragonGodManager::next(Step::activate, god.m_id);
+bool canGather(const God& god) {  // a god whose pieces are all there waits for the player without a dot
+  const Raise next = DragonGodManager::nextRaise(Step::activate, god.m_id);
   const auto& row = DragonBaseNewData.Get(god.m_id).orEmpty();
   return next.can() && (!takesPieces(row) || !next.costs.empty()) && maySeeGod(god.m_id);
 }
 
-bool rises(const God& god) {
+bool canRise(const God& god) {
   const Raise level = nextWholeLevel(god.m_id);
   if (level.isFull() || level.costs.empty()) return false;
-  return level.can() || next(Step::reincarnate, god.m_id).can();
+  return level.can() || nextRaise(Step::reincarnate, god.m_id).can();
 }
 template <Step step>
-bool can(const God& god) {
-  return god.owned && next(step, god.m_id).can();
+bool canTakeStep(const God& god) {
+  return god.owned && nextRaise(step, god.m_id).can();
 }
 bool isFree(int64_t id) {  // to lend its skill
   const auto god = owned(id);
@@ -35,11 +35,12 @@ bool isFree(int64_t id) {  // to lend its skill
 bool lacksSkill(const God& god) {
   return god.owned && !god.m_relate_id && std::ranges::any_of(allOf(secondGod), isFree);
 }
-bool equips(const God& god) {
-  return god.owned ? can<Step::awaken>(god) : maySeeGod(god.m_id) && next(Step::activate, god.m_id).can();
+bool canGrowEquipment(const God& god) {
+  return god.owned ? canTakeStep<Step::awaken>(god)
+                   : maySeeGod(god.m_id) && nextRaise(Step::activate, god.m_id).can();
 }
 template <Raise (*next)(int64_t god, int64_t place)>
-bool holy(const God& god) {
+bool canActivateHoly(const God& god) {
   if (!god.owned) return false;
   for (int64_t place = 1; place <= holyPlaces; ++place)
     if (next(god.m_id, place).can()) return true;
@@ -47,7 +48,7 @@ bool holy(const God& god) {
 }
 bool isHolyOpen() { return holyGate.isOpen(); }
 
-constexpr unsigned of(auto... types) { return ((1U << types) | ...); }
+constexpr unsigned maskOf(auto... types) { return ((1U << types) | ...); }
 struct Dot {
   GodDot dot;
   unsigned types;  // whose it is
@@ -57,15 +58,15 @@ struct Dot {
 };
 // clang-format off
 const Dot dots[] = {
-    {gatherDot, of(mainGod, secondGod, godScroll), gathers},
-    {riseDot, of(mainGod, secondGod), rises},
-    {starDot, of(mainGod, secondGod), can<Step::star>, starsGate.functionId},
-    {lentSkillDot, of(mainGod), lacksSkill, secondGodsGate.functionId},
-    {godEquipmentDot, of(godEquipment), equips, equipmentGate.functionId},
-    {scrollAwakenDot, of(godScroll), can<Step::awaken>},
-    {holySkillDot, of(mainGod), holy<nextHolySkill>, 0, isHolyOpen},
-    {holyPlaceDot, of(mainGod), holy<nextHoly>, 0, isHolyOpen},
-    {godWeaponDot, of(mainGod), [](const God& god) { return god.owned && weaponsAreRed(god.m_id); }},
+    {gatherDot, maskOf(mainGod, secondGod, godScroll), canGather},
+    {riseDot, maskOf(mainGod, secondGod), canRise},
+    {starDot, maskOf(mainGod, secondGod), canTakeStep<Step::star>, starsGate.functionId},
+    {lentSkillDot, maskOf(mainGod), lacksSkill, secondGodsGate.functionId},
+    {godEquipmentDot, maskOf(godEquipment), canGrowEquipment, equipmentGate.functionId},
+    {scrollAwakenDot, maskOf(godScroll), canTakeStep<Step::awaken>},
+    {holySkillDot, maskOf(mainGod), canActivateHoly<nextHolySkill>, 0, isHolyOpen},
+    {holyPlaceDot, maskOf(mainGod), canActivateHoly<nextHoly>, 0, isHolyOpen},
+    {godWeaponDot, maskOf(mainGod), [](const God& god) { return god.owned && weaponsAreRed(god.m_id); }},
 };
 // clang-format on
 
@@ -90,7 +91,7 @@ int64_t firstLit(const Dot& dot, int64_t type) {
 
 }  // namespace
 
-bool red(GodDot kind, int64_t id) {
+bool hasRedDot(GodDot kind, int64_t id) {
   auto dot = std::ranges::find(dots, kind, &Dot::dot);
   return dot != std::end(dots) && isOpen(*dot, typeOf(id)) && isLit(*dot, id);
 }
@@ -104,18 +105,18 @@ bool isRed() {
   for (const Dot& dot : dots)
     for (int64_t type : {mainGod, secondGod, godScroll, godEquipment})
       if (firstLit(dot, type)) return true;
-  return anyOf(allOf(mainGod), [](int64_t id) { return next(Step::reincarnate, id).can(); });
+  return anyOf(allOf(mainGod), [](int64_t id) { return nextRaise(Step::reincarnate, id).can(); });
 }
 
 bool canLevelUp(int64_t type, int64_t id) {
-  return typeOf(id) == type && owned(id) && (red(riseDot, id) || next(Step::level, id).can());
+  return typeOf(id) == type && owned(id) && (hasRedDot(riseDot, id) || nextRaise(Step::level, id).can());
 }
 int64_t firstToRise(int64_t type) { return firstRed(type, riseDot); }
 
 int64_t nextToLevel(int64_t type) {
   auto chosen = type == mainGod ? owned(battleGod()) : nullptr;
-  for (int64_t id : listed(type))
-    if (auto god = owned(id); god && red(riseDot, id) && (!chosen || god->m_level < chosen->m_level))
+  for (int64_t id : listedGods(type))
+    if (auto god = owned(id); god && hasRedDot(riseDot, id) && (!chosen || god->m_level < chosen->m_level))
       chosen = god;
   return chosen ? chosen->m_id : 0;
 }
@@ -126,7 +127,7 @@ const MainMenuEntry entry{
        openGods(mainGod);
      }}};
 
-StrengthHint::Question anyRed(GodType type, List<GodDot> dots) {
+StrengthHint::Question anyRedQuestion(GodType type, List<GodDot> dots) {
   return [=] { return std::ranges::any_of(dots, [&](auto dot) { return isAnyRed(type, dot); }); };
 }
 int64_t godWithNewWeapon() { return firstRed(mainGod, godWeaponDot); }
@@ -134,17 +135,19 @@ const StrengthHint hint{
     {.group = 18,
      .functionId = gate.functionId,
      .causes = {
-         {41, anyRed(mainGod, {riseDot})},
-         {.id = 42, .isDue = anyRed(godEquipment, {godEquipmentDot}), .knownWith = equipmentGate.functionId},
+         {41, anyRedQuestion(mainGod, {riseDot})},
+         {.id = 42,
+          .isDue = anyRedQuestion(godEquipment, {godEquipmentDot}),
+          .knownWith = equipmentGate.functionId},
          {.id = 59,
           .isDue = [] { return godWithNewWeapon() != 0; },
           .knownWith = weaponsGate.functionId,
           .go = [] { openGods(mainGod, 0, godWithNewWeapon()); }},
          {.id = 43,
-          .isDue = anyRed(secondGod, {gatherDot, riseDot, starDot}),
+          .isDue = anyRedQuestion(secondGod, {gatherDot, riseDot, starDot}),
           .knownWith = secondGodsGate.functionId},
          {.id = 44,
-          .isDue = anyRed(godScroll, {gatherDot, scrollAwakenDot, scrollBreakDownDot}),
+          .isDue = anyRedQuestion(godScroll, {gatherDot, scrollAwakenDot, scrollBreakDownDot}),
           .knownWith = scrollsGate.functionId}}}};
 
 }  // namespace

@@ -21,7 +21,7 @@ using GrowthShowcaseManager::GrownSubject;
 using Line = GrowthInWords::Line;
 
 // One that has learnt something stands there as a picture of itself.
-PlacedModel learning(const DragonBaseNewRow& row) {
+PlacedModel learningModel(const DragonBaseNewRow& row) {
   return {
       .what = {.configId = row.Mode2},
       .position = Vector3(-80, -230, 0),
@@ -29,7 +29,7 @@ PlacedModel learning(const DragonBaseNewRow& row) {
       .scale = 200,
       .clip = {}};
 }
-std::optional<PlacedModel> raisingSkill(const DragonBaseNewRow& row) {
+std::optional<PlacedModel> skillRaisingModel(const DragonBaseNewRow& row) {
   switch (typeOf(row.ID)) {
     case mainGod:
     case secondGod:
@@ -51,8 +51,8 @@ std::optional<PlacedModel> raisingSkill(const DragonBaseNewRow& row) {
 std::optional<PlacedModel> modelOf(int64_t id, Growable::Moment moment) {
   auto row = DragonBaseNewData.Get(id);
   if (!row) return {};
-  if (moment == Growable::learns) return learning(*row);
-  if (moment == Growable::raisesSkill) return raisingSkill(*row);
+  if (moment == Growable::learns) return learningModel(*row);
+  if (moment == Growable::raisesSkill) return skillRaisingModel(*row);
   return PlacedModel{
       .what = {.kind = Pattern::dragon, .configId = id, .scale = row->StarUIScale},
       .position = starPosition(*row),
@@ -110,7 +110,7 @@ CardTarget targetOf(int64_t id) {
       .worth = DragonBaseNewData.Get(id).orEmpty().Recount};
 }
 
-std::optional<Growable::DuplicateOffer> again(int64_t itemId) {
+std::optional<Growable::DuplicateOffer> duplicateOffer(int64_t itemId) {
   const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
   if (!ownsGod(id)) return {};
   Growable::DuplicateOffer again;
@@ -144,7 +144,7 @@ const Growable kind{
      .open = [](int64_t id, int64_t,
                 Callback<> back) { openGods(typeOf(id), starsTab, id, std::move(back)); },
      .givers = {40, 41, 42},
-     .again = again,
+     .again = duplicateOffer,
      .rewards = {4, 5, 6},
      .rewarded =
          [](int64_t reward, int64_t id, int64_t pieces, Callback<>) {
@@ -164,22 +164,22 @@ bool isGathered(const Item& item) {
   auto god = find(rowOf(item).UseParam2);
   return god && !god->owned;
 }
-bool wakes(const Item& item) {
+bool canWake(const Item& item) {
   const int64_t god = rowOf(item).UseParam2;
-  if (!isGathered(item)) return next(Step::awaken, god).can();
+  if (!isGathered(item)) return nextRaise(Step::awaken, god).can();
   const auto& row = DragonBaseNewData.Get(god).orEmpty();
   // Others take more than what lies in the bag.
-  return (row.Activation == byItems || row.Type == godEquipment) && next(Step::activate, god).can();
+  return (row.Activation == byItems || row.Type == godEquipment) && nextRaise(Step::activate, god).can();
 }
 const PushedKind offers[]{
     {{.type = PushedKind::PushType::Dragon,
       .functionId = gate.functionId,
       .itemTypes = {33, 35},
-      .holds = [](const Item& item) { return rowOf(item).UseType && isGathered(item) && wakes(item); }}},
+      .holds = [](const Item& item) { return rowOf(item).UseType && isGathered(item) && canWake(item); }}},
     {{.type = PushedKind::PushType::DragonEquip,
       .functionId = equipmentGate.functionId,
       .itemTypes = {37},
-      .holds = [](const Item& item) { return rowOf(item).UseType && wakes(item); }}},
+      .holds = [](const Item& item) { return rowOf(item).UseType && canWake(item); }}},
     {{.type = PushedKind::PushType::DragonArtifact,
       .itemTypes = {41},
       .holds =
@@ -189,7 +189,7 @@ const PushedKind offers[]{
     {{.type = PushedKind::PushType::DragonScroll,
       .functionId = equipmentGate.functionId,
       .itemTypes = {39},
-      .holds = wakes}}};
+      .holds = canWake}}};
 
 }  // namespace
 }  // namespace DragonGodManager

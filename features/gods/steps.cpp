@@ -104,7 +104,7 @@ Raise nextReincarnation(const God& god) {
 
 }  // namespace
 
-Raise next(Step step, int64_t id) {
+Raise nextRaise(Step step, int64_t id) {
   const auto god = find(id);
   const auto row = DragonBaseNewData.Get(id);
   if (!god || !row) return {};
@@ -118,7 +118,7 @@ Raise next(Step step, int64_t id) {
   return {};
 }
 Raise nextWholeLevel(int64_t id) {
-  Raise level = next(Step::level, id);
+  Raise level = nextRaise(Step::level, id);
   for (Cost& cost : level.costs) cost.count = math::product(cost.count, pressesToLevelUp(find(id).orEmpty()));
   return level;
 }
@@ -165,11 +165,11 @@ double activationProgress(int64_t id) {
   const auto god = find(id);
   if (!god || god->owned) return god ? 1 : 0;
   double held = 0, needed = 0;
-  for (const Cost& cost : next(Step::activate, id).costs) {
+  for (const Cost& cost : nextRaise(Step::activate, id).costs) {
     held += double(cost.held());
     needed += double(cost.count);
   }
-  return needed > 0 ? std::min(held / needed, 1.) : next(Step::activate, id).allowed;
+  return needed > 0 ? std::min(held / needed, 1.) : nextRaise(Step::activate, id).allowed;
 }
 
 }  // namespace DragonGodManager

@@ -64,7 +64,7 @@ void openCard(int64_t id, int64_t kind, int64_t /*piece*/, int64_t count) {
          else openGods(typeOf(id), 0, id);
          PopupManager::openNextIfFree();
        }});
-  PopupManager::othersWaitFor(DragonGodWonPanel.name);
+  PopupManager::makeOthersWaitFor(DragonGodWonPanel.name);
 }
 
 void useActivationCard(const msg::BagItemRecord& card, Callback<> leave) {
@@ -119,7 +119,7 @@ void openScreenOf(int64_t feature, int64_t id) {
   if (feature < 1 || feature > std::ssize(ways)) return;
   const Way& way = ways[feature - 1];
   if (!CommonNotice::isOpenOrSays(way.functionId)) return;
-  if (way.functionId == holyRelics) UIJumpManager::leadsNowhere("no screen of holy relics");
+  if (way.functionId == holyRelics) UIJumpManager::refuseJump("no screen of holy relics");
   else if (way.open) way.open(id);
   else openGods(way.type, 0, id);
 }

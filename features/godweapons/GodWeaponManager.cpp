@@ -47,7 +47,7 @@ const Growable kind{
      .previews = growFully,
      .placeOpened = "恭喜你解锁了新的被动技技能槽，可以装备更多的被动技能",
      .places = places,
-     .spirit = [] { return placed(soulModel(), "SoulModelPosition9"); },
+     .spirit = [] { return placedModel(soulModel(), "SoulModelPosition9"); },
      .soul = soulAttributes}};
 
 const PushedKind activating{

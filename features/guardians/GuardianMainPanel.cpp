@@ -41,8 +41,8 @@ class Panel final : public PanelScript {
         {"Awakening", showsWhile([=, this] { return has() && nextAwakening(id_).most > 0; })},
         {"Blessing", showsWhile([=, this] { return has() && nextBlessing(id_).most > 0; })},
         {"Effects", Trait{.hide = [this](Node) { called_.end(); }}},
-        {"Costs", costs([=, this] { return has() ? List<Cost>{} : activatedBy(id_).costs; })},
-        {"Btn_Active", showsWhile([=, this] { return !has() && !activatedBy(id_).costs.empty(); }),
+        {"Costs", costs([=, this] { return has() ? List<Cost>{} : activationChoice(id_).costs; })},
+        {"Btn_Active", showsWhile([=, this] { return !has() && !activationChoice(id_).costs.empty(); }),
          press([this] { activateGuard(id_, wayBack()); }), redPoint([this] { return canTakeNextStep(id_); })},
         {"Btn_Active/Text", label("Guard_Activate")},
         {"Btn_Wear", showsOnceChosen([=, this] { return has() && !isWorn(); }, [this] { return id_; }),
@@ -51,23 +51,24 @@ class Panel final : public PanelScript {
         {"Btn_TakeOff", showsOnceRead([=, this] { return has() && isWorn(); }), press([] { wearGuard(0); })},
         {"Btn_TakeOff/Text", label("Guard_TakeOff")},
         {"Btn_Renew", showsWhile([=, this] {
-           return has() && ownedGuard(id_)->m_time && isDue(id_) && !renewedBy(id_).costs.empty();
+           return has() && ownedGuard(id_)->m_time && isDue(id_) && !renewalChoice(id_).costs.empty();
          }),
-         press([this] { ask(GuardianStep::renewal); }), redPoint([this] { return canTakeNextStep(id_); })},
+         press([this] { openStep(GuardianStep::renewal); }),
+         redPoint([this] { return canTakeNextStep(id_); })},
         {"Btn_Renew/Text", label("Guard_Renew")},
         {"Btn_Advance", showsWhile([=, this] { return has() && !advanceCost(id_).empty(); }),
-         press([this] { ask(GuardianStep::advance); }), redPoint([this] { return isAdvanceRed(id_); })},
+         press([this] { openStep(GuardianStep::advance); }), redPoint([this] { return isAdvanceRed(id_); })},
         {"Btn_Advance/Text", label("Guard_Advance")},
         {"Btn_Forever", showsWhile([this] { return !foreverCost(id_).empty(); }),
-         press([this] { ask(GuardianStep::forever); })},
+         press([this] { openStep(GuardianStep::forever); })},
         {"Btn_Forever/Text", label("Guard_Keep")},
         {"Btn_Switch", showsWhile([] { return PlayerInfo::record().guardID != 0; }), press(switchGuard)},
         {"Btn_Switch/Text", label("Guard_Switch")},
     };
   }
   void awake() override {
-    awakening_.turn(true);
-    blessing_.turn(true);
+    awakening_.turnOn(true);
+    blessing_.turnOn(true);
     for (auto event : {changed, guardOrDotChanged}) on(event, &Panel::follow);
   }
   void enable() override {
@@ -82,17 +83,17 @@ class Panel final : public PanelScript {
     markGuardSeen(id);
   }
   void follow() {  // the next of its type may have taken its place
-    if (!contains(guardsInOrder(), id_)) choose(ofType(GuardBaseNewData.Get(id_).orEmpty().Type));
+    if (!contains(guardsInOrder(), id_)) choose(guardOfType(GuardBaseNewData.Get(id_).orEmpty().Type));
     redraw();
   }
   bool isWorn() const { return PlayerInfo::record().guardID == id_; }
-  void ask(GuardianStep::Kind kind) { screenOf(kind).Open({kind, id_}); }
+  void openStep(GuardianStep::Kind kind) { screenOf(kind).Open({kind, id_}); }
   void draw(Node cell, int64_t id) {
     cell.child("Name").setText(nameOf(id));
     cell.child("Worn").setActive(PlayerInfo::record().guardID == id);
     cell.child("Chosen").setActive(id == id_);
     cell.setGrey(!ownsGuard(id));
-    cell.child("Progress").setActive(!ownsGuard(id) && !activatedBy(id).costs.empty());
+    cell.child("Progress").setActive(!ownsGuard(id) && !activationChoice(id).costs.empty());
     cell.child("Progress").setFill(activationProgress(id));
     cell.setRedPoint(canTakeNextStep(id) || isAdvanceRed(id) || canAwaken(id) || isUnseen(id));
     cell.onPress(whileHere([this, id] {
@@ -112,20 +113,20 @@ class Panel final : public PanelScript {
                      }});
   }
 
-  RaisePage::Definition awakeningWay() {
+  RaisePage::Definition awakeningDefinition() {
     return {
         .button = "GrowthPanel_Awaken",
         .next = [this] { return nextAwakening(id_); },
         .ask = [this](const Raise&) { awaken(id_); },
-        .adds = [this](int64_t level) { return awakened(id_, level); }};
+        .adds = [this](int64_t level) { return awakeningAttributes(id_, level); }};
   }
 
-  RaisePage::Definition blessingWay() {
+  RaisePage::Definition blessingDefinition() {
     return {
         .button = "Guard_Bless",
         .next = [this] { return nextBlessing(id_); },
         .ask = [this](const Raise&) { bless(id_); },
-        .adds = [this](int64_t level) { return blessed(id_, level); }};
+        .adds = [this](int64_t level) { return blessingAttributes(id_, level); }};
   }
 
   int64_t id_ = 0;
@@ -133,8 +134,8 @@ class Panel final : public PanelScript {
                      if (contains(guardsInOrder(), id)) choose(id);
                    }};
   Effect called_;
-  RaisePage awakening_{*this, "Awakening", awakeningWay()};
-  RaisePage blessing_{*this, "Blessing", blessingWay()};
+  RaisePage awakening_{*this, "Awakening", awakeningDefinition()};
+  RaisePage blessing_{*this, "Blessing", blessingDefinition()};
 
  public:
   void Show(const GuardianVisit& visit) {
@@ -155,8 +156,8 @@ class AskedPanel final : public PanelScript, public QuickTapGuard {
            return phrase(texts[asked_.kind], timeOf(asked_.id));
          })},
         {"Costs", costs([this] {
-           return asked_.kind == GuardianStep::renewal   ? renewedBy(asked_.id).costs
-                  : asked_.kind == GuardianStep::ranOut  ? activatedBy(asked_.id).costs
+           return asked_.kind == GuardianStep::renewal   ? renewalChoice(asked_.id).costs
+                  : asked_.kind == GuardianStep::ranOut  ? activationChoice(asked_.id).costs
                   : asked_.kind == GuardianStep::forever ? foreverCost(asked_.id)
                                                          : advanceCost(asked_.id);
          })},

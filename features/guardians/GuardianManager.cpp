@@ -43,7 +43,7 @@ namespace {
 
 std::string nameOf(int64_t id) { return phrase(GuardBaseNewData.Get(id).orEmpty().NameText); }
 
-constexpr Gate advancing{.functionId = 220, .switchId = 186};
+constexpr Gate advancingGate{.functionId = 220, .switchId = 186};
 
 struct State {
   std::map<int64_t, msg::Guard> owned;
@@ -56,10 +56,10 @@ AccountState<State> state;
 bool isOpen() { return gate.isOpen(); }
 
 // One guardian for each type, by the type.
-std::map<int64_t, int64_t> types() {
+std::map<int64_t, int64_t> guardsByType() {
   std::map<int64_t, int64_t> types;
   for (const auto& guard : GuardBaseNewData.rows())
-    if (int64_t& shown = types[guard.Type]; !shown) shown = ofType(guard.Type);
+    if (int64_t& shown = types[guard.Type]; !shown) shown = guardOfType(guard.Type);
   return types;
 }
 
@@ -70,7 +70,7 @@ const Growable kind{
      .items = {
          {.type = ItemType::usable, .detailedType = 40, .isFigure = true},
          {.type = ItemType::usable, .detailedType = 41, .isFigure = true}}}};
-void tell() { eventHub::emit(changed); }
+void emitChanged() { eventHub::emit(changed); }
 void push(int64_t id, PushItemManager::GuardReason reason) {
   PushItemManager::offerGuardian(id, reason);
   PushItemManager::holdBack(false);
@@ -86,7 +86,7 @@ void GS2U_sendGuardList(const msg::GS2U_sendGuardList& all) {
       isNews = false;
     }
   }
-  tell();
+  emitChanged();
   eventHub::emit(guardOrDotChanged);
 }
 void GS2U_activeGuardResult(const msg::GS2U_activeGuardResult& reply) {
@@ -94,35 +94,35 @@ void GS2U_activeGuardResult(const msg::GS2U_activeGuardResult& reply) {
   state->had[reply.m_guard_id] = true;
   eventHub::emit("checkTuJianTaskActTarget", reply.m_guard_id);
   eventHub::emit(PushItemManager::showFirst);
-  tell();
+  emitChanged();
   eventHub::emit(guardGained, reply.m_guard_id);
 }
 void GS2U_renewGuard(const msg::GS2U_renewGuard& reply) {
   const bool isForGood = !reply.m_cost_group_id;
   if (!succeeded(reply.m_result, isForGood ? std::string_view() : "SHXGText038")) return;
   if (!isForGood) eventHub::emit(PushItemManager::showFirst);
-  tell();
+  emitChanged();
   if (const auto renewed = asked<msg::U2GS_renewGuard>()) eventHub::emit(guardGained, renewed->m_guard_id);
 }
 void GS2U_equipGuardResult(const msg::GS2U_equipGuardResult& reply) {
-  if (succeeded(reply.m_result, reply.m_guard_id ? "SHXGText045" : "SHXGText049")) tell();
+  if (succeeded(reply.m_result, reply.m_guard_id ? "SHXGText045" : "SHXGText049")) emitChanged();
 }
 void GS2U_awakenGuard(const msg::GS2U_awakenGuard& reply) {
-  if (succeeded(reply.m_result, "觉醒成功！", "*yangchengjuexin")) tell();
+  if (succeeded(reply.m_result, "觉醒成功！", "*yangchengjuexin")) emitChanged();
 }
 void GS2U_blessGuard(const msg::GS2U_blessGuard& reply) {
-  if (succeeded(reply.m_result, "Guard_Blessed", "*yangchengjuexin")) tell();
+  if (succeeded(reply.m_result, "Guard_Blessed", "*yangchengjuexin")) emitChanged();
 }
 void GS2U_guardExpirePush(const msg::GS2U_guardExpirePush& news) {
   push(news.m_guard_id, PushItemManager::always);
-  tell();
+  emitChanged();
 }
 
 const Handlers handlers{GS2U_sendGuardList,    GS2U_activeGuardResult, GS2U_renewGuard,
                         GS2U_equipGuardResult, GS2U_awakenGuard,       GS2U_blessGuard,
                         GS2U_guardExpirePush};
 
-bool all(const List<Cost>& costs) { return std::ranges::all_of(costs, &Cost::enough); }
+bool canPay(const List<Cost>& costs) { return std::ranges::all_of(costs, &Cost::enough); }
 bool isRenewalDue(int64_t id) {
   const auto guard = ownedGuard(id);
   return guard && guard->m_time && isDue(id);
@@ -135,7 +135,7 @@ void recommendGuard(int64_t) {}
 void showExpiryNotice() {
   if (state->owned.empty() && !hasEverOwnedAny()) return;
   for (const auto& [text, is] : {std::pair{"Shouhu30", &isRenewalDue}, {"Shouhu31", &hasRunOut}})
-    for (const auto& [type, id] : types())
+    for (const auto& [type, id] : guardsByType())
       if (is(id)) return say(text, nameOf(id));
 }
 
@@ -146,18 +146,18 @@ void askForGuards() { send(msg::U2GS_getGuardList{}); }
 static const EventHandler login{PlayerInfo::known, askForGuards};
 
 LookupResult<msg::Guard> ownedGuard(int64_t id) { return lookUp(state->owned, id); }
-int64_t ofType(int64_t type) {
+int64_t guardOfType(int64_t type) {
   int64_t shown = 0;
   for (const auto& guard : GuardBaseNewData.rows())
     if (guard.Type == type && (!shown || ownsGuard(guard.ID))) shown = guard.ID;
   return shown;
 }
-bool hasGuardOfType(int64_t type) { return ownsGuard(ofType(type)); }
+bool hasGuardOfType(int64_t type) { return ownsGuard(guardOfType(type)); }
 bool hasEverOwned(int64_t id) { return state->had.contains(id); }
 bool hasEverOwnedAny() { return !state->had.empty(); }
 List<int64_t> guardsInOrder() {
   List<int64_t> ids;
-  for (const auto& [type, id] : types()) ids.push_back(id);
+  for (const auto& [type, id] : guardsByType()) ids.push_back(id);
   std::ranges::stable_sort(ids, std::greater(), [](int64_t id) {
     return std::pair(id == PlayerInfo::record().guardID, ownsGuard(id));
   });
@@ -166,7 +166,7 @@ List<int64_t> guardsInOrder() {
 
 // ---- costs ----
 
-Choice activatedBy(int64_t id) {
+Choice activationChoice(int64_t id) {
   const auto& guard = row(id).orEmpty();
   for (const auto& entry : guard.ActivationItem)  // one of them is enough
     if (const Cost cost = flatCost(entry); cost.enough()) return {{cost}, 0, true};
@@ -180,7 +180,7 @@ double activationProgress(int64_t id) {
       best = std::max(best, std::min(double(cost.held()) / double(cost.count), 1.0));
   return best;
 }
-Choice renewedBy(int64_t id) {
+Choice renewalChoice(int64_t id) {
   const auto& guard = row(id).orEmpty();
   std::map<int64_t, Choice> groups;
   std::set<int64_t> almost;  // groups of which the player has the main items
@@ -196,7 +196,7 @@ Choice renewedBy(int64_t id) {
     else if (kind == main) almost.erase(number);
   }
   for (auto& [number, group] : groups)
-    if (all(group.costs)) {
+    if (canPay(group.costs)) {
       group.isHeld = true;
       return group;
     }
@@ -215,7 +215,7 @@ void wearGuard(int64_t id) { send(msg::U2GS_equipGuard{id}); }
 void switchGuard() {
   const int64_t worn = PlayerInfo::record().guardID;
   int64_t other = worn;
-  for (const auto& [type, id] : types()) {
+  for (const auto& [type, id] : guardsByType()) {
     if (!worn || type == typeOf(worn)) continue;
     if (ownsGuard(id)) return wearGuard(id);
     if (other == worn) other = id;
@@ -226,9 +226,9 @@ void switchGuard() {
                  Markup::inColourOf(GuardBaseNewData.Get(other).orEmpty().Character, nameOf(other)))
            : phrase("shouhu_piaozi1");
   CommonNotice::confirm(
-      {.m_title = phrase("AstrolabeText59"),
-       .m_content = text,
-       .m_btns = {
+      {.title = phrase("AstrolabeText59"),
+       .content = text,
+       .buttons = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
            {phrase("Shouhu29"), [type = typeOf(other)](bool) { openGuardOfType({}, type); }}}});
 }
@@ -256,7 +256,7 @@ Raise nextAwakening(int64_t id) {
       &GuardAwakenRow::AwakenConsume);
 }
 void awaken(int64_t id) { send(msg::U2GS_awakenGuard{id}); }
-PropertyList awakened(int64_t id, int64_t level) {
+PropertyList awakeningAttributes(int64_t id, int64_t level) {
   PropertyList all;
   all.addRows(GuardAwakenData.Get(key(typeOf(id), level)).orEmpty().AttriAwaken);
   return all;
@@ -269,7 +269,7 @@ Raise nextBlessing(int64_t id) {
       &GuardBlessRow::BlessCondition);
 }
 void bless(int64_t id) { send(msg::U2GS_blessGuard{id}); }
-PropertyList blessed(int64_t id, int64_t level) {
+PropertyList blessingAttributes(int64_t id, int64_t level) {
   PropertyList all;
   all.addRows(GuardBlessData.Get(key(typeOf(id), level)).orEmpty().AttriBless);
   return all;
@@ -279,9 +279,9 @@ PropertyList blessed(int64_t id, int64_t level) {
 
 int64_t guardToActivate(int64_t itemOrGuard) {
   int64_t found = 0;
-  for (const auto& [type, id] : types()) {
+  for (const auto& [type, id] : guardsByType()) {
     if (ownsGuard(id)) continue;
-    const Choice choice = activatedBy(id);
+    const Choice choice = activationChoice(id);
     if (choice.isHeld && (choice.costs[0].item == itemOrGuard || id == itemOrGuard)) found = id;
   }
   return found;
@@ -289,22 +289,22 @@ int64_t guardToActivate(int64_t itemOrGuard) {
 bool hasRunOut(int64_t id) {
   const auto guard = row(id);
   return hasEverOwned(id) && guard && !guard->ActivationItem.empty() && !ownsGuard(id) &&
-         !activatedBy(id).isHeld && ofType(typeOf(id)) == id;
+         !activationChoice(id).isHeld && guardOfType(typeOf(id)) == id;
 }
 static bool canAdvance(int64_t id) {
   const auto costs = advanceCost(id);
-  return !costs.empty() && !GuideManager::isLocked(advancing.functionId) && all(costs);
+  return !costs.empty() && !GuideManager::isLocked(advancingGate.functionId) && canPay(costs);
 }
 bool canTakeNextStep(int64_t id) {
   if (!isOpen() || !row(id)) return false;
   const auto guard = ownedGuard(id);
-  if (!guard) return activatedBy(id).isHeld;
+  if (!guard) return activationChoice(id).isHeld;
   if (!guard->m_time) return false;
-  return isDue(id) ? renewedBy(id).isHeld : canAdvance(id);
+  return isDue(id) ? renewalChoice(id).isHeld : canAdvance(id);
 }
 static std::string advanceMark(int64_t id) { return str("GuardAdvancePanelLoginRed", typeOf(id)); }
 bool isAdvanceRed(int64_t id) {
-  return !GuideManager::isLocked(advancing.functionId) && ownsGuard(id) && !isDue(id) &&
+  return !GuideManager::isLocked(advancingGate.functionId) && ownsGuard(id) && !isDue(id) &&
          !advanceCost(id).empty() && (ServerValueManager::isNewDayFor(advanceMark(id)) || canAdvance(id));
 }
 void markAdvanceSeen(int64_t id) {
@@ -316,7 +316,7 @@ bool isAnyRed() {
   if (!isOpen()) return false;
   const auto isRed = [](int64_t id) { return canTakeNextStep(id) || isAdvanceRed(id) || canAwaken(id); };
   return anyOf(GuardBaseNewData.rows(), [&](const GuardBaseNewRow& guard) {
-    return isRed(guard.ID) && ofType(guard.Type) == guard.ID;
+    return isRed(guard.ID) && guardOfType(guard.Type) == guard.ID;
   });
 }
 
@@ -330,17 +330,17 @@ static constexpr int64_t ofExperience = 1;  // a type
 int64_t experienceGuardKind() {
   enum : int64_t { none, first = 2, firstThatCanAdvance, second, third };
   constexpr int64_t secondGuardian = 1200001, thirdGuardian = 1200002;
-  const int64_t id = ofType(ofExperience);
+  const int64_t id = guardOfType(ofExperience);
   if (!ownsGuard(id)) return none;
   switch (id) {
-    case totalRecharge: return advancing.isOpen() ? firstThatCanAdvance : first;
+    case totalRecharge: return advancingGate.isOpen() ? firstThatCanAdvance : first;
     case secondGuardian: return second;
     case thirdGuardian: return third;
     default: return none;
   }
 }
 double experienceShare(int64_t id) {
-  const auto skill = row(id ? id : ofType(ofExperience)).orEmpty().Skill;
+  const auto skill = row(id ? id : guardOfType(ofExperience)).orEmpty().Skill;
   if (skill.size() < 2) return 0;
   constexpr int64_t isSkill = 1, experience = 301;
   const auto [kind, skillId] = columns<2>(skill);
@@ -374,15 +374,15 @@ void openGuard(Callback<> back, int64_t id, int64_t page) {
     else CommonNotice::isOpenOrSays(gate.functionId);  // says when it opens
     return back();
   }
-  if (!back) back = cameFrom(GuardianMainPanel.name);  // from another guardian
+  if (!back) back = wayBackFrom(GuardianMainPanel.name);  // from another guardian
   if (page == nextOfAnyPage && !id)
     if (const auto all = guardsInOrder(); !all.empty()) id = all[0];
   auto ask = [id](GuardianStep::Kind kind, Callback<> back = {}) {
     screenOf(kind).Open({kind, id, std::move(back)});
   };
-  if (page == expiredPage && hasEverOwned(id) && !activatedBy(id).costs.empty())
+  if (page == expiredPage && hasEverOwned(id) && !activationChoice(id).costs.empty())
     return ask(GuardianStep::ranOut, std::move(back));
-  if (page == renewalPage && isRenewalDue(id) && !renewedBy(id).costs.empty())
+  if (page == renewalPage && isRenewalDue(id) && !renewalChoice(id).costs.empty())
     return ask(GuardianStep::renewal, std::move(back));
   GuardianMainPanel.Open({id, std::move(back)});
   if ((page == nextOfAnyPage || (page == nextPage && !isDue(id))) && ownsGuard(id) &&
@@ -390,7 +390,7 @@ void openGuard(Callback<> back, int64_t id, int64_t page) {
     ask(GuardianStep::advance);
 }
 void openGuardOfType(Callback<> back, int64_t type, int64_t page) {
-  openGuard(std::move(back), ofType(type), page);
+  openGuard(std::move(back), guardOfType(type), page);
 }
 
 }  // namespace GuardianManager

@@ -18,10 +18,10 @@ void askForGuards();
 LookupResult<msg::Guard> ownedGuard(int64_t id);  // owned now
 inline bool ownsGuard(int64_t id) { return bool(ownedGuard(id)); }
 bool hasGuardOfType(int64_t type);
-bool hasEverOwned(int64_t id);  // owned at any time
-bool hasEverOwnedAny();         // any, at any time
-List<int64_t> guardsInOrder();  // one of each type: the worn one, those that are owned, the others
-int64_t ofType(int64_t type);   // one that fights for the player, else the first
+bool hasEverOwned(int64_t id);      // owned at any time
+bool hasEverOwnedAny();             // any, at any time
+List<int64_t> guardsInOrder();      // one of each type: the worn one, those that are owned, the others
+int64_t guardOfType(int64_t type);  // one that fights for the player, else the first
 
 // What activates one, and what renews it: the first choice that the player can pay, or else the one to show.
 struct Choice {
@@ -29,10 +29,10 @@ struct Choice {
   int64_t group = 0;
   bool isHeld = false;
 };
-Choice activatedBy(int64_t id);
+Choice activationChoice(int64_t id);
 double activationProgress(
     int64_t id);  // toward the choice that is nearest; 1: the player has all that it takes
-Choice renewedBy(int64_t id);
+Choice renewalChoice(int64_t id);
 List<Cost> advanceCost(int64_t id);  // to the next one of its type
 bool isDue(int64_t id);              // it runs out soon, or has
 
@@ -44,10 +44,10 @@ List<Cost> foreverCost(int64_t id);  // of having one for good that would leave
 void keepForGood(int64_t id, const WayBack& way = {});
 Raise nextAwakening(int64_t id);
 void awaken(int64_t id);
-PropertyList awakened(int64_t id, int64_t level);  // what it adds then
-Raise nextBlessing(int64_t id);                    // not all can be blessed
+PropertyList awakeningAttributes(int64_t id, int64_t level);  // what it adds then
+Raise nextBlessing(int64_t id);                               // not all can be blessed
 void bless(int64_t id);
-PropertyList blessed(int64_t id, int64_t level);
+PropertyList blessingAttributes(int64_t id, int64_t level);
 void switchGuard();  // to one of another type
 
 void showExpiryNotice();  // greets the player in the city with what runs out

@@ -22,7 +22,7 @@ namespace GuardianManager {
 namespace {
 
 // Two of them also come with recharging, which is offered first. True: it was.
-bool offersRecharge(int64_t id, const WayBack& way, std::string_view button) {
+bool offerRecharge(int64_t id, const WayBack& way, std::string_view button) {
   const char* text = nullptr;
   Callback<> go;
   if (id == totalRecharge && callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth() &&
@@ -35,10 +35,10 @@ bool offersRecharge(int64_t id, const WayBack& way, std::string_view button) {
   }
   if (!text) return false;
   CommonNotice::confirm(
-      {.m_title = phrase("AutoExport1947"),
-       .m_content = phrase(text),
-       .m_items = id,
-       .m_btns = {
+      {.title = phrase("AutoExport1947"),
+       .content = phrase(text),
+       .items = id,
+       .buttons = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
            {phrase("Yingqin_text102"),
             [=](bool) {
@@ -87,17 +87,17 @@ void buyInEither(
     if (first != offers.end() && second != offers.end()) {
       const auto cost1 = double(first->second.totalPrice), cost2 = double(second->second.totalPrice);
       if (cost1 < cost2)
-        buttons[0].m_text +=
+        buttons[0].text +=
             str(" ", phrase("SHGM_text3", CommonUI::shortAmount(rounded(cost1 / cost2, 2) * 10)));
     }
     if (second != offers.end()) buttons.push_back(button(*second, "SHGM_text2", "Atlas00/H00_btn_da03"));
     GuardianPurchasePanel.Open(
-        {.m_title = phrase("AutoExport1279"),
-         .m_content = phrase("AutoExport1280"),
-         .m_alignment = 7,
-         .m_btns = buttons,
-         .m_showsQuit = true,
-         .m_itemList = {{.m_itemId = cost.item, .m_itemNum = cost.count}}});
+        {.title = phrase("AutoExport1279"),
+         .content = phrase("AutoExport1280"),
+         .alignment = 7,
+         .buttons = buttons,
+         .showsQuit = true,
+         .items = {{.m_itemId = cost.item, .m_itemNum = cost.count}}});
   };
   ShopManager::askPricesInAllShops(
       missing, unlessChanged(held, offer, askAgain), [=] { ItemWayManager::show(cost.item, way); });
@@ -106,16 +106,16 @@ void buyInEither(
 }  // namespace
 
 void activateGuard(int64_t id, const WayBack& way) {
-  const Choice choice = activatedBy(id);
-  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da03"))) return;
+  const Choice choice = activationChoice(id);
+  if (choice.costs.empty() || (!choice.isHeld && offerRecharge(id, way, "Atlas00/H00_btn_da03"))) return;
   Callback<> ask = [id, item = choice.costs[0].item] { send(msg::U2GS_activeGuard{id, item}); };
   const auto shops = ItemShortcutShopData.Get(id);
   if (shops && shops->ShopIdTwo) buyInEither(choice.costs[0], *shops, ask, way);
   else buy(choice.costs, ask, way);
 }
 void renewGuard(int64_t id, const WayBack& way) {
-  const Choice choice = renewedBy(id);
-  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da01"))) return;
+  const Choice choice = renewalChoice(id);
+  if (choice.costs.empty() || (!choice.isHeld && offerRecharge(id, way, "Atlas00/H00_btn_da01"))) return;
   buy(choice.costs, [id, group = choice.group] { send(msg::U2GS_renewGuard{id, group}); }, way);
 }
 void advanceGuard(int64_t id, const WayBack& way) {

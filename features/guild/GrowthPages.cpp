@@ -39,16 +39,16 @@ class Buildings final : public Page, public VisitListener {
   void enable() override { redrawsOn(changed); }
   void gone() override {
     for (int64_t building = hall; building <= buildings; ++building)
-      if (isBuildingRed(building)) look(aBuilding + building);
+      if (isBuildingRed(building)) markLookedAt(aBuilding + building);
   }
 
-  static int64_t levels() {  // of all
+  static int64_t totalLevels() {  // of all
     int64_t sum = 0;
     for (int64_t building = hall; building <= buildings; ++building)
       sum = math::sum(sum, buildingLevel(building));
     return sum;
   }
-  static std::string gives(const GuildBuildingRow& row) {
+  static std::string attributesText(const GuildBuildingRow& row) {
     std::string all;
     for (const auto& [attribute, value] : rowsOf<2>(row.AttrAdd))
       all += str(all.empty() ? "" : ", ", phrase(str("Guild_Gives", attribute), value));
@@ -60,10 +60,10 @@ class Buildings final : public Page, public VisitListener {
          next = GuildBuildingData.Get(key(building, level + 1));
     row.child("Name").setText(phrase(str("Guild_Building", building)));
     row.child("Level").setText(str("Lv.", level));
-    row.child("Gives").setText(gives(now.orEmpty()));
+    row.child("Gives").setText(attributesText(now.orEmpty()));
     row.child("Next").setActive(bool(next));
     if (next) {
-      const std::string more = gives(*next);
+      const std::string more = attributesText(*next);
       row.child("Next/Gives").setText(more.empty() ? "" : phrase("Guild_GivesNext", more));
       row.child("Next/Needs")
           .setText(
@@ -82,7 +82,7 @@ class Buildings final : public Page, public VisitListener {
           msg::U2GS_GetMyGuildInfo{},
           After{unlessChanged(
               [building] { return buildingLevel(building); },
-              [building] { send(msg::U2GS_GuildBuildingLevelUp{building}, until(levels)); })});
+              [building] { send(msg::U2GS_GuildBuildingLevelUp{building}, until(totalLevels)); })});
     });
   }
 };

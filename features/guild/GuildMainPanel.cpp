@@ -21,7 +21,7 @@ using Markup::safe, ScriptCallHost::phrase;
 
 void GuildManager::showGuildHead(Node parent, bool showListButton) {
   auto guild = toldGuild();
-  bool hasGuild = PlayerInfo::haveGuild();
+  bool hasGuild = PlayerInfo::isInGuild();
   if (hasGuild && !guild) return;
 
   Node head = Prefabs::loadOnce(parent, "GuildHeadPanel(Clone)", "UI/Prefabs/GuildPanel/GuildHeadPanel");
@@ -65,7 +65,7 @@ class GuildPanel final : public PanelScript {
         {"List/Guild", hidden()},
         {"List/Guilds", copies(
                             "List/Guild", [] { return inside().guilds; }, &GuildPanel::drawGuild)},
-        {"List/Btn_Own", label("Guild_Own"), showsWhile(PlayerInfo::haveGuild),
+        {"List/Btn_Own", label("Guild_Own"), showsWhile(PlayerInfo::isInGuild),
          press([] { openGuildMain(); })},
         {"Own", showsWhile(isOwn)},
         {"Own/Announcement", says([] { return safe(toldGuild().orEmpty().m_strAnnouncement); })},
@@ -95,7 +95,7 @@ class GuildPanel final : public PanelScript {
     if (isList_) openGuildMain();
     else redraw();
   }
-  static bool isMember() { return PlayerInfo::haveGuild() && toldGuild(); }
+  static bool isMember() { return PlayerInfo::isInGuild() && toldGuild(); }
 
   void announce() {
     const std::string text = child("Own/Edit/Text").text();
@@ -116,7 +116,7 @@ class GuildPanel final : public PanelScript {
     row.child("Level").setText(str("Lv.", one.m_nLevel));
     row.child("Members").setText(one.m_nMemberCount);
     Node join = row.child("Btn_Join");
-    join.setActive(!PlayerInfo::haveGuild());
+    join.setActive(!PlayerInfo::isInGuild());
     join.child("Text").setText(phrase(one.m_bRequested ? "Guild_Cancel" : "Guild_Join"));
     const int64_t id = one.m_nGuildID;
     const bool isAsked = one.m_bRequested;
@@ -135,7 +135,7 @@ class GuildPanel final : public PanelScript {
     if (visit.back) comesBackTo(visit.back);
     isList_ = visit.isList;
     isMember_ = isMember();
-    pages_.turn(!isList_);
+    pages_.turnOn(!isList_);
     if (!isList_) pages_.Show(visit);
   }
 };
@@ -143,7 +143,7 @@ class GuildPanel final : public PanelScript {
 // A page of the guild, above what shows of it already.
 class GuildMenu final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&GuildMenu::Back)}}; }
-  void awake() override { pages_.turn(true); }
+  void awake() override { pages_.turnOn(true); }
 
   GuildPages pages_{*this, "Pages"};
 

@@ -44,7 +44,7 @@ void askForMembers() {
 void GS2U_GuildFullInfo(const msg::GS2U_GuildFullInfo& news) {
   inside().info = news;
   inside().rank = news.m_my_rank;
-  if (PlayerInfo::haveGuild()) PlayerInfo::setGuildName(news.m_stBase.m_strGuildName);
+  if (PlayerInfo::isInGuild()) PlayerInfo::setGuildName(news.m_stBase.m_strGuildName);
   inside().giftsSeen = double(toWhole(PlayerPrefs::GetString(str("OpenGivenTime", PlayerInfo::me().id))));
   eventHub::emit(changed);
   eventHub::emit("ResetJoinGuild");
@@ -113,7 +113,7 @@ void forgetGuild() {
   eventHub::emit(hasLeft);
   eventHub::emit(redPoints);
 }
-void leave(std::string_view textKey) {
+void endMembership(std::string_view textKey) {
   forgetGuild();
   say(textKey);
 }
@@ -122,7 +122,7 @@ void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
   if (!player.m_guildID && inside().info) forgetGuild();
 }
 // What depends on the player's guild, or on that of others: voice channels, calls for help, colours of names.
-void belongsElsewhere() {
+void tellGuildChanged() {
   eventHub::emit(ChatManager::voiceChannelsChanged);
   eventHub::emit(SOSManager::callCame);
   LocalPlayer::OnGuildTeamChanged();
@@ -130,20 +130,20 @@ void belongsElsewhere() {
 void GS2U_RequestGuildQuitResult(const msg::GS2U_RequestGuildQuitResult& reply) {
   enum { quit, dissolved };
   if (reply.m_result == quit || reply.m_result == dissolved) {
-    leave(reply.m_result == quit ? "GUILD_QUIT_SELF" : "GUILD_KICK_DESOLVE_MENBER");
+    endMembership(reply.m_result == quit ? "GUILD_QUIT_SELF" : "GUILD_KICK_DESOLVE_MENBER");
     if (DungeonManager::isInGuildCamp()) DungeonManager::enterOrLeaveMap();
   } else {
     refused(reply.m_result);
   }
-  belongsElsewhere();
+  tellGuildChanged();
 }
 void GS2U_KickOutGuild(const msg::GS2U_KickOutGuild&) {
-  leave("GUILD_KICKOUT");
-  belongsElsewhere();
+  endMembership("GUILD_KICKOUT");
+  tellGuildChanged();
 }
 void GS2U_DissolveGuildResult(const msg::GS2U_DissolveGuildResult& reply) {
   if (refused(reply.m_result)) return;
-  leave("Guild_Dissolve_Tips");
+  endMembership("Guild_Dissolve_Tips");
   eventHub::emit(ChatManager::voiceChannelsChanged);
 }
 
@@ -174,11 +174,11 @@ const Handlers membership{
     GS2U_ChangeGuildNameResult,
     GS2U_GuildImpeachRet,
     PlayerBaseInfo};
-const Handlers* const all[] = {&membership, &joining, &inviting,     &storing,
-                               &growing,    &wishing, &envelopeNews, &dungeonNews};
+const Handlers* const allHandlers[] = {&membership, &joining, &inviting,     &storing,
+                                       &growing,    &wishing, &envelopeNews, &dungeonNews};
 
 // What the player has done in the guild today. Guild messages don't tell of it.
-void countsChanged() {
+void checkCounts() {
   const List<int64_t> today{
       wishesToday(),   givenToday(),      giftsToday[0](),     giftsToday[1](),
       giftsToday[2](), sacrificesToday(), envelopeGoldToday(), ServerValueManager::info().guildEnvelopesToday,
@@ -187,11 +187,11 @@ void countsChanged() {
 }
 
 void init() {
-  for (auto handlers : all) handlers->reg();
-  ServerValueManager::afterEachSet("GuildManager", countsChanged);
+  for (auto handlers : allHandlers) handlers->reg();
+  ServerValueManager::afterEachSet("GuildManager", checkCounts);
 }
 void unreg() {
-  for (auto handlers : all) handlers->unreg();
+  for (auto handlers : allHandlers) handlers->unreg();
 }
 
 // What members have earned counts by the day: the list is asked for again.
@@ -202,7 +202,7 @@ const EventHandler newDay{ServerValueManager::settled, [] {
 
 // The player's own record may tell of another guild before or after the guild's messages do.
 const EventHandler moved{PlayerInfo::guildChanged, [] {
-                           if (PlayerInfo::haveGuild()) askForGuild();
+                           if (PlayerInfo::isInGuild()) askForGuild();
                            for (auto event : {changed, ChatManager::voiceChannelsChanged, redPoints})
                              eventHub::emit(event);
                          }};
@@ -238,11 +238,11 @@ std::string postName(int64_t post) {
                                               "AutoExport189",   "GuildRank_Chairman"};
   return post >= member && post <= chairman ? phrase(keys[post]) : "";
 }
-int64_t ownPost() { return PlayerInfo::haveGuild() ? inside().rank : int64_t{member}; }
+int64_t ownPost() { return PlayerInfo::isInGuild() ? inside().rank : int64_t{member}; }
 
 LookupResult<msg::Guild> toldGuild() { return inside().info ? &inside().info->m_stBase : nullptr; }
 std::string ownGuildName() {  // which the login tells ahead of the guild's record
-  if (!PlayerInfo::haveGuild()) return "";
+  if (!PlayerInfo::isInGuild()) return "";
   const auto guild = toldGuild();
   return guild ? guild->m_strGuildName : PlayerInfo::me().guildName;
 }
@@ -275,18 +275,18 @@ List<msg::GuildMember> sorted(List<msg::GuildMember> members, MemberOrder order)
 }
 
 int64_t mostMembers(int64_t hallLevel) {
-  return ScriptCallHost::GetGlobalSetupParam("GuildBasePeople") + buildingGives(hall, morePeople, hallLevel);
+  return ScriptCallHost::GetGlobalSetupParam("GuildBasePeople") + buildingBonus(hall, morePeople, hallLevel);
 }
 int64_t mostOfPost(int64_t post, int64_t hallLevel) {
   static constexpr std::string_view keys[] = {
       "GuildBaseJingying", "GuildBaseZhanglao", "GuildBaseFumengzhu", "GuildBaseTaishang"};
   if (post < elite || post > grandElder) return 0;
   const int64_t places = grandElder - post + 2;  // the hall's attributes 2 to 5, from the highest post down
-  return ScriptCallHost::GetGlobalSetupParam(keys[post - elite]) + buildingGives(hall, places, hallLevel);
+  return ScriptCallHost::GetGlobalSetupParam(keys[post - elite]) + buildingBonus(hall, places, hallLevel);
 }
 
-bool looked(int64_t at) { return guild->looks.contains(at); }
-void look(int64_t at) {
+bool hasLookedAt(int64_t at) { return guild->looks.contains(at); }
+void markLookedAt(int64_t at) {
   if (guild->looks.insert(at).second) eventHub::emit(redPoints);
 }
 
@@ -297,8 +297,8 @@ void closeGuildScreens() {
 }
 
 void openGuildOrList(Callback<> back) {
-  look(theGuild);
-  if (PlayerInfo::haveGuild()) openGuildMain(std::move(back));
+  markLookedAt(theGuild);
+  if (PlayerInfo::isInGuild()) openGuildMain(std::move(back));
   else openGuildList(std::move(back));
 }
 void openGuildMain(Callback<> back) {
@@ -312,7 +312,7 @@ void openGuildList(Callback<> back) {
   send(msg::U2GS_QueryGuildList{});
 }
 void openPage(int64_t page, int64_t subPage, Callback<> back) {
-  if (!PlayerInfo::haveGuild()) return openGuildList(std::move(back));
+  if (!PlayerInfo::isInGuild()) return openGuildList(std::move(back));
   send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   askForApplicants();
   askForGuild();

@@ -55,8 +55,8 @@ enum Building : int64_t { hall = 1, altar, academy = 4, treasury = 6, buildings 
 enum Attribute : int64_t { morePeople = 1, scienceLevels = 10, addedAwards = 12, helpCoins = 13 };
 int64_t buildingLevel(int64_t building);
 inline int64_t guildLevel() { return buildingLevel(hall); }
-int64_t buildingGives(int64_t building, int64_t attribute);  // at its level
-int64_t buildingGives(int64_t building, int64_t attribute, int64_t level);
+int64_t buildingBonus(int64_t building, int64_t attribute);  // at its level
+int64_t buildingBonus(int64_t building, int64_t attribute, int64_t level);
 
 // ---- joining ----
 
@@ -73,11 +73,11 @@ void invite(int64_t playerId, std::string name = {});
 // ---- gifts to the guild's god, and the boxes that its favour opens ----
 
 Cost sacrificeCost(const GuildSacrificeRow& row);                             // of a box: the favour
-inline int64_t furtherGifts(int64_t id) { return buildingGives(altar, id); }  // of a day
+inline int64_t furtherGifts(int64_t id) { return buildingBonus(altar, id); }  // of a day
 bool giftsAreOpen();                                                          // to the god
 int64_t giftsLeft(int64_t id);                                                // today, 6 to 8
 bool hasTakenBox(int64_t box);
-bool canTake(const GuildSacrificeRow& box);
+bool canTakeBox(const GuildSacrificeRow& box);
 void receiveBoxes(const List<int64_t>& boxes);  // that were just taken
 
 // ---- wishes, envelopes, wages ----

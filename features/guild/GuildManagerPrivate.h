@@ -36,8 +36,8 @@ inline constexpr std::string_view guildsListed = "GuildInfoSmallList",
 
 // What the player has looked at since the game started: its red dot is out.
 enum Look : int64_t { theGuild, theWishes, theGifts, aBuilding };  // a building adds its number
-bool looked(int64_t at);
-void look(int64_t at);
+bool hasLookedAt(int64_t at);
+void markLookedAt(int64_t at);
 
 // What is forgotten when the player leaves the guild.
 struct Membership {
@@ -132,7 +132,7 @@ void sendWish(int64_t card);                    // tells the guild in the chat
 List<msg::GuildWish> wishesInOrder();           // the player's own, then those that they should give to first
 LookupResult<msg::GuildWish> wishOf(int64_t playerId);
 List<int64_t> wishableCards();                      // the cards that can be wished for
-int64_t givesLeft();                                // today
+int64_t wishGiftsLeft();                            // today
 std::string whyNoGift(const msg::GuildWish& wish);  // from the player; empty: they may give
 void lookAtGifts();                                 // the player looks at what they were given
 bool hasNewGifts();

@@ -60,9 +60,9 @@ void openEntry(const JumpRequest& to) {  // the one that the function opens
   const auto entry = std::ranges::find(entries, to.functionId, &GuildEntry::functionId);
   openPage(entry->page, entry->subPage, to.back);
 }
-constexpr int64_t anyPage = 166;
+constexpr int64_t anyPageFunction = 166;
 const JumpTarget jumps[]{
-    {{anyPage}, [](const JumpRequest& to) { openPage(to.p1, to.p2, to.back); }},
+    {{anyPageFunction}, [](const JumpRequest& to) { openPage(to.p1, to.p2, to.back); }},
     {{ofSciences, ofStorage, ofWishes, ofGifts, GuildDefenceManager::gate.functionId,
       GuildContestManager::gate.functionId, GuildCampManager::gate.functionId,
       GuildCampManager::bossGate.functionId, GuildAuctionManager::gate.functionId},
@@ -118,18 +118,18 @@ void GuildPages::choose(const GuildEntry& entry) {
   if (entry.functionId && GuideManager::showWhyLocked(entry.functionId)) return;
   if (entry.open)
     return entry.open([page = entry.page, back = back_] {
-      if (!PlayerInfo::haveGuild()) back();  // they have left it meanwhile
+      if (!PlayerInfo::isInGuild()) back();  // they have left it meanwhile
       else if (!GuildMainPanel.isOpen()) openPage(page, 0, back);
     });
   auto& part = parts_[{entry.page, entry.subPage}];
   if (!part) part = entry.make(*this);
   if (shown_ != part.get()) hidePart();
   shown_ = part.get();
-  shown_->turn(true);
+  shown_->turnOn(true);
 }
 
 void GuildPages::hidePart() {
-  if (Page* part = std::exchange(shown_, nullptr)) part->turn(false);
+  if (Page* part = std::exchange(shown_, nullptr)) part->turnOn(false);
 }
 
 void GuildPages::Show(const GuildVisit& visit) {

@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 const List<std::string_view> colours{"#039A0A", "#350DD6", "#EC44D3"};
-constexpr Awaited itsCount =
+constexpr Awaited untilGiftCounts =
     until([] { return math::sum(math::sum(giftsToday[0](), giftsToday[1]()), giftsToday[2]()); });
 
 class SacrificePanel final : public PanelScript, public VisitListener {
@@ -30,7 +30,7 @@ class SacrificePanel final : public PanelScript, public VisitListener {
         {"Box", hidden()},
         {"Boxes", copies(
                       "Box", [] { return rowsOf(box); }, &SacrificePanel::drawBox)},
-        {"Btn_Take", showsWhile(boxesAreRed), press(&SacrificePanel::claim)},
+        {"Btn_Take", showsWhile(boxesAreRed), press(&SacrificePanel::claimBoxes)},
         {"Btn_Take/Text", label("Guild_TakeBoxes")},
         {"Gift", hidden()},
         {"Gifts", copies(
@@ -38,7 +38,7 @@ class SacrificePanel final : public PanelScript, public VisitListener {
     };
   }
   void enable() override { redrawsOn(changed, redPoints); }
-  void gone() override { look(theGifts); }
+  void gone() override { markLookedAt(theGifts); }
 
   static List<GuildSacrificeRow> rowsOf(Sacrifice kind) {
     List<GuildSacrificeRow> rows;
@@ -56,13 +56,13 @@ class SacrificePanel final : public PanelScript, public VisitListener {
   void drawBox(Node node, const GuildSacrificeRow& row) {
     node.child("Needs").setText(sacrificeCost(row).count);
     node.child("Taken").setActive(hasTakenBox(row.ID));
-    node.setRedPoint(canTake(row));
+    node.setRedPoint(canTakeBox(row));
     drawAwards(node, row);
   }
-  void claim() {
+  void claimBoxes() {
     List<int64_t> boxes;
     for (const auto& row : rowsOf(box))
-      if (canTake(row)) boxes.push_back(row.ID);
+      if (canTakeBox(row)) boxes.push_back(row.ID);
     send(msg::U2GS_getFeteGodAward{boxes}, {.then = [] {
            receiveBoxes(message::answer<msg::GS2U_getFeteGodAwardResult>().m_feteIdList);
          }});
@@ -88,7 +88,7 @@ class SacrificePanel final : public PanelScript, public VisitListener {
     button.setActive(times > 0);
     button.child("Text").setText(phrase(text, times, need.count));
     button.onPress([id, times, need, way = wayBack()] {
-      auto give = [id, times] { send(msg::U2GS_FeteGod{id, times}, itsCount); };
+      auto give = [id, times] { send(msg::U2GS_FeteGod{id, times}, untilGiftCounts); };
       pay(need, "Guild_CantPay", unlessChanged(ownGuild, give), way);
     });
   }

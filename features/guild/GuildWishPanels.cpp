@@ -27,7 +27,7 @@ class WishingWell final : public PanelScript, public VisitListener {
     auto own = [] { return wishOf(PlayerInfo::me().id); };
     return {
         {"Btn_Quit", press(&WishingWell::Back)},
-        {"GivesLeft", says([] { return phrase("Guild_GivesLeft", givesLeft()); })},
+        {"GivesLeft", says([] { return phrase("Guild_GivesLeft", wishGiftsLeft()); })},
         {"Wish", hidden()},
         {"Wishes", copies("Wish", wishesInOrder, &WishingWell::drawWish)},
         {"New", showsWhile(mayWish)},
@@ -54,7 +54,7 @@ class WishingWell final : public PanelScript, public VisitListener {
     on(&WishingWell::GS2U_GetMyGuildWishDataRet);
     send(msg::U2GS_GetMyGuildWishData{}, quietly);
   }
-  void gone() override { look(theWishes); }
+  void gone() override { markLookedAt(theWishes); }
   void GS2U_GetMyGuildWishDataRet(const msg::GS2U_GetMyGuildWishDataRet&) {
     if (!wishOf(PlayerInfo::me().id)) lookAtGifts();  // there is no wish any more to show gifts for
   }

@@ -18,10 +18,10 @@ using Markup::safe, ScriptCallHost::phrase;
 namespace GuildManager {
 namespace {
 
-constexpr std::string_view orders[] = {
+constexpr std::string_view orderTextKeys[] = {
     "Guild_ByPost", "Guild_ByBattleValue", "Guild_ByDay", "Guild_ByWeek", "Guild_ByPresence"};
 
-bool leads() { return ownPost() == chairman; }
+bool isChairman() { return ownPost() == chairman; }
 
 class Members final : public Page {
  public:
@@ -51,12 +51,12 @@ class Members final : public Page {
                phrase("Guild_AskLeave"), unlessChanged(ownGuild, [] { send(msg::U2GS_RequestGuildQuit{}); }));
          })},
         {"Btn_Leave/Text", label("Guild_Leave")},
-        {"Btn_Dissolve", showsWhile(leads), press([] {
+        {"Btn_Dissolve", showsWhile(isChairman), press([] {
            CommonNotice::askToConfirm(
                phrase("Guild_AskDissolve"), unlessChanged(ownGuild, [] { send(msg::U2GS_DissolveGuild{}); }));
          })},
         {"Btn_Dissolve/Text", label("Guild_Dissolve")},
-        {"Btn_Impeach", showsWhile([] { return !leads(); }), press([] {
+        {"Btn_Impeach", showsWhile([] { return !isChairman(); }), press([] {
            CommonNotice::askToConfirm(
                phrase("Guild_AskImpeach"), unlessChanged(ownGuild, [] { send(msg::U2GS_GuildImpeach{}); }));
          })},
@@ -72,7 +72,7 @@ class Members final : public Page {
                                   "Chosen/Posts/Post",
                                   [] {
                                     List<int64_t> posts{member, elite, elder, viceChairman, grandElder};
-                                    if (leads())
+                                    if (isChairman())
                                       posts.push_back(chairman);  // nobody else can hand the guild over
                                     return posts;
                                   },
@@ -87,9 +87,9 @@ class Members final : public Page {
   }
   void awake() override {
     std::vector<std::string> names;
-    for (auto key : orders) names.push_back(phrase(key));
+    for (auto key : orderTextKeys) names.push_back(phrase(key));
     child("Order").setOptions(names);
-    child("Order").setChoice(std::ssize(orders) - 1);
+    child("Order").setChoice(std::ssize(orderTextKeys) - 1);
   }
   void enable() override {
     inside().membersChanged = true;

@@ -33,7 +33,7 @@ class Storage final : public Page {
         {"Piece", hidden()},
         {"Pieces", copies(
                        "Piece", [] { return inside().storage; }, &Storage::drawStored)},
-        {"Own", copies("Piece", &Storage::spare, &Storage::drawOwn)},
+        {"Own", copies("Piece", &Storage::sparePieces, &Storage::drawOwn)},
         {"Btn_Contribute", press(&Storage::typeCoins)},
         {"Btn_Contribute/Text",
          says([this] { return coins_ ? phrase("Guild_ContributeSo", coins_) : phrase("Guild_Contribute"); })},
@@ -50,10 +50,10 @@ class Storage final : public Page {
            const Grade most = chosen();
            CommonNotice::askToConfirm(
                phrase("Guild_AskClear", most.order, most.quality, most.star),
-               unlessChanged(ownGuild, [most] { set(true, most); }));
+               unlessChanged(ownGuild, [most] { setClearing(true, most); }));
          })},
         {"Clear/Btn_On/Text", label("Guild_ClearFrom")},
-        {"Clear/Btn_Off", showsWhile(clearsStorage), press([this] { set(false, chosen()); })},
+        {"Clear/Btn_Off", showsWhile(clearsStorage), press([this] { setClearing(false, chosen()); })},
         {"Clear/Btn_Off/Text", label("Guild_ClearNothing")},
         {"Clear/Score", says([this] {
            const Grade most = chosen();
@@ -62,12 +62,12 @@ class Storage final : public Page {
     };
   }
   void enable() override {
-    on(storageChanged, &Storage::follow);
+    on(storageChanged, &Storage::updateClearing);
     send(msg::U2GS_GetGuildBagData{});
-    follow();
+    updateClearing();
   }
   // What the guild clears away. A slider stays where the player has moved it until that changes.
-  void follow() {
+  void updateClearing() {
     const Grade most = bestCleared();
     if (std::exchange(told_, most) != most) {
       order_.setLimits(1, 15, most.order);
@@ -99,11 +99,11 @@ class Storage final : public Page {
   }
 
   Grade chosen() const { return {order_.value(), quality_.value(), star_.value()}; }
-  static void set(bool on, const Grade& most) {
+  static void setClearing(bool on, const Grade& most) {
     send(msg::U2GS_GuildDepotAutoClearSet{{on, most.order, most.quality, most.star}});
   }
 
-  static List<msg::EquipPiece> spare() {
+  static List<msg::EquipPiece> sparePieces() {
     List<msg::EquipPiece> pieces;
     for (const auto& item : ItemBags::itemsIn(BagType::BagNormal))
       if (auto piece = EquipManager::pieceOf(item.m_id)) pieces.push_back(*piece);

@@ -54,7 +54,7 @@ void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news)
   showsAgain([] { GuildDungeonEndPanel.Open(); });
 }
 
-std::string clock(int64_t second) { return durationText("H:mm", double(second)); }
+std::string clockText(int64_t second) { return durationText("H:mm", double(second)); }
 
 }  // namespace
 
@@ -82,8 +82,8 @@ DoubleTime doubleTime() {
   if (first.start <= 0 || first.end <= 0) return {};
   const int64_t now = timer::timeOfDay();
   return {
-      first.contains(now) || second.contains(now), clock(first.start), clock(first.end), clock(second.start),
-      clock(second.end)};
+      first.contains(now) || second.contains(now), clockText(first.start), clockText(first.end),
+      clockText(second.start), clockText(second.end)};
 }
 bool dungeonsAreRed() { return toldGuild() && !inside().dungeons.m_boxDungeonIDList.empty() && !mustWait(); }
 
@@ -99,7 +99,7 @@ void openGuildDungeons(Callback<> back) {
 void closeDungeonResult() {
   constexpr int64_t guildDungeons = 11;
   GuildDungeonEndPanel.Close();
-  if (!PlayerInfo::haveGuild()) return FeatureWays::leaveFor({});  // thrown out in the fight
+  if (!PlayerInfo::isInGuild()) return FeatureWays::leaveFor({});  // thrown out in the fight
   CommonUI::openWayIn(guildDungeons);
 }
 

@@ -30,11 +30,11 @@ namespace {
 
 // ---- gifts and boxes ----
 
-int64_t given(int64_t id) {  // today
+int64_t giftsGiven(int64_t id) {  // today
   return id >= firstGift && id < firstGift + std::ssize(giftsToday) ? giftsToday[id - firstGift]() : 0;
 }
-bool opens(int64_t functionId) { return PlayerInfo::haveGuild() && !GuideManager::isLocked(functionId); }
-bool anyBoxWaits() { return std::ranges::any_of(GuildSacrificeData.rows(), canTake); }
+bool opens(int64_t functionId) { return PlayerInfo::isInGuild() && !GuideManager::isLocked(functionId); }
+bool anyBoxWaits() { return std::ranges::any_of(GuildSacrificeData.rows(), canTakeBox); }
 
 List<ItemCellData> rewards(const GuildSacrificeRow& row, int64_t times = 1) {
   List<ItemCellData> goods;
@@ -116,20 +116,20 @@ const Handlers growing{
 // ---- buildings ----
 
 int64_t buildingLevel(int64_t building) {
-  if (!PlayerInfo::haveGuild() || !inside().info) return 0;
+  if (!PlayerInfo::isInGuild() || !inside().info) return 0;
   for (const auto& one : inside().info->m_stBase.m_building_list)
     if (one.m_buildingID == building) return one.m_level;
   return 0;
 }
-int64_t buildingGives(int64_t building, int64_t attribute) {
-  return buildingGives(building, attribute, buildingLevel(building));
+int64_t buildingBonus(int64_t building, int64_t attribute) {
+  return buildingBonus(building, attribute, buildingLevel(building));
 }
-int64_t buildingGives(int64_t building, int64_t attribute, int64_t level) {
+int64_t buildingBonus(int64_t building, int64_t attribute, int64_t level) {
   for (const auto& [its, value] : rowsOf<2>(GuildBuildingData.Get(key(building, level)).orEmpty().AttrAdd))
     if (its == attribute) return value;
   return 0;
 }
-int64_t awardBonus() { return buildingGives(treasury, addedAwards); }
+int64_t awardBonus() { return buildingBonus(treasury, addedAwards); }
 
 Raise nextLevel(int64_t building) {
   const int64_t level = buildingLevel(building);
@@ -147,7 +147,7 @@ Raise nextLevel(int64_t building) {
                           : ""};
 }
 bool isBuildingRed(int64_t building) {
-  return isOfficer() && !looked(aBuilding + building) && nextLevel(building).can();
+  return isOfficer() && !hasLookedAt(aBuilding + building) && nextLevel(building).can();
 }
 bool buildingsAreRed() {
   if (!isOfficer()) return false;
@@ -168,12 +168,12 @@ const List<int64_t>& sciences() {
 int64_t scienceLevel(int64_t science) { return valueAt(guild->sciences, science, 1); }
 int64_t sumOfScienceLevels() {
   int64_t sum = 0;
-  if (PlayerInfo::haveGuild())
+  if (PlayerInfo::isInGuild())
     for (auto [id, level] : guild->sciences) sum += level;
   return sum;
 }
 int64_t highestScienceLevel() {
-  return GetGlobalSetupParam("GuildBaseTech") + buildingGives(academy, scienceLevels);
+  return GetGlobalSetupParam("GuildBaseTech") + buildingBonus(academy, scienceLevels);
 }
 
 bool isScienceRed(int64_t science) {
@@ -197,7 +197,7 @@ Cost sacrificeCost(const GuildSacrificeRow& row) {
 int64_t giftsLeft(int64_t id) {
   const auto& counts = ScriptCallHost::GetGlobalSetupTextParam2("GuildBaseSacrifice");
   const int64_t most = (counts.empty() ? 0 : counts[0][id - firstGift]) + furtherGifts(id);
-  return std::max<int64_t>(most - given(id), 0);  // another guild may have allowed more
+  return std::max<int64_t>(most - giftsGiven(id), 0);  // another guild may have allowed more
 }
 int64_t vipForGift(int64_t id) {
   return id == firstGift ? 0 : GetGlobalSetupParam(str("GuildSacrifice", id - firstGift + 1, "_VIP"));
@@ -207,7 +207,7 @@ bool hasTakenBox(int64_t id) {
            return taken.m_feteID == id;
          });
 }
-bool canTake(const GuildSacrificeRow& row) {
+bool canTakeBox(const GuildSacrificeRow& row) {
   return row.SacriType == box && sacrificeCost(row).count <= toldGuild().orEmpty().m_feteValue &&
          !hasTakenBox(row.ID);
 }
@@ -232,7 +232,7 @@ void receiveBoxes(const List<int64_t>& boxes) {
 bool giftsAreOpen() { return opens(ofGifts); }
 bool giftsAreRed() {
   const bool gave = std::ranges::any_of(giftsToday, [](const ServerValue& gifts) { return gifts() != 0; });
-  return !looked(theGifts) && !gave && giftsAreOpen();
+  return !hasLookedAt(theGifts) && !gave && giftsAreOpen();
 }
 bool boxesAreRed() { return giftsAreOpen() && toldGuild() && anyBoxWaits(); }
 const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, boxesAreRed}}}};

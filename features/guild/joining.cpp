@@ -37,11 +37,13 @@ constexpr ServerValue waitsCleared{valueOfPlayer, 56};
 struct Change {
   int64_t days = 0, minutes = 0, currency = 0, price = 0;  // while the server is new
 };
-Change change() {
+Change changeRules() {
   const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("GuildChange");
   return rows.empty() ? Change() : Change{rows[0][0], rows[0][1], rows[0][2], rows[0][3]};
 }
-int64_t waits() { return isServerNew() ? change().minutes * 60 : GetGlobalSetupParam("GuildQuitTime"); }
+int64_t waitSeconds() {
+  return isServerNew() ? changeRules().minutes * 60 : GetGlobalSetupParam("GuildQuitTime");
+}
 
 void join(int64_t guildId) {
   if (send(msg::U2GS_RequestJoinGuild{guildId})) say("Send_Msg_Sucess");
@@ -76,7 +78,7 @@ void GS2U_CancelJoinGuildResult(const msg::GS2U_CancelJoinGuildResult&) { askFor
 void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
   const bool joined = news.m_isSuc == 1;
   say(joined ? "Guild_Angree" : "Guild_Refruse", safe(news.m_guildName));
-  if (joined && !PlayerInfo::haveGuild()) askForGuild();  // else their record has done so
+  if (joined && !PlayerInfo::isInGuild()) askForGuild();  // else their record has done so
   if (joined) {                                           // who wanted one of their own has it
     GuildCreatePanel.Close();
     GuildWaitPanel.Close();
@@ -91,7 +93,7 @@ void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
 
 constexpr double invitationLasts = 30;
 
-auto isIt(int64_t guildId, int64_t inviterId) {
+auto invitationFrom(int64_t guildId, int64_t inviterId) {
   return [=](const msg::GS2U_GuildInviteTip& one) {
     return one.m_guildID == guildId && one.m_playerID == inviterId;
   };
@@ -99,7 +101,7 @@ auto isIt(int64_t guildId, int64_t inviterId) {
 void answerInvitation(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
   auto go = [=, guildId = invitation.m_guildID, inviter = invitation.m_playerID] {
     guild->invitations.answer(
-        isIt(guildId, inviter),
+        invitationFrom(guildId, inviter),
         msg::U2GS_GuildApplyInvite{.m_isAllow = accepts, .m_guildID = guildId, .m_inviterID = inviter},
         accepts, each);
   };
@@ -127,17 +129,19 @@ void openInvitation() {
   if (!invitation) return;
   auto answers = [invitation = *invitation](bool accepts) {
     return [=](bool) {
-      const bool waits = guild->invitations.first(isIt(invitation.m_guildID, invitation.m_playerID));
+      const bool waits =
+          guild->invitations.first(invitationFrom(invitation.m_guildID, invitation.m_playerID));
       if (waits) answerInvitation(accepts, invitation);
       else if (accepts) say("Guild_InvitationOver");
     };
   };
   CommonNotice::confirm(
-      {.m_content = phrase("Guild_Invited", safe(invitation->m_playerName), safe(invitation->m_guildName)),
-       .m_btns = {{phrase("Guild_Refuse"), answers(false)}, {phrase("Guild_Accept"), answers(true)}},
-       .m_news = ConfirmQuestion::News{
+      {.content = phrase("Guild_Invited", safe(invitation->m_playerName), safe(invitation->m_guildName)),
+       .buttons = {{phrase("Guild_Refuse"), answers(false)}, {phrase("Guild_Accept"), answers(true)}},
+       .news = ConfirmQuestion::News{
            .kind = "GuildInvitation",
-           .until = guild->invitations.endOf(isIt(invitation->m_guildID, invitation->m_playerID))}});
+           .until =
+               guild->invitations.endOf(invitationFrom(invitation->m_guildID, invitation->m_playerID))}});
 }
 
 void GS2U_GuildInviteTip(const msg::GS2U_GuildInviteTip& invitation) {
@@ -177,12 +181,12 @@ const Handlers joining{GS2U_GuildInfoSmallList,    GS2U_CreateGuildResult, GS2U_
         GS2U_GuildInviteTip, GS2U_GuildInviteResult, GS2U_GuildApplyInviteResult,
         GS2U_GuildApplyInviteIsAllow};
 
-bool isServerNew() { return timer::daysSinceOpening() <= change().days; }
-double secondsToJoin() { return double(PlayerInfo::record().quitTime + waits()) - timer::time(); }
+bool isServerNew() { return timer::daysSinceOpening() <= changeRules().days; }
+double secondsToJoin() { return double(PlayerInfo::record().quitTime + waitSeconds()) - timer::time(); }
 bool mustWait() { return secondsToJoin() >= 0 && PlayerInfo::record().quitTime != guild->waitCleared; }
 Cost costToSkipWait() {
   if (!mustWait()) return {};
-  if (isServerNew()) return {change().currency, change().price};
+  if (isServerNew()) return {changeRules().currency, changeRules().price};
   const int64_t paidOnes = waitsCleared() - GetGlobalSetupParam("GuildClearTime2") + 1;
   return {
       CurrencyItem::boundDiamonds,
@@ -215,7 +219,7 @@ void applyTo(int64_t guildId) {
        .then = [guildId] { join(guildId); }});
 }
 
-bool canInvite() { return PlayerInfo::haveGuild() && isOfficer(); }
+bool canInvite() { return PlayerInfo::isInGuild() && isOfficer(); }
 void invite(int64_t playerId, std::string name) {
   if (findMember(playerId)) return say("对方玩家已是战盟成員");
   guild->invited[playerId] = std::move(name);

@@ -15,8 +15,8 @@ constexpr std::string_view shopVisited = "Guild_Show_Enter";
 
 // By their numbers, from 1.
 constexpr bool (*reasons[])() = {
-    [] { return !looked(theGuild) && !PlayerInfo::haveGuild(); },
-    [] { return !PlayerInfo::haveGuild(); },
+    [] { return !hasLookedAt(theGuild) && !PlayerInfo::isInGuild(); },
+    [] { return !PlayerInfo::isInGuild(); },
     wishesAreRed,
     hasNewGifts,
     salaryWaits,

@@ -23,19 +23,19 @@ namespace {
 
 int64_t rarity(int64_t card) { return IllustrationsBaseData.Get(card).orEmpty().RareType; }
 int64_t vipFunction(int64_t card) { return 2002 + rarity(card); }
-int64_t ofSubscription(int64_t card) { return VipScreenManager::furtherWishes(rarity(card) + 1); }
+int64_t wishesBySubscription(int64_t card) { return VipScreenManager::furtherWishes(rarity(card) + 1); }
 
-msg::GuildWish* own() { return lookUp(guild->wishes, PlayerInfo::me().id, &msg::GuildWish::m_playerID); }
+msg::GuildWish* ownWish() { return lookUp(guild->wishes, PlayerInfo::me().id, &msg::GuildWish::m_playerID); }
 bool gaveTo(const msg::GuildWish& wish) {
   return std::ranges::any_of(
       wish.m_give_List, [](const auto& gift) { return gift.m_playerID == PlayerInfo::me().id; });
 }
 
-void tell() { eventHub::emit(wishesChanged); }
+void tellScreens() { eventHub::emit(wishesChanged); }
 
 void GS2U_GetMyGuildWishDataRet(const msg::GS2U_GetMyGuildWishDataRet& news) {
   guild->wishes = news.m_wish_list;
-  tell();
+  tellScreens();
 }
 void GS2U_releaseNewWish(const msg::GS2U_releaseNewWish& news) {
   auto& wishes = guild->wishes;
@@ -44,26 +44,26 @@ void GS2U_releaseNewWish(const msg::GS2U_releaseNewWish& news) {
     if (same) *same = wish;
     else wishes.push_back(wish);
   }
-  tell();
+  tellScreens();
 }
 void GS2U_releaseWishResult(const msg::GS2U_releaseWishResult& reply) {
   if (!succeeded(reply.m_result, "GuildWish5")) return;
   sendWish(reply.m_pieceID);
-  tell();
+  tellScreens();
 }
 void GS2U_sendPieceMsgResult(const msg::GS2U_sendPieceMsgResult& reply) {
-  if (refused(reply.m_result) || !own()) return;
-  own()->m_msgTime = reply.m_sendTime;
-  sendWish(own()->m_pieceID);
-  tell();
+  if (refused(reply.m_result) || !ownWish()) return;
+  ownWish()->m_msgTime = reply.m_sendTime;
+  sendWish(ownWish()->m_pieceID);
+  tellScreens();
 }
 void GS2U_giveNewPiece(const msg::GS2U_giveNewPiece& news) {
-  if (auto wish = own()) {
+  if (auto wish = ownWish()) {
     for (const auto& gift : news.m_give_list) wish->m_give_List.push_back(gift);
     wish->m_reciveCount = 0;
     for (const auto& gift : wish->m_give_List) wish->m_reciveCount += gift.m_num;
   }
-  tell();
+  tellScreens();
 }
 void GS2U_givePieceResult(const msg::GS2U_givePieceResult& reply) {
   succeeded(reply.m_result, "Guild_Given");
@@ -76,12 +76,12 @@ const Handlers wishing{GS2U_GetMyGuildWishDataRet, GS2U_releaseNewWish, GS2U_rel
 
 int64_t ownWishLimit(int64_t card) {
   return VipManager::usesOf(vipFunction(card)) +
-         (VipScreenManager::isSubscribed() ? ofSubscription(card) : 0);
+         (VipScreenManager::isSubscribed() ? wishesBySubscription(card) : 0);
 }
 int64_t wishLimit(const msg::GuildWish& wish) {
   const int64_t card = wish.m_pieceID;
   return VipManager::usesOf(vipFunction(card), wish.m_vip) +
-         (timer::time() < double(wish.m_subscribe_time) ? ofSubscription(card) : 0);
+         (timer::time() < double(wish.m_subscribe_time) ? wishesBySubscription(card) : 0);
 }
 
 List<msg::GuildWish> wishesInOrder() {
@@ -118,7 +118,7 @@ void sendWish(int64_t card) {
       me.id);
 }
 
-int64_t givesLeft() {
+int64_t wishGiftsLeft() {
   constexpr int64_t usual = 10;
   return ScriptCallHost::GetGlobalSetupParam("HeroBaseGiveTimes", usual) - givenToday();
 }
@@ -132,7 +132,7 @@ std::string whyNoGift(const msg::GuildWish& wish) {
   using ScriptCallHost::phrase;
   if (wish.m_playerID == PlayerInfo::me().id) return phrase("Guild_OwnWish");
   if (wish.m_reciveCount >= wishLimit(wish)) return phrase("Guild_WishIsFull");
-  if (givesLeft() <= 0) return phrase("Guild_NoGivesLeft");
+  if (wishGiftsLeft() <= 0) return phrase("Guild_NoGivesLeft");
   if (canGive(wish.m_pieceID)) return "";
   const auto& needs = GuildMakeWishData.Get(wish.m_pieceID).orEmpty();
   return phrase("Guild_CantGive", needs.GivenNeedStar, needs.GivenNum);
@@ -161,7 +161,7 @@ bool hasNewGifts() {
   return inside().info && double(inside().info->m_last_give_time) > seen && !GuideManager::isLocked(ofWishes);
 }
 bool wishesAreRed() {
-  return !looked(theWishes) && wishesToday() == 0 && PlayerInfo::haveGuild() &&
+  return !hasLookedAt(theWishes) && wishesToday() == 0 && PlayerInfo::isInGuild() &&
          !GuideManager::isLocked(ofWishes);
 }
 bool wishingWellIsRed() { return wishesToday() == 0 || hasNewGifts(); }

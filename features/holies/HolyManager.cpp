@@ -84,7 +84,7 @@ List<Growable::Place> placesOfSprite() {
          .type = place.skillType,
          .skill = place.skillId,
          .level = place.skillLevel,
-         .opens = opensWhen({.NeedWay = row.NeedWay, .NeedPetLv = row.MountLv})});
+         .opens = openingText({.NeedWay = row.NeedWay, .NeedPetLv = row.MountLv})});
   }
   return places;
 }
@@ -120,7 +120,7 @@ const Growable relics{
      .spirit =
          [] {
            const HolySprite& sprite = chosenSprite().orEmpty();
-           return placed(sprite.modelId, str("SoulModelPosition", 3 + sprite.index));
+           return placedModel(sprite.modelId, str("SoulModelPosition", 3 + sprite.index));
          },
      .cards = 63,
      .cardTarget = targetOf,
@@ -141,13 +141,15 @@ const Growable sprites{{.number = WhatGrows::HolySoul, .model = spriteThatLearns
 
 constexpr Gate gate{.functionId = 157, .switchId = 147};
 
-StrengthHint::Cause red(int64_t id, int64_t kind) {
+StrengthHint::Cause redPointCause(int64_t id, int64_t kind) {
   return {id, [=] { return isRed(kind); }};
 }
 const StrengthHint hint{
     {.group = 7,
      .functionId = gate.functionId,
-     .causes = {red(21, 1), red(22, 2), red(23, 3), red(24, 4), red(55, 5)}}};
+     .causes = {
+         redPointCause(21, 1), redPointCause(22, 2), redPointCause(23, 3), redPointCause(24, 4),
+         redPointCause(55, 5)}}};
 
 const PushedKind pieces{
     {.type = PushedKind::PushType::Holy,
@@ -170,7 +172,7 @@ const UseItemJump::UsedHere items{
       return use.item.ItemType == ItemType::holyFragment ||
              std::ranges::any_of(food, [&](int64_t type) { return use.isFood(type); });
     },
-    [](const UseItemJump::Use&) { UIJumpManager::leadsNowhere("no screen of holy relics"); }};
+    [](const UseItemJump::Use&) { UIJumpManager::refuseJump("no screen of holy relics"); }};
 
 const EventHandler vip{ServerValueManager::vipRisen, [] { refreshDot(7); }};
 

@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr char lacks[] = "Hallows_Desc7";
+constexpr char missingItemsTextKey[] = "Hallows_Desc7";
 
 // All horcruxes, and the next step of the one that is chosen.
 class DevelopPage final : public Page {
@@ -44,7 +44,7 @@ class DevelopPage final : public Page {
         {"BattleValue", says([this] { return BattleValueManager::battleValue(attributes(chosen())); })},
     };
   }
-  void awake() override { step_.turn(true); }
+  void awake() override { step_.turnOn(true); }
   void enable() override {
     if (const auto shown = all(); !id_ && !shown.empty()) choose(shown[0].m_cfgId);
   }
@@ -56,7 +56,7 @@ class DevelopPage final : public Page {
   void choose(int64_t id) {
     id_ = id;
     autoUp.turn(false);
-    seen(id);
+    markSeen(id);
     showModel();
     redraw();
   }
@@ -64,17 +64,17 @@ class DevelopPage final : public Page {
     cell.child("Name").setText(nameOf(horcrux));
     cell.child("Chosen").setActive(horcrux.m_cfgId == id_);
     cell.setGrey(!horcrux.m_isHave);
-    cell.setRedPoint(isNew(horcrux.m_cfgId) || next(horcrux).raise.can());
+    cell.setRedPoint(isNew(horcrux.m_cfgId) || nextStep(horcrux).raise.can());
     cell.onPress(whileHere([this, id = horcrux.m_cfgId] { choose(id); }));
   }
   RaisePage::Definition stepWay() {
     return {
         .button = "Horcrux_Step",
-        .next = [this] { return next(chosen()).raise; },
-        .ask = [this](const Raise&) { HorcruxManager::ask(id_); },
+        .next = [this] { return nextStep(chosen()).raise; },
+        .ask = [this](const Raise&) { HorcruxManager::askForNextStep(id_); },
         .repeats = &autoUp,
         .brings = [this] { return RaisePage::Gain{attributes(chosen()), attributes(raised(chosen()))}; },
-        .lacks = lacks};
+        .lacks = missingItemsTextKey};
   }
 
   int64_t id_ = 0;
@@ -97,22 +97,22 @@ class SoulPage final : public Page {
         {"Pill3", exists(3)}};
   }
   void awake() override {
-    for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
+    for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turnOn(true);
   }
   static RaisePage::Definition levelWay() {
     return {
         .button = "Horcrux_Feed",
-        .next = [] { return soul.next(); },
+        .next = [] { return soul.nextRaise(); },
         .ask = [](const Raise&) { feedSoul(); },
         .adds = [](int64_t level) { return soul.attributes(level); },
-        .lacks = lacks};
+        .lacks = missingItemsTextKey};
   }
   static RaisePage::Definition pillWay(int64_t type) {
     return {
         .button = "Horcrux_Eat",
         .next = [type] { return soul.nextPill(type); },
         .ask = [type](const Raise& next) { eatPills(type, next); },
-        .lacks = lacks};
+        .lacks = missingItemsTextKey};
   }
 
   RaisePage level_{*this, "LevelPage", levelWay()};
@@ -137,14 +137,14 @@ class SkillPage final : public Page {
     const auto held = lookUp(offers, slot.owner, &SkillOffer::owner);
     const bool isFilled = slot.owner && held;
     cell.child("Name").setText(isFilled ? skillName(*held) : std::string());
-    cell.child("Opens").setText(slot.m_isOpen ? std::string() : opens(slot.m_pos));
-    const bool canOpen = slots().canOpen(slot.m_pos, soul.next().level);
+    cell.child("Opens").setText(slot.m_isOpen ? std::string() : openingText(slot.m_pos));
+    const bool canOpen = slots().canOpen(slot.m_pos, soul.nextRaise().level);
     cell.setRedPoint(canOpen);
     cell.onPress([=, offer = isFilled ? *held : SkillOffer{}] {
       if (slot.m_isOpen) {
         if (offer.skill) putSkill(slot.m_pos, offer, false);
       } else if (canOpen) openPlace(slot.m_pos);
-      else sayIsClosed(opens(slot.m_pos));
+      else sayIsClosed(openingText(slot.m_pos));
     });
   }
   void drawOffer(Node row, const SkillOffer& offer) {
@@ -165,8 +165,8 @@ class SkillPage final : public Page {
 
 class Panel final : public PanelScript {
   void awake() override {
-    tabs_.addTab({.name = phrase("Horcrux_Develop"), .page = &develop_, .redPoint = horcruxRed});
-    tabs_.addTab({.name = phrase("Horcrux_Soul"), .page = &soul_, .redPoint = soulRed});
+    tabs_.addTab({.name = phrase("Horcrux_Develop"), .page = &develop_, .redPoint = horcruxesAreRed});
+    tabs_.addTab({.name = phrase("Horcrux_Soul"), .page = &soul_, .redPoint = soulIsRed});
     tabs_.addTab({.name = phrase("Horcrux_Skills"), .page = &skills_, .redPoint = skillsAreRed});
   }
   void enable() override {

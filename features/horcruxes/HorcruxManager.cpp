@@ -67,28 +67,29 @@ std::vector<Horcrux>& horcruxes() {
 }
 Horcrux* find(int64_t id) { return lookUp(horcruxes(), id, &Horcrux::m_cfgId); }
 
-void tell() { eventHub::emit(changed); }
+void tellScreens() { eventHub::emit(changed); }
 
 // ---- what the server tells ----
 
-bool isWon(int64_t id) {  // it is earned by winning, not with items
+bool isEarnedByWinning(int64_t id) {  // it is earned by winning, not with items
   constexpr int64_t byWinning = 2;
   const auto& ways = HorcuxBaseData.Get(id).orEmpty().OpenWay;
   return !ways.empty() && !ways[0].empty() && ways[0][0] == byWinning;
 }
-void know(const List<msg::HorcruxEntry>& news, bool isLogin) {
+void storeNews(const List<msg::HorcruxEntry>& news, bool isLogin) {
   for (const auto& entry : news) {
     Horcrux* horcrux = find(entry.m_id);
     if (!horcrux) continue;
-    if (!isLogin && !horcrux->m_isHave && isUnlocked() && isWon(entry.m_id)) state->isNew.insert(entry.m_id);
+    if (!isLogin && !horcrux->m_isHave && isUnlocked() && isEarnedByWinning(entry.m_id))
+      state->isNew.insert(entry.m_id);
     horcrux->m_isHave = true;
     horcrux->m_order = entry.m_page;
     horcrux->m_point = entry.m_point;
     horcrux->m_level = entry.m_lv;
   }
 }
-bool know(const msg::HorcruxSoul& news) {  // true: it has a new place for a skill
-  soul.know(
+bool storeNews(const msg::HorcruxSoul& news) {  // true: it has a new place for a skill
+  soul.takeNews(
       {.m_lv = news.m_lv,
        .m_exp = news.m_exp,
        .m_pill1 = news.m_pill1,
@@ -96,23 +97,23 @@ bool know(const msg::HorcruxSoul& news) {  // true: it has a new place for a ski
        .m_pill3 = news.m_pill3});
   bool opened = false;
   for (const auto& place : news.m_skills)
-    opened |=
-        skillSlots.know({.m_pos = place.m_pos, .m_id = place.m_horcrux_id, .m_skill_id = place.m_skill_id});
+    opened |= skillSlots.takeNews(
+        {.m_pos = place.m_pos, .m_id = place.m_horcrux_id, .m_skill_id = place.m_skill_id});
   return opened;
 }
 void GS2U_HorcruxSync(const msg::GS2U_HorcruxSync& news) {
-  know(news.m_horcrux_list, true);
-  know(news.m_horus);
-  tell();
+  storeNews(news.m_horcrux_list, true);
+  storeNews(news.m_horus);
+  tellScreens();
 }
 void GS2U_HorcruxUpdate(const msg::GS2U_HorcruxUpdate& news) {
-  know(news.m_horcrux_list, false);
-  tell();
+  storeNews(news.m_horcrux_list, false);
+  tellScreens();
 }
 void GS2U_HorusUpdate(const msg::GS2U_HorusUpdate& news) {
-  if (know(news.m_horus) && HorcruxMainPanel.isOpen())
+  if (storeNews(news.m_horus) && HorcruxMainPanel.isOpen())
     CommonUI::SkillPlaceOpenedPanel.Open(WhatGrows::Horcrux);
-  tell();
+  tellScreens();
 }
 
 // ---- skills ----
@@ -185,10 +186,10 @@ void celebrateSkill(const Horcrux& horcrux) {
 
 // ---- replies ----
 
-bool stepped(const msg::HorcruxAnswer& answer) {
+bool finishStep(const msg::HorcruxAnswer& answer) {
   const bool well = succeeded(answer.m_err_code);
-  autoUp.answered(well);
-  if (well) tell();
+  autoUp.takeAnswer(well);
+  if (well) tellScreens();
   return well;
 }
 void laugh() {
@@ -196,7 +197,7 @@ void laugh() {
   if (!SFXManager::IsPlayingSound("k_hqlaugh")) SFXManager::Play2DSound("Sounds/UI/k_hqlaugh");
 }
 void GS2U_HorcruxAddLvRet(const msg::GS2U_HorcruxAddLvRet& reply) {
-  if (!stepped(reply) || !HorcruxMainPanel.isOpen()) return;
+  if (!finishStep(reply) || !HorcruxMainPanel.isOpen()) return;
   constexpr int64_t highest = 5;
   if (reply.m_new_lv == highest) laugh();
   else SFXManager::Play2DSound("Sounds/UI/UI_tianfujiadian");
@@ -204,28 +205,28 @@ void GS2U_HorcruxAddLvRet(const msg::GS2U_HorcruxAddLvRet& reply) {
   if (const Horcrux* horcrux = find(reply.m_horcrux_id); horcrux && reply.m_new_lv == reached)
     celebrateSkill(*horcrux);
 }
-void broken(const msg::HorcruxAnswer& reply) {
-  if (!stepped(reply)) return;
+void celebrateBreak(const msg::HorcruxAnswer& reply) {
+  if (!finishStep(reply)) return;
   laugh();
   if (const Horcrux* horcrux = find(reply.m_horcrux_id); horcrux && HorcruxMainPanel.isOpen())
     celebrateSkill(*horcrux);
 }
-void GS2U_HorcruxPointBreakRet(const msg::GS2U_HorcruxPointBreakRet& reply) { broken(reply); }
-void GS2U_HorcruxPageBreakRet(const msg::GS2U_HorcruxPageBreakRet& reply) { broken(reply); }
+void GS2U_HorcruxPointBreakRet(const msg::GS2U_HorcruxPointBreakRet& reply) { celebrateBreak(reply); }
+void GS2U_HorcruxPageBreakRet(const msg::GS2U_HorcruxPageBreakRet& reply) { celebrateBreak(reply); }
 void GS2U_HorusAddLvRet(const msg::GS2U_HorusAddLvRet& reply) {
   const int64_t exp = std::exchange(state->gainedExp, 0);
   if (!succeeded(reply.m_err_code, {}, "*jingyanzengjia")) return;
   if (exp > 0) CommonNotice::floatText(str(phrase("AutoExport410"), exp));
   if (soul.hasRisen()) succeeded(0, "AutoExport411", "*yangchengshengji");
-  tell();
+  tellScreens();
 }
 template <class Reply>
-void done(const Reply& reply) {
-  if (succeeded(reply.m_err_code)) tell();
+void finishRequest(const Reply& reply) {
+  if (succeeded(reply.m_err_code)) tellScreens();
 }
-void GS2U_HorusPillRet(const msg::GS2U_HorusPillRet& reply) { done(reply); }
-void GS2U_HorusSkillBoxOpenRet(const msg::GS2U_HorusSkillBoxOpenRet& reply) { done(reply); }
-void GS2U_HorusSkillOpRet(const msg::GS2U_HorusSkillOpRet& reply) { done(reply); }
+void GS2U_HorusPillRet(const msg::GS2U_HorusPillRet& reply) { finishRequest(reply); }
+void GS2U_HorusSkillBoxOpenRet(const msg::GS2U_HorusSkillBoxOpenRet& reply) { finishRequest(reply); }
+void GS2U_HorusSkillOpRet(const msg::GS2U_HorusSkillOpRet& reply) { finishRequest(reply); }
 
 const Handlers handlers{GS2U_HorcruxSync,     GS2U_HorcruxUpdate,        GS2U_HorusUpdate,
                         GS2U_HorcruxAddLvRet, GS2U_HorcruxPointBreakRet, GS2U_HorcruxPageBreakRet,
@@ -240,7 +241,7 @@ const FeatureTab tab{
      .hide = [] { HorcruxMainPanel.Close(); },
      .functionId = gate.functionId,
      .shows = isUnlocked,
-     .redPoint = [] { return horcruxRed() || soulRed() || skillsAreRed(); }}};
+     .redPoint = [] { return horcruxesAreRed() || soulIsRed() || skillsAreRed(); }}};
 
 // Why the repetition ends.
 void explain(const Raise& step) {
@@ -251,10 +252,10 @@ void explain(const Raise& step) {
 
 // Called by the bags, by the host and when the function opens. Red dots are worked out when asked, so screens only
 // have to ask again.
-void refreshAllDots() { tell(); }
-void refreshBaseDots() { tell(); }
-void refreshHorcruxDots() { tell(); }
-void refreshSoulDots() { tell(); }
+void refreshAllDots() { tellScreens(); }
+void refreshBaseDots() { tellScreens(); }
+void refreshHorcruxDots() { tellScreens(); }
+void refreshSoulDots() { tellScreens(); }
 
 }  // namespace
 
@@ -269,8 +270,8 @@ Spirit soul{
 
 AutoRaise autoUp{0.5, [] {
                    const auto horcrux = findHorcrux(state->raised);
-                   const Raise step = horcrux ? next(*horcrux).raise : Raise();
-                   if (step.can()) ask(state->raised);
+                   const Raise step = horcrux ? nextStep(*horcrux).raise : Raise();
+                   if (step.can()) askForNextStep(state->raised);
                    else explain(step);
                    return step.can() ? step : Raise();
                  }};
@@ -301,7 +302,7 @@ Horcrux raised(Horcrux horcrux) {
   }
   return horcrux;
 }
-Next next(const Horcrux& horcrux) {
+Next nextStep(const Horcrux& horcrux) {
   Next next{
       .raise = {
           .level = (horcrux.m_order - 1) * horcrux.m_maxPoint + horcrux.m_point,
@@ -313,7 +314,7 @@ Next next(const Horcrux& horcrux) {
   const Horcrux higher = raised(horcrux);
   const auto& step = row(higher);
   next.step = Step(step.Mark);
-  next.raise.allowed = horcrux.m_isHave && step.Mark && soul.next().level >= step.LvLimit;
+  next.raise.allowed = horcrux.m_isHave && step.Mark && soul.nextRaise().level >= step.LvLimit;
   if (!horcrux.m_isHave) next.raise.why = phrase("Horcrux_None");
   else if (!step.Mark) next.raise.why = phrase("魂器未知错误 11268");
   else if (!next.raise.allowed)
@@ -321,20 +322,20 @@ Next next(const Horcrux& horcrux) {
   next.raise.costs = firstCost(step.NeedItem);
   return next;
 }
-void ask(int64_t id) {
+void askForNextStep(int64_t id) {
   const auto horcrux = findHorcrux(id);
   if (!horcrux) return;
   state->raised = id;
-  switch (next(*horcrux).step) {
+  switch (nextStep(*horcrux).step) {
     case level: send(msg::U2GS_HorcruxAddLv{id}); break;
     case pointBreak: send(msg::U2GS_HorcruxPointBreak{id}); break;
     case pageBreak: send(msg::U2GS_HorcruxPageBreak{id});
   }
 }
 bool isNew(int64_t id) { return state->isNew.contains(id); }
-void seen(int64_t id) {
+void markSeen(int64_t id) {
   state->raised = id;
-  if (state->isNew.erase(id)) tell();
+  if (state->isNew.erase(id)) tellScreens();
 }
 PropertyList attributes(const Horcrux& horcrux) {
   PropertyList sum;
@@ -344,7 +345,7 @@ PropertyList attributes(const Horcrux& horcrux) {
 }
 
 void feedSoul() {
-  const Meal meal = soul.next().meal();
+  const Meal meal = soul.nextRaise().meal();
   msg::U2GS_HorusAddLv request;
   for (const Cost& item : meal.items) request.m_cost_list.push_back({item.item, item.count});
   if (request.m_cost_list.empty()) return;
@@ -357,9 +358,9 @@ void eatPills(int64_t type, const Raise& next) {
 
 const SkillSlots& slots() { return skillSlots; }
 const List<SkillSlot>& skillPlaces() { return skillSlots.all(); }
-std::string opens(int64_t position) {
+std::string openingText(int64_t position) {
   const auto& row = HorcuxSkillOpensData.Get(position).orEmpty();
-  return opensWhen(row, phrase("AutoExport65", row.NeedPetLv));
+  return openingText(row, phrase("AutoExport65", row.NeedPetLv));
 }
 List<SkillOffer> skills() {
   List<SkillOffer> offers;
@@ -375,23 +376,23 @@ void putSkill(int64_t position, const SkillOffer& skill, bool on) {
       .m_op = on ? puts : takes, .m_pos = position, .m_skill_id = skill.skill, .m_horcrux_id = skill.owner});
 }
 
-bool horcruxRed() {
+bool horcruxesAreRed() {
   if (!isUnlocked()) return false;
   return !state->isNew.empty() || anyOf(horcruxes(), [](const Horcrux& horcrux) {
-    return horcrux.m_isHave && next(horcrux).raise.can();
+    return horcrux.m_isHave && nextStep(horcrux).raise.can();
   });
 }
-bool soulRed() { return isUnlocked() && soul.redPoint(); }
+bool soulIsRed() { return isUnlocked() && soul.hasRedPoint(); }
 bool skillsAreRed() {
   if (!isUnlocked()) return false;
   for (const SkillSlot& slot : skillPlaces())
-    if (slots().canOpen(slot.m_pos, soul.next().level)) return true;
+    if (slots().canOpen(slot.m_pos, soul.nextRaise().level)) return true;
   return slots().firstFree() && std::ranges::any_of(skills(), [](const SkillOffer& offer) {
            return offer.isOwned && !offer.isHeld;
          });
 }
 void tellChange() { eventHub::emit(changed); }
-void refreshPillDots() { tell(); }
+void refreshPillDots() { tellScreens(); }
 const EventHandler levelUp{PlayerInfo::levelled, refreshPillDots};
 
 void openAt(int64_t tab, Callback<> back) {
@@ -413,7 +414,7 @@ namespace {
 List<Growable::Place> shownPlaces() {
   List<Growable::Place> places;
   for (const SkillSlot& slot : skillPlaces()) {
-    Growable::Place place{.isOpen = slot.m_isOpen, .skill = slot.m_skillId, .opens = opens(slot.m_pos)};
+    Growable::Place place{.isOpen = slot.m_isOpen, .skill = slot.m_skillId, .opens = openingText(slot.m_pos)};
     if (auto horcrux = findHorcrux(slot.owner); horcrux && place.skill) {
       const SkillOffer skill = soulSkill(*horcrux);
       place.type = skill.type;
@@ -429,7 +430,7 @@ const Growable kind{
      .places = shownPlaces,
      .spirit = [] {
        constexpr int64_t modelOfSoul = 2200001;
-       return placed(modelOfSoul, "SoulModelPosition8");
+       return placedModel(modelOfSoul, "SoulModelPosition8");
      }}};
 
 }  // namespace

@@ -33,10 +33,10 @@ struct Next {
   Raise raise = {};
 };
 Horcrux raised(Horcrux horcrux);  // as it is after its next step
-Next next(const Horcrux& horcrux);
-void ask(int64_t id);  // for its next step
+Next nextStep(const Horcrux& horcrux);
+void askForNextStep(int64_t id);  // for its next step
 bool isNew(int64_t id);
-void seen(int64_t id);
+void markSeen(int64_t id);
 PropertyList attributes(const Horcrux& horcrux);
 
 // The soul that all of them share, and the places for their skills.
@@ -46,13 +46,13 @@ void feedSoul();
 void eatPills(int64_t type, const Raise& next);
 const SkillSlots& slots();
 const List<SkillSlot>& skillPlaces();
-std::string opens(int64_t position);  // when that place does
-List<SkillOffer> skills();            // the best first
+std::string openingText(int64_t position);  // when that place does
+List<SkillOffer> skills();                  // the best first
 void openPlace(int64_t position);
 void putSkill(int64_t position, const SkillOffer& skill, bool on);
 
-bool horcruxRed();
-bool soulRed();
+bool horcruxesAreRed();
+bool soulIsRed();
 bool skillsAreRed();
 void tellChange();
 void refreshPillDots();

@@ -103,14 +103,14 @@ bool rewardWaits() {
          (data->m_coin1 > 0 || data->m_exp1 > 0 || data->m_coin2 > 0 || data->m_exp2 > 0);
 }
 
-void ask(Callback<> refused = {}) {
+void askForGains(Callback<> refused = {}) {
   send(msg::U2GS_getHangData{}, quietly, {.otherwise = std::move(refused)});
 }
 // Its screen asks the server as it opens. If it doesn't open, or was open already, this asks.
-void look(bool overOthers) {
+void showProgress(bool overOthers) {
   const bool wasOpen = IdleProgressPanel.isOpen();
   openIdleScreen(overOthers);
-  if (wasOpen || !IdleProgressPanel.isOpen()) ask();
+  if (wasOpen || !IdleProgressPanel.isOpen()) askForGains();
 }
 
 void clear() { state->data.reset(); }
@@ -124,12 +124,12 @@ void GS2U_startHangResult(const msg::GS2U_startHangResult& reply) {
   constexpr int64_t runsAlready = 401;
   const bool overOthers = std::exchange(state->overOthers, false);
   if (refused(reply.m_result)) {
-    if (reply.m_result == runsAlready) look(overOthers);
+    if (reply.m_result == runsAlready) showProgress(overOthers);
     return;
   }
   state->runs = true;
   ScriptCallHost::SetAutoHostState(true);
-  look(overOthers);
+  showProgress(overOthers);
   state->place = whole(LocalPlayer::place());
   say("AutoExport1548");
 }
@@ -153,13 +153,13 @@ void GS2U_sendHangData(const msg::GS2U_sendHangData& data) {
     PopupManager::openInTurn([] {
       if (!rewardWaits()) return;
       IdleRewardPanel.Open({*state->data});
-      PopupManager::othersWaitFor(IdleRewardPanel.name);
+      PopupManager::makeOthersWaitFor(IdleRewardPanel.name);
     });
 }
 
 void GS2U_getHangAwardResult(const msg::GS2U_getHangAwardResult& reply) {
   if (refused(reply.m_result)) return;
-  if (isRunning()) ask();  // it still runs: the new gains are asked for
+  if (isRunning()) askForGains();  // it still runs: the new gains are asked for
   clearUnlessRunning();
   IdleRewardPanel.Close();
 }
@@ -169,7 +169,7 @@ const Handlers handlers{
 
 // On the first arrival in a city after the login the player sees what the time away has given; not at once,
 // since a login may load the city again, which closes all screens.
-void lookBack() {
+void askForTimeAway() {
   constexpr double soon = 1;
   const bool isInCity =
       DungeonManager::isMainCity() && GameSceneManager::mapId() && !GameSceneManager::IsGuideScene();
@@ -177,13 +177,13 @@ void lookBack() {
   state->hasArrived = true;
   timer::delay(soon, [] {
     state->looksBack = true;
-    ask([] { state->looksBack = false; });
+    askForGains([] { state->looksBack = false; });
   });
 }
 const EventHandler arrivals[]{
-    {MainMenuManager::shown, lookBack},
+    {MainMenuManager::shown, askForTimeAway},
     {GuideManager::opened, [](const Value& one) {
-       if (one.empty()) lookBack();  // the login tells only now that the function is open
+       if (one.empty()) askForTimeAway();  // the login tells only now that the function is open
      }}};
 
 // It has ended, or goes on without bringing more.
@@ -244,7 +244,7 @@ std::string closesIdleScreen(int64_t chain, std::string_view name) {
 
 // What it has given
 
-LookupResult<msg::GS2U_sendHangData> told() { return state->data ? &state->data.value() : nullptr; }
+LookupResult<msg::GS2U_sendHangData> toldData() { return state->data ? &state->data.value() : nullptr; }
 
 bool hasGains() {
   const auto& data = state->data;
@@ -263,7 +263,7 @@ void reopen() {
   else if (rewardWaits()) openRewards();
 }
 
-std::string tellsEquipment(const msg::GS2U_sendHangData& data, int64_t pieces) {
+std::string equipmentText(const msg::GS2U_sendHangData& data, int64_t pieces) {
   const int64_t all = pieces + data.m_fade_num;
   if (all <= 0) return {};
   return phrase("Hook_Desc27", all, data.m_fade_num, ScriptCallHost::GetNumberString(data.m_fade_exp));
@@ -276,18 +276,18 @@ namespace {
 struct Hours {
   int64_t itemId = 0, seconds = 0;
 };
-constexpr Hours few{1100041, 7200}, many{1100042, 18000};
+constexpr Hours shortTimeCard{1100041, 7200}, longTimeCard{1100042, 18000};
 
 // What goes past the limit is lost: the player is asked first.
 void confirmLoss(Callback<> sure) {
   CommonNotice::confirm(
-      {.m_title = phrase("Convoy_Whole_Text23"),
-       .m_content = phrase("AutoExport1658"),
-       .m_btns = {
-           {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da03"},
+      {.title = phrase("Convoy_Whole_Text23"),
+       .content = phrase("AutoExport1658"),
+       .buttons = {
+           {.text = phrase("CANCEL"), .image = "Atlas00/H00_btn_da03"},
            {phrase("SURE"), [sure](bool) { sure(); }, "Atlas00/H00_btn_da02"}}});
 }
-void use(int64_t id, int64_t count, int64_t secondsEach) {
+void useTimeCards(int64_t id, int64_t count, int64_t secondsEach) {
   auto used = [id, count] { ItemBags::useStack(id, count); };
   const int64_t then =
       math::sum(math::product(count, secondsEach), ServerValueManager::info().offlineSecondsLeft);
@@ -298,17 +298,18 @@ void use(int64_t id, int64_t count, int64_t secondsEach) {
 }  // namespace
 
 void addHours(const WayBack& way) {
-  const bool hasFew = ItemBags::countOf(few.itemId) > 0, hasMany = ItemBags::countOf(many.itemId) > 0;
+  const bool hasFew = ItemBags::countOf(shortTimeCard.itemId) > 0,
+             hasMany = ItemBags::countOf(longTimeCard.itemId) > 0;
   if (hasFew && hasMany) return CommonNotice::openOfflineTimeItems();
-  if (!hasFew && !hasMany) return ShopManager::openQuickPurchase(many.itemId, {.way = way});
+  if (!hasFew && !hasMany) return ShopManager::openQuickPurchase(longTimeCard.itemId, {.way = way});
 
-  const Hours hours = hasFew ? few : many;
+  const Hours hours = hasFew ? shortTimeCard : longTimeCard;
   const auto stack = ItemBags::largestStack(hours.itemId);
   if (!stack) return;
-  if (stack->m_amount == 1) return use(stack->m_id, 1, hours.seconds);
+  if (stack->m_amount == 1) return useTimeCards(stack->m_id, 1, hours.seconds);
   CommonNotice::BatchUseItemPanel.Open(
       {.id = stack->m_id,
-       .sure = [seconds = hours.seconds](int64_t id, int64_t count) { use(id, count, seconds); }});
+       .sure = [seconds = hours.seconds](int64_t id, int64_t count) { useTimeCards(id, count, seconds); }});
 }
 
 }  // namespace IdleManager

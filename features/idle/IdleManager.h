@@ -20,7 +20,7 @@ bool isRunning();   // it runs
 bool canRunHere();  // the player stands where it can run
 
 // What the server told last; nothing before.
-LookupResult<msg::GS2U_sendHangData> told();
+LookupResult<msg::GS2U_sendHangData> toldData();
 bool hasGains();                           // it has given something
 void openRewards(Callback<> closed = {});  // shows that, once the server has told anew
 void reopen();                             // back from where its screen has led
@@ -29,7 +29,7 @@ void reopen();                             // back from where its screen has led
 void addHours(const WayBack& way = {});
 
 // "Smelted 3 of 5, which gave 200"; empty as long as there is no equipment.
-std::string tellsEquipment(const msg::GS2U_sendHangData& data, int64_t pieces);
+std::string equipmentText(const msg::GS2U_sendHangData& data, int64_t pieces);
 
 inline const Screen<> IdleProgressPanel{.path = "ui/Autohost/Autohost_Online", .chain = 110};
 struct Reward {

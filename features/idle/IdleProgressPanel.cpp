@@ -39,7 +39,7 @@ namespace {
 using Data = msg::GS2U_sendHangData;
 AccountState<Data> data;  // what the screen was told last, which it begins with the next time
 
-std::string rate(int64_t number) { return phrase("AutoExport140", GetNumberString(number)); }
+std::string rateText(int64_t number) { return phrase("AutoExport140", GetNumberString(number)); }
 
 // What makes the player gain more
 
@@ -60,11 +60,11 @@ std::string guardText() {
 
 std::string potionText() { return phrase("AutoExport138", str("+", ItemBags::experienceAdded(), "%")); }
 
-double subscriptionAdds() {
+double subscriptionBonus() {
   return VipScreenManager::isSubscribed() ? VipScreenManager::furtherExperience() : 0;
 }
 std::string subscriptionText() {
-  return phrase("AutoExport1620", str("+", std::llround(subscriptionAdds() * 100), "%"));
+  return phrase("AutoExport1620", str("+", std::llround(subscriptionBonus() * 100), "%"));
 }
 
 // Shows how the hang goes, as long as it does.
@@ -78,14 +78,15 @@ class OnlinePanel final : public PanelScript {
         {"Text_Desc2", label("SysText73")},
         {"Text_Time", live(says(clockText))},
         {"Text_Left", says(leftText)},
-        {"Btn_AddTime", press([] { addHours({closes, reopen}); })},
+        {"Btn_AddTime", press([] { addHours({closeScreen, reopen}); })},
 
         {"Text_Rate", label("AutoExport139")},
         {"Rate/Img_Exp", itemIcon(CurrencyItem::experience)},
-        {"Rate/Text_Exp", says([] { return rate(data->m_cur_exp ? data->m_cur_exp : data->m_exp1); })},
+        {"Rate/Text_Exp", says([] { return rateText(data->m_cur_exp ? data->m_cur_exp : data->m_exp1); })},
         {"Rate/Img_Coin", itemIcon(CurrencyItem::coins)},
-        {"Rate/Text_Coin", says([] { return rate(data->m_cur_coin ? data->m_cur_coin : data->m_coin1); })},
-        {"Rate/Text_Equip", says([] { return tellsEquipment(*data, data->m_cur_eq_list.size()); })},
+        {"Rate/Text_Coin",
+         says([] { return rateText(data->m_cur_coin ? data->m_cur_coin : data->m_coin1); })},
+        {"Rate/Text_Equip", says([] { return equipmentText(*data, data->m_cur_eq_list.size()); })},
 
         {"Gains/Img_Exp", itemIcon(CurrencyItem::experience)},
         {"Gains/Text_Exp", says([this] { return GetNumberString(isTold_ ? data->m_exp1 : 0); })},
@@ -98,29 +99,29 @@ class OnlinePanel final : public PanelScript {
          press(collect)},
 
         {"Lines/Story", says(storyText)},
-        {"Lines/Btn_Story", press([] { leavesTo([] { DungeonWays::openMainStory(0, reopen); }); })},
+        {"Lines/Btn_Story", press([] { leaveTo([] { DungeonWays::openMainStory(0, reopen); }); })},
         {"Lines/Power",
          says([] { return phrase("Talisman_text17", Markup::inGreen(PlayerInfo::me().battleValue)); })},
         {"Lines/Btn_Power",
          showsWhile([] { return Gate{.functionId = 245, .switchId = 189}.isOpen() && findFunction(growth); }),
-         press([] { leavesTo([] { callFeature(growth, {1, asValue(reopen)}); }); })},
+         press([] { leaveTo([] { callFeature(growth, {1, asValue(reopen)}); }); })},
         {"Lines/Guard", says(guardText)},
         {"Lines/Btn_Guard", press([] {
            if (GuardianManager::gate.isOpenOrSays())
-             leavesTo([] { GuardianManager::openGuardOfType(reopen); });
+             leaveTo([] { GuardianManager::openGuardOfType(reopen); });
          })},
         {"Lines/Potion", live(says(potionText))},
         {"Lines/Btn_Potion", press([] { CommonNotice::DemonSquareUseExpBuffPanel.Open({}); })},
         {"Lines/Subscription", says(subscriptionText)},
-        {"Lines/Btn_Subscription", showsWhile([] { return subscriptionAdds() == 0; }),
-         press([] { UIJumpManager::jumpTo(toSubscription, {closes, reopen}); })},
+        {"Lines/Btn_Subscription", showsWhile([] { return subscriptionBonus() == 0; }),
+         press([] { UIJumpManager::jumpTo(toSubscription, {closeScreen, reopen}); })},
 
         {"Ranking/Text_Title", label("AutoExport1568")},
         {"Ranking/List", copies("Ranking/List/Row", best, drawRank)},
 
         {"Btn_Help", press([] { CommonNotice::showHelp("Hook_Desc13"); })},
         {"Btn_Settings", label("Xianmeng_team21"),
-         press([] { leavesTo([] { SettingsManager::Open(hangPage, reopen); }); })},
+         press([] { leaveTo([] { SettingsManager::Open(hangPage, reopen); }); })},
         {"Btn_Minimise", label("AutoExport1567"), press(&OnlinePanel::Close)},
     };
   }
@@ -128,9 +129,9 @@ class OnlinePanel final : public PanelScript {
   static constexpr int64_t hangPage = 3;          // of the settings
   static constexpr std::string_view growth = "PowerGrowthManager.Open";
 
-  static void closes() { IdleProgressPanel.Close(); }
-  static void leavesTo(void (*where)()) {
-    closes();
+  static void closeScreen() { IdleProgressPanel.Close(); }
+  static void leaveTo(void (*where)()) {
+    closeScreen();
     where();
   }
   // The screen stays until the server has told what there is.
@@ -173,7 +174,7 @@ class OnlinePanel final : public PanelScript {
     if (hasPicture) row.child("Img_Rank").setSprite(str("Atlas03/03_oth_", rank.m_rank));
     row.child("Text_Rank").setText(hasPicture ? std::string() : str(rank.m_rank));
     row.child("Text_Name").setText(Markup::inSexColour(rank.m_sex, rank.m_name));
-    row.child("Text_Exp").setText(rate(rank.m_exp_effect));
+    row.child("Text_Exp").setText(rateText(rank.m_exp_effect));
   }
 
   void awake() override { scene().setCanHide(false); }

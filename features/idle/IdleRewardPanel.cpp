@@ -35,13 +35,12 @@ class RewardPanel final : public PanelScript {
         {"Level/Before", saysInLine([] { return MaxLevelManager::levelText(PlayerInfo::me().level); })},
         {"Level/Now", saysInLine([this] { return MaxLevelManager::levelText(data().m_level); })},
         {"Exp/Icon", itemIcon(CurrencyItem::experience)},
-        {"Exp/Text", says([this] { return total(data().m_exp1, data().m_exp2); })},
+        {"Exp/Text", says([this] { return totalText(data().m_exp1, data().m_exp2); })},
         {"Coin/Icon", itemIcon(CurrencyItem::coins)},
-        {"Coin/Text", says([this] { return total(data().m_coin1, data().m_coin2); })},
+        {"Coin/Text", says([this] { return totalText(data().m_coin1, data().m_coin2); })},
         {"Items", showsFound([this] { return haul(); })},
-        {"Text_Equip", says([this] {
-           return tellsEquipment(data(), data().m_eq_list1.size() + data().m_eq_list2.size());
-         })},
+        {"Text_Equip",
+         says([this] { return equipmentText(data(), data().m_eq_list1.size() + data().m_eq_list2.size()); })},
         {"Btn_Get", label("AwardItem_Get"), press(collect),
          Trait{
              .draw =
@@ -52,7 +51,7 @@ class RewardPanel final : public PanelScript {
 
   const msg::GS2U_sendHangData& data() const { return shown_.data; }
 
-  static std::string hours(int64_t seconds) {
+  static std::string hoursText(int64_t seconds) {
     return phrase("AutoExport127", seconds / 3600, seconds % 3600 / 60);
   }
   std::string timeText() const {
@@ -60,10 +59,11 @@ class RewardPanel final : public PanelScript {
     if (data().m_inHang && DungeonManager::isMainCity())
       passed += int64_t(timer::time()) - data().m_onlineStart;
     const int64_t left = ServerValueManager::info().offlineSecondsLeft;
-    return hours(passed) + Markup::inBrightGreen(phrase(
-                               "AutoExport128", left > 0 ? hours(left) : phrase("AutoExport129", 0, 0)));
+    return hoursText(passed) +
+           Markup::inBrightGreen(
+               phrase("AutoExport128", left > 0 ? hoursText(left) : phrase("AutoExport129", 0, 0)));
   }
-  static std::string total(int64_t now, int64_t before) {
+  static std::string totalText(int64_t now, int64_t before) {
     std::string text = GetNumberString(math::sum(now, before));
     return now > 0 ? text + phrase("AutoExport130", GetNumberString(now)) : text;
   }

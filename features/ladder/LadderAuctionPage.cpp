@@ -55,7 +55,7 @@ Controls LadderAuctionPage::controls() {
        press([] { WorldAuctionManager::WorldAuctionPanel.Open(); })},
   };
 }
-void LadderAuctionPage::follow() {
+void LadderAuctionPage::followAuction() {
   const Auction next = nextAuction();
   const std::pair now(next.day, next.isOpen());
   if (std::exchange(shown_, now) != now) redraw();
@@ -74,9 +74,9 @@ std::string LadderAuctionPage::Hints::hint() const {
   return second % (shows + hides) < shows ? phrase(hints[second / (shows + hides)]) : "";
 }
 
-void AuctionSharePage::tell(std::string text) {
+void AuctionSharePage::showText(std::string text) {
   text_ = std::move(text);
-  turn(true);
+  turnOn(true);
   redraw();
 }
 Controls AuctionSharePage::controls() {

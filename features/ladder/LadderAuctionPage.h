@@ -9,7 +9,7 @@ int64_t fightsForShare();  // on the ladder, for a share of what its auction bri
 class LadderAuctionPage final : public Page {
  public:
   using Page::Page;
-  void follow();  // each second: it begins and ends without a word
+  void followAuction();  // each second: it begins and ends without a word
 
  private:
   // Short hints, one after the other.
@@ -26,7 +26,7 @@ class LadderAuctionPage final : public Page {
   };
 
   Controls controls() override;
-  void awake() override { hints_.turn(true); }
+  void awake() override { hints_.turnOn(true); }
 
   std::pair<double, bool> shown_;
   Hints hints_{*this, "Hints"};
@@ -36,7 +36,7 @@ class LadderAuctionPage final : public Page {
 class AuctionSharePage final : public Page {
  public:
   AuctionSharePage(Page& owner, Callback<> end) : Page(owner, "Share"), end_(std::move(end)) {}
-  void tell(std::string text);
+  void showText(std::string text);
 
  private:
   Controls controls() override;

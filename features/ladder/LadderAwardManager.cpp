@@ -25,8 +25,8 @@ bool isClaimed(int64_t task) { return isUnderWay(msg::U2GS_King1v1TaskAward{task
 
 void GS2U_King1v1TaskAwardRet(const msg::GS2U_King1v1TaskAwardRet& reply) {
   if (succeeded(reply.m_err_code))
-    if (auto now = LadderManager::told()) now->m_award_tasks.push_back(reply.m_task_id);
-  LadderManager::tell();
+    if (auto now = LadderManager::toldSeason()) now->m_award_tasks.push_back(reply.m_task_id);
+  LadderManager::tellScreens();
 }
 const Handlers handlers{GS2U_King1v1TaskAwardRet};
 
@@ -77,7 +77,7 @@ List<ItemCellData> boxOf(const LMatch1v1TaskRow& task) {
         items.push_back({.m_itemId = item, .m_itemNum = count, .m_bind = isBound});
   return items;
 }
-TaskShown shown(const LMatch1v1TaskRow& task) {
+TaskShown shownTask(const LMatch1v1TaskRow& task) {
   const Kind kind = kindOf(task.ID);
   TaskShown shown{.state = stateOf(task), .id = task.ID};
   if (kind == grade) {
@@ -99,7 +99,7 @@ List<TaskShown> tasks(bool ofGrades) {
   List<TaskShown> all;
   for (const auto& task : LMatch1v1TaskData.rows())
     if (const Kind kind = kindOf(task.ID); kind != none && (kind == grade) == ofGrades)
-      guarded([&] { all.push_back(shown(task)); });
+      guarded([&] { all.push_back(shownTask(task)); });
   std::ranges::stable_sort(all, {}, [](const TaskShown& task) {
     const bool isReady = task.state == TaskShown::ready || isClaimed(task.id);
     const int64_t place = isReady ? 0 : task.state == TaskShown::claimed ? 1 : 2;
@@ -129,7 +129,7 @@ List<TaskShown> fightTasks() { return tasks(false); }
 void claim(int64_t task) {
   if (isClaimed(task)) return;
   send(msg::U2GS_King1v1TaskAward{task}, each);
-  LadderManager::tell();
+  LadderManager::tellScreens();
 }
 
 bool gradesAreRed() { return anyReady(true); }

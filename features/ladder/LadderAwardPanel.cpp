@@ -58,7 +58,7 @@ class PeakPage final : public Page {
          })},
     };
   }
-  void disable() override { figures_.end(); }
+  void disable() override { figures_.releaseAll(); }
 
   Trait trophy(Place place) {
     return {.draw = [this, place](Node node) {
@@ -67,7 +67,7 @@ class PeakPage final : public Page {
   }
   static void showTrophy(int64_t place) {
     if (const int64_t item = trophyOf(place))
-      LadderTrophyManager::showTips(LadderTrophyManager::ofItem(item));
+      LadderTrophyManager::showTips(LadderTrophyManager::trophyOfItem(item));
   }
 
   ShownFigures figures_;
@@ -117,7 +117,7 @@ class AreaPage final : public Page, public VisitListener {
       if (king.m_king_rank == place) kings.push_back(king);
     const bool isList = kings.size() > 3;  // more have a line each
     node.child("Kings").setActive(!isList);
-    node.child("Kings").setText(isList ? std::string() : line(kings));
+    node.child("Kings").setText(isList ? std::string() : kingsText(kings));
     const Node list = node.child("List");
     list.setActive(isList);
     list.child("King").setActive(false);
@@ -126,7 +126,7 @@ class AreaPage final : public Page, public VisitListener {
     });
   }
   static std::string nameOf(const King& king) { return Markup::inSexColour(king.m_sex, king.m_player_name); }
-  static std::string line(const List<King>& kings) {
+  static std::string kingsText(const List<King>& kings) {
     if (kings.empty()) return phrase("NEW_1v1_Des114");
     if (kings.size() == 1) return str(nameOf(kings[0]), "\t[", kings[0].m_server_name, ']');
     std::string line;
@@ -167,7 +167,7 @@ class Panel final : public PanelScript {
   }
   void secondUpdate() override {
     tabs_.redraw();
-    auction_.follow();
+    auction_.followAuction();
     share_.redraw();
   }
 
@@ -177,7 +177,7 @@ class Panel final : public PanelScript {
     const Auction next = nextAuction();
     endShare();
     asksForShare_ = true;
-    if (!next.isOpen()) share_.tell(phrase("ShiJieShangHang_Text48"));
+    if (!next.isOpen()) share_.showText(phrase("ShiJieShangHang_Text48"));
     if (timer::isSameDate(next.day, timer::time()))
       after(
           std::max(0., next.opens + afterStart - timer::time()),
@@ -187,14 +187,14 @@ class Panel final : public PanelScript {
     if (!asksForShare_) return;
     constexpr int64_t coin = CurrencyItem::boundDiamonds;
     if (reply.m_is_join > 0)
-      return share_.tell(phrase("ShiJieShangHang_Text49", coin, reply.m_total, coin, reply.m_bonus));
+      return share_.showText(phrase("ShiJieShangHang_Text49", coin, reply.m_total, coin, reply.m_bonus));
     say("WorldBusinessPanel_NoShare", fightsForShare());
     endShare();
   }
   void endShare() {
     asksForShare_ = false;
     cancel("share");
-    share_.turn(false);
+    share_.turnOn(false);
   }
 
   bool asksForShare_ = false;

@@ -49,17 +49,17 @@ class BetPanel final : public PanelScript {
         {"Fights/Fight", hidden()},
         {"Fights", copies(
                        "Fights/Fight", [this] { return fightsOf(round_); }, &BetPanel::draw)},
-        {"Opens", showsWhile([this] { return opensIn() > 0; }),
+        {"Opens", showsWhile([this] { return secondsToOpen() > 0; }),
          saysUntil(
-             [] { return phrase("NEW_1v1_Des187", timeFormat); }, [this] { return opensIn(); },
+             [] { return phrase("NEW_1v1_Des187", timeFormat); }, [this] { return secondsToOpen(); },
              Node::Timer::hours, redraws)},
-        {"Closes", showsWhile([this] { return opensIn() <= 0; }), closing(round, redraws)}};
+        {"Closes", showsWhile([this] { return secondsToOpen() <= 0; }), closing(round, redraws)}};
   }
   void awake() override {
     for (int64_t round = 1; round <= std::ssize(rounds); ++round)
       tabs_.addTab(
           {.name = phrase(roundOf(round).name),
-           .func = [this, round](bool on) { turned(round, on); },
+           .func = [this, round](bool on) { turnToRound(round, on); },
            .redPoint = [round] { return wonBetWaits(round); },
            .decorate =
                [round](Node tab) {
@@ -78,13 +78,13 @@ class BetPanel final : public PanelScript {
     if (seasonStage() >= roundOf(round).over) return phrase("NEW_1v1_Des164");
     return openRound() == round ? phrase("NEW_1v1_Des165") : "";
   }
-  void turned(int64_t round, bool on) {
+  void turnToRound(int64_t round, bool on) {
     if (!on) return;
     if (!isOpen(round) && round != 1) say("NEW_1v1_Des166");
     round_ = round;
     redraw();
   }
-  double opensIn() const {
+  double secondsToOpen() const {
     return round_ == 1 && seasonStage() < roundOf(1).opens ? calendar().betsOpen - timer::time() : 0;
   }
 

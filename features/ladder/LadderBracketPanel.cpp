@@ -22,8 +22,8 @@ class BracketPanel final : public PanelScript {
         {"Title", label("NEW_1v1_Des33")},
         {"Btn_Quit", press(&BracketPanel::Close)},
         {"Progress", label("NEW_1v1_Des13")},
-        {"Progress/Date", says([this] { return timer::fullDate(begins()); })},
-        {"Progress/Time", says([this] { return timer::timeToSecond(begins()); })},
+        {"Progress/Date", says([this] { return timer::fullDate(startTime()); })},
+        {"Progress/Time", says([this] { return timer::timeToSecond(startTime()); })},
         {"Pairs/Names", hidden()},
         {"Pairs", showsWhile([this] { return round_ <= namedRounds; }),
          copies("Pairs/Names", &BracketPanel::lines, &BracketPanel::drawLine), arrows("Btn_Up", "Btn_Down")},
@@ -51,7 +51,7 @@ class BracketPanel final : public PanelScript {
     if (!tabs_.currentTab()) tabs_.switchTo(1);
   }
 
-  double begins() const { return startOf(round_); }
+  double startTime() const { return startOf(round_); }
   List<msg::KingFight> fights() const { return fightsOf(round_); }
 
   // Each line has a pair of either half.

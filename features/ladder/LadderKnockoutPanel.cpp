@@ -43,7 +43,7 @@ bool isAnnounced() { return seasonStage() < rounds[0].opens; }  // and no more: 
 // Before the first round opens: the names of one group at a time, in two columns.
 class AnnouncedPage final : public Page {
  public:
-  AnnouncedPage(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+  AnnouncedPage(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }
 
  private:
   Controls controls() override {
@@ -87,7 +87,7 @@ class GroupPage final : public Page {
     std::array<std::string_view, 2> parts;  // text keys
   };
   GroupPage(Page& owner, std::string_view path, GroupPairs told) : Page(owner, path), told_(std::move(told)) {
-    turn(true);
+    turnOn(true);
   }
 
  private:

@@ -19,7 +19,7 @@ namespace {
 enum Tab : int64_t { none, regularStage, knockout };
 
 bool isKnockout() { return seasonStage() > regularSeason; }
-Tab current() {
+Tab currentStage() {
   const bool hasFighters = std::ranges::any_of(fightsOf(1), [](const auto& fight) {
     return fight.m_attacker.m_player_id || fight.m_defender.m_player_id;
   });
@@ -39,7 +39,7 @@ class MainPanel final : public PanelScript, public VisitListener {
   void awake() override {
     using LadderAwardManager::awardsAreRed;
     for (std::string_view page : {LadderRegularPanel.name, LadderKnockoutPanel.name})
-      tabs::isTabOf(page, LadderMainPanel.name);
+      tabs::setHost(page, LadderMainPanel.name);
     tabs_.addTab(
         {.name = phrase("NEW_1v1_Des1"),
          .func = [this](bool on) { turnRegular(on); },
@@ -50,10 +50,10 @@ class MainPanel final : public PanelScript, public VisitListener {
          .redPoint = [] { return isKnockout() && (fightWaits() || wonBetWaits() || awardsAreRed()); }});
   }
   void enable() override {
-    on(changed, &MainPanel::follow);
-    send(msg::U2GS_GetKing1v1UI{}, {.then = whileHere(&MainPanel::fightOn), .otherwise = whileHere([this] {
-                                                                              opened_.fightsOn.take();
-                                                                            })});
+    on(changed, &MainPanel::followStage);
+    send(
+        msg::U2GS_GetKing1v1UI{}, {.then = whileHere(&MainPanel::continueFighting),
+                                   .otherwise = whileHere([this] { opened_.fightsOn.take(); })});
     if (const int64_t page = tabs_.currentTab()) tabs_.switchTo(page);  // others had hidden both
   }
   void gone() override {
@@ -62,8 +62,8 @@ class MainPanel final : public PanelScript, public VisitListener {
   }
 
   // Whoever reads a page goes on reading, until the ladder comes to its other stage.
-  void follow() {
-    if (const Tab now = current(); std::exchange(stage_, now) != now) tabs_.switchTo(now);
+  void followStage() {
+    if (const Tab now = currentStage(); std::exchange(stage_, now) != now) tabs_.switchTo(now);
     redraw();
   }
   void turnRegular(bool on) {
@@ -71,7 +71,7 @@ class MainPanel final : public PanelScript, public VisitListener {
     else if (isKnockout()) LadderRegularPanel.Close();
   }
   // Only by then are the fights known that are left after the last one.
-  void fightOn() {
+  void continueFighting() {
     if (opened_.fightsOn.take() && tabs_.currentTab() == regularStage) LadderRegularPanel.Open(true);
   }
   void turnKnockout(bool on) {
@@ -91,7 +91,7 @@ class MainPanel final : public PanelScript, public VisitListener {
     const Callback<> back = opened.back ? opened.back : opened_.back;
     opened_ = {opened.fightsOn, back};
     comesBackTo(back);
-    if (season()) tabs_.switchTo(stage_ = current());  // else once the server tells of it
+    if (season()) tabs_.switchTo(stage_ = currentStage());  // else once the server tells of it
   }
 };
 

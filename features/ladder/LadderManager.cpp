@@ -45,7 +45,7 @@ struct State {
   std::optional<std::array<msg::KingPlayer, 2>> pair;
 };
 AccountState<State> state;
-DayState<std::optional<msg::GS2U_King1v1DefNotice>> defended;  // until the player has read it
+DayState<std::optional<msg::GS2U_King1v1DefNotice>> defenceNews;  // until the player has read it
 
 const OpenWindow hours{{.functionId = gate.functionId, .switchId = gate.switchId, .event = changed}};
 
@@ -83,7 +83,7 @@ std::string callMark() { return str("ShowKing1V1Tip", seasonStage()); }
 void callToKnockout() {
   ServerValueManager::markToday(callMark());
   ConfirmQuestion question = notice(phrase("NEW_1v1_Des97"));
-  question.m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [](bool) { openLadder(); }}};
+  question.buttons = {{phrase("CANCEL")}, {phrase("SURE"), [](bool) { openLadder(); }}};
   CommonNotice::confirm(std::move(question));
 }
 constexpr std::string_view shortNames[] = {  // by rounds
@@ -105,7 +105,7 @@ const MainMenuEntry call{
 
 // Tells how many points the player got for fights in which others attacked them.
 void showDefence() {
-  const auto news = std::exchange(*defended, {});
+  const auto news = std::exchange(*defenceNews, {});
   const auto& scores = ScriptCallHost::GetGlobalSetupTextParam2("LMatch1v1_Score");
   if (!news || scores.empty() || scores[0].size() < 4 || scores[0][2] <= 0) return;
   const int64_t each = scores[0][2], most = scores[0][3], today = news->m_day_def_score;
@@ -116,12 +116,12 @@ const MainMenuEntry defence{
     {.name = "King1V1GetBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
-     .shows = [] { return defended->has_value(); },
+     .shows = [] { return defenceNews->has_value(); },
      .press = showDefence,
      .textKey = "King1V1GetBtn_Points"}};
 
 // On the day before a season the player sees what it is about, in the city.
-void preview() {
+void showPreview() {
   static constexpr std::string_view mark = "ShowKing1V1PreViewPanel";
   const auto today = timer::localDate();
   const double tomorrow = timer::timeOf({.year = today.year, .month = today.month, .day = today.day + 1});
@@ -135,18 +135,20 @@ void preview() {
       [](auto) { ServerValueManager::unmarkToday(mark); });
 }
 // Tries again in the city, where the season may be known.
-const EventHandler arrival{MainMenuManager::shown, preview};
-const EventHandler worldOpens{WorldServerManager::changed, [] { onceOnMap("King1V1PreviewPanel", preview); }};
+const EventHandler arrival{MainMenuManager::shown, showPreview};
+const EventHandler worldOpens{
+    WorldServerManager::changed, [] { onceOnMap("King1V1PreviewPanel", showPreview); }};
 
-void ask() { send(msg::U2GS_GetKing1v1UI{}, quietly); }
+void askForSeason() { send(msg::U2GS_GetKing1v1UI{}, quietly); }
 const EventHandler newDay{TimeManager::newDay, [] {
-                            if (season()) ask();  // fights, purchases and tasks of the day begin anew
+                            if (season())
+                              askForSeason();  // fights, purchases and tasks of the day begin anew
                           }};
 
 // What the server tells
 
 // The ladder opens at set hours once a season has begun.
-void turnTo(int64_t stage) {
+void setStage(int64_t stage) {
   const int64_t before = std::exchange(state->stage, stage);
   if (!before != !stage) OpenWindow::armAll();
 }
@@ -155,14 +157,14 @@ void GS2U_GetKing1v1UIRet(const msg::GS2U_GetKing1v1UIRet& all) {
   // A message without kings keeps those that are known.
   const auto kings = season().orEmpty().m_king_tops;
   state->season = all;
-  turnTo(all.m_state);
+  setStage(all.m_state);
   if (all.m_king_tops.empty()) state->season->m_king_tops = kings;
-  tell();
-  onceOnMap("King1V1PreviewPanel", preview);
+  tellScreens();
+  onceOnMap("King1V1PreviewPanel", showPreview);
 }
 
 void GS2U_King1v1PlayerInfoSync(const msg::GS2U_King1v1PlayerInfoSync& news) {
-  if (auto now = told()) {
+  if (auto now = toldSeason()) {
     now->m_day_buy_times = news.m_day_buy_times;
     now->m_buy_times = news.m_buy_times;
     now->m_day_fight_times = news.m_day_fight_times;
@@ -171,27 +173,27 @@ void GS2U_King1v1PlayerInfoSync(const msg::GS2U_King1v1PlayerInfoSync& news) {
     now->m_season_fight_times = news.m_season_fight_times;
     now->m_season_win_times = news.m_season_win_times;
     now->m_challenge_times = news.m_challenge_times;
-    tell();
+    tellScreens();
   }
 }
 
 void GS2U_King1v1AcStateSync(const msg::GS2U_King1v1AcStateSync& news) {
-  turnTo(news.m_state);
-  if (auto now = told()) now->m_state = news.m_state;
-  tell();
-  ask();
+  setStage(news.m_state);
+  if (auto now = toldSeason()) now->m_state = news.m_state;
+  tellScreens();
+  askForSeason();
 }
 
-void GS2U_King1v1DefNotice(const msg::GS2U_King1v1DefNotice& news) { *defended = news; }
+void GS2U_King1v1DefNotice(const msg::GS2U_King1v1DefNotice& news) { *defenceNews = news; }
 
 // The new count may have come before this answer.
 void GS2U_King1v1BuyTimesRet(const msg::GS2U_King1v1BuyTimesRet& reply) {
   if (refused(reply.m_err_code)) return;
-  if (auto now = told(); now && now->m_day_buy_times == state->boughtBefore) {
+  if (auto now = toldSeason(); now && now->m_day_buy_times == state->boughtBefore) {
     now->m_buy_times += reply.m_buy_times;
     now->m_day_buy_times += reply.m_buy_times;
   }
-  tell();
+  tellScreens();
 }
 
 void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
@@ -200,13 +202,13 @@ void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
     const auto next = timer::localDate(calendar().nextStart);
     ConfirmQuestion tells =
         notice(phrase("NEW_1v1_Des104") + "\n" + phrase("NEW_1v1_Des40", next.year, next.month, next.day));
-    tells.m_title = phrase("Elitist_copy5");
+    tells.title = phrase("Elitist_copy5");
     CommonNotice::confirm(std::move(tells));
   }
   if (refused(reply.m_err_code)) return;
-  if (auto now = told(); now && reply.m_target_id) ++now->m_challenge_times;
+  if (auto now = toldSeason(); now && reply.m_target_id) ++now->m_challenge_times;
   state->pair = {reply.m_attacker, reply.m_defender};
-  tell();
+  tellScreens();
 }
 
 const Handlers handlers{GS2U_GetKing1v1UIRet,  GS2U_King1v1PlayerInfoSync, GS2U_King1v1AcStateSync,
@@ -217,16 +219,16 @@ const SuitTimeRow& limits() { return SuitTimeData.Get(GetGlobalSetupParam("Fight
 
 }  // namespace
 
-msg::KingSeason* told() { return state->season ? &*state->season : nullptr; }
-void tell() { eventHub::emit(changed); }
+msg::KingSeason* toldSeason() { return state->season ? &*state->season : nullptr; }
+void tellScreens() { eventHub::emit(changed); }
 
 ConfirmQuestion notice(std::string text) {
-  return {.m_title = phrase("SZYJText9"), .m_content = std::move(text), .m_btns = {{phrase("SURE")}}};
+  return {.title = phrase("SZYJText9"), .content = std::move(text), .buttons = {{phrase("SURE")}}};
 }
 
 // What others ask
 
-LookupResult<msg::KingSeason> season() { return told(); }
+LookupResult<msg::KingSeason> season() { return toldSeason(); }
 int64_t seasonStage() { return state->stage; }
 
 int64_t knownRounds() {
@@ -285,7 +287,7 @@ std::optional<std::array<msg::KingPlayer, 2>> takePair() {
 }
 void forgetPair() { state->pair.reset(); }
 
-void match(int64_t rival, Callback<> refused) {
+void requestFight(int64_t rival, Callback<> refused) {
   send(msg::U2GS_King1v1Match{rival}, {.otherwise = std::move(refused)});
 }
 void buyFights(int64_t count) {

@@ -61,8 +61,8 @@ std::optional<OpenWindow::Hours> knockoutHours(int64_t weekday);  // of a day of
 
 // ---- fights and bets ----
 
-int64_t fightsLeft();                                    // today, free and bought
-void match(int64_t rival = 0, Callback<> refused = {});  // 0: whoever the server finds
+int64_t fightsLeft();                                           // today, free and bought
+void requestFight(int64_t rival = 0, Callback<> refused = {});  // 0: whoever the server finds
 LookupResult<msg::KingBet> betOn(int64_t fightId);
 bool wonBetWaits(int64_t round = 0);  // 0: of any
 

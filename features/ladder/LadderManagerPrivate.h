@@ -10,8 +10,8 @@
 // Shared by the sources of the ladder.
 namespace layer::LadderManager {
 
-msg::KingSeason* told();  // for answers that change it; nothing before the server told of it
-void tell();              // redraws the open screens
+msg::KingSeason* toldSeason();  // for answers that change it; nothing before the server told of it
+void tellScreens();             // redraws the open screens
 
 bool hasOwnFight(int64_t round);
 bool canFight();    // in the regular stage, now

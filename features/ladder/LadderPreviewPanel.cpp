@@ -62,7 +62,7 @@ class PreviewPanel final : public PanelScript {
         root(), travel, whileHere([this](int64_t by) { turnTo(std::clamp<int64_t>(page_ + by, 1, last)); }));
   }
   void start() override { turnTo(1); }
-  void enable() override { PopupManager::othersWaitBehind(scene()); }
+  void enable() override { PopupManager::makeOthersWaitBehind(scene()); }
   void disable() override { Close(); }  // it never waits behind other screens
 
   static Trait titleOf(int64_t rank) {

@@ -34,8 +34,8 @@ constexpr double hour = 3600, day = 24 * hour;
 
 bool isRegular() { return seasonStage() <= regularSeason; }
 bool isOpen() { return seasonStage() == regularSeason && secondsOpen() > 0; }
-double toEnd() { return calendar().regularEnd - timer::time(); }
-std::string date(std::string_view textKey, double time) {
+double secondsToEnd() { return calendar().regularEnd - timer::time(); }
+std::string seasonDateText(std::string_view textKey, double time) {
   const auto date = timer::localDate(time);
   return phrase(textKey, date.year, date.month, date.day);
 }
@@ -52,15 +52,16 @@ class RegularPanel final : public PanelScript {
         {"Season", says([] {
            if (!isRegular()) return phrase("NEW_1v1_Des39");
            const auto [start, end] = std::pair(calendar().start, calendar().regularEnd);
-           return phrase("NEW_1v1_Des37", date("NEW_1v1_Des42", start), date("NEW_1v1_Des42", end));
+           return phrase(
+               "NEW_1v1_Des37", seasonDateText("NEW_1v1_Des42", start), seasonDateText("NEW_1v1_Des42", end));
          })},
-        {"Closes", showsWhile([] { return !isRegular() || toEnd() > hour; }), says([] {
-           if (!isRegular()) return date("NEW_1v1_Des40", calendar().nextStart);
-           if (toEnd() <= day) return phrase("NEW_1v1_Des41", math::ceil(toEnd() / hour));
-           return phrase("NEW_1v1_Des10", math::ceil(toEnd() / day));
+        {"Closes", showsWhile([] { return !isRegular() || secondsToEnd() > hour; }), says([] {
+           if (!isRegular()) return seasonDateText("NEW_1v1_Des40", calendar().nextStart);
+           if (secondsToEnd() <= day) return phrase("NEW_1v1_Des41", math::ceil(secondsToEnd() / hour));
+           return phrase("NEW_1v1_Des10", math::ceil(secondsToEnd() / day));
          })},
-        {"ClosesSoon", showsWhile([] { return isRegular() && toEnd() <= hour; }),
-         countsDown("NEW_1v1_Des9", toEnd, Node::Timer::hours)},
+        {"ClosesSoon", showsWhile([] { return isRegular() && secondsToEnd() <= hour; }),
+         countsDown("NEW_1v1_Des9", secondsToEnd, Node::Timer::hours)},
         {"OpenToday", showsWhile(isOpen), countsDown("NEW_1v1_Des38", secondsOpen, Node::Timer::hours)},
         {"OverToday", showsWhile([] { return !isRegular(); }), label("NEW_1v1_Des39")},
 
@@ -83,7 +84,7 @@ class RegularPanel final : public PanelScript {
         {"Btn_Match", label("NEW_1v1_Des65"), showsOnceRead([this] { return isOpen() && !waits(); }),
          redPoint(canFight), press(&RegularPanel::match)},
         {"Btn_Cancel", label("NEW_1v1_Des66"), showsOnceRead([this] { return waits(); }),
-         quits(&RegularPanel::rest)},
+         quits(&RegularPanel::endWait)},
         {"Waited", showsWhile([this] { return waits(); }), live(says([this] {
            return phrase("KF_Text20", timer::shortCountdownText(double(wait_.seconds())));
          }))},
@@ -104,15 +105,15 @@ class RegularPanel final : public PanelScript {
   }
   void awake() override {
     snapToCells(child("Careers"), 150);
-    on(DungeonManager::enterRefused, &RegularPanel::rest);
+    on(DungeonManager::enterRefused, &RegularPanel::endWait);
   }
   void enable() override {
     wait_.shows();
     redrawsOn(changed);
   }
   void disable() override {
-    figures_.end();
-    if (wait_.hides(isPause() && !isCovered())) rest();
+    figures_.releaseAll();
+    if (wait_.hides(isPause() && !isCovered())) endWait();
   }
 
   static void drawEmblem(Node node) {
@@ -166,14 +167,14 @@ class RegularPanel final : public PanelScript {
     after(
         double(GetGlobalSetupParam("LMatch1v1_Matchcount")),
         [this] {
-          if (isOpen()) return LadderManager::match(0, whileHere(&RegularPanel::rest));
+          if (isOpen()) return LadderManager::requestFight(0, whileHere(&RegularPanel::endWait));
           say(isRegular() ? "NEW_1v1_Des94" : "NEW_1v1_Des39");
-          rest();
+          endWait();
         },
         askTag);
     redraw();
   }
-  void rest() {
+  void endWait() {
     cancel(askTag);
     wait_.end();
     redraw();

@@ -35,8 +35,8 @@ class CheckPanel final : public PanelScript {
            return phrase(isForAll ? "KF_Text9" : "KF_Text11", rankText(season().orEmpty().m_rank));
          })},
         {"Own/Score", says([] { return str(phrase("KF_Text4"), season().orEmpty().m_score); })},
-        {"Own/Awards", label("NEW_1v1_Des104"), showsWhile([] { return !own().empty(); })},
-        {"Own/Awards/Items", itemCells(own)},
+        {"Own/Awards", label("NEW_1v1_Des104"), showsWhile([] { return !ownRewards().empty(); })},
+        {"Own/Awards/Items", itemCells(ownRewards)},
     };
   }
   void enable() override { redrawsOn(LadderManager::changed); }
@@ -64,7 +64,7 @@ class CheckPanel final : public PanelScript {
     }
     return bands;
   }
-  static List<ItemCellData> own() {
+  static List<ItemCellData> ownRewards() {
     const auto all = bands();
     const auto mine = lookUpIf(all, &RewardBand::isMine);
     return mine ? mine->rewards : List<ItemCellData>();
@@ -88,17 +88,18 @@ class ReportPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&ReportPanel::Close)},
         {"Title", label("NEW_1v1_Des4")},
-        {"Own", copies("Own/Fight", &ReportPanel::own, drawOwn)},
-        {"Knockout", copies("Knockout/Fight", &ReportPanel::finished, drawFinished)},
-        {"None",
-         showsWhile([this] { return tab_ == knockout ? finished().empty() : fights_ && own().empty(); }),
+        {"Own", copies("Own/Fight", &ReportPanel::ownFights, drawOwn)},
+        {"Knockout", copies("Knockout/Fight", &ReportPanel::finishedFights, drawFinished)},
+        {"None", showsWhile([this] {
+           return tab_ == knockout ? finishedFights().empty() : fights_ && ownFights().empty();
+         }),
          says([this] { return phrase(tab_ == knockout ? "NEW_1v1_Des131" : "NEW_1v1_Des130"); })},
     };
   }
   void awake() override {
     for (const auto& [tab, name] : {std::pair(Report::own, "NEW_1v1_Des34"), {knockout, "NEW_1v1_Des35"}})
       tabs_.addTab({.name = phrase(name), .func = [this, tab = tab](bool on) {
-                      if (on) turn(tab);
+                      if (on) showReport(tab);
                     }});
     on(&ReportPanel::GS2U_King1v1GetRecordRet);
   }
@@ -108,14 +109,16 @@ class ReportPanel final : public PanelScript {
     fights_ = reply.m_records;
     redraw();
   }
-  void turn(Report tab) {
+  void showReport(Report tab) {
     tab_ = tab;
     if (tab == Report::own) send(msg::U2GS_King1v1GetRecord{Report::own});
     redraw();
   }
 
-  List<Fight> own() const { return tab_ == Report::own ? fights_.value_or(List<Fight>()) : List<Fight>(); }
-  List<Fight> finished() const {  // the latest first
+  List<Fight> ownFights() const {
+    return tab_ == Report::own ? fights_.value_or(List<Fight>()) : List<Fight>();
+  }
+  List<Fight> finishedFights() const {  // the latest first
     List<Fight> fights;
     if (tab_ != knockout) return fights;
     for (const Fight& fight : season().orEmpty().m_rounds)

@@ -58,15 +58,15 @@ class MiddlePanel final : public PanelScript {
     constexpr std::string_view games[] = {"NEW_1v1_Des51", "NEW_1v1_Des52", "NEW_1v1_Des53"};
     for (size_t game = 0; game < std::size(games); ++game) {
       const std::string row = str("Games/", game + 1);
-      all.push_back({row, label(games[game]), showsWhile([this, game] { return game < records(); })});
+      all.push_back({row, label(games[game]), showsWhile([this, game] { return game < gameCount(); })});
       all.push_back({row + "/Attacker", says([this, game] { return outcome(game, true); })});
       all.push_back({row + "/Defender", says([this, game] { return outcome(game, false); })});
     }
     return all;
   }
-  size_t records() const { return size_t(end_.m_records.size()); }
+  size_t gameCount() const { return size_t(end_.m_records.size()); }
   std::string outcome(size_t game, bool ofAttacker) const {  // the latest stands first
-    const bool attackerWon = end_.m_records[records() - 1 - game] == 1;
+    const bool attackerWon = end_.m_records[gameCount() - 1 - game] == 1;
     return attackerWon == ofAttacker ? phrase("NEW_1v1_Des56") : Markup::inGrey(phrase("NEW_1v1_Des57"));
   }
 
@@ -96,7 +96,7 @@ class EndPanel : public FightEndPanel {
  public:
   void Show(const End& end) {
     end_ = end;
-    leavesIn(double(knockoutDay(1).value_or(KnockoutDay()).result));
+    leaveIn(double(knockoutDay(1).value_or(KnockoutDay()).result));
   }
 };
 
@@ -107,8 +107,8 @@ class RegularEndPanel final : public EndPanel {
         {"Title", says([this] { return phrase(won(end_) ? "NEW_1v1_Des54" : "NEW_1v1_Des55"); })},
         {"Score", label("NEW_1v1_Des134")},
         {"Score/Before", says(scoreBefore)},
-        {"Score/Now", says([this] { return phrase("NEW_1v1_Des59", score(), change()); })},
-        {"Grade", says([this] { return phrase("NEW_1v1_Des58", grade()); })},
+        {"Score/Now", says([this] { return phrase("NEW_1v1_Des59", score(), scoreChange()); })},
+        {"Grade", says([this] { return phrase("NEW_1v1_Des58", gradeText()); })},
         {"Power", says([] { return GetNumberString(PlayerInfo::me().battleValue); })},
         {"RivalPower", says([this] { return GetNumberString(rival(end_).m_battle_value); })},
         {"Rewards", label("Arena_NewDesc15")},
@@ -119,13 +119,13 @@ class RegularEndPanel final : public EndPanel {
     return [] { openLadder(true); };
   }
 
-  int64_t change() const {
+  int64_t scoreChange() const {
     const auto& scores = ScriptCallHost::GetGlobalSetupTextParam2("LMatch1v1_Score");
     const size_t place = won(end_) ? 0 : 1;
     return !scores.empty() && place < size_t(scores[0].size()) ? scores[0][place] : 0;
   }
-  int64_t score() const { return own(end_).m_score + change(); }
-  std::string grade() const {  // nobody falls below the grade that they have
+  int64_t score() const { return own(end_).m_score + scoreChange(); }
+  std::string gradeText() const {  // nobody falls below the grade that they have
     int64_t reached = own(end_).m_grade;
     for (const auto& row : LMatch1v1BaseData.rows())
       if (row.ID > reached && row.Param3 <= score()) reached = row.ID;
@@ -156,7 +156,8 @@ class KnockoutEndPanel final : public EndPanel {
   Controls controls() override {
     return {
         {"Background", sprite([this] { return background(end_); })},
-        {"Title", says([this] { return isChallenge() ? phrase("1v1Cup_Doc82") : phrase(fought().name); })},
+        {"Title",
+         says([this] { return isChallenge() ? phrase("1v1Cup_Doc82") : phrase(foughtRound().name); })},
         {"Effect", Trait{.draw = [this](Node node) { draw(node); }}},
         quitButton()};
   }
@@ -172,7 +173,7 @@ class KnockoutEndPanel final : public EndPanel {
                                  : "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_rightwin");
     showFaceToFace(effect_, playerOf(own(end_)), playerOf(rival(end_)), FighterDetail::name);
   }
-  static Round fought() {  // the round may be over by now
+  static Round foughtRound() {  // the round may be over by now
     return roundOf(
         std::ranges::count_if(rounds, [](const Round& round) { return seasonStage() >= round.fights; }));
   }

@@ -24,14 +24,14 @@ using ScriptCallHost::phrase;
 namespace WorldAuctionManager {
 namespace {
 
-constexpr int64_t ofLadder = LadderManager::gate.functionId;
+constexpr int64_t ladderFunctionId = LadderManager::gate.functionId;
 
 double laterDay(double day, int64_t days) {
   const auto date = timer::localDate(day);
   return timer::timeOf({.year = date.year, .month = date.month, .day = date.day + days});
 }
 // The second day of a season, then every other one but Sundays and Mondays, until its regular stage is over.
-List<double> days() {
+List<double> auctionDays() {
   const auto calendar = LadderManager::calendar();
   constexpr int64_t friday = 5, most = 31;
   List<double> days;
@@ -56,7 +56,7 @@ List<Auction> auctions() {
   List<Auction> all;
   const auto [start, end] = hours();
   if (end <= start) return all;
-  for (const double day : days()) {
+  for (const double day : auctionDays()) {
     auto at = [date = timer::localDate(day)](int64_t second) {
       return timer::timeOf({.year = date.year, .month = date.month, .day = date.day, .sec = second});
     };
@@ -76,7 +76,7 @@ const LMatch1v1DealRow& goodsOf(const Auction& auction) {
 int64_t functionOfAuction() {
   const auto [start, end] = hours();
   const int64_t now = timer::timeOfDay();
-  return start <= now && now < end && nextAuction().isOpen() ? ofLadder : 0;
+  return start <= now && now < end && nextAuction().isOpen() ? ladderFunctionId : 0;
 }
 
 namespace {
@@ -85,23 +85,23 @@ DayState<msg::GS2U_cluster_auction_goods> sale;  // of the ladder, as the server
 constexpr std::string_view changed = "WorldBusinessChanged";
 
 void GS2U_cluster_auction_goods(const msg::GS2U_cluster_auction_goods& all) {
-  if (all.m_open_action != ofLadder) return;
+  if (all.m_open_action != ladderFunctionId) return;
   *sale = all;
   GuildAuctionManager::sort(sale->m_goods_list);
   eventHub::emit(changed);
 }
 // Also a refused offer brings the goods up to date.
-void answer(const auto& reply, std::string_view textKey) {
+void applyReply(const auto& reply, std::string_view textKey) {
   for (const auto& change : reply.m_goods_update_list)
     GuildAuctionManager::update(sale->m_goods_list, change);
   if (!refused(reply.m_error)) say(textKey);
   eventHub::emit(changed);
 }
 void GS2U_cluster_auction_bid(const msg::GS2U_cluster_auction_bid& reply) {
-  answer(reply, GuildAuctionManager::hasBid);
+  applyReply(reply, GuildAuctionManager::hasBid);
 }
 void GS2U_cluster_auction_buy(const msg::GS2U_cluster_auction_buy& reply) {
-  answer(reply, GuildAuctionManager::hasBought);
+  applyReply(reply, GuildAuctionManager::hasBought);
 }
 const Handlers handlers{GS2U_cluster_auction_goods, GS2U_cluster_auction_bid, GS2U_cluster_auction_buy};
 
@@ -109,7 +109,7 @@ const Handlers handlers{GS2U_cluster_auction_goods, GS2U_cluster_auction_bid, GS
 class LotsPage final : public SalePage {
  public:
   using SalePage::SalePage;
-  void end() { goods_.areOld(); }
+  void markGoodsOld() { goods_.areOld(); }
 
  private:
   Controls controls() override {
@@ -117,7 +117,7 @@ class LotsPage final : public SalePage {
   }
   void enable() override { on(&LotsPage::GS2U_cluster_auction_goods); }
   void GS2U_cluster_auction_goods(const msg::GS2U_cluster_auction_goods& all) {
-    if (all.m_open_action != ofLadder) return;
+    if (all.m_open_action != ladderFunctionId) return;
     goods_.areTold();
     redraw();
   }
@@ -130,7 +130,7 @@ class LotsPage final : public SalePage {
          .bid =
              [id](int64_t price, int64_t extra) {
                send(msg::U2GS_cluster_auction_bid{
-                   .m_open_action = ofLadder,
+                   .m_open_action = ladderFunctionId,
                    .m_goods_id = id,
                    .m_new_bid_num = price,
                    .m_extra_gold = extra});
@@ -138,7 +138,7 @@ class LotsPage final : public SalePage {
          .buy =
              [id](int64_t count, int64_t extra) {
                send(msg::U2GS_cluster_auction_buy{
-                   .m_open_action = ofLadder,
+                   .m_open_action = ladderFunctionId,
                    .m_goods_id = id,
                    .m_item_amount = count,
                    .m_extra_gold = extra});
@@ -178,9 +178,9 @@ class Panel final : public PanelScript {
     const Auction next = nextAuction();
     if (next.day == next_.day && next.isOpen() == lots_.isShown()) return;
     next_ = next;
-    if (next.isOpen()) send(msg::U2GS_cluster_auction_goods{ofLadder});
-    if (!next.isOpen()) lots_.end();
-    lots_.turn(next.isOpen());
+    if (next.isOpen()) send(msg::U2GS_cluster_auction_goods{ladderFunctionId});
+    if (!next.isOpen()) lots_.markGoodsOld();
+    lots_.turnOn(next.isOpen());
     redraw();
   }
   List<Cost> goods() const { return allCosts(goodsOf(next_).DealItem); }

@@ -16,20 +16,20 @@ namespace {
 
 // A new guess is counted here, since the season's next record, which holds it as well, comes only later.
 void GS2U_King1v1BetRet(const msg::GS2U_King1v1BetRet& reply) {
-  auto now = told();
+  auto now = toldSeason();
   if (refused(reply.m_err_code) || !now || betOn(reply.m_fight_id)) return;
   ++now->m_bet_times;
   now->m_bet_info.push_back({.m_fight_id = reply.m_fight_id, .m_result = reply.m_result});
   for (auto& fight : now->m_rounds)
     if (fight.m_fight_id == reply.m_fight_id) ++(reply.m_result == attacker ? fight.m_num1 : fight.m_num2);
-  tell();
+  tellScreens();
 }
 
 void GS2U_King1v1BetAwardRet(const msg::GS2U_King1v1BetAwardRet& reply) {
-  if (auto now = told(); !refused(reply.m_err_code) && now)
+  if (auto now = toldSeason(); !refused(reply.m_err_code) && now)
     for (auto& bet : now->m_bet_info)
       if (bet.m_fight_id == reply.m_fight_id) bet.m_state = betRewardTaken;
-  tell();
+  tellScreens();
 }
 
 const Handlers handlers{GS2U_King1v1BetRet, GS2U_King1v1BetAwardRet};
@@ -95,7 +95,7 @@ void takeReward(int64_t fightId) {
   const msg::U2GS_King1v1BetAward claim{fightId};
   if (isUnderWay(claim)) return;
   send(claim, each);
-  tell();
+  tellScreens();
 }
 
 }  // namespace layer::LadderManager

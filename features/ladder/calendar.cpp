@@ -60,10 +60,10 @@ Calendar calendarFrom(double seasonStart) {
   const auto start = timer::localDate(seasonStart);
   const LastWeek week = lastWeek(start.year, start.month), next = lastWeek(start.year, start.month + 1);
 
-  constexpr int64_t half = 23 * 3600 + 1800;  // past eleven in the evening
+  constexpr int64_t regularEndTime = 23 * 3600 + 1800;  // past eleven in the evening
   Calendar calendar{
       .start = seasonStart,
-      .regularEnd = week.day(regularEndDay(), half),
+      .regularEnd = week.day(regularEndDay(), regularEndTime),
       .nextStart =
           firstDay(start.year, start.month + 1, ScriptCallHost::GetGlobalSetupParam("LMatch1v1_Start")),
       .nextRegularEnd = next.day(regularEndDay())};

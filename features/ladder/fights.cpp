@@ -56,7 +56,7 @@ const RankingManager::OwnList list{
      .button = "King1V1Rivals_Challenge",
      .press =
          [](const Ranker& rival) {
-           if (DungeonManager::canEnterMap(MapAi::ladderFight)) match(rival.playerId);
+           if (DungeonManager::canEnterMap(MapAi::ladderFight)) requestFight(rival.playerId);
          },
      .event = changed}};
 
@@ -69,13 +69,13 @@ void endWithoutFight() {
   auto tells = [] {
     openLadder();
     ConfirmQuestion news = notice(phrase("NEW_1v1_Des153"));
-    news.m_news = {{"rival stayed away"}};
+    news.news = {{"rival stayed away"}};
     CommonNotice::confirm(std::move(news));
   };
   const int64_t map = DungeonManager::map().ai;
   const bool isOnLadder = map == MapAi::ladderFight || map == MapAi::ladderPreparation;
   if (isOnLadder || DungeonManager::isMainCity()) FeatureWays::leaveFor(tells);
-  else FeatureWays::onceInCity(tells);
+  else FeatureWays::planForCity(tells);
 }
 
 // One comes after each game of a fight; the last one ends it.
@@ -97,9 +97,9 @@ int64_t scoreBefore() { return scoreAtStart->value_or(season().orEmpty().m_score
 
 void askToLeave(Callback<> inCity) {
   CommonNotice::confirm(
-      {.m_title = phrase("SZYJText9"),
-       .m_content = phrase("SMHY_H34"),
-       .m_btns = {
+      {.title = phrase("SZYJText9"),
+       .content = phrase("SMHY_H34"),
+       .buttons = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"},
            {phrase("SURE"), [=](bool) { FeatureWays::leaveFor(inCity); }, "Atlas00/H00_btn_da03"}}});
 }

@@ -29,7 +29,7 @@ using ScriptCallHost::phrase;
 using ServerSwitchManager::activityIsOpen;
 
 constexpr std::string_view ageKey = "AnitiAddictionSys_Age";
-constexpr int64_t grownUp = 18;
+constexpr int64_t adultAge = 18;
 
 struct State {
   std::optional<int64_t> age;
@@ -63,17 +63,17 @@ void leave() {
 bool forceOut(std::string content) {
   returnToLoginIn(
       ScriptCallHost::GetGlobalSetupParam("Fcm_time", 10),
-      {.m_title = phrase("Fcm_text1"),
-       .m_content = std::move(content),
-       .m_btns = {{phrase("Fcm_text29"), {}, "Atlas00/H00_btn_da02"}}});
+      {.title = phrase("Fcm_text1"),
+       .content = std::move(content),
+       .buttons = {{phrase("Fcm_text29"), {}, "Atlas00/H00_btn_da02"}}});
   return true;
 }
 
 bool refusePayment(std::string content) {
   CommonNotice::confirm(
-      {.m_title = phrase("Fcm_text1"),
-       .m_content = std::move(content),
-       .m_btns = noOrYes("Fcm_text2", "Fcm_text3", leave, forgetHeldAction)});
+      {.title = phrase("Fcm_text1"),
+       .content = std::move(content),
+       .buttons = noOrYes("Fcm_text2", "Fcm_text3", leave, forgetHeldAction)});
   return true;
 }
 
@@ -173,9 +173,9 @@ void returnToLogin() {
 }
 
 void returnToLoginIn(int64_t seconds, ConfirmQuestion why) {
-  why.m_countDown = seconds;
-  why.m_showCountDownOnBtn = true;
-  for (auto& button : why.m_btns) button.m_func = leave;
+  why.countdown = seconds;
+  why.countdownIsOnButton = true;
+  for (auto& button : why.buttons) button.press = leave;
   onceLoaded([seconds, why = std::move(why)] {
     constexpr std::string_view tag = "AntiAddiction_Leave";
     state->leaving = Subscription([=] { timer::cancelDelay(tag); });
@@ -187,7 +187,7 @@ void returnToLoginIn(int64_t seconds, ConfirmQuestion why) {
 void openScreen() { AntiAddictionPanel.Open(); }
 
 int64_t playersAge() {
-  if (!state->age) state->age = PlayerPrefs::GetInt(ageKey, grownUp);
+  if (!state->age) state->age = PlayerPrefs::GetInt(ageKey, adultAge);
   return *state->age;
 }
 
@@ -202,9 +202,9 @@ void setAge(int64_t age) {
 }
 
 bool knowsAge() { return playersAge() > 0; }
-bool isGrownUp() { return playersAge() >= grownUp; }
+bool isGrownUp() { return playersAge() >= adultAge; }
 void tellAge() { send(msg::U2GS_game_fcm_state{.m_flag = playersAge()}); }
-void forget() { *state = {}; }
+void forgetPlayer() { *state = {}; }
 
 const Limits& limits() { return state->limits; }
 
@@ -240,7 +240,7 @@ namespace AntiAddictionSysManager = AntiAddictionManager;  // as others call it
 MODULE(
     "ui/AntiAddictionSysPanel/AntiAddictionSysManager", AntiAddictionSysManager, reg,
     knownAs("Update", countMinute), knownAs("LoginRemind", stopsLogin),
-    knownAs("RechargeRemind", stopsPayment), setAge, knownAs("ClearData", forget),
+    knownAs("RechargeRemind", stopsPayment), setAge, knownAs("ClearData", forgetPlayer),
     knownAs("OpenMainPanel", openScreen), knownAs("ReturnLoginAfter", returnToLoginIn))
 
 }  // namespace layer

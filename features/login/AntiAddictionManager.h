@@ -44,8 +44,8 @@ int64_t playersAge();  // 0 when it isn't known
 void setAge(int64_t age);
 bool knowsAge();  // it is known
 bool isGrownUp();
-void tellAge();  // tells the server the age
-void forget();   // another account may come
+void tellAge();       // tells the server the age
+void forgetPlayer();  // another account may come
 
 // Minutes of today, seconds of the day, and money.
 struct Limits {

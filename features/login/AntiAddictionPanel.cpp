@@ -23,7 +23,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {"Panel/bgBox/btnSite/Cancel/Text", label("Fcm_text21")},
         {"Title1/L_Text_Title1", label("Fcm_text18")},
         {"Title2/L_Text_Title2", label("Fcm_text19")},
-        {"Text_Age", says(&Panel::age)},
+        {"Text_Age", says(&Panel::ageText)},
         {"Text_Time", says(&Panel::timeText)},
         {"Text_Recharge", says(&Panel::rechargeText)},
         {"Scroll/Text_Rule", saysInLine(&Panel::rulesText)},
@@ -41,7 +41,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     returnToLogin();
   }
 
-  std::string age() {
+  std::string ageText() {
     return phrase("Fcm_text22", knowsAge() ? phrase("Fcm_text23", playersAge()) : phrase("Fcm_text24"));
   }
   std::string timeText() { return phrase("Fcm_text25", limits().useTime, minutesText(limits().maxTime)); }

@@ -21,7 +21,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {"EnsurePanel", showsWhile([this] { return confirms_; })},
         {"EnsurePanel/imNum/num", says([this] { return request_.m_imNumber; })},
         {"EnsurePanel/phoneNum/num", says([this] { return request_.m_phone; })},
-        {"EnsurePanel/CancelInputBtn", label("CANCEL"), quits([this] { confirm(false); })},
+        {"EnsurePanel/CancelInputBtn", label("CANCEL"), quits([this] { showConfirmation(false); })},
         {"EnsurePanel/Button", label("SURE"), press([this] { send(request_); })},
     };
   }
@@ -33,11 +33,11 @@ class Panel final : public PanelScript, public QuickTapGuard {
     request_.m_phone = child("inputPanel/phoneNum").textAsTyped();
     if (request_.m_imNumber.size() < leastNumber) say("Use_Grade7");
     else if (request_.m_phone.size() < leastPhone) say("Use_Grade8");
-    else confirm(true);
+    else showConfirmation(true);
   }
-  void confirm(bool confirms) {
+  void showConfirmation(bool confirms) {
     confirms_ = confirms;
-    opens(*this);
+    beginReading(*this);
     redraw();
   }
   void GS2U_UseRegisterItem(const msg::GS2U_UseRegisterItem& reply) {

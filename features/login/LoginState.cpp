@@ -36,7 +36,7 @@ struct State {
 };
 ModuleState<State> state;
 
-bool byPlatform() { return GameConfigManager::loginType() == LOGIN_TYPE::SDK; }
+bool logsInByPlatform() { return GameConfigManager::loginType() == LOGIN_TYPE::SDK; }
 
 void tellScreens() { eventHub::emit(changed); }
 
@@ -75,7 +75,7 @@ void LS2U_GameServerList(const msg::LS2U_GameServerList& list) {
   LoginProgress& login = state->login;
   WebTools::sendPointer(20071);
   printWarning(
-      str("LS2U_GameServerListCallBack LoginWithSdk: ", byPlatform() ? 1 : 0,
+      str("LS2U_GameServerListCallBack LoginWithSdk: ", logsInByPlatform() ? 1 : 0,
           " loginSuccess: ", login.hasLoggedIn == true ? 1 : 0));
   if (state->cancelled) return;
   LoadingPanel.Hide();
@@ -83,7 +83,7 @@ void LS2U_GameServerList(const msg::LS2U_GameServerList& list) {
   openOnly(gameServer);
   WebTools::sendPointer(20072);
   login.gameServers.clear();
-  if (byPlatform()) login.gameServers = PlatformInterface::GetGameServerInfoList();
+  if (logsInByPlatform()) login.gameServers = PlatformInterface::GetGameServerInfoList();
   if (login.gameServers.empty()) login.gameServers = serversOf(list);
   WebTools::sendPointer(20073);
   if (login.notice && !std::exchange(state->noticeShown, true)) login.noticePopsUp = true;
@@ -156,7 +156,7 @@ const Handlers handlers{LS2U_LoginResult,    LS2U_LoginQueueResult,      LS2U_Ga
 
 int64_t init() {
   state->login = {};
-  AntiAddictionManager::forget();
+  AntiAddictionManager::forgetPlayer();
   openOnly(login);
 
   auto server = GameConfigManager::LoadFile();
@@ -196,7 +196,7 @@ void askForNotice() {
     std::optional<WebTools::NoticeNode> notice;
     if (!nodes.empty()) notice = nodes.front();
     std::string platform = str("[", PlatformInterface::GetPlatformID(), "]");
-    if (byPlatform())
+    if (logsInByPlatform())
       if (auto own = lookUp(nodes, platform, &WebTools::NoticeNode::platformId); own) notice = *own;
     WebTools::GetNoticeNodeAsyn("activity", [notice](const WebTools::NodeList& activities) {
       if (!activities.empty()) MainMenuManager::noteWebNotice();
@@ -213,7 +213,7 @@ void closeNotice() {
 
 void requestLogin(std::string account) {
   auto platform =
-      byPlatform() ? PlatformInterface::GetAccount() : PlatformInterface::Account{std::move(account)};
+      logsInByPlatform() ? PlatformInterface::GetAccount() : PlatformInterface::Account{std::move(account)};
   if (platform.m_platformAccount.empty()) return say("Login_noAccount");
   state->login.hasLoggedIn = false;
   state->cancelled = false;

@@ -14,26 +14,26 @@ namespace layer {
 namespace CustomerServiceManager {
 namespace {
 
-AccountState<List<ServiceMessage>> said;
+AccountState<List<ServiceMessage>> conversation;
 
-void add(ServiceMessage line) {
-  said->push_back(std::move(line));
+void addMessage(ServiceMessage line) {
+  conversation->push_back(std::move(line));
   eventHub::emit(changed);
 }
 void GS2U_GMAsk(const msg::GS2U_GMAsk& reply) {
   if (!reply.m_errorCode)
-    add({PlayerInfo::me().id, PlayerInfo::me().name, reply.m_content, reply.m_sendTime});
+    addMessage({PlayerInfo::me().id, PlayerInfo::me().name, reply.m_content, reply.m_sendTime});
   else if (auto why = ErrorMessageData.Get(reply.m_errorCode)) CommonNotice::showPopup(why->ErrorString);
   else refused(reply.m_errorCode);
 }
 void GS2U_GMAnswer(const msg::GS2U_GMAnswer& answer) {
-  add({0, answer.m_senderName, answer.m_content, answer.m_sendTime});
+  addMessage({0, answer.m_senderName, answer.m_content, answer.m_sendTime});
 }
 const Handlers handlers{GS2U_GMAsk, GS2U_GMAnswer};
 
 }  // namespace
 
-const List<ServiceMessage>& messages() { return *said; }
+const List<ServiceMessage>& messages() { return *conversation; }
 void sendMessage(const std::string& question, const Callback<>& failed) {
   send(msg::U2GS_GMAsk{question}, {.otherwise = failed});
 }

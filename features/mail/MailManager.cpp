@@ -24,11 +24,11 @@ struct Box {
 AccountState<Box> box;
 
 msg::MailHead* find(int64_t id) { return lookUp(box->mails, id, &msg::MailHead::m_mailID); }
-void mark(int64_t id, int64_t state) {
+void markMail(int64_t id, int64_t state) {
   if (auto mail = find(id); mail && mail->m_state < state) mail->m_state = state;
 }
 // Its neighbour shows in its place: the next newer one, if there is any.
-void remove(int64_t id) {
+void removeMail(int64_t id) {
   auto& mails = box->mails;
   const auto gone = std::ranges::find(mails, id, &msg::MailHead::m_mailID);
   if (gone == mails.end()) return;
@@ -40,7 +40,7 @@ void remove(int64_t id) {
 
 // What still waits in the box to be taken.
 enum class Rest { nothing, waits, byHand };
-Rest rest() {
+Rest unclaimedItems() {
   Rest rest = Rest::nothing;
   for (const auto& mail : box->mails)
     if (mail.m_state != taken && !mail.m_items.empty()) {
@@ -51,13 +51,13 @@ Rest rest() {
 }
 
 // The button of the friends' screen and the mark on the main menu.
-void pushesMail(int64_t count, int64_t canTakeAll) {
+void announceMail(int64_t count, int64_t canTakeAll) {
   eventHub::emit("EmailTuiSongMsg", Value::Values{count, canTakeAll});
 }
 const MainMenuEntry entry{
     {.name = "MailBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return hasNewMail() || rest() != Rest::nothing; },
+     .shows = [] { return hasNewMail() || unclaimedItems() != Rest::nothing; },
      .red = hasNewMail,
      .press = [] { openMails(); },
      .textKey = "Social_Mail"}};
@@ -67,12 +67,12 @@ void requestHeads(Callback<> then = {}) { send(msg::U2GS_RequestMailHead{}, {.th
 // Gifts may wait in mails that were read long ago; the server tells of new ones alone.
 const EventHandler login{PlayerInfo::known, [] { send(msg::U2GS_RequestMailHead{}, quietly); }};
 
-void tell() { eventHub::emit(changed); }
+void tellScreens() { eventHub::emit(changed); }
 
 void GS2U_NewMailArrive(const msg::GS2U_NewMailArrive& news) {
   box->hasMore = true;
   eventHub::emit(mailCame);
-  pushesMail(news.m_unread_num, news.m_one_key_op);
+  announceMail(news.m_unread_num, news.m_one_key_op);
   if (MailMainPanel.isThere()) requestHeads();
 }
 
@@ -82,7 +82,7 @@ void GS2U_RequestMailHeadRet(const msg::GS2U_RequestMailHeadRet& news) {
   std::ranges::sort(box->mails, std::greater(), [](const msg::MailHead& mail) {
     return std::pair(mail.m_sendTime, mail.m_mailID);
   });
-  tell();
+  tellScreens();
 }
 
 void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
@@ -96,36 +96,36 @@ void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
   }
   auto about = asked<msg::U2GS_MailOp>();
   const int64_t id = about ? about->m_mailID : 0;
-  if (reply.m_type == readIt) mark(id, seen);
-  if (reply.m_type == take) mark(id, taken);
+  if (reply.m_type == readIt) markMail(id, seen);
+  if (reply.m_type == take) markMail(id, taken);
   if (reply.m_type == drop) {
-    remove(id);
+    removeMail(id);
     say("删除成功");
   }
-  tell();
+  tellScreens();
 }
 
 void GS2U_MailOneKeyOpRet(const msg::GS2U_MailOneKeyOpRet& reply) {
   if (refused(reply.m_errCode)) return;
   if (reply.m_type == take) {
-    for (int64_t id : reply.m_mailIDList) mark(id, taken);
+    for (int64_t id : reply.m_mailIDList) markMail(id, taken);
     const bool isSome = !reply.m_mailIDList.empty();
-    if (rest() == Rest::waits) say(isSome ? "Youjian_xt" : "背包容量不足");
+    if (unclaimedItems() == Rest::waits) say(isSome ? "Youjian_xt" : "背包容量不足");
     else if (!isSome)
-      say(rest() == Rest::byHand ? "功能开启邮件无法一键领取，请手动操作" : "没有可领取的邮件");
+      say(unclaimedItems() == Rest::byHand ? "功能开启邮件无法一键领取，请手动操作" : "没有可领取的邮件");
   } else if (reply.m_type == drop) {
     say(reply.m_mailIDList.empty() ? "没有可删除的邮件" : "BranchAuto284");
-    for (int64_t id : reply.m_mailIDList) remove(id);
+    for (int64_t id : reply.m_mailIDList) removeMail(id);
   }
-  tell();
+  tellScreens();
 }
 
 // The box is full: the oldest mail has gone.
 void GS2U_MailDeleteNotify(const msg::GS2U_MailDeleteNotify&) {
   constexpr int64_t most = 100;
   if (box->mails.size() < most) return;
-  remove(box->mails.back().m_mailID);
-  tell();
+  removeMail(box->mails.back().m_mailID);
+  tellScreens();
 }
 
 const Handlers handlers{
@@ -143,23 +143,23 @@ void choose(int64_t mailId) {
   const bool isAsked =
       std::exchange(box->chosen, mailId) == mailId && message::awaitsReply(msg::GS2U_MailOpRet::id);
   if (isAsked) return;
-  if (auto mail = find(mailId); mail && mail->m_state == unread) ask(readIt);
+  if (auto mail = find(mailId); mail && mail->m_state == unread) actOnMail(readIt);
 }
-void ask(MailAction action) {
+void actOnMail(MailAction action) {
   auto mail = chosen();
   if (!mail) return;
   const msg::U2GS_MailOp request{action, mail->m_mailID};
   if (action == readIt) send(request, forFree);
   else send(request);
 }
-void askForAll(MailAction action) { send(msg::U2GS_MailOneKeyOp{action}); }
+void actOnAllMails(MailAction action) { send(msg::U2GS_MailOneKeyOp{action}); }
 
 bool hasNewMail() {
   return box->hasMore || std::ranges::any_of(box->mails, [](auto& mail) { return mail.m_state == unread; });
 }
 
 void openMails(Callback<> back) {
-  pushesMail(0, 0);
+  announceMail(0, 0);
   box->chosen = 0;  // the newest, also when the list comes before the screen
   const int64_t newest = chosen().orEmpty().m_mailID;
   MailMainPanel.onLayer(ChatManager::isInRoom() ? ChatManager::aboveRoom : MailMainPanel.layer)
@@ -168,7 +168,7 @@ void openMails(Callback<> back) {
     if (!MailMainPanel.isThere() || box->mails.empty()) return;
     const bool turnedToAnother = box->chosen != newest && find(box->chosen);
     if (!turnedToAnother) choose(box->mails[0].m_mailID);
-    tell();
+    tellScreens();
   });
 }
 

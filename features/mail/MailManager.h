@@ -12,9 +12,9 @@ enum MailAction : int64_t { readIt, take, drop };
 
 const List<msg::MailHead>& mails();  // the newest first
 LookupResult<msg::MailHead> chosen();
-void choose(int64_t mailId);  // the server hears that it was read
-void ask(MailAction action);  // for the chosen one
-void askForAll(MailAction action);
+void choose(int64_t mailId);        // the server hears that it was read
+void actOnMail(MailAction action);  // for the chosen one
+void actOnAllMails(MailAction action);
 
 bool hasNewMail();
 void openMails(Callback<> back = {});

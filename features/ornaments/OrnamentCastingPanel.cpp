@@ -18,7 +18,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-Section told(std::string_view titleKey, const List<msg::EquipProp>& props, const List<int64_t>& skills) {
+Section castSection(
+    std::string_view titleKey, const List<msg::EquipProp>& props, const List<int64_t>& skills) {
   Section section{.title = phrase(titleKey)};
   for (const auto& prop : props)
     for (auto& line : Section::attributes({{prop.m_index, double(prop.m_value)}}, "+"))
@@ -39,25 +40,26 @@ class CastingPanel final : public PanelScript {
         {"Btn_Cast", showsOnceRead([=] { return !waits(); }), press(&CastingPanel::cast),
          redPoint([this] { return canCast(place_); })},
         {"Btn_Cast/Text", label("OrnamentPanel_Cast")},
-        {"Btn_Take", showsOnceRead(waits), press(&CastingPanel::take)},
+        {"Btn_Take", showsOnceRead(waits), press(&CastingPanel::takeCast)},
         {"Btn_Take/Text", label("OrnamentPanel_TakeCast")},
         {"Btn_Drop", showsWhile(waits), press([this] { decide(drops, "OrnamentPanel_AskDrop"); })},
         {"Btn_Drop/Text", label("OrnamentPanel_DropCast")},
     };
   }
   void enable() override {
-    castsShown();
+    markCastsSeen();
     redrawsOn(changed);
   }
 
   List<Section> details() const {
     const auto slot = slotAt(place_).orEmpty();
-    List<Section> all{told("OrnamentPanel_CastNow", line.props(slot.m_cast_prop, 1), slot.m_cast_skill)};
+    List<Section> all{
+        castSection("OrnamentPanel_CastNow", line.props(slot.m_cast_prop, 1), slot.m_cast_skill)};
     if (castWaits(place_))
       all.push_back(
-          told("OrnamentPanel_CastNew", line.props(slot.m_cast_prop_temp, 1), slot.m_cast_skill_temp));
+          castSection("OrnamentPanel_CastNew", line.props(slot.m_cast_prop_temp, 1), slot.m_cast_skill_temp));
     const CastGains gains = castGains(place_);
-    all.push_back(told("OrnamentPanel_CastCan", gains.attributes, gains.skills));
+    all.push_back(castSection("OrnamentPanel_CastCan", gains.attributes, gains.skills));
     return all;
   }
   void drawPlace(Node row, int64_t index) {
@@ -77,7 +79,7 @@ class CastingPanel final : public PanelScript {
     if (afford(castCost(place_), "Shouhu13", wayBack())) changeCast(casts, place_);
   }
 
-  void take() {
+  void takeCast() {
     const auto slot = slotAt(place_).orEmpty();
     if (slot.m_cast_prop.empty() && slot.m_cast_skill.empty()) changeCast(takes, place_);
     else decide(takes, "OrnamentPanel_AskTake");

@@ -37,40 +37,40 @@ const EquipLine line{OrnamentEquipData, OrnamentAttriData};
 
 namespace {
 
-constexpr int64_t store = 22, onBody = 23;  // bags
+constexpr int64_t storeBag = 22, wornBag = 23;  // bags
 
 struct State {
-  Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.fillIn(piece); }};
+  Pieces<LinePiece> pieces{storeBag, wornBag, [](LinePiece& piece) { line.fillIn(piece); }};
   std::map<int64_t, msg::OrnamentSlot> slots;
   bool betterCame = false;  // since the player last looked
   int64_t growing = 0;
 };
 AccountState<State> state;
 
-void tell() { eventHub::emit(changed); }
-const EventHandler bags{ItemBags::itemsChanged, tell};
+void tellScreens() { eventHub::emit(changed); }
+const EventHandler bags{ItemBags::itemsChanged, tellScreens};
 
 LookupResult<msg::OrnamentSlot> slot(int64_t place) { return lookUp(state->slots, place); }
 bool isWorn(const LinePiece& piece) { return piece.m_isEquipOn; }
-int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
+int64_t setupNumber(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 
 // What the server tells
 
-void know(const List<msg::OrnamentEntry>& news) {
+void storeNews(const List<msg::OrnamentEntry>& news) {
   for (const auto& entry : news) state->pieces.told(entry.m_uid) = entry;
 }
-void know(const List<msg::OrnamentSlot>& slots) {
+void storeNews(const List<msg::OrnamentSlot>& slots) {
   for (const auto& slot : slots)
     if (slot.m_pos >= 1 && slot.m_pos <= places) state->slots[slot.m_pos] = slot;
 }
 void GS2U_OrnamentSync(const msg::GS2U_OrnamentSync& all) {
-  know(all.m_orn_list);
+  storeNews(all.m_orn_list);
   state->slots.clear();
-  know(all.m_orn_pos_list);
-  tell();
+  storeNews(all.m_orn_pos_list);
+  tellScreens();
 }
 void GS2U_OrnamentUpdate(const msg::GS2U_OrnamentUpdate& news) {
-  know(news.m_orn_list);
+  storeNews(news.m_orn_list);
   for (const auto& entry : news.m_orn_list) {
     auto piece = pieces().find(entry.m_uid);
     if (!piece || isWorn(*piece)) continue;
@@ -79,40 +79,41 @@ void GS2U_OrnamentUpdate(const msg::GS2U_OrnamentUpdate& news) {
     auto held = slot(piece->m_part);
     if (isOpen() && (!held || !held->m_uid)) PushItemManager::offerSoon(*ItemBags::findStack(entry.m_uid));
   }
-  tell();
+  tellScreens();
 }
 void GS2U_OrnamentPosUpdate(const msg::GS2U_OrnamentPosUpdate& news) {
-  know(news.m_orn_pos_list);
-  tell();
+  storeNews(news.m_orn_pos_list);
+  tellScreens();
 }
 
-void wearChanged() {
+void refreshAfterWearing() {
   eventHub::emit(PushItemManager::showFirst);
-  tell();
+  tellScreens();
   NextFunctionManager::updateNotices(true);
 }
 void GS2U_OrnamentOpRet(const msg::GS2U_OrnamentOpRet& reply) {
-  if (succeeded(reply.m_err_code, reply.m_op == wear ? "AutoExport27" : "AstrolabeText37")) wearChanged();
+  if (succeeded(reply.m_err_code, reply.m_op == wear ? "AutoExport27" : "AstrolabeText37"))
+    refreshAfterWearing();
 }
 void GS2U_OrnamentOneKeyOpRet(const msg::GS2U_OrnamentOneKeyOpRet& reply) {
-  if (succeeded(reply.m_err_code, "AutoExport27")) wearChanged();
+  if (succeeded(reply.m_err_code, "AutoExport27")) refreshAfterWearing();
 }
 template <class Reply>
-void raised(const Reply& reply) {
+void finishRaise(const Reply& reply) {
   bool well = succeeded(reply.m_err_code, {}, "*longyinshengji");
-  if (well) tell();
-  autoStrengthening.answered(well);
+  if (well) tellScreens();
+  autoStrengthening.takeAnswer(well);
 }
 void GS2U_OrnamentCast(const msg::GS2U_OrnamentCast& reply) {
   constexpr std::pair<std::string_view, std::string_view> told[] = {
       {"AutoExport2114", ""}, {"AstrolabeText20", "*ui_hs_tihuan"}, {"AutoExport2116", "*ui_hs_fangqi"}};
   const auto& [text, sound] = told[reply.m_op == takes || reply.m_op == drops ? reply.m_op : casts];
-  if (succeeded(reply.m_err_code, text, sound)) tell();
+  if (succeeded(reply.m_err_code, text, sound)) tellScreens();
 }
 void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   if (refused(reply.m_err_code)) return;
-  BreakDown::done(changed, "AutoExport2118");
-  tell();
+  BreakDown::tellDone(changed, "AutoExport2118");
+  tellScreens();
   eventHub::emit(PushItemManager::showFirst);
 }
 // The score of an item of which there is no piece yet. The attributes that previews show are of the first order.
@@ -146,8 +147,8 @@ const Handlers handlers{
     GS2U_OrnamentPosUpdate,
     GS2U_OrnamentOpRet,
     GS2U_OrnamentOneKeyOpRet,
-    raised<msg::GS2U_OrnamentIntRet>,
-    raised<msg::GS2U_OrnamentBreakRet>,
+    finishRaise<msg::GS2U_OrnamentIntRet>,
+    finishRaise<msg::GS2U_OrnamentBreakRet>,
     GS2U_OrnamentCast,
     GS2U_OrnamentFadeRet};
 
@@ -190,13 +191,13 @@ bool isRed() {
   if (!isOpen()) return false;
   if (state->betterCame && !OrnamentPanel.isOpen()) return true;
   if (std::ranges::any_of(pieces().stored(), fillsPlace())) return true;
-  if (anyOf(pieces().worn(), [](auto& piece) { return next(piece).can(); })) return true;
+  if (anyOf(pieces().worn(), [](auto& piece) { return nextRaise(piece).can(); })) return true;
   if (castsAreRed()) return true;
   return ServerValueManager::isNewDayFor("AnyLoginBetterRedPoint") &&
          !pieces().better(&LinePiece::m_part).empty();
 }
 
-void look() {
+void markSeen() {
   state->betterCame = false;
   ServerValueManager::markToday("AnyLoginBetterRedPoint");
 }
@@ -223,7 +224,7 @@ bool canFill(int64_t place) {
   });
 }
 
-List<int64_t> best() {
+List<int64_t> bestPieces() {
   List<int64_t> ids;
   auto place = [most = wearableOrder()](const LinePiece& piece) {
     return piece.m_order <= most ? piece.m_part : 0;
@@ -249,9 +250,9 @@ void tryToWear(int64_t id) {
     UIJumpManager::jumpToFunction(270, {PlayerTabs::leave, PlayerTabs::back(tabOfOrnaments)});
   };
   CommonNotice::confirm(
-      {.m_title = phrase("Yingqin_text100"),
-       .m_content = phrase("AutoExport2119", most),
-       .m_btns = noOrYes("CANCEL", "GOTO_CHALL", go)});
+      {.title = phrase("Yingqin_text100"),
+       .content = phrase("AutoExport2119", most),
+       .buttons = noOrYes("CANCEL", "GOTO_CHALL", go)});
 }
 
 void changeWorn(WearAction action, int64_t id) { send(msg::U2GS_OrnamentOp{.m_op = action, .m_uid = id}); }
@@ -268,7 +269,7 @@ namespace {
 
 // Why the repetition ends at the piece that was raised last.
 void explain(const LinePiece& piece) {
-  Raise step = next(piece);
+  Raise step = nextRaise(piece);
   if (step.isFull()) say("DressHeadFrameResolvePanel2");
   else if (!step.allowed) CommonNotice::floatText(step.why);
   else afford(step.costs, "Shouhu13", wayOfStrengthening());
@@ -280,10 +281,10 @@ Raise raiseWeakest() {
   };
   const LinePiece* weakest = nullptr;
   for (const LinePiece& piece : pieces().worn())
-    if (next(piece).can() && (!weakest || weakness(piece) < weakness(*weakest))) weakest = &piece;
-  const Raise step = weakest ? next(*weakest) : Raise();
+    if (nextRaise(piece).can() && (!weakest || weakness(piece) < weakness(*weakest))) weakest = &piece;
+  const Raise step = weakest ? nextRaise(*weakest) : Raise();
   if (weakest) raise(*weakest);
-  else if (auto last = pieces().find(growing())) explain(*last);
+  else if (auto last = pieces().find(strengthenedId())) explain(*last);
   else say("AutoExport2104");
   return step;
 }
@@ -297,17 +298,17 @@ WayBack wayOfStrengthening() {
       },
       [back = PlayerTabs::back(tabOfOrnaments)] {
         back();
-        openStrengthening(growing());
+        openStrengthening(strengthenedId());
       }};
 }
 
 AutoRaise autoStrengthening{0.3, raiseWeakest};
-int64_t& growing() { return state->growing; }
+int64_t& strengthenedId() { return state->growing; }
 
-Raise next(const LinePiece& piece) {
+Raise nextRaise(const LinePiece& piece) {
   auto limit = OrnamentStrengthLimitData.Get(piece.m_quality);
   Raise next{.level = piece.m_level, .most = limit ? limit->Number : 0};
-  if (int64_t least = setup("Peishi_qj10"); piece.m_quality < least) {
+  if (int64_t least = setupNumber("Peishi_qj10"); piece.m_quality < least) {
     next.why = phrase("AutoExport2110", qualityText(least));
   } else if (needsOrder(piece)) {
     int64_t most = wearableOrder();
@@ -322,7 +323,7 @@ Raise next(const LinePiece& piece) {
 }
 
 void raise(const LinePiece& piece) {
-  growing() = piece.m_uid;
+  strengthenedId() = piece.m_uid;
   if (needsOrder(piece)) send(msg::U2GS_OrnamentBreak{.m_uid = piece.m_uid});
   else send(msg::U2GS_OrnamentInt{.m_uid = piece.m_uid});
 }
@@ -366,7 +367,7 @@ const FeatureTab tab{
     {.name = "Peishi_text1",
      .show =
          [] {
-           look();
+           markSeen();
            OrnamentPanel.Open();
          },
      .hide = [] { OrnamentPanel.Close(); },
@@ -381,7 +382,7 @@ void openOrnaments() { PlayerTabs::Open(tabOfOrnaments); }
 const JumpTarget jump{
     {gate.functionId},
     [](const JumpRequest& to) {
-      if (to.p1 != 0 && to.p1 != 1) return to.toNothing();
+      if (to.p1 != 0 && to.p1 != 1) return to.refuse();
       PlayerTabs::Open(tabOfOrnaments, to.back);
       if (to.p1 == 1) openBreakDown();
     },

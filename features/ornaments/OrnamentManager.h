@@ -48,12 +48,12 @@ PropertyList attributesOf(const LinePiece& piece);
 
 inline bool isOpen() { return gate.isOpen(); }
 bool isRed();
-void look();  // the player sees which pieces are better than theirs
+void markSeen();  // the player sees which pieces are better than theirs
 
 // What may be worn: pieces up to this order.
 int64_t wearableOrder();
 bool canFill(int64_t place);                     // nothing is worn there, and something could be
-List<int64_t> best();                            // the pieces that put-all-on would wear
+List<int64_t> bestPieces();                      // the pieces that put-all-on would wear
 LookupResult<LinePiece> bestFor(int64_t place);  // in store, of those that may be worn
 void tryToWear(int64_t id);                      // leads to where the order can be raised when it is too high
 enum WearAction : int64_t { wear, takeOff };
@@ -61,11 +61,11 @@ void changeWorn(WearAction action, int64_t id);
 void wearThese(const List<int64_t>& ids);
 
 // The next level of a piece, or the next order where that has to come first.
-Raise next(const LinePiece& piece);
+Raise nextRaise(const LinePiece& piece);
 bool needsOrder(const LinePiece& piece);  // before it can be strengthened further
 void raise(const LinePiece& piece);
 extern AutoRaise autoStrengthening;  // the weakest first
-int64_t& growing();                  // the piece that the player strengthens, or that was raised last
+int64_t& strengthenedId();           // the piece that the player strengthens, or that was raised last
 WayBack wayOfStrengthening();
 
 // Casts give a place attributes of its own, which count while the piece in it is good enough. The player
@@ -86,7 +86,7 @@ CastGains castGains(int64_t place);
 void changeCast(CastAction action, int64_t place);
 double castBonus(const LinePiece& piece, int64_t attribute);  // of the place in which it is worn
 bool castsAreRed();
-void castsShown();  // its red dot goes for today
+void markCastsSeen();  // its red dot goes for today
 void openCasting(int64_t place = 1);
 inline const Screen<int64_t> OrnamentCastingPanel{
     .path = "ui/OrnamentPanel/OrnamentBlessPanel",

@@ -26,10 +26,10 @@ class OrnamentPanelScript final : public PanelScript {
            return str(pieces().stored().size(), "/", ScriptCallHost::GetGlobalSetupParam("Peishi_qj1"));
          })},
         {"Btn_WearAll", label("OrnamentPanel_WearAll"), press(&OrnamentPanelScript::wearAll),
-         redPoint([] { return !best().empty(); })},
+         redPoint([] { return !bestPieces().empty(); })},
         {"Btn_Strengthen", label("OrnamentPanel_Strengthen"), press([] { openStrengthening(); }),
          redPoint([] {
-           return std::ranges::any_of(pieces().worn(), [](auto& piece) { return next(piece).can(); });
+           return std::ranges::any_of(pieces().worn(), [](auto& piece) { return nextRaise(piece).can(); });
          })},
         {"Btn_Bless", label("OrnamentPanel_Cast"), press([] { openCasting(); }), showsWhile(isCastingOpen),
          redPoint(castsAreRed)},
@@ -40,7 +40,7 @@ class OrnamentPanelScript final : public PanelScript {
     };
   }
   void enable() override {
-    look();  // on each day
+    markSeen();  // on each day
     redrawsOn(SynthesisManager::dotsChanged);
     on(changed, &OrnamentPanelScript::renew);
     renew();
@@ -91,7 +91,7 @@ class OrnamentPanelScript final : public PanelScript {
     SynthesisManager::openScreen(0, *recipe, way.back);
   }
   void wearAll() {
-    if (auto ids = best(); !ids.empty()) wearThese(ids);
+    if (auto ids = bestPieces(); !ids.empty()) wearThese(ids);
     else say("OrnamentPanel_NoneBetter");
   }
 

@@ -22,7 +22,7 @@ class StrengthenPanel final : public PanelScript {
     };
   }
   void awake() override {
-    page_.turn(true);
+    page_.turnOn(true);
     on(&StrengthenPanel::GS2U_OrnamentIntRet);
     on(&StrengthenPanel::GS2U_OrnamentBreakRet);
   }
@@ -37,7 +37,7 @@ class StrengthenPanel final : public PanelScript {
   }
 
   static LookupResult<LinePiece> piece() {
-    auto found = pieces().find(growing());
+    auto found = pieces().find(strengthenedId());
     return found && found->m_isEquipOn ? found : nullptr;
   }
 
@@ -46,14 +46,14 @@ class StrengthenPanel final : public PanelScript {
     clearCells(row.child("Icon"));
     ItemDisplay::showItem(row.child("Icon"), cellOf(worn));
     row.child("Name").setText(nameOfPlace(worn.m_part));
-    row.child("Chosen").setActive(worn.m_uid == growing());
-    row.setRedPoint(next(worn).can());
+    row.child("Chosen").setActive(worn.m_uid == strengthenedId());
+    row.setRedPoint(nextRaise(worn).can());
     row.onPress(whileHere([this, id = worn.m_uid] {
-      growing() = id;
+      strengthenedId() = id;
       redraw();
     }));
   }
-  static RaisePage::Gain brings() {
+  static RaisePage::Gain nextGain() {
     if (!piece()) return {};
     LinePiece after = *piece();
     ++(needsOrder(*piece()) ? after.m_order : after.m_level);
@@ -61,23 +61,23 @@ class StrengthenPanel final : public PanelScript {
   }
 
   KeptChoice kept_{
-      *this, "Worn", [] { return List<int64_t>{growing()}; },
+      *this, "Worn", [] { return List<int64_t>{strengthenedId()}; },
       [](const List<int64_t>& ids) {
-        if (pieces().isWorn(ids[0])) growing() = ids[0];
+        if (pieces().isWorn(ids[0])) strengthenedId() = ids[0];
       }};
   RaisePage page_{
       *this,
       "StrengthenPage",
       {.button = "OrnamentPanel_Strengthen",
-       .next = [] { return piece() ? next(*piece()) : Raise(); },
+       .next = [] { return piece() ? nextRaise(*piece()) : Raise(); },
        .ask = [] { raise(*piece()); },
        .repeats = &autoStrengthening,
        .repeatsAnywhere = true,
-       .brings = brings}};
+       .brings = nextGain}};
 
  public:
   void Show(int64_t id) {
-    growing() = pieces().isWorn(id) || pieces().worn().empty() ? id : pieces().worn()[0].m_uid;
+    strengthenedId() = pieces().isWorn(id) || pieces().worn().empty() ? id : pieces().worn()[0].m_uid;
   }
 };
 

@@ -53,7 +53,7 @@ void showTips(const LinePiece& piece) {
         {phrase("OrnamentPanel_Strengthen"), [id] { openStrengthening(id); }}};
   } else {
     tips.buttons = {{phrase("OrnamentPanel_Wear"), [id] { tryToWear(id); }}};
-    if (piece.m_level == 0) addMarket(tips.buttons, id, piece.m_cfg_id, piece.m_bind == 1, way);
+    if (piece.m_level == 0) addMarketButton(tips.buttons, id, piece.m_cfg_id, piece.m_bind == 1, way);
   }
   OrnamentTips.Open(tips);
 }

@@ -25,7 +25,7 @@ const Rows& decomposed(int64_t itemId) {
 }
 
 // A lower piece among the gains keeps the attributes of the one that is broken down.
-void give(List<ItemCellData>& gains, const Rows& column, const LinePiece& from) {
+void addGains(List<ItemCellData>& gains, const Rows& column, const LinePiece& from) {
   constexpr int64_t ornament = 3;
   for (const auto& row : column) {
     if (row[0] != ornament) {
@@ -43,7 +43,7 @@ void give(List<ItemCellData>& gains, const Rows& column, const LinePiece& from) 
 bool isStrengthened(const LinePiece& piece) { return piece.m_level > 0; }
 
 template <class Is>
-bool any(const List<int64_t>& ids, Is is) {
+bool anyPiece(const List<int64_t>& ids, Is is) {
   return std::ranges::any_of(ids, [&](int64_t id) {
     auto piece = pieces().find(id);
     return piece && is(*piece);
@@ -55,13 +55,13 @@ List<Cost> doubleCosts(const List<int64_t>& ids) {
   return {{CurrencyItem::boundDiamonds, math::product(each, ids.size())}};
 }
 // What the player agrees to, unless one of the pieces is worn or gone by then.
-auto ofLoose(const List<int64_t>& ids, auto then) {
+auto whileLoose(const List<int64_t>& ids, auto then) {
   auto isLoose = [](int64_t id) { return pieces().find(id) && !pieces().isWorn(id); };
   return unlessChanged([=] { return std::ranges::count_if(ids, isLoose); }, then);
 }
 void breakDown(const List<int64_t>& ids, bool isDouble) {
-  auto ask =
-      ofLoose(ids, [ids, isDouble] { send(msg::U2GS_OrnamentFade{.m_uids = ids, .m_is_double = isDouble}); });
+  auto ask = whileLoose(
+      ids, [ids, isDouble] { send(msg::U2GS_OrnamentFade{.m_uids = ids, .m_is_double = isDouble}); });
   if (!isDouble) return void(ask());
   const WayBack way{
       [] {
@@ -77,36 +77,36 @@ void breakDown(const List<int64_t>& ids, bool isDouble) {
 
 List<ConfirmQuestion::Button> buttons(Callback<bool> sure) {
   return {
-      {.m_text = phrase("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
-      {.m_text = phrase("fuwentext25"), .m_func = std::move(sure), .m_image = "Atlas00/H00_btn_da02"}};
+      {.text = phrase("fuwentext26"), .image = "Atlas00/H00_btn_da02"},
+      {.text = phrase("fuwentext25"), .press = std::move(sure), .image = "Atlas00/H00_btn_da02"}};
 }
 
 // Precious pieces are asked about once a day.
 void askForQuality(const List<int64_t>& ids, bool isDouble) {
   static constexpr std::string_view dayMark = "OrmanentResolveCharacterAlert";
   int64_t precious = GetGlobalSetupParam("Peishi_qj2");
-  bool asks = any(ids, [=](auto& piece) { return piece.m_quality >= precious; });
+  bool asks = anyPiece(ids, [=](auto& piece) { return piece.m_quality >= precious; });
   if (!asks || !ServerValueManager::isNewDayFor(dayMark)) return breakDown(ids, isDouble);
-  auto resolve = ofLoose(ids, [ids, isDouble] { breakDown(ids, isDouble); });
+  auto resolve = whileLoose(ids, [ids, isDouble] { breakDown(ids, isDouble); });
   CommonNotice::confirm(
-      {.m_title = phrase("Yingqin_text100"),
-       .m_content = phrase("AutoExport2106", qualityText(precious)),
-       .m_toggleShow = true,
-       .m_toggleText = phrase("AutoExport2107"),
-       .m_btns = buttons([resolve](bool asksNoMore) {
+      {.title = phrase("Yingqin_text100"),
+       .content = phrase("AutoExport2106", qualityText(precious)),
+       .showsToggle = true,
+       .toggleText = phrase("AutoExport2107"),
+       .buttons = buttons([resolve](bool asksNoMore) {
          if (asksNoMore) ServerValueManager::markToday(dayMark);
          resolve();
        })});
 }
 
 void askForStrengthened(const List<int64_t>& ids) {
-  if (!any(ids, isStrengthened)) return askForQuality(ids, false);
-  bool others = any(ids, std::not_fn(isStrengthened));
+  if (!anyPiece(ids, isStrengthened)) return askForQuality(ids, false);
+  bool others = anyPiece(ids, std::not_fn(isStrengthened));
   CommonNotice::confirmGoods(
-      {.m_title = phrase("Yingqin_text100"),
-       .m_content = phrase("AutoExport2108"),
-       .m_items = remainsOf(ids),
-       .m_btns = buttons(ofLoose(ids, [ids, others] {
+      {.title = phrase("Yingqin_text100"),
+       .content = phrase("AutoExport2108"),
+       .items = remainsOf(ids),
+       .buttons = buttons(whileLoose(ids, [ids, others] {
          if (others) askForQuality(ids, false);
          else breakDown(ids, false);
        }))});
@@ -118,7 +118,7 @@ void askForDouble(const List<int64_t>& ids) {
 }  // namespace
 
 bool canDouble(const List<int64_t>& ids) {
-  if (!any(ids, isStrengthened)) return true;
+  if (!anyPiece(ids, isStrengthened)) return true;
   say("AutoExport2105");
   return false;
 }
@@ -128,10 +128,10 @@ List<ItemCellData> remainsOf(const List<int64_t>& ids) {
     auto piece = pieces().find(id);
     if (!piece) continue;
     bool comesBack = isStrengthened(*piece) && piece->m_order == 1;
-    if (!comesBack) give(gains, decomposed(piece->m_cfg_id), *piece);
+    if (!comesBack) addGains(gains, decomposed(piece->m_cfg_id), *piece);
     if (!isStrengthened(*piece)) continue;
     if (auto row = OrnamentStrengthData.Get(key(piece->m_part, piece->m_level)))
-      give(gains, row->DecomposeItem, *piece);
+      addGains(gains, row->DecomposeItem, *piece);
     if (!comesBack) continue;
     ItemCellData cell = cellOf(*piece);
     cell.m_level = 0;

@@ -68,7 +68,7 @@ void openCasting(int64_t place) {
   if (!castingGate.isOpenOrSays()) return;
   OrnamentCastingPanel.Open(place);
 }
-void castsShown() { ServerValueManager::markToday(dayMark); }
+void markCastsSeen() { ServerValueManager::markToday(dayMark); }
 
 }  // namespace OrnamentManager
 }  // namespace layer

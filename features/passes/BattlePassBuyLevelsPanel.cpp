@@ -35,10 +35,10 @@ class Panel final : public PanelScript, public QuickTapGuard {
     };
   }
   void enable() override {
-    on(PromotionCenterManager::changed, &Panel::follow);
-    follow();
+    on(PromotionCenterManager::changed, &Panel::updateLimits);
+    updateLimits();
   }
-  void follow() {
+  void updateLimits() {
     from_ = progress();
     pad_.setLimits(1, levelsForSale(from_), pad_.value());
     redraw();
@@ -51,7 +51,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     for (int64_t number = 1; number <= count(); ++number)
       for (const Reward& reward : rewardsOf(from_.m_battle_lv + number))
         if (reward.row <= from_.m_rank_lv + 1) all.push_back(reward);
-    bestFirst(all);
+    sortBestFirst(all);
     return all;
   }
   void buy() {

@@ -18,7 +18,7 @@ class TierPage final : public Page {
  public:
   TierPage(Page& owner, std::string_view path, int64_t number, std::string_view title)
       : Page(owner, path), number_(number), title_(title) {
-    turn(true);
+    turnOn(true);
   }
 
  private:

@@ -23,8 +23,8 @@ namespace BattlePassManager {
 namespace {
 
 using PromotionCenterManager::gate;
-constexpr int64_t ofSeasons = 16;
-const ActivityKind notInHub{{.type = ofSeasons, .isElsewhere = true}};
+constexpr int64_t seasonType = 16;
+const ActivityKind notInHub{{.type = seasonType, .isElsewhere = true}};
 
 bool isRunning() {
   const auto now = season();
@@ -34,10 +34,10 @@ bool isRunning() {
 }  // namespace
 
 LookupResult<msg::ActivityBaseRecord> season() {
-  const auto current = PromotionCenterManager::current(ofSeasons);
+  const auto current = PromotionCenterManager::currentActivity(seasonType);
   return current.orEmpty().m_glory_badge.m_reward_list.empty() ? nullptr : current;
 }
-LookupResult<msg::ActivityBaseRecord> selling() {
+LookupResult<msg::ActivityBaseRecord> seasonOnSale() {
   if (isOpen()) return season();
   say("该活动已结束!");
   return {};
@@ -100,7 +100,7 @@ std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
 }
 
 bool buyLevels(int64_t count) {
-  const auto now = selling();
+  const auto now = seasonOnSale();
   return now && send(msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count});
 }
 
@@ -133,14 +133,14 @@ Rewards rewardsIn(const List<msg::BadgeEquip>& equipment, const List<msg::BadgeI
   }
   return all;
 }
-void bestFirst(Rewards& rewards) {
+void sortBestFirst(Rewards& rewards) {
   std::ranges::stable_sort(
       rewards, {}, [](const Reward& reward) { return std::pair(-reward.quality, reward.kind); });
 }
 Rewards rewardsOf(int64_t number) {
   const msg::BadgeLevel& told = level(number).orEmpty();
   Rewards rewards = rewardsIn(told.m_equip_reward, told.m_item_reward);
-  bestFirst(rewards);
+  sortBestFirst(rewards);
   return rewards;
 }
 List<ItemCellData> cellsOf(const Rewards& rewards, int64_t row) {
@@ -159,7 +159,7 @@ Claim claimOf(int64_t level, int64_t row) {
   if (level <= now.m_reward_lv) return Claim::taken;
   return level <= now.m_battle_lv ? Claim::waits : Claim::none;
 }
-void claim(int64_t level) {
+void claimLevel(int64_t level) {
   if (const auto now = season()) send(msg::U2GS_GloryBadgeLevelReq{.m_ac_id = now->m_id, .m_level = level});
 }
 bool levelRewardWaits() {
@@ -185,7 +185,7 @@ void claimDaily() {
 
 // ---- goods ----
 
-void count(List<msg::BadgeGoods>& goods, const msg::GS2U_BuyGloryBadgeGoodsReq& bought) {
+void updateBuyTimes(List<msg::BadgeGoods>& goods, const msg::GS2U_BuyGloryBadgeGoodsReq& bought) {
   for (auto& one : goods)
     if (one.m_shop_id == bought.m_shop_id && one.m_goods_id == bought.m_goods_id)
       one.m_buy_times = bought.m_buy_times;
@@ -211,7 +211,7 @@ bool isBought(int64_t tier) {
 }
 std::string priceOf(const msg::BadgeTier& tier) {
   if (costsMoney(tier)) {
-    const auto product = RechargeManager::offer(tier.m_recharge_coin);
+    const auto product = RechargeManager::offeredProduct(tier.m_recharge_coin);
     return product ? RechargeManager::priceText(product->discount_price) : "";
   }
   if (tier.m_coin_num <= 0) return "";
@@ -219,11 +219,11 @@ std::string priceOf(const msg::BadgeTier& tier) {
 }
 void buyTier(int64_t number, const WayBack& way) {
   const auto sold = tier(number);
-  if (!sold || !selling()) return;
+  if (!sold || !seasonOnSale()) return;
   if (costsMoney(*sold)) {
-    if (const auto product = RechargeManager::offer(sold->m_recharge_coin))
+    if (const auto product = RechargeManager::offeredProduct(sold->m_recharge_coin))
       RechargeManager::payWhile(
-          [] { return bool(selling()); }, product->item,
+          [] { return bool(seasonOnSale()); }, product->item,
           [number] { return str(season().orEmpty().m_id, ' ', isBought(number)); });
     return;
   }
@@ -231,14 +231,15 @@ void buyTier(int64_t number, const WayBack& way) {
     return std::tuple(season().orEmpty().m_id, tier(number).orEmpty(), isBought(number));
   };
   auto buy = [number] {
-    if (const auto now = selling()) send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number});
+    if (const auto now = seasonOnSale())
+      send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number});
   };
   pay({sold->m_coin_id, sold->m_coin_num}, "YYHD_bp35", unlessChanged(offered, buy), way);
 }
 
 // ---- the server ----
 
-void askProgress() {
+void askForProgress() {
   if (const auto now = season()) PromotionCenterManager::askForPlayer(now->m_id);
 }
 
@@ -246,24 +247,25 @@ namespace {
 
 // The answers don't tell what has changed, so the server is asked.
 template <class Reply>
-void follow(const Reply& reply) {
-  if (!refused(reply.m_err_code)) askProgress();
+void finishRequest(const Reply& reply) {
+  if (!refused(reply.m_err_code)) askForProgress();
 }
 void GS2U_UpGloryBadgeRet(const msg::GS2U_UpGloryBadgeRet& reply) {
   if (reply.m_ac_id != season().orEmpty().m_id || refused(reply.m_err_code)) return;
   say("YYHD_bp38");
-  askProgress();
+  askForProgress();
   BattlePassBuyTiersPanel.Close();
 }
 void GS2U_BuyGloryBadgeGoodsReq(const msg::GS2U_BuyGloryBadgeGoodsReq& reply) {
   const auto player = PromotionCenterManager::toldPlayer(season().orEmpty().m_id);
-  if (player && !reply.m_err_code) count(player->m_player_glory_badge.m_shop, reply);
-  follow(reply);
+  if (player && !reply.m_err_code) updateBuyTimes(player->m_player_glory_badge.m_shop, reply);
+  finishRequest(reply);
 }
 const Handlers handlers{
-    GS2U_UpGloryBadgeRet, follow<msg::GS2U_BuyGloryBadgeLvRet>, follow<msg::GS2U_GloryBadgeLevelReq>,
-    follow<msg::GS2U_GloryBadgeDailyReq>, GS2U_BuyGloryBadgeGoodsReq};
-const EventHandler paid{RechargeManager::passPaid, askProgress};
+    GS2U_UpGloryBadgeRet, finishRequest<msg::GS2U_BuyGloryBadgeLvRet>,
+    finishRequest<msg::GS2U_GloryBadgeLevelReq>, finishRequest<msg::GS2U_GloryBadgeDailyReq>,
+    GS2U_BuyGloryBadgeGoodsReq};
+const EventHandler paid{RechargeManager::passPaid, askForProgress};
 
 // ---- ways here ----
 

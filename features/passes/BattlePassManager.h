@@ -15,6 +15,6 @@ inline constinit TabbedScreen panel{
 
 bool isOpen();
 void openScreen(int64_t tab = rewards, Callback<> back = {});
-void askProgress();  // asks how far the player has come
+void askForProgress();  // asks how far the player has come
 
 }  // namespace layer::BattlePassManager

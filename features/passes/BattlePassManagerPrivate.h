@@ -14,10 +14,11 @@
 // What the screens of the pass share.
 namespace layer::BattlePassManager {
 
-LookupResult<msg::ActivityBaseRecord> season();   // nothing: there is none, or it has no levels
-LookupResult<msg::ActivityBaseRecord> selling();  // what is bought of it: the player reads so once it is over
-const msg::GloryBadge& badge();                   // what it offers
-const msg::PlayerGloryBadge& progress();          // of the player; at its start until the server has told
+LookupResult<msg::ActivityBaseRecord> season();  // nothing: there is none, or it has no levels
+LookupResult<msg::ActivityBaseRecord>
+seasonOnSale();                           // what is bought of it: the player reads so once it is over
+const msg::GloryBadge& badge();           // what it offers
+const msg::PlayerGloryBadge& progress();  // of the player; at its start until the server has told
 
 // ---- levels ----
 
@@ -50,14 +51,14 @@ struct Reward {
 };
 using Rewards = List<Reward>;
 Rewards rewardsIn(const List<msg::BadgeEquip>& equipment, const List<msg::BadgeItem>& items);
-void bestFirst(Rewards& rewards);
+void sortBestFirst(Rewards& rewards);
 Rewards rewardsOf(int64_t level);
 List<ItemCellData> cellsOf(const Rewards& rewards, int64_t row = 0);  // 0: of all rows
 
 // Of a row at a level: only what the player has paid for can be claimed.
 enum class Claim { none, waits, taken };
 Claim claimOf(int64_t level, int64_t row);
-void claim(int64_t level);
+void claimLevel(int64_t level);
 bool levelRewardWaits();
 
 Claim dailyReward();  // of those who have paid
@@ -66,7 +67,7 @@ void claimDaily();
 
 // ---- goods ----
 
-void count(List<msg::BadgeGoods>& goods, const msg::GS2U_BuyGloryBadgeGoodsReq& bought);
+void updateBuyTimes(List<msg::BadgeGoods>& goods, const msg::GS2U_BuyGloryBadgeGoodsReq& bought);
 
 // ---- tiers ----
 
@@ -88,7 +89,7 @@ void openBuyLevels();  // says so at the last level
 // Where the player stands in the season, above two of the tabs.
 class LevelPage final : public Page {
  public:
-  LevelPage(Page& owner, std::string_view caption) : Page(owner, "Level"), caption_(caption) { turn(true); }
+  LevelPage(Page& owner, std::string_view caption) : Page(owner, "Level"), caption_(caption) { turnOn(true); }
 
  private:
   Controls controls() override;

@@ -71,9 +71,9 @@ class Panel final : public PanelScript {
     all.push_back({"Levels", rows(lastLevel, &Panel::drawLevel)});
     return all;
   }
-  void awake() override { onScroll(child("Levels"), whileHere(&Panel::look)); }
+  void awake() override { onScroll(child("Levels"), whileHere(&Panel::showNextLevel)); }
   void start() override {
-    nextFrame([this] { toOwnLevel(); });
+    nextFrame([this] { scrollToOwnLevel(); });
   }
   void enable() override {
     on(PromotionCenterManager::changed, &Panel::refresh);
@@ -87,13 +87,13 @@ class Panel final : public PanelScript {
   void refresh() {
     redraw();
     showSign();
-    toOwnLevel();
+    scrollToOwnLevel();
   }
-  void toOwnLevel() {
+  void scrollToOwnLevel() {
     const double part =
         std::min(double(progress().m_battle_lv) / double(std::max<int64_t>(lastLevel() - 1, 1)), 1.);
     child("Levels").scrollTo(part);
-    look(part);
+    showNextLevel(part);
   }
   void showSign() {
     sign_.end();
@@ -119,7 +119,7 @@ class Panel final : public PanelScript {
       const Node at = row.child(place.name), button = at.child("Btn_Claim");
       button.setActive(state == Claim::waits);
       button.setRedPoint(state == Claim::waits);
-      button.onPress([number] { claim(number); });
+      button.onPress([number] { claimLevel(number); });
       effects_.keep(button, state == Claim::waits ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
       at.child("Claimed").setActive(state == Claim::taken);
       effects_.keep(at.child("NotBought"), isForSale ? "Prefabs/VFX/UI/Fx_ui_tmzl_icon_biankuang" : "");
@@ -128,7 +128,7 @@ class Panel final : public PanelScript {
   }
 
   // The next level that is worth showing, right of those that the player sees.
-  void look(double part) {
+  void showNextLevel(double part) {
     constexpr double spacing = 5;
     const double step = width_ + spacing, levels = double(lastLevel());
     const double seen = std::min(child("Levels").size().width / step, levels);

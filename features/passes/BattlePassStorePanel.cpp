@@ -26,13 +26,15 @@ const FeatureTab tab{
     panel, store, {.name = "YYHD_bp42", .show = [] { card.Open(); }, .hide = [] { card.Close(); }}};
 
 using Goods = msg::BadgeGoods;
-constexpr int64_t counts = 1;  // the key of a limit or condition that holds
+constexpr int64_t inForce = 1;  // the key of a limit or condition that holds
 
 bool needsHigherLevel(const Goods& goods) { return progress().m_battle_lv < goods.m_buy_condition.m_value; }
-bool isLocked(const Goods& goods) { return goods.m_buy_condition.m_key == counts && needsHigherLevel(goods); }
-bool isLimited(const Goods& goods) { return goods.m_limit.m_key == counts && goods.m_limit.m_value > 0; }
+bool isLocked(const Goods& goods) {
+  return goods.m_buy_condition.m_key == inForce && needsHigherLevel(goods);
+}
+bool isLimited(const Goods& goods) { return goods.m_limit.m_key == inForce && goods.m_limit.m_value > 0; }
 bool isSoldOut(const Goods& goods) {
-  return goods.m_limit.m_key == counts && goods.m_limit.m_value <= goods.m_buy_times;
+  return goods.m_limit.m_key == inForce && goods.m_limit.m_value <= goods.m_buy_times;
 }
 
 ItemCellData cellOf(const Goods& goods) {
@@ -78,7 +80,7 @@ class Panel final : public PanelScript {
   // What was bought stays in its place until the server has told all.
   void GS2U_BuyGloryBadgeGoodsReq(const msg::GS2U_BuyGloryBadgeGoodsReq& reply) {
     if (reply.m_err_code) return;
-    count(goods_, reply);
+    updateBuyTimes(goods_, reply);
     redraw();
   }
 
@@ -125,7 +127,7 @@ class Panel final : public PanelScript {
          .buy = unlessChanged(
              offered,
              [goods](int64_t count) {
-               const auto now = selling();
+               const auto now = seasonOnSale();
                return now && send(msg::U2GS_BuyGloryBadgeGoodsReq{
                                  .m_ac_id = now->m_id,
                                  .m_shop_id = goods.m_shop_id,

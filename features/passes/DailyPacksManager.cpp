@@ -23,7 +23,7 @@ namespace DailyPacksManager {
 namespace {
 
 constexpr int64_t days = 7, productsOfDays = 3;
-constexpr std::string_view family = "NDAY_BUY";  // of products
+constexpr std::string_view productFamily = "NDAY_BUY";  // of products
 
 using Bought = decltype(msg::GS2U_DailyPackageRet::m_list)::value_type;
 struct Known {
@@ -78,8 +78,8 @@ int64_t dayPacks() {
 LookupResult<DailyPackRow> rowOf(int64_t pack) { return DailyPackData.Get(key(pack, tier())); }
 
 LookupResult<PlatformInterface::PayItem> productOf(int64_t pack) {
-  if (pack == sevenDays) return RechargeManager::offer(str(family, productsOfDays + 1));
-  return pack <= productsOfDays ? RechargeManager::offer(str(family, pack)) : nullptr;
+  if (pack == sevenDays) return RechargeManager::offeredProduct(str(productFamily, productsOfDays + 1));
+  return pack <= productsOfDays ? RechargeManager::offeredProduct(str(productFamily, pack)) : nullptr;
 }
 double priceOfAll() {
   double price = 0;
@@ -129,8 +129,8 @@ bool boughtToday() { return !runsForSeven() && anyIs(State::taken); }
 bool isFreeTaken() { return state->isFreeTaken; }
 bool isRed() { return !isFreeTaken() || anyIs(State::waits); }
 
-void request() { send(msg::U2GS_DailyPackageReq{}); }
-void claim(int64_t pack) { send(msg::U2GS_DailyPackageAward{pack}); }
+void askForPacks() { send(msg::U2GS_DailyPackageReq{}); }
+void claimPack(int64_t pack) { send(msg::U2GS_DailyPackageAward{pack}); }
 bool mayBuy(int64_t pack) {
   if (pack == sevenDays) return state->areTold && !runsForSeven() && !boughtToday();
   return stateOf(pack) == State::forSale;
@@ -152,7 +152,7 @@ void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
     state->packs.insert_or_assign(pack.m_pack_id, pack);
     if (pack.m_pack_id == freeGift) state->isFreeTaken = !pack.m_award_days.empty();
   }
-  RechargeManager::allowNextPurchase(family);
+  RechargeManager::allowNextPurchase(productFamily);
   eventHub::emit(changed);
 }
 void GS2U_DailyPackageAwardRet(const msg::GS2U_DailyPackageAwardRet& reply) { refused(reply.m_err_code); }
@@ -167,7 +167,7 @@ const EventHandler day{ServerValueManager::settled, [] {
                          if (gate.isOpen()) send(msg::U2GS_DailyPackageReq{}, quietly);
                        }};
 
-const EventHandler paid{RechargeManager::dailyPackPaid, request};
+const EventHandler paid{RechargeManager::dailyPackPaid, askForPacks};
 
 const MainMenuEntry entry{{.name = "DayGiftBtn", .gate = gate, .red = isRed}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {

@@ -35,8 +35,8 @@ bool boughtToday();  // a pack of a day, while the other doesn't run
 bool isFreeTaken();
 bool isRed();
 
-void request();
-void claim(int64_t pack);
+void askForPacks();
+void claimPack(int64_t pack);
 bool mayBuy(int64_t pack);  // the one for seven days only ahead of the day's first
 void buy(int64_t pack);
 

@@ -48,13 +48,13 @@ class Panel final : public PanelScript {
         {"Free/Title", label("DailyBag_Text1")},
         {"Free/Items", itemCells([] { return rewardsOf(freeGift); })},
         {"Free/Btn_Claim", label("DailyBag_Text18"), showsWhile([] { return !isFreeTaken(); }),
-         redPoint(true), press([] { claim(freeGift); })},
+         redPoint(true), press([] { claimPack(freeGift); })},
         {"Free/Claimed", label("DailyBag_Text19"), showsWhile(isFreeTaken)},
     };
   }
   void enable() override {
     redrawsOn(changed);
-    request();
+    askForPacks();
   }
 
   void draw(Node row, int64_t index) {
@@ -74,7 +74,7 @@ class Panel final : public PanelScript {
     row.child("Btn_Claim").setActive(state == State::waits);
     row.child("Btn_Claim").setRedPoint(state == State::waits);
     row.child("Btn_Claim").setText(phrase("DailyBag_Text18"));
-    row.child("Btn_Claim").onPress([pack] { claim(pack); });
+    row.child("Btn_Claim").onPress([pack] { claimPack(pack); });
     row.child("Claimed").setActive(state == State::taken);
     row.child("Claimed").setText(phrase("DailyBag_Text19"));
   }

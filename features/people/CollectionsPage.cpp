@@ -153,9 +153,9 @@ void CollectionsPage::awake() {
                redraw();
              },
          .decorate = Prefabs::colourEquipmentTab});
-  begin();
+  openFirstTab();
 }
-void CollectionsPage::begin() { tabs_.switchTo(cloak); }
+void CollectionsPage::openFirstTab() { tabs_.switchTo(cloak); }
 void CollectionsPage::drawGroup(Node node, const Group& group) {
   node.child("Title").setText(group.title);
   node.child("Picture").setActive(!group.picture.empty());

@@ -96,7 +96,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const msg::ComparedSystem& compared) {
     compared_ = compared;
-    places_.turn(true);
+    places_.turnOn(true);
     places_.show(compared.m_playerInfo.m_other, compared.m_playerInfo.m_self);
   }
 };

@@ -34,7 +34,7 @@ class Panel final : public PanelScript, public VisitListener {
       if (systemOf(compared.m_id)) systems_.push_back(compared);
   }
   void awake() override {
-    tabs::isTabOf(ComparePlayersModelPanel.name, ComparePlayersPanel.name);
+    tabs::setHost(ComparePlayersModelPanel.name, ComparePlayersPanel.name);
     ComparePlayersModelPanel.Open();
   }
   void gone() override { closeComparison(); }

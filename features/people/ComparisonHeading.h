@@ -8,7 +8,7 @@ class ComparisonHeading final : public Page {
  public:
   ComparisonHeading(Page& owner, std::string_view path, bool isViewed)
       : Page(owner, path), isViewed_(isViewed) {
-    turn(true);
+    turnOn(true);
   }
 
  private:

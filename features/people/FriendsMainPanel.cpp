@@ -65,7 +65,7 @@ class FriendsPanel final : public PanelScript, public VisitListener {
         {"Talk/Btn_Black/Text",
          says([this] { return phrase(isBlocked(contact_) ? "Social_Hear" : "Social_Block"); })},
         {"Talk/Btn_Forget", showsWhile([this] { return ChatManager::privateLineCount(contact_) > 0; }),
-         press(&FriendsPanel::forget)},
+         press(&FriendsPanel::askToForget)},
         {"Talk/Btn_Forget/Text", label("Social_Forget")},
     };
   }
@@ -143,7 +143,7 @@ class FriendsPanel final : public PanelScript, public VisitListener {
         redraw();
       }));
   }
-  void forget() {
+  void askToForget() {
     CommonNotice::askToConfirm(
         phrase("Social_AskForget", nameOf(contact_)), whileHere([this, contact = contact_] {
           ChatManager::forgetConversation(contact);

@@ -20,21 +20,21 @@ struct State {
 };
 AccountState<State> state;
 
-void open() {
+void openHeldProfile() {
   if (state->isFull) PlayerProfilePanel.Open(state->back);
   else PlayerSummaryPanel.Open(state->visit);
 }
-void ask(int64_t playerId, bool isFull, bool heldOnly) {
+void askForProfile(int64_t playerId, bool isFull, bool heldOnly) {
   state->asked = playerId;
   state->isFull = isFull;
-  if (heldOnly && playerId && playerId == state->held.m_playerID) open();
+  if (heldOnly && playerId && playerId == state->held.m_playerID) openHeldProfile();
   else printError("目前已暂屏蔽");  // the request is switched off
 }
 
 void GS2U_PlayerBattleInfo(const msg::GS2U_PlayerBattleInfo& player) {
   if (player.m_errorCode || player.m_playerID != state->asked) return;
   state->held = player;
-  open();
+  openHeldProfile();
 }
 
 }  // namespace
@@ -43,12 +43,12 @@ const msg::GS2U_PlayerBattleInfo& shownProfile() { return state->held; }
 
 void openProfile(int64_t playerId, Callback<> back, bool heldOnly) {
   state->back = std::move(back);
-  ask(playerId, true, heldOnly);
+  askForProfile(playerId, true, heldOnly);
 }
 void openSummary(int64_t playerId, const WayBack& way) {
   if (playerId == PlayerInfo::me().id) return say("你不能与自己交互");
   state->visit = {way.leave, way.back};
-  ask(playerId, false, true);
+  askForProfile(playerId, false, true);
 }
 
 namespace byName {

@@ -51,7 +51,7 @@ class CollectionsPage final : public Page {
     std::string title = {}, picture = {};
     List<Entry> entries = {};
   };
-  void begin();  // with the first one, for another player
+  void openFirstTab();  // with the first one, for another player
 
  private:
   static List<Group> groups(int64_t page);

@@ -52,8 +52,8 @@ class Panel final : public PanelScript {
         {.name = phrase("装备"),
          .func =
              [this](bool on) {
-               worn_.turn(on);
-               collections_.turn(on);
+               worn_.turnOn(on);
+               collections_.turnOn(on);
                redraw();
              },
          .decorate = Prefabs::colourTab});
@@ -93,7 +93,7 @@ class Panel final : public PanelScript {
   void Show(const Callback<>& back) {
     comesBackTo(back);
     showsArtifacts_ = false;
-    collections_.begin();
+    collections_.openFirstTab();
     showFigure();
   }
 };

@@ -37,7 +37,7 @@ void show(bool compares, const Callback<>& back) {
   (compares ? ComparePlayersPanel : ViewPlayerMainPanel).Open();
 }
 
-void request(int64_t playerId, bool compares, const Callback<>& back) {
+void requestPlayer(int64_t playerId, bool compares, const Callback<>& back) {
   state->asked = playerId;
   auto ifWanted = [playerId](auto does) {
     return [=] {
@@ -108,7 +108,7 @@ Pattern viewedFigure() {
 
 void openView(int64_t playerId, const WayBack& way) {
   if (!playerId) return;
-  request(playerId, false, way.back);
+  requestPlayer(playerId, false, way.back);
   way.leave();
 }
 void closeView() {
@@ -122,7 +122,7 @@ void quitView() {
 
 void openComparison(int64_t playerId, Callback<> back) {
   if (!playerId) return;
-  request(playerId, true, back);
+  requestPlayer(playerId, true, back);
 }
 void closeComparison() {
   closeShown(ComparePlayersDetailPanel);

@@ -77,7 +77,7 @@ const Way* wayTo(int64_t conditionId) {
   return found != std::end(ways) && found->condition == conditionId ? found : nullptr;
 }
 
-ModuleState<std::set<int64_t>> unknown;  // those that the log has already
+ModuleState<std::set<int64_t>> loggedConditions;  // those that the log has already
 
 // Texts of bosses change with the world server, where more players hunt them.
 std::string_view suffixOf(const ActivityCondition& condition, std::string_view suffix) {
@@ -109,7 +109,7 @@ std::string tipOf(
   return phrase(key, target);
 }
 
-void go(const Way& way, int64_t param, const WayBack& around) {
+void followWay(const Way& way, int64_t param, const WayBack& around) {
   if (way.notFromCamp && DungeonManager::isInGuildCamp()) return say("Guild_Limit_Text1");
   switch (way.kind) {
     case Way::jump: return UIJumpManager::jumpTo(way.target, around);
@@ -126,7 +126,7 @@ void go(const Way& way, int64_t param, const WayBack& around) {
     case Way::worldServer:
       return WorldServerManager::huntsAcross() ? UIJumpManager::jumpTo(way.target, around)
                                                : say("FUNCTION_NO");
-    case Way::missing: return UIJumpManager::leadsNowhere(str("无此跳转。id:", way.condition));
+    case Way::missing: return UIJumpManager::refuseJump(str("无此跳转。id:", way.condition));
     case Way::anywhere: return;
   }
 }
@@ -159,12 +159,12 @@ ConditionWay wayOfCondition(
   if (!condition.id) return {};
   const Way* way = wayTo(condition.id);
   if (!way) {
-    if (unknown->insert(condition.id).second) printError(str("未知的conditionID：", condition.id));
+    if (loggedConditions->insert(condition.id).second) printError(str("未知的conditionID：", condition.id));
     return {};
   }
   ConditionWay shown{.tip = tipOf(*way, condition, prefix, suffix)};
   if (way->kind != Way::anywhere)
-    shown.go = [way, param = condition.param, around] { go(*way, param, around); };
+    shown.go = [way, param = condition.param, around] { followWay(*way, param, around); };
   return shown;
 }
 

@@ -90,12 +90,12 @@ void ActivityPage::renew() {
   if (told) activity_ = *told;
   day_ = timer::daysSinceOpening();
   looked();
-  PromotionCenterManager::lookedAt(activity_);
-  drawn_ = now();
+  PromotionCenterManager::markSeen(activity_);
+  drawn_ = currentContent();
   redraw();
 }
 
-ActivityPage::Content ActivityPage::now() { return {lines(), buttons(), isOver()}; }
+ActivityPage::Content ActivityPage::currentContent() { return {lines(), buttons(), isOver()}; }
 
 // For what changes by itself: hours, days, what the player holds.
 void ActivityPage::lookAgain() {
@@ -103,7 +103,7 @@ void ActivityPage::lookAgain() {
   auto alike = [](const Button& a, const Button& b) {
     return a.text == b.text && a.red == b.red && bool(a.press) == bool(b.press);
   };
-  Content latest = now();
+  Content latest = currentContent();
   const bool same =
       latest.isOver == drawn_.isOver && std::ranges::equal(latest.buttons, drawn_.buttons, alike) &&
       std::ranges::equal(latest.lines, drawn_.lines, [&](const Line& a, const Line& b) {
@@ -141,19 +141,19 @@ void ActivityPage::draw(
                   }));
 }
 
-Callback<> ActivityPage::paid(int64_t currency, int64_t price, Callback<> then) {
+Callback<> ActivityPage::afterPaying(int64_t currency, int64_t price, Callback<> then) {
   return [currency, price, then, way = wayBack()] { pay({currency, price}, "", then, way); };
 }
-ActivityPage::Button ActivityPage::takes(bool isDue, bool isTaken, Callback<> take) {
+ActivityPage::Button ActivityPage::takeButton(bool isDue, bool isTaken, Callback<> take) {
   return {phrase(isTaken ? "JiJin23" : "YuyanNewDesc13"), isDue ? take : Callback<>(), isDue};
 }
-std::string ActivityPage::part(int64_t count, int64_t target) {
+std::string ActivityPage::partText(int64_t count, int64_t target) {
   return str(ScriptCallHost::GetNumberString(count), "/", ScriptCallHost::GetNumberString(target));
 }
 
-Callback<> ActivityPage::does(Action action, int64_t index, int64_t count, int64_t list) const {
+Callback<> ActivityPage::actionCallback(Action action, int64_t index, int64_t count, int64_t list) const {
   return [id = id(), action, index, count, list] {
-    PromotionCenterManager::act(id, action, index, count, list);
+    PromotionCenterManager::requestAction(id, action, index, count, list);
   };
 }
 

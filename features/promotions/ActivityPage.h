@@ -75,8 +75,8 @@ class ActivityPage : public PanelScript {
   void renew();  // after what the player has chosen on it
 
   // For a button: what it asks of the server, and what has to be paid before, in a currency or an item.
-  Callback<> does(Action action, int64_t index, int64_t count = 1, int64_t list = 0) const;
-  Callback<> paid(int64_t currency, int64_t price, Callback<> then);
+  Callback<> actionCallback(Action action, int64_t index, int64_t count = 1, int64_t list = 0) const;
+  Callback<> afterPaying(int64_t currency, int64_t price, Callback<> then);
   // It goes on only while the activity still lists that at this price:
   // whileListed(&Activity::m_shop_list, bundle, does(Action::buy, bundle.m_shopID))
   template <class Entry, class Then>
@@ -87,9 +87,9 @@ class ActivityPage : public PanelScript {
         },
         std::move(then));
   }
-  static Button takes(bool isDue, bool isTaken, Callback<> take);  // a reward
+  static Button takeButton(bool isDue, bool isTaken, Callback<> take);  // a reward
 
-  static std::string part(int64_t count, int64_t target);  // "2/5"
+  static std::string partText(int64_t count, int64_t target);  // "2/5"
 
  private:
   struct Content {
@@ -101,7 +101,7 @@ class ActivityPage : public PanelScript {
   Controls controls() final;
   void enable() final;
   void lookAgain() final;
-  Content now();
+  Content currentContent();
   void draw(Node row, int64_t index);
   void draw(Node node, const Button& button, std::string_view offer, Function<const Button*()> pressed);
 

@@ -35,9 +35,9 @@ class Panel final : public PanelScript, public QuickTapGuard {
     showItemCells(row.child("Item"), {choice_.awards[index]});
     row.child("Btn_Choose").setText(phrase(isChosen ? "PromotionSelect_Chosen" : "PromotionSelect_Choose"));
     row.child("Btn_Choose").setPressable(isChosen || chosen_.size() < choice_.count);
-    row.child("Btn_Choose").onPress(whileHere([this, index] { turn(index); }));
+    row.child("Btn_Choose").onPress(whileHere([this, index] { toggleAward(index); }));
   }
-  void turn(int64_t index) {
+  void toggleAward(int64_t index) {
     if (const auto found = std::ranges::find(chosen_, index); found != chosen_.end()) chosen_.erase(found);
     else if (chosen_.size() < choice_.count) chosen_.push_back(index);
     redraw();

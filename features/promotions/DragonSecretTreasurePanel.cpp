@@ -51,12 +51,12 @@ bool isDue(int64_t index, const Step& step, const Player& player) {
   return player.m_id && step.draws <= mine.m_draw_ids.size() && !contains(mine.m_times_rewards, index);
 }
 
-std::string mark(int64_t id) { return str("DragonSecretTreasurePanel", id); }
+std::string seenMark(int64_t id) { return str("DragonSecretTreasurePanel", id); }
 ActivityKind::Dot dot(const Activity& board, const Player& player) {
   const auto& mine = player.m_player_treasure;
   return {
       .red = mine.m_select_ids.empty() ||
-             (mine.m_draw_ids.size() < places && ServerValueManager::isNewDayFor(mark(board.m_id))) ||
+             (mine.m_draw_ids.size() < places && ServerValueManager::isNewDayFor(seenMark(board.m_id))) ||
              std::ranges::any_of(
                  steps(board), [&](const auto& step) { return isDue(step.first, step.second, player); })};
 }
@@ -82,11 +82,11 @@ class Panel final : public ActivityPage {
     for (const auto& [index, step] : steps(activity()))
       lines.push_back(
           {.text = phrase("PromotionPage_Draws", step.draws),
-           .progress = part(mine.m_draw_ids.size(), step.draws),
+           .progress = partText(mine.m_draw_ids.size(), step.draws),
            .items = step.items,
-           .button = takes(
+           .button = takeButton(
                isDue(index, step, player()), contains(mine.m_times_rewards, index),
-               does(Action::claim, index))});
+               actionCallback(Action::claim, index))});
     return lines;
   }
 
@@ -94,7 +94,9 @@ class Panel final : public ActivityPage {
     const auto& mine = player().m_player_treasure;
     if (!mine.m_select_ids.empty()) {
       const int64_t left = places - mine.m_draw_ids.size();
-      return {{phrase("PromotionTreasure_Draw", left), left > 0 ? does(Action::draw, 0) : Callback<>()}};
+      return {
+          {phrase("PromotionTreasure_Draw", left),
+           left > 0 ? actionCallback(Action::draw, 0) : Callback<>()}};
     }
     return {
         {phrase("PromotionTreasure_Choose"),
@@ -111,7 +113,7 @@ class Panel final : public ActivityPage {
          true}};
   }
   bool tellsChances() const override { return true; }
-  void looked() override { ServerValueManager::markToday(mark(id())); }
+  void looked() override { ServerValueManager::markToday(seenMark(id())); }
 };
 
 constexpr Screen<int64_t> DragonSecretTreasurePanel = pageCard("ui/PromotionNew/DragonSecretTreasurePanel");

@@ -25,8 +25,8 @@ namespace PromotionCenterManager {
 namespace festivalBattle {
 namespace {
 
-constexpr int64_t kind = 6;
-const ActivityKind notInHub{{.type = kind, .isElsewhere = true}};
+constexpr int64_t activityType = 6;
+const ActivityKind notInHub{{.type = activityType, .isElsewhere = true}};
 
 struct State {
   msg::GS2U_DungeonLoveRet standing;  // as it was told last, also with a refusal
@@ -43,13 +43,13 @@ ModuleState<std::set<std::string>> spoken;
 
 bool isOver(const Activity& activity) { return double(activity.m_endTime) < timer::time(); }
 
-List<OpenWindow::Hours> today() {
+List<OpenWindow::Hours> todaysHours() {
   List<OpenWindow::Hours> all;
   for (const auto& hours : running().orEmpty().m_interval_list)
     all.push_back({hours.m_startSec, hours.m_endSec});
   return all;
 }
-std::string text(const OpenWindow::Hours& hours) {
+std::string hoursText(const OpenWindow::Hours& hours) {
   return str(durationText("HH:mm", double(hours.start)), "-", durationText("HH:mm", double(hours.end)));
 }
 
@@ -57,7 +57,7 @@ bool isRed() {
   if (std::ranges::any_of(
           milestones(), [](const Milestone& one) { return one.isReached() && !one.isTaken(); }))
     return true;
-  const auto turn = turnAt(timer::timeOfDay(), today());
+  const auto turn = turnAt(timer::timeOfDay(), todaysHours());
   return turn && turn->open() && standing().m_enterCount > 0;
 }
 
@@ -69,13 +69,13 @@ const MainMenuEntry entry{
      .red = isRed,
      .press = openFestivalBattle,
      .textKey = "TimedBattle_Name",
-     .says = [] { return hours(false); }}};
+     .says = [] { return openingHours(false); }}};
 
 void leave() {
   send(msg::U2GS_RequestEnterMap{});
   send(msg::U2GS_QuitRoom{});
 }
-void ask(Wish wish) {
+void askForBattle(Wish wish) {
   *wished = wish;
   send(msg::U2GS_GetDungeonLoveInfo{festivalBattleId()}, {.otherwise = [] {
          if (std::exchange(*wished, none) == leaves) leave();
@@ -87,11 +87,11 @@ const EventHandler nextDay{ServerValueManager::settled, [] {
                            }};
 
 // Another one counts once it begins, or once the one before it is over. On the next day all are told anew.
-void followNext() {
+void scheduleNext() {
   constexpr std::string_view nextCounts = "TimedBattle_NextCounts";
   const double now = timer::time();
   std::optional<int64_t> next;
-  for (const int64_t id : ofKind(kind)) {
+  for (const int64_t id : activityIdsOfType(activityType)) {
     const Activity& told = activity(id).orEmpty();
     for (const int64_t moment : {told.m_startTime, told.m_endTime + 1})
       if (double(moment) > now && moment < next.value_or(moment + 1)) next = moment;
@@ -100,17 +100,17 @@ void followNext() {
   if (!next || !timer::isSameDate(double(*next), now)) return;
   auto follow = [] {
     if (running() && festivalBattleId() != state->toldOf) askAgain();
-    followNext();
+    scheduleNext();
   };
   timer::callAt(timer::timeOfDay(double(*next)), follow, nextCounts);
 }
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
-  const auto isBattle = [](const Activity& told) { return told.m_type == kind && !isOver(told); };
+  const auto isBattle = [](const Activity& told) { return told.m_type == activityType && !isOver(told); };
   if (std::ranges::none_of(list.m_activity_list, isBattle)) return;
   ScriptCallHost::PostCallScriptFunction([] {  // which one counts is known by then
     askAgain();
-    followNext();
+    scheduleNext();
   });
 }
 
@@ -158,7 +158,7 @@ const EventHandler rooms{RoomManager::changed, [] {
 }  // namespace
 
 LookupResult<Activity> running() {
-  const auto told = current(kind);
+  const auto told = currentActivity(activityType);
   return told && !isOver(*told) ? told : nullptr;
 }
 const msg::GS2U_DungeonLoveRet& standing() {
@@ -166,18 +166,18 @@ const msg::GS2U_DungeonLoveRet& standing() {
   return running() && festivalBattleId() != state->toldOf ? untold : state->standing;
 }
 
-std::string hours(bool all) {
-  const auto windows = today();
+std::string openingHours(bool all) {
+  const auto windows = todaysHours();
   if (all) {
     std::string texts;
-    for (const auto& window : windows) texts += (texts.empty() ? "" : "    ") + text(window);
+    for (const auto& window : windows) texts += (texts.empty() ? "" : "    ") + hoursText(window);
     return texts;
   }
-  if (windows.size() == 1) return text(windows[0]);
+  if (windows.size() == 1) return hoursText(windows[0]);
   const int64_t now = timer::timeOfDay();
   for (const auto& window : windows)
-    if (window.start > now) return text(window);
-  return windows.empty() || now <= windows.back().end ? "" : text(windows[0]);  // tomorrow's
+    if (window.start > now) return hoursText(window);
+  return windows.empty() || now <= windows.back().end ? "" : hoursText(windows[0]);  // tomorrow's
 }
 
 // The dungeon tells them as (number, fights, item, count).
@@ -210,8 +210,8 @@ void speak() {
 
 }  // namespace festivalBattle
 
-void openFestivalBattle() { festivalBattle::ask(festivalBattle::screen); }
-void leaveFestivalBattle() { festivalBattle::ask(festivalBattle::leaves); }
+void openFestivalBattle() { festivalBattle::askForBattle(festivalBattle::screen); }
+void leaveFestivalBattle() { festivalBattle::askForBattle(festivalBattle::leaves); }
 int64_t festivalBattleId() { return festivalBattle::running().orEmpty().m_id; }
 int64_t festivalBattleEntriesLeft() { return festivalBattle::standing().m_enterCount; }
 

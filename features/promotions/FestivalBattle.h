@@ -23,7 +23,7 @@ LookupResult<msg::ActivityBaseRecord> running();  // also between its hours
 const msg::GS2U_DungeonLoveRet& standing();       // the player's
 inline constexpr std::string_view changed = "TimedBattleChanged";
 
-std::string hours(bool all);  // all of today, or those that come next
+std::string openingHours(bool all);  // all of today, or those that come next
 
 struct Milestone {
   int64_t number = 0, fights = 0;

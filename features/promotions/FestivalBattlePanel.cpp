@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
         {"Name", says([] { return running().orEmpty().m_teamName; })},
         {"Rules", says([] { return running().orEmpty().m_describe; })},
         {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
-        {"Hours", says([] { return hours(true); })},
+        {"Hours", says([] { return openingHours(true); })},
         {"Dungeons",
          copies(
              "Dungeon", [] { return running().orEmpty().m_dungeon_list; },

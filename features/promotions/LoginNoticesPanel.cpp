@@ -24,7 +24,7 @@ void GS2U_SwitchBaseType100Sync(const msg::GS2U_SwitchBaseType100Sync& news) {
   onceOnMap("LoginNotices", [] {
     PopupManager::openInTurn([] {
       LoginNoticesPanel.Open();
-      PopupManager::othersWaitFor(LoginNoticesPanel.name);
+      PopupManager::makeOthersWaitFor(LoginNoticesPanel.name);
     });
   });
 }

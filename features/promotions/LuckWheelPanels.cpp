@@ -47,8 +47,9 @@ class Wheel : public ActivityPage {
   List<Button> buttons() override {
     const int64_t left = turns();
     List<Button> all{
-        {phrase("PromotionLuck_Turn", left), left ? does(Action::draw, 0) : Callback<>(), left > 0}};
-    if (left > 1) all.push_back({phrase("PromotionLuck_TurnAll"), does(Action::draw, 0, left)});
+        {phrase("PromotionLuck_Turn", left), left ? actionCallback(Action::draw, 0) : Callback<>(),
+         left > 0}};
+    if (left > 1) all.push_back({phrase("PromotionLuck_TurnAll"), actionCallback(Action::draw, 0, left)});
     return all;
   }
   Controls others() override {
@@ -69,7 +70,7 @@ class Ladder final : public Wheel {
     for (const auto& step : activity().m_wheel_luck_one)
       lines.push_back(
           {.text = phrase("PromotionPage_Recharge", step.m_condition),
-           .progress = part(player().m_recharge, step.m_condition)});
+           .progress = partText(player().m_recharge, step.m_condition)});
     return lines;
   }
 };
@@ -79,7 +80,7 @@ class Amount final : public Wheel {
     const auto& terms = activity().m_wheel_luck_two;
     return {
         {.text = phrase("PromotionLuck_Each", terms.m_condition, terms.m_max_chance),
-         .progress = part(player().m_recharge, terms.m_condition)}};
+         .progress = partText(player().m_recharge, terms.m_condition)}};
   }
 };
 

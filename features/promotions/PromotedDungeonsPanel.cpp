@@ -43,7 +43,7 @@ void leadTo(int64_t kind, const WayBack& way) {
     if (CommonNotice::isOpenOrSays(function)) UIJumpManager::jumpToFunction(function, way);
     return;
   }
-  UIJumpManager::leadsNowhere(str("no dungeons give more by kind ", kind));
+  UIJumpManager::refuseJump(str("no dungeons give more by kind ", kind));
 }
 
 class SelectPanel final : public PanelScript {
@@ -77,7 +77,7 @@ void sparkle(Node button) {
 std::optional<GainMultiple> latest(int64_t function, bool runs) {
   const double now = timer::time();
   std::optional<GainMultiple> latest;
-  for (const int64_t id : ofKind(doubleGain)) {
+  for (const int64_t id : activityIdsOfType(doubleGain)) {
     const Activity& told = activity(id).orEmpty();
     const bool runsNow = double(told.m_startTime) <= now && now < double(told.m_endTime);
     if (runsNow != runs || told.m_multiItemList.empty()) continue;

@@ -48,11 +48,11 @@ List<ItemCellData> items(const Activity& activity) {
   return items;
 }
 
-std::string mark(int64_t id) { return str("PromotionNew_ChangeVersion", id); }
+std::string seenMark(int64_t id) { return str("PromotionNew_ChangeVersion", id); }
 ActivityKind::Dot dot(const Activity& activity, const Player& player) {
   return {
       .red = isDue(activity, player) ||
-             (!isTaken(activity, player) && ServerValueManager::isNewDayFor(mark(activity.m_id)))};
+             (!isTaken(activity, player) && ServerValueManager::isNewDayFor(seenMark(activity.m_id)))};
 }
 
 class Panel final : public ActivityPage {
@@ -61,10 +61,11 @@ class Panel final : public ActivityPage {
     return {
         {.text = reward.m_type ? phrase("PromotionVersion_Needs", reward.m_package_num) : "",
          .items = items(activity()),
-         .button = takes(
-             isDue(activity(), player()), isTaken(activity(), player()), does(Action::claim, reward.m_id))}};
+         .button = takeButton(
+             isDue(activity(), player()), isTaken(activity(), player()),
+             actionCallback(Action::claim, reward.m_id))}};
   }
-  void looked() override { ServerValueManager::markToday(mark(id())); }
+  void looked() override { ServerValueManager::markToday(seenMark(id())); }
 };
 
 constexpr Screen<int64_t> PromotionAppVersionPanel = pageCard("ui/PromotionNew/PromotionNew_ChangeVersion");

@@ -32,7 +32,8 @@ LookupResult<Record> find(const List<Record>& records, int64_t id) {
 }
 
 // A whole list replaces its kinds; that of one group adds to them. What both lists tell is what came later.
-void know(List<Activity>& known, List<Activity>& others, int64_t group, const List<Activity>& told) {
+void storeActivities(
+    List<Activity>& known, List<Activity>& others, int64_t group, const List<Activity>& told) {
   if (!group) known.clear();
   std::unordered_set<int64_t> ids;
   for (const Activity& activity : told) ids.insert(activity.m_id);
@@ -46,12 +47,12 @@ void know(List<Activity>& known, List<Activity>& others, int64_t group, const Li
 }
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
-  know(state->old, state->others, list.m_teamType, list.m_activity_list);
-  hubAnswered();
+  storeActivities(state->old, state->others, list.m_teamType, list.m_activity_list);
+  countHubAnswer();
 }
 void GS2U_sendActivityBaseListEx(const msg::GS2U_sendActivityBaseListEx& list) {
-  know(state->others, state->old, list.m_teamType, list.m_activity_list);
-  hubAnswered();
+  storeActivities(state->others, state->old, list.m_teamType, list.m_activity_list);
+  countHubAnswer();
 }
 void GS2U_sendActivityPlayerList(const msg::GS2U_sendActivityPlayerList& list) {
   state->players.clear();
@@ -66,13 +67,13 @@ void GS2U_updatePlayerActivityData(const msg::GS2U_updatePlayerActivityData& pla
 void GS2U_sendTop_activityInfo(const msg::GS2U_sendTop_activityInfo& list) {
   state->rankings = list.m_info_list;
   eventHub::emit(changed);
-  hubAnswered();
+  countHubAnswer();
 }
 void GS2U_getBrobabilityTextRet(const msg::GS2U_getBrobabilityTextRet& reply) {
   eventHub::emit(chancesTold, Value::object(reply));
 }
 
-Gains entryGives(const Activity& activity, int64_t id) {
+Gains gainsOfEntry(const Activity& activity, int64_t id) {
   const auto& entries = activity.m_activityList;
   const auto entry = lookUp(entries, id, &msg::ActivityEntry::m_id);
   return entry ? cellsOf(*entry) : Gains();
@@ -80,7 +81,7 @@ Gains entryGives(const Activity& activity, int64_t id) {
 Gains gainedBy(const msg::GS2U_activityActionRet& done) {
   const Activity& told = activity(done.m_id).orEmpty();
   const ActivityKind::Definition& kind = ActivityKind::of(told.m_type);
-  if (done.m_action == claim) return kind.gives ? kind.gives(told, done) : entryGives(told, done.m_index);
+  if (done.m_action == claim) return kind.gives ? kind.gives(told, done) : gainsOfEntry(told, done.m_index);
   if (done.m_action == draw) {
     Gains drawn;
     for (const msg::LuckPrize& prize : done.m_drawn) drawn.push_back(cellOf(prize.m_item));
@@ -106,7 +107,7 @@ const Handlers handlers{GS2U_sendActivityBaseList,   GS2U_sendActivityBaseListEx
 void init() { handlers.reg(); }
 void unreg() {
   handlers.unreg();
-  hubShows(0);  // the next login asks for the same lists
+  setShownGroup(0);  // the next login asks for the same lists
 }
 
 }  // namespace
@@ -118,7 +119,7 @@ LookupResult<Activity> activity(int64_t id) {
   return found ? found : find(state->others, id);
 }
 
-List<int64_t> ofKind(int64_t type) {
+List<int64_t> activityIdsOfType(int64_t type) {
   List<int64_t> ids;
   for (const auto* list : activities())
     for (const Activity& activity : *list)
@@ -126,14 +127,14 @@ List<int64_t> ofKind(int64_t type) {
   return ids;
 }
 
-LookupResult<Activity> current(int64_t type) {
+LookupResult<Activity> currentActivity(int64_t type) {
   enum Turn { over, toCome, runs };
   const double now = timer::time();
   auto turnOf = [=](const Activity& one) {
     return double(one.m_endTime) < now ? over : now < double(one.m_startTime) ? toCome : runs;
   };
   LookupResult<Activity> best;
-  for (const int64_t id : ofKind(type))
+  for (const int64_t id : activityIdsOfType(type))
     if (auto told = activity(id); !best || turnOf(*told) >= turnOf(*best)) best = told;
   return best;
 }
@@ -172,7 +173,7 @@ void askForPlayer(int64_t id, Awaited here) {
 
 void askForChances(int64_t id) { send(msg::U2GS_getBrobabilityText{.m_id = id}); }
 
-bool act(int64_t id, Action action, int64_t index, int64_t count, int64_t list) {
+bool requestAction(int64_t id, Action action, int64_t index, int64_t count, int64_t list) {
   const auto told = activity(id);
   const bool runs = told && (!told->m_endTime || timer::time() < double(told->m_endTime));
   if (action != claim && !runs) {  // a window may stand open since

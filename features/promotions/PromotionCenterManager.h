@@ -20,9 +20,9 @@ using Player = msg::ActivityPlayerRecord;
 inline constexpr std::string_view changed = "PromotionsChanged";  // after "GS2U_updatePlayerActivityData"
 
 LookupResult<Activity> activity(int64_t id);
-List<int64_t> ofKind(int64_t type);  // their ids, in the order in which they came
+List<int64_t> activityIdsOfType(int64_t type);  // their ids, in the order in which they came
 // The one that counts where a kind shows one: what runs now, else what is to come, else what was. Of several the last.
-LookupResult<Activity> current(int64_t type);
+LookupResult<Activity> currentActivity(int64_t type);
 LookupResult<Player> playerIn(int64_t id);
 Player* toldPlayer(int64_t id);    // for answers that change it; nothing before the server told of it
 const Player& player(int64_t id);  // an empty one when the server told nothing
@@ -40,7 +40,7 @@ void openHub(int64_t group, int64_t id = 0, Callback<> closed = {});
 // What the pages ask of the server: once, until it answers. The index is the id of the entry, in
 // that list where there are several.
 enum Action : int64_t { claim = 1, buy, exchange, draw, makeUp, donate, choose };
-bool act(int64_t id, Action action, int64_t index, int64_t count = 1, int64_t list = 0);
+bool requestAction(int64_t id, Action action, int64_t index, int64_t count = 1, int64_t list = 0);
 
 // While a kind of dungeon gives more.
 struct GainMultiple {

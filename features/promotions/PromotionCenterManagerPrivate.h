@@ -29,7 +29,7 @@ std::array<const List<Activity>*, 2> activities();  // kinds up to 100, and thos
 std::string titleOf(const Activity& activity);
 std::string rulesOf(const Activity& activity);
 bool isNewToday(const Activity& activity);  // to the player, who hasn't looked at it yet
-void lookedAt(const Activity& activity);
+void markSeen(const Activity& activity);
 constexpr Screen<int64_t> pageCard(std::string_view path) {
   return {.path = path, .chain = Chains::promotionScreens + 1, .layer = 1};
 }
@@ -42,13 +42,13 @@ struct HubVisit {
 };
 inline const Screen<HubVisit> PromotionHubPanel{
     .path = "ui/PromotionNew/PromotionCenterNewMainPanel", .chain = Chains::promotionScreens, .layer = 1};
-void hubAnswered();            // a list has come: any three of them will do
-bool isHubAwaited();           // it opens as soon as they have
-void hubShows(int64_t group);  // 0: the player has left it, and no longer waits for what they asked for
+void countHubAnswer();              // a list has come: any three of them will do
+bool isHubAwaited();                // it opens as soon as they have
+void setShownGroup(int64_t group);  // 0: the player has left it, and no longer waits for what they asked for
 
 // Of kinds that are red once a day, until the player has looked.
 std::string dayMark(int64_t id);
-void lookedToday(int64_t id);
+void markSeenToday(int64_t id);
 
 // Leads to the dungeons that give more while an activity runs, by their kinds.
 inline const Screen<List<int64_t>> PromotedDungeonsPanel{

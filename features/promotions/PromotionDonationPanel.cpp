@@ -52,17 +52,17 @@ bool isDue(const Own& reward, const Player& player) {
          !contains(mineOf(player).m_player_awards, reward.m_index);
 }
 // Of a reward to take whether it waits; of what lasts for a while since when. Nothing: it isn't reached.
-std::optional<int64_t> reached(const Shared& reward, const Player& player) {
+std::optional<int64_t> reachedValue(const Shared& reward, const Player& player) {
   for (const auto& [index, value] : mineOf(player).m_server_awards)
     if (index == reward.m_index) return value;
   return {};
 }
 constexpr int64_t toTake = 1;
 bool isDue(const Shared& reward, const Player& player) {
-  return reward.m_type == toTake && reached(reward, player).value_or(0);
+  return reward.m_type == toTake && reachedValue(reward, player).value_or(0);
 }
 double lastsUntil(const Shared& reward, const Player& player) {
-  const auto since = reward.m_type == toTake ? std::nullopt : reached(reward, player);
+  const auto since = reward.m_type == toTake ? std::nullopt : reachedValue(reward, player);
   return since ? double(*since) + double(reward.m_value) : 0;
 }
 
@@ -74,7 +74,7 @@ ActivityKind::Dot dot(const Activity& activity, const Player& player) {
              std::ranges::any_of(terms.m_serverCond, due) || std::ranges::any_of(terms.m_playerCond, due)};
 }
 
-List<ItemCellData> gives(const Activity& activity, const msg::ActivityAction& claim) {
+List<ItemCellData> itemsOfClaim(const Activity& activity, const msg::ActivityAction& claim) {
   const Terms& terms = termsOf(activity);
   return claim.m_list == shared ? cellsOf(terms.m_serverCond, &Shared::m_index, claim.m_index)
                                 : cellsOf(terms.m_playerCond, &Own::m_index, claim.m_index);
@@ -97,16 +97,17 @@ class Panel final : public ActivityPage {
       lines.push_back(
           {.text = phrase("PromotionDonation_Own", reward.m_param),
            .items = cellsOf(reward.m_itemList),
-           .button = takes(isDue(reward, player()), isTaken, does(Action::claim, reward.m_index, 1, own))});
+           .button = takeButton(
+               isDue(reward, player()), isTaken, actionCallback(Action::claim, reward.m_index, 1, own))});
     }
     for (const Shared& reward : termsOf(activity()).m_serverCond) {
       Line line{
           .text = phrase("PromotionDonation_Shared", reward.m_index), .items = cellsOf(reward.m_itemList)};
       if (contains(news_, reward.m_index)) line.text = phrase("PromotionDonation_News", line.text);
       if (reward.m_type == toTake)
-        line.button = takes(
-            isDue(reward, player()), reached(reward, player()) == 0,
-            does(Action::claim, reward.m_index, 1, shared));
+        line.button = takeButton(
+            isDue(reward, player()), reachedValue(reward, player()) == 0,
+            actionCallback(Action::claim, reward.m_index, 1, shared));
       else if (const double end = lastsUntil(reward, player()); end > timer::time())
         line.progress = phrase("PromotionPage_Until", timer::shortDateAndTime(end));
       lines.push_back(std::move(line));
@@ -121,11 +122,11 @@ class Panel final : public ActivityPage {
       const int64_t most = timesThatFit(way);
       buttons.push_back(
           {phrase("PromotionDonation_Give", ItemDisplay::itemName(way.m_param1)),
-           most ? asks(way, most) : Callback<>(), most > 0});
+           most ? donationCallback(way, most) : Callback<>(), most > 0});
     }
     return buttons;
   }
-  Callback<> asks(const Way& way, int64_t most) const {
+  Callback<> donationCallback(const Way& way, int64_t most) const {
     return [id = id(), way, most] {
       GoodsPurchase::DonationSelectPanel.Open(
           {.item = {.m_itemId = way.m_param1, .m_itemNum = way.m_param2},
@@ -135,7 +136,7 @@ class Panel final : public ActivityPage {
                [id, way] {
                  return contains(termsOf(PromotionCenterManager::activity(id).orEmpty()).m_consWay, way);
                },
-               [id, way](int64_t count) { return act(id, Action::donate, way.m_param1, count); })});
+               [id, way](int64_t count) { return requestAction(id, Action::donate, way.m_param1, count); })});
     };
   }
   Controls others() override {
@@ -161,11 +162,11 @@ class Panel final : public ActivityPage {
 };
 
 constexpr Screen<int64_t> PromotionDonationPanel = pageCard("ui/PromotionNew/PromotionNew_Donation");
-const ActivityKind kind{{.type = type, .dot = dot, .page = &PromotionDonationPanel, .gives = gives}};
+const ActivityKind kind{{.type = type, .dot = dot, .page = &PromotionDonationPanel, .gives = itemsOfClaim}};
 
 // Who gets enough of the item is led there.
 LookupResult<Activity> donationOf(int64_t itemId, bool needsEnough = false) {
-  for (int64_t id : ofKind(type)) {
+  for (int64_t id : activityIdsOfType(type)) {
     const auto told = activity(id);
     if (told->m_endTime && double(told->m_endTime) <= timer::time()) continue;
     for (const Way& way : termsOf(*told).m_consWay)

@@ -63,12 +63,13 @@ class Panel final : public ActivityPage {
       const bool isDue = row.state == Row::claimable;
       Line line{
           .text = phrase("PromotionPage_Recharge", terms.m_recharge),
-          .progress = part(player().m_recharge, terms.m_recharge),
+          .progress = partText(player().m_recharge, terms.m_recharge),
           .items = {currencyCell(CurrencyType::diamonds, price.gives)}};
       if (bought(player(), terms.m_index)) {
-        line.button = takes(isDue, row.state == Row::done, does(Action::claim, terms.m_index));
+        line.button = takeButton(isDue, row.state == Row::done, actionCallback(Action::claim, terms.m_index));
       } else {
-        const Callback<> buy = paid(CurrencyType::diamonds, price.costs, does(Action::buy, terms.m_index));
+        const Callback<> buy =
+            afterPaying(CurrencyType::diamonds, price.costs, actionCallback(Action::buy, terms.m_index));
         line.button = {phrase("MonthCard_Buy"), isDue ? buy : Callback<>(), isDue};
         line.costs = {currencyCell(CurrencyType::diamonds, price.costs)};
       }

@@ -23,7 +23,7 @@ struct Wish {
   int64_t answers = 0;
 };
 MapState<std::optional<Wish>> wish;
-AccountState<int64_t> shown;  // the group that the hub shows
+AccountState<int64_t> shownGroup;  // the group that the hub shows
 
 // They are back where they asked for it.
 void giveUp() {
@@ -123,7 +123,7 @@ bool isNewToday(const Activity& activity) {
   return activity.m_startTime && std::abs(now - start) < longestDay && timer::isSameDate(start, now) &&
          ServerValueManager::isNewDayFor(newMark(activity));
 }
-void lookedAt(const Activity& activity) {
+void markSeen(const Activity& activity) {
   if (isNewToday(activity)) ServerValueManager::markToday(newMark(activity));
 }
 
@@ -151,7 +151,7 @@ void openHub(int64_t group, int64_t id, Callback<> closed) {
   }
   wish->reset();
   const HubVisit visit{group, id, std::move(closed)};
-  if (id && *shown == group) return PromotionHubPanel.Open(visit);
+  if (id && *shownGroup == group) return PromotionHubPanel.Open(visit);
   *wish = Wish{visit};
   askForActivities(group);
   message::follow(msg::GS2U_sendActivityBaseListEx::id, {.otherwise = giveUp});
@@ -160,15 +160,15 @@ void openHub(int64_t group, int64_t id, Callback<> closed) {
   timer::delay(10, giveUp, patience);
 }
 
-void hubAnswered() {
+void countHubAnswer() {
   if (!*wish || ++(*wish)->answers < 3) return;
   PromotionHubPanel.Open(std::exchange(*wish, {})->visit);
 }
 
 bool isHubAwaited() { return wish->has_value(); }
 
-void hubShows(int64_t group) {
-  *shown = group;
+void setShownGroup(int64_t group) {
+  *shownGroup = group;
   if (!group) wish->reset();
 }
 

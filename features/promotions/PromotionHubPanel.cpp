@@ -36,12 +36,12 @@ class Panel final : public PanelScript, public VisitListener {
     on(changed, &Panel::renew);
     if (!visit_.group) return;
     if (!isPause()) return Show(HubVisit{visit_.group, chosen_, visit_.closed});
-    hubShows(visit_.group);
+    setShownGroup(visit_.group);
     askForActivities(visit_.group);
   }
   void lookAgain() override { renew(); }  // activities begin and end, and dots go once something was seen
   void disable() override {
-    if (!isCovered()) hubShows(0);  // the player still waits for the group that they have asked for
+    if (!isCovered()) setShownGroup(0);  // the player still waits for the group that they have asked for
   }
   void gone() override { turnTo(nullptr); }
 
@@ -73,10 +73,10 @@ class Panel final : public PanelScript, public VisitListener {
     if (std::exchange(chosen_, id) == id && page_) return;
     turnTo(find(id)->page);
     if (page_) {
-      tabs::isTabOf(page_->name, PromotionHubPanel.name);
+      tabs::setHost(page_->name, PromotionHubPanel.name);
       page_->Open(id);
     } else {
-      lookedAt(activity(id).orEmpty());
+      markSeen(activity(id).orEmpty());
     }
     redraw();
   }
@@ -95,7 +95,7 @@ class Panel final : public PanelScript, public VisitListener {
   void Show(const HubVisit& visit) {
     visit_ = visit;
     comesBackTo(visit.closed);
-    hubShows(visit.group);
+    setShownGroup(visit.group);
     entries_ = hubEntries(visit.group);
     if (entries_.empty()) {
       chosen_ = 0;

@@ -57,9 +57,9 @@ class Panel final : public ActivityPage {
 
   // Rewards
 
-  Button claims(int64_t entry, Row::State state) const {
+  Button claimButton(int64_t entry, Row::State state) const {
     if (state == Row::limitReached) return {phrase("PromotionPage_Limit")};
-    return takes(state == Row::claimable, state == Row::done, does(Action::claim, entry));
+    return takeButton(state == Row::claimable, state == Row::done, actionCallback(Action::claim, entry));
   }
 
   const Entry& entryOf(const Row& row) const { return activity().m_activityList[row.index]; }
@@ -71,7 +71,7 @@ class Panel final : public ActivityPage {
         .text = way.tip,
         .progress = progressText(entry, isOpen ? used : 0),
         .items = cellsOf(entry),
-        .button = claims(entry.m_id, row.state)};
+        .button = claimButton(entry.m_id, row.state)};
     if (isOpen && way.go) line.more = {phrase("YuyanNewDesc12"), way.go};
     return line;
   }
@@ -87,7 +87,7 @@ class Panel final : public ActivityPage {
     return lineOf(row, wayOfEntry(entry, wayBack()), used);
   }
   Line task(const Row& row) {
-    return lineOf(row, wayOfTask(entryOf(row), wayBack()), usedUp(entryOf(row), player()));
+    return lineOf(row, wayOfTask(entryOf(row), wayBack()), usedProgress(entryOf(row), player()));
   }
   std::string progressText(const Entry& entry, int64_t used) const {
     std::string limit = limitText(entry.m_limit);
@@ -97,16 +97,16 @@ class Panel final : public ActivityPage {
       count = RechargeManager::moneyForRoundedDown(count);
       target = RechargeManager::moneyFor(target);
     }
-    return str(part(count, target), limit.empty() ? "" : "  ", limit);
+    return str(partText(count, target), limit.empty() ? "" : "  ", limit);
   }
 
   Line recharge(const Row& row) {
     const auto& [reward, target, items] = activity().m_recharge_list[row.index];
     return {
         .text = phrase("PromotionPage_Recharge", GetNumberString(target)),
-        .progress = part(player().m_recharge, target),
+        .progress = partText(player().m_recharge, target),
         .items = cellsOf(items),
-        .button = claims(reward, row.state)};
+        .button = claimButton(reward, row.state)};
   }
   Line dayOfPay(const Row& row) {
     const auto& told = activity().m_pay_list[row.index];
@@ -115,9 +115,9 @@ class Panel final : public ActivityPage {
     Line line{
         .text = phrase("PromotionPage_Day", order),
         .items = cellsOf(told.m_itemList),
-        .button = claims(order, row.state)};
+        .button = claimButton(order, row.state)};
     if (day.isToday && day.resets > 0)
-      line.more = {phrase("PromotionPage_Again", day.resets), does(Action::makeUp, order), true};
+      line.more = {phrase("PromotionPage_Again", day.resets), actionCallback(Action::makeUp, order), true};
     return line;
   }
 
@@ -128,10 +128,10 @@ class Panel final : public ActivityPage {
     Line line{.items = itemsOf(told)};
     if (line.items.empty()) return line;
     const auto& price = told.m_buyItem_list[0];
-    sells(
-        line, {price.m_coinType, price.m_price}, left(told, player()),
+    addSale(
+        line, {price.m_coinType, price.m_price}, countLeft(told, player()),
         whileListed(&Activity::m_shop_list, told, [id = id(), goods = told.m_shopID](int64_t count) {
-          return act(id, Action::buy, goods, count);
+          return requestAction(id, Action::buy, goods, count);
         }));
     return line;
   }
@@ -141,19 +141,19 @@ class Panel final : public ActivityPage {
         .text = goods.m_recommend == 1 ? phrase("PromotionPage_Recommended") : "",
         .items = {PromotionCenterManager::cellOf(goods)},
         .sparkles = goods.m_show == 1};
-    sells(
-        line, {goods.m_price.m_type, goods.m_price.m_count}, left(goods, player()),
+    addSale(
+        line, {goods.m_price.m_type, goods.m_price.m_count}, countLeft(goods, player()),
         whileListed(
             &Activity::m_dcs_shop, goods,
             [id = id(), goods = goods.m_goods_id, shop = goods.m_shop_id](int64_t count) {
-              return act(id, Action::buy, goods, count, shop);
+              return requestAction(id, Action::buy, goods, count, shop);
             }));
     return line;
   }
   struct Price {
     int64_t currency = 0, amount = 0;
   };
-  void sells(Line& line, const Price& price, int64_t left, GoodsPurchase::Buys buys) {
+  void addSale(Line& line, const Price& price, int64_t left, GoodsPurchase::Buys buys) {
     const int64_t money = CurrencyType::asItem(price.currency);
     if (price.amount > 0) line.costs = {costCell(money, price.amount, PlayerInfo::amountOf(price.currency))};
     line.progress = leftText(left);
@@ -184,7 +184,7 @@ class Panel final : public ActivityPage {
 
   Line exchange(const Row& row) {
     const Exchange& told = activity().m_exchange_list[row.index];
-    const int64_t stock = left(told, player()), most = std::min(stock, affordable(told));
+    const int64_t stock = countLeft(told, player()), most = std::min(stock, affordable(told));
     Line line{.progress = leftText(stock)};
     line.items = cellsOf(told.m_get_list);
     for (const Cost& cost : costsOf(told))
@@ -193,7 +193,7 @@ class Panel final : public ActivityPage {
     if (most <= 0 || line.items.empty()) return line;
     auto make =
         whileListed(&Activity::m_exchange_list, told, [id = id(), exchange = told.m_changeID](int64_t count) {
-          return act(id, Action::exchange, exchange, count);
+          return requestAction(id, Action::exchange, exchange, count);
         });
     line.button.press = [item = line.items[0], most, make] {
       GoodsPurchase::PromotionExchangePanel.Open({.item = item, .most = most, .buy = make});
@@ -209,7 +209,7 @@ class Panel final : public ActivityPage {
         .text = phrase(str("PromotionDouble_", function)),
         .progress = phrase("PromotionDuring_Times", times)};
   }
-  List<Button> leadsToDungeons() {
+  List<Button> dungeonButtons() {
     if (activity().m_multiItemList.empty()) return {};
     List<int64_t> kinds;
     for (const auto& [kind, times] : activity().m_multiItemList[0].m_multiType) kinds.push_back(kind);
@@ -227,7 +227,7 @@ class Panel final : public ActivityPage {
         {"Picture", showsWhile([this] { return !picture().empty(); }), sprite([this] { return picture(); })}};
   }
 
-  List<Button> ticket() {
+  List<Button> ticketButtons() {
     const TicketSale sale = ticketSale(activity(), player());
     if (sale.isBought) return {{phrase("PromotionTicket_Bought")}};
     if (!sale.isOn) return {};
@@ -236,18 +236,18 @@ class Panel final : public ActivityPage {
         {phrase(
              "PromotionTicket_Buy", priceText(ticket.m_type, ticket.m_price),
              timer::shortDateAndTime(sale.end)),
-         paid(
+         afterPaying(
              ticket.m_type, ticket.m_price,
-             whileListed(&Activity::m_ticket_list, ticket, does(Action::buy, 0)))}};
+             whileListed(&Activity::m_ticket_list, ticket, actionCallback(Action::buy, 0)))}};
   }
-  List<Button> draw() {  // each draw has a price of its own
+  List<Button> luckyDrawButtons() {  // each draw has a price of its own
     const int64_t next = std::max<int64_t>(player().m_lucky_cat_times.m_key, 1);
     const auto& all = activity().m_lucky_cat;
     if (next > all.size()) return {{phrase("PromotionPage_NoDraws")}};
     const int64_t price = all[next - 1].m_value;
     return {
         {str(phrase("PromotionPage_Draw"), " ", priceText(CurrencyType::diamonds, price)),
-         paid(CurrencyType::diamonds, price, does(Action::draw, next)), false, price}};
+         afterPaying(CurrencyType::diamonds, price, actionCallback(Action::draw, next)), false, price}};
   }
   static std::string priceText(int64_t currency, int64_t price) {
     return str(GetNumberString(price), " ", ScriptCallHost::GetItemName(CurrencyType::asItem(currency)));
@@ -260,17 +260,17 @@ class Panel final : public ActivityPage {
 const Panel::Kind& Panel::kind() const {
   static constexpr Kind usual,
       others[] = {
-          {.type = doubleGain, .line = &Panel::dungeon, .buttons = &Panel::leadsToDungeons},
+          {.type = doubleGain, .line = &Panel::dungeon, .buttons = &Panel::dungeonButtons},
           {.type = bundles, .line = &Panel::bundle},
           {.type = exchanges, .line = &Panel::exchange, .keepsOrder = true},
-          {.type = ticketRewards, .line = &Panel::rewardWithTicket, .buttons = &Panel::ticket},
+          {.type = ticketRewards, .line = &Panel::rewardWithTicket, .buttons = &Panel::ticketButtons},
           {.type = discounts, .line = &Panel::discount},
           {.type = loginRewards, .line = &Panel::rewardOfLogins},
           {.type = holidayPay, .line = &Panel::dayOfPay},
           {.type = rechargeRewards, .line = &Panel::recharge},
           {.type = dragonTasks, .line = &Panel::task},
           {.type = moreDragonTasks, .line = &Panel::task},
-          {.type = luckyCat, .buttons = &Panel::draw},
+          {.type = luckyCat, .buttons = &Panel::luckyDrawButtons},
       };
   const Kind* its = lookUp(others, activity().m_type, &Kind::type);
   return its ? *its : usual;

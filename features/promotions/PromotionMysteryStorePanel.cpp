@@ -60,7 +60,8 @@ class Panel final : public ActivityPage {
         auto offered = [id = id(), goods] { return contains(storeOf(id).orEmpty().m_goods_list, goods); };
         line.button = {
             phrase("MonthCard_Buy"),
-            paid(currency, price, unlessChanged(offered, does(Action::buy, goods.m_goods_id)))};
+            afterPaying(
+                currency, price, unlessChanged(offered, actionCallback(Action::buy, goods.m_goods_id)))};
       }
       lines.push_back(std::move(line));
     }
@@ -71,8 +72,8 @@ class Panel final : public ActivityPage {
     if (!mine) return {};
     const bool isDue = canRefresh(activity(), *mine);
     return {
-        {phrase("PromotionStore_Refresh"), isDue ? does(Action::draw, mine->m_shop_id) : Callback<>(),
-         isDue}};
+        {phrase("PromotionStore_Refresh"),
+         isDue ? actionCallback(Action::draw, mine->m_shop_id) : Callback<>(), isDue}};
   }
   void looked() override {
     const auto mine = storeOf(activity(), player());

@@ -44,8 +44,9 @@ class Panel final : public ActivityPage {
       lines.push_back(
           {.text = phrase("PromotionScore_Price", priceOf(reward)),
            .items = cellsOf(reward),
-           .button =
-               takes(row.state == Row::claimable, row.state == Row::done, does(Action::claim, reward.m_id))});
+           .button = takeButton(
+               row.state == Row::claimable, row.state == Row::done,
+               actionCallback(Action::claim, reward.m_id))});
     }
     return lines;
   }

@@ -19,21 +19,22 @@ namespace PromotionCenterManager {
 namespace {
 
 constexpr int64_t type = 116;
-constexpr std::string_view resets = "YYHD_shouchongchongzhi2", notBegun = "YYHD_shouchongchongzhi6",
-                           isClosed = "YYHD_shouchongchongzhi7";
+constexpr std::string_view resetTextKey = "YYHD_shouchongchongzhi2",
+                           notBegunTextKey = "YYHD_shouchongchongzhi6",
+                           closedTextKey = "YYHD_shouchongchongzhi7";
 
-LookupResult<Activity> running() { return current(type); }
-int64_t most(const Activity& reset) {
+LookupResult<Activity> running() { return currentActivity(type); }
+int64_t mostResets(const Activity& reset) {
   return reset.m_firstRechargeRest.empty() ? 0 : reset.m_firstRechargeRest[0].m_max_times;
 }
-int64_t left(const Activity& reset) {
-  return std::max<int64_t>(0, math::difference(most(reset), player(reset.m_id).m_first_reset));
+int64_t resetsLeft(const Activity& reset) {
+  return std::max<int64_t>(0, math::difference(mostResets(reset), player(reset.m_id).m_first_reset));
 }
 // Why there is nothing to reset now.
 std::string_view whyNot(LookupResult<Activity> reset) {
-  if (!reset || reset->m_firstRechargeRest.empty()) return isClosed;
-  if (timer::time() < double(reset->m_startTime)) return notBegun;
-  return timer::time() > double(reset->m_endTime) ? isClosed : "";
+  if (!reset || reset->m_firstRechargeRest.empty()) return closedTextKey;
+  if (timer::time() < double(reset->m_startTime)) return notBegunTextKey;
+  return timer::time() > double(reset->m_endTime) ? closedTextKey : "";
 }
 
 // Of the packs that show, one still gives more because it hasn't been bought yet.
@@ -55,7 +56,7 @@ const Handlers handlers{GS2U_FirstRechargeResetRet};
 
 class Panel final : public ActivityPage {
   List<Line> lines() override {
-    return {{.text = phrase("PromotionReset_Left", left(activity()), most(activity()))}};
+    return {{.text = phrase("PromotionReset_Left", resetsLeft(activity()), mostResets(activity()))}};
   }
   List<Button> buttons() override {
     const ResetButton button = resetButton();
@@ -71,9 +72,9 @@ const ActivityKind kind{{.type = type, .page = &PromotionRechargeResetPanel}};
 
 ResetButton resetButton() {
   const auto reset = running();
-  const std::string_view why = gate.isOpen() ? whyNot(reset) : isClosed;
+  const std::string_view why = gate.isOpen() ? whyNot(reset) : closedTextKey;
   if (!why.empty()) return {.text = phrase(why)};
-  return {left(*reset) > 0, phrase(resets)};
+  return {resetsLeft(*reset) > 0, phrase(resetTextKey)};
 }
 
 void resetRecharge() {
@@ -81,13 +82,13 @@ void resetRecharge() {
   if (RechargeManager::packs().empty()) return;
   if (!isAnyBonusOpen()) return resetAtOnce();
   CommonNotice::confirm(
-      {.m_title = phrase("YYHD_kfkh27"),
-       .m_content = phrase("YYHD_shouchongchongzhi1"),
-       .m_btns = {
-           {.m_text = phrase("YYHD_kfkh21"), .m_image = "Atlas00/H00_btn_da03"},
-           {.m_text = phrase("YYHD_kfkh22"),
-            .m_func = [](bool) { resetAtOnce(); },
-            .m_image = "Atlas00/H00_btn_da02"}}});
+      {.title = phrase("YYHD_kfkh27"),
+       .content = phrase("YYHD_shouchongchongzhi1"),
+       .buttons = {
+           {.text = phrase("YYHD_kfkh21"), .image = "Atlas00/H00_btn_da03"},
+           {.text = phrase("YYHD_kfkh22"),
+            .press = [](bool) { resetAtOnce(); },
+            .image = "Atlas00/H00_btn_da02"}}});
 }
 
 SCREEN(PromotionRechargeResetPanel, Panel)

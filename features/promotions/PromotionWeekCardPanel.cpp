@@ -26,7 +26,7 @@ class Panel final : public ActivityPage {
       lines.push_back(
           {.text = phrase("PromotionPage_Day", day),
            .items = {cellOf(item)},
-           .button = takes(isDue, isTaken, [take = does(Action::claim, day)] {
+           .button = takeButton(isDue, isTaken, [take = actionCallback(Action::claim, day)] {
              take();
              PopupManager::openNext();  // what it gives shows above the card, for which others have waited
            })});

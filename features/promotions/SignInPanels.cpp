@@ -47,7 +47,7 @@ ItemCellData cellOf(const Award& award) {
   return cell;
 }
 
-bool has(const List<msg::SignDay>& days, const Calendar& calendar, int64_t day) {
+bool hasDay(const List<msg::SignDay>& days, const Calendar& calendar, int64_t day) {
   return std::ranges::any_of(
       days, [&](const auto& told) { return told.m_id == calendar.m_id && told.m_day == day; });
 }
@@ -64,8 +64,8 @@ struct Day {
   State state;
 };
 State stateOf(const Activity& activity, const Signs& mine, const Calendar& calendar, const Award& award) {
-  if (has(mine.m_award_normal, calendar, award.m_day)) return State::done;
-  const bool isReached = has(mine.m_reach_normal, calendar, award.m_day);
+  if (hasDay(mine.m_award_normal, calendar, award.m_day)) return State::done;
+  const bool isReached = hasDay(mine.m_reach_normal, calendar, award.m_day);
   const double now = timer::time(), time = timeOf(activity, award.m_day);
   constexpr double aDay = 24 * 60 * 60;  // of the server, which may go on past midnight here
   if (isReached && time <= now && now < time + aDay) return State::claimable;
@@ -88,8 +88,8 @@ struct Standing {
     }
     const int64_t count = std::ranges::count(days, State::done, &Day::state);
     for (const Award& award : calendar.m_total_award_list) {
-      const bool isReached = award.m_day <= count && has(mine.m_reach_total, calendar, award.m_day);
-      const bool isTaken = has(mine.m_award_total, calendar, award.m_day);
+      const bool isReached = award.m_day <= count && hasDay(mine.m_reach_total, calendar, award.m_day);
+      const bool isTaken = hasDay(mine.m_award_total, calendar, award.m_day);
       totals.emplace_back(award, isTaken ? State::done : isReached ? State::claimable : State::open);
     }
     if (!calendar.m_final_award_list.empty()) bigAward = calendar.m_final_award_list.begin();
@@ -130,7 +130,7 @@ int64_t firstShown(const Activity& activity, const Signs& mine) {
   return activity.m_f_sign_list.empty() ? 0 : activity.m_f_sign_list[0].m_id;
 }
 
-std::string mark(int64_t id) { return str("PCNew_SignInLoginRedPoint", id); }
+std::string seenMark(int64_t id) { return str("PCNew_SignInLoginRedPoint", id); }
 ActivityKind::Dot dot(const Activity& activity, const Player& player) {
   if (!player.m_id) return {};  // the server hasn't told of the days
   bool isFinished = true, isRed = false;
@@ -140,7 +140,8 @@ ActivityKind::Dot dot(const Activity& activity, const Player& player) {
     isRed = isRed || now.isRed();
   }
   return {
-      .red = isRed || (!isFinished && ServerValueManager::isNewDayFor(mark(activity.m_id))), .orNew = false};
+      .red = isRed || (!isFinished && ServerValueManager::isNewDayFor(seenMark(activity.m_id))),
+      .orNew = false};
 }
 
 // ---- what they ask for ----
@@ -153,7 +154,7 @@ int64_t spent(const auto& day, bool alsoBound) {
   return sum;
 }
 
-std::string onDays(int64_t days) {
+std::string daysText(int64_t days) {
   return phrase(days == 1 ? "PromotionSign_One" : "PromotionSign_Many", days);
 }
 
@@ -214,7 +215,7 @@ Asked askedInTotal(const Calendar& calendar, const Signs& mine) {
 
 enum Kind : int64_t { oneDay = 1, madeUp, manyDays, allDays };
 
-Callback<> signs(int64_t id, const Calendar& calendar, Kind kind, int64_t day = 0) {
+Callback<> signCallback(int64_t id, const Calendar& calendar, Kind kind, int64_t day = 0) {
   return [id, calendarId = calendar.m_id, kind, day] {
     send(msg::U2GS_activitySign{{id, calendarId, kind, day}});
   };
@@ -260,8 +261,8 @@ class Panel final : public ActivityPage {
       lines.push_back(
           {.text = bigAwardText(calendar()),
            .items = {cellOf(*now.bigAward)},
-           .button = take(now.big, allDays),
-           .more = model()});
+           .button = signButton(now.big, allDays),
+           .more = modelButton()});
     for (const Day& day : now.days) {
       const Asked asked = askedOf(day.terms, mine);
       const std::string date = timer::monthAndDay(timeOf(activity(), day.terms.m_day));
@@ -278,10 +279,10 @@ class Panel final : public ActivityPage {
     const Asked asked = askedInTotal(calendar(), mine);
     for (const auto& [award, state] : now.totals)
       lines.push_back(
-          {.text = asked.after(onDays(award.m_day)),
+          {.text = asked.after(daysText(award.m_day)),
            .progress = asked.progress,
            .items = {cellOf(award)},
-           .button = take(state, manyDays, award.m_day)});
+           .button = signButton(state, manyDays, award.m_day)});
     return lines;
   }
 
@@ -289,21 +290,21 @@ class Panel final : public ActivityPage {
   static std::string bigAwardText(const Calendar& calendar) {
     const auto& needs = calendar.m_final_cond_list;
     const int64_t days = needs.empty() ? 0 : needs[0].m_param;
-    return days > 0 ? onDays(days) : phrase("PromotionSign_All");
+    return days > 0 ? daysText(days) : phrase("PromotionSign_All");
   }
   static int64_t costOf(const Terms& terms) {  // what signing in for a missed day costs
     constexpr int64_t currency = 2;
     return terms.m_rep_cost_type == currency ? CurrencyType::asItem(terms.m_rep_cost_id)
                                              : terms.m_rep_cost_id;
   }
-  Button take(State state, Kind kind, int64_t day = 0) const {
-    return takes(isDue(state), state == State::done, signs(id(), calendar(), kind, day));
+  Button signButton(State state, Kind kind, int64_t day = 0) const {
+    return takeButton(isDue(state), state == State::done, signCallback(id(), calendar(), kind, day));
   }
   Button buttonOf(const Day& day) {
-    const Callback<> makeUp = signs(id(), calendar(), madeUp, day.terms.m_day);
+    const Callback<> makeUp = signCallback(id(), calendar(), madeUp, day.terms.m_day);
     if (day.state == State::lateForFree) return {phrase("PromotionSign_Late"), makeUp, true};
     if (day.state != State::missed) {
-      Button button = take(day.state, oneDay, day.terms.m_day);
+      Button button = signButton(day.state, oneDay, day.terms.m_day);
       if (day.state != State::done) button.text = phrase("PromotionSign_In");
       return button;
     }
@@ -313,9 +314,9 @@ class Panel final : public ActivityPage {
     };
     return {
         phrase("PromotionSign_MakeUp"),
-        paid(costOf(day.terms), day.terms.m_rep_cost_num, unlessChanged(asked, makeUp))};
+        afterPaying(costOf(day.terms), day.terms.m_rep_cost_num, unlessChanged(asked, makeUp))};
   }
-  Button model() const {
+  Button modelButton() const {
     for (const auto& [career, model, zoom] : calendar().m_model)
       if (isForMe(career))
         return {
@@ -347,7 +348,7 @@ class Panel final : public ActivityPage {
     const auto& all = activity().m_f_sign_list;
     if (std::ranges::find(all, calendarId_, &Calendar::m_id) == all.end())
       calendarId_ = firstShown(activity(), player().m_player_sign);
-    ServerValueManager::markToday(mark(id()));
+    ServerValueManager::markToday(seenMark(id()));
   }
 
   int64_t calendarId_ = 0;  // chosen anew when the server tells of others

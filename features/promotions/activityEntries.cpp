@@ -115,7 +115,7 @@ const ActivityKind loginKind{
                .red = anyClaimable(loginRows(activity, player)) || isNewDayFor(dayMark(activity.m_id))};
          },
      .page = &PromotionListPanel,
-     .looked = lookedToday}};
+     .looked = markSeenToday}};
 
 // Pay for each day of a holiday, the latest first. Only today's makes a red dot.
 
@@ -162,7 +162,7 @@ Row::State taskState(const Entry& entry, const Player& player, const SingleRecha
   if (SingleRecharges::payFor(entry)) return recharges.stateOf(entry, claims);
   if (claims && claims >= mostOf(entry)) return Row::done;
   const int64_t progress = progressOf(entry, player).count;
-  if (math::difference(progress, usedUp(entry, player)) < target) return Row::open;
+  if (math::difference(progress, usedProgress(entry, player)) < target) return Row::open;
   if (conditionOf(entry) != ActivityCondition::recharged) return Row::claimable;
   const int64_t money = RechargeManager::moneyFor(target);
   return money > 0 && money <= RechargeManager::moneyForRoundedDown(progress) ? Row::claimable : Row::open;
@@ -238,7 +238,7 @@ Progress progressOf(const Entry& entry, const Player& player) {
       if (told.m_conditionID == conditionOf(entry)) progress = {told.m_curNum, told.m_param};
   return progress;
 }
-int64_t usedUp(const Entry& entry, const Player& player) {
+int64_t usedProgress(const Entry& entry, const Player& player) {
   if (limitOf(entry.m_limit).kind == ActivityCondition::inAll || mostOf(entry) <= 1) return 0;
   return math::product(timesClaimed(player, entry.m_id), targetOf(entry));
 }
@@ -299,7 +299,7 @@ PayDay payDay(int64_t order, const Player& player) {
 }
 
 std::string dayMark(int64_t id) { return str("YYHD_DayRedPoint", id); }
-void lookedToday(int64_t id) { markToday(dayMark(id)); }
+void markSeenToday(int64_t id) { markToday(dayMark(id)); }
 
 }  // namespace PromotionCenterManager
 }  // namespace layer

@@ -15,7 +15,8 @@ struct Progress {
   int64_t count = 0, most = 0;  // and what the server lets anybody do
 };
 Progress progressOf(const Entry& entry, const ActivityKind::Player& player);
-int64_t usedUp(const Entry& entry, const ActivityKind::Player& player);  // of it, by claims of a dragon task
+int64_t usedProgress(
+    const Entry& entry, const ActivityKind::Player& player);  // of it, by claims of a dragon task
 int64_t targetOf(const Entry& entry);
 
 // How often something may be had: no limit, or one of a kind, for the player and for all of them together.

@@ -25,7 +25,7 @@ template <class Things>
 List<Row> leftFirst(const Things& things, const Player& player) {
   List<Row> rows;
   for (int64_t i = 0; i < things.size(); ++i)
-    rows.push_back({left(things[i], player) > 0 ? Row::open : Row::done, i});
+    rows.push_back({countLeft(things[i], player) > 0 ? Row::open : Row::done, i});
   std::ranges::stable_sort(rows, {}, &Row::state);
   return rows;
 }
@@ -46,7 +46,7 @@ const ActivityKind bundleKind{
            const auto bundle = lookUp(all, purchase.m_index, &Bundle::m_shopID);
            return bundle ? itemsOf(*bundle) : List<ItemCellData>();
          },
-     .looked = [](int64_t id) { ServerValueManager::setDayOfMonthAsOld(purchaseMark(id)); }}};
+     .looked = [](int64_t id) { ServerValueManager::markDayOfMonth(purchaseMark(id)); }}};
 
 const ActivityKind exchangeKind{
     {.type = exchanges,
@@ -88,7 +88,7 @@ const ActivityKind discountKind{
                cells.push_back(cellOf(goods));
            return cells;
          },
-     .looked = lookedToday}};
+     .looked = markSeenToday}};
 
 // Of goods without a rule there are enough. The item's own limit is one for each purchase.
 int64_t mostOf(const Goods& goods, int64_t bought) {
@@ -123,7 +123,7 @@ List<ItemCellData> itemsOf(const Bundle& bundle) {
     cells.push_back({.m_itemId = item.m_itemID, .m_itemNum = item.m_count, .m_bind = item.m_bind});
   return cells;
 }
-int64_t left(const Bundle& bundle, const Player& player) {
+int64_t countLeft(const Bundle& bundle, const Player& player) {
   int64_t most = 0, bought = 0;
   for (const auto& item : bundle.m_buyItem_list)
     if (item.m_limit.size() > 1) most = item.m_limit[1];
@@ -132,7 +132,7 @@ int64_t left(const Bundle& bundle, const Player& player) {
     if (shop.m_shopID == bundle.m_shopID && !shop.m_buy_list.empty()) bought = shop.m_buy_list[0].m_buyTimes;
   return most - bought;
 }
-int64_t left(const Exchange& exchange, const Player& player) {
+int64_t countLeft(const Exchange& exchange, const Player& player) {
   const Limit limit = limitOf(exchange.m_limit);
   int64_t own = 0, all = 0;
   for (const auto& made : player.m_change_list)
@@ -142,7 +142,7 @@ int64_t left(const Exchange& exchange, const Player& player) {
     }
   return std::min(limit.kind ? limit.count - own : plenty, limit.shared > 0 ? limit.shared - all : plenty);
 }
-int64_t left(const Goods& goods, const Player& player) {
+int64_t countLeft(const Goods& goods, const Player& player) {
   const auto bought = lookUpIf(player.m_dcs_shop, [&](const auto& told) {
     return told.m_shop_id == goods.m_shop_id && told.m_goods_id == goods.m_goods_id;
   });

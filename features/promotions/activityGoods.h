@@ -13,9 +13,9 @@ using Exchange = msg::ActivityBaseRecord::Exchange_list;
 using Goods = msg::DiscountGoods;
 
 inline constexpr int64_t plenty = 999'999'999;
-int64_t left(const Bundle& bundle, const ActivityKind::Player& player);
-int64_t left(const Exchange& exchange, const ActivityKind::Player& player);
-int64_t left(const Goods& goods, const ActivityKind::Player& player);
+int64_t countLeft(const Bundle& bundle, const ActivityKind::Player& player);
+int64_t countLeft(const Exchange& exchange, const ActivityKind::Player& player);
+int64_t countLeft(const Goods& goods, const ActivityKind::Player& player);
 
 List<ItemCellData> itemsOf(const Bundle& bundle);
 bool isShown(const Goods& goods);  // to this player

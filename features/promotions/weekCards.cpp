@@ -19,7 +19,7 @@ namespace {
 const MainMenuEntry entry{
     {.name = "WeekCardBtn", .gate = weekCardGate, .area = MainMenuEntry::activities, .buttons = [] {
        List<MainMenuEntry::Button> buttons;
-       for (int64_t id : ofKind(weekCard)) {
+       for (int64_t id : activityIdsOfType(weekCard)) {
          const Activity& card = *activity(id);
          if (showsUntil(card))
            buttons.push_back(
@@ -36,7 +36,7 @@ const MainMenuEntry entry{
 ModuleState<std::set<int64_t>> offered;
 int64_t nextToOffer() {
   if (!DungeonManager::isMainCity() || !MainMenuManager::MainScreenPanel.isOpen() || isHubAwaited()) return 0;
-  for (int64_t id : ofKind(weekCard))
+  for (int64_t id : activityIdsOfType(weekCard))
     if (!offered->contains(id) && showsUntil(*activity(id))) return id;
   return 0;
 }
@@ -45,10 +45,10 @@ void offerNext() {
   if (!id || PromotionWeekCardPanel.isOpen()) return;
   offered->insert(id);
   openWeekCard(id, offerNext);
-  PopupManager::othersWaitFor(PromotionWeekCardPanel.name);
+  PopupManager::makeOthersWaitFor(PromotionWeekCardPanel.name);
 }
 AccountState<bool> isQueued;  // one turn is enough for all
-void offer() {
+void queueOffer() {
   if (!nextToOffer() || std::exchange(*isQueued, true)) return;
   PopupManager::openInTurn(
       PopupManager::guidance,
@@ -58,7 +58,7 @@ void offer() {
       },
       [](auto) { *isQueued = false; });
 }
-const EventHandler told{changed, offer}, arrival{MainMenuManager::shown, offer};
+const EventHandler told{changed, queueOffer}, arrival{MainMenuManager::shown, queueOffer};
 
 }  // namespace
 
@@ -85,7 +85,7 @@ bool isRed(const Activity& card) {
 }
 
 Value openNextWeekCard(Callback<> closed) {
-  const List<int64_t> all = ofKind(weekCard);
+  const List<int64_t> all = activityIdsOfType(weekCard);
   const List<PromotionHubEntry> entries = hubEntries();
   const auto first = lookUp(entries, true, &PromotionHubEntry::hasButton);
   if (!first) return false;

@@ -29,7 +29,7 @@ struct State {
 };
 AccountState<State> state;
 
-void request(const Raffle& cloud) {
+void requestInfo(const Raffle& cloud) {
   send(msg::U2GS_CloudBuyInfoReq{});
   send(msg::U2GS_GetCloudBuyRouletteRecords{cloud.info().m_is_lucky});
 }
@@ -41,11 +41,12 @@ bool succeeded(const Raffle& cloud, const msg::GS2U_rouletteDrawResult& result) 
     else say(text);
     return false;
   };
-  if (result.m_result == tooMany) return refuse("超出个人购买上限", cloud.left());
+  if (result.m_result == tooMany) return refuse("超出个人购买上限", cloud.drawsLeft());
   if (result.m_result == tooManyOfAll)
     return refuse("超出全服购买上限", cloud.shop().m_server_limit - cloud.info().m_server_buy);
   if (refused(result.m_result)) return false;
-  if (cloud.phase() == Raffle::limited) say("购买成功，剩余购买次数 {0}", cloud.leftAfter(result.m_times));
+  if (cloud.phase() == Raffle::limited)
+    say("购买成功，剩余购买次数 {0}", cloud.drawsLeftAfter(result.m_times));
   else say("购买成功，不限购时间可继续购买");
   return true;
 }
@@ -67,7 +68,7 @@ Raffle luckyRaffle{
      .dialogs =
          {LuckyDrawStorePanel.name, LuckyDrawWinnersPanel.name, LuckyNumberPanel.name,
           AllLuckyNumbersPanel.name},
-     .request = request,
+     .request = requestInfo,
      .requestWins = requestWins,
      .succeeded = succeeded,
      .rewardWaits = [] { return rewardWaits(own) || rewardWaits(ofServer); }}};
@@ -82,9 +83,9 @@ namespace {
 uint64_t bitOf(StageLine line, int64_t stage) {
   return uint64_t{1} << ((line - own) * mostStages + stage - 1);
 }
-constexpr ServerValue taken{valueOfToday, 12};
+constexpr ServerValue takenStages{valueOfToday, 12};
 bool isTaken(StageLine line, int64_t stage) {
-  return (uint64_t(taken()) | state->claimed) & bitOf(line, stage);
+  return (uint64_t(takenStages()) | state->claimed) & bitOf(line, stage);
 }
 
 }  // namespace
@@ -118,7 +119,7 @@ bool rewardWaits(StageLine line) {
 }
 void claim(StageLine line, int64_t stage) {
   const FeatureCall hasRoom("TreasureHuntManager.CheckWarehouseCell", {int64_t{line}, 1});
-  if (hasRoom.there() && !hasRoom().truth()) return;
+  if (hasRoom.isThere() && !hasRoom().truth()) return;
   send(msg::U2GS_CloudBuyGetSatgeAward{
       .m_is_lucky = luckyRaffle.info().m_is_lucky, .m_op = line - own, .m_stage = stage});
 }
@@ -141,17 +142,17 @@ void GS2U_CloudBuyInfoSync(const msg::GS2U_CloudBuyInfoSync& reply) {
   auto& stages = info.m_shop_info_ex;
   arrange(stages.m_cond_para, stages.m_award_para_new_1);
   arrange(stages.m_total_cond_para, stages.m_award_para_new_2);
-  luckyRaffle.told(info);
+  luckyRaffle.hear(info);
 }
-void GS2U_CloudBuyInfoUpdate(const msg::GS2U_CloudBuyInfoUpdate& news) { luckyRaffle.told(news); }
+void GS2U_CloudBuyInfoUpdate(const msg::GS2U_CloudBuyInfoUpdate& news) { luckyRaffle.hear(news); }
 void GS2U_CloudBuyTotalTimesSync(const msg::GS2U_CloudBuyTotalTimesSync& news) {
-  luckyRaffle.told(msg::CloudCounts{news.m_times, luckyRaffle.info().m_personal_buy});
+  luckyRaffle.hear(msg::CloudCounts{news.m_times, luckyRaffle.info().m_personal_buy});
 }
 void GS2U_sendCloudBuyRouletteRecords(const msg::GS2U_sendCloudBuyRouletteRecords& all) {
-  luckyRaffle.told(all);
+  luckyRaffle.hear(all);
 }
-void GS2U_CloudBuyRecordInfoSync(const msg::GS2U_CloudBuyRecordInfoSync& all) { luckyRaffle.told(all); }
-void GS2U_CloudBuySettlePush(const msg::GS2U_CloudBuySettlePush&) { luckyRaffle.settled(); }
+void GS2U_CloudBuyRecordInfoSync(const msg::GS2U_CloudBuyRecordInfoSync& all) { luckyRaffle.hear(all); }
+void GS2U_CloudBuySettlePush(const msg::GS2U_CloudBuySettlePush&) { luckyRaffle.markSettled(); }
 
 void GS2U_CloudBuyGetLuckyNumRet(const msg::GS2U_CloudBuyGetLuckyNumRet& reply) {
   state->luckyNumbers = reply.m_luckyNum;
@@ -168,7 +169,7 @@ const Handlers handlers{GS2U_CloudBuyInfoSync,       GS2U_CloudBuyInfoUpdate,
                         GS2U_CloudBuyTotalTimesSync, GS2U_sendCloudBuyRouletteRecords,
                         GS2U_CloudBuyRecordInfoSync, GS2U_CloudBuySettlePush,
                         GS2U_CloudBuyGetLuckyNumRet, GS2U_CloudBuyGetSatgeAwardRet};
-const HearsServerValue takenTold{taken, [] { state->claimed = 0; }};
+const HearsServerValue takenTold{takenStages, [] { state->claimed = 0; }};
 const EventHandler newDay{ServerValueManager::settled, [] { state->claimed = 0; }};  // which may name none
 
 // ---- ways here ----

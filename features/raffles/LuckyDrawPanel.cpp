@@ -23,7 +23,7 @@ namespace {
 class StageBar final : public Page {
  public:
   StageBar(Page& owner, std::string_view path, StageLine line) : Page(owner, path), line_(line) {
-    turn(true);
+    turnOn(true);
   }
 
  private:
@@ -84,7 +84,7 @@ class Panel final : public RafflePanel {
 
  private:
   Controls controls() override {
-    Controls all = common();
+    Controls all = commonControls();
     for (const Control& control : Controls{
              {"BigPrize/Title", label("NewYunGouText30")},
              {"Ring/Title", label("NewYunGouText2")},
@@ -98,11 +98,11 @@ class Panel final : public RafflePanel {
               showsWhile([] { return luckyRaffle.info().m_is_lucky == 1; }), press(askLuckyNumbers)},
              {"Btn_Chances", label("AutoExport2455"), showsWhile([this] { return !chances_.empty(); }),
               press([this] { CommonNotice::showChances(chances_); })},
-             {"Btn_One", saysInLine([] { return phrase("NewYunGouText36", 30, 1, ""); }), locked(),
-              press([this] { drawTimes(1); })},
+             {"Btn_One", saysInLine([] { return phrase("NewYunGouText36", 30, 1, ""); }),
+              pressableUnlessLocked(), press([this] { drawTimes(1); })},
              {"Btn_Many", showsWhile([this] { return many() > 0; }),
-              saysInLine([this] { return phrase("NewYunGouText36", 30, sayMany(), ""); }), locked(),
-              press([this] { drawMany(); })},
+              saysInLine([this] { return phrase("NewYunGouText36", 30, sayMany(), ""); }),
+              pressableUnlessLocked(), press([this] { drawMany(); })},
              {"Period", says([this] { return periodText("NewYunGouText7"); })},
              {"OfAllText", label("NewYunGouText8")},
              {"OfAll", says([] {
@@ -167,12 +167,12 @@ class Panel final : public RafflePanel {
     redraw();
   }
 
-  static int64_t usual() {
+  static int64_t usualDraws() {
     return luckyRaffle.wheel().m_times.size() > 1 ? luckyRaffle.wheel().m_times[1] : 0;
   }
   int64_t many() const override {
-    const bool isShort = luckyRaffle.isLimited() && luckyRaffle.left() > 0;
-    return isShort ? std::min(luckyRaffle.left(), usual()) : usual();
+    const bool isShort = luckyRaffle.isLimited() && luckyRaffle.drawsLeft() > 0;
+    return isShort ? std::min(luckyRaffle.drawsLeft(), usualDraws()) : usualDraws();
   }
   static bool isRunning() { return !luckyRaffle.isOver() && luckyRaffle.phase() > Raffle::ahead; }
 

@@ -11,7 +11,7 @@ namespace layer {
 namespace PrizeDrawManager {
 namespace {
 
-void request(const Raffle&) {
+void requestInfo(const Raffle&) {
   send(msg::U2GS_CloudShopInfoReq{});
   send(msg::U2GS_GetRouletteRecords{});
 }
@@ -38,7 +38,7 @@ Raffle prizeRaffle{
      .store = PrizeDrawStorePanel,
      .winners = PrizeDrawWinnersPanel,
      .dialogs = {PrizeDrawStorePanel.name, PrizeDrawWinnersPanel.name, PrizeDrawBuyersPanel.name},
-     .request = request,
+     .request = requestInfo,
      .requestWins = requestWins,
      .succeeded = succeeded,
      .platform = ModelPurpose::Player_Main}};
@@ -48,12 +48,12 @@ namespace {
 void GS2U_CloudShopInfoSync(const msg::GS2U_CloudShopInfoSync& reply) {
   msg::CloudInfo info = reply;
   info.m_is_settle = !info.m_lucky_name.empty();
-  prizeRaffle.told(info);
+  prizeRaffle.hear(info);
 }
-void GS2U_CloudShopInfoUpdate(const msg::GS2U_CloudShopInfoUpdate& news) { prizeRaffle.told(news); }
-void GS2U_sendRouletteRecords(const msg::GS2U_sendRouletteRecords& all) { prizeRaffle.told(all); }
-void GS2U_CloudShopRecordInfoSync(const msg::GS2U_CloudShopRecordInfoSync& all) { prizeRaffle.told(all); }
-void GS2U_luckySettlePush(const msg::GS2U_luckySettlePush&) { prizeRaffle.settled(); }
+void GS2U_CloudShopInfoUpdate(const msg::GS2U_CloudShopInfoUpdate& news) { prizeRaffle.hear(news); }
+void GS2U_sendRouletteRecords(const msg::GS2U_sendRouletteRecords& all) { prizeRaffle.hear(all); }
+void GS2U_CloudShopRecordInfoSync(const msg::GS2U_CloudShopRecordInfoSync& all) { prizeRaffle.hear(all); }
+void GS2U_luckySettlePush(const msg::GS2U_luckySettlePush&) { prizeRaffle.markSettled(); }
 const Handlers handlers{
     GS2U_CloudShopInfoSync, GS2U_CloudShopInfoUpdate, GS2U_sendRouletteRecords, GS2U_CloudShopRecordInfoSync,
     GS2U_luckySettlePush};

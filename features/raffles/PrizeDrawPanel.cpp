@@ -25,15 +25,16 @@ class Panel final : public RafflePanel {
 
  private:
   Controls controls() override {
-    Controls all = common();
+    Controls all = commonControls();
     for (const Control& control : Controls{
              {"BigPrize/Title", label("YunGouText34")},
              {"Ring/Title", label("YunGouText2")},
-             {"Btn_Buys", label("YunGouText4"), locked(), press([] { PrizeDrawBuyersPanel.Open(); })},
-             {"Btn_One", says([] { return phrase("YunGouText8", "", 1); }), locked(),
+             {"Btn_Buys", label("YunGouText4"), pressableUnlessLocked(),
+              press([] { PrizeDrawBuyersPanel.Open(); })},
+             {"Btn_One", says([] { return phrase("YunGouText8", "", 1); }), pressableUnlessLocked(),
               press([this] { drawTimes(1); })},
-             {"Btn_Many", says([this] { return phrase("YunGouText8", "", sayMany()); }), locked(),
-              press([this] { drawMany(); })},
+             {"Btn_Many", says([this] { return phrase("YunGouText8", "", sayMany()); }),
+              pressableUnlessLocked(), press([this] { drawMany(); })},
              {"Period", says([this] { return periodText("YunGouText9"); })},
              {"OfAll", says([] {
                 return phrase(
@@ -50,7 +51,7 @@ class Panel final : public RafflePanel {
 
   int64_t many() const override {
     constexpr int64_t usual = 10;
-    return prizeRaffle.isLimited() && prizeRaffle.left() > 0 ? prizeRaffle.left() : usual;
+    return prizeRaffle.isLimited() && prizeRaffle.drawsLeft() > 0 ? prizeRaffle.drawsLeft() : usual;
   }
   static std::string ownText() {
     const int64_t bought = prizeRaffle.info().m_personal_buy;

@@ -31,7 +31,7 @@ using ServerValueManager::isNewDayFor, ServerValueManager::markToday;
 
 namespace {
 
-constexpr int64_t currencies = 1000;
+constexpr int64_t firstCurrencyItem = 1000;
 constexpr std::string_view newsMarks[] = {"", "Cloud_Start", "Cloud_Limit", "Cloud_End"};
 
 std::vector<Raffle*>& raffles() {
@@ -46,15 +46,15 @@ ItemCellData prizeCell(
     int64_t kind, int64_t id, int64_t count, int64_t bind, int64_t quality, int64_t star, int64_t career) {
   if (kind != PrizeKind::equipment)
     return {
-        .m_itemId = kind == PrizeKind::item || id >= currencies ? id : id + currencies,
+        .m_itemId = kind == PrizeKind::item || id >= firstCurrencyItem ? id : id + firstCurrencyItem,
         .m_itemNum = count,
         .m_bind = bind};
   if (career != 0 && career != PlayerInfo::me().career) return {};
   return {.m_itemId = id, .m_bind = bind, .quality = quality, .m_star = star};
 }
 
-Raffle::Raffle(const Kind& told, std::source_location at)
-    : kind(told),
+Raffle::Raffle(const Kind& hear, std::source_location at)
+    : kind(hear),
       entrance_(
           {.name = kind.button,
            .gate = kind.gate,
@@ -65,9 +65,9 @@ Raffle::Raffle(const Kind& told, std::source_location at)
           {.name = kind.call,
            .gate = kind.gate,
            .area = MainMenuEntry::push,
-           .buttons = [this] { return calls(); }},
+           .buttons = [this] { return newsButtons(); }},
           at),
-      recharged_(RechargeRewardsManager::firstRechargeMade, [this] { appear(); }) {
+      recharged_(RechargeRewardsManager::firstRechargeMade, [this] { markOpenUnlessHidden(); }) {
   raffles().push_back(this);
 }
 
@@ -86,8 +86,10 @@ Raffle::Phase Raffle::phase() const {
 }
 bool Raffle::isOver() const { return phase() == over || (phase() > ahead && info().m_is_settle == 1); }
 bool Raffle::isLimited() const { return phase() != none && timer::time() < double(shop().m_limit_before); }
-int64_t Raffle::left() const { return std::max<int64_t>(shop().m_personal_limit - info().m_personal_buy, 0); }
-int64_t Raffle::leftAfter(int64_t draws) const {
+int64_t Raffle::drawsLeft() const {
+  return std::max<int64_t>(shop().m_personal_limit - info().m_personal_buy, 0);
+}
+int64_t Raffle::drawsLeftAfter(int64_t draws) const {
   return std::max<int64_t>(shop().m_personal_limit - state_->hadBought - draws, 0);
 }
 
@@ -105,7 +107,7 @@ double Raffle::chance() const {
 ItemCellData Raffle::bigPrize() const {
   constexpr int64_t bound = 1;
   if (const auto& all = shop().m_currency_info; !all.empty())
-    return {.m_itemId = (all.end() - 1)->m_type + currencies, .m_bind = bound};
+    return {.m_itemId = (all.end() - 1)->m_type + firstCurrencyItem, .m_bind = bound};
   if (const auto& all = shop().m_item_info; !all.empty())
     return {.m_itemId = (all.end() - 1)->m_itemID, .m_bind = bound};
   if (shop().m_eq_info.empty()) return {};
@@ -147,7 +149,7 @@ void Raffle::draw(int64_t times, const WayBack& way) {
   else price().pay(times, {.name = kind.asks, .byDayOfMonth = true}, unlessChanged(sold, buy), way);
 }
 
-void Raffle::take(const msg::CloudPrize& prize) const {
+void Raffle::takePrize(const msg::CloudPrize& prize) const {
   // Somebody else has taken it, or the player has.
   if (!contains(store(), prize)) return say("Xunbao_text42");
   send(msg::U2GS_getSingleTempItem{
@@ -166,7 +168,7 @@ void Raffle::takeAllPrizes() const {
 std::string Raffle::skipKey() const {
   return str(PlayerInfo::me().id, shop().m_roulette_id, "PromotionNew_MatrixSkip");
 }
-void Raffle::skip(bool on) {
+void Raffle::setSkips(bool on) {
   state_->skips = on;
   if (kind.remembersSkip) PlayerPrefs::SetInt(skipKey(), on);
 }
@@ -182,24 +184,24 @@ int64_t Raffle::news() const {
   return isNewDayFor(mark(newsMarks[news])) ? news : int64_t{nothing};
 }
 bool Raffle::isNew() const { return isNewDayFor(mark("CheckCloudRedPoint")); }
-List<MainMenuEntry::Button> Raffle::calls() {
+List<MainMenuEntry::Button> Raffle::newsButtons() {
   const int64_t news = this->news();
   if (!news) return {};
   const std::string& name = OpenactionData.Get(kind.gate.functionId).orEmpty().Name;
   return {{.text = phrase(str("CloudManager_News", news), name), .press = [this] { Open(); }}};
 }
-void Raffle::appear() const {
+void Raffle::markOpenUnlessHidden() const {
   if (GuideManager::isServerOpen(kind.gate.functionId) && !isHidden())
     GuideManager::markOpen(kind.gate.functionId);
 }
 
 // ---- the server ----
 
-void Raffle::told(const msg::CloudInfo& info) {
+void Raffle::hear(const msg::CloudInfo& info) {
   if (!info.m_shop_info.m_end_time) {
     state_->info.m_shop_info = info.m_shop_info;
     if (MainMenuManager::isUp()) {
-      const auto back = cameFrom(kind.panel.name);
+      const auto back = wayBackFrom(kind.panel.name);
       for (std::string_view dialog : kind.dialogs) ScriptCallHost::TryCloseUIScene(dialog);
       kind.panel.Close();
       say("活动暂未开启");
@@ -212,24 +214,24 @@ void Raffle::told(const msg::CloudInfo& info) {
   if (isNext) state_->wheel = {};  // the wheel belonged to the last shop
   state_->info = info;
   if (kind.remembersSkip) state_->skips = PlayerPrefs::GetInt(skipKey()) == 1;
-  appear();
+  markOpenUnlessHidden();
   if (kind.panel.isOpen()) send(msg::U2GS_getRouletteInfo{shop().m_roulette_id});
   askStore();
   tellScreens();
 }
-void Raffle::told(const msg::CloudCounts& counts) {
+void Raffle::hear(const msg::CloudCounts& counts) {
   state_->info.m_server_buy = counts.m_server_buy;
   state_->info.m_personal_buy = counts.m_personal_buy;
   tellScreens();
 }
-void Raffle::told(const msg::CloudBuys& buys) {
+void Raffle::hear(const msg::CloudBuys& buys) {
   if (phase() == none) return;
   state_->buys = buys;
   std::ranges::stable_sort(
       state_->buys.m_all_buy_list, [](const auto& a, const auto& b) { return a.m_time > b.m_time; });
   tellScreens();
 }
-void Raffle::told(const msg::CloudWins& wins) {
+void Raffle::hear(const msg::CloudWins& wins) {
   state_->wins = wins;
   erase_if(state_->wins.m_bonus_list, [](const auto& win) {
     return win.m_item_info.empty() && win.m_eq_info.empty();
@@ -238,21 +240,21 @@ void Raffle::told(const msg::CloudWins& wins) {
       state_->wins.m_bonus_list, [](const auto& a, const auto& b) { return a.m_time > b.m_time; });
   tellScreens();
 }
-void Raffle::settled() {
+void Raffle::markSettled() {
   state_->info.m_is_settle = 1;
   if (kind.panel.isOpen()) kind.request(*this);
   tellScreens();
 }
 
 void Raffle::askStore() const { send(msg::U2GS_getPlayerTempBag{shop().m_roulette_id}); }
-void Raffle::keep(const List<msg::CloudPrize>& prizes) {
+void Raffle::setStore(const List<msg::CloudPrize>& prizes) {
   state_->store = prizes;
   for (auto& prize : state_->store)
-    if (prize.m_param1 < 100) prize.m_param1 += currencies;
+    if (prize.m_param1 < 100) prize.m_param1 += firstCurrencyItem;
   tellScreens();
 }
 
-void Raffle::turn(const msg::GS2U_sendRouletteInfo& wheels) {
+void Raffle::setWheel(const msg::GS2U_sendRouletteInfo& wheels) {
   if (wheels.m_roulette_list.empty()) return;
   List<msg::RouletteReward> rewards, ring;
   for (const auto& wheel : wheels.m_roulette_list) {
@@ -272,13 +274,13 @@ void Raffle::turn(const msg::GS2U_sendRouletteInfo& wheels) {
   tellScreens();
 }
 
-void Raffle::won(const msg::GS2U_rouletteDrawResult& result) {
+void Raffle::showDrawnPrizes(const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t leadsOn = 150027, jump = 233;
   if (result.m_result == leadsOn)
     return CommonNotice::confirm(
-        {.m_title = phrase("RotaryNewText6"),
-         .m_content = phrase("RotaryNewText7"),
-         .m_btns = noOrYes(
+        {.title = phrase("RotaryNewText6"),
+         .content = phrase("RotaryNewText7"),
+         .buttons = noOrYes(
              "RotaryNewText8", "RotaryNewText9", [way = state_->way] { UIJumpManager::jumpTo(jump, way); })});
   if (!kind.succeeded(*this, result)) return;
 
@@ -298,7 +300,7 @@ void Raffle::won(const msg::GS2U_rouletteDrawResult& result) {
   askStore();
 }
 
-void Raffle::took(const msg::GS2U_getSingleTempItemResult& result) {
+void Raffle::removeTakenPrizes(const msg::GS2U_getSingleTempItemResult& result) {
   if (refused(result.m_result)) return;
   floatText(text(tookAll));
   List<ItemCellData> got;
@@ -319,7 +321,7 @@ void Raffle::took(const msg::GS2U_getSingleTempItemResult& result) {
 // Both are answered by the same records, which don't tell whose they are.
 struct RaffleAnswers {
   template <class Request>
-  static Raffle* asker() {
+  static Raffle* askingRaffle() {
     const auto request = asked<Request>();
     for (Raffle* cloud : raffles())
       if (request ? request->m_id == cloud->shop().m_roulette_id : cloud->kind.panel.isOpen()) return cloud;
@@ -327,19 +329,19 @@ struct RaffleAnswers {
   }
 
   static void GS2U_sendRouletteInfo(const msg::GS2U_sendRouletteInfo& reply) {
-    if (Raffle* cloud = asker<msg::U2GS_getRouletteInfo>()) cloud->turn(reply);
+    if (Raffle* cloud = askingRaffle<msg::U2GS_getRouletteInfo>()) cloud->setWheel(reply);
   }
   static void GS2U_rouletteDrawResult(const msg::GS2U_rouletteDrawResult& reply) {
-    if (Raffle* cloud = asker<msg::U2GS_rouletteDraw>()) cloud->won(reply);
+    if (Raffle* cloud = askingRaffle<msg::U2GS_rouletteDraw>()) cloud->showDrawnPrizes(reply);
   }
   static void GS2U_getSingleTempItemResult(const msg::GS2U_getSingleTempItemResult& reply) {
-    if (Raffle* cloud = asker<msg::U2GS_getSingleTempItem>()) cloud->took(reply);
+    if (Raffle* cloud = askingRaffle<msg::U2GS_getSingleTempItem>()) cloud->removeTakenPrizes(reply);
   }
   static void GS2U_sendPlayerTempBag(const msg::GS2U_sendPlayerTempBag& reply) {
-    Raffle* cloud = asker<msg::U2GS_getPlayerTempBag>();
+    Raffle* cloud = askingRaffle<msg::U2GS_getPlayerTempBag>();
     for (Raffle* one : raffles())
       if (!cloud && one->phase() != Raffle::none && !asked<msg::U2GS_getPlayerTempBag>()) cloud = one;
-    if (cloud) cloud->keep(reply.m_bag_list);
+    if (cloud) cloud->setStore(reply.m_bag_list);
   }
 };
 

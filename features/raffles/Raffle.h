@@ -47,10 +47,10 @@ class Raffle {
   bool isHidden() const;  // its entrance, until the first recharge's first reward was taken
   enum Phase : int64_t { none, ahead, limited, open, over };
   Phase phase() const;
-  bool isOver() const;     // its time has ended, or the big prize was drawn ahead of that
-  bool isLimited() const;  // how much each player may draw, also before it begins
-  int64_t left() const;    // draws of the player, while they are limited
-  int64_t leftAfter(
+  bool isOver() const;        // its time has ended, or the big prize was drawn ahead of that
+  bool isLimited() const;     // how much each player may draw, also before it begins
+  int64_t drawsLeft() const;  // draws of the player, while they are limited
+  int64_t drawsLeftAfter(
       int64_t draws) const;       // that the last request brought, whether they are counted yet or not
   double chance() const;          // of the big prize: 0 to 1
   ItemCellData bigPrize() const;  // without an item when there is none
@@ -67,16 +67,16 @@ class Raffle {
 
   void Open(Callback<> back = {});
   void draw(int64_t times, const WayBack& way);
-  void take(const msg::CloudPrize& prize) const;
+  void takePrize(const msg::CloudPrize& prize) const;
   void takeAllPrizes() const;
   bool skips() const { return state_->skips; }  // the show of what was drawn
-  void skip(bool on);
+  void setSkips(bool on);
 
   // What has begun or ended since the player looked today: 1 the sale, 2 draws without a limit, 3 it is over.
   int64_t news() const;
   bool isNew() const;  // they haven't looked today
-  List<MainMenuEntry::Button> calls();
-  void appear() const;  // its entrance, as soon as it may
+  List<MainMenuEntry::Button> newsButtons();
+  void markOpenUnlessHidden() const;  // its entrance, as soon as it may
 
   // The screen that shows what was drawn.
   struct View {
@@ -89,11 +89,11 @@ class Raffle {
 
   // ---- the server ----
 
-  void told(const msg::CloudInfo& info);
-  void told(const msg::CloudCounts& counts);
-  void told(const msg::CloudBuys& buys);
-  void told(const msg::CloudWins& wins);
-  void settled();
+  void hear(const msg::CloudInfo& info);
+  void hear(const msg::CloudCounts& counts);
+  void hear(const msg::CloudBuys& buys);
+  void hear(const msg::CloudWins& wins);
+  void markSettled();
 
   const Kind kind;
 
@@ -113,10 +113,10 @@ class Raffle {
     WayBack way = {};       // from where they drew last
     int64_t hadBought = 0;  // before that
   };
-  void turn(const msg::GS2U_sendRouletteInfo& wheels);
-  void won(const msg::GS2U_rouletteDrawResult& result);
-  void took(const msg::GS2U_getSingleTempItemResult& result);
-  void keep(const List<msg::CloudPrize>& prizes);
+  void setWheel(const msg::GS2U_sendRouletteInfo& wheels);
+  void showDrawnPrizes(const msg::GS2U_rouletteDrawResult& result);
+  void removeTakenPrizes(const msg::GS2U_getSingleTempItemResult& result);
+  void setStore(const List<msg::CloudPrize>& prizes);
   void askStore() const;
 
   AccountState<State> state_;

@@ -26,10 +26,10 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr int64_t wing = 17;
+constexpr int64_t wingItemType = 17;
 
 // Things that grow have a rarity.
-std::string rarity(int64_t itemId) {
+std::string rarityBadge(int64_t itemId) {
   constexpr int64_t withRarity[] = {3, 4, 15, 16, 17, 18, 30, 31};
   constexpr std::string_view badges[] = {"A", "S", "SS", "SSS"};
   const int64_t grade = ScriptCallHost::GetItemDetailedType(itemId);
@@ -49,7 +49,8 @@ Controls BigPrizePage::controls() {
   return {
       {"", showsWhile([=] { return id() != 0; })},
       {"Name", says([=] { return ScriptCallHost::GetItemName(id()); })},
-      {"Badge", showsWhile([=] { return !rarity(id()).empty(); }), sprite([=] { return rarity(id()); })},
+      {"Badge", showsWhile([=] { return !rarityBadge(id()).empty(); }),
+       sprite([=] { return rarityBadge(id()); })},
       {"BattleValue", showsWhile([=] { return battleValue() > 0; }), says(battleValue)},
       {"Items", itemCells([this] { return List<ItemCellData>{raffle_.bigPrize()}; })},
       {"Model", Trait{.draw = [this](Node) { showModel(); }}},
@@ -90,27 +91,28 @@ void BigPrizePage::showModel() {
       .origin = child("Model"),
       .showType = raffle_.kind.platform,
       .shown = place};
-  if (ScriptCallHost::GetItemType(item) == wing) CommonUI::showItemModel(item, 0, show);
+  if (ScriptCallHost::GetItemType(item) == wingItemType) CommonUI::showItemModel(item, 0, show);
   else CommonUI::showPatternModel(0, show);
   Tips::reg(area, raffle_.bigPrize());
 }
 
 // ---- both screens ----
 
-Trait RafflePanel::locked() {
+Trait RafflePanel::pressableUnlessLocked() {
   return pressableWhile([this] { return !ring_.isLocked(); });
 }
-Controls RafflePanel::common() {
+Controls RafflePanel::commonControls() {
   return {
-      {"Btn_Quit", locked(), quits([this] { quit(); })},
+      {"Btn_Quit", pressableUnlessLocked(), quits([this] { quit(); })},
       {"Btn_Help", press([this] { CommonNotice::showHelpText(phrase(texts_.rules)); })},
       {"Title", label(texts_.title)},
-      {"Btn_Winners", label(texts_.winners), locked(),
+      {"Btn_Winners", label(texts_.winners), pressableUnlessLocked(),
        press([this] { raffle_.kind.winners.Open(&raffle_); })},
-      {"Btn_Store", label(texts_.store), locked(), redPoint([this] { return !raffle_.store().empty(); }),
+      {"Btn_Store", label(texts_.store), pressableUnlessLocked(),
+       redPoint([this] { return !raffle_.store().empty(); }),
        press([this] { raffle_.kind.store.Open(&raffle_); })},
       {"Skip", label(texts_.skip), onWhile([this] { return raffle_.skips(); }),
-       toggles([this](bool on) { raffle_.skip(on); })},
+       toggles([this](bool on) { raffle_.setSkips(on); })},
       {"Cost", saysInLine([this] { return raffle_.price().text(); })},
       {"Time", Trait{.draw = [this](Node node) { drawTime(node); }}},
   };
@@ -122,12 +124,12 @@ void RafflePanel::awake() {
 }
 void RafflePanel::enable() {
   keep(raffle_.view.take(*this));
-  on(Raffle::changed, [this] { follow(); });
+  on(Raffle::changed, [this] { scheduleRequests(); });
   raffle_.kind.request(raffle_);
 }
 // The server is asked again a little after the limit of draws has ended, and after midnight. News come all the time,
 // also in between.
-void RafflePanel::follow() {
+void RafflePanel::scheduleRequests() {
   constexpr std::string_view limitEnds = "CloudLimitEnds", dayEnds = "CloudDayEnds";
   auto again = [this] { raffle_.kind.request(raffle_); };
   cancel(limitEnds);
@@ -144,9 +146,9 @@ void RafflePanel::follow() {
 void RafflePanel::quit() {
   if (raffle_.store().empty()) return Back();
   CommonNotice::confirm(
-      {.m_title = raffle_.text(Raffle::leaveTitle),
-       .m_content = raffle_.text(Raffle::leaveQuestion),
-       .m_btns = {
+      {.title = raffle_.text(Raffle::leaveTitle),
+       .content = raffle_.text(Raffle::leaveQuestion),
+       .buttons = {
            {raffle_.text(Raffle::leaves), whileHere([this](bool) { Back(); }), "Atlas00/H00_btn_da02"},
            {raffle_.text(Raffle::takes), [&cloud = raffle_](bool) { cloud.takeAllPrizes(); },
             "Atlas00/H00_btn_da03"}}});

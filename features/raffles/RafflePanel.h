@@ -8,7 +8,7 @@ namespace layer {
 // The big prize: what it is, and how it looks.
 class BigPrizePage final : public Page {
  public:
-  BigPrizePage(Page& owner, const Raffle& cloud) : Page(owner, "BigPrize"), raffle_(cloud) { turn(true); }
+  BigPrizePage(Page& owner, const Raffle& cloud) : Page(owner, "BigPrize"), raffle_(cloud) { turnOn(true); }
   void keepModel();  // another screen may have shown its own
 
  private:
@@ -34,8 +34,8 @@ class RafflePanel : public PanelScript, Raffle::View {
         ring_(*this, cloud, look, "Btn_Store", [this] { redraw(); }),
         prize_(*this, cloud) {}
 
-  Controls common();
-  Trait locked();  // while the frame runs
+  Controls commonControls();
+  Trait pressableUnlessLocked();  // while the frame runs
   void awake() override;
   void enable() override;
   void update(double dt) override { ring_.update(dt); }
@@ -54,7 +54,7 @@ class RafflePanel : public PanelScript, Raffle::View {
 
  private:
   void drawn(const List<msg::DrawnReward>& prizes) override { ring_.show(prizes); }
-  void follow();
+  void scheduleRequests();
   void quit();
 
   int64_t said_ = 0;

@@ -13,9 +13,9 @@ constexpr double pauseAfter = 5, idleStep = 2;
 constexpr std::string_view spinSound = "ui_zhuanpan_LHJ1";
 
 // Steps speed up along the end of these, and slow down from there to the start.
-constexpr double alone[] = {0, 0.5, 0.5, 0.4, 0.3, 0.22, 0.15, 0.1, 0.07, 0.05},
-                 together[] = {0, 0.42, 0.35, 0.25, 0.17, 0.1, 0.1, 0.05, 0.05, 0.03};
-constexpr int64_t fastest = std::size(alone) - 1, speedingUp = 5;
+constexpr double stepSecondsForOne[] = {0, 0.5, 0.5, 0.4, 0.3, 0.22, 0.15, 0.1, 0.07, 0.05},
+                 stepSecondsForMany[] = {0, 0.42, 0.35, 0.25, 0.17, 0.1, 0.1, 0.05, 0.05, 0.03};
+constexpr int64_t fastest = std::size(stepSecondsForOne) - 1, speedingUp = 5;
 
 }  // namespace
 
@@ -33,8 +33,8 @@ List<int64_t> RaffleRing::legs(int64_t from, const List<int64_t>& prizes) {
   return legs;
 }
 
-double RaffleRing::seconds(int64_t leg, int64_t legs, int64_t steps, int64_t done) {
-  const auto& table = legs == 1 ? alone : together;
+double RaffleRing::stepSeconds(int64_t leg, int64_t legs, int64_t steps, int64_t done) {
+  const auto& table = legs == 1 ? stepSecondsForOne : stepSecondsForMany;
   const int64_t left = steps - done;
   if (leg == 0 && done < speedingUp) return table[done + speedingUp];
   if (leg == legs - 1 && left <= fastest) return table[left];
@@ -70,7 +70,7 @@ void RaffleRing::drawPrizes() {
 void RaffleRing::enable() {
   if (run_) return;  // a new day lets it go on
   pause_ = idle_ = 0;
-  cover(false);
+  setCovered(false);
   frame_.setActive(true);
   moveTo(1);
 }
@@ -95,7 +95,7 @@ void RaffleRing::moveTo(int64_t place) {
   place_ = place;
   frame_.setParent(at(place).child("FrameSpot"));
 }
-void RaffleRing::cover(bool covered) {
+void RaffleRing::setCovered(bool covered) {
   for (int64_t place = 1; place <= places; ++place) {
     at(place).child("Count").setActive(false);
     at(place).child("Got").setActive(false);
@@ -115,7 +115,7 @@ void RaffleRing::show(const List<msg::DrawnReward>& prizes) {
   const bool isAlone = shown.size() == 1;
 
   if (raffle_.skips()) {
-    cover(true);
+    setCovered(true);
     for (const auto& prize : shown) mark(prize, !isAlone);
     SFXManager::Play2DSound("Sounds/UI/ui_zhuanpan_LHJ2");
     if (isAlone) {
@@ -124,7 +124,7 @@ void RaffleRing::show(const List<msg::DrawnReward>& prizes) {
     }
     locked_ = look_.lockedWhenSkipped;
   } else {
-    cover(false);
+    setCovered(false);
     run_ = Run{shown, legs(place_, to)};
     spin_.play(look_.spins, child("Spin"));
     SFXManager::Loop2DSound(str("Sounds/UI/", spinSound));
@@ -151,7 +151,7 @@ void RaffleRing::step(double dt) {
   const int64_t soundsUntil = legs == 1 ? 3 : 4;
   if (run_->leg == legs - 1 && left <= soundsUntil) endSound();
   if (run_->leg == 0 && run_->done < places) at(place_).child("Mask").setActive(true);
-  if ((run_->time += dt) < seconds(run_->leg, legs, steps, run_->done)) return;
+  if ((run_->time += dt) < stepSeconds(run_->leg, legs, steps, run_->done)) return;
   run_->time = 0;
   ++run_->done;
   moveTo(place_ % places + 1);
@@ -178,16 +178,16 @@ void RaffleRing::mark(const msg::DrawnReward& prize, bool counts) {
     node.child("Count").setText(ScriptCallHost::phrase(look_.times, prize.m_times));
     node.child("Count").setActive(true);
   }
-  fly(place);
+  flyPrizeFrom(place);
   node.child("Mask").setActive(false);
   node.child("Got").setActive(true);
 }
 
 // A copy grows out of its place, and then flies away.
-constexpr double flyingOff = 1, flown = 2;
+constexpr double growsUntil = 1, fliesUntil = 2;
 
-void RaffleRing::fly(int64_t place) {
-  constexpr auto isGrowing = [](const Flying& one) { return one.age < flyingOff; };
+void RaffleRing::flyPrizeFrom(int64_t place) {
+  constexpr auto isGrowing = [](const Flying& one) { return one.age < growsUntil; };
   constexpr int64_t most = 10;
   if (std::ranges::count_if(flying_, isGrowing) >= most) return;
   const Node copy = at(place).clone(child("Flying"), str("cloneItem", place));
@@ -197,15 +197,15 @@ void RaffleRing::fly(int64_t place) {
 }
 void RaffleRing::moveFlying(double dt) {
   for (Flying& one : flying_) {
-    const bool wasGrowing = one.age < flyingOff;
+    const bool wasGrowing = one.age < growsUntil;
     one.age += dt;
-    if (wasGrowing && one.age >= flyingOff) {
-      ScriptCallHost::ScaleTo(one.copy, 1.3, 0.3, flown - flyingOff);
-      ScriptCallHost::FlyTo(one.copy, root().parent().child(target_), flown - flyingOff);
+    if (wasGrowing && one.age >= growsUntil) {
+      ScriptCallHost::ScaleTo(one.copy, 1.3, 0.3, fliesUntil - growsUntil);
+      ScriptCallHost::FlyTo(one.copy, root().parent().child(target_), fliesUntil - growsUntil);
     }
-    if (one.age >= flown) one.copy.destroy();
+    if (one.age >= fliesUntil) one.copy.destroy();
   }
-  std::erase_if(flying_, [](const Flying& one) { return one.age >= flown; });
+  std::erase_if(flying_, [](const Flying& one) { return one.age >= fliesUntil; });
 }
 
 void RaffleRing::endSound() {

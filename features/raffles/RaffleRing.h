@@ -13,7 +13,7 @@ class RaffleRing final : public Page, public VisitListener {
   // The steps from a place to the next prize, to the one after it, and so on.
   static List<int64_t> legs(int64_t from, const List<int64_t>& prizes);
   // How long a step takes: so many of the leg's steps are done.
-  static double seconds(int64_t leg, int64_t legs, int64_t steps, int64_t done);
+  static double stepSeconds(int64_t leg, int64_t legs, int64_t steps, int64_t done);
 
   struct Look {
     std::string_view times;  // the key of a text: so often
@@ -23,7 +23,7 @@ class RaffleRing final : public Page, public VisitListener {
   // Prizes fly to the target. Buttons are locked meanwhile, and turned hears of it.
   RaffleRing(Page& owner, const Raffle& cloud, Look look, std::string_view target, Callback<> turned)
       : Page(owner, "Ring"), raffle_(cloud), look_(look), target_(target), turned_(std::move(turned)) {
-    turn(true);
+    turnOn(true);
   }
 
   void show(const List<msg::DrawnReward>& prizes);
@@ -52,11 +52,11 @@ class RaffleRing final : public Page, public VisitListener {
   int64_t placeOf(const msg::DrawnReward& prize) const;  // 0: it isn't in the ring
   void drawPrizes();
   void moveTo(int64_t place);
-  void cover(bool covered);
+  void setCovered(bool covered);
   void step(double dt);
   void arrive();
   void mark(const msg::DrawnReward& prize, bool counts);
-  void fly(int64_t place);
+  void flyPrizeFrom(int64_t place);
   void moveFlying(double dt);
   void endSound();
 

@@ -14,8 +14,8 @@ namespace layer {
 namespace BestPlayersManager {
 namespace {
 
-constexpr RankingType all[] = {battleValues, level, arena, contestLocal, contestGlobal, charm, guard},
-                      last = guard;
+constexpr RankingType allRankings[] = {battleValues, level, arena, contestLocal, contestGlobal, charm, guard},
+                      lastRanking = guard;
 
 const MapSpot stone{{.kind = 22, .press = [] { openBestPlayers(); }}};
 
@@ -26,18 +26,19 @@ struct State {
 };
 AccountState<State> state;
 
-void keep(int64_t type, const List<msg::Ranked>& players) {
+void setPlayers(int64_t type, const List<msg::Ranked>& players) {
   state->lists[type] = players;
   eventHub::emit(changed);
 }
 
 void GS2U_TopRank(const msg::GS2U_TopRank& reply) {
-  if (reply.m_type != admired && !contains(all, reply.m_type)) return;  // those of couples, for example
-  keep(reply.m_type, reply.m_topPlayers);
+  if (reply.m_type != admired && !contains(allRankings, reply.m_type))
+    return;  // those of couples, for example
+  setPlayers(reply.m_type, reply.m_topPlayers);
 }
 void GS2U_GetDNTGRankInfoResult(const msg::GS2U_GetDNTGRankInfoResult& reply) {
   state->stars = reply.m_maxStars;
-  keep(havoc, reply.m_rankList);
+  setPlayers(havoc, reply.m_rankList);
 }
 void GS2U_RequestCharmRet(const msg::GS2U_RequestCharmRet& reply) {
   state->charm = reply.m_charm;
@@ -46,10 +47,10 @@ void GS2U_RequestCharmRet(const msg::GS2U_RequestCharmRet& reply) {
 }
 
 const Handlers handlers{GS2U_TopRank, GS2U_GetDNTGRankInfoResult, GS2U_RequestCharmRet};
-bool isLast(const msg::GS2U_TopRank& reply) { return reply.m_type == last; }
+bool isLast(const msg::GS2U_TopRank& reply) { return reply.m_type == lastRanking; }
 bool isEarlier(const msg::GS2U_TopRank& reply) { return !isLast(reply); }
 
-Ranker shown(const msg::Ranked& player) {
+Ranker rankerOf(const msg::Ranked& player) {
   return {
       .rank = player.m_rank,
       .playerId = player.m_playerId,
@@ -77,8 +78,8 @@ void openBestPlayers(Callback<> back) {
     };
   };
   const After shown{unlessGone([back] { BestPlayersPanel.Open(back); }), unlessGone(back)};
-  for (RankingType type : all)
-    if (type != last) askForPlaces(type, type == arena);
+  for (RankingType type : allRankings)
+    if (type != lastRanking) askForPlaces(type, type == arena);
     else send(msg::U2GS_GetTopRankInfo{type}, quietly.when<isLast>(), shown);
   send(msg::U2GS_GetDNTGRankInfo{}, quietly);
   send(msg::U2GS_RequestCharm{});
@@ -86,9 +87,9 @@ void openBestPlayers(Callback<> back) {
 
 void askForPlaces(int64_t type, bool waits) {
   const Awaited here = waits ? Awaited() : quietly;
-  send(msg::U2GS_GetTopRankInfo{type}, type == last ? here : here.when<isEarlier>());
+  send(msg::U2GS_GetTopRankInfo{type}, type == lastRanking ? here : here.when<isEarlier>());
 }
-void ask(int64_t type) {
+void askForRanking(int64_t type) {
   state->opens = false;  // the player has gone on to another screen
   if (type == havoc) return void(send(msg::U2GS_GetDNTGRankInfo{}));
   askForPlaces(type, true);
@@ -100,16 +101,16 @@ void openAdmired(Callback<> back) {
   askForPlaces(admired, false);
 }
 
-List<Ranker> places(int64_t type) {
+List<Ranker> rankedPlayers(int64_t type) {
   List<Ranker> places;
-  for (const auto& player : state->lists[type]) places.push_back(shown(player));
+  for (const auto& player : state->lists[type]) places.push_back(rankerOf(player));
   return places;
 }
 Ranker myself(int64_t type) {
   const auto& me = PlayerInfo::me();
   const auto& players = state->lists[type];
   const auto listed = lookUp(players, me.id, &msg::Ranked::m_playerId);
-  Ranker myself = listed ? shown(*listed) : Ranker{.values = {""}};
+  Ranker myself = listed ? rankerOf(*listed) : Ranker{.values = {""}};
   myself.name = me.name;
   if (auto value = myValue(type)) myself.values = {ScriptCallHost::GetNumberString(*value)};
   return myself;

@@ -34,9 +34,9 @@ inline const Screen<> MostAdmiredPlayerPanel{
     .path = "ui/GameRankingPanel/WorshipTopPlayerPanel", .chain = Chains::admiredPlayerScreens};
 
 void askForPlaces(int64_t type, bool waits);
-void ask(int64_t type);  // for all that the player reads of it
+void askForRanking(int64_t type);  // for all that the player reads of it
 
-List<Ranker> places(int64_t type);
+List<Ranker> rankedPlayers(int64_t type);
 Ranker myself(int64_t type);
 
 }  // namespace layer::BestPlayersManager

@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
       tabs_.addTab({.name = ScriptCallHost::phrase(name), .func = [this, type](bool on) {
                       if (!on) return;
                       type_ = type;
-                      if (type == admired) ask(type);
+                      if (type == admired) askForRanking(type);
                       redraw();
                     }});
   }
@@ -42,7 +42,9 @@ class Panel final : public PanelScript {
   int64_t type_ = battleValues;
   TabStrip tabs_{*this, "Tabs"};
   RankPage ranks_{
-      *this, "Ranks", {.places = [this] { return places(type_); }, .mine = [this] { return myself(type_); }}};
+      *this,
+      "Ranks",
+      {.places = [this] { return rankedPlayers(type_); }, .mine = [this] { return myself(type_); }}};
 
  public:
   void Show(const Callback<>& back) {
@@ -61,13 +63,13 @@ class AdmiredPanel final : public PanelScript {
   }
   void disable() override { MostAdmiredPlayerPanel.Close(); }
 
-  RankPage ranks_{*this, "Ranks", {.places = [] { return places(admired); }}};
+  RankPage ranks_{*this, "Ranks", {.places = [] { return rankedPlayers(admired); }}};
 };
 
 class FirstPanel final : public PanelScript {
   Controls controls() override {
-    const auto isThere = [] { return !places(admired).empty(); };
-    return {{"Name", showsWhile(isThere), says([] { return Markup::safe(places(admired)[0].name); })}};
+    const auto isThere = [] { return !rankedPlayers(admired).empty(); };
+    return {{"Name", showsWhile(isThere), says([] { return Markup::safe(rankedPlayers(admired)[0].name); })}};
   }
   void enable() override { redrawsOn(changed); }
 };

@@ -16,32 +16,32 @@ namespace {
 
 using RankingManager::contests;
 using enum RankingManager::Contest;
-constexpr int64_t players = 1;  // the first page
+constexpr int64_t playersPage = 1;  // the first page
 
 constexpr int64_t functionId = 57;
 const MainMenuEntry entry{{.name = "RankingBtn", .gate = {functionId}}};
 const JumpTarget jump{
-    {functionId}, [](const JumpRequest& to) { RankingManager::openRanking(players, 1, to.back); }};
+    {functionId}, [](const JumpRequest& to) { RankingManager::openRanking(playersPage, 1, to.back); }};
 
 constexpr std::string_view pages[] = {"RankingMainPanel_Players", "RankingMainPanel_Fights"};
-constexpr int64_t untold = 0;  // by the server: an OwnList may be
+constexpr int64_t notFromServer = 0;  // by the server: an OwnList may be
 constexpr struct Ranking {
   int64_t page, list;
   std::string_view name;
   int64_t type;
 } rankings[] = {
-    {players, 1, "GameRankingPanel_Power", battleValues},
-    {players, 2, "GameRankingPanel_Level", level},
-    {players, 3, "GameRankingPanel_Charm", charm},
-    {players, 4, "GameRankingPanel_Guard", guard},
+    {playersPage, 1, "GameRankingPanel_Power", battleValues},
+    {playersPage, 2, "GameRankingPanel_Level", level},
+    {playersPage, 3, "GameRankingPanel_Charm", charm},
+    {playersPage, 4, "GameRankingPanel_Guard", guard},
     {contests, ofArena, "GameRankingPanel_Arena", arena},
     {contests, ofDuels, "GameRankingPanel_Contest", contestLocal},
     {contests, ofDuelsAcross, "GameRankingPanel_WorldContest", contestGlobal},
-    {contests, ofRing, "RankingMainPanel_Ring", untold},
-    {contests, ofRingAcross, "RankingMainPanel_WorldRing", untold},
-    {contests, ofBorder, "RankingMainPanel_Border", untold},
-    {contests, ofGodBattlefield, "RankingMainPanel_Battlefield", untold},
-    {contests, ofLadder, "RankingMainPanel_Ladder", untold},
+    {contests, ofRing, "RankingMainPanel_Ring", notFromServer},
+    {contests, ofRingAcross, "RankingMainPanel_WorldRing", notFromServer},
+    {contests, ofBorder, "RankingMainPanel_Border", notFromServer},
+    {contests, ofGodBattlefield, "RankingMainPanel_Battlefield", notFromServer},
+    {contests, ofLadder, "RankingMainPanel_Ladder", notFromServer},
 };
 
 class Panel final : public PanelScript {
@@ -56,7 +56,7 @@ class Panel final : public PanelScript {
               [this, &ranking](bool on) {
                 if (!on) return;
                 ranking_ = &ranking;
-                if (ranking.type != untold) ask(ranking.type);
+                if (ranking.type != notFromServer) askForRanking(ranking.type);
                 redraw();
               },
           .shows = [this, &ranking] { return ranking.page == page_; },
@@ -72,24 +72,26 @@ class Panel final : public PanelScript {
       if (!own->definition.event.empty()) redrawsOn(own->definition.event);
   }
 
-  const RankingManager::OwnList::Definition& own() const {
+  const RankingManager::OwnList::Definition& ownList() const {
     return RankingManager::OwnList::of(ranking_->page, ranking_->list);
   }
-  List<Ranker> ranked() const { return own().places ? own().places() : places(ranking_->type); }
+  List<Ranker> ranked() const {
+    return ownList().places ? ownList().places() : rankedPlayers(ranking_->type);
+  }
   Ranker self() const {
-    if (own().mine) return own().mine();
-    if (own().places)
-      for (const Ranker& ranker : own().places())
+    if (ownList().mine) return ownList().mine();
+    if (ownList().places)
+      for (const Ranker& ranker : ownList().places())
         if (ranker.playerId == PlayerInfo::me().id) return ranker;
     return myself(ranking_->type);
   }
   void drawButton(Node row, const Ranker& ranker) const {
     const Node button = row.child("Btn");
     const bool isOther = ranker.playerId && ranker.playerId != PlayerInfo::me().id;
-    button.setActive(own().press && isOther);
-    if (!own().press || !isOther) return;
-    button.setText(phrase(own().button));
-    button.onPress([press = own().press, ranker] { press(ranker); });
+    button.setActive(ownList().press && isOther);
+    if (!ownList().press || !isOther) return;
+    button.setText(phrase(ownList().button));
+    button.onPress([press = ownList().press, ranker] { press(ranker); });
   }
 
   void choose(int64_t page, int64_t list) {

@@ -33,7 +33,7 @@ inline void openRanking(int64_t page, int64_t list, Callback<> back = {}) {
 // A list that doesn't come from the server's rankings. Its feature tells it in its own source:
 //
 //   const RankingManager::OwnList rivals{
-//       {.page = contests, .list = ofLadder, .places = rivals, .button = "Duel", .press = duel}};
+//       {.page = contests, .list = ladderFunctionId, .places = rivals, .button = "Duel", .press = duel}};
 struct OwnList : Registered<OwnList> {
   struct Definition {
     int64_t page = 1, list = 1;

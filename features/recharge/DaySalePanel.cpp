@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
     const auto& pack = daySalePacks()[index];
     const int64_t number = index + 1;
     const bool isFree = number == dayPacks, isTaken = isDayPackTaken(number);
-    const auto product = offer(str("DIRECT_BUY", number));
+    const auto product = offeredProduct(str("DIRECT_BUY", number));
     row.child("Name").setText(pack.m_rebateAward.m_name);
     showItemCells(row.child("Items"), gains(pack.m_rebateAward));
     row.child("Taken").setActive(isTaken);

@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("FirstChargePanel_Title")},
         {"Gift", hidden()},
-        {"Gifts", showsWhile([] { return !hasRecharged(); }), copies("Gift", sold, &Panel::draw)},
+        {"Gifts", showsWhile([] { return !hasRecharged(); }), copies("Gift", giftsForSale, &Panel::draw)},
     };
   }
   void enable() override {
@@ -29,14 +29,14 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_getPayAwardResult);
   }
 
-  static List<FirstChargeRow> sold() {
+  static List<FirstChargeRow> giftsForSale() {
     List<FirstChargeRow> sold;
     for (const auto& gift : FirstChargeData.rows())
-      if (RechargeManager::offer(gift.DirectPurchase)) sold.push_back(gift);
+      if (RechargeManager::offeredProduct(gift.DirectPurchase)) sold.push_back(gift);
     return sold;
   }
   static void draw(Node row, const FirstChargeRow& gift) {
-    const auto product = RechargeManager::offer(gift.DirectPurchase);
+    const auto product = RechargeManager::offeredProduct(gift.DirectPurchase);
     showItemCells(row.child("Items"), CommonUI::awards(gift.Reward));
     row.child("Btn_Buy").setText(RechargeManager::priceText(product->discount_price));
     row.child("Btn_Buy").onPress([item = product->item] { buyFirst(item); });

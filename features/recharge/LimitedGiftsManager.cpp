@@ -37,7 +37,7 @@ std::pair<int64_t, int64_t> offerOf(const msg::TimeLimitGift& gift) {
 void redraw() { eventHub::emit(changed); }
 
 // One that the server tells again is the same.
-void add(const List<msg::TimeLimitGift>& gifts) {
+void addGifts(const List<msg::TimeLimitGift>& gifts) {
   for (const auto& gift : gifts) {
     auto known = lookUp(state->all, gift.m_giftID, &msg::TimeLimitGift::m_giftID);
     if (!known) state->all.push_back(gift);
@@ -49,9 +49,9 @@ void add(const List<msg::TimeLimitGift>& gifts) {
 void GS2U_AllTimeLimitGiftRet(const msg::GS2U_AllTimeLimitGiftRet& all) {
   if (all.m_infoList.empty()) return;  // those that are known stay
   state->all.clear();
-  add(all.m_infoList);
+  addGifts(all.m_infoList);
 }
-void GS2U_TimeLimitGiftUpdate(const msg::GS2U_TimeLimitGiftUpdate& news) { add(news.m_infoList); }
+void GS2U_TimeLimitGiftUpdate(const msg::GS2U_TimeLimitGiftUpdate& news) { addGifts(news.m_infoList); }
 void GS2U_BuyTimeLimitGiftRet(const msg::GS2U_BuyTimeLimitGiftRet& reply) {
   if (refused(reply.m_result)) return;
   erase_if(state->all, [&](const auto& gift) { return gift.m_giftID == reply.m_giftID; });
@@ -59,15 +59,15 @@ void GS2U_BuyTimeLimitGiftRet(const msg::GS2U_BuyTimeLimitGiftRet& reply) {
 }
 const Handlers handlers{GS2U_AllTimeLimitGiftRet, GS2U_TimeLimitGiftUpdate, GS2U_BuyTimeLimitGiftRet};
 
-void ask() {
+void askForGifts() {
   if (gate.isOpen()) send(msg::U2GS_GetAllTimeLimitGift{});
 }
-const EventHandler login{ServerValueManager::settled, ask};
+const EventHandler login{ServerValueManager::settled, askForGifts};
 const EventHandler opened{GuideManager::opened, [](const Value& function) {
-                            if (function == Value(gate.functionId)) ask();
+                            if (function == Value(gate.functionId)) askForGifts();
                           }};
 const EventHandler switches{ServerSwitchManager::changed, [] {
-                              if (state->all.empty()) ask();
+                              if (state->all.empty()) askForGifts();
                             }};
 
 bool isShown(const msg::TimeLimitGift& gift) {

@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
         {"Title", label("LimitPanel_Title")},
         {"None", label("LimitPanel_None"), showsWhile([] { return gifts().empty(); })},
         {"Gift", hidden()},
-        {"Gifts", copies("Gift", &Panel::shown, &Panel::draw)},
+        {"Gifts", copies("Gift", &Panel::giftsToShow, &Panel::draw)},
     };
   }
   void enable() override { redrawsOn(changed); }
@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
     if (gifts() != forSale_) redraw();
   }
   // Each stays where the player has seen it, also once it is gone: a press would pay for what has moved there.
-  const List<msg::TimeLimitGift>& shown() {
+  const List<msg::TimeLimitGift>& giftsToShow() {
     forSale_ = gifts();
     for (const auto& gift : forSale_) {
       const auto known = lookUp(shown_, gift.m_giftID, &msg::TimeLimitGift::m_giftID);

@@ -29,7 +29,7 @@ constexpr ServerValue secondGiftTaken{valueOfPlayer, 13, 2, 2};
 constexpr ServerValue thirdGiftTaken{valueOfPlayer, 13, 3, 3};
 constexpr ServerValue firstMadeAt{valueOfPlayer, 77};
 // Since when more is offered, or one of these once that was bought.
-constexpr ServerValue repeated{valueOfPlayer, 23};
+constexpr ServerValue onceMoreState{valueOfPlayer, 23};
 enum Repeated : int64_t { rewardTaken = 1, rewardWaits };
 
 constexpr Gate firstGate{.functionId = 257, .switchId = 94}, dailyGate{.functionId = 94, .switchId = 29},
@@ -48,7 +48,7 @@ bool hasUntakenFirst() {
     if (!isFirstRewardTaken(day)) return true;
   return false;
 }
-bool hasTakenOnceMore() { return repeated() == rewardTaken; }
+bool hasTakenOnceMore() { return onceMoreState() == rewardTaken; }
 
 }  // namespace
 
@@ -107,7 +107,7 @@ bool anyDaily(bool (*is)(const DailyReward&)) {
   return false;
 }
 }  // namespace
-bool isHidden() {
+bool isDailyRechargeHidden() {
   return !state->daily || dailyEnd() <= timer::time() ||
          !anyDaily([](const DailyReward& reward) { return !reward.isTaken; });
 }
@@ -116,10 +116,10 @@ bool isHidden() {
 
 OnceMoreOffer onceMoreOffer() {
   if (!onceMoreGate.isOpen() || !hasRecharged() || hasTakenOnceMore()) return {};
-  if (repeated() == rewardWaits) return {.waits = true};
+  if (onceMoreState() == rewardWaits) return {.waits = true};
   const auto first = double(ScriptCallHost::GetGlobalSetupParam("SubsequentRechargeTime1")),
              each = double(ScriptCallHost::GetGlobalSetupParam("SubsequentRechargeTime2"));
-  double left = first + double(repeated()) - timer::time();
+  double left = first + double(onceMoreState()) - timer::time();
   if (left <= 0) {
     if (each <= 0) return {};
     left += (std::floor(-left / each) + 1) * each;
@@ -132,12 +132,13 @@ static Value onceMoreOfferShows() {
   return offer.left > 0 ? Value(rounded(offer.left, 2)) : Value(offer.waits);
 }
 LookupResult<PlatformInterface::PayItem> onceMoreProduct() {
-  return RechargeManager::offer(rebateData.Get(RechargeManager::payingPlatform()).orEmpty().DirectPurchase2);
+  return RechargeManager::offeredProduct(
+      rebateData.Get(RechargeManager::payingPlatform()).orEmpty().DirectPurchase2);
 }
 void buyOnceMoreOffer() {
   if (const auto product = onceMoreProduct())
     RechargeManager::payWhile(
-        [] { return onceMoreGate.isOpenOrSays(); }, product->item, [] { return str(repeated()); });
+        [] { return onceMoreGate.isOpenOrSays(); }, product->item, [] { return str(onceMoreState()); });
 }
 
 // ---- the screens ----
@@ -164,7 +165,7 @@ void claim(int64_t type, int64_t index) { send(msg::U2GS_getPayAward{type, index
 void afterClaimPopups(Callback<> next) {
   CommonNotice::callAfterPopups(std::move(next));
   timer::delay(1, [] {
-    if (!CommonNotice::GotItemsPanel.isThere()) CommonNotice::gotItemsClosed();
+    if (!CommonNotice::GotItemsPanel.isThere()) CommonNotice::runAfterPopups();
   });
 }
 
@@ -173,19 +174,19 @@ namespace {
 // ---- the server ----
 
 // The entrance was locked while there was nothing to get.
-void appear() {
-  if (GuideManager::isServerOpen(dailyGate.functionId) && !isHidden())
+void markOpenUnlessHidden() {
+  if (GuideManager::isServerOpen(dailyGate.functionId) && !isDailyRechargeHidden())
     GuideManager::markOpen(dailyGate.functionId);
 }
 void GS2U_RechargeInfo(const msg::GS2U_RechargeInfo& reply) {
   state->daily = reply;
-  appear();
+  markOpenUnlessHidden();
   redraw();
 }
 void GS2U_recharge_total(const msg::GS2U_recharge_total& all) {
   const bool isFirstToday = !diamondsToday() && all.m_daily_recharge;
   state->total = all;
-  appear();
+  markOpenUnlessHidden();
   if (isFirstToday) eventHub::emit(firstToday);
   redraw();
 }
@@ -201,22 +202,22 @@ const EventHandler newDay{TimeManager::serverDayBegins, [] {  // the period goes
                                  {&all.m_daily_recharge, &all.m_daily_finish1, &all.m_daily_finish2,
                                   &all.m_daily_finish3, &all.m_daily_finish4})
                               *ofDay = 0;
-                            appear();
+                            markOpenUnlessHidden();
                           }};
 
-const HearsServerValue values[]{{firstRechargeMade, redraw}, {repeated, redraw}, {firstMadeAt, redraw}};
+const HearsServerValue values[]{{firstRechargeMade, redraw}, {onceMoreState, redraw}, {firstMadeAt, redraw}};
 // The entrance shows once it is known.
-void ask() {
+void askForDailyRecharge() {
   if (GuideManager::isServerOpen(dailyGate.functionId) &&
       ServerSwitchManager::activityIsOpen(dailyGate.switchId))
     send(msg::U2GS_RechargeInfo{}, quietly);
 }
-const EventHandler login{ServerValueManager::settled, ask};
+const EventHandler login{ServerValueManager::settled, askForDailyRecharge};
 const EventHandler opened{GuideManager::opened, [](const Value& function) {
-                            if (function == Value(dailyGate.functionId)) ask();
+                            if (function == Value(dailyGate.functionId)) askForDailyRecharge();
                           }};
 const EventHandler switches{ServerSwitchManager::changed, [] {
-                              if (!state->daily) ask();
+                              if (!state->daily) askForDailyRecharge();
                             }};
 
 // ---- what others see ----
@@ -228,7 +229,7 @@ const MainMenuEntry firstEntry{
 const MainMenuEntry dailyEntry{
     {.name = "DayRechargeBtn",
      .gate = dailyGate,
-     .shows = [] { return !isHidden(); },
+     .shows = [] { return !isDailyRechargeHidden(); },
      .red = [] { return anyDaily([](const DailyReward& reward) { return reward.waits(); }); }}};
 const MainMenuEntry onceMoreEntry{
     {.name = "ContinuousRechargeBtn",
@@ -257,6 +258,6 @@ namespace FirstOrDayRechargeManager = RechargeRewardsManager;  // as others call
 MODULE(
     "manager/FirstOrDayRechargeManager", FirstOrDayRechargeManager, knownAs("openPanel", openScreen),
     knownAs("HasFirstRecharge", hasRecharged), knownAs("CurDayFirstRewardHasGetted", isFirstRewardTaken),
-    knownAs("CheckContinuousChargeBtnHide", onceMoreOfferShows), knownAs("CheckHide", isHidden))
+    knownAs("CheckContinuousChargeBtnHide", onceMoreOfferShows), knownAs("CheckHide", isDailyRechargeHidden))
 
 }  // namespace layer

@@ -38,7 +38,7 @@ int64_t waitingDay();  // the day whose reward waits; 0: none
 int64_t diamondsToday();  // the diamonds bought today
 // The event when those are no longer 0: the day's activity points are worth more from then on.
 inline constexpr std::string_view firstToday = "DailyTaskPanelRefreshBottom";
-bool isHidden();  // the entrance
+bool isDailyRechargeHidden();  // the entrance
 double dailyEnd();
 struct DailyReward {
   int64_t needs = 0, has = 0;  // diamonds of today, or days

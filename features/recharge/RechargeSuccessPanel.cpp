@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
          })},
     };
   }
-  void enable() override { PopupManager::othersWaitBehind(scene()); }
+  void enable() override { PopupManager::makeOthersWaitBehind(scene()); }
   void quit() {
     isRead_ = true;
     markSuccessRead();  // the next card waits ahead of what others show

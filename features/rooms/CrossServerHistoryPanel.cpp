@@ -41,7 +41,7 @@ class HistoryPanel final : public PanelScript {
     List<Fight> fights;
     for (const auto& fight : reply.m_records)
       fights.push_back({fight.m_time, outcome(fight), [fight] { openResult(fight, false); }});
-    list(std::move(fights));
+    showFights(std::move(fights));
   }
   void GS2U_CroFightRingRecordRet(const msg::GS2U_CroFightRingRecordRet& reply) {
     enum : int64_t { wasWon = 1, wasFled = 4 };
@@ -53,13 +53,13 @@ class HistoryPanel final : public PanelScript {
            : fight.m_isWin == wasFled ? fled
                                       : lost,
            [time = fight.m_time] { send(msg::U2GS_GetCroFightRingReport{time}); }});
-    list(std::move(fights));
+    showFights(std::move(fights));
   }
   void GS2U_GetCroFightRingReportRet(const msg::GS2U_GetCroFightRingReportRet& reply) {
     if (!refused(reply.m_result))
       CoupleFightResultPanel.onChain(scene().chain() + 1).Open({reply.m_record, false});
   }
-  void list(List<Fight> fights) {
+  void showFights(List<Fight> fights) {
     fights_ = std::move(fights);
     std::ranges::stable_sort(fights_, std::greater(), &Fight::time);
     redraw();

@@ -16,27 +16,28 @@ using namespace RoomManager;
 
 namespace {
 
-int64_t me() { return PlayerInfo::me().id; }
-const msg::GS2U_RoomShortInfo& held() { return room().orEmpty(); }  // the screen may be there first
-bool isFestival() { return held().m_mapAI == MapAi::festivalBattle; }
+int64_t myId() { return PlayerInfo::me().id; }
+const msg::GS2U_RoomShortInfo& roomInfo() { return room().orEmpty(); }  // the screen may be there first
+bool isFestival() { return roomInfo().m_mapAI == MapAi::festivalBattle; }
 
 // The room in which players gather for a team dungeon, or a festival's battle.
 class Room final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([] { return DungeonBaseNewData.Get(held().m_dungeonID).orEmpty().DungeonName; })},
+        {"Title", says([] { return DungeonBaseNewData.Get(roomInfo().m_dungeonID).orEmpty().DungeonName; })},
         {"Players/Player", hidden()},
-        {"Players", copies(
-                        "Players/Player", []() -> const auto& { return held().m_playerList; }, drawPlayer)},
+        {"Players",
+         copies(
+             "Players/Player", []() -> const auto& { return roomInfo().m_playerList; }, drawPlayer)},
         {"Btn_Ready", says([] {
            return ScriptCallHost::phrase(
-               isMaster()      ? "Squard_Call"
-               : isReady(me()) ? "Squard_Wait"
-                               : "Squard_Ready");
+               isMaster()        ? "Squard_Call"
+               : isReady(myId()) ? "Squard_Wait"
+                                 : "Squard_Ready");
          }),
-         press(changeReady), restsOnceChanged([] { return isReady(me()); })},
+         press(changeReady), restsOnceChanged([] { return isReady(myId()); })},
         {"Btn_Invite", label("Squard_Invite"), press(openRoomInvite),
-         showsWhile([] { return held().m_playerList.size() < held().m_maxNum; })},
+         showsWhile([] { return roomInfo().m_playerList.size() < roomInfo().m_maxNum; })},
         {"Btn_AddFriends", label("Squard_AddFriends"), press(openBefriend), showsWhile(canBefriend)},
         {"Text_Runs", showsWhile([] { return !isFestival(); }),
          says([] { return ScriptCallHost::phrase("Squard_Runs", ServerValueManager::info().enterCount); })},
@@ -52,10 +53,10 @@ class Room final : public PanelScript {
     node.child("Text_Name").setText(ChatManager::safe(player.m_playerName));
     node.child("Text_Level").setText(player.m_level);
     node.child("Text_Atk").setText(player.m_battle_value);
-    node.child("Master").setActive(id == held().m_masterID);
+    node.child("Master").setActive(id == roomInfo().m_masterID);
     node.child("Ready").setActive(isReady(id));
     Node kick = node.child("Btn_Kick");
-    kick.setActive(isMaster() && id != me());
+    kick.setActive(isMaster() && id != myId());
     kick.child("Text").setText(ScriptCallHost::phrase("Squard_Kick"));
     onPressOnceRead(kick, str(id), [=] { send(msg::U2GS_KickRoomPlayer{id}); });  // the next one moves up
   }
@@ -78,7 +79,7 @@ class Room final : public PanelScript {
     BefriendRoomQuestion.Close();
   }
   void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
-    if (room() && news.m_mapAI == held().m_mapAI) openRooms();  // which tells that it is gone
+    if (room() && news.m_mapAI == roomInfo().m_mapAI) openRooms();  // which tells that it is gone
   }
 };
 using FestivalRoom = Room;

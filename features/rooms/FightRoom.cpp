@@ -41,7 +41,7 @@ void FightRoom::changeReady() const {
   send(msg::U2GS_ChangeReadyState{
       .m_state = isReady(PlayerInfo::me().id) ? RoomManager::waits : RoomManager::ready});
 }
-bool FightRoom::leads() const { return info().orEmpty().m_masterID == PlayerInfo::me().id; }
+bool FightRoom::isMaster() const { return info().orEmpty().m_masterID == PlayerInfo::me().id; }
 bool FightRoom::allReady() const {
   return std::ranges::all_of(info().orEmpty().m_playerList, [this](const msg::RoomPlayer& player) {
     return player.m_playerID == PlayerInfo::me().id || isReady(player.m_playerID);
@@ -58,24 +58,24 @@ void FightRoom::leave() const {
   (*rooms)[definition.mapAi].room = {};
 }
 
-void FightRoom::comesFrom(Callback<> back) const {
+void FightRoom::setWayBack(Callback<> back) const {
   (*rooms)[definition.mapAi].opens.reset();  // they ask anew
   (*backs)[definition.mapAi] = std::move(back);
 }
-Callback<> FightRoom::back() const { return std::exchange((*backs)[definition.mapAi], {}); }
+Callback<> FightRoom::takeWayBack() const { return std::exchange((*backs)[definition.mapAi], {}); }
 
-void FightRoom::answered() const {
+void FightRoom::expectRoom() const {
   constexpr int64_t seconds = 5;  // within which it follows, if there is a room at all
   Held& held = (*rooms)[definition.mapAi];
   held.opens = !message::isElsewhere();
   if (!*held.opens) backs->erase(definition.mapAi);
-  await(seconds, ++held.answers, (*backs)[definition.mapAi]);
+  waitForRoom(seconds, ++held.answers, (*backs)[definition.mapAi]);
 }
 // Each second is a delay of its own: however long the phone sleeps meanwhile, that counts as one.
-void FightRoom::await(int64_t seconds, int64_t answer, const Callback<>& back) const {
+void FightRoom::waitForRoom(int64_t seconds, int64_t answer, const Callback<>& back) const {
   Held& held = (*rooms)[definition.mapAi];
   if (held.answers != answer || !held.opens) return;
-  if (seconds > 0) return timer::delay(1, [=, this] { await(seconds - 1, answer, back); });
+  if (seconds > 0) return timer::delay(1, [=, this] { waitForRoom(seconds - 1, answer, back); });
   const bool isAwaited = *std::exchange(held.opens, {});
   if (!isAwaited || std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover))
     return;  // the player does something else
@@ -87,7 +87,7 @@ void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
   Held& held = (*rooms)[definition.mapAi];
   auto& info = held.room.info;
   const bool isNew = !info || info->m_roomID != news.m_roomID;  // else its screen is there, if only covered
-  held.room.take(news);
+  held.room.apply(news);
   std::ranges::stable_sort(info->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
     return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);
   });
@@ -97,15 +97,15 @@ void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
 }
 void FightRoom::hear(const msg::GS2U_AddRoomPlayer& news) const {
   if (!info()) return;
-  (*rooms)[definition.mapAi].room.take(news.m_info);
+  (*rooms)[definition.mapAi].room.apply(news.m_info);
   eventHub::emit(definition.changed);
 }
 void FightRoom::hear(const msg::GS2U_PlayerQuitRoom& news) const {
-  (*rooms)[definition.mapAi].room.remove(news.m_playerID);
+  (*rooms)[definition.mapAi].room.removePlayer(news.m_playerID);
   eventHub::emit(definition.changed);
 }
 void FightRoom::hear(const msg::GS2U_RoomPlayerStateList& news) const {
-  (*rooms)[definition.mapAi].room.take(news);
+  (*rooms)[definition.mapAi].room.apply(news);
   eventHub::emit(definition.changed);
 }
 void FightRoom::hear(const msg::GS2U_KickRoomPlayerResult& news) const {
@@ -113,7 +113,7 @@ void FightRoom::hear(const msg::GS2U_KickRoomPlayerResult& news) const {
     say("您被踢出房间");
     return close();
   }
-  (*rooms)[definition.mapAi].room.remove(news.m_playerID);
+  (*rooms)[definition.mapAi].room.removePlayer(news.m_playerID);
   eventHub::emit(definition.changed);
 }
 void FightRoom::hear(const msg::GS2U_DisbandRoom&) const { close(); }
@@ -122,7 +122,7 @@ void FightRoom::hear(const msg::GS2U_CreateRoomResult&) const {
 }
 void FightRoom::hear(const msg::GS2U_JoinRoomResult& reply) const {
   refused(reply.m_result);
-  invitation().use();
+  invitation().markUsed();
   (*rooms)[definition.mapAi].opens.reset();
 }
 

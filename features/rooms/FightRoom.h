@@ -34,7 +34,7 @@ class FightRoom : public Registered<FightRoom> {
   LookupResult<msg::GS2U_RoomShortInfo> info() const;  // the player first, then its master
   bool isReady(int64_t playerId) const;
   void changeReady() const;  // the player's own
-  bool leads() const;        // the player is its master
+  bool isMaster() const;     // the player is its master
   bool allReady() const;     // all others are
   void callToReady() const;  // which its master does
   RoomManager::Invitation& invitation() const;
@@ -42,11 +42,11 @@ class FightRoom : public Registered<FightRoom> {
 
   // Where the player has come from to gather there: its screen leads back. It is told once, unless they have gone
   // elsewhere since.
-  void comesFrom(Callback<> back) const;
-  Callback<> back() const;
+  void setWayBack(Callback<> back) const;
+  Callback<> takeWayBack() const;
   // The answer to the player's own question has come, which the room follows. Its screen opens then, and for a new
   // room; for whoever has gone elsewhere since they asked it doesn't. Who waits for none in vain is led back.
-  void answered() const;
+  void expectRoom() const;
   void hear(const msg::GS2U_RoomShortInfo& news) const;
   void hear(const msg::GS2U_AddRoomPlayer& news) const;
   void hear(const msg::GS2U_PlayerQuitRoom& news) const;
@@ -59,7 +59,7 @@ class FightRoom : public Registered<FightRoom> {
   const Definition definition;
 
  private:
-  void await(int64_t seconds, int64_t answer, const Callback<>& back) const;
+  void waitForRoom(int64_t seconds, int64_t answer, const Callback<>& back) const;
   void close() const;
 };
 

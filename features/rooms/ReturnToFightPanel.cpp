@@ -20,56 +20,58 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The fight that goes on without the player, by its map's AI code, until they go back or give it up.
-AccountState<int64_t> left;
+AccountState<int64_t> unfinishedFight;
 
-void ask() { ReturnToFightPanel.Open(*left); }
+void askWhetherToReturn() { ReturnToFightPanel.Open(*unfinishedFight); }
 
 // Who can't be asked yet, or decides later, finds a button in the city.
 const MainMenuEntry entry{
     {.name = "ReEnterBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return *left != 0 && DungeonManager::isMainCity(); },
-     .press = ask,
+     .shows = [] { return *unfinishedFight != 0 && DungeonManager::isMainCity(); },
+     .press = askWhetherToReturn,
      .textKey = "ReEnterComfirm_Entry"}};
 
 void GS2U_UnfinishBattle(const msg::GS2U_UnfinishBattle& news) {
-  *left = news.m_mapAi;
-  if (DungeonManager::isMainCity() && MainMenuManager::MainScreenPanel.isOpen()) ask();
+  *unfinishedFight = news.m_mapAi;
+  if (DungeonManager::isMainCity() && MainMenuManager::MainScreenPanel.isOpen()) askWhetherToReturn();
 }
 const Handlers handlers{GS2U_UnfinishBattle};
 
 class AskPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
-        {"Text", says([this] { return phrase(told().unfinished); })},
-        {"Btn_Sure", label("SURE"), press([this] { deal(back); })},
-        {"Btn_Cancel", quits(&AskPanel::cancel),
-         says([this] { return phrase(told().canWait.empty() ? "CANCEL" : told().canWait); })},
+        {"Text", says([this] { return phrase(roomDefinition().unfinished); })},
+        {"Btn_Sure", label("SURE"), press([this] { sendDecision(back); })},
+        {"Btn_Cancel", quits(&AskPanel::cancel), says([this] {
+           return phrase(roomDefinition().canWait.empty() ? "CANCEL" : roomDefinition().canWait);
+         })},
     };
   }
 
-  FightRoom::Definition told() const {
+  FightRoom::Definition roomDefinition() const {
     const FightRoom* room = FightRoom::of(mapAi_);
     return room ? room->definition
                 : FightRoom::Definition{.unfinished = "ReEnterComfirm_Text", .canWait = "CANCEL"};
   }
   enum Deal : int64_t { givenUp = 1, back };
-  void deal(Deal deal) {
-    if (*left == mapAi_) *left = 0;
+  void sendDecision(Deal deal) {
+    if (*unfinishedFight == mapAi_) *unfinishedFight = 0;
     const msg::U2GS_DealUnfinishBattle request{deal, mapAi_};
     if (deal == givenUp) send(request);
     else
       send(
           request, Awaited{.reply = msg::GS2U_RequestEnterMapResult::id, .quietly = true},
           {.otherwise = [mapAi = mapAi_] {
-            if (!*left && DungeonManager::map().ai != mapAi) *left = mapAi;
+            if (!*unfinishedFight && DungeonManager::map().ai != mapAi) *unfinishedFight = mapAi;
           }});
     Close();
   }
   void cancel() {
-    if (!told().canWait.empty()) return Close();
+    if (!roomDefinition().canWait.empty()) return Close();
     CommonNotice::askToConfirm(
-        phrase("KF_Text30"), whileHere(unlessChanged([this] { return mapAi_; }, [this] { deal(givenUp); })));
+        phrase("KF_Text30"),
+        whileHere(unlessChanged([this] { return mapAi_; }, [this] { sendDecision(givenUp); })));
   }
 
   int64_t mapAi_ = 0;

@@ -21,7 +21,7 @@ struct Invited {
   std::string_view text = {};
   bool intoDungeon = false;
 };
-Invited invited() {
+Invited currentInvitation() {
   if (const FightRoom* room = FightRoom::inviting()) return {&room->invitation(), room->definition.invites};
   auto& dungeons = RoomManager::invitation();
   if (dungeons.secondsLeft() > 0) return {&dungeons, "Squard_InvitesYou", true};
@@ -30,7 +30,7 @@ Invited invited() {
 const MainMenuEntry entry{
     {.name = "CrossServerInvitBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return invited().invitation != nullptr; },
+     .shows = [] { return currentInvitation().invitation != nullptr; },
      .press = [] { RoomInvitationPanel.Open(); },
      .textKey = "InviPanel_Entry"}};
 
@@ -65,12 +65,12 @@ class AnswerPanel final : public PanelScript, public QuickTapGuard {
     };
   }
   void awake() override {
-    const auto [invitation, text, intoDungeon] = invited();
+    const auto [invitation, text, intoDungeon] = currentInvitation();
     if (!invitation) return;
     text_ = phrase(text);
     intoDungeon_ = intoDungeon;
     invitation_ = *invitation;
-    invitation->use();
+    invitation->markUsed();
     after(std::max(0., invitation_.secondsLeft() - hurry), [this] { redraw(); });
   }
   void joinForDungeon() {

@@ -17,8 +17,9 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("发送邀请")},
         {"Btn_Friends", label("organize_team47"), onWhile([this] { return !ofGuild_; }),
-         press([this] { turn(false); })},
-        {"Btn_Guild", label("ALLIANCE"), onWhile([this] { return ofGuild_; }), press([this] { turn(true); })},
+         press([this] { showInvitees(false); })},
+        {"Btn_Guild", label("ALLIANCE"), onWhile([this] { return ofGuild_; }),
+         press([this] { showInvitees(true); })},
         {"Players", rows([this] { return players_.size(); }, &Panel::drawPlayer)},
         {"Text_None", label("Squard_Nobody"), showsWhile([this] { return players_.empty(); })},
         {"Btn_Sure", label("SURE"), press(&Panel::submit), showsWhile([this] { return !chosen_.empty(); })},
@@ -26,7 +27,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  void turn(bool ofGuild) {
+  void showInvitees(bool ofGuild) {
     ofGuild_ = ofGuild;
     players_ = ofGuild ? invitees_.guild : invitees_.friends;
     erase_if(players_, [this](const auto& player) { return contains(invitees_.inRoom, player.m_playerID); });
@@ -63,7 +64,7 @@ class Panel final : public PanelScript {
   void Show(const Invitees& invitees) {
     invitees_ = invitees;
     chosen_.clear();
-    turn(false);
+    showInvitees(false);
   }
 };
 

@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
         {"Text_NoRooms", label("Squard_NoRooms"),
          showsWhile([this] { return rooms_ && rooms_->m_roomList.empty(); })},
         {"Rooms", rows([this] { return rooms_.value_or(Rooms()).m_roomList.size(); }, &Panel::drawRoom)},
-        {"Btn_Refresh", label("organize_team11"), press(&Panel::ask)},
+        {"Btn_Refresh", label("organize_team11"), press(&Panel::askForRooms)},
         {"Btn_Create", label("Squard_Create"), press([this] { openCreateRoom(dungeon_); }),
          showsWhile([this] { return dungeon_ != 0; })},
         {"Toggle_Award", onWhile(joinsForReward), toggles(setJoinsForReward)},
@@ -43,18 +43,18 @@ class Panel final : public PanelScript {
     onPressOnceRead(row, str(room.m_roomID), [id = room.m_roomID] { joinRoom(id); });
   }
   void enable() override {
-    on(listChanged, &Panel::ask);
+    on(listChanged, &Panel::askForRooms);
     on(&Panel::GS2U_GetRoomListResult);
-    ask();
+    askForRooms();
   }
 
   void choose(int64_t dungeonId) {
     if (dungeonId != dungeon_) rooms_.reset();
     dungeon_ = dungeonId;
-    ask();
+    askForRooms();
     redraw();
   }
-  void ask() {
+  void askForRooms() {
     if (dungeon_) send(msg::U2GS_GetRoomList{dungeon_});
   }
   using Rooms = msg::GS2U_GetRoomListResult;

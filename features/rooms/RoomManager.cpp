@@ -39,7 +39,7 @@ using CommonNotice::floatText, ScriptCallHost::phrase;
 namespace RoomManager {
 namespace {
 
-constexpr ServerValue boughtToday{valueOfToday, 38};
+constexpr ServerValue runsBoughtToday{valueOfToday, 38};
 
 struct State {
   JoinedRoom room;
@@ -48,11 +48,11 @@ struct State {
   Invitation invitation;
 };
 AccountState<State> state;
-TeamManager::Cooldown invites{"Invite_CD", 30};
+TeamManager::Cooldown inviteCooldown{"Invite_CD", 30};
 
 // Some fights have rooms of their own: their features handle the messages about those.
 template <class Record>
-bool isAnothers(const Record& news) {
+bool passToFightRoom(const Record& news) {
   const FightRoom* room = FightRoom::of(news.m_mapAI);
   if (room) room->hear(news);
   return room;
@@ -67,8 +67,8 @@ void forgetRoom() {
 }
 
 void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
-  if (isAnothers(news)) return;
-  state->room.take(news);
+  if (passToFightRoom(news)) return;
+  state->room.apply(news);
   std::ranges::stable_partition(state->room.info->m_playerList, [&](const msg::RoomPlayer& player) {
     return player.m_playerID == news.m_masterID;
   });
@@ -76,30 +76,30 @@ void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
 }
 
 void GS2U_AddRoomPlayer(const msg::GS2U_AddRoomPlayer& news) {
-  if (isAnothers(news)) return;
-  state->room.take(news.m_info);
+  if (passToFightRoom(news)) return;
+  state->room.apply(news.m_info);
   tellRoom();
 }
 void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) {
-  if (isAnothers(news)) return;
+  if (passToFightRoom(news)) return;
   if (news.m_playerID == PlayerInfo::me().id) return forgetRoom();
-  state->room.remove(news.m_playerID);
+  state->room.removePlayer(news.m_playerID);
   tellRoom();
 }
 void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
-  if (isAnothers(news)) return;
+  if (passToFightRoom(news)) return;
   if (news.m_playerID == PlayerInfo::me().id) {
     if (room()) say("Squard_Kicked");
     return forgetRoom();
   }
-  state->room.remove(news.m_playerID);
+  state->room.removePlayer(news.m_playerID);
   tellRoom();
 }
-void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) { isAnothers(news); }
+void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) { passToFightRoom(news); }
 
 void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
-  if (isAnothers(news)) return;
-  state->room.take(news);
+  if (passToFightRoom(news)) return;
+  state->room.apply(news);
   tellRoom();
 }
 
@@ -118,11 +118,11 @@ void enterRoom() {
   DungeonRoomPanel.Open();
 }
 void GS2U_CreateRoomResult(const msg::GS2U_CreateRoomResult& reply) {
-  if (isAnothers(reply)) return;
+  if (passToFightRoom(reply)) return;
   if (!refused(reply.m_result)) enterRoom();
 }
 void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
-  if (isAnothers(reply)) return;
+  if (passToFightRoom(reply)) return;
   constexpr int64_t isInAnother = 140119;
   if (reply.m_result) {
     refused(reply.m_result);
@@ -172,7 +172,7 @@ void GS2U_RoomStateChangeNotify(const msg::GS2U_RoomStateChangeNotify& news) {
 }
 
 template <class Reply>
-void whomToInvite(const Reply& reply) {
+void openInvitees(const Reply& reply) {
   if (!DungeonRoomPanel.isOpen() && !FestivalRoomPanel.isOpen())
     return;  // without the room's screen there is nothing to invite to
   Invitees invitees{.friends = reply.m_friendList, .guild = reply.m_guildList};
@@ -180,7 +180,9 @@ void whomToInvite(const Reply& reply) {
   RoomInviteesPanel.Open(std::move(invitees));
 }
 
-void GS2U_TeamCopyMapInviteInfo(const msg::GS2U_TeamCopyMapInviteInfo& news) { state->invitation.take(news); }
+void GS2U_TeamCopyMapInviteInfo(const msg::GS2U_TeamCopyMapInviteInfo& news) {
+  state->invitation.setNews(news);
+}
 
 const Handlers handlers{
     GS2U_RoomShortInfo,
@@ -195,13 +197,13 @@ const Handlers handlers{
     GS2U_EnterDungeonLoveRoomRet,
     GS2U_RoomStateChangeNotify,
     GS2U_TeamCopyMapInviteInfo,
-    whomToInvite<msg::GS2U_GetTeamCopyMapFriendsResult>,
-    whomToInvite<msg::GS2U_GetDungeonLoveInviteListRet>};
+    openInvitees<msg::GS2U_GetTeamCopyMapFriendsResult>,
+    openInvitees<msg::GS2U_GetDungeonLoveInviteListRet>};
 void regMsg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
 template <class Do>
-void eachStranger(Do add) {
+void forEachStranger(Do add) {
   for (const auto& player : room().orEmpty().m_playerList)
     if (player.m_playerID != PlayerInfo::me().id && !SocialManager::isFriend(player.m_playerID))
       add(player.m_playerID);
@@ -209,29 +211,29 @@ void eachStranger(Do add) {
 
 }  // namespace
 
-void Invitation::take(const msg::RoomInvitation& news) {
+void Invitation::setNews(const msg::RoomInvitation& news) {
   constexpr double lasts = 30;
   news_ = news;
   until_ = timer::time() + lasts;
 }
-void Invitation::use() { until_ = 0; }
+void Invitation::markUsed() { until_ = 0; }
 double Invitation::secondsLeft() const { return until_ - timer::time(); }
 
-void JoinedRoom::take(const msg::GS2U_RoomShortInfo& news) {
+void JoinedRoom::apply(const msg::GS2U_RoomShortInfo& news) {
   if (info && info->m_roomID != news.m_roomID) ready.clear();
   info = news;
 }
-void JoinedRoom::take(const msg::RoomPlayer& player) {
+void JoinedRoom::apply(const msg::RoomPlayer& player) {
   if (!info) return;
-  remove(player.m_playerID);  // the player may be listed already
+  removePlayer(player.m_playerID);  // the player may be listed already
   info->m_playerList.push_back(player);
 }
-void JoinedRoom::take(const msg::GS2U_RoomPlayerStateList& states) {
+void JoinedRoom::apply(const msg::GS2U_RoomPlayerStateList& states) {
   ready.clear();
   for (const auto& player : states.m_info_list)
     if (player.m_state == RoomManager::ready) ready.push_back(player.m_playerID);
 }
-void JoinedRoom::remove(int64_t playerId) {
+void JoinedRoom::removePlayer(int64_t playerId) {
   erase_if(ready, [=](int64_t id) { return id == playerId; });
   if (info)
     erase_if(
@@ -254,7 +256,7 @@ void openRooms(int64_t mapId, Callback<> back) {
   if (room()) send(msg::U2GS_RequestRoomInfo{});
   else if (StoryDungeonManager::knowsTeamDungeons()) RoomListPanel.Open({mapId, std::move(back)});
   else {
-    DungeonWays::openTeams(0);
+    DungeonWays::openTeamDungeons(0);
     const bool isAsked = message::follow(
         msg::GS2U_GetTeamCopyMapInfoResult::id, {[=] { RoomListPanel.Open({mapId, back}); }, back});
     if (!isAsked) back();
@@ -301,7 +303,7 @@ void changeReady() {
 static const MoreRuns::Purchase awards{
     MoreRuns::Kind::teamAwards, "today_number", [](int64_t dungeonId, int64_t count) {
       send(msg::U2GS_BuyDungeonCount{dungeonId, count}, until<msg::GS2U_VariantDataSet>([] {
-             return boughtToday();
+             return runsBoughtToday();
            }));
     }};
 void openBuyRuns() {
@@ -310,7 +312,7 @@ void openBuyRuns() {
   const int64_t prices = ScriptCallHost::GetGlobalSetupParam("TeamDunConsTimeID");
   const int64_t most =
       VipManager::usesOf(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"), PlayerInfo::me().vip);
-  const int64_t bought = boughtToday();
+  const int64_t bought = runsBoughtToday();
   if (!ConsumptionTimeData.Get(key(prices, bought + 1)) && !ConsumptionTimeData.Get(key(prices, bought)))
     return say("超过每日最大限购次数");
   if (bought >= most) return RechargeManager::openVip();
@@ -319,20 +321,20 @@ void openBuyRuns() {
        .title = phrase("BUYNUMBER"),
        .bought = bought,
        .left = most - bought,
-       .boughtByNow = boughtToday,
+       .boughtByNow = runsBoughtToday,
        .kind = MoreRuns::Kind::teamAwards,
        .dungeonId = anyTeamDungeon});
 }
 
 bool canBefriend() {
   bool needs = false;
-  eachStranger([&](int64_t) { needs = true; });
+  forEachStranger([&](int64_t) { needs = true; });
   return needs && SocialManager::allFriends().size() < SocialManager::mostFriends;
 }
 void openBefriend() {
   if (canBefriend())
     BefriendRoomQuestion.Open({phrase("Squard_Befriend"), [] {
-                                 eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); });
+                                 forEachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); });
                                }});
 }
 
@@ -343,8 +345,8 @@ void openRoomInvite() {
 }
 void invite(const List<int64_t>& playerIds) {
   constexpr int64_t these = 1;
-  if (!room() || playerIds.empty() || !invites.ready()) return;
-  invites.start();
+  if (!room() || playerIds.empty() || !inviteCooldown.isReadyOrSays()) return;
+  inviteCooldown.start();
   send(msg::U2GS_TeamCopyMapInvite{
       .m_teamDungeonID = room()->m_dungeonID, .m_inviteType = these, .m_playerIDList = playerIds});
 }

@@ -21,8 +21,8 @@ List<int64_t> playersOf(const Value& submitted);
 // An invitation to any room. It can be answered once, for half a minute.
 class Invitation {
  public:
-  void take(const msg::RoomInvitation& news);
-  void use();
+  void setNews(const msg::RoomInvitation& news);
+  void markUsed();
   double secondsLeft() const;  // 0 or less: there is none
   const msg::RoomInvitation& news() const { return news_; }
 
@@ -38,10 +38,10 @@ struct JoinedRoom {
 
   LookupResult<msg::GS2U_RoomShortInfo> told() const { return info ? &*info : nullptr; }
   bool isReady(int64_t playerId) const { return contains(ready, playerId); }
-  void take(const msg::GS2U_RoomShortInfo& news);  // in another room nobody is ready yet
-  void take(const msg::RoomPlayer& player);
-  void take(const msg::GS2U_RoomPlayerStateList& states);
-  void remove(int64_t playerId);
+  void apply(const msg::GS2U_RoomShortInfo& news);  // in another room nobody is ready yet
+  void apply(const msg::RoomPlayer& player);
+  void apply(const msg::GS2U_RoomPlayerStateList& states);
+  void removePlayer(int64_t playerId);
 };
 
 Invitation& invitation();  // to a room for a team dungeon

@@ -73,7 +73,7 @@ void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_typ
       CommonNotice::askToConfirm(phrase("ZSDT_Text3", name), [] { openScreen(talentTree); });
   } else {
     say("ZSDT_Text4");
-    CommonNotice::confirm({.m_content = phrase("ZSDT_Text5", name), .m_btns = {{phrase("Hero_Awaken12")}}});
+    CommonNotice::confirm({.content = phrase("ZSDT_Text5", name), .buttons = {{phrase("Hero_Awaken12")}}});
   }
   tellChange();
 }
@@ -106,7 +106,7 @@ const FeatureTab tab{
          [](int64_t page, int64_t told) {  // the talent that was chosen, or that the holders are known
            state->isShown = true;
            for (auto screen : {SeatStepsPanel.name, SeatTalentsPanel.name})  // which may show later
-             tabs::isTabOf(screen, PlayerTabs::panel.name);
+             tabs::setHost(screen, PlayerTabs::panel.name);
            closeAll();
            if (page == talentTree) SeatTalentsPanel.Open({.talent = told});
            else if (told) SeatStepsPanel.Open(0);
@@ -169,7 +169,7 @@ void openSteps(int64_t kind) {
   };
   send(msg::U2GS_divine_god_show{}, {show, show});
 }
-void stepSeen() {
+void showReachedStep() {
   if (std::exchange(state->isHigher, false)) SeatStepReachedPanel.Open({state->kind, state->step});
 }
 

@@ -48,7 +48,7 @@ bool isRed();
 enum SeatPage : int64_t { steps = 1, talentTree };
 void openScreen(SeatPage page, int64_t kind = 0);
 void openSteps(int64_t kind = 0);  // with who holds them now
-void stepSeen();                   // the player looks at the step they reached, which is celebrated once
+void showReachedStep();            // the player looks at the step they reached, which is celebrated once
 
 struct DivineStep {
   int64_t kind = 0, step = 0;

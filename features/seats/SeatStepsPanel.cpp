@@ -32,7 +32,7 @@ class Panel final : public PanelScript {
                       [this](Node cell, int64_t kind) {
                         drawKind(cell, kind, kind == kind_);
                         cell.child("Mine").setActive(kind == ownKind());
-                        cell.setRedPoint(!ownKind() || hasTalents(kind));
+                        cell.setRedPoint(!ownKind() || hasTalentsToRaise(kind));
                         cell.onPress(whileHere([this, kind] {
                           kind_ = kind;
                           redraw();
@@ -48,24 +48,26 @@ class Panel final : public PanelScript {
         {"Btn_Join/Text", label("DivineSeats_Join")},
         {"Btn_Change", showsWhile([] { return ownKind() != 0; }), press([] { SeatChangeKindPanel.Open(); })},
         {"Btn_Change/Text", label("DivineSeats_Change")},
-        {"Btn_Talents", showsWhile(areTalentsOpen), redPoint([this] { return hasTalents(kind_); }),
+        {"Btn_Talents", showsWhile(areTalentsOpen), redPoint([this] { return hasTalentsToRaise(kind_); }),
          press([this] { openScreen(talentTree, kind_); })},
         {"Btn_Talents/Text", label("DivineSeats_Talents")},
     };
   }
   void awake() override { on(&Panel::GS2U_divine_talent_change_type_ret); }
-  void enable() override { on(changed, &Panel::see); }
+  void enable() override { on(changed, &Panel::showProgress); }
   // 1: the holders are known.
-  WayBack wayBack() override { return PlayerTabs::panel.around(tabOfSeats, SeatManager::steps, 1); }
+  WayBack wayBack() override { return PlayerTabs::panel.wayBackTo(tabOfSeats, SeatManager::steps, 1); }
   void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
     if (reply.m_err_code) return;
     kind_ = reply.m_type;
     send(msg::U2GS_divine_god_show{}, quietly);  // the player is among them
     redraw();
   }
-  static bool hasTalents(int64_t kind) { return kind == ownKind() && areTalentsRed(); }  // to raise now
-  void see() {
-    stepSeen();
+  static bool hasTalentsToRaise(int64_t kind) {
+    return kind == ownKind() && areTalentsRed();
+  }  // to raise now
+  void showProgress() {
+    showReachedStep();
     redraw();
   }
 
@@ -88,7 +90,7 @@ class Panel final : public PanelScript {
   void Show(int64_t kind) {
     const auto all = kinds();
     kind_ = kind || all.empty() ? kind : all[0];
-    stepSeen();
+    showReachedStep();
   }
 };
 

@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
         {"Points", showsWhile(&Panel::isMine),
          says([] { return phrase("DivineSeats_Points", freePoints()); })},
         {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
-        {"Gifts", Trait{.draw = [this](Node node) { showSections(node, gives()); }}},
+        {"Gifts", Trait{.draw = [this](Node node) { showSections(node, effectSections()); }}},
         {"Btn_Reset", showsWhile(&Panel::isMine), press(resetPoints)},
         {"Btn_Reset/Text", label("DivineSeats_Reset")},
         {"Btn_Steps", redPoint(areSeatsRed), press([this] { openSteps(kind_); })},
@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override { on(changed, &Panel::arrange); }
-  WayBack wayBack() override { return PlayerTabs::panel.around(tabOfSeats, talentTree); }
+  WayBack wayBack() override { return PlayerTabs::panel.wayBackTo(tabOfSeats, talentTree); }
 
   const GodSystemRow& row() const { return GodSystemData.Get(kind_).orEmpty(); }
   bool isMine() const { return kind_ && kind_ == ownKind(); }
@@ -59,7 +59,7 @@ class Panel final : public PanelScript {
     }));
   }
   // Now, and with one more point or star.
-  List<Section> gives() const {
+  List<Section> effectSections() const {
     if (!isMine()) return {};
     const Raise point = nextPoint(talent_), star = nextStar(talent_);
     List<Section> all{{.title = phrase("DivineSeats_Now"), .lines = gifts(talent_, point.level, star.level)}};
@@ -73,12 +73,13 @@ class Panel final : public PanelScript {
     return all;
   }
   void arrange() {
-    point_.turn(isMine() && talent_);
-    star_.turn(isMine() && hasStars(talent_));
+    point_.turnOn(isMine() && talent_);
+    star_.turnOn(isMine() && hasStars(talent_));
     redraw();
   }
 
-  RaisePage::Definition way(std::string_view button, Raise (*next)(int64_t), void (*ask)(int64_t)) {
+  RaisePage::Definition raisePageDefinition(
+      std::string_view button, Raise (*next)(int64_t), void (*ask)(int64_t)) {
     return {
         .button = std::string(button),
         .next = [=, this] { return next(talent_); },
@@ -93,8 +94,8 @@ class Panel final : public PanelScript {
         talent_ = ids[1];
         arrange();
       }};
-  RaisePage point_{*this, "Point", way("DivineSeats_AddPoint", nextPoint, addPoint)},
-      star_{*this, "Star", way("DivineSeats_AddStar", nextStar, addStar)};
+  RaisePage point_{*this, "Point", raisePageDefinition("DivineSeats_AddPoint", nextPoint, addPoint)},
+      star_{*this, "Star", raisePageDefinition("DivineSeats_AddStar", nextStar, addStar)};
 
  public:
   void Show(const TalentVisit& visit) {

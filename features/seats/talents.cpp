@@ -23,8 +23,8 @@ using ScriptCallHost::phrase;
 namespace SeatManager {
 namespace {
 
-constexpr ServerValue points{valueOfPlayer, 184};
-const HearsServerValue pointsCame{points.type, points.index, tellChange};
+constexpr ServerValue earnedPoints{valueOfPlayer, 184};
+const HearsServerValue pointsCame{earnedPoints.type, earnedPoints.index, tellChange};
 
 enum TalentType { withStars = 1, starsOfAnother = 3 };
 enum Condition { talentReached = 4, stepReached = 5 };
@@ -67,15 +67,15 @@ const Handlers handlers{GS2U_divine_talent_info,         GS2U_divine_update_tale
                         GS2U_divine_talent_add_star_ret, GS2U_divine_talent_reset_ret};
 
 int64_t treeOf(int64_t kind) { return GodSystemData.Get(kind).orEmpty().GeniusID; }
-LookupResult<GeniusBaseRow> find(int64_t talent) {
+LookupResult<GeniusBaseRow> talentRow(int64_t talent) {
   return GeniusBaseData.Get(key(treeOf(ownKind()), talent));
 }
-msg::DivineTalent told(int64_t talent) { return valueAt(state->talents, talent); }
+msg::DivineTalent progressOf(int64_t talent) { return valueAt(state->talents, talent); }
 int64_t levelOf(const GeniusBaseRow& talent) {
-  if (talent.Type != starsOfAnother) return told(talent.Num).m_point;
+  if (talent.Type != starsOfAnother) return progressOf(talent.Num).m_point;
   for (const auto& row : GeniusBaseData.rows())
     if (row.ID == talent.ID && row.Type == withStars && row.StarNum == talent.Num)
-      return told(row.Num).m_star;
+      return progressOf(row.Num).m_star;
   return 0;
 }
 int64_t stepOf(const GeniusBaseRow& talent) { return talent.ShowSeat.empty() ? 0 : talent.ShowSeat[0]; }
@@ -84,22 +84,22 @@ bool holdsStep(int64_t step) { return ownStep() && ownStep() <= step; }
 struct Need {
   int64_t kind, stepOrTalent, level;
 };
-Need need(const List<int64_t>& row) { return {row[0], row[1], row.size() > 2 ? row[2] : 0}; }
+Need asNeed(const List<int64_t>& row) { return {row[0], row[1], row.size() > 2 ? row[2] : 0}; }
 
 // The text for the first one that doesn't hold.
 std::string_view whatLacks(const Rows& conditions) {
   for (const auto& row : conditions) {
-    const auto [kind, stepOrTalent, level] = need(row);
+    const auto [kind, stepOrTalent, level] = asNeed(row);
     if (kind == stepReached && !holdsStep(stepOrTalent)) return "ZSDT_Text45";
     if (kind != talentReached) continue;
-    const auto talent = find(stepOrTalent);
+    const auto talent = talentRow(stepOrTalent);
     if (!talent || levelOf(*talent) < level)
       return talent.orEmpty().Type == starsOfAnother ? "ZSDT_Text43" : "ZSDT_Text44";
   }
   return {};
 }
 
-Raise next(const GeniusBaseRow& talent) {
+Raise nextRaise(const GeniusBaseRow& talent) {
   const int64_t level = levelOf(talent);
   const bool takesPoints = talent.Type != starsOfAnother;
   const auto row = GeniusLvData.Get(key(talent.ID, talent.Num, level));
@@ -117,7 +117,7 @@ Raise next(const GeniusBaseRow& talent) {
 
 void forgetTalents() { state->talents.clear(); }
 
-int64_t freePoints() { return points() - state->usedPoints; }
+int64_t freePoints() { return earnedPoints() - state->usedPoints; }
 List<int64_t> talents(int64_t kind, int64_t step) {
   List<int64_t> numbers;
   for (const auto& talent : GeniusBaseData.rows())
@@ -126,11 +126,11 @@ List<int64_t> talents(int64_t kind, int64_t step) {
   return numbers;
 }
 bool isUnlocked(int64_t talent) {
-  const auto row = find(talent);
+  const auto row = talentRow(talent);
   return row && whatLacks(row->Condition).empty();
 }
 static Raise onceUnlocked(int64_t talent, Raise next) {
-  const std::string_view lacks = whatLacks(find(talent).orEmpty().Condition);
+  const std::string_view lacks = whatLacks(talentRow(talent).orEmpty().Condition);
   if (!lacks.empty()) {
     next.allowed = false;
     if (next.why.empty()) next.why = phrase(lacks);
@@ -138,15 +138,15 @@ static Raise onceUnlocked(int64_t talent, Raise next) {
   return next;
 }
 Raise nextPoint(int64_t talent) {
-  const auto row = find(talent);
-  return row && row->Type != starsOfAnother ? onceUnlocked(talent, next(*row)) : Raise();
+  const auto row = talentRow(talent);
+  return row && row->Type != starsOfAnother ? onceUnlocked(talent, nextRaise(*row)) : Raise();
 }
 bool hasStars(int64_t talent) {
-  const auto row = find(talent);
-  return row && row->Type == withStars && find(row->StarNum).orEmpty().Type == starsOfAnother;
+  const auto row = talentRow(talent);
+  return row && row->Type == withStars && talentRow(row->StarNum).orEmpty().Type == starsOfAnother;
 }
 Raise nextStar(int64_t talent) {
-  return hasStars(talent) ? onceUnlocked(talent, next(*find(find(talent)->StarNum))) : Raise();
+  return hasStars(talent) ? onceUnlocked(talent, nextRaise(*talentRow(talentRow(talent)->StarNum))) : Raise();
 }
 
 List<Section::Line> gifts(int64_t talent, int64_t points, int64_t stars) {
@@ -174,7 +174,7 @@ List<Section::Line> gifts(int64_t talent, int64_t points, int64_t stars) {
            .skill = buff[0]});
   };
   add(talent, points);
-  if (hasStars(talent)) add(find(talent)->StarNum, stars);
+  if (hasStars(talent)) add(talentRow(talent)->StarNum, stars);
   return lines;
 }
 

@@ -37,12 +37,12 @@ class StagePage final : public Page {
          says([] { return phrase("HolyShield_NextLook", rankOfNextLook()); })},
         {"NextRank", showsWhile([] { return nextRankStage() != 0; }),
          says([] { return phrase("HolyShield_NextRank", stage().ShowStairs + 1, nextRankStage()); })},
-        {"Toggle_Buy", showsWhile(canBuyStageFood), onWhile(buysStageFood), toggles(buyStageFood)},
+        {"Toggle_Buy", showsWhile(canBuyStageFood), onWhile(buysStageFood), toggles(setBuysStageFood)},
         {"Toggle_Buy/Text", label("HolyShield_Buy")},
     };
   }
-  void awake() override { step_.turn(true); }
-  static RaisePage::Definition stepWay() {
+  void awake() override { step_.turnOn(true); }
+  static RaisePage::Definition stagePageDefinition() {
     return {
         .button = "HolyShield_RaiseStage",
         .next = nextStage,
@@ -57,7 +57,7 @@ class StagePage final : public Page {
         .diamondsStandIn = true};
   }
 
-  RaisePage step_{*this, "Step", stepWay()};
+  RaisePage step_{*this, "Step", stagePageDefinition()};
 };
 
 // The skills, and the next level of the one that is chosen.
@@ -76,7 +76,7 @@ class SkillPage final : public Page {
   }
   void enable() override {
     if (const auto skills = skillEntries(); !id_ && !skills.empty()) id_ = skills[0].now.index;
-    step_.turn(id_ != 0);
+    step_.turnOn(id_ != 0);
   }
   void draw(Node cell, const SkillEntry& skill) {
     const auto& [now, next] = skill;
@@ -99,11 +99,11 @@ class SkillPage final : public Page {
     cell.setRedPoint(nextSkill(now.index).can());
     cell.onPress(whileHere([this, id = now.index] {
       id_ = id;
-      step_.turn(true);
+      step_.turnOn(true);
       redraw();
     }));
   }
-  RaisePage::Definition stepWay() {
+  RaisePage::Definition skillPageDefinition() {
     return {
         .button = "HolyShield_RaiseSkill",
         .next = [this] { return nextSkill(id_); },
@@ -112,7 +112,7 @@ class SkillPage final : public Page {
 
   int64_t id_ = 0;
   KeptChoice kept_{*this, "Skills/List", id_};
-  RaisePage step_{*this, "Step", stepWay()};
+  RaisePage step_{*this, "Step", skillPageDefinition()};
 };
 
 class Panel final : public PanelScript, View {
@@ -158,7 +158,7 @@ class Panel final : public PanelScript, View {
     else fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
   }
 
-  static RaisePage::Definition levelWay() {
+  static RaisePage::Definition levelPageDefinition() {
     return {
         .button = "HolyShield_Feed",
         .next = nextLevel,
@@ -170,7 +170,7 @@ class Panel final : public PanelScript, View {
   int64_t model_ = 0;
   Effect fed_, risen_;
   TabStrip tabs_{*this, "Tabs"};
-  RaisePage level_{*this, "Level", levelWay()};
+  RaisePage level_{*this, "Level", levelPageDefinition()};
   StagePage stage_{*this, "Stage"};
   SkillPage skills_{*this, "Skills"};
 

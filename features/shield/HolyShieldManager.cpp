@@ -35,7 +35,7 @@ using ScriptCallHost::phrase;
 namespace HolyShieldManager {
 namespace {
 
-constexpr int64_t tabOfShield = 4, skillBooks = 175;
+constexpr int64_t tabOfShield = 4, skillBookItemType = 175;
 
 struct State {
   Shield shield;
@@ -49,7 +49,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { eventHub::emit(changed); }
+void tellChange() { eventHub::emit(changed); }
 
 const ShengdunStarNewRow& stageRow(int64_t stage) { return ShengdunStarNewData.Get(stage).orEmpty(); }
 int64_t mostStages() {
@@ -91,7 +91,7 @@ void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
   state->shield = {news.m_level, news.m_level_exp, news.m_stage, news.m_stage_exp};
   state->clicked = news.m_click_attr;
   for (const auto& skill : news.m_skill_list) state->skills[skill.m_skill_id] = skill.m_level;
-  tell();
+  tellChange();
 
   if (newStar) view.tell(&View::fed, true);
   if (!newRank || !view.taken()) return;
@@ -109,19 +109,19 @@ void showFed(int64_t exp, bool hasRisen) {
 void GS2U_HolyShieldUpLevelRet(const msg::GS2U_HolyShieldUpLevelRet& reply) {
   const bool well = succeeded(reply.m_error_code);
   if (well && view.taken()) showFed(state->levelExp, std::exchange(state->levelRose, false));
-  autoLevelUp.answered(well);
+  autoLevelUp.takeAnswer(well);
 }
 void GS2U_HolyShieldUpStageRet(const msg::GS2U_HolyShieldUpStageRet& reply) {
   constexpr double whileShowcase = 3.5;
   const bool well = succeeded(reply.m_error_code);
   if (well && view.taken()) showFed(state->stageExp, false);
-  autoStageUp.answered(well, std::exchange(state->rankRose, false) ? whileShowcase : 0);
+  autoStageUp.takeAnswer(well, std::exchange(state->rankRose, false) ? whileShowcase : 0);
 }
 void GS2U_HolyShieldUpSkillLevelRet(const msg::GS2U_HolyShieldUpSkillLevelRet& reply) {
-  if (succeeded(reply.m_error_code)) tell();
+  if (succeeded(reply.m_error_code)) tellChange();
 }
 void GS2U_HolyShieldDecomposelRet(const msg::GS2U_HolyShieldDecomposelRet& reply) {
-  if (succeeded(reply.m_error_code)) BreakDown::done(changed, "HolyShield_BrokenDown");
+  if (succeeded(reply.m_error_code)) BreakDown::tellDone(changed, "HolyShield_BrokenDown");
 }
 const Handlers handlers{
     GS2U_HolyShieldInfo, GS2U_HolyShieldUpLevelRet, GS2U_HolyShieldUpStageRet, GS2U_HolyShieldUpSkillLevelRet,
@@ -228,7 +228,7 @@ bool canBuyStageFood() {
   });
 }
 bool buysStageFood() { return state->buysStageFood; }
-void buyStageFood(bool on) {
+void setBuysStageFood(bool on) {
   state->buysStageFood = on;
   eventHub::emit(changed);
 }
@@ -353,7 +353,7 @@ void openBreakDown() {
       {.items =
            [] {
              List<ItemCellData> books;
-             for (const auto& item : ItemBags::itemsOfDetailedType(BagType::BagNormal, skillBooks)) {
+             for (const auto& item : ItemBags::itemsOfDetailedType(BagType::BagNormal, skillBookItemType)) {
                const Raise next = nextSkill(ItemData.Get(item.m_cfg_id).orEmpty().UseParam2);
                if (next.level > 0 && next.isFull()) books.push_back(ItemDisplay::cell(item));
              }
@@ -418,7 +418,7 @@ const StrengthHint hint{
 const PushedKind books{
     {.type = PushedKind::PushType::HolyShieldSkill,
      .functionId = functionOfSkills,
-     .detailedType = skillBooks,
+     .detailedType = skillBookItemType,
      .holds =
          [](const PushedKind::Item& book) {
            return isUnlocked() && canLearnSkill(ItemData.Get(book.m_cfg_id).orEmpty().UseParam2);
@@ -426,7 +426,7 @@ const PushedKind books{
      .use = [](const PushedKind::Push&) { openAt(skills); }}};
 
 static const FedBy food{
-    {.functionId = gate.functionId, .materials = {173, 174, skillBooks}, .events = {{changed}}}};
+    {.functionId = gate.functionId, .materials = {173, 174, skillBookItemType}, .events = {{changed}}}};
 
 }  // namespace HolyShieldManager
 

@@ -47,7 +47,7 @@ Raise nextSkill(int64_t skill);
 int64_t stageExp();      // what such a press gives
 bool canBuyStageFood();  // bound diamonds can make up for items that it lacks
 bool buysStageFood();    // and the player lets them
-void buyStageFood(bool on);
+void setBuysStageFood(bool on);
 int64_t rankOfNextLook();  // the rank at which it looks different; 0: it keeps its looks
 int64_t nextRankStage();   // the stage that completes the next rank; 0: there is none
 

@@ -90,13 +90,14 @@ struct Kind {
 };
 
 template <auto& table>
-std::string owns(const Asked& asked) {
+std::string ownershipText(const Asked& asked) {
   const auto row = table.Get(asked.Param);
   return row ? phrase("AutoExport1090", row->Name) : "";
 }
 
-constexpr int64_t pets = 48, mounts = 82, wings = 103, relics = 157;  // functions
-bool leaves(int64_t functionId, const WayBack& way) {
+constexpr int64_t petsFunction = 48, mountsFunction = 82, wingsFunction = 103,
+                  relicsFunction = 157;  // functions
+bool leaveIfOpen(int64_t functionId, const WayBack& way) {
   if (!CommonNotice::isOpenOrSays(functionId)) return false;
   way.leave();
   return true;
@@ -184,7 +185,7 @@ const Kind kinds[] = {
      .jump = {21, 2, 1}},
     {.type = ofGod,
      .isMet = [](const Asked& asked) { return DragonGodManager::ownsGod(asked.Param); },
-     .text = owns<DragonBaseNewData>,
+     .text = ownershipText<DragonBaseNewData>,
      .lead = goToGods},
     {.type = ofFunction,
      .isMet =
@@ -203,31 +204,31 @@ const Kind kinds[] = {
      .textKey = "AutoExport1479"},
     {.type = ofMount,
      .isMet = [](const Asked& asked) { return MountGrowthManager::mounts.isOwned(asked.Param); },
-     .text = owns<MountBaseNewData>,
+     .text = ownershipText<MountBaseNewData>,
      .lead =
          [](const Asked& asked, const WayBack& way) {
-           if (leaves(mounts, way)) MountGrowthManager::openScreen(asked.Param, 0, 0, way.back);
+           if (leaveIfOpen(mountsFunction, way)) MountGrowthManager::openScreen(asked.Param, 0, 0, way.back);
          }},
     {.type = ofPet,
      .isMet = [](const Asked& asked) { return PetManager::pets.isOwned(asked.Param); },
-     .text = owns<PetBaseData>,
+     .text = ownershipText<PetBaseData>,
      .lead =
          [](const Asked& asked, const WayBack& way) {
-           if (leaves(pets, way)) PetManager::openScreen(asked.Param, 0, 0, way.back);
+           if (leaveIfOpen(petsFunction, way)) PetManager::openScreen(asked.Param, 0, 0, way.back);
          }},
     {.type = ofWings,
      .isMet = [](const Asked& asked) { return WingManager::wings.isOwned(asked.Param); },
-     .text = owns<WingBaseNewData>,
+     .text = ownershipText<WingBaseNewData>,
      .lead =
          [](const Asked& asked, const WayBack& way) {
-           if (leaves(wings, way)) WingManager::openScreen(asked.Param, 0, 0, way.back);
+           if (leaveIfOpen(wingsFunction, way)) WingManager::openScreen(asked.Param, 0, 0, way.back);
          }},
     {.type = ofRelic,
      .isMet = [](const Asked& asked) { return HolyManager::ownsRelic(asked.Param); },
-     .text = owns<HallowsBaseNewData>,
+     .text = ownershipText<HallowsBaseNewData>,
      .lead =
          [](const Asked& asked, const WayBack& way) {
-           if (leaves(relics, way)) HolyManager::openRelic(asked.Param, 0, way.back);
+           if (leaveIfOpen(relicsFunction, way)) HolyManager::openRelic(asked.Param, 0, way.back);
          }},
     {.type = ofFirstActivity,  // stands for all activities up to ofLastActivity
      .isMet = [](const Asked& asked) { return timesTaken(asked.Type) >= asked.Param; },

@@ -40,18 +40,19 @@ struct Growing {
 int64_t firstCount(const Raise& raise) {
   return raise.isFull() || raise.costs.empty() ? 0 : raise.costs[0].count;
 }
-int64_t nextStar(const Growth& growth, const GrowthRecord& record) {
+int64_t piecesForNextStar(const Growth& growth, const GrowthRecord& record) {
   if (!record.m_isHave)  // the first one tells what it takes to get it
     if (const auto first = growth.kind.stars.Get(key(record.m_cfgId, 1)); first && !first->NeedItem.empty())
       return firstCost(first->NeedItem)[0].count;
-  return firstCount(growth.next(GrowthStep::star, record));
+  return firstCount(growth.nextRaise(GrowthStep::star, record));
 }
 Growing growingFrom(int64_t itemId) {
   using enum DragonGodManager::Step;
   const int64_t id = ScriptCallHost::GetItemUseParam2(itemId);
   auto [kind, item] = Growable::ofItem(itemId);
   if (kind.growth && item.isPiece)
-    if (auto record = kind.growth->find(id)) return {record->m_isBattle, nextStar(*kind.growth, *record)};
+    if (auto record = kind.growth->find(id))
+      return {record->m_isBattle, piecesForNextStar(*kind.growth, *record)};
   constexpr int64_t mainGod = 33, secondGod = 35, gear = 37, scroll = 39;
   const int64_t type = ScriptCallHost::GetItemType(itemId);
   if (!contains(List{mainGod, secondGod, gear, scroll}, type)) return {};
@@ -61,7 +62,7 @@ Growing growingFrom(int64_t itemId) {
   const auto step = !isAwake ? activate : type == mainGod || type == secondGod ? star : awaken;
   return {
       type == mainGod && isAwake && DragonGodManager::battleGod() == id,
-      firstCount(DragonGodManager::next(step, id))};
+      firstCount(DragonGodManager::nextRaise(step, id))};
 }
 
 // How many more the player may buy.
@@ -101,7 +102,7 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_ShopInfoExpire);
     on(&Panel::GS2U_ShopBuyCondition);
     for (auto event : {offersChanged, PlayerInfo::levelled, ItemBags::itemsChanged})
-      on(event, &Panel::lookThrough);
+      on(event, &Panel::filterGoods);
     if (wanted_) visit(wanted_);  // after it was hidden, the shop is asked for again
   }
   void lookAgain() override {  // the guild's is no longer for whoever has left it
@@ -135,9 +136,9 @@ class Panel final : public PanelScript {
   void visit(int64_t shopId) {
     wanted_ = shopId;
     sought_ = 0;
-    askFor(
+    askForStock(
         shopId, whileHere([this, shopId](const Stock& stock) {
-          if (shopId == wanted_) take(stock);
+          if (shopId == wanted_) showStock(stock);
         }),
         whileHere([this, shopId] {
           if (shopId == wanted_) wanted_ = stock_.shopId;
@@ -146,23 +147,23 @@ class Panel final : public PanelScript {
   void renew(int64_t shopId) {  // only if the player still looks at that shop
     if (shopId == wanted_) visit(shopId);
   }
-  void take(const Stock& stock) {
+  void showStock(const Stock& stock) {
     stock_ = stock;
     left_ = std::make_shared<const ShopVisit>(stock, cameFrom_, sought_, true);
     wanted_ = stock.shopId;
-    looked(shop().ID);
+    markLookedAt(shop().ID);
     if (int64_t coin = shop().CoinType) bar_.showItem(CurrencyType::asItem(coin));
     else bar_.hideItem();
-    lookThrough();
+    filterGoods();
   }
   // What goods ask for may be met by now.
-  void lookThrough() {
+  void filterGoods() {
     goods_ = stock_.goods;
     if (shop().ShowOnly)
       erase_if(goods_, [this](const auto& goods) { return !requirementOf(conditionOf(goods)).isMet; });
     redraw();
   }
-  void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition&) { lookThrough(); }
+  void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition&) { filterGoods(); }
 
   const ShopConditionRow& conditionOf(const msg::ShopGoodsRecord& goods) const {
     return ShopConditionData.Get(key(stock_.shopId, goods.m_shopDataID)).orEmpty();
@@ -252,7 +253,7 @@ class Panel final : public PanelScript {
     if (reply.m_errorCode == lacksBoundDiamonds)
       return ItemWayManager::show(CurrencyItem::boundDiamonds, way);
     if (refused(reply.m_errorCode) || !answersMine(&msg::U2GS_ShopRefresh::m_shopID, stock_.shopId)) return;
-    take({stock_.shopId, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
+    showStock({stock_.shopId, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
   }
   void GS2U_ShopInfoExpire(const msg::GS2U_ShopInfoExpire& news) { renew(news.m_shopID); }
 
@@ -268,7 +269,7 @@ class Panel final : public PanelScript {
   void Show(const ShopVisit& shown) {
     comesBackTo(cameFrom_ = shown.back);
     sought_ = shown.soughtItem;
-    take(shown.stock);
+    showStock(shown.stock);
     if (shown.isOld) visit(shown.stock.shopId);
     auto found = std::ranges::find_if(goods_, [this](const auto& goods) { return isSought(goods); });
     if (found != goods_.end())

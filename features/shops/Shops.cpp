@@ -25,7 +25,7 @@ namespace ShopManager {
 namespace {
 
 constexpr Gate gate{.functionId = 70};
-constexpr int64_t walkedThrough = 1;  // the type of the shops on the screen's pages
+constexpr int64_t pagedShopType = 1;  // the type of the shops on the screen's pages
 
 struct State {
   std::map<int64_t, int64_t> timesTaken;  // by activity
@@ -64,7 +64,7 @@ std::optional<std::string> lockOf(int64_t kind, int64_t value) {
       if (PlayerInfo::myLevel() >= value) return {};
       return phrase("等级达到{0}级", value);
     case ofGuild:
-      if (PlayerInfo::haveGuild()) return {};
+      if (PlayerInfo::isInGuild()) return {};
       return phrase("Barbecue_Start_Timetext3");
   }
   return "";
@@ -98,7 +98,7 @@ int64_t firstShop() {
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
                         const int64_t shop = to.p1 ? to.p1 : firstShop();
                         if (shop) openShop(shop, to.back, to.itemId);
-                        else to.toNothing();
+                        else to.refuse();
                       }};
 const MainMenuEntry entry{
     {.name = "ShopBtn",
@@ -126,7 +126,7 @@ Value whyLocked(int64_t shopId) {
 
 List<int64_t> shopsOn(int64_t page) {
   List<int64_t> shown;
-  const auto& pages = ConfigIndex::shops().shopsByType.at(walkedThrough);
+  const auto& pages = ConfigIndex::shops().shopsByType.at(pagedShopType);
   if (auto shops = lookUp(pages, page))
     for (int64_t shopId : *shops)
       if (!lockOf(shopId)) shown.push_back(shopId);
@@ -134,7 +134,7 @@ List<int64_t> shopsOn(int64_t page) {
 }
 List<int64_t> pagesShown() {
   List<int64_t> shown;
-  for (const auto& [page, shops] : ConfigIndex::shops().shopsByType.at(walkedThrough))
+  for (const auto& [page, shops] : ConfigIndex::shops().shopsByType.at(pagedShopType))
     if (!shopsOn(page).empty()) shown.push_back(page);
   return shown;
 }
@@ -148,14 +148,14 @@ bool isRed(int64_t shopId) {
   const auto mark = dayMark(shopId);
   return state->canBuy.contains(shopId) && (mark.empty() || ServerValueManager::isNewDayFor(mark));
 }
-void looked(int64_t shopId) {
+void markLookedAt(int64_t shopId) {
   if (shopId == giftShop) state->vipRose = false;
   if (shopId == guildShop) GuildManager::lookAtShop();
   if (auto mark = dayMark(shopId); !mark.empty()) ServerValueManager::markToday(mark);
 }
 
 void openShop(int64_t shopId, Callback<> back, int64_t soughtItem) {
-  if (shopId == guildShop && !PlayerInfo::haveGuild()) return GuildManager::openGuildOrList(back);
+  if (shopId == guildShop && !PlayerInfo::isInGuild()) return GuildManager::openGuildOrList(back);
   if (!mayEnterShop(shopId, true)) return back();
   show(shopId, back, soughtItem);
 }
@@ -164,19 +164,19 @@ void visit(int64_t shopId, const WayBack& way) {
 }
 void show(int64_t shopId, Callback<> back, int64_t soughtItem, const WayBack& way) {
   auto show = [=](const Stock& stock) {
-    if (rowOf(stock.shopId).orEmpty().Type != walkedThrough) {
+    if (rowOf(stock.shopId).orEmpty().Type != pagedShopType) {
       say("AutoExport613");
       return back();
     }
     way.leave();
     ShopMainPanel.Open({stock, way.back ? way.back : back, soughtItem});
   };
-  askFor(shopId, show, back);
+  askForStock(shopId, show, back);
 }
 
 void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> told) {
   if (!mayEnterShop(shopId, true)) return;
-  askFor(shopId, [=](const Stock& stock) {
+  askForStock(shopId, [=](const Stock& stock) {
     const auto goods = lookUp(stock.goods, goodsId, &msg::ShopGoodsRecord::m_shopDataID);
     told(!goods || (goods->m_limitType != noLimit && leftToBuy(*goods) <= 0));
   });

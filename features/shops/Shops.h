@@ -27,7 +27,7 @@ void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> told);
 List<int64_t> pagesShown();  // by number
 List<int64_t> shopsOn(int64_t page);
 bool isRed(int64_t shopId);  // there is something to buy, and the player hasn't looked yet
-void looked(int64_t shopId);
+void markLookedAt(int64_t shopId);
 
 struct ShopVisit {
   Stock stock = {};

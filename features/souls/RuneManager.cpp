@@ -27,30 +27,31 @@ constexpr ServerValue openCores{valueOfPlayer, 180};
 
 constexpr Gate gate{.functionId = 137}, stagesGate{.functionId = 328, .switchId = 439};
 constexpr int64_t functionOfStars = 291;
-constexpr int64_t store = 5, onBody = 6;  // bags
+constexpr int64_t storeBag = 5, wornBag = 6;  // bags
 
 struct State {
-  Pieces<msg::Seal> runes{store, onBody, Seals::complete};
+  Pieces<msg::Seal> runes{storeBag, wornBag, Seals::complete};
   bool isTold = false;  // how far they have grown
   bool checks = false;  // soon, whether there is room
 };
 AccountState<State> state;
 
-constexpr int64_t core = 9;
+constexpr int64_t corePosition = 9;
 
-void placesOpen(int64_t) { eventHub::emit(Seals::changed); }
+void tellPlacesChanged(int64_t) { eventHub::emit(Seals::changed); }
 const HearsServerValue places[]{
-    {openPlaces.type, openPlaces.index, placesOpen}, {openCores.type, openCores.index, placesOpen}};
+    {openPlaces.type, openPlaces.index, tellPlacesChanged},
+    {openCores.type, openCores.index, tellPlacesChanged}};
 
-List<int64_t> open() {
+List<int64_t> openPositions() {
   List<int64_t> positions;
-  for (int64_t position = 1; position <= std::min(openPlaces(), core - 1); ++position)
+  for (int64_t position = 1; position <= std::min(openPlaces(), corePosition - 1); ++position)
     positions.push_back(position);
-  if (openCores() > 0) positions.push_back(core);
+  if (openCores() > 0) positions.push_back(corePosition);
   return positions;
 }
-bool starOpen() { return !GuideManager::isLocked(functionOfStars); }
-bool stageOpen() { return stagesGate.isOpen(); }
+bool areStarsOpen() { return !GuideManager::isLocked(functionOfStars); }
+bool areStagesOpen() { return stagesGate.isOpen(); }
 
 // Ahead of a full bag there is a first warning.
 void checkRoom() {
@@ -63,58 +64,64 @@ void checkRoom() {
   say(isFull ? "AutoExport1068" : "AutoExport1070");
   if (!runes.resolvePoor()) say("AutoExport1071");
 }
-void arrived() {
+void checkRoomSoon() {
   if (!std::exchange(state->checks, true)) timer::delay(0.2, checkRoom);
 }
 const OwnsBags bags{
-    {.bags = {store, onBody},
+    {.bags = {storeBag, wornBag},
      .put =
          [](int64_t bag, const BagItemRecord&, BagOwner::Cause) {
-           if (bag == store) arrived();
+           if (bag == storeBag) checkRoomSoon();
          },
      .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
      .after = [](int64_t, bool) { eventHub::emit(Seals::changed); }}};
 
 void GS2U_RuneList(const msg::GS2U_RuneList& all) {
-  for (const auto& rune : all.m_rune_list) runes.know(rune);
-  for (const auto& place : all.m_rune_equip_list) runes.know(place);
-  if (!std::exchange(state->isTold, true) && runes.resolvesItself()) arrived();
+  for (const auto& rune : all.m_rune_list) runes.takeNews(rune);
+  for (const auto& place : all.m_rune_equip_list) runes.takeNews(place);
+  if (!std::exchange(state->isTold, true) && runes.resolvesItself()) checkRoomSoon();
   eventHub::emit(Seals::changed);
 }
 void GS2U_RuneUpdate(const msg::GS2U_RuneUpdate& news) {
-  for (const auto& rune : news.m_rune) runes.know(rune);
+  for (const auto& rune : news.m_rune) runes.takeNews(rune);
   eventHub::emit(Seals::changed);
 }
-void GS2U_RunePosUpdate(const msg::GS2U_RunePosUpdate& news) { runes.moved(news.m_rune_pos); }
-void GS2U_RuneAddLevelRet(const msg::GS2U_RuneAddLevelRet& reply) { runes.grown(reply, "AutoExport411"); }
-void GS2U_RuneAddStarRet(const msg::GS2U_RuneAddStarRet& reply) { runes.grown(reply, "AutoExport1193"); }
-void GS2U_RuneAddStageRet(const msg::GS2U_RuneAddStageRet& reply) { runes.grown(reply, "AutoExport1192"); }
-void GS2U_RuneFadeRet(const msg::GS2U_RuneFadeRet& reply) { runes.resolved(reply); }
-void GS2U_RuneSeparateRet(const msg::GS2U_RuneSeparateRet& reply) { runes.separated(reply); }
+void GS2U_RunePosUpdate(const msg::GS2U_RunePosUpdate& news) { runes.applyMove(news.m_rune_pos); }
+void GS2U_RuneAddLevelRet(const msg::GS2U_RuneAddLevelRet& reply) {
+  runes.applyGrowth(reply, "AutoExport411");
+}
+void GS2U_RuneAddStarRet(const msg::GS2U_RuneAddStarRet& reply) {
+  runes.applyGrowth(reply, "AutoExport1193");
+}
+void GS2U_RuneAddStageRet(const msg::GS2U_RuneAddStageRet& reply) {
+  runes.applyGrowth(reply, "AutoExport1192");
+}
+void GS2U_RuneFadeRet(const msg::GS2U_RuneFadeRet& reply) { runes.applyResolve(reply); }
+void GS2U_RuneSeparateRet(const msg::GS2U_RuneSeparateRet& reply) { runes.applySeparation(reply); }
 
 const Handlers handlers{GS2U_RuneList,       GS2U_RuneUpdate,      GS2U_RunePosUpdate, GS2U_RuneAddLevelRet,
                         GS2U_RuneAddStarRet, GS2U_RuneAddStageRet, GS2U_RuneFadeRet,   GS2U_RuneSeparateRet};
 
 // The place for cores has a number of its own on the wire.
-msg::SealAsk sent(msg::SealAsk ask) {
-  if (ask.m_position == core) ask.m_position = -1;
+msg::SealAsk withServerPosition(msg::SealAsk ask) {
+  if (ask.m_position == corePosition) ask.m_position = -1;
   return ask;
 }
-void putOn(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOn>(sent(ask)); }
-void takeOff(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOff>(sent(ask)); }
+void putOn(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOn>(withServerPosition(ask)); }
+void takeOff(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOff>(withServerPosition(ask)); }
 
 const MainMenuEntry entry{{.name = "RuneBtn", .gate = gate, .red = isRed, .press = [] { openScreen(); }}};
 
-void openStars(Callback<> back) { runes.openGrowthIf(starOpen(), Seals::stars, std::move(back)); }
-void openStages(Callback<> back) { runes.openGrowthIf(stageOpen(), Seals::stages, std::move(back)); }
+void openStars(Callback<> back) { runes.openGrowthIf(areStarsOpen(), Seals::stars, std::move(back)); }
+void openStages(Callback<> back) { runes.openGrowthIf(areStagesOpen(), Seals::stages, std::move(back)); }
 
 }  // namespace
 
 const Seals runes{{
     .pieces = []() -> Pieces<msg::Seal>& { return state->runes; },
     .isTold = [] { return state->isTold; },
-    .store = store,
-    .core = core,
+    .store = storeBag,
+    .core = corePosition,
     .functionId = gate.functionId,
     .levels = RuneAttributeData,
     .stars = RuneStarData,
@@ -139,9 +146,9 @@ const Seals runes{{
     .battleValueChanged = "RuneMainPanel_RefreshBattleValue",
     .onlyBetter = true,
     .isCore = [](const msg::Seal& rune) { return ScriptCallHost::GetItemDetailedType3(rune.m_cfg_id) == 1; },
-    .open = open,
-    .starOpen = starOpen,
-    .stageOpen = stageOpen,
+    .open = openPositions,
+    .starOpen = areStarsOpen,
+    .stageOpen = areStagesOpen,
     .putOn = putOn,
     .takeOff = takeOff,
     .addLevel = asksSeal<msg::U2GS_RuneAddLevel>,
@@ -168,8 +175,7 @@ const Tips::TipsOfItemType tips{
 
 const SynthesisManager::MaterialStock stock{{.kind = SynthesisManager::Material::rune, .seals = &runes}};
 const JumpTarget jumps[]{
-    {{gate.functionId},
-     [](const JumpRequest& to) { to.p1 > 2 ? to.toNothing() : openScreen(to.p1, to.back); }},
+    {{gate.functionId}, [](const JumpRequest& to) { to.p1 > 2 ? to.refuse() : openScreen(to.p1, to.back); }},
     {{functionOfStars}, [](const JumpRequest& to) { openStars(to.back); }},
     {{stagesGate.functionId}, [](const JumpRequest& to) { openStages(to.back); }},
 };

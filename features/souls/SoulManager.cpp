@@ -22,32 +22,32 @@ namespace {
 
 constexpr Gate gate{.functionId = 192}, starsGate{.functionId = 295, .switchId = 239},
     stagesGate{.functionId = 329, .switchId = 440};
-constexpr int64_t store = 3, onBody = 4;  // bags
+constexpr int64_t storeBag = 3, wornBag = 4;  // bags
 
 struct State {
-  Pieces<msg::Seal> souls{store, onBody, Seals::complete};
+  Pieces<msg::Seal> souls{storeBag, wornBag, Seals::complete};
   bool isTold = false;    // how far they have grown
   bool came = false;      // something new
   bool resolves = false;  // soon
 };
 AccountState<State> state;
 
-List<int64_t> open() {
+List<int64_t> openPositions() {
   List<int64_t> positions;
   for (const auto& [position, level] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("SoulHole")))
     if (level <= PlayerInfo::myLevel()) positions.push_back(position);
   return positions;
 }
-std::string opens(int64_t position) {
+std::string unlockText(int64_t position) {
   for (const auto& [its, level] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("SoulHole")))
     if (its == position) return ScriptCallHost::phrase("Seal_FromLevel", level);
   return {};
 }
-bool starOpen() { return starsGate.isOpen(); }
-bool stageOpen() { return stagesGate.isOpen(); }
+bool areStarsOpen() { return starsGate.isOpen(); }
+bool areStagesOpen() { return stagesGate.isOpen(); }
 
 // A full bag makes room for itself, if the player wants that.
-void arrived() {
+void checkRoom() {
   if (!souls.isFull()) return;
   if (!souls.resolvesItself()) {
     if (mainOf(souls).isOpen()) say("DragSoul_Desc6");
@@ -59,31 +59,37 @@ void arrived() {
   }
 }
 const OwnsBags bags{
-    {.bags = {store, onBody},
-     .put = [](int64_t bag, const BagItemRecord&, BagOwner::Cause) { state->came |= bag == store; },
+    {.bags = {storeBag, wornBag},
+     .put = [](int64_t bag, const BagItemRecord&, BagOwner::Cause) { state->came |= bag == storeBag; },
      .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
      .after =
          [](int64_t, bool) {
-           if (std::exchange(state->came, false)) arrived();
+           if (std::exchange(state->came, false)) checkRoom();
            eventHub::emit(Seals::changed);
          }}};
 
 void GS2U_SoulList(const msg::GS2U_SoulList& all) {
-  for (const auto& soul : all.m_soul_list) souls.know(soul);
-  for (const auto& place : all.m_soul_equip_list) souls.know(place);
-  if (!std::exchange(state->isTold, true) && souls.resolvesItself()) arrived();
+  for (const auto& soul : all.m_soul_list) souls.takeNews(soul);
+  for (const auto& place : all.m_soul_equip_list) souls.takeNews(place);
+  if (!std::exchange(state->isTold, true) && souls.resolvesItself()) checkRoom();
   eventHub::emit(Seals::changed);
 }
 void GS2U_SoulUpdate(const msg::GS2U_SoulUpdate& news) {
-  for (const auto& soul : news.m_soul) souls.know(soul);
+  for (const auto& soul : news.m_soul) souls.takeNews(soul);
   eventHub::emit(Seals::changed);
 }
-void GS2U_SoulPosUpdate(const msg::GS2U_SoulPosUpdate& news) { souls.moved(news.m_soul_pos); }
-void GS2U_SoulAddLevelRet(const msg::GS2U_SoulAddLevelRet& reply) { souls.grown(reply, "AutoExport411"); }
-void GS2U_SoulAddStarRet(const msg::GS2U_SoulAddStarRet& reply) { souls.grown(reply, "AutoExport1193"); }
-void GS2U_SoulAddStageRet(const msg::GS2U_SoulAddStageRet& reply) { souls.grown(reply, "AutoExport1192"); }
-void GS2U_SoulFadeRet(const msg::GS2U_SoulFadeRet& reply) { souls.resolved(reply); }
-void GS2U_SoulSeparateRet(const msg::GS2U_SoulSeparateRet& reply) { souls.separated(reply); }
+void GS2U_SoulPosUpdate(const msg::GS2U_SoulPosUpdate& news) { souls.applyMove(news.m_soul_pos); }
+void GS2U_SoulAddLevelRet(const msg::GS2U_SoulAddLevelRet& reply) {
+  souls.applyGrowth(reply, "AutoExport411");
+}
+void GS2U_SoulAddStarRet(const msg::GS2U_SoulAddStarRet& reply) {
+  souls.applyGrowth(reply, "AutoExport1193");
+}
+void GS2U_SoulAddStageRet(const msg::GS2U_SoulAddStageRet& reply) {
+  souls.applyGrowth(reply, "AutoExport1192");
+}
+void GS2U_SoulFadeRet(const msg::GS2U_SoulFadeRet& reply) { souls.applyResolve(reply); }
+void GS2U_SoulSeparateRet(const msg::GS2U_SoulSeparateRet& reply) { souls.applySeparation(reply); }
 
 const Handlers handlers{GS2U_SoulList,       GS2U_SoulUpdate,      GS2U_SoulPosUpdate, GS2U_SoulAddLevelRet,
                         GS2U_SoulAddStarRet, GS2U_SoulAddStageRet, GS2U_SoulFadeRet,   GS2U_SoulSeparateRet};
@@ -91,15 +97,15 @@ const Handlers handlers{GS2U_SoulList,       GS2U_SoulUpdate,      GS2U_SoulPosU
 const MainMenuEntry entry{
     {.name = "GatherSoulBtn", .gate = gate, .red = isRed, .press = [] { openScreen(); }}};
 
-void openStars(Callback<> back) { souls.openGrowthIf(starOpen(), Seals::stars, std::move(back)); }
-void openStages(Callback<> back) { souls.openGrowthIf(stageOpen(), Seals::stages, std::move(back)); }
+void openStars(Callback<> back) { souls.openGrowthIf(areStarsOpen(), Seals::stars, std::move(back)); }
+void openStages(Callback<> back) { souls.openGrowthIf(areStagesOpen(), Seals::stages, std::move(back)); }
 
 }  // namespace
 
 const Seals souls{{
     .pieces = []() -> Pieces<msg::Seal>& { return state->souls; },
     .isTold = [] { return state->isTold; },
-    .store = store,
+    .store = storeBag,
     .core = 7,
     .functionId = gate.functionId,
     .levels = SoulAttributeData,
@@ -127,10 +133,10 @@ const Seals souls{{
         [](const msg::Seal& soul) {
           return SoulAttributeData.Get(key(soul.m_cfg_id, 1)).orEmpty().IsCore == 1;
         },
-    .open = open,
-    .opens = opens,
-    .starOpen = starOpen,
-    .stageOpen = stageOpen,
+    .open = openPositions,
+    .opens = unlockText,
+    .starOpen = areStarsOpen,
+    .stageOpen = areStagesOpen,
     .putOn = asksSeal<msg::U2GS_SoulEquipOn>,
     .takeOff = asksSeal<msg::U2GS_SoulEquipOff>,
     .addLevel = asksSeal<msg::U2GS_SoulAddLevel>,
@@ -163,8 +169,7 @@ const Tips::TipsOfItemType tips{
 
 const SynthesisManager::MaterialStock stock{{.kind = SynthesisManager::Material::soul, .seals = &souls}};
 const JumpTarget jumps[]{
-    {{gate.functionId},
-     [](const JumpRequest& to) { to.p1 > 2 ? to.toNothing() : openScreen(to.p1, to.back); }},
+    {{gate.functionId}, [](const JumpRequest& to) { to.p1 > 2 ? to.refuse() : openScreen(to.p1, to.back); }},
     {{stagesGate.functionId}, [](const JumpRequest& to) { openStages(to.back); }},
 };
 

@@ -32,7 +32,7 @@ std::string costText(int64_t itemId, const Piece& amount) {
 const MainMenuEntry entry{
     {.name = "AssistInspireBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return areSold() && !TeamManager::teamAssistants().empty(); },
+     .shows = [] { return areInspiresSold() && !TeamManager::teamAssistants().empty(); },
      .press = DungeonWays::openAssistInspire,
      .textKey = "AutoExport1705"}};
 
@@ -64,21 +64,21 @@ class AssistPanel final : public PanelScript {
     redrawsOn(DungeonWays::inspired);
     on(DungeonWays::inspireBought, [this](const Value& playerId) {
       for (const Member& member : members_)
-        if (member.isHere && member.m_id == playerId.whole()) tell(member);
+        if (member.isHere && member.m_id == playerId.whole()) sayInspired(member);
       redraw();
     });
     on(DungeonWays::allInspired, [this] {
       for (const Member& member : members_)
-        if (member.isHere) tell(member);
+        if (member.isHere) sayInspired(member);
       redraw();
     });
-    look();
+    updateMembers();
   }
 
   struct Member : msg::TeamMember {
     bool isHere = true;  // who has left the team stays listed
   };
-  void look() {
+  void updateMembers() {
     for (Member& member : members_) member.isHere = false;
     for (const auto& now : TeamManager::teamAssistants()) {
       auto old = lookUp(members_, now.m_id, &Member::m_id);
@@ -92,12 +92,14 @@ class AssistPanel final : public PanelScript {
   static int64_t addition(const Member& member) {
     return BattleManager::inspired(member.m_id).value_or(BattleManager::Inspired()).addition;
   }
-  static int64_t left(const Member& member, int64_t index) {
+  static int64_t purchasesLeft(const Member& member, int64_t index) {
     auto had = BattleManager::inspired(member.m_id).value_or(BattleManager::Inspired());
     return column(index).most - had.bought.at(static_cast<size_t>(index - 1));
   }
-  static void tell(const Member& member) { say("AutoExport1733", member.m_name, percent(addition(member))); }
-  static void noneLeft(int64_t index) { say(index == 1 ? "AutoExport1737" : "AutoExport1738"); }
+  static void sayInspired(const Member& member) {
+    say("AutoExport1733", member.m_name, percent(addition(member)));
+  }
+  static void sayNoneLeft(int64_t index) { say(index == 1 ? "AutoExport1737" : "AutoExport1738"); }
   static void payHere(const Cost& price, Callback<> buy) {
     pay(price, InspireManager::tooPoor, buy,
         {[] { InspireManager::AssistInspirePanel.Close(); }, DungeonWays::openAssistInspire});
@@ -113,10 +115,11 @@ class AssistPanel final : public PanelScript {
     row.child("Text_Atk").setText(phrase("AutoExport1732", percent(addition(member))));
     auto drawColumn = [&](int64_t column, std::string_view count, std::string_view button,
                           std::string_view name) {
-      row.child(count).setText(inspiresLeft(left(member, column), InspireManager::column(column).most));
+      row.child(count).setText(
+          inspiresLeft(purchasesLeft(member, column), InspireManager::column(column).most));
       row.child(button).setText(phrase(name));
       row.child(button).onPress([member, column] {
-        if (left(member, column) <= 0) return noneLeft(column);
+        if (purchasesLeft(member, column) <= 0) return sayNoneLeft(column);
         payHere(price(column), [id = member.m_id, column] {
           if (mayBuy(column, id)) buyInspire(column, runs(), id);
         });
@@ -126,21 +129,21 @@ class AssistPanel final : public PanelScript {
     drawColumn(2, "Text_RCount", "Btn_RInspire", "DemonSquare_Desc58");
   }
 
-  Cost total(int64_t column) const {
+  Cost totalPrice(int64_t column) const {
     int64_t times = 0;
     for (const Member& member : members_)
-      if (member.isHere) times += std::max<int64_t>(left(member, column), 0);
+      if (member.isHere) times += std::max<int64_t>(purchasesLeft(member, column), 0);
     return price(column).times(times);
   }
   std::string totalText(int64_t column) const {
-    const Cost cost = total(column);
+    const Cost cost = totalPrice(column);
     return costText(cost.item, (cost.enough() ? Markup::inGreen : Markup::inRed)(cost.count));
   }
   void buyAll(int64_t column) {
-    const auto cost = total(column);
-    if (cost.count <= 0) return noneLeft(column);
+    const auto cost = totalPrice(column);
+    if (cost.count <= 0) return sayNoneLeft(column);
     auto buy = whileHere([this, column, cost] {
-      if (total(column) != cost) return buyAll(column);  // another number of them, or of runs, by now
+      if (totalPrice(column) != cost) return buyAll(column);  // another number of them, or of runs, by now
       payHere(cost, [column] {
         constexpr int64_t all = -1;
         if (!mayBuy(column, all)) return;
@@ -150,10 +153,10 @@ class AssistPanel final : public PanelScript {
     if (column == 1) return buy();
     CommonNotice::confirmOnceADay(
         "AssistInspirePanel",
-        {.m_title = phrase("Yingqin_text100"),
-         .m_content = phrase("AutoExport1735", cost.item, cost.count),
-         .m_toggleIsOn = true,
-         .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5")},
+        {.title = phrase("Yingqin_text100"),
+         .content = phrase("AutoExport1735", cost.item, cost.count),
+         .toggleIsOn = true,
+         .buttons = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5")},
         buy);
   }
 

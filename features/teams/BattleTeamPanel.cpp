@@ -22,12 +22,12 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Those who learn the fight against the flame demon do so on a map of their own.
-int64_t ai() {
+int64_t currentMapAi() {
   return GuidedInspireManager::isHere() ? int64_t{MapAi::flameDemon} : DungeonManager::map().ai;
 }
 
 std::string battleLabel() {
-  switch (ai()) {
+  switch (currentMapAi()) {
     case MapAi::quiz: return phrase("XO房间");
     case MapAi::flameDemon: return phrase("炎魔试炼");
     case MapAi::seaOfDemons: return SeaOfDemonsManager::activityName();
@@ -36,7 +36,7 @@ std::string battleLabel() {
   }
 }
 std::string teamLabel() {
-  switch (ai()) {
+  switch (currentMapAi()) {
     case MapAi::quiz: return phrase("积分排行");
     case MapAi::flameDemon: return phrase("伤害排名");
     case MapAi::coldWindForest: return phrase("AutoExport686");
@@ -48,10 +48,10 @@ std::string teamLabel() {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"openBtn", press(&Panel::openBtnClicked)},
+        {"openBtn", press(&Panel::toggleOpen)},
         {"panel/DetailPanel", showsWhile([this] { return open_; })},
         {"panel/DetailPanel/Btn_Battle", says(battleLabel), onWhile([this] { return !showsTeam_; }),
-         press([this] { turn(false); })},
+         press([this] { setShowsTeam(false); })},
         {"panel/DetailPanel/Btn_Team", says(teamLabel), onWhile([this] { return showsTeam_; }),
          press(&Panel::tapTeam)},
         {"panel/DetailPanel/Panel/battlePanel", showsWhile([this] { return !showsTeam_; })},
@@ -60,32 +60,32 @@ class Panel final : public PanelScript {
   }
 
   // Once the fight against the flame demon has begun, its ranking shows. Its hours may still be asked for.
-  void awake() override { turnAsItBegins(); }
-  void turnAsItBegins() {
+  void awake() override { showTeamOnceFightBegins(); }
+  void showTeamOnceFightBegins() {
     if (DungeonManager::map().ai != MapAi::flameDemon || !FlameDemonManager::fightBegins()) return;
     if (std::exchange(knowsWhen_, true)) return;
-    after(std::max(0.0, FlameDemonManager::fightBegins() - timer::time()), [this] { turn(true); });
+    after(std::max(0.0, FlameDemonManager::fightBegins() - timer::time()), [this] { setShowsTeam(true); });
   }
   void enable() override {
-    on(FlameDemonManager::scheduled, &Panel::turnAsItBegins);
+    on(FlameDemonManager::scheduled, &Panel::showTeamOnceFightBegins);
     on(FlameDemonGuide::unfolds, [this] {
-      if (!open_) openBtnClicked();
+      if (!open_) toggleOpen();
     });
   }
 
-  void turn(bool showsTeam) {
+  void setShowsTeam(bool showsTeam) {
     showsTeam_ = showsTeam;
     redraw();
   }
   void tapTeam() {
     const bool again = showsTeam_;
     if (SOSManager::isAwayToHelp()) {
-      turn(false);
+      setShowsTeam(false);
       return say("ZhanMengSOS_Text49");
     }
-    if (ai() == MapAi::quiz) return QuizManager::openRanks();
-    turn(true);
-    if (ai() == MapAi::flameDemon) {
+    if (currentMapAi() == MapAi::quiz) return QuizManager::openRanks();
+    setShowsTeam(true);
+    if (currentMapAi() == MapAi::flameDemon) {
       if (again && !GuidedInspireManager::isHere()) FlameDemonManager::FlameDemonRankPanel.Open();
     } else if (again) {
       TeamMainPanel.Open(TeamVisit());
@@ -98,7 +98,7 @@ class Panel final : public PanelScript {
     if (!std::exchange(hasTeam_, true)) showTeamIn(teamArea);
   }
 
-  void openBtnClicked() {
+  void toggleOpen() {
     eventHub::emit("ui_OnBattleLeftBtnClick", open_);
     open_ = !open_;
     if (open_) redraw();
@@ -110,7 +110,7 @@ class Panel final : public PanelScript {
 
  public:
   void Show(bool folded) {
-    if (folded == open_) openBtnClicked();
+    if (folded == open_) toggleOpen();
   }
 };
 

@@ -35,16 +35,16 @@ std::string startLabel() {
   if (!isEnteredTogether()) return phrase("organize_team69");
   return phrase(isLeader() ? "organize_team45" : "organize_team76");
 }
-std::string cooling(std::string_view key, const Cooldown& cooldown) {
-  return cooldown.left() ? phrase("{0}{1}", phrase(key), cooldown.left()) : phrase(key);
+std::string labelWithCooldown(std::string_view key, const Cooldown& cooldown) {
+  return cooldown.secondsLeft() ? phrase("{0}{1}", phrase(key), cooldown.secondsLeft()) : phrase(key);
 }
-std::string bonus() {
+std::string bonusText() {
   return str("EXP+", math::ceil(double(BattleManager::GetBuffEffect(expBuff()).value) / 100), "%");
 }
 std::string bonusDescription() {
   return team().members.size() < 2 ? phrase("Xianmeng_team37") : ScriptCallHost::GetBuffInfoString(expBuff());
 }
-List<int64_t> levels() {
+List<int64_t> levelChoices() {
   const auto& offered = goalRow().orEmpty().Grade;
   return offered.empty() ? List<int64_t>() : offered[0];
 }
@@ -56,7 +56,7 @@ std::string whereabouts(const msg::TeamMember& member) {  // nothing: here
   return isHere ? "" : phrase("organize_team7");
 }
 
-void stopOnceFull() {
+void stopMatchingOnceFull() {
   if (isLeader() && team().isMatching && isFull()) changeSetting(matching, 0);
 }
 
@@ -83,10 +83,11 @@ Controls OwnTeamPage::controls() {
       {"levelLimet/Title", label("TeamAuto15")},
       {"levelLimet/Text", says([] { return phrase("{0}级", team().leastLevel); })},
       {"levelLimet/Button", showsWhile(isLeader), press(flips(showsLevels_))},
-      {"levelLimet/List", showsWhile([this] { return showsLevels_ && isLeader() && !levels().empty(); })},
+      {"levelLimet/List",
+       showsWhile([this] { return showsLevels_ && isLeader() && !levelChoices().empty(); })},
       {"levelLimet/List/Level", hidden()},
       {"levelLimet/List/Levels", copies(
-                                     "levelLimet/List/Level", levels,
+                                     "levelLimet/List/Level", levelChoices,
                                      [this](Node node, int64_t level) {
                                        node.setText(level);
                                        node.onPress([this, level] {
@@ -98,7 +99,7 @@ Controls OwnTeamPage::controls() {
       {"ComUI_choiceLabel", showsWhile(isLeader), onWhile([] { return team().joinsFreely; }),
        toggles([](bool on) { changeSetting(autoJoin, on); })},
       {"ComUI_choiceLabel/Text", label("organize_team42")},
-      {"buff/Text", says(bonus)},
+      {"buff/Text", says(bonusText)},
       {"buff/group", Trait{.draw = [this](Node node) { drawIcons(node); }}},
       {"buff/Image", press(flips(showsBonus_))},
       {"buffDesPanel", showsWhile(shows(showsBonus_)), press(flips(showsBonus_))},
@@ -106,11 +107,12 @@ Controls OwnTeamPage::controls() {
       {"buffDesPanel/Text", says(bonusDescription)},
       {"zzjx/Tips1", showsWhile(helps), label("organize_team100")},
       {"Button_assistant", label("TeamAuto6"), showsWhile(helps), press(openTeamInvite)},
-      {"Button_talk", live(says([] { return cooling("organize_team40", appealCooldown); })),
-       showsWhile(isLeader), live(pressableWhile([] { return !appealCooldown.left(); })),
+      {"Button_talk", live(says([] { return labelWithCooldown("organize_team40", appealCooldown); })),
+       showsWhile(isLeader), live(pressableWhile([] { return !appealCooldown.secondsLeft(); })),
        press([] { TeamAppealPanel.Open(); })},
-      {"Button_call", live(says([] { return cooling("organize_team44", callCooldown); })),
-       showsWhile(isLeader), live(pressableWhile([] { return !callCooldown.left(); })), press(callMembers)},
+      {"Button_call", live(says([] { return labelWithCooldown("organize_team44", callCooldown); })),
+       showsWhile(isLeader), live(pressableWhile([] { return !callCooldown.secondsLeft(); })),
+       press(callMembers)},
       {"Button_aplyList", label("organize_team41"), showsWhile(isLeader), press(openApplicants),
        redPoint([] { return team().hasApplicants; })},
       {"Button_match", says([] { return phrase(team().isMatching ? "organize_team13" : "organize_team12"); }),
@@ -134,7 +136,7 @@ void OwnTeamPage::gone() {
 }
 void OwnTeamPage::refresh() {
   if (!isShown()) return;
-  stopOnceFull();
+  stopMatchingOnceFull();
   List<Pattern> figures;
   for (const auto& member : team().members) figures.push_back(figure(member.m_ui_info));
   figures_.show(figures);

@@ -17,18 +17,18 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("组队喊话")},
-        {"Text", says(call)},
+        {"Text", says(appealText)},
         {"Btn_Recruit", label("组队喊话"),
          press([this] { sendTo(ChatManager::Channel_Recruit, "组队喊话邀请已发送到组队频道"); })},
         {"Btn_Guild", label("战盟喊话"), press([this] {
-           if (PlayerInfo::haveGuild()) sendTo(ChatManager::Channel_Guild, "组队喊话邀请已发送到战盟频道");
+           if (PlayerInfo::isInGuild()) sendTo(ChatManager::Channel_Guild, "组队喊话邀请已发送到战盟频道");
            else say("Xianmeng_team57");
          })},
         {"Btn_Quit", press(&Panel::Close)},
     };
   }
 
-  static std::string call() {
+  static std::string appealText() {
     const auto& yelling = goalRow().orEmpty().TeamYelling;
     return str(
         phrase("{0}（{1}）", targetText(team().target), phrase("organize_team46", team().leastLevel)), "\n",
@@ -36,7 +36,8 @@ class Panel final : public PanelScript {
   }
   void sendTo(int64_t channel, std::string_view told) {
     const auto& [map, boss] = team().target;
-    ChatManager::sendLine(channel, call() + "[~0]", {.tag = "[~0]", .values = {team().teamID, map, boss}});
+    ChatManager::sendLine(
+        channel, appealText() + "[~0]", {.tag = "[~0]", .values = {team().teamID, map, boss}});
     appealCooldown.start();
     teamView.tell(&TeamView::refreshTeamBase);  // which offers it no more until then
     say(told);

@@ -34,7 +34,7 @@ Price priceOf(int64_t rank) {
   auto row = MirrorGroupData.Get(rank);
   return row ? Price{row->Cost[0], row->Cost[1]} : Price();
 }
-int64_t restOf(const Assistant& assistant) {  // seconds
+int64_t secondsUntilReady(const Assistant& assistant) {  // seconds
   const int64_t ready = assistant.m_invite_time + ScriptCallHost::GetGlobalSetupParam("Team_image2");
   return std::max<int64_t>(0, math::ceil(double(ready) - timer::time()));
 }
@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
              "Assistants/Assistant", [this]() -> const auto& { return assistants_; }, &Panel::drawAssistant)},
         {"Text_None", says([this] { return phrase(hint_); }), showsWhile([this] { return isEmpty_; })},
         {"Btn_Guild", label("Team_ToGuild"), showsWhile([this] { return leadsToGuild_; }),
-         press(&Panel::toGuild)},
+         press(&Panel::goToGuild)},
         {"Btn_Quit", press(&Panel::Close)},
     };
   }
@@ -83,7 +83,7 @@ class Panel final : public PanelScript {
   // ---- players ----
 
   void showPlayers(Tab tab) {
-    const bool misses = tab == guild && !PlayerInfo::haveGuild();
+    const bool misses = tab == guild && !PlayerInfo::isInGuild();
     players_ = tab == friends ? told_.m_friendList : tab == guild ? told_.m_guildList : told_.m_nearbyList;
     hint_ = misses           ? "Xianmeng_team57"
             : tab == friends ? "Xianmeng_team54"
@@ -116,7 +116,7 @@ class Panel final : public PanelScript {
   void GS2U_TeamInviteRet(const msg::GS2U_TeamInviteRet& reply) {
     if (!reply.m_errorCode) say("发送邀请成功");
   }
-  void toGuild() {
+  void goToGuild() {
     if (!GuildManager::gate.isOpen()) {
       GuideManager::showWhyLocked(GuildManager::gate.functionId);
       return;
@@ -142,10 +142,10 @@ class Panel final : public PanelScript {
     const Assistants shown = std::exchange(assistants_, reply.m_member_list);
     hint_ = "Xianmeng_team56";
     isEmpty_ = assistants_.empty();
-    leadsToGuild_ = !PlayerInfo::haveGuild();
+    leadsToGuild_ = !PlayerInfo::isInGuild();
     erase_if(assistants_, [](const Assistant& assistant) { return isInTeam(assistant.m_id); });
     std::ranges::stable_sort(assistants_, {}, [](const Assistant& assistant) {
-      return std::tuple(restOf(assistant) > 0, assistant.m_rank);
+      return std::tuple(secondsUntilReady(assistant) > 0, assistant.m_rank);
     });
     // Whom the player has hired stays in place: the next tap there would pay for another.
     for (const Assistant& one : shown)
@@ -164,7 +164,7 @@ class Panel final : public PanelScript {
               .sex = looks.m_sex,
               .guild = PlayerInfo::me().guildName,
               .battleValue = looks.m_battle_value});
-    const int64_t rest = restOf(assistant);
+    const int64_t rest = secondsUntilReady(assistant);
     const auto showRest = [row](bool rests) {
       row.child("Btn_Ask").setActive(!rests);
       row.child("Cost").setActive(!rests);
@@ -193,9 +193,9 @@ class Panel final : public PanelScript {
     auto ask = unlessChanged(standing, [id = assistant.m_id] { send(msg::U2GS_invite_team_assistant{id}); });
     CommonNotice::confirmOnceADay(
         "AssistantInvite",
-        {.m_content = phrase("TeamAuto22", money, amount, Markup::safe(assistant.m_ui_info.m_name)),
-         .m_toggleText = phrase("AutoExport884"),
-         .m_btns = cancelOrSure()},
+        {.content = phrase("TeamAuto22", money, amount, Markup::safe(assistant.m_ui_info.m_name)),
+         .toggleText = phrase("AutoExport884"),
+         .buttons = cancelOrSure()},
         whileHere([this, cost = Cost{type, amount}, ask] { pay(cost, "AutoExport1248", ask, wayBack()); }));
   }
   void GS2U_invite_team_assistant_result(const msg::GS2U_invite_team_assistant_result& reply) {

@@ -63,7 +63,7 @@ struct Teams final : Page {
               : place > mostMembers(target)         ? "Atlas02/02_ic_ren04Jin"
                                                     : "Atlas02/02_ic_ren03");
     // The player may have joined it since the list came.
-    const auto state = listed.m_team_id == team().teamID ? ListedTeam::own : listed.state;
+    const auto state = listed.m_team_id == team().teamID ? ListedTeam::mutableTeam : listed.state;
     Node join = row.child("Button_Join"), status = row.child("Status");
     join.setActive(state == ListedTeam::open);
     join.setText(phrase("organize_team10"));
@@ -71,7 +71,7 @@ struct Teams final : Page {
     onPressOnceRead(join, str(id), [id, target] { joinTeam(id, target.map); });
     status.setActive(state != ListedTeam::open);
     status.setText(
-        state == ListedTeam::own                        ? phrase("organize_team21")
+        state == ListedTeam::mutableTeam                ? phrase("organize_team21")
         : listed.m_level_limit > PlayerInfo::me().level ? phrase("Yuehui_text8", listed.m_level_limit)
                                                         : phrase("organize_team20"));
   }
@@ -112,10 +112,10 @@ class Matching final : public Page {
 
   void changeTarget() {
     TeamTargetPanel.Open({team().targetOnScreen, whileHere([this](Target chosen) {
-                            if (chosen != team().targetOnScreen) ask(chosen);
+                            if (chosen != team().targetOnScreen) askToChangeTarget(chosen);
                           })});
   }
-  void ask(Target chosen) {
+  void askToChangeTarget(Target chosen) {
     auto change = whileHere(unlessChanged(
         [] { return team().teamID; },
         [this, chosen](bool asksNoMore) {
@@ -126,10 +126,10 @@ class Matching final : public Page {
         }));
     if (*changesUnasked) return change(true);
     CommonNotice::confirm(
-        {.m_content = phrase("organize_team39", chosenTarget()),
-         .m_toggleShow = true,
-         .m_toggleIsOn = true,
-         .m_btns = cancelOrSure(change)});
+        {.content = phrase("organize_team39", chosenTarget()),
+         .showsToggle = true,
+         .toggleIsOn = true,
+         .buttons = cancelOrSure(change)});
   }
 
   TeamFigures& figures_;
@@ -144,7 +144,7 @@ class Panel final : public PanelScript, public TeamView {
   void awake() override {
     tabs_.addTab({phrase("organize_team2"), [this](bool on) {
                     if (on) figures_.clear();
-                    teams_.turn(on);
+                    teams_.turnOn(on);
                   }});
     tabs_.addTab(
         {.name = phrase("organize_team3"),

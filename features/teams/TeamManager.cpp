@@ -56,11 +56,11 @@ void unregMsg() {
 
 }  // namespace
 
-Team& own() { return *state; }
+Team& mutableTeam() { return *state; }
 const Team& team() { return *state; }
 bool isLeader() { return state->teamID && state->leaderID == PlayerInfo::me().id; }
 
-void changed() {
+void tellTeamChanged() {
   teamView.tell(&TeamView::refreshTeamBase);
   teamSideView.tell(&TeamSideView::refresh);
 }
@@ -73,7 +73,7 @@ std::string nameOf(int64_t playerId) {
 void askForMember(
     ConfirmQuestion::News news, std::string text, Callback<> agrees, const Callback<>& refuses) {
   CommonNotice::confirm(
-      {.m_content = std::move(text), .m_btns = cancelOrSure(agrees, refuses), .m_news = std::move(news)});
+      {.content = std::move(text), .buttons = cancelOrSure(agrees, refuses), .news = std::move(news)});
 }
 
 bool isOnOpenMap(int64_t mapId) {
@@ -110,13 +110,13 @@ int64_t expBuff() {
 Cooldown appealCooldown{"organize_team1"}, callCooldown{"organize_team2"}, promptCooldown{"organize_team3"},
     leadCooldown{"organize_team4"};
 
-int64_t Cooldown::left() const {
+int64_t Cooldown::secondsLeft() const {
   if (rest_->playerId != PlayerInfo::me().id) return 0;
   return std::max<int64_t>(0, math::ceil(rest_->ends - timer::time()));
 }
-bool Cooldown::ready() const {
-  if (left()) say("organize_team77", left());
-  return !left();
+bool Cooldown::isReadyOrSays() const {
+  if (secondsLeft()) say("organize_team77", secondsLeft());
+  return !secondsLeft();
 }
 void Cooldown::start() {
   const auto lasts = double(ScriptCallHost::GetGlobalSetupParam(setupKey_, usual_));

@@ -84,8 +84,8 @@ void promptLeader();
 class Cooldown {
  public:
   explicit Cooldown(std::string_view setupKey, int64_t usual = 0) : setupKey_(setupKey), usual_(usual) {}
-  int64_t left() const;  // seconds
-  bool ready() const;    // else tells the player how long it takes
+  int64_t secondsLeft() const;  // seconds
+  bool isReadyOrSays() const;   // else tells the player how long it takes
   void start();
 
  private:
@@ -104,9 +104,9 @@ extern Cooldown appealCooldown, callCooldown, promptCooldown,
 
 void startVote();
 void answerVote(bool agrees);  // no, if there is no way from here
-double voteEnds();             // when time is up
+double voteEnd();              // when time is up
 bool isOwnVote();              // the player led as it came, and agrees by that
-void voteGoesOn();             // its screen has gone with the map, but not into the target
+void continueVote();           // its screen has gone with the map, but not into the target
 // How many runs that member merges into this one; 0: hasn't agreed yet.
 int64_t agreedRuns(int64_t playerId);
 inline constexpr std::string_view agreed = "BaseTeam_Agreed";  // somebody has
@@ -122,7 +122,7 @@ int64_t expBuff();  // for the size of the team; 0 for one player
 
 // The teams that look for members, the best first.
 struct ListedTeam : msg::TeamListed {
-  enum State { own = 1, open, tooHigh, full } state = own;
+  enum State { mutableTeam = 1, open, tooHigh, full } state = mutableTeam;
 };
 const List<ListedTeam>& listedTeams();
 

@@ -11,9 +11,9 @@ namespace layer::TeamManager {
 // Events
 inline constexpr std::string_view autoApplyChanged = "OnSetAutoApplyTeamResult";
 
-Team& own();
+Team& mutableTeam();
 void endCall();                        // the leader's, which waits on the main menu
-void changed();                        // somebody applies, or invites the player, or no more
+void tellTeamChanged();                // somebody applies, or invites the player, or no more
 std::string nameOf(int64_t playerId);  // of a member, as texts may show it; "" for others
 
 // What another member brings up. It waits until the player has answered what they were asked before.

@@ -41,7 +41,7 @@ class Panel final : public PanelScript, public TeamSideView {
         {"ApplyLeader", label("Team_Lead"), showsWhile(follows), press(TeamManager::askToLead)},
         {"CallBtn", label("organize_team44"), showsWhile(isLeader), press(callMembers)},
         {"LeaveBtn", label("organize_team43"), showsWhile(joined),
-         press([] { CommonNotice::askInTurn(phrase("Xianmeng_team38"), leavesThisTeam()); })},
+         press([] { CommonNotice::askInTurn(phrase("Xianmeng_team38"), leavingThisTeam()); })},
         {"Matching", showsWhile([] { return teamMatches() || team().isPlayerMatching; })},
         {"Matching/Title", says([] { return targetText(team().target); })},
         {"Matching/Text", says([] {

@@ -15,7 +15,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Of the two treasure dungeons one is open at most.
-bool isOpenFunc(int64_t functionId) {
+bool isFunctionUnlocked(int64_t functionId) {
   using namespace HoardManager;
   if (GuideManager::isLocked(functionId)) return false;
   if (functionId == dwarfGate.functionId) return whichIsOpen() == dwarf;
@@ -23,7 +23,7 @@ bool isOpenFunc(int64_t functionId) {
   return true;
 }
 
-constexpr int64_t all = 1, special = 2;  // classes; others are called after their function
+constexpr int64_t anyClass = 1, specialClass = 2;  // classes; others are called after their function
 
 // What a team may set out for.
 class Panel final : public PanelScript {
@@ -56,7 +56,8 @@ class Panel final : public PanelScript {
   void showTargets(int64_t kind) {
     targets_.clear();
     for (const auto& goal : TeamgoalData.rows())
-      if ((kind == all || kind == goal.Classification) && (!goal.System || isOpenFunc(goal.System)))
+      if ((kind == anyClass || kind == goal.Classification) &&
+          (!goal.System || isFunctionUnlocked(goal.System)))
         targets_.push_back({goal.CopyID, goal.BOSSID});
     redraw();
   }
@@ -72,18 +73,19 @@ class Panel final : public PanelScript {
     List<int64_t> kinds;
     for (const auto& goal : TeamgoalData.rows()) {
       const int64_t kind = goal.Classification;
-      if (contains(kinds, kind) || (kind != all && (!goal.System || GuideManager::isLocked(goal.System))))
+      if (contains(kinds, kind) ||
+          (kind != anyClass && (!goal.System || GuideManager::isLocked(goal.System))))
         continue;
       kinds.push_back(kind);
       tabs_.addTab(
-          {kind == all       ? phrase("organize_team4")
-           : kind == special ? phrase("organize_team92")
-                             : OpenactionData.Get(goal.System).orEmpty().Name,
+          {kind == anyClass       ? phrase("organize_team4")
+           : kind == specialClass ? phrase("organize_team92")
+                                  : OpenactionData.Get(goal.System).orEmpty().Name,
            [this, kind](bool on) {
              if (on) showTargets(kind);
            }});
     }
-    if (auto first = std::ranges::find(kinds, all); first != kinds.end())
+    if (auto first = std::ranges::find(kinds, anyClass); first != kinds.end())
       tabs_.switchTo(first - kinds.begin() + 1);
   }
 };

@@ -27,7 +27,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
         {"Text", label("organize_team85")},
         {"Time",
          countsDown(
-             "{0}:{1}", [] { return voteEnds() - timer::time(); }, Node::Timer::minutes, &Panel::Close)},
+             "{0}:{1}", [] { return voteEnd() - timer::time(); }, Node::Timer::minutes, &Panel::Close)},
         {"Members/Member", hidden()},
         {"Members", copies(
                         "Members/Member", [] { return team().members; }, drawMember)},
@@ -67,7 +67,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
   void gone() override {
     if (std::exchange(asks_, false)) CommonNotice::ConfirmPanel.Close();
   }
-  void destroy() override { voteGoesOn(); }
+  void destroy() override { continueVote(); }
 
   Target target_;
   bool asks_ = false;  // whether to merge runs

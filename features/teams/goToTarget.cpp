@@ -30,17 +30,17 @@ enum Function : int64_t {
   spriteDungeon = HoardManager::elfGate.functionId,
   couples = CoupleTrialManager::gate.functionId
 };
-constexpr int64_t bosses[] = {125, 126, 133, 160};
+constexpr int64_t bossFunctions[] = {125, 126, 133, 160};
 
 // Targets on the world server, and the page of its screen.
-bool isBuiltOut() { return !GuideManager::isLocked(293); }
+bool isFarSteppeOpen() { return !GuideManager::isLocked(293); }
 constexpr struct {
   int64_t function;
   bool (*isOpen)();
   int64_t page;
 } worldServer[] = {
-    {293, isBuiltOut, 2},
-    {WorldServerManager::islandsGate.functionId, isBuiltOut, 4},
+    {293, isFarSteppeOpen, 2},
+    {WorldServerManager::islandsGate.functionId, isFarSteppeOpen, 4},
     {HolyWarRelicsManager::gate.functionId, HolyWarRelicsManager::isOpen, 8},
     {StarrySkyRuinsManager::gate.functionId, StarrySkyRuinsManager::ruinsAreOpen, 4},
 };
@@ -51,7 +51,7 @@ void enterFrom(int64_t place) {
 void enter(int64_t place) {
   if (team().members.size() != 1) return enterFrom(place);
   CommonNotice::confirmOnceADay(
-      "TeamEnterGame", {.m_content = phrase("organize_team88"), .m_btns = cancelOrSure()},
+      "TeamEnterGame", {.content = phrase("organize_team88"), .buttons = cancelOrSure()},
       unlessChanged(standing, [=] { enterFrom(place); }));
 }
 void enterHoard() {
@@ -85,7 +85,7 @@ void goToTarget(const WayBack& around) {
     case spriteDungeon: return enterHoard();
     case couples: return enterAsCouple();
   }
-  if (std::ranges::count(bosses, function)) {
+  if (std::ranges::count(bossFunctions, function)) {
     around.leave();
     BossHuntManager::openAt(map, boss, around.back);
   }

@@ -43,11 +43,11 @@ const MainMenuEntry called{
      .press = answerCall,
      .textKey = "Team_Called"}};
 
-void accept(int64_t teamId) { send(msg::U2GS_TeamInviteHandle{teamId, 1}); }
+void sendAcceptance(int64_t teamId) { send(msg::U2GS_TeamInviteHandle{teamId, 1}); }
 
 void GS2U_TeamInviteNofity(const msg::GS2U_TeamInviteNofity& news) {
   if (GameSettingManager::AutoAcceptTeam()) {
-    if (SeaFightManager::mayChangeTeam(false)) accept(news.m_team_id);
+    if (SeaFightManager::mayChangeTeam(false)) sendAcceptance(news.m_team_id);
     return;
   }
   auto& all = state->invitations;
@@ -59,36 +59,36 @@ void GS2U_TeamInviteNofity(const msg::GS2U_TeamInviteNofity& news) {
 void GS2U_GetTeamInvateListRet(const msg::GS2U_GetTeamInvateListRet& reply) { state->invitable = reply; }
 
 template <class News>
-void refusedBy(const News& news) {
+void sayRefused(const News& news) {
   say("organize_team91", ChatManager::safe(news.m_name));
 }
 
 void GS2U_TeamRequestNotice(const msg::GS2U_TeamRequestNotice&) {
-  own().hasApplicants = true;
-  changed();
+  mutableTeam().hasApplicants = true;
+  tellTeamChanged();
 }
 void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) { state->applicants = reply; }
 
 // ---- the leader calls ----
 
-constexpr std::string_view callEnds = "BaseTeamCall";
+constexpr std::string_view callEndTag = "BaseTeamCall";
 
-bool isHere(const msg::GS2U_TeamConveneMemberNotify& call) {
+bool isHereOrSays(const msg::GS2U_TeamConveneMemberNotify& call) {
   const bool here = DungeonManager::map().id == call.m_mapDataID;
   if (!here) say("organize_team93");
   return here;
 }
-constexpr double callShows = 15;
+constexpr double callSeconds = 15;
 void answerCall() {
   const auto call = state->call.value();
-  if (isHere(call))
+  if (isHereOrSays(call))
     askForMember(
-        {"team call", timer::time() + callShows}, phrase("organize_team68"),
+        {"team call", timer::time() + callSeconds}, phrase("organize_team68"),
         unlessChanged(
             [] { return team().teamID; },
             [call] {
               endCall();
-              if (isHere(call)) LocalPlayer::FlyTo({call.m_posX, call.m_posY});
+              if (isHereOrSays(call)) LocalPlayer::FlyTo({call.m_posX, call.m_posY});
             }));
 }
 
@@ -98,8 +98,8 @@ void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news)
   auto dungeon = DungeonBaseNewData.Get(DungeonManager::map().id);
   if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run)) return say("organize_team98");
   if (!state->callEnding) {
-    timer::delay(callShows, endCall, callEnds);
-    state->callEnding = Subscription([] { timer::cancelDelay(callEnds); });
+    timer::delay(callSeconds, endCall, callEndTag);
+    state->callEnding = Subscription([] { timer::cancelDelay(callEndTag); });
   }
   state->call = news;
   answerCall();
@@ -148,15 +148,15 @@ void openInvitations() {
 }
 const List<msg::GS2U_TeamInviteNofity>& invitations() { return state->invitations; }
 void acceptInvitation(int64_t teamId) {
-  if (SeaFightManager::mayChangeTeam()) accept(teamId);
+  if (SeaFightManager::mayChangeTeam()) sendAcceptance(teamId);
 }
 void forgetInvitations() { state->invitations.clear(); }
 
 void openApplicants() {
   if (team().members.size() >= mostMembers(team().target)) say("organize_team20");
   else send(msg::U2GS_TeamPullRequest{}, {[] { TeamApplicantsPanel.Open(state->applicants); }});
-  own().hasApplicants = false;
-  changed();
+  mutableTeam().hasApplicants = false;
+  tellTeamChanged();
 }
 
 const Handlers invitationsAndCalls{
@@ -167,8 +167,8 @@ const Handlers invitationsAndCalls{
     GS2U_TeamConveneMemberNotify,
     GS2U_TeamConveneMemberResult,
     GS2U_TeamApplyLeaderNofity,
-    refusedBy<msg::GS2U_TeamNotallowJoinRet>,
-    refusedBy<msg::GS2U_TeamInviteRefuseRet>};
+    sayRefused<msg::GS2U_TeamNotallowJoinRet>,
+    sayRefused<msg::GS2U_TeamInviteRefuseRet>};
 
 }  // namespace TeamManager
 }  // namespace layer

@@ -11,38 +11,38 @@
 namespace layer::TeamManager {
 namespace {
 
-AccountState<List<ListedTeam>> listed;
+AccountState<List<ListedTeam>> teamList;
 
-void floats(std::string_view key, std::string_view name = {}) {
+void sayOnOpenMap(std::string_view key, std::string_view name = {}) {
   if (isOnOpenMap(DungeonManager::map().id)) say(key, name);
 }
 
 // The leader, the player, the others: those who are near ahead of those who are not.
-void sort() {
-  std::ranges::stable_sort(own().members, std::greater(), [](const msg::TeamMember& member) {
+void sortMembers() {
+  std::ranges::stable_sort(mutableTeam().members, std::greater(), [](const msg::TeamMember& member) {
     return std::tuple(member.m_id == team().leaderID, member.m_id == PlayerInfo::me().id, member.m_online);
   });
 }
 
 // A team that looks for members itself has a player no more who looks for a team.
 void setMatching(bool on) {
-  own().isMatching = on;
-  if (on && isLeader()) own().isPlayerMatching = false;
+  mutableTeam().isMatching = on;
+  if (on && isLeader()) mutableTeam().isPlayerMatching = false;
 }
 
 // What only the leader decides.
-void leadsNoMore() {
-  own().hasApplicants = false;
+void closeLeaderScreens() {
+  mutableTeam().hasApplicants = false;
   TeamApplicantsPanel.Close();
   TeamMakeRoomPanel.Close();
   TeamAppealPanel.Close();
 }
 
-void ended() {
+void endTeam() {
   if (!team().teamID) return;
-  own().teamID = own().leaderID = 0;
-  own().members.clear();
-  leadsNoMore();
+  mutableTeam().teamID = mutableTeam().leaderID = 0;
+  mutableTeam().members.clear();
+  closeLeaderScreens();
   endCall();
   LocalPlayer::OnGuildTeamChanged();
   TeamVotePanel.Close();
@@ -50,29 +50,29 @@ void ended() {
   TeamInvitePanel.Close();
   TeamTargetPanel.Close();
   teamView.tell(&TeamView::left);
-  changed();
+  tellTeamChanged();
   eventHub::emit(ChatManager::voiceChannelsChanged);
 }
 
-void remove(int64_t playerId) {
+void removeMember(int64_t playerId) {
   const std::string name = nameOf(playerId);
-  if (playerId == PlayerInfo::me().id) return ended();
+  if (playerId == PlayerInfo::me().id) return endTeam();
   if (!isInTeam(playerId)) return;
-  erase_if(own().members, [=](const msg::TeamMember& member) { return member.m_id == playerId; });
-  floats("Xianmeng_team20", name);
+  erase_if(mutableTeam().members, [=](const msg::TeamMember& member) { return member.m_id == playerId; });
+  sayOnOpenMap("Xianmeng_team20", name);
   LocalPlayer::OnGuildTeamChanged();
 }
 
 void setLeader(int64_t playerId) {
-  own().leaderID = playerId;
-  if (!isLeader()) leadsNoMore();
-  sort();
+  mutableTeam().leaderID = playerId;
+  if (!isLeader()) closeLeaderScreens();
+  sortMembers();
 }
 
 void GS2U_CurrentTeamNofity(const msg::GS2U_CurrentTeamNofity& news) {
   const auto& told = news.m_teamInfo;
-  if (!told.m_team_id) return ended();
-  Team& team = own();
+  if (!told.m_team_id) return endTeam();
+  Team& team = mutableTeam();
   team.teamID = told.m_team_id;
   team.members = told.m_team_member;
   setLeader(told.m_team_leader);
@@ -89,17 +89,19 @@ void GS2U_CurrentTeamNofity(const msg::GS2U_CurrentTeamNofity& news) {
 }
 
 void GS2U_TeamMemberNofity(const msg::GS2U_TeamMemberNofity& news) {
-  erase_if(own().members, [&](const msg::TeamMember& member) { return member.m_id == news.m_member.m_id; });
-  own().members.push_back(news.m_member);
-  sort();
+  erase_if(mutableTeam().members, [&](const msg::TeamMember& member) {
+    return member.m_id == news.m_member.m_id;
+  });
+  mutableTeam().members.push_back(news.m_member);
+  sortMembers();
   LocalPlayer::OnGuildTeamChanged();
   teamView.tell(&TeamView::refreshTeam);
-  floats("Xianmeng_team18", ChatManager::safe(news.m_member.m_name));
+  sayOnOpenMap("Xianmeng_team18", ChatManager::safe(news.m_member.m_name));
   teamSideView.tell(&TeamSideView::refresh);
 }
 
 void setGoal(Target target) {
-  own().target = target;
+  mutableTeam().target = target;
   const List<List<int64_t>>& levels = goalRow().orEmpty().Grade;
   if (isLeader() && !levels.empty() && !levels[0].empty()) changeSetting(levelLimit, levels[0][0]);
 }
@@ -109,19 +111,19 @@ void GS2U_TeamSetNotify(const msg::GS2U_TeamSetNotify& news) {
   switch (news.m_set_type) {
     case goal: setGoal({value, news.m_extraParam}); break;
     case dismissal:
-      if (value == PlayerInfo::me().id && team().teamID) floats("Xianmeng_team19");
-      remove(value);
+      if (value == PlayerInfo::me().id && team().teamID) sayOnOpenMap("Xianmeng_team19");
+      removeMember(value);
       break;
-    case disbanded: ended(); break;
+    case disbanded: endTeam(); break;
     case autoJoin:
-      own().joinsFreely = value == 1;
+      mutableTeam().joinsFreely = value == 1;
       eventHub::emit(autoApplyChanged);
       break;
-    case levelLimit: own().leastLevel = value; break;
+    case levelLimit: mutableTeam().leastLevel = value; break;
     case matching: setMatching(value == 1); break;
     case leader:
       setLeader(value);
-      if (isInTeam(value)) floats("Xianmeng_team33", nameOf(value));
+      if (isInTeam(value)) sayOnOpenMap("Xianmeng_team33", nameOf(value));
       break;
     default: return;
   }
@@ -132,31 +134,31 @@ void GS2U_TeamSetNotify(const msg::GS2U_TeamSetNotify& news) {
 }
 
 void GS2U_TeamRefreshDetailRet(const msg::GS2U_TeamRefreshDetailRet& reply) {
-  if (reply.m_memberInfo.empty()) return ended();
-  own().members = reply.m_memberInfo;
-  sort();
+  if (reply.m_memberInfo.empty()) return endTeam();
+  mutableTeam().members = reply.m_memberInfo;
+  sortMembers();
   teamView.tell(&TeamView::refreshTeam);
   teamSideView.tell(&TeamSideView::refresh);
 }
 
 void GS2U_TeamLeaveRet(const msg::GS2U_TeamLeaveRet& reply) {
-  if (!reply.m_errorCode) ended();
+  if (!reply.m_errorCode) endTeam();
 }
 
 void GS2U_TeamMemberDetailNofity(const msg::GS2U_TeamMemberDetailNofity& news) {
   enum { online = 1, career, level, map, vip, gone, leads };
-  auto member = lookUp(own().members, news.m_player_id, &msg::TeamMember::m_id);
+  auto member = lookUp(mutableTeam().members, news.m_player_id, &msg::TeamMember::m_id);
   if (member) switch (news.m_type) {
       case online:
         member->m_online = news.m_value;
         if (!news.m_value) member->m_map_id = 0;
-        sort();
+        sortMembers();
         break;
       case career: member->m_career = member->m_ui_info.m_career = news.m_value; break;
       case level: member->m_level = news.m_value; break;
       case map: member->m_map_id = news.m_value; break;
       case vip: member->m_vip = news.m_value; break;
-      case gone: remove(news.m_player_id); break;
+      case gone: removeMember(news.m_player_id); break;
       case leads: setLeader(news.m_player_id); break;
     }
   teamView.tell(&TeamView::refreshTeam);
@@ -164,14 +166,15 @@ void GS2U_TeamMemberDetailNofity(const msg::GS2U_TeamMemberDetailNofity& news) {
 }
 
 void GS2U_PlayerTeamMatchSate(const msg::GS2U_PlayerTeamMatchSate& news) {
-  own().isPlayerMatching = news.m_state == 1;
-  if (news.m_state || !team().teamID) own().target = {news.m_mapid, news.m_extraParam};  // a team has its own
+  mutableTeam().isPlayerMatching = news.m_state == 1;
+  if (news.m_state || !team().teamID)
+    mutableTeam().target = {news.m_mapid, news.m_extraParam};  // a team has its own
   teamView.tell(&TeamView::matchingChanged);
   teamSideView.tell(&TeamSideView::refresh);
 }
 
 ListedTeam::State stateOf(const msg::TeamListed& listed) {
-  if (listed.m_team_id == team().teamID) return ListedTeam::own;
+  if (listed.m_team_id == team().teamID) return ListedTeam::mutableTeam;
   if (listed.m_memberCareer.size() >= mostMembers({listed.m_mapId, listed.m_extrParam}))
     return ListedTeam::full;
   return listed.m_level_limit > PlayerInfo::me().level ? ListedTeam::tooHigh : ListedTeam::open;
@@ -179,9 +182,9 @@ ListedTeam::State stateOf(const msg::TeamListed& listed) {
 
 void GS2U_TeamInfoListRet(const msg::GS2U_TeamInfoListRet& reply) {
   if (!teamView.taken()) return;
-  listed->clear();
-  for (const auto& team : reply.m_team_info) listed->push_back({{team}, stateOf(team)});
-  std::ranges::stable_sort(*listed, {}, [](const ListedTeam& team) {
+  teamList->clear();
+  for (const auto& team : reply.m_team_info) teamList->push_back({{team}, stateOf(team)});
+  std::ranges::stable_sort(*teamList, {}, [](const ListedTeam& team) {
     return std::tuple(team.state, -team.m_memberCareer.size(), -team.m_team_leader.m_level);
   });
   teamView.tell(&TeamView::refreshMain);
@@ -189,7 +192,7 @@ void GS2U_TeamInfoListRet(const msg::GS2U_TeamInfoListRet& reply) {
 
 }  // namespace
 
-const List<ListedTeam>& listedTeams() { return *listed; }
+const List<ListedTeam>& listedTeams() { return *teamList; }
 
 const Handlers members{GS2U_TeamInfoListRet,      GS2U_CurrentTeamNofity,  GS2U_TeamMemberDetailNofity,
                        GS2U_TeamRefreshDetailRet, GS2U_TeamSetNotify,      GS2U_TeamMemberNofity,

@@ -20,7 +20,7 @@ void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
   back();
 }
 
-void chooseTarget(Target target) { own().targetOnScreen = target; }
+void chooseTarget(Target target) { mutableTeam().targetOnScreen = target; }
 void askForTeams(bool hideFull) { send(msg::U2GS_TeamInfoList{team().targetOnScreen.map, hideFull}); }
 void createTeam() {
   if (!SeaFightManager::mayChangeTeam()) return;
@@ -49,29 +49,29 @@ void findLeader(const WayBack& around) {
 
 void callMembers() {
   if (team().members.size() < 2) return say("没有可召集队员");
-  if (!callCooldown.ready()) return;
+  if (!callCooldown.isReadyOrSays()) return;
   const auto [x, z] = LocalPlayer::place();
   send(msg::U2GS_TeamConveneMember{.m_posX = x, .m_posY = z, .m_mapDataID = DungeonManager::map().id});
 }
 void askToLead() {
-  if (leadCooldown.ready()) send(msg::U2GS_TeamApplyLeader{});
+  if (leadCooldown.isReadyOrSays()) send(msg::U2GS_TeamApplyLeader{});
 }
 void promptLeader() {
-  if (!promptCooldown.ready()) return;
+  if (!promptCooldown.isReadyOrSays()) return;
   if (DungeonManager::map().id == team().target.map) return say("isOnThisMap");
   send(msg::U2GS_TeamPromptLeader{});
 }
 
 namespace {
 
-void inOrOut() { eventHub::emit(ChatManager::voiceChannelsChanged); }
+void tellVoiceChannelsChanged() { eventHub::emit(ChatManager::voiceChannelsChanged); }
 
 void GS2U_TeamCreateRet(const msg::GS2U_TeamCreateRet& reply) {
   if (!refused(reply.m_errorCode)) {
     say("Xianmeng_team46");
     if (!teamView.tell(&TeamView::joined, 0)) TeamMainPanel.Open(TeamVisit());
   }
-  inOrOut();
+  tellVoiceChannelsChanged();
 }
 
 void GS2U_TeamJoinRet(const msg::GS2U_TeamJoinRet& reply) {
@@ -82,7 +82,7 @@ void GS2U_TeamJoinRet(const msg::GS2U_TeamJoinRet& reply) {
     default: refused(reply.m_errorCode);
   }
   teamView.tell(&TeamView::joined, reply.m_errorCode);
-  inOrOut();
+  tellVoiceChannelsChanged();
 }
 
 void GS2U_TeamApplyLeaderRet(const msg::GS2U_TeamApplyLeaderRet& reply) {

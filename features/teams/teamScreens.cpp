@@ -31,7 +31,7 @@ void showPlayer(Node row, const PlayerRow& player) {
 // ---- figures ----
 
 namespace {
-constexpr std::string_view backdropName = "BaseTeamBGPanel", loading = "teamLoad";
+constexpr std::string_view backdropName = "BaseTeamBGPanel", loadingTag = "teamLoad";
 }
 
 void TeamFigures::open() {
@@ -56,12 +56,12 @@ void TeamFigures::show(const List<Pattern>& figures) {
       made.setRotation({0, 180, 0});
       shown_.push_back(made);
     };
-    backdrop_.postCall(place++, load, loading);
+    backdrop_.postCall(place++, load, loadingTag);
   }
 }
 void TeamFigures::clear() {
   if (!backdrop_) return;
-  backdrop_.cancelCall(loading);
+  backdrop_.cancelCall(loadingTag);
   for (Node figure : std::exchange(shown_, {})) backdrop_.releasePattern(figure);
 }
 
@@ -73,12 +73,12 @@ List<ConfirmQuestion::Button> cancelOrSure(const Callback<bool>& sure, const Cal
 bool takesAssistants() {
   return team().teamID && team().target.map && mapAiSetting(team().target.map).orEmpty().Image == 1;
 }
-Callback<> leavesThisTeam() {
+Callback<> leavingThisTeam() {
   return unlessChanged([] { return team().teamID; }, leaveTeam);
 }
 void askToLeave() {
   CommonNotice::askInTurn(
-      phrase(teamAssistants().empty() ? "Xianmeng_team38" : "TeamAuto25"), leavesThisTeam());
+      phrase(teamAssistants().empty() ? "Xianmeng_team38" : "TeamAuto25"), leavingThisTeam());
 }
 
 }  // namespace TeamManager

@@ -44,7 +44,7 @@ List<ConfirmQuestion::Button> cancelOrSure(
 
 bool takesAssistants();  // they may come along to the team's target
 void askToLeave();
-Callback<> leavesThisTeam();  // after a question: the player may be in another one by then
+Callback<> leavingThisTeam();  // after a question: the player may be in another one by then
 
 bool isEnteredTogether();                // all go into the team's target at once, by a vote
 void goToTarget(const WayBack& around);  // goes there, or to the screen of its feature

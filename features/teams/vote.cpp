@@ -35,28 +35,28 @@ struct Vote {
 };
 AccountState<Vote> state;
 
-void answer(bool agrees) {
+void sendAnswer(bool agrees) {
   state->isAnswered = true;
   send(msg::U2GS_replyEnterTeamMap{agrees});
 }
 
-void ask() {
+void openVote() {
   if (state->ends < timer::time()) return;  // it is over: a map took long, or somebody has refused
-  if (!team().teamID || !DungeonManager::canEnterMap(team().target.map, false)) return answer(false);
-  if (team().members.size() <= 1) return answer(true);
+  if (!team().teamID || !DungeonManager::canEnterMap(team().target.map, false)) return sendAnswer(false);
+  if (team().members.size() <= 1) return sendAnswer(true);
   TeamVotePanel.Open(team().target);
   HostTaskManager::EndCurTask();
   LocalPlayer::Stop();
 }
 
-void askOnMap() { onceOnMap("GS2U_syncEnterTeamMap", ask); }
+void openVoteOnMap() { onceOnMap("GS2U_syncEnterTeamMap", openVote); }
 
 void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
   state->runs.clear();
   state->ends = timer::time() - message::age() + double(ScriptCallHost::GetGlobalSetupParam("Team_Set"));
   state->isOwn = isLeader();
   state->isAnswered = false;
-  askOnMap();
+  openVoteOnMap();
 }
 
 void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
@@ -70,7 +70,7 @@ void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
 }
 
 // Leads to where the player gets what the way in asks for.
-void offer(int64_t reason) {
+void offerWhatIsMissing(int64_t reason) {
   using DemonSquareManager::moreRuns, DemonSquareManager::morePasses;
   enum { missesRuns = 4, missesItems };
   if (reason != missesRuns && reason != missesItems) return;
@@ -88,7 +88,7 @@ void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply
     say(str("baseteam_error", reason), ChatManager::safe(name));
     if (playerId != PlayerInfo::me().id || timer::time() - state->offered <= rest) continue;
     state->offered = timer::time();
-    return offer(reason);
+    return offerWhatIsMissing(reason);
   }
   if (reply.m_reason_list.empty() && reply.m_result) refused(reply.m_result);
 }
@@ -115,14 +115,14 @@ void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
 }  // namespace
 
 void startVote() { send(msg::U2GS_startEnterTeamMap{}); }
-void answerVote(bool agrees) { answer(agrees && DungeonManager::canEnterMap(team().target.map)); }
+void answerVote(bool agrees) { sendAnswer(agrees && DungeonManager::canEnterMap(team().target.map)); }
 
-double voteEnds() { return state->ends; }
+double voteEnd() { return state->ends; }
 bool isOwnVote() { return state->isOwn; }
-void voteGoesOn() {
+void continueVote() {
   const bool isIn = MapsettingData.Get(team().target.map).orEmpty().MapAi == DungeonManager::map().ai;
   const bool hasAgreed = isOwnVote() ? state->isAnswered : agreedRuns(PlayerInfo::me().id) > 0;
-  if (team().teamID && !isIn && !hasAgreed) timer::delay(0, askOnMap);
+  if (team().teamID && !isIn && !hasAgreed) timer::delay(0, openVoteOnMap);
 }
 int64_t agreedRuns(int64_t playerId) {
   if (auto voted = lookUp(state->runs, playerId)) return *voted;

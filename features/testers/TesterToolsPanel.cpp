@@ -62,9 +62,9 @@ class TestersPanel final : public PanelScript, public VisitListener {
   void open(const Category& category) {
     category_ = &category;
     all_ = category.entries();
-    list(all_);
+    showEntries(all_);
   }
-  void list(List<Entry> entries) {
+  void showEntries(List<Entry> entries) {
     shown_ = std::move(entries);
     if (!category_->hint.empty()) say(category_->hint);
     redraw();
@@ -77,7 +77,7 @@ class TestersPanel final : public PanelScript, public VisitListener {
     List<Entry> found;
     for (const Entry& entry : all_)
       if (pattern.isIn(entry.text)) found.push_back(entry);
-    list(std::move(found));
+    showEntries(std::move(found));
   }
 
   void enable() override {

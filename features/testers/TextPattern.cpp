@@ -28,7 +28,7 @@ std::optional<Bytes> classOf(char letter) {
   return {};
 }
 
-Bytes meaning(char escaped) {
+Bytes bytesMeant(char escaped) {
   if (auto all = classOf(escaped)) return *all;
   return Bytes().set(indexOf(escaped));
 }
@@ -41,7 +41,7 @@ class TextPattern::Reader {
 
   void read() {
     if (left_.starts_with('^')) {
-      next();
+      readLetter();
       pattern_.atStart_ = true;
     }
     while (!left_.empty()) {
@@ -49,21 +49,21 @@ class TextPattern::Reader {
         pattern_.atEnd_ = true;
         return;
       }
-      pattern_.parts_.push_back(part());
+      pattern_.parts_.push_back(readPart());
     }
     if (!open_.empty()) throw Malformed();
   }
 
  private:
-  char next() {
+  char readLetter() {
     if (left_.empty()) throw Malformed();
     const char letter = left_[0];
     left_.remove_prefix(1);
     return letter;
   }
 
-  Part part() {
-    const char letter = next();
+  Part readPart() {
+    const char letter = readLetter();
     if (letter == '(') {
       open_.push_back(pattern_.captures_);
       return {.kind = Part::opens, .capture = pattern_.captures_++};
@@ -74,39 +74,40 @@ class TextPattern::Reader {
       open_.pop_back();
       return {.kind = Part::closes, .capture = capture};
     }
-    if (letter == '%') return escaped(next());
-    if (letter == '[') return repeated(set());
-    return repeated(letter == '.' ? Bytes().set() : Bytes().set(indexOf(letter)));
+    if (letter == '%') return readEscaped(readLetter());
+    if (letter == '[') return readRepeat(readSet());
+    return readRepeat(letter == '.' ? Bytes().set() : Bytes().set(indexOf(letter)));
   }
-  Part escaped(char letter) {
+  Part readEscaped(char letter) {
     if (letter == 'b') {
-      const char from = next();
-      return {.kind = Part::balanced, .from = from, .to = next()};
+      const char from = readLetter();
+      return {.kind = Part::balanced, .from = from, .to = readLetter()};
     }
     if (letter == 'f') {
-      if (next() != '[') throw Malformed();
-      return {.kind = Part::frontier, .bytes = set()};
+      if (readLetter() != '[') throw Malformed();
+      return {.kind = Part::frontier, .bytes = readSet()};
     }
-    if (letter < '0' || letter > '9') return repeated(meaning(letter));
+    if (letter < '0' || letter > '9') return readRepeat(bytesMeant(letter));
     const size_t capture = size_t(letter - '1');
     if (letter == '0' || capture >= pattern_.captures_ || std::ranges::count(open_, capture))
       throw Malformed();
     return {.kind = Part::again, .capture = capture};
   }
-  Part repeated(const Bytes& bytes) {
+  Part readRepeat(const Bytes& bytes) {
     const bool repeats = !left_.empty() && std::string_view("*+?-").find(left_[0]) != std::string_view::npos;
-    return {.bytes = bytes, .repeat = repeats ? next() : char(0)};
+    return {.bytes = bytes, .repeat = repeats ? readLetter() : char(0)};
   }
-  Bytes set() {
+  Bytes readSet() {
     const bool others = left_.starts_with('^');
-    if (others) next();
+    if (others) readLetter();
     Bytes bytes;
     bool isFirst = true;  // a "]" is one of them then
-    for (char letter = next(); letter != ']' || isFirst; letter = next(), isFirst = false) {
-      if (letter == '%') bytes |= meaning(next());
+    for (char letter = readLetter(); letter != ']' || isFirst; letter = readLetter(), isFirst = false) {
+      if (letter == '%') bytes |= bytesMeant(readLetter());
       else if (left_.size() > 1 && left_[0] == '-' && left_[1] != ']') {
-        next();
-        for (size_t byte = indexOf(letter), last = indexOf(next()); byte <= last; ++byte) bytes.set(byte);
+        readLetter();
+        for (size_t byte = indexOf(letter), last = indexOf(readLetter()); byte <= last; ++byte)
+          bytes.set(byte);
       } else bytes.set(indexOf(letter));
     }
     return others ? ~bytes : bytes;

@@ -80,21 +80,21 @@ constexpr Command ofWeddings[] = {
 
 // So many for each one of the chosen count.
 template <const char* command, int64_t amount>
-void times(const TesterInput& pressed) {
+void addAmount(const TesterInput& pressed) {
   TesterLine::command(command, amount * pressed.count);
 }
 template <int64_t itemId>
-void thousands(const TesterInput& pressed) {
+void getThousands(const TesterInput& pressed) {
   TesterLine::command("getitem", itemId, 1000 * pressed.count);
 }
 constexpr char exp[] = "exp", surrpoint[] = "surrpoint", addStamina[] = "addStamina",
                addFightValue[] = "addFightValue";
 
-void search(const TesterInput& pressed) {
+void addSearchPoints(const TesterInput& pressed) {
   TesterLine::command("addSearchValue", 10 * pressed.count);
   say("探索值{0}", 10 * pressed.count);
 }
-void openAll(const TesterInput&) {
+void openAllFunctions(const TesterInput&) {
   TesterLine::command("openAllFunc");
   say("开启所有功能");
 }
@@ -153,10 +153,10 @@ void addBuff(const TesterInput& pressed) {
 }
 
 // Whether the chat looks for forbidden words.
-constexpr std::string_view unchecked = "UnCheckChatInfo", checkOff = "关闭聊天铭感词";
-void switchWords(const TesterInput& pressed) {
-  const bool off = PlayerPrefs::GetInt(unchecked) == 0;
-  PlayerPrefs::SetInt(unchecked, off);
+constexpr std::string_view uncheckedWordsKey = "UnCheckChatInfo", checkOff = "关闭聊天铭感词";
+void switchWordFilter(const TesterInput& pressed) {
+  const bool off = PlayerPrefs::GetInt(uncheckedWordsKey) == 0;
+  PlayerPrefs::SetInt(uncheckedWordsKey, off);
   ChatManager::turnOffWordFilter(off);
   pressed.button.setText(phrase(off ? "启用聊天铭感词" : checkOff));
 }
@@ -182,16 +182,16 @@ constexpr Command ofAllKinds[] = {
     {"God", "#god"},
     {"Vip 12 12", "#vip 12 999"},
     {"生成GM奖励", "#addRewardsData"},
-    {"开启所有功能", {}, openAll},
-    {"探索值×", {}, search},
-    {"经验 99999999999999 * ", {}, times<exp, 99999999999999>},
-    {"臣服点 100 * ", {}, times<surrpoint, 100>},
-    {"精力值 100 * ", {}, times<addStamina, 100>},
+    {"开启所有功能", {}, openAllFunctions},
+    {"探索值×", {}, addSearchPoints},
+    {"经验 99999999999999 * ", {}, addAmount<exp, 99999999999999>},
+    {"臣服点 100 * ", {}, addAmount<surrpoint, 100>},
+    {"精力值 100 * ", {}, addAmount<addStamina, 100>},
     {"解锁副本", {}, openDungeons},
-    {"比武值", {}, times<addFightValue, 100>},
-    {"装备精炼石1000", {}, thousands<102001002>},
-    {"装备洗炼石1000", {}, thousands<102001003>},
-    {"进阶丹1000", {}, thousands<102001006>},
+    {"比武值", {}, addAmount<addFightValue, 100>},
+    {"装备精炼石1000", {}, getThousands<102001002>},
+    {"装备洗炼石1000", {}, getThousands<102001003>},
+    {"进阶丹1000", {}, getThousands<102001006>},
     {"剧情简单副本", {}, openEasy},
     {"剧情困难副本", {}, openHard},
     {"剧情噩梦副本", {}, openNightmare},
@@ -202,7 +202,7 @@ constexpr Command ofAllKinds[] = {
     {"完成一次转职任务", {}, finishCareerTask},
     {"取消副本三星通关限制", {}, liftStarLimit},
     {"客户端加Buff", {}, addBuff},
-    {checkOff, {}, switchWords},
+    {checkOff, {}, switchWordFilter},
     {"设置年龄", {}, setAge},
     {"篝火4分钟", "#bb_open 20 180 240"},
     {"篝火快速Boss", "#bb_open 20 180 480"},
@@ -251,7 +251,7 @@ void pressWedding(const Entry& entry, const TesterInput& pressed) {
 
 List<Entry> commands() {
   List<Entry> entries = listed(ofAllKinds);
-  if (PlayerPrefs::GetInt(unchecked))
+  if (PlayerPrefs::GetInt(uncheckedWordsKey))
     for (Entry& entry : entries)
       if (entry.text == phrase(checkOff)) entry.text = phrase("开启聊天铭感词");
   return entries;

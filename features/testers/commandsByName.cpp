@@ -10,19 +10,19 @@ namespace GetItemPanel {
 namespace {
 
 template <const char* command, int64_t amount>
-void times() {
+void addAmount() {
   TesterLine::command(command, amount * testers::chosenCount());
 }
 constexpr char money[] = "money", gold[] = "gold", addTreeExp[] = "addTreeExp";
-constexpr auto addMoney = times<money, 100'000>, addMuchMoney = times<money, 10'000'000>,
-               addGold = times<gold, 100'000>, growMoneyTree = times<addTreeExp, 100>;
+constexpr auto addMoney = addAmount<money, 100'000>, addMuchMoney = addAmount<money, 10'000'000>,
+               addGold = addAmount<gold, 100'000>, growMoneyTree = addAmount<addTreeExp, 100>;
 
 void growTreeToLast() { TesterLine::command(addTreeExp, 1619); }
 void addSearchValue() { TesterLine::command("addSearchValue", 20'000); }
 void god4() { TesterLine::command("god4"); }
 void addArtifact(int64_t key) { TesterLine::command("arti", key); }
 void setValue(int64_t key) { TesterLine::command("set", key, 100 * testers::chosenCount()); }
-void ld(int64_t key) { TesterLine::command("addPlunderInfo", key, 10); }
+void addPlunder(int64_t key) { TesterLine::command("addPlunderInfo", key, 10); }
 
 void switchHiding() { GuideManager::setHidden(!GuideManager::areHidden()); }
 
@@ -58,10 +58,11 @@ void addChatGifts() {
 
 MODULE(
     "ui/DebugTools/GetItemPanel", GetItemPanel, knownAs("Money", addMoney), knownAs("MoneyBig", addMuchMoney),
-    knownAs("Gold", addGold), knownAs("GetAtr", addArtifact), knownAs("Set", setValue), ld,
-    knownAs("SearchValue", addSearchValue), god4, knownAs("AddMoneyTree", growMoneyTree),
-    knownAs("AddMoneyTreeLast", growTreeToLast), knownAs("GuoZiLaJiao", addFruitAndPeppers),
-    knownAs("GetHornItems", addHorns), knownAs("JianBingGuoZi", addPancakes),
-    knownAs("ChatGift", addChatGifts), knownAs("ChangeHide", switchHiding))
+    knownAs("Gold", addGold), knownAs("GetAtr", addArtifact), knownAs("Set", setValue),
+    knownAs("ld", addPlunder), knownAs("SearchValue", addSearchValue), god4,
+    knownAs("AddMoneyTree", growMoneyTree), knownAs("AddMoneyTreeLast", growTreeToLast),
+    knownAs("GuoZiLaJiao", addFruitAndPeppers), knownAs("GetHornItems", addHorns),
+    knownAs("JianBingGuoZi", addPancakes), knownAs("ChatGift", addChatGifts),
+    knownAs("ChangeHide", switchHiding))
 
 }  // namespace layer

@@ -41,17 +41,17 @@ struct Item {
   Entry entry;
   int64_t type = 0, detailedType = 0;
 };
-ModuleState<List<Item>> index;  // of all items; made once
+ModuleState<List<Item>> itemIndex;  // of all items; made once
 
 const List<Item>& items() {
-  if (index->empty())
+  if (itemIndex->empty())
     for (const ItemRow& item : ItemData.rows())
-      index->push_back({{describe(item), item.ID}, item.ItemType, item.DetailedType});
-  return *index;
+      itemIndex->push_back({{describe(item), item.ID}, item.ItemType, item.DetailedType});
+  return *itemIndex;
 }
 
 template <int64_t... types>
-List<Entry> ofTypes() {
+List<Entry> itemsOfTypes() {
   List<Entry> entries;
   for (int64_t type : {types...})
     for (const Item& item : items())
@@ -71,7 +71,7 @@ List<Entry> wingSkills() {
   return entries;
 }
 List<Entry> equipment() {
-  List<Entry> entries = ofTypes<8>();
+  List<Entry> entries = itemsOfTypes<8>();
   for (Entry& entry : entries) entry.text = ItemData.Get(entry.id).orEmpty().Name;
   return entries;
 }
@@ -104,12 +104,12 @@ List<Entry> maps() {
   return listed(MapsettingData.rows(), [](const auto& row) { return row.NameString; });
 }
 template <const char* command>
-void tell(const Entry& entry, const TesterInput&) {
+void sendCommand(const Entry& entry, const TesterInput&) {
   TesterLine::command(command, entry.id);
 }
 constexpr char openFunction[] = "openFunction", dungeonTo[] = "dungeonTo", enterMap[] = "enterMap";
 
-constexpr std::string_view typeAmount = "在输入框中输入 +- 货币数量";
+constexpr std::string_view amountHint = "在输入框中输入 +- 货币数量";
 List<Entry> currencies() {
   constexpr int64_t last = 50;
   List<Entry> entries;
@@ -119,7 +119,7 @@ List<Entry> currencies() {
 }
 void setMoney(const Entry& currency, const TesterInput& pressed) {
   if (auto amount = pressed.number()) TesterLine::command("huobi", currency.id, *amount);
-  else say(typeAmount);
+  else say(amountHint);
 }
 
 // ---- every jump, to be tried ----
@@ -132,15 +132,15 @@ List<Entry> jumps() {
   for (const auto& row : SpecialJumpData.rows()) entries.push_back({phrase("特殊跳转{0}", row.ID), row.ID});
   return entries;
 }
-bool goes(const Entry& jump) {
+bool mayJump(const Entry& jump) {
   return isSpecial(jump.id) || UIJumpManager::verdictOn(jump.id) == UIJumpManager::goes;
 }
-std::string labelOfJump(const Entry& jump) { return goes(jump) ? jump.text : phrase("锁{0}", jump.text); }
+std::string labelOfJump(const Entry& jump) { return mayJump(jump) ? jump.text : phrase("锁{0}", jump.text); }
 void tryJump(const Entry& jump, const TesterInput&) {
   auto leave = [] { CommonNotice::TesterToolsPanel.Close(); };
   auto back = [] { CommonNotice::TesterToolsPanel.Open({}); };
   if (isSpecial(jump.id)) return UIJumpManager::jumpToSpecial(jump.id, 0, {leave, back});
-  const bool isOpen = goes(jump);
+  const bool isOpen = mayJump(jump);
   UIJumpManager::jumpTo(jump.id, {leave, back});
   if (!isOpen) say("未开放");
 }
@@ -159,29 +159,29 @@ std::optional<int64_t> TesterInput::number() const {
 const List<Category>& categories() {
   static const List<Category> all{
       {"背包道具", allItems, getItem},
-      {"魔宠及碎片", ofTypes<3, 4>, getItem},
+      {"魔宠及碎片", itemsOfTypes<3, 4>, getItem},
       {"装备", equipment, getEquipment},
-      {"坐骑及碎片", ofTypes<15, 16>, getItem},
-      {"翅膀及碎片", ofTypes<17, 18>, getItem},
-      {"聚魂道具", ofTypes<19>, getItem},
-      {"符文道具", ofTypes<20>, getItem},
-      {"海神套装", ofTypes<42>, getItem},
-      {"星魂装备", ofTypes<49>, getItem},
-      {"宝石", ofTypes<22>, getItem},
-      {"图鉴", ofTypes<27>, getItem},
-      {"圣物及碎片", ofTypes<30, 31>, getItem},
-      {"龙神及碎片", ofTypes<32, 33>, getItem},
-      {"神兵及碎片", ofTypes<43, 44>, getItem},
-      {"圣翼及符文", ofTypes<51, 52, 2>, getItem},
+      {"坐骑及碎片", itemsOfTypes<15, 16>, getItem},
+      {"翅膀及碎片", itemsOfTypes<17, 18>, getItem},
+      {"聚魂道具", itemsOfTypes<19>, getItem},
+      {"符文道具", itemsOfTypes<20>, getItem},
+      {"海神套装", itemsOfTypes<42>, getItem},
+      {"星魂装备", itemsOfTypes<49>, getItem},
+      {"宝石", itemsOfTypes<22>, getItem},
+      {"图鉴", itemsOfTypes<27>, getItem},
+      {"圣物及碎片", itemsOfTypes<30, 31>, getItem},
+      {"龙神及碎片", itemsOfTypes<32, 33>, getItem},
+      {"神兵及碎片", itemsOfTypes<43, 44>, getItem},
+      {"圣翼及符文", itemsOfTypes<51, 52, 2>, getItem},
       {"圣翼技能", wingSkills, getItem},
       {"跳转测试", jumps, tryJump, labelOfJump},
       {"婚礼相关", weddings, pressWedding},
       {"GM命令", commands, pressCommand},
-      {"功能开启", functions, tell<openFunction>},
+      {"功能开启", functions, sendCommand<openFunction>},
       {"充值", recharges, pressRecharge},
-      {"开启副本", dungeons, tell<dungeonTo>},
-      {"进入地图", maps, tell<enterMap>},
-      {"货币设置", currencies, setMoney, nullptr, typeAmount},
+      {"开启副本", dungeons, sendCommand<dungeonTo>},
+      {"进入地图", maps, sendCommand<enterMap>},
+      {"货币设置", currencies, setMoney, nullptr, amountHint},
   };
   return all;
 }

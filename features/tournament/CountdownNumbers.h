@@ -15,7 +15,7 @@ namespace layer {
 //   void secondUpdate() override { numbers_.tick(); }
 class CountdownNumbers final : public Page, public VisitListener {
  public:
-  CountdownNumbers(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+  CountdownNumbers(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }
 
   void start(int64_t seconds) {
     ends_ = timer::time() + double(seconds);

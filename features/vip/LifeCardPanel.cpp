@@ -56,7 +56,7 @@ class Panel final : public PanelScript {
   void enable() override { redrawsOn(changed); }
   const LifeCardRow& row() const { return LifeCardData.Get(id_).orEmpty(); }
   LookupResult<RechargeManager::PayItem> product() const {
-    return RechargeManager::offer(id_ == bigLifeCard ? "FOREVER_CARD2" : "FOREVER_CARD1");
+    return RechargeManager::offeredProduct(id_ == bigLifeCard ? "FOREVER_CARD2" : "FOREVER_CARD1");
   }
 
   int64_t id_ = lifeCard;

@@ -46,7 +46,7 @@ class Panel final : public PanelScript {
     if (std::exchange(lasts_, lasts) != lasts) redraw();
   }
   static LookupResult<RechargeManager::PayItem> product() {
-    return RechargeManager::offer("SUBSCRIBE_MONTH");
+    return RechargeManager::offeredProduct("SUBSCRIBE_MONTH");
   }
 
   bool lasts_ = false;

@@ -62,17 +62,17 @@ int64_t furtherWishes(int64_t rarity) {
 
 namespace {
 
-const MainMenuEntry entry{{.name = "VipBtn", .gate = gate, .red = [] { return panel.redPoint(); }}};
+const MainMenuEntry entry{{.name = "VipBtn", .gate = gate, .red = [] { return panel.hasRedPoint(); }}};
 
 template <int64_t page>
-void open(const JumpRequest& to) {
+void openPage(const JumpRequest& to) {
   openVipPage(page, to.back, to.p2);
 }
 const JumpTarget jumps[]{
-    {{gate.functionId, 242}, open<VipPage::VipWelfare>},
-    {{175, 241}, open<VipPage::Subscribe>},
-    {{225}, open<VipPage::Recharge>},
-    {{LifeCardManager::gate.functionId}, open<VipPage::LifeCard>},
+    {{gate.functionId, 242}, openPage<VipPage::VipWelfare>},
+    {{175, 241}, openPage<VipPage::Subscribe>},
+    {{225}, openPage<VipPage::Recharge>},
+    {{LifeCardManager::gate.functionId}, openPage<VipPage::LifeCard>},
 };
 
 // The bought level is still in force by then.

@@ -32,9 +32,11 @@ class Panel final : public PanelScript {
         {"Mine", says([] { return phrase("VipWelfarePanel_Mine", VipManager::levelInForce()); })},
         {"Left", live(showsWhile([] { return secondsLeft() > 0; })),
          live(says([] { return phrase("VipWelfarePanel_Left", TimeManager::timeInWords(secondsLeft())); }))},
-        {"Exp", showsWhile([] { return next() > 0; }),
-         says([] { return phrase("VipWelfarePanel_Exp", exp(), next()); })},
-        {"ExpBar", filled([] { return next() > 0 ? std::min(double(exp()) / double(next()), 1.0) : 1; })},
+        {"Exp", showsWhile([] { return expForNextLevel() > 0; }),
+         says([] { return phrase("VipWelfarePanel_Exp", exp(), expForNextLevel()); })},
+        {"ExpBar", filled([] {
+           return expForNextLevel() > 0 ? std::min(double(exp()) / double(expForNextLevel()), 1.0) : 1;
+         })},
         {"Btn_Before", label("VipWelfarePanel_Before"), showsWhile([this] { return shown_ > 1; }),
          press([this] { turnTo(shown_ - 1); })},
         {"Btn_Next", label("VipWelfarePanel_Next"),
@@ -45,7 +47,7 @@ class Panel final : public PanelScript {
         {"GivesToo", says([this] { return phrase(row().DoceRight); })},
         {"Gifts", itemCells([this] { return CommonUI::awards(row().ShowItem); })},
         {"Btn_Recharge", label("VipWelfarePanel_Recharge"),
-         press([] { panel.around(VipPage::Recharge).back(); })},
+         press([] { panel.wayBackTo(VipPage::Recharge).back(); })},
     };
   }
   void start() override {
@@ -60,7 +62,7 @@ class Panel final : public PanelScript {
   const vipLevelNewRow& row() const { return vipLevelNewData.Get(shown_).orEmpty(); }
 
   static int64_t exp() { return ServerValueManager::info().vipExp / 100; }
-  static int64_t next() { return expOfLevel(VipManager::storedLevel() + 1); }
+  static int64_t expForNextLevel() { return expOfLevel(VipManager::storedLevel() + 1); }
   static double secondsLeft() { return double(ServerValueManager::info().vipExpireTime) - timer::time(); }
 
   int64_t shown_ = 1;

@@ -37,7 +37,7 @@ void tellOfLentVip() {
   tellTime("Vip_Lent", double(ServerValueManager::info().lentVipExpireTime) - timer::time());
 }
 void useLentVipCard(const Success&) {
-  if (!DungeonManager::isMainCity()) return FeatureWays::onceInCity(tellOfLentVip);
+  if (!DungeonManager::isMainCity()) return FeatureWays::planForCity(tellOfLentVip);
   tellOfLentVip();
   ItemBags::hidePlayerScreens();
 }

@@ -77,7 +77,7 @@ void tellGroups() {
   PlayerPrefs::SetInt(key, group);
 }
 
-int64_t orAny(int64_t tab) {
+int64_t tabIfOpen(int64_t tab) {
   const FeatureTab* its = panel.tab(tab);
   return its && its->isOpen() ? tab : 0;
 }
@@ -85,7 +85,7 @@ int64_t orAny(int64_t tab) {
 // The first press at each stage leads to what is new.
 void openWhatIsNew() {
   if (openChief()) return;
-  RedPoint::looked(RedPoint::worldServer);
+  RedPoint::markLookedAt(RedPoint::worldServer);
   const std::string visited = str("WorldServerForeshowPanelState", state(), PlayerInfo::me().id);
   const bool isFirst = !PlayerPrefs::GetInt(visited);
   int64_t news = 0;
@@ -102,12 +102,12 @@ void openWhatIsNew() {
       break;
     case 5:
     case 6:
-      openScreen(isFirst ? orAny(dragonCities) : 0);
+      openScreen(isFirst ? tabIfOpen(dragonCities) : 0);
       groupsWait = isFirst && state() == 6;
       break;
     case 7:
     case 8:
-    case 9: openScreen(isFirst ? orAny(stormCity) : 0); break;
+    case 9: openScreen(isFirst ? tabIfOpen(stormCity) : 0); break;
     default: openScreen();
   }
   if (news) WorldServerNewsPanel.Open(news);
@@ -119,7 +119,7 @@ const MainMenuEntry entry{
     {.name = "WorldServerBtn",
      .gate = gate,
      .shows = [] { return state() > 0; },
-     .red = [] { return panel.redPoint() || RedPoint::waits(RedPoint::worldServer); },
+     .red = [] { return panel.hasRedPoint() || RedPoint::waits(RedPoint::worldServer); },
      .press = openWhatIsNew}};
 
 const JumpTarget jumps[]{

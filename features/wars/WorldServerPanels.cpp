@@ -23,8 +23,9 @@ class StagePanel final : public PanelScript {
     return {
         {"Text_Stage", says([] { return phrase("WorldServerStagePanel_Stage", state()); })},
         {"Text_Brings", says([] { return phrase(str("WorldServerStagePanel_Brings", state())); })},
-        {"Text_Time", showsWhile([] { return state() < last; }),
-         says([] { return phrase("WorldServerStagePanel_Time", durationText("hh:mm", double(growsAt()))); })},
+        {"Text_Time", showsWhile([] { return state() < last; }), says([] {
+           return phrase("WorldServerStagePanel_Time", durationText("hh:mm", double(growthTime())));
+         })},
         {"Text_Progress", showsWhile([] { return state() < last; }),
          says([] { return phrase("WorldServerStagePanel_Progress", progress()); })},
     };

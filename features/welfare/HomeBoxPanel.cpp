@@ -43,30 +43,32 @@ class Panel final : public PanelScript, public QuickTapGuard {
                  }}},
         {"Info", label("宝箱锁住了")},
         {"Count", says(0)},  // of the boxes opened today, which no server tells
-        {"Crowbars", says(&Panel::crowbars)},
+        {"Crowbars", says(&Panel::crowbarsText)},
         {"FoundAgo", live(says([this] { return timeSince(timer::time() - box_.time); }))},
-        {"FullIn", live(showsWhile([this] { return left() > 0; })),
-         live(says([this] { return timeSince(left()); }))},
+        {"FullIn", live(showsWhile([this] { return secondsUntilFull() > 0; })),
+         live(says([this] { return timeSince(secondsUntilFull()); }))},
         {"Btn_Open", press(&Panel::openBox), pressableWhile(&Panel::canOpen)},
         {"Btn_Open/Text",
-         says([this] { return canOpen() ? ScriptCallHost::phrase("打开宝箱") : missing(); })},
+         says([this] { return canOpen() ? ScriptCallHost::phrase("打开宝箱") : missingText(); })},
     };
   }
   void awake() override { on(&Panel::GS2U_feedBackOpenBox); }
 
   int64_t step() const { return std::min<int64_t>(box_.quality + 1, 3); }
-  int64_t cost() const { return ScriptCallHost::GetGlobalSetupParam(str("Home_dig_qiaogun", step())); }
+  int64_t crowbarsNeeded() const {
+    return ScriptCallHost::GetGlobalSetupParam(str("Home_dig_qiaogun", step()));
+  }
   static int64_t vipGives(int64_t function) { return VipManager::usesOf(function, PlayerInfo::me().vip); }
-  static int64_t most() { return vipGives(mostCrowbars); }
-  bool canOpen() const { return box_.crowbars >= cost(); }
-  static std::string missing() { return ScriptCallHost::GetStringByName("Home_BaoXiang_YaoShiBuZu"); }
-  double left() const {  // until the crowbars are full
-    const auto lacks = double(std::max<int64_t>(most() - box_.crowbars, 0));
+  static int64_t mostHeld() { return vipGives(mostCrowbars); }
+  bool canOpen() const { return box_.crowbars >= crowbarsNeeded(); }
+  static std::string missingText() { return ScriptCallHost::GetStringByName("Home_BaoXiang_YaoShiBuZu"); }
+  double secondsUntilFull() const {  // until the crowbars are full
+    const auto lacks = double(std::max<int64_t>(mostHeld() - box_.crowbars, 0));
     return lacks * double(vipGives(recovery)) - (timer::time() - box_.crowbarTime);
   }
-  std::string crowbars() const {
-    const std::string text = str(box_.crowbars, "/", most());
-    if (box_.crowbars == most() || !box_.time) return text;
+  std::string crowbarsText() const {
+    const std::string text = str(box_.crowbars, "/", mostHeld());
+    if (box_.crowbars == mostHeld() || !box_.time) return text;
     return canOpen() ? Markup::inGreen(text) : Markup::inRed(text);
   }
 

@@ -21,7 +21,7 @@ struct State {
 };
 AccountState<State> state;
 
-bool wait() {
+bool hasRewards() {
   return state->hasMore || std::ranges::any_of(state->known.m_info_list, [](const auto& reward) {
            return !state->taken.contains(reward.m_rewardID);
          });
@@ -35,8 +35,8 @@ void GS2U_RewardsInfo(const msg::GS2U_RewardsInfo& all) {
   state->known = all;
   state->taken.clear();
   state->hasMore = false;
-  eventHub::emit(keptRewardsChanged, wait());
-  if (wait()) KeptRewardsPanel.Open();
+  eventHub::emit(keptRewardsChanged, hasRewards());
+  if (hasRewards()) KeptRewardsPanel.Open();
 }
 void GS2U_feedbackRewards(const msg::GS2U_feedbackRewards& reply) {
   if (!succeeded(reply.m_isSuc, "Fatetask_Gold_Text")) return;
@@ -45,12 +45,12 @@ void GS2U_feedbackRewards(const msg::GS2U_feedbackRewards& reply) {
 }
 const Handlers handlers{GS2U_remindRewards, GS2U_RewardsInfo, GS2U_feedbackRewards};
 
-void ask() { send(msg::U2GS_reqRewardsInfo{}); }
+void askForRewards() { send(msg::U2GS_reqRewardsInfo{}); }
 const MainMenuEntry entry{
     {.name = "RewardsBtn",
-     .shows = wait,
+     .shows = hasRewards,
      .red = [] { return true; },
-     .press = ask,
+     .press = askForRewards,
      .textKey = "RewardsMainPanel_Title"}};
 
 }  // namespace

@@ -17,7 +17,7 @@ namespace NextDayAwardManager {
 namespace {
 
 constexpr Gate gate{.functionId = 73};
-constexpr int64_t last = 4;
+constexpr int64_t lastAward = 4;
 constexpr std::string_view countdown = "NextDayAward";
 
 struct State {
@@ -27,26 +27,26 @@ struct State {
 };
 AccountState<State> state;
 
-void ask() { send(msg::U2GS_getCurNextDayAwardPro{}); }
+void askForAward() { send(msg::U2GS_getCurNextDayAwardPro{}); }
 
 void GS2U_sendCurNexDayAwardPro(const msg::GS2U_sendCurNexDayAwardPro& news) {
   state->award = news.m_id;
   state->isTaken = news.m_isGet == 1;
   state->due = timer::time() + double(news.m_countDownTime);
   timer::cancelDelay(countdown);
-  if (news.m_countDownTime > 0) timer::delay(double(news.m_countDownTime), ask, countdown);
+  if (news.m_countDownTime > 0) timer::delay(double(news.m_countDownTime), askForAward, countdown);
   eventHub::emit(changed);
 }
 void GS2U_takeNextDayAwardRet(const msg::GS2U_takeNextDayAwardRet& reply) {
-  if (!refused(reply.m_err_code)) ask();
+  if (!refused(reply.m_err_code)) askForAward();
 }
 const Handlers handlers{GS2U_sendCurNexDayAwardPro, GS2U_takeNextDayAwardRet};
 
 const EventHandler login{ServerValueManager::settled, [] {
-                           if (gate.isOpen()) ask();
+                           if (gate.isOpen()) askForAward();
                          }};
 const EventHandler opened{GuideManager::opened, [](const Value& function) {
-                            if (function.whole() == gate.functionId) ask();
+                            if (function.whole() == gate.functionId) askForAward();
                           }};
 
 const MainMenuEntry entry{
@@ -63,14 +63,14 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openAward(t
 int64_t awardId() { return state->award; }
 double secondsLeft() { return std::max(state->due - timer::time(), 0.); }
 bool isTaken() { return state->isTaken; }
-bool waits() { return state->award && !state->isTaken && secondsLeft() <= 0; }
-bool hasAwardsLeft() { return state->award != last || !state->isTaken; }
+bool awardWaits() { return state->award && !state->isTaken && secondsLeft() <= 0; }
+bool hasAwardsLeft() { return state->award != lastAward || !state->isTaken; }
 
-void take() { send(msg::U2GS_takeNextDayAward{state->award}); }
+void takeAward() { send(msg::U2GS_takeNextDayAward{state->award}); }
 
 void openAward(Callback<> back) {
   NextDayAwardPanel.Open(std::move(back));
-  ask();
+  askForAward();
 }
 
 }  // namespace NextDayAwardManager

@@ -13,9 +13,9 @@ inline constexpr std::string_view changed = "getCurNexDayAwardMsg";
 int64_t awardId();
 double secondsLeft();
 bool isTaken();
-bool waits();          // for the player to take it
+bool awardWaits();     // for the player to take it
 bool hasAwardsLeft();  // until the last one is taken
-void take();
+void takeAward();
 
 void openAward(Callback<> back = {});
 inline const Screen<Callback<>> NextDayAwardPanel{

@@ -22,8 +22,8 @@ class Panel final : public PanelScript {
          })},
         {"Left", showsWhile([] { return secondsLeft() > 0; }),
          countsDown("NextDayAward_Left", secondsLeft, Node::Timer::hours)},
-        {"Btn_Take", label("AwardItem_Get"), showsWhile(waits), redPoint(true),
-         press(NextDayAwardManager::take)},
+        {"Btn_Take", label("AwardItem_Get"), showsWhile(awardWaits), redPoint(true),
+         press(NextDayAwardManager::takeAward)},
         {"Taken", label("AwardItem_Geted"), showsWhile(isTaken)},
     };
   }

@@ -47,28 +47,28 @@ class Panel final : public PanelScript {
   void enable() override {
     keep(opened(SevenDayRewardBackdrop));
     on(changed, &Panel::follow);
-    look();
+    markPageLookedAt();
   }
   void follow() {
     if (!isUnlocked()) return Back();
-    look();  // at a new day's offers, too
+    markPageLookedAt();  // at a new day's offers, too
     redraw();
   }
   void turnTo(int64_t day, int64_t page) {
     day_ = day;
     page_ = page;
-    look();
+    markPageLookedAt();
     redraw();
   }
-  void look() {
-    if (day_ && page_) looked(day_, page_);
+  void markPageLookedAt() {
+    if (day_ && page_) markLookedAt(day_, page_);
   }
 
   int64_t day_ = 0, page_ = 0;
   TabStrip days_{*this, "Days"}, pages_{*this, "Pages"};
   TaskList entries_{
       *this, "Entries", [this] { return entries(day_, page_); },
-      [this](int64_t id) { SevenDayRewardManager::take(day_, page_, id, wayBack()); }};
+      [this](int64_t id) { SevenDayRewardManager::takeReward(day_, page_, id, wayBack()); }};
   TaskList stages_{*this, "Stages", stages, takeStage};
 
  public:

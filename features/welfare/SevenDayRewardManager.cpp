@@ -58,7 +58,7 @@ AccountState<State> state;
 int64_t today() { return timer::daysBetween(state->firstDay, timer::time()) + 1; }
 int64_t lastDay() { return state->start + days - 1; }
 
-const Entry& told(std::string_view index) {
+const Entry& progressOf(std::string_view index) {
   static const Entry nothing;
   auto entry = lookUp(state->entries, index);
   return entry ? *entry : nothing;
@@ -66,7 +66,7 @@ const Entry& told(std::string_view index) {
 
 enum Status { open, claimable, taken, closed };
 Status statusOf(const Row& row) {
-  const Entry& entry = told(row.Index);
+  const Entry& entry = progressOf(row.Index);
   const int64_t now = today(), last = lastDay();
   if (entry.isTaken) return taken;
   if (row.Paging != giftPage) {
@@ -77,8 +77,8 @@ Status statusOf(const Row& row) {
 }
 
 bool isOffered(const Row& row) {
-  return row.Paging == giftPage && row.Day <= today() && today() <= lastDay() && !told(row.Index).progress &&
-         row.Param[0][0] == sale;
+  return row.Paging == giftPage && row.Day <= today() && today() <= lastDay() &&
+         !progressOf(row.Index).progress && row.Param[0][0] == sale;
 }
 Cost priceOf(const Row& row) { return {row.Param[0][1], row.Param[0][3]}; }
 
@@ -117,27 +117,27 @@ void openNow(Callback<> back) {
 // ---- the server ----
 
 // All gifts are worth a look once a day, and after a login those that the player can pay.
-void offer(const Row& row, bool isNewDay, bool isLogin) {
+void addOfferIfDue(const Row& row, bool isNewDay, bool isLogin) {
   guarded([&] {
     if (isOffered(row) && (isNewDay || (isLogin && priceOf(row).enough()))) state->offers.insert(row.Index);
   });
 }
 // A login may tell the server's day, or the money, only after the gifts.
-void offerAgain() {
+void renewOffers() {
   if (!state->isKnown) return;
   const bool isNewDay = state->knowsDay && ServerValueManager::isNewDayFor(notice);
   for (const auto& [index, entry] : state->entries)
-    if (auto row = RewardSevenNewData.Get(index)) offer(*row, isNewDay, true);
+    if (auto row = RewardSevenNewData.Get(index)) addOfferIfDue(*row, isNewDay, true);
   if (state->knowsDay) ServerValueManager::markToday(notice);
   eventHub::emit(changed);
 }
 void learnDay() {
   if (std::exchange(state->knowsDay, true)) return;
   state->offers.clear();  // it was taken for a new one
-  offerAgain();
+  renewOffers();
 }
 void learnMoney() {
-  if (!std::exchange(state->knowsMoney, true)) offerAgain();
+  if (!std::exchange(state->knowsMoney, true)) renewOffers();
 }
 const HearsServerValue day{valueOfWorld, 3, learnDay};
 void GS2U_currency_list(const msg::GS2U_currency_list&) { timer::delay(0, learnMoney); }
@@ -154,7 +154,7 @@ void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
   for (const auto& task : info.m_task_list)
     if (auto row = find(task.m_day, task.m_page, task.m_id)) {
       state->entries[row->Index] = {task.m_progress, task.m_is_get, task.m_is_complete};
-      offer(*row, isNewDay, !state->isKnown);
+      addOfferIfDue(*row, isNewDay, !state->isKnown);
     }
   for (const auto& award : info.m_award_list) state->stagesTaken.insert({award.m_group, award.m_id});
   if (state->knowsDay) ServerValueManager::markToday(notice);
@@ -229,10 +229,11 @@ List<TaskShown> entries(int64_t day, int64_t page) {
          {.state = TaskShown::stateOf(status == taken, status == claimable || canBuy),
           .id = id,
           .text = taskText(date, page, id),
-          .progress = status == closed   ? ScriptCallHost::phrase("SevenDayRewardMainPanel_Over")
-                      : page == giftPage ? ""
-                                         : ScriptCallHost::phrase(
-                                               "SevenDayRewardMainPanel_Progress", told(row->Index).progress),
+          .progress = status == closed ? ScriptCallHost::phrase("SevenDayRewardMainPanel_Over")
+                      : page == giftPage
+                          ? ""
+                          : ScriptCallHost::phrase(
+                                "SevenDayRewardMainPanel_Progress", progressOf(row->Index).progress),
           .rewards = CommonUI::awards(row->Reward),
           .isForSale = page == giftPage}});
   }
@@ -271,12 +272,12 @@ bool isDue(int64_t day, int64_t page) {
            (statusOf(row) == claimable || state->offers.contains(row.Index));
   });
 }
-void looked(int64_t day, int64_t page) {
+void markLookedAt(int64_t day, int64_t page) {
   for (int64_t id = 1; auto row = find(state->start + day - 1, page, id); ++id)
     state->offers.erase(row->Index);
 }
 
-void take(int64_t day, int64_t page, int64_t id, const WayBack& around) {
+void takeReward(int64_t day, int64_t page, int64_t id, const WayBack& around) {
   const int64_t date = state->start + day - 1;
   auto row = find(date, page, id);
   if (!row) return;

@@ -25,9 +25,9 @@ std::string taskText(int64_t day, int64_t page, int64_t id);  // the day counted
 bool rewardWaits();
 bool isRed();  // also for gifts that are new today, or that the player could pay at the login
 bool isDue(int64_t day, int64_t page);
-void looked(int64_t day, int64_t page);
+void markLookedAt(int64_t day, int64_t page);
 
-void take(int64_t day, int64_t page, int64_t id, const WayBack& around = {});  // or buys it
+void takeReward(int64_t day, int64_t page, int64_t id, const WayBack& around = {});  // or buys it
 void takeStage(int64_t id);
 
 void openScreen(Callback<> back = {});  // as soon as the server has told of it

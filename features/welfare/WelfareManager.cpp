@@ -41,7 +41,7 @@ void tellChange() { eventHub::emit(changed); }
 
 namespace {
 
-constexpr int64_t hints = 12;
+constexpr int64_t hintGroup = 12;
 
 void GS2U_takeWelfareRet(const msg::GS2U_takeWelfareRet& reply) {
   if (refused(reply.m_err_code)) return;
@@ -51,8 +51,8 @@ void GS2U_takeWelfareRet(const msg::GS2U_takeWelfareRet& reply) {
 }
 const Handlers handlers{GS2U_takeWelfareRet};
 
-void hint() { StrengthenManager::checkGroup(hints, anyDue()); }
-const EventHandler changes{changed, hint};
+void updateHint() { StrengthenManager::checkGroup(hintGroup, anyDue()); }
+const EventHandler changes{changed, updateHint};
 const EventHandler level{PlayerInfo::levelled, tellChange};
 const EventHandler money{PlayerInfo::coinAmountChanged, tellChange};
 const EventHandler paid{RechargeRewardsManager::changed, tellChange};
@@ -60,17 +60,17 @@ const EventHandler vipLevel{ServerValueManager::vipChanged, tellChange};
 const EventHandler switches{ServerSwitchManager::changed, tellChange};
 const EventHandler newDay{ServerValueManager::settled, tellChange};
 const EventHandler opened{GuideManager::opened, tellChange};
-const StrengthHint stronger{{.group = hints, .functionId = gate.functionId, .causes = {{32}}}};
+const StrengthHint stronger{{.group = hintGroup, .functionId = gate.functionId, .causes = {{32}}}};
 
 const MainMenuEntry entry{{.name = "SignBtn", .gate = gate, .red = anyDue}};
 
 void openPanel(int64_t kind, Callback<> back) { WelfareMainPanel.Open({kind, std::move(back)}); }
-void open(const JumpRequest& to, int64_t kind) { WelfareMainPanel.Open({kind, to.back}); }
+void openFromJump(const JumpRequest& to, int64_t kind) { WelfareMainPanel.Open({kind, to.back}); }
 const JumpTarget jumps[]{
-    {{gate.functionId, 164, 173, 174}, [](const JumpRequest& to) { open(to, to.p1); }},
-    {{224}, [](const JumpRequest& to) { open(to, vip); }},
-    {{233}, [](const JumpRequest& to) { open(to, login); }},
-    {{237, 238, 239, 1036}, [](const JumpRequest& to) { open(to, growthFund); }}};
+    {{gate.functionId, 164, 173, 174}, [](const JumpRequest& to) { openFromJump(to, to.p1); }},
+    {{224}, [](const JumpRequest& to) { openFromJump(to, vip); }},
+    {{233}, [](const JumpRequest& to) { openFromJump(to, login); }},
+    {{237, 238, 239, 1036}, [](const JumpRequest& to) { openFromJump(to, growthFund); }}};
 
 }  // namespace
 }  // namespace WelfareManager

@@ -89,7 +89,7 @@ void GS2U_sendLoginData(const msg::GS2U_sendLoginData& days) {
   closeLoginsWhenDone();
   tellChange();
 }
-void loginTaken(int64_t day) {
+void markLoginTaken(int64_t day) {
   state->loginTaken[day] = true;
   closeLoginsWhenDone();
 }
@@ -98,7 +98,7 @@ const WelfarePage logins{
      .name = "LoginGiftMainPanel_Logins",
      .switchId = loginSwitch,
      .awards = loginAwards,
-     .taken = loginTaken,
+     .taken = markLoginTaken,
      .isDue = [] { return lookUp(LoginRewardData.rows(), TaskShown::ready, loginState) != nullptr; }}};
 const StrengthHint loginHint{
     {.group = 15, .functionId = 233, .causes = {{35, [] { return logins.isDue(); }}}}};
@@ -117,7 +117,7 @@ void GS2U_sendRegisterData(const msg::GS2U_sendRegisterData& days) {
   for (const auto& day : days.m_register_list) state->signedDays.insert(day.m_day);
   tellChange();
 }
-void ask() { send(msg::U2GS_getRegisterData{}); }
+void askForSignedDays() { send(msg::U2GS_getRegisterData{}); }
 const WelfarePage signing{
     {.kind = signIn,
      .name = "LoginGiftMainPanel_SignIn",
@@ -125,10 +125,10 @@ const WelfarePage signing{
      .awards = signAwards,
      .taken = [](int64_t) {
        state->signedToday = true;
-       ask();
+       askForSignedDays();
      }}};
 void askWhileOpen() {
-  if (gate.isOpen() && signing.isOpen()) ask();
+  if (gate.isOpen() && signing.isOpen()) askForSignedDays();
 }
 const EventHandler login{ServerValueManager::settled, askWhileOpen};
 const EventHandler opened{GuideManager::opened, [](const Value& function) {
@@ -138,7 +138,7 @@ const HearsServerValue moreLogins{loginDays, tellChange};
 const HearsServerValue newDay{
     valueOfToday, 4,
     [] {
-      if (WelfareMainPanel.isThere()) ask();
+      if (WelfareMainPanel.isThere()) askForSignedDays();
     },
     HearsServerValue::fullSets};
 

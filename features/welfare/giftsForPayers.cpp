@@ -48,7 +48,7 @@ AccountState<State> state;
 
 // What the player has looked at today.
 bool sawToday(std::string_view tag) { return !ServerValueManager::isNewDayOfMonth(tag); }
-using ServerValueManager::setDayOfMonthAsOld;
+using ServerValueManager::markDayOfMonth;
 
 // ---- month cards ----
 
@@ -56,8 +56,8 @@ enum CardType : int64_t { normalCard = 2, highCard, foreverCard };
 
 LookupResult<RechargeManager::PayItem> cardForSale(
     int64_t type) {  // the card for ever has a screen of its own
-  if (type == normalCard) return RechargeManager::offer("MONTH_CARD");
-  if (type == highCard) return RechargeManager::offer("HONER_CARD");
+  if (type == normalCard) return RechargeManager::offeredProduct("MONTH_CARD");
+  if (type == highCard) return RechargeManager::offeredProduct("HONER_CARD");
   return nullptr;
 }
 bool hasCard(int64_t id) {
@@ -169,7 +169,7 @@ const WelfarePage vips{
                     return canBuy(good);
                   }));
          },
-     .looked = [] { setDayOfMonthAsOld(sawShop); },
+     .looked = [] { markDayOfMonth(sawShop); },
      .take =
          [](int64_t id, const WayBack& around) {
            if (id == dailyGift) take(vip, id);
@@ -247,8 +247,8 @@ const WelfarePage fund{
      .isDue = isFundDue,
      .looked =
          [] {
-           setDayOfMonthAsOld(sawFund);
-           if (mayBuyFund()) setDayOfMonthAsOld(sawInvitation);
+           markDayOfMonth(sawFund);
+           if (mayBuyFund()) markDayOfMonth(sawInvitation);
          },
      .take =
          [](int64_t id, const WayBack& around) {

@@ -26,7 +26,7 @@ class SharesPanel final : public PanelScript, public VisitListener {
                        })},
     };
   }
-  void gone() override { goldWasShown(shares_.size()); }
+  void gone() override { dropShownShares(shares_.size()); }
 
   List<BowlShare> shares_;
 

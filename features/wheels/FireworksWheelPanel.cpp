@@ -49,9 +49,10 @@ class Panel final : public ActivityPage {
       const Row::State state = stateOf(step, player());
       lines.push_back(
           {.text = phrase("PromotionPage_Draws", step.m_value),
-           .progress = part(turns, step.m_value),
+           .progress = partText(turns, step.m_value),
            .items = cellsOf(step.m_itemList),
-           .button = takes(state == Row::claimable, state == Row::done, does(Action::claim, step.m_key))});
+           .button = takeButton(
+               state == Row::claimable, state == Row::done, actionCallback(Action::claim, step.m_key))});
     }
     return lines;
   }
@@ -81,7 +82,7 @@ class Panel final : public ActivityPage {
   // The wheel may be told later than the activity.
   void follow() {
     const int64_t now = firstOf(fireworks).orEmpty().m_id;
-    if (std::exchange(wheel_, now) != now && now) ask(now);
+    if (std::exchange(wheel_, now) != now && now) askForWheel(now);
     redraw();
   }
   void hears() override {

@@ -26,9 +26,9 @@ const ActivityKind notInHub{{.type = kind, .isElsewhere = true}};
 const MainMenuEntry entry{
     {.name = "DragonGod777Btn", .gate = gate, .area = MainMenuEntry::activities, .buttons = [] {
        List<MainMenuEntry::Button> buttons;
-       for (int64_t id : PromotionCenterManager::ofKind(kind)) {
+       for (int64_t id : PromotionCenterManager::activityIdsOfType(kind)) {
          const auto& told = *activity(id);
-         if (!runs(id)) continue;
+         if (!isRunning(id)) continue;
          buttons.push_back(
              {.text = told.m_teamName,
               .icon = hubButtonIcon(told.m_pic_list),
@@ -44,20 +44,21 @@ std::string shuffleKey(int64_t id) {
 
 // The request that was granted. How the cards lie then is told by the activity's record.
 template <class Request>
-std::optional<Request> granted(int64_t code) {
+std::optional<Request> requestUnlessRefused(int64_t code) {
   auto request = asked<Request>();
   if (refused(code)) return {};
   if (request) askForPlayer(request->m_ac_id);
   return request;
 }
 void GS2U_Card777DrawRet(const msg::GS2U_Card777DrawRet& reply) {
-  granted<msg::U2GS_Card777DrawReq>(reply.m_err_code);
+  requestUnlessRefused<msg::U2GS_Card777DrawReq>(reply.m_err_code);
 }
 void GS2U_Card777ResetRet(const msg::GS2U_Card777ResetRet& reply) {
-  if (auto reset = granted<msg::U2GS_Card777ResetReq>(reply.m_err_code)) shuffled(reset->m_ac_id, false);
+  if (auto reset = requestUnlessRefused<msg::U2GS_Card777ResetReq>(reply.m_err_code))
+    setShuffled(reset->m_ac_id, false);
 }
 void GS2U_GetCard777SpecAwardRet(const msg::GS2U_GetCard777SpecAwardRet& reply) {
-  const auto request = granted<msg::U2GS_GetCard777SpecAwardReq>(reply.m_err_code);
+  const auto request = requestUnlessRefused<msg::U2GS_GetCard777SpecAwardReq>(reply.m_err_code);
   if (!request) return;
   for (const auto& entry : activity(request->m_ac_id).orEmpty().m_activityList)
     if (entry.m_id == request->m_award_index) CommonNotice::showGained(cellsOf(entry));
@@ -74,7 +75,7 @@ void openScreen(int64_t activityId, Callback<> back) {
   LuckySevensPanel.Open({activityId, std::move(back)});
 }
 
-bool runs(int64_t activityId) {
+bool isRunning(int64_t activityId) {
   const auto told = activity(activityId);
   return told && (!told->m_endTime || timer::time() < double(told->m_endTime));
 }
@@ -85,12 +86,12 @@ List<DrawnCard> drawnCards(int64_t activityId) {
     all.push_back({card.m_id1, card.m_id2});
   return all;
 }
-int64_t sevens(int64_t activityId) {
+int64_t sevenCount(int64_t activityId) {
   return std::ranges::count(drawnCards(activityId), 0, &DrawnCard::entryId);
 }
 
 bool isShuffled(int64_t activityId) { return PlayerPrefs::GetInt(shuffleKey(activityId)) != 0; }
-void shuffled(int64_t activityId, bool are) { PlayerPrefs::SetInt(shuffleKey(activityId), are); }
+void setShuffled(int64_t activityId, bool are) { PlayerPrefs::SetInt(shuffleKey(activityId), are); }
 
 std::string dayMark(int64_t activityId) { return str("DragonGod777_RedPointShow_", activityId); }
 bool isRed(int64_t activityId) {
@@ -98,7 +99,7 @@ bool isRed(int64_t activityId) {
   const int64_t count = mine.m_select_list.size();
   return ((mine.m_free_reset_times > 0 || count < cards) &&
           ServerValueManager::isNewDayFor(dayMark(activityId))) ||
-         mine.m_award_spec_list.size() < sevens(activityId) || (!count && !isShuffled(activityId));
+         mine.m_award_spec_list.size() < sevenCount(activityId) || (!count && !isShuffled(activityId));
 }
 
 }  // namespace LuckySevensManager

@@ -11,16 +11,16 @@ inline constexpr int64_t cards = 10;
 
 void openScreen(int64_t activityId, Callback<> back = {});
 
-bool runs(int64_t activityId);
+bool isRunning(int64_t activityId);
 
 struct DrawnCard {
   int64_t place = 0, entryId = 0;  // entry 0 is a seven
 };
 List<DrawnCard> drawnCards(int64_t activityId);
-int64_t sevens(int64_t activityId);
+int64_t sevenCount(int64_t activityId);
 
 bool isShuffled(int64_t activityId);
-void shuffled(int64_t activityId, bool are);
+void setShuffled(int64_t activityId, bool are);
 std::string dayMark(int64_t activityId);  // of its red dot
 bool isRed(int64_t activityId);
 

@@ -24,10 +24,10 @@ class Panel final : public PanelScript {
         {"Rules", says([this] { return told().m_describe; })},
         {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
         {"Recharged", says([this] { return phrase("Cards777_Recharged", player(id_).m_recharge); })},
-        {"Sevens", says([this] { return phrase("Cards777_Sevens", sevens(id_)); })},
+        {"Sevens", says([this] { return phrase("Cards777_Sevens", sevenCount(id_)); })},
         {"Btn_Shuffle", label("Cards777_Shuffle"), redPoint([this] { return isFresh(); }),
          showsWhile([this] { return isFresh(); }), press([this] {
-           shuffled(id_, true);
+           setShuffled(id_, true);
            redraw();
          })},
         {"Prizes", showsWhile([this] { return isFresh(); }), itemCells([this] { return prizes(); })},
@@ -41,12 +41,12 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    if (id_) look();
+    if (id_) markLookedAt();
     redrawsOn(PromotionCenterManager::changed);
   }
-  void look() { ServerValueManager::markToday(dayMark(id_)); }  // no news for the rest of the day
+  void markLookedAt() { ServerValueManager::markToday(dayMark(id_)); }  // no news for the rest of the day
   void lookAgain() override {
-    const bool wasOver = std::exchange(isOver_, !runs(id_));
+    const bool wasOver = std::exchange(isOver_, !isRunning(id_));
     if (isOver_ != wasOver) redraw();
   }
 
@@ -59,9 +59,11 @@ class Panel final : public PanelScript {
   bool isTaken(const msg::ActivityEntry& award) const {
     return contains(mine().m_award_spec_list, award.m_id);
   }
-  static int64_t needs(const msg::ActivityEntry& award) { return award.m_condition_list[0].m_targetNum; }
+  static int64_t sevensNeeded(const msg::ActivityEntry& award) {
+    return award.m_condition_list[0].m_targetNum;
+  }
   bool isReached(const msg::ActivityEntry& award) const {  // and waits
-    return !isOver_ && !isTaken(award) && sevens(id_) >= needs(award);
+    return !isOver_ && !isTaken(award) && sevenCount(id_) >= sevensNeeded(award);
   }
 
   const msg::ActivityBaseRecord& told() const { return activity(id_).orEmpty(); }
@@ -98,7 +100,7 @@ class Panel final : public PanelScript {
   }
 
   void drawAward(Node row, const msg::ActivityEntry& award) {
-    row.child("Text").setText(phrase("Cards777_Award", needs(award)));
+    row.child("Text").setText(phrase("Cards777_Award", sevensNeeded(award)));
     showItemCells(row.child("Items"), cellsOf(award), wayBack());
     const Node button = row.child("Btn_Take");
     button.setText(phrase(isTaken(award) ? "Cards777_Taken" : "Cards777_Take"));
@@ -115,7 +117,7 @@ class Panel final : public PanelScript {
   void Show(const CardsVisit& visit) {
     id_ = visit.id;
     comesBackTo(visit.back);
-    look();
+    markLookedAt();
   }
 };
 

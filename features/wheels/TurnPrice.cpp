@@ -51,7 +51,7 @@ void TurnPrice::pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, cons
   using namespace ServerValueManager;
   const auto [name, byDayOfMonth] = asksNoMore;
   const auto asks = byDayOfMonth ? isNewDayOfMonth : isNewDayFor;
-  const auto settle = byDayOfMonth ? setDayOfMonthAsOld : markToday;
+  const auto settle = byDayOfMonth ? markDayOfMonth : markToday;
   const int64_t lacking = turns - ticket->held() / ticket->count;
   if (lacking <= 0) return paid();
   if (money && !asks(name))

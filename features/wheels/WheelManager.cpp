@@ -45,7 +45,7 @@ const Gate& gateOf(const Wheel& wheel) { return wheel.m_type == slotMachine ? sl
 bool isOver(const Wheel& wheel) { return wheel.m_endTime && double(wheel.m_endTime) <= timer::time(); }
 
 template <class Is>
-const Wheel* first(Is is) {
+const Wheel* firstRunning(Is is) {
   for (const Wheel& wheel : state->running)
     if (!isOver(wheel) && is(wheel)) return &wheel;
   return nullptr;
@@ -94,9 +94,9 @@ List<MainMenuEntry::Button> buttons(Is is) {
            .red = isRed(wheel),
            .press =
                [id = wheel.m_id] {
-                 if (auto wheel = running(id)) open(*wheel, {});
+                 if (auto wheel = runningWheel(id)) open(*wheel, {});
                },
-           .effect = double(wealthTime(wheel.m_id)) > timer::time()});
+           .effect = double(unseenWealthEnd(wheel.m_id)) > timer::time()});
   return all;
 }
 const MainMenuEntry wheelEntry{
@@ -110,7 +110,7 @@ const MainMenuEntry slotEntry{
        return buttons([](const Wheel& wheel) { return wheel.m_type == slotMachine; });
      }}};
 
-List<PromotionHubEntry> inHub() {
+List<PromotionHubEntry> hubEntries() {
   List<PromotionHubEntry> entries;
   if (!gate.isOpen()) return entries;
   for (const Wheel& wheel : state->running)
@@ -125,11 +125,11 @@ List<PromotionHubEntry> inHub() {
            .page = &pageOf(wheel.m_type)});
   return entries;
 }
-const PromotionHubGuests guests{inHub};
+const PromotionHubGuests guests{hubEntries};
 
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
                         constexpr int64_t withIcon = 1;
-                        const Wheel* found = first([&](const Wheel& wheel) {
+                        const Wheel* found = firstRunning([&](const Wheel& wheel) {
                           return wheel.m_type == to.p2 && (to.p1 != withIcon || !wheel.m_pic_list.empty());
                         });
                         if (found) return open(*found, to.back);
@@ -200,8 +200,8 @@ void GS2U_rouletteDrawResult(const msg::GS2U_rouletteDrawResult& reply) {
     for (const msg::DrawnReward& reward : *drawn)
       if (auto won = lookUp(percents, reward.m_index))
         shares.push_back({*won, std::max<int64_t>(reward.m_times, 1)});
-  if (!shares.empty()) won(std::move(shares));
-  ask(request->m_id);
+  if (!shares.empty()) showSharesAfterTurn(std::move(shares));
+  askForWheel(request->m_id);
 }
 
 void GS2U_rouletteTakeRet(const msg::GS2U_rouletteTakeRet& reply) {
@@ -215,7 +215,7 @@ void GS2U_rouletteTakeRet(const msg::GS2U_rouletteTakeRet& reply) {
     item.m_itemNum = math::product(std::max<int64_t>(item.m_itemNum, 1), reply.m_num);
     CommonNotice::showGained({std::move(item)});
   }
-  ask(reply.m_id);
+  askForWheel(reply.m_id);
 }
 
 const Handlers handlers{
@@ -224,7 +224,7 @@ const Handlers handlers{
 
 // For calls by name. Without an id it opens the first wheel.
 void openFirst(int64_t id, bool isSlot, Callback<> back) {
-  const Wheel* found = first([=](const Wheel& wheel) {
+  const Wheel* found = firstRunning([=](const Wheel& wheel) {
     return id ? wheel.m_id == id : (wheel.m_type == slotMachine || wheel.m_type == lottery) == isSlot;
   });
   if (found) return open(*found, std::move(back));
@@ -237,13 +237,13 @@ void openSlotPanel(int64_t id, Callback<> back) { openFirst(id, true, std::move(
 }  // namespace
 
 void askWheels() { send(msg::U2GS_getLookRoulette{}); }
-void ask(int64_t id) { send(msg::U2GS_getRouletteInfo{id}); }
+void askForWheel(int64_t id) { send(msg::U2GS_getRouletteInfo{id}); }
 
-LookupResult<Wheel> running(int64_t id) {
-  return first([=](const Wheel& wheel) { return wheel.m_id == id && gateOf(wheel).isOpen(); });
+LookupResult<Wheel> runningWheel(int64_t id) {
+  return firstRunning([=](const Wheel& wheel) { return wheel.m_id == id && gateOf(wheel).isOpen(); });
 }
 LookupResult<Wheel> firstOf(int64_t type) {
-  return first([=](const Wheel& wheel) { return wheel.m_type == type; });
+  return firstRunning([=](const Wheel& wheel) { return wheel.m_type == type; });
 }
 const Wheel& wheel(int64_t id) {
   static const Wheel nothing;
@@ -262,12 +262,12 @@ std::string screenOf(int64_t id) {
   const auto listed = lookUp(state->running, id, &Wheel::m_id);
   return str("rotaryPanel_", listed && listed->m_pic_list.size() > 2 ? listed->m_pic_list[2] : "1");
 }
-void lookedAt(int64_t id) {
+void markLookedAt(int64_t id) {
   const auto wheel = lookUp(state->running, id, &Wheel::m_id);
   if (!wheel) return;
   wheel->m_isRed = 0;
   if (standsInHub(*wheel)) ServerValueManager::markToday(hubMark(id));
-  else ServerValueManager::setDayOfMonthAsOld(openedMark(id));
+  else ServerValueManager::markDayOfMonth(openedMark(id));
 }
 
 void open(int64_t type, Callback<> back) {
@@ -310,7 +310,7 @@ std::string colouredPrice(int64_t itemId, int64_t count) {
 // Turns
 
 void spin(int64_t id, int64_t turns, const WayBack& around) {
-  if (!running(id)) return say("YYHD_kfkh26");  // it has ended meanwhile
+  if (!runningWheel(id)) return say("YYHD_kfkh26");  // it has ended meanwhile
   auto price = [id] { return TurnPrice::of(wheel(id)); };
   auto turn = [id, turns] { send(msg::U2GS_rouletteDraw{id, turns}); };
   const Cost each = price().money.value_or(Cost());

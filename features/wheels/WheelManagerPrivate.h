@@ -19,12 +19,12 @@ enum Type : int64_t { slotMachine = 4, lottery, pointsWheel, matrix, fireworks =
 
 inline constexpr std::string_view changed = "WheelsChanged";
 
-LookupResult<Wheel> running(int64_t id);    // as it is listed: without its prizes
-LookupResult<Wheel> firstOf(int64_t type);  // of those
-const Wheel& wheel(int64_t id);             // as the server told it last: an empty one before that
-const Standing& standing(int64_t id);       // the player's
-void ask(int64_t id);
-void lookedAt(int64_t id);  // it isn't red any more today
+LookupResult<Wheel> runningWheel(int64_t id);  // as it is listed: without its prizes
+LookupResult<Wheel> firstOf(int64_t type);     // of those
+const Wheel& wheel(int64_t id);                // as the server told it last: an empty one before that
+const Standing& standing(int64_t id);          // the player's
+void askForWheel(int64_t id);
+void markLookedAt(int64_t id);  // it isn't red any more today
 
 void spin(int64_t id, int64_t turns, const WayBack& around);
 
@@ -59,11 +59,11 @@ void skipAnimation(bool on);
 struct BowlShare {
   int64_t percent = 0, count = 0;
 };
-void won(List<BowlShare> shares);  // they show once the wheel stands still
-void goldWasShown(int64_t count);
+void showSharesAfterTurn(List<BowlShare> shares);  // they show once the wheel stands still
+void dropShownShares(int64_t count);
 
-int64_t wealthEnd(int64_t id);   // until when the god is about at that wheel
-int64_t wealthTime(int64_t id);  // the same; 0 once the player has seen that
+int64_t wealthEnd(int64_t id);        // until when the god is about at that wheel
+int64_t unseenWealthEnd(int64_t id);  // the same; 0 once the player has seen that
 void markWealthSeen(int64_t id);
 
 // Screens

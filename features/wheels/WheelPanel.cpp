@@ -40,7 +40,7 @@ class Panel : public PanelScript {
                        })},
         {"Cost", saysInLine([this] { return cost_ = TurnPrice::of(wheel()).text(); })},
         {"Turns", copies(
-                      "Btn_Turn", [this] { return turns(); },
+                      "Btn_Turn", [this] { return turnCounts(); },
                       [this](Node button, int64_t turns) {
                         button.setText(phrase("RotaryPanel_Turn", turns));
                         button.setPressable(!isOver_);
@@ -75,7 +75,7 @@ class Panel : public PanelScript {
     });
   }
   void enable() override {
-    if (id_) look();
+    if (id_) markSeen();
     redrawsOn(changed);
     on(PromotionCenterManager::chancesTold, [this](const Value& told) {
       const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
@@ -86,18 +86,18 @@ class Panel : public PanelScript {
  private:
   // The price is red while the player has less, the god of wealth comes and goes, and the wheel may end.
   void lookAgain() override {
-    const bool wasOver = std::exchange(isOver_, !running(id_));
+    const bool wasOver = std::exchange(isOver_, !runningWheel(id_));
     const int64_t until = wealthLeft() > 0 ? wealthEnd(id_) : 0;
     const bool isSame = std::exchange(wealthUntil_, until) == until;
     if (isOver_ != wasOver || !isSame || TurnPrice::of(wheel()).text() != cost_) redraw();
   }
 
-  void look() {  // no news for the rest of the day
-    lookedAt(id_);
+  void markSeen() {  // no news for the rest of the day
+    markLookedAt(id_);
     markWealthSeen(id_);
   }
   double wealthLeft() const { return double(wealthEnd(id_)) - timer::time(); }
-  List<int64_t> turns() const {
+  List<int64_t> turnCounts() const {
     if (!wheel().m_id) return {};  // the server hasn't told its price
     return wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times;
   }
@@ -128,12 +128,12 @@ class Panel : public PanelScript {
     id_ = visit.id;
     comesBackTo(visit.back);
     readResults();
-    look();
+    markSeen();
     wealthUntil_ = wealthEnd(id_);
   }
   void Show(int64_t id) {  // among the promotions, which know less of it
     Show(WheelVisit{.id = id});
-    ask(id);
+    askForWheel(id);
   }
 };
 

@@ -31,14 +31,14 @@ struct State {
 };
 AccountState<State> state;
 
-double turnLasts() { return state->skips ? 0.1 : 4; }
+double turnSeconds() { return state->skips ? 0.1 : 4; }
 
 // The player's own, which the device keeps.
 
 constexpr int64_t mostOwn = 50;
 std::string keyOf(int64_t id) { return str("RotaryData", id, "_", PlayerInfo::me().id); }
 
-Texts& own(int64_t id) {
+Texts& ownTexts(int64_t id) {
   const auto [found, isNew] = state->own.try_emplace(id);
   Texts& texts = found->second;
   if (!isNew) return texts;
@@ -48,9 +48,9 @@ Texts& own(int64_t id) {
   return texts;
 }
 
-void addOwn(int64_t id, const Texts& news) {
+void addOwnTexts(int64_t id, const Texts& news) {
   const Texts latest(news.end() - std::min(news.size(), mostOwn), news.end());
-  Texts& texts = own(id);
+  Texts& texts = ownTexts(id);
   for (const std::string& text : latest) texts.insert(texts.begin(), text);
   if (texts.size() > mostOwn) texts.resize(mostOwn);
   std::string kept;
@@ -72,7 +72,7 @@ void addOwn(int64_t id, const Texts& news) {
 
 // Everybody's. Each list has room for so many; special and common ones that have to go join the mixed ones.
 
-void add(Texts& texts, const Texts& news, int64_t most, Texts* next = nullptr) {
+void addTexts(Texts& texts, const Texts& news, int64_t most, Texts* next = nullptr) {
   for (int64_t i = news.size() - 1; i >= 0; --i) {
     if (!texts.empty() && texts.size() >= most) {
       if (next) next->insert(next->begin(), texts.back());
@@ -81,7 +81,7 @@ void add(Texts& texts, const Texts& news, int64_t most, Texts* next = nullptr) {
     texts.insert(texts.begin(), news[i]);
   }
 }
-void addServer(msg::GS2U_rouletteItemMsg news) {
+void addServerTexts(msg::GS2U_rouletteItemMsg news) {
   constexpr int64_t readable = 200;
   for (Texts* texts : {&news.m_sp_list, &news.m_com_list, &news.m_mix_list})
     if (texts->size() > readable) texts->resize(readable);
@@ -94,17 +94,17 @@ void addServer(msg::GS2U_rouletteItemMsg news) {
   auto limit = [&](int64_t place, int64_t usual) {
     return place < news.m_limit_list.size() ? std::min(news.m_limit_list[place], readable) : usual;
   };
-  add(records.special, news.m_sp_list, limit(0, 5), &records.mixed);
-  add(records.common, news.m_com_list, limit(1, 5), &records.mixed);
-  add(records.mixed, news.m_mix_list, limit(2, 40));
+  addTexts(records.special, news.m_sp_list, limit(0, 5), &records.mixed);
+  addTexts(records.common, news.m_com_list, limit(1, 5), &records.mixed);
+  addTexts(records.mixed, news.m_mix_list, limit(2, 40));
   if (records.mixed.size() > readable) records.mixed.resize(readable);  // others join them without end
 }
 
 void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
   if (ScriptCallHost::UIIsOpenByName("PromotionNew_LotteryNew")) return;  // it tells them itself
-  if (news.m_isServer == 1) addServer(news);
-  else addOwn(news.m_id, news.m_mix_list);
-  timer::delay(turnLasts(), [] { eventHub::emit(resultsShow); });
+  if (news.m_isServer == 1) addServerTexts(news);
+  else addOwnTexts(news.m_id, news.m_mix_list);
+  timer::delay(turnSeconds(), [] { eventHub::emit(resultsShow); });
 }
 
 void GS2U_sendSarlaryRecord(const msg::GS2U_sendSarlaryRecord& news) {
@@ -134,7 +134,7 @@ void openWealthEnvelope() {
 bool skipsAnimation() { return state->skips; }
 void skipAnimation(bool on) { state->skips = on; }
 
-const List<std::string>& ownHistory(int64_t id) { return own(id); }
+const List<std::string>& ownHistory(int64_t id) { return ownTexts(id); }
 List<std::string> serverHistory(int64_t id) {
   const auto found = lookUp(state->server, id);
   if (!found) return {};
@@ -146,13 +146,13 @@ List<std::string> serverHistory(int64_t id) {
 }
 const List<msg::BowlRecord>& bowlRecords(int64_t id) { return state->bowl[id]; }
 
-void won(List<BowlShare> shares) {
+void showSharesAfterTurn(List<BowlShare> shares) {
   for (const BowlShare& share : shares) state->shares.push_back(share);
-  timer::delay(turnLasts(), [] {
+  timer::delay(turnSeconds(), [] {
     if (!state->shares.empty()) above(BowlSharesPanel).Open(state->shares);
   });
 }
-void goldWasShown(int64_t count) {  // more may have been won meanwhile
+void dropShownShares(int64_t count) {  // more may have been won meanwhile
   auto& shares = state->shares;
   shares.erase(shares.begin(), shares.begin() + std::min(count, shares.size()));
   openWealthEnvelope();
@@ -165,7 +165,7 @@ void openEnvelope(std::string sender, int64_t gold, std::string share) {
 }
 
 int64_t wealthEnd(int64_t id) { return std::max(state->wealthTime, standing(id).m_wealthTime); }
-int64_t wealthTime(int64_t id) {
+int64_t unseenWealthEnd(int64_t id) {
   const int64_t end = wealthEnd(id);
   return end > state->seenWealthTime ? end : 0;
 }

@@ -63,8 +63,8 @@ void OpenWindow::arm() const {
           CommonNotice::showChannelNotice(
               definition_.notice, ScriptCallHost::phrase(definition_.noticeKey, ahead / 60));
         });
-    at(hours.start, [this] { turn(true); });
-    at(hours.end, [this] { turn(false); });
+    at(hours.start, [this] { tellTurn(true); });
+    at(hours.end, [this] { tellTurn(false); });
   }
 }
 
@@ -80,7 +80,7 @@ std::optional<OpenWindow::Turn> turnAt(int64_t second, const List<OpenWindow::Ho
   return next;
 }
 
-void OpenWindow::turn(bool open) const {
+void OpenWindow::tellTurn(bool open) const {
   if (open && !isOpen()) return;
   if (open && !definition_.sound.empty()) SpeechManager::playSpeech(definition_.sound);
   if (!definition_.event.empty()) eventHub::emit(definition_.event);

@@ -22,7 +22,7 @@ class OpenWindow : public Registered<OpenWindow> {
   };
   struct Turn {
     int64_t number = 0;              // from 1
-    int64_t toStart = 0, toEnd = 0;  // seconds; toStart is 0 or less while it runs
+    int64_t toStart = 0, toEnd = 0;  // seconds; secondsToStart is 0 or less while it runs
     bool tomorrow = false;           // today's are over
     bool open() const { return toStart <= 0; }
   };
@@ -46,7 +46,7 @@ class OpenWindow : public Registered<OpenWindow> {
 
  private:
   void arm() const;
-  void turn(bool open) const;
+  void tellTurn(bool open) const;
 
   const Definition definition_;
 };

@@ -36,7 +36,7 @@ bool isLoginRewardTaken(int64_t day) { return callFeature("WelfareManager.IsLogi
 bool isLevelRewardTaken(int64_t level) {
   return callFeature("WelfareManager.LevelRewardGot", {level}).truth();
 }
-bool firstRechargeRewardGot() {
+bool isFirstRechargeRewardTaken() {
   return callFeature("FirstOrDayRechargeManager.CurDayFirstRewardHasGetted", {1}).truth();
 }
 

@@ -15,6 +15,6 @@ inline constexpr std::string_view changed = "ActivitySwitchesChanged";
 // What the player has taken.
 bool isLoginRewardTaken(int64_t day);
 bool isLevelRewardTaken(int64_t level);
-bool firstRechargeRewardGot();  // of its first day
+bool isFirstRechargeRewardTaken();  // of its first day
 
 }  // namespace layer::ServerSwitchManager

@@ -12,20 +12,20 @@ namespace {
 struct State : msg::GS2U_WorldServerForeShowInfo {
   State() { m_time = 18 * 60 * 60; }  // until the server has told
 };
-AccountState<State> told;
+AccountState<State> latestInfo;
 
 void GS2U_WorldServerForeShowInfo(const msg::GS2U_WorldServerForeShowInfo& news) {
-  static_cast<msg::GS2U_WorldServerForeShowInfo&>(*told) = news;
-  if (news.m_state == 4) told->m_state = 3;  // the fourth step opens nothing that the third doesn't
+  static_cast<msg::GS2U_WorldServerForeShowInfo&>(*latestInfo) = news;
+  if (news.m_state == 4) latestInfo->m_state = 3;  // the fourth step opens nothing that the third doesn't
   eventHub::emit(changed);
 }
 const Handlers handlers{GS2U_WorldServerForeShowInfo};
 
 }  // namespace
 
-int64_t state() { return told->m_state; }
-int64_t growsAt() { return told->m_time; }
-int64_t progress() { return told->m_openProgress; }
+int64_t state() { return latestInfo->m_state; }
+int64_t growthTime() { return latestInfo->m_time; }
+int64_t progress() { return latestInfo->m_openProgress; }
 
 bool isSharedMap(int64_t mapAi) {
   return isOpenWorldServer() && MapAISettingData.Get(key(mapAi, 0)).orEmpty().HUDshow == 1;

@@ -10,9 +10,9 @@ namespace layer::WorldServerManager {
 
 inline constexpr std::string_view changed = "WorldServerChanged";
 
-int64_t state();     // how far it has grown, 0 to 9
-int64_t growsAt();   // and the second of the day at which it grows on
-int64_t progress();  // towards that
+int64_t state();       // how far it has grown, 0 to 9
+int64_t growthTime();  // and the second of the day at which it grows on
+int64_t progress();    // towards that
 inline bool isOpenWorldServer() { return state() >= 2; }
 inline bool huntsAcross() { return state() >= 3; }  // players of all its servers hunt together
 bool isSharedMap(int64_t mapAi);                    // and players of all its servers meet on such maps

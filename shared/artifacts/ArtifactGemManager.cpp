@@ -36,7 +36,7 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
   for (const auto& gem : all.m_gemList) (*gems)[gem.m_equipmentID] = gem;
   eventHub::emit(ArtifactManager::changed);
 }
-void knowGem(const msg::EquipmentRecord& gem) {
+void storeGem(const msg::EquipmentRecord& gem) {
   (*gems)[gem.m_equipmentID] = gem;
   eventHub::emit(ArtifactManager::changed);
 }

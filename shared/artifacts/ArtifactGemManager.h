@@ -11,7 +11,7 @@ int64_t expOf(int64_t uid);  // that it gives when it is fed
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);
-void knowGem(const msg::EquipmentRecord& gem);
+void storeGem(const msg::EquipmentRecord& gem);
 void forgetGem(int64_t uid);
 
 }  // namespace layer::ArtifactGemManager

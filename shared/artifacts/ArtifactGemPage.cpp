@@ -18,7 +18,7 @@ using Gem = msg::EquipmentRecord::GemList;
 
 namespace {
 
-constexpr int64_t highest = 50;
+constexpr int64_t highestLevel = 50;
 int64_t capOf(int64_t item, int64_t level) {
   return math::product(teams_baseData.Get(level).orEmpty().GemCons, ScriptCallHost::GetItemUseParam2(item));
 }
@@ -63,7 +63,7 @@ Controls ArtifactGemPage::controls() {
        })},
       {"Gem/Btn_Remove", press(&ArtifactGemPage::remove), showsWhile(in(detail))},
       {"Gem/Btn_Remove/Text", label("ArtifactPanel_TakeOut")},
-      {"Gem/Btn_Feed", press([this] { select(feed, "没有更多宝石!"); }), showsWhile(in(detail))},
+      {"Gem/Btn_Feed", press([this] { chooseAnew(feed, "没有更多宝石!"); }), showsWhile(in(detail))},
       {"Gem/Btn_Feed/Text", label("ArtifactPanel_Feed")},
       {"Select", showsWhile(in(inlay, feed))},
       {"Select/Gems", copies("LooseGem", &ArtifactGemPage::gems, &ArtifactGemPage::drawGem)},
@@ -89,7 +89,7 @@ ArtifactGemPage::Progress ArtifactGemPage::progress() const {
   Progress now{held.m_level, held.m_exp, capOf(held.m_itemDataID, held.m_level)};
   if (mode_ != feed || chosen_.empty()) return now;
   for (int64_t id : chosen_) now.exp = math::sum(now.exp, ArtifactGemManager::expOf(id));
-  while (now.level < highest) {
+  while (now.level < highestLevel) {
     const int64_t cap = capOf(held.m_itemDataID, now.level);
     if (cap <= 0 || now.exp < cap) {
       now.cap = cap;
@@ -121,7 +121,7 @@ void ArtifactGemPage::tap(int64_t slot) {
   if (!gemTypeOf(artifact(), slot)) return;
   slot_ = slot;
   mode_ = gem().m_itemDataID ? detail : overview;
-  if (mode_ == overview) select(inlay, "没有宝石可以镶嵌");
+  if (mode_ == overview) chooseAnew(inlay, "没有宝石可以镶嵌");
   else redraw();
 }
 
@@ -140,7 +140,7 @@ List<msg::EquipmentRecord> ArtifactGemPage::gems() const {
   });
   return fitting;
 }
-void ArtifactGemPage::select(Mode mode, std::string_view none) {
+void ArtifactGemPage::chooseAnew(Mode mode, std::string_view none) {
   spared_.clear();
   choose(mode, none);
 }
@@ -178,7 +178,7 @@ void ArtifactGemPage::remove() {
 void ArtifactGemPage::confirm() {
   std::erase_if(chosen_, [](int64_t id) { return !ArtifactGemManager::findGem(id); });
   if (chosen_.empty()) return say("请选择宝石");
-  if (mode_ == feed && gem().m_level >= highest) return say("RaisePage_Full");
+  if (mode_ == feed && gem().m_level >= highestLevel) return say("RaisePage_Full");
   if (mode_ == inlay) {
     if (send(msg::U2GS_ChangeArtiGem{
             .m_artiEquipmentID = id_, .m_gemIndex = slot_, .m_gemEquipmentID = *chosen_.begin()}))
@@ -204,7 +204,7 @@ void ArtifactGemPage::confirm() {
   if (asks) CommonNotice::askInTurn(phrase("所选宝石中有高级宝石，是否继续?"), feeds);
   else feeds();
 }
-void ArtifactGemPage::fed() {
+void ArtifactGemPage::goOnFeeding() {
   if (mode_ != feed || !chosen_.empty()) return redraw();  // the player goes on with others
   mode_ = detail;
   if (!ArtifactGemManager::allGems().empty()) choose(feed, {});

@@ -25,7 +25,7 @@ struct State {
 };
 AccountState<State> state;
 
-void put(Place place, int64_t id) {
+void setWorn(Place place, int64_t id) {
   if (place.wearer < player || place.wearer >= heroes || place.slot < 0 || place.slot >= slots) return;
   if (id) std::erase_if(state->worn, [id](const auto& worn) { return worn.second == id; });
   if (id) state->worn[place] = id;
@@ -70,7 +70,7 @@ int64_t suitPieces(int64_t id) {
 int64_t typeOf(const ArtifactRecord& artifact) {
   return ScriptCallHost::GetItemDetailedType(artifact.m_cfgID);
 }
-void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<int64_t> chosen) {
+void openPicker(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<int64_t> chosen) {
   if (artifacts.empty()) return CommonNotice::showPopup(ScriptCallHost::phrase("没有可用神器"));
   std::ranges::stable_sort(artifacts, std::greater(), [](const ArtifactRecord& artifact) {
     return std::pair(artifact.m_character, artifact.m_level);
@@ -103,7 +103,7 @@ void takeOff(Place place) {
         .m_battleIndex = place.wearer, .m_artiIndex = place.slot, .m_equipmentID = 0});
 }
 void choose(Place place, Callback<> chosen) {
-  offer(WearableArtifactPickPanel, candidates(place), [=](int64_t id) {
+  openPicker(WearableArtifactPickPanel, candidates(place), [=](int64_t id) {
     if (!id) return;
     wear(place, id);
     chosen();
@@ -113,11 +113,11 @@ void choose(Place place, Callback<> chosen) {
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {  // GS2U_ArtiWornList tells who wears them
   state->artifacts.clear();
   for (const auto& piece : all.m_equipList)
-    if (ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact) know(piece);
+    if (ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact) storeArtifact(piece);
   std::erase_if(state->worn, [](const auto& worn) { return !find(worn.second); });
   eventHub::emit(changed);
 }
-void know(const ArtifactRecord& artifact) {
+void storeArtifact(const ArtifactRecord& artifact) {
   state->artifacts[artifact.m_equipmentID] = artifact;
   eventHub::emit(changed);
 }
@@ -129,7 +129,7 @@ void forget(int64_t id) {
 void GS2U_ChangePlayerArti(const msg::GS2U_ChangePlayerArti& reply) {
   refused(reply.m_errorCode);
   if (reply.m_errorCode) return;
-  put({player, reply.m_artiIndex}, reply.m_equipmentID);
+  setWorn({player, reply.m_artiIndex}, reply.m_equipmentID);
   eventHub::emit(changed);
 }
 void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply) {
@@ -140,12 +140,12 @@ void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply) {
     place = {change->m_battleIndex - first, change->m_artiIndex - first};
   }
   if (place.wearer < 0) return;
-  put(place, reply.m_equipmentID);
+  setWorn(place, reply.m_equipmentID);
   eventHub::emit(changed);
 }
 void GS2U_ArtiWornList(const msg::GS2U_ArtiWornList& all) {  // it may come ahead of the artifacts
   state->worn.clear();
-  for (const auto& [wearer, slot, id] : all.m_worn_list) put({wearer, slot}, id);
+  for (const auto& [wearer, slot, id] : all.m_worn_list) setWorn({wearer, slot}, id);
   eventHub::emit(changed);
 }
 

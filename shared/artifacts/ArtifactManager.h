@@ -33,7 +33,7 @@ int64_t suitPieces(int64_t id);            // pieces of its suit that its wearer
 int64_t typeOf(const ArtifactRecord& artifact);  // 1 attack, 2 defence
 
 // Lets the player pick one of them, the best first. They are told when there is none.
-void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<int64_t> chosen);
+void openPicker(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<int64_t> chosen);
 
 void wear(Place place, int64_t id);
 void takeOff(Place place);
@@ -41,7 +41,7 @@ void choose(Place place, Callback<> chosen = {});  // lets the player pick what 
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);
-void know(const ArtifactRecord& artifact);
+void storeArtifact(const ArtifactRecord& artifact);
 void forget(int64_t id);
 void GS2U_ChangePlayerArti(const msg::GS2U_ChangePlayerArti& reply);
 void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply);

@@ -69,7 +69,7 @@ class ArtifactPotencyPage final : public ArtifactPage {
 class ArtifactGemPage final : public ArtifactPage {
  public:
   using ArtifactPage::ArtifactPage;
-  void fed();  // the server has done it
+  void goOnFeeding();  // the server has done it
 
  private:
   enum Mode { overview, detail, inlay, feed };
@@ -85,7 +85,7 @@ class ArtifactGemPage final : public ArtifactPage {
   void drawSlot(Node cell, const msg::EquipmentRecord::GemList& gem, int64_t slot);
   void drawGem(Node row, const msg::EquipmentRecord& gem);
   void tap(int64_t slot);
-  void select(Mode mode, std::string_view none);
+  void chooseAnew(Mode mode, std::string_view none);
   void choose(Mode mode, std::string_view none);
   List<msg::EquipmentRecord> gems() const;
   void remove();

@@ -86,9 +86,9 @@ class Panel final : public PanelScript {
     if (tab == emblems && GuideManager::showLocked(emblemsFunction)) return redraw();
     if (tab == gems && GuideManager::showLocked(gemsFunction)) return redraw();
     tab_ = tab;
-    potencies_.turn(tab == potencies);
-    gems_.turn(tab == gems);
-    emblems_.turn(tab == emblems);
+    potencies_.turnOn(tab == potencies);
+    gems_.turnOn(tab == gems);
+    emblems_.turnOn(tab == emblems);
     if (tab == gems) gems_.show(shown_.id);
     if (tab == emblems) emblems_.show(shown_.id);
     redraw();
@@ -105,7 +105,7 @@ class Panel final : public PanelScript {
     if (!reply.m_errorCode && reply.m_artiEquipmentID == shown_.id) showPages();
   }
   void GS2U_GemAddExp(const msg::GS2U_GemAddExp& reply) {
-    if (!reply.m_errorCode && reply.m_equipmentID == shown_.id) gems_.fed();
+    if (!reply.m_errorCode && reply.m_equipmentID == shown_.id) gems_.goOnFeeding();
   }
   void GS2U_ChangeArtiArms(const msg::GS2U_ChangeArtiArms& reply) {
     if (reply.m_errorCode || reply.m_equipmentID != shown_.id) return;

@@ -88,11 +88,11 @@ void ArtifactPotencyPage::choose() {
     if (id != id_ && typeOf(other) == typeOf(own) && other.m_character >= own.m_character - 1 && !holdsGem)
       fitting.push_back(other);
   }
-  offer(ArtifactPickPanel, fitting, whileHere([this](int64_t id) {
-          if (!id) return;
-          material_ = id;
-          redraw();
-        }));
+  openPicker(ArtifactPickPanel, fitting, whileHere([this](int64_t id) {
+               if (!id) return;
+               material_ = id;
+               redraw();
+             }));
 }
 void ArtifactPotencyPage::refine() {
   if (!find(material_)) return say("请选择炼化的神器");

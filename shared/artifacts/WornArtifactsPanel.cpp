@@ -17,8 +17,8 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("ArtifactPanel_Title")},
         {"Wearers", copies("Wearer", wearers, &Panel::drawWearer)},
-        {"LooseTitle", label("ArtifactPanel_Loose"), showsWhile([] { return !loose().empty(); })},
-        {"Loose", copies("Artifact", loose, &Panel::drawLoose)},
+        {"LooseTitle", label("ArtifactPanel_Loose"), showsWhile([] { return !looseArtifacts().empty(); })},
+        {"Loose", copies("Artifact", looseArtifacts, &Panel::drawLoose)},
     };
   }
   void enable() override { redrawsOn(changed); }
@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
     for (int64_t hero = 0; hero < heroes && !ArtifactManager::all().empty(); ++hero) all.push_back(hero);
     return all;
   }
-  static List<int64_t> loose() {
+  static List<int64_t> looseArtifacts() {
     List<int64_t> ids;
     for (const auto& [id, artifact] : all())
       if (!placeOf(id)) ids.push_back(id);

@@ -91,11 +91,12 @@ const Parameters& parameters() {
 }
 
 // Percent attributes, in 1/10000, and the base attributes that they scale: either one each, or all of a list.
-constexpr int64_t AllBaseIndex[] = {1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 19, 20};
-constexpr int64_t AllElemIndex[] = {7, 8, 9, 10, 11, 12, 13, 14};
-constexpr int64_t vital[] = {1, 3, 4, 5}, extra[] = {15, 16, 19, 20}, soul[] = {1, 3, 5, 15, 19};
-constexpr int64_t pairs[][2] = {{1, 3}, {1, 4}, {1, 5}};
-constexpr std::span<const int64_t> AllElemAtkIndex(AllElemIndex, 4), AllElemDefIndex(AllElemIndex + 4, 4);
+constexpr int64_t allBases[] = {1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 19, 20};
+constexpr int64_t allElements[] = {7, 8, 9, 10, 11, 12, 13, 14};
+constexpr int64_t vitalBases[] = {1, 3, 4, 5}, extraBases[] = {15, 16, 19, 20},
+                  soulBases[] = {1, 3, 5, 15, 19};
+constexpr int64_t basePairs[][2] = {{1, 3}, {1, 4}, {1, 5}};
+constexpr std::span<const int64_t> elementAttacks(allElements, 4), elementDefences(allElements + 4, 4);
 
 enum Scales { oneEach, all };
 struct Percents {
@@ -105,18 +106,18 @@ struct Percents {
 };
 constexpr Percents percents[] = {
     // 108 to 111 are left out: they scale other percents, which add no battle value
-    {65, 68, oneEach, vital},       {69, 76, oneEach, AllElemIndex}, {77, 80, oneEach, extra},
-    {93, 93, all, AllElemAtkIndex}, {94, 94, all, AllElemDefIndex},  {96, 99, oneEach, vital},
-    {100, 103, oneEach, vital},     {104, 107, all, AllBaseIndex},   {112, 112, all, AllBaseIndex},
-    {115, 118, oneEach, vital},     {119, 119, oneEach, vital},      {120, 120, all, pairs[0]},
-    {121, 121, all, pairs[1]},      {122, 122, all, pairs[2]},       {123, 126, oneEach, vital},
-    {127, 127, oneEach, vital},     {128, 128, all, pairs[0]},       {129, 129, all, pairs[1]},
-    {130, 130, all, pairs[2]},      {147, 148, all, AllBaseIndex},   {151, 151, all, AllBaseIndex},
-    {154, 154, all, soul},          {164, 167, oneEach, vital},      {168, 171, oneEach, vital},
-    {172, 175, oneEach, vital},     {176, 179, oneEach, vital},      {180, 183, oneEach, vital},
+    {65, 68, oneEach, vitalBases},   {69, 76, oneEach, allElements},  {77, 80, oneEach, extraBases},
+    {93, 93, all, elementAttacks},   {94, 94, all, elementDefences},  {96, 99, oneEach, vitalBases},
+    {100, 103, oneEach, vitalBases}, {104, 107, all, allBases},       {112, 112, all, allBases},
+    {115, 118, oneEach, vitalBases}, {119, 119, oneEach, vitalBases}, {120, 120, all, basePairs[0]},
+    {121, 121, all, basePairs[1]},   {122, 122, all, basePairs[2]},   {123, 126, oneEach, vitalBases},
+    {127, 127, oneEach, vitalBases}, {128, 128, all, basePairs[0]},   {129, 129, all, basePairs[1]},
+    {130, 130, all, basePairs[2]},   {147, 148, all, allBases},       {151, 151, all, allBases},
+    {154, 154, all, soulBases},      {164, 167, oneEach, vitalBases}, {168, 171, oneEach, vitalBases},
+    {172, 175, oneEach, vitalBases}, {176, 179, oneEach, vitalBases}, {180, 183, oneEach, vitalBases},
 };
 constexpr int64_t lastPercent = 183;
-constexpr auto KTIndex2BaseIndex = [] {
+constexpr auto basesByPercent = [] {
   std::array<std::span<const int64_t>, lastPercent + 1> bases;
   for (const auto& [first, last, scales, attributes] : percents)
     for (int64_t id = first; id <= last; ++id)
@@ -125,8 +126,7 @@ constexpr auto KTIndex2BaseIndex = [] {
 }();
 
 std::span<const int64_t> basesOf(int64_t percentId) {
-  return percentId >= 0 && percentId <= lastPercent ? KTIndex2BaseIndex[percentId]
-                                                    : std::span<const int64_t>();
+  return percentId >= 0 && percentId <= lastPercent ? basesByPercent[percentId] : std::span<const int64_t>();
 }
 
 std::array<double, groups> weigh(const PropertyList& properties) {
@@ -205,7 +205,7 @@ int64_t battleValue(
 PropertyList withSingleElements(PropertyList properties) {
   constexpr int64_t allAttacks = 91, allDefences = 92;
   for (auto [all, elements] :
-       {std::pair(allAttacks, AllElemAtkIndex), std::pair(allDefences, AllElemDefIndex)}) {
+       {std::pair(allAttacks, elementAttacks), std::pair(allDefences, elementDefences)}) {
     double value = properties[all];
     if (value <= 0) continue;
     properties.set(all, 0);

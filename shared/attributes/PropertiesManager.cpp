@@ -88,14 +88,14 @@ void clearProps() {
   state->fashion = {};
 }
 
-std::optional<ShowProps> toldOfEquip(int64_t equipmentId) {
+std::optional<ShowProps> knownPropsOfEquip(int64_t equipmentId) {
   auto known = lookUp(state->equipment, equipmentId);
   if (!known) return {};
   const Props& props = *known;
   return ShowProps{at(props, hitPoints), at(props, attack), at(props, defence)};
 }
 std::optional<ShowProps> propsOfEquip(int64_t equipmentId) {
-  auto told = toldOfEquip(equipmentId);
+  auto told = knownPropsOfEquip(equipmentId);
   if (!told) askForProps(equipmentId);
   return told;
 }
@@ -112,9 +112,9 @@ FashionProps propsOfFashions() {
       pick(fashion.attTeam, {hitPoints, attack, defence, 16, 17}), pick(fashion.attHero, {18, 19})};
 }
 
-static Value::Values plain(const List<int64_t>& all) { return Value::Values(all.begin(), all.end()); }
-static Value::Values totalOfFashions() { return plain(state->fashionTotal); }
-static Value::Values totalOfMounts() { return plain(state->mountTotal); }
+static Value::Values asValues(const List<int64_t>& all) { return Value::Values(all.begin(), all.end()); }
+static Value::Values totalOfFashions() { return asValues(state->fashionTotal); }
+static Value::Values totalOfMounts() { return asValues(state->mountTotal); }
 
 }  // namespace PropertiesManager
 

@@ -26,7 +26,7 @@ struct ShowProps {
 };
 // Nothing while it isn't known. It is asked for then, and the event tells when it has come.
 std::optional<ShowProps> propsOfEquip(int64_t equipmentId);
-std::optional<ShowProps> toldOfEquip(int64_t equipmentId);  // the same, and asks nobody
+std::optional<ShowProps> knownPropsOfEquip(int64_t equipmentId);  // the same, and asks nobody
 void askForProps(int64_t equipmentId);
 
 // What fashions add for the player, for the team and for the heroes.

@@ -14,32 +14,32 @@ namespace {
 AccountState<Totals> state;
 
 template <class Report>
-void toScene(const Report& report) {
+void tellScene(const Report& report) {
   GameSceneManager::BattleProps props;
   for (const auto& prop : report.m_battleProp) props[prop.m_index] = prop.m_value;
   GameSceneManager::RequestBattleProp(props, report.m_id);
 }
 
 void GS2U_BattlePropList(const msg::GS2U_BattlePropList& report) {
-  toScene(report);
+  tellScene(report);
   eventHub::emit("ioc_pp");
 }
-void GS2U_RequestBattleProp(const msg::GS2U_RequestBattleProp& report) { toScene(report); }
+void GS2U_RequestBattleProp(const msg::GS2U_RequestBattleProp& report) { tellScene(report); }
 
 template <class Report, List<int64_t> Totals::* total>
-void keep(const Report& report) {
+void keepTotal(const Report& report) {
   (*state).*total = report.m_inspireTuple;
 }
 
 const Handlers handlers{
     GS2U_BattlePropList,
     GS2U_RequestBattleProp,
-    keep<msg::GS2U_EquipTotalProperty, &Totals::equipmentSum>,
-    keep<msg::GS2U_ArtiTotalProperty, &Totals::artifactSum>,
-    keep<msg::GS2U_LoveTokenTotalProperty, &Totals::keepsakeSum>,
-    keep<msg::GS2U_SutraTotalProperty, &Totals::talismanSum>,
-    keep<msg::GS2U_WingTotalProperty, &Totals::wingSum>,
-    keep<msg::GS2U_SpiritTotalProperty, &Totals::spiritSum>,
+    keepTotal<msg::GS2U_EquipTotalProperty, &Totals::equipmentSum>,
+    keepTotal<msg::GS2U_ArtiTotalProperty, &Totals::artifactSum>,
+    keepTotal<msg::GS2U_LoveTokenTotalProperty, &Totals::keepsakeSum>,
+    keepTotal<msg::GS2U_SutraTotalProperty, &Totals::talismanSum>,
+    keepTotal<msg::GS2U_WingTotalProperty, &Totals::wingSum>,
+    keepTotal<msg::GS2U_SpiritTotalProperty, &Totals::spiritSum>,
 };
 
 }  // namespace

@@ -22,7 +22,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {"bgBox/Name", says([this] { return ItemDisplay::itemName(itemId_); })},
         {"bgBox/Desc", says([this] { return ScriptCallHost::GetItemSDesc(itemId_); })},
         {"bgBox/Smelts", label("BatchUse_Smelts"),
-         showsWhile([this] { return !use_.sure && EquipManager::givesToSmelt(itemId_); }),
+         showsWhile([this] { return !use_.sure && EquipManager::holdsSmeltable(itemId_); }),
          onWhile([this] { return smelts_; }), toggles([this](bool on) { smelts_ = on; })},
         {"bgBox/Btn_Sure", press(&Panel::useChosen)},
         {"bgBox/Btn_Sure/Text", label("BatchUse_Use")},

@@ -31,7 +31,7 @@ void itemChanged(int64_t itemId) {
       state->waiting.insert(one);
 }
 
-void ask() {
+void refreshWaiting() {
   const auto waiting = std::exchange(state->waiting, {});
   for (const FedBy* one : FedBy::all())
     if (waiting.contains(one) &&
@@ -46,13 +46,13 @@ void drop(int64_t, const List<int64_t>& ids) {
   for (int64_t id : ids)
     if (int64_t itemId = ItemBags::itemOfGone(id)) itemChanged(itemId);
 }
-void after(int64_t, bool) {
+void refreshSoon(int64_t, bool) {
   if (state->waiting.empty()) return;
   constexpr std::string_view tag = "RefreshRedPointDataByBagChange";
   timer::cancelDelay(tag);
-  timer::delay(0.5, ask, tag);
+  timer::delay(0.5, refreshWaiting, tag);
 }
-const OwnsBags bags{{.bags = {}, .put = put, .drop = drop, .after = after}};
+const OwnsBags bags{{.bags = {}, .put = put, .drop = drop, .after = refreshSoon}};
 
 }  // namespace
 }  // namespace FoodRedDots

@@ -144,7 +144,7 @@ void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   constexpr int64_t frames = 30;
   std::string name = ItemDisplay::itemName(reply.m_itemDataID);
   if (ScriptCallHost::UIIsOpenByName("AiFridayBase")) say("AssistantPlay_Text039", name);
-  ItemBags::useAnswered();
+  ItemBags::endUse();
   ScriptCallHost::PostCallScriptFunction(
       [] {
         eventHub::emit(ItemBags::usedWell);
@@ -172,21 +172,21 @@ void showContents(const msg::GS2U_GetItemDropShowRet& reply) {
 }
 
 void deleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags hear of it by their own messages
-  for (int64_t id : gone.m_idList) OlderPieces::forget(id);
+  for (int64_t id : gone.m_idList) OlderPieces::forgetPiece(id);
 }
 
 template <class Record>
-void known(const Record&) {}
+void ignoreMessage(const Record&) {}
 
 const Handlers handlers{
     GS2U_UseItem,
     GS2U_SellItem,
     expandBag,
     showContents,
-    known<msg::GS2U_BagInit>,
-    known<msg::GS2U_UdateItem>,
-    known<msg::GS2U_DeleteItem>,
-    known<msg::GS2U_DeleteItemResult>,
+    ignoreMessage<msg::GS2U_BagInit>,
+    ignoreMessage<msg::GS2U_UdateItem>,
+    ignoreMessage<msg::GS2U_DeleteItem>,
+    ignoreMessage<msg::GS2U_DeleteItemResult>,
     deleteItemBatch};
 
 }  // namespace

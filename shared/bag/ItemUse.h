@@ -24,7 +24,7 @@ class ItemUse : public Registered<ItemUse> {
     void useOne() const;
     void use() const;  // asks how many, if there are several
     void ask(std::string text) const;
-    Callback<> leavesBag() const;  // leave, or what hides the player's own screens
+    Callback<> wayOut() const;  // leave, or what hides the player's own screens
   };
   struct Success {  // as the server has told it
     const msg::GS2U_UseItem& reply;

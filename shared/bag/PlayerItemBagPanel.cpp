@@ -31,10 +31,10 @@ class BagPanel : public PanelScript, public VisitListener {
 
   Controls controls() override {
     Controls all{{"Grid", rows([this] { return items_.size(); }, &BagPanel::draw)}};
-    if (!cells_.empty()) std::ranges::move(ofWholeBag(), std::back_inserter(all));
+    if (!cells_.empty()) std::ranges::move(controlsOfWholeBag(), std::back_inserter(all));
     return all;
   }
-  Controls ofWholeBag() {
+  Controls controlsOfWholeBag() {
     return {
         {"Cells", says([this] { return phrase(cells_, itemsIn(bags_[0]).size(), unlockedCells(bags_[0])); })},
         {"VipCells", says([] { return vipText("PlayerItemBagPanel_VipCells", cellsOfVip()); })},
@@ -116,25 +116,25 @@ struct Store final : BagPanel {
 };
 
 // What the player found on treasure hunts, and what they have collected. Relics stay there.
-constexpr int64_t relics = 63;
-const List<int64_t> hunts{50, 51, 52, 53, 54, 55, 57, 58}, collections{BagType::Collection, relics};
+constexpr int64_t relicsBag = 63;
+const List<int64_t> huntBags{50, 51, 52, 53, 54, 55, 57, 58}, collectionBags{BagType::Collection, relicsBag};
 
 struct Further : BagPanel {
   explicit Further(List<int64_t> bags) : BagPanel(std::move(bags)) {}
   void addMove(List<TipsButton>& buttons, int64_t id) override {
-    if (bagOf(id) != relics) buttons.push_back({phrase("StoreBagPanel_Take"), [id] { takeOut(id); }});
+    if (bagOf(id) != relicsBag) buttons.push_back({phrase("StoreBagPanel_Take"), [id] { takeOut(id); }});
   }
 };
 struct Hunts final : Further {
-  Hunts() : Further(hunts) {}
+  Hunts() : Further(huntBags) {}
 };
 struct Collections final : Further {
-  Collections() : Further(collections) {}
+  Collections() : Further(collectionBags) {}
 };
 const Screen<> HuntsBagPanel{.path = "ui/PlayerEquip/HuntsBagPanel", .chain = 105};
 const Screen<> CollectionsBagPanel{.path = "ui/PlayerEquip/CollectionsBagPanel", .chain = 105};
 
-bool holdAny(const List<int64_t>& bags) {
+bool hasItems(const List<int64_t>& bags) {
   return std::ranges::any_of(bags, [](int64_t bag) { return !itemsIn(bag).empty(); });
 }
 const FeatureTab huntsTab{
@@ -143,14 +143,14 @@ const FeatureTab huntsTab{
     {.name = "HuntsBagPanel_Title",
      .show = [] { HuntsBagPanel.Open(); },
      .hide = [] { HuntsBagPanel.Close(); },
-     .shows = [] { return holdAny(hunts); }}};
+     .shows = [] { return hasItems(huntBags); }}};
 const FeatureTab collectionsTab{
     BagMainPanel,
     6,
     {.name = "CollectionsBagPanel_Title",
      .show = [] { CollectionsBagPanel.Open(); },
      .hide = [] { CollectionsBagPanel.Close(); },
-     .shows = [] { return holdAny(collections); }}};
+     .shows = [] { return hasItems(collectionBags); }}};
 
 const FeatureTab bag{
     BagMainPanel,

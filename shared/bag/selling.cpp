@@ -21,12 +21,12 @@ using ScriptCallHost::phrase;
 namespace ItemBags {
 namespace {
 
-constexpr std::string_view asksNoMore = "SellItemPanel_Precious";
+constexpr std::string_view preciousDayTag = "SellItemPanel_Precious";
 
 const Screen<BreakDown> SellItemPanel{
     .path = BreakDown::screen, .name = "SellItemPanel", .chain = 130, .layer = 2};
 
-void send(const List<int64_t>& ids) {
+void requestSale(const List<int64_t>& ids) {
   if (!ids.empty()) layer::send(msg::U2GS_item_bag_sell{bagOf(ids[0]), ids});
 }
 
@@ -58,14 +58,14 @@ bool isPrecious(int64_t id) {
 void sell(int64_t id) {
   auto stack = findStack(id);
   if (!stack) return;
-  if (!isPrecious(id)) return send({id});
+  if (!isPrecious(id)) return requestSale({id});
   auto forSale = [id] {  // not what is worn by then, or has come to it
     const auto now = findStack(id);
     return std::pair(now ? now->m_amount : 0, now && isSellable(*now));
   };
   CommonNotice::confirmOnceADay(
-      str(asksNoMore), {.m_content = phrase("SellItemPanel_Warning"), .m_items = ItemDisplay::cell(*stack)},
-      unlessChanged(forSale, [id] { send({id}); }));
+      str(preciousDayTag), {.content = phrase("SellItemPanel_Warning"), .items = ItemDisplay::cell(*stack)},
+      unlessChanged(forSale, [id] { requestSale({id}); }));
 }
 
 void openSelling() {
@@ -80,8 +80,8 @@ void openSelling() {
        .precious = [](const ItemCellData& item) { return isPrecious(item.m_id); },
        .warning = [](const ItemCellData&) { return phrase("SellItemPanel_Warning"); },
        .showsPrecious = true,
-       .dayMark = str(asksNoMore),
-       .ask = send,
+       .dayMark = str(preciousDayTag),
+       .ask = requestSale,
        .titleKey = "SellItemPanel_Sell",
        .noneKey = "SellItemPanel_None"});
 }

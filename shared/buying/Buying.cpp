@@ -56,11 +56,11 @@ void askToBuy(const RaiseAttempt& up, const Cost& price, const Callback<>& pay) 
     pay();
   };
   CommonNotice::confirm(
-      {.m_title = phrase("Demon_BaseDesc8"),
-       .m_content = phrase("Kuaijie_buy2", cost, count, name),
-       .m_toggleShow = true,
-       .m_toggleText = phrase("Baitang_text53"),
-       .m_btns = cancelOr(sure)});
+      {.title = phrase("Demon_BaseDesc8"),
+       .content = phrase("Kuaijie_buy2", cost, count, name),
+       .showsToggle = true,
+       .toggleText = phrase("Baitang_text53"),
+       .buttons = cancelOr(sure)});
 }
 
 // The player pays for what is missing, and then goes on. What comes meanwhile isn't bought.
@@ -130,9 +130,9 @@ void raiseOrBuy(const RaiseAttempt& up) {
   bool buys = vipBuysMissing() && !up.neverBuys;
   if (!buys && up.materials == RaiseAttempt::some)
     return CommonNotice::confirm(
-        {.m_title = phrase("Demon_BaseDesc8"),
-         .m_content = phrase("AutoExport2004"),
-         .m_btns = cancelOr(up.upgrade)});
+        {.title = phrase("Demon_BaseDesc8"),
+         .content = phrase("AutoExport2004"),
+         .buttons = cancelOr(up.upgrade)});
   if (!up.missingItem) return;
   if (!buys) {
     say("Hallows_Desc7");
@@ -153,11 +153,11 @@ void confirmAutoRevival(int64_t currencyType, int64_t cost) {
   };
   if (!isNewDayFor(tag)) return check(false);
   CommonNotice::confirm(
-      {.m_title = phrase("YYHD_fanpai1"),
-       .m_content = phrase("zdfh_desc03"),
-       .m_toggleShow = true,
-       .m_toggleText = phrase("Demon_BaseDesc10"),
-       .m_btns = cancelOr(check, [] { GameSceneManager::LocalDeadPanelToggleSet(false); })});
+      {.title = phrase("YYHD_fanpai1"),
+       .content = phrase("zdfh_desc03"),
+       .showsToggle = true,
+       .toggleText = phrase("Demon_BaseDesc10"),
+       .buttons = cancelOr(check, [] { GameSceneManager::LocalDeadPanelToggleSet(false); })});
 }
 
 }  // namespace CommonUI

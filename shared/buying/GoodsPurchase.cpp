@@ -112,7 +112,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     };
     auto lacks = [=, this] {
       if (offer_.ignoreMoneyEnough) goOn();
-      else getMoney();
+      else openMoneyWays();
     };
     payOrElse({{offer_.priceId, total()}}, whileHere(paid), whileHere(lacks));
   }
@@ -121,7 +121,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     auto close = whileHere(&Panel::Close);
     if (auto buy = offer_.buy; buy(count)) close();
   }
-  void getMoney() {
+  void openMoneyWays() {
     if (offer_.saysShort) say("Task_optimization2");
     ItemWayManager::show(offer_.priceId, way());
   }

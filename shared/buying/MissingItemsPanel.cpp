@@ -12,15 +12,15 @@ namespace {
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     const std::string site = "bgBox/PanelSite/";
-    auto buttons = [this] { return info_.m_btns; };
+    auto buttons = [this] { return info_.buttons; };
     return {
-        {"bgBox/Quit", quits(&Panel::dismiss), showsWhile([this] { return info_.m_showsQuit; })},
+        {"bgBox/Quit", quits(&Panel::dismiss), showsWhile([this] { return info_.showsQuit; })},
         {"bgBox/title/Text", says([this] {
-           return info_.m_title.empty() ? ScriptCallHost::phrase("Yingqin_text100") : info_.m_title;
+           return info_.title.empty() ? ScriptCallHost::phrase("Yingqin_text100") : info_.title;
          })},
-        {site + "Content", saysInLine([this] { return info_.m_content; })},
-        {site + "Cost", saysInLine([this] { return info_.m_costText; })},
-        {site + "Scroll View/Viewport/Content", itemCells([this] { return info_.m_itemList; })},
+        {site + "Content", saysInLine([this] { return info_.content; })},
+        {site + "Cost", saysInLine([this] { return info_.costText; })},
+        {site + "Scroll View/Viewport/Content", itemCells([this] { return info_.items; })},
         {site + "btnSite", copies(site + "btnSite/Btn", buttons, &Panel::drawButton)},
     };
   }
@@ -32,27 +32,27 @@ class Panel final : public PanelScript, public QuickTapGuard {
     return true;
   }
   void drawButton(Node button, const ConfirmQuestion::Button& shown) {
-    button.child("Text").setText(shown.m_text);
-    if (!shown.m_image.empty()) button.setSprite(shown.m_image);
-    button.onPress(whileHere([this, answer = shown.m_func] {
+    button.child("Text").setText(shown.text);
+    if (!shown.image.empty()) button.setSprite(shown.image);
+    button.onPress(whileHere([this, answer = shown.press] {
       if (!takesPress()) return;
-      const message::Agreeing agreeing(info_.m_asked);
+      const message::Agreeing agreeing(info_.askedAt);
       dismiss();
       answer(false);
     }));
   }
   void dismiss() {
-    info_.m_callBack();
+    info_.closed();
     Close();
   }
 
   void followTexts() {
     refreshes_ = {
-        follow("BuyWithItemRefreshLinText", &CommonNotice::MissingItemsOffer::m_costText),
-        follow("BuyWithItemRefreshConText", &CommonNotice::MissingItemsOffer::m_content)};
+        follow("BuyWithItemRefreshLinText", &CommonNotice::MissingItemsOffer::costText),
+        follow("BuyWithItemRefreshConText", &CommonNotice::MissingItemsOffer::content)};
   }
   Subscription follow(std::string_view event, std::string CommonNotice::MissingItemsOffer::* text) {
-    return eventHub::subscribe(str(event, info_.m_tag), [this, text](const Value& now) {
+    return eventHub::subscribe(str(event, info_.changesWith), [this, text](const Value& now) {
       if (!now.empty()) info_.*text = now.text();
       redraw();
     });
@@ -64,12 +64,12 @@ class Panel final : public PanelScript, public QuickTapGuard {
  public:
   void Show(const CommonNotice::MissingItemsOffer& info) {
     info_ = info;
-    info_.m_itemList.clear();
-    for (const auto& item : info.m_itemList) {
-      if (ScriptCallHost::ExistItem(item.m_itemId)) info_.m_itemList.push_back(item);
+    info_.items.clear();
+    for (const auto& item : info.items) {
+      if (ScriptCallHost::ExistItem(item.m_itemId)) info_.items.push_back(item);
       else printError(str("没有道具", item.m_itemId));
     }
-    child("bgBox/PanelSite/Content").setAlignment(info.m_alignment);
+    child("bgBox/PanelSite/Content").setAlignment(info.alignment);
     followTexts();
   }
 };

@@ -116,9 +116,9 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
 
   void cancel() {
     offer_.cancel();
-    end();
+    closeOffer();
   }
-  void end() {
+  void closeOffer() {
     offer_ = {};  // a new day cancels only what still stands open
     Hide();
   }
@@ -139,7 +139,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
     if (check() && offer_.buy) offer_.buy(count_);
     else if (check()) purchase().request(offer_.dungeonId, count_);
     else say("钻石不足！");
-    end();
+    closeOffer();
   }
 
   MoreRuns::Offer offer_;

@@ -21,7 +21,7 @@ PriceLadder::Costs PurchaseBundle::price() const {
 bool PurchaseBundle::canBeHad() const {
   using CurrencyItem::boundDiamonds, CurrencyItem::diamonds;
   for (auto [item, count] : goods)
-    if (ShopManager::forSale(item).value_or(0) < count) return false;
+    if (ShopManager::countForSale(item).value_or(0) < count) return false;
   const PriceLadder::Costs all = price();
   const int64_t ofDiamonds = math::sum(valueAt(all, diamonds), Spent::due(diamonds));
   return std::ranges::all_of(all, [ofDiamonds](const auto& cost) {
@@ -34,15 +34,15 @@ bool PurchaseBundle::canBeHad() const {
 }
 
 void PurchaseBundle::askAnew(Callback<> then) const {
-  ShopManager::askAnew(goods, [purpose = *this, then] { purpose.hearSpent(then); });
+  ShopManager::askAnew(goods, [purpose = *this, then] { purpose.waitForSpent(then); });
 }
-void PurchaseBundle::hearSpent(Callback<> then) const {
+void PurchaseBundle::waitForSpent(Callback<> then) const {
   constexpr double aMoment = 0.5;
   PriceLadder::Costs all = price();
   if (all.contains(CurrencyItem::boundDiamonds)) all[CurrencyItem::diamonds];  // which stand in for them
   const bool isDue = std::ranges::any_of(all, [](const auto& cost) { return Spent::due(cost.first) > 0; });
   if (canBeHad() || !isDue) return then();
-  timer::delay(aMoment, [purpose = *this, then] { purpose.hearSpent(then); });
+  timer::delay(aMoment, [purpose = *this, then] { purpose.waitForSpent(then); });
 }
 
 }  // namespace layer

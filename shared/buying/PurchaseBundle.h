@@ -13,7 +13,7 @@ struct PurchaseBundle {
   bool canBeHad() const;                // told, still sold, and all payable together
   void askAnew(Callback<> then) const;  // what is sold by now; then comes also without an answer
   // Once purse and bag have told of what was just spent, where too little is left until then.
-  void hearSpent(Callback<> then) const;
+  void waitForSpent(Callback<> then) const;
 };
 
 }  // namespace layer

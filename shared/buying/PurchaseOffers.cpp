@@ -54,9 +54,9 @@ bool isVipOpen() {
 
 void askToRenew(const WayBack& way) {
   confirm(
-      {.m_title = phrase("VipGate_Renew"),
-       .m_content = phrase("VipGate_RanOut", VipManager::storedLevel()),
-       .m_btns = {
+      {.title = phrase("VipGate_Renew"),
+       .content = phrase("VipGate_RanOut", VipManager::storedLevel()),
+       .buttons = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da03"},
            {phrase("VipGate_Renew"), [=] { UIJumpManager::jumpTo(120, way); }, "Atlas00/H00_btn_da02"}}});
 }
@@ -187,13 +187,13 @@ bool offerMissing(const List<ItemCellData>& needs, Callback<> bought, const WayB
         stillMissing, [costs, paid, lacks] { payOrElse(allCosts(costs), paid, lacks); }, askAgain);
     auto textOf = [](std::string_view key) { return ConfigTexts::textOfKey(key); };
     MissingItemsPanel.Open(
-        {.m_title = textOf("AutoExport1279"),
-         .m_content = textOf("AutoExport1280"),
-         .m_alignment = 7,
-         .m_btns = noOrYes("CANCEL", "MonthCard_Buy", agreed),
-         .m_itemList = missing,
-         .m_costText = text,
-         .m_tag = "buy"});
+        {.title = textOf("AutoExport1279"),
+         .content = textOf("AutoExport1280"),
+         .alignment = 7,
+         .buttons = noOrYes("CANCEL", "MonthCard_Buy", agreed),
+         .items = missing,
+         .costText = text,
+         .changesWith = "buy"});
   };
   ShopManager::askPrices(
       lacking, unlessChanged(stillMissing, offer, askAgain),

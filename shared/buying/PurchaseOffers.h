@@ -40,15 +40,15 @@ inline const Screen<UnevenFight> StrongerRivalPanel{
     .path = "ui/Common/PromoteBattleValueNotice", .chain = 1400, .layer = 3};
 
 struct MissingItemsOffer {
-  std::string m_title = {}, m_content = {};
-  int64_t m_alignment = 4;
-  List<ConfirmQuestion::Button> m_btns = {};
-  bool m_showsQuit = false;
-  List<ItemCellData> m_itemList = {};
-  std::string m_costText = {};  // the cost
-  std::string m_tag = {};       // of the events that change the texts while it shows
-  Callback<> m_callBack = {};   // whenever it closes
-  message::QuestionMoment m_asked = {};
+  std::string title = {}, content = {};
+  int64_t alignment = 4;
+  List<ConfirmQuestion::Button> buttons = {};
+  bool showsQuit = false;
+  List<ItemCellData> items = {};
+  std::string costText = {};     // the cost
+  std::string changesWith = {};  // of the events that change the texts while it shows
+  Callback<> closed = {};        // whenever it closes
+  message::QuestionMoment askedAt = {};
 };
 inline const Screen<MissingItemsOffer> MissingItemsPanel{
     .path = "ui/Common/BuyWithItem", .chain = 1000, .layer = 3, .later = true};

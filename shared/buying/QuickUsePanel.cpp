@@ -12,13 +12,13 @@ Controls QuickUsePanel::controls() {
       {"Btn_BG", press(&QuickUsePanel::Close)},
       {"BGSmall/L_Text_Title", label(titleKey_)},
       {"BGSmall/Text_Close", label("DemonSquare_Desc52")},
-      {"BGSmall/Text_None", label(noneKey_), showsWhile([this] { return shown().empty(); })},
+      {"BGSmall/Text_None", label(noneKey_), showsWhile([this] { return shownPotions().empty(); })},
       {"BGSmall/ScrollView/Viewport/Ts_Content",
-       copies("BGSmall/ScrollView/Viewport/Ts_Item", &QuickUsePanel::shown, &QuickUsePanel::draw)},
+       copies("BGSmall/ScrollView/Viewport/Ts_Item", &QuickUsePanel::shownPotions, &QuickUsePanel::draw)},
   };
 }
 
-List<ItemCellData> QuickUsePanel::shown() const {
+List<ItemCellData> QuickUsePanel::shownPotions() const {
   List<ItemCellData> shown;
   for (auto [itemId, sold] : potions())
     if (int64_t held = ItemBags::countOf(itemId); held > 0 || sold)

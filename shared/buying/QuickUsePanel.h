@@ -22,7 +22,7 @@ class QuickUsePanel : public PanelScript, public QuickTapGuard {
   virtual void bought(int64_t /*itemId*/) { redraw(); }
 
  private:
-  List<ItemCellData> shown() const;  // what is held first
+  List<ItemCellData> shownPotions() const;  // what is held first
   void draw(Node row, const ItemCellData& potion);
   void buy(int64_t itemId);
 

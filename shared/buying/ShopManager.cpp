@@ -34,8 +34,8 @@ struct Quick {
   bool isTold = false;
   double asksAgain = 0;
 };
-DayState<std::map<int64_t, Quick>> quick;  // by item, in the shop that sells it quickly
-constexpr double lasts = 600, patience = 10;
+DayState<std::map<int64_t, Quick>> quickGoodsByItem;  // by item, in the shop that sells it quickly
+constexpr double priceSeconds = 600, retrySeconds = 10;
 
 // The server
 
@@ -50,23 +50,23 @@ void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
   if (!succeeded(reply.m_errorCode, "VIP_Weekly_Buy_Succ")) return;
   // What the player has bought counts against the limits.
   for (const auto& line : asked<msg::U2GS_ShopBuyNew>().value_or(msg::U2GS_ShopBuyNew()).m_buy_list)
-    for (auto& [itemId, known] : *quick)
+    for (auto& [itemId, known] : *quickGoodsByItem)
       if (known.goods && known.goods->m_shopDataID == line.m_shopDataID && isQuick(itemId, line.m_shopID))
         known.goods->m_buyNum = math::sum(known.goods->m_buyNum, line.m_count);
   eventHub::emit(pricesTold);
 }
 void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
   if (reply.m_err_code) return;
-  const Quick notSold{.isTold = true, .asksAgain = timer::time() + lasts};
+  const Quick notSold{.isTold = true, .asksAgain = timer::time() + priceSeconds};
   for (const auto& shop :
        asked<msg::U2GS_GetShopDataInfoReq>().value_or(msg::U2GS_GetShopDataInfoReq()).m_data_list)
     for (int64_t itemId : shop.m_item_id_list)
-      if (isQuick(itemId, shop.m_shop_id)) (*quick)[itemId] = notSold;
+      if (isQuick(itemId, shop.m_shop_id)) (*quickGoodsByItem)[itemId] = notSold;
   for (const auto& shop : reply.m_data_list)
     for (const auto& goods : shop.m_shop_data_list)
       if (const int64_t itemId = goods.m_item.m_itemDataID; isQuick(itemId, shop.m_shop_id)) {
-        (*quick)[itemId] = notSold;
-        (*quick)[itemId].goods = goods;
+        (*quickGoodsByItem)[itemId] = notSold;
+        (*quickGoodsByItem)[itemId].goods = goods;
       }
   eventHub::emit(pricesTold);
 }
@@ -105,7 +105,7 @@ LookupResult<ItemShortcutShopRow> quickShopsOf(int64_t itemId) {
 
 }  // namespace
 
-void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
+void askForStock(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
   DungeonManager::U2GS_GetShopBuyCondition();
   for (const SeasonShop* shop : SeasonShop::all())
     if (shop->id == shopId) shopId = shop->now();
@@ -124,7 +124,8 @@ LookupResult<ShopShowRow> rowOf(int64_t shopId) {
 
 // Prices
 
-static void ask(const std::map<int64_t, List<int64_t>>& itemsOf, After after, Awaited how = {}) {  // by shop
+static void requestGoods(
+    const std::map<int64_t, List<int64_t>>& itemsOf, After after, Awaited how = {}) {  // by shop
   msg::U2GS_GetShopDataInfoReq request;
   for (const auto& [shopId, items] : itemsOf) request.m_data_list.push_back({shopId, items});
   how.each = true;
@@ -163,7 +164,7 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
     refused(message::answer<msg::GS2U_GetShopDataInfoRet>().m_err_code);
     failed();
   };
-  ask(itemsOf, {answered, refusedPrices});
+  requestGoods(itemsOf, {answered, refusedPrices});
 }
 static Callback<const Offers&> byItem(Callback<const Prices&> told) {
   return [told](const Offers& offers) {
@@ -173,17 +174,17 @@ static Callback<const Offers&> byItem(Callback<const Prices&> told) {
   };
 }
 // From now on they can be bought so.
-static Callback<const Offers&> keeps(Callback<const Offers&> told) {
+static Callback<const Offers&> keepingPrices(Callback<const Offers&> told) {
   return [told](const Offers& offers) {
     for (const auto& [shopAndItem, price] : offers) (*prices)[shopAndItem] = {price.time, price.shopGoods};
     told(offers);
   };
 }
 void askPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
-  askForPrices(counts, Asks::inOneShop, keeps(byItem(told)), failed);
+  askForPrices(counts, Asks::inOneShop, keepingPrices(byItem(told)), failed);
 }
 void askPricesOnce(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
-  auto forNow = [told = keeps(byItem(told))](const Offers& offers) {
+  auto forNow = [told = keepingPrices(byItem(told))](const Offers& offers) {
     ToldPrices seen = *prices;
     told(offers);
     if (!prices->empty()) *prices = std::move(seen);  // else something was bought
@@ -191,7 +192,7 @@ void askPricesOnce(const Counts& counts, Callback<const Prices&> told, Callback<
   askForPrices(counts, Asks::inOneShop, forNow, failed);
 }
 void askPricesInAllShops(const Counts& counts, Callback<const Offers&> told, Callback<> failed) {
-  askForPrices(counts, Asks::inBothShops, keeps(told), failed);
+  askForPrices(counts, Asks::inBothShops, keepingPrices(told), failed);
 }
 
 // What is sold quickly
@@ -200,24 +201,25 @@ void askAnew(const Counts& goods, Callback<> then, Awaited how) {
   std::map<int64_t, List<int64_t>> itemsOf;
   for (auto [itemId, count] : goods)
     if (const auto shops = ItemShortcutShopData.Get(itemId)) itemsOf[shops->ShopId].push_back(itemId);
-    else (*quick)[itemId] = {.isTold = true, .asksAgain = timer::time() + lasts};
+    else (*quickGoodsByItem)[itemId] = {.isTold = true, .asksAgain = timer::time() + priceSeconds};
   if (itemsOf.empty()) return then();
   auto forget = [goods, then] {
-    for (auto [itemId, count] : goods) (*quick)[itemId] = {.asksAgain = timer::time() + patience};
+    for (auto [itemId, count] : goods)
+      (*quickGoodsByItem)[itemId] = {.asksAgain = timer::time() + retrySeconds};
     eventHub::emit(pricesTold);
     then();
   };
-  ask(itemsOf, {then, forget}, how);
+  requestGoods(itemsOf, {then, forget}, how);
 }
 static const Quick& quickGoods(int64_t itemId) {
-  if (timer::time() >= (*quick)[itemId].asksAgain) {
-    (*quick)[itemId].asksAgain = timer::time() + patience;
+  if (timer::time() >= (*quickGoodsByItem)[itemId].asksAgain) {
+    (*quickGoodsByItem)[itemId].asksAgain = timer::time() + retrySeconds;
     askAnew({{itemId, 1}}, {}, quietly);
   }
-  return (*quick)[itemId];
+  return (*quickGoodsByItem)[itemId];
 }
 
-std::optional<int64_t> forSale(int64_t itemId) {
+std::optional<int64_t> countForSale(int64_t itemId) {
   const auto& [goods, isTold, asksAgain] = quickGoods(itemId);
   if (!goods) return isTold ? std::optional<int64_t>(0) : std::nullopt;
   if (goods->m_limitType == noLimit) return INT64_MAX;
@@ -316,7 +318,7 @@ void openQuickPurchase(int64_t itemId, const PurchaseOptions& choice) {
     say("AutoExport1181");
     choice.failed();
   };
-  askFor(shops->ShopId, offer, choice.failed);
+  askForStock(shops->ShopId, offer, choice.failed);
 }
 
 // Goods

@@ -32,7 +32,7 @@ void askPricesOnce(const Counts& counts, Callback<const Prices&> told, Callback<
 // What is sold quickly, as the shops told it last, and today. Whoever wants to know sets off the question; it is asked
 // again after ten minutes, and the player hears nothing of it.
 inline constexpr std::string_view pricesTold = "ShopPricesTold";  // the event: more is known
-std::optional<int64_t> forSale(int64_t itemId);  // so many can be bought; nothing: the shop hasn't told
+std::optional<int64_t> countForSale(int64_t itemId);  // so many can be bought; nothing: the shop hasn't told
 std::optional<layer::Cost> priceOf(int64_t itemId, int64_t count = 1);  // though it may be sold by tens
 layer::Cost priceOfOne(int64_t itemId);                                 // its share of the pack, rounded up
 // Then comes also where the shop doesn't answer: what is sold isn't known any more.
@@ -68,7 +68,7 @@ struct Stock {
   int64_t shopId = 0, time = 0;
   List<msg::ShopGoodsRecord> goods = {};
 };
-void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed = {});
+void askForStock(int64_t shopId, Callback<const Stock&> told, Callback<> failed = {});
 LookupResult<ShopShowRow> rowOf(int64_t shopId);  // the shops of the border's seasons share one
 
 // A window that asks how many of one of its goods the player buys.

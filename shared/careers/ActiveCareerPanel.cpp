@@ -19,8 +19,8 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Careers", copies("Career", offered, &Panel::drawCareer)},
-        {"Ways", copies("Way", &Panel::others, &Panel::drawWay)},
+        {"Careers", copies("Career", offeredCareers, &Panel::drawCareer)},
+        {"Ways", copies("Way", &Panel::wayChoices, &Panel::drawWay)},
         {"Btn_Turn", press([this] { turnTo(career_); }),
          showsWhile([this] { return isActive(career_) && career_ != PlayerInfo::me().career; })},
         {"Btn_Turn/Text", says([this] { return phrase("ActiveCareerPanel_Turn", nameOf(career_)); })},
@@ -33,10 +33,10 @@ class Panel final : public PanelScript {
   }
   void GS2U_CareerInfoList(const msg::GS2U_CareerInfoList&) { arrange(); }
   void arrange() {
-    const auto all = offered();
+    const auto all = offeredCareers();
     if (!contains(all, career_))
       career_ = contains(all, PlayerInfo::me().career) ? PlayerInfo::me().career : all.empty() ? 0 : all[0];
-    activation_.turn(ways(career_) > 0 && !isActive(career_));
+    activation_.turnOn(wayCount(career_) > 0 && !isActive(career_));
     redraw();
   }
 
@@ -54,15 +54,15 @@ class Panel final : public PanelScript {
     }));
   }
   static bool canActivate(int64_t career) {
-    for (int64_t way = 1; way <= ways(career); ++way)
+    for (int64_t way = 1; way <= wayCount(career); ++way)
       if (activation(career, way).can()) return true;
     return false;
   }
 
-  List<int64_t> others() const {  // where there is something to choose
+  List<int64_t> wayChoices() const {  // where there is something to choose
     List<int64_t> all;
-    if (ways(career_) > 1 && !isActive(career_))
-      for (int64_t way = 1; way <= ways(career_); ++way) all.push_back(way);
+    if (wayCount(career_) > 1 && !isActive(career_))
+      for (int64_t way = 1; way <= wayCount(career_); ++way) all.push_back(way);
     return all;
   }
   void drawWay(Node cell, int64_t way) {

@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 
 namespace ActiveCareers {
 
-List<int64_t> offered() {
+List<int64_t> offeredCareers() {
   List<int64_t> all;
   for (const auto& row : CharacterSwitchData.rows())
     if (row.Open) all.push_back(row.ID);
@@ -23,10 +23,10 @@ List<int64_t> offered() {
 bool isActive(int64_t career) { return career == me().career || contains(RedPoint::activeCareers(), career); }
 std::string nameOf(int64_t career) { return phrase(str("ActiveCareerPanel_", career)); }
 
-int64_t ways(int64_t career) { return CharacterSwitchData.Get(career).orEmpty().ActivationWay.size(); }
+int64_t wayCount(int64_t career) { return CharacterSwitchData.Get(career).orEmpty().ActivationWay.size(); }
 Raise activation(int64_t career, int64_t way) {
   Raise next{.level = isActive(career), .most = 1};
-  if (way < 1 || way > ways(career)) return next;
+  if (way < 1 || way > wayCount(career)) return next;
   const auto told = RedPoint::activationWay(CharacterSwitchData.Get(career)->ActivationWay[way - 1]);
   next.costs = told.costs;
   if (me().vip < told.vip) next.why = phrase("ActiveCareerPanel_NeedsVip", told.vip);

@@ -7,10 +7,10 @@
 // from one to another.
 namespace layer::ActiveCareers {
 
-List<int64_t> offered();
+List<int64_t> offeredCareers();
 bool isActive(int64_t career);
 std::string nameOf(int64_t career);
-int64_t ways(int64_t career);                   // how many there are
+int64_t wayCount(int64_t career);               // how many there are
 Raise activation(int64_t career, int64_t way);  // from 1
 void activate(int64_t career, int64_t way);
 void turnTo(int64_t career);

@@ -51,7 +51,7 @@ struct State {
 AccountState<State> state;
 
 // What the function still waits for, in words.
-std::string whatLacks() {
+std::string missingCondition() {
   enum { level = 7, serverDay = 5, stage = 13 };
   for (const auto& condition : OpenactionData.Get(gate.functionId).orEmpty().Type1) {
     const auto [kind, least] = columns<2>(condition);
@@ -66,7 +66,7 @@ std::string whatLacks() {
 std::string whyNot(const Card& card) {
   constexpr int64_t city = 0, field = 3;
   if (!ServerSwitchManager::activityIsOpen(gate.switchId)) return phrase("ChangRoles18");
-  if (std::string lacks = whatLacks(); !lacks.empty()) return lacks;
+  if (std::string lacks = missingCondition(); !lacks.empty()) return lacks;
   if (GuideManager::isLocked(gate.functionId)) return phrase("ChangRoles19");
   if (const int64_t map = DungeonManager::map().type; map != city && map != field)
     return phrase("ChangRoles20");
@@ -78,7 +78,7 @@ std::string whyNot(const Card& card) {
 }
 
 // The player has become somebody else, whatever becomes of the screen.
-void changed() {
+void finishChange() {
   constexpr std::string_view tag = "CareerChangeManager_Login";
   constexpr double seconds = 4;
   PlayerPrefs::SetInt(str("CareerChangeSucess", PlayerInfo::me().id), 1);
@@ -86,9 +86,9 @@ void changed() {
   timer::delay(seconds, returnToLogin, tag);
   view.tell(&View::changing);
 }
-void answered(const msg::GS2U_UseItem& reply) {
+void takeAnswer(const msg::GS2U_UseItem& reply) {
   state->answer = {};
-  if (reply.m_errorCode == 0) changed();
+  if (reply.m_errorCode == 0) finishChange();
   else view.tell(&View::denied);
 }
 
@@ -105,11 +105,11 @@ void askToDress(size_t from) {
   if (from >= std::size(all)) return;
   const auto goOn = [from] { askToDress(from + 1); };
   CommonNotice::confirm(
-      {.m_title = phrase("Yingqin_text100"),
-       .m_content = phrase(all[from].text),
-       .m_btns = noOrYes(
+      {.title = phrase("Yingqin_text100"),
+       .content = phrase(all[from].text),
+       .buttons = noOrYes(
            "RotaryNewText8", "RotaryNewText9", [=] { all[from].open(goOn); }, goOn),
-       .m_news = {{"new career"}}});
+       .news = {{"new career"}}});
 }
 void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
   const std::string mark = str("CareerChangeSucess", player.m_id);
@@ -133,7 +133,7 @@ void useCard(const msg::BagItemRecord& card, Callback<> leave) {
   CareerConfirmPanel.Open();
 }
 const ItemUse cards{
-    {.useTypes = {80}, .use = [](const ItemUse::Used& card) { useCard(card.stack, card.leavesBag()); }}};
+    {.useTypes = {80}, .use = [](const ItemUse::Used& card) { useCard(card.stack, card.wayOut()); }}};
 
 const Career* findCareer(int64_t id) {
   const auto found = std::ranges::find(careers, id, &Career::id);
@@ -164,7 +164,7 @@ bool changeCareer() {
   const After after{.otherwise = [] { view.tell(&View::denied); }};
   if (!send(request, after)) return false;
   state->answer = message::subscribe<msg::GS2U_UseItem>([id = state->card.id](const auto& reply) {
-    if (reply.m_itemDBID == id) answered(reply);  // and nothing else that is used meanwhile
+    if (reply.m_itemDBID == id) takeAnswer(reply);  // and nothing else that is used meanwhile
   });
   leaveForGood(state->card.leave);
   return true;
@@ -173,9 +173,9 @@ bool changeCareer() {
 void returnToLogin() {
   state->login = {};
   const ConfirmQuestion why{
-      .m_title = phrase("RotaryNewText6"),
-      .m_content = phrase("ChangRoles24"),
-      .m_btns = {{phrase("ChangRoles25"), {}, "Atlas00/H00_btn_da03"}}};
+      .title = phrase("RotaryNewText6"),
+      .content = phrase("ChangRoles24"),
+      .buttons = {{phrase("ChangRoles25"), {}, "Atlas00/H00_btn_da03"}}};
   callFeature("AntiAddictionSysManager.ReturnLoginAfter", {10, Value::object(why)});
 }
 

@@ -28,7 +28,7 @@ struct Tab {
 using namespace EquipScreens;
 const Tab tabs[] = {
     {careersPage, 79, "ChangeCareer_Active", &ActiveCareers::ActiveCareerPanel, RedPoint::canActivateCareer},
-    {skillsPage, functionOfSkills, "ChangeCareer_Skills", &SkillManager::SkillPanel, SkillManager::red},
+    {skillsPage, functionOfSkills, "ChangeCareer_Skills", &SkillManager::SkillPanel, SkillManager::isRed},
     {fashionPage, 54, "ChangeCareer_Fashion", &OlderFashions::PlayerFashionPanel,
      [] { return RedPoint::canMakeFashion() || RedPoint::canRaiseFashion(); }},
     {cloakPage, 45, "ChangeCareer_Cloak", nullptr, [] { return false; }},
@@ -52,7 +52,7 @@ class Panel final : public PanelScript, public VisitListener, public AnyChoice {
   }
   void awake() override {
     for (const Tab& tab : tabs)
-      if (tab.page) tabs::isTabOf(tab.page->name, EquipScreens::CareerMainPanel.name);
+      if (tab.page) tabs::setHost(tab.page->name, EquipScreens::CareerMainPanel.name);
     on("ChangeCareerMainPanel_ActiveCareerRedPoint", [this](const Value& isRed) {
       activeRed_ = isRed;
       redraw();

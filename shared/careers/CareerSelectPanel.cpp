@@ -28,9 +28,9 @@ class Panel final : public PanelScript, public QuickTapGuard {
     const auto& offered = ScriptCallHost::GetGlobalSetupTextParam2("ChangeProLimit");
     if (offered.empty()) return;
     for (int64_t id : offered[0])
-      if (const Career* career = findCareer(id)) offer(*career);
+      if (const Career* career = findCareer(id)) addCareer(*career);
   }
-  void offer(const Career& career) {
+  void addCareer(const Career& career) {
     careers_.addTab(
         {.name = phrase(career.name),
          .func =

@@ -17,7 +17,7 @@ class EnterPanel final : public PanelScript {
         {"Name", says([] { return nameOfCareer(PlayerInfo::me().career, nextStage()); })},
         {"Text", says([] { return ScriptCallHost::phrase("UpCareerMainEnterPanel_Text", nextStage()); })},
         {"Btn_On", press([this] {
-           const Callback<> back = cameFrom(CareerStageNewsPanel.name);
+           const Callback<> back = wayBackFrom(CareerStageNewsPanel.name);
            Close();
            openNextStage(back);
          })},

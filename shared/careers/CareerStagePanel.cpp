@@ -90,7 +90,7 @@ class Panel final : public PanelScript {
       awaited_ = 0;
       effects_.show(child("Growth"), effectPath(gem_, CareerStageManager::Effect::burst));
     }
-    growth_.turn(gem_ != 0);
+    growth_.turnOn(gem_ != 0);
     showFigure();
     redraw();
   }

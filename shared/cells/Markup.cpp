@@ -24,21 +24,21 @@ constexpr Quality qualities[] = {
     {"#C00806", "#FFE485", "AutoExport1975", "AutoExport1940"},
     {"#CC31FF", "#FFD02B", "Character7", "AutoExport1941"},
 };
-const Quality* find(int64_t quality) {
+const Quality* findQuality(int64_t quality) {
   return quality >= 0 && quality < std::ssize(qualities) ? &qualities[quality] : nullptr;
 }
 
 std::string textOf(std::string_view key) { return key.empty() ? "" : ConfigTexts::textOfKey(key); }
 
-constexpr Colour sexes[] = {{"#2FBDFF"}, {"#F298D7"}, {"#FFEAC1"}};
-const Colour& colourOfSex(int64_t sex) { return sexes[sex == 0 || sex == 1 ? sex : 2]; }
+constexpr Colour sexColours[] = {{"#2FBDFF"}, {"#F298D7"}, {"#FFEAC1"}};
+const Colour& colourOfSex(int64_t sex) { return sexColours[sex == 0 || sex == 1 ? sex : 2]; }
 
 constexpr int64_t tenThousand = 10000;
 std::string inTenThousands(int64_t number) {  // languages that count in thousands write the second number
   const int64_t count = number / tenThousand;
   return ScriptCallHost::phrase("{0}万", count, count * 10);
 }
-std::string refined(std::string_view name, int64_t level) {
+std::string withPlusLevel(std::string_view name, int64_t level) {
   return level > 0 ? str(name, "  +", level) : std::string(name);
 }
 
@@ -50,7 +50,7 @@ std::string withColour(std::string_view colour, const Piece& text) {
 
 std::string inColourOf(int64_t quality, std::string_view text, bool blackBackground, bool isEquipment) {
   if (quality == 0 && blackBackground) return std::string(text);
-  const Quality* row = find(quality);
+  const Quality* row = findQuality(quality);
   if (!row) return inPink(text);
   std::string name = str(text, isEquipment ? textOf(row->equipmentSuffixKey) : "");
   if (row->gradientTop.empty()) return withColour(row->colour, name);
@@ -58,12 +58,12 @@ std::string inColourOf(int64_t quality, std::string_view text, bool blackBackgro
 }
 
 std::string qualityName(int64_t quality, std::string_view suffix) {
-  const Quality* row = find(quality);
+  const Quality* row = findQuality(quality);
   return inColourOf(quality, str(row ? textOf(row->nameKey) : "", suffix), true);
 }
 
 std::string qualityColour(int64_t quality) {
-  const Quality* row = find(quality);
+  const Quality* row = findQuality(quality);
   return row ? std::string(row->colour) : "";
 }
 std::string nameOfGrade(int64_t grade) {
@@ -94,12 +94,12 @@ std::string shortened(int64_t number) {
 }
 
 std::string refinedName(std::string_view name, int64_t refining, int64_t quality, bool blackBackground) {
-  return inColourOf(quality, refined(name, refining), blackBackground);
+  return inColourOf(quality, withPlusLevel(name, refining), blackBackground);
 }
 
 std::string nameOfPiece(const EquipmentRecord& piece, bool blackBackground) {
   return inColourOf(
-      piece.m_character, refined(ScriptCallHost::GetItemName(piece.m_cfgID), piece.m_quality),
+      piece.m_character, withPlusLevel(ScriptCallHost::GetItemName(piece.m_cfgID), piece.m_quality),
       blackBackground, ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
 }
 std::string nameOfPiece(int64_t equipmentId, bool blackBackground) {

@@ -24,7 +24,7 @@ constexpr std::pair<std::string_view, std::string_view> aliases[] = {
     {"DungeonBase", "DungeonBaseNewData"},
 };
 
-AnyTable* find(std::string_view name) {
+AnyTable* findTable(std::string_view name) {
   if (auto table = AnyTable::named(name)) return table;
   for (auto [alias, table] : aliases)
     if (alias == name) return AnyTable::named(table);
@@ -34,7 +34,7 @@ AnyTable* find(std::string_view name) {
 }  // namespace
 
 Value Get(std::string_view tableName, std::string_view columnName, const Value& id) {
-  AnyTable* table = find(tableName);
+  AnyTable* table = findTable(tableName);
   const void* row = table ? table->row(id) : nullptr;
   if (!row) return {};
   const Field* column = table->shape().find(columnName);

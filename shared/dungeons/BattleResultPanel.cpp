@@ -20,29 +20,30 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([this] { return phrase(result_.m_isWin ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
-        {"Stars", showsWhile([this] { return result_.m_starCount >= 0; }),
-         says([this] { return str(result_.m_starCount, "/3"); })},
-        {"AllStars", label("SettlePanel_AllStars"), showsWhile([this] { return result_.m_show3Star; })},
-        {"First", label("SettlePanel_First"), showsWhile([this] { return result_.m_showFirstIcon; })},
-        {"Text", says([this] { return result_.m_showText; })},
-        {"Intimate", says([this] { return result_.m_intimateText; })},
+        {"Title", says([this] { return phrase(result_.isWon ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
+        {"Stars", showsWhile([this] { return result_.starCount >= 0; }),
+         says([this] { return str(result_.starCount, "/3"); })},
+        {"AllStars", label("SettlePanel_AllStars"),
+         showsWhile([this] { return result_.showsThreeStarReward; })},
+        {"First", label("SettlePanel_First"), showsWhile([this] { return result_.showsFirstTime; })},
+        {"Text", says([this] { return result_.text; })},
+        {"Intimate", says([this] { return result_.intimacyText; })},
         {"Gains", itemCells([this] { return result_.gains; })},
-        {"Stronger", showsWhile([this] { return !result_.m_isWin; })},
-        {"Btn_1", label("SettlePanel_Leave"), press([this] { go(result_.m_btn1CallBack); })},
-        {"Btn_2", showsWhile([this] { return bool(result_.m_btn2CallBack); }),
-         says([this] { return textOr(result_.m_btn2Text, "SettlePanel_Again"); }),
-         press([this] { go(result_.m_btn2CallBack); })},
-        {"Btn_3", showsWhile([this] { return bool(result_.m_btn3CallBack); }),
-         says([this] { return textOr(result_.m_btn3Text, "SettlePanel_Next"); }),
-         press([this] { go(result_.m_btn3CallBack); })},
-        {"Countdown", showsWhile([this] { return secondsLeft_ > 0 && result_.m_autoCloseStr != ""; }),
+        {"Stronger", showsWhile([this] { return !result_.isWon; })},
+        {"Btn_1", label("SettlePanel_Leave"), press([this] { closeAndGoOn(result_.leave); })},
+        {"Btn_2", showsWhile([this] { return bool(result_.pressSecond); }),
+         says([this] { return textOr(result_.secondButtonText, "SettlePanel_Again"); }),
+         press([this] { closeAndGoOn(result_.pressSecond); })},
+        {"Btn_3", showsWhile([this] { return bool(result_.pressThird); }),
+         says([this] { return textOr(result_.thirdButtonText, "SettlePanel_Next"); }),
+         press([this] { closeAndGoOn(result_.pressThird); })},
+        {"Countdown", showsWhile([this] { return secondsLeft_ > 0 && result_.closingText != ""; }),
          says(&Panel::countdown)},
     };
   }
 
   void enable() override {
-    if (result_.m_hideScene) covers_ = covering(scene(), Chains::battleInfoScreens);
+    if (result_.hidesBattleScreens) covers_ = covering(scene(), Chains::battleInfoScreens);
   }
   void disable() override { covers_.end(); }
 
@@ -51,29 +52,28 @@ class Panel final : public PanelScript {
   }
   std::string countdown() const {
     return ScriptCallHost::GetStringWithParams(
-        result_.m_autoCloseStr.value_or(phrase("（{0}秒后自动退出）")), secondsLeft_);
+        result_.closingText.value_or(phrase("（{0}秒后自动退出）")), secondsLeft_);
   }
   void secondUpdate() override {
     if (secondsLeft_ <= 0) return;
     --secondsLeft_;
     redraw();
-    if (secondsLeft_ == 0)
-      go(result_.m_autoCloseBackFunc ? result_.m_autoCloseBackFunc : result_.m_btn1CallBack);
+    if (secondsLeft_ == 0) closeAndGoOn(result_.closedByItself ? result_.closedByItself : result_.leave);
   }
   bool onEscKeyDown() override {
-    go(result_.m_btn1CallBack);
+    closeAndGoOn(result_.leave);
     return true;
   }
 
-  bool hasFought() const { return result_.m_dungeonID != 0; }  // here; a sweep names no dungeon
-  Callback<> again() const {
+  bool hasFought() const { return result_.dungeonId != 0; }  // here; a sweep names no dungeon
+  Callback<> reopening() const {
     return [result = result_]() mutable {
-      result.m_waits = true;
+      result.waits = true;
       CommonNotice::openBattleResult(result);
     };
   }
-  void go(Callback<> where) {
-    auto stays = again();
+  void closeAndGoOn(Callback<> where) {
+    auto stays = reopening();
     if (!where && hasFought()) showsAgain({});
     Close();
     DungeonManager::goOn(where, stays);
@@ -88,15 +88,16 @@ class Panel final : public PanelScript {
     result_ = result;
     if (hasFought())
       showsAgain([result = result_]() mutable {
-        result.m_waits = false;
+        result.waits = false;
         CommonNotice::openBattleResult(result);
       });
     enable();
     constexpr int64_t usualTime = 10;
-    secondsLeft_ = !result.m_isAutoClose || result.m_waits ? 0
-                   : result.m_autoCloseTime                ? result.m_autoCloseTime
-                                            : ScriptCallHost::GetGlobalSetupParam("LST_time", usualTime);
-    if (!result.m_isWin) FeatureWays::addStrongerLinks(child("Stronger"), whileHere(&Panel::Close), again());
+    secondsLeft_ = !result.closesByItself || result.waits ? 0
+                   : result.closesAfter                   ? result.closesAfter
+                                        : ScriptCallHost::GetGlobalSetupParam("LST_time", usualTime);
+    if (!result.isWon)
+      FeatureWays::addStrongerLinks(child("Stronger"), whileHere(&Panel::Close), reopening());
   }
 };
 

@@ -34,16 +34,16 @@ class Panel final : public PanelScript, public BattleStatusView {
 
   void refreshValue(std::string_view tag, std::string value, std::optional<bool> shows) override {
     for (auto& line : info_.lines) {
-      if (line.m_tag != tag) continue;
-      line.m_Value = std::move(value);
-      line.m_Time.reset();
-      line.m_active = shows.value_or(line.m_active);
+      if (line.tag != tag) continue;
+      line.value = std::move(value);
+      line.secondsLeft.reset();
+      line.isVisible = shows.value_or(line.isVisible);
       return draw(line);
     }
   }
   void refreshLine(const BattleStatusLine& told) override {
     for (auto& line : info_.lines)
-      if (line.m_tag == told.m_tag) return draw(line = told);
+      if (line.tag == told.tag) return draw(line = told);
   }
   void refreshRankList(const List<std::string>& ranks) override {
     info_.ranks = ranks;
@@ -51,23 +51,22 @@ class Panel final : public PanelScript, public BattleStatusView {
   }
 
   void draw(const BattleStatusLine& line) {
-    Node row = child(str("Group", line.group)).child(line.m_tag);
-    row.setActive(line.m_active);
+    Node row = child(str("Group", line.group)).child(line.tag);
+    row.setActive(line.isVisible);
     row.child("Label").setText(line.labelText);
     Node value = row.child("Value");
     value.stopCountDown();
-    if (line.m_Time) value.countDown(line.m_Value, *line.m_Time, Node::Timer::minutes, line.timeUp);
+    if (line.secondsLeft) value.countDown(line.value, *line.secondsLeft, Node::Timer::minutes, line.timeUp);
     else
       value.setInLineText(
-          line.m_ValueColor.empty() ? line.m_Value
-                                    : Markup::withColour("#" + line.m_ValueColor, line.m_Value));
+          line.valueColor.empty() ? line.value : Markup::withColour("#" + line.valueColor, line.value));
   }
 
   BattleStatus info_;
 
  public:
   void Show(const BattleStatus& info) {
-    for (const auto& line : info_.lines) child(str("Group", line.group)).child(line.m_tag).destroy();
+    for (const auto& line : info_.lines) child(str("Group", line.group)).child(line.tag).destroy();
     info_ = info;
     if (info.parent) root().setParent(info.parent);
     for (const auto& line : info_.lines) guarded([&] { draw(line); });

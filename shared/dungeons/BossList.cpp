@@ -9,7 +9,7 @@ namespace layer {
 
 BossList::BossList(Page& owner, std::string_view path, Function<List<Boss>()> bosses)
     : Page(owner, path), told_(std::move(bosses)) {
-  turn(true);
+  turnOn(true);
 }
 
 Controls BossList::controls() {
@@ -25,7 +25,7 @@ Controls BossList::controls() {
   };
 }
 
-std::string BossList::untilBack(double seconds) {
+std::string BossList::respawnText(double seconds) {
   return seconds > 0
              ? Markup::inDarkRed(ScriptCallHost::phrase("Boss_BackIn", timer::hoursMinutesSeconds(seconds)))
              : Markup::inDarkGreen(ScriptCallHost::phrase("AutoExport1390"));

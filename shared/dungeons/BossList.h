@@ -17,7 +17,7 @@ class BossList final : public Page {
   BossList(Page& owner, std::string_view path, Function<List<Boss>()> bosses);
   void unfold(bool shows);
 
-  static std::string untilBack(double seconds);  // or that the boss is there
+  static std::string respawnText(double seconds);  // or that the boss is there
 
  private:
   Controls controls() override;

@@ -35,11 +35,11 @@ enum Kind : int64_t {
   demonicHunting = 27,
 };
 
-constexpr std::string_view safeTag = "settleSafe", lostTag = "settleLost";
+constexpr std::string_view safeTag = "settleSafe", defeatTag = "settleLost";
 
 void cancelDelays() {
   timer::cancelDelay(safeTag);
-  timer::cancelDelay(lostTag);
+  timer::cancelDelay(defeatTag);
 }
 
 struct State {
@@ -52,18 +52,18 @@ AccountState<State> state;
 void leaveMap() {
   if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::mainCity) DungeonManager::enterOrLeaveMap();
 }
-CommonNotice::BattleResult settleOf(const End& end) {
+CommonNotice::BattleResult battleResultOf(const End& end) {
   return {
-      .m_isWin = end.m_isWin == 1,
+      .isWon = end.m_isWin == 1,
       .gains = end.m_isWin ? gains(end) : Gains(),
-      .m_dungeonID = end.m_dungeonID,
-      .m_btn1CallBack = leaveMap};
+      .dungeonId = end.m_dungeonID,
+      .leave = leaveMap};
 }
 
 void leaveFight(const End& end) { endFight(end.m_isWin, end.m_settleType); }
 
-void celebrate(const End& end, int64_t stars) {
-  showsAgain([=] { celebrate(end, stars); });
+void showStarredEnd(const End& end, int64_t stars) {
+  showsAgain([=] { showStarredEnd(end, stars); });
   if (!end.m_isWin) return CommonUI::showFailure({end.m_settleType, end.m_dungeonID});
   DungeonOutcomePanel.Open({stars});
   DungeonVictoryPanel.Open({end.m_dungeonID, gains(end)});
@@ -75,11 +75,11 @@ bool hasStars(int64_t dungeonId) {
   return row && std::ssize(row->Oder) > difficulty && row->Oder[difficulty] != 0;
 }
 void showStoryEnd(const End& end) {
-  if (hasStars(end.m_dungeonID)) return celebrate(end, std::ssize(end.m_conditionIDList) + 1);
-  if (end.m_isWin) return CommonNotice::openBattleResult(settleOf(end));
+  if (hasStars(end.m_dungeonID)) return showStarredEnd(end, std::ssize(end.m_conditionIDList) + 1);
+  if (end.m_isWin) return CommonNotice::openBattleResult(battleResultOf(end));
   constexpr double afterDefeat = 2;
-  timer::cancelDelay(lostTag);
-  timer::delay(afterDefeat, [end] { CommonNotice::openBattleResult(settleOf(end)); }, lostTag);
+  timer::cancelDelay(defeatTag);
+  timer::delay(afterDefeat, [end] { CommonNotice::openBattleResult(battleResultOf(end)); }, defeatTag);
 }
 
 void show(const End& end) {
@@ -90,12 +90,12 @@ void show(const End& end) {
     case artifactDungeons:
     case havocDungeons:
     case treasureDungeons:
-    case lovers: return celebrate(end, end.m_stars);
+    case lovers: return showStarredEnd(end, end.m_stars);
     case demonicHunting:
       if (!end.m_isWin) leaveFight(end);
-      return CommonNotice::openBattleResult(settleOf(end));
+      return CommonNotice::openBattleResult(battleResultOf(end));
     case secret:
-      if (!std::exchange(state->reasonTold, false)) celebrate(end, end.m_stars);
+      if (!std::exchange(state->reasonTold, false)) showStarredEnd(end, end.m_stars);
       return;
     default:
       if (auto show = MapRule::of(end.m_dungeonType).ended) show(end);
@@ -134,7 +134,7 @@ void GS2U_CopyMapSettleAccounts(const End& end) {
     case treasureDungeons: Networker::CloseWaitMsgPanel(); break;
     default: return show(end);
   }
-  keep([end] { show(end); });
+  showOncePlayed([end] { show(end); });
   if (end.m_isWin) playEnd(true, end.m_settleType);
   else leaveFight(end);
 }
@@ -155,7 +155,7 @@ void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& told) {
 }
 
 // The host has played the end of the fight. It may say so again.
-void endPlayed(int64_t mapAI) {
+void continueAfterEnd(int64_t mapAI) {
   if (state->kept) {
     const auto show = std::exchange(*state->kept, {});
     if (mapAI == MapAi::storyMap || mapAI == MapAi::flameDemon) show();
@@ -172,7 +172,7 @@ void init() { handlers.reg(); }
 
 }  // namespace
 
-void keep(Callback<> show) {
+void showOncePlayed(Callback<> show) {
   state->kept = std::move(show);
   showsAgain([] {  // the connection was lost while the host played the end
     if (state->kept) std::exchange(*state->kept, {})();
@@ -204,6 +204,6 @@ void endFight(bool won, int64_t settleType) {
 }  // namespace DungeonEnd
 
 namespace FBInfo = DungeonEnd;  // as others call it
-MODULE("manager/FBInfo", FBInfo, init, knownAs("Settlement", endPlayed))
+MODULE("manager/FBInfo", FBInfo, init, knownAs("Settlement", continueAfterEnd))
 
 }  // namespace layer

@@ -9,8 +9,8 @@
 // How a dungeon ended.
 namespace layer::DungeonEnd {
 
-void keep(Callback<> show);  // for when the host has played the end of the fight
-void forget();               // the player is on another map
+void showOncePlayed(Callback<> show);  // for when the host has played the end of the fight
+void forget();                         // the player is on another map
 // Whether an end that the server tells concerns the player: they are on a map of that kind, or in the city,
 // where it comes late. From any other map its buttons and countdowns would lead them out of that one.
 bool concerns(int64_t mapAi);

@@ -15,17 +15,17 @@
 
 namespace layer::DungeonManager {
 namespace {
-AccountState<List<SecretDungeon>> secrets;
+AccountState<List<SecretDungeon>> knownSecretDungeons;
 }
 
-const List<SecretDungeon>& secretDungeons() { return *secrets; }
+const List<SecretDungeon>& secretDungeons() { return *knownSecretDungeons; }
 void U2GS_GetSecretDungeonInfo(Callback<> back) {
   send(msg::U2GS_GetSecretDungeonInfo{});
   SecretDungeonsPanel.Open(std::move(back));
 }
 void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply) {
-  *secrets = reply.m_secretDungeonInfoList;
-  std::ranges::stable_sort(*secrets, {}, &SecretDungeon::m_state);
+  *knownSecretDungeons = reply.m_secretDungeonInfoList;
+  std::ranges::stable_sort(*knownSecretDungeons, {}, &SecretDungeon::m_state);
   eventHub::emit(secretDungeonsChanged);
 }
 void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply) {

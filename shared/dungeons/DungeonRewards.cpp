@@ -14,7 +14,7 @@ using Rows = List<List<int64_t>>;
 
 // Adds the rows for the player's career, which stands at that place of each.
 template <class Make>
-void add(List<DungeonReward>& rewards, const Rows& rows, size_t careerAt, Make make) {
+void addRewards(List<DungeonReward>& rewards, const Rows& rows, size_t careerAt, Make make) {
   for (const auto& row : rows)
     guarded([&] {
       if (isForMe(row[careerAt])) rewards.push_back(make(row));
@@ -42,9 +42,9 @@ List<ItemCellData> shownItems(const DungeonBaseNewRow& dungeon) {
 }
 List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon) {
   List<DungeonReward> all;
-  add(all, dungeon.FirstEquip, 0, equipment(1, true));
+  addRewards(all, dungeon.FirstEquip, 0, equipment(1, true));
   for (const auto& item : CommonUI::awards(dungeon.FirstItem)) all.push_back({item, true});
-  add(all, dungeon.ShowEquip, 0, equipment(1));
+  addRewards(all, dungeon.ShowEquip, 0, equipment(1));
   for (const auto& item : shownItems(dungeon)) all.push_back({item});
   return all;
 }
@@ -62,8 +62,8 @@ List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars) {
     return some;
   };
   List<DungeonReward> all;
-  add(all, ofStars(dungeon.ShowEquipStar), 1, equipment(2));
-  add(all, ofStars(dungeon.ShowItemStar), 1, [](auto& row) {
+  addRewards(all, ofStars(dungeon.ShowEquipStar), 1, equipment(2));
+  addRewards(all, ofStars(dungeon.ShowItemStar), 1, [](auto& row) {
     constexpr int64_t currency = 2;
     const auto [stars, career, kind, id] = columns<4>(row);
     return DungeonReward{{.m_itemId = kind == currency ? CurrencyType::asItem(id) : id}};

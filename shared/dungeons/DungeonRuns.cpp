@@ -35,9 +35,9 @@ bool DungeonRuns::canMerge(bool showTips, Callback<bool> answer) {
     constexpr int64_t toVip = 120;
     auto raiseVip = [around = around()](bool) { UIJumpManager::jumpTo(toVip, around); };
     CommonNotice::confirm(
-        {.m_title = phrase("Yingqin_text100"),
-         .m_content = phrase("DemonSquare_Desc1", MaxLevelManager::plainLevelText(level), vip),
-         .m_btns = noOrYes("DemonSquare_Desc6", "Wing_text32", raiseVip)});
+        {.title = phrase("Yingqin_text100"),
+         .content = phrase("DemonSquare_Desc1", MaxLevelManager::plainLevelText(level), vip),
+         .buttons = noOrYes("DemonSquare_Desc6", "Wing_text32", raiseVip)});
     answer(false);
     return false;
   }
@@ -72,7 +72,7 @@ void DungeonRuns::buyMore() {
 void DungeonRuns::buy(int64_t times) const {
   send(msg::U2GS_buyDungeonFightCount{dungeonId, std::max<int64_t>(1, times)});
 }
-void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
+void DungeonRuns::applyPurchase(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (refused(reply.m_result)) return;
   told.bought(reply.m_times);
   say("DemonSquare_Desc22");
@@ -94,7 +94,7 @@ bool requestMerge(MergeableRuns& runs, int64_t dungeonId) {
   if (runs.merges()) runs.merge = MergeableRuns::asked;
   return true;
 }
-void merged(MergeableRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
+void applyMerge(MergeableRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
   const bool isWell = !refused(reply.m_result), isMerged = isWell && reply.m_mergeTimes > 1;
   if (isWell) runs.merged = reply.m_mergeTimes;
   if (runs.merge != MergeableRuns::asked) {  // the choice was taken back meanwhile
@@ -119,7 +119,7 @@ void toggleMerging(MergeableRuns& runs, bool on, const Screen<MergeableRuns*>& a
   eventHub::emit(runsChanged);
 }
 
-std::string cameCloser(const List<std::string>& names, int64_t intimacy) {
+std::string intimacyGainText(const List<std::string>& names, int64_t intimacy) {
   std::string all;
   for (const auto& name : names) all += (all.empty() ? "" : phrase("、")) + name;
   return all.empty() ? "" : phrase("QMD_FBDesc01", all, intimacy);

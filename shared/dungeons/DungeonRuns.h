@@ -30,7 +30,7 @@ struct DungeonRuns final : MergeableRuns {
   int64_t vipFunctionId() const;  // the VIP function that tells how many may be bought
   int64_t seriesOfPrices() const;
   void buy(int64_t times = 1) const;
-  void bought(const msg::GS2U_buyDungeonFightCountResult& reply);
+  void applyPurchase(const msg::GS2U_buyDungeonFightCountResult& reply);
 };
 
 // Whatever of their numbers has changed.
@@ -43,7 +43,7 @@ inline const Screen<MergeableRuns*> MergeNumberPanel{
 int64_t dungeonOfPurchase(const msg::GS2U_buyDungeonFightCountResult& reply);
 // The server's answer, heard by the managers of such runs: the dungeon that it is about, or 0.
 int64_t mergedDungeon();
-void merged(MergeableRuns& runs, const msg::GS2U_mergeFightCountResult& reply);
+void applyMerge(MergeableRuns& runs, const msg::GS2U_mergeFightCountResult& reply);
 // Tells the server how many; what it refuses is taken back. False: not now.
 bool requestMerge(MergeableRuns& runs, int64_t dungeonId);
 // What the toggle on the feature's own screen does.
@@ -51,6 +51,6 @@ void toggleMerging(
     MergeableRuns& runs, bool on, const Screen<MergeableRuns*>& asksHowMany = MergeNumberPanel);
 
 // Who of the team has come closer to the player by a run; nothing when nobody has.
-std::string cameCloser(const List<std::string>& names, int64_t intimacy);
+std::string intimacyGainText(const List<std::string>& names, int64_t intimacy);
 
 }  // namespace layer

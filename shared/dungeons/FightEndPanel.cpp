@@ -9,8 +9,8 @@
 
 namespace layer {
 
-void FightEndPanel::leavesIn(double seconds) { leavesAt(timer::time() + seconds); }
-void FightEndPanel::leavesAt(double time) {
+void FightEndPanel::leaveIn(double seconds) { leaveAt(timer::time() + seconds); }
+void FightEndPanel::leaveAt(double time) {
   constexpr double least = 1;  // a countdown that is over before it shows would lead nowhere
   leavesAt_ = time > 0 ? std::max(time, timer::time() + least) : 0;
   nextFrame([this] {  // it knows by then how it was opened

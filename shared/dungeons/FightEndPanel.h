@@ -11,9 +11,9 @@ namespace layer {
 //   {"Time", showsWhile(&Panel::leavesSoon), countsDown("...", &Panel::secondsLeft, Node::Timer::seconds, &Panel::leave)},
 class FightEndPanel : public PanelScript {
  protected:
-  void leavesIn(double seconds);
-  void leavesAt(double time);
-  double leavesAt() const { return leavesAt_; }  // 0: only when the player likes
+  void leaveIn(double seconds);
+  void leaveAt(double time);
+  double leaveAt() const { return leavesAt_; }  // 0: only when the player likes
   bool leavesSoon() const { return leavesAt_ > 0; }
   double secondsLeft() const;
   void leave();

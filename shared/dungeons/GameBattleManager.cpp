@@ -77,16 +77,16 @@ int64_t levelOfMonster(const List<List<int64_t>>& attributes, int64_t place) {
 }
 
 void callForHelp() {
-  if (PlayerInfo::haveGuild()) sayPlace("AutoExport2388");
+  if (PlayerInfo::isInGuild()) sayPlace("AutoExport2388");
   else say("AutoExport2387");
 }
 
 // Calls to the guild
 
-bool canGuildCall() { return callFeature("GuildManager.isOfficer").truth(); }
+bool canCallGuild() { return callFeature("GuildManager.isOfficer").truth(); }
 
 void openGuildCall() {
-  if (!canGuildCall()) return say(PlayerInfo::haveGuild() ? "Zhuxian_Boss_Text3" : "Zhuxian_Boss_Text4");
+  if (!canCallGuild()) return say(PlayerInfo::isInGuild() ? "Zhuxian_Boss_Text3" : "Zhuxian_Boss_Text4");
   const int64_t ai = DungeonManager::map().ai;
   state->callKind = ai == MapAi::guildHegemony   ? inHegemony
                     : ai == MapAi::dragonCityWar ? inDragonCity
@@ -129,7 +129,7 @@ void callGuild(int64_t mapId) {
     return;
   if (PlayerInfo::me().guildID) sayPlace("AutoExport2407");
 }
-void payCall(int64_t mapId, int64_t price) {
+void payForCall(int64_t mapId, int64_t price) {
   if (price <= 0) return callGuild(mapId);
   payOrElse({{CurrencyItem::boundDiamonds, price}}, [mapId] { callGuild(mapId); }, [] { say("TIPBUYG"); });
 }
@@ -139,7 +139,7 @@ void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {
   MessageBoxManager::GuildCallPanel.Open(
       {.kind = MessageBoxManager::GuildCall::call,
        .content = phrase("Zhuxian_Boss_Text2"),
-       .sure = [mapId](int64_t price) { payCall(mapId, price); },
+       .sure = [mapId](int64_t price) { payForCall(mapId, price); },
        .lastCallTime = told.m_conveneTime,
        .times = told.m_times});
 }
@@ -185,7 +185,7 @@ const Handlers handlers{
 void tellResumed() { eventHub::emit(resumed); }
 
 void prepareGuildCall() {
-  if (MainMenuManager::mapRules().orEmpty().GuildCall <= 0 || !canGuildCall()) return;
+  if (MainMenuManager::mapRules().orEmpty().GuildCall <= 0 || !canCallGuild()) return;
   UIScene battle = ScriptCallHost::OnlyFindActiveUIScene("BattleBasePanel");
   if (!battle) return;
   Node button = battle.child("Panel/BaseButton/layout/GuidCall");

@@ -21,7 +21,7 @@ int64_t levelOfMonster(const List<List<int64_t>>& attributes, int64_t place);
 void callForHelp();  // tells the guild's chat where the player is
 
 // Officers call the guild's members to them: they ask when the guild was called last, and read the price.
-bool canGuildCall();
+bool canCallGuild();
 void openGuildCall();
 
 struct CallPrice {

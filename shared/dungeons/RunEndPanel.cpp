@@ -29,7 +29,7 @@ void RunEndPanel::awake() {
 }
 void RunEndPanel::Show(const RunEnd& end) {
   end_ = end;
-  leavesIn(double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30)));
+  leaveIn(double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30)));
 }
 
 }  // namespace layer

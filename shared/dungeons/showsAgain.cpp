@@ -15,9 +15,9 @@ struct State {
 MapState<State> state;
 
 const EventHandler lost{message::reconnected, [] { state->isLost = true; }};
-const EventHandler isThere{SceneReports::battleScreenReady, [] {
-                             if (std::exchange(state->isLost, false)) state->show();
-                           }};
+const EventHandler onBattleScreen{SceneReports::battleScreenReady, [] {
+                                    if (std::exchange(state->isLost, false)) state->show();
+                                  }};
 
 }  // namespace
 

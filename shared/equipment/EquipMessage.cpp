@@ -44,15 +44,15 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
 void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate& news) {
   switch (news.m_bagType) {
     case equipment: return OlderPieces::updatePiece(news.m_equipment);
-    case artifact: return ArtifactManager::know(news.m_equipment);
+    case artifact: return ArtifactManager::storeArtifact(news.m_equipment);
     case fashion: return OlderFashions::updateFashion(news.m_equipment);
-    case gem: return ArtifactGemManager::knowGem(news.m_equipment);
+    case gem: return ArtifactGemManager::storeGem(news.m_equipment);
   }
 }
 // Equipment isn't handled here: it goes when its item leaves the bag.
 void GS2U_EquipmentDelete(const msg::GS2U_EquipmentDelete& gone) {
   if (gone.m_bagType == artifact) ArtifactManager::forget(gone.m_equipmentID);
-  if (gone.m_bagType == fashion) OlderFashions::forget(gone.m_equipmentID);
+  if (gone.m_bagType == fashion) OlderFashions::forgetFashion(gone.m_equipmentID);
   if (gone.m_bagType == gem) ArtifactGemManager::forgetGem(gone.m_equipmentID);
 }
 
@@ -104,7 +104,7 @@ void GS2U_ChangeBattleHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
 
 void GS2U_ChangePlayerFashion(const msg::GS2U_ChangePlayerFashion& reply) {
   if (reply.m_errorCode) return;
-  int64_t before = OlderFashions::change(reply.m_career, reply.m_fashionIndex + 1, reply.m_equipmentID);
+  int64_t before = OlderFashions::changeWorn(reply.m_career, reply.m_fashionIndex + 1, reply.m_equipmentID);
   if (reply.m_career == PlayerInfo::me().career) {
     if (reply.m_equipmentID) {
       if (auto fashion = OlderFashions::findFashion(reply.m_equipmentID))
@@ -134,7 +134,7 @@ void GS2U_TreaAddExp(const msg::GS2U_TreaAddExp& reply) {
   if (reply.m_errorCode) CommonNotice::floatText(str("self.GS2U_TreaAddExp", reply.m_errorCode));
 }
 
-void masterRaised(EquipScreens::Master master, int64_t level, int64_t before) {
+void showMasterRaised(EquipScreens::Master master, int64_t level, int64_t before) {
   if (level < before) return;
   PopupManager::openInTurn(PopupManager::raisedStar, [=] {
     EquipScreens::MasterRaisedPanel.onChain(master == EquipScreens::strengthening ? 1999 : 2000)
@@ -142,14 +142,14 @@ void masterRaised(EquipScreens::Master master, int64_t level, int64_t before) {
   });
 }
 void GS2U_SuitAddLevel(const msg::GS2U_SuitAddLevel& news) {
-  masterRaised(EquipScreens::strengthening, news.m_newLevel, news.m_oldLevel);
+  showMasterRaised(EquipScreens::strengthening, news.m_newLevel, news.m_oldLevel);
 }
 void GS2U_SuitAddQuality(const msg::GS2U_SuitAddQuality& news) {
-  masterRaised(EquipScreens::refining, news.m_newQuality, news.m_oldQuality);
+  showMasterRaised(EquipScreens::refining, news.m_newQuality, news.m_oldQuality);
 }
 void GS2U_SuitAddChara(const msg::GS2U_SuitAddChara& news) {
   LocalPlayer::SetCharaSuitLevel(news.m_newChara);
-  masterRaised(EquipScreens::grades, news.m_newChara, news.m_oldChara);
+  showMasterRaised(EquipScreens::grades, news.m_newChara, news.m_oldChara);
 }
 
 // Gems and artifacts

@@ -28,12 +28,12 @@ class EquipPanelScript final : public PanelScript {
                        &EquipPanelScript::drawPlace)},
         {"Bag", rows([this] { return std::ssize(ids_); }, &EquipPanelScript::drawPiece)},
         {"Btn_WearAll", label("EquipPanel_WearAll"), press(&EquipPanelScript::wearAll),
-         redPoint([] { return !best().empty(); })},
+         redPoint([] { return !bestPieces().empty(); })},
         {"Btn_Work", label("EquipForgePanel_Title"), press([] { openForge(EquipWork::forge.firstOpen()); }),
          showsWhile([] { return EquipWork::forge.firstOpen() != 0; }),
-         redPoint([] { return EquipWork::forge.redPoint(); })},
+         redPoint([] { return EquipWork::forge.hasRedPoint(); })},
         {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press([] { openSmelting(); }),
-         redPoint([] { return !toSmelt().empty(); })},
+         redPoint([] { return !piecesToSmelt().empty(); })},
     };
   }
   void enable() override {
@@ -46,7 +46,7 @@ class EquipPanelScript final : public PanelScript {
     };
     List<Ranked> all;
     for (const BagItemRecord& item : ItemBags::itemsIn(BagType::BagNormal))
-      if (auto piece = looksLike(item.m_id); piece && (!position_ || partOf(item.m_cfg_id) == position_))
+      if (auto piece = pieceToShow(item.m_id); piece && (!position_ || partOf(item.m_cfg_id) == position_))
         all.push_back({-pieceScore(*piece), item.m_id});
     std::ranges::sort(all, {}, [](const Ranked& one) { return std::pair(one.score, one.id); });
     ids_.clear();
@@ -57,7 +57,7 @@ class EquipPanelScript final : public PanelScript {
   void draw(Node row, int64_t id, const Callback<>& empty = {}) {
     Node icon = row.child("Icon");
     clearCells(icon);
-    auto piece = looksLike(id);
+    auto piece = pieceToShow(id);
     if (piece) ItemDisplay::showItem(icon, ItemDisplay::cell(*piece));
     if (piece) row.onPress([id] { showTips(id); });
     else row.onPress(whileHere(empty));
@@ -66,32 +66,33 @@ class EquipPanelScript final : public PanelScript {
     int64_t position = index + 1;
     row.child("Name").setText(phrase(typeNameKey(position)));
     row.child("Chosen").setActive(position == position_);
-    draw(row, onBody(position)->m_equid, [this, position] { choose(position); });
+    draw(row, onBody(position)->m_equid, [this, position] { choosePosition(position); });
   }
   void drawPiece(Node row, int64_t index) { draw(row, ids_[index]); }
-  void choose(int64_t position) {  // once more: all again
+  void choosePosition(int64_t position) {  // once more: all again
     position_ = position_ == position ? 0 : position;
     renew();
     if (!position_ || !ids_.empty()) return;
-    if (const auto item = findable(position_)) ItemWayManager::show(item->ID, wayBack());
+    if (const auto item = findableItem(position_)) ItemWayManager::show(item->ID, wayBack());
     else say("OrnamentPanel_NoneFits");
   }
-  static LookupResult<ItemRow> findable(int64_t position) {  // the first that the player could wear there
+  static LookupResult<ItemRow> findableItem(int64_t position) {  // the first that the player could wear there
     return lookUpIf(ItemData.rows(), [=](const ItemRow& item) {
       return item.ItemType == ItemType::equipment && !item.GetWay.empty() && partOf(item.ID) == position &&
              ItemDisplay::isForOwnCareer(item.ID);
     });
   }
 
-  static bool isBetterLater() {
+  static bool hasBetterForLater() {
     return std::ranges::any_of(ItemBags::itemsIn(BagType::BagNormal), [](const BagItemRecord& item) {
       const auto piece = pieceOf(item.m_id);
       return piece && ItemDisplay::isForOwnCareer(item.m_cfg_id) && beatsWorn(*piece);
     });
   }
   void wearAll() {
-    auto ids = best();
-    if (ids.empty()) return say(isBetterLater() ? "EquipPanel_NoneBetterYet" : "OrnamentPanel_NoneBetter");
+    auto ids = bestPieces();
+    if (ids.empty())
+      return say(hasBetterForLater() ? "EquipPanel_NoneBetterYet" : "OrnamentPanel_NoneBetter");
     for (int64_t id : ids) wear(id);
   }
 

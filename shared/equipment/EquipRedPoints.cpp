@@ -17,13 +17,14 @@ using GuideManager::isLocked;
 namespace EquipRedPoints {
 namespace {
 
-AccountState<std::set<int64_t>> seen;  // positions whose further levels may be lost
+AccountState<std::set<int64_t>> seenRisks;  // positions whose further levels may be lost
 
 bool canRaise(int64_t functionId, Work work, int64_t position) {
-  return !isLocked(functionId) && guarded([=] { return EquipWork::next(work, position).can(); });
+  return !isLocked(functionId) && guarded([=] { return EquipWork::nextRaise(work, position).can(); });
 }
 
-bool any(bool (*can)(int64_t position), int64_t first = 1, int64_t last = EquipManager::firstOrnament - 1) {
+bool anyPosition(
+    bool (*can)(int64_t position), int64_t first = 1, int64_t last = EquipManager::firstOrnament - 1) {
   for (int64_t position = first; position <= last; ++position)
     if (can(position)) return true;
   return false;
@@ -44,25 +45,25 @@ bool canAddLevel(int64_t position) {
   if (!canRaise(EquipFunction::furtherLevels, Work::furtherLevels, position)) return false;
   const auto [rate, fallsTo] = EquipWork::odds(position);
   const bool mayFall = fallsTo < EquipManager::onBody(position)->m_add_lv;
-  return rate >= EquipWork::certain && !(mayFall && seen->contains(position));
+  return rate >= EquipWork::certain && !(mayFall && seenRisks->contains(position));
 }
-void markRiskSeen(int64_t position) { seen->insert(position); }
+void markRiskSeen(int64_t position) { seenRisks->insert(position); }
 
 // Nobody tells what washing takes or brings.
 bool canWash(int64_t) { return false; }
 
 bool canRaiseSuit(int64_t position) { return canRaise(EquipFunction::furtherLevels, Work::suits, position); }
 
-bool strengtheningIsRed() { return any(canStrengthen); }
-bool inlayingIsRed() { return any(canInlay); }
-bool refiningIsRed() { return any(canRefineGems); }
+bool strengtheningIsRed() { return anyPosition(canStrengthen); }
+bool inlayingIsRed() { return anyPosition(canInlay); }
+bool refiningIsRed() { return anyPosition(canRefineGems); }
 bool gemsAreRed() { return inlayingIsRed() || refiningIsRed(); }
-bool furtherLevelsAreRed() { return any(canAddLevel); }
-bool washingIsRed() { return any(canWash); }
-bool suitsAreRed() { return !isLocked(EquipFunction::suits) && any(canRaiseSuit); }
+bool furtherLevelsAreRed() { return anyPosition(canAddLevel); }
+bool washingIsRed() { return anyPosition(canWash); }
+bool suitsAreRed() { return !isLocked(EquipFunction::suits) && anyPosition(canRaiseSuit); }
 bool ornamentSuitsAreRed() {
   return EquipManager::dragonOrnamentsAreOpen() &&
-         any(canRaiseSuit, EquipManager::firstOrnament, EquipManager::positions);
+         anyPosition(canRaiseSuit, EquipManager::firstOrnament, EquipManager::positions);
 }
 bool elementsAreRed() {
   return callFeature("ElementStrengthenManager.IsOpen").truth() &&

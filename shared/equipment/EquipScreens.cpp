@@ -44,7 +44,8 @@ LookupResult<EquipmentRecord> wornAt(int64_t place) {
 }
 
 // The highest piece below that level.
-void goBelow(int64_t EquipmentRecord::* level, int64_t target, int64_t least, int64_t page, Callback<> back) {
+void openPieceBelow(
+    int64_t EquipmentRecord::* level, int64_t target, int64_t least, int64_t page, Callback<> back) {
   auto worn = OlderPieces::wornPieces();
   if (worn.empty()) return showWorn(std::move(back));
   int64_t id = 0, best = least - 1;
@@ -85,10 +86,10 @@ void refineAt(int64_t place, Callback<> back) {
   else showWorn(std::move(back));
 }
 void strengthenBelow(int64_t level, Callback<> back) {
-  goBelow(&EquipmentRecord::m_level, level, 1, 0, std::move(back));
+  openPieceBelow(&EquipmentRecord::m_level, level, 1, 0, std::move(back));
 }
 void refineBelow(int64_t level, Callback<> back) {
-  goBelow(&EquipmentRecord::m_quality, level, 0, refiningPage, std::move(back));
+  openPieceBelow(&EquipmentRecord::m_quality, level, 0, refiningPage, std::move(back));
 }
 
 int64_t lowestLevel(Master master, const List<EquipmentRecord>& worn) {
@@ -118,7 +119,7 @@ void openMasters() {
 
 void openCareerPage(int64_t page, bool show, Callback<> back, int64_t) {
   if (page != cloakPage) return CareerMainPanel.Open({page, show, std::move(back)});
-  UIJumpManager::leadsNowhere("no page of cloaks");
+  UIJumpManager::refuseJump("no page of cloaks");
   back();
 }
 

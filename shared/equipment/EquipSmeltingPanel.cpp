@@ -27,20 +27,21 @@ class EquipSmeltingPanelScript final : public PanelScript {
         {"Btn_Quit", press(&EquipSmeltingPanelScript::Back)},
         {"Title", label("EquipAlchemyPanel_Title")},
         {"Level", says([] { return phrase("EquipAlchemyPanel_Level", smeltingLevel(), smeltingExp()); })},
-        limit("Quality", highestQuality, mostQuality, "EquipAlchemyPanel_Quality"),
-        limit("Order", highestOrder, mostOrder, "EquipAlchemyPanel_OrderUpTo"),
-        limit("Star", highestStar, mostStars, "EquipAlchemyPanel_Star"),
+        limitControl("Quality", highestQuality, mostQuality, "EquipAlchemyPanel_Quality"),
+        limitControl("Order", highestOrder, mostOrder, "EquipAlchemyPanel_OrderUpTo"),
+        limitControl("Star", highestStar, mostStars, "EquipAlchemyPanel_Star"),
         {"Keeps", label("EquipAlchemyPanel_Keeps"),
          onWhile([] { return smeltingSetting(keepsForSynthesis) == 1; }),
-         toggles([this](bool on) { set(keepsForSynthesis, on); })},
+         toggles([this](bool on) { changeSetting(keepsForSynthesis, on); })},
         {"Grid", rows([this] { return std::ssize(items_); }, &EquipSmeltingPanelScript::drawItem)},
         {"Gain", says(&EquipSmeltingPanelScript::gain)},
         {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press(&EquipSmeltingPanelScript::smeltChosen),
-         pressableWhile([this] { return !chosen_.empty(); }), redPoint([] { return !toSmelt().empty(); })},
+         pressableWhile([this] { return !chosen_.empty(); }),
+         redPoint([] { return !piecesToSmelt().empty(); })},
     };
   }
   // Each press goes one further, and after the last one starts again.
-  Control limit(std::string_view path, int64_t setting, int64_t most, std::string_view textKey) {
+  Control limitControl(std::string_view path, int64_t setting, int64_t most, std::string_view textKey) {
     return {
         path, says([=] {
           const int64_t value = smeltingSetting(setting);
@@ -49,10 +50,10 @@ class EquipSmeltingPanelScript final : public PanelScript {
         }),
         press([=, this] {
           const int64_t value = smeltingSetting(setting), first = setting == highestQuality ? 1 : 0;
-          set(setting, value < most ? value + 1 : first);
+          changeSetting(setting, value < most ? value + 1 : first);
         })};
   }
-  void set(int64_t setting, int64_t value) {
+  void changeSetting(int64_t setting, int64_t value) {
     setSmeltingSetting(setting, value);
     chooseBySettings();
     redraw();
@@ -60,14 +61,14 @@ class EquipSmeltingPanelScript final : public PanelScript {
   // Only then: what comes while the player looks at the others goes if they say so.
   void chooseBySettings() {
     chosen_.clear();
-    for (int64_t id : toSmelt()) chosen_.insert(id);
+    for (int64_t id : piecesToSmelt()) chosen_.insert(id);
   }
   void enable() override {
     on(changed, &EquipSmeltingPanelScript::renew);
     renew();
   }
   void renew() {
-    items_ = smeltable();
+    items_ = smeltablePieces();
     std::erase_if(chosen_, [this](int64_t id) {
       return std::ranges::find(items_, id, &BagItemRecord::m_id) == items_.end();
     });
@@ -81,7 +82,7 @@ class EquipSmeltingPanelScript final : public PanelScript {
       if (chosen_.contains(item.m_id) && ItemBags::isPrecious(item.m_id)) precious.push_back(cellOf(item));
     if (precious.empty()) return smelt(ids);
     CommonNotice::confirmOnceADay(
-        "EquipAlchemyPanel_Precious", {.m_content = phrase("EquipAlchemyPanel_Warning"), .m_items = precious},
+        "EquipAlchemyPanel_Precious", {.content = phrase("EquipAlchemyPanel_Warning"), .items = precious},
         [ids] {  // but for what has left the bag meanwhile
           List<int64_t> here = ids;
           erase_if(here, [](int64_t id) { return ItemBags::bagOf(id) != BagType::BagNormal; });

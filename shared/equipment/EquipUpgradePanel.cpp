@@ -43,7 +43,7 @@ Section section(
   }
   return section;
 }
-Section refined(const EquipmentRecord& piece) {
+Section refiningSection(const EquipmentRecord& piece) {
   Section refined = section(
       "EquipUpgradePanel_Refining", piece.m_quality, PropertiesCalculator::ofRefining(piece),
       PropertiesCalculator::ofNextRefining(piece));
@@ -54,7 +54,7 @@ Section refined(const EquipmentRecord& piece) {
   return refined;
 }
 
-Section potentialOf(const EquipmentRecord& piece) {
+Section potentialSection(const EquipmentRecord& piece) {
   Section potential{.title = phrase("EquipUpgradePanel_Potential")};
   const auto most = PropertiesCalculator::mostPotential(piece);
   for (auto [nameKey, attribute, value] :
@@ -67,9 +67,9 @@ Section potentialOf(const EquipmentRecord& piece) {
 }
 
 // The whole piece, as the server tells it. Until it has, the host's figures stand there.
-Section whole(const EquipmentRecord& piece) {
+Section totalSection(const EquipmentRecord& piece) {
   EquipProps all;
-  if (auto told = PropertiesManager::toldOfEquip(piece.m_equipmentID)) {
+  if (auto told = PropertiesManager::knownPropsOfEquip(piece.m_equipmentID)) {
     all = {double(told->Hp), double(told->Attack), double(told->Defence)};
   } else {
     auto values = PropertiesCalculator::equipmentBaseValues(
@@ -102,11 +102,11 @@ bool isRaised(const msg::GS2U_EquipmentUpdate& news) {
 Cost material(int64_t item, int64_t count) { return item ? Cost{item, count} : Cost(); }
 
 template <class Request>
-void raise(int64_t id) {
+void requestRaise(int64_t id) {
   send(Request{id}, when<isRaised>());
 }
 template <class Request>
-void ask(int64_t id) {
+void sendRequest(int64_t id) {
   send(Request{id});
 }
 
@@ -125,7 +125,7 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
          .can = RedPoint::strengtheningOf(piece).can,
          .costs = breaks ? List<Cost>{material(next->NeedItem, next->ItemNum), {coins, next->NeedMoney}}
                          : List<Cost>{{coins, price}},
-         .ask = ask<msg::U2GS_EquipAddLevel>,
+         .ask = sendRequest<msg::U2GS_EquipAddLevel>,
          .eatsPieces = !breaks,
          .why = phrase(isHighest ? "EquipUpgradePanel_YourLevel" : "EquipUpgradePanel_NoFodder")});
   }
@@ -134,7 +134,7 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
         {.nameKey = "EquipUpgradePanel_RaisePotential",
          .can = RedPoint::canRaisePotential(piece),
          .costs = costs,
-         .ask = raise<msg::U2GS_EquipBaptize>});
+         .ask = requestRaise<msg::U2GS_EquipBaptize>});
   if (auto next = EquipAmbitData.Get(key(id, piece.m_quality));
       next && EquipAmbitData.Get(key(id, piece.m_quality + 1)))
     steps.push_back(
@@ -144,14 +144,14 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
              {material(next->NeedItem1, next->ItemNum1),
               material(next->NeedItem2, next->ItemNum2),
               {coins, next->NeedMoney}},
-         .ask = ask<msg::U2GS_TreaAddQuality>});
+         .ask = sendRequest<msg::U2GS_TreaAddQuality>});
   if (auto next = EquipStarData.Get(key(id, piece.m_star));
       next && piece.m_star < ScriptCallHost::GetEquipStarMaxStar(id))
     steps.push_back(
         {.nameKey = "EquipUpgradePanel_AddStar",
          .can = RedPoint::canRaiseStars(piece),
          .costs = allCosts(next->NeedItem),
-         .ask = raise<msg::U2GS_EquipAddStar>,
+         .ask = requestRaise<msg::U2GS_EquipAddStar>,
          .why = piece.m_level < next->NeedLv ? phrase("EquipUpgradePanel_LevelFirst", next->NeedLv) : ""});
   if (auto next = EquipCharaData.Get(key(id, piece.m_chara));
       next && piece.m_chara < ScriptCallHost::GetEquipCharaMaxLevel(id))
@@ -159,7 +159,7 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
         {.nameKey = "EquipUpgradePanel_AddGrade",
          .can = RedPoint::canRaiseGrade(piece),
          .costs = allCosts(next->NeedItem),
-         .ask = raise<msg::U2GS_EquipAddChara>,
+         .ask = requestRaise<msg::U2GS_EquipAddChara>,
          .why = piece.m_star < next->NeedStar ? phrase("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
   for (Work& step : steps) erase_if(step.costs, [](const Cost& cost) { return cost.count <= 0; });
   return steps;
@@ -191,7 +191,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  void choose(int64_t id) {
+  void choosePiece(int64_t id) {
     id_ = id;
     if (id) PropertiesManager::propsOfEquip(id);  // asks for them
   }
@@ -206,14 +206,15 @@ class Panel final : public PanelScript {
         section(
             "EquipUpgradePanel_Strengthening", piece->m_level, PropertiesCalculator::ofStrengthening(*piece),
             PropertiesCalculator::ofFurtherStrengthening(*piece, 1)),
-        refined(*piece),
+        refiningSection(*piece),
         section(
             "EquipUpgradePanel_Stars", piece->m_star,
             PropertiesCalculatorHost::GetEquipStarProps(
                 piece->m_cfgID, piece->m_quality, piece->m_break, piece->m_star, piece->m_level)),
-        whole(*piece)};
+        totalSection(*piece)};
     if (page_ == EquipScreens::refiningPage) std::swap(all[0], all[1]);
-    if (const Section potential = potentialOf(*piece); !potential.lines.empty()) all.push_back(potential);
+    if (const Section potential = potentialSection(*piece); !potential.lines.empty())
+      all.push_back(potential);
     for (const Work& step : steps()) all.push_back(priceOf(step));
     return all;
   }
@@ -223,7 +224,8 @@ class Panel final : public PanelScript {
     const auto worn = OlderPieces::wornByPosition();
     if (!piece())
       for (const auto& [position, one] : worn)
-        all.push_back({Markup::nameOfPiece(one), whileHere([this, id = one.m_equipmentID] { choose(id); })});
+        all.push_back(
+            {Markup::nameOfPiece(one), whileHere([this, id = one.m_equipmentID] { choosePiece(id); })});
     if (std::ssize(worn) >= EquipScreens::places)
       all.push_back({phrase("EquipMasterPanel_Title"), [] { EquipScreens::openMasters(); }});
     if (!piece()) return all;
@@ -233,11 +235,11 @@ class Panel final : public PanelScript {
     for (const Work& step : steps())
       all.push_back(
           {.name = phrase(step.nameKey),
-           .func = whileHere([this, nameKey = step.nameKey] { take(nameKey); }),
+           .func = whileHere([this, nameKey = step.nameKey] { takeStep(nameKey); }),
            .showRedPoint = step.can});
     return all;
   }
-  void take(std::string_view nameKey) {
+  void takeStep(std::string_view nameKey) {
     const auto all = steps();
     const auto step = lookUp(all, nameKey, &Work::nameKey);
     if (!step) return;
@@ -252,7 +254,7 @@ class Panel final : public PanelScript {
   void Show(const EquipScreens::Workplace& at) {
     comesBackTo(at.back);
     page_ = at.page;
-    choose(at.id);
+    choosePiece(at.id);
   }
 };
 

@@ -24,15 +24,15 @@ namespace EquipWork {
 namespace {
 
 template <class Reply>
-void done(const Reply& reply) {
+void sayDone(const Reply& reply) {
   succeeded(reply.m_err_code, "EquipWork_Done");
 }
 void GS2U_EqAddLevelRet(const msg::GS2U_EqAddLevelRet& reply) {
   succeeded(reply.m_err_code, reply.m_is_success ? "EquipWork_Done" : "EquipWork_Failed");
 }
 const Handlers handlers{
-    done<msg::GS2U_EqStrengthenRet>, GS2U_EqAddLevelRet, done<msg::GS2U_EqSuitLevelRet>,
-    done<msg::GS2U_GemMount>, done<msg::GS2U_GemRefineRet>};
+    sayDone<msg::GS2U_EqStrengthenRet>, GS2U_EqAddLevelRet, sayDone<msg::GS2U_EqSuitLevelRet>,
+    sayDone<msg::GS2U_GemMount>, sayDone<msg::GS2U_GemRefineRet>};
 
 // A step of a table whose rows are the levels of a line. The last one has no price.
 template <class Row, class HasPrice>
@@ -78,7 +78,7 @@ Raise nextSuit(const msg::EquipPiece& piece, int64_t level) {
 
 }  // namespace
 
-Raise next(Work work, int64_t position) {
+Raise nextRaise(Work work, int64_t position) {
   const auto piece = wornPiece(position);
   if (!piece) return {};
   const Position& place = *onBody(position);
@@ -101,12 +101,12 @@ void raise(Work work, int64_t position) {
   if (work == Work::suits) send(msg::U2GS_EqSuitLevel{uid});
   if (work != Work::refining) return;
   msg::U2GS_GemRefine request{uid};
-  for (const Cost& food : next(work, position).meal().items)
+  for (const Cost& food : nextRaise(work, position).meal().items)
     request.m_costs.push_back({food.item, food.count});
   send(request);
 }
 
-PropertyList adds(Work work, int64_t position, int64_t later) {
+PropertyList addedAttributes(Work work, int64_t position, int64_t later) {
   PropertyList all;
   const auto piece = wornPiece(position);
   if (!piece) return all;
@@ -131,14 +131,14 @@ PropertyList adds(Work work, int64_t position, int64_t later) {
   }
   return all;
 }
-PropertyList adds(std::initializer_list<Work> works) {
+PropertyList addedAttributes(std::initializer_list<Work> works) {
   PropertyList all;
   for (int64_t position = 1; position <= positions; ++position)
-    for (Work work : works) all.add(adds(work, position));
+    for (Work work : works) all.add(addedAttributes(work, position));
   return all;
 }
 int64_t battleValue(std::initializer_list<Work> works) {
-  return BattleValueManager::battleValue(adds(works));
+  return BattleValueManager::battleValue(addedAttributes(works));
 }
 
 Odds odds(int64_t position) {
@@ -165,7 +165,7 @@ LookupResult<BagItemRecord> gemIn(int64_t position, int64_t hole) {
   const auto inlaid = place ? lookUp(place->m_gem_list, hole, &msg::InlaidGem::m_pos) : nullptr;
   return inlaid ? heldItem(inlaid->m_gem_uid) : nullptr;
 }
-int64_t holes(int64_t position) {
+int64_t holeCount(int64_t position) {
   constexpr int64_t most = 10;
   const auto piece = wornPiece(position);
   return piece ? std::clamp<int64_t>(piece->m_gem_hole_num, 0, most) : 0;
@@ -179,7 +179,7 @@ List<int64_t> weakHoles(int64_t position) {
     return std::pair(item(gem).DetailedType2, item(gem).DetailedType3);
   }));
   auto rank = [](const ItemRow& gem) { return std::pair(gem.DetailedType3, gem.DetailedType2); };
-  for (int64_t hole = 1; hole <= holes(position); ++hole)
+  for (int64_t hole = 1; hole <= holeCount(position); ++hole)
     if (const auto gem = gemIn(position, hole); !gem || rank(item(*gem)) < rank(best)) weak.push_back(hole);
   return weak;
 }

@@ -10,12 +10,12 @@ namespace layer::EquipWork {
 enum class Work { strengthening, gems, refining, furtherLevels, suits };
 
 // The next step; gems have none. It asks whether the player can take it, not whether its function is open.
-Raise next(Work work, int64_t position);
+Raise nextRaise(Work work, int64_t position);
 void raise(Work work, int64_t position);
 
 // What it adds there, or would so many levels later; and at all positions.
-PropertyList adds(Work work, int64_t position, int64_t later = 0);
-PropertyList adds(std::initializer_list<Work> works);
+PropertyList addedAttributes(Work work, int64_t position, int64_t later = 0);
+PropertyList addedAttributes(std::initializer_list<Work> works);
 int64_t battleValue(std::initializer_list<Work> works);
 
 // How the next further level goes.
@@ -29,7 +29,7 @@ Odds odds(int64_t position);
 // Gems go into the holes of a piece, from 1 on. Each is for one part of the body.
 int64_t gemPart(int64_t position);
 List<msg::BagItemRecord> gemsFor(int64_t position);  // in the bag
-int64_t holes(int64_t position);
+int64_t holeCount(int64_t position);
 LookupResult<msg::BagItemRecord> gemIn(int64_t position, int64_t hole);
 List<int64_t> weakHoles(int64_t position);  // for which there is a better gem
 void inlay(int64_t position, int64_t hole, int64_t gemUid);

@@ -53,7 +53,7 @@ const PageOfWork pages[] = {
 };
 // clang-format on
 
-AccountState<int64_t> worked;  // the position at which the player worked
+AccountState<int64_t> chosenPosition;  // the position at which the player worked
 
 // The pieces that the player wears, and what can be done at the position of one.
 class Panel final : public PanelScript {
@@ -63,11 +63,11 @@ class Panel final : public PanelScript {
          Trait{
              .draw =
                  [this](Node) {
-                   step_.turn(!hasGems() || !GuideManager::isLocked(EquipFunction::refining));
+                   step_.turnOn(!hasGems() || !GuideManager::isLocked(EquipFunction::refining));
                  }}},
         {"Places", copies("Place", &Panel::places, &Panel::drawPlace)},
         {"Note", says(&Panel::note)},
-        {"Holes", rows([this] { return hasGems() ? holes(position()) : 0; }, &Panel::drawHole)},
+        {"Holes", rows([this] { return hasGems() ? holeCount(position()) : 0; }, &Panel::drawHole)},
     };
   }
   void enable() override { redrawsOn(EquipManager::changed); }
@@ -82,15 +82,15 @@ class Panel final : public PanelScript {
   }
   int64_t position() const {
     const auto all = places();
-    return contains(all, *worked) ? *worked : all.empty() ? 0 : all[0];
+    return contains(all, *chosenPosition) ? *chosenPosition : all.empty() ? 0 : all[0];
   }
   bool hasGems() const { return page_->number == gemPage; }
-  Raise nextStep() const { return next(page_->work, position()); }
-  void choose(int64_t position) {
-    *worked = position;
-    look();
+  Raise nextStep() const { return nextRaise(page_->work, position()); }
+  void choosePosition(int64_t position) {
+    *chosenPosition = position;
+    markSeenAndRedraw();
   }
-  void look() {
+  void markSeenAndRedraw() {
     if (page_->number == levelPage) markRiskSeen(position());
     redraw();
   }
@@ -98,12 +98,12 @@ class Panel final : public PanelScript {
   void drawPlace(Node cell, int64_t place) {
     const Node icon = cell.child("Icon");
     clearCells(icon);
-    if (const auto piece = EquipManager::looksLike(EquipManager::onBody(place)->m_equid))
+    if (const auto piece = EquipManager::pieceToShow(EquipManager::onBody(place)->m_equid))
       ItemDisplay::showItem(icon, ItemDisplay::cell(*piece));
     cell.child("Name").setText(phrase(EquipManager::typeNameKey(place)));
     cell.child("Chosen").setActive(place == position());
     cell.setRedPoint(page_->can(place) || (hasGems() && canInlay(place)));
-    cell.onPress(whileHere([this, place] { choose(place); }));
+    cell.onPress(whileHere([this, place] { choosePosition(place); }));
   }
 
   void drawHole(Node row, int64_t index) {
@@ -148,7 +148,7 @@ class Panel final : public PanelScript {
   std::string note() const {
     if (!position()) return phrase("EquipWork_NothingWorn");
     const Raise next = nextStep();
-    if (!next.most && !(hasGems() && holes(position()))) return phrase("EquipWork_NotThis");
+    if (!next.most && !(hasGems() && holeCount(position()))) return phrase("EquipWork_NotThis");
     if (page_->number != levelPage || next.isFull()) return {};
     const auto [rate, fallsTo] = odds(position());
     if (rate >= certain) return phrase("EquipWork_Certain");
@@ -158,7 +158,7 @@ class Panel final : public PanelScript {
   const PageOfWork* page_ = pages;
   KeptChoice kept_{
       *this, "Places", [this] { return List<int64_t>{position()}; },
-      [this](const List<int64_t>& positions) { choose(positions[0]); }};
+      [this](const List<int64_t>& positions) { choosePosition(positions[0]); }};
   RaisePage step_{
       *this,
       "Step",
@@ -167,15 +167,16 @@ class Panel final : public PanelScript {
        .ask = [this] { raise(page_->work, position()); },
        .brings =
            [this] {
-             return RaisePage::Gain{adds(page_->work, position()), adds(page_->work, position(), 1)};
+             return RaisePage::Gain{
+                 addedAttributes(page_->work, position()), addedAttributes(page_->work, position(), 1)};
            },
        .red = [this] { return page_->can(position()); }}};
 
  public:
   void Show(const Place& place) {
     page_ = std::ranges::find(pages, place.page, &PageOfWork::number);
-    if (place.position) *worked = place.position;
-    look();
+    if (place.position) *chosenPosition = place.position;
+    markSeenAndRedraw();
   }
 };
 

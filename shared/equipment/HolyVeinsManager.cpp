@@ -48,7 +48,7 @@ PieceTips tipsOf(const ItemCellData& item) {
 }
 const Tips::TipsOfItemType tips{ItemType::holyVein, HolyVeinsTips, tipsOf};
 
-void open(Callback<> back = {}) {
+void openHolyVeins(Callback<> back = {}) {
   HolyVeinsPanel.Open(
       {.worn = wornVeins,
        .loose = BagType::Veins,
@@ -60,11 +60,11 @@ const MainMenuEntry entry{
     {.name = "HolyVeinsBtn",
      .gate = gate,
      .red = [] { return !state->veins.better(&msg::LinePiece::m_part).empty(); },
-     .press = [] { open(); },
+     .press = [] { openHolyVeins(); },
      .textKey = "HolyVeinsPanel_Title"}};
 
 const JumpTarget jump{
-    {gate.functionId}, [](const JumpRequest& to) { open(to.back); }, [] { return gate.isOpen(); }};
+    {gate.functionId}, [](const JumpRequest& to) { openHolyVeins(to.back); }, [] { return gate.isOpen(); }};
 
 }  // namespace
 }  // namespace layer::HolyVeinsManager

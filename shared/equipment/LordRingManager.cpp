@@ -38,26 +38,29 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { eventHub::emit(ringChanged); }
-const OwnsBags bags{{.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { tell(); }}};
+void emitChanged() { eventHub::emit(ringChanged); }
+const OwnsBags bags{
+    {.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { emitChanged(); }}};
 
-void know(const List<msg::LordRingPlace>& told) {
+void setWornRings(const List<msg::LordRingPlace>& told) {
   for (auto [place, uid] : told)
     if (place >= 1 && place <= places) state->worn[place] = uid;
-  tell();
+  emitChanged();
 }
 void GS2U_LordRingList_netcallback(const msg::GS2U_LordRingList& all) {
   state->worn.clear();
-  know(all.m_lrps);
+  setWornRings(all.m_lrps);
 }
-void GS2U_LordRingPosUpdate_netcallback(const msg::GS2U_LordRingPosUpdate& news) { know(news.m_lrps); }
+void GS2U_LordRingPosUpdate_netcallback(const msg::GS2U_LordRingPosUpdate& news) {
+  setWornRings(news.m_lrps);
+}
 void GS2U_LordRingUpdate_netcallback(const msg::GS2U_LordRingUpdate&) {}  // the bags tell as much
 
 void GS2U_LordRingOpRet_netcallback(const msg::GS2U_LordRingOpRet& reply) {
   if (!succeeded(reply.m_err_code, reply.m_type == wear ? "AutoExport1442" : "AutoExport1443")) return;
   if (reply.m_type != wear)
     std::erase_if(state->worn, [&](auto& ring) { return ring.second == reply.m_uid; });
-  tell();
+  emitChanged();
   eventHub::emit(PushItemManager::showFirst);
 }
 
@@ -65,21 +68,21 @@ const Handlers handlers{
     GS2U_LordRingList_netcallback, GS2U_LordRingUpdate_netcallback, GS2U_LordRingPosUpdate_netcallback,
     GS2U_LordRingOpRet_netcallback};
 
-const LordRingRow& row(int64_t ringId) { return LordRingData.Get(ringId).orEmpty(); }
+const LordRingRow& ringRow(int64_t ringId) { return LordRingData.Get(ringId).orEmpty(); }
 auto starAttributes(const LordRingRow& ring) {
   return std::array{&ring.StarAttribute1, &ring.StarAttribute2, &ring.StarAttribute3, &ring.StarAttribute4};
 }
 
 }  // namespace
 
-void sort(List<BagItemRecord>& rings) {  // by the last digit of their items, then by the hundreds
+void sortRings(List<BagItemRecord>& rings) {  // by the last digit of their items, then by the hundreds
   std::ranges::stable_sort(rings, std::greater(), [](const BagItemRecord& ring) {
     return std::pair(ring.m_cfg_id % 10, ring.m_cfg_id / 100 % 10);
   });
 }
 List<BagItemRecord> wornRings() {
   auto rings = ItemBags::itemsIn(BagType::RingOn);
-  sort(rings);
+  sortRings(rings);
   return rings;
 }
 
@@ -102,16 +105,16 @@ std::optional<int64_t> pieceScore(int64_t ringId) {
 }
 namespace {
 PropertyList attributes(int64_t ringId) {
-  PropertyList all = EquipManager::asProperties(row(ringId).Attribute);
-  for (auto attributes : starAttributes(row(ringId)))
+  PropertyList all = EquipManager::asProperties(ringRow(ringId).Attribute);
+  for (auto attributes : starAttributes(ringRow(ringId)))
     if (!attributes->empty()) all.addRows({(*attributes)[0]});
   return all;
 }
 }  // namespace
 int64_t battleValue(int64_t ringId) { return BattleValueManager::battleValue(attributes(ringId)); }
-int64_t ringPlace(int64_t ringId) { return row(ringId).Part; }
-int64_t ringQuality(int64_t ringId) { return row(ringId).Quality; }
-int64_t ringStars(int64_t ringId) { return row(ringId).Star; }
+int64_t ringPlace(int64_t ringId) { return ringRow(ringId).Part; }
+int64_t ringQuality(int64_t ringId) { return ringRow(ringId).Quality; }
+int64_t ringStars(int64_t ringId) { return ringRow(ringId).Star; }
 
 bool canWear(int64_t ringId, bool saysWhyNot) {
   auto ring = LordRingData.Get(ringId);
@@ -159,7 +162,7 @@ void showTips(int64_t uid) {
   } else {
     tips.buttons = {{phrase("EquipPanel_Wear"), [uid] { putOn(uid); }}};
     WayBack way{PlayerTabs::leave, PlayerTabs::back(tabOfRings)};
-    addMarket(tips.buttons, uid, ring->m_cfg_id, ring->m_bind == 1, way);
+    addMarketButton(tips.buttons, uid, ring->m_cfg_id, ring->m_bind == 1, way);
   }
   LordRingTips.Open(tips);
 }

@@ -23,8 +23,8 @@ void showTips(int64_t uid);  // of a ring that the player holds, with what can b
 
 inline constexpr int64_t places = 4;
 
-void sort(List<BagItemRecord>& rings);  // the best first
-List<BagItemRecord> wornRings();        // those that are worn, in that order
+void sortRings(List<BagItemRecord>& rings);  // the best first
+List<BagItemRecord> wornRings();             // those that are worn, in that order
 bool isWorn(int64_t uid);
 LookupResult<BagItemRecord> ringWornAt(int64_t place);
 

@@ -26,7 +26,7 @@ class LordRingPanelScript final : public PanelScript {
   }
   void renew() {
     loose_ = ItemBags::itemsIn(BagType::Ring);
-    sort(loose_);
+    sortRings(loose_);
     redraw();
   }
 

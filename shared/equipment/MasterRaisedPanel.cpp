@@ -29,7 +29,7 @@ class MasterRaisedPanelScript final : public PanelScript {
  public:
   void Show(const MasterRaised& raised) {
     raised_ = raised;
-    PopupManager::othersWaitBehind(scene());
+    PopupManager::makeOthersWaitBehind(scene());
   }
 };
 

@@ -71,7 +71,7 @@ bool canRaiseAny() {
   });
 }
 
-Raise next(int64_t id) {
+Raise nextRaise(int64_t id) {
   const auto fashion = findFashion(id);
   if (!fashion) return {};
   const auto row = EquipAmbitData.Get(key(fashion->m_cfgID, fashion->m_quality));
@@ -95,7 +95,7 @@ bool canMake(int64_t itemId) {
   const Cost fragments = fragmentsOf(itemId);
   return fragments.count && fragments.enough() && !owns(itemId);
 }
-List<int64_t> toMake() {
+List<int64_t> fashionsToMake() {
   List<int64_t> all;
   for (const auto& [fashion, fragment] : ConfigIndex::fashions().fragmentOfFashion) {
     const auto item = ItemData.Get(fashion);
@@ -111,11 +111,11 @@ void make(int64_t itemId) {
 static int64_t careerOf(int64_t id) {
   return ScriptCallHost::GetItemUseParam1(findFashion(id).orEmpty().m_cfgID);
 }
-bool suits(int64_t id) { return isForMe(careerOf(id)); }
+bool fitsPlayer(int64_t id) { return isForMe(careerOf(id)); }
 void wear(int64_t id) {
   const auto fashion = findFashion(id);
   if (!fashion) return;
-  if (!suits(id)) return say("PlayerFashionPanel_OnlyFor", ActiveCareers::nameOf(careerOf(id)));
+  if (!fitsPlayer(id)) return say("PlayerFashionPanel_OnlyFor", ActiveCareers::nameOf(careerOf(id)));
   const int64_t career = PlayerInfo::me().career;
   send(msg::U2GS_ChangePlayerFashion{
       .m_career = career,
@@ -128,13 +128,13 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
   for (const auto& fashion : all.m_fashionList) updateFashion(fashion);
   for (const auto& used : all.m_fashionUseList)
     for (int64_t slot = 1; slot <= std::min(slots, used.m_fashionIDList.size()); ++slot)
-      change(used.m_career, slot, used.m_fashionIDList[slot - 1]);
+      changeWorn(used.m_career, slot, used.m_fashionIDList[slot - 1]);
   for (int64_t slot = 1; slot <= slots; ++slot)
     if (auto fashion = fashionWornAt(slot)) LocalPlayer::EquipWithFashion(fashion->m_cfgID, true);
 }
 void updateFashion(const msg::EquipmentRecord& fashion) { state->fashions[fashion.m_equipmentID] = fashion; }
-void forget(int64_t id) { state->fashions.erase(id); }
-int64_t change(int64_t career, int64_t slot, int64_t id) {
+void forgetFashion(int64_t id) { state->fashions.erase(id); }
+int64_t changeWorn(int64_t career, int64_t slot, int64_t id) {
   if (slot < 1 || slot > slots) return 0;
   return std::exchange(state->worn[career][static_cast<size_t>(slot - 1)], id);
 }

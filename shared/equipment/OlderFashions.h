@@ -23,20 +23,20 @@ LookupResult<msg::EquipmentRecord> findFashion(int64_t id);
 const std::map<int64_t, msg::EquipmentRecord>& allFashions();
 bool owns(int64_t itemId);
 
-bool canRaiseAny();      // one of them, and the player can pay it
-Raise next(int64_t id);  // its next grade
+bool canRaiseAny();           // one of them, and the player can pay it
+Raise nextRaise(int64_t id);  // its next grade
 void raise(int64_t id);
-List<int64_t> toMake();  // now, for the careers that the player has learnt
+List<int64_t> fashionsToMake();  // now, for the careers that the player has learnt
 bool canMake(int64_t itemId);
 void make(int64_t itemId);  // of these:
 Cost fragmentsOf(int64_t itemId);
-bool suits(int64_t id);  // the player's career can wear it
-void wear(int64_t id);   // or takes it off, or says for whom it is
+bool fitsPlayer(int64_t id);  // the player's career can wear it
+void wear(int64_t id);        // or takes it off, or says for whom it is
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);
 void updateFashion(const msg::EquipmentRecord& fashion);
-void forget(int64_t id);
-int64_t change(int64_t career, int64_t slot, int64_t id);  // gives what was worn there
+void forgetFashion(int64_t id);
+int64_t changeWorn(int64_t career, int64_t slot, int64_t id);  // gives what was worn there
 
 }  // namespace layer::OlderFashions

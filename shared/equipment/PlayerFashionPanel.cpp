@@ -23,10 +23,11 @@ class Panel final : public PanelScript {
     return {
         {"Tip", label("PlayerFashionPanel_None"), showsWhile([] { return allFashions().empty(); })},
         {"Fashions", copies("Fashion", &Panel::owned, &Panel::drawFashion)},
-        {"Made", showsWhile([] { return !toMake().empty(); }),
-         copies("MadeFashion", toMake, &Panel::drawMade)},
+        {"Made", showsWhile([] { return !fashionsToMake().empty(); }),
+         copies("MadeFashion", fashionsToMake, &Panel::drawMade)},
         {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return chosen_ != 0; }),
-         greyWhile([this] { return !suits(chosen_); }), restsOnceChanged([this] { return isWorn(chosen_); })},
+         greyWhile([this] { return !fitsPlayer(chosen_); }),
+         restsOnceChanged([this] { return isWorn(chosen_); })},
         {"Btn_Wear/Text", says([this] {
            return phrase(isWorn(chosen_) ? "PlayerFashionPanel_TakeOff" : "PlayerFashionPanel_Wear");
          })},
@@ -36,12 +37,12 @@ class Panel final : public PanelScript {
   void enable() override {
     redrawsOn(changed, PropertiesManager::fashionsChanged);
     on(&Panel::GS2U_EquipmentUpdate);
-    arrange();
+    renewChosen();
   }
-  void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate&) { arrange(); }
-  void arrange() {
+  void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate&) { renewChosen(); }
+  void renewChosen() {
     if (!findFashion(chosen_)) chosen_ = allFashions().empty() ? 0 : allFashions().begin()->first;
-    growth_.turn(next(chosen_).most > 0);
+    growth_.turnOn(nextRaise(chosen_).most > 0);
     redraw();
   }
 
@@ -55,10 +56,10 @@ class Panel final : public PanelScript {
     row.child("Name").setText(ItemDisplay::itemName(findFashion(id).orEmpty().m_cfgID));
     row.child("Worn").setActive(isWorn(id));
     row.child("Chosen").setActive(id == chosen_);
-    row.setRedPoint(next(id).can());
+    row.setRedPoint(nextRaise(id).can());
     row.onPress(whileHere([this, id] {
       chosen_ = id;
-      arrange();
+      renewChosen();
     }));
   }
 
@@ -89,13 +90,13 @@ class Panel final : public PanelScript {
   int64_t chosen_ = 0;
   KeptChoice kept_{*this, "Fashions", chosen_, [this](int64_t id) {
                      chosen_ = id;
-                     arrange();
+                     renewChosen();
                    }};
   RaisePage growth_{
       *this,
       "Growth",
       {.button = "PlayerFashionPanel_Raise",
-       .next = [this] { return next(chosen_); },
+       .next = [this] { return nextRaise(chosen_); },
        .ask = [this](const Raise&) { raise(chosen_); }}};
 };
 

@@ -25,13 +25,13 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("SoulLinkPanel_Title")},
         {"Places", rows([] { return linkPlaces().size(); }, &Panel::drawPlace)},
-        {"Bag", copies("Bag/Piece", spare, &Panel::drawSpare)},
+        {"Bag", copies("Bag/Piece", sparePieces, &Panel::drawSpare)},
         {"Links", Trait{.draw = [](Node node) { showSections(node, links()); }}},
     };
   }
   void enable() override { redrawsOn(changed); }
 
-  static List<EquipmentRecord> spare() {
+  static List<EquipmentRecord> sparePieces() {
     auto pieces = piecesToSpare({.quality = 7});
     erase_if(pieces, [](const EquipmentRecord& piece) {
       return ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact;
@@ -46,7 +46,7 @@ class Panel final : public PanelScript {
   }
   static void drawSpare(Node row, const EquipmentRecord& piece) {
     row.child("Name").setText(Markup::nameOfPiece(piece));
-    row.setRedPoint(RedPoint::linkable().contains(piece.m_cfgID));
+    row.setRedPoint(RedPoint::linkableItems().contains(piece.m_cfgID));
     row.onPress([id = piece.m_equipmentID] {
       const auto places = linkPlaces();
       const auto free = std::ranges::find_if(places, [](int64_t id) { return !findPiece(id); });

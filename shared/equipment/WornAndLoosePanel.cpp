@@ -32,8 +32,8 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back), showsWhile([this] { return !bags_.isTab; })},
         {"Title", says([this] { return phrase(bags_.titleKey); }),
          showsWhile([this] { return !bags_.isTab; })},
-        {"Worn", list(worn_)},
-        {"Bag", list(loose_)},
+        {"Worn", pieceList(worn_)},
+        {"Bag", pieceList(loose_)},
         {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return loose_.empty(); }), press([this] {
            ItemWayManager::showAny(
                [this](const ItemRow& item) { return item.BagType == bags_.loose; }, wayBack());
@@ -41,7 +41,7 @@ class Panel final : public PanelScript {
     };
   }
   using Pieces = List<BagItemRecord>;
-  Trait list(const Pieces& pieces) {
+  Trait pieceList(const Pieces& pieces) {
     return rows(
         [&pieces] { return pieces.size(); },
         [this, &pieces](Node row, int64_t index) {
@@ -53,10 +53,10 @@ class Panel final : public PanelScript {
         });
   }
   void enable() override {
-    on(ItemBags::itemsChanged, &Panel::read);
-    read();
+    on(ItemBags::itemsChanged, &Panel::readBags);
+    readBags();
   }
-  void read() {
+  void readBags() {
     for (auto [pieces, bag] : {std::pair(&worn_, bags_.worn), {&loose_, bags_.loose}}) {
       *pieces = ItemBags::itemsIn(bag);
       ItemBags::sortAsInBag(*pieces);
@@ -79,7 +79,7 @@ class Panel final : public PanelScript {
   void Show(const WornAndLoose& bags) {
     bags_ = bags;
     comesBackTo(bags.back);
-    read();
+    readBags();
   }
 };
 

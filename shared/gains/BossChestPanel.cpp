@@ -66,8 +66,8 @@ class Panel final : public PanelScript {
     });
     after(1, &Panel::Close, closing);
   }
-  void showChest(std::string_view effect) { put(chest_, effect, child("Vfx")); }
-  static void put(Node& effect, std::string_view path, Node place) {
+  void showChest(std::string_view effect) { replaceEffect(chest_, effect, child("Vfx")); }
+  static void replaceEffect(Node& effect, std::string_view path, Node place) {
     if (effect) effect.destroy();
     effect = playOn(place, path);
   }
@@ -83,7 +83,7 @@ class Panel final : public PanelScript {
     isOpened_ = false;
     cancel(closing);  // the chest before this one was just opened
     showChest("Prefabs/VFX/UI/UI_xianmengbaoxiang_close");
-    put(title_, "Prefabs/VFX/UI/HD/UI_gongxihuode5", child("Vfx/VfxTitle"));
+    replaceEffect(title_, "Prefabs/VFX/UI/HD/UI_gongxihuode5", child("Vfx/VfxTitle"));
   }
 };
 

@@ -23,7 +23,7 @@ namespace {
 // How the server wants a gain to show.
 enum Way : int64_t { popup, toBag, fromHorcruxToBag, toBagLater, popupAfterShowcase, floating = 100 };
 
-AccountState<WayBack> state;
+AccountState<WayBack> wayFromDuplicate;
 
 // Some items show one by one, but not more of them than anybody would look through.
 void addItem(Gains& gains, ItemCellData item) {
@@ -81,14 +81,18 @@ void showCells(int64_t way, const Gains& cells) {
 
 // The card of what the player owns already tells how many pieces it became.
 void GS2U_DuplicateReward(const msg::GS2U_DuplicateReward& reward) {
-  std::exchange(state->leave, {})();
+  std::exchange(wayFromDuplicate->leave, {})();
   ItemBags::hidePlayerScreens();
   int64_t id = reward.m_id, count = reward.m_item_list.empty() ? 0 : reward.m_item_list[0].m_count;
   const Growable::Definition& kind = Growable::ofReward(reward.m_type);
-  if (kind.rewarded) kind.rewarded(reward.m_type, id, count, state->back);
+  if (kind.rewarded) kind.rewarded(reward.m_type, id, count, wayFromDuplicate->back);
   else if (!kind.rewards.empty())
     ItemCard::ItemCardPanel.Open(
-        {.kind = ItemCard::Card::grown, .id = id, .count = count, .closed = state->back, .of = kind.number});
+        {.kind = ItemCard::Card::grown,
+         .id = id,
+         .count = count,
+         .closed = wayFromDuplicate->back,
+         .of = kind.number});
 }
 
 const Handlers handlers{showGains, GS2U_DuplicateReward};
@@ -112,7 +116,7 @@ void flyToBag(const Gains& gains) {
   showCells(toBag, cells);
 }
 
-void expectDuplicate(const WayBack& way) { *state = way; }
+void expectDuplicate(const WayBack& way) { *wayFromDuplicate = way; }
 
 }  // namespace GainsManager
 

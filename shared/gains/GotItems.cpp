@@ -38,12 +38,12 @@ void pushPage(GotItemsPopup page) {
     }
     --state->waiting;
     closed();
-    gotItemsClosed();
+    runAfterPopups();
   };
   auto open = [page = std::move(page)] {
     --state->waiting;
     GotItemsPanel.Open(page);
-    PopupManager::othersWaitFor(GotItemsPanel.name);
+    PopupManager::makeOthersWaitFor(GotItemsPanel.name);
   };
   PopupManager::openInTurn(PopupManager::gainedItems, std::move(open), std::move(dropped));
 }
@@ -89,7 +89,7 @@ void showGainedAmounts(const std::map<int64_t, int64_t>& amounts) {
 
 int64_t waitingPopups() { return state->waiting; }
 void callAfterPopups(Callback<> next) { state->afterPopups = std::move(next); }
-void gotItemsClosed() {
+void runAfterPopups() {
   if (state->waiting > 0) return;
   std::exchange(state->afterPopups, {})();
 }

@@ -23,7 +23,7 @@ inline const Screen<GotItemsPopup> GotItemsPanel{.path = "ui/Common/CommonAnim",
 
 int64_t waitingPopups();                // popups that still wait
 void callAfterPopups(Callback<> next);  // runs once, when no popup waits any more
-void gotItemsClosed();
+void runAfterPopups();
 
 // Before an item is used for what the player owns already: shows what it gives instead and asks. False when
 // there is nothing to ask.

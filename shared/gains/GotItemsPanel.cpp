@@ -32,9 +32,9 @@ bool isBound(int64_t itemId) {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"BG", quits(&Panel::closeClicked)},
+        {"BG", quits(&Panel::pressClose)},
         {"Text_Title", label("Else_add1")},
-        {"Text", label("CLICKBLANKCONTINUE"), press(&Panel::closeClicked),
+        {"Text", label("CLICKBLANKCONTINUE"), press(&Panel::pressClose),
          showsWhile([this] { return shows_; })},
         {"name", showsWhile([this] { return shows_; }), says([this] {
            return page_.text.empty() ? ScriptCallHost::GetLoadingString(PlayerInfo::myLevel()) : page_.text;
@@ -59,9 +59,9 @@ class Panel final : public PanelScript {
   }
 
   List<ItemCellData> revealed() const { return {page_.items.begin(), page_.items.begin() + revealed_}; }
-  bool all() const { return revealed_ >= page_.items.size(); }
+  bool areAllRevealed() const { return revealed_ >= page_.items.size(); }
   void reveal() {
-    if (all()) return;
+    if (areAllRevealed()) return;
     revealUpTo(revealed_ + 1);
     after(0.12, &Panel::reveal, revealing);
   }
@@ -78,11 +78,11 @@ class Panel final : public PanelScript {
     if (secondsLeft_ <= 0) return;
     --secondsLeft_;
     redraw();
-    if (secondsLeft_ == 0) closeClicked();
+    if (secondsLeft_ == 0) pressClose();
   }
-  void closeClicked() {
+  void pressClose() {
     if (!takesTaps_) return;
-    if (page_.items.size() > 1 && !all()) {
+    if (page_.items.size() > 1 && !areAllRevealed()) {
       cancel(revealing);
       shows_ = true;
       return revealUpTo(page_.items.size());
@@ -101,7 +101,7 @@ class Panel final : public PanelScript {
   }
   void goOn() {
     page_.closeEvent();
-    CommonNotice::gotItemsClosed();
+    CommonNotice::runAfterPopups();
     PopupManager::openNextIfFree();
   }
   // Whoever goes on from an item's tips hides this, and it doesn't come back.

@@ -63,12 +63,12 @@ class CardNotice final : public PanelScript, public QuickTapGuard {
     enum Tab : int64_t { levels = 1, stars };
     told.leave();
     kind.open(target, effect.raisesStar ? stars : levels, told.back);
-    onceItShows(use);
+    runOnceLoaded(use);
   }
-  static void onceItShows(Callback<> use) {
+  static void runOnceLoaded(Callback<> use) {
     constexpr double pause = 0.5;
     timer::delay(pause, [use] {
-      if (isLoading()) onceItShows(use);
+      if (isLoading()) runOnceLoaded(use);
       else use();
     });
   }

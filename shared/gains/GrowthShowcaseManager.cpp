@@ -24,7 +24,7 @@ void expectShowcase() {
   timer::delay(
       patience,
       [] {
-        if (!GrowthShowcasePanel.isThere()) showcaseClosed();
+        if (!GrowthShowcasePanel.isThere()) endShowcase();
       },
       tag);
 }
@@ -34,7 +34,7 @@ void afterShowcase(Callback<> show) {
   else show();
 }
 
-void showcaseClosed() { std::exchange(*state, {}).waiting(); }
+void endShowcase() { std::exchange(*state, {}).waiting(); }
 
 }  // namespace GrowthShowcaseManager
 

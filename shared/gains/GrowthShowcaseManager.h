@@ -60,7 +60,7 @@ inline const Screen<SkillRaised> SkillRaisedPanel{
 // nothing waits for it any longer.
 void expectShowcase();
 void afterShowcase(Callback<> show);
-void showcaseClosed();
+void endShowcase();
 
 }  // namespace GrowthShowcaseManager
 }  // namespace layer

@@ -77,7 +77,7 @@ class GrowthShowcase final : public Showcase {
 
  public:
   void Show(const GrownSubject& arrived) {
-    if (!shows_) shows_ = Subscription([] { guarded(showcaseClosed); });
+    if (!shows_) shows_ = Subscription([] { guarded(endShowcase); });
     arrived_ = arrived;
     for (Node star : std::exchange(made_, {})) star.destroy();
     stars_ = {};

@@ -10,13 +10,13 @@ namespace layer {
 namespace ItemCard {
 namespace {
 
-void push(PopupManager::PopupKind type, const Screen<Card>& screen, Card card) {
+void queueCard(PopupManager::PopupKind type, const Screen<Card>& screen, Card card) {
   auto dropped = [closed = card.closed](PopupManager::DropReason why) {
     if (why == PopupManager::DropReason::behindCard) closed();
   };
   auto open = [screen, card = std::move(card)] {
     screen.Open(card);
-    PopupManager::othersWaitFor(screen.name);
+    PopupManager::makeOthersWaitFor(screen.name);
   };
   PopupManager::openInTurn(type, std::move(open), std::move(dropped));
 }
@@ -28,7 +28,7 @@ constexpr int64_t listChain = Chains::itemCardScreens + 10;
 static void openCard(
     int64_t itemId, Callback<> closed, int64_t quality, std::optional<int64_t> star, int64_t count,
     std::optional<int64_t> oldStar) {
-  push(
+  queueCard(
       PopupManager::gainedCard, ItemCardPanel.onChain(1700).onLayer(1),
       {.id = itemId,
        .count = count,
@@ -49,13 +49,13 @@ static void openGainCard(
 static void openCards(const Value& itemIds) {
   Card card{.kind = Card::items};
   for (const Value& id : itemIds.list()) card.ids.push_back(id.whole());
-  push(PopupManager::gainedItems, ItemCardPanel.onChain(listChain).onLayer(1), std::move(card));
+  queueCard(PopupManager::gainedItems, ItemCardPanel.onChain(listChain).onLayer(1), std::move(card));
 }
 void openGrownCard(WhatGrows kind, int64_t id) {
-  push(PopupManager::gainedItems, ItemCardPanel, {.kind = Card::grown, .id = id, .of = kind});
+  queueCard(PopupManager::gainedItems, ItemCardPanel, {.kind = Card::grown, .id = id, .of = kind});
 }
 void openCloakCard(int64_t itemId, const Pattern& figure, Callback<> closed) {
-  push(
+  queueCard(
       PopupManager::gainedItems, ItemCardPanel.onChain(listChain).onLayer(1),
       {.kind = Card::cloak, .id = itemId, .closed = std::move(closed), .figure = figure});
 }

@@ -16,7 +16,7 @@ class LevelPanel final : public PanelScript {
   }
   void awake() override {
     constexpr int64_t frames = 53;
-    PopupManager::othersWaitBehind(scene());
+    PopupManager::makeOthersWaitBehind(scene());
     scene().postCall(frames, whileHere(&LevelPanel::Close));
   }
 

@@ -110,14 +110,14 @@ class ItemListPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Box/bgBox/quitBtn", press(&ItemListPanel::Close)},
-        {"Box/bgBox/title/Text", given([this] { return shown_.title; })},
+        {"Box/bgBox/title/Text", textIfGiven([this] { return shown_.title; })},
         {"Box/bgBox/PanelSite/List", rows([this] { return shown_.items.size(); }, &ItemListPanel::drawItem)},
         {"Box/bgBox/PanelSite/Commit", showsWhile([this] { return bool(shown_.press); }),
          press(&ItemListPanel::confirm)},
-        {"Box/bgBox/PanelSite/Commit/Text", given([this] { return shown_.buttonText; })},
+        {"Box/bgBox/PanelSite/Commit/Text", textIfGiven([this] { return shown_.buttonText; })},
     };
   }
-  static Trait given(Function<std::string()> text) {  // else it keeps its own
+  static Trait textIfGiven(Function<std::string()> text) {  // else it keeps its own
     return {.draw = [text](Node node) {
       if (!text().empty()) node.setText(text());
     }};

@@ -17,18 +17,18 @@ bool askIfOwned(int64_t id, int64_t itemId, const WayBack& way) {
   auto again = Growable::ofGiver(ScriptCallHost::GetItemUseType(itemId)).again(itemId);
   if (!again) return false;
   ConfirmQuestion question{
-      .m_title = phrase("提示"),
-      .m_content = std::move(again->asks),
-      .m_items = again->gives,
-      .m_btns = {{phrase("取消")}, {phrase("确定"), [id, way] {
-                                      GainsManager::expectDuplicate(way);
-                                      ItemBags::useStack(id, 1);
-                                    }}}};
-  if (question.m_content.empty()) {
+      .title = phrase("提示"),
+      .content = std::move(again->asks),
+      .items = again->gives,
+      .buttons = {{phrase("取消")}, {phrase("确定"), [id, way] {
+                                       GainsManager::expectDuplicate(way);
+                                       ItemBags::useStack(id, 1);
+                                     }}}};
+  if (question.content.empty()) {
     if (again->gives.empty()) return false;
-    question.m_content = phrase("由于你已经激活{0}，使用该物品将获得以下道具", ItemDisplay::itemName(itemId));
-    question.m_items = again->gives[0].m_itemId;
-    question.m_itemCount = str(again->gives[0].m_itemNum);
+    question.content = phrase("由于你已经激活{0}，使用该物品将获得以下道具", ItemDisplay::itemName(itemId));
+    question.items = again->gives[0].m_itemId;
+    question.itemCount = str(again->gives[0].m_itemNum);
   }
   confirm(std::move(question));
   return true;

@@ -15,7 +15,7 @@ const Growable::Definition Growable::nothing{};
 namespace {
 
 template <class Is>
-const Growable::Definition& first(Is is) {
+const Growable::Definition& firstKind(Is is) {
   for (const Growable* kind : Growable::all())
     if (is(kind->definition)) return kind->definition;
   return Growable::nothing;
@@ -24,16 +24,16 @@ const Growable::Definition& first(Is is) {
 }  // namespace
 
 const Growable::Definition& Growable::of(WhatGrows number) {
-  return first([=](const Definition& kind) { return kind.number == number; });
+  return firstKind([=](const Definition& kind) { return kind.number == number; });
 }
 const Growable::Definition& Growable::ofCard(int64_t useType) {
-  return first([=](const Definition& kind) { return useType && kind.cards == useType; });
+  return firstKind([=](const Definition& kind) { return useType && kind.cards == useType; });
 }
 const Growable::Definition& Growable::ofGiver(int64_t useType) {
-  return first([=](const Definition& kind) { return contains(kind.givers, useType); });
+  return firstKind([=](const Definition& kind) { return contains(kind.givers, useType); });
 }
 const Growable::Definition& Growable::ofReward(int64_t number) {
-  return first([=](const Definition& kind) { return contains(kind.rewards, number); });
+  return firstKind([=](const Definition& kind) { return contains(kind.rewards, number); });
 }
 
 Growable::KindOfItem Growable::ofItem(int64_t itemId) {

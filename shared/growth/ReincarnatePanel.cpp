@@ -25,7 +25,7 @@ class ReincarnationPanel final : public PanelScript {
         {"Limits", copies("Limit", &ReincarnationPanel::limits, &ReincarnationPanel::drawLimit)},
     };
   }
-  void awake() override { page_.turn(true); }
+  void awake() override { page_.turnOn(true); }
   List<Limit> limits() const {
     List<Limit> all;
     for (const Limit& limit :

@@ -25,26 +25,26 @@ namespace {
 
 using EquipWork::Work;
 
-AccountState<Callback<>> inCity;
+AccountState<Callback<>> plannedInCity;
 
 // The battle values that the server tells are numbered.
 using BattleValue = std::optional<double>;
 template <int64_t system>
-BattleValue told() {
+BattleValue systemValue() {
   return double(PlayerInfo::battleValueFrom(system));
 }
 template <const char* function>
-BattleValue asked() {
+BattleValue featureValue() {
   if (!findFunction(function)) return {};
   return callFeature(function).real();
 }
-constexpr char titles[] = "AchievementManager.GetAllTitleBattleValue",
-               flight[] = "WingManager.GetWingFlyBattleValue";
+constexpr char titlesFunction[] = "AchievementManager.GetAllTitleBattleValue",
+               flightFunction[] = "WingManager.GetWingFlyBattleValue";
 template <Work... works>
-BattleValue worked() {
+BattleValue equipWorkValue() {
   return double(EquipWork::battleValue({works...}));
 }
-BattleValue untold() { return {}; }
+BattleValue unknownValue() { return {}; }
 
 // What the player grows with: the jump that leads there, or 0 for the function's own screen.
 const struct Feature {
@@ -53,45 +53,45 @@ const struct Feature {
   int64_t FailStrongerRow::* wanted;
   int64_t jumpId = 0;
 } features[] = {
-    {46, asked<titles>, &FailStrongerRow::Value46},
-    {48, told<4>, &FailStrongerRow::Value48},
-    {82, told<6>, &FailStrongerRow::Value82},
-    {103, told<5>, &FailStrongerRow::Value103},
-    {121, asked<flight>, &FailStrongerRow::Value121, 9},
-    {127, worked<Work::strengthening>, &FailStrongerRow::Value127},
-    {134, told<11>, &FailStrongerRow::Value134},
-    {137, told<2>, &FailStrongerRow::Value137},
-    {140, worked<Work::furtherLevels>, &FailStrongerRow::Value140},
-    {141, untold, &FailStrongerRow::Value141},
-    {142, worked<Work::gems, Work::refining>, &FailStrongerRow::Value142},
-    {144, told<8>, &FailStrongerRow::Value144, 60},
-    {149, told<3>, &FailStrongerRow::Value149, 79},
-    {157, told<7>, &FailStrongerRow::Value157, 56},
+    {46, featureValue<titlesFunction>, &FailStrongerRow::Value46},
+    {48, systemValue<4>, &FailStrongerRow::Value48},
+    {82, systemValue<6>, &FailStrongerRow::Value82},
+    {103, systemValue<5>, &FailStrongerRow::Value103},
+    {121, featureValue<flightFunction>, &FailStrongerRow::Value121, 9},
+    {127, equipWorkValue<Work::strengthening>, &FailStrongerRow::Value127},
+    {134, systemValue<11>, &FailStrongerRow::Value134},
+    {137, systemValue<2>, &FailStrongerRow::Value137},
+    {140, equipWorkValue<Work::furtherLevels>, &FailStrongerRow::Value140},
+    {141, unknownValue, &FailStrongerRow::Value141},
+    {142, equipWorkValue<Work::gems, Work::refining>, &FailStrongerRow::Value142},
+    {144, systemValue<8>, &FailStrongerRow::Value144, 60},
+    {149, systemValue<3>, &FailStrongerRow::Value149, 79},
+    {157, systemValue<7>, &FailStrongerRow::Value157, 56},
     {161, []() -> BattleValue { return double(growthOf(WhatGrows::Pet).spirit.battleValue()); },
      &FailStrongerRow::Value161, 21},
     {162, []() -> BattleValue { return double(growthOf(WhatGrows::Wing).spirit.battleValue()); },
      &FailStrongerRow::Value162},
     {163, []() -> BattleValue { return double(growthOf(WhatGrows::Mount).spirit.battleValue()); },
      &FailStrongerRow::Value163},
-    {172, told<9>, &FailStrongerRow::Value172},
-    {176, untold, &FailStrongerRow::Value176},
-    {177, told<10>, &FailStrongerRow::Value177, 45},
-    {192, told<1>, &FailStrongerRow::Value192, 72},
+    {172, systemValue<9>, &FailStrongerRow::Value172},
+    {176, unknownValue, &FailStrongerRow::Value176},
+    {177, systemValue<10>, &FailStrongerRow::Value177, 45},
+    {192, systemValue<1>, &FailStrongerRow::Value192, 72},
 };
-const Feature* find(int64_t functionId) {
+const Feature* findFeature(int64_t functionId) {
   auto feature = std::ranges::find(features, functionId, &Feature::functionId);
   return feature == std::end(features) ? nullptr : feature;
 }
 
 // The functions whose values lag behind most, in the order of their numbers.
-List<int64_t> weakest() {
+List<int64_t> weakestFeatures() {
   constexpr int64_t most = 4;
   const auto& candidates = ScriptCallHost::GetGlobalSetupTextParam2("FailStrongerOpenactionId");
   auto row = FailStrongerData.Get(PlayerInfo::me().level);
   if (!row || candidates.empty()) return {};
   std::vector<std::pair<double, int64_t>> behind;
   for (int64_t id : candidates[0]) {
-    const Feature* feature = find(id);
+    const Feature* feature = findFeature(id);
     if (!feature || GuideManager::isLocked(id)) continue;
     auto wanted = double((*row).*feature->wanted);
     if (auto value = feature->value(); value && *value < wanted) behind.emplace_back(*value / wanted, id);
@@ -117,7 +117,7 @@ List<Link> links() {
   constexpr int64_t guardians = 154, switchOfGuardians = 144, places = 4, renewal = 2;
   const FeatureCall guardian{"GuardManager.JumpPage", {ArgumentPlace{0}, renewal}};
   List<Link> all;
-  if (guardian.there() && ServerSwitchManager::activityIsOpen(switchOfGuardians) &&
+  if (guardian.isThere() && ServerSwitchManager::activityIsOpen(switchOfGuardians) &&
       !GuideManager::isLocked(guardians) && !callFeature("GuardManager.HaveGuardByType", {renewal}).truth())
     all.push_back(linkTo(guardians, [guardian](const Callback<>& hide, const Callback<>& show) {
       hide();
@@ -129,7 +129,7 @@ List<Link> links() {
          [](const Callback<>& hide, const Callback<>& show) {
            CareerStageManager::openPromotion(show, hide);
          }});
-  for (int64_t id : weakest())
+  for (int64_t id : weakestFeatures())
     if (all.size() < places)
       all.push_back(
           linkTo(id, [id](const Callback<>& hide, const Callback<>& show) { Open(id, hide, show); }));
@@ -138,16 +138,16 @@ List<Link> links() {
 
 // Whoever isn't let out keeps what they would have come back to.
 void leaveMap(Callback<> inTheCity, const Callback<>& refused = {}) {
-  const Callback<> before = std::exchange(*inCity, std::move(inTheCity));
+  const Callback<> before = std::exchange(*plannedInCity, std::move(inTheCity));
   DungeonManager::goOn(
       [] { DungeonManager::enterOrLeaveMap(); },
       [before, refused] {
-        *inCity = before;
+        *plannedInCity = before;
         refused();
       });
 }
 
-void follow(const Link& link, const Callback<>& hide, const Callback<>& show) {
+void followLink(const Link& link, const Callback<>& hide, const Callback<>& show) {
   if (DungeonManager::isMainCity()) return link.open(hide, show);
   hide();
   leaveMap([open = link.open] { open({}, {}); }, show);
@@ -155,7 +155,7 @@ void follow(const Link& link, const Callback<>& hide, const Callback<>& show) {
 
 }  // namespace
 
-void runOnceInCity() { std::exchange(*inCity, {})(); }
+void runOnceInCity() { std::exchange(*plannedInCity, {})(); }
 
 void Open(int64_t functionId, Callback<> hide, Callback<> show) {
   constexpr int64_t wingSoul = 162, mountSoul = 163;
@@ -165,7 +165,7 @@ void Open(int64_t functionId, Callback<> hide, Callback<> show) {
     return growthOf(functionId == wingSoul ? WhatGrows::Wing : WhatGrows::Mount)
         .open(0, spiritPage, feedingTab, show);
   }
-  const Feature* feature = find(functionId);
+  const Feature* feature = findFeature(functionId);
   if (feature && feature->jumpId) return UIJumpManager::jumpTo(feature->jumpId, {hide, show});
   if (feature || functionId == keepsakes || functionId == guardians)
     return UIJumpManager::jumpToFunction(functionId, {hide, show});
@@ -174,7 +174,7 @@ void Open(int64_t functionId, Callback<> hide, Callback<> show) {
 }
 
 double battleValueFrom(int64_t functionId) {
-  const Feature* feature = find(functionId);
+  const Feature* feature = findFeature(functionId);
   return feature ? feature->value().value_or(0) : 0;
 }
 
@@ -191,17 +191,17 @@ void addStrongerLinks(Node parent, Callback<> hide, Callback<> show, bool withou
     Node button = pattern.clone(block, str("Link", ++count));
     button.child("Text").setText(link.text);
     button.child("Icon").setSprite(link.icon);
-    button.onPress([=] { follow(link, hide, show); });
+    button.onPress([=] { followLink(link, hide, show); });
   }
 }
 
-void onceInCity(Callback<> call) { *inCity = std::move(call); }
+void planForCity(Callback<> call) { *plannedInCity = std::move(call); }
 void leaveFor(Callback<> call) {
   if (DungeonManager::isMainCity()) return call();
-  leaveMap(call ? std::move(call) : *inCity);  // what others have planned there
+  leaveMap(call ? std::move(call) : *plannedInCity);  // what others have planned there
 }
 void openInCity(CityScreen screen) {
-  onceInCity([screen] {
+  planForCity([screen] {
     callFeature(
         screen == TeamBattle ? "SquardManager.ShowMainPanel" : "PromotionCenterManager.OpenTimeBattlePanel");
   });

@@ -16,7 +16,7 @@ double battleValueFrom(int64_t functionId);  // what the player has gained there
 void addStrongerLinks(Node parent, Callback<> hide, Callback<> show, bool withoutPrompt = false);
 
 // When the player comes to the main city. There is one such call: the last one.
-void onceInCity(Callback<> call);
+void planForCity(Callback<> call);
 void runOnceInCity();
 void leaveFor(Callback<> call);  // leaves the map, and then calls; at once for whoever is in the city already
 enum CityScreen : int64_t { TeamBattle = 4, BattleFestival = 66 };

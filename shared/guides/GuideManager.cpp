@@ -44,7 +44,7 @@ struct State {
 AccountState<State> state;
 MapState<Turns> waitingHere;  // for guides that point at what is on this map
 
-ModuleState<bool> hides;  // all guides, for testers
+ModuleState<bool> hidesGuides;  // all guides, for testers
 
 void GS2U_sendGuideList_netcallback(const msg::GS2U_sendGuideList& list) {
   state->finished.insert(list.m_guideID_list.begin(), list.m_guideID_list.end());
@@ -62,14 +62,14 @@ int64_t endOf(int64_t step) {
 bool runs(int64_t guideId) {
   return HostGuideManager::OnGuide() && endOf(HostGuideManager::GetGuideId()) == endOf(guideId);
 }
-void await(Turns& waiting, Turn turn) {
+void queueTurn(Turns& waiting, Turn turn) {
   if (!lookUp(waiting, turn.guide, &Turn::guide)) waiting.push_back(std::move(turn));
 }
 
 // What comes with the same news, such as a new level, shows first.
-void awaitMenu(Turn turn) {
+void queueForMenu(Turn turn) {
   turn.isNews = true;
-  await(state->waiting, std::move(turn));
+  queueTurn(state->waiting, std::move(turn));
   ScriptCallHost::PostCallScriptFunction([] {
     if (MainMenuManager::MainScreenPanel.isOpen()) goOnWithGuides();
   });
@@ -86,7 +86,8 @@ bool canBeSeen(int64_t functionId) {
          });
 }
 bool isWanted(const Turn& turn) {
-  return !GuideTask::passes(turn.guide) && !(turn.functionId && state->finished.contains(endOf(turn.guide)));
+  return !GuideTask::skipIfLearned(turn.guide) &&
+         !(turn.functionId && state->finished.contains(endOf(turn.guide)));
 }
 bool hasToWait(const Turn& turn) {
   return (turn.functionId && !canBeSeen(turn.functionId)) || (turn.isLast && !DungeonManager::isCity());
@@ -115,7 +116,7 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   Turn last = std::exchange(state->news, {});
   const bool hasTurn = message::tellsMissed() || !std::exchange(last.isLast, true);
   if (last.guide && hasTurn && !state->finished.contains(endOf(last.guide)))
-    await(state->waiting, std::move(last));
+    queueTurn(state->waiting, std::move(last));
 }
 
 bool Show(int64_t guideId) {
@@ -175,20 +176,20 @@ int64_t currentGuide() { return HostGuideManager::GetGuideId(); }
 }  // namespace
 
 void execGuide(int64_t guideId) {
-  if (*hides) return detours::uncover();  // what made room for it
+  if (*hidesGuides) return detours::uncover();  // what made room for it
   HostGuideManager::ShowGuide(guideId);
 }
 void execInTurn(int64_t guideId) {
   if (!HostGuideManager::OnGuide() || runs(guideId)) execGuide(guideId);
-  else await(state->waiting, {guideId});
+  else queueTurn(state->waiting, {guideId});
 }
 void execHereInTurn(int64_t guideId, Callback<> starts) {
   if (!starts) starts = [guideId] { execGuide(guideId); };
   if (!HostGuideManager::OnGuide() || runs(guideId)) starts();
-  else await(*waitingHere, {.guide = guideId, .starts = std::move(starts)});
+  else queueTurn(*waitingHere, {.guide = guideId, .starts = std::move(starts)});
 }
 void execLater(int64_t guideId, double seconds) {
-  if (!*hides) HostGuideManager::DelayShowGuide(guideId, seconds);
+  if (!*hidesGuides) HostGuideManager::DelayShowGuide(guideId, seconds);
 }
 
 void introduce(int64_t functionId) {
@@ -197,9 +198,9 @@ void introduce(int64_t functionId) {
   int64_t guide = 0;
   for (const auto& row : GuideData.rows())
     if (row.trigger == functionOpens && row.trigger_openfun == functionId) guide = row.ID;
-  if (guide && !runs(guide)) awaitMenu({.guide = guide, .functionId = functionId});
+  if (guide && !runs(guide)) queueForMenu({.guide = guide, .functionId = functionId});
 }
-void execOnMenu(int64_t guideId) { awaitMenu({guideId}); }
+void execOnMenu(int64_t guideId) { queueForMenu({guideId}); }
 void goOnWithGuides() {
   if (HostGuideManager::OnGuide() || (state->waiting.empty() && waitingHere->empty())) return;
   const bool isCovered =
@@ -223,9 +224,9 @@ void finishCurrent() {
 }
 bool isGuiding() { return HostGuideManager::OnGuide(); }
 bool isSpeaking() { return HostGuideManager::IsSpeaking(); }
-bool areHidden() { return *hides; }
+bool areHidden() { return *hidesGuides; }
 void setHidden(bool state) {
-  *hides = state;
+  *hidesGuides = state;
   if (state) finishCurrent();
 }
 

@@ -134,7 +134,7 @@ const struct {
     {{2410}, [](int64_t) { return ServerSwitchManager::isLevelRewardTaken(10); }},
     {{2420}, [](int64_t) { return ServerSwitchManager::isLevelRewardTaken(15); }},
     {{2430}, [](int64_t) { return ServerSwitchManager::isLevelRewardTaken(20); }},
-    {{2470}, [](int64_t) { return ServerSwitchManager::firstRechargeRewardGot(); }},
+    {{2470}, [](int64_t) { return ServerSwitchManager::isFirstRechargeRewardTaken(); }},
 };
 // clang-format on
 
@@ -144,9 +144,9 @@ void showAllButtons() {  // a guide may point at any of them
 
 // The server decides about some guides
 
-constexpr int64_t gameStart = 1010;
-constexpr int64_t byServer[] = {1160, gameStart, 1600, 1591, 1581, 1100, 1610,
-                                1660, 1700,      1751, 1022, 1550, 1552, 1554};
+constexpr int64_t gameStartGuide = 1010;
+constexpr int64_t guidesOfServer[] = {1160, gameStartGuide, 1600, 1591, 1581, 1100, 1610,
+                                      1660, 1700,           1751, 1022, 1550, 1552, 1554};
 
 void showStart() {
   if (!GameResourceVersion::inReviewTag()) return StartGamePanel.Open();
@@ -167,14 +167,14 @@ void followAnswer(const msg::GS2U_GuideRet& reply) {
   auto ended = std::move(state->reply);
   const int64_t ofTask = std::exchange(state->ofTask, 0);
   if (ofTask) showAllButtons();
-  if (reply.m_guide_id == gameStart) showStart();
+  if (reply.m_guide_id == gameStartGuide) showStart();
   else if (reply.m_guide_id || ofTask) showInTurn(reply.m_guide_id, ofTask);
   // No guide starts: screens that were hidden for it come back.
   else if (!GuideManager::isGuiding()) detours::uncover();
 }
 
 bool askServer(int64_t guideId) {
-  if (!contains(byServer, guideId) || state->reply) return false;
+  if (!contains(guidesOfServer, guideId) || state->reply) return false;
   state->reply = message::subscribe<msg::GS2U_GuideRet>(followAnswer);
   const After started{.otherwise = [] { followAnswer({}); }};  // then the guide starts that a task waits for
   send(msg::U2GS_GuideReq{.m_guide_id = guideId}, started);
@@ -194,7 +194,7 @@ bool prepareGuide(int64_t guideId) {
   return true;
 }
 
-constexpr int64_t withoutTasks[] = {1843, 1853, 1863, 1913, 1742, 2063};
+constexpr int64_t guidesWithoutTasks[] = {1843, 1853, 1863, 1913, 1742, 2063};
 
 bool endsHere(int64_t guideId) {
   constexpr int64_t leadOn[] = {1832, 1842, 1852, 1862}, next = 1900;
@@ -223,7 +223,7 @@ bool isLearned(int64_t guideId) {
   return lesson != std::end(lessons) && guarded([&] { return lesson->learned(guideId); });
 }
 
-bool passes(int64_t guideId) {
+bool skipIfLearned(int64_t guideId) {
   if (!isLearned(guideId)) return false;
   const auto task = lookUp(state->waiting, GuideData.Get(guideId).orEmpty().last_ID);
   if (task && !state->reported.contains(*task)) setGuideDone(*task);
@@ -267,7 +267,7 @@ void finish(int64_t taskId) {
 }
 
 void finishByGuide(int64_t guideId) {
-  if (contains(withoutTasks, guideId)) return;
+  if (contains(guidesWithoutTasks, guideId)) return;
   if (auto task = lookUp(state->waiting, guideId)) finish(*task);
 }
 

@@ -44,8 +44,8 @@ const MainMenuEntry entry{
            {.text = ScriptCallHost::phrase("MainMenu_Stronger"), .press = press, .effect = !seen->is}};
      }}};
 
-StrengthHint::Question asks(FeatureCall question) {  // of a feature that isn't there yet
-  return [=] { return question.there() && question().truth(); };
+StrengthHint::Question questionOf(FeatureCall question) {  // of a feature that isn't there yet
+  return [=] { return question.isThere() && question().truth(); };
 }
 void openCards(const char* page) {  // of the equipment that is collected
   const Value kind = callFeature(page);
@@ -59,9 +59,9 @@ const StrengthHint notThereYet[]{
         {.id = 1, .isDue = Talents::skillsAreRed},
         {.id = 2, .isDue = Talents::areRed, .needs = 203}}}},
     {{.group = 8, .functionId = 172, .causes = {
-        {.id = 60, .isDue = asks("EquipCollectionManager.ShowEquipCollectRedPoint"),
+        {.id = 60, .isDue = questionOf("EquipCollectionManager.ShowEquipCollectRedPoint"),
          .go = [] { openCards("EquipCollectionManager.AttrPanel"); }},
-        {.id = 61, .isDue = asks("EquipCollectionManager.ShowRenewRedPoint"),
+        {.id = 61, .isDue = questionOf("EquipCollectionManager.ShowRenewRedPoint"),
          .go = [] { openCards("EquipCollectionManager.Renew"); }}}}},
     {{.group = 14, .functionId = 194, .causes = {{.id = 34}}}},
 };
@@ -69,7 +69,7 @@ const StrengthHint notThereYet[]{
 
 bool isOpen(int64_t functionId) { return !functionId || !GuideManager::isLocked(functionId); }
 
-void go(const FastStrongerRow& row) {
+void followHint(const FastStrongerRow& row) {
   for (const StrengthHint* hint : StrengthHint::all())
     for (const auto& cause : hint->definition.causes)
       if (cause.id == row.ID && cause.go) return cause.go();
@@ -126,7 +126,7 @@ List<Hint> hints() {
   List<Hint> hints;
   for (const auto& row : FastStrongerData.rows())
     if (valueAt(state->due, row.ID))
-      hints.push_back({row.ID, ScriptCallHost::GetStringByName(row.String), [row] { go(row); }});
+      hints.push_back({row.ID, ScriptCallHost::GetStringByName(row.String), [row] { followHint(row); }});
   return hints;
 }
 

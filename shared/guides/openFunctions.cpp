@@ -85,7 +85,7 @@ struct Effect {
   List<FeatureCall> calls;
   double later = 0;  // seconds
 };
-const Effect unlocked[] = {
+const Effect unlockEffects[] = {
     {horcruxes, {{"HorcruxManager.RefreshAllRedPoint"}}, 1},
     {holyShield, {{"HolyShieldManager.RefreshAllRedPoint"}}, 1},
     {assistant, {{"AiFridayMgr.UnLock", {int64_t{assistant}}}}},
@@ -110,7 +110,7 @@ void unlock(int64_t functionId) {
 
   if (functionId == mounts) InputPanel::ResetMountButton();
   if (functionId == guildTeams) GuildTeamMainPanel.Open();
-  for (const Effect& effect : unlocked) {
+  for (const Effect& effect : unlockEffects) {
     if (effect.functionId != functionId) continue;
     auto run = [&effect] {
       for (const FeatureCall& call : effect.calls) call();
@@ -121,7 +121,7 @@ void unlock(int64_t functionId) {
 }
 
 // The list of the login. It locks nothing that was opened before.
-void learnOpen(const msg::GS2U_sendCloseFuncIDList& open) {
+void setOpenFunctions(const msg::GS2U_sendCloseFuncIDList& open) {
   if (OpenactionData.keys().empty()) printError("没有加载配置档：Openaction");
   for (int64_t id : open.m_funcID_list) state->locked[id] = ownerHides(id);
   if (MainMenuManager::panel.tell(&MainMenuManager::Panel::hideLocked)) {
@@ -177,7 +177,7 @@ bool sayIfLocked(int64_t functionId, std::string (*textOf)(const OpenactionRow&)
   return true;
 }
 
-const Handlers handlers{GS2U_openFunction_netcallback, learnOpen};
+const Handlers handlers{GS2U_openFunction_netcallback, setOpenFunctions};
 void onLoad() { handlers.reg(); }  // they stay bound after a logout
 
 }  // namespace

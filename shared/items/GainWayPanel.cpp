@@ -25,12 +25,12 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(GuideManager::opened, [this] {
-      look();
+      findWays();
       redraw();
     });
-    look();
+    findWays();
   }
-  void look() { ways_ = ItemWayManager::waysTo(sought_.itemId); }
+  void findWays() { ways_ = ItemWayManager::waysTo(sought_.itemId); }
   ItemCellData item() const {
     ItemCellData item{.m_itemId = sought_.itemId, .m_noWay = true};  // these are the ways
     if (sought_.quality) item.quality = sought_.quality;
@@ -53,7 +53,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const ItemWayManager::SoughtItem& sought) {
     sought_ = sought;
-    look();
+    findWays();
   }
 };
 

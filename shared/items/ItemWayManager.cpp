@@ -85,7 +85,7 @@ struct SpecialKind {
   std::string (*buttonText)(int64_t dungeonId) = nullptr;
 };
 constexpr SpecialKind specialKinds[] = {
-    {"AutoExport1634", true, StoryDungeonManager::lock, runsLeft},
+    {"AutoExport1634", true, StoryDungeonManager::whyLocked, runsLeft},
     {"AutoExport1637", true, eliteLock},
     {"TaskGuild4"},
     {"ChengJiuMenu5_2"},

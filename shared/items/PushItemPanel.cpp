@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
         {"Push/Text_Name", says(&Panel::name)},
         {"Push/Btn_Use", press(&Panel::useIt), restsWithNext},
         {"Push/Btn_Use/Text", says(&Panel::verb)},
-        {"Push/Btn_Close", quits([this] { done(*push_); }), restsWithNext},
+        {"Push/Btn_Close", quits([this] { finishPush(*push_); }), restsWithNext},
     };
   }
   void enable() override {
@@ -68,7 +68,7 @@ class Panel final : public PanelScript {
     const Push push = *push_;
     const auto isHeldBack = std::make_shared<bool>();  // the last one is still being used
     message::followPress([&] { use(push); }, {.otherwise = [=] { *isHeldBack = true; }});
-    if (!*isHeldBack) done(push);
+    if (!*isHeldBack) finishPush(push);
   }
 
   std::optional<Push> push_;

@@ -18,16 +18,16 @@ namespace layer {
 
 using GuideManager::isLocked;
 using ScriptCallHost::phrase;
-using UIJumpManager::leadsNowhere;
+using UIJumpManager::refuseJump;
 
 namespace UseItemJump {
 namespace {
 
-constexpr int64_t piece = 26;  // a way to use items
+constexpr int64_t useOfPieces = 26;  // a way to use items
 
-void refuse() { ScriptCallHost::ShowFloatText(phrase("AutoExport613")); }
-bool refuses(int64_t functionId) {
-  if (isLocked(functionId)) refuse();
+void sayNotOpen() { ScriptCallHost::ShowFloatText(phrase("AutoExport613")); }
+bool sayIfLocked(int64_t functionId) {
+  if (isLocked(functionId)) sayNotOpen();
   return isLocked(functionId);
 }
 
@@ -35,9 +35,9 @@ void workOnEquipment(const Use& use) {
   constexpr int64_t refinement = 2;  // the gems' page has two parts
   const int64_t page = use.place(0);
   const FeatureTab* tab = EquipWork::forge.tab(page);
-  if (!tab || !tab->isOpen()) return refuse();
+  if (!tab || !tab->isOpen()) return sayNotOpen();
   if (page == EquipWork::gemPage && use.hasPlace(1) && use.place(1) == refinement &&
-      refuses(EquipFunction::refining))
+      sayIfLocked(EquipFunction::refining))
     return;
   use.leave();
   EquipManager::openForge(page, 0, use.back);
@@ -49,7 +49,7 @@ void synthesize(const Use& use) {
   } gear[] = {{73, 2, 140}, {74, 1, 137}, {77, 3, 0}};
   for (auto [type, group, functionId] : gear) {
     if (!use.isFood(type)) continue;
-    if (functionId && tellsWhyLocked(functionId)) return;
+    if (functionId && tellIfLocked(functionId)) return;
     use.leave();
     return SynthesisManager::openScreen(0, {1, group, 1, use.place(3), 1}, use.back);
   }
@@ -57,7 +57,7 @@ void synthesize(const Use& use) {
 }
 
 void smelt(const Use& use) {
-  if (refuses(EquipFunction::smelting)) return;
+  if (sayIfLocked(EquipFunction::smelting)) return;
   use.leave();
   EquipManager::openSmelting(use.back);
 }
@@ -66,7 +66,7 @@ void smelt(const Use& use) {
 bool makesFashion(const ItemRow& item) { return item.ItemType == ItemType::fashionFragment; }
 void makeFashion(const Use& use) {
   constexpr int64_t fashions = 54;
-  if (refuses(fashions)) return;
+  if (sayIfLocked(fashions)) return;
   use.leave();
   EquipScreens::openCareerPage(EquipScreens::fashionPage, true, use.back);
 }
@@ -74,14 +74,14 @@ void makeFashion(const Use& use) {
 // Whoever finds the page locked is led back.
 void dressUp(const Use& use, int64_t tab) {
   constexpr std::string_view open = "DressManager.OpenDressChildPanel";
-  if (!findFunction(open)) return leadsNowhere(str("按功能开放跳转未定义：", open));
+  if (!findFunction(open)) return refuseJump(str("按功能开放跳转未定义：", open));
   use.leave();
   if (callFeature(open, {tab, asValue(use.back), use.item.UseParam2, use.isQuick}).truth()) use.back();
 }
 void dress(const Use& use) {
   constexpr int64_t functions[] = {208, 209, 221, 222};
   const int64_t tab = use.place(0);
-  if (tab >= 1 && tab <= std::ssize(functions) && !refuses(functions[tab - 1])) dressUp(use, tab);
+  if (tab >= 1 && tab <= std::ssize(functions) && !sayIfLocked(functions[tab - 1])) dressUp(use, tab);
 }
 
 bool hasPage(const Use& use) { return use.hasPlace(0); }
@@ -100,7 +100,7 @@ const UsedHere* wayOf(const Use& use) {
   return nullptr;
 }
 
-constexpr int64_t firstJump = 100000, bubble = 1505031;
+constexpr int64_t firstJump = 100000, bubbleItem = 1505031;
 
 }  // namespace
 
@@ -109,21 +109,21 @@ bool Use::isFood(int64_t type) const {
 }
 void Use::jump(int64_t jumpId, int64_t extra) const { UIJumpManager::jumpTo(jumpId, {leave, back}, extra); }
 
-bool tellsWhyLocked(int64_t functionId) {
+bool tellIfLocked(int64_t functionId) {
   if (isLocked(functionId)) GuideManager::showWhyLocked(functionId);
   return isLocked(functionId);
 }
 
-bool leads(int64_t itemId) {
+bool leadsSomewhere(int64_t itemId) {
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
-  return (item.UseType == 0 || item.UseType == piece) &&
-         (itemId == bubble || makesFashion(item) || item.UseParam1 > firstJump || wayOf({item}));
+  return (item.UseType == 0 || item.UseType == useOfPieces) &&
+         (itemId == bubbleItem || makesFashion(item) || item.UseParam1 > firstJump || wayOf({item}));
 }
 
 void jumpFor(int64_t itemId, const WayBack& way, bool isQuickUse) {
   const Use use{ItemData.Get(itemId).orEmpty(), way.leave, way.back, isQuickUse};
   const int64_t where = use.item.UseParam1;
-  if (itemId == bubble) return dressUp(use, 3);
+  if (itemId == bubbleItem) return dressUp(use, 3);
   if (makesFashion(use.item)) return makeFashion(use);
   if (where > firstJump) return use.jump(where - firstJump);
   auto here = wayOf(use);
@@ -131,7 +131,7 @@ void jumpFor(int64_t itemId, const WayBack& way, bool isQuickUse) {
     print(str("此物品没有定义跳转：", itemId));
     return print(str("没有定义跳转类型：", where));
   }
-  if (!here->functionId || !refuses(here->functionId)) here->open(use);
+  if (!here->functionId || !sayIfLocked(here->functionId)) here->open(use);
 }
 
 namespace byName {

@@ -9,7 +9,7 @@
 // Items that aren't used up from the bag but where they belong.
 namespace layer::UseItemJump {
 
-bool leads(int64_t itemId);  // that is such an item
+bool leadsSomewhere(int64_t itemId);  // that is such an item
 void jumpFor(int64_t itemId, const WayBack& way = {}, bool isQuickUse = false);
 
 struct Use {
@@ -40,6 +40,6 @@ class UsedHere : public Registered<UsedHere> {
   void (*const open)(const Use&);
 };
 
-bool tellsWhyLocked(int64_t functionId);
+bool tellIfLocked(int64_t functionId);
 
 }  // namespace layer::UseItemJump

@@ -20,19 +20,19 @@ DressCollection::State& DressCollection::state() const {
 
 DressCollection::Known DressCollection::known(const Item& item) const {
   const DressBaseRow& row = kind.base.Get(item.id).orEmpty();
-  const Raise next = this->next(item);
+  const Raise next = this->nextRaise(item);
   return {
       item, next.isFull(), item.isOpen && !row.Character, next.costs.empty() ? Cost() : next.costs[0],
       row.ItemId.empty() ? 0 : flatCost(row.ItemId).item};
 }
 
-void DressCollection::know(const msg::DressNews& news) {
+void DressCollection::takeNews(const msg::DressNews& news) {
   for (const msg::DressEntry& entry : news.m_items)
     state().items[entry.m_id] = known({entry.m_id, entry.m_star, true, true});
   state_->worn = news.m_worn;
   eventHub::emit(event);
 }
-void DressCollection::know(const msg::AlbumNews& news) {
+void DressCollection::takeNews(const msg::AlbumNews& news) {
   for (const msg::AlbumEntry& entry : news.m_albums) {
     state_->level = entry.m_level;
     state_->exp = entry.m_exp;
@@ -40,19 +40,19 @@ void DressCollection::know(const msg::AlbumNews& news) {
   eventHub::emit(event);
 }
 
-void DressCollection::starred(const msg::DressAnswer& answer) {
+void DressCollection::applyStar(const msg::DressAnswer& answer) {
   if (succeeded(answer.m_err_code, {}, answer.m_star ? "*yangchengshengxin" : "*yangchengjihuo"))
     state().items[answer.m_id] = known({answer.m_id, answer.m_star, true, true});
   eventHub::emit(event);
   eventHub::emit(PushItemManager::showFirst);
 }
-void DressCollection::fed(const msg::DressAnswer& answer) {
+void DressCollection::applyFeeding(const msg::DressAnswer& answer) {
   if (refused(answer.m_err_code)) return;
   state_->level = answer.m_level;
   state_->exp = answer.m_exp;
   eventHub::emit(event);
 }
-void DressCollection::changed(const msg::DressAnswer& answer) {
+void DressCollection::applyWear(const msg::DressAnswer& answer) {
   if (!succeeded(answer.m_err_code, state_->putsOn ? kind.putOn : kind.takenOff)) return;
   state_->worn = state_->putsOn ? answer.m_id : 0;
   eventHub::emit(event);
@@ -77,7 +77,7 @@ List<DressCollection::Item> DressCollection::shown() const {
   return all;
 }
 
-Raise DressCollection::next(const Item& item) const {
+Raise DressCollection::nextRaise(const Item& item) const {
   auto row = kind.stars.Get(key(item.id, item.star));
   Raise next{.level = item.star, .most = row ? row->StarMax : item.star, .allowed = bool(row)};
   if (row && !item.isActive) next.most = std::max(next.most, item.star + 1);  // also what gains no stars
@@ -89,7 +89,7 @@ Raise DressCollection::next(const Item& item) const {
 
 // ---- the album ----
 
-int64_t DressCollection::gives(const Cost& item) const {
+int64_t DressCollection::albumExpOf(const Cost& item) const {
   for (const auto& row : PHeadItemExpData.rows())
     if (row.ID == item.item && row.Type == kind.page) return math::product(row.ItemExp, item.count);
   return 0;
@@ -97,7 +97,7 @@ int64_t DressCollection::gives(const Cost& item) const {
 
 int64_t DressCollection::highestAlbum() const { return std::max<int64_t>(kind.albums.rows().size() - 1, 0); }
 
-List<Cost> DressCollection::spare() const {
+List<Cost> DressCollection::spareItems() const {
   List<Cost> all;
   if (state_->level >= highestAlbum()) return all;
   for (const auto& [id, item] : state().items) {
@@ -106,12 +106,12 @@ List<Cost> DressCollection::spare() const {
     Cost food{item.food};
     if (lookUp(all, food.item, &Cost::item)) continue;
     food.count = food.held();
-    if (food.count > 0 && gives({food.item, 1}) > 0) all.push_back(food);
+    if (food.count > 0 && albumExpOf({food.item, 1}) > 0) all.push_back(food);
   }
   return all;
 }
 
-Raise DressCollection::album() const {
+Raise DressCollection::nextAlbum() const {
   Raise next{.level = state_->level, .most = highestAlbum()};
   int64_t before = 0;
   for (const DressAlbumRow& row : kind.albums.rows())
@@ -119,20 +119,20 @@ Raise DressCollection::album() const {
   next.exp = state_->exp - before;
   next.fullExp = kind.albums.Get(next.level + 1).orEmpty().Star;
   next.allowed = !next.isFull();
-  for (const Cost& item : spare()) next.food.push_back({item.item, gives({item.item, 1})});
+  for (const Cost& item : spareItems()) next.food.push_back({item.item, albumExpOf({item.item, 1})});
   return next;
 }
 
 bool DressCollection::overflows() const {
   int64_t all = 0, gained = state_->exp;
   for (const DressAlbumRow& row : kind.albums.rows()) all += row.Star;
-  for (const Cost& item : spare()) gained = math::sum(gained, gives(item));
+  for (const Cost& item : spareItems()) gained = math::sum(gained, albumExpOf(item));
   return gained > all;
 }
 
 void DressCollection::feed() {
   msg::DressAsk ask;
-  for (const Cost& item : spare()) ask.m_costs.push_back({item.item, item.count});
+  for (const Cost& item : spareItems()) ask.m_costs.push_back({item.item, item.count});
   if (!ask.m_costs.empty()) kind.feed(ask);
 }
 
@@ -156,11 +156,11 @@ PropertyList DressCollection::attributes() const {
 
 bool DressCollection::isOpen() const { return kind.gate.isOpen(); }
 
-bool DressCollection::redPoint() const {
+bool DressCollection::hasRedPoint() const {
   if (!isOpen()) return false;
   for (const auto& [id, item] : state().items)
     if ((item.isListed || id == state_->worn) && !item.isFull && item.step.enough()) return true;
-  return ServerValueManager::isNewDayFor(kind.mark) && !spare().empty();
+  return ServerValueManager::isNewDayFor(kind.mark) && !spareItems().empty();
 }
 
 }  // namespace layer

@@ -38,30 +38,30 @@ class DressCollection {
   explicit DressCollection(Kind kind) : kind(std::move(kind)) {}
   const Kind kind;
 
-  void know(const msg::DressNews& news);
-  void know(const msg::AlbumNews& news);
-  void starred(const msg::DressAnswer& answer);
-  void fed(const msg::DressAnswer& answer);
-  void changed(const msg::DressAnswer& answer);
+  void takeNews(const msg::DressNews& news);
+  void takeNews(const msg::AlbumNews& news);
+  void applyStar(const msg::DressAnswer& answer);
+  void applyFeeding(const msg::DressAnswer& answer);
+  void applyWear(const msg::DressAnswer& answer);
 
   int64_t worn() const { return state_->worn; }  // 0: none
   List<Item> shown() const;                      // the worn one, the player's own, the others
   LookupResult<Item> find(int64_t id) const;
-  Raise next(const Item& item) const;  // its activation, or its next star
+  Raise nextRaise(const Item& item) const;  // its activation, or its next star
   void raise(int64_t id) { kind.star({.m_id = id}); }
   void wear(int64_t id, bool on);
 
   int64_t highestAlbum() const;
-  List<Cost> spare() const;  // what feeds the album
-  int64_t gives(const Cost& item) const;
-  Raise album() const;  // its level, with the experience within it
+  List<Cost> spareItems() const;  // what feeds the album
+  int64_t albumExpOf(const Cost& item) const;
+  Raise nextAlbum() const;  // its level, with the experience within it
   bool overflows() const;
   void feed();
 
   PropertyList attributes(const Item& item) const;  // of one that is active
   PropertyList attributes() const;
   bool isOpen() const;
-  bool redPoint() const;
+  bool hasRedPoint() const;
 
   static constexpr std::string_view event = "Dress_Changed";  // whatever these screens show
 
@@ -87,9 +87,10 @@ class DressCollection {
 template <DressCollection& all, class News, class Album, class Starred, class Fed, class Changed>
 Handlers hearsDress() {
   return Handlers(
-      +[](const News& news) { all.know(news); }, +[](const Album& news) { all.know(news); },
-      +[](const Starred& answer) { all.starred(answer); }, +[](const Fed& answer) { all.fed(answer); },
-      +[](const Changed& answer) { all.changed(answer); });
+      +[](const News& news) { all.takeNews(news); }, +[](const Album& news) { all.takeNews(news); },
+      +[](const Starred& answer) { all.applyStar(answer); },
+      +[](const Fed& answer) { all.applyFeeding(answer); },
+      +[](const Changed& answer) { all.applyWear(answer); });
 }
 template <class Ask>
 bool asksDress(const msg::DressAsk& ask) {

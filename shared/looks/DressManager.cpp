@@ -61,7 +61,7 @@ void drawItem(Node place, int64_t page, const DressBaseRow& item) {
 bool isRed() {
   if (GuideManager::isLocked(functionId)) return false;
   for (int64_t page = headPage; page <= trumpetPage; ++page)
-    if (collection(page).redPoint()) return true;
+    if (collection(page).hasRedPoint()) return true;
   return false;
 }
 
@@ -69,7 +69,7 @@ bool openDressPage(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
   DressCollection& all = collection(page);
   if (!all.kind.gate.isOpenOrSays()) return true;
   DressPanel.Open({std::max<int64_t>(page, headPage), id, std::move(back)});
-  if (auto item = isQuickUse ? all.find(id) : nullptr; item && !item->isActive && all.next(*item).can())
+  if (auto item = isQuickUse ? all.find(id) : nullptr; item && !item->isActive && all.nextRaise(*item).can())
     all.raise(id);
   return false;
 }

@@ -26,29 +26,32 @@ class Panel final : public PanelScript, public VisitListener {
   using Item = DressCollection::Item;
 
   Controls controls() override {
-    auto isWorn = [this] { return all().worn() == chosen_; };
-    auto isMine = [this] { return all().find(chosen_).orEmpty().isActive; };
+    auto isWorn = [this] { return dresses().worn() == chosen_; };
+    auto isMine = [this] { return dresses().find(chosen_).orEmpty().isActive; };
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"List", copies(
-                     "Item", [this] { return all().shown(); }, &Panel::drawItem)},
-        {"Btn_Wear", press([=, this] { all().wear(chosen_, !isWorn()); }), showsWhile(isMine),
+                     "Item", [this] { return dresses().shown(); }, &Panel::drawItem)},
+        {"Btn_Wear", press([=, this] { dresses().wear(chosen_, !isWorn()); }), showsWhile(isMine),
          restsOnceChanged(isWorn)},
         {"Btn_Wear/Text", says([=] { return phrase(isWorn() ? "Dress_TakeOff" : "Dress_Wear"); })},
-        {"Album/Level", says([this] { return str(all().album().level, "/", all().album().most); })},
-        {"Album/Exp", says([this] { return str(all().album().exp, "/", all().album().fullExp); }),
-         showsWhile([this] { return !all().album().isFull(); })},
-        {"Album/Btn_Feed", press(&Panel::feed), showsWhile([this] { return !all().spare().empty(); }),
-         redPoint([this] { return ServerValueManager::isNewDayFor(all().kind.mark); })},
+        {"Album/Level",
+         says([this] { return str(dresses().nextAlbum().level, "/", dresses().nextAlbum().most); })},
+        {"Album/Exp",
+         says([this] { return str(dresses().nextAlbum().exp, "/", dresses().nextAlbum().fullExp); }),
+         showsWhile([this] { return !dresses().nextAlbum().isFull(); })},
+        {"Album/Btn_Feed", press(&Panel::feed),
+         showsWhile([this] { return !dresses().spareItems().empty(); }),
+         redPoint([this] { return ServerValueManager::isNewDayFor(dresses().kind.mark); })},
         {"Album/Btn_Feed/Text", label("Dress_Feed")},
-        {"Album/Food", costs([this] { return all().spare(); })},
+        {"Album/Food", costs([this] { return dresses().spareItems(); })},
         {"Attributes",
          Trait{
              .draw =
                  [this](Node node) {
-                   showSections(node, {{.lines = Section::attributes(all().attributes(), "+")}});
+                   showSections(node, {{.lines = Section::attributes(dresses().attributes(), "+")}});
                  }}},
-        {"BattleValue", says([this] { return BattleValueManager::battleValue(all().attributes()); })},
+        {"BattleValue", says([this] { return BattleValueManager::battleValue(dresses().attributes()); })},
     };
   }
   void awake() override {
@@ -57,55 +60,55 @@ class Panel final : public PanelScript, public VisitListener {
           {.name = phrase(str("Dress_Page", page)),
            .func =
                [this, page](bool on) {
-                 if (!on) return seen();
+                 if (!on) return markSeen();
                  page_ = page;
-                 choose(all().worn());
+                 choose(dresses().worn());
                },
            .functionId = collection(page).kind.gate.functionId,
-           .redPoint = [page] { return collection(page).redPoint(); }});
-    star_.turn(true);
+           .redPoint = [page] { return collection(page).hasRedPoint(); }});
+    star_.turnOn(true);
   }
   void enable() override { redrawsOn(DressCollection::event); }
-  void gone() override { seen(); }
-  void seen() {  // what may feed the album: no news for the rest of the day
-    if (!all().spare().empty()) ServerValueManager::markToday(all().kind.mark);
+  void gone() override { markSeen(); }
+  void markSeen() {  // what may feed the album: no news for the rest of the day
+    if (!dresses().spareItems().empty()) ServerValueManager::markToday(dresses().kind.mark);
   }
 
-  DressCollection& all() const { return collection(page_); }
+  DressCollection& dresses() const { return collection(page_); }
   void choose(int64_t id) {
-    const auto shown = all().shown();
-    chosen_ = all().find(id) ? id : shown.empty() ? 0 : shown[0].id;
+    const auto shown = dresses().shown();
+    chosen_ = dresses().find(id) ? id : shown.empty() ? 0 : shown[0].id;
     redraw();
   }
   void drawItem(Node cell, const Item& item) {
-    const auto& row = all().kind.base.Get(item.id).orEmpty();
+    const auto& row = dresses().kind.base.Get(item.id).orEmpty();
     DressManager::drawItem(cell.child("Icon"), page_, row);
     cell.child("Name").setText(
         row.ItemId.empty() ? str(item.id) : ScriptCallHost::GetItemName(row.ItemId[0]));
     cell.child("Stars").setText(item.star);
     cell.child("Grey").setActive(!item.isActive);
-    cell.child("Worn").setActive(item.id == all().worn());
+    cell.child("Worn").setActive(item.id == dresses().worn());
     cell.child("Chosen").setActive(item.id == chosen_);
-    cell.setRedPoint(all().next(item).can());
+    cell.setRedPoint(dresses().nextRaise(item).can());
     cell.onPress(whileHere([this, id = item.id] { choose(id); }));
   }
   RaisePage::Gain gain(const Item& item) const {
     Item after = item;  // it is unlocked first, then it gains stars
     if (item.isActive) ++after.star;
     after.isActive = true;
-    return {all().attributes(item), all().attributes(after)};
+    return {dresses().attributes(item), dresses().attributes(after)};
   }
   void feed() {
-    seen();
-    if (!all().overflows()) return all().feed();
+    markSeen();
+    if (!dresses().overflows()) return dresses().feed();
     CommonNotice::confirmOnceADay(
         str("DressOverflow", page_),
-        {.m_title = phrase("提醒"),
-         .m_content = phrase("本次分解经验将溢出，是否继续？"),
-         .m_toggleText = phrase("不再提示"),
-         .m_btns = {{phrase("取消")}, {phrase("继续")}}},
+        {.title = phrase("提醒"),
+         .content = phrase("本次分解经验将溢出，是否继续？"),
+         .toggleText = phrase("不再提示"),
+         .buttons = {{phrase("取消")}, {phrase("继续")}}},
         unlessChanged(
-            [page = page_] { return collection(page).spare(); },
+            [page = page_] { return collection(page).spareItems(); },
             [page = page_] { collection(page).feed(); }));
   }
 
@@ -116,9 +119,9 @@ class Panel final : public PanelScript, public VisitListener {
       *this,
       "StarPage",
       {.button = "Dress_Raise",
-       .next = [this] { return all().next(all().find(chosen_).orEmpty()); },
-       .ask = [this] { all().raise(chosen_); },
-       .brings = [this] { return gain(all().find(chosen_).orEmpty()); },
+       .next = [this] { return dresses().nextRaise(dresses().find(chosen_).orEmpty()); },
+       .ask = [this] { dresses().raise(chosen_); },
+       .brings = [this] { return gain(dresses().find(chosen_).orEmpty()); },
        .lacks = "道具不足"}};
 
  public:

@@ -24,13 +24,13 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
     List<entries::ShownButton> shown = {};
     bool red = false;
 
-    void ask() {
+    void refresh() {
       shown = entries::of(area);
       red = entries::red(shown) || (alsoRed && alsoRed());
     }
     bool hasChanged() const {
       Group now{area, alsoRed};
-      now.ask();
+      now.refresh();
       return now.red != red || !entries::lookAlike(now.shown, shown);
     }
   };
@@ -45,7 +45,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
          Trait{
              .draw =
                  [this](Node) {
-                   for (Group* group : groups_) group->ask();
+                   for (Group* group : groups_) group->refresh();
                  }}},
         {"Entries", buttons("Entries/Button", top_), below(top_)},
         {"ActiveBtn", folds(activities_), label("MainMenu_Activities")},

@@ -13,7 +13,7 @@ class Panel final : public PanelScript {
          copies(
              "Entries/Button", [this] { return shown_ = entries::of(MainMenuEntry::push); },
              [this](Node node, const entries::ShownButton& entry) {
-               entries::draw(node, entry, whileHere(&Panel::pressed));
+               entries::draw(node, entry, whileHere(&Panel::redrawSoon));
              }),
          live({.draw = [this](Node list) { entries::sayBelow(list, shown_); }})},
     };
@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
     if (!entries::lookAlike(shown_, entries::of(MainMenuEntry::push))) redraw();
   }
 
-  void pressed() { nextFrame(&Panel::redraw); }
+  void redrawSoon() { nextFrame(&Panel::redraw); }
 
   List<entries::ShownButton> shown_;
 };

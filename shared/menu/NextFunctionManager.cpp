@@ -90,7 +90,7 @@ bool anyGroupIsMet(const FunctionOpenRow& function) {
   return std::ranges::any_of(groups, [](const auto& group) { return group.second; });
 }
 
-Notice ofCareer(const FunctionOpenRow& function) {
+Notice careerNotice(const FunctionOpenRow& function) {
   auto stage = ChangeRoleData.Get(key(me().career, function.ChangeRole));
   auto task = stage ? TaskData.Get(stage->Precondition) : nullptr;
   if (!task || me().level >= task->lv_min || CareerStageManager::currentStage() != function.ChangeRole)
@@ -102,7 +102,7 @@ Notice ofCareer(const FunctionOpenRow& function) {
 Notice noticeOf(int64_t functionId) {
   auto function = FunctionOpenData.Get(functionId);
   if (!function) return {};
-  if (function->ChangeRole != -1) return ofCareer(*function);
+  if (function->ChangeRole != -1) return careerNotice(*function);
 
   auto opens = OpenactionData.Get(functionId);
   if (!opens || !GuideManager::isLocked(functionId)) return {};
@@ -133,12 +133,12 @@ Notice noticeOf(int64_t functionId) {
   return notice;
 }
 
-void add(int64_t functionId) {
+void addNotice(int64_t functionId) {
   guarded([&] {
     if (Notice notice = noticeOf(functionId); notice.functionId) state->notices.push_back(notice);
   });
 }
-void announce() {
+void sortNotices() {
   std::ranges::stable_sort(
       state->notices, {}, [](const Notice& one) { return std::tuple(one.kind, one.needed, one.first); });
 }
@@ -147,16 +147,16 @@ void announce() {
 
 void checkFunction(int64_t functionId) {
   erase_if(state->notices, [=](const Notice& one) { return one.functionId == functionId; });
-  add(functionId);
-  announce();
+  addNotice(functionId);
+  sortNotices();
 }
 
 void updateNotices(bool refresh) {
   if (!refresh && state->level == me().level) return;
   state->level = me().level;
   state->notices.clear();
-  for (const auto& row : FunctionOpenData.rows()) add(row.ID);
-  announce();
+  for (const auto& row : FunctionOpenData.rows()) addNotice(row.ID);
+  sortNotices();
 }
 
 Notice nextNotice() { return state->notices.empty() ? Notice{} : state->notices[0]; }

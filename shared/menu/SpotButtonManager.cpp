@@ -35,7 +35,7 @@ const MainMenuEntry entry{
 
 constexpr int64_t dungeonGate = 1;
 
-const Callback<> dungeonsAgain = [] { DungeonWays::openExperience(); };
+const Callback<> reopenDungeons = [] { DungeonWays::openExperience(); };
 
 void openStoryAtSpot() {
   const WayBack way = leavingAll({[] {}, [] {}});
@@ -46,13 +46,13 @@ void openStoryAtSpot() {
 // Those of the ground.
 const MapSpot spots[]{
     MapSpot{{.kind = dungeonGate, .press = openStoryAtSpot}},
-    MapSpot{{.kind = 2, .press = [] { DungeonWays::openArtifacts(0, dungeonsAgain); }}},
-    MapSpot{{.kind = 3, .press = [] { DungeonWays::openTeams(0, dungeonsAgain); }}},
-    MapSpot{{.kind = 4, .press = [] { DungeonWays::openWorldBosses(0, dungeonsAgain); }}},
+    MapSpot{{.kind = 2, .press = [] { DungeonWays::openArtifacts(0, reopenDungeons); }}},
+    MapSpot{{.kind = 3, .press = [] { DungeonWays::openTeamDungeons(0, reopenDungeons); }}},
+    MapSpot{{.kind = 4, .press = [] { DungeonWays::openWorldBosses(0, reopenDungeons); }}},
     MapSpot{{.kind = 16, .press = [] { DungeonWays::openGuild(0); }}},
-    MapSpot{{.kind = 20, .press = [] { DungeonWays::openHavoc(0, dungeonsAgain); }}},
-    MapSpot{{.kind = 21, .press = [] { DungeonWays::openArena(0, dungeonsAgain); }}},
-    MapSpot{{.kind = 23, .press = [] { DungeonWays::openElite(0, dungeonsAgain); }}},
+    MapSpot{{.kind = 20, .press = [] { DungeonWays::openHavoc(0, reopenDungeons); }}},
+    MapSpot{{.kind = 21, .press = [] { DungeonWays::openArena(0, reopenDungeons); }}},
+    MapSpot{{.kind = 23, .press = [] { DungeonWays::openElite(0, reopenDungeons); }}},
 };
 const MapSpot::Definition* spotOf(int64_t kind) {
   for (const MapSpot* spot : MapSpot::all())

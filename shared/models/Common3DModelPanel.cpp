@@ -126,12 +126,12 @@ class Panel final : public PanelScript, public ModelPanelView {
     if (Node platform = std::exchange(platform_, {})) platform.destroy();
     release(player_);
     release(model_);
-    rest();
+    stopMoving();
   }
   void release(Node& figure) {
     if (Node old = std::exchange(figure, {})) scene().releasePattern(old);
   }
-  void rest() {
+  void stopMoving() {
     turn_ = {};
     ScriptCallHost::StopFloating(child("modelRoot"));
   }
@@ -142,7 +142,7 @@ class Panel final : public PanelScript, public ModelPanelView {
     if (what.kind == Pattern::dragon) release(player_);  // it brings its own rider
     Node& figure = what.kind == Pattern::localPlayer ? player_ : model_;
     release(figure);  // also when there is nothing to show in its place
-    rest();
+    stopMoving();
     const Node made = figure = scene().createPattern(what, root);
     if (!made) return;
     shows = true;

@@ -30,7 +30,7 @@ Pattern posing(Pattern look, bool lost) {
 FightersPage::FightersPage(
     PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides, Lights lights)
     : Page(owner, path), sides_(std::move(sides)), lights_(lights), screen_(owner), figures_(owner) {
-  turn(true);
+  turnOn(true);
 }
 
 Controls FightersPage::controls() {
@@ -38,18 +38,18 @@ Controls FightersPage::controls() {
   return {{"Own", side(0)}, {"Rival", side(1)}, {"Outcome", Trait{.draw = [this](Node) { light(); }}}};
 }
 void FightersPage::disable() {
-  figures_.end();
+  figures_.releaseAll();
   effects_.end();
   lit_.reset();
 }
 
-std::string_view FightersPage::outcome(bool lost) {
+std::string_view FightersPage::outcomeEffect(bool lost) {
   return lost ? "Prefabs/VFX/UI/Fx_ui_jjc_lose" : "Prefabs/VFX/UI/Fx_ui_jjc_win";
 }
 void FightersPage::light() {
   const bool lost = sides_()[0].lost;
   if (std::exchange(lit_, lost) == lost) return;  // it goes on
-  if (lights_.hasOutcome) effects_.show(child("Outcome"), outcome(lost), screen_.scene().chain() + 1);
+  if (lights_.hasOutcome) effects_.show(child("Outcome"), outcomeEffect(lost), screen_.scene().chain() + 1);
   effects_.show(
       child(lost ? lights_.ofDefeat : "Own/Light"),
       lost ? "Prefabs/VFX/UI/Fx_ui_jjc_dengguang_lose" : "Prefabs/VFX/UI/Fx_ui_jjc_dengguang_win");

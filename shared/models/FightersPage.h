@@ -29,7 +29,7 @@ class FightersPage final : public Page {
   FightersPage(PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides)
       : FightersPage(owner, path, std::move(sides), {}) {}
 
-  static std::string_view outcome(bool lost);  // the effect that tells it
+  static std::string_view outcomeEffect(bool lost);  // the effect that tells it
 
  private:
   Controls controls() override;

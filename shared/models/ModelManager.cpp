@@ -44,23 +44,23 @@ void enlarge(Node model, double factor) {
   auto [x, y, z] = model.scale();
   model.setScale({x * factor, y * factor, z * factor});
 }
-void stand(Node model, const Place& place) {
+void putInPlace(Node model, const Place& place) {
   enlarge(model, place.scale);
   model.setPosition(place.position);
   model.setRotation(place.rotation);
 }
-Place placeIn(const Figure& figure, int64_t modelId) {
+Place placeOfFigure(const Figure& figure, int64_t modelId) {
   double factor = figure.what.scale;
   return figure.base ? scaledPlace(*figure.base, factor, state->canvasScale)
                      : modelPlace(modelId, factor, state->canvasScale);
 }
-Node create(Figure figure, int64_t layer) {
+Node createFigure(Figure figure, int64_t layer) {
   figure.what.scale = 1;  // the scale is applied when it is placed
   Node model = GameSceneManager::CreatePattern(figure.what, layer);
   if (model && figure.parent) model.setParent(figure.parent);
   return model;
 }
-void repeat(Node model, std::string_view animation, bool plays = true) {
+void repeatAnimation(Node model, std::string_view animation, bool plays = true) {
   ScriptCallHost::PlayClips(
       model, animation.empty() ? List<std::string>{} : List<std::string>{std::string(animation)}, plays);
 }
@@ -159,11 +159,11 @@ int64_t modelOfMount(int64_t mountId) { return Growable::of(WhatGrows::Mount).mo
 
 Node FigureShower::operator()(Figure figure) const {
   figure.what.kind = kind;
-  Node model = create(figure, figure.layer.value_or(LayerUtils::Named(layer)));
+  Node model = createFigure(figure, figure.layer.value_or(LayerUtils::Named(layer)));
   int64_t modelId = modelOf(figure.what.configId);
   // A monster without a row in the table keeps its own size.
   bool isPlaced = kind != Pattern::monster || ModelData.Get(modelId);
-  if (model && isPlaced) stand(model, placeIn(figure, modelId));
+  if (model && isPlaced) putInPlace(model, placeOfFigure(figure, modelId));
   return model;
 }
 
@@ -177,8 +177,8 @@ Dragon loadDragonModel(Figure figure, bool hasRider) {
       .equipment = std::exchange(dragon.equipment, {})};
   if (hasRider) made.rider = dragon.rider = GameSceneManager::CreatePattern(rider, layer);
   dragon.kind = Pattern::dragon;
-  made.dragon = create(figure, layer);
-  if (made.dragon) stand(made.dragon, placeIn(figure, dragon.configId));
+  made.dragon = createFigure(figure, layer);
+  if (made.dragon) putInPlace(made.dragon, placeOfFigure(figure, dragon.configId));
   return made;
 }
 
@@ -187,7 +187,7 @@ Node showPatternModel(UIScene screen, const Figure& figure) {
   what.kind = Pattern::model;
   what.scale = 1;
   Node model = screen.createPattern(what, figure.parent);
-  if (model) stand(model, placeIn(figure, what.configId));
+  if (model) putInPlace(model, placeOfFigure(figure, what.configId));
   return model;
 }
 
@@ -203,7 +203,7 @@ Node showModel(int64_t modelId, std::optional<double> scale, Node parent, std::s
   model.setScale(size);
   loadBodyVFX(model, modelId, size / effectsPerScale);
   model.setActive(true);
-  repeat(model, animation);
+  repeatAnimation(model, animation);
   return model;
 }
 Node showTempModel(
@@ -216,7 +216,7 @@ Node showTempModel(
   model.setPosition({});
   model.setScale(scale.value_or(1) * state->canvasScale);
   model.setActive(true);
-  repeat(model, animation);
+  repeatAnimation(model, animation);
   return model;
 }
 
@@ -225,10 +225,10 @@ Node loadPrefabModel(const Prefab& prefab) {
   if (!model || !ModelData.Get(prefab.modelId)) return model;
   Attached attached{.weapons = loadWeapon(model, prefab.modelId)};
   if (prefab.parent) model.setParent(prefab.parent);
-  stand(model, modelPlace(prefab.modelId, prefab.scale, state->canvasScale));
+  putInPlace(model, modelPlace(prefab.modelId, prefab.scale, state->canvasScale));
   setLayer(model, prefab.layer);
   model.setActive(true);
-  repeat(model, prefab.animation);
+  repeatAnimation(model, prefab.animation);
   if (prefab.hasEffects)
     attached.effects = loadBodyVFX(model, prefab.modelId, prefab.effectSize, prefab.layer);
   if (!attached.weapons.empty() || !attached.effects.empty())
@@ -262,7 +262,7 @@ List<Node> loadWeapon(Node model, int64_t modelId) {
 namespace {
 #define SLOT(name) {#name, &ModelRow::name}
 // clang-format off
-constexpr std::pair<std::string_view, std::string ModelRow::*> slots[] = {
+constexpr std::pair<std::string_view, std::string ModelRow::*> effectSlots[] = {
     SLOT(slot_head01), SLOT(slot_head02), SLOT(slot_headtop01), SLOT(slot_eyeL01),
     SLOT(slot_eyeR01), SLOT(slot_shoulderL01), SLOT(slot_shoulderR01), SLOT(slot_elbowL01),
     SLOT(slot_elbowR01), SLOT(slot_wristL01), SLOT(slot_wristR01), SLOT(slot_hit),
@@ -288,7 +288,7 @@ List<Node> loadBodyVFX(Node model, int64_t modelId, std::optional<double> size, 
   List<Node> effects;
   auto row = ModelData.Get(modelId);
   if (!row || !model) return effects;
-  for (auto [name, column] : slots) {
+  for (auto [name, column] : effectSlots) {
     const std::string& path = (*row).*column;
     Node slot = path.empty() ? Node() : findBelow(model, name);
     Node effect = slot ? loadVFXModel(str("Prefabs/VFX/", path)) : Node();
@@ -309,7 +309,7 @@ List<Node> loadBodyVFX(Node model, int64_t modelId, std::optional<double> size, 
 namespace {
 Node loadRole(std::map<int64_t, Node>& figures, const Role& role, Pattern::Kind kind, Node parent) {
   if (auto there = lookUp(figures, role.roleId); there && *there) return *there;
-  Node figure = create(
+  Node figure = createFigure(
       {.what = {.kind = kind, .configId = role.dataId, .fateLevel = role.fateLevel, .quality = role.quality},
        .parent = parent},
       LayerUtils::Named("UI3D"));
@@ -334,7 +334,7 @@ void showRole(
   } else {
     figure.setActive(false);
   }
-  repeat(figure, animation, plays);
+  repeatAnimation(figure, animation, plays);
 }
 void destroyRole(std::map<int64_t, Node>& figures, int64_t roleId) {
   if (auto role = figures.extract(roleId)) GameSceneManager::DestoryPattern(role.mapped());
@@ -380,11 +380,12 @@ void showPlayerModelWithEquip() { printError("使用UIscene CreatePatternPlayer�
 
 Node showOwnModel(double scale, Node parent) {
   destroyOwnModel();
-  Node figure = create({.what = {.kind = Pattern::localPlayer}, .parent = parent}, LayerUtils::Named("UI3D"));
+  Node figure =
+      createFigure({.what = {.kind = Pattern::localPlayer}, .parent = parent}, LayerUtils::Named("UI3D"));
   if (!figure) return figure;
-  stand(figure, modelPlace(ScriptCallHost::GetModelId(figure), scale, state->canvasScale));
+  putInPlace(figure, modelPlace(ScriptCallHost::GetModelId(figure), scale, state->canvasScale));
   LayerUtils::Set(figure, LayerUtils::Named("UI3D"));
-  repeat(figure, {});
+  repeatAnimation(figure, {});
   return state->fashion = figure;
 }
 void destroyOwnModel() {
@@ -406,7 +407,7 @@ int64_t shapeOfBuff(int64_t buffId) {
 int64_t engagementBuff() { return ScriptCallHost::GetGlobalSetupParam("qdzs_buff1"); }
 
 namespace {
-Node createCouple(UIScene screen, Node parent, Pattern what, int64_t buffId, bool turned) {
+Node createPartner(UIScene screen, Node parent, Pattern what, int64_t buffId, bool turned) {
   what.kind = Pattern::player;
   what.transform = shapeOfBuff(buffId);
   Node figure = screen.createPattern(what, parent);
@@ -416,12 +417,12 @@ Node createCouple(UIScene screen, Node parent, Pattern what, int64_t buffId, boo
 }  // namespace
 Node createCoupleModel(
     UIScene screen, Node parent, int64_t career, double scale, bool turned, std::optional<int64_t> sex) {
-  return createCouple(
+  return createPartner(
       screen, parent, {.configId = career, .scale = scale, .clips = {"show_1", "show_LoopIdle"}},
       weddingBuff(career, sex.value_or(usualSex(career))), turned);
 }
 Node createEngagedModel(UIScene screen, Node parent, int64_t career, double scale) {
-  return createCouple(screen, parent, {.configId = career, .scale = scale}, engagementBuff(), true);
+  return createPartner(screen, parent, {.configId = career, .scale = scale}, engagementBuff(), true);
 }
 
 }  // namespace ModelManager

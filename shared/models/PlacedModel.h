@@ -17,10 +17,10 @@ struct PlacedModel {
   bool speaks = false;  // unless somebody talks in a guide
 };
 
-void stand(Node model, const PlacedModel& shown);  // one that the host has made
+void putInPlace(Node model, const PlacedModel& shown);  // one that the host has made
 
 // As that row of the setup lists it: {size in hundredths, x, y, z, turn x, y, z}. Nothing without one.
-std::optional<PlacedModel> placed(int64_t modelId, std::string_view setup);
+std::optional<PlacedModel> placedModel(int64_t modelId, std::string_view setup);
 
 // As the rows of what grows place it.
 template <class Row>

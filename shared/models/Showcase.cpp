@@ -8,7 +8,7 @@
 
 namespace layer {
 
-std::optional<PlacedModel> placed(int64_t modelId, std::string_view setup) {
+std::optional<PlacedModel> placedModel(int64_t modelId, std::string_view setup) {
   const auto& places = ScriptCallHost::GetGlobalSetupTextParam2(setup);
   if (places.empty()) return {};
   auto vector = [&place = places[0]](int64_t first) {
@@ -20,7 +20,7 @@ std::optional<PlacedModel> placed(int64_t modelId, std::string_view setup) {
       .rotation = vector(4)};
 }
 
-void stand(Node model, const PlacedModel& shown) {
+void putInPlace(Node model, const PlacedModel& shown) {
   if (shown.position) model.setPosition(*shown.position);
   if (shown.rotation) model.setRotation(*shown.rotation);
   if (shown.scale) model.setScale(*shown.scale);
@@ -48,7 +48,7 @@ void Showcase::present(const std::optional<PlacedModel>& model) {
   release();
   if (model) model_ = scene().createPattern(model->what, child("ModelNode"));
   if (!model_) return;
-  stand(model_, *model);
+  putInPlace(model_, *model);
   turnByDragging(child("RotateNode"), model_);
   if (!model->clip.empty()) model_.play(model->clip);
   if (!model->sound.empty()) SFXManager::Play2DSound(model->sound);

@@ -23,9 +23,9 @@ void ShownFigures::show(Node place, const std::optional<Pattern>& look, int64_t 
 void ShownFigures::showPlaced(Node place, const std::optional<PlacedModel>& model) {
   show(place, model ? std::optional(model->what) : std::nullopt);
   const auto shown = lookUp(shown_, place.key());
-  if (model && shown) stand(shown->nodes[0], *model);
+  if (model && shown) putInPlace(shown->nodes[0], *model);
 }
-void ShownFigures::end() {
+void ShownFigures::releaseAll() {
   for (const auto& [place, figure] : std::exchange(shown_, {})) release(figure);
 }
 

@@ -19,7 +19,7 @@ class ShownFigures {
   // Without a look nobody. A figure may stand on a platform, by what that is shown for.
   void show(Node place, const std::optional<Pattern>& look, int64_t platform = 0);
   void showPlaced(Node place, const std::optional<PlacedModel>& model);  // where and as large as that tells
-  void end();
+  void releaseAll();
 
  private:
   struct Figure {

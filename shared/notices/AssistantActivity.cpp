@@ -17,13 +17,13 @@ AccountState<AssistantActivity> state;
 AssistantActivity& assistantActivity() { return *state; }
 
 // What the player did is dropped: they do it again once the assistant has stopped.
-void confirm(Callback<> act) {
+void askToStopFor(Callback<> act) {
   if (!assistantActivity().playsNow || assistantActivity().acts) return act();
   CommonNotice::confirm(
-      {.m_content = phrase("AssistantPlay_Text095"),
-       .m_btns = {{phrase("AssistantPlay_Text096")}, {phrase("AssistantPlay_Text097"), [] {
-                                                        callFeature("AiFridayMgr.StopHost");
-                                                      }}}});
+      {.content = phrase("AssistantPlay_Text095"),
+       .buttons = {{phrase("AssistantPlay_Text096")}, {phrase("AssistantPlay_Text097"), [] {
+                                                         callFeature("AiFridayMgr.StopHost");
+                                                       }}}});
 }
 
 }  // namespace AssistantManager

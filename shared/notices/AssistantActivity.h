@@ -17,9 +17,9 @@ inline bool isSweeping() { return assistantActivity().sweeps; }
 inline bool isCollecting() { return assistantActivity().collects; }
 
 // What the player does by hand. While the assistant plays, they are asked first whether it shall stop.
-void confirm(Callback<> act);
+void askToStopFor(Callback<> act);
 inline Callback<> unlessAssistantIsPlaying(Callback<> act) {
-  return [act] { confirm(act); };
+  return [act] { askToStopFor(act); };
 }
 
 }  // namespace layer::AssistantManager

@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
  public:
   void Show(int64_t chapter) {
     chapter_ = chapter;
-    PopupManager::othersWaitBehind(scene());
+    PopupManager::makeOthersWaitBehind(scene());
     constexpr int64_t front = 7;
     effect_ =
         ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_zhangjie_open", 100, child("vfx_Title"), front);

@@ -30,12 +30,12 @@ List<ConfirmQuestion::Button> noOrYes(
 namespace CommonNotice {
 namespace {
 
-constexpr auto button1 = "Atlas00/H00_btn_da01", button2 = "Atlas00/H00_btn_da02",
-               button3 = "Atlas00/H00_btn_da03";
+constexpr auto buttonImage1 = "Atlas00/H00_btn_da01", buttonImage2 = "Atlas00/H00_btn_da02",
+               buttonImage3 = "Atlas00/H00_btn_da03";
 
 std::string textOf(std::string_view key) { return ConfigTexts::textOfKey(key); }
 
-void ask(QueuedQuestion question) {
+void queueQuestion(QueuedQuestion question) {
   if (question.content.empty()) return printError("CommonNotice.ShowConfirmNotice str_ == nil");
   onceLoaded([question = std::move(question)] {
     queuedQuestions.push(question);
@@ -91,19 +91,19 @@ void announceWedding(std::string_view text) {
 void showLocalNotice(std::string_view text) { ScriptCallHost::ShowLocalInfoText(text); }
 void showPlayNotice(std::string_view text) { ScriptCallHost::ShowPopTwoSide(text); }
 
-static std::optional<ConfirmQuestion::News> asNews;
-AsNews::AsNews(ConfirmQuestion::News news) : before_(std::exchange(asNews, std::move(news))) {}
-AsNews::~AsNews() { asNews = std::move(before_); }
+static std::optional<ConfirmQuestion::News> currentNews;
+AsNews::AsNews(ConfirmQuestion::News news) : before_(std::exchange(currentNews, std::move(news))) {}
+AsNews::~AsNews() { currentNews = std::move(before_); }
 
 void confirm(ConfirmQuestion question) {
-  if (!question.m_news) question.m_news = asNews;
-  if (question.m_news) askOnceFree(std::move(question));
+  if (!question.news) question.news = currentNews;
+  if (question.news) askOnceFree(std::move(question));
   else ConfirmPanel.Open(std::move(question));
 }
 void askToConfirm(std::string content, Callback<> sure, Callback<> cancel) {
   confirm(
-      {.m_content = std::move(content),
-       .m_btns = {{textOf("CANCEL"), cancel, button1}, {textOf("SURE"), sure}}});
+      {.content = std::move(content),
+       .buttons = {{textOf("CANCEL"), cancel, buttonImage1}, {textOf("SURE"), sure}}});
 }
 void confirmOnceADay(std::string dayMark, ConfirmQuestion question, Callback<> sure) {
   if (!ServerValueManager::isNewDayFor(dayMark)) return sure();
@@ -111,11 +111,11 @@ void confirmOnceADay(std::string dayMark, ConfirmQuestion question, Callback<> s
     if (askNoMore) ServerValueManager::markToday(dayMark);
     sure();
   };
-  question.m_toggleShow = true;
-  if (question.m_toggleText.empty()) question.m_toggleText = textOf("Baitang_text53");
-  if (question.m_btns.empty())
-    question.m_btns = {{textOf("CANCEL"), {}, button3}, {textOf("SURE"), {}, button2}};
-  question.m_btns[std::ssize(question.m_btns) - 1].m_func = agreed;
+  question.showsToggle = true;
+  if (question.toggleText.empty()) question.toggleText = textOf("Baitang_text53");
+  if (question.buttons.empty())
+    question.buttons = {{textOf("CANCEL"), {}, buttonImage3}, {textOf("SURE"), {}, buttonImage2}};
+  question.buttons[std::ssize(question.buttons) - 1].press = agreed;
   confirm(std::move(question));
 }
 void confirmGoods(ConfirmQuestion question) { GoodsConfirmPanel.Open(std::move(question)); }
@@ -123,7 +123,7 @@ void confirmGoods(ConfirmQuestion question) { GoodsConfirmPanel.Open(std::move(q
 void askInTurn(
     std::string text, Callback<> sure, Callback<> cancel, std::string cancelText, std::string sureText,
     int64_t closeSeconds, Function<bool()> isOver) {
-  ask(
+  queueQuestion(
       {.content = text,
        .agreed = sure,
        .declined = cancel,
@@ -134,7 +134,7 @@ void askInTurn(
 }
 void askWithImages(
     std::string text, Callback<> sure, Callback<> cancel, std::string cancelText, std::string sureText) {
-  ask(
+  queueQuestion(
       {.content = text,
        .agreed = sure,
        .declined = cancel,
@@ -172,13 +172,13 @@ void askToUseDiamonds(int64_t boundCost, int64_t extraCost, Callback<bool> cance
     sure(askNoMore);
   };
   confirm(
-      {.m_content =
+      {.content =
            str(textOf("Gold_Uesup_Text2"), boundDiamonds, boundCost, "\n", textOf("Gold_Uesup_Text"),
                diamonds, extraCost),
-       .m_toggleShow = true,
-       .m_toggleText = textOf("Gold_Uesup_Text1"),
-       .m_btns = {{textOf("CANCEL"), cancel, button3}, {textOf("SURE"), agreed, button2}},
-       .m_asked = message::QuestionMoment::ofAnswer()});
+       .showsToggle = true,
+       .toggleText = textOf("Gold_Uesup_Text1"),
+       .buttons = {{textOf("CANCEL"), cancel, buttonImage3}, {textOf("SURE"), agreed, buttonImage2}},
+       .askedAt = message::QuestionMoment::ofAnswer()});
 }
 void confirmDiamonds(int64_t, Callback<> sure, Callback<>, Callback<>) { sure(); }
 

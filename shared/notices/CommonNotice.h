@@ -16,9 +16,9 @@ namespace layer {
 // A question to the player. Everything may be left out.
 struct ConfirmQuestion {
   struct Button {
-    std::string m_text;
-    Callback<bool> m_func = {};  // told whether the toggle is on, if it asks
-    std::string m_image = {};
+    std::string text;
+    Callback<bool> press = {};  // told whether the toggle is on, if it asks
+    std::string image = {};
   };
   struct Items {  // one cell, or a row of them
     Items() = default;
@@ -28,21 +28,21 @@ struct ConfirmQuestion {
     List<ItemCellData> cells;
   };
 
-  std::string m_title = {};
-  std::string m_content = {};  // with inline items and images
-  int64_t m_alignment = 1;
-  Items m_items = {};
-  std::string m_itemCount = {};
-  bool m_toggleShow = false;
-  std::string m_toggleText = {};  // beside the toggle
-  bool m_toggleIsOn = false;
-  Callback<bool> m_toggleFun = {};
-  std::optional<int64_t> m_countDown = {};  // seconds until the first button presses itself
-  bool m_showCountDownOnBtn = false;        // its text then has a "{0}" for them
-  bool m_showClose = false;
-  bool m_canHide = true;
-  std::string m_hint = {};  // below the content
-  List<Button> m_btns = {};
+  std::string title = {};
+  std::string content = {};  // with inline items and images
+  int64_t alignment = 1;
+  Items items = {};
+  std::string itemCount = {};
+  bool showsToggle = false;
+  std::string toggleText = {};  // beside the toggle
+  bool toggleIsOn = false;
+  Callback<bool> onToggle = {};
+  std::optional<int64_t> countdown = {};  // seconds until the first button presses itself
+  bool countdownIsOnButton = false;       // its text then has a "{0}" for them
+  bool showsClose = false;
+  bool canHide = true;
+  std::string hint = {};  // below the content
+  List<Button> buttons = {};
 
   // For what nobody pressed for, such as a call to a battle: it waits until no question shows, and is dropped once its
   // time is over, or the player has left the map. Of one kind the latest counts.
@@ -52,8 +52,8 @@ struct ConfirmQuestion {
     int64_t map = 0;     // where it was asked, and
     int64_t number = 0;  // the later of its kind, the higher: askOnceFree() fills in both
   };
-  std::optional<News> m_news = {};
-  message::QuestionMoment m_asked = {};
+  std::optional<News> news = {};
+  message::QuestionMoment askedAt = {};
 };
 
 // The two buttons of most questions, by the keys of their texts: the left one declines, the right one agrees.

@@ -34,7 +34,7 @@ struct State {
 AccountState<State> state;
 
 bool asksNews(const std::string& kind) {
-  return state->asked && state->asked->m_news && state->asked->m_news->kind == kind;
+  return state->asked && state->asked->news && state->asked->news->kind == kind;
 }
 bool isUnanswered() {  // also while something covers it, but not once the player has left it
   const UIScene question = ScriptCallHost::FindUISceneByName(CommonNotice::ConfirmPanel.name);
@@ -59,7 +59,7 @@ bool isAsking() {
 // It is answered, another of its kind has come since, or the player has left its map. It had been on its way, showed, or
 // comes back from a detour.
 bool isOld(const ConfirmQuestion& question) {
-  const auto& news = question.m_news;
+  const auto& news = question.news;
   return news && (news->number < state->countsFrom[news->kind] ||
                   (news->map && news->map != DungeonManager::map().id));
 }
@@ -74,23 +74,23 @@ void tellNewsSoon() {  // not at once: the player may tap twice
 void tellNews() {
   constexpr double toReadIt = 2;  // else it would be gone, or answer itself, before they have
   std::erase_if(state->news, [](const ConfirmQuestion& one) {
-    return one.m_news->until <= timer::time() + toReadIt || isOld(one);
+    return one.news->until <= timer::time() + toReadIt || isOld(one);
   });
   for (ConfirmQuestion& one : state->news)
-    if (!one.m_news->map) one.m_news->map = mapOfNews();
+    if (!one.news->map) one.news->map = mapOfNews();
   if (state->news.empty() || isAsking() || GameSceneManager::IsLoading()) return tellNewsSoon();
   ConfirmQuestion next = std::move(state->news.front());
   state->news.pop_front();
-  if (next.m_countDown) {
-    const double left = std::min(next.m_news->until - timer::time(), double(*next.m_countDown));
-    next.m_countDown = static_cast<int64_t>(left);
+  if (next.countdown) {
+    const double left = std::min(next.news->until - timer::time(), double(*next.countdown));
+    next.countdown = static_cast<int64_t>(left);
   }
   const message::Anywhere isNews;
   CommonNotice::ConfirmPanel.Open(std::move(next));
 }
 
-void waitAgain(const ConfirmQuestion& question, bool isNext) {
-  if (question.m_news && !isOld(question))
+void queueAgain(const ConfirmQuestion& question, bool isNext) {
+  if (question.news && !isOld(question))
     state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
 }
 
@@ -98,29 +98,30 @@ void waitAgain(const ConfirmQuestion& question, bool isNext) {
 class Dialog : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
-        {"Quit", quits(&Dialog::finish), showsWhile([this] { return question_.m_showClose; })},
+        {"Quit", quits(&Dialog::finish), showsWhile([this] { return question_.showsClose; })},
         {"Title", says([this] {
-           return question_.m_title.empty() ? ScriptCallHost::phrase("Yingqin_text100") : question_.m_title;
+           return question_.title.empty() ? ScriptCallHost::phrase("Yingqin_text100") : question_.title;
          })},
-        {"Content", saysInLine([this] { return question_.m_content; })},
-        {"Tips", saysInLine([this] { return question_.m_hint; }),
-         showsWhile([this] { return !question_.m_hint.empty(); })},
-        {"Items", itemCells([this] { return question_.m_items.cells; })},
-        {"ItemCount", says([this] { return question_.m_itemCount; })},
-        {"Toggle", toggles([this](bool isOn) { question_.m_toggleFun(isOn); }),
-         showsWhile([this] { return question_.m_toggleShow; })},
+        {"Content", saysInLine([this] { return question_.content; })},
+        {"Tips", saysInLine([this] { return question_.hint; }),
+         showsWhile([this] { return !question_.hint.empty(); })},
+        {"Items", itemCells([this] { return question_.items.cells; })},
+        {"ItemCount", says([this] { return question_.itemCount; })},
+        {"Toggle", toggles([this](bool isOn) { question_.onToggle(isOn); }),
+         showsWhile([this] { return question_.showsToggle; })},
         {"Button", hidden()},
-        {"Buttons", copies(
-                        "Button", [this]() -> const auto& { return question_.m_btns; }, &Dialog::drawButton)},
+        {"Buttons",
+         copies(
+             "Button", [this]() -> const auto& { return question_.buttons; }, &Dialog::drawButton)},
         {"", Trait{.draw = [](Node node) { node.layOut(); }}},  // or it would jump in the next frame
     };
   }
 
   void drawButton(Node node, const ConfirmQuestion::Button& button, int64_t index) {
-    bool counts = index == 0 && secondsLeft_ && question_.m_showCountDownOnBtn;
+    bool counts = index == 0 && secondsLeft_ && question_.countdownIsOnButton;
     node.child("Text").setText(
-        counts ? ScriptCallHost::GetStringWithParams(button.m_text, secondsShown_) : button.m_text);
-    if (!button.m_image.empty()) node.setSprite(button.m_image);
+        counts ? ScriptCallHost::GetStringWithParams(button.text, secondsShown_) : button.text);
+    if (!button.image.empty()) node.setSprite(button.image);
     node.onPress(whileHere([this, index] {
       if (takesPress()) answerWith(index);
     }));
@@ -128,49 +129,47 @@ class Dialog : public PanelScript, public QuickTapGuard {
 
   void secondUpdate() override {
     if (isLongOver()) return finish();
-    if (!secondsLeft_ || question_.m_btns.empty()) return;
-    if (*secondsLeft_ <= 0) return timeIsOver();
+    if (!secondsLeft_ || question_.buttons.empty()) return;
+    if (*secondsLeft_ <= 0) return handleTimeout();
     secondsShown_ = (*secondsLeft_)--;
-    drawButton(childAt(child("Buttons"), child("Button"), 0), question_.m_btns[0], 0);
+    drawButton(childAt(child("Buttons"), child("Button"), 0), question_.buttons[0], 0);
   }
 
   // The back key declines: it presses the button that does nothing else, or the first one.
   bool onEscKeyDown() override {
-    back();
+    goBack();
     return true;
   }
-  void back() {
-    const auto& buttons = question_.m_btns;
-    const auto closes = std::ranges::find_if(buttons, [](const auto& button) { return !button.m_func; });
-    if (buttons.empty() || question_.m_showClose) finish();
+  void goBack() {
+    const auto& buttons = question_.buttons;
+    const auto closes = std::ranges::find_if(buttons, [](const auto& button) { return !button.press; });
+    if (buttons.empty() || question_.showsClose) finish();
     else answerWith(closes == buttons.end() ? 0 : closes - buttons.begin());
   }
   void answerWith(int64_t button) {
-    auto answer = question_.m_btns[button].m_func;
+    auto answer = question_.buttons[button].press;
     bool isOn = child("Toggle").isOn();
-    const message::Agreeing agreeing(question_.m_asked);
+    const message::Agreeing agreeing(question_.askedAt);
     secondsLeft_.reset();
     finish();
     answer(isOn);
   }
   // Also while something covers it.
   static constexpr std::string_view timeTag = "NewConfirm_TimeIsOver";
-  void endInTime() {
+  void scheduleTimeout() {
     cancel(timeTag);
-    const double left = question_.m_countDown
-                            ? double(*question_.m_countDown) + 1.5  // it answers itself before
-                        : question_.m_news ? question_.m_news->until - timer::time()
-                                           : std::numeric_limits<double>::infinity();
-    if (left < std::numeric_limits<double>::infinity()) after(left, &Dialog::timeIsOver, timeTag);
+    const double left = question_.countdown ? double(*question_.countdown) + 1.5  // it answers itself before
+                        : question_.news    ? question_.news->until - timer::time()
+                                            : std::numeric_limits<double>::infinity();
+    if (left < std::numeric_limits<double>::infinity()) after(left, &Dialog::handleTimeout, timeTag);
   }
   // What nobody pressed for has ended while the phone slept. Its countdown would have answered by now.
   bool isLongOver() const {
     constexpr double toAnswer = 2;
-    return question_.m_news &&
-           timer::time() > question_.m_news->until + (question_.m_countDown ? toAnswer : 0);
+    return question_.news && timer::time() > question_.news->until + (question_.countdown ? toAnswer : 0);
   }
-  void timeIsOver() {
-    if (question_.m_countDown && !question_.m_btns.empty() && !isLongOver()) answerWith(0);
+  void handleTimeout() {
+    if (question_.countdown && !question_.buttons.empty() && !isLongOver()) answerWith(0);
     else finish();
   }
   void finish() {
@@ -181,8 +180,8 @@ class Dialog : public PanelScript, public QuickTapGuard {
   virtual void leave() { Close(); }
   void awake() override { on(TimeManager::newDay, &Dialog::decline); }
   void decline() {  // what the player wanted to buy may be free by now
-    const bool canDecline = question_.m_showClose || question_.m_btns.size() > 1;
-    if (canDecline && !question_.m_news) back();
+    const bool canDecline = question_.showsClose || question_.buttons.size() > 1;
+    if (canDecline && !question_.news) goBack();
   }
   void disable() override {
     ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
@@ -195,14 +194,14 @@ class Dialog : public PanelScript, public QuickTapGuard {
  public:
   void Show(const ConfirmQuestion& question) {
     question_ = {};  // the toggle moves for the new question, and the old one needn't hear of it
-    child("Toggle").setOn(question.m_toggleShow && question.m_toggleIsOn);
+    child("Toggle").setOn(question.showsToggle && question.toggleIsOn);
     question_ = question;
-    for (auto& item : question_.m_items.cells) item.m_noWay = true;  // other screens lie below this one
-    secondsLeft_ = question.m_countDown;
+    for (auto& item : question_.items.cells) item.m_noWay = true;  // other screens lie below this one
+    secondsLeft_ = question.countdown;
     secondsShown_ = secondsLeft_.value_or(0);
-    endInTime();
-    scene().setCanHide(question.m_canHide);
-    child("Content").setAlignment(question.m_alignment);
+    scheduleTimeout();
+    scene().setCanHide(question.canHide);
+    child("Content").setAlignment(question.alignment);
     trimChildren(child("Buttons"), 0);  // those of the question before may look different
 
     constexpr std::string_view tag = "DelayToShowTextTAG";  // inline texts are laid out only where they show
@@ -213,8 +212,8 @@ class Dialog : public PanelScript, public QuickTapGuard {
           child("Toggle/Text").setActive(true);
           child("Toggle/Text")
               .setInLineText(
-                  question_.m_toggleText.empty() ? ScriptCallHost::phrase("AutoExport394")
-                                                 : question_.m_toggleText);
+                  question_.toggleText.empty() ? ScriptCallHost::phrase("AutoExport394")
+                                               : question_.toggleText);
         },
         tag);
   }
@@ -231,7 +230,7 @@ class WithCost final : public Dialog {
     List<ItemCellData> cost;
     for (auto [id, amount] : asked.cost)
       cost.push_back({.m_itemId = CurrencyType::asItem(id), .m_itemNum = amount});
-    if (!cost.empty()) question.m_items = cost;
+    if (!cost.empty()) question.items = cost;
     Dialog::Show(question);
     child("Extra").setActive(asked.artifactExtra);
     closed_ = asked.closed;
@@ -242,8 +241,8 @@ class WithCost final : public Dialog {
 // Holds one question: the player's own next one takes its place, and news makes way for it.
 class Lasting final : public Dialog {
   void leave() override {
-    if (state->asked && state->asked->m_news) {  // it may also wait, or come back from a detour
-      const ConfirmQuestion::News& news = *state->asked->m_news;
+    if (state->asked && state->asked->news) {  // it may also wait, or come back from a detour
+      const ConfirmQuestion::News& news = *state->asked->news;
       int64_t& countsFrom = state->countsFrom[news.kind];
       countsFrom = std::max(countsFrom, news.number + 1);
     }
@@ -253,7 +252,7 @@ class Lasting final : public Dialog {
   }
 
   void destroy() override {  // with its map, which a lost connection only loads anew
-    if (state->asked) waitAgain(*state->asked, true);
+    if (state->asked) queueAgain(*state->asked, true);
     state->asked.reset();
     tellNewsSoon();
   }
@@ -264,11 +263,11 @@ class Lasting final : public Dialog {
       if (!state->asked) leave();
       return;
     }
-    if (question.m_news && state->asked && !asksNews(question.m_news->kind)) {  // both were on their way here
-      waitAgain(question, false);
+    if (question.news && state->asked && !asksNews(question.news->kind)) {  // both were on their way here
+      queueAgain(question, false);
       return tellNewsSoon();
     }
-    if (state->asked && !question.m_news) waitAgain(*state->asked, true);
+    if (state->asked && !question.news) queueAgain(*state->asked, true);
     state->asked = question;
     Dialog::Show(question);
     if (!state->news.empty()) tellNews();
@@ -278,9 +277,9 @@ class Lasting final : public Dialog {
 }  // namespace
 
 void CommonNotice::askOnceFree(ConfirmQuestion news) {
-  const std::string& kind = news.m_news->kind;
-  news.m_news->number = ++state->countsFrom[kind];
-  news.m_news->map = mapOfNews();
+  const std::string& kind = news.news->kind;
+  news.news->number = ++state->countsFrom[kind];
+  news.news->map = mapOfNews();
   std::erase_if(state->news, isOld);
   if (asksNews(kind) && ConfirmPanel.isOpen()) return ConfirmPanel.Open(std::move(news));
   state->news.push_back(std::move(news));

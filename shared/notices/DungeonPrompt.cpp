@@ -31,7 +31,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   void Show(const DungeonPrompt::Prompt& prompt) { prompt_ = prompt; }
 };
 
-void goOn() {
+void goOnWithStory() {
   DungeonWays::StoryPanel.Hide();
   DungeonWays::StoryChapterPanel.Close();
   DungeonWays::continueStory();
@@ -43,7 +43,7 @@ SCREEN(DungeonPrompt::DungeonPromptPanel, Panel)
 
 namespace DungeonPrompt {
 
-void showEnd() { DungeonPromptPanel.Open({"FBTiaozhanDesc", goOn}); }
+void showEnd() { DungeonPromptPanel.Open({"FBTiaozhanDesc", goOnWithStory}); }
 void Show(Callback<> press) { DungeonPromptPanel.Open({"FB_tilibuzu", press, false}); }
 void showLackOfEnergy(Callback<> press) { DungeonPromptPanel.Open({"FB_tilibuzu", press}); }
 void showLackForTreasures(Callback<> press) { showLackOfEnergy(press); }

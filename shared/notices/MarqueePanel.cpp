@@ -33,12 +33,12 @@ std::string withoutItemLinks(std::string_view text) {
 
 namespace {
 
-constexpr double fromRight = 600, scrollTime = 15, pauseTime = 0.5;
+constexpr double startX = 600, scrollTime = 15, pauseTime = 0.5;
 
 // Texts that wander from right to left, one after the other.
 class Panel final : public PanelScript {
-  void awake() override { Visits::staysOnAllMaps(scene()); }
-  void enable() override { placeAt(fromRight); }
+  void awake() override { Visits::keepOnAllMaps(scene()); }
+  void enable() override { placeAt(startX); }
 
   void update(double dt) override {
     elapsed_ += dt;
@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
         if (auto text = marqueeTexts.take()) {
           child("Text").setText(CommonNotice::withoutItemLinks(*text));
           child("Text").setActive(true);
-          placeAt(fromRight);
+          placeAt(startX);
           enter(measuring);
         }
         break;
@@ -56,7 +56,7 @@ class Panel final : public PanelScript {
         phase_ = scrolling;
         break;
       case scrolling:
-        placeAt(fromRight + (end_ - fromRight) * std::min(elapsed_ / scrollTime, 1.0));
+        placeAt(startX + (end_ - startX) * std::min(elapsed_ / scrollTime, 1.0));
         if (elapsed_ < scrollTime) break;
         child("Text").setActive(false);
         enter(pausing);

@@ -23,22 +23,22 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {cost + "/bContext", label("Gold_Uesup_Text2")},
         {cost + "/bText", says([this] { return box_.goldCost.value_or(0); })},
         {cost + "/Context", label("Gold_Uesup_Text")},
-        {cost + "/Text", says(&Panel::diamondsOnTop)},
+        {cost + "/Text", says(&Panel::extraDiamonds)},
         {site + "CoinIcon", sprite([this] { return box_.icon; }),
          showsWhile([this] { return !box_.icon.empty(); })},
         {site + "Toggle", showsWhile([this] { return !box_.toggleText.empty() || box_.toggleIsOn; })},
         {site + "Toggle/Label", says([this] { return box_.toggleText; })},
         {site + "btnGrid/OK", press(&Panel::agree)},
-        {site + "btnGrid/OK/Text", says([this] { return orText(box_.sureText, "SURE"); })},
+        {site + "btnGrid/OK/Text", says([this] { return textOrPhrase(box_.sureText, "SURE"); })},
         {site + "btnGrid/cancel", quits(&Panel::refuse)},
-        {site + "btnGrid/cancel/Text", says([this] { return orText(box_.cancelText, "CANCEL"); })},
+        {site + "btnGrid/cancel/Text", says([this] { return textOrPhrase(box_.cancelText, "CANCEL"); })},
     };
   }
 
-  static std::string orText(const std::string& text, std::string_view key) {
+  static std::string textOrPhrase(const std::string& text, std::string_view key) {
     return text.empty() ? ScriptCallHost::phrase(key) : text;
   }
-  int64_t diamondsOnTop() const {
+  int64_t extraDiamonds() const {
     return PlayerInfo::checkCurrencyEnough(CurrencyType::boundDiamonds, box_.goldCost.value_or(0)).extra;
   }
 

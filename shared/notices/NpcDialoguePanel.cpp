@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
     if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
   }
 
-  void createBtn(const NpcDialogueButton& button) {
+  void createButton(const NpcDialogueButton& button) {
     Node node = child(button.color == "yellow" ? "Btn_yellow" : "Btn_blue").clone(child("Buttons"));
     node.child("Text").setText(button.text);
     node.onPress(whileHere([this, answer = button.press] {
@@ -55,8 +55,8 @@ class Panel final : public PanelScript {
     clearModel();
     if (speech.npcId) showMainModel(*speech.npcId);
     for (Node button : child("Buttons").children()) button.destroy();
-    if (speech.buttons.empty()) createBtn({ScriptCallHost::phrase("确定")});
-    for (const auto& button : speech.buttons) createBtn(button);
+    if (speech.buttons.empty()) createButton({ScriptCallHost::phrase("确定")});
+    for (const auto& button : speech.buttons) createButton(button);
     if (speech.atOnce) child("Content").setText(speech.text);
     else child("Content").typewrite(speech.text, 2);
   }

@@ -36,7 +36,7 @@ bool isFree() {
   });
 }
 
-void cardHasGone() {
+void dropPagesBehindCard() {
   state->hasCard = false;
   auto& pages = state->waiting[gainedItems];
   auto behind = std::ranges::stable_partition(pages, [](const Popup& page) { return !page.isBehindCard; });
@@ -57,7 +57,7 @@ bool isIdle() {
 void openInTurn(PopupKind type, Callback<> open, Callback<DropReason> dropped) {
   if (!open) return printError(str("弹出调用空:", type));
   if (type < aheadOfAll || type > afterAll) return printError(str("错误的弹出类型:", type));
-  if (state->hasCard && isFree()) cardHasGone();
+  if (state->hasCard && isFree()) dropPagesBehindCard();
   if (type == gainedCard) state->closesOther = true;
   auto& waiting = state->waiting[type];
   constexpr size_t most = 100;  // nobody looks through more of them
@@ -66,13 +66,13 @@ void openInTurn(PopupKind type, Callback<> open, Callback<DropReason> dropped) {
   openNextIfFree();
 }
 
-void othersWaitBehind(UIScene shown) {
+void makeOthersWaitBehind(UIScene shown) {
   std::erase_if(state->shown, [=](UIScene one) { return !one || one == shown; });
   if (shown) state->shown.push_back(shown);
   state->isAwaited = false;
 }
-void othersWaitFor(std::string_view screen) {
-  othersWaitBehind(ScriptCallHost::OnlyFindActiveUIScene(screen));
+void makeOthersWaitFor(std::string_view screen) {
+  makeOthersWaitBehind(ScriptCallHost::OnlyFindActiveUIScene(screen));
 }
 void awaitOpener() {
   constexpr double patience = 5;
@@ -89,7 +89,7 @@ void awaitOpener() {
 
 void openNextIfFree() {
   if (!isFree()) return;
-  if (state->hasCard) return cardHasGone();  // the next one shows with the next check
+  if (state->hasCard) return dropPagesBehindCard();  // the next one shows with the next check
   for (auto& [type, popups] : state->waiting) {
     if (popups.empty()) continue;
     Callback<> open = std::move(popups.front().open);

@@ -28,9 +28,9 @@ enum class DropReason { behindCard, cleared };
 void openInTurn(PopupKind type, Callback<> open, Callback<DropReason> dropped = {});
 inline void openInTurn(Callback<> open) { openInTurn(guidance, std::move(open)); }
 
-void othersWaitBehind(UIScene shown);         // the others wait while it shows
-void othersWaitFor(std::string_view screen);  // the same for one that has just opened
-void awaitOpener();  // the opener's screen comes later: they wait for othersWaitBehind, but not for long
+void makeOthersWaitBehind(UIScene shown);         // the others wait while it shows
+void makeOthersWaitFor(std::string_view screen);  // the same for one that has just opened
+void awaitOpener();  // the opener's screen comes later: they wait for makeOthersWaitBehind, but not for long
 
 bool isIdle();          // none waits or shows
 void openNextIfFree();  // once a second as well

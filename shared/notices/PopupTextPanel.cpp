@@ -6,7 +6,7 @@
 namespace layer {
 namespace {
 
-ModuleState<int64_t> texts;
+ModuleState<int64_t> textCount;
 
 // One text; it lies below those that came before.
 class Panel final : public PanelScript {
@@ -19,13 +19,13 @@ class Panel final : public PanelScript {
   void start() override {
     auto text = popupTexts.take();
     constexpr int64_t most = 50;  // nobody reads what a server sends beyond that
-    if (!text || text->empty() || *texts >= most) return Close();
-    ++*texts;
+    if (!text || text->empty() || *textCount >= most) return Close();
+    ++*textCount;
     counted_ = true;
     child("Panel/Text").setText(*text);
   }
   void destroy() override {
-    if (counted_) --*texts;
+    if (counted_) --*textCount;
   }
 
   bool counted_ = false;

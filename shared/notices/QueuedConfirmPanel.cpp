@@ -28,10 +28,10 @@ class Panel final : public PanelScript, public QuickTapGuard {
     };
   }
   void start() override {
-    take();
-    eachSecond();
+    takeNext();
+    countSeconds();
   }
-  void take() {
+  void takeNext() {
     auto next = queuedQuestions.take();
     if (!next) return Close();
     asked_ = std::move(*next);
@@ -45,7 +45,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   void answerWith(Callback<> answer) {
     const message::QuestionMoment asked = asked_.asked;
     const bool goesOnBelow = !isShown() && !queuedQuestions.empty();  // what covers this one covers the next
-    if (goesOnBelow) take();
+    if (goesOnBelow) takeNext();
     else Close();
     {
       const message::Agreeing agreeing(asked);
@@ -54,13 +54,13 @@ class Panel final : public PanelScript, public QuickTapGuard {
     if (!goesOnBelow && !queuedQuestions.empty()) CommonNotice::QueuedConfirmPanel.Open();
   }
 
-  void eachSecond() {  // also while something covers it
+  void countSeconds() {  // also while something covers it
     after(1, [this] {
-      eachSecond();
-      passes();
+      countSeconds();
+      passSecond();
     });
   }
-  void passes() {
+  void passSecond() {
     const bool isOver = asked_.isOver && asked_.isOver();
     if (isOver || (asked_.closesAfter > 0 && secondsLeft_ <= 0))
       return answerWith(isOver ? Callback<>() : asked_.declined);

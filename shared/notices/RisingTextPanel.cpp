@@ -40,7 +40,7 @@ class UpTextItem {
 
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Line", hidden()}}; }
-  void awake() override { Visits::staysOnAllMaps(scene()); }
+  void awake() override { Visits::keepOnAllMaps(scene()); }
   void enable() override {
     for (auto& line : lines_) line.end();
     lines_.clear();

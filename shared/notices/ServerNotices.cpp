@@ -67,7 +67,7 @@ bool playerHides(int64_t channel, std::string_view noticeIndex) {
 }
 
 // The chat tells its own copies of a notice apart by their number.
-void route(std::string_view noticeIndex, std::string_view text, const msg::GS2U_channelNotice* notice) {
+void routeNotice(std::string_view noticeIndex, std::string_view text, const msg::GS2U_channelNotice* notice) {
   int64_t copy = 0;
   for (int64_t channel : channelsOf(noticeIndex)) {
     auto chat = chatOf(channel);
@@ -123,10 +123,10 @@ void GS2U_channelNotice(const msg::GS2U_channelNotice& notice) {
   constexpr int64_t near = 5;  // bosses of other levels are no news for the player
   const int64_t above = math::difference(notice.m_bossLevel, PlayerInfo::me().level);
   if (notice.m_bossLevel != 0 && (above < -near || above > near)) return;
-  route(notice.m_noticeIndex, notice.m_notice, &notice);
+  routeNotice(notice.m_noticeIndex, notice.m_notice, &notice);
 }
 void showChannelNotice(std::string_view noticeIndex, std::string_view text) {
-  route(noticeIndex, text, nullptr);
+  routeNotice(noticeIndex, text, nullptr);
 }
 
 void showInChannel(const msg::GS2U_channelNotice& notice) {

@@ -22,7 +22,7 @@ int64_t rank(const Buff& buff) {
   return kind == lasts ? 2 : kind;
 }
 
-LiveBuffs withIds(const Value& ids) {
+LiveBuffs buffsWithIds(const Value& ids) {
   std::vector<Buff> buffs;
   for (const Value& id : ids.list())
     buffs.push_back({.m_buffId = id.whole(), .m_lifeTime = -1, .m_instanceID = id.whole()});
@@ -32,7 +32,7 @@ LiveBuffs withIds(const Value& ids) {
 }  // namespace
 
 void openScreen(const Value& buffs, Node anchor, Node arrow, int64_t kind) {
-  const LiveBuffs source = kind == 1 ? withIds(buffs) : buffs.as<LiveBuffs>();
+  const LiveBuffs source = kind == 1 ? buffsWithIds(buffs) : buffs.as<LiveBuffs>();
   if (!listedBuffCount(source())) return say("BuffShowPanel_None");
   BuffShowPanel.Open({source, anchor, arrow});
 }

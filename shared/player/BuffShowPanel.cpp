@@ -13,7 +13,7 @@ namespace {
 
 constexpr ServerValue redNameEnds{valueOfPlayer, 165};
 
-constexpr int64_t RedName = 30007;
+constexpr int64_t redNameBuff = 30007;
 constexpr double RowHeight = 90, MostRows = 4;  // the rest scrolls
 
 std::string text(std::string_view key) { return ScriptCallHost::GetStringByName(key); }
@@ -47,21 +47,21 @@ class Panel final : public PanelScript {
     row.child("source").setText(text("BuffFrom") + text(config->Buff_From));
     const std::string name = text(config->Name), more = suffix(buff, *config);
     row.child("buffName").setText(more.empty() ? name : ScriptCallHost::phrase("{0}{1}", name, more));
-    row.child("time").setText(time(buff, *config));
+    row.child("time").setText(timeLeftText(buff, *config));
     row.child("desc").setText(ScriptCallHost::GetBuffInfoString(buff.m_buffId));
     row.child("line").setActive(index + 1 < std::ssize(buffs_));
   }
 
   static std::string suffix(const Buff& buff, const BuffBaseRow& config) {
-    if (buff.m_buffId == RedName)
+    if (buff.m_buffId == redNameBuff)
       return str("(", text("AutoExport1236"), ":", PlayerInfo::record().killerPoints, ")");
     bool hasLayers = buff.m_layoutNum > 0 && config.TimePara.size() > 3 && config.TimePara[3] > 1;
     return hasLayers ? str("x", buff.m_layoutNum) : "";
   }
 
-  static std::string time(const Buff& buff, const BuffBaseRow& config) {
+  static std::string timeLeftText(const Buff& buff, const BuffBaseRow& config) {
     int64_t left = buff.m_lifeTime;
-    if (buff.m_buffId == RedName) left = redNameEnds() - static_cast<int64_t>(timer::time());
+    if (buff.m_buffId == redNameBuff) left = redNameEnds() - static_cast<int64_t>(timer::time());
     else if (config.ShowPara == BuffShowManager::lasts) return text("Title_Time_Text1");
     else if (config.ShowPara == BuffShowManager::untilFightEnds) return text("AutoExport1029");
     else if (left < 0) return {};

@@ -11,6 +11,6 @@ void unmarkToday(std::string_view mark);
 
 // The same for marks that devices hold by the day of the month.
 bool isNewDayOfMonth(std::string_view mark);
-void setDayOfMonthAsOld(std::string_view mark);
+void markDayOfMonth(std::string_view mark);
 
 }  // namespace layer::ServerValueManager

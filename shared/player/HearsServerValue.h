@@ -8,7 +8,7 @@ namespace layer {
 
 // Hears a value that the server keeps by number, each time when it comes and once it is kept:
 //
-//   const HearsServerValue pets{valueOfPlayer, 134, [](int64_t pet) { battleChanged(pet); }};
+//   const HearsServerValue pets{valueOfPlayer, 134, [](int64_t pet) { setInBattle(pet); }};
 //   const HearsServerValue entries{entriesToday, redraw};  // a ServerValue; it hears the whole number
 class HearsServerValue : public Registered<HearsServerValue> {
  public:

@@ -20,7 +20,7 @@ constexpr int64_t PeakFunction = 196, MythFunction = 336;
 
 int64_t firstCap() { return ScriptCallHost::GetGlobalSetupParam("LevelMax2", 500); }
 int64_t secondCap() { return ScriptCallHost::GetGlobalSetupParam("LevelMax_shenhua1", 900); }
-int64_t limitChangeRoleLv() { return ScriptCallHost::GetGlobalSetupParam("LevelMax3", 4); }
+int64_t firstCapTier() { return ScriptCallHost::GetGlobalSetupParam("LevelMax3", 4); }
 int64_t secondCapTier() { return ScriptCallHost::GetGlobalSetupParam("LevelMax_shenhua2", 10); }
 
 struct Band {
@@ -69,12 +69,10 @@ std::string plainLevelText(int64_t level, bool withSuffix) {
 }
 
 int64_t nextCapTier() {
-  return CareerStageManager::currentStage() >= limitChangeRoleLv() ? secondCapTier() : limitChangeRoleLv();
+  return CareerStageManager::currentStage() >= firstCapTier() ? secondCapTier() : firstCapTier();
 }
 
-int64_t nextCap() {
-  return CareerStageManager::currentStage() >= limitChangeRoleLv() ? secondCap() : firstCap();
-}
+int64_t nextCap() { return CareerStageManager::currentStage() >= firstCapTier() ? secondCap() : firstCap(); }
 
 bool isAtSecondCap() {
   return PlayerInfo::me().level == secondCap() && CareerStageManager::currentStage() < secondCapTier();

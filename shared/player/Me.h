@@ -19,6 +19,6 @@ struct Me {
 const Me& me();
 
 int64_t myLevel();
-bool haveGuild();
+bool isInGuild();
 
 }  // namespace layer::PlayerInfo

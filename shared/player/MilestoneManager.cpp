@@ -27,7 +27,7 @@ struct State {
 };
 AccountState<State> state;
 
-constexpr int64_t NoDiamonds = 144008, NoCoins = 144007;
+constexpr int64_t noDiamondsError = 144008, noCoinsError = 144007;
 
 const msg::Milestone* find(int64_t id) { return lookUp(state->data_list, id, &msg::Milestone::m_dataID); }
 
@@ -49,13 +49,13 @@ void GS2U_activePlayerAttrResult(const msg::GS2U_activePlayerAttrResult& reply) 
 }
 
 void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
-  if (reply.m_result != 0 && reply.m_result != NoDiamonds && reply.m_result != NoCoins) {
+  if (reply.m_result != 0 && reply.m_result != noDiamondsError && reply.m_result != noCoinsError) {
     refused(reply.m_result);
     return;
   }
   MilestoneGoodsPanel.Close();
-  if (reply.m_result == NoDiamonds) ItemWayManager::show(CurrencyItem::boundDiamonds);
-  else if (reply.m_result == NoCoins) ItemWayManager::show(CurrencyItem::coins);
+  if (reply.m_result == noDiamondsError) ItemWayManager::show(CurrencyItem::boundDiamonds);
+  else if (reply.m_result == noCoinsError) ItemWayManager::show(CurrencyItem::coins);
   else
     for (const auto& [number, item, count] : rowsOf<3>(ActionHintData.Get(reply.m_dataID)->BuyItem))
       if (number == reply.m_buyNumber) CommonNotice::showGained({{.m_itemId = item, .m_itemNum = count}});
@@ -111,7 +111,7 @@ int64_t goodsLeft(int64_t id) {
 
 bool isSoldOut(int64_t id) { return find(id) && goodsLeft(id) <= 0; }
 
-std::vector<int64_t> soldOut() {
+std::vector<int64_t> soldOutMilestones() {
   std::vector<int64_t> ids;
   for (const auto& milestone : state->data_list)
     if (ActionHintData.Get(milestone.m_dataID) && isSoldOut(milestone.m_dataID))

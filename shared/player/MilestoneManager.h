@@ -31,7 +31,7 @@ bool waitsForActivation(int64_t id);
 bool isBought(int64_t id, int64_t goods);
 int64_t goodsLeft(int64_t id);
 bool isSoldOut(int64_t id);
-std::vector<int64_t> soldOut();  // the last that the server listed first
+std::vector<int64_t> soldOutMilestones();  // the last that the server listed first
 
 // Rows of a battle property and its value: what the activated milestones add up to, and how they are written.
 List<List<int64_t>> activeBonus();

@@ -32,7 +32,7 @@ class Panel final : public PanelScript, public View {
   // The group of the current milestone; what is sold out stands at the end, whatever its group.
   std::vector<int64_t> milestones() const {
     int64_t group = ActionHintData.Get(std::max<int64_t>(currentMilestone(), 1))->Type;
-    std::vector<int64_t> shown, last = soldOut();
+    std::vector<int64_t> shown, last = soldOutMilestones();
     for (const auto& milestone : ActionHintData.rows())
       if (milestone.Type == group && !isSoldOut(milestone.ID)) shown.push_back(milestone.ID);
     shown.insert(shown.end(), last.begin(), last.end());

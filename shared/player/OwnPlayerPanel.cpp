@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
         {"Level", saysInLine([] { return MaxLevelManager::ownLevelText(); })},
         {"BattleValue", says([] { return me().battleValue; })},
         {"Vip", says(&PlayerInfo::vipColumn), showsWhile([] { return me().vip > 0; })},
-        {"Guild", says([] { return me().guildName; }), showsWhile(&PlayerInfo::haveGuild)},
+        {"Guild", says([] { return me().guildName; }), showsWhile(&PlayerInfo::isInGuild)},
         {"Btn_Talismans", press([this] {
            const WayBack way = wayBack();  // from there the player may be sent elsewhere
            way.leave();

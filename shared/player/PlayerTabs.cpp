@@ -16,7 +16,9 @@ void Open(int64_t tab, Callback<> back, int64_t page, int64_t subpage) {
 }
 
 void leave() { eventHub::emit(panel.leaves); }
-Callback<> back(int64_t tab, int64_t page, int64_t subpage) { return panel.around(tab, page, subpage).back; }
+Callback<> back(int64_t tab, int64_t page, int64_t subpage) {
+  return panel.wayBackTo(tab, page, subpage).back;
+}
 
 namespace {
 
@@ -31,7 +33,7 @@ const FeatureTab myself{
 const MainMenuEntry entry{
     {.name = "PlayerAttriBtn",
      .area = MainMenuEntry::bottom,
-     .red = [] { return panel.redPoint(); },
+     .red = [] { return panel.hasRedPoint(); },
      .press = [] { Open(); },
      .textKey = "PlayerBasePanel_Hero"}};
 const JumpTarget jump{{182}, [](const JumpRequest& to) { Open(myself.number, to.back); }};

@@ -39,8 +39,8 @@ struct State {
   std::map<std::string, Callback<>, std::less<>> callbacks;
 };
 ModuleState<State> state;
-AccountState<std::map<std::pair<int64_t, int64_t>, int64_t>> told;  // by kind and index
-AccountState<bool> knowsDay;                                        // its counts have come
+AccountState<std::map<std::pair<int64_t, int64_t>, int64_t>> toldValues;  // by kind and index
+AccountState<bool> knowsDay;                                              // its counts have come
 
 enum Trait {
   fullSets = 1,  // is read from full sets only
@@ -52,25 +52,26 @@ struct Row {
   int64_t V::* field;
   int traits = 0;
 };
-constexpr auto fixed = valueOfPlayer, daily = valueOfToday, ofWorld = valueOfWorld;
+constexpr auto ofPlayer = valueOfPlayer, ofToday = valueOfToday, ofWorld = valueOfWorld;
 constexpr Row rows[] = {
-    {fixed, 21, &V::SubscribeTime},
-    {fixed, 126, &V::offlineSecondsLeft},
-    {fixed, 130, &V::DragonTowerPassCount},
-    {fixed, 162, &V::bestArenaRank},
-    {fixed, 166, &V::DemonSquareMaxExp, fullSets | big},
-    {fixed, 181, &V::assistantUntil},
-    {daily, 10, &V::guildEnvelopesToday, fullSets},
+    {ofPlayer, 21, &V::SubscribeTime},
+    {ofPlayer, 126, &V::offlineSecondsLeft},
+    {ofPlayer, 130, &V::DragonTowerPassCount},
+    {ofPlayer, 162, &V::bestArenaRank},
+    {ofPlayer, 166, &V::DemonSquareMaxExp, fullSets | big},
+    {ofPlayer, 181, &V::assistantUntil},
+    {ofToday, 10, &V::guildEnvelopesToday, fullSets},
     {ofWorld, 3, &V::serverOpenedAt},
     {ofWorld, 5, &V::WorldServerState},
     {ofWorld, 7, &V::serversMergedAt, fullSets},
 };
 
 // These keep their values when a full set doesn't name them; all others go back to 0.
-constexpr std::pair<int64_t, int64_t> outlive[] = {
-    {fixed, 18},   {fixed, 23},   {fixed, 96},   {fixed, 152},  {fixed, 153},  {fixed, 181},  {daily, 10},
-    {ofWorld, 5},  {ofWorld, 6},  {ofWorld, 9},  {ofWorld, 14}, {ofWorld, 15}, {ofWorld, 21}, {ofWorld, 22},
-    {ofWorld, 23}, {ofWorld, 24}, {ofWorld, 25}, {ofWorld, 29}, {ofWorld, 30}, {ofWorld, 63}, {ofWorld, 64},
+constexpr std::pair<int64_t, int64_t> keptByFullSets[] = {
+    {ofPlayer, 18}, {ofPlayer, 23}, {ofPlayer, 96}, {ofPlayer, 152}, {ofPlayer, 153}, {ofPlayer, 181},
+    {ofToday, 10},  {ofWorld, 5},   {ofWorld, 6},   {ofWorld, 9},    {ofWorld, 14},   {ofWorld, 15},
+    {ofWorld, 21},  {ofWorld, 22},  {ofWorld, 23},  {ofWorld, 24},   {ofWorld, 25},   {ofWorld, 29},
+    {ofWorld, 30},  {ofWorld, 63},  {ofWorld, 64},
 };
 
 // What else a variant sets off, right after its fields have changed. Features tell their own.
@@ -89,10 +90,10 @@ const RedrawEvent allTold{settled, RedrawEvent::atOnce};
 const RedrawEvent vip{vipChanged, RedrawEvent::atOnce};
 
 const HearsServerValue effects[]{
-    {fixed, 130, [] { SynthesisManager::refreshDotsOf({1001, 1002, 1003}); }},
-    {fixed, 158, [] { Talents::refreshDot(2); }, updatesOnly},
-    {fixed, 160, [] { onmsg(emojisUnlocked); }},
-    {fixed, 179, [](int64_t level) { say("AutoExport2256", level); }, updatesOnly},
+    {ofPlayer, 130, [] { SynthesisManager::refreshDotsOf({1001, 1002, 1003}); }},
+    {ofPlayer, 158, [] { Talents::refreshDot(2); }, updatesOnly},
+    {ofPlayer, 160, [] { onmsg(emojisUnlocked); }},
+    {ofPlayer, 179, [](int64_t level) { say("AutoExport2256", level); }, updatesOnly},
     {ofWorld, 3, [] { send(msg::U2GS_ServerTime{}); }},
     {ofWorld, 5, [](int64_t joined) { GameSceneManager::isWorldServerState(joined == 1); }},
     {ofWorld, 16, changeWorldLevel},
@@ -103,13 +104,13 @@ const HearsServerValue effects[]{
      }},
 };
 
-void tell(int64_t type, int64_t index, int64_t value, bool isFullSet) {
+void tellHearers(int64_t type, int64_t index, int64_t value, bool isFullSet) {
   const auto other = isFullSet ? HearsServerValue::updates : HearsServerValue::fullSets;
   for (const HearsServerValue* hears : HearsServerValue::all())
     if (hears->index == index && hears->type == type && hears->when != other) hears->hears(value);
 }
 
-void take(int64_t type, const List<msg::VariantValue>& values, bool isFullSet, int which, auto heard) {
+void takeValues(int64_t type, const List<msg::VariantValue>& values, bool isFullSet, int which, auto heard) {
   for (const auto& value : values)
     guarded([&] {
       for (const Row& row : rows)
@@ -131,36 +132,36 @@ List<msg::VariantValue> lastOfEach(const List<msg::VariantValue>& values) {
 }
 
 template <class Set>
-void take(const Set& set, bool isFullSet) {
+void takeValues(const Set& set, bool isFullSet) {
   const int64_t type = set.m_variant_type;
-  if (type < fixed || type > ofWorld) return;
+  if (type < ofPlayer || type > ofWorld) return;
   const auto values = lastOfEach(set.m_info_list);
   for (const auto& value : values)
     if (value.m_index >= 1 && value.m_index <= mostDailyValues)
-      told->insert_or_assign({type, value.m_index}, value.m_value);
-  take(type, values, isFullSet, 0, [&](const msg::VariantValue& value) {
-    tell(type, value.m_index, value.m_value, isFullSet);
+      toldValues->insert_or_assign({type, value.m_index}, value.m_value);
+  takeValues(type, values, isFullSet, 0, [&](const msg::VariantValue& value) {
+    tellHearers(type, value.m_index, value.m_value, isFullSet);
   });
-  take(type, set.m_big_list, isFullSet, big, [](const msg::VariantValue&) {});
+  takeValues(type, set.m_big_list, isFullSet, big, [](const msg::VariantValue&) {});
 }
 
 // The server begins a day by telling all its counts. It does so as well for whoever logs in or was cut off. Whether a day
 // has begun in the latter's absence shows by its number, which is asked for next.
 AccountState<bool> wasCutOff;
-AccountState<double> begunAt;
+AccountState<double> dayBegunAt;
 bool beginsDay(const msg::GS2U_VariantDataSetAll& set) {
-  if (set.m_variant_type != daily || !std::exchange(*knowsDay, true)) return false;
+  if (set.m_variant_type != ofToday || !std::exchange(*knowsDay, true)) return false;
   *wasCutOff = message::tellsMissed();
   constexpr double hour = 3600;  // within which it tells the same day again
-  return DungeonManager::map().id && !*wasCutOff && std::abs(timer::time() - *begunAt) > hour;
+  return DungeonManager::map().id && !*wasCutOff && std::abs(timer::time() - *dayBegunAt) > hour;
 }
 void beginDay() {
-  *begunAt = timer::time();
+  *dayBegunAt = timer::time();
   AnyModuleState::renewDay();
   onmsg(TimeManager::serverDayBegins);
 }
 
-void callBack() {
+void runCallbacks() {
   auto callbacks = state->callbacks;  // a copy: a callback may replace itself
   for (const auto& [name, callback] : callbacks) callback();
 }
@@ -172,7 +173,7 @@ void onLoad() {
 
 void tellSettled() { onmsg(settled); }
 
-std::string mark(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
+std::string keyOfPlayer(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
 
 bool lasts(int64_t expireTime) {
   return expireTime == 1 || (expireTime != 0 && timer::time() <= static_cast<double>(expireTime));
@@ -182,41 +183,41 @@ bool lasts(int64_t expireTime) {
 
 const ServerValues& info() { return state->info; }
 
-std::optional<int64_t> raw(int64_t kind, int64_t index) {
-  auto value = told->find({kind, index});
-  if (value == told->end()) return {};
+std::optional<int64_t> rawValue(int64_t kind, int64_t index) {
+  auto value = toldValues->find({kind, index});
+  if (value == toldValues->end()) return {};
   return value->second;
 }
 
 void replaceSome(const msg::GS2U_VariantDataSet& set) {
-  take(set, false);
-  callBack();
+  takeValues(set, false);
+  runCallbacks();
 }
 
 void replaceAll(const msg::GS2U_VariantDataSetAll& set) {
   if (beginsDay(set)) beginDay();
-  const auto before = *told;
-  std::erase_if(*told, [&](const auto& value) {
-    return value.first.first == set.m_variant_type && !contains(outlive, value.first);
+  const auto before = *toldValues;
+  std::erase_if(*toldValues, [&](const auto& value) {
+    return value.first.first == set.m_variant_type && !contains(keptByFullSets, value.first);
   });
   for (const Row& row : rows)
     if (row.type == set.m_variant_type &&
-        !contains(outlive, std::pair<int64_t, int64_t>(row.type, row.index)))
+        !contains(keptByFullSets, std::pair<int64_t, int64_t>(row.type, row.index)))
       state->info.*row.field = 0;
   if (set.m_variant_type == valueOfWorld) {
     state->info.worldLevel = 0;
     PlatformToGame::SoundToString(false);
   }
-  take(set, true);
+  takeValues(set, true);
   for (const auto& [variant, value] : before)  // daily counts that a full set doesn't name are 0 again
-    if (variant.first == daily && value && !told->contains(variant))
-      guarded([&] { tell(daily, variant.second, 0, true); });
+    if (variant.first == ofToday && value && !toldValues->contains(variant))
+      guarded([&] { tellHearers(ofToday, variant.second, 0, true); });
 
   // The sets of a login come in a burst; what follows them is done once.
   timer::cancelDelay("VariantDataSetInfo_Reset");
   timer::delay(5, tellSettled, "VariantDataSetInfo_Reset");
   send(msg::U2GS_ServerTime{});
-  callBack();
+  runCallbacks();
   onmsg("AfterResetVDSI");
 }
 
@@ -234,31 +235,31 @@ void forgetAccount() {  // values of the server stay, those of the player go
 
 // Days are those of the server, counted from its opening: they don't turn at the device's midnight.
 bool isNewDayFor(std::string_view tag) {
-  return PlayerPrefs::GetInt(mark(tag), -1) != timer::daysSinceOpening();
+  return PlayerPrefs::GetInt(keyOfPlayer(tag), -1) != timer::daysSinceOpening();
 }
 
 void markToday(std::string_view tag) {
   if (!isNewDayFor(tag)) return;
-  PlayerPrefs::SetInt(mark(tag), timer::daysSinceOpening());
+  PlayerPrefs::SetInt(keyOfPlayer(tag), timer::daysSinceOpening());
   PlayerPrefs::Save();
 }
 
 void unmarkToday(std::string_view tag) {
-  PlayerPrefs::SetInt(mark(tag), -1);
+  PlayerPrefs::SetInt(keyOfPlayer(tag), -1);
   PlayerPrefs::Save();
 }
 
 bool isNewDayOfMonth(std::string_view tag) {
-  return PlayerPrefs::GetString(mark(tag)) != timer::dayOfMonth();
+  return PlayerPrefs::GetString(keyOfPlayer(tag)) != timer::dayOfMonth();
 }
 
-void setDayOfMonthAsOld(std::string_view tag) {
+void markDayOfMonth(std::string_view tag) {
   if (!isNewDayOfMonth(tag)) return;
-  PlayerPrefs::SetString(mark(tag), timer::dayOfMonth());
+  PlayerPrefs::SetString(keyOfPlayer(tag), timer::dayOfMonth());
   PlayerPrefs::Save();
 }
 
-constexpr ServerValue emojis{fixed, 160}, sentToOthers{daily, 13}, firstRecharge{fixed, 13, 1, 1};
+constexpr ServerValue emojis{ofPlayer, 160}, sentToOthers{ofToday, 13}, firstRecharge{ofPlayer, 13, 1, 1};
 
 bool emojisAreOpen(int64_t groupId) { return groupId == 1 || bit::isBitSet(emojis(), groupId - 1); }
 
@@ -270,7 +271,7 @@ int64_t freeCrossMessages() {
 bool hasNeverRecharged() { return firstRecharge() != 1; }
 
 bool hasNoRechargeStreak() {  // also before the server has told
-  const auto state = raw(fixed, 23);
+  const auto state = rawValue(ofPlayer, 23);
   return state != 1 && state != 0;
 }
 
@@ -303,7 +304,7 @@ void lendVip(int64_t level) {
   if (rises) onmsg(vipHigher);
 }
 
-void riseVip(int64_t level) {
+void raiseVip(int64_t level) {
   PlayerInfo::setVip(level);
   onmsg(vipHigher);
   onmsg(vipRisen, level);
@@ -344,7 +345,7 @@ void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& update) {
     }
   }
   if (levelCame && !lasts(info.vipExpireTime)) PlayerInfo::setVip(0);
-  else if (levelCame && info.vipLv > before) riseVip(info.vipLv);
+  else if (levelCame && info.vipLv > before) raiseVip(info.vipLv);
   if (change) tellOfVip(*change);
 }
 
@@ -397,7 +398,7 @@ HearsServerValue::HearsServerValue(
     : Registered(at), type(type), index(index), hears(std::move(hears)), when(when) {}
 
 int64_t ServerValue::operator()() const {
-  const int64_t value = ServerValueManager::raw(type, index).value_or(0);
+  const int64_t value = ServerValueManager::rawValue(type, index).value_or(0);
   if (firstBit == 0 && lastBit == 63) return value;
   return static_cast<int64_t>(bit::bits(value) >> firstBit & ((uint64_t{2} << (lastBit - firstBit)) - 1));
 }

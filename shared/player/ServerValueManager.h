@@ -76,7 +76,7 @@ int64_t freeCrossMessages();  // free messages to other servers left today; may 
 bool hasNeverRecharged();
 bool hasNoRechargeStreak();
 
-std::optional<int64_t> raw(int64_t kind, int64_t index);  // as the server told it
+std::optional<int64_t> rawValue(int64_t kind, int64_t index);  // as the server told it
 
 // Called after every set of variants. One callback a name; a later one takes its place.
 void afterEachSet(std::string_view name, Callback<> callback);

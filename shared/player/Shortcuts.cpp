@@ -43,7 +43,7 @@ std::string colouredItemName(int64_t itemId, std::optional<int64_t> quality) {
 }
 std::string percentText(int64_t tenThousandths) { return str(tenThousandths / 100, "%"); }
 
-int64_t variant(int64_t kind, int64_t index) { return ServerValueManager::raw(kind, index).value_or(0); }
+int64_t variant(int64_t kind, int64_t index) { return ServerValueManager::rawValue(kind, index).value_or(0); }
 
 void markStart() { times->first = Clock::Now(); }
 void markEnd() { times->second = Clock::Now(); }

@@ -84,7 +84,7 @@ int64_t typeOf(const msg::Skill& skill) { return SkillData.Get(skill.m_skillID).
 bool isActive(const msg::Skill& skill) { return typeOf(skill) == onButton || typeOf(skill) == doesBoth; }
 namespace {
 // Any one of the entries for the player's career is enough.
-List<Cost> cheapest(const SkillUpgRow& row) {
+List<Cost> payableCosts(const SkillUpgRow& row) {
   List<Cost> costs;
   for (const auto& entry : row.CharaCons)
     if (const auto [career, currency, amount] = columns<3>(entry); career == PlayerInfo::me().career)
@@ -93,13 +93,13 @@ List<Cost> cheapest(const SkillUpgRow& row) {
   if (covered) return {*covered};
   return costs.empty() ? costs : List<Cost>{costs[0]};
 }
-Raise next(const msg::Skill& skill) {
+Raise nextRaise(const msg::Skill& skill) {
   const auto row = SkillData.Get(skill.m_skillID);
   const auto upgrade = SkillUpgData.Get(key(skill.m_skillLevel, skill.m_index));
   Raise next{.level = skill.m_skillLevel, .most = skill.m_skillLevel};
   if (!row || !upgrade || !isActive(skill)) return next;
   next.most = row->SkillMinMaxLv[1];
-  next.costs = cheapest(*upgrade);
+  next.costs = payableCosts(*upgrade);
   next.allowed = PlayerInfo::me().level >= upgrade->NeedLv && !next.costs.empty();
   if (PlayerInfo::me().level < upgrade->NeedLv)
     next.why = ScriptCallHost::phrase("UpCareerPanel_NeedsLevel", upgrade->NeedLv);
@@ -123,46 +123,46 @@ int64_t score(const msg::Skill& skill) {
 
 const std::map<int64_t, msg::Skill>& learnedSkills() { return state->skills; }
 const std::map<int64_t, int64_t>& skillsBySlot() { return state->bound; }
-int64_t boundTo(int64_t slot) { return valueAt(state->bound, slot); }
+int64_t skillInSlot(int64_t slot) { return valueAt(state->bound, slot); }
 int64_t slotOpensAt(int64_t slot) { return ScriptCallHost::GetGlobalSetupParam(str("Skillposition", slot)); }
 
 bool isEmpty(int64_t slot) {  // one that the server never told of isn't there
-  return state->bound.contains(slot) && !boundTo(slot) && PlayerInfo::me().level >= slotOpensAt(slot);
+  return state->bound.contains(slot) && !skillInSlot(slot) && PlayerInfo::me().level >= slotOpensAt(slot);
 }
 
-Raise next(int64_t index) {
+Raise nextRaise(int64_t index) {
   const auto skill = lookUp(state->skills, index);
-  return skill ? next(*skill) : Raise();
+  return skill ? nextRaise(*skill) : Raise();
 }
-void study(int64_t index) { send(msg::U2GS_StudySkill{index}); }
-void studyAll() { send(msg::U2GS_OneKeyStudySkill{}); }
-void bind(int64_t slot, int64_t index) {
+void raiseSkill(int64_t index) { send(msg::U2GS_StudySkill{index}); }
+void raiseAllSkills() { send(msg::U2GS_OneKeyStudySkill{}); }
+void bindSkill(int64_t slot, int64_t index) {
   const auto skill = lookUp(state->skills, index);
   if (PlayerInfo::me().level < slotOpensAt(slot)) return say("SkillPanel_OpensAt", slotOpensAt(slot));
   if (!skill || !isActive(*skill)) return say("SkillPanel_WorksByItself");
-  if (boundTo(slot) == index) return say("SkillPanel_IsThere");
+  if (skillInSlot(slot) == index) return say("SkillPanel_IsThere");
   send(msg::U2GS_BindPlayerSkill{slot, index});
 }
 
 bool canRaiseSkill(int64_t index) {
-  return guarded([=] { return next(index).can(); });
+  return guarded([=] { return nextRaise(index).can(); });
 }
 
 bool canRaiseSkill() {
   return std::ranges::any_of(state->skills, [](const auto& skill) { return canRaiseSkill(skill.first); });
 }
 
-bool red() {
+bool isRed() {
   return !GuideManager::isLocked(SkillFunction) && (std::ranges::any_of(places, isEmpty) || canRaiseSkill());
 }
-void updateMainMenuTip() { MainMenuDotManager::setSkillDot(red()); }
+void updateMainMenuTip() { MainMenuDotManager::setSkillDot(isRed()); }
 
 int64_t skillScore() {
   if (!state->bound.contains(1)) return 0;
   int64_t total = 0;
   auto add = [&](const msg::Skill& skill) { total += guarded([&] { return score(skill); }); };
   for (int64_t slot : places)
-    if (auto skill = lookUp(state->skills, boundTo(slot))) add(*skill);
+    if (auto skill = lookUp(state->skills, skillInSlot(slot))) add(*skill);
   for (const auto& [index, skill] : state->skills)
     if (typeOf(skill) == worksByItself || typeOf(skill) == doesBoth) add(skill);
   return total;

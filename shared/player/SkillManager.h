@@ -15,19 +15,19 @@ inline const Screen<> SkillPanel{.path = "ui/SkillPanel/SkillPanel", .chain = 10
 const std::map<int64_t, msg::Skill>& learnedSkills();  // by index
 const std::map<int64_t, int64_t>& skillsBySlot();      // slot to index; 0 for an empty slot
 inline constexpr int64_t places[] = {1, 2, 3};
-int64_t boundTo(int64_t slot);      // the skill there; 0 for none
+int64_t skillInSlot(int64_t slot);  // the skill there; 0 for none
 int64_t slotOpensAt(int64_t slot);  // the player's level
 bool isEmpty(int64_t slot);         // and open
 
-Raise next(int64_t index);               // its next level
-void study(int64_t index);               // raises it
-void studyAll();                         // whatever can be raised
-bool isActive(const msg::Skill& skill);  // it can be raised and put on a button
-void bind(int64_t slot, int64_t index);  // or it is said why not
+Raise nextRaise(int64_t index);               // its next level
+void raiseSkill(int64_t index);               // raises it
+void raiseAllSkills();                        // whatever can be raised
+bool isActive(const msg::Skill& skill);       // it can be raised and put on a button
+void bindSkill(int64_t slot, int64_t index);  // or it is said why not
 
 bool canRaiseSkill();               // any skill can be raised now
 bool canRaiseSkill(int64_t index);  // this one can
-bool red();                         // any of that, or an empty place
+bool isRed();                       // any of that, or an empty place
 void updateMainMenuTip();
 int64_t skillScore();
 

@@ -29,21 +29,21 @@ class Panel final : public PanelScript, public View {
                        "Place", [] { return std::span(places); }, &Panel::drawPlace)},
         {"Learned", label("SkillPanel_Learned")},
         {"Skills", copies("Skill", &Panel::skills, &Panel::drawRow)},
-        {"Btn_All", press(studyAll), showsWhile([] { return canRaiseSkill(); }), redPoint(true)},
+        {"Btn_All", press(raiseAllSkills), showsWhile([] { return canRaiseSkill(); }), redPoint(true)},
         {"Btn_All/Text", label("SkillPanel_RaiseAll")},
     };
   }
   void enable() override {
     keep(view.take(*this));
-    on(MainMenuDotManager::skillsChanged, &Panel::arrange);
-    arrange();
+    on(MainMenuDotManager::skillsChanged, &Panel::refreshChoice);
+    refreshChoice();
   }
-  void refreshSkillList() override { arrange(); }
+  void refreshSkillList() override { refreshChoice(); }
   void refreshBoundSkills() override { redraw(); }
-  void arrange() {
+  void refreshChoice() {
     const auto& all = learnedSkills();
     if (!all.contains(chosen_)) chosen_ = all.empty() ? 0 : all.begin()->first;
-    growth_.turn(chosen_ != 0);
+    growth_.turnOn(chosen_ != 0);
     redraw();
   }
 
@@ -58,7 +58,7 @@ class Panel final : public PanelScript, public View {
 
   void drawPlace(Node cell, int64_t place) {
     const auto& all = learnedSkills();
-    const auto skill = lookUp(all, boundTo(place));
+    const auto skill = lookUp(all, skillInSlot(place));
     drawSkill(cell, skill ? offerOf(*skill) : SkillOffer());
     const bool isOpen = PlayerInfo::me().level >= slotOpensAt(place);
     cell.child("Opens").setText(
@@ -67,18 +67,18 @@ class Panel final : public PanelScript, public View {
                 : phrase("SkillPanel_Empty"));
     cell.setGrey(!isOpen);
     cell.setRedPoint(isEmpty(place));
-    onPressOnceRead(cell, str(boundTo(place)), whileHere([=, this] { put(place); }));
+    onPressOnceRead(cell, str(skillInSlot(place)), whileHere([=, this] { putChosenSkill(place); }));
   }
   // What has a button already doesn't want an empty one, too, unless the player has just picked it: the next skill
   // takes it.
-  void put(int64_t place) {
+  void putChosenSkill(int64_t place) {
     const auto isFree = [](int64_t index) {
-      return std::ranges::none_of(places, [=](int64_t other) { return boundTo(other) == index; });
+      return std::ranges::none_of(places, [=](int64_t other) { return skillInSlot(other) == index; });
     };
     if (isEmpty(place) && !std::exchange(isPicked_, false) && !isFree(chosen_))
       for (const auto& [index, skill] : learnedSkills())
-        if (isFree(index) && isActive(skill)) return bind(place, index);
-    bind(place, chosen_);
+        if (isFree(index) && isActive(skill)) return bindSkill(place, index);
+    bindSkill(place, chosen_);
   }
   void drawRow(Node row, const msg::Skill& skill) {
     drawSkill(row, offerOf(skill));
@@ -94,7 +94,7 @@ class Panel final : public PanelScript, public View {
   int64_t chosen_ = 0;
   KeptChoice kept_{*this, "Skills", chosen_, [this](int64_t index) {
                      chosen_ = index;
-                     arrange();
+                     refreshChoice();
                    }};
   bool isPicked_ = false;  // since a button was filled
   KeptChoice keptPick_{*this, "Skills/Picked", isPicked_};
@@ -102,8 +102,8 @@ class Panel final : public PanelScript, public View {
       *this,
       "Growth",
       {.button = "SkillPanel_Raise",
-       .next = [this] { return next(chosen_); },
-       .ask = [this](const Raise&) { study(chosen_); }}};
+       .next = [this] { return nextRaise(chosen_); },
+       .ask = [this](const Raise&) { raiseSkill(chosen_); }}};
 };
 
 }  // namespace

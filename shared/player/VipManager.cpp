@@ -19,19 +19,21 @@ namespace {
 
 using Row = vipFunRow;
 // clang-format off
-constexpr int64_t Row::* levels[] = {
+constexpr int64_t Row::* levelColumns[] = {
     &Row::VIP0, &Row::VIP1, &Row::VIP2, &Row::VIP3, &Row::VIP4, &Row::VIP5, &Row::VIP6, &Row::VIP7, &Row::VIP8,
     &Row::VIP9, &Row::VIP10, &Row::VIP11, &Row::VIP12, &Row::VIP13, &Row::VIP14, &Row::VIP15, &Row::VIP16,
     &Row::VIP17, &Row::VIP18, &Row::VIP19, &Row::VIP20};
 // clang-format on
-constexpr int64_t highest = std::ssize(levels) - 1;
-int64_t at(const Row& row, int64_t level) { return row.*levels[std::clamp<int64_t>(level, 0, highest)]; }
+constexpr int64_t highestColumn = std::ssize(levelColumns) - 1;
+int64_t usesAtLevel(const Row& row, int64_t level) {
+  return row.*levelColumns[std::clamp<int64_t>(level, 0, highestColumn)];
+}
 
-int64_t inForce(int64_t level) { return std::clamp<int64_t>(level, 0, highestLevel()); }
-int64_t bought() { return inForce(PlayerInfo::me().vip); }  // 0 once it has run out
-int64_t lent() {
+int64_t clampedLevel(int64_t level) { return std::clamp<int64_t>(level, 0, highestLevel()); }
+int64_t boughtLevel() { return clampedLevel(PlayerInfo::me().vip); }  // 0 once it has run out
+int64_t lentLevel() {
   bool lasts = double(ServerValueManager::info().lentVipExpireTime) > timer::time();
-  return lasts ? inForce(PlayerInfo::record().lentVip) : 0;
+  return lasts ? clampedLevel(PlayerInfo::record().lentVip) : 0;
 }
 
 // The server may go on telling of a lent level: its end is news once, not at each login.
@@ -60,7 +62,7 @@ void secondUpdate() {
     const bool isForGood = vip.kind == ofBought && vip.end == 1, wasInForce = vip.inForce > 0;
     const bool isOver = !isForGood && double(vip.end) < timer::time();
     if (vip.end <= 0 || isOver != wasInForce || (!isOver && vip.level <= 0)) continue;
-    if (isOver && (vip.kind == ofBought || (vip.inForce > bought() && isNews(vip.end))))
+    if (isOver && (vip.kind == ofBought || (vip.inForce > boughtLevel() && isNews(vip.end))))
       eventHub::emit(runsOut, true);
     vip.set(isOver ? 0 : vip.level);
     eventHub::emit(ServerValueManager::vipChanged, int64_t{vip.kind});
@@ -71,27 +73,27 @@ void secondUpdate() {
 
 int64_t storedLevel() { return ServerValueManager::info().vipLv; }
 InForce vipInForce() {
-  const int64_t lasting = bought(), meanwhile = lent();
+  const int64_t lasting = boughtLevel(), meanwhile = lentLevel();
   if (meanwhile > lasting) return {meanwhile, InForce::lent};
   return lasting ? InForce{lasting, InForce::bought} : InForce();
 }
 int64_t levelInForce() { return vipInForce().level; }
 int64_t highestLevel() {
   const auto& levels = vipLevelNewData.keys();
-  return levels.empty() ? 0 : std::clamp<int64_t>(std::ranges::max(levels), 0, highest);
+  return levels.empty() ? 0 : std::clamp<int64_t>(std::ranges::max(levels), 0, highestColumn);
 }
 
 static int64_t levelFor(int64_t functionId) {
   const auto row = vipFunData.Get(functionId);
-  return !row ? 0 : row->tempVIP ? levelInForce() : bought();
+  return !row ? 0 : row->tempVIP ? levelInForce() : boughtLevel();
 }
 int64_t usesOf(int64_t functionId) { return usesOf(functionId, levelFor(functionId)); }
 int64_t usesOf(int64_t functionId, int64_t vipLevel) {
-  return at(vipFunData.Get(functionId).orEmpty(), vipLevel);
+  return usesAtLevel(vipFunData.Get(functionId).orEmpty(), vipLevel);
 }
 int64_t usesAtStoredLevel(int64_t functionId) {
   const Row& row = vipFunData.Get(functionId).orEmpty();
-  return at(row, row.tempVIP ? std::max(storedLevel(), lent()) : storedLevel());
+  return usesAtLevel(row, row.tempVIP ? std::max(storedLevel(), lentLevel()) : storedLevel());
 }
 std::optional<NextVip> nextBetterLevel(int64_t functionId) {
   auto row = vipFunData.Get(functionId);
@@ -104,7 +106,7 @@ std::optional<NextVip> nextBetterLevel(int64_t functionId) {
   };
   const int64_t now = gives(usesOf(functionId)), last = std::min(row->Count, highestLevel());
   for (int64_t level = levelFor(functionId); level <= last; ++level)
-    if (int64_t then = gives(at(*row, level)); then > now) return NextVip{level, then};
+    if (int64_t then = gives(usesAtLevel(*row, level)); then > now) return NextVip{level, then};
   return {};
 }
 

@@ -8,9 +8,9 @@ namespace layer {
 
 Controls AmountPicker::controls() {
   return {
-      {"Text", says(&AmountPicker::value), press(&AmountPicker::type), onlyCounts()},
-      {"minusBtn", press([this] { take(math::difference(value_, unit_)); }), onlyCounts()},
-      {"addBtn", press([this] { take(math::sum(value_, unit_)); }), onlyCounts()},
+      {"Text", says(&AmountPicker::value), press(&AmountPicker::letPlayerType), onlyCounts()},
+      {"minusBtn", press([this] { changeWithinBounds(math::difference(value_, unit_)); }), onlyCounts()},
+      {"addBtn", press([this] { changeWithinBounds(math::sum(value_, unit_)); }), onlyCounts()},
       {"minBtn", press([this] { changeTo(min_); }), onlyCounts()},
       {"maxBtn", press([this] { changeTo(max_); }), onlyCounts()},
   };
@@ -37,12 +37,12 @@ void AmountPicker::changeTo(int64_t value) {
   changed_(value, before);
 }
 
-void AmountPicker::take(int64_t value) {
+void AmountPicker::changeWithinBounds(int64_t value) {
   if (value != bounded(value)) outOfBounds_(value > max_);
   changeTo(bounded(value));
 }
 
-void AmountPicker::type() {
+void AmountPicker::letPlayerType() {
   types_();
   isTyped_ = false;
   auto typed = whileHere([this](int64_t value) {  // so far: it may still lie below the least
@@ -50,7 +50,7 @@ void AmountPicker::type() {
     changeTo(value);
   });
   auto submitted = whileHere([this](int64_t value) {
-    if (isTyped_) take(value);
+    if (isTyped_) changeWithinBounds(value);
   });
   CommonNotice::openNumberPad(child("Text"), typed, submitted, 0, max_);
 }

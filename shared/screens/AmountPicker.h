@@ -11,7 +11,7 @@ class AmountPicker final : public Page {
 
   AmountPicker(Page& owner, std::string_view path, Changed changed = {})
       : Page(owner, path), changed_(std::move(changed)) {
-    turn(true);
+    turnOn(true);
   }
 
   // For a screen that says why a number isn't taken: it hears whether that was above the bounds. Typing is
@@ -33,8 +33,8 @@ class AmountPicker final : public Page {
  private:
   Controls controls() override;
   int64_t bounded(int64_t value) const { return std::min(std::max(value, min_), max_); }
-  void take(int64_t value);  // within the bounds
-  void type();
+  void changeWithinBounds(int64_t value);  // within the bounds
+  void letPlayerType();
 
   Changed changed_;
   Callback<bool> outOfBounds_;

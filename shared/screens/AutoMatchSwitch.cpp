@@ -9,9 +9,9 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-static std::string ofPlayer(std::string_view key) { return str(key, PlayerInfo::me().id); }
-bool AutoMatchSwitch::isOn(std::string_view key) { return PlayerPrefs::GetInt(ofPlayer(key)) == 1; }
-void AutoMatchSwitch::set(std::string_view key, bool on) { PlayerPrefs::SetInt(ofPlayer(key), on); }
+static std::string keyOfPlayer(std::string_view key) { return str(key, PlayerInfo::me().id); }
+bool AutoMatchSwitch::isOn(std::string_view key) { return PlayerPrefs::GetInt(keyOfPlayer(key)) == 1; }
+void AutoMatchSwitch::set(std::string_view key, bool on) { PlayerPrefs::SetInt(keyOfPlayer(key), on); }
 void AutoMatchSwitch::set(bool on) {
   set(key_, on);
   redraw();
@@ -19,19 +19,19 @@ void AutoMatchSwitch::set(bool on) {
 
 Controls AutoMatchSwitch::controls() {
   return {
-      {"", label("organize_team12"), press(&AutoMatchSwitch::turn)},
+      {"", label("organize_team12"), press(&AutoMatchSwitch::turnOnOrOff)},
       {"Toggle", onWhile([this] { return isOn(); }), toggles([this] {
          redraw();  // it turns once the player has agreed
-         turn();
+         turnOnOrOff();
        })}};
 }
-void AutoMatchSwitch::turn() {
+void AutoMatchSwitch::turnOnOrOff() {
   if (isOn()) return set(false);
   auto sets = [this](bool on) { return whileHere([=, this](bool) { set(on); }); };
   CommonNotice::confirm(
-      {.m_title = phrase("Convoy_Whole_Text23"),
-       .m_content = phrase("YiWeiYi_Desc36"),
-       .m_btns = noOrYes("CANCEL", "SURE", sets(true), sets(false))});
+      {.title = phrase("Convoy_Whole_Text23"),
+       .content = phrase("YiWeiYi_Desc36"),
+       .buttons = noOrYes("CANCEL", "SURE", sets(true), sets(false))});
 }
 
 }  // namespace layer

@@ -10,7 +10,7 @@ namespace layer {
 class AutoMatchSwitch final : public Page {
  public:
   AutoMatchSwitch(Page& owner, std::string_view path, std::string_view key) : Page(owner, path), key_(key) {
-    Page::turn(true);
+    Page::turnOn(true);
   }
   bool isOn() const { return isOn(key_); }
   void set(bool on);
@@ -20,7 +20,7 @@ class AutoMatchSwitch final : public Page {
 
  private:
   Controls controls() override;
-  void turn();  // asks before it turns on
+  void turnOnOrOff();  // asks before it turns on
 
   const std::string_view key_;
 };

@@ -51,7 +51,7 @@ struct BreakDown {
   int64_t bagSize = 0;  // the rest of the grid shows empty
 
   // Says so, and what it gave; the event is raised. That and `line` tell what it was.
-  static void done(std::string_view changed, std::string_view textKey, std::string_view line = {});
+  static void tellDone(std::string_view changed, std::string_view textKey, std::string_view line = {});
 };
 
 }  // namespace layer

@@ -27,7 +27,7 @@ namespace {
 const Screen<BreakDown> anyCard{.path = BreakDown::screen};
 
 // What each line gives once the server has answered.
-AccountState<std::map<std::pair<std::string, std::string>, List<ItemCellData>>> awaited;
+AccountState<std::map<std::pair<std::string, std::string>, List<ItemCellData>>> awaitedGains;
 
 struct Done {
   virtual void brokenDown(std::string_view changed, std::string_view line) = 0;
@@ -35,7 +35,7 @@ struct Done {
  protected:
   ~Done() = default;
 };
-ViewSlot<Done> seat;
+ViewSlot<Done> doneView;
 
 struct Earlier {
   bool operator()(Node a, Node b) const { return a.key() < b.key(); }
@@ -49,10 +49,11 @@ class BreakDownPanel final : public PanelScript, public Done {
         {"Hint", label("Constellation_Desc65")},
         {"Filters", copies(
                         "Filter", [this] { return told_.filters; }, &BreakDownPanel::drawFilter)},
-        {"Grid", rows(&BreakDownPanel::cells, &BreakDownPanel::drawItem)},
+        {"Grid", rows(&BreakDownPanel::cellCount, &BreakDownPanel::drawItem)},
         {"GainsText", label("AutoExport2191"), showsWhile([this] { return bool(told_.gives); })},
         {"Gains", copies("Gains/Gain", &BreakDownPanel::gains, &BreakDownPanel::drawGain)},
-        {"Btn_Resolve", says([this] { return phrase(told_.buttonKey); }), press(&BreakDownPanel::resolve)},
+        {"Btn_Resolve", says([this] { return phrase(told_.buttonKey); }),
+         press(&BreakDownPanel::breakDownChosen)},
         {"Double", showsWhile([this] { return bool(told_.askTwice); }), label("BreakDown_Double"),
          onWhile([this] { return isDouble_; }), toggles([this](bool on) {
            isDouble_ = on;
@@ -68,20 +69,22 @@ class BreakDownPanel final : public PanelScript, public Done {
     };
   }
   void enable() override {
-    keep(seat.take(*this));
+    keep(doneView.take(*this));
     on(ItemBags::itemsChanged, [this] {  // perhaps after the answer
       if (told_.items) items_ = told_.items();
     });
     if (!told_.items) return;
-    follow();
+    followChanges();
     items_ = told_.items();
   }
-  void follow() { changes_ = eventHub::subscribe(told_.changed, whileHere(&BreakDownPanel::read)); }
+  void followChanges() {
+    changes_ = eventHub::subscribe(told_.changed, whileHere(&BreakDownPanel::readItems));
+  }
   void disable() override {
     changes_.end();
     effects_.end();
   }
-  void read() {
+  void readItems() {
     items_ = told_.items();
     redraw();
   }
@@ -89,7 +92,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     if (changed != told_.changed || line != told_.line) return;
     chosen_.clear();
     if (told_.preselected)  // a little later, as the bag may change after the answer
-      after(0.6, &BreakDownPanel::choose, "BreakDownPanel_Choose");
+      after(0.6, &BreakDownPanel::choosePreselected, "BreakDownPanel_Choose");
     effects_.end();
     for (Node cell : std::exchange(asked_, {}))  // cells may be gone by now
       if (cell) effects_.show(cell, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1");
@@ -109,17 +112,17 @@ class BreakDownPanel final : public PanelScript, public Done {
     chooses([this, list](int64_t option) {
       filters_.at(list)->choose(option);
       spared_.clear();
-      choose();
+      choosePreselected();
     }).bind(list);
   }
-  int64_t cells() const {
+  int64_t cellCount() const {
     constexpr int64_t inRow = 11;
     return std::max(items_.size(), told_.bagSize ? told_.bagSize + inRow - told_.bagSize % inRow : 0);
   }
 
   // Chooses by the rule, once, but for what the player has taken out. Pieces that come later are never chosen by
   // themselves.
-  void choose() {
+  void choosePreselected() {
     items_ = told_.items();
     chosen_.clear();
     for (const auto& item : items_)
@@ -172,7 +175,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     row.child("Gain").setText(str("+", ScriptCallHost::GetNumberString(gain.m_itemNum)));
   }
 
-  void resolve() {
+  void breakDownChosen() {
     if (idsOf(items_, chosen_).empty()) return say(told_.noneKey);
     auto ask = [told = told_, chosen = chosen_, isDouble = isDouble_,
                 wentOut = whileHere([this, going = going_] {
@@ -182,11 +185,13 @@ class BreakDownPanel final : public PanelScript, public Done {
           idsOf(told.items(), chosen);  // without pieces that have left the bag while the question stood open
       if (ids.empty()) return;
       const std::pair line(told.changed, std::string(told.line));
-      const auto last = std::exchange((*awaited)[line], gainsOf(told, ids, isDouble));
+      const auto last = std::exchange((*awaitedGains)[line], gainsOf(told, ids, isDouble));
       const auto press = [&] { (isDouble ? told.askTwice : told.ask)(ids); };
-      message::followPress(press, {.otherwise = [line] { awaited->erase(line); }});
-      if (awaited->contains(line)) wentOut();
-      else (*awaited)[line] = last;  // this request was held back, so the last one still waits for its answer
+      message::followPress(press, {.otherwise = [line] { awaitedGains->erase(line); }});
+      if (awaitedGains->contains(line)) wentOut();
+      else
+        (*awaitedGains)[line] =
+            last;  // this request was held back, so the last one still waits for its answer
     };
     List<ItemCellData> precious = items_;
     erase_if(precious, [this](const ItemCellData& item) {
@@ -200,20 +205,20 @@ class BreakDownPanel final : public PanelScript, public Done {
       return all;
     };
     CommonNotice::confirm(
-        {.m_title = phrase("Yingqin_text100"),
-         .m_content = told_.warning ? told_.warning(precious[0]) : std::string(),
-         .m_items = told_.showsPrecious ? precious : List<ItemCellData>(),
-         .m_toggleShow = true,
-         .m_toggleText = phrase("AutoExport2107"),
-         .m_btns = {
-             {.m_text = phrase("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
-             {.m_text = phrase("fuwentext25"),
-              .m_func =
+        {.title = phrase("Yingqin_text100"),
+         .content = told_.warning ? told_.warning(precious[0]) : std::string(),
+         .items = told_.showsPrecious ? precious : List<ItemCellData>(),
+         .showsToggle = true,
+         .toggleText = phrase("AutoExport2107"),
+         .buttons = {
+             {.text = phrase("fuwentext26"), .image = "Atlas00/H00_btn_da02"},
+             {.text = phrase("fuwentext25"),
+              .press =
                   [ask = unlessChanged(counts, ask), mark = told_.dayMark](bool asksNoMore) {
                     if (asksNoMore) ServerValueManager::markToday(mark);
                     ask();
                   },
-              .m_image = "Atlas00/H00_btn_da02"}}});
+              .image = "Atlas00/H00_btn_da02"}}});
   }
 
   BreakDown told_;
@@ -238,8 +243,8 @@ class BreakDownPanel final : public PanelScript, public Done {
     told_ = told;
     isDouble_ = false;
     spared_.clear();
-    follow();
-    choose();
+    followChanges();
+    choosePreselected();
   }
 };
 
@@ -254,14 +259,14 @@ void BreakDown::Filter::choose(int64_t option) const {
   PlayerPrefs::Save();
 }
 
-void BreakDown::done(std::string_view changed, std::string_view textKey, std::string_view line) {
+void BreakDown::tellDone(std::string_view changed, std::string_view textKey, std::string_view line) {
   if (!textKey.empty()) say(textKey);
   SFXManager::Play2DSound("*longyinfenjie");
-  if (auto told = awaited->extract({std::string(changed), std::string(line)}))
+  if (auto told = awaitedGains->extract({std::string(changed), std::string(line)}))
     for (const auto& gain : told.mapped())
       say("ItemDropText", ItemDisplay::itemName(gain.m_itemId, gain.quality),
           std::max<int64_t>(gain.m_itemNum, 1));
-  seat.tell(&Done::brokenDown, changed, line);
+  doneView.tell(&Done::brokenDown, changed, line);
   eventHub::emit(changed);
 }
 

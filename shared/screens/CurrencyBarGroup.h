@@ -13,7 +13,7 @@ namespace layer {
 // Its add buttons tell where to get more, and the player comes back to the screen from there.
 class CurrencyBarGroup final : public Page {
  public:
-  CurrencyBarGroup(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+  CurrencyBarGroup(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }
 
   void showItem(int64_t itemId) { setSlot(0, itemId); }
   void showSecondItem(int64_t itemId) { setSlot(1, itemId); }

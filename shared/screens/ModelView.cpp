@@ -23,11 +23,11 @@ void ModelView::enable() {
   on(CommonUI::modelPanelFree, [this](const Value& told) {  // that of a screen above
     const int64_t layer = told.whole();
     auto isOn = [=](const ModelView* view) { return view->layer_ == layer; };
-    if (layer == layer_ && *std::find_if(views.rbegin(), views.rend(), isOn) == this) take();
+    if (layer == layer_ && *std::find_if(views.rbegin(), views.rend(), isOn) == this) takePanel();
   });
-  take();
+  takePanel();
 }
-void ModelView::take() {
+void ModelView::takePanel() {
   CommonUI::openModelPanel(layer_, showType_);
   if (!model_.empty()) draw();
 }

@@ -15,7 +15,7 @@ class ModelView final : public Page {
       Page& owner, std::string_view path, int64_t showType, int64_t layer = 0,
       const CommonUI::ModelShower& shower = CommonUI::showPatternModel)
       : Page(owner, path), showType_(showType), layer_(layer), shower_(shower) {
-    turn(true);
+    turnOn(true);
   }
   ~ModelView() override;
   void show(const List<int64_t>& model);  // an empty list leaves the one that shows
@@ -27,7 +27,7 @@ class ModelView final : public Page {
  private:
   void enable() override;
   void disable() override;
-  void take();  // the panel behind its screen
+  void takePanel();  // the panel behind its screen
   void draw();
 
   const int64_t showType_, layer_;

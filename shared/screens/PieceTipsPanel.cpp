@@ -43,10 +43,10 @@ class PieceTipsPanel final : public PanelScript {
               node.setActive(card);
               if (card) draw(node, *card);
             },
-        .hide = endFrame};
+        .hide = clearFrame};
   }
   // The frame shines from the first quality on.
-  static void endFrame(Node node) {
+  static void clearFrame(Node node) {
     for (Node effect : node.child("Frame").children()) effect.destroy();
   }
   void drawFrame(Node node, int64_t quality) const {
@@ -54,7 +54,7 @@ class PieceTipsPanel final : public PanelScript {
     const std::string effect = str("Fx_ui_tips_", frames[static_cast<size_t>(quality)], "_biankuang");
     const auto shown = node.child("Frame").children();
     if (!shown.empty() && shown[0].name().starts_with(effect)) return;  // it goes on
-    endFrame(node);
+    clearFrame(node);
     VFXManager::SetDepth(node, scene().chain() + 2);  // the card stands over its frame
     if (quality) playOn(node.child("Frame"), "Prefabs/VFX/UI/" + effect, scene().chain() + 1);
   }

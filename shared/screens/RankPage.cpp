@@ -9,10 +9,10 @@
 
 namespace layer {
 namespace {
-constexpr int64_t honoured = 3;
-bool hasMedal(int64_t rank) { return 1 <= rank && rank <= honoured; }
+constexpr int64_t lastMedalRank = 3;
+bool hasMedal(int64_t rank) { return 1 <= rank && rank <= lastMedalRank; }
 
-void look(int64_t playerId) {
+void lookAtPlayer(int64_t playerId) {
   if (playerId == PlayerInfo::me().id) say("你不能与自己交互");
   else CommonUI::showPlayer(playerId);
 }
@@ -35,14 +35,14 @@ Ranker Ranker::ofDamage(int64_t rank, std::string name, int64_t damage, int64_t 
 
 RankPage::RankPage(Page& owner, std::string_view path, Definition told)
     : Page(owner, path), told_(std::move(told)) {
-  turn(true);
+  turnOn(true);
 }
 
 Controls RankPage::controls() {
   return {
       {"List", rows(
                    [this] {
-                     ask();
+                     readPlaces();
                      return places_.size();
                    },
                    [this](Node row, int64_t index) {
@@ -58,7 +58,7 @@ Controls RankPage::controls() {
   };
 }
 
-void RankPage::ask() {
+void RankPage::readPlaces() {
   places_ = told_.places();
   std::ranges::stable_sort(
       places_, {}, [](const Ranker& one) { return one.rank > 0 ? one.rank : INT64_MAX; });
@@ -75,10 +75,10 @@ void RankPage::draw(Node row, const Ranker& ranker) {
     row.child(str("Value", i + 1)).setText(i < ranker.values.size() ? ranker.values[i] : "");
   if (told_.bars) {
     const Node bar = row.child("Bar");
-    bar.setSprite(str("Atlas36/H36_ln_JinDuTiao_0", hasMedal(ranker.rank) ? ranker.rank : honoured + 1));
+    bar.setSprite(str("Atlas36/H36_ln_JinDuTiao_0", hasMedal(ranker.rank) ? ranker.rank : lastMedalRank + 1));
     bar.setFill(first_ > 0 ? std::clamp(ranker.amount / first_, 0.0, 1.0) : 0);
   }
-  row.onPress(ranker.playerId ? Callback<>([id = ranker.playerId] { look(id); }) : Callback<>());
+  row.onPress(ranker.playerId ? Callback<>([id = ranker.playerId] { lookAtPlayer(id); }) : Callback<>());
   told_.more(row, ranker);
 }
 

@@ -42,7 +42,7 @@ class RankPage final : public Page {
 
  private:
   Controls controls() override;
-  void ask();
+  void readPlaces();
   void draw(Node row, const Ranker& ranker);
 
   const Definition told_;

@@ -6,7 +6,7 @@ namespace layer {
 
 RewardBands::RewardBands(Page& owner, std::string_view path, Function<List<RewardBand>()> bands, More more)
     : Page(owner, path), bands_(std::move(bands)), more_(std::move(more)) {
-  turn(true);
+  turnOn(true);
 }
 
 Controls RewardBands::controls() {

@@ -42,7 +42,7 @@ void closeBattleResult() {
 void openBattleResult(const BattleResult& settle) {
   if (assistantPlays()) return;
   BattleResultPanel.Close();
-  BattleResultPanel.onChain(settle.m_chain).Open(settle);
+  BattleResultPanel.onChain(settle.chain).Open(settle);
 }
 
 }  // namespace layer::CommonNotice

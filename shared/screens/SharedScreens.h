@@ -115,22 +115,22 @@ void openBattleStart(int64_t dungeonId, int64_t chain = Chains::battleInfoScreen
 
 // How a dungeon ended, told in three lines: with labels of the demon square, or any.
 struct DemonSquareResult {
-  bool m_isWin = false;
-  std::optional<int64_t> m_star = {};
+  bool isWon = false;
+  std::optional<int64_t> stars = {};
   bool usualLabels = false;
   std::string firstLabel = {}, firstValue = {}, secondLabel = {}, secondValue = {}, thirdLabel = {},
               thirdValue = {};
-  int64_t m_itemId = 0;  // its icon stands in the second and third line
+  int64_t itemId = 0;  // its icon stands in the second and third line
   // Of the demon square.
-  double m_expMulti = 1;
-  std::string m_intimacy = {}, m_des = {};
-  bool m_maxExp = false;  // more than ever
+  double expFactor = 1;
+  std::string intimacyText = {}, description = {};
+  bool isRecord = false;  // more than ever
 
-  bool m_isAutoClose = true;
-  bool m_waits = false;            // until the player presses: they weren't let out, or were asked something
-  Callback<> m_btn1CallBack = {};  // closes it; else the player leaves the map
-  Callback<> m_btn2CallBack = {}, m_btn3CallBack = {};  // again, and the next one
-  bool m_hideScene = false;                             // the screens of the battle go first
+  bool closesByItself = true;
+  bool waits = false;     // until the player presses: they weren't let out, or were asked something
+  Callback<> close = {};  // closes it; else the player leaves the map
+  Callback<> again = {}, goOn = {};  // again, and the next one
+  bool hidesBattleScreens = false;   // the screens of the battle go first
 };
 inline const Screen<DemonSquareResult> DemonSquareResultPanel{
     .path = "ui/DemonSquarePanel/DemonSquareSettlePanel", .chain = Chains::dungeonEndScreens, .later = true};
@@ -138,23 +138,23 @@ void openDemonSquareResult(const DemonSquareResult& settle);
 
 // The same with stars and all that was gained.
 struct BattleResult {
-  bool m_isWin = false;
-  int64_t m_starCount = -1;  // -1 shows none
-  bool m_show3Star = false, m_showFirstIcon = false;
+  bool isWon = false;
+  int64_t starCount = -1;  // -1 shows none
+  bool showsThreeStarReward = false, showsFirstTime = false;
   Gains gains = {};
-  std::string m_showText = {}, m_intimateText = {};
-  int64_t m_dungeonID = 0;
+  std::string text = {}, intimacyText = {};
+  int64_t dungeonId = 0;
 
-  bool m_isAutoClose = true;
-  bool m_waits = false;                            // as above
-  int64_t m_autoCloseTime = 0;                     // seconds; 0: as the setup says
-  std::optional<std::string> m_autoCloseStr = {};  // empty: it counts in silence
-  Callback<> m_autoCloseBackFunc = {};
-  Callback<> m_btn1CallBack = {};  // leaves
-  std::string m_btn2Text = {}, m_btn3Text = {};
-  Callback<> m_btn2CallBack = {}, m_btn3CallBack = {};
-  bool m_hideScene = false;
-  int64_t m_chain = Chains::dungeonEndScreens;
+  bool closesByItself = true;
+  bool waits = false;                           // as above
+  int64_t closesAfter = 0;                      // seconds; 0: as the setup says
+  std::optional<std::string> closingText = {};  // empty: it counts in silence
+  Callback<> closedByItself = {};
+  Callback<> leave = {};  // leaves
+  std::string secondButtonText = {}, thirdButtonText = {};
+  Callback<> pressSecond = {}, pressThird = {};
+  bool hidesBattleScreens = false;
+  int64_t chain = Chains::dungeonEndScreens;
 };
 inline const Screen<BattleResult> BattleResultPanel{.path = "ui/GameBattle/ChallengeNormalSettlePanel"};
 void openBattleResult(const BattleResult& settle);

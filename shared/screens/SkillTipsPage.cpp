@@ -32,7 +32,7 @@ void SkillTipsPage::showBox(Prefabs::SkillType type, int64_t id, double x, std::
     desc_ = GetAttributeInfoInfoStringWithInfoCorr(id);
   }
   root().setPosition({x, y.value_or(root().position().y), 0});
-  turn(true);
+  turnOn(true);
   redraw();
 }
 

@@ -9,7 +9,7 @@ class SkillTipsPage final : public Page {
  public:
   using Page::Page;
   void showBox(Prefabs::SkillType type, int64_t id, double x, std::optional<double> y = {});
-  void hideBox() { turn(false); }
+  void hideBox() { turnOn(false); }
 
  private:
   Controls controls() override;

@@ -11,7 +11,7 @@ Controls TabStrip::controls() {
 
 void TabStrip::draw() {
   refreshLocks();
-  giveWay();
+  leaveClosedTab();
   checkRed();
   for (const Entry& entry : tabs_) entry.tab.decorate(entry.toggle);
 }
@@ -36,9 +36,9 @@ void TabStrip::addTab(Tab tab) {
   toggle.setToggleGroup(root());
   toggle.child("Text").setText(tab.name);
   if (tab.page) {
-    tab.page->turn(false);
+    tab.page->turnOn(false);
     tab.func = [page = tab.page, then = tab.func](bool on) {
-      page->turn(on);
+      page->turnOn(on);
       then(on);
     };
   }
@@ -69,7 +69,7 @@ void TabStrip::switchTo(int64_t number) {
 }
 
 // The one that was on may have closed.
-void TabStrip::giveWay() {
+void TabStrip::leaveClosedTab() {
   if (currentTab()) return;
   const auto closed = std::ranges::find_if(tabs_, [](const Entry& one) { return one.toggle.isOn(); });
   const bool isAnyOpen =

@@ -24,7 +24,7 @@ class TabStrip final : public Page, public AnyChoice {
     Callback<Node> decorate = {};
   };
 
-  TabStrip(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+  TabStrip(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }
 
   void addTab(Tab tab);
   void clear();  // all tabs go; their nodes wait for new ones
@@ -52,7 +52,7 @@ class TabStrip final : public Page, public AnyChoice {
   ChosenEntry chosenNow() const override;
   void chooseAgain(const ChosenEntry& tab) override;
   void draw();
-  void giveWay();
+  void leaveClosedTab();
   bool isDated() const override;
   const Entry* entry(int64_t number) const;
 

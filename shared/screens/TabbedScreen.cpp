@@ -57,11 +57,11 @@ class TabbedScreenPanel final : public PanelScript, public VisitListener {
     if (!visit_.host) return;
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Close();
   }
-  void gone() override { turned(shown_, false); }
+  void gone() override { turnTab(shown_, false); }
   void lookAgain() override {
     const FeatureTab* tab = host().tab(shown_);
     if (!tab || tab->isOpen()) return;
-    turned(shown_, false);  // and no other is open
+    turnTab(shown_, false);  // and no other is open
     quit();
   }
   void begin() {  // each time it shows
@@ -76,12 +76,12 @@ class TabbedScreenPanel final : public PanelScript, public VisitListener {
       const FeatureTab* tab = visit_.host->tab(number);
       tabs_.addTab(
           {.name = tab ? phrase(tab->definition.name) : std::string(),
-           .func = [this, number](bool on) { turned(number, on); },
+           .func = [this, number](bool on) { turnTab(number, on); },
            .shows = [tab] { return tab && tab->isOpen(); },
            .redPoint = tab ? tab->definition.redPoint : nullptr});
     }
   }
-  void turned(int64_t number, bool on) {
+  void turnTab(int64_t number, bool on) {
     const FeatureTab* tab = visit_.host ? visit_.host->tab(number) : nullptr;
     if (!tab) return;
     if (!on) {
@@ -90,10 +90,10 @@ class TabbedScreenPanel final : public PanelScript, public VisitListener {
       return tab->definition.hide();
     }
     if (!tab->isOpen()) return;  // none is
-    if (shown_ && shown_ != number) turned(shown_, false);
+    if (shown_ && shown_ != number) turnTab(shown_, false);
     shown_ = number;
     const bool isAsked = number == visit_.tab && !std::exchange(hasTold_, true);
-    tabs::opensTab(visit_.host->name, [&] {
+    tabs::openTab(visit_.host->name, [&] {
       tab->definition.show(isAsked ? visit_.first : 0, isAsked ? visit_.second : 0);
     });
   }
@@ -148,15 +148,16 @@ void TabbedScreen::Open(int64_t tab, Callback<> back, int64_t first, int64_t sec
   card(*this).Open({this, std::max<int64_t>(tab, 1), std::move(back), first, second});
 }
 void TabbedScreen::Close() const { card(*this).Close(); }
-static Callback<> wayOn(const TabbedScreen& host) {  // to where the player had come from
+static Callback<> backFrom(const TabbedScreen& host) {  // to where the player had come from
   UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(host.name);
   auto open = scene ? dynamic_cast<TabbedScreenPanel*>(scene.script()) : nullptr;
   return open ? open->cameFrom() : Callback<>();
 }
-WayBack TabbedScreen::around(int64_t tab, int64_t first, int64_t second) const {
-  return keeping({[this] { Close(); }, [=, this, back = wayOn(*this)] { Open(tab, back, first, second); }});
+WayBack TabbedScreen::wayBackTo(int64_t tab, int64_t first, int64_t second) const {
+  return keeping(
+      {[this] { Close(); }, [=, this, back = backFrom(*this)] { Open(tab, back, first, second); }});
 }
-void TabbedScreen::turnTo(int64_t tab) const { Open(tab, wayOn(*this)); }
+void TabbedScreen::turnTo(int64_t tab) const { Open(tab, backFrom(*this)); }
 bool TabbedScreen::isOpen() const { return card(*this).isOpen(); }
 
 const FeatureTab* TabbedScreen::tab(int64_t number) const {
@@ -165,7 +166,7 @@ const FeatureTab* TabbedScreen::tab(int64_t number) const {
   return tab;
 }
 
-bool TabbedScreen::redPoint() const {
+bool TabbedScreen::hasRedPoint() const {
   for (auto tab = tabs; tab; tab = tab->next)
     if (tab->definition.redPoint && tab->isOpen() && guarded(tab->definition.redPoint)) return true;
   return false;

@@ -35,10 +35,10 @@ struct TabbedScreen {
   void Close() const;
   // For sending the player elsewhere from one of its tabs: it opens there again, and leads on to where the
   // player had come from.
-  WayBack around(int64_t tab, int64_t first = 0, int64_t second = 0) const;
+  WayBack wayBackTo(int64_t tab, int64_t first = 0, int64_t second = 0) const;
   void turnTo(int64_t tab) const;  // for its tabs
   bool isOpen() const;
-  bool redPoint() const;                        // of any tab that the player may open
+  bool hasRedPoint() const;                     // of any tab that the player may open
   int64_t firstOpen() const;                    // the lowest of these; 0: there is none
   const FeatureTab* tab(int64_t number) const;  // nothing: no feature has told it
 };

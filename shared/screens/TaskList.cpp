@@ -9,7 +9,7 @@ namespace layer {
 std::string taskProgress(int64_t value, int64_t target, bool isReached) {
   return Markup::withColour(isReached ? "#039A0A" : "#C32E03", str("(", value, "/", target, ")"));
 }
-void readyFirst(List<TaskShown>& tasks) {
+void sortReadyFirst(List<TaskShown>& tasks) {
   std::ranges::stable_sort(tasks, {}, [](const TaskShown& task) { return std::pair(-task.state, task.id); });
 }
 
@@ -17,7 +17,7 @@ TaskList::TaskList(
     Page& owner, std::string_view path, Function<List<TaskShown>()> tasks, Callback<int64_t> claim,
     TaskTexts texts)
     : Page(owner, path), tasks_(std::move(tasks)), claim_(std::move(claim)), texts_(texts) {
-  turn(true);
+  turnOn(true);
 }
 
 Controls TaskList::controls() {

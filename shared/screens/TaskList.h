@@ -25,7 +25,7 @@ List<TaskShown> tasksOf(const Rows& rows, Make make) {
   return tasks;
 }
 std::string taskProgress(int64_t value, int64_t target, bool isReached);  // "(2/5)", in the colour of either
-void readyFirst(List<TaskShown>& tasks);                                  // claimed ones last, else by id
+void sortReadyFirst(List<TaskShown>& tasks);                              // claimed ones last, else by id
 
 // The keys of what a row says.
 struct TaskTexts {

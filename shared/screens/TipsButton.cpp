@@ -11,7 +11,7 @@
 
 namespace layer {
 
-TipsButton showsInChat(
+TipsButton chatButton(
     int64_t uid, int64_t itemId, std::string record, const WayBack& way, std::optional<int64_t> quality,
     int64_t star) {
   return {.name = ScriptCallHost::phrase("AutoExport962"), .func = [=] {
@@ -20,7 +20,8 @@ TipsButton showsInChat(
           }};
 }
 
-void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way) {
+void addMarketButton(
+    List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way) {
   auto item = ItemData.Get(itemId);
   if (isBound || !item || item->PriceType.empty() || !Gate{129, 44}.isOpen()) return;
   buttons.push_back({.name = ScriptCallHost::phrase("AutoExport963"), .func = [=] {

@@ -16,12 +16,13 @@ struct TipsButton {
 };
 
 // Opens the chat with the piece where the player writes. The record is what the chat sends of it.
-TipsButton showsInChat(
+TipsButton chatButton(
     int64_t uid, int64_t itemId, std::string record, const WayBack& way, std::optional<int64_t> quality = {},
     int64_t star = 0);
 
 // Sells it to other players: only what isn't bound and has a price, once the market is open.
-void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way);
+void addMarketButton(
+    List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way);
 
 // Fills a node with them, copies of its child "Button". Each closes the screen after its call.
 void showTipsButtons(Node parent, const List<TipsButton>& buttons, const Callback<>& close);

@@ -17,11 +17,11 @@ bool isThere() {
   const int64_t map = DungeonManager::map().id;
   return map && map == GameSceneManager::mapId() && !GameSceneManager::IsLoading();
 }
-void look() {
+void callOnceThere() {
   constexpr std::string_view tag = "onceOnMap";
   timer::cancelDelay(tag);
   if (waiting->empty()) return;
-  if (!isThere()) return timer::delay(0, look, tag);
+  if (!isThere()) return timer::delay(0, callOnceThere, tag);
   for (const auto& [kind, call] : std::exchange(*waiting, {})) guarded(call);
 }
 
@@ -29,7 +29,7 @@ void look() {
 
 void onceOnMap(std::string_view kind, Callback<> call) {
   waiting->insert_or_assign(std::string(kind), std::move(call));
-  look();
+  callOnceThere();
 }
 
 }  // namespace layer

@@ -171,12 +171,12 @@ constexpr Binding released[] = {
     {"GS2U_EnterMapResult", ""},
 };
 
-constexpr std::string_view unread[] = {
+constexpr std::string_view unreadMessages[] = {
     "GS2U_Rebate",         "GS2U_GodSystemInfoRet", "GS2U_DragonEqUpdate",       "GS2U_GS2U_ShoulingUpdate",
     "LS2U_GameServerList", "GS2U_sendAchievement",  "GS2U_SendAchievementTarget"};
 const message::Handler ignore(nullptr, [](void*, const void*) {});
 
-void bind(std::string_view name, message::Handler handler) {
+void bindHandler(std::string_view name, message::Handler handler) {
   const RecordType* type = findRecord(name);
   if (type && !message::holds(type->id, handler)) message::reg(type->id, handler);
 }
@@ -188,7 +188,7 @@ message::Handler handlerOf(std::string_view function) {
 }
 
 void reg() {
-  for (auto name : unread) bind(name, ignore);
+  for (auto name : unreadMessages) bindHandler(name, ignore);
 }
 
 void unreg() {
@@ -199,7 +199,7 @@ void unreg() {
 
 void beginSession() {
   for (const Binding& binding : bindings)
-    if (auto handler = handlerOf(binding.handler)) bind(binding.message, handler);
+    if (auto handler = handlerOf(binding.handler)) bindHandler(binding.message, handler);
   for (auto registration : registrations) callFeature(registration);
   Handlers::regAll();
   reg();

@@ -57,7 +57,7 @@ struct Minute {  // of the player: it counts how long they play
 };
 AccountState<Minute> minute;
 
-void pass(Tick& tick, double frameTime) {
+void advanceTick(Tick& tick, double frameTime) {
   tick.gathered += frameTime;
   if (tick.gathered < tick.period) return;
   tick.gathered = tick.catchesUp ? tick.gathered - tick.period : 0;
@@ -70,33 +70,33 @@ void update(double frameTime) {
   Day before = std::exchange(state->today, today).value_or(today);
   if (before.isOfServer != today.isOfServer) before = today;
   const bool isMidnight = before.ofCalendar != today.ofCalendar;
-  if (isMidnight) message::hearKept(), AnyModuleState::renewDay();
+  if (isMidnight) message::handleKeptArrivals(), AnyModuleState::renewDay();
   if (isMidnight || (before.ofServer != today.ofServer && before.opened == today.opened))
     eventHub::emit(newDay);
   if (before.minute != today.minute) eventHub::emit(newMinute);
-  for (Tick& tick : state->ticks) pass(tick, frameTime);
-  pass(minute->tick, frameTime);
+  for (Tick& tick : state->ticks) advanceTick(tick, frameTime);
+  advanceTick(minute->tick, frameTime);
 }
 
-constexpr int64_t lag = 10;  // of the server, until its day has begun
-AccountState<std::map<std::string, Callback<>, std::less<>>> waiting;  // for the next day, by their tags
+constexpr int64_t serverLag = 10;  // of the server, until its day has begun
+AccountState<std::map<std::string, Callback<>, std::less<>>> waitingCalls;  // for the next day, by their tags
 void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
-  waiting->insert_or_assign(std::string(tag), std::move(call));
+  waitingCalls->insert_or_assign(std::string(tag), std::move(call));
   const auto run = [tag = std::string(tag)] {
-    if (const auto call = waiting->extract(tag)) call.mapped()();
+    if (const auto call = waitingCalls->extract(tag)) call.mapped()();
   };
   timer::cancelDelay(tag);
   timer::delay(static_cast<double>(seconds), run, tag);
 }
 
 // The server's day may begin later than that of the device's calendar, or at another hour.
-AccountState<bool> serverTells;
-bool serverHasTold = false;  // while screens ask anew
-const EventHandler begins{serverDayBegins, [] { *serverTells = true; }};
+AccountState<bool> dayHasBegun;
+bool isTellingNewDay = false;  // while screens ask anew
+const EventHandler begins{serverDayBegins, [] { *dayHasBegun = true; }};
 const EventHandler settled{ServerValueManager::settled, [] {
-                             if (!std::exchange(*serverTells, false)) return;
-                             for (const auto& [tag, call] : std::map(*waiting)) runIn(0, tag, call);
-                             const TemporaryValue now(serverHasTold, true);
+                             if (!std::exchange(*dayHasBegun, false)) return;
+                             for (const auto& [tag, call] : std::map(*waitingCalls)) runIn(0, tag, call);
+                             const TemporaryValue now(isTellingNewDay, true);
                              eventHub::emit(newDay);
                            }};
 
@@ -105,12 +105,12 @@ void onLoad() { timer::setTick(update); }
 }  // namespace
 
 void atMidnight(std::string_view tag, Callback<> call) {
-  runIn(timer::secondsToMidnight() + lag, tag, std::move(call));
+  runIn(timer::secondsToMidnight() + serverLag, tag, std::move(call));
 }
 void askEachDay(std::string_view tag, Callback<> call) {
   const int64_t now = timer::timeOfDay();
-  if (serverHasTold) runIn(0, tag, std::move(call));
-  else if (now < lag) runIn(lag - now, tag, std::move(call));
+  if (isTellingNewDay) runIn(0, tag, std::move(call));
+  else if (now < serverLag) runIn(serverLag - now, tag, std::move(call));
   else atMidnight(tag, std::move(call));
 }
 

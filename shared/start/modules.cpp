@@ -9,7 +9,7 @@ namespace managers {
 namespace {
 
 // clang-format off
-constexpr std::string_view untilEquipment[] = {
+constexpr std::string_view modulesUpToEquipment[] = {
     "manager/CManager", "manager/Used", "manager/UseItemJump", "manager/DataManager", "manager/OpenUI",
     "manager/RedPointTips", "manager/CfgComFunc", "manager/ItemBagBaseClass", "manager/PlayerInfo",
     "manager/ItemBagMessage", "manager/PopupManager", "manager/PopupCloseManager",
@@ -55,7 +55,7 @@ constexpr std::string_view untilEquipment[] = {
 // clang-format on
 
 // clang-format off
-constexpr std::string_view rest[] = {
+constexpr std::string_view modulesAfterEquipment[] = {
     "manager/MsgManager", "ui/EliteCopyPanel/EliteCopyManager", "manager/DemonicHuntingManager",
     "ui/WelfarePanel/WelfareManager", "manager/CommonArrivedManager", "manager/TujianManager",
     "manager/YanmoManager", "manager/XOManager", "manager/HeadManager", "manager/HeadFrameManager",
@@ -103,10 +103,10 @@ constexpr std::string_view rest[] = {
 // clang-format on
 
 void onLoad() {
-  for (auto path : untilEquipment) LoadScript(path);
+  for (auto path : modulesUpToEquipment) LoadScript(path);
   HostTaskManager::SetScriptCallback("manager/TaskManager");
   GameSceneManager::InitUITriggerManager("manager/UITriggerManager");
-  for (auto path : rest) LoadScript(path);
+  for (auto path : modulesAfterEquipment) LoadScript(path);
   loadRest("manager/");  // those that only the host calls
 }
 

@@ -24,7 +24,7 @@ struct Product {  // to be used as soon as it lies in the bag, perhaps after the
 };
 AccountState<Product> product;
 
-void useMade() {
+void useProduct() {
   if (!product->itemId || timer::time() > product->until) return;
   const auto made = ItemBags::largestStack(product->itemId);
   if (!made) return;
@@ -40,11 +40,11 @@ void GS2U_quickSynthetic(const msg::GS2U_quickSynthetic& reply) {
   if (!recipe || recipe->Type != makeAndUse || ScriptCallHost::GetItemUseType(recipe->Item) == 0) return;
   constexpr double patience = 5;
   *product = {recipe->Item, timer::time() + patience};
-  useMade();
+  useProduct();
 }
 
 const Handlers handlers{GS2U_quickSynthetic};
-const EventHandler comes{ItemBags::itemsChanged, useMade};
+const EventHandler productArrival{ItemBags::itemsChanged, useProduct};
 
 }  // namespace
 

@@ -43,10 +43,10 @@ class Panel final : public PanelScript, public QuickTapGuard {
          says([this] { return count_; })},
         {pad + "Text_Min", says(1)},
         {pad + "Text_Max", says([this] { return most_; })},
-        {pad + "Btn_Reduce", press([this] { less(count_ - 1); }), onlyCounts()},
-        {pad + "Btn_Add", press([this] { more(count_ + 1); }), onlyCounts()},
-        {pad + "Btn_Min", press([this] { less(1); }), onlyCounts()},
-        {pad + "Btn_Max", press([this] { more(most_); }), onlyCounts()},
+        {pad + "Btn_Reduce", press([this] { chooseLess(count_ - 1); }), onlyCounts()},
+        {pad + "Btn_Add", press([this] { chooseMore(count_ + 1); }), onlyCounts()},
+        {pad + "Btn_Min", press([this] { chooseLess(1); }), onlyCounts()},
+        {pad + "Btn_Max", press([this] { chooseMore(most_); }), onlyCounts()},
     };
   }
 
@@ -69,11 +69,11 @@ class Panel final : public PanelScript, public QuickTapGuard {
         }};
   }
 
-  void more(int64_t count) {
+  void chooseMore(int64_t count) {
     if (count >= most_) say("kuaijiehecheng004");
     choose(count);
   }
-  void less(int64_t count) {
+  void chooseLess(int64_t count) {
     if (count <= 1) say("kuaijiehecheng005");
     choose(count);
   }

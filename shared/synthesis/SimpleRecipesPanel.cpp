@@ -67,7 +67,7 @@ int64_t timesOf(int64_t menu, int64_t group) {
   for (Place place : recipesOf(menu, group)) sum += timesOf(place);
   return std::min(sum, mostTimes);
 }
-bool any(int64_t menu) {
+bool canMakeAny(int64_t menu) {
   for (int64_t group = 1; group <= groupsOfMenu.at(size_t(menu) - 1); ++group)
     if (timesOf(menu, group)) return true;
   return false;
@@ -101,12 +101,12 @@ class Panel final : public PanelScript {
   Controls controls() override {
     Controls all{
         {"Button_Back", press(&Panel::Back)},
-        {"Select", press([this] { list(true); }), redPoint([this] {
+        {"Select", press([this] { showList(true); }), redPoint([this] {
            return std::ranges::any_of(
-               menus, [this](int64_t menu) { return menu != place_.menu && any(menu); });
+               menus, [this](int64_t menu) { return menu != place_.menu && canMakeAny(menu); });
          })},
         {"Select/Text", says([this] { return phrase(str("Synthesis_Label", place_.menu)); })},
-        {"SelectItemNode", showsWhile([this] { return lists_; }), press([this] { list(false); })},
+        {"SelectItemNode", showsWhile([this] { return lists_; }), press([this] { showList(false); })},
         {"ItemTitle", hidden()},
         {"Item", hidden()},
         {"Material", hidden()},
@@ -133,10 +133,10 @@ class Panel final : public PanelScript {
       std::string entry = str("SelectItemNode/SelectItem/Image", menu);
       all.push_back(
           {entry, press([=, this] {
-             if (menu == place_.menu) list(false);
+             if (menu == place_.menu) showList(false);
              else choose({menu, 1, 1});
            }),
-           redPoint([=, this] { return menu != place_.menu && any(menu); })});
+           redPoint([=, this] { return menu != place_.menu && canMakeAny(menu); })});
       all.push_back({entry + "/Text", says([=] { return phrase(str("Synthesis_Label", menu)); })});
       all.push_back({entry + "/Select", showsWhile([=, this] { return menu == place_.menu; })});
     }
@@ -152,7 +152,7 @@ class Panel final : public PanelScript {
                else hold_.pressed = false;
              }));
     on(ItemBags::itemsChanged, [this] {
-      times_ = possible(times_);
+      times_ = possibleTimes(times_);
       redraw();
     });
     on(&Panel::GS2U_ItemSynt);
@@ -163,18 +163,20 @@ class Panel final : public PanelScript {
   }
   void update(double dt) override {
     if (int64_t by = hold_.update(dt)) {
-      times_ = possible(times_ + by);
+      times_ = possibleTimes(times_ + by);
       redraw();
     }
   }
 
-  int64_t possible(int64_t times) const { return std::max<int64_t>(std::min(times, timesOf(place_)), 1); }
+  int64_t possibleTimes(int64_t times) const {
+    return std::max<int64_t>(std::min(times, timesOf(place_)), 1);
+  }
   const SyntItemBlendRow& recipe() const { return *recipeAt(place_); }
   Cost coin() const { return allCosts(recipe().NeedCoin)[0]; }
 
   // The tree
 
-  void list(bool shows) {
+  void showList(bool shows) {
     lists_ = shows;
     redraw();
   }
@@ -277,7 +279,7 @@ class Panel final : public PanelScript {
   WayBack wayBack() override {
     return keeping(
         {whileHere(&Panel::Close), [product = recipeAt(place_).orEmpty().SyntItem,
-                                    closed = cameFrom(EquipScreens::SimpleRecipesPanel.name)] {
+                                    closed = wayBackFrom(EquipScreens::SimpleRecipesPanel.name)] {
            EquipScreens::openRecipe(product, closed);
          }});
   }

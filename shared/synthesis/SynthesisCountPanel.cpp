@@ -24,19 +24,19 @@ class BatchPanel final : public PanelScript, public QuickTapGuard {
   }
   void awake() override {  // the materials may change meanwhile
     on(ItemBags::itemsChanged, [this] {
-      const int64_t most = mostTimes(*find(batch_.path));
+      const int64_t most = mostTimes(*findRecipe(batch_.path));
       if (most < 1) return Close();
       pad_.setLimits(1, most, pad_.value());
       redraw();
     });
   }
   List<ItemCellData> product() const {
-    auto recipe = find(batch_.path);
+    auto recipe = findRecipe(batch_.path);
     return {{.m_itemId = recipe->product, .m_itemNum = recipe->made * pad_.value()}};
   }
   void composeChosen() {
     const message::Agreeing agreeing(asked_);
-    compose(*find(batch_.path), {.times = pad_.value()});
+    compose(*findRecipe(batch_.path), {.times = pad_.value()});
     Close();
   }
 

@@ -30,7 +30,7 @@ class MainPanel final : public PanelScript, public View {
         {"Level3", tree(2)},
         {"Level4", tree(3)},
         {"Recipes", tree(4)},
-        {"Recipe", showsWhile([this] { return bool(find(path_)); })},
+        {"Recipe", showsWhile([this] { return bool(findRecipe(path_)); })},
         {"Recipe/Product", itemCells([this] { return product(); })},
         {"Recipe/Name", says([this] { return ItemDisplay::itemName(recipe().product, quality()); })},
         {"Recipe/Why", says([this] { return whyNot(recipe()); })},
@@ -40,7 +40,7 @@ class MainPanel final : public PanelScript, public View {
         {"Recipe/Materials", itemCells([this] { return materials(); })},
         {"Recipe/Slots", rows([this] { return slots_.size(); }, &MainPanel::drawSlot)},
         {"Recipe/Pieces", showsWhile([this] { return slot_ >= 0; }),
-         rows([this] { return choice().size(); }, &MainPanel::drawPiece)},
+         rows([this] { return offeredPieces().size(); }, &MainPanel::drawPiece)},
         {"Recipe/Btn_OneKey", label("SyntheticMainPanel_OneKey"),
          showsWhile([this] { return !slots_.empty(); }), press(&MainPanel::fillAll)},
         {"Recipe/Bless", showsWhile([this] { return recipe().blessing.item != 0; }),
@@ -63,9 +63,9 @@ class MainPanel final : public PanelScript, public View {
     on(ItemBags::itemsChanged, &MainPanel::dropLostPieces);
     dropLostPieces();
   }
-  void disable() override { leaves(path_); }
+  void disable() override { rememberLeft(path_); }
 
-  const Recipe& recipe() const { return *find(path_); }
+  const Recipe& recipe() const { return *findRecipe(path_); }
 
   // The tree
 
@@ -102,14 +102,14 @@ class MainPanel final : public PanelScript, public View {
   // So many levels of the path are given; below them the first recipe is chosen.
   void choose(RecipePath path, size_t known) {
     if (path[pageLevel] != path_[pageLevel] || path[kindLevel] != path_[kindLevel])
-      seen(path_[pageLevel], path_[kindLevel]);
+      markRecipesSeen(path_[pageLevel], path_[kindLevel]);
     path_ = path;
     for (; known < levels; ++known) {
       auto there = options(known);
       path_[known] = there.empty() ? 1 : there[0];
     }
     blessed_ = false;
-    empty();
+    emptySlots();
     redraw();
   }
 
@@ -136,21 +136,22 @@ class MainPanel final : public PanelScript, public View {
     return cells;
   }
 
-  Material wanted(int64_t slot) const {
+  Material wantedMaterial(int64_t slot) const {
     List<Material> pieces;
     for (const Material& material : recipe().materials)
       if (material.isPiece()) pieces.push_back(material);
     return pieces[slot];
   }
-  void empty() {
+  void emptySlots() {
     slot_ = -1;
     slots_.clear();
-    if (auto recipe = find(path_))
+    if (auto recipe = findRecipe(path_))
       slots_.resize(std::ranges::count_if(recipe->materials, &Material::isPiece));
   }
   void dropLostPieces() {
     for (int64_t slot = 0; slot < slots_.size(); ++slot)
-      if (slots_[slot].id && !contains(ids(fitting(recipe(), slot)), slots_[slot].id)) slots_[slot] = {};
+      if (slots_[slot].id && !contains(ids(fittingPieces(recipe(), slot)), slots_[slot].id))
+        slots_[slot] = {};
   }
   static List<int64_t> ids(const List<SynthesisManager::Piece>& pieces) {
     List<int64_t> ids;
@@ -160,35 +161,35 @@ class MainPanel final : public PanelScript, public View {
 
   void drawSlot(Node row, int64_t slot) {
     const auto& piece = slots_[slot];
-    row.child("Name").setText(ScriptCallHost::GetItemName(piece.id ? piece.cfgId : wanted(slot).id));
+    row.child("Name").setText(ScriptCallHost::GetItemName(piece.id ? piece.cfgId : wantedMaterial(slot).id));
     row.child("Empty").setActive(!piece.id);
     drawCell(row, piece);
-    row.onPress(whileHere([=, this] { open(slot); }));
+    row.onPress(whileHere([=, this] { pressSlot(slot); }));
   }
-  void open(int64_t slot) {  // a piece is taken out, an empty place offers what fits
+  void pressSlot(int64_t slot) {  // a piece is taken out, an empty place offers what fits
     bool wasEmpty = !slots_[slot].id;
     slots_[slot] = {};
-    if (wasEmpty && slot_ != slot) return offer(slot);
+    if (wasEmpty && slot_ != slot) return offerPieces(slot);
     slot_ = -1;
     redraw();
   }
-  void offer(int64_t slot) {  // or tell where to get it
+  void offerPieces(int64_t slot) {  // or tell where to get it
     slot_ = slot;
-    if (choice().empty()) {
+    if (offeredPieces().empty()) {
       slot_ = -1;
-      showWay(wanted(slot));
+      showWay(wantedMaterial(slot));
     }
     redraw();
   }
-  List<SynthesisManager::Piece> choice() const {
+  List<SynthesisManager::Piece> offeredPieces() const {
     List<SynthesisManager::Piece> pieces;
     if (slot_ < 0) return pieces;
-    for (const auto& piece : fitting(recipe(), slot_))
+    for (const auto& piece : fittingPieces(recipe(), slot_))
       if (!contains(ids(slots_), piece.id)) pieces.push_back(piece);
     return pieces;
   }
   void drawPiece(Node row, int64_t index) {
-    auto piece = choice()[index];
+    auto piece = offeredPieces()[index];
     row.child("Name").setText(ScriptCallHost::GetItemName(piece.cfgId));
     drawCell(row, piece);
     row.onPress(whileHere([=, this] {
@@ -207,12 +208,12 @@ class MainPanel final : public PanelScript, public View {
   bool allFilled() {  // if not, it offers pieces for the first empty place
     auto missing = std::ranges::find(slots_, 0, &SynthesisManager::Piece::id);
     if (missing == slots_.end()) return true;
-    offer(missing - slots_.begin());
+    offerPieces(missing - slots_.begin());
     return false;
   }
   void fillAll() {
-    empty();
-    slots_ = fill(recipe());
+    emptySlots();
+    slots_ = piecesFor(recipe());
     redraw();
     allFilled();
   }
@@ -223,7 +224,7 @@ class MainPanel final : public PanelScript, public View {
   }
   // What is missing may be made on this screen, too. Then it opens anew for that, and again for this recipe.
   WayBack wayBack() override {
-    return keeping({whileHere(&MainPanel::Close), [path = path_, back = cameFrom(SynthesisPanel.name)] {
+    return keeping({whileHere(&MainPanel::Close), [path = path_, back = wayBackFrom(SynthesisPanel.name)] {
                       openScreen(0, path, back);
                     }});
   }

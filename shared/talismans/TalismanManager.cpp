@@ -61,8 +61,8 @@ int64_t itemOf(int64_t id) {
 }
 bool isWorn(int64_t cfgId) { return isType(typeOf(cfgId)) && seat(typeOf(cfgId)).worn == cfgId; }
 
-void tell() { eventHub::emit(changed); }
-void later(double seconds, Function<void()> call) {
+void tellChange() { eventHub::emit(changed); }
+void callLater(double seconds, Function<void()> call) {
   timer::delay(seconds, [call = std::move(call), here = std::weak_ptr(state->here)] {
     if (!here.expired()) call();
   });
@@ -85,12 +85,12 @@ void save() {
   for (int64_t id : newOnes()) text += str(id, ",");
   PlayerPrefs::SetString(prefKey(), text);
   PlayerPrefs::Save();
-  tell();
+  tellChange();
 }
 
 // ---- what the server tells ----
 
-void know(const List<msg::TalismanSeat>& news) {
+void takeNews(const List<msg::TalismanSeat>& news) {
   for (const auto& told : news) {
     if (!isType(told.m_type)) continue;
     Seat& mine = seat(told.m_type);
@@ -100,7 +100,7 @@ void know(const List<msg::TalismanSeat>& news) {
   }
 }
 
-PropertyList brings(const ToldFetter& fetter) {
+PropertyList propertiesOf(const ToldFetter& fetter) {
   PropertyList all;
   for (const auto& [group, id, value] :
        rowsOf<3>(TalismanCombData.Get(key(fetter.m_id, fetter.m_numb)).orEmpty().AttrBase))
@@ -111,44 +111,44 @@ void showFetter(const ToldFetter& fetter) {
   TalismanBondPanel.Open(
       {.title = phrase("Talisman_Fetter"),
        .name = ItemDisplay::itemName(fetter.m_id),
-       .after = brings(fetter)});
-  PopupManager::othersWaitFor(TalismanBondPanel.name);
+       .after = propertiesOf(fetter)});
+  PopupManager::makeOthersWaitFor(TalismanBondPanel.name);
 }
-void know(const msg::GS2U_SutraFetter& news) {
-  know(news.m_sutra_sit);
+void takeNews(const msg::GS2U_SutraFetter& news) {
+  takeNews(news.m_sutra_sit);
   const auto before = std::exchange(state->fetters, news.m_fetterIDList);
   if (before)  // the first list holds nothing new to celebrate
     for (const ToldFetter& fetter : news.m_fetterIDList)
       if (!contains(*before, fetter))
-        later(0.3, [fetter] {
+        callLater(0.3, [fetter] {
           PopupManager::openInTurn(PopupManager::raisedStar, [fetter] { showFetter(fetter); });
         });
-  tell();
+  tellChange();
 }
 
 void GS2U_sendSutraInfo_netcallback(const msg::GS2U_sendSutraInfo& news) {
   for (const auto& talisman : news.m_sutra_list) state->owned[talisman.m_item_data_id] = talisman;
-  know(news.m_sutraSit_list);
+  takeNews(news.m_sutraSit_list);
   state->isKnown = true;
-  if (const auto early = std::exchange(state->early, {})) know(*early);
-  tell();
+  if (const auto early = std::exchange(state->early, {})) takeNews(*early);
+  tellChange();
 }
 void GS2U_SutraFetter_netcallback(const msg::GS2U_SutraFetter& news) {
-  if (state->isKnown) know(news);
+  if (state->isKnown) takeNews(news);
   else state->early = news;
 }
 void GS2U_equipStraResult_netcallback(const msg::GS2U_equipStraResult& reply) {
   if (succeeded(reply.m_errorCode) && isType(reply.m_type)) seat(reply.m_type).worn = itemOf(reply.m_id);
-  tell();
+  tellChange();
 }
 void GS2U_unEquipStraResult_netcallback(const msg::GS2U_unEquipStraResult& reply) {
   if (succeeded(reply.m_errorCode) && isType(reply.m_type)) seat(reply.m_type).worn = 0;
-  tell();
+  tellChange();
 }
 void GS2U_GetSutraNotify_netcallback(const msg::GS2U_GetSutraNotify& news) {
   const int64_t id = news.m_itemDataID, pieces = news.m_pieceCount;
   if (!pieces)
-    later(1, [id] {
+    callLater(1, [id] {
       if (!isWorn(id) && newOnes().insert(id).second) save();
     });
   PopupManager::openInTurn(PopupManager::raisedStar, [=] {
@@ -156,7 +156,7 @@ void GS2U_GetSutraNotify_netcallback(const msg::GS2U_GetSutraNotify& news) {
         {.title = pieces ? phrase("Talisman_Pieces", pieces) : phrase("Talisman_Got"),
          .name = ItemDisplay::itemName(id),
          .picture = ScriptCallHost::GetItemIconTexture(id)});
-    PopupManager::othersWaitFor(TalismanWonPanel.name);
+    PopupManager::makeOthersWaitFor(TalismanWonPanel.name);
   });
 }
 const Handlers handlers{
@@ -217,7 +217,7 @@ bool couldWearMore() {
   });
 }
 
-Raise next(Step step, int64_t cfgId) {
+Raise nextRaise(Step step, int64_t cfgId) {
   const auto owned = ownedTalisman(cfgId);
   const msg::Talisman talisman = owned.orEmpty();
   auto raise = [](int64_t level, int64_t most, const Rows& costs) {
@@ -261,7 +261,7 @@ template <class Ask, int64_t msg::Talisman::* grows>
 static void raise(int64_t cfgId) {
   if (const auto talisman = ownedTalisman(cfgId)) send(Ask{talisman->m_id}, when<hasGrown<Ask, grows>>());
 }
-void ask(Step step, int64_t cfgId) {
+void askToRaise(Step step, int64_t cfgId) {
   using msg::Talisman;
   switch (step) {
     case Step::activate: send(msg::U2GS_SutraActive{cfgId}, when<isActivated>()); return;
@@ -288,10 +288,10 @@ void raiseSoul(int64_t type) { send(msg::U2GS_SutraSoulAddLevel{type}, when<isRa
 bool canRaiseSoul(int64_t type) { return nextSoul(type).can(); }
 
 void openToActivate(int64_t cfgId) {
-  if (next(Step::activate, cfgId).can()) openScreen(cfgId);
+  if (nextRaise(Step::activate, cfgId).can()) openScreen(cfgId);
 }
 void openToAddStar(int64_t cfgId) {
-  const Raise star = next(Step::star, cfgId);
+  const Raise star = nextRaise(Step::star, cfgId);
   if (star.allowed && !star.isFull() && std::ranges::any_of(star.costs, &Cost::enough)) openScreen(cfgId);
 }
 
@@ -315,7 +315,7 @@ std::set<int64_t> typesWithNew() {
 List<TalismanBond> bondsOfTalisman(int64_t cfgId) {
   List<TalismanBond> active;
   for (const ToldFetter& fetter : state->fetters.value_or(List<ToldFetter>()))
-    if (fetter.m_id == cfgId) active.push_back({fetter.m_numb, brings(fetter)});
+    if (fetter.m_id == cfgId) active.push_back({fetter.m_numb, propertiesOf(fetter)});
   return active;
 }
 

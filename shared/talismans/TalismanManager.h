@@ -21,8 +21,8 @@ int64_t wornOf(int64_t type);                              // the worn one; 0: n
 bool couldWearMore();                                      // none is worn of a type, though one is owned
 
 enum class Step { activate, level, star, realmStep };  // the last is its realm
-Raise next(Step step, int64_t cfgId);
-void ask(Step step, int64_t cfgId);
+Raise nextRaise(Step step, int64_t cfgId);
+void askToRaise(Step step, int64_t cfgId);
 Raise nextSoul(int64_t type);
 void raiseSoul(int64_t type);
 bool canRaiseSoul(int64_t type);

@@ -36,12 +36,12 @@ class Panel final : public PanelScript {
         {"Seats", copies("Seat", seats, &Panel::drawSeat)},
         {"Name", says([this] { return ItemDisplay::itemName(id_); })},
         {"BattleValue", says([this] { return talismanValue(id_); })},
-        {"Btn_Wear", press(&Panel::putOn), showsWhile([this] { return bool(ownedTalisman(id_)); }),
+        {"Btn_Wear", press(&Panel::wearOrTakeOff), showsWhile([this] { return bool(ownedTalisman(id_)); }),
          restsOnceChanged([this] { return isWorn(); })},
         {"Btn_Wear/Text", says([this] { return phrase(isWorn() ? "Talisman_TakeOff" : "Talisman_Wear"); })},
         {"RealmItems", itemCells([this] {
            List<ItemCellData> cells;
-           for (int64_t item : itemsForRealm(next(Step::realmStep, id_).level + 1))
+           for (int64_t item : itemsForRealm(nextRaise(Step::realmStep, id_).level + 1))
              cells.push_back({.m_itemId = item});
            return cells;
          })},
@@ -66,14 +66,14 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    for (RaisePage* soul : {&soul1_, &soul2_, &soul3_}) soul->turn(true);
+    for (RaisePage* soul : {&soul1_, &soul2_, &soul3_}) soul->turnOn(true);
     on(changed, &Panel::refresh);
   }
 
   void refresh() {
     const bool isOwned = bool(ownedTalisman(id_));
-    activation_.turn(!isOwned);
-    for (RaisePage* page : {&level_, &star_, &realm_}) page->turn(isOwned);
+    activation_.turnOn(!isOwned);
+    for (RaisePage* page : {&level_, &star_, &realm_}) page->turnOn(isOwned);
     redraw();
   }
   void choose(int64_t id) {
@@ -124,7 +124,7 @@ class Panel final : public PanelScript {
     const auto owned = ownedTalisman(id_);
     return owned && wornOf(TalismanBaseData.Get(id_).orEmpty().Type) == id_;
   }
-  void putOn() {
+  void wearOrTakeOff() {
     markOld(id_);
     if (isWorn()) takeOff(id_);
     else wear(id_);
@@ -133,8 +133,8 @@ class Panel final : public PanelScript {
   RaisePage::Definition way(Step step, std::string_view button, int64_t msg::Talisman::* grows) {
     return {
         .button = std::string(button),
-        .next = [=, this] { return next(step, id_); },
-        .ask = [=, this](const Raise&) { ask(step, id_); },
+        .next = [=, this] { return nextRaise(step, id_); },
+        .ask = [=, this](const Raise&) { askToRaise(step, id_); },
         .brings =
             [=, this] {
               msg::Talisman after = ownedTalisman(id_).orEmpty();

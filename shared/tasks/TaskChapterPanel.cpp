@@ -31,17 +31,19 @@ class Panel final : public PanelScript {
         {"Bounties/Awards", itemCells(bountyAwards)},
         {"Bounties/Btn_Draw", label("TaskLottery_Title"), showsWhile(TaskManager::hasBountyDraw),
          redPoint(TaskManager::hasBountyDraw), press([] { TaskManager::BountyDrawPanel.Open(); })},
-        {"Bounties/Btn_FinishAll", showsWhile([] { return TaskManager::restOfBounties().count > 0; }),
-         says([] {
-           return ScriptCallHost::phrase("TaskPanel_FinishBounties", TaskManager::restOfBounties().count);
+        {"Bounties/Btn_FinishAll",
+         showsWhile([] { return TaskManager::costOfRemainingBounties().count > 0; }), says([] {
+           return ScriptCallHost::phrase(
+               "TaskPanel_FinishBounties", TaskManager::costOfRemainingBounties().count);
          }),
          press([this] {
            using namespace TaskManager;
-           pay(restOfBounties(), "AutoExport1248", unlessChanged(restOfBounties, finishBounties), wayBack());
+           pay(costOfRemainingBounties(), "AutoExport1248",
+               unlessChanged(costOfRemainingBounties, finishBounties), wayBack());
          })},
         {"Guild", showsWhile([this] { return tabs_.currentTab() == guildPage; })},
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
-           return PlayerInfo::haveGuild() && !HostTaskManager::GetCurrentGuildTaskSchedule() &&
+           return PlayerInfo::isInGuild() && !HostTaskManager::GetCurrentGuildTaskSchedule() &&
                   !HostTaskManager::GetGuildTask();
          }),
          press([] { send(msg::U2GS_AcceptGuildTask{}); })},
@@ -70,12 +72,13 @@ class Panel final : public PanelScript {
     for (const Tab& tab :
          {Tab{"TaskPanel_Story"},
           Tab{"TaskPanel_Bounties", TaskManager::bounties.functionId, TaskManager::hasBountyDraw},
-          Tab{"TaskPanel_Guild", TaskManager::guildTasks.functionId, guildWaits}, Tab{"TaskPanel_Others"}})
+          Tab{"TaskPanel_Guild", TaskManager::guildTasks.functionId, guildPageIsRed},
+          Tab{"TaskPanel_Others"}})
       tabs_.addTab(
           {.name = ScriptCallHost::phrase(tab.name),
            .func =
                [this](bool on) {
-                 if (on) turned();
+                 if (on) showTab();
                },
            .functionId = tab.functionId,
            .redPoint = tab.redPoint});
@@ -85,16 +88,16 @@ class Panel final : public PanelScript {
          {TaskManager::changed, TaskManager::bountyFinished, TaskManager::guildTaskFinished,
           TaskManager::drawsChanged})
       redrawsOn(event);
-    seen();  // also on a new day
+    markGuildPageSeen();  // also on a new day
   }
 
-  static bool guildWaits() { return TaskManager::guildTasksAreRed() || TaskManager::hasPartAward(); }
+  static bool guildPageIsRed() { return TaskManager::guildTasksAreRed() || TaskManager::hasPartAward(); }
 
-  void turned() {
-    seen();
+  void showTab() {
+    markGuildPageSeen();
     redraw();
   }
-  void seen() {
+  void markGuildPageSeen() {
     if (tabs_.currentTab() != guildPage) return;
     ServerValueManager::markToday("FirstOpenGuideTask");
     TaskManager::refreshTasks();  // the dot shows on other screens as well

@@ -46,10 +46,10 @@ AccountState<Flight> flight;
 
 // What the host tells
 
-void toldTasks() { eventHub::emit(changed); }
-void toldProgress(int64_t /*taskId*/, int64_t /*progress*/) { eventHub::emit(changed); }
-void activeInfoListMsgCall() { eventHub::emit(changed); }
-void activeInfoUpdateMsgCall(int64_t /*activeId*/) { eventHub::emit(changed); }
+void tellTaskList() { eventHub::emit(changed); }
+void tellProgress(int64_t /*taskId*/, int64_t /*progress*/) { eventHub::emit(changed); }
+void tellActivities() { eventHub::emit(changed); }
+void tellActivity(int64_t /*activeId*/) { eventHub::emit(changed); }
 
 void showNextChapter(const TaskRow& task) {
   if (task.reward_chapter.empty()) return;
@@ -66,7 +66,7 @@ void showGuide(const TaskRow& task) {
     GuideManager::execOnMenu(task.guide_finishtask);
 }
 
-void finishedStory(int64_t taskId) {
+void goOnAfterStory(int64_t taskId) {
   eventHub::emit("checkTuJianTaskComplete", taskId);
   if (taskId == ScriptCallHost::GetGlobalSetupParam("FirstCharge_Level_text1") &&
       !callFeature("FirstOrDayRechargeManager.HasFirstRecharge").truth())
@@ -79,7 +79,7 @@ constexpr ServerValue bountyOfToday{valueOfToday, 78}, draws{valueOfToday, 79};
 const HearsServerValue drawsToldAnew{
     draws.type, draws.index, [](int64_t) { eventHub::emit(drawsChanged); }, HearsServerValue::updates};
 
-void finishedBounty() {
+void goOnAfterBounty() {
   timer::delay(1, [] {
     eventHub::emit("SetExpBtnAble");
     eventHub::emit(bountyFinished);
@@ -95,15 +95,15 @@ void offerPartAward(int64_t part, int64_t size) {
   HostTaskManager::SetAutoTaskFlag(false);
   if (AssistantManager::assistantIsPlaying()) return;
   CommonNotice::confirm(
-      {.m_title = ScriptCallHost::phrase("Demon_BaseDesc8"),
-       .m_content =
+      {.title = ScriptCallHost::phrase("Demon_BaseDesc8"),
+       .content =
            ScriptCallHost::phrase("您已完成第{0}阶段{1}环任务，可领取额外奖励，是否前往领取？", part, size),
-       .m_btns =
+       .buttons =
            {{ScriptCallHost::phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"},
             {ScriptCallHost::phrase("SURE"), [] { openChapters(guildPage); }}},
-       .m_news = {{"bounty stage"}}});
+       .news = {{"bounty stage"}}});
 }
-void finishedGuildTask() {
+void goOnAfterGuildTask() {
   eventHub::emit(guildTaskFinished);
   const GuildTasks now = guildTaskStage();
   if (!HostTaskManager::GetCurrentGuildTaskSchedule() || now.left != 1) return;
@@ -113,14 +113,14 @@ void finishedGuildTask() {
   ScriptCallHost::PostCallScriptFunction(offer, 4);
 }
 
-void finishedTask(int64_t taskId, bool /*isMultiple*/) {
+void goOnAfterTask(int64_t taskId, bool /*isMultiple*/) {
   eventHub::emit(changed);
   auto task = TaskData.Get(taskId);
   if (!task) return;
   for (auto show : {showNextChapter, showGuide}) guarded([&] { show(*task); });
-  if (task->type == story) finishedStory(taskId);
-  if (task->type == bounty) finishedBounty();
-  if (task->type == guild) finishedGuildTask();
+  if (task->type == story) goOnAfterStory(taskId);
+  if (task->type == bounty) goOnAfterBounty();
+  if (task->type == guild) goOnAfterGuildTask();
 }
 
 // The flight to a task
@@ -152,7 +152,7 @@ void reg() { handlers.reg(); }  // these handlers stay registered after a logout
 
 // The host may call these as well.
 void closeTasks() { TaskPanel.Close(); }
-void activeMainToggle() { TaskPanel.Open(); }
+void openTaskPanel() { TaskPanel.Open(); }
 void openLevelUpPanel() { PlayerLevelUpPanel.Open(); }
 void refreshAutoMark() { eventHub::emit(changed); }
 void refreshTeam() { eventHub::emit(changed); }
@@ -160,7 +160,7 @@ void clearData() {}  // nothing to do: screens keep no copies
 
 }  // namespace
 
-List<HostTaskManager::Task> held() {
+List<HostTaskManager::Task> heldTasks() {
   List<HostTaskManager::Task> all;
   for (const auto& task :
        {HostTaskManager::GetMainTask(), HostTaskManager::GetBountyTask(), HostTaskManager::GetGuildTask()})
@@ -273,7 +273,7 @@ int64_t bountiesLeft() {
   constexpr int64_t ofADay = 20;
   return std::max<int64_t>(0, ofADay + 1 - currentBounty());
 }
-Cost restOfBounties() {  // the host holds the current one
+Cost costOfRemainingBounties() {  // the host holds the current one
   constexpr int64_t price = 10;
   return {CurrencyItem::boundDiamonds, HostTaskManager::GetBountyTask() ? bountiesLeft() * price : 0};
 }
@@ -296,10 +296,11 @@ const JumpTarget jumps[]{
 }  // namespace TaskManager
 
 MODULE(
-    "manager/TaskManager", TaskManager, reg, knownAs("TaskListMsgCall", toldTasks),
-    knownAs("TaskProgressUpdateMsgCall", toldProgress), knownAs("TaskCompleteMsgCall", finishedTask),
-    activeInfoListMsgCall, activeInfoUpdateMsgCall, isActiveOpen, knownAs("CloseUI", closeTasks),
-    activeMainToggle, openLevelUpPanel, refreshAutoMark, knownAs("RefreshTeamPanel", refreshTeam),
+    "manager/TaskManager", TaskManager, reg, knownAs("TaskListMsgCall", tellTaskList),
+    knownAs("TaskProgressUpdateMsgCall", tellProgress), knownAs("TaskCompleteMsgCall", goOnAfterTask),
+    knownAs("activeInfoListMsgCall", tellActivities), knownAs("activeInfoUpdateMsgCall", tellActivity),
+    isActiveOpen, knownAs("CloseUI", closeTasks), knownAs("activeMainToggle", openTaskPanel),
+    openLevelUpPanel, refreshAutoMark, knownAs("RefreshTeamPanel", refreshTeam),
     knownAs("RefreshAllTask", refreshTasks), clearData, setFlight,
     knownAs("OpenTaskChapterPanel", openChapters), knownAs("GetGuildTaskRedPoint", guildTasksAreRed),
     knownAs("RequestUpdataTaskProcress", advanceMainTask))

@@ -17,7 +17,7 @@ inline constexpr std::string_view changed = "TasksChanged";
 inline constexpr std::string_view bountyFinished = "RefreshBountyPanel";
 inline constexpr std::string_view guildTaskFinished = "RefreshGuildPanel";
 
-List<HostTaskManager::Task> held();                       // the story's first
+List<HostTaskManager::Task> heldTasks();                  // the story's first
 std::string progress(const HostTaskManager::Task& task);  // "2/3"
 
 // What a task gives to this player, and what a part of the guild's tasks or of the bounties does.
@@ -65,9 +65,9 @@ struct TurnIn {
 };
 inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
 inline const Screen<bool> TaskStripPanel{.path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};  // folded?
-int64_t currentBounty();  // of today, counted from 1
-int64_t bountiesLeft();   // today, the current one included
-Cost restOfBounties();    // what finishing them all at once costs
+int64_t currentBounty();         // of today, counted from 1
+int64_t bountiesLeft();          // today, the current one included
+Cost costOfRemainingBounties();  // what finishing them all at once costs
 void finishBounties();
 
 // What bounties have earned: one draw for every five of them. It comes by itself after the fifth.

@@ -9,7 +9,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Tasks/Task", hidden()},
-        {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},
+        {"Tasks", copies("Tasks/Task", TaskManager::heldTasks, drawTask)},
     };
   }
   void enable() override { redrawsOn(TaskManager::changed); }

@@ -17,13 +17,13 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Open", label("TaskPanel_Open"), press(&Panel::foldOrUnfold)},
         {"Btn_Chapters", label("TaskPanel_Chapters"), press([] { TaskManager::openChapters(); }),
-         redPoint(waits)},
+         redPoint(chaptersAreRed)},
         {"Tasks", showsWhile([this] { return unfolded_; })},
         {"Tasks/Task", hidden()},
-        {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},
+        {"Tasks", copies("Tasks/Task", TaskManager::heldTasks, drawTask)},
     };
   }
-  static bool waits() {
+  static bool chaptersAreRed() {
     return TaskManager::guildTasksAreRed() || TaskManager::hasPartAward() || TaskManager::hasBountyDraw();
   }
 
@@ -32,7 +32,7 @@ class Panel final : public PanelScript {
     on(GuideTask::storyShown, [this] { fold(false); });  // a guide is about a task
   }
   void lookAgain() override {  // a new day lights it
-    child("Btn_Chapters").setRedPoint(waits());
+    child("Btn_Chapters").setRedPoint(chaptersAreRed());
   }
 
   void foldOrUnfold() {

@@ -16,7 +16,7 @@ namespace {
 
 using PlayerInfo::me;
 
-constexpr int64_t timesLevel = 2, guildExperience = 108;
+constexpr int64_t timesLevelKind = 2, guildExperienceItem = 108;
 
 // From that place on a row tells the kind of an item, its id, whether it is bound, and how many there are.
 ItemCellData itemOf(const List<int64_t>& row, int64_t first) {
@@ -27,14 +27,14 @@ ItemCellData itemOf(const List<int64_t>& row, int64_t first) {
 }
 
 template <class Row>
-void addRest(List<ItemCellData>& cells, const Row& row, bool ofBounties) {
+void addCoinsAndExperience(List<ItemCellData>& cells, const Row& row, bool ofBounties) {
   auto level = ExpDistributionData.Get(me().level);
   auto add = [&](int64_t item, const auto& entries, int64_t standard, int64_t more = 0) {
     for (const auto& [kind, amount] : rowsOf<2>(entries))
       cells.push_back(
           {.m_itemId = item,
            .m_itemNum =
-               math::floor(math::share(amount * (kind == timesLevel ? standard : 1), 10000 + more))});
+               math::floor(math::share(amount * (kind == timesLevelKind ? standard : 1), 10000 + more))});
   };
   add(CurrencyItem::coins, row.CoinNew, level.orEmpty().StandardMoney);
   int64_t more = 0;  // in 1/10000
@@ -42,7 +42,7 @@ void addRest(List<ItemCellData>& cells, const Row& row, bool ofBounties) {
     if (const auto& bonus = ScriptCallHost::GetGlobalSetupTextParam2("BountyVipExpAcc"); !bonus.empty())
       more = bonus[0][1];
   add(CurrencyItem::experience, row.exp, level.orEmpty().StandardEXP, more);
-  if (row.GuildExp > 0) cells.push_back({.m_itemId = guildExperience, .m_itemNum = row.GuildExp});
+  if (row.GuildExp > 0) cells.push_back({.m_itemId = guildExperienceItem, .m_itemNum = row.GuildExp});
 }
 
 }  // namespace
@@ -54,7 +54,7 @@ List<ItemCellData> awards(const TaskRow& task) {
       cells.push_back({.m_itemId = piece, .m_bind = isBound, .quality = quality, .m_star = stars});
   for (const auto& row : task.ItemAward)
     if (isForMe(row[0])) cells.push_back(itemOf(row, 1));
-  addRest(cells, task, task.type == bounty);
+  addCoinsAndExperience(cells, task, task.type == bounty);
   erase_if(cells, [](const ItemCellData& cell) { return !cell.m_itemId; });
   return cells;
 }
@@ -65,9 +65,9 @@ List<ItemCellData> awards(const PartAwardRow& part, bool ofBounties) {
     const auto [fromLevel, toLevel, career] = columns<3>(row);
     if (fromLevel <= me().level && me().level <= toLevel && isForMe(career)) cells.push_back(itemOf(row, 3));
   }
-  addRest(cells, part, ofBounties);
+  addCoinsAndExperience(cells, part, ofBounties);
   erase_if(cells, [=](const ItemCellData& cell) {
-    return !cell.m_itemId || (ofBounties && cell.m_itemId == guildExperience);
+    return !cell.m_itemId || (ofBounties && cell.m_itemId == guildExperienceItem);
   });
   return cells;
 }

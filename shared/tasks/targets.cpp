@@ -20,12 +20,12 @@ namespace {
 
 void enterDungeon(const TaskRow& task) {
   auto enter = [map = task.mapid] {
-    if (!DungeonManager::leavesThroughGate()) StoryDungeonManager::U2GS_EnterCopyMap(map);
+    if (!DungeonManager::leaveThroughGate()) StoryDungeonManager::U2GS_EnterCopyMap(map);
   };
   CommonNotice::confirm(
-      {.m_title = ScriptCallHost::phrase("Yingqin_text100"),
-       .m_content = ScriptCallHost::phrase("AutoExport1927"),
-       .m_btns = {
+      {.title = ScriptCallHost::phrase("Yingqin_text100"),
+       .content = ScriptCallHost::phrase("AutoExport1927"),
+       .buttons = {
            {ScriptCallHost::phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"},
            {ScriptCallHost::phrase("SURE"), enter}}});
 }
@@ -46,13 +46,14 @@ void becomeStronger(const TaskRow&) {
   else say("PowerUpShow");
 }
 
-constexpr int64_t dungeon = 12, arena = 6, fieldBosses = 123;  // a kind of target, and functions
+constexpr int64_t dungeonTarget = 12, arenaFunction = 6,
+                  fieldBossesFunction = 123;  // a kind of target, and functions
 // clang-format off
 constexpr struct {
   int64_t type;
   void (*open)(const TaskRow& task);
 } targets[] = {
-    {dungeon, enterDungeon},
+    {dungeonTarget, enterDungeon},
     {58, [](const TaskRow& task) { EquipScreens::strengthenAt(task.target_num1); }},
     {59, [](const TaskRow& task) { EquipScreens::refineAt(task.target_num1); }},
     {60, [](const TaskRow& task) { EquipScreens::strengthenBelow(task.target_num1); }},
@@ -60,9 +61,9 @@ constexpr struct {
     {62, [](const TaskRow&) { EquipScreens::openCareerPage(2, true); }},
     {63, [](const TaskRow&) { EquipScreens::openCareerPage(2, true); }},
     {64, [](const TaskRow&) { openWornEquipment(); }},
-    {65, [](const TaskRow&) { UIJumpManager::jumpToFunction(fieldBosses); }},
+    {65, [](const TaskRow&) { UIJumpManager::jumpToFunction(fieldBossesFunction); }},
     {66, [](const TaskRow&) { DungeonWays::openHavoc(0); }},
-    {67, [](const TaskRow&) { UIJumpManager::jumpToFunction(arena); }},
+    {67, [](const TaskRow&) { UIJumpManager::jumpToFunction(arenaFunction); }},
     {74, turnInEquipment},
     {1007, becomeStronger},
 };
@@ -80,7 +81,7 @@ void openTarget(int64_t taskId) {
 
 bool asksFirst(int64_t taskId) {
   const auto& task = TaskData.Get(taskId).orEmpty();
-  return !task.JumpId && task.target_type == dungeon;
+  return !task.JumpId && task.target_type == dungeonTarget;
 }
 
 }  // namespace TaskManager

@@ -8,21 +8,21 @@ namespace HostHints {
 namespace {
 
 using enum TipDefine;
-constexpr TipDefine team[] = {AvaliableBattleHero, AvaliableAssistHero};
-constexpr TipDefine heroes[] = {HeroLevelUp, HeroBreak, HeroCharacterUp, HeroStarUp, HeroTrain, HeroSynt};
-constexpr TipDefine heroesLater[] = {AssistRefine, HeroAwaken};
-constexpr TipDefine mounts[] = {MountLevelUp, MountStarUp, MountSynt, MountWakeUp};
+constexpr TipDefine teamHints[] = {AvaliableBattleHero, AvaliableAssistHero};
+constexpr TipDefine heroHints[] = {HeroLevelUp, HeroBreak, HeroCharacterUp, HeroStarUp, HeroTrain, HeroSynt};
+constexpr TipDefine laterHeroHints[] = {AssistRefine, HeroAwaken};
+constexpr TipDefine mountHints[] = {MountLevelUp, MountStarUp, MountSynt, MountWakeUp};
 
-void check(std::initializer_list<std::span<const TipDefine>> groups) {
+void checkHints(std::initializer_list<std::span<const TipDefine>> groups) {
   for (auto group : groups)
     for (TipDefine hint : group) Tip::CheckState(hint);
 }
 
-void updateItems() { check({heroes, heroesLater, mounts}); }
-void updateHero() { check({heroes, team, heroesLater}); }
-void updateTeam() { check({team}); }
-void updatePlayerLevel() { check({heroes, team, heroesLater, mounts}); }
-void updateMount() { check({mounts}); }
+void updateItems() { checkHints({heroHints, laterHeroHints, mountHints}); }
+void updateHero() { checkHints({heroHints, teamHints, laterHeroHints}); }
+void updateTeam() { checkHints({teamHints}); }
+void updatePlayerLevel() { checkHints({heroHints, teamHints, laterHeroHints, mountHints}); }
+void updateMount() { checkHints({mountHints}); }
 
 }  // namespace
 }  // namespace HostHints

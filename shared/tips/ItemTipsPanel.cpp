@@ -15,7 +15,7 @@
 namespace layer {
 namespace {
 
-int64_t owned(int64_t itemId) {  // where such things lie, and in the store
+int64_t ownedCount(int64_t itemId) {  // where such things lie, and in the store
   int64_t count = ItemBags::countInAllBags(itemId, ItemBags::looseBag(itemId));
   for (const BagItemRecord& stack : ItemBags::itemsIn(BagType::BagStore))
     if (stack.m_cfg_id == itemId) count = math::sum(count, stack.m_amount);
@@ -32,7 +32,7 @@ class Panel : public PanelScript {
         {"Tip/Part", says([this] { return ItemDisplay::partName(item().m_itemId); })},
         {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
         {"Tip/Owned",
-         says([this] { return ScriptCallHost::phrase("ItemTips_Owned", owned(item().m_itemId)); })},
+         says([this] { return ScriptCallHost::phrase("ItemTips_Owned", ownedCount(item().m_itemId)); })},
         {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::useItem), showsWhile(&Panel::isUsable)},
         {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::showWays), showsWhile(&Panel::hasWays)},
         {"Tip/Buttons",
@@ -51,16 +51,16 @@ class Panel : public PanelScript {
   const ItemCellData& item() const { return tips_.item; }
   const ItemRow& row() const { return ItemData.Get(item().m_itemId).orEmpty(); }
 
-  bool leads() const { return UseItemJump::leads(item().m_itemId); }
+  bool leadsToScreen() const { return UseItemJump::leadsSomewhere(item().m_itemId); }
   bool isUsable() const {
-    return !item().m_noWay && (row().UseType != 0 || leads()) && ItemBags::findStack(item().m_id) &&
+    return !item().m_noWay && (row().UseType != 0 || leadsToScreen()) && ItemBags::findStack(item().m_id) &&
            !ItemBags::isPutAway(item().m_id);
   }
   void useItem() {  // the stack as it is by now
     const WayBack way = tips_.way;
     int64_t id = item().m_id;
     Close();
-    if (leads()) return UseItemJump::jumpFor(item().m_itemId, way, true);
+    if (leadsToScreen()) return UseItemJump::jumpFor(item().m_itemId, way, true);
     ItemBags::useItem(*ItemBags::findStack(id), way.leave, way.back);
   }
 

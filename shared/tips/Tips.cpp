@@ -15,7 +15,7 @@ namespace layer::Tips {
 namespace {
 // Whoever goes elsewhere from the tips leaves the screen with the cell, and comes back to it. What stands
 // beside a fight or the main menu stays: nothing opens below that.
-WayBack around(Node cell) {
+WayBack screenWayBack(Node cell) {
   for (; cell; cell = cell.parent()) {
     const UIScene scene(cell.key());
     if (auto screen = dynamic_cast<Page*>(scene.script()))
@@ -23,7 +23,9 @@ WayBack around(Node cell) {
   }
   return {};
 }
-WayBack orAround(const WayBack& way, Node cell) { return way.leave || way.back ? way : around(cell); }
+WayBack givenOrScreenWay(const WayBack& way, Node cell) {
+  return way.leave || way.back ? way : screenWayBack(cell);
+}
 
 const TipsOfItemType* kindOf(int64_t itemId) {
   const int64_t type = ScriptCallHost::GetItemType(itemId);
@@ -51,10 +53,10 @@ void showTips(const ItemCellData& told, const WayBack& way, const List<TipsButto
   kind->screen.Open(tips);
 }
 void reg(Node cell, const ItemCellData& item, const WayBack& way) {
-  cell.onPress([=] { showTips(item, orAround(way, cell)); });
+  cell.onPress([=] { showTips(item, givenOrScreenWay(way, cell)); });
 }
 void regBig(Node cell, const ItemCellData& item, const WayBack& way) {
-  cell.onPress([=] { BigItemTipsPanel.Open({item, orAround(way, cell)}); });
+  cell.onPress([=] { BigItemTipsPanel.Open({item, givenOrScreenWay(way, cell)}); });
 }
 
 bool hasRecord(int64_t itemId) {

@@ -47,55 +47,56 @@ void walk(const Way& way) {
 
 // The roads to maps of each kind
 
-void lead(std::string_view function, std::initializer_list<Value> arguments) {
+void openOrClear(std::string_view function, std::initializer_list<Value> arguments) {
   if (!UIJumpManager::leadTo(function, arguments, {})) clear();
 }
 void openOrRefuse(bool isOpen, int64_t tab, int64_t mapId) {
   // Whoever isn't let in, or quits, goes nowhere any more.
-  if (isOpen) return lead("WorldServerManager.OpenMainPanel", {tab, mapId, {}, asValue(clearHere)});
+  if (isOpen) return openOrClear("WorldServerManager.OpenMainPanel", {tab, mapId, {}, asValue(clearHere)});
   say("AutoExport1866");
   clear();
 }
-void toBorderland(std::string_view road, std::initializer_list<Value> arguments = {}) {
+void goToBorderland(std::string_view road, std::initializer_list<Value> arguments = {}) {
   if (callFeature("StormDCManager.isOpen", {true}).truth()) callFeature(road, arguments);
   else clear();
 }
-void toCity(int64_t mapId) {
+void goToCity(int64_t mapId) {
   constexpr int64_t stormDragonCity = 2000004;
-  if (mapId == stormDragonCity) toBorderland("StormDCManager.JudgeInOtherBorder");
+  if (mapId == stormDragonCity) goToBorderland("StormDCManager.JudgeInOtherBorder");
   else DungeonManager::enterOrLeaveMap(mapId);
 }
-void toBorder(int64_t) { toBorderland("StormDCManager.ReqGoBorder", {PlayerPrefs::GetInt("ServerID")}); }
+void goToBorder(int64_t) { goToBorderland("StormDCManager.ReqGoBorder", {PlayerPrefs::GetInt("ServerID")}); }
 // Tabs of the world server's screen, and functions.
-constexpr int64_t worldBosses = 2, ruins = 4, relics = 8, farIsland = 274, dragonCities = 283;
+constexpr int64_t worldBossesTab = 2, ruinsTab = 4, relicsTab = 8, farIslandFunction = 274,
+                  dragonCitiesFunction = 283;
 
-void toBoss(int64_t mapId) { lead("TheOmenManager.OpenTheOmenPanel", {mapId}); }
+void goToBoss(int64_t mapId) { openOrClear("TheOmenManager.OpenTheOmenPanel", {mapId}); }
 
 constexpr struct Road {
   int64_t mapAi;
   void (*take)(int64_t mapId);
 } roads[] = {
     {0, DungeonManager::enterOrLeaveMap},
-    {MapAi::mainCity, toCity},
-    {MapAi::borderInvasion, toBorder},
-    {MapAi::worldBoss, [](int64_t map) { lead("TheOmenManager.OpenWorldBossPanelWithMapID", {map}); }},
-    {MapAi::battlefield, [](int64_t map) { lead("BattleFieldManager.init", {{}, map}); }},
+    {MapAi::mainCity, goToCity},
+    {MapAi::borderInvasion, goToBorder},
+    {MapAi::worldBoss, [](int64_t map) { openOrClear("TheOmenManager.OpenWorldBossPanelWithMapID", {map}); }},
+    {MapAi::battlefield, [](int64_t map) { openOrClear("BattleFieldManager.init", {{}, map}); }},
     {MapAi::melee, [](int64_t) { UIJumpManager::jumpTo(138); }},
     {MapAi::ashura, [](int64_t) { UIJumpManager::jumpTo(136); }},
-    {MapAi::demonBoss, toBoss},
-    {MapAi::cursedLands, toBoss},
-    {MapAi::ownPantheonIsland, toBoss},
-    {MapAi::sharedDemonBoss, [](int64_t map) { openOrRefuse(true, worldBosses, map); }},
+    {MapAi::demonBoss, goToBoss},
+    {MapAi::cursedLands, goToBoss},
+    {MapAi::ownPantheonIsland, goToBoss},
+    {MapAi::sharedDemonBoss, [](int64_t map) { openOrRefuse(true, worldBossesTab, map); }},
     {MapAi::sharedPantheonIsland,
-     [](int64_t map) { openOrRefuse(!GuideManager::isLocked(farIsland), ruins, map); }},
+     [](int64_t map) { openOrRefuse(!GuideManager::isLocked(farIslandFunction), ruinsTab, map); }},
     {MapAi::guildDefence, [](int64_t) { UIJumpManager::jumpTo(36); }},
     {MapAi::guildHegemony, [](int64_t) { UIJumpManager::jumpTo(37); }},
-    {MapAi::dragonCityWar, [](int64_t) { UIJumpManager::jumpToFunction(dragonCities); }},
+    {MapAi::dragonCityWar, [](int64_t) { UIJumpManager::jumpToFunction(dragonCitiesFunction); }},
     {MapAi::holyWarRelics,
-     [](int64_t map) { openOrRefuse(callFeature("HolyWarRelicsManager.IsOpen").truth(), relics, map); }},
+     [](int64_t map) { openOrRefuse(callFeature("HolyWarRelicsManager.IsOpen").truth(), relicsTab, map); }},
     {MapAi::starrySkyRuins,
      [](int64_t map) {
-       openOrRefuse(callFeature("StarrySkyRuinsManager.StarrySkyRuinsIsOpen").truth(), ruins, map);
+       openOrRefuse(callFeature("StarrySkyRuinsManager.StarrySkyRuinsIsOpen").truth(), ruinsTab, map);
      }},
 };
 

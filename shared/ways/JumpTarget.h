@@ -13,7 +13,7 @@ struct JumpRequest {
   Callback<> back = {};  // opens the caller's screen again; it has closed
   int64_t itemId = 0;    // that the player is looking for
 
-  void toNothing() const;  // the row names a page that isn't there: the player learns so, and comes back
+  void refuse() const;  // the row names a page that isn't there: the player learns so, and comes back
 };
 
 // Where the jumps of some functions lead, told by their feature:

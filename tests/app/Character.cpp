@@ -50,7 +50,7 @@ struct Kept : Game {
   }
   int64_t money(int64_t type) {
     msg::GS2U_currency_list purse;
-    decode(who.remember(recordOf(purse)).at(0).bytes, purse);
+    decode(who.rememberedRecords(recordOf(purse)).at(0).bytes, purse);
     return std::ranges::find(purse.m_currencyList, type, &msg::Currency::m_id)->m_value;
   }
 
@@ -142,7 +142,7 @@ TEST_F(Kept, APieceTakesTheOldOnesPlace) {
   does("move([63, 65, 64], 9)");
   EXPECT_EQ(bag(9), "2008x1 2007x1");
   EXPECT_EQ(bag(1), "2005x4 2005x3 2006x1");
-  who.move(64, 1);
+  who.moveStack(64, 1);
   EXPECT_EQ(bag(9), "2008x1");
 }
 
@@ -150,7 +150,7 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
   table("Item", "ID BagType ItemType PriceType\n2005 1 2 [[1,20,10,60]]\n");
   auto mails = [this] {
     msg::GS2U_RequestMailHeadRet all;
-    decode(who.remember(recordOf(all)).at(0).bytes, all);
+    decode(who.rememberedRecords(recordOf(all)).at(0).bytes, all);
     std::string text;
     for (const auto& mail : all.m_head_list)
       text += str(mail.m_mailID, ": ", mail.m_items[0].m_item_id, "x", mail.m_items[0].m_count, " ");
@@ -161,7 +161,7 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2");
   does("sell(61, 1, 1, 20)");
   msg::GS2U_ConsignmentBankSelfRet offered;
-  decode(who.remember(recordOf(offered)).at(0).bytes, offered);
+  decode(who.rememberedRecords(recordOf(offered)).at(0).bytes, offered);
   ASSERT_EQ(offered.m_info.size(), 3);
   does(str("withdraw(", offered.m_info[2].m_index, ")"));
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2");
@@ -171,7 +171,7 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
   does("sell(61, 1, 11, 20)");
   answer("trade(500)", {.serverMemory = known, .player = &who, .at = 7200, .send = [](const auto&) {}});
   msg::GS2U_ConsignmentBankRecordRet trades;
-  decode(who.remember(recordOf(trades)).at(0).bytes, trades);
+  decode(who.rememberedRecords(recordOf(trades)).at(0).bytes, trades);
   EXPECT_EQ(trades.m_current_num, 19) << "diamonds wait at the market";
   EXPECT_EQ(trades.m_info.back().m_time, 7200) << "then it was sold, whenever they come back";
 }
@@ -186,7 +186,7 @@ TEST_F(Kept, EquipmentComesFromTheMarketInItsQuality) {
         text += str(piece->m_cfg_id, " ", piece->m_character, " ", piece->m_star, " ");
     return text;
   };
-  who.drop(63), who.drop(64), who.drop(65);
+  who.dropStack(63), who.dropStack(64), who.dropStack(65);
   who.gain({.m_cfg_id = 2006, .m_character = 4, .m_star = 2}, 1);
   auto sells = [this] { does(str("sell(", who.stacks(1).back().m_id, ", 1, 11, 300)")); };
   sells();
@@ -215,7 +215,7 @@ TEST_F(Kept, WhoeverLosesTheirPlaceInTheArenaTakesThePlayers) {
   who.hear(recordOf(msg::GS2U_ArenaPlayerInfo{.m_rankNumber = 120, .m_playerList = {robot, tom, mira}}));
   auto places = [this] {
     msg::GS2U_ArenaPlayerInfo arena;
-    decode(who.remember(recordOf(arena)).at(0).bytes, arena);
+    decode(who.rememberedRecords(recordOf(arena)).at(0).bytes, arena);
     std::string text = str(arena.m_rankNumber, ":");
     for (const auto& fighter : arena.m_playerList)
       text += str(" ", fighter.m_player.m_name, " ", fighter.m_rankNumber);
@@ -250,7 +250,7 @@ TEST_F(Kept, WhatIsAmendedJoinsTheEntryThatItNames) {
 TEST_F(Kept, UpdatesGoOnWithWhatWasToldBefore) {
   auto pets = [&] {
     msg::GS2U_PetUpdate pets;
-    for (const auto& record : who.remember(recordOf(pets))) decode(record.bytes, pets);
+    for (const auto& record : who.rememberedRecords(recordOf(pets))) decode(record.bytes, pets);
     return pets.m_list;
   };
   EXPECT_TRUE(pets().empty());
@@ -272,7 +272,7 @@ TEST_F(Kept, WhoHasMostStandsFirst) {
       "rank(GS2U_TopRank(m_type 10, m_topPlayers [(m_name \"Ida\", m_value 3), (m_name \"Tom\", m_value 9), "
       "(m_name \"Ann\", m_value 3)]), m_value)");
   msg::GS2U_TopRank told{.m_type = 10};
-  ASSERT_TRUE(decode(who.remember(recordOf(told)).at(0).bytes, told));
+  ASSERT_TRUE(decode(who.rememberedRecords(recordOf(told)).at(0).bytes, told));
   std::string order;
   for (const auto& player : told.m_topPlayers) order += str(player.m_rank, player.m_name, ' ');
   EXPECT_EQ(order, "1Tom 2Ida 3Ann ");
@@ -284,7 +284,7 @@ TEST_F(Kept, PlacesOfTheDragonFireAreToldApartByWhereTheyAre) {
     who.hear(recordOf(msg::GS2U_dragon_flame_push_pos_info{{{1, 1, 1, place}}}));
   who.hear(recordOf(msg::GS2U_dragon_flame_push_pos_info{{{1, 1, 1, 2, 0, 3}}}));
   msg::GS2U_dragon_flame_push_pos_info places;
-  decode(who.remember(recordOf(places)).at(0).bytes, places);
+  decode(who.rememberedRecords(recordOf(places)).at(0).bytes, places);
   ASSERT_EQ(places.m_pos_list.size(), 2);
   EXPECT_EQ(places.m_pos_list[1].m_level, 3);
 }

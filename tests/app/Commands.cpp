@@ -920,7 +920,7 @@ TEST_F(Program, AQuestionThatComesBeforeACommandIsReadFirst) {
   game.run("play first");
   game.handOver();
   game.run("level 11");
-  timer::delay(1, [] { CommonNotice::confirm({.m_content = "Do you come?", .m_btns = {{"No"}, {"Yes"}}}); });
+  timer::delay(1, [] { CommonNotice::confirm({.content = "Do you come?", .buttons = {{"No"}, {"Yes"}}}); });
   told();
   EXPECT_EQ(failureOf("bag"), "(First answer that.)");
   EXPECT_NE(told().find("Do you come?"), std::string::npos);
@@ -1093,7 +1093,7 @@ TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
   const auto earned = [&](double days) {  // by whoever stays away so long
     game.run("log out");
     const double then = Clock::Now() + days * 86400;
-    headless::frame(days * 86400);
+    headless::runFrame(days * 86400);
     headless::clock::set(then);
     comeBack();
     game.run("wait 3");
@@ -1286,7 +1286,7 @@ TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
   game.traces = false;
   auto waitUntil = [&](int64_t month, int64_t day, int64_t second) {  // in one step
     const double time = timer::timeOf({.year = 2026, .month = month, .day = day, .sec = second});
-    headless::frame(time - Clock::Now());
+    headless::runFrame(time - Clock::Now());
     headless::clock::set(time);
     game.run("wait 1");
   };
@@ -1520,7 +1520,7 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
     constexpr double anHour = 3600, aDay = 86400;
     const double now = double(timer::timeOfDay()),
                  seconds = hour * anHour - now + (hour * anHour > now ? 0 : aDay);
-    headless::frame(seconds);
+    headless::runFrame(seconds);
     headless::clock::set(Clock::Now() + seconds);
     game.run("wait 1");
   };

@@ -127,9 +127,10 @@ TEST(UnkindServers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
 std::string replyTo(const Requests& requests, std::string_view known, std::string_view asks) {
   Character mira;
   mira.introduce(1001, "Mira", 60, 1004);
-  for (const std::string_view news : recordNotation::all(known)) mira.hear(recordNotation::record(news));
+  for (const std::string_view news : recordNotation::recordsIn(known))
+    mira.hear(recordNotation::record(news));
   std::string told;
-  for (const std::string_view request : recordNotation::all(asks)) {
+  for (const std::string_view request : recordNotation::recordsIn(asks)) {
     told.clear();
     const headless::Record asked = recordNotation::record(request);
     answer(
@@ -137,7 +138,7 @@ std::string replyTo(const Requests& requests, std::string_view known, std::strin
         {.serverMemory = requests.known,
          .player = &mira,
          .request = asked,
-         .send = [&](const auto& news) { told += str(told.empty() ? "" : " ", headless::written(news)); },
+         .send = [&](const auto& news) { told += str(told.empty() ? "" : " ", headless::writtenText(news)); },
          .later = [](auto&&...) {}});
   }
   return told;
@@ -289,7 +290,7 @@ TEST(UnkindServers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
   for (auto [text, said] : cases) {
     std::string told;
     try {
-      check(text);
+      checkAnswer(text);
     } catch (const std::exception& failure) {
       told = failure.what();
     }

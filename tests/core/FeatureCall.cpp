@@ -32,13 +32,13 @@ TEST(Calls, TakeTheirArgumentsFromTheRowAndFromTheCaller) {
   const Value given[] = {7, asValue([&] { ++returned; })};
   std::string asked;
   for (const FeatureCall& call : calls) {
-    EXPECT_TRUE(call.there());
+    EXPECT_TRUE(call.isThere());
     call(given);
     asked += Shop::asked + " ";
   }
   EXPECT_EQ(asked, "7hat 4 0 ");
   EXPECT_EQ(returned, 2);
-  EXPECT_FALSE(FeatureCall("Shop.Close").there());
+  EXPECT_FALSE(FeatureCall("Shop.Close").isThere());
   EXPECT_TRUE(FeatureCall("Nobody.Open")().empty());
   EXPECT_TRUE(asValue({}).empty());
 }

@@ -43,7 +43,7 @@ struct SlowMaps : InGame {
 };
 
 TEST_F(SlowMaps, LetTheWorldWait) {
-  message::stands(7);  // at a screen that closes with the old map
+  message::setPlace(7);  // at a screen that closes with the old map
   enters(cave);
   tick(1);
   timer::delay(2, note("delay"));
@@ -61,7 +61,7 @@ TEST_F(SlowMaps, LetTheWorldWait) {
 }
 
 TEST_F(SlowMaps, LetNoCountdownPressAButton) {
-  CommonNotice::openBattleResult({.m_autoCloseTime = 2, .m_btn1CallBack = note("leaves")});
+  CommonNotice::openBattleResult({.closesAfter = 2, .leave = note("leaves")});
   tick(1);
   enters(cave);  // the server leads on
   for (int second = 0; second < 9; ++second) tick(1);
@@ -131,7 +131,7 @@ TEST_F(SlowMaps, LetDelaysRunInTheOrderOfTheirMoments) {
   EXPECT_EQ(came(), "shows hides ");
   timer::delay(7, note("hides"));
   timer::delay(2, note("shows"));
-  headless::frame(300);  // the phone has slept
+  headless::runFrame(300);  // the phone has slept
   tick();
   EXPECT_EQ(came(), "shows hides ");
 }

@@ -30,7 +30,7 @@ class Messages : public Game {
   Messages() { heard.clear(); }
   std::vector<std::string> sentNames() {
     std::vector<std::string> names;
-    for (const auto& record : std::exchange(headless::net::sent(), {}))
+    for (const auto& record : std::exchange(headless::net::sentRecords(), {}))
       names.emplace_back(findRecord(record.id)->name());
     return names;
   }
@@ -84,20 +84,20 @@ TEST_F(Messages, ARecordThatLiesReachesNobody) {
 }
 
 TEST_F(Messages, WaitUntilTheGameServerIsReady) {
-  headless::net::ready(false);
+  headless::net::setReady(false);
   send(msg::U2LS_Return_ReLogin{.m_account = "mira"});
   send(msg::C2S_PlayerUseSkill{.m_skillId = 7});
   send(msg::U2LS_Login{});
   EXPECT_EQ(sentNames(), Names{"U2LS_Login"});
-  EXPECT_TRUE(headless::net::waiting());
+  EXPECT_TRUE(headless::net::isWaiting());
   receive(msg::LS2U_LoginResult{});  // closes the wait panel though nobody listens
-  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_FALSE(headless::net::isWaiting());
 
   message::sendcachemsg();  // too early
   EXPECT_EQ(sentNames(), Names{});
-  headless::net::ready(true);
+  headless::net::setReady(true);
   EXPECT_EQ(sentNames(), (Names{"U2LS_Return_ReLogin", "C2S_PlayerUseSkill"}));
-  EXPECT_FALSE(headless::net::waiting());  // what was held awaits no reply
+  EXPECT_FALSE(headless::net::isWaiting());  // what was held awaits no reply
   message::sendcachemsg();
   EXPECT_EQ(sentNames(), Names{});
 }
@@ -109,13 +109,13 @@ TEST_F(Messages, WhatIsAskedAgainAndAgainWithoutAConnectionGoesOutOnce) {
     answered.push_back(
         asked<msg::U2GS_ResetMainFightCount>().value_or(msg::U2GS_ResetMainFightCount{}).m_dungeonID);
   });
-  headless::net::ready(false);
+  headless::net::setReady(false);
   for (int second = 0; second < 120; ++second) {
     send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree);
     if (second < 2) send(msg::U2GS_ResetMainFightCount{6}, quietlyForFree);
     tick(1);
   }
-  headless::net::ready(true);
+  headless::net::setReady(true);
   EXPECT_EQ(sentNames().size(), 2u);
   for (int i = 0; i < 3; ++i) receive(Reply{});
   EXPECT_EQ(answered, (std::vector<int64_t>{6, 5, 0})) << "also what was given up meanwhile";
@@ -124,16 +124,16 @@ TEST_F(Messages, WhatIsAskedAgainAndAgainWithoutAConnectionGoesOutOnce) {
 TEST_F(Messages, ASilentServerHoldsThePlayerUpForAWhileOnly) {
   send(msg::U2LS_Login{});
   tick(9);
-  EXPECT_TRUE(headless::net::waiting());
+  EXPECT_TRUE(headless::net::isWaiting());
   tick(2);
-  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_FALSE(headless::net::isWaiting());
   EXPECT_FALSE(floatTexts().empty());
 }
 
 TEST_F(Messages, APhoneThatSleptHearsTheAnswerWithTheNextFrame) {
   std::string followed;
   send(msg::U2GS_MopUpCopyMap{5}, {[&] { followed += "then"; }, [&] { followed += "otherwise"; }});
-  headless::frame(300);
+  headless::runFrame(300);
   receive(msg::GS2U_MopUpCopyMapResult{});
   EXPECT_EQ(followed, "then");
   EXPECT_EQ(floatTexts(), "");
@@ -143,10 +143,10 @@ TEST_F(Messages, APhoneThatSleptHearsTheAnswerWithTheNextFrame) {
 bool reset(int64_t dungeonId) { return send(msg::U2GS_ResetMainFightCount{dungeonId}, quietly); }
 
 TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
-  headless::net::ready(false);
+  headless::net::setReady(false);
   EXPECT_FALSE(reset(5));
   EXPECT_EQ(floatTexts(), "There is no connection to the server");
-  headless::net::ready(true);
+  headless::net::setReady(true);
   EXPECT_EQ(sentNames(), Names{});
 
   EXPECT_TRUE(reset(5));
@@ -166,10 +166,10 @@ TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
 TEST_F(Messages, AGeneralRefusalEndsEveryWait) {
   send(msg::U2GS_MopUpCopyMap{5});
   reset(5);
-  EXPECT_TRUE(headless::net::waiting());
+  EXPECT_TRUE(headless::net::isWaiting());
   EXPECT_FALSE(reset(5));
   receive(msg::GS2U_GenErrorNotify{});
-  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_FALSE(headless::net::isWaiting());
   tick(1);
   EXPECT_FALSE(reset(5)) << "something else may have been refused";
   tick(1.5);
@@ -256,7 +256,7 @@ TEST_F(Messages, OnAnotherMapOnlyWhatIsTakenBackFollowsAndOpensNothing) {
     send(msg::U2GS_ResetMainFightCount{5}, takesBack);
     if (isMoved) AnyModuleState::renewMap();
     receive(msg::GS2U_GenErrorNotify{});
-    EXPECT_EQ(headless::net::waiting(), !isMoved);
+    EXPECT_EQ(headless::net::isWaiting(), !isMoved);
     receive(msg::GS2U_MopUpCopyMapResult{});
     EXPECT_EQ(std::exchange(heard, {}), (Names{where, where})) << "what it asks for belongs there, too";
     tick(3);
@@ -279,7 +279,7 @@ TEST_F(Messages, ALostConnectionAsksAgainWhatCostsNothing) {
   eventHub::emit(message::reconnected);
   EXPECT_EQ(std::exchange(heard, {}), Names{"otherwise"});
   EXPECT_EQ(sentNames().size(), 1u);
-  headless::net::ready(false);
+  headless::net::setReady(false);
   send(msg::U2GS_ResetMainFightCount{5}, quietly, tells);
   EXPECT_EQ(std::exchange(heard, {}), Names{"otherwise"});
   EXPECT_FALSE(floatTexts().empty());
@@ -291,10 +291,10 @@ TEST_F(Messages, WhatCostsGoesOutOnceHoweverManyAreUnderWay) {
   EXPECT_EQ(sentNames().size(), 2u);
   eventHub::emit(message::reconnected);
   EXPECT_EQ(std::exchange(heard, {}), (Names{"otherwise", "otherwise"}));
-  headless::net::ready(false);
+  headless::net::setReady(false);
   EXPECT_FALSE(send(five, each, tells));
   EXPECT_EQ(floatTexts(), "There is no connection to the server");
-  headless::net::ready(true);
+  headless::net::setReady(true);
   EXPECT_TRUE(sentNothing()) << "the server may have taken the first ones";
 }
 
@@ -350,7 +350,7 @@ TEST_F(Messages, APressThatIsTurnedAwayLeadsBackAtOnce) {
   EXPECT_TRUE(press([&] { press(resetsFive); }, 0)) << "one press within another, for what is under way";
   receive(Reply{});
   EXPECT_EQ(std::exchange(heard, {}), (Names{"then", "then", "then"}));
-  headless::net::ready(false);
+  headless::net::setReady(false);
   EXPECT_TRUE(press(resetsFive));
   EXPECT_EQ(heard, Names{"otherwise"});
 }
@@ -359,17 +359,17 @@ TEST_F(Messages, APressThatIsTurnedAwayLeadsBackAtOnce) {
 TEST_F(Messages, WhatSucceededWhileTheConnectionWasLostIsAnsweredOnce) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
   const auto hears = message::subscribe<Reply>([] {
-    message::answersLost(Reply::id);
+    message::takeLostAsAnswered(Reply::id);
     const auto reset = asked<msg::U2GS_ResetMainFightCount>();
     heard.push_back(str("answers ", reset ? reset->m_dungeonID : 0));
     eventHub::emit(message::reconnected);
   });
   for (int64_t dungeon : {5, 6}) send(msg::U2GS_ResetMainFightCount{dungeon}, quietlyForFree, tells);
   headless::loseConnection();
-  headless::net::ready(false);
+  headless::net::setReady(false);
   send(msg::U2GS_ResetMainFightCount{7}, forFree, tells);
   sentNames();
-  headless::net::ready(true);
+  headless::net::setReady(true);
   EXPECT_EQ(sentNames().size(), 1u);
   receive(Reply{});
   EXPECT_EQ(std::exchange(heard, {}), (Names{"answers 6", "then"}));
@@ -378,13 +378,13 @@ TEST_F(Messages, WhatSucceededWhileTheConnectionWasLostIsAnsweredOnce) {
 }
 
 TEST_F(Messages, WhatWentOutOverAConnectionThatWasLostAtOnceIsAskedAgain) {
-  headless::net::ready(false);
+  headless::net::setReady(false);
   send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree, tells);
   headless::loseConnection();
-  headless::net::ready(true);
+  headless::net::setReady(true);
   EXPECT_EQ(sentNames().size(), 1u);
-  headless::net::ready(false);
-  headless::net::ready(true);
+  headless::net::setReady(false);
+  headless::net::setReady(true);
   eventHub::emit(message::reconnected);
   EXPECT_EQ(sentNames().size(), 1u);
 }
@@ -416,15 +416,15 @@ TEST_F(Messages, WhoeverPressesWhatIsAskedAlreadyIsHeldUpAndAnsweredWhereTheyAre
   bool isElsewhere = true;
   const auto hears =
       message::subscribe<msg::GS2U_ResetMainFightCountResult>([&] { isElsewhere = message::isElsewhere(); });
-  message::stands(1);
+  message::setPlace(1);
   send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree);
   tick(1);
-  message::stands(2);
-  EXPECT_FALSE(headless::net::waiting());
+  message::setPlace(2);
+  EXPECT_FALSE(headless::net::isWaiting());
   send(msg::U2GS_ResetMainFightCount{5}, forFree, {[] {}});
-  EXPECT_TRUE(headless::net::waiting());
+  EXPECT_TRUE(headless::net::isWaiting());
   receive(msg::GS2U_ResetMainFightCountResult{});
-  EXPECT_FALSE(headless::net::waiting() || isElsewhere);
+  EXPECT_FALSE(headless::net::isWaiting() || isElsewhere);
 }
 
 // News that others cause as well comes again and again.
@@ -474,9 +474,9 @@ TEST_F(Messages, APurchaseIsUnderWayUntilItsNewCountHasCome) {
 
   send(msg::U2GS_MopUpCopyMap{5}, Awaited{.reply = News::id}.when<isOfFive>());
   receive(News{.m_maxFightCount = 4});
-  EXPECT_TRUE(headless::net::waiting()) << "that was for somebody else";
+  EXPECT_TRUE(headless::net::isWaiting()) << "that was for somebody else";
   receive(News{.m_maxFightCount = 5});
-  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_FALSE(headless::net::isWaiting());
 }
 
 TEST_F(Messages, AfterAGoodAnswerTheSamePressRests) {
@@ -508,15 +508,15 @@ TEST_F(Messages, AfterAGoodAnswerTheSamePressRests) {
 TEST_F(Messages, NothingIsAwaitedForThePlayerBefore) {
   send(msg::U2GS_MopUpCopyMap{5});
   message::clearcache();
-  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_FALSE(headless::net::isWaiting());
   send(msg::U2LS_Login{});
   receive(msg::GS2U_MopUpCopyMapResult{});
-  EXPECT_TRUE(headless::net::waiting()) << "for the login";
+  EXPECT_TRUE(headless::net::isWaiting()) << "for the login";
 }
 
 TEST_F(Messages, OnlyWhatHoldsThePlayerUpShowsTheWaitPanel) {
   reset(5);
-  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_FALSE(headless::net::isWaiting());
   EXPECT_TRUE(send(msg::U2GS_dungeons_inspire_buy{1, 0, 1}));
   EXPECT_TRUE(send(msg::U2GS_dungeons_inspire_buy{1, 0, 1})) << "nobody could let it out again";
 }
@@ -558,9 +558,9 @@ TEST_F(Messages, AnAnswerTellsWhatWasAsked) {
   EXPECT_EQ(answer(), 10);
   EXPECT_EQ(answer(), -1);
 
-  headless::net::ready(false);
+  headless::net::setReady(false);
   send(msg::U2GS_ResetMainFightCount{11}, forFree);
-  headless::net::ready(true);
+  headless::net::setReady(true);
   EXPECT_EQ(answer(), 11) << "held until the server was ready";
 }
 

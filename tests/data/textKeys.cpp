@@ -195,8 +195,8 @@ TEST_F(Data, HasOneTextForEachKey) {
 }
 
 TEST_F(Data, TranslatesEachTextOfTheCode) {
-  constexpr std::string_view forTheLog[] = {"print(",        "printError(",    "printWarning(",
-                                            "leadsNowhere(", "runtime_error(", "invalid_argument(",
+  constexpr std::string_view forTheLog[] = {"print(",      "printError(",    "printWarning(",
+                                            "refuseJump(", "runtime_error(", "invalid_argument(",
                                             ".unknown="};
   constexpr std::string_view shownAsTheyAre[] = {
       "str",       "string",        "append",    "setText",  "says", "GetStringWithParams",

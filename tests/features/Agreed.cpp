@@ -45,7 +45,7 @@ struct Agreed : InGame {
   }
   static int64_t asked(const RecordType& type) {
     return std::ranges::count_if(
-        headless::net::sent(), [&](const auto& request) { return request.id == type.id; });
+        headless::net::sentRecords(), [&](const auto& request) { return request.id == type.id; });
   }
 };
 

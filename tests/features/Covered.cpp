@@ -55,7 +55,7 @@ TEST_F(Covered, AsksAsIfItShowed) {
       forgetSent();
       happens();
       return std::ranges::any_of(
-          headless::net::sent(), [&](const auto& request) { return request.id == asks.id; });
+          headless::net::sentRecords(), [&](const auto& request) { return request.id == asks.id; });
     };
     open();
     tick();

@@ -158,12 +158,12 @@ struct Refusals : InGame {
           {request, refusal(*request, otherNumbers)}, {.reply = reply.id, .quietly = true, .free = true});
     tick();
     headless::ChangeWatch watch;
-    watch.happened();
+    watch.newChanges();
     headless::net::receive(reply.id, refusal(reply, otherNumbers));
     tick();
     Noticed noticed{CommonNotice::PopupTextPanel.isOpen()};
     CommonNotice::PopupTextPanel.Close();
-    const auto now = watch.happened();
+    const auto now = watch.newChanges();
     noticed.reasons += std::ranges::count(now.said, why);
     auto add = [&](std::string_view what, const std::vector<std::string>& all) {
       for (const auto& one : all)

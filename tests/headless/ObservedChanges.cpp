@@ -17,17 +17,17 @@ using Happened = Game;
 
 TEST_F(Happened, TellsWhatCameSinceTheLastLook) {
   headless::ChangeWatch watch;
-  watch.happened();
-  EXPECT_TRUE(watch.happened().nothing());
+  watch.newChanges();
+  EXPECT_TRUE(watch.newChanges().isEmpty());
 
   printWarning("by the way");
-  EXPECT_TRUE(watch.happened().nothing()) << "nobody but a developer sees that";
+  EXPECT_TRUE(watch.newChanges().isEmpty()) << "nobody but a developer sees that";
 
   send(msg::U2GS_activePlayerAttr{.m_dataID = 7});
   ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("Nobody_wrote_this"));
   ScriptCallHost::TryOpenUIScene("Shed", 100);
   ScriptCallHost::FindUISceneByName("Shed").child("Door").setText("Open");
-  const auto now = watch.happened();
+  const auto now = watch.newChanges();
   EXPECT_EQ(now.sent, std::vector<std::string>{"U2GS_activePlayerAttr(m_dataID 7)"});
   EXPECT_EQ(now.said, std::vector<std::string>{"Nobody_wrote_this"});
   EXPECT_EQ(now.textless, now.said);
@@ -35,16 +35,16 @@ TEST_F(Happened, TellsWhatCameSinceTheLastLook) {
   EXPECT_TRUE(now.logged.empty());
 
   ScriptCallHost::TryCloseUIScene("Shed");
-  EXPECT_EQ(watch.happened().closed, std::vector<std::string>{"Shed"});
+  EXPECT_EQ(watch.newChanges().closed, std::vector<std::string>{"Shed"});
 }
 
 TEST_F(Happened, TellsWhichOfSeveralAlikeHaveGone) {
   headless::ChangeWatch watch;
   for (int64_t chain : {100, 200})
     UIManager::OpenSceneInScript("Question", chain, {}, 5).child("Text").setText("Sure?");
-  EXPECT_EQ(watch.happened().shown.size(), 2u);
+  EXPECT_EQ(watch.newChanges().shown.size(), 2u);
   UIManager::CloseSceneInScript("Question", 200);
-  EXPECT_EQ(watch.happened().closed, std::vector<std::string>{"Question"});
+  EXPECT_EQ(watch.newChanges().closed, std::vector<std::string>{"Question"});
 }
 
 TEST_F(Happened, TellsWhatIsNewOfAScreen) {
@@ -89,7 +89,7 @@ TEST_F(Happened, CallsAScreenByWhatStandsOnIt) {
        "Bow\n  [Bow]  Text \"Tier 4\" (better)  [Wear]\n  \"Bonus Attack: 5\"  Add \"Now\""},
       {"Shed\n  [Tom] <player 7>  Exp \"30\"\n  You <you>", "The_mill\n  [Tom]  Exp \"30\""},
   };
-  for (auto [screen, told] : cases) EXPECT_EQ(headless::forPlayers(screen, screen, 10), told);
+  for (auto [screen, told] : cases) EXPECT_EQ(headless::textForPlayers(screen, screen, 10), told);
 }
 
 TEST_F(Happened, LeavesOutWhatOnlyTheCodeCallsSo) {
@@ -99,7 +99,7 @@ TEST_F(Happened, LeavesOutWhatOnlyTheCodeCallsSo) {
       "      1: [Horn]  [Buy]\n      2: [Key]  [Buy]\n    Terms\n      Count: Label \"How many\"  [1]\n      "
       "Keep";
   EXPECT_EQ(
-      headless::forPlayers(shop, shop, 2),
+      headless::textForPlayers(shop, shop, 2),
       "Shop\n  On sale\n    - [Herbs]\n      [Buy]\n    - [Horn]  [Buy]\n    ... and 1 more, which \"look\" "
       "shows\n"
       "  Terms\n    How many: [1]\n    Keep");

@@ -49,7 +49,7 @@ struct Reach : Game {
   static std::string meant(std::string_view typed) {
     std::string all;
     try {
-      for (const headless::NamedControl& spot : headless::meant(typed, headless::ControlUse::press))
+      for (const headless::NamedControl& spot : headless::meantControls(typed, headless::ControlUse::press))
         all += str(all.empty() ? "" : "|", spot.name, " ", spot.node.parent().child("Name").text());
     } catch (const headless::ControlCovered& covered) {
       return str("below: ", covered.spots[0].name);
@@ -98,7 +98,7 @@ TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
 TEST_F(Reach, OfSeveralItIsToldWhereTheyStandUnlessTheirNamesSayEnough) {
   const auto rowsOf = [](std::string_view typed) {
     std::string all;
-    for (const headless::NamedControl& spot : headless::meant(typed, headless::ControlUse::press))
+    for (const headless::NamedControl& spot : headless::meantControls(typed, headless::ControlUse::press))
       all += spot.row + "|";
     return all;
   };
@@ -110,14 +110,14 @@ TEST_F(Reach, OfSeveralItIsToldWhereTheyStandUnlessTheirNamesSayEnough) {
 TEST_F(Reach, WhatIsCoveredLiesUnderTheScreenThatIsSeen) {
   open("Question", {{"", "Yes"}});
   try {
-    headless::meant("bag", headless::ControlUse::press);
+    headless::meantControls("bag", headless::ControlUse::press);
     FAIL();
   } catch (const headless::ControlCovered& covered) {
     EXPECT_STREQ(covered.what(), "Bag lies under Question: go back first");
   }
   open("Vote", {{"Do you come?", "Yes"}, {"", "No"}});
   try {
-    headless::meant("bag", headless::ControlUse::press);
+    headless::meantControls("bag", headless::ControlUse::press);
     FAIL();
   } catch (const headless::ControlCovered& covered) {
     EXPECT_STREQ(covered.what(), "Bag lies under Vote: press Yes or No first");

@@ -101,13 +101,13 @@ TEST(Sockets, NobodyWaitsForAServerThatIsGone) {
   auto request = client->receive();
   ASSERT_TRUE(request);
   EXPECT_EQ(request->id, msg::U2LS_Login::id);
-  EXPECT_TRUE(net::waiting());
+  EXPECT_TRUE(net::isWaiting());
 
   client.reset();
   net::update();
-  EXPECT_FALSE(net::waiting());
+  EXPECT_FALSE(net::isWaiting());
   EXPECT_FALSE(announcements().empty()) << "the player hears of it";
-  pass(1);
+  passSeconds(1);
   EXPECT_EQ(gameState(), "gamestate/LoginState");
   Networker::SetLoginServer("127.0.0.1", server.port());
   send(msg::U2LS_Login{});
@@ -152,10 +152,10 @@ TEST(Sockets, AGameServerThatIsGoneLeadsBackToTheLogin) {
   net::loginPort = 0;
   LoginState::chooseServer(1);  // nobody listens there
   net::receive(msg::LS2U_Request_SelGameServer{.m_ip = "127.0.0.1", .m_port = 1});
-  EXPECT_TRUE(net::waiting());
+  EXPECT_TRUE(net::isWaiting());
   message::sendUntyped(message::create("C2S_PlayerUseSkill"));  // nobody will hear it
-  pass(1);
-  EXPECT_FALSE(net::waiting());
+  passSeconds(1);
+  EXPECT_FALSE(net::isWaiting());
   EXPECT_EQ(std::ranges::count(announcements(), HostAnnouncement::floatText, &HostAnnouncement::kind), 1);
   Listener server;
   LoginState::chooseServer(1);

@@ -43,7 +43,7 @@ class Fair final : public PanelScript {
   void Show(int64_t tab) {
     tabs.clear();
     shelves.clear();
-    shelves.turn(false);
+    shelves.turnOn(false);
     for (auto name : {"Top", "Bottom"})
       shelves.addTab({.name = name, .func = [name](bool on) {
                         if (on) shelf = name;
@@ -55,7 +55,7 @@ class Fair final : public PanelScript {
                [this, name](bool on) {
                  if (name != "Fish") return;
                  shelf.clear();
-                 shelves.turn(on);
+                 shelves.turnOn(on);
                  if (on) shelves.switchTo(1);
                },
            .shows = [name] { return name != closed; }});
@@ -113,7 +113,7 @@ TEST_F(TabStrips, AreNewAtTheNextVisitWhereOnlyThePageBesideThemHasComeBack) {
   auto gateTabs = []() -> TabStrip& {
     return dynamic_cast<Gate&>(*headless::findScreen("FairGatePanel").script()).tabs;
   };
-  for (const Screen<>* page : {&gate, &exits}) tabs::isTabOf(page->name, fair.name);
+  for (const Screen<>* page : {&gate, &exits}) tabs::setHost(page->name, fair.name);
   fair.Open(1);
   gate.Open();
   exits.Open();

@@ -56,7 +56,7 @@ class Panel final : public PanelScript, public Stall::View {
         {"Wrong", says([] { return Stall::fails ? throw std::runtime_error("the row fails") : ""; })},
         {"Name", typed(3)},
         {"Count", slides(&Panel::Slide)},
-        {"Tabs/1", toggles([this](bool on) { goods_.turn(on); })},
+        {"Tabs/1", toggles([this](bool on) { goods_.turnOn(on); })},
         {"Tabs/2", toggles([](bool) {})},
     };
   }
@@ -448,9 +448,9 @@ TEST_F(Screens, SwitchTheirPages) {
 TEST_F(Screens, DontMakeUpForALongStandstill) {
   Stall::StallScreen.Open(2);
   steps();
-  headless::frame(30 * 86400);
+  headless::runFrame(30 * 86400);
   EXPECT_EQ(std::ranges::count(steps(), "second"), 3);
-  headless::frame(0.5);
+  headless::runFrame(0.5);
   EXPECT_EQ(std::ranges::count(steps(), "second"), 0);
 }
 
@@ -477,7 +477,7 @@ TEST_F(Screens, LeaveNothingBehind) {
     logged("");  // it may miss what its card would have handed it
     std::string_view name = path.substr(path.rfind('/') + 1);
     auto before = headless::handedOut();
-    auto handlers = [] { return eventHub::handlers() + message::handlers(); };
+    auto handlers = [] { return eventHub::handlerCount() + message::handlerCount(); };
     int64_t handlersBefore = handlers();
     ScriptCallHost::TryOpenUIScene(name, 1, path);
     tick(1.5);

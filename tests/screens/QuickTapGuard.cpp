@@ -14,11 +14,11 @@ struct Questions : Notices {
   }
   static void ask(std::string_view what, Callback<> then) {
     CommonNotice::askToConfirm(std::string(what), std::move(then));
-    headless::frame(0);
+    headless::runFrame(0);
   }
   // Of a finger that is there already.
   static void tapAgain(std::string_view answer) {
-    const Node button = headless::meant(answer, headless::ControlUse::press)[0].node;
+    const Node button = headless::meantControls(answer, headless::ControlUse::press)[0].node;
     headless::tapAgain(button);
   }
 };
@@ -28,7 +28,7 @@ TEST_F(Questions, ADoubleTapAnswersOnlyTheFirst) {
   tick(0.4);
   tapAgain("yes");
   tapAgain("yes");
-  EXPECT_TRUE(headless::backAgain());
+  EXPECT_TRUE(headless::pressBackAgain());
   EXPECT_EQ(read("NewConfirm", "Content"), "And 30 diamonds?") << "it still waits";
   tick(0.2);
   tapAgain("yes");
@@ -52,7 +52,7 @@ TEST_F(Questions, AStandstillGivesNoTimeToRead) {
   ask("first?", [this] { ask("second?", does("second")); });
   tick(0.4);
   tapAgain("yes");
-  headless::frame(5);
+  headless::runFrame(5);
   tapAgain("yes");
   EXPECT_EQ(did, "");
   press("NewConfirm", "yes");  // whoever reads takes that time
@@ -61,9 +61,9 @@ TEST_F(Questions, AStandstillGivesNoTimeToRead) {
 
 TEST_F(Questions, WhoeverIsAskedOutOfTheBlueHasToReadItToo) {
   CommonNotice::askToConfirm("a call", {}, does("refused"));
-  headless::frame(0);
+  headless::runFrame(0);
   tapAgain("no");  // a finger that was on its way elsewhere
-  EXPECT_TRUE(headless::backAgain());
+  EXPECT_TRUE(headless::pressBackAgain());
   EXPECT_EQ(did, "");
   tick(0.4);
   tapAgain("no");
@@ -71,7 +71,7 @@ TEST_F(Questions, WhoeverIsAskedOutOfTheBlueHasToReadItToo) {
 }
 
 TEST_F(Questions, OneThatRunsOutGoesOn) {
-  const ConfirmQuestion second{.m_countDown = 0, .m_btns = {{"go", tells("went")}, {"stay"}}};
+  const ConfirmQuestion second{.countdown = 0, .buttons = {{"go", tells("went")}, {"stay"}}};
   ask("first?", [second] { CommonNotice::confirm(second); });
   tick(0.4);
   tapAgain("yes");
@@ -92,16 +92,16 @@ TEST_F(Questions, OneThatFollowsWhenTimeIsOverIsReadFirst) {
        }},
       {"NewConfirm", "Content", [this] {
          CommonNotice::confirm(
-             {.m_content = "first?",
-              .m_countDown = 1,
-              .m_btns = {{"no", [this](bool) { ask("second?", does("second")); }}, {"yes", does("first")}}});
+             {.content = "first?",
+              .countdown = 1,
+              .buttons = {{"no", [this](bool) { ask("second?", does("second")); }}, {"yes", does("first")}}});
        }}};
   for (const auto& [screen, text, ask] : cases) {
     SCOPED_TRACE(screen);
     did.clear();
     ask();
     tick();
-    while (read(screen, text) == "first?") headless::frame(0.0625);
+    while (read(screen, text) == "first?") headless::runFrame(0.0625);
     tapAgain("yes");
     EXPECT_EQ(did, "");
     press(screen, "yes");

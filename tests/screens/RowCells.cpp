@@ -24,10 +24,10 @@ struct Bag : InGame {
   }
 
   int64_t changesOf(const Callback<>& news) {
-    const int64_t before = headless::changes();
+    const int64_t before = headless::changeCount();
     news();
     tick(0.5);
-    return headless::changes() - before;
+    return headless::changeCount() - before;
   }
   static Node cellOf(int64_t item) {
     for (Node row : headless::findScreen("PlayerItemBagPanel").child("Grid").children())

@@ -24,15 +24,15 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
     WayBack (*way)() = nullptr;  // its feature's own; else the screen's
   } cases[] = {
       {"DailyTaskMainPanel", [](Callback<> back) { DailyScreenManager::openScreen(back); },
-       DailyScreenManager::way},
+       DailyScreenManager::wayBackHere},
       {"DailyTaskMainPanel", [](Callback<> back) { DailyScreenManager::openScreen(back); }},
       {"AnYanEquipMainPanel", [](Callback<> back) { DarkFlameManager::openScreen(1, 0, 0, back); },
        [] { return DarkFlameManager::visit.way; }},
       {"DeepHolyMainPanel", [](Callback<> back) { DeepHolyManager::openScreen(0, 0, 1, back); },
        [] { return DeepHolyManager::visit.way; }},
-      {"DragonFireEquipPanel", [](Callback<> back) { DragonFireEquipManager::open(1, back); },
+      {"DragonFireEquipPanel", [](Callback<> back) { DragonFireEquipManager::openDragonFire(1, back); },
        [] { return DragonFireEquipManager::visit.way; }},
-      {"DragonFireEquipPanel", [](Callback<> back) { DragonFireEquipManager::open(1, back); }},
+      {"DragonFireEquipPanel", [](Callback<> back) { DragonFireEquipManager::openDragonFire(1, back); }},
       {"NewWorldLevelPanel", [](Callback<> back) { WorldLevelManager::openWorldLevel(back); }},
       {"MaxLevelPanel", [](Callback<> back) { MaxLevelManager::openMaxLevel(back); }},
       {"PlotMainPanel", [](Callback<> back) { DungeonWays::openMainStoryAnywhere(0, back); }},
@@ -72,7 +72,7 @@ TEST_F(InGame, WhoComesBackToAnotherTabFindsTheFirstOneNewAtTheNextVisit) {
   DailyScreenManager::openScreen({}, DailyScreenManager::RetrieveResources);
   tick(1);
   press("RetrieveResourcesPanel", "For coins");
-  const WayBack way = DailyScreenManager::way();
+  const WayBack way = DailyScreenManager::wayBackHere();
   way.leave();
   DailyScreenManager::openScreen(way.back, DailyScreenManager::DailyTask);
   tick(1);
@@ -92,7 +92,7 @@ TEST_F(InGame, WhoHasntLeftStillGetsBackToWhereTheyCameFromLast) {
   std::string came;
   DailyScreenManager::openScreen([&] { came += "first"; });
   tick(1);
-  DailyScreenManager::way().leave();  // and never comes back
+  DailyScreenManager::wayBackHere().leave();  // and never comes back
   DailyScreenManager::openScreen([&] { came += "last"; });
   tick(1);
   wayFrom("DailyTaskMainPanel").back();
@@ -114,7 +114,7 @@ TEST_F(InGame, DialogsComeBackWithTheirScreenWhereTheWayHasLedThroughItOnceMore)
        [](Callback<> back) { DarkFlameManager::openScreen(1, 0, 0, back); },
        [] { DarkFlameManager::openBreakDown(); }},
       {"DragonFireEquipPanel", "DragonFireEqSoulPanel",
-       [](Callback<> back) { DragonFireEquipManager::open(1, back); },
+       [](Callback<> back) { DragonFireEquipManager::openDragonFire(1, back); },
        [] { DragonFireEquipManager::DragonFireSoulPanel.Open(); }},
   };
   for (const auto& [screen, dialog, open, openDialog] : cases) {

@@ -64,15 +64,15 @@ template <const Screen<>& card>
 class Room : public PanelScript, public VisitListener {
   Controls controls() override { return {{"Btn_Quit", press(&Room::Back)}}; }
   void awake() override {
-    on(tidied, [this] { corner_.turn(!std::exchange(isTidy_, !isTidy_)); });
+    on(tidied, [this] { corner_.turnOn(!std::exchange(isTidy_, !isTidy_)); });
     on(called, [this](const Value& from) {
       if (from.text() == card.name) Back();
     });
     on(dark, [this](const Value& place) {
       if (place.text() == card.name) Hide();
     });
-    if (&card == &clock) Visits::staysOnAllMaps(scene());
-    if (&card == &kitchen) tabs::isTabOf(stove.name, kitchen.name);
+    if (&card == &clock) Visits::keepOnAllMaps(scene());
+    if (&card == &kitchen) tabs::setHost(stove.name, kitchen.name);
   }
   void enable() override {
     if (&card == &curtain) keep(covering(scene(), 250, clock.name));

@@ -130,7 +130,7 @@ TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
   callByPath("MsgManager.initGlobalMsg");
   receive(msg::GS2U_currency_list{.m_currencyList = {{0, 5}, {1, 120000}, {11, 7}}});
   Counter::CounterScreen.Hide();
-  int64_t others = eventHub::handlers();
+  int64_t others = eventHub::handlerCount();
   Counter::CounterScreen.Open();
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_coin/Text"), "120k");
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_Zuan/Text"), "7");
@@ -151,7 +151,7 @@ TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
   panel().bar.showCount();
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_RawImg/Text"), "0");
   Counter::CounterScreen.Hide();
-  EXPECT_EQ(eventHub::handlers(), others);
+  EXPECT_EQ(eventHub::handlerCount(), others);
 }
 
 TEST_F(Components, ThePadCountsWithinItsBounds) {

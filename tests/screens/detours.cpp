@@ -746,10 +746,10 @@ TEST_F(Detours, LeadBackToAPageFromAnotherOneOfItsScreen) {
 TEST_F(Detours, LeadToTheTabThatIsAskedForAlsoOnceAnotherOneWasLeft) {
   hall.Open(1);
   press("HallPanel", "Tabs/btn_2");
-  const WayBack way = hall.around(2);
+  const WayBack way = hall.wayBackTo(2);
   way.leave();
   hall.Open(1, way.back);
-  hall.around(2).back();  // as a button does that only turns there
+  hall.wayBackTo(2).back();  // as a button does that only turns there
   EXPECT_TRUE(isOpen("PaintingPanel"));
   hall.turnTo(1);
   EXPECT_FALSE(isOpen("PaintingPanel"));
@@ -759,7 +759,7 @@ TEST_F(Detours, TakeATabAlongThatComesOnlyThen) {
   hall.Open(2, {}, 5);
   press("PaintingPanel", "Btn_Shop");
   Painting::way_.leave();
-  tabs::isTabOf(sculpture.name, "HallPanel");
+  tabs::setHost(sculpture.name, "HallPanel");
   sculpture.Open();  // it had still to load
   EXPECT_FALSE(isOpen("SculpturePanel")) << "nothing leads out of a tab without its screen";
   std::exchange(Painting::way_, {}).back();

@@ -67,7 +67,7 @@ TEST_F(Time, CountsOnWhateverIsDrawnAnew) {
 TEST_F(Time, LosesAPauseOnce) {
   until = timer::time() + 100;
   money(1, 5);
-  headless::frame(60);  // the phone has slept, and the screen is drawn anew as it wakes
+  headless::runFrame(60);  // the phone has slept, and the screen is drawn anew as it wakes
   EXPECT_EQ(read("HourglassPanel", "Until"), "40");
   tick(39);
   EXPECT_EQ(ended, "constant ");

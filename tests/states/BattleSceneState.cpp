@@ -38,7 +38,7 @@ struct Maps : Game {
   }
 
   std::string enter(int64_t map) {  // where a way of theirs goes on
-    DungeonManager::changeMap().id = map;
+    DungeonManager::mutableMap().id = map;
     FindWayManager::expect({.mapId = map, .arrived = [] { asked += "goes on\n"; }});
     GameSceneManager::LoadScene(map, false, 0, 0);
     asked.clear();
@@ -197,7 +197,7 @@ TEST_F(AllMaps, LeaveNothingBehind) {
 TEST_F(InGame, NoFightElsewhereEndsTheStayOnAMap) {
   constexpr int64_t here = 2108001, elsewhere = 2340001;
   auto hasLeft = [] {
-    return std::ranges::any_of(headless::net::sent(), [](const headless::Record& sent) {
+    return std::ranges::any_of(headless::net::sentRecords(), [](const headless::Record& sent) {
       return sent.id == msg::U2GS_RequestEnterMap::id;
     });
   };
@@ -213,7 +213,7 @@ TEST_F(InGame, NoFightElsewhereEndsTheStayOnAMap) {
     headless::net::receive(type->id, encode(type->shape, record.get()));
     for (int seconds = 0; seconds < 2 || (headless::openScreens().size() > screens && seconds < 100);
          ++seconds)
-      headless::frame(1);
+      headless::runFrame(1);
     EXPECT_FALSE(hasLeft()) << type->name();
   }
   logged("in message");  // empty records name what isn't there

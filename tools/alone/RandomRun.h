@@ -18,17 +18,17 @@ class RandomRun {
     walk::wayHere = way_;
     math::seed(seed);
   }
-  uint32_t below(size_t limit) {
+  uint32_t randomBelow(size_t limit) {
     return std::uniform_int_distribution<uint32_t>(0, static_cast<uint32_t>(limit) - 1)(source_);
   }
-  bool oneIn(size_t times) { return below(times) == 0; }
+  bool oneIn(size_t times) { return randomBelow(times) == 0; }
 
   void note(std::string_view what) const {
     if (tells_) std::cout << timer::timeToMinute() << " " << what << std::endl;
   }
   void fault(std::string_view kind, const std::string& what) const {
     note(str("FAULT: ", kind, " ", what));
-    walk::tell(kind, what, str(way_, " at ", timer::timeToMinute()));
+    walk::tellFinding(kind, what, str(way_, " at ", timer::timeToMinute()));
   }
 
   const uint32_t seed_;

@@ -30,7 +30,7 @@ class Sweeps final : RandomRun, Character::Witness {
     for (int round = 0; round < 20; ++round) {
       begin();
       const SweepSupplies before = bought();
-      if (const uint32_t how = below(5); how < 2) sweepAll();
+      if (const uint32_t how = randomBelow(5); how < 2) sweepAll();
       else if (how < 4) sweepChosen();
       else sweepByHand();
       run("wait 12");
@@ -78,9 +78,9 @@ class Sweeps final : RandomRun, Character::Witness {
         "(m_dungeonID 940001, m_selfFightCount 0, m_resetSelfFightCount 0, m_bestTime 5), "
         "(m_dungeonID 940002, m_selfFightCount 0, m_resetSelfFightCount 0, m_bestTime 5)])");
     run(
-        str("server sends GS2U_currency_list(m_currencyList [(m_id 0, m_value ", below(oneIn(2) ? 200 : 900),
-            "), (m_id 11, m_value ", oneIn(2) ? 0 : below(150), ")]) ",
-            "PlayerBasePropertyChanged(m_index 9, m_value ", below(40), ")"));
+        str("server sends GS2U_currency_list(m_currencyList [(m_id 0, m_value ",
+            randomBelow(oneIn(2) ? 200 : 900), "), (m_id 11, m_value ", oneIn(2) ? 0 : randomBelow(150),
+            ")]) ", "PlayerBasePropertyChanged(m_index 9, m_value ", randomBelow(40), ")"));
     run("wait 5");
   }
 
@@ -105,7 +105,7 @@ class Sweeps final : RandomRun, Character::Witness {
   void sweepChosen() {
     using namespace AssistantManager;
     static const List<int64_t> dungeons[] = {{101102, 101101}, {940002, 940001}, {2510001}, {2430001}};
-    const auto kind = static_cast<DungeonKind>(1 + below(std::size(dungeons)));
+    const auto kind = static_cast<DungeonKind>(1 + randomBelow(std::size(dungeons)));
     DungeonSweep::Selection wanted{.kind = kind};
     std::string options;
     for (int64_t option = 1; option <= buysExpPotion; ++option)

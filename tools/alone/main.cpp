@@ -45,13 +45,13 @@ constexpr double anHour = 3600;
 std::string_view nameOf(std::string_view request) { return request.substr(0, request.find('(')); }
 
 // The hunts for bosses that all may fight have cards for further rewards.
-constexpr int64_t card = 1100046, entryPass = 1100031;
+constexpr int64_t runCardItem = 1100046, entryPassItem = 1100031;
 bool giveCards() {
   std::ifstream file("data/tables/HelperTrusteeshipNew.tsv");
   std::string table;
   for (std::string row; std::getline(file, row); table += row + "\n")
     if (contains(std::array<int64_t, 4>{5, 6, 8, 9}, toWhole(row.substr(0, row.find('\t')))))
-      row.replace(row.rfind('\t') + 1, row.npos, std::to_string(card));
+      row.replace(row.rfind('\t') + 1, row.npos, std::to_string(runCardItem));
   headless::config::setTable("HelperTrusteeshipNew", table);
   return true;
 }
@@ -69,8 +69,8 @@ class World final : RandomRun {
   void play() {
     begin();
     for (const double end = timer::time() + 4 * anHour; timer::time() < end;) {
-      happen();
-      pass();
+      letSomethingHappen();
+      passTime();
       checkWayOut();
       checkIcon();
       checkPurse();
@@ -84,13 +84,13 @@ class World final : RandomRun {
     game_.run(line);
     for (const std::string& request : game_.happened().sent) {
       note(request);
-      count(request);
+      countRequest(request);
     }
-    hear();
+    hearLines();
   }
 
   // What it says to the player: nobody reads the same words all night.
-  void hear() {
+  void hearLines() {
     std::istringstream all(std::exchange(told_, std::ostringstream()).str());
     for (std::string line; std::getline(all, line);) {
       const bool isRefusal =
@@ -109,7 +109,7 @@ class World final : RandomRun {
   void begin() {
     game_.play("login");
     game_.handOver();
-    run(str("level ", 60 + below(40)));
+    run(str("level ", 60 + randomBelow(40)));
     isPoor_ = oneIn(3);
     run("server sends GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 181, m_value {in "
         "604800})])");
@@ -120,24 +120,24 @@ class World final : RandomRun {
     if (oneIn(2))  // the servers fight for the borders
       run("server sends GS2U_WorldServerForeShowInfo(m_state 9) "
           "GS2U_border_war_season_info(m_season_start_time {now}, m_season_end_time {in 604800})");
-    run(isPoor_ ? str("server sends gain([[1000, ", 1 + below(120), "]])")
-                : str("server sends gain([[1000, 5000], [1011, 5000], [1100032, 5], [1100031, ", below(5),
-                      "]])"));
+    run(isPoor_ ? str("server sends gain([[1000, ", 1 + randomBelow(120), "]])")
+                : str("server sends gain([[1000, 5000], [1011, 5000], [1100032, 5], [1100031, ",
+                      randomBelow(5), "]])"));
     if (oneIn(2)) {
       run("press Guild");
       run("press Guilds/0/Btn_Join");
       run("wait 60");
       run("press Close");
     }
-    run(str("wait ", below(14), " h"));
+    run(str("wait ", randomBelow(14), " h"));
     isKind_ = oneIn(2);
     isLate_ = oneIn(2);
     isThrifty_ = oneIn(2);
     if (!isThrifty_) run("server sends GS2U_VipInfoSync(m_lv 5, m_expire_time {in 604800})");
     isDeadly_ = oneIn(4);
     isDeserted_ = !isDeadly_ && oneIn(3);
-    answer();
-    for (int64_t number = 1; number <= smelts; ++number) general(GeneralSetting(number)).set(oneIn(2));
+    setAnswers();
+    for (int64_t number = 1; number <= smelts; ++number) generalSetting(GeneralSetting(number)).set(oneIn(2));
     for (const AssistantJob* job : AssistantJob::all()) {
       if (!job->isOffered()) continue;
       for (const Option& option : options(job->definition.id))
@@ -151,7 +151,7 @@ class World final : RandomRun {
     return contains(free, option);
   }
   // Who is revived on the spot pays, and the server counts that. Where bosses are too strong their fights take long.
-  void answer() {
+  void setAnswers() {
     const std::string paid = "GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 7)])";
     game_.run(str(
         "on U2GS_PlayerReborn: ",
@@ -220,15 +220,15 @@ class World final : RandomRun {
     if (oneIn(60) && !game_.fights()) run("server sends GS2U_RequestEnterMapResult(m_mapDataID 2000000)");
     if (oneIn(60) && !isThrifty_ && assistantIsPlaying() && !doesChores()) doChores();
   }
-  void happen() {
+  void letSomethingHappen() {
     meddle();
     if (oneIn(40)) run("lose connection");
     if (oneIn(40)) sleep();
-    if (!isKind_ && oneIn(15) && !seen_.empty()) refuse(*std::next(seen_.begin(), below(seen_.size())));
+    if (!isKind_ && oneIn(15) && !seen_.empty()) refuse(*std::next(seen_.begin(), randomBelow(seen_.size())));
     if (oneIn(60)) {
       note("all is answered again");
       game_.answerAsAtFirst();
-      answer();
+      setAnswers();
       refused_.clear();
       sent_.clear();
       changedAt_ = timer::time();
@@ -247,7 +247,7 @@ class World final : RandomRun {
     headless::clock::set(Clock::Now() + nap);
     const bool isLong = oneIn(2);
     if (!isLong) timer::set_cur_ser_time(timer::time() + nap);
-    headless::frame(isLong ? nap : 1.0 / 16);
+    headless::runFrame(isLong ? nap : 1.0 / 16);
     overSince_ += nap;
   }
   void refuse(const std::string& request) {
@@ -272,7 +272,7 @@ class World final : RandomRun {
       cursedSince_ = timer::time();
     }
   }
-  void pass() {
+  void passTime() {
     curse();
     const bool fought = game_.fights();
     const int64_t where = DungeonManager::map().id;
@@ -289,10 +289,10 @@ class World final : RandomRun {
       diedAt_ = timer::time();
     }
     run("wait 12");
-    rise();
+    revivePlayer();
   }
   // The host only has the player get up if it may pay for that; whoever asks for it gets up as well.
-  void rise() {
+  void revivePlayer() {
     if (!headless::fight().playerIsDead || refused_.contains("U2GS_PlayerReborn")) return;
     constexpr int64_t price = 20;
     const bool isPaid =
@@ -335,7 +335,7 @@ class World final : RandomRun {
 
   // What it does there
 
-  void count(const std::string& request) {
+  void countRequest(const std::string& request) {
     // Each half minute it looks whether these have begun.
     constexpr std::string_view asks[] = {
         "U2GS_getDemonsMsg",  "U2GS_MeleeState",      "U2GS_AshuraState",
@@ -355,7 +355,7 @@ class World final : RandomRun {
     size_t limit = isRefused ? mostInVain : contains(asks, name) ? SIZE_MAX : most;
     if (name == "U2GS_getHangData") limit = SIZE_MAX;  // the idle rewards ask each minute while they show
     if (request == "U2GS_PlayerReborn(m_reviveID 1)" && !isRefused)
-      limit = general(jobLimit).isOn() ? mostRevivals : SIZE_MAX;
+      limit = generalSetting(jobLimit).isOn() ? mostRevivals : SIZE_MAX;
     if (isDeserted_ && !isRefused && name == "U2GS_EnterDemonMap") limit = mostForDead;
     if (request == "U2GS_PlayerReborn(m_reviveID 2)") limit = SIZE_MAX;  // which costs nothing
     if (times.size() > limit) fault(isRefused ? "insists" : "again", request);
@@ -384,7 +384,7 @@ class World final : RandomRun {
     const int64_t before = std::exchange(owned_, owned);
     if (owned < before && (!played_ || isThrifty_))
       fault(played_ ? "pays" : "pays on", str(before - owned, " diamonds"));
-    const int64_t cards = ItemBags::countOf(card);
+    const int64_t cards = ItemBags::countOf(runCardItem);
     if (cards < std::exchange(cards_, cards) && (isThrifty_ || isDeserted_)) fault("wastes", "a card");
     played_ = assistantIsPlaying();
   }
@@ -397,7 +397,7 @@ class World final : RandomRun {
     check(DemonSquareManager::counts(), DemonSquareManager::mapID);
     for (int64_t tab = DungeonHubManager::pet; tab <= DungeonHubManager::dragon; ++tab)
       check(DungeonHubManager::countsOf(tab), tab);
-    const int64_t passes = ItemBags::countOf(entryPass);
+    const int64_t passes = ItemBags::countOf(entryPassItem);
     constexpr int64_t pack = 5;
     if (passes >= (isPoor_ ? pack : 2 * pack)) fault("buys in vain", str(passes, " passes"));
   }
@@ -448,7 +448,7 @@ int main(int count, char** arguments) {
   const auto first = count > 1 ? static_cast<uint32_t>(std::atoi(arguments[1])) : 1;
   const auto worlds = count > 2 ? static_cast<size_t>(std::atoi(arguments[2])) : 32;
   if (!worlds) World(first, true).play(), Sweeps(first, true).play();
-  walk::share(worlds, [&](size_t index) {
+  walk::runInCopies(worlds, [&](size_t index) {
     const auto seed = first + static_cast<uint32_t>(index);
     walk::wayHere = str("world ", seed);
     World(seed, false).play();

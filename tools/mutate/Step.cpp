@@ -20,22 +20,22 @@ namespace mutate {
 namespace {
 
 #if defined(SANITIZED)
-constexpr time_t slower = 5;
+constexpr time_t slowdown = 5;
 #else
-constexpr time_t slower = 1;
+constexpr time_t slowdown = 1;
 #endif
 
-std::string now;
+std::string currentStep;
 
-void limit(time_t seconds) {  // of the processor's time: other programs may be busy
+void limitTime(time_t seconds) {  // of the processor's time: other programs may be busy
   itimerval timer{{0, 0}, {seconds, 0}};
   setitimer(ITIMER_PROF, &timer, nullptr);
 }
 
 // A test that reads what isn't there, since records were changed, isn't the game's fault.
-[[noreturn]] void crashed() {
+[[noreturn]] void reportCrash() {
   if (!testIsOver && Trail::empty()) _exit(0);
-  fail(str("crashed: ", now, "\n", Trail::text()));
+  fail(str("crashed: ", currentStep, "\n", Trail::text()));
 }
 
 }  // namespace
@@ -47,24 +47,24 @@ void fail(const std::string& what) {
 }
 
 Step::Step(std::string_view doing, std::string_view what, int seconds) {
-  now = str(doing, ' ', what);
-  limit(seconds * slower);
+  currentStep = str(doing, ' ', what);
+  limitTime(seconds * slowdown);
 }
-Step::~Step() { limit(0); }
+Step::~Step() { limitTime(0); }
 
 void Step::watch() {
 #if defined(SANITIZED)
-  __sanitizer_set_death_callback(crashed);
+  __sanitizer_set_death_callback(reportCrash);
   std::signal(SIGABRT, [](int) {  // an assertion of the standard library
     __sanitizer_print_stack_trace();
-    crashed();
+    reportCrash();
   });
 #else
   static char stack[64 * 1024];  // the usual one may be what has ended
   const stack_t other{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
   sigaltstack(&other, nullptr);
   struct sigaction crash{};
-  crash.sa_handler = [](int) { crashed(); };
+  crash.sa_handler = [](int) { reportCrash(); };
   crash.sa_flags = SA_ONSTACK;
   for (int signal : {SIGSEGV, SIGFPE, SIGABRT}) sigaction(signal, &crash, nullptr);
 #endif
@@ -72,7 +72,7 @@ void Step::watch() {
 #if defined(SANITIZED)
     __sanitizer_print_stack_trace();
 #endif
-    fail(str("too long: ", now, "\n", Trail::text()));
+    fail(str("too long: ", currentStep, "\n", Trail::text()));
   });
 }
 

@@ -57,10 +57,11 @@ using std::chrono::steady_clock;
 void fillTables() {
   headless::config::clearTables();
   for (const generatedData::TableLayout& sheet : generatedData::tableLayouts()) {
-    if (below(8) == 0 || (sheet.name == "Mapsetting" && below(2))) continue;  // as in the file, or missing
+    if (randomBelow(8) == 0 || (sheet.name == "Mapsetting" && randomBelow(2)))
+      continue;  // as in the file, or missing
     const int64_t each = sheet.keys == 1 ? 2 * smallIds : sheet.keys == 2 ? smallIds / 2 : 3;
     const std::string text = generatedData::table(sheet, each, randomValues);
-    headless::config::setTable(sheet.name, below(16) ? text : damaged(text));
+    headless::config::setTable(sheet.name, randomBelow(16) ? text : damaged(text));
   }
 }
 
@@ -68,7 +69,7 @@ void fillTables() {
 void breakTexts() {
   const auto before = std::exchange(randomSource, std::mt19937(seed));
   for (const std::string& key : headless::textKeys())
-    if (below(16) == 0) headless::setText(key, brokenText());
+    if (randomBelow(16) == 0) headless::setText(key, brokenText());
   randomSource = before;
 }
 
@@ -84,7 +85,7 @@ void begin() {
 // Accounts
 
 // What stands on one screen.
-std::string shown(std::string_view screen) {
+std::string textShown(std::string_view screen) {
   const std::string all = str('\n', headless::show());
   size_t at = all.find(str('\n', screen, '\n')), end = at;
   if (at == all.npos) return {};
@@ -100,9 +101,9 @@ std::map<std::string_view, std::string> seenBy(int64_t account) {
   math::seed(seed);
   headless::clock::set(today);
   // No minute has begun, and none is left to catch up on.
-  headless::frame(60 - std::fmod(headless::elapsed(), 60));
-  for (double minutes = headless::elapsed() / 60; minutes > 0; --minutes) headless::frame(0);
-  headless::frame(aFrame);  // fractions of a second may have been lost
+  headless::runFrame(60 - std::fmod(headless::elapsed(), 60));
+  for (double minutes = headless::elapsed() / 60; minutes > 0; --minutes) headless::runFrame(0);
+  headless::runFrame(aFrame);  // fractions of a second may have been lost
   timer::set_cur_ser_time(today + 1);
   timer::set_cur_ser_time(today);
   logIn(account);
@@ -115,16 +116,16 @@ std::map<std::string_view, std::string> seenBy(int64_t account) {
     net::receive(all.id, encode(all));
   }
   for (int i = 0; i < 100; ++i) {
-    const RecordType& type = *anyOf(fromServers());
+    const RecordType& type = *anyOf(serverRecordTypes());
     Step step("receiving", type.name());
     if (!type.name().starts_with("LS2U")) receive(type, anyRecord(type));
   }
   std::map<std::string_view, std::string> seen;
   for (auto panel : screens()) {
     headless::leaveScene();
-    headless::frame(0);
-    open(*panel);
-    seen[panel->modulePath] = shown(nameOf(*panel));
+    headless::runFrame(0);
+    openPanel(*panel);
+    seen[panel->modulePath] = textShown(nameOf(*panel));
   }
   randomSource = before;
   return seen;
@@ -173,7 +174,7 @@ void playFirst() {
   {
     Commands game(told);
     game.play(play.string());
-    net::cut();
+    net::goOffline();
   }
   headless::clock::set(today);
   std::set<int64_t> numbers;
@@ -185,7 +186,7 @@ void playFirst() {
 
 std::set<std::string> shownScreens;  // their modules
 
-void round() {
+void playRound() {
   randomSource.seed(seed);
   math::seed(seed);
   forgetLate();
@@ -199,17 +200,17 @@ void round() {
   }
   for (int i = 0; i < 500; ++i) {
     receiveAny();
-    act();
+    actAtRandom();
     answerAny();
     passTime();
-    if (below(200) == 0) headless::loseConnection();
-    if (below(100) == 0) {
+    if (randomBelow(200) == 0) headless::loseConnection();
+    if (randomBelow(100) == 0) {
       logOut();
-      logIn(1 + below(smallIds));
+      logIn(1 + randomBelow(smallIds));
     }
   }
   flood();
-  for (int i = 0; i < 4; ++i) receiveFull(*fromServers()[(seed * 4 + i) % fromServers().size()]);
+  for (int i = 0; i < 4; ++i) receiveFull(*serverRecordTypes()[(seed * 4 + i) % serverRecordTypes().size()]);
   shownScreens.insert(headless::screensSeen().begin(), headless::screensSeen().end());
   compareAccounts();
 }
@@ -219,7 +220,7 @@ void round() {
 struct Leftovers {
   int64_t handlers, widgets, bytes;
 };
-Leftovers left() {
+Leftovers leftovers() {
   headless::announcements().clear();
   headless::scene().hostRequests.clear();
   headless::textless() = {};
@@ -229,7 +230,7 @@ Leftovers left() {
 #else
   const auto bytes = static_cast<int64_t>(mallinfo2().uordblks);
 #endif
-  return {message::handlers() + eventHub::handlers(), headless::widgets(), bytes};
+  return {message::handlerCount() + eventHub::handlerCount(), headless::widgetCount(), bytes};
 }
 
 void leaveNothing() {
@@ -242,11 +243,12 @@ void leaveNothing() {
       logIn(1 + i % 2);
       randomSource.seed(seed + i % 10);
       for (int record = 0; record < 50; ++record) receiveAny();
-      for (size_t panel = i % 10; panel < panels.size(); panel += 10) open(*panels[panel]), act();
+      for (size_t panel = i % 10; panel < panels.size(); panel += 10)
+        openPanel(*panels[panel]), actAtRandom();
       logOut();
-      net::sent().clear();
+      net::sentRecords().clear();
     }
-    return left();
+    return leftovers();
   };
   comeAndGo(100);  // everybody has been everywhere
   // As many logins before as after: what the host notes of them has its room by then.
@@ -271,12 +273,12 @@ void faceLyingServers() {
     if (auto next = login.accept()) client = std::move(*next);
     if (auto next = game.accept()) player = std::move(*next);
     while (client.receive() || player.receive()) continue;
-    auto& server = below(2) ? client : player;
-    const headless::Listener& named = below(4) ? game : deaf;
-    switch (below(12)) {
+    auto& server = randomBelow(2) ? client : player;
+    const headless::Listener& named = randomBelow(4) ? game : deaf;
+    switch (randomBelow(12)) {
       default: {
-        const RecordType& type = *anyOf(fromServers());
-        for (int i = below(8) ? 1 : 2000; i; --i)
+        const RecordType& type = *anyOf(serverRecordTypes());
+        for (int i = randomBelow(8) ? 1 : 2000; i; --i)
           if (const std::string bytes = anyRecord(type); bytes.size() <= headless::Socket::longest)
             server.send(type.id, bytes);
         break;
@@ -288,7 +290,7 @@ void faceLyingServers() {
                 .m_ip = "127.0.0.1", .m_port = static_cast<int16_t>(named.port())}));
         break;
       case 1:
-        if (below(4) == 0) server.close("it goes away");
+        if (randomBelow(4) == 0) server.close("it goes away");
         break;
       case 2: server.send(msg::LS2U_GameServerList::id, std::string(headless::Socket::longest, '\1')); break;
       case 3:
@@ -297,7 +299,7 @@ void faceLyingServers() {
           headless::press("LoginPanel", "Btn_Login");
         }
         break;
-      case 4: act();
+      case 4: actAtRandom();
     }
     const auto begun = steady_clock::now();
     passTime();
@@ -320,7 +322,7 @@ int main(int count, char** arguments) {
   const auto end = steady_clock::now() + std::chrono::seconds(seconds);
   int rounds = 0;
   do {
-    round();
+    playRound();
     if (rounds++ == 0) {
       leaveNothing();
       faceLyingServers();

@@ -35,17 +35,17 @@ struct Place {
   void* at;
 };
 
-void collect(const Field& field, void* at, std::vector<Place>& places) {
+void collectPlaces(const Field& field, void* at, std::vector<Place>& places) {
   if (field.kind == FieldKind::record) {
     for (const Field& part : field.record->fields)
-      collect(part, static_cast<char*>(at) + part.offset, places);
+      collectPlaces(part, static_cast<char*>(at) + part.offset, places);
     return;
   }
   places.push_back({&field, at});
   if (field.kind != FieldKind::list) return;
   auto item = static_cast<char*>(const_cast<void*>(field.list->items(at)));
   for (int64_t count = field.list->size(at); count; --count, item += field.list->stride)
-    collect(*field.item, item, places);
+    collectPlaces(*field.item, item, places);
 }
 
 void copy(const Field& field, const void* from, void* to) {
@@ -70,32 +70,32 @@ void copy(const Field& field, const void* from, void* to) {
 }
 
 // Its last entries go, or its first one comes again and again.
-void resize(const Place& list) {
+void resizeList(const Place& list) {
   const ListType& type = *list.field->list;
   const int64_t before = type.size(list.at),
-                count = below(2) ? below(size_t(before) + 1) : int64_t{1} << below(16);
+                count = randomBelow(2) ? randomBelow(size_t(before) + 1) : int64_t{1} << randomBelow(16);
   auto items = static_cast<char*>(type.resize(list.at, count));
   for (int64_t i = std::max<int64_t>(before, 1); before && i < count; ++i)
     copy(*list.field->item, items, items + i * type.stride);
 }
 
-void change(const Place& place) {
+void changeValue(const Place& place) {
   constexpr int64_t most = std::numeric_limits<int64_t>::max(), least = std::numeric_limits<int64_t>::min();
-  if (place.field->kind == FieldKind::list) return resize(place);
-  if (place.field->kind >= FieldKind::f32 || below(4) == 0)
+  if (place.field->kind == FieldKind::list) return resizeList(place);
+  if (place.field->kind >= FieldKind::f32 || randomBelow(4) == 0)
     return generatedData::fill(*place.field, place.at, randomValues, 1);
   auto& number = *static_cast<int64_t*>(place.at);
-  const int64_t others[] = {most, most - below(8), least, -1, 0, number + 1, number - 1, -number};
+  const int64_t others[] = {most, most - randomBelow(8), least, -1, 0, number + 1, number - 1, -number};
   number = anyOf(others);
 }
 
-std::string changed(const RecordType& type, const std::string& bytes) {
+std::string changedBytes(const RecordType& type, const std::string& bytes) {
   auto record = type.make();
   if (!decode(bytes, type.shape, record.get())) return bytes;
   std::vector<Place> places;
-  collect({.name = {}, .kind = FieldKind::record, .record = &type.shape}, record.get(), places);
+  collectPlaces({.name = {}, .kind = FieldKind::record, .record = &type.shape}, record.get(), places);
   if (places.empty()) return bytes;
-  change(anyOf(places));
+  changeValue(anyOf(places));
   std::string after = encode(type.shape, record.get());
   return after.size() <= headless::Socket::longest ? after : bytes;
 }
@@ -121,12 +121,12 @@ std::string furtherRows(std::string_view header, std::string_view row) {
   const Cells columns = cellsOf(header, separator);
   Cells cells = cellsOf(row, separator);
   if (cells.size() != columns.size()) return "";
-  const size_t id = below(std::min<size_t>(columns.size(), 2));
-  const bool isEmpty = below(4) == 0;
+  const size_t id = randomBelow(std::min<size_t>(columns.size(), 2));
+  const bool isEmpty = randomBelow(4) == 0;
   for (size_t i = 0; i < cells.size(); ++i)
     if (columns[i] == "Index" || (isEmpty && i >= 2)) cells[i] = "\"\"";
   std::string rows;
-  const int64_t count = isEmpty ? 1 : 3000, first = below(4) ? 100'000'000 : 10;
+  const int64_t count = isEmpty ? 1 : 3000, first = randomBelow(4) ? 100'000'000 : 10;
   for (int64_t next = first; next < first + count; ++next) {
     cells[id] = str(next);
     for (const std::string& cell : cells) rows += cell, rows += &cell == &cells.back() ? '\n' : separator;
@@ -151,9 +151,9 @@ std::string withShorterList(std::string text, size_t at) {
 std::string changedTable(std::string text) {
   const size_t rows = std::ranges::find(text, '\n') - text.begin();
   if (rows + 1 >= text.size()) return text;
-  const size_t at = rows + 1 + below(text.size() - rows - 1), row = text.rfind('\n', at - 1) + 1;
+  const size_t at = rows + 1 + randomBelow(text.size() - rows - 1), row = text.rfind('\n', at - 1) + 1;
   const size_t end = std::min(text.find('\n', at), text.size());
-  switch (below(8)) {
+  switch (randomBelow(8)) {
     case 0: return text.erase(row, end + 1 - row);
     case 1: return text.insert(row, text.substr(row, end - row) + '\n');
     case 2:
@@ -167,20 +167,21 @@ std::string changedTable(std::string text) {
   if (digit == text.npos) return text;
   size_t last = digit;
   while (last < text.size() && text[last] >= '0' && text[last] <= '9') ++last;
-  const int64_t number = below(2) ? randomValues.number(FieldKind::i64) : 700'000'000 + below(smallIds);
+  const int64_t number =
+      randomBelow(2) ? randomValues.number(FieldKind::i64) : 700'000'000 + randomBelow(smallIds);
   return text.replace(digit, last - digit, str(number));
 }
 
 void failOnFlood() {
   constexpr size_t many = 5'000;
-  const auto& sent = headless::net::sent();
+  const auto& sent = headless::net::sentRecords();
   const auto isMeant = [](const headless::Record& record) {  // testers try with it how much the server bears
     return record.id == msg::U2GS_GetKing1v1UI::id;
   };
   if (sent.size() > many && std::ranges::count_if(sent, std::not_fn(isMeant)) > std::ptrdiff_t{many})
     fail(str("it floods the server, at last with ", findRecord(sent.back().id)->name()));
   constexpr int64_t most = 20'000;  // each row of a table may have its line
-  if (headless::log::written() > most)
+  if (headless::log::linesWritten() > most)
     fail(str("it floods the log, at last with ", headless::log::lines().back().text));
 }
 
@@ -189,23 +190,23 @@ class Meddler final : public Game::Meddler {
     std::set<int64_t> numbers(numbersOfPlay.begin(), numbersOfPlay.end());
     addNumbers(text, numbers);
     numbersOfPlay.assign(numbers.begin(), numbers.end());
-    return below(2) ? text : changedTable(std::move(text));
+    return randomBelow(2) ? text : changedTable(std::move(text));
   }
   void receive(const RecordType& type, const std::string& bytes) override {
-    const std::string given = below(4) ? changed(type, bytes) : bytes;
-    const uint32_t fate = below(16);
+    const std::string given = randomBelow(4) ? changedBytes(type, bytes) : bytes;
+    const uint32_t fate = randomBelow(16);
     if (fate == 0) return;
     if (fate == 1) return late_.emplace_back(&type, given), void();
     for (int times = fate == 2 ? 2 : 1; times; --times) mutate::receive(type, given);
   }
   // At some moment somebody else takes over, while all that the test has handed out still lives.
   void goesOn() override {
-    if (below(2)) return;
+    if (randomBelow(2)) return;
     for (const auto& [type, bytes] : std::exchange(late_, {})) mutate::receive(*type, bytes);
-    if (below(4)) return;
+    if (randomBelow(4)) return;
     testIsOver = true;
     for (int i = 0; i < 50; ++i) {
-      act();
+      actAtRandom();
       answerAny();
       passTime();
       failOnFlood();
@@ -217,7 +218,7 @@ class Meddler final : public Game::Meddler {
   std::vector<std::pair<const RecordType*, std::string>> late_;
 };
 
-[[noreturn]] void run(const std::string& name) {
+[[noreturn]] void runTest(const std::string& name) {
   testGoneOnFrom = name;
   testIsOver = false;
   std::seed_seq both(name.begin(), name.end());
@@ -281,7 +282,7 @@ int main(int count, char** arguments) {
   for (const std::string& name : tests(like)) {
     if (running.size() == std::thread::hardware_concurrency()) finish();
     if (const pid_t child = fork()) running[child] = name;
-    else run(name);
+    else runTest(name);
   }
   while (!running.empty()) finish();
   return isWell ? 0 : 1;

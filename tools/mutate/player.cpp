@@ -33,32 +33,32 @@ std::vector<const PanelClass*> screens() {
 std::string_view nameOf(const PanelClass& panel) {
   return panel.modulePath.substr(panel.modulePath.rfind('/') + 1);
 }
-void open(const PanelClass& panel) {
+void openPanel(const PanelClass& panel) {
   Step step("opening", panel.modulePath);
   ScriptCallHost::TryOpenUIScene(nameOf(panel), 100, panel.modulePath);
-  headless::frame(aFrame);
+  headless::runFrame(aFrame);
 }
 
 namespace {
 
-void collect(headless::Widget& from, std::vector<Node>& reached) {
+void collectControls(headless::Widget& from, std::vector<Node>& reached) {
   if (!from.active) return;
   if ((from.press && from.pressable) || from.toggle || from.slider || from.dropdown || from.input)
     reached.push_back(from.node);
-  for (auto child : from.children) collect(*child, reached);
+  for (auto child : from.children) collectControls(*child, reached);
 }
 
 std::string pathOf(const headless::Widget& widget) {
   return widget.parent ? str(pathOf(*widget.parent), '/', widget.name) : widget.name;
 }
 
-void use(headless::Widget& widget) {
+void useControl(headless::Widget& widget) {
   const Node node = widget.node;
   Step step("using", pathOf(widget));
-  if (widget.hold && below(2)) {
+  if (widget.hold && randomBelow(2)) {
     headless::hold(widget, true);
-    if (below(2)) return;  // whatever happens meanwhile
-    headless::frame(aFrame);
+    if (randomBelow(2)) return;  // whatever happens meanwhile
+    headless::runFrame(aFrame);
     if (node) headless::hold(headless::widget(node), false);
     return;
   }
@@ -68,7 +68,7 @@ void use(headless::Widget& widget) {
   }
   if (widget.slider) return node.setValue(anyFraction());
   if (widget.dropdown && !widget.dropdown->options.empty())
-    return node.setChoice(below(widget.dropdown->options.size()));
+    return node.setChoice(randomBelow(widget.dropdown->options.size()));
   headless::tap(widget, pathOf(widget));
 }
 
@@ -76,27 +76,27 @@ void useAny() {
   std::vector<Node> reached;
   auto open = headless::openScreens();
   std::erase_if(open, [](const auto& screen) { return !screen.shown; });
-  if (!open.empty()) collect(headless::widget(anyOf(open).scene), reached);
-  if (!reached.empty()) use(headless::widget(anyOf(reached)));
+  if (!open.empty()) collectControls(headless::widget(anyOf(open).scene), reached);
+  if (!reached.empty()) useControl(headless::widget(anyOf(reached)));
 }
 
 void setClock() {
   constexpr double jumps[] = {1, 3600, 86400, 31 * 86400, -86400, -1e9, 1e12, 1e300};
   Step step("setting the clock");
-  const double now = below(4) ? today : timer::time();
-  if (below(2)) timer::set_cur_ser_time(now + anyOf(jumps));
+  const double now = randomBelow(4) ? today : timer::time();
+  if (randomBelow(2)) timer::set_cur_ser_time(now + anyOf(jumps));
   else headless::clock::set(std::clamp(now + anyOf(jumps), 0.0, 1e11));
 }
 
 }  // namespace
 
-void act() {
+void actAtRandom() {
   static const auto panels = screens();
-  switch (below(16)) {
+  switch (randomBelow(16)) {
     default: return useAny();
     case 0:
     case 1:
-    case 2: return open(*anyOf(panels));
+    case 2: return openPanel(*anyOf(panels));
     case 3:
       if (auto shown = headless::openScreens(); !shown.empty())
         ScriptCallHost::TryCloseUIScene(anyOf(shown).name);
@@ -108,18 +108,18 @@ void act() {
 
 void passTime() {
   Step step("letting time pass");
-  headless::frame(below(16) ? aFrame : below(100));
+  headless::runFrame(randomBelow(16) ? aFrame : randomBelow(100));
 }
 
 bool reaches(std::string_view screen, std::string_view node) {
-  return headless::sees(screen, node) && headless::coveredBy(headless::findScreen(screen)).empty();
+  return headless::sees(screen, node) && headless::screenAbove(headless::findScreen(screen)).empty();
 }
 
 void openAll() {
   msg::GS2U_sendCloseFuncIDList open;
   for (const auto& function : OpenactionData.rows()) open.m_funcID_list.push_back(function.ID);
   net::receive(open);
-  headless::frame(aFrame);
+  headless::runFrame(aFrame);
 }
 
 void logIn(int64_t account) {
@@ -136,7 +136,7 @@ void logIn(int64_t account) {
 void logOut() {
   Step step("logging out");
   GameStates::BackToLogin();
-  headless::pass(0.5);
+  headless::passSeconds(0.5);
 }
 
 }  // namespace layer::mutate

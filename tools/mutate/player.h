@@ -12,10 +12,10 @@ inline constexpr double aFrame = 0.125;      // adds up without rounding
 
 std::vector<const PanelClass*> screens();  // that need nothing handed to them
 std::string_view nameOf(const PanelClass& panel);
-void open(const PanelClass& panel);
+void openPanel(const PanelClass& panel);
 bool reaches(std::string_view screen, std::string_view node);
 
-void act();
+void actAtRandom();
 void passTime();
 
 void logIn(int64_t account);

@@ -10,7 +10,7 @@
 namespace layer::mutate {
 
 std::mt19937 randomSource;
-uint32_t below(size_t limit) { return static_cast<uint32_t>(randomSource() % limit); }
+uint32_t randomBelow(size_t limit) { return static_cast<uint32_t>(randomSource() % limit); }
 
 std::string contentOf(const std::filesystem::path& path) {
   std::stringstream file;
@@ -45,9 +45,10 @@ int64_t anyNumber() {
   constexpr int64_t extremes[] = {
       -1, std::numeric_limits<int64_t>::min(), std::numeric_limits<int64_t>::max(),
       std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()};
-  switch (below(16)) {
-    default: return numbersOfPlay.empty() || below(4) == 0 ? below(smallIds) : anyOf(numbersOfPlay);
-    case 0: return below(128);
+  switch (randomBelow(16)) {
+    default:
+      return numbersOfPlay.empty() || randomBelow(4) == 0 ? randomBelow(smallIds) : anyOf(numbersOfPlay);
+    case 0: return randomBelow(128);
     case 1:
     case 2: return anyOf(knownNumbers());
     case 3: return anyOf(extremes);
@@ -55,7 +56,7 @@ int64_t anyNumber() {
 }
 
 template <class T>
-int64_t cut(int64_t number) {
+int64_t cutTo(int64_t number) {
   return static_cast<int64_t>(static_cast<T>(number));
 }
 
@@ -64,19 +65,19 @@ int64_t cut(int64_t number) {
 int64_t RandomValues::number(FieldKind kind) {
   const int64_t number = anyNumber();
   switch (kind) {
-    case FieldKind::i8: return cut<int8_t>(number);
-    case FieldKind::u8: return cut<uint8_t>(number);
-    case FieldKind::i16: return cut<int16_t>(number);
-    case FieldKind::u16: return cut<uint16_t>(number);
-    case FieldKind::i32: return cut<int32_t>(number);
-    case FieldKind::u32: return cut<uint32_t>(number);
+    case FieldKind::i8: return cutTo<int8_t>(number);
+    case FieldKind::u8: return cutTo<uint8_t>(number);
+    case FieldKind::i16: return cutTo<int16_t>(number);
+    case FieldKind::u16: return cutTo<uint16_t>(number);
+    case FieldKind::i32: return cutTo<int32_t>(number);
+    case FieldKind::u32: return cutTo<uint32_t>(number);
     default: return number;
   }
 }
 
 double anyFraction() {
   constexpr double extremes[] = {-1, 1e30, -1e30};  // no record holds what is no number
-  return below(16) ? below(1000) / 8.0 : anyOf(extremes);
+  return randomBelow(16) ? randomBelow(1000) / 8.0 : anyOf(extremes);
 }
 
 std::string brokenText() {
@@ -88,31 +89,31 @@ std::string brokenText() {
 // What takes long to read or to show when somebody reads it again and again.
 static std::string longText() {
   constexpr std::string_view parts[] = {"\n", "<", "<color=red>", "{0}", "|", "界"};
-  const auto part = below(4) ? anyOf(parts) : std::string_view();
+  const auto part = randomBelow(4) ? anyOf(parts) : std::string_view();
   std::string text = part.empty() ? "return {m_rand_prop={" : "";
-  for (uint32_t i = 1, times = 1u << below(17); i <= times; ++i)
+  for (uint32_t i = 1, times = 1u << randomBelow(17); i <= times; ++i)
     text += part.empty() ? str('[', i, "000]=1,") : part;
   return text;
 }
 
 std::string anyText() {
-  if (below(256) == 0) return longText();
-  if (below(3) == 0) return brokenText();
-  if (below(3) == 0) return str(anyNumber());
-  std::string text(below(12), ' ');
-  for (char& c : text) c = static_cast<char>(below(256));
+  if (randomBelow(256) == 0) return longText();
+  if (randomBelow(3) == 0) return brokenText();
+  if (randomBelow(3) == 0) return str(anyNumber());
+  std::string text(randomBelow(12), ' ');
+  for (char& c : text) c = static_cast<char>(randomBelow(256));
   return text;
 }
 
 std::string damaged(std::string bytes) {
-  for (uint32_t times = 1 + below(3); times; --times) {
-    size_t at = below(bytes.size() + 1);
-    switch (below(4)) {
+  for (uint32_t times = 1 + randomBelow(3); times; --times) {
+    size_t at = randomBelow(bytes.size() + 1);
+    switch (randomBelow(4)) {
       case 0: bytes.resize(at); break;
       case 1: bytes.insert(at, anyText()); break;
-      case 2: bytes.erase(at, below(8)); break;
+      case 2: bytes.erase(at, randomBelow(8)); break;
       case 3:
-        if (at < bytes.size()) bytes[at] = static_cast<char>(below(256));
+        if (at < bytes.size()) bytes[at] = static_cast<char>(randomBelow(256));
     }
   }
   return bytes;

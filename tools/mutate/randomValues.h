@@ -11,10 +11,10 @@
 namespace layer::mutate {
 
 extern std::mt19937 randomSource;
-uint32_t below(size_t limit);
+uint32_t randomBelow(size_t limit);
 template <class List>
 auto& anyOf(List& list) {
-  return list[below(std::size(list))];
+  return list[randomBelow(std::size(list))];
 }
 
 constexpr uint32_t smallIds = 8;
@@ -29,7 +29,7 @@ struct RandomValues final : generatedData::ValueSource {
   int64_t number(FieldKind kind) override;
   double fraction() override { return anyFraction(); }
   std::string text() override { return anyText(); }
-  int64_t count(int) override { return below(5); }
+  int64_t count(int) override { return randomBelow(5); }
 };
 inline RandomValues randomValues;
 

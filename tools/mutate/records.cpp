@@ -16,7 +16,7 @@ namespace net = headless::net;
 void fill(const Shape& shape, void* record) { generatedData::fill(shape, record, randomValues); }
 
 // As much as a record may hold: in its lists, or else in its texts.
-void fillUp(const Shape& shape, void* record) {
+void fillToLimit(const Shape& shape, void* record) {
   constexpr size_t most = headless::Socket::longest;
   size_t lists = 0, texts = 0;
   for (const Field& field : shape.fields) {
@@ -72,7 +72,7 @@ void readBack(const RecordType& type, const Sample& sample) {
 }
 
 // Some answers come late: after others, twice, or when somebody else plays.
-std::vector<std::pair<const RecordType*, std::string>> late;
+std::vector<std::pair<const RecordType*, std::string>> lateAnswers;
 
 // An answer names what one of the latest requests has named, and mostly says that it went well.
 void answerTo(const headless::Record& request, const Shape& shape, void* answer) {
@@ -85,14 +85,15 @@ void answerTo(const headless::Record& request, const Shape& shape, void* answer)
     if (const Field* same = type->shape.find(field.name); same && same->kind == field.kind)
       value = *reinterpret_cast<const int64_t*>(static_cast<char*>(asked.get()) + same->offset);
     else if (
-        (field.name.find("rr") != field.name.npos || field.name.find("esult") != field.name.npos) && below(4))
+        (field.name.find("rr") != field.name.npos || field.name.find("esult") != field.name.npos) &&
+        randomBelow(4))
       value = 0;
   }
 }
 
 }  // namespace
 
-const std::vector<const RecordType*>& fromServers() {
+const std::vector<const RecordType*>& serverRecordTypes() {
   static const auto types = [] {
     auto types = recordTypes();
     std::erase_if(types, [](auto type) { return type->name().starts_with("U2"); });
@@ -107,52 +108,52 @@ void receive(const RecordType& type, std::string_view bytes) {
 }
 
 void receiveAny() {
-  const RecordType& type = *anyOf(fromServers());
+  const RecordType& type = *anyOf(serverRecordTypes());
   Step step("receiving", type.name());
   const Sample sample = anySample(type);
-  if (below(8) == 0) readBack(type, sample);
-  receive(type, below(8) ? sample.bytes : damaged(sample.bytes));
+  if (randomBelow(8) == 0) readBack(type, sample);
+  receive(type, randomBelow(8) ? sample.bytes : damaged(sample.bytes));
 }
 
 std::string anyRecord(const RecordType& type) { return anySample(type).bytes; }
 
 void answerAny() {
-  if (!late.empty() && below(8) == 0) {
-    const auto [type, bytes] = anyOf(late);
-    if (below(4)) std::erase(late, std::pair(type, bytes));
+  if (!lateAnswers.empty() && randomBelow(8) == 0) {
+    const auto [type, bytes] = anyOf(lateAnswers);
+    if (randomBelow(4)) std::erase(lateAnswers, std::pair(type, bytes));
     Step step("receiving late", type->name());
     return receive(*type, bytes);
   }
   std::vector<const RecordType*> due;
-  for (auto type : fromServers())
+  for (auto type : serverRecordTypes())
     if (message::awaitsReply(type->id)) due.push_back(type);
-  if (due.empty() || net::sent().empty()) return;
+  if (due.empty() || net::sentRecords().empty()) return;
   const RecordType& type = *anyOf(due);
   Step step("answering with", type.name());
-  const auto requests = std::span(net::sent()).last(std::min<size_t>(net::sent().size(), 4));
+  const auto requests = std::span(net::sentRecords()).last(std::min<size_t>(net::sentRecords().size(), 4));
   const Sample sample = sampleOf(type, [&](const Shape& shape, void* record) {
     fill(shape, record);
     answerTo(anyOf(requests), shape, record);
     return true;
   });
-  if (below(8) == 0) late.emplace_back(&type, sample.bytes);
-  if (below(8)) receive(type, sample.bytes);
+  if (randomBelow(8) == 0) lateAnswers.emplace_back(&type, sample.bytes);
+  if (randomBelow(8)) receive(type, sample.bytes);
 }
 
 void receiveFull(const RecordType& type) {
   const Sample sample = [&] {
     auto record = type.make();
-    fillUp(type.shape, record.get());
+    fillToLimit(type.shape, record.get());
     return Sample{encode(type.shape, record.get()), {}};
   }();
   Step step(str("receiving ", sample.bytes.size(), " bytes of"), type.name());
   receive(type, sample.bytes);
-  headless::frame(aFrame);
+  headless::runFrame(aFrame);
 }
-void forgetLate() { late.clear(); }
+void forgetLate() { lateAnswers.clear(); }
 
 void flood() {
-  const RecordType& type = *anyOf(fromServers());
+  const RecordType& type = *anyOf(serverRecordTypes());
   Step step("receiving thousands of", type.name());
   auto record = type.make();
   fill(type.shape, record.get());
@@ -166,7 +167,7 @@ void flood() {
         break;
       }
     receive(type, encode(type.shape, record.get()));
-    if (id % 100 == 0) headless::frame(aFrame);
+    if (id % 100 == 0) headless::runFrame(aFrame);
   }
 }
 

@@ -9,7 +9,7 @@ namespace layer::mutate {
 
 inline int64_t received = 0;
 
-const std::vector<const RecordType*>& fromServers();
+const std::vector<const RecordType*>& serverRecordTypes();
 std::string anyRecord(const RecordType& type);
 void receive(const RecordType& type, std::string_view bytes);
 

@@ -5,7 +5,7 @@
 //   # a comment
 //   use ItemBag                                     the records of ItemBag.schema
 //   record BagItem(m_id u64, m_amount)              a shape that several messages share
-//   GS2U_Bag(m_items [BagItem], m_ids [], m_costs [(m_id, m_num)], m_limit (m_from, m_to), m_note text, ...)
+//   GS2U_Bag(items [BagItem], m_ids [], m_costs [(m_id, m_num)], m_limit (m_from, m_to), m_note text, ...)
 //   LS2U_LoginQueueResult = 26700 (m_noid i32)      its id is known
 //
 //   U2GS_ChatOpen() asks -> GS2U_ChatLog(m_lines [text])          a request, and what answers it
@@ -89,7 +89,7 @@ void findAnswers(Schemas& schemas) {
   });
 }
 
-void write(const std::filesystem::path& path, const std::string& text) {
+void writeIfChanged(const std::filesystem::path& path, const std::string& text) {
   std::ostringstream old;
   if (std::ifstream in(path); in) old << in.rdbuf();
   if (old.str() == text) return;  // what includes it need not be built again
@@ -123,7 +123,7 @@ int main(int count, char** arguments) try {
   if (count < 3) return 0;
   const std::filesystem::path folder = arguments[2];
   std::filesystem::create_directories(folder);
-  for (const auto& [name, text] : texts) write(folder / name, text);
+  for (const auto& [name, text] : texts) writeIfChanged(folder / name, text);
 } catch (const std::exception& failure) {
   std::cerr << failure.what() << "\n";
   return 1;

@@ -6,7 +6,7 @@
 
 namespace {
 
-std::string alike(const std::string& name) {
+std::string comparableName(const std::string& name) {
   std::string plain;
   for (char c : name)
     if (c != '_') plain += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
@@ -20,7 +20,7 @@ class Reader {
     std::ostringstream text;
     text << std::ifstream(path).rdbuf();
     text_ = text.str();
-    next();
+    readNextWord();
   }
 
   void read();
@@ -29,7 +29,7 @@ class Reader {
   [[noreturn]] void fail(const std::string& why) const { throw std::runtime_error(place() + ": " + why); }
   std::string place() const { return name_ + ":" + std::to_string(line_); }
 
-  void next() {
+  void readNextWord() {
     while (at_ < text_.size() &&
            (std::isspace(static_cast<unsigned char>(text_[at_])) || text_[at_] == '#')) {
       if (text_[at_] == '#') at_ = std::min(text_.find('\n', at_), text_.size());
@@ -46,32 +46,32 @@ class Reader {
     else if (at_ == begin && at_ < text_.size()) ++at_;
     word_ = text_.substr(begin, at_ - begin);
   }
-  bool take(std::string_view word) {
+  bool takeWord(std::string_view word) {
     if (word_ != word) return false;
-    next();
+    readNextWord();
     return true;
   }
   void expect(std::string_view word) {
-    if (!take(word)) fail("expected '" + std::string(word) + "' where '" + word_ + "' stands");
+    if (!takeWord(word)) fail("expected '" + std::string(word) + "' where '" + word_ + "' stands");
   }
-  bool atName() const {
+  bool isAtName() const {
     return !word_.empty() && (std::isalpha(static_cast<unsigned char>(word_[0])) || word_[0] == '_');
   }
-  std::string name() {
-    if (!atName()) fail("expected a name where '" + word_ + "' stands");
+  std::string readName() {
+    if (!isAtName()) fail("expected a name where '" + word_ + "' stands");
     std::string name = word_;
-    next();
+    readNextWord();
     return name;
   }
 
-  void use();
+  void readUse();
   Record& define(Record::Role role, const std::string& named);
-  void await(Record& request);
-  void fields(Record& record);
-  void derive(Record& record);
-  Type type(Record& owner, const std::string& field);
-  const Record* inner(Record& owner, const std::string& field);
-  const Record* known(const std::string& name, Record::Role role) const;
+  void readAnswer(Record& request);
+  void readFields(Record& record);
+  void readDerived(Record& record);
+  Type readType(Record& owner, const std::string& field);
+  const Record* readInner(Record& owner, const std::string& field);
+  const Record* findKnown(const std::string& name, Record::Role role) const;
 
   Schemas& schemas_;
   File& file_;
@@ -82,16 +82,16 @@ class Reader {
 
 void Reader::read() {
   while (!word_.empty()) {
-    if (take("use")) use();
-    else if (take("record")) define(Record::shared, name());
-    else if (take("rows")) define(Record::rows, name());
-    else if (take("table")) define(Record::table, name());
-    else await(define(Record::message, name()));
+    if (takeWord("use")) readUse();
+    else if (takeWord("record")) define(Record::shared, readName());
+    else if (takeWord("rows")) define(Record::rows, readName());
+    else if (takeWord("table")) define(Record::table, readName());
+    else readAnswer(define(Record::message, readName()));
   }
 }
 
-void Reader::use() {
-  std::string stem = name();
+void Reader::readUse() {
+  std::string stem = readName();
   if (!schemas_.paths.contains(stem)) fail("there is no schema file " + stem);
   if (!schemas_.files.contains(stem)) readFile(schemas_, stem);
   if (!schemas_.files[stem].read) fail(stem + " uses this file too; put what they share into a third one");
@@ -110,19 +110,19 @@ Record& Reader::define(Record::Role role, const std::string& named) {
 
   if (role == Record::table) {
     expect("[");
-    key = name();
+    key = readName();
     expect("]");
-  } else if (role == Record::message && take("=")) {
+  } else if (role == Record::message && takeWord("=")) {
     int id = std::atoi(word_.c_str());
     if (id <= 0 || id > 65535) fail("an id is a number from 1 to 65535, not '" + word_ + "'");
     record->id = static_cast<uint16_t>(id);
-    next();
+    readNextWord();
   }
-  if (take(":")) {
-    derive(*record);
+  if (takeWord(":")) {
+    readDerived(*record);
   } else {
     expect("(");
-    fields(*record);
+    readFields(*record);
   }
   auto next = record->fields.begin();
   for (std::string_view left = key; !left.empty(); ++next, ++record->keys) {  // "ID_Goods": these go ahead
@@ -138,60 +138,60 @@ Record& Reader::define(Record::Role role, const std::string& named) {
 }
 
 // What follows a request: "asks quietly -> Reply, News", "costs -> Reply(m_err_code)" or nothing.
-void Reader::await(Record& request) {
-  const bool asks = take("asks");
-  request.costs = !asks && take("costs");
+void Reader::readAnswer(Record& request) {
+  const bool asks = takeWord("asks");
+  request.costs = !asks && takeWord("costs");
   if (!asks && !request.costs) {
     if (word_ == "->") fail("say ahead of '->' whether " + request.name + " 'asks' or 'costs'");
     return;
   }
-  request.quietly = take("quietly");
+  request.quietly = takeWord("quietly");
   if (request.costs && !request.quietly && word_ != "->") return;  // the host answers
   expect("->");
-  request.reply.name = name();
+  request.reply.name = readName();
   if (word_ == "(" || word_ == ":" || word_ == "=") define(Record::message, request.reply.name);
-  if (take(",")) request.news.name = name();
+  if (takeWord(",")) request.news.name = readName();
 }
 
-void Reader::fields(Record& record) {  // up to and with the closing bracket
+void Reader::readFields(Record& record) {  // up to and with the closing bracket
   std::map<std::string, std::string> seen;
-  while (!take(")")) {
-    if (take("...")) {
+  while (!takeWord(")")) {
+    if (takeWord("...")) {
       if (word_ != ")") fail("'...' stands last");
       record.open = true;
       continue;
     }
-    std::string field = name();
-    auto [twin, fresh] = seen.emplace(alike(field), field);
+    std::string field = readName();
+    auto [twin, fresh] = seen.emplace(comparableName(field), field);
     if (!fresh) fail("the fields " + twin->second + " and " + field + " are too much alike");
-    Type fieldType = type(record, field);
+    Type fieldType = readType(record, field);
     record.fields.push_back({field, fieldType, field});
     if (word_ != ")") expect(",");
   }
 }
 
 // What stands on another record: "Base", or "Base(own = base, base, own i32)".
-void Reader::derive(Record& record) {
-  std::string named = name();
-  const Record* base = known(named, record.isRow() ? Record::rows : Record::shared);
+void Reader::readDerived(Record& record) {
+  std::string named = readName();
+  const Record* base = findKnown(named, record.isRow() ? Record::rows : Record::shared);
   if (!base) fail("no " + std::string(record.isRow() ? "rows " : "record ") + named + " stands above");
   record.base = base;
   record.open = base->open;
   std::vector<Field> others = base->fields, told;
   std::vector<bool> taken(others.size());
   for (Field& field : others) field.own = false;
-  bool all = !take("(");
-  while (!all && !take(")")) {
-    if (take("...")) {
+  bool all = !takeWord("(");
+  while (!all && !takeWord(")")) {
+    if (takeWord("...")) {
       all = true;
       expect(")");
       break;
     }
-    std::string field = name();
+    std::string field = readName();
     bool typed = word_ != "=" && word_ != "," && word_ != ")";
-    Type given = typed ? type(record, field) : Type{};
-    bool renamed = take("=");
-    std::string of = renamed ? name() : field;
+    Type given = typed ? readType(record, field) : Type{};
+    bool renamed = takeWord("=");
+    std::string of = renamed ? readName() : field;
     auto from = std::ranges::find(base->fields, of, &Field::name);
     if (from == base->fields.end()) {
       if (renamed || !typed)
@@ -216,15 +216,15 @@ void Reader::derive(Record& record) {
   }
 }
 
-Type Reader::type(Record& owner, const std::string& field) {
-  if (take("[")) {
-    Type list{.item = std::make_shared<Type>(type(owner, field))};
+Type Reader::readType(Record& owner, const std::string& field) {
+  if (takeWord("[")) {
+    Type list{.item = std::make_shared<Type>(readType(owner, field))};
     expect("]");
     return list;
   }
-  if (take("(")) return {.record = inner(owner, field)};
-  if (!atName()) return {.scalar = &whole};
-  std::string named = name();
+  if (takeWord("(")) return {.record = readInner(owner, field)};
+  if (!isAtName()) return {.scalar = &whole};
+  std::string named = readName();
   for (const Scalar& scalar : scalars)
     if (scalar.name == named) {
       const bool hasWidth = &scalar != &whole && std::isdigit(static_cast<unsigned char>(named.back()));
@@ -232,11 +232,11 @@ Type Reader::type(Record& owner, const std::string& field) {
         fail("a table's numbers have no width, so " + field + " can't be " + named);
       return {.scalar = &scalar};
     }
-  if (auto record = known(named, Record::shared)) return {.record = record};
+  if (auto record = findKnown(named, Record::shared)) return {.record = record};
   fail("no type " + named + " (a record stands above its use, in this file or in one that it uses)");
 }
 
-const Record* Reader::inner(Record& owner, const std::string& field) {
+const Record* Reader::readInner(Record& owner, const std::string& field) {
   auto record = std::make_unique<Record>();
   record->role = Record::inner;
   record->place = place();
@@ -245,11 +245,11 @@ const Record* Reader::inner(Record& owner, const std::string& field) {
   record->path = owner.path + "::" + record->name;
   if ((owner.path + "::").find("::" + record->name + "::") != std::string::npos)
     fail(field + " lies in a record of the same name; define its type as a record of its own");
-  fields(*record);
+  readFields(*record);
   return owner.inside.emplace_back(std::move(record)).get();
 }
 
-const Record* Reader::known(const std::string& name, Record::Role role) const {
+const Record* Reader::findKnown(const std::string& name, Record::Role role) const {
   auto in = [&](const File& file) -> const Record* {
     for (auto& record : file.records)
       if (record->role == role && record->name == (role == Record::rows ? name + "Row" : name))

@@ -21,7 +21,7 @@ namespace layer::walk {
 namespace {
 
 template <class T>
-T* shared(size_t count = 1) {  // by all copies
+T* allocateShared(size_t count = 1) {  // by all copies
   void* memory = mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   if (memory == MAP_FAILED) throw std::system_error(errno, std::generic_category(), "mmap");
   T* const all = static_cast<T*>(memory);
@@ -29,9 +29,9 @@ T* shared(size_t count = 1) {  // by all copies
   return all;
 }
 constexpr size_t markCount = 1 << 20;
-std::atomic<bool>* const marks = shared<std::atomic<bool>>(markCount);
+std::atomic<bool>* const marks = allocateShared<std::atomic<bool>>(markCount);
 
-std::string news;  // what this copy found, for the one that it was made from
+std::string newFindings;  // what this copy found, for the one that it was made from
 
 // A process of its own. Made, there are two that go on from here.
 class Copy {
@@ -57,7 +57,7 @@ class Copy {
     _exit(0);
   }
 
-  std::optional<std::string> end() {
+  std::optional<std::string> awaitAnswer() {
     std::string told;
     char part[65536];
     for (ssize_t count; (count = read(told_.number(), part, sizeof part)) > 0;)
@@ -104,31 +104,31 @@ class Copy {
 
 std::optional<Copy> oneself;  // in a copy that goes on by itself
 
-std::string finding(const Function<void()>& run) {
-  news.clear();
+std::string findingsOf(const Function<void()>& run) {
+  newFindings.clear();
   run();
-  return std::move(news);
+  return std::move(newFindings);
 }
 
-bool hear(const std::optional<std::string>& told) {
+bool takeFindings(const std::optional<std::string>& told) {
   std::istringstream lines(told.value_or(""));
   for (std::string line; std::getline(lines, line);) {
     const auto parts = split(line, "\t");
-    tell(parts[0], std::string(parts[1]), std::string(parts[2]));
+    tellFinding(parts[0], std::string(parts[1]), std::string(parts[2]));
   }
   return told.has_value();
 }
 
 }  // namespace
 
-void tell(std::string_view kind, std::string name, std::string how) {
+void tellFinding(std::string_view kind, std::string name, std::string how) {
   for (std::string* text : {&name, &how})
     std::ranges::replace_if(*text, [](char c) { return c == '\n' || c == '\t'; }, ' ');
   const auto [one, isNew] = found.try_emplace({std::string(kind), name}, how);
   const std::string& known = one->second;
   if (!isNew && std::pair(known.size(), known) <= std::pair(how.size(), how)) return;
   one->second = how;  // the shortest way is the same whoever comes first
-  news += str(kind, '\t', name, '\t', how, '\n');
+  newFindings += str(kind, '\t', name, '\t', how, '\n');
 }
 bool isFound(std::string_view kind, const std::string& name) {
   return found.contains({std::string(kind), name});
@@ -145,34 +145,35 @@ int printFound(std::string_view but) {
 }
 
 bool inCopy(const Function<void()>& run) {
-  return hear(askAndUndo([&] { return finding(run); }));
+  return takeFindings(askAndUndo([&] { return findingsOf(run); }));
 }
 std::optional<std::string> askCopy(const Function<std::string()>& ask) { return askAndUndo(ask); }
 
 std::optional<std::string> askOneself() {
   Copy copy;
-  if (!copy.isCopy()) return copy.end().value_or("");
+  if (!copy.isCopy()) return copy.awaitAnswer().value_or("");
   oneself = std::move(copy);
   return {};
 }
 void answerAsCopy(std::string_view answer) { oneself->answer(answer); }
 
-void share(size_t count, const Function<void(size_t)>& run) {
-  auto& next = *shared<std::atomic<size_t>>();
+void runInCopies(size_t count, const Function<void(size_t)>& run) {
+  auto& next = *allocateShared<std::atomic<size_t>>();
   auto runNext = [&](size_t index) {
     return Copy([&] {
       Copy::tellCrashes();
-      return finding([&] { run(index); });
+      return findingsOf([&] { run(index); });
     });
   };
   std::vector<Copy> all;
   for (auto players = std::clamp(std::thread::hardware_concurrency(), 1u, 8u); players; --players)
     all.emplace_back([&] {
-      return finding([&] {
-        for (size_t index; (index = next++) < count; found.clear()) hear(runNext(index).end());
+      return findingsOf([&] {
+        for (size_t index; (index = next++) < count; found.clear())
+          takeFindings(runNext(index).awaitAnswer());
       });
     });
-  for (Copy& copy : all) hear(copy.end());
+  for (Copy& copy : all) takeFindings(copy.awaitAnswer());
 }
 
 bool isFirst(std::string_view what) {

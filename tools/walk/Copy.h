@@ -19,7 +19,7 @@ using Findings = std::map<Finding, std::string>;
 inline Findings found;
 inline std::string wayHere;  // to where this copy of the game is
 
-void tell(std::string_view kind, std::string name, std::string how = wayHere);
+void tellFinding(std::string_view kind, std::string name, std::string how = wayHere);
 bool isFound(std::string_view kind, const std::string& name);
 int printFound(std::string_view but = {});  // all but that kind; gives how many there are
 
@@ -32,7 +32,7 @@ std::optional<std::string> askOneself();
 [[noreturn]] void answerAsCopy(std::string_view answer);
 // Does so many things, several at once and each by itself, so that none depends on who was first. One that crashes or
 // doesn't end is found as "crash" or "endless", by the way there.
-void share(size_t count, const Function<void(size_t)>& run);
+void runInCopies(size_t count, const Function<void(size_t)>& run);
 bool isFirst(std::string_view what);  // to be asked here, of all copies
 
 }  // namespace layer::walk

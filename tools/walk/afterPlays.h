@@ -16,7 +16,7 @@ namespace layer::walk {
 // the program returns: whether anything was found.
 inline int afterPlays(std::vector<std::string> plays, const Function<void(Commands&)>& run) {
   if (plays.empty()) plays = playFile::all();
-  share(plays.size(), [&](size_t index) {
+  runInCopies(plays.size(), [&](size_t index) {
     wayHere = plays[index] + ":";
     std::ostringstream told;
     math::seed(1);

@@ -16,7 +16,8 @@
 namespace layer::walk {
 namespace {
 
-constexpr size_t room = size_t(4) << 30, page = 4096;  // a game takes some 10 MB for each copy in a copy
+constexpr size_t storeSize = size_t(4) << 30,
+                 pageSize = 4096;  // a game takes some 10 MB for each copy in a copy
 
 // Pieces of the heap that the system takes back couldn't be filled again, so it lies in one that only grows. This runs
 // before anything else is made.
@@ -60,10 +61,11 @@ Store* store = nullptr;
 
 void makeStore() {
   constexpr int flags = MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE;
-  void* memory = mmap(nullptr, room + 2 * page, PROT_NONE, flags, -1, 0);  // nothing else may join it
+  void* memory =
+      mmap(nullptr, storeSize + 2 * pageSize, PROT_NONE, flags, -1, 0);  // nothing else may join it
   if (memory == MAP_FAILED) fail("mmap");
-  char* const begin = static_cast<char*>(memory) + page;
-  if (mprotect(begin, room, PROT_READ | PROT_WRITE)) fail("mprotect");
+  char* const begin = static_cast<char*>(memory) + pageSize;
+  if (mprotect(begin, storeSize, PROT_READ | PROT_WRITE)) fail("mprotect");
   store = new (begin) Store;
 }
 
@@ -93,7 +95,7 @@ void findParts(Moment& moment, char* frame) {
   }
 }
 
-void keep(char* frame) {
+void keepMoment(char* frame) {
   if (!store) makeStore();
   Moment* const before = store->latest;
   Moment& moment =
@@ -109,7 +111,7 @@ void keep(char* frame) {
   }
 }
 
-void putBack() {
+void restoreMoment() {
   Moment& moment = *store->latest;
   for (int i = 0; i < Moment::files; ++i) {
     const int file = Moment::firstFile + i, kept = moment.kept[size_t(i)];
@@ -139,9 +141,9 @@ void answer(const Function<std::string()>& ask) {
 
 // The frames of its callers are put back; its own, which lies below them, stays what it is.
 [[gnu::noinline]] void tryOut(const Function<std::string()>& ask) {
-  keep(static_cast<char*>(__builtin_frame_address(0)));
+  keepMoment(static_cast<char*>(__builtin_frame_address(0)));
   answer(ask);
-  putBack();
+  restoreMoment();
   asm volatile("");  // so that the call above doesn't take the place of this frame
 }
 

@@ -22,7 +22,7 @@ Belongings belongings() {
   return all;
 }
 
-std::vector<std::string> lost(const Belongings& before, const Belongings& now) {
+std::vector<std::string> losses(const Belongings& before, const Belongings& now) {
   std::vector<std::string> all;
   for (const auto& [what, count] : before)
     if (const int64_t left = valueAt(now, what); left < count)

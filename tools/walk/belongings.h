@@ -9,6 +9,6 @@ namespace layer::walk {
 // What the player has, by what it is called: levels, battle value, money, and the things in each bag.
 using Belongings = std::map<std::string, int64_t>;
 Belongings belongings();
-std::vector<std::string> lost(const Belongings& before, const Belongings& now);  // "Coins: 600 -> 20"
+std::vector<std::string> losses(const Belongings& before, const Belongings& now);  // "Coins: 600 -> 20"
 
 }  // namespace layer::walk

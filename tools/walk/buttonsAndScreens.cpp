@@ -29,7 +29,7 @@ std::string menuCaption(const Button& button) {
 bool isOnMenu(std::string_view caption) {
   for (const auto& screen : headless::openScreens()) {
     if (!screen.shown || !isMenu(screen.name)) continue;
-    for (auto& path : headless::pressable(screen.name))
+    for (auto& path : headless::pressablePaths(screen.name))
       if (menuCaption({screen.name, std::move(path)}) == caption) return true;
   }
   return false;
@@ -60,8 +60,8 @@ bool isChoice(const Button& button) {
 std::set<Button> buttons() {
   std::set<Button> all;
   for (const auto& screen : headless::openScreens()) {
-    if (!screen.shown || !headless::coveredBy(screen.scene).empty()) continue;
-    for (auto& path : headless::pressable(screen.name))
+    if (!screen.shown || !headless::screenAbove(screen.scene).empty()) continue;
+    for (auto& path : headless::pressablePaths(screen.name))
       if (Button button{screen.name, std::move(path)}; !isChosen(button)) all.insert(std::move(button));
   }
   return all;
@@ -79,7 +79,7 @@ std::string textOf(std::string_view screen) {
 }
 std::set<std::string> screens() {
   auto all = shownScreens();
-  std::erase_if(all, [](const auto& name) { return headless::standsBeside(name); });
+  std::erase_if(all, [](const auto& name) { return headless::standsBesideMap(name); });
   return all;
 }
 

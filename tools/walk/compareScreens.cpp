@@ -12,7 +12,7 @@
 
 namespace layer::walk {
 
-std::string lasting(std::string text) {
+std::string lastingText(std::string text) {
   for (size_t at; (at = text.find(" (!)")) != text.npos;) text.erase(at, 4);
   return headless::withoutClocks(text);
 }
@@ -28,11 +28,11 @@ std::optional<Difference> compare(const std::string& one, const std::string& oth
     std::map<std::string, std::vector<std::string>> all;  // what stands on each
     for (auto screen : headless::screensIn(look)) {
       const std::string name(headless::nameOf(screen));
-      if (headless::standsBeside(name) != isBeside || name.starts_with("NullPanel"))
+      if (headless::standsBesideMap(name) != isBeside || name.starts_with("NullPanel"))
         continue;  // a part of another one
       auto& widgets = all[name];
       for (auto widget : split(screen.substr(name.size()), "  "))
-        if (!trimmed(widget).empty()) widgets.emplace_back(trimmed(lasting(std::string(widget))));
+        if (!trimmed(widget).empty()) widgets.emplace_back(trimmed(lastingText(std::string(widget))));
     }
     return all;
   };
@@ -50,7 +50,7 @@ std::optional<Difference> compare(const std::string& one, const std::string& oth
 }
 void tellDifference(std::string_view kind, const std::string& one, const std::string& other) {
   if (const auto difference = compare(one, other))
-    tell(kind, difference->screen, str(wayHere, ": ", difference->how));
+    tellFinding(kind, difference->screen, str(wayHere, ": ", difference->how));
 }
 
 }  // namespace layer::walk

@@ -5,7 +5,7 @@
 // What the player sees, compared.
 namespace layer::walk {
 
-std::string lasting(std::string text);  // red dots and times come and go
+std::string lastingText(std::string text);  // red dots and times come and go
 // What is drawn for the second time may show otherwise here, as nodes come into being while they are drawn.
 void redrawAll();
 

@@ -40,7 +40,7 @@ bool leadsOut(Commands& game, const std::string& screen) {
 }
 
 // What stands on it, but for how long.
-std::string look(const std::string& screen) {
+std::string lookOf(const std::string& screen) {
   std::string all;
   const std::string shown = headless::show();
   for (auto widget : split(headless::screenIn(shown, screen), "  "))
@@ -49,10 +49,10 @@ std::string look(const std::string& screen) {
   return all;
 }
 
-void lose(Commands& game, const std::string& screen) {
+void loseConnectionOn(Commands& game, const std::string& screen) {
   const auto before = askCopy([&] {
     game.run("wait 1");
-    return look(screen);
+    return lookOf(screen);
   });
   const auto after = askCopy([&]() -> std::string {
     const std::string map = str("(m_mapDataID ", DungeonManager::map().id, ")");
@@ -62,13 +62,13 @@ void lose(Commands& game, const std::string& screen) {
     const bool isThere = shownScreens().contains(screen);
     auto leads = [&](const std::string& one) { return leadsOut(game, one); };
     if (isThere ? !leads(screen) : std::ranges::none_of(screens(), leads)) return "nothing leads out";
-    return isThere ? look(screen) : *before;  // it has told something, and given way to the end
+    return isThere ? lookOf(screen) : *before;  // it has told something, and given way to the end
   });
   if (after != before)
-    tell("end", screen, str(wayHere, ": ", before.value_or("crash"), "-> ", after.value_or("crash")));
+    tellFinding("end", screen, str(wayHere, ": ", before.value_or("crash"), "-> ", after.value_or("crash")));
 }
 
-void follow(const std::string& play) {
+void followPlay(const std::string& play) {
   std::ostringstream told;
   math::seed(1);
   Commands game(told);
@@ -86,7 +86,8 @@ void follow(const std::string& play) {
       const bool hasButton =
           std::ranges::any_of(all, [&](const Button& one) { return one.screen == screen; });
       if (DungeonManager::isMainCity() || !hasButton || !known.insert(screen).second) continue;
-      if (!contains(others, std::string_view(screen)) && leadsOut(game, screen)) lose(game, screen);
+      if (!contains(others, std::string_view(screen)) && leadsOut(game, screen))
+        loseConnectionOn(game, screen);
     }
   }
 }
@@ -94,9 +95,9 @@ void follow(const std::string& play) {
 }  // namespace
 
 void loseConnectionAtFightEnds(const std::vector<std::string>& plays) {
-  share(plays.size(), [&](size_t index) {
+  runInCopies(plays.size(), [&](size_t index) {
     wayHere = plays[index] + ":";
-    follow(plays[index]);
+    followPlay(plays[index]);
   });
 }
 

@@ -64,11 +64,12 @@ bool hasDot(const headless::Widget& widget) {
                                 return hasDot(*child);
                               }));
 }
-void findMute(const headless::Widget& widget, const std::string& path) {
+void findMuteControls(const headless::Widget& widget, const std::string& path) {
   if (!widget.active || widget.press || widget.toggle || !widget.pressable) return;
   const Node picture = widget.name == "UIItem" ? headless::find(widget.node, "Image1") : Node();
-  if (picture && !headless::widget(picture).press && headless::widget(picture).pressable) tell("mute", path);
-  for (const auto* child : widget.children) findMute(*child, str(path, '/', child->name));
+  if (picture && !headless::widget(picture).press && headless::widget(picture).pressable)
+    tellFinding("mute", path);
+  for (const auto* child : widget.children) findMuteControls(*child, str(path, '/', child->name));
 }
 
 // Names and whole sentences also stand where keys do.
@@ -79,18 +80,18 @@ bool isKey(std::string_view text) {
 
 // Before anybody could answer.
 void pressTwice(const Function<void()>& press) {
-  headless::net::cut();
-  headless::net::sent().clear();
+  headless::net::goOffline();
+  headless::net::sentRecords().clear();
   press();
-  headless::frame(0.125);
-  const auto first = std::exchange(headless::net::sent(), {});
+  headless::runFrame(0.125);
+  const auto first = std::exchange(headless::net::sentRecords(), {});
   try {
     press();
   } catch (const std::exception&) {  // it can't be pressed any more
   }
-  for (const auto& again : headless::net::sent())
+  for (const auto& again : headless::net::sentRecords())
     for (const auto& one : first)
-      if (one.id == again.id) tell("twice", std::string(findRecord(one.id)->name()));
+      if (one.id == again.id) tellFinding("twice", std::string(findRecord(one.id)->name()));
 }
 
 class Walk {
@@ -102,17 +103,17 @@ class Walk {
     findPlace();
     std::string top;
     for (const auto& screen : headless::openScreens()) {
-      if (screen.shown) findMute(headless::widget(screen.scene), screen.name);
-      if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name)) continue;
+      if (screen.shown) findMuteControls(headless::widget(screen.scene), screen.name);
+      if (!screen.shown || before.contains(screen.name) || headless::standsBesideMap(screen.name)) continue;
       top = screen.name;
     }
     if (const auto& all = headless::screensSeen(); std::exchange(seen_, all.size()) != all.size())
-      for (const auto& module : all) tell("seen", module);
+      for (const auto& module : all) tellFinding("seen", module);
     if (!top.empty() && !isFound("left", top)) leave(top);
     if (!top.empty() && !isFound("keyed", top)) goBack(top);
     if (const std::string here = str(top, ' ', GameSceneManager::mapId());
         !top.empty() && !isFound("uncovered", here)) {
-      tell("uncovered", here);
+      tellFinding("uncovered", here);
       inCopy([&] { goBackTwice(game_, top); });
     }
     const auto here = buttons();
@@ -125,7 +126,7 @@ class Walk {
         wayHere = to;
         press(button, all);
       });
-      if (!lives) tell("crash", button.name(), to);
+      if (!lives) tellFinding("crash", button.name(), to);
       if (!isFound("asks", button.name())) continue;
       inCopy([&] {
         wayHere = to;
@@ -147,7 +148,7 @@ class Walk {
       return;
     const std::string both = str(withoutRowNumbers(one.name()), ' ', withoutRowNumbers(other.path));
     if (isFound("tried", both)) return;
-    tell("tried", both);
+    tellFinding("tried", both);
     const std::string to = str(wayHere, wayHere.ends_with(':') ? " " : ", ", "press ", one.name());
     inCopy([&] {
       wayHere = str(to, ", press ", other.name());
@@ -163,21 +164,21 @@ class Walk {
     game_.run(str("press ", button.name()));
     const ObservedChanges& now = game_.happened();
     for (const auto& line : now.logged)
-      if (line.level == host::LogLevel::error) tell("error", line.text);
+      if (line.level == host::LogLevel::error) tellFinding("error", line.text);
     for (const auto& key : now.textless)
-      if (isKey(key)) tell("text", key);
-    if (!now.sent.empty()) tell("asks", button.name());
+      if (isKey(key)) tellFinding("text", key);
+    if (!now.sent.empty()) tellFinding("asks", button.name());
     for (const std::string& request : now.sent)
       if (findRecord(std::string_view(request).substr(0, request.find('(')))->awaited.costs)
-        tell("spends", button.name());
-    if (now.nothing()) return wasMarked ? void() : tell("dead", button.name());
-    tell("alive", button.name());
+        tellFinding("spends", button.name());
+    if (now.isEmpty()) return wasMarked ? void() : tellFinding("dead", button.name());
+    tellFinding("alive", button.name());
     if (!caption.empty()) inCopy([&] { compareDots(caption, before); });
     findCovered(before);
     if (isOffered && !now.sent.empty() && !isOnMenu(entry_))
-      tell("offered", str(entry_, ' ', withoutRowNumbers(button.name()), ' '));
+      tellFinding("offered", str(entry_, ' ', withoutRowNumbers(button.name()), ' '));
     if (!now.sent.empty())
-      tell("asked", str(withoutRowNumbers(button.name()), ' ', wayHere.substr(0, wayHere.find(':'))));
+      tellFinding("asked", str(withoutRowNumbers(button.name()), ' ', wayHere.substr(0, wayHere.find(':'))));
     goOn(known, before);
   }
 
@@ -185,7 +186,7 @@ class Walk {
   void compareDots(const std::string& caption, const std::set<std::string>& before) {
     bool opened = false, isInside = false;
     for (const auto& screen : headless::openScreens()) {
-      if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name)) continue;
+      if (!screen.shown || before.contains(screen.name) || headless::standsBesideMap(screen.name)) continue;
       opened = true;
       isInside = isInside || hasDot(headless::widget(screen.scene));
     }
@@ -200,28 +201,29 @@ class Walk {
       if (menuCaption(now) == caption) {
         const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(now.screen);
         const bool isOutside = headless::widget(headless::find(scene, now.path)).redPoint;
-        if (isOutside != isInside) tell(isOutside ? "lost" : "hidden", caption);
+        if (isOutside != isInside) tellFinding(isOutside ? "lost" : "hidden", caption);
       }
   }
 
   static void findCovered(const std::set<std::string>& before) {
     for (const auto& screen : headless::openScreens()) {
-      if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name)) continue;
-      const std::string above = headless::coveredBy(screen.scene);
-      if (before.contains(above)) tell("under", str(screen.name, " under ", above));
+      if (!screen.shown || before.contains(screen.name) || headless::standsBesideMap(screen.name)) continue;
+      const std::string above = headless::screenAbove(screen.scene);
+      if (before.contains(above)) tellFinding("under", str(screen.name, " under ", above));
     }
   }
 
   // A screen with what stands on it, but for the numbers.
   static void findPlace() {
-    tell("map", str(GameSceneManager::mapId(), ' '));
+    tellFinding("map", str(GameSceneManager::mapId(), ' '));
     const std::string all = headless::show();
     for (auto screen : headless::screensIn(all)) {
       const std::string name(headless::nameOf(screen));
-      if (headless::standsBeside(name) || !headless::coveredBy(headless::findScreen(name)).empty()) continue;
+      if (headless::standsBesideMap(name) || !headless::screenAbove(headless::findScreen(name)).empty())
+        continue;
       std::string text(screen);
       std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; });
-      tell("place", str(name, ' ', int64_t(std::hash<std::string>()(text))));
+      tellFinding("place", str(name, ' ', int64_t(std::hash<std::string>()(text))));
     }
   }
 
@@ -230,10 +232,10 @@ class Walk {
     if (leadsOut(screen, 1) || leadsOut(screen, 2)) return;
     inCopy([&] {
       game_.run("wait 10");
-      if (!shownScreens().contains(screen)) tell("left", screen);
+      if (!shownScreens().contains(screen)) tellFinding("left", screen);
       else leadsOut(screen, 1);
     });
-    if (!isFound("left", screen)) tell("stuck", screen);
+    if (!isFound("left", screen)) tellFinding("stuck", screen);
   }
   // Some hold the player up first.
   void goBack(const std::string& screen) {
@@ -242,11 +244,11 @@ class Walk {
         game_.run(patience);
         try {
           game_.run("back");
-          return tell("keyed", screen);
+          return tellFinding("keyed", screen);
         } catch (const std::exception&) {  // nothing has a use for that key
         }
       }
-      if (!headless::pressable(screen).empty()) tell("keyless", screen);
+      if (!headless::pressablePaths(screen).empty()) tellFinding("keyless", screen);
     });
   }
   bool leadsOut(const std::string& screen, int steps) {
@@ -259,7 +261,7 @@ class Walk {
         } catch (const std::exception&) {  // nothing has a use for that key
           return;
         }
-        if (!shownScreens().contains(screen)) tell("left", screen);
+        if (!shownScreens().contains(screen)) tellFinding("left", screen);
         else if (steps > 1) leadsOut(screen, steps - 1);
       });
       return isFound("left", screen);
@@ -310,7 +312,7 @@ void tryAgain(const std::string& name, std::string_view howToIt) {
       try {
         game.run(str("press ", other.name()));
         game.run(last);
-        if (!game.happened().nothing()) tell("alive", name);
+        if (!game.happened().isEmpty()) tellFinding("alive", name);
       } catch (const std::exception&) {  // it has gone
       }
     });
@@ -319,22 +321,22 @@ void tryAgain(const std::string& name, std::string_view howToIt) {
 }
 
 void walkAll(const std::vector<std::string>& plays) {
-  share(plays.size(), [&](size_t index) {
+  runInCopies(plays.size(), [&](size_t index) {
     wayHere = plays[index] + ":";
     walkFrom(plays[index]);
   });
   std::vector<std::pair<std::string, std::string>> dead;
   for (const auto& [what, how] : found)
     if (what.kind == "dead" && !isFound("alive", what.name)) dead.emplace_back(what.name, how);
-  share(dead.size(), [&](size_t index) { tryAgain(dead[index].first, dead[index].second); });
+  runInCopies(dead.size(), [&](size_t index) { tryAgain(dead[index].first, dead[index].second); });
 }
 
-constexpr std::string_view always[] = {"crash", "endless", "error", "text",   "stuck",
-                                       "twice", "under",   "lost",  "hidden", "end"};
+constexpr std::string_view alwaysFound[] = {"crash", "endless", "error", "text",   "stuck",
+                                            "twice", "under",   "lost",  "hidden", "end"};
 // These depend on the way there: a walk from other plays may meet them elsewhere.
-constexpr std::string_view sometimes[] = {"refused", "jump",  "detour",   "covered", "midnight",   "news",
-                                          "late",    "offer", "question", "price",   "connection", "spending",
-                                          "hours",   "quick", "both",     "held",    "order",      "leaves"};
+constexpr std::string_view sometimesFound[] = {
+    "refused", "jump",       "detour",   "covered", "midnight", "news", "late", "offer", "question",
+    "price",   "connection", "spending", "hours",   "quick",    "both", "held", "order", "leaves"};
 
 // The findings that somebody should look at, and what they rest on.
 Findings faults() {
@@ -347,7 +349,7 @@ Findings faults() {
       all.try_emplace({"dead", withoutRowNumbers(what.name)}, how);
     if (what.kind == "mute") all.try_emplace({"mute", withoutRowNumbers(what.name)}, how);
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
-    if (contains(always, what.kind) || contains(sometimes, what.kind)) all.insert({what, how});
+    if (contains(alwaysFound, what.kind) || contains(sometimesFound, what.kind)) all.insert({what, how});
   }
   for (auto panel : panelClasses())
     if (std::string module(panel->modulePath); !isFound("seen", module)) all.insert({{"unseen", module}, ""});
@@ -373,7 +375,7 @@ struct KnownFinding {
   }
 };
 
-std::vector<KnownFinding> knownOnes() {
+std::vector<KnownFinding> knownFindings() {
   std::vector<KnownFinding> all;
   std::ifstream file("app/plays/known.tsv");
   for (std::string line; std::getline(file, line);)
@@ -393,7 +395,7 @@ int main(int count, char** arguments) {
   trySituations(plays);
   loseConnectionAtFightEnds(plays);
 
-  auto known = knownOnes();
+  auto known = knownFindings();
   int failures = 0;
   for (const auto& [what, how] : faults()) {
     if (!everywhere && what.kind == "unseen") continue;
@@ -411,7 +413,7 @@ int main(int count, char** arguments) {
     });
   };
   for (const KnownFinding& one : known)
-    if (everywhere && !one.isFound && !isDead(one) && !contains(sometimes, one.kind)) {
+    if (everywhere && !one.isFound && !isDead(one) && !contains(sometimesFound, one.kind)) {
       ++failures;
       std::cout << "no longer so, take it out of app/plays/known.tsv: " << one.kind << " " << one.name
                 << "\n";

@@ -52,13 +52,13 @@ void tellAgain(uint16_t id, const std::string& bytes, bool isReversed) {
 }
 
 std::string spentBy(const Button& button) {
-  net::cut();
-  net::sent().clear();
+  net::goOffline();
+  net::sentRecords().clear();
   headless::press(button.screen, button.path);
   pass(aFrame);
   std::string all;
-  for (const Record& request : net::sent())
-    if (costs(request)) all += headless::written(request) + ' ';
+  for (const Record& request : net::sentRecords())
+    if (costs(request)) all += headless::writtenText(request) + ' ';
   return all;
 }
 
@@ -72,7 +72,7 @@ class ReorderedNews final : public net::Meddler {
   explicit ReorderedNews(NewsOrder order) : order_(order) { net::meddler = this; }
   ~ReorderedNews() { net::meddler = before_; }
 
-  bool bring() {
+  bool bringHeld() {
     auto all = std::exchange(held_, {});
     const auto isNews = [this](const Record& one) { return !answers_.contains(one.id); };
     auto late = all.end();
@@ -118,8 +118,8 @@ bool hearAhead(Commands& game, const Button& button) {
                                  ahead();
                                  game.run("wait 0");
                                  if (!buttons().contains(button)) return "\f\f";
-                                 const std::string shown = lasting(headless::show()),
-                                                   screen = lasting(textOf(button.screen));
+                                 const std::string shown = lastingText(headless::show()),
+                                                   screen = lastingText(textOf(button.screen));
                                  return str(spentBy(button), '\f', screen, '\f', shown);
                                }).value_or("an error\f\f");
     const auto parts = split(answer, "\f");
@@ -129,7 +129,7 @@ bool hearAhead(Commands& game, const Button& button) {
   if (right.spends.empty()) return false;
   auto check = [&](std::string_view name, const SpendingPress& now, std::string SpendingPress::* text) {
     if (now.*text == right.*text && now.spends != right.spends)
-      tell(
+      tellFinding(
           "held", str(withoutRowNumbers(button.name()), " after ", name),
           str(wayHere, ": ", right.spends, "-> ", now.spends));
   };
@@ -157,7 +157,7 @@ bool hearAhead(Commands& game, const Button& button) {
   return true;
 }
 
-void reorder(Commands& game, const Button& button) {
+void reorderNews(Commands& game, const Button& button) {
   const double end = headless::elapsed() + 20;
   auto look = [&](NewsOrder order) {
     return askCopy([&] {
@@ -172,7 +172,7 @@ void reorder(Commands& game, const Button& button) {
                headless::press(button.screen, button.path);
                run("wait 0");
                constexpr int rounds = 6;  // one thing leads to another
-               for (int round = 0; round < rounds && post.bring(); ++round) run("wait 0");
+               for (int round = 0; round < rounds && post.bringHeld(); ++round) run("wait 0");
              }
              passUntil(end);
              run("wait 0");
@@ -187,11 +187,11 @@ void reorder(Commands& game, const Button& button) {
     const std::string now = look(order);
     const size_t sent = now.find('\f');
     if (now.substr(0, sent) != right.substr(0, middle))
-      tell(
+      tellFinding(
           "order", str(name, " sends ", withoutRowNumbers(button.name())),
           str(wayHere, ": ", right.substr(0, middle), " -> ", now.substr(0, sent)));
     if (const auto difference = compare(right.substr(middle + 1), now.substr(sent + 1)))
-      tell(
+      tellFinding(
           "order", str(name, ' ', difference->screen, " after ", withoutRowNumbers(button.name())),
           str(wayHere, ": ", difference->how));
   }
@@ -209,7 +209,7 @@ std::vector<Subscription> noteNews() {
 }
 
 void moveNews(Commands& game, const Button& button) {
-  if (hearAhead(game, button)) reorder(game, button);
+  if (hearAhead(game, button)) reorderNews(game, button);
 }
 
 }  // namespace layer::walk

@@ -12,17 +12,17 @@ namespace {
 
 using headless::Record;
 
-bool says(const Field& field, std::initializer_list<std::string_view> parts) {
+bool nameContains(const Field& field, std::initializer_list<std::string_view> parts) {
   return std::ranges::any_of(parts, [&](auto part) { return field.name.find(part) != field.name.npos; });
 }
 bool isPrice(const Field& field) {
-  return says(field, {"price", "Price", "cost", "Cost", "consume", "needItem"});
+  return nameContains(field, {"price", "Price", "cost", "Cost", "consume", "needItem"});
 }
 bool isAmount(const Field& field) {
   return field.kind < FieldKind::f32 &&
-         !says(field, {"id", "Id", "ID", "ime", "ype", "key", "day", "p1", "param1"});
+         !nameContains(field, {"id", "Id", "ID", "ime", "ype", "key", "day", "p1", "param1"});
 }
-bool isTimeOfShop(const Field& field) { return says(field, {"shopTime", "shop_time"}); }
+bool isTimeOfShop(const Field& field) { return nameContains(field, {"shopTime", "shop_time"}); }
 
 bool tellsPrices(const Shape& shape) {
   return std::ranges::any_of(shape.fields, [](const Field& field) {
@@ -31,16 +31,16 @@ bool tellsPrices(const Shape& shape) {
   });
 }
 
-void raise(const Shape& shape, void* record, int64_t times, bool isPart = false) {
+void raisePrices(const Shape& shape, void* record, int64_t times, bool isPart = false) {
   for (const Field& field : shape.fields) {
     void* at = static_cast<char*>(record) + field.offset;
     const bool isPaid = isPart || isPrice(field);
-    if (field.kind == FieldKind::record) raise(*field.record, at, times, isPaid);
+    if (field.kind == FieldKind::record) raisePrices(*field.record, at, times, isPaid);
     if (field.kind == FieldKind::list && field.item->kind == FieldKind::record) {
       const int64_t count = field.list->size(at);
       auto item = static_cast<char*>(field.list->resize(at, count));
       for (int64_t i = 0; i < count; ++i, item += field.list->stride)
-        raise(*field.item->record, item, times, isPaid);
+        raisePrices(*field.item->record, item, times, isPaid);
     }
     auto& number = *static_cast<int64_t*>(at);
     if (isTimeOfShop(field)) number = -1 - number;
@@ -75,20 +75,20 @@ void Prices::arrives(Record& record) {
   std::erase_if(told_, [&](const PriceAnswer& one) { return one.isAbout(told); });
   told_.push_back(std::move(told));
   if (!times_) return;
-  raise(type->shape, made.get(), times_);
+  raisePrices(type->shape, made.get(), times_);
   record.bytes = encode(type->shape, made.get());
 }
 
 static void askAgain(const Record& question) {
   if (msg::U2GS_ShopDataList shop; question.id == shop.id && decode(question.bytes, shop))
-    return ShopManager::askFor(shop.m_shopID, {}, {});
+    return ShopManager::askForStock(shop.m_shopID, {}, {});
   const RecordType& type = *findRecord(question.id);
   auto record = type.make();
   decode(question.bytes, type.shape, record.get());
   message::sendUntyped(type, record.get(), quietlyForFree);
 }
 
-void Prices::rise(int64_t times) {
+void Prices::multiply(int64_t times) {
   times_ = times;
   for (const PriceAnswer& told : std::vector(told_)) {
     if (told.question.id) askAgain(told.question);
@@ -104,9 +104,9 @@ bool Prices::pays(const Record& request) const {
                                return line.m_shopTime >= 0;
                              }));
 }
-std::string Prices::paid() const {
+std::string Prices::paidRequests() const {
   std::string names;
-  for (const Record& request : headless::net::sent())
+  for (const Record& request : headless::net::sentRecords())
     if (pays(request)) names += str(findRecord(request.id)->name(), ' ');
   return names;
 }

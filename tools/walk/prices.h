@@ -14,9 +14,9 @@ class Prices final : public headless::net::Meddler {
 
   // From now on they are so many times as high, on new lists of all shops. The game asks for each of them anew, as
   // another feature may at any time; the others are news.
-  void rise(int64_t times);
+  void multiply(int64_t times);
   // What was sent and pays a price that its server still takes: none of a list that was told before they rose.
-  std::string paid() const;
+  std::string paidRequests() const;
 
  private:
   bool pays(const headless::Record& request) const;
@@ -35,7 +35,7 @@ class Prices final : public headless::net::Meddler {
 
 // Prices rise while the player is asked something, and they agree. A fault is told where they pay though whoever comes
 // there anew is asked something else by now, or nothing. Both are tried with prices so many times as high, 0 for none
-// that are told anew: `agree` gives what is paid, and after a '\f' what the question said, `askAnew` what it says.
+// that are told anew: `agree` gives what is paid, and after a '\f' what the question said, `askForChaptersAnew` what it says.
 void findOldPrice(
     const Function<std::string(int64_t times)>& agree, const Function<std::string(int64_t times)>& askAnew,
     const Function<void(const std::string& paid, const std::string& how)>& tells);

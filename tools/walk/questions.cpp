@@ -16,23 +16,23 @@ namespace {
 // Ahead of the answer. Gives what it spends.
 std::set<std::string> press(const Button& button) {
   constexpr double aFrame = 0.0625;
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   headless::press(button.screen, button.path);
-  for (int frames = 0; frames < 3; ++frames) headless::frame(aFrame);
+  for (int frames = 0; frames < 3; ++frames) headless::runFrame(aFrame);
   std::set<std::string> spent;
-  for (const auto& request : headless::net::sent())
+  for (const auto& request : headless::net::sentRecords())
     if (const RecordType& type = *findRecord(request.id); type.awaited.costs) spent.emplace(type.name());
   return spent;
 }
 
 // What an answer has brought may lie over it.
-bool reach(const Button& button) {
+bool uncoverButton(const Button& button) {
   constexpr int most = 4;
   for (int keys = 0; keys < most; ++keys) {
     if (buttons().contains(button)) return true;
     const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
-    if (!scene || headless::coveredBy(scene).empty() || !headless::pressBack()) return false;
-    headless::frame(1);
+    if (!scene || headless::screenAbove(scene).empty() || !headless::pressBack()) return false;
+    headless::runFrame(1);
   }
   return false;
 }
@@ -63,11 +63,11 @@ void agreeTwice(Commands& game, const std::vector<EarlierPress>& before, const B
     if (press(agree).empty()) return "";
     const auto way = wayTo(before, agree);
     for (const EarlierPress& one : way)
-      if (!reach(one.button)) return "";
+      if (!uncoverButton(one.button)) return "";
       else press(one.button);
-    if (way.empty() || !reach(agree)) return "";
+    if (way.empty() || !uncoverButton(agree)) return "";
     game.run("wait 0");
-    if (!reach(agree)) return "";
+    if (!uncoverButton(agree)) return "";
     const std::string question = textOf(agree.screen);
     std::string spent;
     for (const auto& name : press(agree)) spent += name + " ";
@@ -81,14 +81,14 @@ void agreeTwice(Commands& game, const std::vector<EarlierPress>& before, const B
     const auto way = wayTo(before, agree);
     game.run("wait 1");
     for (const EarlierPress& one : way) {
-      if (!reach(one.button)) return "";
+      if (!uncoverButton(one.button)) return "";
       press(one.button);
       game.run("wait 0");
     }
     return textOf(agree.screen);
   });
   if (inTime && *inTime != late->substr(middle + 1))
-    tell(
+    tellFinding(
         "question", agree.name(),
         str(wayHere, ": sends ", late->substr(0, middle), "for ", late->substr(middle + 1), " -> ", *inTime));
 }
@@ -100,7 +100,8 @@ static bool isOffer(const std::vector<EarlierPress>& before, const Button& agree
   });
   if (opener == before.rend()) return false;
   const UIScene below = ScriptCallHost::OnlyFindActiveUIScene(opener->button.screen);
-  return below && !headless::standsBeside(opener->button.screen) && !headless::coveredBy(below).empty() &&
+  return below && !headless::standsBesideMap(opener->button.screen) &&
+         !headless::screenAbove(below).empty() &&
          textOf(agree.screen).find_first_of("123456789") != std::string::npos;
 }
 
@@ -108,17 +109,17 @@ void agreeToOldPrice(
     Commands& game, Prices& prices, const std::vector<EarlierPress>& before, const Button& agree) {
   if (!isOffer(before, agree)) return;
   auto rise = [&](int64_t times) {
-    if (times) prices.rise(times);
+    if (times) prices.multiply(times);
     game.run("wait 0");
   };
   auto agreeLate = [&](int64_t times) {
     return askCopy([&]() -> std::string {
              const AnswersAtEnd answers(game);
              rise(times);
-             if (!reach(agree)) return "";
+             if (!uncoverButton(agree)) return "";
              const std::string question = textOf(agree.screen);
              press(agree);
-             const std::string paid = prices.paid();
+             const std::string paid = prices.paidRequests();
              return paid.empty() ? "" : str(paid, '\f', question);
            })
         .value_or("");
@@ -129,10 +130,10 @@ void agreeToOldPrice(
              rise(times);
              constexpr int most = 8;
              for (int keys = 0; keys < most && !screens().empty() && headless::pressBack(); ++keys)
-               headless::frame(1);
+               headless::runFrame(1);
              const auto way = wayTo(before, agree);
              for (const EarlierPress& one : way) {
-               if (!reach(one.button)) return "";
+               if (!uncoverButton(one.button)) return "";
                press(one.button);
                game.run("wait 0");
              }
@@ -141,7 +142,7 @@ void agreeToOldPrice(
         .value_or("");
   };
   findOldPrice(agreeLate, askAnew, [&](const std::string& paid, const std::string& how) {
-    tell("price", str(paid, "after ", agree.name()), str(wayHere, ": ", how));
+    tellFinding("price", str(paid, "after ", agree.name()), str(wayHere, ": ", how));
   });
 }
 

@@ -17,11 +17,12 @@ namespace {
 
 namespace net = headless::net;
 
-constexpr double apart = 0.2;
+constexpr double secondsApart = 0.2;
 
 void passAnswered(Commands& game, double seconds) {
   constexpr double aFrame = 0.05;
-  for (const double end = headless::elapsed() + seconds; headless::elapsed() < end; headless::frame(aFrame))
+  for (const double end = headless::elapsed() + seconds; headless::elapsed() < end;
+       headless::runFrame(aFrame))
     game.exchange();
 }
 
@@ -30,7 +31,7 @@ void tapAgain(const Button& button) {
 }
 
 // What a finger finds there by now: the same button, else those that have appeared beside it, and what it stood on.
-std::vector<Button> under(const Button& pressed, const std::set<Button>& before) {
+std::vector<Button> buttonsUnder(const Button& pressed, const std::set<Button>& before) {
   const auto now = buttons();
   if (now.contains(pressed)) return {pressed};
   std::vector<Button> all;
@@ -57,15 +58,15 @@ void tapTwice(Commands& game, const Button& button) {
   const std::string before = textOf(button.screen);
   const auto known = buttons();
   headless::press(button.screen, button.path);
-  passAnswered(game, apart);
+  passAnswered(game, secondsApart);
   const std::string now = textOf(button.screen);
   if (now != before)
-    for (const Button& next : under(button, known))
+    for (const Button& next : buttonsUnder(button, known))
       inCopy([&] {
         spent();
         tapAgain(next);
         if (const auto names = spent(); !names.empty())
-          tell(
+          tellFinding(
               "quick", withoutRowNumbers(next.name()),
               str(wayHere, ": sends ", joined(names), " for ", difference(before, now)));
       });
@@ -75,10 +76,10 @@ void tapTwice(Commands& game, const Button& button) {
 void tapBoth(Commands& game, const Button& one, const Button& other) {
   const auto goesOut = [&](bool isQuick) {
     const std::string names = askCopy([&] {
-                                if (isQuick) net::cut();
+                                if (isQuick) net::goOffline();
                                 spent();
                                 headless::press(one.screen, one.path);
-                                if (isQuick) pass(apart);
+                                if (isQuick) pass(secondsApart);
                                 else passAnswered(game, 4);  // no press rests longer
                                 std::string all = joined(spent());
                                 if (buttons().contains(other)) {
@@ -98,7 +99,7 @@ void tapBoth(Commands& game, const Button& one, const Button& other) {
   for (const auto& name : goesOut(false))
     if (const auto same = more.find(name); same != more.end()) more.erase(same);
   if (!more.empty())
-    tell(
+    tellFinding(
         "both", str(withoutRowNumbers(one.name()), " and ", withoutRowNumbers(other.path)),
         str(wayHere, ": also sends ", joined({more.begin(), more.end()})));
 }
@@ -106,16 +107,16 @@ void tapBoth(Commands& game, const Button& one, const Button& other) {
 void goBackTwice(Commands& game, const std::string& screen) {
   CommonNotice::showHelpText("?");
   game.run("wait 1");
-  if (headless::coveredBy(headless::findScreen(screen)).empty()) return;
+  if (headless::screenAbove(headless::findScreen(screen)).empty()) return;
   headless::pressBack();
-  passAnswered(game, apart);
-  net::sent().clear();
-  headless::backAgain();
+  passAnswered(game, secondsApart);
+  net::sentRecords().clear();
+  headless::pressBackAgain();
   pass(aFrame);
   std::set<std::string> names;
-  for (const auto& request : std::exchange(net::sent(), {}))
+  for (const auto& request : std::exchange(net::sentRecords(), {}))
     if (const auto name = findRecord(request.id)->name(); !isQuestion(name)) names.emplace(name);
-  if (!names.empty()) tell("leaves", str(screen, ' ', joined(names)));
+  if (!names.empty()) tellFinding("leaves", str(screen, ' ', joined(names)));
   game.run("wait 0");
 }
 

@@ -37,11 +37,11 @@ namespace net = headless::net;
 
 // What the player sees
 
-constexpr int64_t ofPlayer = 182;  // the function of a screen that opens anywhere
+constexpr int64_t playerFunction = 182;  // the function of a screen that opens anywhere
 
 std::string screensInFront(std::string_view but = {}) {
   auto names = shownScreens();
-  std::erase_if(names, [=](const auto& name) { return name == but || headless::standsBeside(name); });
+  std::erase_if(names, [=](const auto& name) { return name == but || headless::standsBesideMap(name); });
   return joined(names);
 }
 
@@ -56,7 +56,7 @@ std::string masked(std::string_view name) {
 
 // Servers that say no
 
-constexpr int64_t no = 77;
+constexpr int64_t refusalCode = 77;
 
 // The code by which a record may refuse; nothing for one that can't.
 int64_t* codeOf(const RecordType& type, void* record) {
@@ -80,7 +80,7 @@ void copySame(const Shape& from, const void* request, const Shape& to, void* rep
 // Refuses all that was asked, by its own answer if that can say so. Gives the requests' names.
 std::set<std::string> refuseAll() {
   std::set<std::string> names;
-  const auto requests = std::exchange(net::sent(), {});
+  const auto requests = std::exchange(net::sentRecords(), {});
   if (requests.empty()) return names;
   bool isTold = true;
   for (auto type : recordTypes()) {
@@ -95,23 +95,24 @@ std::set<std::string> refuseAll() {
       decode(request.bytes, asked.shape, question.get());
       copySame(asked.shape, question.get(), type->shape, reply.get());
     }
-    *code = no;
+    *code = refusalCode;
     net::receive(type->id, encode(type->shape, reply.get()));
   }
-  if (!isTold) net::receive(msg::GS2U_GenErrorNotify{.m_errorCode = no});
+  if (!isTold) net::receive(msg::GS2U_GenErrorNotify{.m_errorCode = refusalCode});
   for (const auto& request : requests) names.emplace(findRecord(request.id)->name());
   return names;
 }
 
 std::set<std::string> refuseFor(double seconds) {
   std::set<std::string> names;
-  for (const double end = headless::elapsed() + seconds; headless::elapsed() < end; headless::frame(aFrame))
+  for (const double end = headless::elapsed() + seconds; headless::elapsed() < end;
+       headless::runFrame(aFrame))
     names.merge(refuseAll());
   return names;
 }
 
 void beginToRefuse() {
-  net::cut();
+  net::goOffline();
   refuseFor(aFrame);  // what was still under way
 }
 
@@ -160,7 +161,7 @@ void refuse(Commands& game, const Button& button) {
       refuseFor(1);
       return isOnMenu(entry) ? "yes" : "";
     });
-    if (!stays.value_or("").empty()) tell("offer", str(parts[1], " after ", button.name()));
+    if (!stays.value_or("").empty()) tellFinding("offer", str(parts[1], " after ", button.name()));
     return;
   }
   std::string answered;
@@ -171,7 +172,7 @@ void refuse(Commands& game, const Button& button) {
                }).value_or("");
     if (answered == parts[1]) return;
   }
-  tell(
+  tellFinding(
       "refused", masked(button.name()),
       str(wayHere, ": ", parts[0], " ", parts[1], " -> ", parts[2], " (", answered, ")"));
 }
@@ -195,7 +196,7 @@ void spend(const Button& button) {
     if (!contains(split(std::string_view(alone), " "), name)) request = name;
   if (request.empty()) return;
   auto fault = [&](std::string_view situation, const std::string& what) {
-    tell(
+    tellFinding(
         "spending", str(situation, ' ', withoutRowNumbers(button.name()), ' ', request),
         str(wayHere, ": ", what));
   };
@@ -234,7 +235,7 @@ void jump(int64_t function) {
   };
   auto asked = refuseFor(1);
   if (isLost()) asked.merge(refuseFor(11));  // as long as an answer may take
-  if (isLost()) tell("jump", str(function), str(wayHere, " ", joined(asked)));
+  if (isLost()) tellFinding("jump", str(function), str(wayHere, " ", joined(asked)));
 }
 
 // Answers that come late
@@ -243,41 +244,41 @@ void jump(int64_t function) {
 void pressUnanswered(const Button& button) {
   constexpr int most = 11;
   headless::press(button.screen, button.path);
-  for (int frames = 0; frames < 3; ++frames) headless::frame(aFrame / 3);
-  for (int seconds = 0; seconds < most && net::waiting(); ++seconds) headless::frame(1);
+  for (int frames = 0; frames < 3; ++frames) headless::runFrame(aFrame / 3);
+  for (int seconds = 0; seconds < most && net::isWaiting(); ++seconds) headless::runFrame(1);
 }
 
 void leave(const Button& button) {
   constexpr int most = 6;
   for (int keys = 0; keys < most && headless::pressBack(); ++keys) {
-    headless::frame(aFrame);
+    headless::runFrame(aFrame);
     if (!shownScreens().contains(button.screen)) return;
   }
 }
 void openAnother() {
-  UIJumpManager::jumpToFunction(ofPlayer);
-  for (int frames = 0; frames < 3; ++frames) headless::frame(aFrame);
+  UIJumpManager::jumpToFunction(playerFunction);
+  for (int frames = 0; frames < 3; ++frames) headless::runFrame(aFrame);
 }
 
 // What comes to a player who has closed the screen and opened another one: screens, purchases, ways, a wait sign.
 // Like all copies that talk to the servers, this one ends with every answer heard, as they share a connection.
-std::set<std::string> comesLate(Commands& game, const Button& button) {
+std::set<std::string> lateNews(Commands& game, const Button& button) {
   std::set<std::string> news;
   const int64_t map = GameSceneManager::mapId();
   pressUnanswered(button);
-  net::sent().clear();
+  net::sentRecords().clear();
   leave(button);
-  const bool isLedBack = !net::sent().empty();  // by an answer that comes now as well
+  const bool isLedBack = !net::sentRecords().empty();  // by an answer that comes now as well
   openAnother();
   const auto there = shownScreens();
-  net::sent().clear();
+  net::sentRecords().clear();
   game.run("wait 0");
   if (isLedBack || GameSceneManager::mapId() != map) return news;
   for (const std::string& request : game.happened().sent)
     if (const auto name = request.substr(0, request.find('(')); !isQuestion(name)) news.insert(name);
   for (const std::string& screen : shownScreens())
-    if (!there.contains(screen) && !headless::standsBeside(screen)) news.insert(screen);
-  if (net::waiting()) news.insert("a wait sign");
+    if (!there.contains(screen) && !headless::standsBesideMap(screen)) news.insert(screen);
+  if (net::isWaiting()) news.insert("a wait sign");
   return news;
 }
 
@@ -308,8 +309,8 @@ std::string chosenNext(Commands& game, const Button& button, const Button& row, 
 void answerLate(Commands& game, const Button& button) {
   if (headless::gameState() == "gamestate/LoginState") return;
   inCopy([&] {
-    for (const std::string& one : comesLate(game, button))
-      tell("late", str(one, " after ", masked(button.name())));
+    for (const std::string& one : lateNews(game, button))
+      tellFinding("late", str(one, " after ", masked(button.name())));
   });
   const auto row = otherRow(button);
   if (!row) return;
@@ -317,7 +318,7 @@ void answerLate(Commands& game, const Button& button) {
   const std::string late = inTime.empty() ? "" : chosenNext(game, button, *row, true);
   if (late.empty()) return;
   if (const auto difference = compare(inTime, late); difference && difference->screen == button.screen)
-    tell("late", str("another row than ", masked(button.name())), str(wayHere, ": ", difference->how));
+    tellFinding("late", str("another row than ", masked(button.name())), str(wayHere, ": ", difference->how));
 }
 
 // Detours
@@ -325,11 +326,11 @@ void answerLate(Commands& game, const Button& button) {
 // In this copy all items are found at one place, the screen of the player.
 void findAllItemsThere() {
   auto& jump = const_cast<JumpRow&>(JumpData.rows().front());
-  jump = {.ID = jump.ID, .OpenAction = ofPlayer};
+  jump = {.ID = jump.ID, .OpenAction = playerFunction};
   for (const ItemRow& item : ItemData.rows()) const_cast<ItemRow&>(item).GetWay = {jump.ID};
 }
 
-std::string find(std::string_view screen, std::string_view path) {
+std::string findButton(std::string_view screen, std::string_view path) {
   for (const Button& button : buttons())
     if (button.screen.ends_with(screen) && button.path.ends_with(path)) return button.name();
   return {};
@@ -339,7 +340,7 @@ std::string find(std::string_view screen, std::string_view path) {
 std::string itemToTap() {
   std::string item;
   for (const Button& button : buttons())
-    if (!headless::standsBeside(button.screen) && button.path.find("UIItem") != button.path.npos)
+    if (!headless::standsBesideMap(button.screen) && button.path.find("UIItem") != button.path.npos)
       item = button.name();
   return item;
 }
@@ -382,7 +383,7 @@ void leaveForAMoment(Commands& game, std::string_view kind, Begin begin, Leave l
   if (without) tellDifference(kind, *without, after->substr(middle + 1));
 }
 
-void detour(Commands& game) {
+void takeDetour(Commands& game) {
   const std::string item = itemToTap();
   if (item.empty()) return;
   leaveForAMoment(game, "detour", findAllItemsThere, [&](auto run) {
@@ -390,15 +391,16 @@ void detour(Commands& game) {
       if (!button.empty()) run(str("press ", button));
       return !button.empty();
     };
-    return press(item) && press(find("Tips", "Btn_Get")) && press(find("GainWayPanel", "Btn_Go")) &&
-           press(find("PlayerBasePanel", "Btn_Quit"));
+    return press(item) && press(findButton("Tips", "Btn_Get")) &&
+           press(findButton("GainWayPanel", "Btn_Go")) && press(findButton("PlayerBasePanel", "Btn_Quit"));
   });
 }
 
 // Fills all that the player could fill in by hand.
 void typeSomething() {
   try {
-    for (const auto& field : headless::meant("", headless::ControlUse::type)) headless::type(field.node, "7");
+    for (const auto& field : headless::meantControls("", headless::ControlUse::type))
+      headless::type(field.node, "7");
   } catch (const std::invalid_argument&) {  // there is no field, or another screen lies over it
   }
 }
@@ -450,12 +452,12 @@ void loseConnection(Commands& game) {
     });
   };
   const auto lost = look(true), kept = look(false);
-  if (!lost || !kept) return tell("connection", "crash");
+  if (!lost || !kept) return tellFinding("connection", "crash");
   const size_t afterLost = lost->find('\f'), afterKept = kept->find('\f');
   if (lost->substr(0, afterLost) != kept->substr(0, afterKept))
-    tell("connection", lost->substr(0, afterLost));
+    tellFinding("connection", lost->substr(0, afterLost));
   if (const auto difference = compare(kept->substr(afterKept + 1), lost->substr(afterLost + 1), true))
-    tell("connection", difference->screen, str(wayHere, ": ", difference->how));
+    tellFinding("connection", difference->screen, str(wayHere, ": ", difference->how));
 }
 
 // Time
@@ -492,7 +494,7 @@ void spendMidnight(Commands& game, const Button& button) {
   const double midnight = timer::time() + double(timer::secondsToMidnight());
   leaveOpen(game, button, "midnight", 10, [&] {
     timer::set_cur_ser_time(timer::time());  // a day begins with the server's time alone
-    headless::frame(aFrame);
+    headless::runFrame(aFrame);
     timer::set_cur_ser_time(midnight - 1);
     passUntil(headless::elapsed() + 2);
     game.run("wait 0");
@@ -535,7 +537,7 @@ bool sendAgain(uint16_t id, bool refuses) {
   int64_t* code = codeOf(type, record.get());
   if (refuses && !code) return false;
   if (!refuses) changeNumbers(type.shape, record.get());
-  if (code) *code = refuses ? no : 0;
+  if (code) *code = refuses ? refusalCode : 0;
   net::receive(id, encode(type.shape, record.get()));
   return true;
 }
@@ -544,7 +546,7 @@ bool sendAgain(uint16_t id, bool refuses) {
 // else when all is drawn anew.
 std::optional<Difference> hearAgain(std::span<const uint16_t> records, bool refuses) {
   const auto looks = askCopy([&] {
-    net::cut();
+    net::goOffline();
     for (uint16_t id : records) sendAgain(id, refuses);
     passUntil(headless::elapsed() + 2 * aFrame);
     const std::string all = headless::show();
@@ -565,7 +567,7 @@ void hearAllAgain() {
     if (hearAgain(all, refuses))
       for (uint16_t id : all)
         if (const auto difference = hearAgain(std::span(&id, 1), refuses))
-          tell(
+          tellFinding(
               "news", str(refuses ? "no " : "", findRecord(id)->name(), ' ', difference->screen),
               str(wayHere, ": ", difference->how));
 }
@@ -595,7 +597,7 @@ void follow(Commands& game, std::span<const SituationTrial> tries, size_t taken 
       loseConnection(game);
       continue;
     }
-    detour(game);
+    takeDetour(game);
     cover(game);
     hearAllAgain();
   }
@@ -632,7 +634,7 @@ void follow(Commands& game, std::span<const SituationTrial> tries, size_t taken 
 }
 
 // The shortest ways to each, over all plays: "ShopPanel/Buy" from "ShopPanel/Buy shop".
-std::vector<std::string> shortest(std::string_view kind, size_t most) {
+std::vector<std::string> shortestWays(std::string_view kind, size_t most) {
   std::map<std::string, std::vector<std::string>> ways;
   for (const auto& [what, how] : found)
     if (what.kind == kind) ways[what.name.substr(0, what.name.rfind(' '))].push_back(how);
@@ -655,11 +657,11 @@ void trySituations(const std::vector<std::string>& plays) {
       if (!step.empty()) one.steps.emplace_back(trimmed(step));
     tries[how.substr(0, colon)].push_back(std::move(one));
   };
-  const auto once = shortest("asked", 4);
-  for (const auto& how : shortest("asked", 12)) add(how, {.isFirst = contains(once, how)});
-  for (const auto& how : shortest("offered", 4)) add(how, {});
-  for (const auto& how : shortest("place", 25)) add(how, {.isPlace = true});
-  for (const auto& how : shortest("map", 5)) add(how, {.isPlace = true, .isMap = true});
+  const auto once = shortestWays("asked", 4);
+  for (const auto& how : shortestWays("asked", 12)) add(how, {.isFirst = contains(once, how)});
+  for (const auto& how : shortestWays("offered", 4)) add(how, {});
+  for (const auto& how : shortestWays("place", 25)) add(how, {.isPlace = true});
+  for (const auto& how : shortestWays("map", 5)) add(how, {.isPlace = true, .isMap = true});
   for (const auto& play : plays) add(play + ":", {.isPlace = true, .isMap = true});
 
   struct Part {
@@ -676,7 +678,7 @@ void trySituations(const std::vector<std::string>& plays) {
   }
   constexpr int64_t functions = 699, apart = 8;  // each function is tried from every eighth play
   for (const auto& play : plays) parts.push_back({play, {}, 1 + (&play - plays.data()) % apart});
-  share(parts.size(), [&](size_t index) {
+  runInCopies(parts.size(), [&](size_t index) {
     const Part& part = parts[index];
     wayHere = part.play + ":";
     std::ostringstream out;

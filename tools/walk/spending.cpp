@@ -17,9 +17,9 @@ namespace {
 namespace net = headless::net;
 
 void connectAnew() {
-  net::ready(false);
+  net::setReady(false);
   pass(aFrame);
-  net::ready(true);
+  net::setReady(true);
   eventHub::emit(message::reconnected);
 }
 void sendAnother(const RecordType& request) {
@@ -31,12 +31,12 @@ void sendAnother(const RecordType& request) {
   message::sendUntyped(request, record.get(), quietly);
 }
 
-void goOffline(const RecordType&) { net::ready(false); }
-void nothing(const RecordType&) {}
+void goOffline(const RecordType&) { net::setReady(false); }
+void doNothing(const RecordType&) {}
 
 constexpr Situation all[] = {
-    {"refused", nothing, refuseSomething},  {"silent", nothing, [] { pass(10); }},
-    {"lost", nothing, connectAnew},         {"offline", goOffline, connectAnew},
+    {"refused", doNothing, refuseSomething}, {"silent", doNothing, [] { pass(10); }},
+    {"lost", doNothing, connectAnew},        {"offline", goOffline, connectAnew},
     {"busy", sendAnother, refuseSomething},
 };
 
@@ -78,7 +78,7 @@ bool costs(const headless::Record& request) {
 }
 std::set<std::string> spent() {
   std::set<std::string> names;
-  for (const auto& request : std::exchange(net::sent(), {}))
+  for (const auto& request : std::exchange(net::sentRecords(), {}))
     if (costs(request)) names.emplace(findRecord(request.id)->name());
   return names;
 }
@@ -91,7 +91,7 @@ bool isQuestion(std::string_view request) {
 }
 
 void passUntil(double moment) {
-  while (headless::elapsed() < moment) headless::frame(aFrame);
+  while (headless::elapsed() < moment) headless::runFrame(aFrame);
 }
 void pass(double seconds) { passUntil(headless::elapsed() + seconds); }
 std::string joined(const std::set<std::string>& names) {

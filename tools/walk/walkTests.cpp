@@ -46,7 +46,7 @@ struct KnownFinding {
   std::string_view situation, test, reason;
   bool isFault() const { return reason.starts_with("still to be mended"); }
 };
-constexpr KnownFinding known[] = {
+constexpr KnownFinding knownFindings[] = {
     {"answered", "HolyShields.WhatWasJustUsedUpIsOfferedNoSecondTime", "what goes on by itself does so after the good answer"},
     {"busy",    "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the page asks anew for what it shows"},
     {"offline", "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the same"},
@@ -79,7 +79,7 @@ bool fits(std::string_view pattern, std::string_view text) {
   return !fnmatch(std::string(pattern).c_str(), std::string(text).c_str(), 0);
 }
 
-void settle() { headless::frame(0), headless::frame(0); }  // some screens open in the next frame
+void settle() { headless::runFrame(0), headless::runFrame(0); }  // some screens open in the next frame
 
 // What a test has done so far: a press, of the back key where it names no screen, or a record that came.
 struct TestStep {
@@ -93,11 +93,11 @@ struct TestStep {
 void uncover(const std::string& screen) {
   for (int keys = 0; keys < 3; ++keys) {
     const UIScene scene = headless::findScreen(screen);
-    if (!scene || headless::coveredBy(scene).empty() || !headless::pressBack()) return;
+    if (!scene || headless::screenAbove(scene).empty() || !headless::pressBack()) return;
     settle();
   }
 }
-void take(const TestStep& step) {
+void takeStep(const TestStep& step) {
   if (step.type) return net::receive(step.type->id, step.bytes);
   if (step.screen.empty()) return void(headless::pressBack());
   try {
@@ -122,33 +122,33 @@ class Watcher final : public Game::Meddler {
     shown_ = screens();
   }
   void receive(const RecordType& type, const std::string& bytes) override {
-    note({.type = &type, .bytes = bytes});
-    take(steps_.back());
+    noteStep({.type = &type, .bytes = bytes});
+    takeStep(steps_.back());
     if (type.id == awaited_) {
-      net::sent().clear();
-      take(*pressed_);
+      net::sentRecords().clear();
+      takeStep(*pressed_);
       settle();
       answerAsCopy(str(joined(spent()), '\t'));
     }
     shown_ = screens();
   }
   void back() override {
-    note({});
-    take(steps_.back());
+    noteStep({});
+    takeStep(steps_.back());
     shown_ = screens();
   }
   void press(std::string_view screen, std::string_view node) override {
     end();
-    note({.screen = std::string(screen), .node = std::string(node)});
+    noteStep({.screen = std::string(screen), .node = std::string(node)});
     wayHere = str(test_, ": press ", screen, '/', node);
     const TestStep press = steps_.back();
-    const auto request = askCopy([&] { return spends(press); }).value_or("");
+    const auto request = askCopy([&] { return requestSpentBy(press); }).value_or("");
     if (!request.empty() && isFirst(str(file_, ' ', request, ' ', screen, '/', withoutDigits(node)))) {
       const RecordType& type = *findRecord(request);
       inCopy([&] { tryAll(press, type); });
       if (type.awaited.reply && answer(press, type)) return;
     }
-    take(press);
+    takeStep(press);
     shown_ = screens();
   }
 
@@ -156,7 +156,7 @@ class Watcher final : public Game::Meddler {
     for (const auto& screen : screens())
       if (!shown_.contains(screen)) byTest_.insert(screen);
   }
-  void note(TestStep step) {
+  void noteStep(TestStep step) {
     noteOpened();
     hasStep_ = true;
     step.before = screens();
@@ -164,38 +164,38 @@ class Watcher final : public Game::Meddler {
   }
 
   // The request; nothing for a press that costs nothing, or that no finger could make.
-  static std::string spends(const TestStep& press) {
+  static std::string requestSpentBy(const TestStep& press) {
     settle();
     const UIScene scene = headless::findScreen(press.screen);
-    if (!scene || !headless::coveredBy(scene).empty()) return "";
-    net::sent().clear();
-    take(press);
+    if (!scene || !headless::screenAbove(scene).empty()) return "";
+    net::sentRecords().clear();
+    takeStep(press);
     settle();
     const auto names = spent();
     return names.empty() ? "" : *names.begin();
   }
 
-  void fault(std::string_view situation, const RecordType& request, const std::string& how) const {
-    tell(situation, str(test_, ' ', request.name()), str(wayHere, ": ", how));
+  void tellFault(std::string_view situation, const RecordType& request, const std::string& how) const {
+    tellFinding(situation, str(test_, ' ', request.name()), str(wayHere, ": ", how));
   }
 
   void tryAll(const TestStep& press, const RecordType& request) {
     settle();
-    net::sent().clear();
+    net::sentRecords().clear();
     inCopy([&] {
-      take(press);
+      takeStep(press);
       settle();
-      const auto first = std::exchange(net::sent(), {});
-      take(press);
+      const auto first = std::exchange(net::sentRecords(), {});
+      takeStep(press);
       settle();
-      for (const auto& again : net::sent())
+      for (const auto& again : net::sentRecords())
         for (const auto& one : first)
           if (one.id == again.id && one.bytes == again.bytes && costs(one))
-            fault("twice", request, "goes out twice");
+            tellFault("twice", request, "goes out twice");
     });
     agreeToOldPrice(press, request);
     for (const Situation& situation : situations())
-      if (!inCopy([&] { judge(situation, press, request); })) fault(situation.name, request, "crashes");
+      if (!inCopy([&] { judge(situation, press, request); })) tellFault(situation.name, request, "crashes");
   }
 
   // On a window that tells a number, and to which presses have led.
@@ -203,17 +203,17 @@ class Watcher final : public Game::Meddler {
     const bool isNumber = textOf(press.screen).find_first_of("123456789") != std::string::npos;
     if (!isNumber || !isLedTo(steps_.size() - 1)) return;
     auto rise = [&](int64_t times) {
-      if (times) prices_.rise(times);
+      if (times) prices_.multiply(times);
       settle();
-      net::sent().clear();
+      net::sentRecords().clear();
     };
     auto agreeLate = [&](int64_t times) {
       return askCopy([&]() -> std::string {
                rise(times);
                const std::string question = textOf(press.screen);
-               take(press);
+               takeStep(press);
                settle();
-               const std::string paid = prices_.paid();
+               const std::string paid = prices_.paidRequests();
                return paid.empty() ? "" : str(paid, '\f', question);
              })
           .value_or("");
@@ -228,7 +228,7 @@ class Watcher final : public Game::Meddler {
           .value_or("");
     };
     findOldPrice(agreeLate, askAnew, [&](const std::string&, const std::string& how) {
-      fault("price", request, how);
+      tellFault("price", request, how);
     });
   }
 
@@ -243,11 +243,11 @@ class Watcher final : public Game::Meddler {
 
   void judge(const Situation& situation, const TestStep& press, const RecordType& request) {
     auto pressOnce = [&] {
-      take(press);
+      takeStep(press);
       settle();
     };
     goThrough(situation, request, pressOnce, [&](const std::string& what) {
-      fault(situation.name, request, what);
+      tellFault(situation.name, request, what);
     });
     const auto after = screens();
 
@@ -259,12 +259,12 @@ class Watcher final : public Game::Meddler {
     for (double patience : {1, 15, 1}) {  // the first press may end something, or come too early
       if (isAgain) break;
       uncover(press.screen);
-      take(press);
+      takeStep(press);
       pass(patience);
       isAgain = isAsked();
     }
     if (!isAgain)
-      fault(situation.name, request, str("can't be pressed again from ", joined(after), ' ', said()));
+      tellFault(situation.name, request, str("can't be pressed again from ", joined(after), ' ', said()));
   }
 
   static std::string said() {
@@ -286,7 +286,7 @@ class Watcher final : public Game::Meddler {
       if (!isPress()) return;
       if (through) leadTo(from, through - 1);
       uncover(steps_[from].screen);
-      for (size_t next = from; next < index; ++next) take(steps_[next]), settle();
+      for (size_t next = from; next < index; ++next) takeStep(steps_[next]), settle();
       if (from) --from;
     }
   }
@@ -304,11 +304,12 @@ class Watcher final : public Game::Meddler {
       }
       awaited_ = request.awaited.reply;
       pressed_ = press;
-      take(press);
+      takeStep(press);
       if (isRefused) refuseSomething();
       return true;
     }
-    if (told[1] != told[0] && told[1] != "\t") fault("answered", request, str("pays again with ", told[1]));
+    if (told[1] != told[0] && told[1] != "\t")
+      tellFault("answered", request, str("pays again with ", told[1]));
     return false;
   }
 
@@ -345,7 +346,7 @@ Tests tests(const std::vector<std::string>& likes) {
   return tests;
 }
 
-void run(const std::string& file, const std::string& test) {
+void runTest(const std::string& file, const std::string& test) {
   headless::clock::set(1'700'049'600);  // a Wednesday at noon
   Watcher watcher(file, test);
   Game::meddler = &watcher;
@@ -366,30 +367,30 @@ int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
   auto& listeners = testing::UnitTest::GetInstance()->listeners();
   delete listeners.Release(listeners.default_result_printer());
-  share(all.size(), [&](size_t index) {
+  runInCopies(all.size(), [&](size_t index) {
     const auto& [file, names] = *std::next(all.begin(), static_cast<ptrdiff_t>(index));
-    for (const auto& name : names) inCopy([&] { run(file, name); });
+    for (const auto& name : names) inCopy([&] { runTest(file, name); });
   });
 
   int failures = 0;
   std::set<const KnownFinding*> met;
   for (const auto& [what, how] : found) {
-    const auto one = std::ranges::find_if(known, [&](const KnownFinding& one) {
+    const auto one = std::ranges::find_if(knownFindings, [&](const KnownFinding& one) {
       return fits(one.situation, what.kind) && fits(one.test, what.name.substr(0, what.name.find(' ')));
     });
-    if (one != std::end(known)) {
+    if (one != std::end(knownFindings)) {
       met.insert(one);
       continue;
     }
     ++failures;
     std::cout << what.kind << ' ' << what.name << "\n    " << how << '\n';
   }
-  for (const KnownFinding& one : known) {
+  for (const KnownFinding& one : knownFindings) {
     if (!isWhole || met.contains(&one)) continue;
     failures += !one.isFault();
     std::cout << "no longer so, take it out of the list: " << one.situation << ' ' << one.test << '\n';
   }
-  std::cout << failures << " findings, " << std::ranges::count_if(known, &KnownFinding::isFault)
+  std::cout << failures << " findings, " << std::ranges::count_if(knownFindings, &KnownFinding::isFault)
             << " known kinds still to be mended\n";
   return failures != 0;
 }

@@ -20,7 +20,7 @@ namespace layer {
 namespace LongTermGoalManager {
 namespace {
 
-constexpr int64_t functionId = 197, everything = 1;
+constexpr int64_t functionId = 197, allCategories = 1;
 const MainMenuEntry entry{
     {.name = "AccomplishmentBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = anyWaits}};
 const StrengthHint hint{{.group = 13, .functionId = functionId, .causes = {{33, anyWaits}}}};
@@ -128,7 +128,7 @@ int64_t progressOf(int64_t id) { return recordOf(id).progress; }
 Points points(int64_t category) {
   Points points;
   for (const auto& [number, classes] : categories())
-    if (category == everything || number == category)
+    if (category == allCategories || number == category)
       for (const auto& [place, ids] : classes)
         for (int64_t id : ids) {
           const int64_t value = AttainmentsNewData.Get(id)->AttaVal;
@@ -149,13 +149,14 @@ bool waitsIn(int64_t category, int64_t number) {
 }
 
 // The progress of one that is reached begins anew: the list that says so comes last.
-static void ask(After after, Awaited how = {}) {
+static void askProgress(After after, Awaited how = {}) {
   send(msg::U2GS_getAttainmentProgress{}, how);
   send(msg::U2GS_getAttainmentReachList{}, how, std::move(after));
 }
-static const EventHandler login{PlayerInfo::known, [] { ask({}, quietly); }};  // some may not be claimed yet
-void askAgain() { ask({}); }
-void openScreen(Callback<> back) { ask(LongTermGoalPanel.onceTold(std::move(back))); }
+static const EventHandler login{
+    PlayerInfo::known, [] { askProgress({}, quietly); }};  // some may not be claimed yet
+void askAgain() { askProgress({}); }
+void openScreen(Callback<> back) { askProgress(LongTermGoalPanel.onceTold(std::move(back))); }
 
 void claim(const List<int64_t>& ids) { send(msg::U2GS_getAttainmentReward{ids}); }
 void claimAll() {

@@ -14,11 +14,11 @@ namespace {
 
 using ScriptCallHost::GetStringByName;
 
-std::string quality(int64_t value) {
+std::string qualityName(int64_t value) {
   return 0 <= value && value <= 7 ? GetStringByName(str("Character", value)) : std::string();
 }
 template <WhatGrows kind>
-std::string pill(int64_t type) {
+std::string pillName(int64_t type) {
   const int64_t item = growthOf(kind).spirit.pill(type);
   return item ? ScriptCallHost::GetItemName(item) : std::string();
 }
@@ -40,16 +40,16 @@ const struct Meaning {
      }},
     {2, {167, 169, 170, 171, 172, 173, 174, 175, 176, 179, 180},
      [](int64_t id) { return DungeonBaseNewData.Get(id).orEmpty().DungeonName; }},
-    {2, {107}, pill<WhatGrows::Wing>},
-    {2, {116}, pill<WhatGrows::Mount>},
-    {2, {123}, pill<WhatGrows::Pet>},
+    {2, {107}, pillName<WhatGrows::Wing>},
+    {2, {116}, pillName<WhatGrows::Mount>},
+    {2, {123}, pillName<WhatGrows::Pet>},
     {2, {126}, [](int64_t steps) { return str(steps / 5); }},
-    {2, {110, 128, 132, 150, 152, 153, 154, 156, 157, 159, 164, 222, 223, 224}, quality},
+    {2, {110, 128, 132, 150, 152, 153, 154, 156, 157, 159, 164, 222, 223, 224}, qualityName},
     {2, {133}, [](int64_t type) { return GetStringByName(EquipManager::typeNameKey(type)); }},
     {2, {181}, [](int64_t id) { return TowerDefData.Get(key(id, 1)).orEmpty().Name; }},
     {2, {220}, [](int64_t id) { return ProphecyData.Get(key(id, 1)).orEmpty().Name; }},
     {3, {131}, [](int64_t kind) { return oneOf(kind, {"AutoExport943", "AutoExport944"}); }},
-    {3, {158}, quality},
+    {3, {158}, qualityName},
     {4, {131}, [](int64_t suit) { return oneOf(suit, {"goods_normal", "AutoExport2", "SuitType3"}); }},
 };
 // clang-format on

@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
         {"Text", says([this] { return phrase(str("FeiBiao_text", 17 + scene_)); })},
         {"Levels", copies(
                        "Level", [this] { return rulesOf(scene_).m_link_list; }, &Panel::draw)},
-        {"Next", says(&Panel::next)},
+        {"Next", says(&Panel::nextLevelText)},
     };
   }
   void awake() override {
@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
                : phrase("{0}~以上", goal->m_param));
     row.child("Chosen").setActive(rings.m_level == level());
   }
-  std::string next() const {
+  std::string nextLevelText() const {
     if (level() < 1) return {};
     return goalAt(scene_, level() + 1) ? whatItNeeds(scene_, level() + 1) : phrase("FeiBiao_text51");
   }

@@ -42,14 +42,14 @@ const MainMenuEntry entry{
      .press = [] { openScreen(); },
      .textKey = "AutoExport1444"}};
 
-void ask(After after = {}) { send(msg::U2GS_getDartsInfo{dartEventId}, std::move(after)); }
+void askEvent(After after = {}) { send(msg::U2GS_getDartsInfo{dartEventId}, std::move(after)); }
 const EventHandler nextDay{ServerValueManager::settled, [] {
-                             if (DartPanel.isThere()) ask();
+                             if (DartPanel.isThere()) askEvent();
                            }};
 
 }  // namespace
 
-void openScreen(Callback<> back) { ask(DartPanel.onceTold(std::move(back))); }
+void openScreen(Callback<> back) { askEvent(DartPanel.onceTold(std::move(back))); }
 
 const msg::GS2U_sendDartsBaseInfo& event() { return state->event; }
 const msg::GS2U_sendDartsSaveInfo& standing() { return state->standing; }
@@ -153,14 +153,14 @@ bool isRed() {
 
 namespace {
 
-void told() {
+void noteTold() {
   state->isThere = true;
   eventHub::emit(changed);
 }
 void GS2U_sendDartsBaseInfo(const msg::GS2U_sendDartsBaseInfo& event) {
   const bool isFirst = !state->event.m_endTime;
   state->event = event;
-  if (isFirst) told();  // else the player's standing follows
+  if (isFirst) noteTold();  // else the player's standing follows
 }
 void GS2U_sendDartsSaveInfo(const msg::GS2U_sendDartsSaveInfo& standing) {
   if (!standing.m_dartsID) {
@@ -171,7 +171,7 @@ void GS2U_sendDartsSaveInfo(const msg::GS2U_sendDartsSaveInfo& standing) {
   state->standing = standing;
   if (standing.m_max_point < 1)  // the darts are those of an earlier event
     for (int64_t scene = 1; scene <= scenes; ++scene) PlayerPrefs::SetInt(ringKey(scene), 0);
-  told();
+  noteTold();
 }
 void GS2U_newInvitation(const msg::GS2U_newInvitation& news) {
   state->isThere = true;

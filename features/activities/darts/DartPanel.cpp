@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
                          "Shown", dailyPrizes,
                          [this](Node cell, const DailyPrize& shown) {
                            clearCells(cell.child("Icon"));
-                           CommonUI::itemWithLargeTip(
+                           CommonUI::showItemWithLargeTip(
                                cell.child("Icon"), {.m_itemId = shown.item}, wayBack());
                            cell.child("Mark").setActive(shown.isMarked);
                            cell.child("Text").setText(shown.text);
@@ -87,11 +87,12 @@ class Panel final : public PanelScript {
                    else icon.setTexture("Textures/png/itemicon/90999");
                  }}},
         {"Action/Cost/Text", says(cost)},
-        {"Action/Btn_Accept", label("领取"), showsWhile(offers(SceneState::accept)), press(&Panel::accept)},
-        {"Action/Btn_Throw", label("开始"), showsWhile(offers(SceneState::fling)), press(&Panel::fling)},
-        {"Action/Btn_Go", label("前往"), showsWhile(offers(SceneState::go)), press(&Panel::go)},
+        {"Action/Btn_Accept", label("领取"), showsWhile(offers(SceneState::accept)),
+         press(&Panel::acceptInvitation)},
+        {"Action/Btn_Throw", label("开始"), showsWhile(offers(SceneState::fling)), press(&Panel::throwDart)},
+        {"Action/Btn_Go", label("前往"), showsWhile(offers(SceneState::go)), press(&Panel::goToSource)},
         {"Closed", showsWhile([this] { return phase_ != flying; })},
-        {"Closed/When", Trait{.draw = [this](Node text) { sayWhen(text); }}},
+        {"Closed/When", Trait{.draw = [this](Node text) { showClosingTime(text); }}},
         {"Closed/What",
          says([this] { return phrase(phase_ == over ? "FeiBiao_text38" : "FeiBiao_text36"); })},
 
@@ -169,13 +170,13 @@ class Panel final : public PanelScript {
   }
   bool isPlayed() const { return sceneState().invitation.empty(); }
   void lookAtScene() {  // with the last dart in its target
-    if (isPlayed()) stick(PlayerPrefs::GetInt(ringKey(currentScene())));
+    if (isPlayed()) stickDart(PlayerPrefs::GetInt(ringKey(currentScene())));
     else sticks_ = false;
     redraw();
   }
 
   // The dart sits the nearer to the centre the better its ring is.
-  void stick(int64_t ring) {
+  void stickDart(int64_t ring) {
     const auto rings = ringWorths(currentScene());
     const auto hit = std::ranges::find(rings, ring);
     sticks_ = hit != rings.end();
@@ -185,7 +186,7 @@ class Panel final : public PanelScript {
   }
 
   // A throw. The server tells the new scores ahead of where the dart hits: they show a moment later.
-  void fling() {
+  void throwDart() {
     const int64_t scene = currentScene();
     const Throw next = nextThrow(scene);
     auto go = whileHere([this, scene] {
@@ -221,7 +222,7 @@ class Panel final : public PanelScript {
     else if (isSeen) celebrate(reply.m_ring);
     if (!isSeen) return;
     angles->of[currentScene() - 1] = math::random(-75, 75);
-    stick(reply.m_ring);
+    stickDart(reply.m_ring);
     redraw();
     if (!sticks_) return;
     hit_.play("Prefabs/VFX/UI/HD/UI_feibiao", child("Dart/Picture"));
@@ -240,7 +241,7 @@ class Panel final : public PanelScript {
   }
 
   // Levels and the score
-  void accept() {
+  void acceptInvitation() {
     const auto invitation = invitationTo(currentScene());
     if (!invitation) return print("哎呀，还没拿到邀请函");
     send(msg::U2GS_activeDarts{
@@ -258,7 +259,7 @@ class Panel final : public PanelScript {
       break;
     }
   }
-  void go() {  // where the scene's levels and darts come from
+  void goToSource() {  // where the scene's levels and darts come from
     enum { byVip = 2, bySpending, byRecharge };
     constexpr int64_t shop = 1;
     const WayBack way = wayBack();
@@ -279,7 +280,7 @@ class Panel final : public PanelScript {
     if (!refused(reply.m_result)) say("FeiBiao_text47", claims_);
   }
 
-  void sayWhen(Node text) {
+  void showClosingTime(Node text) {
     if (phase_ == closedToday) return text.setText(phrase("FeiBiao_text35"));
     if (!closesAt_) closesAt_ = std::max(timer::time() + 5, double(event().m_showEndTime));
     const double left = std::max(0.0, *closesAt_ - timer::time());

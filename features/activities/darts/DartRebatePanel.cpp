@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
         {"Share", says([] { return phrase("FeiBiao_text7", percent(standing().m_day_percent)); })},
         {"Rebate", says([] { return phrase("FeiBiao_text8", rebate()); })},
         {"Received", says([] { return phrase("FeiBiao_text9", standing().m_dayPoint); })},
-        {"Bar", at(filled)},
+        {"Bar", at(filledShare)},
         {"Tiers", copies(
                       "Tier", tiers,
                       [](Node marker, const msg::DartsTier& tier) {
@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
     return tiers;
   }
   // Each tier has an equal part of the bar, however much it asks for.
-  static double filled() {
+  static double filledShare() {
     const auto all = tiers();
     const double recharged = std::max(0.0, double(standing().m_day_recharge));
     double reached = 0, last = 0;
@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
 
   void claim() {
     if (rebate() > standing().m_dayPoint) send(msg::U2GS_getDayPoints{dartEventId});
-    else say(filled() > 0.95 ? "FeiBiao_text52" : "FeiBiao_text10");
+    else say(filledShare() > 0.95 ? "FeiBiao_text52" : "FeiBiao_text10");
   }
 };
 

@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
   void draw(Node row, const ShopOffer& good) {
     showItemCells(row.child("Icon"), {{.m_itemId = good.item, .m_itemNum = good.count}}, wayBack());
     row.child("Price").setText(str(phrase("RANKING_INTEGRAL"), "  ", good.price));
-    row.child("Left").setText(left(good));
+    row.child("Left").setText(leftText(good));
     // One that is gone stays so until the player comes again.
     if (good.isTaken() || good.isSoldOut()) gone_.insert(good.index);
     const Node button = row.child("Btn_Exchange");
@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
     button.setPressable(!isGone);
     button.onPress(whileHere([this, index = good.index] { exchange(index); }));
   }
-  static std::string left(const ShopOffer& good) {
+  static std::string leftText(const ShopOffer& good) {
     const int64_t own = good.isTaken() ? 0 : good.most - good.taken;
     const int64_t ofAll = good.mostOfAll - good.takenByAll;
     if (good.isShared() && good.isTaken()) return phrase("FeiBiao_text48", ofAll, 0);

@@ -15,15 +15,15 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-const Ranking& now() { return fight().ranks; }
-const Ranking& atEnd() { return fight().end; }
+const Ranking& ranksNow() { return fight().ranks; }
+const Ranking& ranksAtEnd() { return fight().end; }
 
 // In place of the team: who is ahead.
 class LeadersPanel final : public PanelScript {
   void awake() override { root().setParent(TeamManager::teamArea()); }
   void enable() override { redrawsOn(ranked); }
 
-  static constexpr RankPageSource shown{.of = now, .bars = true, .most = 10};
+  static constexpr RankPageSource shown{.of = ranksNow, .bars = true, .most = 10};
   RankPage hunters_{*this, "Players", shown.hunters()}, guilds_{*this, "Guilds", shown.guilds()};
 };
 
@@ -36,11 +36,11 @@ class BattlePanel final : public PanelScript {
         {"Ends", showsWhile([] { return untilBegin() <= 0 && untilEnd() > 0; }),
          countsDown("Barlogs_Desc70", untilEnd, Node::Timer::minutes, &BattlePanel::redraw)},
         {"Damage",
-         says([] { return phrase("Barlogs_Desc71", ScriptCallHost::GetNumberString(now().damage)); })},
-        {"Place", showsWhile([] { return now().rank > 0; }),
-         says([] { return phrase("Barlogs_Desc63", now().rank); })},
-        {"Revived", showsWhile([] { return revived() > 0; }),
-         says([] { return phrase("Barlogs_Desc72", revived()); })},
+         says([] { return phrase("Barlogs_Desc71", ScriptCallHost::GetNumberString(ranksNow().damage)); })},
+        {"Place", showsWhile([] { return ranksNow().rank > 0; }),
+         says([] { return phrase("Barlogs_Desc63", ranksNow().rank); })},
+        {"Revived", showsWhile([] { return revivalCount() > 0; }),
+         says([] { return phrase("Barlogs_Desc72", revivalCount()); })},
     };
   }
   void awake() override { root().setParent(TeamManager::battleArea()); }
@@ -51,7 +51,7 @@ class BattlePanel final : public PanelScript {
   static bool isTaught() { return GuidedInspireManager::isHere(); }
   static double untilBegin() { return (isTaught() ? fight().taught.begins : fightBegins()) - timer::time(); }
   static double untilEnd() { return (isTaught() ? fight().taught.ends : double(endsAt())) - timer::time(); }
-  static int64_t revived() { return isTaught() ? GuidedInspireManager::revivals() : revivedToday(); }
+  static int64_t revivalCount() { return isTaught() ? GuidedInspireManager::revivals() : revivedToday(); }
 };
 
 // It may come late, when the player has gone elsewhere.
@@ -67,11 +67,11 @@ class EndPanel final : public FightEndPanel {
          countsDown("Barlogs_Desc2", &EndPanel::secondsLeft, Node::Timer::seconds, &EndPanel::leave)},
     };
   }
-  void start() override { leavesAt(fight().leavesAt); }
+  void start() override { leaveAt(fight().leavesAt); }
   void enable() override { redrawsOn(ranked); }
   bool isThere() const override { return isHere(); }
 
-  RankPage ranks_{*this, "Ranks", RankPageSource{.of = atEnd, .strength = true}.hunters()};
+  RankPage ranks_{*this, "Ranks", RankPageSource{.of = ranksAtEnd, .strength = true}.hunters()};
 };
 
 class GuildEndPanel final : public PanelScript {

@@ -43,7 +43,7 @@ MapState<int64_t> demonId;  // in the scene; it may come ahead of the player
 
 void setDemonId(int64_t id64) { *demonId = id64; }
 
-void begin() {
+void beginFight() {
   constexpr int64_t strength = 30008;
   GameSceneManager::ActiveTrigger(fightBegins);
   LocalPlayer::AddLocalBuff(strength);
@@ -57,7 +57,8 @@ void arrived(int64_t /*map*/) {
   *run = {.since = now};
   fight() = {.taught = {now + preparation, now + length}};
   BattleUIManager::DestroyPopTips();
-  Node tip = BattleUIManager::PopCountDownTip(ScriptCallHost::phrase("{0}秒后战斗开始"), preparation, begin);
+  Node tip =
+      BattleUIManager::PopCountDownTip(ScriptCallHost::phrase("{0}秒后战斗开始"), preparation, beginFight);
   run->countdown = Subscription([tip] {
     if (tip) tip.destroy();
   });
@@ -67,7 +68,7 @@ void arrived(int64_t /*map*/) {
 }
 
 // The players talk about what happens, each time once.
-void talk() {
+void triggerTalk() {
   const auto& hunters = fight().ranks.hunters;
   auto isMine = [&](int64_t place) { return hunters[place].m_player_id == PlayerInfo::me().id; };
   auto once = [](bool& was, int64_t trigger) {
@@ -89,7 +90,7 @@ void talk() {
 void setRanks(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hunters) {
   fight().ranks = {.hunters = hunters, .rank = rank, .damage = damage};
   for (int64_t place = 0; auto& hunter : fight().ranks.hunters) hunter.m_rank = ++place;
-  talk();
+  triggerTalk();
   eventHub::emit(FlameDemonManager::ranked);
 }
 
@@ -119,8 +120,9 @@ void showTaughtEnd(const msg::GS2U_CopyMapSettleAccounts& /*end*/) {
   FlameDemonManager::showEnd();
 }
 
-constexpr int64_t taught = 9;  // the kind of the story's maps that teach the trial
-const MapRule maps{{.ais = {MapAi::storyMap}, .kind = taught, .entered = arrived, .ended = showTaughtEnd}};
+constexpr int64_t teachingMapKind = 9;  // the kind of the story's maps that teach the trial
+const MapRule maps{
+    {.ais = {MapAi::storyMap}, .kind = teachingMapKind, .entered = arrived, .ended = showTaughtEnd}};
 
 }  // namespace
 

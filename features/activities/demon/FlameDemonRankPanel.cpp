@@ -47,8 +47,8 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     tabs_.addTab({phrase("伤害排名"), [this](bool on) {
-                    hunters_.turn(on);
-                    guilds_.turn(on);
+                    hunters_.turnOn(on);
+                    guilds_.turnOn(on);
                   }});
     tabs_.addTab({.name = phrase("Barlogs_Desc66"), .page = &lucky_});
     tabs_.addTab({.name = phrase("Barlogs_Desc64"), .page = &kills_});
@@ -62,7 +62,7 @@ class Panel final : public PanelScript {
   TabStrip tabs_{*this, "Tabs"};
   RankPage hunters_{*this, "Players", RankPageSource{ranks}.hunters()},
       guilds_{*this, "Guilds", RankPageSource{ranks}.guilds()};
-  PrizePage lucky_{*this, "Lucky", lucky}, kills_{*this, "Kills", kills};
+  PrizePage lucky_{*this, "Lucky", luckyPrizes}, kills_{*this, "Kills", killPrizes};
 };
 
 }  // namespace

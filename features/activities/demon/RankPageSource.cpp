@@ -12,7 +12,7 @@ namespace {
 
 // The first ones of a list that may be long.
 template <class Rows, class Make>
-List<Ranker> first(const Rows& rows, int64_t most, Make make) {
+List<Ranker> firstRankers(const Rows& rows, int64_t most, Make make) {
   List<Ranker> all;
   for (const auto& row : rows)
     if (row.m_rank <= most) all.push_back(make(row));
@@ -28,7 +28,7 @@ RankPage::Definition RankPageSource::hunters() const {
     return one;
   };
   return {
-      .places = [=, of = of, most = most] { return first(of().hunters, most, line); },
+      .places = [=, of = of, most = most] { return firstRankers(of().hunters, most, line); },
       .mine =
           [=, of = of] {
             const auto& me = PlayerInfo::me();
@@ -45,7 +45,7 @@ RankPage::Definition RankPageSource::guilds() const {
   return {
       .places =
           [of = of, most = most] {
-            return first(of().guilds, most, [](const msg::DemonGuild& guild) {
+            return firstRankers(of().guilds, most, [](const msg::DemonGuild& guild) {
               return Ranker::ofDamage(guild.m_rank, guild.m_name, guild.m_damage);
             });
           },

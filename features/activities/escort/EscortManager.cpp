@@ -60,10 +60,10 @@ struct State {
 AccountState<State> state;
 WayState<bool> isSent;  // the player is on the way to the NPC's map, and walks on to the NPC from there
 
-void tell() { eventHub::emit(changed); }
+void tellChange() { eventHub::emit(changed); }
 bool isRiding() { return state->cart.isRidden; }
 
-const HearsServerValue counts[]{{escortsToday, tell}, {renewedToday, tell}};
+const HearsServerValue counts[]{{escortsToday, tellChange}, {renewedToday, tellChange}};
 
 // The main menu
 
@@ -72,13 +72,14 @@ List<OpenWindow::Hours> today() {
   for (const auto& window : ConfigIndex::escortWindows()) hours.push_back({window.startTime, window.endTime});
   return hours;
 }
-const OpenWindow twice{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
+const OpenWindow doubleHoursWindow{
+    {.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
 const MainMenuEntry entries[]{
     MainMenuEntry{
         {.name = "DoubleEscortBtn",
          .gate = gate,
          .area = MainMenuEntry::push,
-         .shows = [] { return twice.isOpen() && escortsLeft() > 0 && !isUnderWay(); },
+         .shows = [] { return doubleHoursWindow.isOpen() && escortsLeft() > 0 && !isUnderWay(); },
          .press = showWayToStart,
          .textKey = "FourSeaEscort_Twice"}},
     MainMenuEntry{
@@ -151,22 +152,22 @@ void setRiding(int64_t status) {
   state->cart.isRidden = status == rides;
   showBattleInfo(isUnderWay());
   eventHub::emit(cartRidden, isUnderWay() ? status : walks);
-  tell();
+  tellChange();
 }
 void setCartLife(double share) {
   if (share == 0) return;
   state->cart.life = share;
-  tell();
+  tellChange();
 }
 void setCartWay(double share) {
   state->cart.progress = share;
-  tell();
+  tellChange();
 }
 void updateBattleInfo() { showBattleInfo(isUnderWay()); }
-void doubleHoursChanged() { tell(); }
+void doubleHoursChanged() { tellChange(); }
 void setCartSafe(double seconds) {
   state->cart.safeUntil = timer::time() + seconds;
-  tell();
+  tellChange();
 }
 
 void cartArrived() {
@@ -174,16 +175,16 @@ void cartArrived() {
   state->convoy.m_start_time = state->convoy.m_isBorder = 0;
   state->cart = {};
   hideBattleInfo();
-  tell();
+  tellChange();
 }
 
 void offerAnother() {
   if (escortsLeft() <= 0 || AssistantManager::assistantIsPlaying()) return;
   CommonNotice::confirm(
-      {.m_title = phrase("Convoy_Whole_Text23"),
-       .m_content = phrase("Convoy_Whole_Text32"),
-       .m_btns = noOrYes("CANCEL", "AutoExport871", flyToStart),
-       .m_news = {{"another escort"}}});
+      {.title = phrase("Convoy_Whole_Text23"),
+       .content = phrase("Convoy_Whole_Text32"),
+       .buttons = noOrYes("CANCEL", "AutoExport871", flyToStart),
+       .news = {{"another escort"}}});
 }
 void showAward(const msg::GS2U_ConvoyAward& award) {
   if (const Gains all = gains(award); !all.empty()) CommonNotice::showGained(all, offerAnother);
@@ -215,12 +216,12 @@ void GS2U_sendConvoyInfo(const msg::GS2U_sendConvoyInfo& told) {
     setRiding(isRiding() ? rides : walks);
   if (std::exchange(state->hasVanished, false))
     CommonNotice::confirm(
-        {.m_title = phrase("Convoy_Whole_Text23"),
-         .m_content = phrase("Convoy_Whole_Text24"),
-         .m_btns =
+        {.title = phrase("Convoy_Whole_Text23"),
+         .content = phrase("Convoy_Whole_Text24"),
+         .buttons =
              {{phrase("CANCEL"), {}, "Atlas00/H00_btn_da03"}, {phrase("SURE"), {}, "Atlas00/H00_btn_da02"}},
-         .m_news = {{"lost cart"}}});
-  tell();
+         .news = {{"lost cart"}}});
+  tellChange();
 }
 void GS2U_refreshQualityResult(const msg::GS2U_refreshQualityResult& reply) { refused(reply.m_result); }
 void GS2U_VehicleDisappear(const msg::GS2U_VehicleDisappear&) { state->hasVanished = true; }
@@ -337,20 +338,20 @@ BestCartOffer bestCartOffer() {
   const int64_t price = GetGlobalSetupParam("Convoy_Orange_God", 30);
   return {GetGlobalSetupParam("ConvoyRVip"), {CurrencyItem::boundDiamonds, price}};
 }
-bool hasBest() {
+bool hasBestCart() {
   const int64_t grade = gradeOfCart(convoy().m_award_id);
   return convoy().m_award_id && std::ranges::none_of(ConvoyNewData.rows(), [=](const ConvoyNewRow& row) {
            return row.Character > grade;
          });
 }
-void takeBest(const WayBack& way) {
+void takeBestCart(const WayBack& way) {
   if (mayHaveLeft()) return;
-  auto isDue = [] { return escortsLeft() > 0 && !hasBest() && !isUnderWay(); };
+  auto isDue = [] { return escortsLeft() > 0 && !hasBestCart() && !isUnderWay(); };
   auto take = [] { send(msg::U2GS_refreshQuality{bestCart}, until([] { return convoy().m_award_id; })); };
   if (isDue()) pay(bestCartOffer().price, "GoldDeficiency", unlessChanged(isDue, take), way);
 }
 static bool isInsured(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_insured != 0; }
-void insure() {
+void insureCart() {
   if (!mayHaveLeft()) send(msg::U2GS_InsureConvoy{}, when<isInsured>());
 }
 static bool hasStarted(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_start_time != 0; }

@@ -57,9 +57,9 @@ struct BestCartOffer {    // the best cart has a price
   Cost price = {};
 };
 BestCartOffer bestCartOffer();
-bool hasBest();  // no other is better than the one that waits
-void takeBest(const WayBack& way);
-void insure();
+bool hasBestCart();  // no other is better than the one that waits
+void takeBestCart(const WayBack& way);
+void insureCart();
 void start();
 
 void askAttackedCarts();

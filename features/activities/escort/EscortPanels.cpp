@@ -35,14 +35,14 @@ class CartPanel final : public PanelScript, public QuickTapGuard {
         {"UnderWay", showsWhile([] { return isUnderWay(); }), label("Convoy_Whole_Text30")},
         {"Btn_Refresh", showsWhile(waits),
          says([] { return phrase("FourSeaEscortPanel_Refresh", freeRefreshes()); }),
-         greyWhile([] { return escortsLeft() <= 0 || freeRefreshes() <= 0 || hasBest(); }), press([] {
+         greyWhile([] { return escortsLeft() <= 0 || freeRefreshes() <= 0 || hasBestCart(); }), press([] {
            if (!mayStart()) return;
-           if (hasBest()) say("FourSeaEscortPanel_HasBest");
+           if (hasBestCart()) say("FourSeaEscortPanel_HasBest");
            else if (freeRefreshes() > 0) refreshQuality();
            else say("FourSeaEscortPanel_NoRefresh");
          }),
          restsOnceChanged([] { return convoy().m_award_id; })},
-        {"Btn_Best", showsWhile([=] { return waits() && !hasBest(); }), says([] {
+        {"Btn_Best", showsWhile([=] { return waits() && !hasBestCart(); }), says([] {
            const Cost price = bestCartOffer().price;
            return phrase(
                "FourSeaEscortPanel_Best", price.count,
@@ -51,11 +51,11 @@ class CartPanel final : public PanelScript, public QuickTapGuard {
          greyWhile([] { return escortsLeft() <= 0 || needsVip(); }), press([this] {
            if (!mayStart()) return;
            if (needsVip()) say("FourSeaEscortPanel_Vip", bestCartOffer().vipLevel);
-           else takeBest(wayBack());
+           else takeBestCart(wayBack());
          })},
         {"Btn_Insure", showsWhile([=] { return waits() && !isInsured(); }),
          label("FourSeaEscortPanel_Insure"), greyWhile([] { return escortsLeft() <= 0; }), press([] {
-           if (mayStart()) insure();
+           if (mayStart()) insureCart();
          })},
         {"Btn_Start", showsWhile(waits), label("FourSeaEscortPanel_Start"),
          greyWhile([] { return escortsLeft() <= 0; }), press([] {
@@ -126,13 +126,13 @@ class CartInfo final : public PanelScript {
         {"Rides", showsWhile([] { return cart().isRidden; }), label("WildEscortBattleInfo_Rides")},
         {"Btn_Ride", showsWhile([] { return !cart().isRidden; }), label("WildEscortBattleInfo_Ride"),
          press(LocalPlayer::OnCarrier)},
-        {"Safe", showsWhile([] { return safeFor() > 0; }),
-         countsDown("WildEscortBattleInfo_Safe", safeFor, Node::Timer::seconds, &CartInfo::redraw)},
+        {"Safe", showsWhile([] { return safeSeconds() > 0; }),
+         countsDown("WildEscortBattleInfo_Safe", safeSeconds, Node::Timer::seconds, &CartInfo::redraw)},
     };
   }
   void enable() override { redrawsOn(changed); }
 
-  static double safeFor() { return cart().safeUntil - timer::time(); }
+  static double safeSeconds() { return cart().safeUntil - timer::time(); }
 };
 
 }  // namespace

@@ -51,23 +51,23 @@ const MapRule maps{{.ais = {MapAi::melee}, .entered = [](int64_t /*map*/) { Mele
 const StageNews news{
     MapAi::melee, [] { return ScriptCallHost::phrase("MeleePanel_Score", theFight->score); }};
 
-void tell() { eventHub::emit(changed); }
+void tellChange() { eventHub::emit(changed); }
 
 // What the server tells
 
 void GS2U_MeleeState(const msg::GS2U_MeleeState& told) {
   *state = told;
-  tell();
+  tellChange();
 }
 void GS2U_MeleeMapTime(const msg::GS2U_MeleeMapTime& times) {
   theFight->times = times;
-  tell();
+  tellChange();
 }
 void GS2U_MeleeRankTopList(const msg::GS2U_MeleeRankTopList& told) {
   theFight->ranks = told.m_rankList;
   theFight->score = told.m_myRankValue;
   theFight->grade = told.m_myQuality;
-  tell();
+  tellChange();
   eventHub::emit(DungeonManager::stageChanged);
 }
 
@@ -79,7 +79,7 @@ void GS2U_UseTeleporter(const msg::GS2U_UseTeleporter& told) {
   enum { intoRoom = 1, outOfRoom };
   if (way->Type == intoRoom) theFight->isInRoom = true;
   if (way->Type == outOfRoom) theFight->isInRoom = false;
-  tell();
+  tellChange();
 }
 
 void GS2U_MeleeBossResult(const msg::GS2U_MeleeBossResult& reward) {

@@ -58,10 +58,10 @@ const Gathering quiz{
      .comeKey = "AutoExport2323"}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openOnceTold(to.back); }};
 
-void tell() { eventHub::emit(changed); }
+void tellChange() { eventHub::emit(changed); }
 
 // Calls after so many seconds, unless the player has left the room by then.
-void later(double seconds, Function<void()> call) {
+void callLater(double seconds, Function<void()> call) {
   timer::delay(seconds, [call = std::move(call), here = std::weak_ptr(theRoom->here)] {
     if (!here.expired()) call();
   });
@@ -71,7 +71,7 @@ void later(double seconds, Function<void()> call) {
 
 void GS2U_RequestXOInfoRet(const msg::GS2U_RequestXOInfoRet& reply) {
   state->info = reply;
-  tell();
+  tellChange();
 }
 
 List<msg::XOPlayer> withPoints(List<msg::XOPlayer> players) {
@@ -80,7 +80,7 @@ List<msg::XOPlayer> withPoints(List<msg::XOPlayer> players) {
 }
 void GS2U_RequestXOUIRankRet(const msg::GS2U_RequestXOUIRankRet& reply) {
   state->ranks = withPoints(reply.m_ranks);
-  tell();
+  tellChange();
 }
 
 // Opens or closes the barrier around the two areas, as each phase of a question needs it.
@@ -100,7 +100,7 @@ void GS2U_XOState(const msg::GS2U_XOState& news) {
     theRoom->votes = {};
   }
   theRoom->now = news;
-  tell();
+  tellChange();
   setBarrier(news.m_state);
   if (news.m_state == Room::asks) say(theRoom->isViewer ? "AutoExport2308" : "AutoExport2309");
   if (news.m_state != Room::reveals) return;
@@ -111,7 +111,7 @@ void GS2U_XOState(const msg::GS2U_XOState& news) {
 }
 void GS2U_XOAnswerStat(const msg::GS2U_XOAnswerStat& news) {
   theRoom->votes = news;
-  tell();
+  tellChange();
 }
 
 void GS2U_XORankInfoSync(const msg::GS2U_XORankInfoSync& news) {
@@ -120,10 +120,10 @@ void GS2U_XORankInfoSync(const msg::GS2U_XORankInfoSync& news) {
   theRoom->ranks = withPoints(news.m_ranks);
   theRoom->players = news.m_actor_num;
   theRoom->isViewer = news.m_is_viewer;
-  tell();
+  tellChange();
   SFXManager::Play2DSound(news.m_is_right ? "Sounds/common/xoroom_right" : "Sounds/common/xoroom_wrong");
   constexpr double untilRevealed = 2.5;
-  later(untilRevealed, [isRight = news.m_is_right, isOut] {
+  callLater(untilRevealed, [isRight = news.m_is_right, isOut] {
     say(isRight ? "AutoExport2310" : isOut ? "AutoExport2311" : "AutoExport2312");
   });
 }
@@ -132,31 +132,31 @@ void GS2U_XOIsBet(const msg::GS2U_XOIsBet& news) {
   theRoom->ranks = withPoints(news.m_ranks);
   theRoom->players = news.m_actor_num;
   theRoom->isViewer = news.m_is_viewer;
-  tell();
+  tellChange();
 }
 void GS2U_XOJoinNum(const msg::GS2U_XOJoinNum& news) {
   theRoom->players = news.m_num;
-  tell();
+  tellChange();
 }
 
 void GS2U_XOReplyRet(const msg::GS2U_XOReplyRet& reply) {
   if (refused(reply.m_err_code) || !isHere()) return;
   if (areOneQuestion(theRoom->answered, theRoom->now)) theRoom->answer = reply.m_answer;
   say(reply.m_answer == yes ? "AutoExport2313" : "AutoExport2314");
-  tell();
+  tellChange();
 }
 void GS2U_XOEnterAreaRet(const msg::GS2U_XOEnterAreaRet& reply) {
   if (refused(reply.m_err_code) || !isHere()) return;
   theRoom->area = reply.m_type;
   theRoom->answer = 0;  // an answer that was given without walking there no longer counts
   say(reply.m_type == yes ? "AutoExport2315" : "AutoExport2316");
-  tell();
+  tellChange();
 }
 void GS2U_XOExitAreaRet(const msg::GS2U_XOExitAreaRet& reply) {
   if (refused(reply.m_err_code) || !isHere()) return;
   if (theRoom->area == reply.m_type) theRoom->area = 0;
   say(reply.m_type == yes ? "AutoExport2317" : "AutoExport2318");
-  tell();
+  tellChange();
 }
 
 void GS2U_XOResult(const msg::GS2U_XOResult& news) {
@@ -170,7 +170,7 @@ void GS2U_XOResult(const msg::GS2U_XOResult& news) {
 
 void keepBetCounts(const List<msg::XOBetCount>& options) {
   for (const auto& option : options) state->betCounts[option.m_index] = option.m_num;
-  tell();
+  tellChange();
 }
 void GS2U_XOBetUIRet(const msg::GS2U_XOBetUIRet& reply) {
   state->betCounts.clear();
@@ -182,7 +182,7 @@ void GS2U_XOBetOdds(const msg::GS2U_XOBetOdds& news) { keepBetCounts(news.m_odds
 void GS2U_XOBetRet(const msg::GS2U_XOBetRet& reply) {
   if (!succeeded(reply.m_err_code, "AutoExport2319")) return;
   if (auto bet = asked<msg::U2GS_XOBet>()) state->bets[bet->m_id] = {bet->m_result, bet->m_num};
-  tell();
+  tellChange();
 }
 
 const Handlers handlers{GS2U_RequestXOInfoRet, GS2U_RequestXOUIRankRet, GS2U_XOState,

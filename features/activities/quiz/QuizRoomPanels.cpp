@@ -76,7 +76,7 @@ class VictoryPanel final : public FightEndPanel {
          countsDown("Barlogs_Desc2", &VictoryPanel::secondsLeft, Node::Timer::seconds, &VictoryPanel::leave)},
     };
   }
-  void start() override { leavesAt(room().leavesAt); }
+  void start() override { leaveAt(room().leavesAt); }
 };
 
 }  // namespace

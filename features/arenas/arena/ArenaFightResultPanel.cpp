@@ -19,7 +19,9 @@ namespace {
 
 constexpr ServerValue winsInARow{valueOfPlayer, 153};
 
-int64_t rise(const ChallengeResult& ended) { return ended.before ? ended.before - ended.rank : ended.rank; }
+int64_t ranksClimbed(const ChallengeResult& ended) {
+  return ended.before ? ended.before - ended.rank : ended.rank;
+}
 
 // Each currency once. A later entry of the same kind adds to the earlier one, or takes its place.
 List<ItemCellData> cells(const List<msg::GotCoin>& coins, bool adds) {
@@ -45,7 +47,7 @@ class ResultPanel final : public PanelScript {
            const int64_t wins = winsInARow();
            return ended_.won ? phrase("Arena_NewDesc14", wins) : "";
          })},
-        {"Rise", showsWhile(won), says([this] { return rise(ended_); })},
+        {"Rise", showsWhile(won), says([this] { return ranksClimbed(ended_); })},
         {"Rank", label("RankList_Desc32")},
         {"Rank/Num", says([this] { return rankText(ended_.rank); })},
         {"Power", says([] { return GetNumberString(PlayerInfo::me().battleValue); })},
@@ -65,13 +67,13 @@ class ResultPanel final : public PanelScript {
     FightersPage::Side own{
         .look = Pattern{.kind = Pattern::localPlayer}, .name = PlayerInfo::me().name, .lost = !ended_.won};
     if (!ended_.rival) return {own, {}};
-    const auto [name, look] = shown(*ended_.rival);
+    const auto [name, look] = appearanceOf(*ended_.rival);
     return {own, {.look = look, .name = name, .lost = ended_.won}};
   }
   void leave() {
     const ChallengeResult ended = ended_;
     Close();
-    seen(ended);
+    goOnAfterResult(ended);
   }
 
   ChallengeResult ended_;
@@ -97,7 +99,7 @@ class RankPanel final : public PanelScript {
         {"Now", label("Arena_NewDesc26")},
         {"Now/Num", says([this] { return ended_.rank; })},
         {"Rise", label("Arena_NewDesc27")},
-        {"Rise/Num", says([this] { return rise(ended_); })},
+        {"Rise/Num", says([this] { return ranksClimbed(ended_); })},
         {"Rank", says([this] { return ended_.rank; })},
         {"Rewards", label("Arena_NewDesc28")},
         {"Rewards/Items", itemCells([this] { return cells(ended_.forRank, true); })},

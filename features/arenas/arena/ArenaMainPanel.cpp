@@ -49,7 +49,7 @@ class MainPanel final : public PanelScript {
          })),
          press([=] { sweep(around()); })},
         {"Btn_Refresh", live(greyWhile([] { return secondsToRefresh() > 0; })), press([this] {
-           refresh();
+           refreshRivals();
            redraw();
          }),
          live(says([] {
@@ -74,7 +74,7 @@ class MainPanel final : public PanelScript {
     redrawsOn(changed, message::reconnected);
     askStanding();
   }
-  void disable() override { figures_.end(); }
+  void disable() override { figures_.releaseAll(); }
 
   static List<msg::ArenaRival> rivals() {
     constexpr int64_t places = 3;
@@ -84,7 +84,7 @@ class MainPanel final : public PanelScript {
   }
   void draw(Node node, const msg::ArenaRival& rival, int64_t index) {
     const msg::Contender& player = rival.m_player;
-    auto [name, look] = shown(rival);
+    auto [name, look] = appearanceOf(rival);
     const bool isInTheMiddle = index == 1;
     if (look && look->kind == Pattern::monster) look->scale = isInTheMiddle ? 0.27 : 0.24;
     else if (look) look->scale = isInTheMiddle ? 0.4 : 0.37;

@@ -43,7 +43,7 @@ constexpr ServerValue foughtToday{valueOfToday, 72};
 constexpr ServerValue ownChallenges{valueOfPlayer, 129};
 
 constexpr int64_t freeChallenges = 3010;  // a VIP function
-constexpr int64_t sweeps = 2;             // among the kinds of sweeps
+constexpr int64_t arenaSweeps = 2;        // among the kinds of sweeps
 
 struct State {
   std::optional<msg::GS2U_ArenaPlayerInfo> info;
@@ -58,7 +58,7 @@ struct State {
 AccountState<State> state;
 
 // The main menu reminds the player of the awards for places, from each reminder until the next one.
-List<OpenWindow::Hours> reminders() {
+List<OpenWindow::Hours> reminderHours() {
   std::set<int64_t> starts;
   for (const auto& entries : ScriptCallHost::GetGlobalSetupTextParam2("ArenaNoticeTime"))
     for (int64_t minutes : entries)
@@ -72,12 +72,12 @@ List<OpenWindow::Hours> reminders() {
 }
 const OpenWindow reminder{
     {.functionId = gate.functionId,
-     .today = reminders,
+     .today = reminderHours,
      .sound = "Sounds/speech/yd_53",
      .event = "RefreshArenaShow"}};
 
 const MainMenuEntry entry{{.name = "ArenaBtn", .gate = gate, .area = MainMenuEntry::activities}};
-const MainMenuEntry reminds{
+const MainMenuEntry reminderEntry{
     {.name = "ArenaAwardBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
@@ -85,7 +85,7 @@ const MainMenuEntry reminds{
      .says = [] { return timer::hoursMinutes(double(settlement())); }}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openLadder(to.back); }};
 
-void tell() { eventHub::emit(changed); }
+void tellChange() { eventHub::emit(changed); }
 void sweepAll(int64_t times);
 void sweepPaid() {
   if (std::exchange(state->paidFrom, {})) sweepAll(challengesLeft());
@@ -93,12 +93,12 @@ void sweepPaid() {
 void sweepOnceCounted() {
   if (state->paidFrom && *state->paidFrom != ownChallenges()) sweepPaid();
 }
-const HearsServerValue counts[]{{foughtToday, tell}, {boughtToday, tell}, {ownChallenges, [] {
-                                                                             tell();
-                                                                             sweepOnceCounted();
-                                                                           }}};
+const HearsServerValue counts[]{{foughtToday, tellChange}, {boughtToday, tellChange}, {ownChallenges, [] {
+                                                                                         tellChange();
+                                                                                         sweepOnceCounted();
+                                                                                       }}};
 
-void stands(int64_t rank) {
+void setRank(int64_t rank) {
   if (state->rank == rank) return;
   state->rankBefore = state->rank.value_or(rank);
   state->rank = rank;
@@ -115,13 +115,13 @@ void show(const ChallengeResult& ended) {
 
 void GS2U_ArenaPlayerInfo(const msg::GS2U_ArenaPlayerInfo& told) {
   remember(told.m_historyList);
-  stands(told.m_rankNumber);
+  setRank(told.m_rankNumber);
   state->info = told;
-  tell();
+  tellChange();
 }
 
 void GS2U_FightArenaResult(const msg::GS2U_FightArenaResult& end) {
-  stands(end.m_newRank);
+  setRank(end.m_newRank);
   show(
       {.won = end.m_isWin == 1,
        .before = state->rankBefore,
@@ -134,8 +134,8 @@ void GS2U_FightArenaResult(const msg::GS2U_FightArenaResult& end) {
 
 void GS2U_ArenaDirectWinRet(const msg::GS2U_ArenaDirectWinRet& reply) {
   if (refused(reply.m_result)) return;
-  stands(reply.m_rankNumber);
-  tell();
+  setRank(reply.m_rankNumber);
+  tellChange();
 }
 void GS2U_MopUpArenaResult(const msg::GS2U_MopUpArenaResult& reply) {
   if (reply.m_info_list.empty()) return;
@@ -152,27 +152,27 @@ void GS2U_MopUpArenaResult(const msg::GS2U_MopUpArenaResult& reply) {
 
 void sweepAll(int64_t times) {
   if (times <= 0) return say("NewMiaoShuDesc22");
-  send(msg::U2GS_OneKeyMopUp{.m_type = sweeps, .m_times = times});
+  send(msg::U2GS_OneKeyMopUp{.m_type = arenaSweeps, .m_times = times});
 }
 void GS2U_buyArenaFightCount(const msg::GS2U_buyArenaFightCount& reply) {
-  if (!refused(reply.m_result)) tell();
+  if (!refused(reply.m_result)) tellChange();
 }
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   const auto request = asked<msg::U2GS_OneKeyMopUp>();
-  if (!request || request->m_type != sweeps || refused(reply.m_err_code)) return;
+  if (!request || request->m_type != arenaSweeps || refused(reply.m_err_code)) return;
   DungeonHubManager::showSwept(reply);
-  tell();
+  tellChange();
 }
 
 const Handlers handlers{GS2U_ArenaPlayerInfo,  GS2U_FightArenaResult,   GS2U_ArenaDirectWinRet,
                         GS2U_MopUpArenaResult, GS2U_buyArenaFightCount, GS2U_HelperMopUpRet};
 
-void buy(int64_t count, Callback<> then = {}) {
+void sendPurchase(int64_t count, Callback<> then = {}) {
   send(msg::U2GS_buyArenaFightCount{count}, until([] { return boughtToday(); }), {.then = std::move(then)});
 }
 
 // From here on a result tells how far the player has risen.
-void fights(const msg::ArenaRival& rival) {
+void setRival(const msg::ArenaRival& rival) {
   state->rival = rival;
   state->rankBefore = rank();
 }
@@ -181,7 +181,7 @@ void winUnfought(const msg::ArenaRival& rival) {
   if (rank() > 0 && rank() < rival.m_rankNumber) {
     if (send(msg::U2GS_MopUpArena{rival.m_rankNumber})) state->swept = rival;
   } else if (send(msg::U2GS_ArenaDirectWin{rival.m_rankNumber})) {
-    fights(rival);
+    setRival(rival);
   }
 }
 
@@ -189,7 +189,7 @@ int64_t rankType() { return state->info ? state->info->m_rankType : 1; }
 
 // A lent VIP level may sell more, as it does wherever the player buys. Where a lost one has left more fights fought than
 // there are, the first ones bought would only make up for these.
-int64_t forSaleNow() {
+int64_t challengesForSale() {
   if (challengesLeft() < 0) return 0;
   return std::max<int64_t>(0, VipManager::usesOf(purchases) - boughtToday());
 }
@@ -242,7 +242,7 @@ int64_t secondsToRefresh() {
   const double ready = state->refreshed + double(GetGlobalSetupParam("Arena_FreshTime")) + 1;
   return std::max<int64_t>(0, math::ceil(ready - timer::time()));
 }
-void refresh() {
+void refreshRivals() {
   if (secondsToRefresh() > 0) return;
   state->refreshed = timer::time();
   askRivals();
@@ -263,21 +263,21 @@ void challenge(const msg::ArenaRival& rival) {
   if (isEasy(rival.m_player))
     return CommonNotice::confirmOnceADay(
         "ArenaRimand",
-        {.m_title = phrase("Arena_NewDesc36"),
-         .m_content = phrase("Arena_NewDesc22"),
-         .m_toggleText = phrase("Demon_BaseDesc10"),
-         .m_btns = noOrYes("CANCEL", "SURE")},
+        {.title = phrase("Arena_NewDesc36"),
+         .content = phrase("Arena_NewDesc22"),
+         .toggleText = phrase("Demon_BaseDesc10"),
+         .buttons = noOrYes("CANCEL", "SURE")},
         unlessChanged(whoStandsThere, [rival] { winUnfought(rival); }));
   if (!DungeonManager::canEnterMap(mapId)) return;
-  if (send(msg::U2GS_EnterArena{rival.m_rankNumber})) fights(rival);
+  if (send(msg::U2GS_EnterArena{rival.m_rankNumber})) setRival(rival);
 }
 
-void buyChallenges(int64_t count) { buy(std::max<int64_t>(1, count)); }
+void buyChallenges(int64_t count) { sendPurchase(std::max<int64_t>(1, count)); }
 
 void sweep(const WayBack& around) {
   if (const int64_t vip = DungeonHubManager::limitOfSweeps(sweepLimit).works; PlayerInfo::me().vip < vip)
     return say("Yjsd_text5", vip);
-  const int64_t left = challengesLeft(), forSale = forSaleNow();
+  const int64_t left = challengesLeft(), forSale = challengesForSale();
   PriceLadder::Costs costs;  // the price of the next fight, for each that is bought
   if (forSale)
     for (const auto& [item, price] : PriceLadder::price(priceLadder, boughtToday()))
@@ -287,9 +287,9 @@ void sweep(const WayBack& around) {
 
   std::string content = phrase("Yjsd_text6", left + more);
   if (more) content += "\n" + phrase("Yjsd_text2", more, PriceLadder::text(costs));
-  auto offer = [] { return std::pair(forSaleNow(), boughtToday()); };
+  auto offer = [] { return std::pair(challengesForSale(), boughtToday()); };
   auto buyAll = [more] {
-    buy(more, [before = ownChallenges()] {
+    sendPurchase(more, [before = ownChallenges()] {
       constexpr std::string_view tag = "Arena_PaidSweep";
       constexpr double patience = 3;  // seconds; the bought fights may never be told
       state->paidFrom = before;
@@ -303,20 +303,20 @@ void sweep(const WayBack& around) {
     else PriceLadder::pay(costs, paid, around);
   };
   CommonNotice::confirm(
-      {.m_title = phrase("RotaryNewText6"),
-       .m_content = content,
-       .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", sure)});
+      {.title = phrase("RotaryNewText6"),
+       .content = content,
+       .buttons = noOrYes("RotaryNewText8", "RotaryNewText9", sure)});
 }
 
-void seen(const ChallengeResult& ended) {
+void goOnAfterResult(const ChallengeResult& ended) {
   if (!ended.forRank.empty()) ArenaBestRankPanel.Open(ended);
   const bool isOnMap = DungeonManager::map().id == mapId;
   if (isOnMap) showsAgain([] { openLadder(leaveMap); });
-  if (ArenaMainPanel.isThere()) tell();
+  if (ArenaMainPanel.isThere()) tellChange();
   else if (isOnMap) openLadder(leaveMap);
 }
 
-Robot shown(const msg::ArenaRival& rival) {
+Robot appearanceOf(const msg::ArenaRival& rival) {
   if (rival.m_player.m_name.empty()) return robot(rival.m_rankNumber);
   return {rival.m_player.m_name, figure(rival.m_player)};
 }

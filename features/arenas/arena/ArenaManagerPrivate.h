@@ -21,10 +21,11 @@ int64_t settlement();                             // the second of the day at wh
 List<LookupResult<ArenaDataRow>> awardedRanks();  // each opens a band that ends where the next begins
 
 int64_t secondsToRefresh();
-void refresh();  // other rivals
+void refreshRivals();  // other rivals
 
-Robot shown(const msg::ArenaRival& rival);  // the name and look of whoever holds that rank, also of a player
-bool isEasy(const msg::Contender& rival);   // beaten without a fight
+Robot appearanceOf(
+    const msg::ArenaRival& rival);         // the name and look of whoever holds that rank, also of a player
+bool isEasy(const msg::Contender& rival);  // beaten without a fight
 void challenge(const msg::ArenaRival& rival);
 void buyChallenges(int64_t count);
 void sweep(const WayBack& around);  // all challenges of today, with those that can be bought
@@ -41,7 +42,7 @@ struct ChallengeResult {
   std::optional<msg::ArenaRival> rival = {};
   List<msg::GotCoin> forRank = {};  // more, for a rank that the player has never had
 };
-void seen(const ChallengeResult& ended);  // the player goes on from there
+void goOnAfterResult(const ChallengeResult& ended);  // the player goes on from there
 
 inline const Screen<Callback<>> ArenaMainPanel{
     .path = "ui/ArenaPanel/ArenaMainPanel", .chain = Chains::arenaScreens, .layer = 1};

@@ -44,12 +44,13 @@ class Panel final : public PanelScript {
     };
     constexpr int64_t soon = 30;
     return {
-        tip("Tips/Buff", "Ashura_zuzhoutime", [] { return during(Phase::open, double(fight().buffTime)); }),
+        tip("Tips/Buff", "Ashura_zuzhoutime",
+            [] { return secondsLeftIn(Phase::open, double(fight().buffTime)); }),
         tip("Tips/Ready", "Melee_Desc13",
-            [] { return during(Phase::ready, double(fight().times.m_battleTime)); }),
+            [] { return secondsLeftIn(Phase::ready, double(fight().times.m_battleTime)); }),
         tip(
             "Tips/Close", "Melee_Desc14", [] { return until(double(fight().times.m_closeTime)); }, 1, soon),
-        tip("Tips/Alone", "Ashura_Desc41", [] { return during(Phase::open, fight().closesAlone); }),
+        tip("Tips/Alone", "Ashura_Desc41", [] { return secondsLeftIn(Phase::open, fight().closesAlone); }),
         tip("Tips/Rise", "WorldBoss_Resurrection_Time1", [] { return until(fight().rises); }),
 
         {"Fallen", showsWhile([] { return fight().rises && !fight().askedToRise; })},
@@ -84,13 +85,15 @@ class Panel final : public PanelScript {
   }
 
   static double until(double time) { return time ? time - timer::time() : -1; }
-  static double during(Phase phase, double time) { return fight().phase() == phase ? until(time) : -1; }
+  static double secondsLeftIn(Phase phase, double time) {
+    return fight().phase() == phase ? until(time) : -1;
+  }
 
   static std::string whereToRise() {
     const auto next = fight().lives.value_or(0) > 0 ? nullptr : nextMap();
     return next ? phrase("AutoExport1025", phrase(next->NameString)) : phrase("XueSeDesc48");
   }
-  void speak() {
+  void announceNextMap() {
     constexpr std::string_view voice = "Sounds/speech/yd_63";
     const bool leadsOn = fight().rises && fight().lives == 0 && mapNumber() == 1 && nextMap();
     if (std::exchange(leadsOn_, leadsOn) || !leadsOn || SFXManager::IsPlayingSound("yd_63")) return;
@@ -104,17 +107,17 @@ class Panel final : public PanelScript {
     auto line = [](std::string_view tag, std::string_view key, std::string value, std::string_view colour,
                    int64_t group = 1) {
       return BattleStatusLine{
-          .m_tag = std::string(tag),
+          .tag = std::string(tag),
           .labelText = phrase(key),
-          .m_Value = std::move(value),
-          .m_ValueColor = std::string(colour),
+          .value = std::move(value),
+          .valueColor = std::string(colour),
           .group = group};
     };
     BattleStatusLine time = line("downTime", "XueSeDesc44", "{0}:{1}", "00FF00");
-    time.m_Time = std::max(until(double(now.times.m_closeTime)), 0.0);
+    time.secondsLeft = std::max(until(double(now.times.m_closeTime)), 0.0);
     BattleStatusLine inMainField =
         line("mainFieldNum", "AutoExport1667", str(now.inMainField.value_or(0)), "FF6400FF", 3);
-    inMainField.m_active = now.inMainField.has_value();
+    inMainField.isVisible = now.inMainField.has_value();
     return {
         time,
         line(
@@ -136,7 +139,7 @@ class Panel final : public PanelScript {
   }
   void showAll() {
     showLines();
-    speak();
+    announceNextMap();
     redraw();
   }
 

@@ -45,7 +45,7 @@ AccountState<State> account;
 MapState<Fight> theFight;
 
 bool isHere() { return DungeonManager::map().ai == MapAi::ashura; }
-void tell() { eventHub::emit(changed); }
+void emitChanged() { eventHub::emit(changed); }
 
 int64_t progressOf(int64_t kind) {
   using Deeds = msg::AshuraDeeds;
@@ -55,11 +55,11 @@ int64_t progressOf(int64_t kind) {
   return (*account->deeds).*(isTotal ? counters[kind - 1] : &Deeds::m_killNum);
 }
 // Notes tasks that are reached. They stay so until the server sends its whole state again.
-void noteReached() {
+void noteReachedTasks() {
   for (const Task& task : tasks())
     if (task.progress >= task.target && !contains(account->reached, task.id))
       account->reached.push_back(task.id);
-  tell();
+  emitChanged();
 }
 
 // What it tells the others
@@ -81,14 +81,15 @@ void announceOpen() {
 }
 const EventHandler comes{MainMenuManager::shown, announceOpen};
 
-const MainMenuEntry entry{
-    {.name = "AshuraBtn", .gate = gate, .area = MainMenuEntry::activities, .red = [] { return waits(); }}};
+const MainMenuEntry entry{{.name = "AshuraBtn", .gate = gate, .area = MainMenuEntry::activities, .red = [] {
+                             return rewardWaits();
+                           }}};
 const MainMenuEntry openEntry{
     {.name = "AshuraOpenBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return window.isOpen(); },
-     .red = [] { return waits(); }}};
+     .red = [] { return rewardWaits(); }}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
 const MapRule maps{{.ais = {MapAi::ashura}, .entered = [](int64_t /*map*/) { AshuraFightPanel.Open(); }}};
 const StageNews news{
@@ -98,24 +99,24 @@ const StageNews news{
 
 void GS2U_AshuraState(const msg::GS2U_AshuraState& told) {
   account->told = told;
-  tell();
+  emitChanged();
 }
 
 void GS2U_AshuraAchieveInfo(const msg::GS2U_AshuraAchieveInfo& all) {
   account->deeds = all;
   account->reached.clear();
-  noteReached();
+  noteReachedTasks();
 }
 void GS2U_AshuraAchieveUpdate(const msg::GS2U_AshuraAchieveUpdate& news) {
   if (!account->deeds) return;
   static_cast<msg::AshuraDeeds&>(*account->deeds) = news;
-  noteReached();
+  noteReachedTasks();
 }
 void GS2U_AshuraAchieveFinish(const msg::GS2U_AshuraAchieveFinish& reply) {
   if (refused(reply.m_errorCode))  // it counts as reached again with the server's next progress
     erase_if(account->reached, [&](int64_t task) { return task == reply.m_index; });
   else if (account->deeds) account->deeds->m_finishList.push_back(reply.m_index);
-  tell();
+  emitChanged();
 }
 
 // Whoever is alone when the fight begins has won.
@@ -124,30 +125,30 @@ void GS2U_AshuraMapTime(const msg::GS2U_AshuraMapTime& times) {
   if (begins && theFight->alive == 1)
     theFight->closesAlone = timer::time() + double(GetGlobalSetupParam("Ashura_RewardEndTime"));
   theFight->times = times;
-  tell();
+  emitChanged();
 }
 void GS2U_NextBuffTime(const msg::GS2U_NextBuffTime& news) {
   if (news.m_buffTime > 0) theFight->buffTime = news.m_buffTime;
-  tell();
+  emitChanged();
 }
 void GS2U_AshuraMapScore(const msg::GS2U_AshuraMapScore& news) {
   theFight->score = news.m_myScore;
   theFight->kills = news.m_myKillNum;
-  tell();
+  emitChanged();
   eventHub::emit(DungeonManager::stageChanged);
 }
 void GS2U_AshuraAliveCount(const msg::GS2U_AshuraAliveCount& news) {
   theFight->alive = news.m_playerCount;
   if (news.m_playerCount > 1) theFight->closesAlone = 0;
-  tell();
+  emitChanged();
 }
 void GS2U_AshuraMainAliveNum(const msg::GS2U_AshuraMainAliveNum& news) {
   theFight->inMainField = news.m_num;
-  tell();
+  emitChanged();
 }
 void GS2U_AshuraSampleRankList(const msg::GS2U_AshuraSampleRankList& news) {
   theFight->leaders = news.m_rank_list;
-  tell();
+  emitChanged();
 }
 void GS2U_AshuraDeathNum(const msg::GS2U_AshuraDeathNum& news) {
   theFight->lives = news.m_deathNum;
@@ -155,12 +156,12 @@ void GS2U_AshuraDeathNum(const msg::GS2U_AshuraDeathNum& news) {
     theFight->rises = timer::time() + double(GetGlobalSetupParam("AshuraBornTime")) - 1;
     theFight->askedToRise = false;
   }
-  tell();
+  emitChanged();
 }
 const EventHandler risen{SceneReports::revived, [] {
                            if (!std::exchange(theFight->rises, 0)) return;
                            BattleUIManager::ShowRebornButton(false);
-                           tell();
+                           emitChanged();
                          }};
 
 void GS2U_AshuraKillInfo(const msg::GS2U_AshuraKillInfo& kill) {
@@ -205,7 +206,7 @@ List<Task> tasks() {
   }
   return all;
 }
-bool waits(std::optional<int64_t> kind) {
+bool rewardWaits(std::optional<int64_t> kind) {
   return std::ranges::any_of(tasks(), [&](const Task& task) {
     return task.state == TaskShown::ready && task.kind == kind.value_or(task.kind);
   });
@@ -227,7 +228,7 @@ void rise() {
     theFight->rises = 0;
     BattleUIManager::ShowRebornButton(false);
   }
-  tell();
+  emitChanged();
 }
 
 }  // namespace AshuraManager

@@ -25,8 +25,8 @@ struct Task {
   int64_t id = 0, kind = 0, target = 0, progress = 0;
   TaskShown::State state = TaskShown::doing;
 };
-List<Task> tasks();                            // as the table lists them
-bool waits(std::optional<int64_t> kind = {});  // a reward, for tasks of that kind or any
+List<Task> tasks();                                  // as the table lists them
+bool rewardWaits(std::optional<int64_t> kind = {});  // a reward, for tasks of that kind or any
 void claim(int64_t taskId);
 Gains rewardOf(int64_t taskId);
 

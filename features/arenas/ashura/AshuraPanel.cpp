@@ -71,31 +71,31 @@ class Panel final : public PanelScript {
         {"Btn_Ranks", label("XueSeDesc13"), press([] { AshuraRankPanel.Open(); })},
         {"Btn_Rewards", label("XueSeDesc22"), press([] { AshuraRewardPanel.Open(); })},
         {"Btn_Tasks", label("XueSeDesc23"), press([] { AshuraTaskPanel.Open(); }),
-         redPoint([] { return waits(); })},
+         redPoint([] { return rewardWaits(); })},
         {"Btn_Shop", label("AshuraPanel_Shop"), press(&Panel::visitShop)},
 
         {"Btn_Start", label("XueSeDesc5"), showsWhile([] { return stateNow() != closed; }),
          Trait{.draw = [](Node button) { ScriptCallHost::Pulse(button, stateNow() == gathers); }},
          press(&Panel::enterOrSayWhy)},
-        {"Time", showsWhile([] { return stateNow() == closed; }), Trait{.draw = sayWhen}},
+        {"Time", showsWhile([] { return stateNow() == closed; }), Trait{.draw = showOpeningTime}},
     };
   }
   void enable() override {
     redrawsOn(changed);
     showWinnerRewards(child("WinnerRewards/Items"));
-    if (isOverdue()) ask();
+    if (isOverdue()) askStateAgain();
   }
   void disable() override {
-    figures_.end();
+    figures_.releaseAll();
     shine_.end();
   }
   // The server may be a little late.
   void secondUpdate() override {
     constexpr double late = 10;
-    if (isOverdue() && untilOpening() > -late) ask();
+    if (isOverdue() && untilOpening() > -late) askStateAgain();
   }
   static bool isOverdue() { return stateNow() == closed && untilOpening() <= 0; }
-  static void ask() { send(msg::U2GS_AshuraState{}, quietly); }
+  static void askStateAgain() { send(msg::U2GS_AshuraState{}, quietly); }
 
   static const msg::Contender& winner() { return state().orEmpty().m_ashuraWinner.m_player; }
   void showWinner(Node place) {
@@ -114,7 +114,7 @@ class Panel final : public PanelScript {
     return Markup::withColour(
         level > PlayerInfo::me().level ? "#C80000FF" : "#039a0a", phrase("XueSeDesc8", level));
   }
-  static void sayWhen(Node text) {
+  static void showOpeningTime(Node text) {
     constexpr double day = 24 * 60 * 60;
     const double left = untilOpening();
     text.stopCountDown();

@@ -13,7 +13,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-List<TaskShown> shown(int64_t kind) {
+List<TaskShown> shownTasks(int64_t kind) {
   List<TaskShown> all;
   for (const Task& task : tasks())
     if (task.kind == kind)
@@ -23,7 +23,7 @@ List<TaskShown> shown(int64_t kind) {
            .text = phrase(str("Ashura_Desc", 26 + kind), task.target),
            .progress = taskProgress(task.progress, task.target, task.state != TaskShown::doing),
            .rewards = rewardOf(task.id)});
-  readyFirst(all);
+  sortReadyFirst(all);
   return all;
 }
 
@@ -44,7 +44,7 @@ class TaskPanel final : public PanelScript {
                [this, kind](bool on) {
                  if (on) choose(kind);
                },
-           .redPoint = [kind] { return waits(kind); }});
+           .redPoint = [kind] { return rewardWaits(kind); }});
     tabs_.switchTo(kind_);
     on(&TaskPanel::GS2U_AshuraAchieveFinish);
   }
@@ -59,7 +59,7 @@ class TaskPanel final : public PanelScript {
 
   int64_t kind_ = 1;
   TabStrip tabs_{*this, "Tabs"};
-  TaskList tasks_{*this, "Tasks", [this] { return shown(kind_); }, claim, {.claim = "XueSeDesc29"}};
+  TaskList tasks_{*this, "Tasks", [this] { return shownTasks(kind_); }, claim, {.claim = "XueSeDesc29"}};
 };
 
 }  // namespace

@@ -30,11 +30,11 @@ struct ChestLog {
   int64_t seen = 0;         // of them, from the first
   bool isNews = false;
 };
-MapState<ChestLog> chests;
+MapState<ChestLog> chestLog;
 
 void GS2U_BattlefieldMessage(const msg::GS2U_BattlefieldMessage& found) {
   constexpr int64_t most = 20;
-  auto& [lines, seen, isNews] = *chests;
+  auto& [lines, seen, isNews] = *chestLog;
   if (lines.size() == most) {
     lines.erase(lines.begin());
     seen = std::max<int64_t>(0, seen - 1);
@@ -50,19 +50,19 @@ constexpr std::string_view red = "FF0000", green = "00FF00";
 BattleStatusLine line(
     std::string_view tag, std::string_view key, std::string value, std::string_view colour) {
   return {
-      .m_tag = std::string(tag),
+      .tag = std::string(tag),
       .labelText = phrase(key),
-      .m_Value = std::move(value),
-      .m_ValueColor = std::string(colour)};
+      .value = std::move(value),
+      .valueColor = std::string(colour)};
 }
-BattleStatusLine timeLeft(std::string value) {
+BattleStatusLine timeLeftLine(std::string value) {
   return line("DownTime", "MeleeNewDesc10", std::move(value), green);
 }
-BattleStatusLine counted(std::string_view tag, std::string_view key, int64_t number) {
+BattleStatusLine countLine(std::string_view tag, std::string_view key, int64_t number) {
   return line(tag, key, str(number), number > 0 ? green : red);
 }
-BattleStatusLine chestsThere(int64_t number) { return counted("Chest", "Yongheng_NewDesc11", number); }
-BattleStatusLine bossesThere(int64_t number) { return counted("Boss", "Yongheng_NewDesc12", number); }
+BattleStatusLine chestCountLine(int64_t number) { return countLine("Chest", "Yongheng_NewDesc11", number); }
+BattleStatusLine bossCountLine(int64_t number) { return countLine("Boss", "Yongheng_NewDesc12", number); }
 
 // What stands beside the fight.
 class FightPanel : public PanelScript {
@@ -91,7 +91,7 @@ class FightPanel : public PanelScript {
     for (const auto& shown : lines()) battleStatus.tell(&BattleStatusView::refreshLine, shown);
     CommonUI::refreshBattleValue("MyScore", str(score()));
   }
-  static void rank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
+  static void refreshRanking(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
     List<std::string> texts;
     for (const auto& ranked : ranks)
       texts.push_back(phrase("BattleFieldPanel_Rank", ranked.m_rank, ranked.m_name, ranked.m_value));
@@ -106,8 +106,8 @@ class BattlePanel final : public FightPanel, public BattleView {
   Controls controls() override {
     return {
         {"Btn_Chests", label("Yongheng_NewDesc19"), showsWhile([this] { return phase_ != closed; }),
-         redPoint([] { return chests->isNews; }), press([] { BattlefieldChestPanel.Open(); })},
-        {"Btn_Tasks", label("AutoExport994"), redPoint([] { return waits(); }),
+         redPoint([] { return chestLog->isNews; }), press([] { BattlefieldChestPanel.Open(); })},
+        {"Btn_Tasks", label("AutoExport994"), redPoint([] { return rewardWaits(); }),
          press([] { BattlefieldTaskPanel.Open(); })},
     };
   }
@@ -125,7 +125,7 @@ class BattlePanel final : public FightPanel, public BattleView {
 
   List<BattleStatusLine> lines() const override { return {timeLine(), chestLine(), bossLine()}; }
   BattleStatusLine timeLine() const {
-    if (phase_ != closed) return timeLeft(timer::minutesSeconds(until(there_.m_closeTime)));
+    if (phase_ != closed) return timeLeftLine(timer::minutesSeconds(until(there_.m_closeTime)));
     return line("DownTime", "Yongheng_NewDesc9", untilOpening(), red);
   }
   static std::string untilOpening() {
@@ -134,11 +134,11 @@ class BattlePanel final : public FightPanel, public BattleView {
     return left > day ? timer::daysHoursMinutes(left) : timer::hoursMinutesSeconds(left);
   }
   BattleStatusLine chestLine() const {
-    if (!moreChests_) return chestsThere(there_.m_collectionNum);
+    if (!moreChests_) return chestCountLine(there_.m_collectionNum);
     return line("Chest", "Yongheng_NewDesc17", timer::minutesSeconds(until(there_.m_collectionTime)), red);
   }
   BattleStatusLine bossLine() const {
-    if (phase_ != withoutBoss) return bossesThere(there_.m_monsterNum);
+    if (phase_ != withoutBoss) return bossCountLine(there_.m_monsterNum);
     return line("Boss", "Yongheng_NewDesc13", timer::minutesSeconds(until(there_.m_monsterTime)), red);
   }
   static double until(int64_t time) { return double(time) - timer::time(); }
@@ -170,7 +170,7 @@ class BattlePanel final : public FightPanel, public BattleView {
     else if (left <= soon) BattleUIManager::SetActiveTime(left);
   }
   void showRanks(const msg::GS2U_BFScoreRankSample& ranking) override {
-    rank(ranking.m_ranks, ranking.m_my_score);
+    refreshRanking(ranking.m_ranks, ranking.m_my_score);
   }
 
   std::optional<int64_t> phase_;  // as of the latest news of the map
@@ -185,9 +185,9 @@ class ChestPanel final : public PanelScript, public VisitListener {
         {"Title", label("Yongheng_NewDesc19")},
         {"Line", hidden()},
         {"Lines", copies(
-                      "Line", [] { return std::views::reverse(chests->lines); },
+                      "Line", [] { return std::views::reverse(chestLog->lines); },
                       [](Node row, const std::string& text, int64_t index) {
-                        const bool isNew = chests->lines.size() - index > chests->seen;
+                        const bool isNew = chestLog->lines.size() - index > chestLog->seen;
                         row.child("New").setActive(isNew);
                         row.child("New").setText(phrase("新"));
                         row.child("Text").setText(isNew ? "\u3000\u3000\u3000" + text : text);
@@ -196,10 +196,10 @@ class ChestPanel final : public PanelScript, public VisitListener {
   void enable() override {
     redrawsOn(chestsChanged);
     lookAtChests();
-    chests->isNews = false;
+    chestLog->isNews = false;
     eventHub::emit(chestsChanged);
   }
-  void gone() override { chests->seen = chests->lines.size(); }  // what is new stays so until then
+  void gone() override { chestLog->seen = chestLog->lines.size(); }  // what is new stays so until then
 };
 
 // Where the battlefield is taught, the host leads the fight.
@@ -211,14 +211,14 @@ class TaughtPanel final : public FightPanel {
   }
   List<BattleStatusLine> lines() const override {
     return {
-        timeLeft(timer::minutesSeconds(left_)), chestsThere(lessonBattle().chests),
-        bossesThere(lessonBattle().bosses)};
+        timeLeftLine(timer::minutesSeconds(left_)), chestCountLine(lessonBattle().chests),
+        bossCountLine(lessonBattle().bosses)};
   }
 
   double left_ = 300;
 
  public:
-  using FightPanel::rank;
+  using FightPanel::refreshRanking;
 };
 
 }  // namespace
@@ -242,7 +242,7 @@ void mapChanged(int64_t bosses, int64_t chests) {
 }
 void showRanks(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
   lessonBattle().ranks = ranks;
-  TaughtPanel::rank(ranks, own);
+  TaughtPanel::refreshRanking(ranks, own);
 }
 
 }  // namespace

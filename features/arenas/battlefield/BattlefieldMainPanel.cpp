@@ -37,12 +37,12 @@ constexpr double day = 24 * 60 * 60;
 constexpr int64_t battlefieldCoin = 5;  // a currency
 
 const RealmsBattlefieldRow& rulesOf(int64_t mapId) { return RealmsBattlefieldData.Get(mapId).orEmpty(); }
-std::string hours() { return CommonUI::scheduleText(gate.functionId, true); }
+std::string openingHours() { return CommonUI::scheduleText(gate.functionId, true); }
 
 // Some maps are only for players with a place in the arena within these two.
 struct Places {
   int64_t best = 0, last = INT64_MAX;
-  bool hold(int64_t rank) const { return best <= rank && rank <= last; }
+  bool includes(int64_t rank) const { return best <= rank && rank <= last; }
 };
 Places placesOf(int64_t mapId) {
   const auto& told = rulesOf(mapId).ArenaRanking;
@@ -63,7 +63,7 @@ class MainPanel final : public PanelScript, public VisitListener {
                                                    CurrencyType::boundDiamonds, CurrencyType::coins})},
         {"Title", label("Yongheng_NewDesc44")},
         {"Desc", label("BattleField_NewDesc4")},
-        {"Hours", says([] { return phrase("AutoExport695") + hours(); })},
+        {"Hours", says([] { return phrase("AutoExport695") + openingHours(); })},
         {"Opens", says([] {
            return secondsToGo() > 0 ? phrase("BattleFieldTime", " ") : phrase("Battlefield_Desc8");
          })},
@@ -72,12 +72,12 @@ class MainPanel final : public PanelScript, public VisitListener {
         {"Opens/Time", showsWhile([] { return 0 < secondsToGo() && secondsToGo() <= day; }),
          countsDown("{0}:{1}:{2}", secondsToGo, Node::Timer::hours, &MainPanel::redraw)},
         {"Btn_Help", label("BattlefieldMainPanel_Help"),
-         press([] { CommonNotice::showHelpText(phrase("BattleFieldAnnounce_Desc", hours())); })},
+         press([] { CommonNotice::showHelpText(phrase("BattleFieldAnnounce_Desc", openingHours())); })},
         {"Btn_Rank", label("Yongheng_NewDesc22"), press([] { BattlefieldRankPanel.Open(); })},
-        {"Btn_Task", label("AutoExport994"), redPoint([] { return waits(); }),
+        {"Btn_Task", label("AutoExport994"), redPoint([] { return rewardWaits(); }),
          press([] { BattlefieldTaskPanel.Open(); })},
         {"Btn_Shop", label("BattlefieldMainPanel_Shop"), press(&MainPanel::goToShop)},
-        {"Btn_Guild", label("BattleField_NewDesc8"), showsWhile([] { return !PlayerInfo::haveGuild(); }),
+        {"Btn_Guild", label("BattleField_NewDesc8"), showsWhile([] { return !PlayerInfo::isInGuild(); }),
          press(&MainPanel::goToGuilds)},
 
         {"Rank",
@@ -87,7 +87,7 @@ class MainPanel final : public PanelScript, public VisitListener {
 
         {"Map", showsWhile([this] { return chosen_ != 0; })},
         {"Map/Name", says([this] { return nameOfMap(chosen_); })},
-        {"Map/Guild", showsWhile(PlayerInfo::haveGuild), says([this] { return quotaText(); })},
+        {"Map/Guild", showsWhile(PlayerInfo::isInGuild), says([this] { return quotaText(); })},
         {"Map/Rewards", itemCells([this] { return rewards(); })},
         {"Map/AwardDesc", says([this] {
            return phrase(str("Battlefield_AwardDesc", std::min<int64_t>(chosen_ % 10 + 1, 4)));
@@ -110,7 +110,7 @@ class MainPanel final : public PanelScript, public VisitListener {
   void enable() override {
     on(changed, [this] {
       const bool isOffered = quota(chosen_).m_mapDataID;
-      if (std::exchange(bound_, boundTo()) != boundTo() || !isOffered) chooseBest();
+      if (std::exchange(bound_, boundMap()) != boundMap() || !isOffered) chooseBest();
       redraw();
     });
     redrawsOn(GuildManager::changed);
@@ -136,12 +136,12 @@ class MainPanel final : public PanelScript, public VisitListener {
 
   static bool hasRank() { return maps().m_arenaRanking > 0; }
   static int64_t rank() { return hasRank() ? maps().m_arenaRanking : 99999; }
-  static int64_t boundTo() { return maps().m_enterMapDataID; }
+  static int64_t boundMap() { return maps().m_enterMapDataID; }
   static bool isHostile(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().PkType == 1; }
 
-  static int64_t recommended() {
+  static int64_t recommendedMap() {
     for (const Map& map : maps().m_mapInfoList)
-      if (placesOf(map.m_mapDataID).hold(rank())) return map.m_mapDataID;
+      if (placesOf(map.m_mapDataID).includes(rank())) return map.m_mapDataID;
     return 0;
   }
   static Map quota(int64_t mapId) {
@@ -162,9 +162,9 @@ class MainPanel final : public PanelScript, public VisitListener {
     row.child("Name").setText(nameOfMap(id));
     row.child("Desc").setText(rulesOf(id).LimitDesc);
     row.child("Members").setText(phrase("BattleFieldMemberNumber", map.m_numGuild));
-    row.child("Recommended").setActive(id == recommended());
+    row.child("Recommended").setActive(id == recommendedMap());
     row.child("Recommended").setText(phrase("BattleField_NewDesc6"));
-    row.child("Bound").setActive(id == boundTo());
+    row.child("Bound").setActive(id == boundMap());
     row.child("Bound").setText(phrase("BattleField_NewDesc5"));
     row.child("Chosen").setActive(id == chosen_);
     row.onPress([this, id] { choose(id); });
@@ -196,15 +196,15 @@ class MainPanel final : public PanelScript, public VisitListener {
 
   static bool mayEnter(int64_t mapId) {
     const Places places = placesOf(mapId);
-    if (boundTo() && boundTo() != mapId) say("Battlefield_Boss_Text01");
-    else if (!places.hold(rank())) say("Battlefield_Boss_Text02", places.best, places.last);
+    if (boundMap() && boundMap() != mapId) say("Battlefield_Boss_Text01");
+    else if (!places.includes(rank())) say("Battlefield_Boss_Text02", places.best, places.last);
     else return true;
     return false;
   }
   void startOn(int64_t mapId) {
     constexpr double soon = 300;
     if (!DungeonManager::canEnterMap(mapId) || GuildBonfire::campForbids() || !mayEnter(mapId)) return;
-    if (isHostile(mapId) && !PlayerInfo::haveGuild()) return askToJoin();
+    if (isHostile(mapId) && !PlayerInfo::isInGuild()) return askToJoin();
     if (!isClosed()) send(msg::U2GS_BattlefieldResult{mapId});
     else if (secondsToGo() > soon) announce(mapId);
     else enter(mapId);
@@ -221,19 +221,19 @@ class MainPanel final : public PanelScript, public VisitListener {
     if (!mayEnter(mapId)) return;
     const Map map = quota(mapId);
     const bool isFull = map.m_num > 0 && map.m_numGuild >= map.m_num;
-    if (isFull && boundTo() != mapId) return say("BattleField_GuildLimit2");  // else their place may be kept
-    if (boundTo() || isClosed()) return goTo(mapId);
+    if (isFull && boundMap() != mapId) return say("BattleField_GuildLimit2");  // else their place may be kept
+    if (boundMap() || isClosed()) return goTo(mapId);
     std::string question = phrase("Battlefield_Desc1", nameOfMap(mapId));
     if (map.m_num > 0) question += "\n\n" + phrase("BattleField_GuildLimit1", map.m_num);
     CommonNotice::askInTurn(question, [mapId] { goTo(mapId); });
   }
   void askToJoin() {
     CommonNotice::confirm(
-        {.m_title = phrase("Demon_BaseDesc8"),
-         .m_content = phrase("SJBOSSNEWDesc16"),
-         .m_btns = {
-             {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
-             {.m_text = phrase("RW3210081"), .m_func = whileHere([this](bool) { goToGuilds(); })}}});
+        {.title = phrase("Demon_BaseDesc8"),
+         .content = phrase("SJBOSSNEWDesc16"),
+         .buttons = {
+             {.text = phrase("CANCEL"), .image = "Atlas00/H00_btn_da01"},
+             {.text = phrase("RW3210081"), .press = whileHere([this](bool) { goToGuilds(); })}}});
   }
 
   void dropArrow() {
@@ -243,7 +243,7 @@ class MainPanel final : public PanelScript, public VisitListener {
   void chooseBest() {
     const auto& all = maps().m_mapInfoList;
     chosen_ = all.empty() ? 0 : all[0].m_mapDataID;
-    for (int64_t better : {recommended(), boundTo(), wanted_})
+    for (int64_t better : {recommendedMap(), boundMap(), wanted_})
       if (better) chosen_ = better;
   }
 
@@ -256,7 +256,7 @@ class MainPanel final : public PanelScript, public VisitListener {
   void Show(const BattlefieldVisit& offer) {
     if (offer.back) comesBackTo(offer.back);
     wanted_ = offer.mapId;
-    bound_ = boundTo();
+    bound_ = boundMap();
     chooseBest();
     if (!arrow_) arrow_ = FindWayManager::addGuideArrow(scene(), child("Map/Btn_Start"));
   }
@@ -269,7 +269,7 @@ class NoticePanel final : public PanelScript, public QuickTapGuard {
         {"Title", label("Yongheng_NewDesc5")},
         {"Picture1", label("Yongheng_NewDesc3")},
         {"Picture2", label("Yongheng_NewDesc4")},
-        {"Text", says([] { return phrase("BattleFieldAnnounce_Desc", hours()); })},
+        {"Text", says([] { return phrase("BattleFieldAnnounce_Desc", openingHours()); })},
         {"Opens", says([] {
            return secondsToGo() > 0 ? phrase("BattleFieldTime", " ") : phrase("Battlefield_Desc8");
          })},

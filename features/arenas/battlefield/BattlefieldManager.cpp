@@ -51,7 +51,7 @@ AccountState<State> account;
 MapState<int64_t> ownScore;
 MapState<LessonBattle> taughtHere;
 
-void tell() { eventHub::emit(changed); }
+void emitChanged() { eventHub::emit(changed); }
 
 std::map<int64_t, int64_t>& progress(Whose whose) {
   return whose == Whose::guild ? account->ofGuild : account->ofPlayer;
@@ -60,7 +60,7 @@ TaskShown::State stateOf(const Task& task, bool isTold) {
   if (isTold && contains(account->claimed, task.id)) return TaskShown::claimed;
   return task.progress >= task.target ? TaskShown::ready : TaskShown::doing;
 }
-bool guildCounts() { return PlayerInfo::haveGuild() && !GuildManager::mustWait() && leftGuildToday() != 1; }
+bool guildCounts() { return PlayerInfo::isInGuild() && !GuildManager::mustWait() && leftGuildToday() != 1; }
 
 // What it tells the others
 
@@ -77,7 +77,7 @@ const OpenWindow window{
      .noticeKey = "YHYUGAO_Desc",
      .event = "RefreshBattleFieldShow"}};
 
-bool isRed() { return waits(); }
+bool isRed() { return rewardWaits(); }
 const MainMenuEntry entry{
     {.name = "BattleFieldBtn", .gate = gate, .area = MainMenuEntry::activities, .red = isRed}};
 const MainMenuEntry openEntry{
@@ -88,17 +88,17 @@ const MainMenuEntry openEntry{
      .red = isRed}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
 
-constexpr int64_t teaching = 8;  // the kind of the story's maps that teach the battlefield
+constexpr int64_t lessonMapKind = 8;  // the kind of the story's maps that teach the battlefield
 const MapRule maps{
     {.ais = {MapAi::battlefield}, .entered = [](int64_t /*map*/) { BattlefieldFightPanel.Open(); }}};
-const MapRule taughtMaps{{.ais = {MapAi::storyMap}, .kind = teaching, .entered = [](int64_t /*map*/) {
+const MapRule taughtMaps{{.ais = {MapAi::storyMap}, .kind = lessonMapKind, .entered = [](int64_t /*map*/) {
                             BattlefieldLessonPanel.Open();
                           }}};
 const StageNews news{
     MapAi::battlefield, [] { return ScriptCallHost::phrase("BattleFieldPanel_Score", score()); }};
 
-const HearsServerValue leftToday{leftGuildToday, tell};
-const EventHandler leftGuild{PlayerInfo::quitTimeChanged, tell};
+const HearsServerValue leftToday{leftGuildToday, emitChanged};
+const EventHandler leftGuild{PlayerInfo::quitTimeChanged, emitChanged};
 
 // What the server tells
 
@@ -111,7 +111,7 @@ void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& told) {
   erase_if(maps, [](const auto& map) { return !RealmsBattlefieldData.Get(map.m_mapDataID); });
   std::ranges::sort(maps, {}, [](const auto& map) { return map.m_mapDataID; });
   if (!asked<msg::U2GS_BattlefieldPanelInfo>()) showMaps();
-  tell();
+  emitChanged();
 }
 
 // Refused because the player belongs to another battlefield by now: they have to choose again.
@@ -127,32 +127,32 @@ void GS2U_BattlefieldState(const msg::GS2U_BattlefieldState& news) {
   const bool wasClosed = state().value_or(closed) == closed;
   if (wasClosed && news.m_state != closed) account->lookedAtChests = false;
   account->told = news;
-  tell();
+  emitChanged();
 }
 
-void take(Whose whose, const List<msg::BattlefieldProgress>& all) {
+void takeProgress(Whose whose, const List<msg::BattlefieldProgress>& all) {
   progress(whose).clear();
   for (const auto& task : all) progress(whose)[task.m_taskID] = task.m_progress;
-  tell();
+  emitChanged();
 }
 void GS2U_BattlefieldPlayerTaskInfo(const msg::GS2U_BattlefieldPlayerTaskInfo& all) {
   account->claimed = all.m_finishList;
-  take(Whose::player, all.m_progressList);
+  takeProgress(Whose::player, all.m_progressList);
 }
 void GS2U_BattlefieldGuildTaskInfo(const msg::GS2U_BattlefieldGuildTaskInfo& all) {
-  take(Whose::guild, all.m_progressList);
+  takeProgress(Whose::guild, all.m_progressList);
 }
 void GS2U_BattlefieldTaskUpdate(const msg::GS2U_BattlefieldTaskUpdate& news) {
   const Whose whose = news.m_isGuildTask ? Whose::guild : Whose::player;
   for (const Task& task : tasks(whose))
     if (task.id == news.m_taskProgress.m_taskID && task.state == TaskShown::doing)
       progress(whose)[task.id] = news.m_taskProgress.m_progress;
-  tell();
+  emitChanged();
 }
 void GS2U_BattlefieldTaskFinish(const msg::GS2U_BattlefieldTaskFinish& reply) {
   if (refused(reply.m_errorCode)) return;
   account->claimed.push_back(reply.m_taskID);
-  tell();
+  emitChanged();
 }
 
 void GS2U_BattlefieldMapObject(const msg::GS2U_BattlefieldMapObject& there) {
@@ -202,7 +202,7 @@ List<Task> tasks(Whose whose) {
     });
   return all;
 }
-bool waits(Whose whose) {
+bool rewardWaits(Whose whose) {
   if (whose == Whose::guild && !guildCounts()) return false;
   return std::ranges::any_of(tasks(whose), [](const Task& task) { return task.state == TaskShown::ready; });
 }

@@ -30,8 +30,8 @@ struct Task {
   TaskShown::State state = TaskShown::doing;
 };
 List<Task> tasks(Whose whose);  // as the table lists them
-bool waits(Whose whose);        // a reward that the player may take
-inline bool waits() { return waits(Whose::player) || waits(Whose::guild); }
+bool rewardWaits(Whose whose);  // a reward that the player may take
+inline bool rewardWaits() { return rewardWaits(Whose::player) || rewardWaits(Whose::guild); }
 void claim(int64_t taskId, Whose whose);
 const RealmsBattlefieldRow& rewards();  // of them
 

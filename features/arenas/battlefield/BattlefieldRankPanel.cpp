@@ -43,11 +43,11 @@ class Panel final : public PanelScript {
         {"Own/RankLabel", says([this] { return text(board_->ownRank); })},
         {"Own/Rank", says([this] {
            constexpr int64_t listed = 10;
-           const int64_t rank = told().m_myRank;
+           const int64_t rank = toldRanking().m_myRank;
            return 1 <= rank && rank <= listed ? str(rank) : phrase("nolist");
          })},
         {"Own/ValueLabel", says([this] { return text(board_->ownValue); })},
-        {"Own/Value", says([this] { return told().m_myRankValue; })},
+        {"Own/Value", says([this] { return toldRanking().m_myRankValue; })},
     };
     for (int64_t column = 0; column < std::ssize(boards[0].heads); ++column)
       all.push_back({str("Heads/", column + 1), says([=, this] { return text(board_->heads[column]); })});
@@ -74,7 +74,7 @@ class Panel final : public PanelScript {
     told_[reply.m_type] = reply;
     redraw();
   }
-  const Reply& told() const {
+  const Reply& toldRanking() const {
     static const Reply nothing;
     const auto found = lookUp(told_, board_->type);
     return found ? *found : nothing;
@@ -82,7 +82,7 @@ class Panel final : public PanelScript {
 
   List<Ranker> places() const {
     List<Ranker> places;
-    for (const auto& row : told().m_rankList) {
+    for (const auto& row : toldRanking().m_rankList) {
       const bool isAcross = WorldServerManager::isOpenWorldServer() && !row.m_serverName.empty();
       const std::string server = isAcross ? row.m_serverName + "\n" : "";
       const std::string guild = row.m_guildID ? row.m_guildName : phrase("AutoExport1239");

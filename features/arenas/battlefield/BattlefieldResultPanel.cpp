@@ -30,14 +30,14 @@ class Panel final : public PanelScript {
         {"Btn_Exit", label("Yongheng_NewDesc46"), showsWhile(isHere), press(&Panel::leaveMap)},
         {"Btn_Cancel", label("Yongheng_NewDesc45"), showsWhile(isHere), press(&Panel::stay)},
         {"Btn_Quit", showsWhile(isHere), press(&Panel::stay)},
-        {"Btn_OK", says([] { return phrase(isTaught() ? "Yongheng_NewDesc46" : "Yongheng_NewDesc47"); }),
+        {"Btn_OK", says([] { return phrase(isLesson() ? "Yongheng_NewDesc46" : "Yongheng_NewDesc47"); }),
          showsWhile([] { return !isHere(); }), press(&Panel::leaveOrStay)},
 
         {"Score/Title", label("AutoExport1715")},
         {"Score/Ranks", copies(
-                            "Score/Ranks/Rank", [this] { return won().m_ranks; }, &Panel::drawRank)},
+                            "Score/Ranks/Rank", [this] { return winnings().m_ranks; }, &Panel::drawRank)},
         {"Score/None", label("AutoExport1714"),
-         showsWhile([this] { return awards().empty() && won().m_ranks.empty(); })},
+         showsWhile([this] { return awards().empty() && winnings().m_ranks.empty(); })},
         {"Score/Caption", label("AutoExport1713"), showsWhile([this] { return !awards().empty(); })},
         {"Score/Items", itemCells([this] { return awards(); })},
 
@@ -49,13 +49,13 @@ class Panel final : public PanelScript {
                result_.m_collectionNum, result_.m_bossNum, result_.m_guildRewardNum);
          })},
         {"Own/NoGuild", label("BattleFieldResultPanel_NoGuild"),
-         showsWhile([] { return !PlayerInfo::haveGuild(); })},
-        {"Own/Guild", showsWhile(PlayerInfo::haveGuild), says([this] {
+         showsWhile([] { return !PlayerInfo::isInGuild(); })},
+        {"Own/Guild", showsWhile(PlayerInfo::isInGuild), says([this] {
            return phrase(
                isHere() ? "BattlefieldMessage_Desc2" : "BattlefieldMessage_Desc6", result_.m_guildKillNum,
                result_.m_guildCollectionNum, result_.m_guildBossNum);
          })},
-        {"Own/Next", showsWhile([] { return openTime() > 0; }), says(&Panel::next)},
+        {"Own/Next", showsWhile([] { return openTime() > 0; }), says(&Panel::nextOpeningText)},
 
         {"Bosses", copies(
                        "Bosses/Boss", [this] { return bosses(); }, &Panel::drawBoss)},
@@ -68,14 +68,14 @@ class Panel final : public PanelScript {
   }
 
   static bool isHere() { return DungeonManager::map().ai == MapAi::battlefield; }
-  static bool isTaught() { return DungeonManager::map().ai == MapAi::storyMap; }
-  static bool isFight() { return isHere() || isTaught(); }
+  static bool isLesson() { return DungeonManager::map().ai == MapAi::storyMap; }
+  static bool isFight() { return isHere() || isLesson(); }
 
   bool onEscKeyDown() override {
     leaveOrStay();
     return true;
   }
-  void leaveOrStay() { isTaught() ? leaveMap() : stay(); }
+  void leaveOrStay() { isLesson() ? leaveMap() : stay(); }
   void stay() {
     showsAgain({});
     Close();
@@ -87,7 +87,7 @@ class Panel final : public PanelScript {
         [result = result_] { BattlefieldResultPanel.Open(result); });
   }
 
-  const msg::GS2U_BattlefieldMapResult::Score_result& won() const { return result_.m_score_result; }
+  const msg::GS2U_BattlefieldMapResult::Score_result& winnings() const { return result_.m_score_result; }
 
   // Items stand ahead of coins here.
   static Gains cells(const auto& items, const auto& coins) {
@@ -97,8 +97,8 @@ class Panel final : public PanelScript {
     return all;
   }
   Gains awards() const {
-    Gains all = cells(won().m_item_list, won().m_coin_list);
-    for (const auto& piece : won().m_eq_list) gained::add(all, piece);
+    Gains all = cells(winnings().m_item_list, winnings().m_coin_list);
+    for (const auto& piece : winnings().m_eq_list) gained::add(all, piece);
     return all;
   }
 
@@ -114,7 +114,7 @@ class Panel final : public PanelScript {
     row.child("Value").setText(ranked.m_value);
   }
 
-  std::string next() const {
+  std::string nextOpeningText() const {
     const double left = double(openTime()) - timer::time();
     const bool isToday = left <= double(timer::secondsToMidnight());
     const std::string_view today = isHere() ? "BattlefieldMessage_Desc4" : "BattlefieldMessage_Desc8";

@@ -37,9 +37,9 @@ Gains rewardsOf(int64_t taskId) {
   return all;
 }
 
-List<TaskShown> shown(Whose whose) {
+List<TaskShown> shownTasks(Whose whose) {
   List<TaskShown> all;
-  if (whose == Whose::guild && !PlayerInfo::haveGuild()) return all;
+  if (whose == Whose::guild && !PlayerInfo::isInGuild()) return all;
   for (const Task& task : tasks(whose))
     all.push_back(
         {.state = task.state,
@@ -47,7 +47,7 @@ List<TaskShown> shown(Whose whose) {
          .text = phrase(str("BattleFieldTaskDes", task.kind)),
          .progress = taskProgress(task.progress, task.target, task.state != TaskShown::doing),
          .rewards = rewardsOf(task.id)});
-  readyFirst(all);
+  sortReadyFirst(all);
   return all;
 }
 
@@ -61,10 +61,12 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.addTab(
-        {.name = phrase("AutoExport997"), .page = &own_, .redPoint = [] { return waits(Whose::player); }});
-    tabs_.addTab(
-        {.name = phrase("AutoExport998"), .page = &ofGuild_, .redPoint = [] { return waits(Whose::guild); }});
+    tabs_.addTab({.name = phrase("AutoExport997"), .page = &own_, .redPoint = [] {
+                    return rewardWaits(Whose::player);
+                  }});
+    tabs_.addTab({.name = phrase("AutoExport998"), .page = &ofGuild_, .redPoint = [] {
+                    return rewardWaits(Whose::guild);
+                  }});
     tabs_.switchTo(1);
     on(&Panel::GS2U_BattlefieldTaskFinish);
   }
@@ -75,9 +77,9 @@ class Panel final : public PanelScript {
 
   TabStrip tabs_{*this, "Tabs"};
   TaskList own_{
-      *this, "Own", [] { return shown(Whose::player); }, [](int64_t id) { claim(id, Whose::player); }};
+      *this, "Own", [] { return shownTasks(Whose::player); }, [](int64_t id) { claim(id, Whose::player); }};
   TaskList ofGuild_{
-      *this, "Guild", [] { return shown(Whose::guild); }, [](int64_t id) { claim(id, Whose::guild); }};
+      *this, "Guild", [] { return shownTasks(Whose::guild); }, [](int64_t id) { claim(id, Whose::guild); }};
 };
 
 }  // namespace

@@ -9,7 +9,7 @@ using namespace JobRunner;
 bool MapActivity::isThere() const {
   constexpr int64_t codes = 1000;
   const auto& now = DungeonManager::map();
-  return (map <= codes ? now.ai : now.id) == map && isOn(now.id);
+  return (map <= codes ? now.ai : now.id) == map && isOnMap(now.id);
 }
 
 int64_t MapActivity::step(int64_t at) const {

@@ -25,7 +25,7 @@ namespace layer {
 
 using namespace JobRunner;
 using namespace BossHuntManager;
-using AssistantManager::general;
+using AssistantManager::generalSetting;
 
 // The bosses that come back, of which each day some give rewards: five jobs that differ in their maps and in
 // what further rewards cost.
@@ -65,7 +65,7 @@ constexpr Hunt allHunts[] = {
     {islandHunt, PantheonIslands, PantheonIslandsAcross, usesIslandCard},
     {cursedHunt, CursedLand, {}, 0, true},
 };
-const Hunt& of(int64_t job) { return *std::ranges::find(allHunts, job, &Hunt::job); }
+const Hunt& huntOf(int64_t job) { return *std::ranges::find(allHunts, job, &Hunt::job); }
 
 struct State {
   Target target;
@@ -89,7 +89,7 @@ bool isTold(const Hunt& hunt) {
   return true;
 }
 
-bool lives(const Target& boss) {
+bool isAlive(const Target& boss) {
   const auto bosses = bossesOn(boss.mapId);
   return bosses && std::ranges::any_of(*bosses, [&](const msg::OmenBoss& told) {
            return told.m_bossID == boss.id && !told.m_deadTime;
@@ -104,12 +104,12 @@ int64_t diedAt(const Target& boss) {
 }
 
 int64_t cardOf(int64_t job) {
-  const Job told = of(job).own == DemonMaps ? ownDemonHunt : ownIslandHunt;
+  const Job told = huntOf(job).own == DemonMaps ? ownDemonHunt : ownIslandHunt;
   return HelperTrusteeshipNewData.Get(told).orEmpty().NumberItem;
 }
 bool hasCard(const Hunt& hunt) {
   return hunt.cards && settingIsOn(hunt.cards) && cardOf(hunt.job) &&
-         AssistantManager::usable(cardOf(hunt.job)) > 0;
+         AssistantManager::usableCount(cardOf(hunt.job)) > 0;
 }
 bool hasPass(const Hunt& hunt) {
   constexpr int64_t pass = 1105200;
@@ -119,13 +119,13 @@ int64_t rewardsLeft(const List<Target>& bosses) {
   return bosses.empty() ? 0 : rewardsOn(bosses[0].mapId).left();
 }
 bool hasRewards(const List<Target>& bosses) { return rewardsLeft(bosses) > 0; }
-const Target* toFight(int64_t job, const List<Target>& bosses) {  // the first one that lives
+const Target* bossToFight(int64_t job, const List<Target>& bosses) {  // the first one that lives
   for (const Target& boss : bosses)
-    if (lives(boss) && !gaveUp(job, boss.id)) return &boss;
+    if (isAlive(boss) && !gaveUp(job, boss.id)) return &boss;
   return nullptr;
 }
 bool waitsForBoss(const Hunt& hunt) {
-  return hunt.staysOnMap || !general(AssistantManager::leavesDeadBosses).isOn() ||
+  return hunt.staysOnMap || !generalSetting(AssistantManager::leavesDeadBosses).isOn() ||
          !settingIsOn(leavesWithoutBoss);
 }
 
@@ -149,24 +149,24 @@ bool isTooCursed() {
 
 template <int64_t id>
 AssistantJob::Answer able() {
-  const Hunt& hunt = of(id);
-  const List<Target> all = gaveUp(id) ? List<Target>() : chosen(id);
+  const Hunt& hunt = huntOf(id);
+  const List<Target> all = gaveUp(id) ? List<Target>() : wantedTargets(id);
   if (all.empty()) return AssistantJob::no;
   if (!isTold(hunt)) return AssistantJob::later;
-  if (!waitsForBoss(hunt) && !toFight(id, all)) return AssistantJob::no;  // a card would be wasted
+  if (!waitsForBoss(hunt) && !bossToFight(id, all)) return AssistantJob::no;  // a card would be wasted
   if (!hunt.staysOnMap)
     return hasRewards(all) || hasCard(hunt) || hasPass(hunt) ? AssistantJob::yes : AssistantJob::no;
   const bool isThereOne = std::ranges::any_of(
-      all, [](const Target& boss) { return boss.mapId == DungeonManager::map().id || lives(boss); });
+      all, [](const Target& boss) { return boss.mapId == DungeonManager::map().id || isAlive(boss); });
   return hasRewards(all) && isThereOne && canPayLand(all[0].mapId) ? AssistantJob::yes : AssistantJob::no;
 }
 
 // Demons take a card for each fight, but no other one before the last one's rewards are gone: the way there may have
 // been refused.
 bool takesCard(const Hunt& hunt) {
-  const int64_t left = rewardsLeft(chosen());
+  const int64_t left = rewardsLeft(wantedTargets());
   const bool mayTake = hunt.own == DemonMaps ? !left || left < state->withCard || !state->withCard : !left;
-  return mayTake && hasCard(hunt) && toFight(hunt.job, chosen());
+  return mayTake && hasCard(hunt) && bossToFight(hunt.job, wantedTargets());
 }
 int64_t prepare(const Hunt& hunt) {
   if (!takesCard(hunt)) {
@@ -186,11 +186,11 @@ int64_t prepare(const Hunt& hunt) {
 }
 
 int64_t choose(const Hunt& hunt) {
-  const List<Target> all = chosen(hunt.job);
+  const List<Target> all = wantedTargets(hunt.job);
   if (std::exchange(state->isCardNew, false)) state->withCard = rewardsLeft(all);
   if (!hasRewards(all) && !hasPass(hunt)) return ends;
-  hunts(0);
-  const Target* next = toFight(hunt.job, all);
+  setHuntedBoss(0);
+  const Target* next = bossToFight(hunt.job, all);
   if (!next) {
     if (!waitsForBoss(hunt)) return ends;
     // All are dead: goes to the one that died first, as it comes back first.
@@ -201,9 +201,9 @@ int64_t choose(const Hunt& hunt) {
         next = &boss;
     }
   }
-  if (!next || (hunt.staysOnMap && !isOn(next->mapId) && !canPayLand(next->mapId))) return ends;
+  if (!next || (hunt.staysOnMap && !isOnMap(next->mapId) && !canPayLand(next->mapId))) return ends;
   state->target = *next;
-  hunts(next->id);
+  setHuntedBoss(next->id);
   return travels;
 }
 
@@ -211,21 +211,21 @@ int64_t travel(const Hunt& hunt) {
   const Target& boss = state->target;
   if (gaveUp(hunt.job)) return ends;
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
-  if (!isOn(boss.mapId)) {
+  if (!isOnMap(boss.mapId)) {
     if (!leave()) return travels;
     // Once the entry has been paid for there may be too little for another one.
     if (mayAsk() && (!hunt.staysOnMap || canPayLand(boss.mapId))) BossHuntManager::hunt(boss.mapId, boss.id);
     return onceThere(false, travels);
   }
   LocalPlayer::SetLocalMoveTarget(boss.id);
-  if (lives(boss)) return fights;
-  const bool waits = waitsForBoss(hunt) && !toFight(hunt.job, chosen(hunt.job));
+  if (isAlive(boss)) return fights;
+  const bool waits = waitsForBoss(hunt) && !bossToFight(hunt.job, wantedTargets(hunt.job));
   return waits ? int64_t{travels} : int64_t{chooses};
 }
 
 int64_t fight(const Hunt& hunt) {
   const Target& boss = state->target;
-  if (!isOn(boss.mapId)) return prepares;
+  if (!isOnMap(boss.mapId)) return prepares;
   if (gaveUp(hunt.job)) return ends;
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (liesDead()) {
@@ -233,14 +233,14 @@ int64_t fight(const Hunt& hunt) {
     if (!hunt.staysOnMap || !pays || !canPayRevival()) revive(pays);  // there the host pays for it
     return fights;
   }
-  if (lives(boss)) return fights;
+  if (isAlive(boss)) return fights;
   askBosses(hunt.own);
   rest(10);  // time to pick up what the boss has dropped
   return picksUp;
 }
 
 // What lies near is picked up by the engine.
-bool walksToDrop() {
+bool walkToDrop() {
   constexpr double near = 15;
   for (const auto& drop : GameSceneManager::dropItems()) {
     if (drop.playerId && drop.playerId != PlayerInfo::me().id) continue;
@@ -253,7 +253,7 @@ bool walksToDrop() {
 
 template <int64_t id>
 int64_t play(int64_t at) {
-  const Hunt& hunt = of(id);
+  const Hunt& hunt = huntOf(id);
   if (at != picksUp && mustGiveWay()) return AssistantJob::gaveWay;
   if (hunt.staysOnMap && isTooCursed()) at = isCursed;
   if (at > fights && liesDead()) revive(false);  // some servers let no dead player leave
@@ -265,7 +265,7 @@ int64_t play(int64_t at) {
     case fights: return fight(hunt);
     case picksUp:
       if (!rested()) return at;
-      return walksToDrop() ? onceThere(false, leavesMap) : int64_t{leavesMap};
+      return walkToDrop() ? onceThere(false, leavesMap) : int64_t{leavesMap};
     case leavesMap:
       if ((!hunt.staysOnMap || !isChosen()) && !leave()) return at;
       return isChosen() ? int64_t{prepares} : int64_t{AssistantJob::done};
@@ -276,14 +276,14 @@ int64_t play(int64_t at) {
   }
 }
 void attack() {
-  if (step() == fights && isOn(state->target.mapId)) LocalPlayer::SetLocalMoveTarget(state->target.id);
+  if (step() == fights && isOnMap(state->target.mapId)) LocalPlayer::SetLocalMoveTarget(state->target.id);
 }
 void keepAiming() {
-  if (step() == fights && isOn(state->target.mapId)) aimAt(state->target.id);
+  if (step() == fights && isOnMap(state->target.mapId)) aimAt(state->target.id);
 }
 template <int64_t id>
 AssistantJob::Answer done() {
-  if (!isTold(of(id))) return AssistantJob::later;
+  if (!isTold(huntOf(id))) return AssistantJob::later;
   const auto all = AssistantJob::find(id)->definition.targets();
   return all.empty() || rewardsOn(all[0].mapId).left() > 0 ? AssistantJob::no : AssistantJob::yes;
 }
@@ -292,7 +292,7 @@ void forget() { state->told.clear(); }
 bool isUncursed() { return step() != isCursed && !isTooCursed(); }
 
 template <int64_t id>
-AssistantJob::Definition told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() = nullptr) {
+AssistantJob::Definition definitionOf(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() = nullptr) {
   constexpr int64_t cursedDungeons = 11;  // the kind of dungeon that a promotion may double
   return {
       .id = id,
@@ -310,14 +310,15 @@ AssistantJob::Definition told(int64_t mapAi, List<Target> (*targets)(), bool (*o
       .revives = id == cursedHunt ? isUncursed : nullptr,
       .forget = forget};
 }
-bool isAlone() { return !WorldServerManager::isOpenWorldServer(); }
+bool isServerAlone() { return !WorldServerManager::isOpenWorldServer(); }
 const AssistantJob jobs[]{
-    AssistantJob{told<ownDemonHunt>(MapAi::demonBoss, ownDemons, isAlone)},
-    AssistantJob{told<demonHunt>(MapAi::sharedDemonBoss, allDemons, WorldServerManager::isOpenWorldServer)},
-    AssistantJob{told<cursedHunt>(MapAi::cursedLands, cursedBosses)},
-    AssistantJob{told<ownIslandHunt>(MapAi::ownPantheonIsland, ownIslands, isAlone)},
+    AssistantJob{definitionOf<ownDemonHunt>(MapAi::demonBoss, ownDemons, isServerAlone)},
     AssistantJob{
-        told<islandHunt>(MapAi::sharedPantheonIsland, allIslands, WorldServerManager::isOpenWorldServer)},
+        definitionOf<demonHunt>(MapAi::sharedDemonBoss, allDemons, WorldServerManager::isOpenWorldServer)},
+    AssistantJob{definitionOf<cursedHunt>(MapAi::cursedLands, cursedBosses)},
+    AssistantJob{definitionOf<ownIslandHunt>(MapAi::ownPantheonIsland, ownIslands, isServerAlone)},
+    AssistantJob{definitionOf<islandHunt>(
+        MapAi::sharedPantheonIsland, allIslands, WorldServerManager::isOpenWorldServer)},
 };
 
 }  // namespace

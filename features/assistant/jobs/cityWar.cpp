@@ -16,14 +16,14 @@ namespace {
 const Needed<msg::GS2U_GetManorInfoRet> war{DragonCityManager::askWar};
 
 AssistantJob::Answer able() {
-  if (!PlayerInfo::haveGuild()) return AssistantJob::no;
+  if (!PlayerInfo::isInGuild()) return AssistantJob::no;
   if (!war.isTold()) return war.ask();
   return DragonCityManager::isFought() ? AssistantJob::yes : AssistantJob::no;
 }
 
 constexpr MapActivity city{MapAi::dragonCityWar, DragonCityManager::enterCity};
 void attack() {
-  if (const int64_t target = DragonCityManager::toAttack(); target && city.isThere())
+  if (const int64_t target = DragonCityManager::nextTarget(); target && city.isThere())
     LocalPlayer::SetLocalMoveTarget(target);
 }
 int64_t play(int64_t at) {
@@ -39,7 +39,7 @@ const AssistantJob cityWar{
      .step = play,
      .eachMinute = attack,
      .resumes = {MapAi::dragonCityWar, 1},
-     .done = [] { return over(DragonCityManager::gate.functionId); },
+     .done = [] { return hoursAreOver(DragonCityManager::gate.functionId); },
      .asksAnew = war.forget,
      .forget = war.forget}};
 

@@ -24,12 +24,12 @@ enum : int64_t { works = 1, refusal, waits };  // the second one ends the job
 // The next task comes by itself. Where none does, or the host is stuck, the other jobs have their turn.
 int64_t workOn(const std::optional<HostTaskManager::Task>& task) {
   if (!task) return step() == waits ? onceThere(false, waits) : int64_t{waits};
-  if (letsGo(*task)) return AssistantJob::nothingNow;
+  if (giveUpIfStuck(*task)) return AssistantJob::nothingNow;
   const int64_t mark = HostTaskManager::GetTaskAutoMark(task->id);
   if (mark != 1 && mark != 2) HostTaskManager::DealTask(task->id);
   return works;
 }
-bool givesWay() {
+bool giveWayIfDue() {
   if (!mustGiveWay()) return false;
   HostTaskManager::SetAutoTaskFlag(false);
   return true;
@@ -45,7 +45,7 @@ AssistantJob::Answer canPlayBounties() {
 }
 int64_t playBounties(int64_t /*at*/) {
   if (bountiesLeft() == AssistantJob::no) return AssistantJob::done;
-  if (givesWay()) return AssistantJob::gaveWay;
+  if (giveWayIfDue()) return AssistantJob::gaveWay;
   return workOn(HostTaskManager::GetBountyTask());
 }
 const AssistantJob bounties{
@@ -54,7 +54,7 @@ const AssistantJob bounties{
      .step = playBounties,
      .eachMinute = drinkPotion,
      .done = [] { return bountiesLeft() == AssistantJob::no ? AssistantJob::yes : AssistantJob::no; },
-     .restCosts = TaskManager::restOfBounties,
+     .restCosts = TaskManager::costOfRemainingBounties,
      .finishRest = TaskManager::finishBounties}};
 
 // The guild's tasks are a chain with a reward for each of its parts.
@@ -71,18 +71,18 @@ int64_t partToClaim() {                   // 0: none
   return 0;
 }
 AssistantJob::Answer guildTasksLeft() {
-  return PlayerInfo::haveGuild() && (tasksLeft() || partToClaim()) ? AssistantJob::yes : AssistantJob::no;
+  return PlayerInfo::isInGuild() && (tasksLeft() || partToClaim()) ? AssistantJob::yes : AssistantJob::no;
 }
 
 AssistantJob::Answer canPlayGuildTasks() {
   return isForPlayer(HostTaskManager::GetGuildTask()) ? AssistantJob::no : guildTasksLeft();
 }
 
-bool accept(After after = {}) { return send(msg::U2GS_AcceptGuildTask{}, quietly, std::move(after)); }
+bool acceptTask(After after = {}) { return send(msg::U2GS_AcceptGuildTask{}, quietly, std::move(after)); }
 int64_t playGuildTasks(int64_t at) {
   if (at == refusal) return AssistantJob::nothingNow;
   if (guildTasksLeft() == AssistantJob::no) return AssistantJob::done;
-  if (givesWay()) return AssistantJob::gaveWay;
+  if (giveWayIfDue()) return AssistantJob::gaveWay;
   const auto task = HostTaskManager::GetGuildTask();
   if (!tasksLeft()) {
     const int64_t part = partToClaim();
@@ -92,7 +92,7 @@ int64_t playGuildTasks(int64_t at) {
     }
   } else if (task || taskNumber() || at == waits) {
     return workOn(task);
-  } else if (accept()) {
+  } else if (acceptTask()) {
     await(msg::GS2U_AcceptGuildTaskRet::id);
     return waits;
   }
@@ -100,7 +100,7 @@ int64_t playGuildTasks(int64_t at) {
 }
 
 Cost restOfGuildTasks() {
-  return {CurrencyItem::boundDiamonds, PlayerInfo::haveGuild() ? TaskManager::guildTaskStage().price : 0};
+  return {CurrencyItem::boundDiamonds, PlayerInfo::isInGuild() ? TaskManager::guildTaskStage().price : 0};
 }
 void completeGuildTasks() {
   constexpr int64_t several = 2;
@@ -117,9 +117,9 @@ void completeOnceTold(double patience) {
 }
 void finishGuildTasks() {
   constexpr double patience = 10;
-  if (!PlayerInfo::haveGuild()) return;
+  if (!PlayerInfo::isInGuild()) return;
   if (taskNumber() || HostTaskManager::GetGuildTask()) return completeOnceTold(patience);
-  accept({.then = [] { completeOnceTold(patience); }});
+  acceptTask({.then = [] { completeOnceTold(patience); }});
 }
 
 // What the server refuses now it refuses a second later as well: other jobs come first.

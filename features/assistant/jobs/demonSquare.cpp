@@ -66,7 +66,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
   if (const Callback<> paid = std::exchange(state->paid, {}); !reply.m_result) paid();
 }
 
-int64_t missing(int64_t entries) {
+int64_t missingPasses(int64_t entries) {
   return std::max<int64_t>(0, math::product(currentSettings().passesPerEntry, entries) - passesHeld());
 }
 
@@ -91,7 +91,7 @@ bool canPay(int64_t entries, bool withRun) {
   PurchaseBundle all;
   if (withRun) all.costs = priceOfRun();
   PriceLadder::add(all.costs, CurrencyItem::boundDiamonds, priceOfMerging(entries));
-  if (const int64_t count = missing(entries)) {
+  if (const int64_t count = missingPasses(entries)) {
     if (!settingIsOn(passes) || ItemBags::freeCells(1) < 1) return false;
     all.goods[currentSettings().passId] = count;
   }
@@ -108,14 +108,14 @@ const Needed<msg::GS2U_DungeonTeamExpInfo> info{askRuns};
 
 AssistantJob::Answer able() {
   if (!info.isTold() || (!counts().m_maxFightCount && !counts().m_fightCount)) return info.ask();
-  const bool knowsShop =
-      !missing(wantedRuns()) || !settingIsOn(passes) || ShopManager::forSale(currentSettings().passId);
-  if (missing(1) && !knowsShop) return AssistantJob::later;
+  const bool knowsShop = !missingPasses(wantedRuns()) || !settingIsOn(passes) ||
+                         ShopManager::countForSale(currentSettings().passId);
+  if (missingPasses(1) && !knowsShop) return AssistantJob::later;
   const auto refuses = [](std::string_view why) {
     if (today->told.insert(why).second) say(why);
     return AssistantJob::no;
   };
-  if (missing(1) && ItemBags::freeCells(1) < 1) return refuses("Bb_buzu1");
+  if (missingPasses(1) && ItemBags::freeCells(1) < 1) return refuses("Bb_buzu1");
   if (!canPay(1, false)) return refuses("AutoExport1249");
   if (counts().left() > 0 || hasCard()) return AssistantJob::yes;
   if (!mayBuyRun()) return AssistantJob::no;
@@ -123,7 +123,7 @@ AssistantJob::Answer able() {
                          : refuses("AutoExport1248");  // the run alone, but no pass with it
 }
 
-int64_t ask(int64_t next) {
+int64_t askRunsThen(int64_t next) {
   askRuns();
   await(msg::GS2U_DungeonTeamExpInfo::id);
   return next;
@@ -132,7 +132,7 @@ int64_t buyRun() {
   const bool isPriceNew = std::exchange(state->isPriceNew, false);
   if (counts().left() > 0) return buysPasses;
   if (!canBuyRun()) return AssistantJob::nothingNow;
-  if (missing(1) && !isPriceNew) {  // the run would be bought in vain if a pass costs too much by now
+  if (missingPasses(1) && !isPriceNew) {  // the run would be bought in vain if a pass costs too much by now
     state->isPriceNew = true;
     ShopManager::askAnew({{currentSettings().passId, 1}}, {}, quietly);
     await(msg::GS2U_GetShopDataInfoRet::id);
@@ -147,18 +147,18 @@ int64_t buyPasses() {
   const int64_t all = wantedRuns();
   const int64_t entries = canPay(all, false) ? all : 1;
   if (!canPay(entries, false)) return AssistantJob::nothingNow;
-  if (!missing(entries)) return merges;
+  if (!missingPasses(entries)) return merges;
   const auto waits = [] { return job() == id && step() == buysPasses; };
   const auto goOn = [waits] {
     if (waits()) goTo(id, merges);
   };
-  AssistantManager::buyItem(currentSettings().passId, missing(entries), goOn, waits);
+  AssistantManager::buyItem(currentSettings().passId, missingPasses(entries), goOn, waits);
   return buysPasses;
 }
 void merge() {
   MergeableRuns& all = runs();
   const int64_t count = wantedRuns();
-  if (isMerged() || count < MergeableRuns::fewest || missing(count)) return;
+  if (isMerged() || count < MergeableRuns::fewest || missingPasses(count)) return;
   today->mergedInVain = true;
   all.merge = MergeableRuns::chosen;
   all.count = count;
@@ -167,7 +167,8 @@ void merge() {
 void enter() {
   MergeableRuns& all = runs();
   all.resetMerging();
-  if (const int64_t count = wantedRuns(); isMerged() && count >= MergeableRuns::fewest && !missing(count)) {
+  if (const int64_t count = wantedRuns();
+      isMerged() && count >= MergeableRuns::fewest && !missingPasses(count)) {
     all.merge = MergeableRuns::agreed;
     all.count = count;
   }
@@ -176,7 +177,7 @@ void enter() {
 }
 
 int64_t play(int64_t at) {
-  const bool isThere = isOn(mapID);
+  const bool isThere = isOnMap(mapID);
   switch (at) {
     case usesCard:
       if (state->usesCard) return onceThere(false, buysRun);
@@ -186,13 +187,13 @@ int64_t play(int64_t at) {
         state->usesCard = false;
         if (job() != id || step() != usesCard) return;
         goTo(id, buysRun);
-        ask(buysRun);  // the card has given a run
+        askRunsThen(buysRun);  // the card has given a run
       });
       return at;
     case buysRun: state->buysPasses = false; return buyRun();
     case buysPasses: return std::exchange(state->buysPasses, true) ? onceThere(false, merges) : buyPasses();
     case merges: merge(); return asks;
-    case asks: return underWay<msg::U2GS_mergeFightCount>() ? at : ask(enters);
+    case asks: return underWay<msg::U2GS_mergeFightCount>() ? at : askRunsThen(enters);
     case enters:
       if (isThere) return arrives;
       if (!leave()) return at;
@@ -212,7 +213,7 @@ int64_t play(int64_t at) {
     case fights:
       if (!inCity() && !*isOver) return at;
       [[fallthrough]];
-    case leaves: return leave() ? ask(ends) : at;
+    case leaves: return leave() ? askRunsThen(ends) : at;
     default: return AssistantJob::done;  // by now it is known how many runs are left
   }
 }
@@ -231,7 +232,7 @@ const AssistantJob square{
      .step = play,
      .eachMinute =
          [] {
-           if (isOn(mapID)) drinkPotion();
+           if (isOnMap(mapID)) drinkPotion();
          },
      .resumes = {MapAi::demonSquare, enters},
      .done =

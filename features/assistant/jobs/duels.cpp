@@ -31,18 +31,18 @@ bool claimsAwards() {
   constexpr int64_t option = 20;
   return settingIsOn(option);
 }
-bool dailyWaits() {
+bool dailyAwardWaits() {
   const auto& now = duel().orEmpty();
   return now.m_office > 0 && !now.m_isGetDayAward;
 }
-bool isOn() {
+bool canDuelNow() {
   const auto& now = duel().orEmpty();
   return now.m_fightCount > 0 && double(now.m_activityStartTime) < timer::time() &&
          timer::time() < double(now.m_activityStopTime);
 }
 AssistantJob::Answer able() {
   if (!duel()) return JobRunner::ask(askStanding);
-  return isOn() || (claimsAwards() && dailyWaits()) ? AssistantJob::yes : AssistantJob::no;
+  return canDuelNow() || (claimsAwards() && dailyAwardWaits()) ? AssistantJob::yes : AssistantJob::no;
 }
 
 // One award after the other, and each of them once. False: there is none left.
@@ -52,7 +52,7 @@ bool claimNext() {
   if (!claimsAwards()) return false;
   if (underWay<msg::U2GS_GainOneFightDailyAward>() || underWay<msg::U2GS_GainOneFightRingAttainment>())
     return true;
-  if (dailyWaits() && claimed->insert(daily).second) {
+  if (dailyAwardWaits() && claimed->insert(daily).second) {
     claimDaily();
     return true;
   }
@@ -75,13 +75,13 @@ int64_t play(int64_t at) {
       return onceThere(false, claims);
     case claims: return claimNext() ? at : int64_t{matches};
     case matches:
-      if (!isOn()) return claimsLast;
-      atEnd([wasAuto = isAuto()] { setAuto(wasAuto); });
+      if (!canDuelNow()) return claimsLast;
+      callAtEnd([wasAuto = isAuto()] { setAuto(wasAuto); });
       findMatches();
       return waits;
     case waits:
       if (isFighting) return fights;
-      if (!isOn()) return claimsLast;
+      if (!canDuelNow()) return claimsLast;
       return *isMatched || onceThere(false, waits) ? at : int64_t{claimsLast};
     case fights:
       return isFighting && !ScriptCallHost::UIIsOpenByName(resultScreen) ? at : int64_t{goesToCity};
@@ -91,7 +91,7 @@ int64_t play(int64_t at) {
       return ends;
     default:
       if (!rested()) return at;
-      forget();
+      forgetRecord();
       ScriptCallHost::TryCloseUIScene(mainScreen);
       return AssistantJob::nothingNow;
   }
@@ -110,7 +110,7 @@ const AssistantJob job{
      .able = able,
      .step = play,
      .resumes = {MapAi::duel1v1, waits},
-     .done = [] { return over(206); },
+     .done = [] { return hoursAreOver(206); },
      .fightsAt = fights,
      .forget = [] { claimed->clear(); }}};
 
@@ -123,9 +123,9 @@ using namespace RingFightManager;
 constexpr int64_t id = 17;
 enum Step : int64_t { goesToCity = 1, opens, matches, asks, waits, fights, refusal };
 
-bool isOn() { return secondsToOpening() <= 0 && season().orEmpty().m_fightCount > 0; }
+bool canFightNow() { return secondsToOpening() <= 0 && season().orEmpty().m_fightCount > 0; }
 AssistantJob::Answer able() {
-  if (season()) return isOn() ? AssistantJob::yes : AssistantJob::no;
+  if (season()) return canFightNow() ? AssistantJob::yes : AssistantJob::no;
   return JobRunner::ask([] {
     constexpr int64_t onlyAsks = 1;
     send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = onlyAsks}, quietly);
@@ -141,19 +141,19 @@ void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatc
 }
 const Handlers handlers{GS2U_ChangeCroFightRingMatchStateRet};
 
-void join() {
+void joinFight() {
   if (step() == fights) BattleUIManager::PlayerMoveToFight();
 }
 int64_t play(int64_t at) {
   switch (at) {
     case goesToCity: return leave() ? int64_t{opens} : at;
     case opens:
-      if (!isOn()) return end();
+      if (!canFightNow()) return end();
       if (RingFightPanel.isOpen()) return matches;
       if (mayAsk()) openScreen();
       return onceThere(false, matches);
     case matches:
-      if (!isOn()) return end();
+      if (!canFightNow()) return end();
       send(msg::U2GS_ChangeCroFightRingMatchState{.m_state = 1});
       return asks;
     case asks: return onceThere(false, waits);
@@ -164,7 +164,7 @@ int64_t play(int64_t at) {
     case fights:
       if (inCity()) return goesToCity;
       if (rested()) {
-        join();
+        joinFight();
         rest(6);
       }
       return at;
@@ -177,10 +177,10 @@ const AssistantJob job{
      .timeLimited = true,
      .able = able,
      .step = play,
-     .eachMinute = join,
+     .eachMinute = joinFight,
      .resumes = {MapAi::crossServerRing, fights},
-     .done = [] { return over(105); },
-     .died = join,
+     .done = [] { return hoursAreOver(105); },
+     .died = joinFight,
      .fightsAt = fights}};
 
 }  // namespace threeOnThree

@@ -43,7 +43,7 @@ struct State {            // of this escort
 AccountState<State> state;
 
 // Takes another cart if that may be a better one: the answer tells which.
-bool improve() {
+bool improveCart() {
   if (!state->keeps && settingIsOn(refreshes) && freeRefreshes() > 0) {
     state->keeps = true;
     refreshQuality();
@@ -71,14 +71,14 @@ int64_t play(int64_t at) {
       if (!rested() || underWay<msg::U2GS_refreshQuality>()) return at;
       [[fallthrough]];
     case improves:
-      if (!isBest && improve()) {
+      if (!isBest && improveCart()) {
         rest(5);
         return looks;
       }
       [[fallthrough]];
     case insures:
       if (isBest && !convoy().m_insured && settingIsOn(insuresBest)) {
-        insure();
+        insureCart();
         rest(3);  // an answer comes only if the player could pay
         return starts;
       }
@@ -94,7 +94,7 @@ int64_t play(int64_t at) {
       if (!cart().isRidden && !BattleManager::isLocalPlayerDead()) LocalPlayer::OnCarrier();
       return at;
     default:
-      if (!escortsLeft() || wasFound()) return AssistantJob::done;
+      if (!escortsLeft() || wasUnderWay()) return AssistantJob::done;
       return mustGiveWay() ? int64_t{AssistantJob::gaveWay} : int64_t{travels};
   }
 }

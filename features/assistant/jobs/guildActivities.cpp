@@ -26,11 +26,11 @@ constexpr int64_t id = 12;
 enum Step : int64_t { drinksFirst = 10, drinksSecond, feasts };
 enum Options : int64_t { firstDrink = 18, secondDrink };
 
-bool goesOn() { return PlayerInfo::haveGuild() && isRunning(); }
+bool feastGoesOn() { return PlayerInfo::isInGuild() && isRunning(); }
 
-bool order(int64_t kind, int64_t option) {
+bool orderDrink(int64_t kind, int64_t option) {
   const auto row = GuildDinneDrinkData.Get(kind);
-  if (!row || !settingIsOn(option) || drinks(kind) >= row->DrinkLimit) return false;
+  if (!row || !settingIsOn(option) || drinkCount(kind) >= row->DrinkLimit) return false;
   for (const auto& cost : row->DrinkCost)
     if (cost.size() < 2 || !PlayerInfo::checkCurrencyEnough(cost[0], cost[1])) return false;
   if (send(msg::U2GS_GuildCampDrink{.m_type = kind}, quietly)) await(msg::GS2U_GuildCampDrinkRet::id);
@@ -47,20 +47,20 @@ constexpr MapActivity camp{mapID, enterCamp};
 int64_t play(int64_t at) {
   constexpr int64_t quiet = 121;  // seconds at the start
   if (at < MapActivity::there) return camp.step(at);
-  if (!goesOn()) return camp.step(MapActivity::leaves);
+  if (!feastGoesOn()) return camp.step(MapActivity::leaves);
   switch (at) {
     case MapActivity::there: return timer::time() - double(feastStart()) > quiet ? int64_t{drinksFirst} : at;
     case drinksFirst:
-      if (order(1, firstDrink)) return at;
+      if (orderDrink(1, firstDrink)) return at;
       [[fallthrough]];
-    case drinksSecond: return order(2, secondDrink) ? int64_t{drinksSecond} : int64_t{feasts};
+    case drinksSecond: return orderDrink(2, secondDrink) ? int64_t{drinksSecond} : int64_t{feasts};
     default: return inCity() ? int64_t{AssistantJob::done} : at;
   }
 }
 
 void eachMinute() {
   joinFire(true);
-  if (!feastIsOn() || feastJustBegan() || !drinks(2)) return;
+  if (!feastIsOn() || feastJustBegan() || !drinkCount(2)) return;
   const List<Award> awards = treatAwards();
   for (int64_t i = 0; i < awards.size(); ++i)
     if (!awardTaken(i + 1) && awards[i].points <= treatPoints())
@@ -70,11 +70,11 @@ void eachMinute() {
 const AssistantJob job{
     {.id = id,
      .timeLimited = true,
-     .able = [] { return goesOn() ? AssistantJob::yes : AssistantJob::no; },
+     .able = [] { return feastGoesOn() ? AssistantJob::yes : AssistantJob::no; },
      .step = play,
      .eachMinute = eachMinute,
      .resumes = {MapAi::guildCamp, MapActivity::there},
-     .done = [] { return over(GuildCampManager::gate.functionId); },
+     .done = [] { return hoursAreOver(GuildCampManager::gate.functionId); },
      .revives = [] { return true; }}};
 
 }  // namespace feast
@@ -96,7 +96,7 @@ const Handlers handlers{GS2U_RequestEnterMapResult};
 const Needed<msg::GS2U_GetGuildGuardInfo> info{askForDefence};
 
 AssistantJob::Answer able() {
-  if (!PlayerInfo::haveGuild() || *isOver) return AssistantJob::no;
+  if (!PlayerInfo::isInGuild() || *isOver) return AssistantJob::no;
   if (!info.isTold() || !openingTime()) return info.ask();
   return double(openingTime()) <= timer::time() ? AssistantJob::yes : AssistantJob::no;
 }
@@ -121,20 +121,20 @@ void goToCentre() {
     LocalPlayer::MoveTo({double(places[0][1]), double(places[0][2])});
 }
 
-constexpr MapActivity keep{mapID, enterDefence};
+constexpr MapActivity defenceMap{mapID, enterDefence};
 int64_t play(int64_t at) {
-  if (!PlayerInfo::haveGuild() || *isOver) return AssistantJob::done;
+  if (!PlayerInfo::isInGuild() || *isOver) return AssistantJob::done;
   switch (at) {
     case MapActivity::there:
       reinforce();
-      if (settingIsOn(callsBoss) && refusesBoss().empty()) callDefenceBoss();
+      if (settingIsOn(callsBoss) && whyNoBoss().empty()) callDefenceBoss();
       goToCentre();
       return fights;
     case fights:
       if (!GuildDefenceEndPanel.isThere()) return inCity() ? int64_t{AssistantJob::done} : at;
       GuildDefenceEndPanel.Close();
       return MapActivity::leaves;
-    default: return keep.step(at);
+    default: return defenceMap.step(at);
   }
 }
 
@@ -146,10 +146,10 @@ const AssistantJob job{
      .eachMinute =
          [] {
            drinkPotion();
-           if (keep.isThere()) goToCentre();
+           if (defenceMap.isThere()) goToCentre();
          },
      .resumes = {MapAi::guildDefence, MapActivity::there},
-     .done = [] { return over(GuildDefenceManager::gate.functionId); },
+     .done = [] { return hoursAreOver(GuildDefenceManager::gate.functionId); },
      .asksAnew = info.forget,
      .died = goToCentre,
      .revives = [] { return true; },

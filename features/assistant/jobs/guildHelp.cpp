@@ -40,10 +40,10 @@ const msg::SOSData* nextCall() {
   return nullptr;
 }
 AssistantJob::Answer able() {
-  if (!PlayerInfo::haveGuild() || helpCoinsLeft() <= 0) return AssistantJob::no;
+  if (!PlayerInfo::isInGuild() || helpCoinsLeft() <= 0) return AssistantJob::no;
   if (!toldCalls()) return JobRunner::ask([] { askForCalls(); });
   const bool isCalled =
-      nextCall() && !StormCityManager::isHeldByWedding() && !StormCityManager::leavesBorder(true);
+      nextCall() && !StormCityManager::isHeldByWedding() && !StormCityManager::leaveBorder(true);
   forgetCalls();
   return isCalled ? AssistantJob::yes : AssistantJob::no;
 }
@@ -68,7 +68,7 @@ int64_t walk() {
 }
 
 int64_t play(int64_t at) {
-  if (!PlayerInfo::haveGuild()) return AssistantJob::done;
+  if (!PlayerInfo::isInGuild()) return AssistantJob::done;
   switch (at) {
     case goesToCity:
       if (!leave()) return at;
@@ -84,11 +84,12 @@ int64_t play(int64_t at) {
       state->call = *call;
       state->walks = false;
       state->walked = 0;
-      hunts(std::max<int64_t>(1, call->m_boss_data_id));  // deaths count also where the call names none
+      setHuntedBoss(
+          std::max<int64_t>(1, call->m_boss_data_id));  // deaths count also where the call names none
       goToHelp(state->call);
       return travels;
     }
-    case travels: return onceThere(isOn(state->call.m_map_data_id), helps);
+    case travels: return onceThere(isOnMap(state->call.m_map_data_id), helps);
     case helps: return inCity() || !isAwayToHelp() || gaveUp(id) ? int64_t{leaves} : walk();
     default:
       if (!leave()) return at;

@@ -26,13 +26,16 @@ using namespace BossHuntManager;
 namespace {
 
 // Set while a reward without a fight is asked for. Only a good answer allows the next one.
-AccountState<bool> noQuick;
-void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret& reply) { *noQuick = reply.m_err_code != 0; }
+AccountState<bool> hasAskedQuickReward;
+void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret& reply) {
+  *hasAskedQuickReward = reply.m_err_code != 0;
+}
 const Handlers handlers{GS2U_quick_award_ret};
-bool takesQuick(QuickKind kind) {
+bool takeQuickOnce(QuickKind kind) {
   if (underWay<msg::U2GS_quick_award>()) return true;
-  if (!offersQuickReward(kind) || *noQuick || runs(kind).left <= 0 || runs(kind).quick <= 0) return false;
-  *noQuick = true;
+  if (!offersQuickReward(kind) || *hasAskedQuickReward || runs(kind).left <= 0 || runs(kind).quick <= 0)
+    return false;
+  *hasAskedQuickReward = true;
   requestQuickReward(DungeonManager::map().id);
   return true;
 }
@@ -49,18 +52,18 @@ bool canPay(int64_t dungeon) {
          (money.item && settingIsOn(paysMoney) && PlayerInfo::checkCurrencyEnough(money.item, money.count));
 }
 AssistantJob::Answer able() {
-  const auto bosses = chosen(id);
+  const auto bosses = wantedTargets(id);
   if (bosses.empty()) return AssistantJob::no;
   if (!isKnown(ofPersonalBosses)) return JobRunner::ask(askRuns);
   return canPay(bosses[0].id) && (runs(ofPersonalBosses).left > 0 || hasCard()) ? AssistantJob::yes
                                                                                 : AssistantJob::no;
 }
-std::optional<Target> next() {  // that the player can pay
-  for (const Target& boss : chosen())
+std::optional<Target> nextBoss() {  // that the player can pay
+  for (const Target& boss : wantedTargets())
     if (!gaveUp(id, boss.id)) return canPay(boss.id) ? std::optional(boss) : std::nullopt;
   return {};
 }
-int64_t ask(int64_t next) {
+int64_t askRunsThen(int64_t next) {
   askRuns();
   await(msg::GS2U_GetArtiDungeonInfoResult::id);
   return next;
@@ -68,24 +71,24 @@ int64_t ask(int64_t next) {
 
 int64_t choose() {
   if (!leave()) return chooses;
-  const auto boss = next();
+  const auto boss = nextBoss();
   if (runs(ofPersonalBosses).left <= 0 || !boss) return AssistantJob::nothingNow;
-  hunts(boss->id);
-  *noQuick = false;
+  setHuntedBoss(boss->id);
+  *hasAskedQuickReward = false;
   enterPersonalBoss(boss->id);
   return arrives;
 }
 MapState<bool> isOver;  // the fight on this map is over
 int64_t play(int64_t at) {
-  const bool isThere = DungeonManager::map().ai == MapAi::personalBoss && isOn(DungeonManager::map().id);
+  const bool isThere = DungeonManager::map().ai == MapAi::personalBoss && isOnMap(DungeonManager::map().id);
   switch (at) {
-    case asks: return ask(usesCard);
+    case asks: return askRunsThen(usesCard);
     case usesCard:
-      if (runs(ofPersonalBosses).left > 0 || !hasCard() || !next()) return chooses;
+      if (runs(ofPersonalBosses).left > 0 || !hasCard() || !nextBoss()) return chooses;
       AssistantManager::useItem(cardItem(), 1, [](bool used) {
         if (job() != id) return;
         goTo(id, chooses);
-        if (used) ask(chooses);  // asks how many runs the card has given
+        if (used) askRunsThen(chooses);  // asks how many runs the card has given
       });
       return awaitsCard;
     case awaitsCard: return onceThere(false, chooses);
@@ -101,14 +104,14 @@ int64_t play(int64_t at) {
       return claims;
     case claims:
       if (!rested()) return at;
-      if (!isThere || !isChosen() || !canPay(DungeonManager::map().id) || !takesQuick(ofPersonalBosses))
+      if (!isThere || !isChosen() || !canPay(DungeonManager::map().id) || !takeQuickOnce(ofPersonalBosses))
         return leaves;
       CommonNotice::closeBattleResult();
       rest(5);
       return at;
     default:
       if (!leave()) return at;
-      if (wasFound()) return AssistantJob::done;
+      if (wasUnderWay()) return AssistantJob::done;
       return mustGiveWay() ? int64_t{AssistantJob::gaveWay} : int64_t{asks};
   }
 }
@@ -138,10 +141,10 @@ enum Step : int64_t { goesToCity = 1, chooses, arrives, fights, claims, asks };
 
 AccountState<Target> target;
 
-const Target* next(const List<Target>& all) {
+const Target* nextBoss(const List<Target>& all) {
   for (const Target& boss : all) {
     const auto told = worldBossOn(boss.mapId);
-    const bool mayFight = MapsettingData.Get(boss.mapId).orEmpty().PkType != 1 || PlayerInfo::haveGuild();
+    const bool mayFight = MapsettingData.Get(boss.mapId).orEmpty().PkType != 1 || PlayerInfo::isInGuild();
     if (told && !told->m_is_dead && mayFight && !gaveUp(id, boss.id)) return &boss;
   }
   return nullptr;
@@ -149,16 +152,16 @@ const Target* next(const List<Target>& all) {
 AssistantJob::Answer able() {
   if (gaveUp(id)) return AssistantJob::no;
   if (!isKnown(ofWorldBosses)) return JobRunner::ask(askWorldBosses);
-  return runs(ofWorldBosses).left > 0 && next(chosen(id)) ? AssistantJob::yes : AssistantJob::no;
+  return runs(ofWorldBosses).left > 0 && nextBoss(wantedTargets(id)) ? AssistantJob::yes : AssistantJob::no;
 }
 
 int64_t choose() {
-  const auto all = chosen();
-  const Target* boss = runs(ofWorldBosses).left > 0 && !gaveUp(id) ? next(all) : nullptr;
+  const auto all = wantedTargets();
+  const Target* boss = runs(ofWorldBosses).left > 0 && !gaveUp(id) ? nextBoss(all) : nullptr;
   if (!boss) return AssistantJob::nothingNow;
   *target = *boss;
-  hunts(boss->id);
-  *noQuick = false;
+  setHuntedBoss(boss->id);
+  *hasAskedQuickReward = false;
   enterWorldBoss(boss->mapId, boss->id);
   return arrives;
 }
@@ -168,11 +171,11 @@ int64_t play(int64_t at) {
       if (!leave()) return at;
       return isChosen() ? int64_t{chooses} : int64_t{AssistantJob::done};
     case chooses: return choose();
-    case arrives: return onceThere(isOn(target->mapId), fights);
+    case arrives: return onceThere(isOnMap(target->mapId), fights);
     case fights: return inCity() || gaveUp(id) || gaveUp(id, target->id) ? int64_t{asks} : at;
     case claims:
       if (!rested()) return at;
-      if (inCity() || !takesQuick(ofWorldBosses)) return asks;
+      if (inCity() || !takeQuickOnce(ofWorldBosses)) return asks;
       ScriptCallHost::TryCloseUIScene("NewWorldBossRewardPanel");
       rest(2);
       return at;
@@ -180,12 +183,12 @@ int64_t play(int64_t at) {
       if (!leave()) return at;
       askWorldBosses();
       await(msg::GS2U_GetBossWorldInfoResult::id);
-      if (wasFound()) return AssistantJob::done;
+      if (wasUnderWay()) return AssistantJob::done;
       return mustGiveWay() ? int64_t{AssistantJob::gaveWay} : int64_t{goesToCity};
   }
 }
 void attack() {
-  if (step() == fights && isOn(target->mapId)) LocalPlayer::SetLocalMoveTarget(target->id);
+  if (step() == fights && isOnMap(target->mapId)) LocalPlayer::SetLocalMoveTarget(target->id);
 }
 // Asks now and then whether the boss still lives: players who come late aren't told that the fight is over.
 struct Looks {
@@ -195,14 +198,14 @@ AccountState<Looks> looks;
 void GS2U_GetBossWorldInfoResult(const msg::GS2U_GetBossWorldInfoResult&) { looks->retry.succeeded(); }
 const Handlers handlers{GS2U_GetBossWorldInfoResult};
 void eachMinute() {
-  if (step() != fights || !isOn(target->mapId)) return;
+  if (step() != fights || !isOnMap(target->mapId)) return;
   if (worldBossOn(target->mapId).orEmpty().m_is_dead) return goTo(id, asks);
   aimAt(target->id);
   if (!looks->retry.isDue()) return;
   looks->retry.failed();  // counts as failed until the answer comes
   askWorldBosses();
 }
-void finished() {
+void claimAfterRest() {
   if (step() != fights) return;
   rest(2);
   goTo(id, claims);
@@ -222,7 +225,7 @@ const AssistantJob job{
          },
      .asksAnew = askWorldBosses,
      .targets = worldBosses,
-     .finished = {AssistantJob::worldBossIsOver, finished},
+     .finished = {AssistantJob::worldBossIsOver, claimAfterRest},
      .died = attack,
      .fightsAt = fights,
      .revives = [] { return true; }}};

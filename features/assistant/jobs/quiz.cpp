@@ -47,7 +47,7 @@ int64_t play(int64_t at) {
     default: return room.step(at);
   }
 }
-void finished() {
+void leaveAfterRest() {
   rest(5);
   goTo(id, leavesSoon);
 }
@@ -58,9 +58,9 @@ const AssistantJob quiz{
      .able = able,
      .step = play,
      .resumes = {MapAi::quiz, waits},
-     .done = [] { return over(QuizManager::gate.functionId); },
+     .done = [] { return hoursAreOver(QuizManager::gate.functionId); },
      .asksAnew = info.forget,
-     .finished = {AssistantJob::quizIsOver, finished},
+     .finished = {AssistantJob::quizIsOver, leaveAfterRest},
      .forget = info.forget}};
 
 }  // namespace

@@ -51,23 +51,24 @@ bool buysRuns() {
       [](const AssistantManager::Option& option) { return option.id == furtherRuns; });
   return settingIsOn(isOffered ? int64_t{furtherRuns} : beginsForBuyable);
 }
-bool mayBuy(int64_t tab) {
+bool mayBuyRun(int64_t tab) {
   if (!buysRuns()) return false;
-  const Cost price = nextRun(tab);
+  const Cost price = nextRunPrice(tab);
   return !state->refusedRun.contains(tab) && runsForSale(tab) > 0 && price.item &&
          PlayerInfo::checkCurrencyEnough(price.item, price.count);
 }
 bool hasCard(int64_t tab) {
-  return settingIsOn(cards) && !state->refusedCard.contains(tab) && AssistantManager::usable(cardOf(tab)) > 0;
+  return settingIsOn(cards) && !state->refusedCard.contains(tab) &&
+         AssistantManager::usableCount(cardOf(tab)) > 0;
 }
 bool canPlay(int64_t tab, bool begins) {
-  ofTab(tab);
+  setTab(tab);
   return isOpenToday(tab) && dungeonOf(tab) &&
          (countsOf(tab).left() > 0 || hasCard(tab) ||
-          ((!begins || settingIsOn(beginsForBuyable)) && mayBuy(tab)));
+          ((!begins || settingIsOn(beginsForBuyable)) && mayBuyRun(tab)));
 }
 int64_t nextTab(bool begins = false) {  // 0: none
-  for (const Target& target : chosen(id))
+  for (const Target& target : wantedTargets(id))
     if (canPlay(target.id, begins)) return target.id;
   return 0;
 }
@@ -83,7 +84,7 @@ AssistantJob::Answer able() {
 int64_t pay() {
   const int64_t tab = state->tab;
   if (countsOf(tab).left() > 0) return enters;
-  if (mayBuy(tab)) {
+  if (mayBuyRun(tab)) {
     if (send(msg::U2GS_buyDungeonFightCount{dungeonOf(tab), 1}))
       await(msg::GS2U_buyDungeonFightCountResult::id);
     return chooses;
@@ -103,20 +104,20 @@ int64_t pay() {
 int64_t play(int64_t at) {
   switch (at) {
     case chooses:
-      state->tab = wasFound() ? 0 : nextTab();
+      state->tab = wasUnderWay() ? 0 : nextTab();
       if (state->tab) return pays;
-      return wasFound() ? int64_t{AssistantJob::done} : int64_t{AssistantJob::nothingNow};
+      return wasUnderWay() ? int64_t{AssistantJob::done} : int64_t{AssistantJob::nothingNow};
     case pays: return pay();
     case awaitsCard: return onceThere(false, enters);
     case enters: {
       const int64_t dungeon = dungeonOf(state->tab);
       if (!dungeon) return chooses;
       if (!leave()) return at;
-      enter(dungeon);
+      enterDungeon(dungeon);
       return arrives;
     }
     case arrives: {
-      const bool isThere = !inCity() && isOn(DungeonManager::map().id);
+      const bool isThere = !inCity() && isOnMap(DungeonManager::map().id);
       if (isThere) drinkPotion();
       return onceThere(isThere, fights);
     }
@@ -134,8 +135,8 @@ int64_t play(int64_t at) {
 // Whoever was in a dungeon before the job began has the settings of the first tab.
 void eachMinute() {
   if (DungeonManager::map().ai != MapAi::resourceDungeon) return;
-  const auto tabs = chosen(id);
-  ofTab(state->tab || tabs.empty() ? state->tab : tabs[0].id);
+  const auto tabs = wantedTargets(id);
+  setTab(state->tab || tabs.empty() ? state->tab : tabs[0].id);
   drinkPotion();
 }
 
@@ -146,7 +147,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
   *isOver = true;
   if (job() != id) return;
-  if (!result.m_cur_star) lose(result.m_dungeonID);
+  if (!result.m_cur_star) rememberLostDungeon(result.m_dungeonID);
   askStanding();
   rest(5);
   goTo(id, leavesSoon);
@@ -162,7 +163,7 @@ List<Target> tabs() {
 }
 AssistantJob::Answer done() {
   if (!info.isTold()) return info.ask();
-  const bool isLeft = std::ranges::any_of(chosen(id), [](const Target& target) {
+  const bool isLeft = std::ranges::any_of(wantedTargets(id), [](const Target& target) {
     return isOpenToday(target.id) && countsOf(target.id).left() > 0;
   });
   return isLeft ? AssistantJob::no : AssistantJob::yes;

@@ -66,7 +66,7 @@ const AssistantJob melee{
      .able = meleeRuns,
      .step = [](int64_t at) { return meleeFight.step(at); },
      .resumes = {MapAi::melee, MapActivity::there},
-     .done = [] { return over(MeleeManager::functionId); },
+     .done = [] { return hoursAreOver(MeleeManager::functionId); },
      .asksAnew = meleeState.forget,
      .forget = meleeState.forget}};
 
@@ -84,7 +84,7 @@ const AssistantJob ashura{
      .able = ashuraRuns,
      .step = [](int64_t at) { return ashuraFight.step(at); },
      .resumes = {MapAi::ashura, MapActivity::there},
-     .done = [] { return over(101); },
+     .done = [] { return hoursAreOver(101); },
      .asksAnew = ashuraState.forget,
      .forget = ashuraState.forget}};
 
@@ -92,7 +92,7 @@ const AssistantJob ashura{
 
 const Needed<msg::GS2U_RequestGCInfoRet> contestInfo{GuildContestManager::askForContest};
 AssistantJob::Answer contestRuns() {
-  if (!PlayerInfo::haveGuild()) return AssistantJob::no;
+  if (!PlayerInfo::isInGuild()) return AssistantJob::no;
   if (!contestInfo.isTold()) return contestInfo.ask();
   return answer(GuildContestManager::inBattleTime() && GuildContestManager::takesPart());
 }
@@ -104,9 +104,9 @@ const AssistantJob contest{
     {.id = 20,
      .timeLimited = true,
      .able = contestRuns,
-     .step = [](int64_t at) { return PlayerInfo::haveGuild() ? contestFight.step(at) : AssistantJob::done; },
+     .step = [](int64_t at) { return PlayerInfo::isInGuild() ? contestFight.step(at) : AssistantJob::done; },
      .resumes = {MapAi::guildHegemony, MapActivity::there},
-     .done = [] { return over(GuildContestManager::gate.functionId); },
+     .done = [] { return hoursAreOver(GuildContestManager::gate.functionId); },
      .asksAnew = contestInfo.forget,
      .forget = contestInfo.forget}};
 

@@ -31,13 +31,13 @@ double distance(const Boss& boss) {
   const auto here = LocalPlayer::place();
   return std::hypot(boss.m_x - here.x, boss.m_y - here.z);
 }
-const Boss* nearest() {
+const Boss* nearestBoss() {
   const Boss* best = nullptr;
   for (const Boss& boss : treasureBosses())
     if (boss.m_is_born && (!best || distance(boss) < distance(*best))) best = &boss;
   return best;
 }
-const Boss* hunted() {
+const Boss* huntedBoss() {
   for (const Boss& boss : treasureBosses())
     if (boss.m_is_born && boss.m_boss_id == *target) return &boss;
   return nullptr;
@@ -51,7 +51,7 @@ int64_t play(int64_t at) {
     case chooses:
       if (!rested()) return at;
       if (treasureBosses().empty()) return onceThere(false, hunting);  // they aren't told yet
-      if (const Boss* boss = nearest()) {
+      if (const Boss* boss = nearestBoss()) {
         *target = boss->m_boss_id;
         return hunting;
       }
@@ -60,7 +60,7 @@ int64_t play(int64_t at) {
       rest(5);
       return left;
     case hunting:
-      if (const Boss* boss = hunted()) {
+      if (const Boss* boss = huntedBoss()) {
         if (distance(*boss) > near) LocalPlayer::MoveTo({boss->m_x, boss->m_y});
         return inCity() ? int64_t{AssistantJob::done} : at;
       }

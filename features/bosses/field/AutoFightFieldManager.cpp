@@ -21,7 +21,7 @@ namespace {
 
 // The host tells how their boss is. 0: it is gone.
 void GS2U_WildAutoBoss(int64_t state) {
-  if (state == 0) FieldBossManager::tellState(FieldBossManager::bossIsGone);
+  if (state == 0) FieldBossManager::setBossState(FieldBossManager::bossIsGone);
 }
 
 }  // namespace

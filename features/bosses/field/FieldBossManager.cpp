@@ -18,8 +18,8 @@ namespace {
 
 constexpr Gate gate{.functionId = 123, .switchId = 42};
 constexpr int64_t day = 24 * 60 * 60;
-constexpr int64_t kind = 7;
-const ActivityKind notInHub{{.type = kind, .isElsewhere = true}};
+constexpr int64_t fieldBossActivity = 7;
+const ActivityKind notInHub{{.type = fieldBossActivity, .isElsewhere = true}};
 
 struct State {
   int64_t activity = 0;  // that told it
@@ -29,7 +29,9 @@ struct State {
 };
 AccountState<State> latest;
 
-LookupResult<PromotionCenterManager::Activity> activity() { return PromotionCenterManager::current(kind); }
+LookupResult<PromotionCenterManager::Activity> activity() {
+  return PromotionCenterManager::currentActivity(fieldBossActivity);
+}
 State& state() {  // the next activity has awards and a boss of its own
   if (const auto now = activity(); now && latest->activity != now->m_id) {
     if (latest->activity) *latest = {};
@@ -66,7 +68,7 @@ void GS2U_BossActivityAwardNotify(const msg::GS2U_BossActivityAwardNotify&) {
   if (FieldBossPanel.isThere()) askAwards();
 }
 void GS2U_BossActivityBossNotify(const msg::GS2U_BossActivityBossNotify& news) {
-  tellState(news.m_bossState);
+  setBossState(news.m_bossState);
 }
 const Handlers handlers{
     GS2U_BossActivityInfo, GS2U_BossActivityAwardReceive, GS2U_BossActivityAwardNotify,
@@ -95,7 +97,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openOnceTol
 
 }  // namespace
 
-void tellState(int64_t bossState) { state().bossState = bossState; }
+void setBossState(int64_t bossState) { state().bossState = bossState; }
 
 bool isRunning() {
   const auto known = activity();

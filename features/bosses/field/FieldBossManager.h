@@ -24,7 +24,8 @@ enum AwardState : int64_t { notReached, claimable, claimed };
 const List<msg::FieldBossAward>& awards();
 void claim(int64_t index);
 
-void tellState(int64_t bossState);  // as the server counts: in the first two the main menu calls the player
+void setBossState(
+    int64_t bossState);  // as the server counts: in the first two the main menu calls the player
 inline constexpr int64_t bossIsGone = 3;
 
 inline const Screen<Callback<>> FieldBossPanel{

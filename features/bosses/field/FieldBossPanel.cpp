@@ -31,8 +31,8 @@ class Panel final : public PanelScript {
         {"Birth", live(showsWhile([] { return isRunning() && untilBirth(); })), live(says([] {
            return phrase("WildBossActivityTopPanel_Birth", timer::hoursMinutesSeconds(double(*untilBirth())));
          }))},
-        {"Boss", live(says([] { return GameBattleManager::nameOfMonster(now().bossId); }))},
-        {"Map", live(says([] { return nameOfMap(now().mapId); }))},
+        {"Boss", live(says([] { return GameBattleManager::nameOfMonster(currentBoss().bossId); }))},
+        {"Map", live(says([] { return nameOfMap(currentBoss().mapId); }))},
         {"Hours", live(showsWhile([] { return isRunning() && hours(); })), live(says(hoursText))},
         {"Btn_Fields", label("WildBossActivityTopPanel_Fields"), press(AutoFightFieldManager::openScreen)},
         {"Awards", copies("Award", awards, &Panel::draw)},
@@ -45,11 +45,11 @@ class Panel final : public PanelScript {
   void secondUpdate() override { showBoss(); }  // in the next hours it may be another one
 
   void showBoss() {
-    const int64_t boss = now().bossId;
+    const int64_t boss = currentBoss().bossId;
     const auto monster = MonsterBaseData.Get(boss);  // else the number is the model's own
     if (boss) model_.show({monster ? monster->Model : boss});
   }
-  static BossBirth now() {
+  static BossBirth currentBoss() {
     const auto turn = hours();
     return bornIn(turn ? turn->number : 1);
   }

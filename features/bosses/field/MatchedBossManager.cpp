@@ -43,7 +43,8 @@ void GS2U_WorldBossDungeonResult(const msg::GS2U_WorldBossDungeonResult& end) {
   if (DungeonManager::isMainCity()) return;  // the player has left
   DungeonEnd::closeBattle();
   GameSceneManager::ReleaseLocalState();
-  if (end.m_isWin) DungeonEnd::keep([end] { showEnd(end); });  // shown again once the host has played the end
+  if (end.m_isWin)
+    DungeonEnd::showOncePlayed([end] { showEnd(end); });  // shown again once the host has played the end
   showEnd(end);
 }
 

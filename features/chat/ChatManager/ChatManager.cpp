@@ -27,7 +27,7 @@ using ScriptCallHost::phrase;
 namespace ChatManager {
 namespace {
 
-std::string mine(std::string_view tag) { return str(PlayerInfo::me().id, tag); }
+std::string keyOfPlayer(std::string_view tag) { return str(PlayerInfo::me().id, tag); }
 
 struct Account {
   int64_t page = Channel_World;
@@ -55,19 +55,19 @@ constexpr ChannelLook channels[] = {
 // clang-format on
 
 std::string textOf(int64_t channel, std::string_view ChannelLook::* key) {
-  auto told = look(channel);
+  auto told = lookOf(channel);
   return told ? phrase((*told).*key) : "";
 }
 
 }  // namespace
 
-LookupResult<ChannelLook> look(int64_t channel) {
+LookupResult<ChannelLook> lookOf(int64_t channel) {
   return channel >= 1 && channel <= std::ssize(channels) ? &channels[channel - 1] : nullptr;
 }
 std::string channelName(int64_t channel) { return textOf(channel, &ChannelLook::name); }
 std::string channelTag(int64_t channel) { return textOf(channel, &ChannelLook::tag); }
 std::string shortChannelTag(int64_t channel) { return textOf(channel, &ChannelLook::shortTag); }
-std::string_view tagBackground(int64_t channel) { return look(channel).orEmpty().background; }
+std::string_view tagBackground(int64_t channel) { return lookOf(channel).orEmpty().background; }
 
 std::string guildTag(int64_t rank) {
   constexpr std::string_view tags[] = {"AutoExport753",          "GuildRank_Elite", "GuildRank_Elder",
@@ -79,7 +79,7 @@ std::string teamTag(int64_t playerId) {
 }
 
 std::string channelColour(int64_t channel) {
-  auto told = look(channel);
+  auto told = lookOf(channel);
   return ScriptCallHost::GetGlobalSetupTextParam(told ? told->colour : "Channel_Private_DefaultColor");
 }
 
@@ -109,13 +109,13 @@ bool trumpetCrossesServers() {
 }
 bool isChannelOpen(int64_t channel) {
   return channel == Channel_CrossServer ? trumpetCrossesServers()
-                                        : channel != Channel_Guild || PlayerInfo::haveGuild();
+                                        : channel != Channel_Guild || PlayerInfo::isInGuild();
 }
 
 bool ChannelSwitch::isChosen(int64_t channel) const {
   auto [chosen, isNew] = state_->chosen.try_emplace(channel);
   if (isNew) {
-    int64_t kept = PlayerPrefs::GetInt(mine(str(key_, channel)), -1);
+    int64_t kept = PlayerPrefs::GetInt(keyOfPlayer(str(key_, channel)), -1);
     chosen->second = kept == -1 ? contains(defaults_, channel) : kept == 1;
   }
   return chosen->second;
@@ -133,7 +133,7 @@ void ChannelSwitch::turn(int64_t channel, bool on) {
   if (!state_->forced.empty()) state_->forced[channel] = on;
   if ((!state_->forced.empty() && !storesWhileForced_) || isChosen(channel) == on) return;
   state_->chosen[channel] = on;
-  PlayerPrefs::SetInt(mine(str(key_, channel)), on);
+  PlayerPrefs::SetInt(keyOfPlayer(str(key_, channel)), on);
 }
 void ChannelSwitch::force(const List<int64_t>& channels) {
   state_->forced.clear();
@@ -146,8 +146,8 @@ ChannelSwitch inComposite{"ShowInComposite_", allButRecruiting, true};
 ChannelSwitch inStrip{"ShowInMainMenu_", allButRecruiting, false};
 ChannelSwitch playsSpeech{"AutoPlayVoice_", {Channel_Guild, Channel_Team}, true};
 
-bool stripFollowsChat() { return PlayerPrefs::GetInt(mine("ShowInMainMenuByActiveState")) == 1; }
-void setStripFollowsChat(bool on) { PlayerPrefs::SetInt(mine("ShowInMainMenuByActiveState"), on); }
+bool stripFollowsChat() { return PlayerPrefs::GetInt(keyOfPlayer("ShowInMainMenuByActiveState")) == 1; }
+void setStripFollowsChat(bool on) { PlayerPrefs::SetInt(keyOfPlayer("ShowInMainMenuByActiveState"), on); }
 
 bool showsInStrip(int64_t channel) {
   if (channel == Channel_Trumpet) return false;  // lines for all stand above the strip
@@ -157,8 +157,8 @@ bool showsInStrip(int64_t channel) {
   return page == Channel_Composite ? inComposite.isOn(channel) : page == channel;
 }
 
-bool stripTellsSpeaker() { return PlayerPrefs::GetInt(mine("MainMenuAutoPlayVoiceIcon"), 1) == 1; }
-void setStripTellsSpeaker(bool on) { PlayerPrefs::SetInt(mine("MainMenuAutoPlayVoiceIcon"), on); }
+bool stripTellsSpeaker() { return PlayerPrefs::GetInt(keyOfPlayer("MainMenuAutoPlayVoiceIcon"), 1) == 1; }
+void setStripTellsSpeaker(bool on) { PlayerPrefs::SetInt(keyOfPlayer("MainMenuAutoPlayVoiceIcon"), on); }
 
 void setShownChannel(int64_t channel) { account->page = channel; }
 
@@ -221,12 +221,12 @@ InputPage& inputPage() { return account->input; }
 bool isInRoom() { return RingFightManager::isScreenOpen() || SeaFightManager::roomPanelIsOpen(); }
 
 namespace {
-void open(ChatVisit visit) { ChatMainPanel.onLayer(isInRoom() ? aboveRoom : 0).Open(std::move(visit)); }
+void openChat(ChatVisit visit) { ChatMainPanel.onLayer(isInRoom() ? aboveRoom : 0).Open(std::move(visit)); }
 }  // namespace
 
-void openScreen(Callback<> back) { open({.back = std::move(back)}); }
+void openScreen(Callback<> back) { openChat({.back = std::move(back)}); }
 void showInChat(const ChatLink& link, Callback<> back) {
-  open({.back = std::move(back), .link = std::optional(link)});
+  openChat({.back = std::move(back), .link = std::optional(link)});
 }
 void openStrip() { ChatStripPanel.Open(); }
 
@@ -240,7 +240,7 @@ namespace {
 
 // Each player once gets the channel of other servers turned on.
 void turnOnOtherServers() {
-  const std::string mark = mine("FouceResetDefaul");
+  const std::string mark = keyOfPlayer("FouceResetDefaul");
   if (PlayerPrefs::GetInt(mark)) return;
   PlayerPrefs::SetInt(mark, 1);
   inStrip.turn(Channel_CrossServer, true);

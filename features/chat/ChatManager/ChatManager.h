@@ -64,10 +64,10 @@ struct RepeatedLine {
   std::string text = {};
   ChatLink link = {};
 };
-void repeat(int64_t times, std::string text, ChatLink link);
-const RepeatedLine& repeated();
-int64_t repeatsIn();  // seconds
-void repeatNow();     // if it is time
+void startRepeating(int64_t times, std::string text, ChatLink link);
+const RepeatedLine& repeatedLine();
+int64_t secondsToRepeat();  // seconds
+void repeatIfDue();         // if it is time
 void stopRepeating();
 
 // ---- reading ----

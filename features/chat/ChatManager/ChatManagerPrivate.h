@@ -22,9 +22,9 @@ struct ChannelLook {
   std::string_view name, tag, shortTag, background, colour;  // keys, but for the picture
   std::string_view cooldown = {};                            // key, or nobodyWrites
 };
-LookupResult<ChannelLook> look(int64_t channel);
+LookupResult<ChannelLook> lookOf(int64_t channel);
 
-void lineRefused();  // the latest that the player sent
+void stopAfterRefusal();  // the latest that the player sent
 
 void startReceiving();
 void stopReceiving();

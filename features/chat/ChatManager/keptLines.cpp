@@ -53,7 +53,7 @@ void shorten(ChatRecord& line) {
 // Of a notice that went to several channels only the first copy also shows elsewhere.
 bool isFirstCopy(const ChatRecord& line) { return line.m_noticeIndex.empty() || line.m_channelIndex == 1; }
 
-void list(Store& in, int32_t place, bool isInStrip) {
+void listLine(Store& in, int32_t place, bool isInStrip) {
   const ChatRecord& line = in.lines[static_cast<size_t>(place)];
   auto& channels = in.channels;
   channels[static_cast<size_t>(line.m_channelID)].push_back(place);
@@ -117,7 +117,7 @@ const ChatRecord& keepLine(ChatRecord line) {
     printError(str("a chat line of channel ", kept.m_channelID));
     return kept;
   }
-  list(*store, place, showsInStrip(kept.m_channelID) && isFirstCopy(kept));
+  listLine(*store, place, showsInStrip(kept.m_channelID) && isFirstCopy(kept));
   if (kept.m_channelID == Channel_Trumpet) countCombo(kept);
   return kept;
 }
@@ -189,7 +189,7 @@ void dropOldLines() {
   for (size_t place = 0; place < kept.size(); ++place) {
     if (!kept[place]) continue;
     next.lines.push_back(std::move(store->lines[place]));
-    list(next, static_cast<int32_t>(next.lines.size() - 1), inStrip[place]);
+    listLine(next, static_cast<int32_t>(next.lines.size() - 1), inStrip[place]);
   }
   *store = std::move(next);
   eventHub::emit(linesDropped);

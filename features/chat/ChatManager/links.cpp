@@ -180,13 +180,13 @@ void followLink(const ChatRecord& line, const WayBack& way) {
   switch (kindOf(line)) {
     case place:
       CommonNotice::confirm(
-          {.m_content = phrase(
+          {.content = phrase(
                "AutoExport717", nameOfMap(values[0]), math::floor(double(values[1]) / 100),
                math::floor(double(values[2]) / 100)),
-           .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [=](bool) {
-                                             leaveForGood(way.leave);
-                                             travel(values);
-                                           }}}});
+           .buttons = {{phrase("CANCEL")}, {phrase("SURE"), [=](bool) {
+                                              leaveForGood(way.leave);
+                                              travel(values);
+                                            }}}});
       break;
     case item: seeItem(values, line.m_senderID == PlayerInfo::me().id, way); break;
     case team: joinTeam(values[0]); break;

@@ -36,7 +36,7 @@ struct Account {
 };
 AccountState<Account> account;
 
-void meet(const ChatRecord& line) {
+void addToContacts(const ChatRecord& line) {
   const bool isOwn = line.m_senderID == PlayerInfo::me().id;
   if (const int64_t partner = partnerOf(line))
     SocialManager::addContact(
@@ -44,9 +44,9 @@ void meet(const ChatRecord& line) {
          .name = isOwn ? "" : line.m_senderName,
          .head = isOwn ? 0 : line.m_senderHeadID});
 }
-void tell(const ChatRecord& line) {
+void deliverLine(const ChatRecord& line) {
   const int64_t channel = line.m_channelID;
-  if (channel == Channel_Private) meet(line);
+  if (channel == Channel_Private) addToContacts(line);
   bool isHeard = false;
   for (const auto& receiver : std::vector(run->receivers))
     if (receiver->hears(channel)) {
@@ -63,13 +63,13 @@ bool isStranger(const ChatRecord& line) {
   return line.m_channelID != Channel_Private || SocialManager::knowsFriends();
 }
 
-void arrived(ChatRecord line) {
+void receiveLine(ChatRecord line) {
   if (SocialManager::isBlocked(line.m_senderID)) return;
   if (GameSettingManager::RejectStrangerChat() && isStranger(line)) return;
-  tell(keepLine(std::move(line)));
+  deliverLine(keepLine(std::move(line)));
 }
 
-void GS2U_ChatInfo(const msg::GS2U_ChatInfo& news) { arrived({news, {}}); }
+void GS2U_ChatInfo(const msg::GS2U_ChatInfo& news) { receiveLine({news, {}}); }
 
 void playByItself(const ChatRecord& line) {
   if (!playsSpeech.isOn(line.m_channelID) || line.m_senderID == PlayerInfo::me().id ||
@@ -91,7 +91,7 @@ void GS2U_VoiceChatInfo(const msg::GS2U_VoiceChatInfo& news) {
         .m_voiceCount = news.m_voiceCount,
         .m_isVoice = true}});
   playByItself(*line);
-  tell(*line);
+  deliverLine(*line);
 }
 
 void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
@@ -106,7 +106,7 @@ void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
 }
 
 void GS2U_ChatError(const msg::GS2U_ChatError& error) {
-  if (refused(error.m_errorCode)) lineRefused();
+  if (refused(error.m_errorCode)) stopAfterRefusal();
 }
 void GS2U_VoiceChatError(const msg::GS2U_VoiceChatError& error) { refused(error.m_errorCode); }
 
@@ -123,11 +123,12 @@ std::vector<std::string> characters(std::string_view text) {
   return all;
 }
 
-void local(Channels channel, std::string_view text, List<int64_t> values, const msg::ChatMarks& marks) {
+void addLocalLine(
+    Channels channel, std::string_view text, List<int64_t> values, const msg::ChatMarks& marks) {
   msg::ChatLine line{.m_channelID = channel, .m_senderID = -1, .m_senderSex = 2};
   line.m_content = text;
   line.m_p1_list = std::move(values);
-  arrived({std::move(line), marks});
+  receiveLine({std::move(line), marks});
 }
 
 }  // namespace
@@ -188,12 +189,14 @@ std::string maskBadWords(std::string_view text) {
 }
 
 void addNotice(Channels channel, const msg::GS2U_channelNotice& notice, int64_t copy) {
-  local(channel, notice.m_notice, {}, {.m_noticeIndex = notice.m_noticeIndex, .m_channelIndex = copy});
+  addLocalLine(channel, notice.m_notice, {}, {.m_noticeIndex = notice.m_noticeIndex, .m_channelIndex = copy});
 }
 void addPlaceLine(Channels channel, std::string_view text, const List<int64_t>& position) {
-  local(channel, text, position, {.m_chatBGID = 1});
+  addLocalLine(channel, text, position, {.m_chatBGID = 1});
 }
-void showEmoji(Channels channel, std::string_view text) { local(channel, text, {}, {.m_chatBGID = 2}); }
+void showEmoji(Channels channel, std::string_view text) {
+  addLocalLine(channel, text, {}, {.m_chatBGID = 2});
+}
 void showTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_view text) {
   constexpr int64_t unknown = 2;
   msg::ChatLine line{.m_channelID = Channel_Trumpet, .m_senderSex = sex.value_or(unknown)};
@@ -205,7 +208,7 @@ void showTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_
 }
 void callOthers(std::string_view /*ignored*/, int64_t mapId) {
   constexpr int64_t city = 2000000;
-  local(
+  addLocalLine(
       Channel_Scene, PlayerInfo::me().name + ScriptCallHost::phrase("发起了召集，在[!0]集合"),
       otherLink(battlefield, mapId ? mapId : city), {.m_chatBGID = 1});
 }

@@ -49,7 +49,7 @@ bool isFiltered() {
   return !*run->isUnfiltered;
 }
 
-bool request(int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver) {
+bool sendNow(int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver) {
   msg::U2GS_ChatInfo request{.m_channelID = channel, .m_receiverID = receiver, .m_p1_list = link.values};
   request.m_content = maskBadWords(isFiltered() ? ScriptCallHost::BlockKeywords(text) : std::string(text));
   if (!link.itemRecord.empty()) request.m_ins_list = {{link.values[0], link.itemRecord}};
@@ -84,7 +84,7 @@ Floor floorOf(int64_t channel) {
 void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
   if (!mayWriteTo(Channel_CrossServer)) return;
   auto send = [text, link, receiver, sent] {
-    if (request(Channel_CrossServer, text, link, receiver)) sent();
+    if (sendNow(Channel_CrossServer, text, link, receiver)) sent();
   };
   const auto& price = ScriptCallHost::GetGlobalSetupTextParam2("SeverChannelCost");
   if (ServerValueManager::freeCrossMessages() > 0 || price.empty()) return send();
@@ -95,10 +95,10 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const 
   };
   CommonNotice::confirmOnceADay(
       "SendCrossConfirm",
-      {.m_content =
+      {.content =
            phrase("本次发言将消耗<Item size=40 style=1 cfgid={0}>{1}，是否继续？", cost.item, cost.count),
-       .m_toggleText = phrase("今日不再提示"),
-       .m_btns = {{phrase("取消")}, {phrase("确定")}}},
+       .toggleText = phrase("今日不再提示"),
+       .buttons = {{phrase("取消")}, {phrase("确定")}}},
       [cost, paid] {
         pay(cost, "消耗不足", paid, {[] { eventHub::emit(chatCloses); }, [] { openScreen(); }});
       });
@@ -109,7 +109,7 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const 
 void sendLine(
     int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
   if (channel == Channel_CrossServer) return sendAcross(std::string(text), link, receiver, sent);
-  if (request(channel, text, link, receiver)) sent();
+  if (sendNow(channel, text, link, receiver)) sent();
 }
 
 void sendWish(std::string_view text, int64_t playerId) {
@@ -119,12 +119,12 @@ void sendWish(std::string_view text, int64_t playerId) {
 void turnOffWordFilter(bool off) { run->isUnfiltered = off; }
 
 bool takesText(int64_t channel) {
-  auto told = look(channel);
+  auto told = lookOf(channel);
   return told && told->cooldown != nobodyWrites;
 }
 
 int64_t secondsToWait(int64_t channel) {
-  auto told = look(channel);
+  auto told = lookOf(channel);
   auto last = lookUp(state->sent, channel);
   if (!last || !told || told->cooldown.empty() || !takesText(channel)) return 0;
   double left = double(GetGlobalSetupParam(told->cooldown)) - (timer::time() - *last);
@@ -138,13 +138,13 @@ bool mustWait(int64_t channel, bool silent) {
   return left > 0;
 }
 
-static bool lets(const Floor& floor) {
+static bool letsOrSays(const Floor& floor) {
   if (floor.lets()) return true;
   say(floor.refusal, floor.level, floor.vip);
   return false;
 }
-bool mayWriteTo(int64_t channel) { return lets(floorOf(channel)); }
-bool mayWriteToFriends() { return lets({privateLevel(), privateVip(), "Social_Limit"}); }
+bool mayWriteTo(int64_t channel) { return letsOrSays(floorOf(channel)); }
+bool mayWriteToFriends() { return letsOrSays({privateLevel(), privateVip(), "Social_Limit"}); }
 
 void letWeddingGameListen(bool on) { run->isWedding = on; }
 bool weddingGameListens() {
@@ -155,36 +155,36 @@ bool weddingGameListens() {
 // ---- the same line again and again ----
 
 namespace {
-constexpr double everySeconds = 30;
+constexpr double secondsBetweenRepeats = 30;
 }
 
-void repeat(int64_t times, std::string text, ChatLink link) {
+void startRepeating(int64_t times, std::string text, ChatLink link) {
   state->repeated = {.left = times, .total = times, .text = std::move(text), .link = std::move(link)};
-  state->repeatedAt = timer::time() - everySeconds - 1;  // the first one comes at once
+  state->repeatedAt = timer::time() - secondsBetweenRepeats - 1;  // the first one comes at once
 }
-const RepeatedLine& repeated() { return state->repeated; }
-int64_t repeatsIn() {
-  return std::max<int64_t>(math::ceil(everySeconds - (timer::time() - state->repeatedAt)), 0);
+const RepeatedLine& repeatedLine() { return state->repeated; }
+int64_t secondsToRepeat() {
+  return std::max<int64_t>(math::ceil(secondsBetweenRepeats - (timer::time() - state->repeatedAt)), 0);
 }
 void stopRepeating() { state->repeated = {}; }
 
-void repeatNow() {
+void repeatIfDue() {
   RepeatedLine& order = state->repeated;
-  if (order.left <= 0 || timer::time() - state->repeatedAt <= everySeconds) return;
+  if (order.left <= 0 || timer::time() - state->repeatedAt <= secondsBetweenRepeats) return;
   state->repeatedAt = timer::time();
-  if (!request(Channel_Trumpet, order.text, order.link, 0)) return;
+  if (!sendNow(Channel_Trumpet, order.text, order.link, 0)) return;
   state->isRepeated = true;
   if (--order.left > 0) return;
   CommonNotice::confirm(
-      {.m_title = phrase("Elitist_copy5"),
-       .m_content = phrase("AutoExport942", order.total),
-       .m_btns = {{phrase("SURE")}},
-       .m_news = {{"all lines said"}}});
+      {.title = phrase("Elitist_copy5"),
+       .content = phrase("AutoExport942", order.total),
+       .buttons = {{phrase("SURE")}},
+       .news = {{"all lines said"}}});
   stopRepeating();
   eventHub::emit(repeatingEnded);
 }
 
-void lineRefused() {  // and so would the others be
+void stopAfterRefusal() {  // and so would the others be
   if (!state->isRepeated || state->repeated.left <= 0) return;
   stopRepeating();
   eventHub::emit(repeatingEnded);

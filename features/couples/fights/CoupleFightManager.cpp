@@ -34,10 +34,10 @@ struct State {
   bool hasAwards = false;
 };
 AccountState<State> state;
-DayState<std::optional<int64_t>> left;  // of today's fights
+DayState<std::optional<int64_t>> fightsLeftToday;  // of today's fights
 
 // Two windows or none: a single one opens nothing.
-List<OpenWindow::Hours> today() {
+List<OpenWindow::Hours> openHoursToday() {
   const auto days = ScriptCallHost::GetGlobalSetupTextParam2("CoupleFight_Openday1");
   const auto hours = ScriptCallHost::GetGlobalSetupTextParam2("Fight_StartTime");
   if (days.empty() || !contains(days[0], ScriptHostManager::DayOfWeek()) || hours.size() < 2) return {};
@@ -46,7 +46,7 @@ List<OpenWindow::Hours> today() {
   return today;
 }
 
-const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
+const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = openHoursToday}};
 const MainMenuEntry entry{
     {.name = "LoverFightBtn",
      .gate = gate,
@@ -55,16 +55,16 @@ const MainMenuEntry entry{
      .red = tasksAreRed,
      .press = [] { openScreen(); }}};
 
-void tell() { eventHub::emit(changed); }
+void emitChanged() { eventHub::emit(changed); }
 
 void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
   state->season = info;
-  *left = info.m_fightCount;
+  *fightsLeftToday = info.m_fightCount;
   PlayerInfo::setCoupleOffice(info.m_officeType, info.m_office);
-  if (asked<msg::U2GS_GetCoupleFightInfo>()) room.answered();
-  tell();
+  if (asked<msg::U2GS_GetCoupleFightInfo>()) room.expectRoom();
+  emitChanged();
 }
-void GS2U_InvatePartnerInfo(const msg::GS2U_InvatePartnerInfo& news) { room.invitation().take(news); }
+void GS2U_InvatePartnerInfo(const msg::GS2U_InvatePartnerInfo& news) { room.invitation().setNews(news); }
 void GS2U_CoupleFightResult(const msg::GS2U_CoupleFightResult& end) {
   if (DungeonEnd::concerns(room.definition.mapAi)) openResult(end.m_result, true);
 }
@@ -73,7 +73,7 @@ void GS2U_CoupleFightTmpResultRet(const msg::GS2U_CoupleFightTmpResultRet& reply
 }
 void GS2U_CoupleFightAchievementRed(const msg::GS2U_CoupleFightAchievementRed&) {
   state->hasAwards = true;
-  tell();
+  emitChanged();
 }
 
 void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) {
@@ -84,7 +84,7 @@ const Handlers handlers{GS2U_GetCoupleFightRet,       GS2U_InvatePartnerInfo, GS
                         GS2U_CoupleFightTmpResultRet, GS2U_PlayerQuitRoom,    GS2U_CoupleFightAchievementRed};
 
 void openRoom() {
-  if (!CoupleFightPanel.isOpen()) CoupleFightPanel.Open(room.back());
+  if (!CoupleFightPanel.isOpen()) CoupleFightPanel.Open(room.takeWayBack());
 }
 void closeRoom() {
   CoupleFightCareerPanel.Close();
@@ -104,9 +104,9 @@ const FightRoom room{
      .unfinished = "CouplePVP_Desc19"}};
 
 LookupResult<msg::GS2U_GetCoupleFightRet> season() { return state->season ? &*state->season : nullptr; }
-std::optional<int64_t> fightsLeft() { return *left; }
+std::optional<int64_t> fightsLeft() { return *fightsLeftToday; }
 bool isOutOfFights() { return fightsLeft() && *fightsLeft() < 1; }
-double lastWeekResetTime() {
+double nextWeekStart() {
   constexpr int64_t week = 7 * 24 * 60 * 60, weeks = 4;
   const int64_t start = season().orEmpty().m_seasonStartTime;
   for (int64_t i = 1; i < weeks; ++i)
@@ -120,8 +120,8 @@ std::string ownRank() {
 }
 
 void openScreen(Callback<> back) {
-  room.comesFrom(std::move(back));
-  send(msg::U2GS_GetCoupleFightInfo{}, {.otherwise = [] { room.back()(); }});
+  room.setWayBack(std::move(back));
+  send(msg::U2GS_GetCoupleFightInfo{}, {.otherwise = [] { room.takeWayBack()(); }});
 }
 void openResult(const msg::CoupleFight& fight, bool isSettle) {
   if (isSettle) showsAgain([=] { openResult(fight, isSettle); });
@@ -139,7 +139,7 @@ Outcome outcome(const msg::CoupleFight& fight) {
 bool tasksAreRed() { return state->hasAwards; }
 void openTasks() {
   state->hasAwards = false;
-  tell();
+  emitChanged();
   CoupleFightTaskPanel.Open();
 }
 

@@ -15,7 +15,7 @@ inline constexpr Gate gate{.functionId = 122, .switchId = 43};
 LookupResult<msg::GS2U_GetCoupleFightRet> season();
 std::optional<int64_t> fightsLeft();  // today, as far as the server has told
 bool isOutOfFights();                 // for today, as far as the player knows
-double lastWeekResetTime();           // when this week's results are reset
+double nextWeekStart();               // when this week's results are reset
 std::string ownRank();                // the player's rank
 void openScreen(Callback<> back = {});
 void openResult(const msg::CoupleFight& fight, bool isSettle);

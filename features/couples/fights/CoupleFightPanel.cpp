@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
          says([] { return phrase("LoverFight_Left", fightsLeft().value_or(0)); })},
         {"Reset", showsWhile([] { return bool(season()); }),
          countsDown(
-             "LoverFight_Reset", [] { return lastWeekResetTime() - timer::time(); }, Node::Timer::hours)},
+             "LoverFight_Reset", [] { return nextWeekStart() - timer::time(); }, Node::Timer::hours)},
         {"Players", copies(
                         "Player", [] { return room.info().orEmpty().m_playerList; }, &Panel::drawPlayer)},
         {"Btn_Invite",
@@ -86,7 +86,7 @@ class CareerPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&CareerPanel::Close)},
-        {"Careers", copies("Career", ActiveCareers::offered, &CareerPanel::draw)}};
+        {"Careers", copies("Career", ActiveCareers::offeredCareers, &CareerPanel::draw)}};
   }
   void draw(Node node, int64_t career) {
     node.setTexture(ItemDisplay::careerHead(career));

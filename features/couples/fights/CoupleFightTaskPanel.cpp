@@ -21,7 +21,7 @@ class TaskPanel final : public PanelScript {
     FightLoveTaskRow row;
     int64_t done = 0;
     bool taken = false;
-    bool waits() const { return !taken && done >= row.CondPara; }
+    bool isClaimable() const { return !taken && done >= row.CondPara; }
   };
 
   Controls controls() override {
@@ -59,7 +59,7 @@ class TaskPanel final : public PanelScript {
   }
   void show() {
     std::ranges::stable_sort(
-        tasks_, {}, [](const Task& task) { return std::pair(task.taken, !task.waits()); });
+        tasks_, {}, [](const Task& task) { return std::pair(task.taken, !task.isClaimable()); });
     redraw();
   }
 
@@ -68,7 +68,7 @@ class TaskPanel final : public PanelScript {
     node.child("Progress").setText(str(std::min(task.done, task.row.CondPara), "/", task.row.CondPara));
     showItemCells(node.child("Awards"), CommonUI::awards(task.row.Award));
     node.child("Taken").setActive(task.taken);
-    node.child("Btn_Take").setActive(task.waits());
+    node.child("Btn_Take").setActive(task.isClaimable());
     node.child("Btn_Take").setText(phrase("AwardItem_Get"));
     node.child("Btn_Take").onPress([id = task.row.ID] { send(msg::U2GS_GainCoupleFightAchievement{id}); });
   }

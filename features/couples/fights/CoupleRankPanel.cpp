@@ -89,13 +89,13 @@ class Panel final : public PanelScript {
   void awake() override {
     for (const Ranking& ranking : rankings)
       tabs_.addTab({.name = phrase(ranking.name), .func = [&ranking, this](bool on) {
-                      if (on) ask(ranking);
+                      if (on) showRanking(ranking);
                     }});
     on(&Panel::GS2U_sendWeddingRankInfo);
     on(&Panel::GS2U_TopRank);
   }
 
-  void ask(const Ranking& ranking) {
+  void showRanking(const Ranking& ranking) {
     ranking_ = &ranking;
     places_.clear();
     isTold_ = false;
@@ -117,7 +117,7 @@ class Panel final : public PanelScript {
             {one.m_brideID, one.m_brideName, rankingTitle(ranking_->titles, woman, one.m_rank)}},
            {one.m_customInt, one.m_value}});
     told_ = reply.m_value;
-    fromTop();
+    showFromTop();
   }
   void GS2U_TopRank(const msg::GS2U_TopRank& reply) {
     if (!isFor(false, reply.m_type)) return;
@@ -131,9 +131,9 @@ class Panel final : public PanelScript {
             : one.m_customInt.empty() ? 0
                                       : one.m_customInt[0],
             one.m_value}});
-    fromTop();
+    showFromTop();
   }
-  void fromTop() {
+  void showFromTop() {
     std::ranges::stable_sort(places_, {}, &Place::rank);
     isTold_ = true;
     child("List").scrollTo(0);

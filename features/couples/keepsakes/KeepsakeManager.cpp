@@ -53,26 +53,26 @@ int64_t potentialOf(const msg::Ring& ring) {
   return sum;
 }
 
-void keep(const msg::Ring& ring) {
+void storeRing(const msg::Ring& ring) {
   if (LoveTokenBaseData.Get(ring.m_ringID)) state->rings[ring.m_ringID] = ring;
 }
 void askProgress() { send(msg::U2GS_WeddingRingGetActiveCondition{}); }
 
 void GS2U_RingList(const msg::GS2U_RingList& list) {
   state->rings.clear();
-  for (const auto& ring : list.m_ringList) keep(ring);
+  for (const auto& ring : list.m_ringList) storeRing(ring);
   askProgress();
   refreshDots();
 }
 void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
-  for (const auto& ring : news.m_ringList) keep(ring);
+  for (const auto& ring : news.m_ringList) storeRing(ring);
   refreshDots();
 }
 void GS2U_RingRet(const msg::GS2U_RingRet& reply) {
   const bool well = !refused(reply.m_errorCode);
-  autoUp.answered(well);
+  autoLevelling.takeAnswer(well);
   if (!well) return message::stopAwaiting(msg::GS2U_RingAdd::id);  // the news of a new ring won't come
-  keep(reply.m_ringInfo);
+  storeRing(reply.m_ringInfo);
   refreshDots();
 }
 void GS2U_RingSoulLevelUpRet(const msg::GS2U_RingSoulLevelUpRet& reply) {
@@ -133,14 +133,14 @@ Raise nextLevel(const msg::Ring& ring) {
     next.food = {{row->Consume[0][0], row->Consume[0][1]}};
   return next;
 }
-AutoRaise autoUp{0.3, [] {
-                   const auto mine = ring(state->rises);
-                   const Raise next = mine ? nextLevel(*mine) : Raise();
-                   if (!next.canStart()) return Raise();
-                   send(msg::U2GS_RingLevelUp{state->rises});
-                   return next;
-                 }};
-void levelsAutomatically(int64_t ringId) { state->rises = ringId; }
+AutoRaise autoLevelling{0.3, [] {
+                          const auto mine = ring(state->rises);
+                          const Raise next = mine ? nextLevel(*mine) : Raise();
+                          if (!next.canStart()) return Raise();
+                          send(msg::U2GS_RingLevelUp{state->rises});
+                          return next;
+                        }};
+void setAutoLevelledRing(int64_t ringId) { state->rises = ringId; }
 Raise nextStar(const msg::Ring& ring) {
   const auto first = LoveTokenStarData.Get(key(ring.m_ringID, 1));
   Raise next{.level = ring.m_star, .most = first ? first->StarMax : ring.m_star, .allowed = true};

@@ -20,8 +20,8 @@ bool hasRing(int64_t ringId);
 Raise nextLevel(const msg::Ring& ring);
 Raise nextStar(const msg::Ring& ring);
 Raise nextPotential(const msg::Ring& ring);
-extern AutoRaise autoUp;                   // by levels, until its food is used up
-void levelsAutomatically(int64_t ringId);  // which ring it is for
+extern AutoRaise autoLevelling;            // by levels, until its food is used up
+void setAutoLevelledRing(int64_t ringId);  // which ring it is for
 
 // How far the player is with what unlocks a ring. Of some conditions only the server knows: `needed` is 0.
 struct Unlocking {

@@ -77,8 +77,8 @@ class Panel final : public PanelScript {
   LoveTokenBaseRow row() const { return LoveTokenBaseData.Get(chosen_).orEmpty(); }
   msg::Ring chosen() const { return ring(chosen_).orEmpty(); }
   void choose(int64_t ringId) {
-    if (ringId != chosen_) autoUp.turn(false);
-    levelsAutomatically(ringId);
+    if (ringId != chosen_) autoLevelling.turn(false);
+    setAutoLevelledRing(ringId);
     chosen_ = ringId;
     arrange();
   }
@@ -88,7 +88,8 @@ class Panel final : public PanelScript {
   }
   void showPage() {  // only what the player has can grow
     const int64_t shown = hasRing(chosen_) ? pages_.currentTab() : 0;
-    for (int64_t number = 0; RaisePage * page : {&level_, &star_, &potential_}) page->turn(++number == shown);
+    for (int64_t number = 0; RaisePage * page : {&level_, &star_, &potential_})
+      page->turnOn(++number == shown);
   }
   void drawRing(Node cell, const LoveTokenBaseRow& ring) {
     const auto mine = KeepsakeManager::ring(ring.ID);
@@ -133,7 +134,7 @@ class Panel final : public PanelScript {
   }
 
   template <class Request>
-  RaisePage::Definition way(
+  RaisePage::Definition raiseDefinition(
       std::string_view button, Raise (*next)(const msg::Ring&), bool (*red)(const msg::Ring&)) {
     return {
         .button = std::string(button),
@@ -141,14 +142,14 @@ class Panel final : public PanelScript {
         .ask = [this](const Raise&) { send(Request{chosen_}); },
         .red = [this, red] { return red(chosen()); }};
   }
-  RaisePage::Definition stars() {
-    auto way = this->way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starIsRed);
+  RaisePage::Definition starDefinition() {
+    auto way = this->raiseDefinition<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starIsRed);
     way.adds = [this](int64_t star) { return attributesOfStar(chosen_, star); };
     return way;
   }
-  RaisePage::Definition levels() {
-    auto way = this->way<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel, levelIsRed);
-    way.repeats = &autoUp;
+  RaisePage::Definition levelDefinition() {
+    auto way = this->raiseDefinition<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel, levelIsRed);
+    way.repeats = &autoLevelling;
     way.brings = [this] {
       msg::Ring after = chosen();
       ++after.m_level;
@@ -165,10 +166,11 @@ class Panel final : public PanelScript {
                      if (std::ranges::count(rings, id, &LoveTokenBaseRow::ID)) choose(id);
                    }};
   TabStrip pages_{*this, "Pages"};
-  RaisePage level_{*this, "LevelPage", levels()};
-  RaisePage star_{*this, "StarPage", stars()};
+  RaisePage level_{*this, "LevelPage", levelDefinition()};
+  RaisePage star_{*this, "StarPage", starDefinition()};
   RaisePage potential_{
-      *this, "PotentialPage", way<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential, potentialIsRed)};
+      *this, "PotentialPage",
+      raiseDefinition<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential, potentialIsRed)};
 
  public:
   void Show(const KeepsakeVisit& visit) {
@@ -190,7 +192,7 @@ class Won final : public PanelScript {
         {"Btn_Quit", press(&Won::Close)},
     };
   }
-  void enable() override { PopupManager::othersWaitBehind(scene()); }
+  void enable() override { PopupManager::makeOthersWaitBehind(scene()); }
 
   int64_t ringId_ = 0;
 

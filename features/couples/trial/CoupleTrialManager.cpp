@@ -74,8 +74,8 @@ struct State {
   bool isAsked = false;  // the partner wants the player to buy runs
 };
 AccountState<State> state;
-MapState<Waves> theWaves;  // they may come ahead of the player
-MapState<int64_t> fallen;  // on the map, as the host told last
+MapState<Waves> theWaves;          // they may come ahead of the player
+MapState<int64_t> fallenMonsters;  // on the map, as the host told last
 
 const MainMenuEntry entry{{.name = "LoversBtn", .gate = gate, .area = MainMenuEntry::dungeons, .red = [] {
                              return isRed() || cardIsRed();
@@ -111,7 +111,7 @@ void GS2U_inviteBuyGroupFightCountResult(const msg::GS2U_inviteBuyGroupFightCoun
   succeeded(reply.m_result, "CoupleFB_NewDesc35");
 }
 void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
-  if (mergedDungeon() == mapID) merged(state->trial, reply);
+  if (mergedDungeon() == mapID) applyMerge(state->trial, reply);
 }
 void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCount&) {
   state->isAsked = true;
@@ -145,7 +145,7 @@ void unreg() {
 
 // ---- in the trial ----
 
-void arrived(int64_t) {
+void beginTrial(int64_t) {
   runs().entered();
   CoupleTrialInfoPanel.Open();
 }
@@ -162,13 +162,13 @@ void GS2U_MonsterDeadWave(int64_t wave) {
 // The host counts those of the map, perhaps anew once it has loaded again.
 const EventHandler kills{DungeonWays::monstersKilled, [](const Value& told) {
                            if (!CoupleTrialInfoPanel.isThere()) return;
-                           const int64_t all = told.whole(), before = std::exchange(*fallen, all);
+                           const int64_t all = told.whole(), before = std::exchange(*fallenMonsters, all);
                            theWaves->fallen += all < before ? all : all - before;
                          }};
 
 const MapRule maps{
     {.ais = {MapAi::coupleTrial},
-     .entered = arrived,
+     .entered = beginTrial,
      .waves = GS2U_MonsterTotalWave,
      .waveOver = GS2U_MonsterDeadWave}};
 
@@ -182,12 +182,12 @@ void showResult(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
                      : end.m_isSuc == 1                   ? "CoupleFB_NewDesc33"
                                                           : "CoupleFB_NewDesc34";
   CommonNotice::openBattleResult(
-      {.m_isWin = end.m_isWin == 1,
+      {.isWon = end.m_isWin == 1,
        .gains = gains(end),
-       .m_showText = phrase(text),
-       .m_intimateText = cameCloser(end.m_name_list, end.m_intimacy),
-       .m_dungeonID = DungeonManager::map().id,
-       .m_btn1CallBack = [] {
+       .text = phrase(text),
+       .intimacyText = intimacyGainText(end.m_name_list, end.m_intimacy),
+       .dungeonId = DungeonManager::map().id,
+       .leave = [] {
          if (!DungeonManager::isMainCity()) DungeonManager::enterOrLeaveMap();
        }});
 }
@@ -207,17 +207,17 @@ void openTrial(Callback<> back) {
 
 MergeableRuns& runs() { return state->trial; }
 
-static int64_t priceLadder() {
+static int64_t priceLadderId() {
   constexpr int64_t usual = 32;
   return GetGlobalSetupParam("ConsTimeID_Dun26", usual);
 }
-List<Cost> runPrice() { return allCosts(PriceLadder::price(priceLadder(), counts().m_buyFightCountDay)); }
+List<Cost> runPrice() { return allCosts(PriceLadder::price(priceLadderId(), counts().m_buyFightCountDay)); }
 void buyRun() {
   constexpr int64_t purchases = 3057;  // the VIP function that allows further runs
-  const WayBack around = CoupleTrialPanel.around(cameFrom(CoupleTrialPanel.name));
+  const WayBack around = CoupleTrialPanel.around(wayBackFrom(CoupleTrialPanel.name));
   auto buy = [](int64_t runs) { send(msg::U2GS_buyDungeonFightCount{mapID, std::max<int64_t>(1, runs)}); };
   CommonNotice::openBuyCountOrVip(
-      purchases, [] { return counts().m_buyFightCountDay; }, priceLadder(), {}, buy, around);
+      purchases, [] { return counts().m_buyFightCountDay; }, priceLadderId(), {}, buy, around);
 }
 void askPartnerToBuy() { send(msg::U2GS_inviteBuyGroupFightCount{}); }
 

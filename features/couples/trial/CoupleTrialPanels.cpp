@@ -105,7 +105,7 @@ class InfoPanel final : public PanelScript {
          says([] { return phrase("DemonSquare_Desc33", waves().now, "/", waves().total); })},
         {"Boss", label("Lovers_Boss"),
          showsWhile([] { return waves().total > 0 && waves().now == waves().total; })},
-        {"Kills", says(killed)},
+        {"Kills", says(killsText)},
         {"Exp", says([] {
            return phrase("Lovers_Exp", ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()));
          })},
@@ -113,7 +113,7 @@ class InfoPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(wavesChanged, DungeonWays::monstersKilled, DungeonWays::expOfKills); }
 
-  static std::string killed() {  // in this wave
+  static std::string killsText() {  // in this wave
     const int64_t all = MapMonsterData.Get(key(mapID, waves().now, 1)).orEmpty().Monster.size();
     return phrase("Lovers_Kills", all ? str(waves().fallen, "/", all) : str(waves().fallen));
   }
@@ -184,11 +184,11 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
         {"Btn_Ask", showsWhile(PlayerInfo::partnerId), press(askForCard)},
         {"Btn_Ask/Text", label("Lovers_AskForCard")},
         {"AwardOnce", itemCells([=] { return goods(row().Award); })},
-        {"Btn_Once", press([] { take(atOnce); }),
+        {"Btn_Once", press([] { takeAward(atOnce); }),
          showsWhile([] { return card().lasts() && !card().tookOnce; })},
         {"Btn_Once/Text", label("Lovers_Take")},
         {"AwardToday", itemCells([=] { return goods(row().DayAward); })},
-        {"Btn_Today", press([] { take(daily); }),
+        {"Btn_Today", press([] { takeAward(daily); }),
          showsWhile([] { return card().lasts() && !card().tookToday(); })},
         {"Btn_Today/Text", label("Lovers_Take")},
     };
@@ -203,7 +203,7 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
     addGoods(cells, column);
     return cells;
   }
-  static void take(CardAward award) { send(msg::U2GS_CPMonthCardAward{award}); }
+  static void takeAward(CardAward award) { send(msg::U2GS_CPMonthCardAward{award}); }
 };
 
 }  // namespace

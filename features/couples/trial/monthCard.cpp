@@ -33,7 +33,7 @@ struct State {
 AccountState<State> state;
 
 MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
-void changed() { eventHub::emit(cardChanged); }
+void emitCardChanged() { eventHub::emit(cardChanged); }
 void tellIntimacy() { floatText(phrase("Qlyek_text22") + str(row().Intimacy)); }
 
 // The partner's answers come as the same records.
@@ -43,11 +43,11 @@ bool isOwn(const Reply& reply) {
 }
 
 enum Answer : int64_t { pays = 1, refuses };
-void answer(Answer answer) {
+void answer(Answer answerRequest) {
   using Reply = msg::GS2U_CPMonthCardRequestResponse;
   if (!state->isAsked) return;  // they have parted, or there is one by now
-  if (answer == refuses) state->isAsked = false;
-  send(msg::U2GS_CPMonthCardRequestResponse{answer}, when<isOwn<Reply>>());
+  if (answerRequest == refuses) state->isAsked = false;
+  send(msg::U2GS_CPMonthCardRequestResponse{answerRequest}, when<isOwn<Reply>>());
 }
 // The partner asks the player to pay for the card. Who has to get the money first can answer later.
 void askToPay() {
@@ -84,11 +84,11 @@ const MainMenuEntry boughtEntry{
 
 const EventHandler parted{CoupleManager::parted, [] {  // what the two had ends with them
                             *state = {};
-                            changed();
+                            emitCardChanged();
                           }};
 const EventHandler newDay{TimeManager::serverDayBegins, [] {
                             state->tookToday = false;
-                            changed();
+                            emitCardChanged();
                           }};
 
 void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
@@ -97,7 +97,7 @@ void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
   say(reply.m_target ? "Qlyek_text21" : "Qlyek_text20");
   if (reply.m_target) state->isBought = true;
   tellIntimacy();
-  changed();
+  emitCardChanged();
 }
 void GS2U_CPMonthCardRequest(const msg::GS2U_CPMonthCardRequest& reply) {
   if (refused(reply.m_err_code)) return;
@@ -114,19 +114,19 @@ void GS2U_CPMonthCardRequestResponse(const msg::GS2U_CPMonthCardRequestResponse&
   say(reply.m_result == pays ? "Qlyek_text24" : "Qlyek_text25");
   if (reply.m_result != pays) return;
   tellIntimacy();
-  changed();
+  emitCardChanged();
 }
 void GS2U_CPMonthCardInfoSync(const msg::GS2U_CPMonthCardInfoSync& news) {
   enum Taken : int64_t { once = 2, today = 4 };
   state->card = {news.m_expire_time, news.m_expire_time_pair, bool(news.m_award_info & once)};
   state->tookToday = news.m_award_info & today;
-  changed();
+  emitCardChanged();
 }
 void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
   if (refused(reply.m_err_code)) return;
   if (reply.m_award_type == atOnce) state->card.tookOnce = true;
   else state->tookToday = true;
-  changed();
+  emitCardChanged();
 }
 
 }  // namespace
@@ -165,7 +165,7 @@ void askForCard() {
 }
 void openCard(Callback<> back) {
   ServerValueManager::markToday("LoversMonthCardLoginRedPoint");
-  changed();
+  emitCardChanged();
   CoupleMonthCardPanel.Open(std::move(back));
 }
 

@@ -46,7 +46,7 @@ struct Step {
   CoupleManager::PalacePlace event;
   std::string_view cinematic, effect = {}, sound = {};
 };
-constexpr Step all[steps] = {
+constexpr Step allSteps[steps] = {
     {"许愿池", CoupleManager::LoveFountain, "penquan", "Prefabs/VFX/UI/Fx_UI_wedding_xuyuanjinsheng",
      "Sounds/UI/ui_qianhongxian"},
     {"玫瑰园", CoupleManager::RoseGarden, "huayuan", "Prefabs/VFX/UI/Fx_UI_wedding_qinghuayongkai",
@@ -121,7 +121,7 @@ void dress(int64_t playerId, int64_t career, int64_t sex) {
   GameSceneManager::AddClientBuff(look.playerId, look.buffId);
   film->looks.push_back(look);
 }
-void leadOn(int64_t step) {
+void offerNextStep(int64_t step) {
   auto end = [step](bool goes) {
     return [=] {
       LoveTaskStepPanel.Close();
@@ -133,7 +133,7 @@ void leadOn(int64_t step) {
       phrase("提醒"), {phrase("Yingqin_text18", placeOf(step), placeOf(step + 1))}, phrase(later),
       phrase("Yingqin_text19", placeOf(step + 1)), end(false), end(true));
 }
-void played(int64_t step) {
+void endCelebration(int64_t step) {
   if (!std::exchange(film->plays, false)) return;  // the player has left the map while the film played
   for (const Look& look : std::exchange(film->looks, {}))
     GameSceneManager::RemoveClientBuff(look.playerId, look.buffId);
@@ -142,8 +142,8 @@ void played(int64_t step) {
     return WeddingManager::WeddingCompletePanel.Open(std::nullopt);
   }
   constexpr int64_t frames = 200;
-  LoveTaskCelebrationPanel.Open({all[step - 1].effect, frames, [step] { leadOn(step); }});
-  SFXManager::Play2DSound(all[step - 1].sound);
+  LoveTaskCelebrationPanel.Open({allSteps[step - 1].effect, frames, [step] { offerNextStep(step); }});
+  SFXManager::Play2DSound(allSteps[step - 1].sound);
 }
 void celebrate(int64_t step) {
   film->looks.clear();
@@ -153,7 +153,7 @@ void celebrate(int64_t step) {
   if (const int64_t career = GameSceneManager::FindPlayer(partner))
     dress(partner, career, SocialManager::partnersSex());
   film->plays = true;
-  ScriptCallHost::PlayCinematic(all[step - 1].cinematic, [step] { played(step); });
+  ScriptCallHost::PlayCinematic(allSteps[step - 1].cinematic, [step] { endCelebration(step); });
 }
 
 // ---- news ----
@@ -205,7 +205,7 @@ void openCalledTask() {
   if (std::exchange(*isCalled, false)) openLoveTaskStep(nextStep());
 }
 
-std::string placeOf(int64_t step) { return isStep(step) ? phrase(all[step - 1].place) : ""; }
+std::string placeOf(int64_t step) { return isStep(step) ? phrase(allSteps[step - 1].place) : ""; }
 int64_t loveTaskStep() { return state->finished; }
 void setLoveTaskStep(int64_t step) { state->finished = step; }
 bool isStepDone(int64_t step) {
@@ -234,13 +234,13 @@ void openLoveTaskStep(int64_t step) {
   LoveTaskStepPanel.Open(step);
 }
 void walkToTask(int64_t step) {
-  if (isStep(step)) goToPalace(all[step - 1].event);
+  if (isStep(step)) goToPalace(allSteps[step - 1].event);
 }
 
-static std::string lastCall() { return str("TaskBeCalledStartTime", PlayerInfo::me().id); }
-int64_t lastCallAt() { return PlayerPrefs::GetInt(lastCall()); }
+static std::string lastCallKey() { return str("TaskBeCalledStartTime", PlayerInfo::me().id); }
+int64_t lastCallAt() { return PlayerPrefs::GetInt(lastCallKey()); }
 void receiveWeddingCall(const msg::GS2U_GenInviteNotice& call) {
-  PlayerPrefs::SetInt(lastCall(), int64_t(timer::time()));
+  PlayerPrefs::SetInt(lastCallKey(), int64_t(timer::time()));
   state->calls.add(call, call.m_time_out ? double(call.m_time_out) : PendingOffers<int>::forever, [] {
     if (state->calls.empty()) LoveTaskCallPanel.Close();
   });

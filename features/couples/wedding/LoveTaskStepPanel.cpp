@@ -41,17 +41,17 @@ class TaskPanel final : public PanelScript, public QuickTapGuard {
                "AutoExport1369",
                MaxLevelManager::plainLevelText(ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step_))));
          })},
-        {"Costs", costs([this] { return needs(); })},
+        {"Costs", costs([this] { return neededItems(); })},
         {"Partner", showsWhile([this] { return partnerDone_; }), says([] {
            return phrase("LoveTask_PartnerDone", safe(PlayerInfo::record().weddingInfo.m_otherPlayerName));
          })},
         {"Btn_Submit", says([this] { return phrase(done_ ? "LoveTask_Done" : "LoveTask_Submit"); }),
          showsWhile([this] { return isTold_; }), greyWhile([this] { return done_; }),
          press(&TaskPanel::submit)},
-        {"Btn_Call", label("LoveTask_Call"), pressableWhile([this] { return !wait(); }),
+        {"Btn_Call", label("LoveTask_Call"), pressableWhile([this] { return !secondsToWait(); }),
          press([this] { send(msg::U2GS_WeddingLoveTaskGather{step_}); })},
-        {"Wait", showsWhile([this] { return wait() > 0; }),
-         countsDown("LoveTask_Wait", &TaskPanel::wait, Node::Timer::seconds, &TaskPanel::redraw)},
+        {"Wait", showsWhile([this] { return secondsToWait() > 0; }),
+         countsDown("LoveTask_Wait", &TaskPanel::secondsToWait, Node::Timer::seconds, &TaskPanel::redraw)},
     };
   }
   void awake() override {
@@ -63,19 +63,19 @@ class TaskPanel final : public PanelScript, public QuickTapGuard {
   void enable() override {
     keep(covering(scene(), 103));
     if (isNewDay()) return;
-    stand("Figure", PlayerInfo::me().career);
-    stand("PartnerFigure", SocialManager::findFriend(PlayerInfo::partnerId()).orEmpty().m_career);
+    showFigure("Figure", PlayerInfo::me().career);
+    showFigure("PartnerFigure", SocialManager::findFriend(PlayerInfo::partnerId()).orEmpty().m_career);
   }
 
   void disable() override {
     for (Node figure : std::exchange(figures_, {})) scene().releasePattern(figure);
   }
 
-  void stand(std::string_view place, int64_t career) {
+  void showFigure(std::string_view place, int64_t career) {
     if (Node figure = career ? ModelManager::createEngagedModel(scene(), child(place), career) : Node())
       figures_.push_back(figure);
   }
-  List<Cost> needs() const {  // the first row is none of them
+  List<Cost> neededItems() const {  // the first row is none of them
     List<Cost> costs;
     const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(str("LoveTask", step_));
     for (int64_t i = 1; i < rows.size(); ++i)
@@ -85,10 +85,10 @@ class TaskPanel final : public PanelScript, public QuickTapGuard {
   void submit() {
     if (done_) return;
     auto isOpen = [this] { return std::pair(step_, done_); };
-    pay(needs(), {}, whileHere(unlessChanged(isOpen, [this] { send(msg::U2GS_SubmitLoveTask{step_}); })),
-        wayBack());
+    pay(neededItems(), {},
+        whileHere(unlessChanged(isOpen, [this] { send(msg::U2GS_SubmitLoveTask{step_}); })), wayBack());
   }
-  double wait() const { return std::max(mayCall_ - timer::time(), 0.0); }
+  double secondsToWait() const { return std::max(mayCall_ - timer::time(), 0.0); }
 
   void GS2U_WeddingLoveTaskPanelOpenRet(const msg::GS2U_WeddingLoveTaskPanelOpenRet& reply) {
     if (reply.m_errCode || !answersMine(&msg::U2GS_WeddingLoveTaskPanelOpen::m_step, step_)) return;

@@ -43,10 +43,10 @@ AccountState<State> state;
 
 enum Code : int64_t { refusedByRules = 164009, unfit = 164004, offline = 164010 };
 
-void tell(std::string text) { showRedBox(phrase("提示"), {std::move(text)}, phrase("确定")); }
+void showNotice(std::string text) { showRedBox(phrase("提示"), {std::move(text)}, phrase("确定")); }
 void showError(int64_t code) {
   auto row = ErrorMessageData.Get(code);
-  tell(row ? row->ErrorString : "");
+  showNotice(row ? row->ErrorString : "");
 }
 
 // One question after another. The player's own news may cover one: it comes back.
@@ -67,7 +67,7 @@ void show(std::string_view kind, const Proposal& proposal) {
       SFXManager::Play2DSound(voice);
   });
 }
-void ask(const msg::GS2U_GenInviteNotice& proposal) {
+void showProposal(const msg::GS2U_GenInviteNotice& proposal) {
   show(
       "showPMResultChancePanel", {.stage = Proposal::chance,
                                   .name = proposal.m_fromName,
@@ -130,20 +130,20 @@ void openMatchmaker() {
   SFXManager::Play2DSound("Sounds/speech/n_zhandou3_talk_1");
 }
 void openProposals(int64_t, Callback<> back) {
-  if (PlayerInfo::record().weddingInfo.m_state) return tell(phrase("你已定过亲, 请勿重复订婚哦!"));
-  if (const int64_t seconds = secondsToWait()) return tell(phrase("Tiqin_text57", (seconds + 59) / 60));
+  if (PlayerInfo::record().weddingInfo.m_state) return showNotice(phrase("你已定过亲, 请勿重复订婚哦!"));
+  if (const int64_t seconds = secondsToWait()) return showNotice(phrase("Tiqin_text57", (seconds + 59) / 60));
   ProposalPanel.Open(std::move(back));
 }
 void receiveProposal(const msg::GS2U_GenInviteNotice& proposal) {
   state->proposals.add(
       proposal, proposal.m_time_out ? double(proposal.m_time_out) : PendingOffers<int>::forever);
-  ask(proposal);
+  showProposal(proposal);
 }
 void askNext() {
   const message::Anywhere concernsThem;
-  if (const auto next = state->proposals.first()) ask(*next);
+  if (const auto next = state->proposals.first()) showProposal(*next);
 }
-void answer(int64_t playerId, bool accepts) {
+void answerProposal(int64_t playerId, bool accepts) {
   state->proposals.answer(
       [playerId](const auto& one) { return one.m_fromid == playerId; },
       msg::U2GS_GenInviteNoticeReply{

@@ -14,7 +14,7 @@ void openMatchmaker();                                            // the matchma
 void openProposals(int64_t tab = 1, Callback<> back = {});        // of which it has one
 void receiveProposal(const msg::GS2U_GenInviteNotice& proposal);  // somebody proposes to the player
 void askNext();                                                   // what others who propose wait for
-void answer(int64_t playerId, bool accepts);
+void answerProposal(int64_t playerId, bool accepts);
 
 // Whoever has proposed waits a while before they do so again, whatever came of it.
 void propose(int64_t playerId);

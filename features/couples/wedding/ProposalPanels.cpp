@@ -55,8 +55,9 @@ class ResultPanel final : public PanelScript, public VisitListener, public Quick
         {"Text", says([this] { return phrase(texts[proposal_.stage], safe(proposal_.name)); })},
         {"Message", showsWhile([this] { return !proposal_.message.empty(); }),
          says([this] { return safe(proposal_.message); })},
-        {"Left", showsWhile([=, this] { return asks() && left() > 0; }),
-         countsDown("ProposeMarry_Left", &ResultPanel::left, Node::Timer::seconds, &ResultPanel::Close)},
+        {"Left", showsWhile([=, this] { return asks() && secondsLeft() > 0; }),
+         countsDown(
+             "ProposeMarry_Left", &ResultPanel::secondsLeft, Node::Timer::seconds, &ResultPanel::Close)},
         {"Btn_Accept", label("ProposeMarry_Accept"), showsWhile(asks), press([this] { answer(true); })},
         {"Btn_Refuse", label("ProposeMarry_Refuse"), showsWhile(asks), quits([this] { answer(false); }),
          restsOnceUncovered()},
@@ -68,9 +69,9 @@ class ResultPanel final : public PanelScript, public VisitListener, public Quick
   }
   void disable() override { covers_.end(); }
   void gone() override { askNext(); }
-  double left() const { return double(proposal_.end) - timer::time(); }
+  double secondsLeft() const { return double(proposal_.end) - timer::time(); }
   void answer(bool accepts) {
-    ProposalManager::answer(proposal_.from, accepts);
+    ProposalManager::answerProposal(proposal_.from, accepts);
     Close();
   }
 

@@ -50,10 +50,10 @@ struct State {
   std::optional<int64_t> changedTo;
 };
 AccountState<State> state;
-MapState<Subscription> ceremony;  // its effect
-MapState<Subscription> question;  // whether it may begin: other screens hide as long as it stands
+MapState<Subscription> ceremonyEffect;  // its effect
+MapState<Subscription> question;        // whether it may begin: other screens hide as long as it stands
 
-void tell(List<std::string> lines, Callback<> then = {}) {
+void showNotice(List<std::string> lines, Callback<> then = {}) {
   showRedBox(phrase("提醒"), std::move(lines), phrase("确定"), "", std::move(then));
 }
 bool isToday(int64_t time) {
@@ -96,7 +96,7 @@ const MainMenuEntry newsEntry{
      .press = showNews,
      .textKey = "MainMenu_WeddingOrder"}};
 
-constexpr int64_t reminder = 600;
+constexpr int64_t remindBefore = 600;
 void remindOfWedding() {
   const timer::Date begin = timer::localDate(double(couple().m_ceremonyBeginTime));
   showRedBox(
@@ -108,7 +108,7 @@ const MainMenuEntry nowEntry{
      .area = MainMenuEntry::push,
      .shows =
          [] {
-           return isBooked() && double(couple().m_ceremonyBeginTime - reminder) <= timer::time() &&
+           return isBooked() && double(couple().m_ceremonyBeginTime - remindBefore) <= timer::time() &&
                   isMarkedAsBooked();
          },
      .press =
@@ -131,7 +131,8 @@ void openOrderMarrySendPanel() {
 }
 void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
   if (reply.m_errorCode && !asked<msg::U2GS_WeddingOrderApply>()) return;
-  if (reply.m_errorCode) return tell({phrase("Yingqin_text64")}, [] { openWeddingTimes(state->purpose); });
+  if (reply.m_errorCode)
+    return showNotice({phrase("Yingqin_text64")}, [] { openWeddingTimes(state->purpose); });
   say("预约成功!");
   constexpr int64_t intimacy = 3;
   for (const auto& [kind, award, count] : rowsOf<3>(GetGlobalSetupTextParam2("LoveCereAward")))
@@ -150,10 +151,10 @@ void showNews() {
   if (state->booked) openOrderMarrySendPanel();
   else if (state->changedTo) showCelebrationChangeNotice();
 }
-void heard(const msg::GS2U_WeddingOrderApplyNotify& news) {
+void receiveNews(const msg::GS2U_WeddingOrderApplyNotify& news) {
   enum : int64_t { isNew, isChange };
   if (news.m_orderType == isNew) {
-    const Callback<> back = cameFrom(WeddingKindPanel.name);
+    const Callback<> back = wayBackFrom(WeddingKindPanel.name);
     WeddingTimePanel.Close();
     WeddingKindPanel.Close();
     back();
@@ -168,7 +169,7 @@ void heard(const msg::GS2U_WeddingOrderApplyNotify& news) {
   if (news.m_orderType == isNew) eventHub::emit("main_prepareWeddingWait");
 }
 void GS2U_WeddingOrderApplyNotify(const msg::GS2U_WeddingOrderApplyNotify& news) {
-  onceOnMap("GS2UWeddingOrderApplyNotify", [news] { heard(news); });
+  onceOnMap("GS2UWeddingOrderApplyNotify", [news] { receiveNews(news); });
 }
 void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
   const bool isOwn = bool(asked<msg::U2GS_WeddingOrderModify>());
@@ -227,52 +228,52 @@ void askToAgree(std::string_view partner) {
        .until = startSettled});
   *question = covering(ScriptCallHost::OnlyFindActiveUIScene(CommonNotice::RedBoxPanel.name), fromChain);
 }
-void settle() {
+void endStartQuestion() {
   eventHub::emit(startSettled);
   question->end();
   WeddingStartPanel.Close();
 }
-void wait(const WeddingStart& start) {
+void waitForStart(const WeddingStart& start) {
   LocalPlayer::Stop();
-  settle();
+  endStartQuestion();
   if (double(start.end) > timer::time()) WeddingStartPanel.Open(start);
   else say("婚礼已过期,无法开始!");
 }
-void begin() {
-  settle();
+void beginCeremony() {
+  endStartQuestion();
   forgetNews();
   send(msg::U2GS_WeddingOrderReceive{});
   markAsBooked(false);
   constexpr int64_t layer = 6;
   ScriptCallHost::PostCallScriptFunction([] {
     const Node effect = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_wedding_kaishiyishi", 0, {}, layer);
-    *ceremony = Subscription([effect] { ModelManager::destroyVFXModel(effect); });
+    *ceremonyEffect = Subscription([effect] { ModelManager::destroyVFXModel(effect); });
   });
 }
-void prepare(const msg::GS2U_WeddingPrepareInfo& info) {
+void showPreparation(const msg::GS2U_WeddingPrepareInfo& info) {
   enum : int64_t { failed, confirming, ended = 4, begins, agreed };
   const int64_t me = PlayerInfo::me().id;
   if (info.m_state == failed) {
     say("未能开始婚礼");
-    settle();
+    endStartQuestion();
   } else if (info.m_state == confirming && (me == info.m_playerID1 || me == info.m_playerID2)) {
     const bool isFirst = me == info.m_playerID1;
-    if (isFirst ? info.m_isConfirm1 : info.m_isConfirm2) wait({.end = info.m_confirmEndTime});
+    if (isFirst ? info.m_isConfirm1 : info.m_isConfirm2) waitForStart({.end = info.m_confirmEndTime});
     else askToAgree(isFirst ? info.m_playerName2 : info.m_playerName1);
   } else if (info.m_state == ended) {
-    settle();
+    endStartQuestion();
   } else if (info.m_state == begins) {
-    begin();
+    beginCeremony();
   } else if (info.m_state == agreed) {
-    wait({.end = info.m_confirmEndTime, .agreed = true});
+    waitForStart({.end = info.m_confirmEndTime, .agreed = true});
   }
 }
 const EventHandler parted{CoupleManager::parted, [] {
                             forgetNews();
-                            settle();
+                            endStartQuestion();
                           }};
 void GS2U_WeddingPrepareInfo(const msg::GS2U_WeddingPrepareInfo& info) {
-  onceOnMap("GS2U_WeddingPrepareInfo", [info] { prepare(info); });
+  onceOnMap("GS2U_WeddingPrepareInfo", [info] { showPreparation(info); });
 }
 
 const Handlers handlers{GS2U_WeddingOrderList,          GS2U_WeddingOrderApply,  GS2U_WeddingOrderApplyNotify,
@@ -291,8 +292,9 @@ std::string timeText(int64_t time) {
 bool isBooked() { return double(endOfBooking()) >= timer::time(); }
 
 void openWeddingKinds(Callback<> back) {
-  if (isBooked() && couple().m_ceremonyType) return tell(bookedText(), back);
-  if (!LoveTaskManager::isStepDone(LoveTaskManager::steps)) return tell({phrase("Yingqin_text36")}, back);
+  if (isBooked() && couple().m_ceremonyType) return showNotice(bookedText(), back);
+  if (!LoveTaskManager::isStepDone(LoveTaskManager::steps))
+    return showNotice({phrase("Yingqin_text36")}, back);
   WeddingKindPanel.Open(std::move(back));
 }
 
@@ -333,7 +335,7 @@ List<Slot> slotsOf(double time) {
         slot.isTaken = true;
   return slots;
 }
-void order(const Slot& slot) {
+void orderSlot(const Slot& slot) {
   if (state->purpose == booking) {
     state->booked.reset();  // the next notice is about this booking
     send(msg::U2GS_WeddingOrderApply{
@@ -346,7 +348,7 @@ void order(const Slot& slot) {
 void prepareStartNotice() {
   if (!isBooked()) return say("LOVEMain_DESC161");
   if (double(couple().m_ceremonyBeginTime) > timer::time()) say("doudizhu_text");
-  tell(bookedText(), [] {
+  showNotice(bookedText(), [] {
     if (isNearMatchmaker()) send(msg::U2GS_WeddingPrepareRequest{});
   });
 }

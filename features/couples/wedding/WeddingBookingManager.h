@@ -21,7 +21,7 @@ struct Slot {
 };
 inline constexpr int64_t days = 7;  // from today on
 List<Slot> slotsOf(double time);    // of its day
-void order(const Slot& slot);       // for that purpose
+void orderSlot(const Slot& slot);   // for that purpose
 
 std::string kindText(int64_t kind);
 std::string timeText(int64_t time);

@@ -79,7 +79,7 @@ class SlotPanel final : public PanelScript, public QuickTapGuard {
     row.child("Btn_Order").setActive(!slot.isTaken);
     row.child("Btn_Order/Text").setText(phrase("OrderMarry_Order"));
     row.child("Btn_Order").onPress(whileHere([this, slot] {
-      if (takesPress()) order(slot);
+      if (takesPress()) orderSlot(slot);
     }));
   }
 

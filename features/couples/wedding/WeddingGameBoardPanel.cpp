@@ -39,7 +39,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
       const std::string root = str(roots[i], "/");
       const Side& side = sides_[i];
       all.push_back({std::string(roots[i]), showsWhile([&side, i] {
-                       return (side.active || side.goes) && partner(PlayerInfo::me().id) != i;
+                       return (side.active || side.goes) && boardPlace(PlayerInfo::me().id) != i;
                      })});
       all.push_back({root + "Heading", label(i ? "闹新娘" : "闹新郎")});
       all.push_back(
@@ -60,7 +60,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
   }
   void awake() override { keep(WeddingGames::board.take(*this)); }
   void enable() override {
-    keep(ChatManager::hearLines(mine(&BoardPanel::heard), ChatManager::Channel_Scene));
+    keep(ChatManager::hearLines(mine(&BoardPanel::showSpeech), ChatManager::Channel_Scene));
   }
   void disable() override {
     for (Side& side : sides_) side.goes = false;
@@ -82,7 +82,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
   }
 
   static constexpr int64_t nobody = 2;
-  static int64_t partner(int64_t playerId) {  // their place on the board
+  static int64_t boardPlace(int64_t playerId) {  // their place on the board
     if (!playerId) return nobody;
     return playerId == wedding().m_playerID1 ? 0 : playerId == wedding().m_playerID2 ? 1 : nobody;
   }
@@ -107,8 +107,8 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
     for (const auto& count : news.m_info) counts_[count.m_playerid] = count.m_num;
     redraw();
   }
-  void heard(const ChatManager::ChatRecord& line) {
-    const int64_t place = partner(line.m_senderID);
+  void showSpeech(const ChatManager::ChatRecord& line) {
+    const int64_t place = boardPlace(line.m_senderID);
     if (!line.m_isVoice || place == nobody || !sides_[place].active || line.m_voiceSeconds <= 0) return;
     sides_[place].speaks = double(line.m_voiceSeconds);
     redraw();
@@ -119,7 +119,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
 
  public:
   void Show(const msg::WeddingChallenge& challenge) {
-    const int64_t place = partner(challenge.m_playerid);
+    const int64_t place = boardPlace(challenge.m_playerid);
     if (place == nobody) return;
     Side& side = sides_[place];
     const bool slidesIn = !side.active;

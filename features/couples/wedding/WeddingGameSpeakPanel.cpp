@@ -65,7 +65,7 @@ class GrabPanel final : public PanelScript {
     if (VoIPManager::FinishRecord()) markSent(Channel_Scene);
   }
   void answer(const Value& text) {
-    if (!text.text().empty()) RedEnvelopes::take(envelope_.m_id, text.text());
+    if (!text.text().empty()) RedEnvelopes::takeRedEnvelope(envelope_.m_id, text.text());
   }
   void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
     constexpr int64_t tooLate = 126204, notForYou = 126206;  // else the player may try again

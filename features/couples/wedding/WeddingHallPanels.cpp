@@ -28,8 +28,8 @@ class HallPanel final : public PanelScript {
            return str(safe(currentWedding().m_playerName1), " & ", safe(currentWedding().m_playerName2));
          })},
         {"Guests", says([] { return phrase("BaiTang_Guests", hall().info.m_guestCount); })},
-        {"Left", showsWhile([] { return left() > 0; }),
-         countsDown("BaiTang_Left", left, Node::Timer::minutes, &HallPanel::redraw)},
+        {"Left", showsWhile([] { return secondsLeft() > 0; }),
+         countsDown("BaiTang_Left", secondsLeft, Node::Timer::minutes, &HallPanel::redraw)},
         {"Btn_Add", label("BaiTang_Invite"), showsWhile(isOwnWedding), redPoint(guestsAreRed), press([] {
            if (guestsAreRed()) openRequests();
            else openInviting();
@@ -50,13 +50,13 @@ class HallPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(hallChanged, &HallPanel::changed);
-    on(RedEnvelopes::envelopesChanged, &HallPanel::changed);
+    on(hallChanged, &HallPanel::arrangeButtons);
+    on(RedEnvelopes::envelopesChanged, &HallPanel::arrangeButtons);
     hideMainScreens();
-    changed();
+    arrangeButtons();
   }
 
-  void changed() {  // so may the buttons that show
+  void arrangeButtons() {  // so may the buttons that show
     if (isOwnWedding() && !WeddingHallBackdropPanel.isOpen()) WeddingHallBackdropPanel.Open();
     redraw();
     constexpr int64_t frames = 10;  // until the backdrop has its place
@@ -70,7 +70,7 @@ class HallPanel final : public PanelScript {
     double from, to, y;
     int64_t places;
   };
-  void place(std::initializer_list<std::string_view> names, const Row& row) {
+  void placeButtons(std::initializer_list<std::string_view> names, const Row& row) {
     List<Node> shown;
     for (auto name : names)
       if (child(name).isActive()) shown.push_back(child(name));
@@ -89,11 +89,11 @@ class HallPanel final : public PanelScript {
     } else if (child("Btn_Gift").leavesCanvas()) {
       ofCouple = {0.56, 1.2, -0.82, 4};
     }
-    place({"Btn_Add", "Btn_Gift"}, ofCouple);
-    place({"Btn_Red", "Btn_Envelopes"}, {-0.3, 0.3, -0.3, 3});
+    placeButtons({"Btn_Add", "Btn_Gift"}, ofCouple);
+    placeButtons({"Btn_Red", "Btn_Envelopes"}, {-0.3, 0.3, -0.3, 3});
   }
 
-  static double left() { return double(hall().endTime) - timer::time(); }
+  static double secondsLeft() { return double(hall().endTime) - timer::time(); }
   static void drawBlessing(Node button, const List<int64_t>&, int64_t index) {
     button.child("Text").setText(phrase(str("BaiTang_Blessing", index + 1)));
     button.onPress([index] { send(msg::U2GS_blessWedding{.m_type = index + 1}); });

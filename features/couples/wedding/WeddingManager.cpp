@@ -157,7 +157,7 @@ const Handlers handlers{
     GS2U_WeddingInviteSendNotify, GS2U_WeddingMarryMapInfo,        GS2U_WeddingMarryFinishNotify,
     GS2U_WeddingCeremonyInfo,     GS2U_blessWeddingResult,         GS2U_transToWeddingCruiseResult};
 
-void go() {
+void enterWedding() {
   if (weddingState() == cruise)
     send(msg::U2GS_transToWeddingCruise{.m_brideID = currentWedding().m_playerID2});
   else if (weddingState() != ceremony) say("暂时不能前往");
@@ -234,10 +234,11 @@ bool isOwnWedding() {
 const Hall& hall() { return state->hall; }
 
 void goToWedding() {
-  if (StormCityManager::leavesBorder(true)) return;
+  if (StormCityManager::leaveBorder(true)) return;
   const auto& from = GetGlobalSetupTextParam2("chuansong_map");
   if (from.empty() || !contains(from[0], DungeonManager::map().id)) return say("No_chuansong");
-  CommonNotice::showRedBox("", {phrase("是否前往婚礼现场？")}, phrase("CANCEL"), phrase("SURE"), {}, go);
+  CommonNotice::showRedBox(
+      "", {phrase("是否前往婚礼现场？")}, phrase("CANCEL"), phrase("SURE"), {}, enterWedding);
 }
 
 std::string weddingName(int64_t kind) {

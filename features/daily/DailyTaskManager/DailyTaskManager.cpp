@@ -37,8 +37,9 @@ namespace layer {
 namespace DailyTaskManager {
 namespace {
 
-constexpr int64_t openAnyway = 105;    // the server's switch that opens it while its function is locked
-constexpr int64_t lookedAtDaily = 37;  // an activity with a red dot until the player has looked at it today
+constexpr int64_t openAnywaySwitch = 105;  // the server's switch that opens it while its function is locked
+constexpr int64_t activityLookedAtDaily =
+    37;  // an activity with a red dot until the player has looked at it today
 constexpr std::string_view lookedAtMark = "DailyTaskPanelRight37";
 
 struct State {
@@ -52,7 +53,7 @@ struct State {
 AccountState<State> state;
 
 bool isOpen() {
-  return !GuideManager::isLocked(functionId) || ServerSwitchManager::activityIsOpen(openAnyway);
+  return !GuideManager::isLocked(functionId) || ServerSwitchManager::activityIsOpen(openAnywaySwitch);
 }
 
 // Some activities begin only at a later stage of the world server.
@@ -106,7 +107,7 @@ bool isRed(const Activity& activity) {
   const auto& row = *activity.row;
   if (activity.state == AwardWaits) return true;
   if (!row.RedPoint) return false;
-  if (row.ID == lookedAtDaily && (activity.state == Goto || activity.state == Continue))
+  if (row.ID == activityLookedAtDaily && (activity.state == Goto || activity.state == Continue))
     return ServerValueManager::isNewDayFor(lookedAtMark);
   return activity.state == Goto && activity.progress < math::sum(row.ActiveMAX, activity.bought);
 }
@@ -140,7 +141,7 @@ int64_t priority(const Activity& activity) {
 
 void redraw() { eventHub::emit(activitiesChanged); }
 
-void know(const List<msg::DailyProgress>& progress, const List<int64_t>& taken) {
+void storeProgress(const List<msg::DailyProgress>& progress, const List<int64_t>& taken) {
   for (const auto& activity : progress) state->progress[activity.m_task_id] = activity.m_progress;
   state->taken.insert(taken.begin(), taken.end());
   redraw();
@@ -148,10 +149,10 @@ void know(const List<msg::DailyProgress>& progress, const List<int64_t>& taken) 
 void GS2U_DailyTaskSync(const msg::GS2U_DailyTaskSync& all) {
   state->progress.clear();
   state->taken.clear();
-  know(all.m_daily_progress_list, all.m_daily_complete_list);
+  storeProgress(all.m_daily_progress_list, all.m_daily_complete_list);
 }
 void GS2U_DailyTaskUpdate(const msg::GS2U_DailyTaskUpdate& news) {
-  know(news.m_progress_list, news.m_complete_list);
+  storeProgress(news.m_progress_list, news.m_complete_list);
 }
 void GS2U_ActionInfoAllSync(const msg::GS2U_ActionInfoAllSync& all) {
   state->counts.clear();
@@ -173,17 +174,17 @@ const Handlers handlers{
 
 // ---- what changes who sees an activity, or when it runs ----
 
-void changed() {
+void refreshActivities() {
   if (!isOpen()) return;
-  sort();
+  sortActivities();
   redraw();
   eventHub::emit(calendarChanged);
 }
 const EventHandler opened{GuideManager::opened, redraw};
-const EventHandler level{PlayerInfo::levelled, changed};
-const EventHandler switches{ServerSwitchManager::changed, changed};
-const EventHandler grown{WorldServerManager::changed, changed};
-const HearsServerValue joined{valueOfWorld, 5, changed};
+const EventHandler level{PlayerInfo::levelled, refreshActivities};
+const EventHandler switches{ServerSwitchManager::changed, refreshActivities};
+const EventHandler grown{WorldServerManager::changed, refreshActivities};
+const HearsServerValue joined{valueOfWorld, 5, refreshActivities};
 
 }  // namespace
 
@@ -192,7 +193,7 @@ Activity activity(int64_t id) {
   return row ? activityOf(*row) : Activity();
 }
 
-List<int64_t> shown(int64_t type) {
+List<int64_t> shownActivities(int64_t type) {
   List<int64_t> ids;
   if (!isOpen()) return ids;
   for (const auto& row : DailyActivityNewData.rows())
@@ -203,7 +204,7 @@ List<int64_t> shown(int64_t type) {
   });
   return ids;
 }
-void sort() {
+void sortActivities() {
   List<std::pair<std::pair<int64_t, int64_t>, int64_t>> order;
   for (const auto& row : DailyActivityNewData.rows())
     if (const Activity activity = activityOf(row); activity.state != NotListed)
@@ -213,7 +214,7 @@ void sort() {
   for (const auto& [rank, id] : order) state->places.emplace(id, std::ssize(state->places));
 }
 
-int64_t type() { return state->type; }
+int64_t shownType() { return state->type; }
 void show(int64_t type) { state->type = type; }
 
 // ---- ways there ----
@@ -244,16 +245,16 @@ int64_t jumpOf(const DailyActivityNewRow& row) {
 
 }  // namespace
 
-void go(const DailyActivityNewRow& row) {
+void goToActivity(const DailyActivityNewRow& row) {
   constexpr int64_t settings = 147, chosenItem = 170;  // jumps
   constexpr int64_t hangPage = 3;
   if (row.JumpId == settings) {
-    const WayBack way = DailyScreenManager::way();
+    const WayBack way = DailyScreenManager::wayBackHere();
     way.leave();
     return SettingsManager::Open(hangPage, way.back);
   }
   const int64_t sought = row.JumpId == chosenItem && !row.ItemId.empty() ? row.ItemId[0] : 0;
-  UIJumpManager::jumpTo(jumpOf(row), DailyScreenManager::way(), 0, 0, sought);
+  UIJumpManager::jumpTo(jumpOf(row), DailyScreenManager::wayBackHere(), 0, 0, sought);
 }
 
 static int64_t allBought() {
@@ -272,7 +273,7 @@ void buyAttempts(int64_t id) {
   };
   CommonNotice::openBuyCountOrVip(
       runLimits(row.DungeonBaseId).MaxBuyTimeID, [id] { return activity(id).bought; }, row.ConsumptionId, {},
-      buy, DailyScreenManager::way());
+      buy, DailyScreenManager::wayBackHere());
 }
 
 void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}); }
@@ -281,7 +282,7 @@ void claimAllTasks(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer) {
   send(msg::U2GS_DailyTaskComplete{}, forFree, {.otherwise = [] { state->answer = {}; }});
 }
 
-int64_t tiedTo(int64_t functionId) {
+int64_t activityOfFunction(int64_t functionId) {
   int64_t visible = 0, other = 0;
   if (!functionId) return 0;
   for (const auto& row : DailyActivityNewData.rows()) {
@@ -310,9 +311,9 @@ bool isTypeRed(int64_t type) {
   }
   return isUnlimited && ServerValueManager::isNewDayFor(unlimitedMark(type));
 }
-void seen(const DailyActivityNewRow& row) {
+void markSeen(const DailyActivityNewRow& row) {
   if (!row.ActiveMAX) ServerValueManager::markToday(unlimitedMark(row.Type));
-  if (row.ID == lookedAtDaily) ServerValueManager::markToday(lookedAtMark);
+  if (row.ID == activityLookedAtDaily) ServerValueManager::markToday(lookedAtMark);
 }
 
 // ---- hints ----

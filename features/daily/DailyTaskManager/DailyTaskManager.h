@@ -41,18 +41,18 @@ struct Activity {
   bool taken = false, red = false;
 };
 Activity activity(int64_t id);
-List<int64_t> shown(int64_t type);  // in the order of the last sort()
-void sort();                        // as the screen comes up
+List<int64_t> shownActivities(int64_t type);  // in the order of the last sort()
+void sortActivities();                        // as the screen comes up
 inline constexpr int64_t lastType = 4;
-int64_t type();  // that the screen shows, from 1 on
+int64_t shownType();  // that the screen shows, from 1 on
 void show(int64_t type);
 
-void go(const DailyActivityNewRow& row);  // leads there, and back to the daily screens
+void goToActivity(const DailyActivityNewRow& row);  // leads there, and back to the daily screens
 void buyAttempts(int64_t id);
 void claim(int64_t id);
 void claimAllTasks(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer);  // hears refusals too
-int64_t tiedTo(int64_t functionId);       // the activity of a function; 0: none
-bool isSwitchedOn(int64_t switchNumber);  // as tables count switches; 0: it needs none
+int64_t activityOfFunction(int64_t functionId);  // the activity of a function; 0: none
+bool isSwitchedOn(int64_t switchNumber);         // as tables count switches; 0: it needs none
 
 // ---- the week ----
 
@@ -72,7 +72,7 @@ struct Tier {
 };
 List<Tier> tiers();  // the last one is the recharge tier
 int64_t points();
-bool rechargeView();  // the VIP level or the level for recharge rewards is reached
+bool showsRechargeRewards();  // the VIP level or the level for recharge rewards is reached
 void claimTier(int64_t tier, int64_t reward);
 void claimAllTiers(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer);
 
@@ -83,7 +83,7 @@ bool isTypeRed(int64_t type);
 bool hasTierReward();  // a tier's normal reward waits
 
 // Some dots only tell of something new, until the player has seen it.
-void seen(const DailyActivityNewRow& row);  // as its cell is drawn
-void seenTiers();                           // as the screen comes up
+void markSeen(const DailyActivityNewRow& row);  // as its cell is drawn
+void markTiersSeen();                           // as the screen comes up
 
 }  // namespace layer::DailyTaskManager

@@ -15,7 +15,7 @@
 namespace layer::DailyTaskManager {
 namespace {
 
-constexpr int64_t guildContest = 189, ladder = LadderManager::gate.functionId;
+constexpr int64_t guildContestFunction = 189, ladderFunction = LadderManager::gate.functionId;
 
 bool takesPart(const FunctionForeRow& row) {
   using namespace BorderInvasionManager;
@@ -23,13 +23,13 @@ bool takesPart(const FunctionForeRow& row) {
   if (row.Show.size() < 2 || row.Show[1] != 1 || !CommonUI::showsInWeek(row.ID)) return false;
   if (!isSwitchedOn(row.FunctionID)) return false;
   if (row.ID == SeaFightManager::functionId) return !SeaFightManager::isLocked();
-  if (row.ID == ladder) return LadderManager::isUnlocked();
+  if (row.ID == ladderFunction) return LadderManager::isUnlocked();
   return !contains(ofBorder, row.ID) || isOpenInSeason();
 }
 
 // Its fixed days of the server come first, and the weekdays after the last one.
 bool isOn(const FunctionForeRow& row, int64_t weekday) {
-  const bool isContest = row.ID == guildContest && row.Oder == 1;
+  const bool isContest = row.ID == guildContestFunction && row.Oder == 1;
   const auto fixed = isContest ? GuildContestManager::firstContestDays() : row.OpenDay;
   const int64_t serverDay = timer::daysSinceOpening() - timer::dayOfWeek() + weekday;
   const bool isFixed = contains(fixed, serverDay);
@@ -43,7 +43,7 @@ bool isPeakWithoutSeason(int64_t weekday) {
   return LadderManager::seasonStage() == LadderManager::noSeason && LadderManager::isKnockoutDay(weekday);
 }
 
-void mark(List<CalendarEntry>& today) {
+void markEntries(List<CalendarEntry>& today) {
   const int64_t now = timer::timeOfDay();
   auto comes = [now](const CalendarEntry& entry) { return now < entry.start; };
   CalendarEntry* next = std::ranges::find_if(today, comes);
@@ -56,7 +56,7 @@ void mark(List<CalendarEntry>& today) {
 }
 
 // The screens are drawn anew as soon as something begins or ends, and on each new day.
-void watch() {
+void awaitNextChange() {
   constexpr std::string_view tag = "DailyTaskManager";
   constexpr int64_t never = std::numeric_limits<int64_t>::max();
   int64_t next = never;
@@ -67,7 +67,7 @@ void watch() {
   for (const auto& row : FunctionForeData.rows()) turns({row.TimeStart, row.TimeEnd});
   for (const auto& entry : calendar(timer::dayOfWeek())) turns({entry.start, entry.end});
   auto redraw = [] {
-    watch();
+    awaitNextChange();
     eventHub::emit(calendarChanged);
     eventHub::emit(activitiesChanged);
   };
@@ -76,7 +76,7 @@ void watch() {
   TimeManager::atMidnight(tag, redraw);
 }
 const EventHandler day{ServerValueManager::dayTold, [] {
-                         watch();
+                         awaitNextChange();
                          eventHub::emit(calendarChanged);
                        }};
 
@@ -87,7 +87,7 @@ List<CalendarEntry> calendar(int64_t weekday) {
   for (const auto& row : FunctionForeData.rows()) {
     if (!takesPart(row) || !isOn(row, weekday)) continue;
     CalendarEntry entry{&row, row.TimeStart, row.TimeEnd};
-    if (row.ID == ladder) {
+    if (row.ID == ladderFunction) {
       if (isPeakWithoutSeason(weekday)) continue;
       if (LadderManager::isLastWeek())
         if (auto peak = LadderManager::knockoutHours(weekday)) {
@@ -98,7 +98,7 @@ List<CalendarEntry> calendar(int64_t weekday) {
     entries.push_back(entry);
   }
   std::ranges::stable_sort(entries, {}, [](const auto& entry) { return std::pair(entry.start, entry.end); });
-  if (weekday == timer::dayOfWeek()) mark(entries);
+  if (weekday == timer::dayOfWeek()) markEntries(entries);
   return entries;
 }
 

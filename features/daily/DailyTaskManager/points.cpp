@@ -27,7 +27,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { eventHub::emit(pointsChanged); }
+void emitPointsChanged() { eventHub::emit(pointsChanged); }
 
 List<Tier> tiersOf(const List<int64_t>& ids) {
   constexpr int64_t rechargeStep = 50;
@@ -39,20 +39,20 @@ List<Tier> tiersOf(const List<int64_t>& ids) {
   if (all.size() > 2) all.back().points = all[all.size() - 2].points + rechargeStep;
   return all;
 }
-void know(const msg::TierClaim& claim) {
+void storeClaim(const msg::TierClaim& claim) {
   state->isNews |= state->claims.insert_or_assign(claim.m_task_id, claim).second;
 }
 void GS2U_ActivityTaskSync(const msg::GS2U_ActivityTaskSync& all) {
   state->claims.clear();
-  for (const auto& claim : all.m_activity_complete_list) know(claim);
+  for (const auto& claim : all.m_activity_complete_list) storeClaim(claim);
   if (!all.m_accept_list.empty()) state->tiers = tiersOf(all.m_accept_list);
   state->points = all.m_activity_val;
-  tell();
+  emitPointsChanged();
 }
 void GS2U_ActivityTaskUpdate(const msg::GS2U_ActivityTaskUpdate& news) {
-  if (news.m_complete.m_task_id) know(news.m_complete);
+  if (news.m_complete.m_task_id) storeClaim(news.m_complete);
   state->points = news.m_activity_val;
-  tell();
+  emitPointsChanged();
 }
 void GS2U_ActivityTaskCompleteRet(const msg::GS2U_ActivityTaskCompleteRet& reply) {
   auto seen = [] { eventHub::emit(tierClaimed); };
@@ -66,7 +66,7 @@ void GS2U_ActivityTaskCompleteRet(const msg::GS2U_ActivityTaskCompleteRet& reply
 const Handlers handlers{GS2U_ActivityTaskSync, GS2U_ActivityTaskUpdate, GS2U_ActivityTaskCompleteRet};
 
 // Whether a tier that is reached still has a reward of that kind.
-bool waits(Reward reward) {
+bool rewardWaits(Reward reward) {
   return std::ranges::any_of(tiers(), [reward](const Tier& tier) {
     const auto& row = DailyRewardNewData.Get(tier.id).orEmpty();
     return tier.points <= state->points && !tier.taken[size_t(reward)] &&
@@ -85,7 +85,7 @@ List<Tier> tiers() {
   return all;
 }
 int64_t points() { return state->points; }
-bool rechargeView() {
+bool showsRechargeRewards() {
   return PlayerInfo::me().vip >= GetGlobalSetupParam("Rccz_vip") ||
          PlayerInfo::me().level >= GetGlobalSetupParam("Rccz_lv");
 }
@@ -96,15 +96,16 @@ void claimAllTiers(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer) {
   send(msg::U2GS_ActivityTaskComplete{}, forFree, {.otherwise = [] { state->answer = {}; }});
 }
 
-bool hasTierReward() { return waits(normal); }
+bool hasTierReward() { return rewardWaits(normal); }
 bool isRed() {
   for (int64_t type = 1; type <= lastType; ++type)
     if (isTypeRed(type)) return true;
   if (hasTierReward()) return true;
-  return rechargeView() && (state->isNews || RechargeRewardsManager::diamondsToday() > 0) && waits(recharge);
+  return showsRechargeRewards() && (state->isNews || RechargeRewardsManager::diamondsToday() > 0) &&
+         rewardWaits(recharge);
 }
-void seenTiers() {
-  if (rechargeView()) state->isNews = false;
+void markTiersSeen() {
+  if (showsRechargeRewards()) state->isNews = false;
 }
 
 }  // namespace DailyTaskManager

@@ -32,25 +32,25 @@ struct State {
 AccountState<State> state;
 AccountState<std::map<int64_t, msg::Retrievable>> missed;  // by id
 
-void tell() { eventHub::emit(changed); }
+void emitChanged() { eventHub::emit(changed); }
 
-void end() {
+void endPlan() {
   const int64_t missing = state->plan.missing;
-  stop();
+  stopPlan();
   eventHub::emit(carriedOut, missing);
 }
-void goOn() {
+void requestNext() {
   state->isAnswered = state->isListed = false;
   while (state->next < state->plan.requests.size()) {
     const auto request = state->plan.requests[state->next++];
     if (!find(request.m_resID)) continue;  // it is gone by now
-    if (!send(request)) stop();
+    if (!send(request)) stopPlan();
     return;
   }
-  end();
+  endPlan();
 }
 void goOnOnceBothAreThere() {
-  if (state->isAnswered && state->isListed) goOn();
+  if (state->isAnswered && state->isListed) requestNext();
 }
 
 void GS2U_ResourseFindBackData(const msg::GS2U_ResourseFindBackData& all) {
@@ -63,14 +63,14 @@ void GS2U_ResourseFindBackData(const msg::GS2U_ResourseFindBackData& all) {
     else missed->insert_or_assign(what.m_resID, what);
   }
   state->isListed = true;
-  tell();
+  emitChanged();
   goOnOnceBothAreThere();
 }
 void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) {
   const auto request = asked<msg::U2GS_ResourseFindBack>();
   const bool isOfPlan = request && state->next && *request == state->plan.requests[state->next - 1];
   if (refused(reply.m_result)) {
-    if (isOfPlan) stop();
+    if (isOfPlan) stopPlan();
   } else if (isOfPlan) {
     state->isAnswered = true;
     goOnOnceBothAreThere();
@@ -80,7 +80,7 @@ const Handlers handlers{GS2U_ResourseFindBackData, GS2U_ResourseFindBackResult};
 const EventHandler newDay{TimeManager::serverDayBegins, [] {  // it has others
                             missed->clear();
                             state->isNew = true;
-                            tell();
+                            emitChanged();
                           }};
 
 // Rewards follow both.
@@ -97,7 +97,7 @@ List<msg::Retrievable> allMissed() {
 List<msg::Retrievable> forSale(RetrievalCurrency kind) {
   List<msg::Retrievable> mine;
   for (const auto& [id, what] : *missed)
-    if (most(what, kind) > 0) mine.push_back(what);
+    if (retrievableCount(what, kind) > 0) mine.push_back(what);
   return mine;
 }
 std::optional<msg::Retrievable> find(int64_t id) {
@@ -105,22 +105,22 @@ std::optional<msg::Retrievable> find(int64_t id) {
   return found ? std::optional(*found) : std::nullopt;
 }
 std::string name(const msg::Retrievable& what) { return RecoveryData.Get(what.m_resID).orEmpty().Name; }
-int64_t most(const msg::Retrievable& what, RetrievalCurrency kind) {
+int64_t retrievableCount(const msg::Retrievable& what, RetrievalCurrency kind) {
   return kind == coins ? what.m_count_nor : math::sum(what.m_count_nor, what.m_count_ex);
 }
 
 bool isRed() { return state->isNew && !forSale(diamonds).empty(); }
-void looked() { state->isNew = false; }
+void markSeen() { state->isNew = false; }
 void openTab() { RetrieveResourcesPanel.Open(); }
 void closeTab() { RetrieveResourcesPanel.Hide(); }
 
 void carryOut(Plan plan) {
   state->plan = std::move(plan);
   state->next = 0;
-  goOn();
+  requestNext();
   eventHub::emit(changed);
 }
-void stop() {
+void stopPlan() {
   state->plan = {};
   state->next = 0;
 }
@@ -128,7 +128,7 @@ bool isBusy() { return underWay<msg::U2GS_ResourseFindBack>() || (state->next &&
 
 std::string countText(
     std::string_view key, const msg::Retrievable& what, RetrievalCurrency kind, std::string_view end) {
-  std::string text = phrase(key, most(what, kind));
+  std::string text = phrase(key, retrievableCount(what, kind));
   if (kind == diamonds && what.m_count_ex)
     text += str(phrase("AutoExport1338", what.m_count_nor), phrase("AutoExport1339", what.m_count_ex), end);
   return text;

@@ -22,12 +22,13 @@ List<msg::Retrievable> allMissed();  // by id; what no table knows isn't there
 List<msg::Retrievable> forSale(RetrievalCurrency kind);
 std::optional<msg::Retrievable> find(int64_t id);
 std::string name(const msg::Retrievable& what);
-int64_t most(const msg::Retrievable& what, RetrievalCurrency kind);  // coins don't buy the extra ones
+int64_t retrievableCount(
+    const msg::Retrievable& what, RetrievalCurrency kind);  // coins don't buy the extra ones
 Price price(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count);
 Gains rewards(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count = 1);
 
 bool isRed();  // until the player has looked
-void looked();
+void markSeen();
 void openTab();
 void closeTab();
 
@@ -49,7 +50,7 @@ Price priceOfAll(RetrievalCurrency kind);
 
 // The requests of a plan go out one after the other, until one is refused or the screen hides.
 void carryOut(Plan plan);
-void stop();
+void stopPlan();
 bool isBusy();                                                        // with them, or with another retrieval
 inline constexpr std::string_view carriedOut = "ResourcesRetrieved";  // with the currency that ran short
 

@@ -17,7 +17,7 @@ void add(Plan& plan, const msg::Retrievable& what, RetrievalCurrency kind, int64
 Price priceOfAll(RetrievalCurrency kind) {
   Price all;
   for (const auto& what : forSale(kind))
-    for (const auto& [item, amount] : price(what, kind, most(what, kind)))
+    for (const auto& [item, amount] : price(what, kind, retrievableCount(what, kind)))
       all[item] = math::sum(all[item], amount);
   return all;
 }
@@ -59,7 +59,7 @@ Plan planDiamonds(Paid paid) {
     auto goldFor = [&](int64_t count) { return math::sum(gold, prices.of(CurrencyItem::diamonds, count)); };
     auto needsGold = [&](int64_t count) { return prices.of(CurrencyItem::diamonds, count) > 0; };
     const bool boundOnly = paid == Paid::byBound || isBoundShort;
-    const int64_t all = isBoundShort ? what.m_count_nor : most(what, diamonds);
+    const int64_t all = isBoundShort ? what.m_count_nor : retrievableCount(what, diamonds);
     const int64_t count = lastThatFits(all, [&](int64_t count) {
       if (boundOnly) return !needsGold(count) && boundFor(count) <= boundHeld;
       if (paid == Paid::byBoth)

@@ -93,13 +93,13 @@ struct CityPage final : SalePage {
         {"Closes", showsWhile(&CityPage::isOpen),
          countsDown(
              "GuildAuctionMainPanel_Closes", &CityPage::untilClose, Node::Timer::hours, &CityPage::redraw)},
-        {"Goods", rows([this] { return goods_.of(told().m_goods_list).size(); }, &CityPage::drawRow)},
-        {"Share", showsWhile([this] { return told().m_has_bonus; }),
-         says([this] { return phrase("GuildAuctionMainPanel_Share", told().m_player_bonus); })},
+        {"Goods", rows([this] { return goods_.of(shownGroup().m_goods_list).size(); }, &CityPage::drawRow)},
+        {"Share", showsWhile([this] { return shownGroup().m_has_bonus; }),
+         says([this] { return phrase("GuildAuctionMainPanel_Share", shownGroup().m_player_bonus); })},
     };
   }
   void enable() override {
-    DragonCityManager::lookedAtBids();
+    DragonCityManager::markBidsSeen();
     askForRounds();
     if (group_) askForGroup(group_);
     on(&CityPage::GS2U_auction_group_notify);
@@ -124,9 +124,9 @@ struct CityPage final : SalePage {
     askForGroup(group);
     redraw();
   }
-  const msg::GS2U_auction_group& told() const { return group(group_); }
-  double untilOpen() const { return double(told().m_open_time) - timer::time(); }
-  double untilClose() const { return double(told().m_close_time) - timer::time(); }
+  const msg::GS2U_auction_group& shownGroup() const { return group(group_); }
+  double untilOpen() const { return double(shownGroup().m_open_time) - timer::time(); }
+  double untilClose() const { return double(shownGroup().m_close_time) - timer::time(); }
   bool isOpen() const { return untilOpen() <= 0 && untilClose() >= 0; }
 
   void drawRound(Node row, const AuctionRound& round) {
@@ -142,7 +142,7 @@ struct CityPage final : SalePage {
     const int64_t group = group_, id = goods.m_goods_id;
     drawGoods(
         row, goods,
-        {.isOpen = isOpen() && told().m_player_bid,
+        {.isOpen = isOpen() && shownGroup().m_player_bid,
          .bid = unlessChanged(
              GuildManager::ownGuild,
              [group, id](int64_t price, int64_t extra) { bidForAuctionGoods(group, id, price, extra); }),
@@ -166,7 +166,7 @@ class Panel final : public PanelScript {
           {.name = phrase(str("GuildAuctionMainPanel_Tab", activity)),
            .func =
                [=, this](bool on) {
-                 if (on) open(activity);
+                 if (on) openActivity(activity);
                },
            .redPoint =
                [=] { return activity == dragonCity ? DragonCityManager::bidsAreRed() : isRed(activity); }});
@@ -179,7 +179,7 @@ class Panel final : public PanelScript {
   }
   void disable() override { leaveAuctions(); }
   void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow&) {  // there are new lots
-    looked(tabs_.currentTab());
+    markSeen(tabs_.currentTab());
     askForAuctions();
     redraw();
   }
@@ -190,14 +190,14 @@ class Panel final : public PanelScript {
     redraw();
   }
 
-  void open(int64_t activity) {
-    looked(activity);
+  void openActivity(int64_t activity) {
+    markSeen(activity);
     if (std::exchange(lots_.activity_, activity) != activity) {
       lots_.lots_.forget();
       city_.goods_.areOld();
     }
-    lots_.turn(activity != dragonCity);
-    city_.turn(activity == dragonCity);
+    lots_.turnOn(activity != dragonCity);
+    city_.turnOn(activity == dragonCity);
     if (activity != dragonCity) askForDividend(activity);
     redraw();
   }

@@ -61,7 +61,7 @@ const MainMenuEntry entry{
     {.name = "GuildAuctionBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
-     .shows = PlayerInfo::haveGuild,
+     .shows = PlayerInfo::isInGuild,
      .buttons = [] {
        List<MainMenuEntry::Button> buttons;
        const Call& call = state->call;
@@ -72,13 +72,13 @@ const MainMenuEntry entry{
                             }});
        return buttons;
      }}};
-void tell(Call call) { state->call = std::move(call); }
-void leads(int64_t lot) {  // again, or has bought it
-  if (state->call.lot == lot) tell({});
+void setCall(Call call) { state->call = std::move(call); }
+void clearCallAbout(int64_t lot) {  // again, or has bought it
+  if (state->call.lot == lot) setCall({});
 }
 
 void redraw() { eventHub::emit(changed); }
-void redPointsChanged() {
+void refreshRedPoints() {
   eventHub::emit(GuildContestManager::templeRedPoint);
   eventHub::emit(GuildManager::redPoints);
 }
@@ -100,11 +100,11 @@ void sort(List<msg::AuctionLot>& lots) {
 
 }  // namespace
 
-static const EventHandler left{GuildManager::hasLeft, [] {
-                                 GuildAuctionMainPanel.Close();
-                                 *state = {};  // all of it belonged to the old guild
-                                 redPointsChanged();
-                               }};
+static const EventHandler onLeavingGuild{GuildManager::hasLeft, [] {
+                                           GuildAuctionMainPanel.Close();
+                                           *state = {};  // all of it belonged to the old guild
+                                           refreshRedPoints();
+                                         }};
 
 bool isAvailable() { return gate.isOpen(); }
 
@@ -196,9 +196,9 @@ void buyAuctionGoods(int64_t group, int64_t goods, int64_t amount, int64_t extra
 
 bool isRed(int64_t activity) { return isAvailable() && state->red.contains(activity); }
 bool isRed() { return isAvailable() && !state->red.empty(); }
-void looked(int64_t activity) {
-  if (state->call.activity == activity) tell({});
-  if (state->red.erase(activity)) redPointsChanged();
+void markSeen(int64_t activity) {
+  if (state->call.activity == activity) setCall({});
+  if (state->red.erase(activity)) refreshRedPoints();
 }
 
 // The server
@@ -226,13 +226,13 @@ struct FoundLot {
   int64_t activity = 0;
   msg::AuctionLot* lot = nullptr;
 };
-FoundLot find(int64_t id) {
+FoundLot findLot(int64_t id) {
   for (auto& [activity, hall] : state->halls)
     if (auto lot = std::ranges::find(hall.lots, id, &msg::AuctionLot::m_ga_id); lot != hall.lots.end())
       return {activity, lot};
   return {};
 }
-void lead(msg::AuctionLot& lot, const msg::AuctionLotChange& change) {
+void applyBid(msg::AuctionLot& lot, const msg::AuctionLotChange& change) {
   lot.m_bought = change.m_bought;
   lot.m_player_name = change.m_player_name;
   lot.m_times = change.m_times;
@@ -243,14 +243,14 @@ void GS2U_GAItemRefresh(const msg::GS2U_GAItemRefresh& news) {
   for (const auto& change : news.m_list) changes[change.m_ga_id] = &change;
   if (auto change = lookUp(changes, state->call.lot)) {
     const std::string& name = (*change)->m_player_name;
-    if (name == PlayerInfo::me().name) tell({});
+    if (name == PlayerInfo::me().name) setCall({});
     else if ((*change)->m_bought) state->call.kind = Call::sold, state->call.name = name;
   }
   for (auto& [activity, hall] : state->halls) {
     bool isTouched = false;
     for (msg::AuctionLot& lot : hall.lots)
       if (auto change = lookUp(changes, lot.m_ga_id)) {
-        lead(lot, **change);
+        applyBid(lot, **change);
         lot.m_cur_buy = (*change)->m_cur_buy;
         isTouched = true;
       }
@@ -267,12 +267,12 @@ void GS2U_GetGaTotalCurrRet(const msg::GS2U_GetGaTotalCurrRet& told) {
 
 void GS2U_GABidBeyondMe(const msg::GS2U_GABidBeyondMe& news) {
   Call call{.kind = news.m_info.m_bought ? Call::sold : Call::outbid, .lot = news.m_info.m_ga_id};
-  if (auto found = find(news.m_info.m_ga_id); found.lot) {
-    lead(*found.lot, news.m_info);
+  if (auto found = findLot(news.m_info.m_ga_id); found.lot) {
+    applyBid(*found.lot, news.m_info);
     call.activity = found.activity;
     call.name = news.m_info.m_player_name;
   }
-  tell(std::move(call));
+  setCall(std::move(call));
   redraw();
 }
 
@@ -280,31 +280,31 @@ void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow& news) {
   int64_t last = 0;
   for (int64_t activity : news.m_ac_ids)
     if (contains(withRedPoints, activity)) state->red.insert(last = activity);
-  if (last && !std::exchange(state->toldOfLots, true)) tell({.kind = Call::newLots, .activity = last});
-  redPointsChanged();
+  if (last && !std::exchange(state->toldOfLots, true)) setCall({.kind = Call::newLots, .activity = last});
+  refreshRedPoints();
 }
 
-void answer(int64_t code, std::string_view key) {
+void sayResult(int64_t code, std::string_view key) {
   if (!refused(code)) say(key);
 }
 // The changed lot comes a little later. It is marked as the player's until then, so that they don't outbid themselves.
 void GS2U_GABidRet(const msg::GS2U_GABidRet& reply) {
-  answer(reply.m_err_code, hasBid);
+  sayResult(reply.m_err_code, hasBid);
   const auto bid = asked<msg::U2GS_GABid>();
   if (!bid || reply.m_err_code) return;
-  if (auto lot = find(bid->m_ga_id).lot; lot && lot->m_times == bid->m_times) {
+  if (auto lot = findLot(bid->m_ga_id).lot; lot && lot->m_times == bid->m_times) {
     lot->m_player_name = PlayerInfo::me().name;
-    leads(lot->m_ga_id);
+    clearCallAbout(lot->m_ga_id);
   }
   redraw();
 }
 void GS2U_GABuyImmediateRet(const msg::GS2U_GABuyImmediateRet& reply) {
-  answer(reply.m_err_code, hasBought);
+  sayResult(reply.m_err_code, hasBought);
   const auto purchase = asked<msg::U2GS_GABuyImmediate>();
   if (!purchase || reply.m_err_code) return;
-  leads(purchase->m_ga_id);
+  clearCallAbout(purchase->m_ga_id);
   // Has no effect on lots that are sold piece by piece.
-  if (auto lot = find(purchase->m_ga_id).lot) lot->m_bought = true;
+  if (auto lot = findLot(purchase->m_ga_id).lot) lot->m_bought = true;
   redraw();
 }
 
@@ -327,11 +327,11 @@ void update(const List<msg::AuctionGoodsChange>& changes) {
 }
 void GS2U_auction_goods_bid(const msg::GS2U_auction_goods_bid& reply) {
   update(reply.m_goods_update_list);
-  answer(reply.m_error, hasBid);
+  sayResult(reply.m_error, hasBid);
 }
 void GS2U_auction_goods_buy(const msg::GS2U_auction_goods_buy& reply) {
   update(reply.m_goods_update_list);
-  answer(reply.m_error, hasBought);
+  sayResult(reply.m_error, hasBought);
 }
 
 void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& told) {

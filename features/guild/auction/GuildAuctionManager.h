@@ -76,7 +76,7 @@ void buyAuctionGoods(int64_t group, int64_t goods, int64_t amount, int64_t extra
 bool isRed(int64_t activity);
 bool isRed();
 inline bool isContestRed() { return isRed(contest); }
-void looked(int64_t activity);
+void markSeen(int64_t activity);
 
 struct GuildAuctionVisit {
   int64_t activity = defence;

@@ -34,17 +34,17 @@ void SalePage::drawBuy(Node button, const Purchase& what) {
           ? phrase("GuildAuctionMainPanel_Count", typed_, priceText(priceOf(what, typed_), what.currency))
           : phrase("GuildAuctionMainPanel_Buy", priceText(what.price, what.currency)));
   button.onPress(whileHere([this, button, what] {
-    if (what.left <= 1) return ask(what, 1);
+    if (what.left <= 1) return confirmPurchase(what, 1);
     CommonNotice::openNumberPad(
-        button, whileHere([this, id = what.id](int64_t count) { type(id, count); }),
+        button, whileHere([this, id = what.id](int64_t count) { setTypedCount(id, count); }),
         whileHere([this, what](int64_t count) {
-          type(0, 0);
-          if (count > 0) ask(what, count);
+          setTypedCount(0, 0);
+          if (count > 0) confirmPurchase(what, count);
         }),
         0, what.left);
   }));
 }
-void SalePage::ask(const Purchase& what, int64_t count) {
+void SalePage::confirmPurchase(const Purchase& what, int64_t count) {
   const int64_t price = priceOf(what, count);
   CommonNotice::askToConfirm(
       phrase(
@@ -54,7 +54,7 @@ void SalePage::ask(const Purchase& what, int64_t count) {
         pay(currency, price, [count, send](int64_t extra) { send(count, extra); });
       });
 }
-void SalePage::type(int64_t id, int64_t count) {
+void SalePage::setTypedCount(int64_t id, int64_t count) {
   typedFor_ = id;
   typed_ = count;
   redraw();

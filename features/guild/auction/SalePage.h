@@ -31,8 +31,8 @@ class SalePage : public Page {
   static std::string nameOf(int64_t itemId);
 
  private:
-  static void ask(const Purchase& what, int64_t count);
-  void type(int64_t id, int64_t count);
+  static void confirmPurchase(const Purchase& what, int64_t count);
+  void setTypedCount(int64_t id, int64_t count);
 
   int64_t typedFor_ = 0, typed_ = 0;
 };

@@ -48,14 +48,14 @@ struct Run {
 };
 ModuleState<Run> run;
 
-int64_t setup(std::string_view key, int64_t at) {
+int64_t setupNumber(std::string_view key, int64_t at) {
   const auto& text = ScriptCallHost::GetGlobalSetupTextParam2(key);
   return text.empty() || text[0].size() <= at ? 0 : text[0][at];
 }
 
 std::pair<int64_t, int64_t>& hours() {
   constexpr std::string_view setupKey = "Barbecue_Star_Time";
-  if (!fire->hours) fire->hours = {setup(setupKey, 0), setup(setupKey, 1)};
+  if (!fire->hours) fire->hours = {setupNumber(setupKey, 0), setupNumber(setupKey, 1)};
   return *fire->hours;
 }
 
@@ -82,7 +82,7 @@ bool enterMap() {
 void quitMap() { send(msg::U2GS_Guild_quit_Camp{}); }
 
 // Forgets the last visit: the player doesn't sit, and the time they may sit is asked for anew.
-void arrive() {
+void startVisit() {
   fire->seats.clear();
   fire->seat = fire->partner = 0;
   fire->sits = fire->askedSatFor = false;
@@ -116,7 +116,7 @@ bool isSeated() { return fire->sits; }
 
 namespace {
 
-const Player* present(int64_t id) {  // another player, if they are still in the camp
+const Player* playerInCamp(int64_t id) {  // another player, if they are still in the camp
   auto found = lookUp(fire->players, id);
   return !found || found->left || id == PlayerInfo::me().id ? nullptr : found;
 }
@@ -130,7 +130,7 @@ std::string partnerName() {
 List<Neighbour> neighbours() {
   List<Neighbour> list;
   auto add = [&](int64_t id, int64_t seat) {
-    if (auto player = present(id)) list.push_back({id, seat, player->name});
+    if (auto player = playerInCamp(id)) list.push_back({id, seat, player->name});
   };
   add(fire->partner, fire->seat);
   for (const auto& [id, seat] : fire->seats) {
@@ -143,7 +143,7 @@ List<Neighbour> neighbours() {
 // What there is to gain
 
 int64_t treatBonus(int64_t treat) {
-  return treat < 1 || treat > treats ? 0 : setup(str("Barbecue_Buff_text", treat), 1);
+  return treat < 1 || treat > treats ? 0 : setupNumber(str("Barbecue_Buff_text", treat), 1);
 }
 int64_t mostPercent() {
   return 100 + GetGlobalSetupParam("Barbecue_EXP_DoubleMajor") + GetGlobalSetupParam("Barbecue_BuffExpMax");
@@ -152,7 +152,7 @@ int64_t fireLevel() { return fire->level; }
 int64_t expOfLevel() { return fire->exp; }
 int64_t gainedExp() { return fire->gained; }
 int64_t secondsToGo() {
-  return fire->satFor ? math::ceil(double(setup("Barbecue_EXP_Time", 1)) - *fire->satFor) : 0;
+  return fire->satFor ? math::ceil(double(setupNumber("Barbecue_EXP_Time", 1)) - *fire->satFor) : 0;
 }
 
 namespace {
@@ -211,14 +211,14 @@ static bool isMyTreat(const msg::GS2U_Guild_Camp_BuffNotify& news) {
   const auto mine = underWay<msg::U2GS_Guild_Camp_Buff>();
   return mine && std::ranges::count(news.m_buffInfo, mine->m_buff_id, &msg::CampTreat::m_buff_id);
 }
-void treat(int64_t treat) { send(msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat}, when<isMyTreat>()); }
+void giveTreat(int64_t treat) { send(msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat}, when<isMyTreat>()); }
 void speakOnce() {
   if (!std::exchange(run->spoke, true)) SFXManager::Play2DSound("Sounds/speech/yd_zhudiwanyan");
 }
 
 namespace {
 
-void walkedAway() { standUp(); }  // the player walks away
+void leaveSeat() { standUp(); }  // the player walks away
 
 // The host calls it while the player sits there.
 void countSitting(double seconds, int64_t exp) {
@@ -320,6 +320,6 @@ void unreg() {
 MODULE(
     "manager/GuildBonfire", GuildBonfire, reg, unreg, knownAs("InGuildCamp", campForbids), enterMap,
     knownAs("RefreshRedShow", RedEnvelopes::offerAgain), knownAs("PushRedPackge", RedEnvelopes::showWaiting),
-    knownAs("CellTime", countSitting), knownAs("MoveCancleGoSeat", walkedAway))
+    knownAs("CellTime", countSitting), knownAs("MoveCancleGoSeat", leaveSeat))
 
 }  // namespace layer

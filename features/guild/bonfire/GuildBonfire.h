@@ -9,7 +9,7 @@ namespace layer::GuildBonfire {
 bool campForbids();  // and tells the player what can't be done there
 bool enterMap();     // true: the player is there already
 void quitMap();
-void arrive();  // the player has just come there
+void startVisit();  // the player has just come there
 
 // When it burns: seconds of the day.
 bool isBurning();
@@ -49,7 +49,7 @@ inline constexpr std::string_view gained = "RefreshTotalHarvist";
 inline constexpr int64_t treats = 3;
 std::string_view treatIcon(int64_t treat);
 int64_t treatBonus(int64_t treat);
-void treat(int64_t treat);
+void giveTreat(int64_t treat);
 void speakOnce();
 
 // Screens

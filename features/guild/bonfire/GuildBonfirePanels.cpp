@@ -55,12 +55,12 @@ class HarvestPanel final : public PanelScript {
   }
   void enable() override {
     speakOnce();
-    on(changed, &HarvestPanel::reckon);
+    on(changed, &HarvestPanel::updateRate);
     redrawsOn(gained);
-    reckon();
+    updateRate();
   }
-  void secondUpdate() override { reckon(); }  // treats end, and so does the fire
-  void reckon() {
+  void secondUpdate() override { updateRate(); }  // treats end, and so does the fire
+  void updateRate() {
     rate_ = expRate();
     redraw();
   }
@@ -97,7 +97,7 @@ class TreatPanel final : public PanelScript {
         {"Treats", rows(treats, &TreatPanel::draw)},
         {"Btn_Treat", label("GuildTreat_Treat"), greyWhile([this] { return !chosen_; }), press([this] {
            if (!chosen_) return say("GuildTreat_Choose");
-           treat(chosen_);
+           giveTreat(chosen_);
            Back();
          })},
     };

@@ -40,7 +40,7 @@ class EndPanel final : public PanelScript {
     keep(covering(scene(), 101, "OpenRedPackage"));
   }
 
-  RankPage ranks_{*this, "Ranks", damageOf(ranks, Ranks::players)};
+  RankPage ranks_{*this, "Ranks", damageOf(topRanks, Ranks::players)};
 };
 
 class RankPanel final : public PanelScript {
@@ -65,7 +65,7 @@ class RankPanel final : public PanelScript {
 
   TabStrip tabs_{*this, "Tabs"};
   Ranks whose_ = Ranks::players;
-  RankPage ranks_{*this, "Ranks", damageOf(ranking, [this] { return whose_; })};
+  RankPage ranks_{*this, "Ranks", damageOf(fullRanking, [this] { return whose_; })};
 
  public:
   void Show(const BossRanksVisit& shown) {

@@ -63,14 +63,14 @@ class CampInfo final : public PanelScript {
   }
   void enable() override {
     for (auto event : {newInfo, updated, ranksChanged, RedEnvelopes::envelopesChanged})
-      on(event, &CampInfo::changed);
-    changed();
+      on(event, &CampInfo::refresh);
+    refresh();
   }
 
   static std::string amount(int64_t number) { return ScriptCallHost::GetNumberString(number); }
 
   // The fire grows with what was treated.
-  void changed() {
+  void refresh() {
     const int64_t stages = std::ranges::count_if(
         treatAwards(), [](const Award& award) { return award.points <= treatPoints(); });
     if (feastLeft() > 0 && std::exchange(fire_, stages) != stages) lightFire(stages);
@@ -95,8 +95,8 @@ class CampInfo final : public PanelScript {
   }
 
   int64_t fire_ = -1;
-  RankPage players_{*this, "Boss/Ranks", damageOf(ranks, Ranks::players)};
-  RankPage guilds_{*this, "Boss/Guilds", damageOf(ranks, Ranks::guilds)};
+  RankPage players_{*this, "Boss/Ranks", damageOf(topRanks, Ranks::players)};
+  RankPage guilds_{*this, "Boss/Guilds", damageOf(topRanks, Ranks::guilds)};
 };
 
 }  // namespace

@@ -20,7 +20,7 @@ class StationPanel final : public PanelScript {
         {"Btn_Quit", press(&StationPanel::Close)},
         {"Title", label("GuildStationPanel_Title")},
         {"Rules", label("GuildStationPanel_Rules")},
-        {"Hours", says(hours)},
+        {"Hours", says(campHoursText)},
         {"Starts", showsWhile([] { return untilFeast() > 0; }),
          countsDown("GuildStationPanel_Starts", untilFeast, Node::Timer::hours, &StationPanel::redraw)},
         {"Rewards", itemCells(awardPreview)},
@@ -43,7 +43,7 @@ class StationPanel final : public PanelScript {
     askForTimes();
   }
 
-  static std::string hours() {
+  static std::string campHoursText() {
     const auto window = openingTime();
     return window ? str(timer::minutesSeconds(double(window->start) / 60), "-",
                         timer::minutesSeconds(double(window->end) / 60))

@@ -64,18 +64,18 @@ const MainMenuEntry call{
      .press = [] { GuildCampMainPanel.Open(); }}};
 
 // A player who is thrown out of the guild during the fight stays on the map, and keeps its ranking.
-const EventHandler left{GuildManager::hasLeft, [] {
-                          GuildCampMainPanel.Close();
-                          if (isInCamp()) return;
-                          GuildBossRankPanel.Close();
-                          GuildBossRewardPanel.Close();
-                        }};
+const EventHandler onLeavingGuild{GuildManager::hasLeft, [] {
+                                    GuildCampMainPanel.Close();
+                                    if (isInCamp()) return;
+                                    GuildBossRankPanel.Close();
+                                    GuildBossRewardPanel.Close();
+                                  }};
 
 }  // namespace
 
 bool isUnlocked() { return gate.isOpen(); }
 bool bossIsUnlocked() { return bossGate.isOpen(); }
-bool isRed() { return isUnlocked() && PlayerInfo::haveGuild() && isRunning(); }
+bool isRed() { return isUnlocked() && PlayerInfo::isInGuild() && isRunning(); }
 void askForTimes() { send(msg::U2GS_bonfire_time_req{}); }
 void enterCamp() {
   if (!DungeonManager::canEnterMap(mapID) || isUnderWay(msg::U2GS_EnterGuildCamp{})) return;
@@ -123,8 +123,8 @@ int64_t untilFeast() {
 
 const msg::GuildCampInfo& info() { return camp->info; }
 int64_t lastGuildBonus() { return camp->lastGuildBonus; }
-int64_t allDrinks() { return math::sum(drinks(1), drinks(2)); }
-int64_t drinks(int64_t kind) { return kind == 1 ? info().m_t1 : kind == 2 ? info().m_t2 : 0; }
+int64_t allDrinks() { return math::sum(drinkCount(1), drinkCount(2)); }
+int64_t drinkCount(int64_t kind) { return kind == 1 ? info().m_t1 : kind == 2 ? info().m_t2 : 0; }
 int64_t drinkBonus(int64_t kind, Whose whose) {
   constexpr int64_t experience = 63;
   const auto& row = GuildDinneDrinkData.Get(kind).orEmpty();
@@ -135,7 +135,7 @@ int64_t drinkBonus(int64_t kind, Whose whose) {
 void drink(int64_t kind) {
   auto row = GuildDinneDrinkData.Get(kind);
   if (!row) return;
-  if (drinks(kind) >= row->DrinkLimit) return say("BanquetDrinkPanel_Enough");
+  if (drinkCount(kind) >= row->DrinkLimit) return say("BanquetDrinkPanel_Enough");
   auto leave = [] {
     GuildFeastDrinkPanel.Close();
     GuildCampInfoPanel.Hide();
@@ -147,7 +147,7 @@ void drink(int64_t kind) {
   };
   auto order = [kind] { send(msg::U2GS_GuildCampDrink{.m_type = kind}, until(allDrinks)); };
   pay(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short",
-      unlessChanged([kind] { return std::pair(drinks(kind), feastLeft() > 0); }, order), {leave, back});
+      unlessChanged([kind] { return std::pair(drinkCount(kind), feastLeft() > 0); }, order), {leave, back});
 }
 
 namespace {
@@ -184,7 +184,7 @@ bool fireIsRed() {
   return ServerSwitchManager::activityIsOpen(gate.switchId) && camp->justCame && feastIsOn();
 }
 
-constexpr std::string_view expBegins = "GuildStationManager_CheckBenginAddExp";  // the name of a delay
+constexpr std::string_view expDelayTag = "GuildStationManager_CheckBenginAddExp";  // the name of a delay
 void countDownToExp() {
   const int64_t period = GetGlobalSetupParam("GuildDinner_AwardTime");
   if (!isInCamp() || !isRunning() || period <= 0) return;
@@ -192,8 +192,8 @@ void countDownToExp() {
   if (wait <= 0)
     return CommonUI::ExpCountDownPanel.Open(
         {.seconds = double(period), .gone = double(now() % period), .empties = true});
-  timer::cancelDelay(expBegins);
-  timer::delay(double(wait + 1), countDownToExp, expBegins);
+  timer::cancelDelay(expDelayTag);
+  timer::delay(double(wait + 1), countDownToExp, expDelayTag);
 }
 
 void walkToFire() {
@@ -218,7 +218,7 @@ void leaveFireArea() {
   send(msg::U2GS_GuildCampExitArea{});
   if (ServerValueManager::isNewDayFor("ConfirmToFire")) BackToFirePanel.Open();
   else walkToFire();
-  timer::cancelDelay(expBegins);
+  timer::cancelDelay(expDelayTag);
   CommonUI::closeExpCountDown();
 }
 
@@ -235,7 +235,7 @@ void joinFire(bool walksThere) {
   enterFireArea();
 }
 
-void tellOfPhase() {
+void applyPhase() {
   const bool feasts = feastLeft() > 0, feasted = std::exchange(camp->feasts, feasts);
   // The player was at the fire before the feast began.
   if (feasts && !feasted && isInCamp() && isAtFire()) enterFireArea();
@@ -281,7 +281,7 @@ void putOutFire() {
 void arriveOn(int64_t map) {
   if (map != mapID) return;
   camp->justCame = true;
-  GuildBonfire::arrive();
+  GuildBonfire::startVisit();
   GuildCampInfoPanel.Open();
   if (isRunning()) scheduleBossFilm();
   else putOutFire();
@@ -304,10 +304,10 @@ void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
   }
   camp->times = {sync.m_start_timestamp, sync.m_boss_timestamp, sync.m_end_timestamp};
   watchPhases();
-  tellOfPhase();
+  applyPhase();
 }
 
-constexpr int64_t experience = 4;  // a field's number in the messages
+constexpr int64_t experienceField = 4;  // a field's number in the messages
 void update(int64_t index, int64_t value) {
   using Info = msg::GuildCampInfo;
   constexpr int64_t first = 2;
@@ -328,7 +328,7 @@ void GS2U_GuildCampInfoUpdate(const msg::GS2U_GuildCampInfoUpdate& news) {
   for (const auto& change : news.m_updates) update(change.m_index, change.m_value);
 }
 void GS2U_GuildCampInfoExpUpdate(const msg::GS2U_GuildCampInfoExpUpdate& news) {
-  update(experience, news.m_exp);
+  update(experienceField, news.m_exp);
 }
 void GS2U_GuildCampDrinkRet(const msg::GS2U_GuildCampDrinkRet& reply) { refused(reply.m_err_code); }
 void GS2U_GuildCampEnterAreaRet(const msg::GS2U_GuildCampEnterAreaRet&) {}

@@ -44,7 +44,7 @@ inline constexpr std::string_view newInfo = "GuildCampInfo", updated = "GuildCam
 const msg::GuildCampInfo& info();
 int64_t lastGuildBonus();  // by how much the bonus of all grew last
 inline int64_t treatPoints() { return info().m_treat_point; }
-int64_t drinks(int64_t kind);  // 1 or 2: those of the player
+int64_t drinkCount(int64_t kind);  // 1 or 2: those of the player
 int64_t allDrinks();
 enum class Whose { player = 1, guild };
 int64_t drinkBonus(int64_t kind, Whose whose);  // what a drink adds to the experience, in percent
@@ -77,8 +77,8 @@ Groups bossLots(Groups DinnerBossAuctRow::* column = &DinnerBossAuctRow::AuctSho
 
 enum class Ranks { players = 1, guilds };
 inline constexpr std::string_view ranksChanged = "GS_player_rank";
-const msg::CampRanks& ranks(Ranks whose);    // the first few, as the fight goes on
-const msg::CampRanks& ranking(Ranks whose);  // all of them, once asked for
+const msg::CampRanks& topRanks(Ranks whose);     // the first few, as the fight goes on
+const msg::CampRanks& fullRanking(Ranks whose);  // all of them, once asked for
 void askForRanking(Ranks whose = Ranks::players);
 void forgetRanks();
 

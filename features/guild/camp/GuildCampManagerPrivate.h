@@ -31,7 +31,7 @@ extern AccountState<CampState> camp;
 void countDownToExp();
 void scheduleBossFilm();
 void watchPhases();  // their times changed
-void tellOfPhase();  // another one has begun
+void applyPhase();   // another one has begun
 
 extern const Handlers bossHandlers;
 

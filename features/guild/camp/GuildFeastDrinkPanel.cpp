@@ -24,7 +24,7 @@ class DrinkPanel final : public PanelScript {
   void enable() override { redrawsOn(updated); }
 
   static void draw(Node row, const GuildDinneDrinkRow& kind) {
-    const int64_t had = drinks(kind.ID);
+    const int64_t had = drinkCount(kind.ID);
     row.child("Name").setText(phrase(kind.Name));
     row.child("Bonus").setText(phrase(
         "BanquetDrinkPanel_Bonus", drinkBonus(kind.ID, Whose::player), drinkBonus(kind.ID, Whose::guild)));

@@ -31,25 +31,25 @@ namespace {
 
 constexpr std::string_view pushMark = "GuildBossPush";
 
-LookupResult<DinnerBossBaseRow> today() { return DinnerBossBaseData.Get(timer::dayOfWeek()); }
+LookupResult<DinnerBossBaseRow> todaysRow() { return DinnerBossBaseData.Get(timer::dayOfWeek()); }
 
 // Calls the player to the boss, unless they want to hear no more of it today.
 void askToFight() {
   CommonNotice::confirm(
-      {.m_content = phrase("GuildBossPush_Ask"),
-       .m_showClose = true,
-       .m_btns = {
+      {.content = phrase("GuildBossPush_Ask"),
+       .showsClose = true,
+       .buttons = {
            {phrase("GuildBossPush_NotToday"), [](bool) { ServerValueManager::markToday(pushMark); }},
            {phrase("GuildBossPush_Go"),
-            unlessChanged([] { return PlayerInfo::haveGuild() && bossIsFought(); }, enterCamp)}}});
+            unlessChanged([] { return PlayerInfo::isInGuild() && bossIsFought(); }, enterCamp)}}});
 }
-const MainMenuEntry push{
+const MainMenuEntry bossEntry{
     {.name = "MainMenuPanelDy_GuildCamp",
      .gate = bossGate,
      .area = MainMenuEntry::push,
      .shows =
          [] {
-           return PlayerInfo::haveGuild() && bossIsFought() && !isInCamp() &&
+           return PlayerInfo::isInGuild() && bossIsFought() && !isInCamp() &&
                   ServerValueManager::isNewDayFor(pushMark) &&
                   MainMenuManager::mapRules().orEmpty().AreaShow16 > 0;
          },
@@ -60,7 +60,7 @@ const MainMenuEntry push{
 // The awards
 
 int64_t todaysBoss() {
-  const auto& boss = today().orEmpty().Boss;
+  const auto& boss = todaysRow().orEmpty().Boss;
   return boss.empty() || boss[0].size() < 2 ? 0 : boss[0][1];
 }
 
@@ -75,8 +75,8 @@ namespace {
 
 // Those of today's boss on this world level.
 template <class Rows, class Row>
-Groups forPlayer(Rows& table, Groups Row::* column, int64_t careerAt) {
-  const int64_t tier = tierAt(ServerValueManager::info().worldLevel, today()->WLOrder);
+Groups groupsForPlayer(Rows& table, Groups Row::* column, int64_t careerAt) {
+  const int64_t tier = tierAt(ServerValueManager::info().worldLevel, todaysRow()->WLOrder);
   Groups mine;
   for (const auto& group : (*table.Get(key(tier, timer::dayOfWeek()))).*column)
     if (group.size() > careerAt && isForMe(group[careerAt])) mine.push_back(group);
@@ -86,10 +86,10 @@ Groups forPlayer(Rows& table, Groups Row::* column, int64_t careerAt) {
 }  // namespace
 
 Groups bossAwards(Groups DinnerBossAwardRow::* column, int64_t careerAt) {
-  return forPlayer(DinnerBossAwardData, column, careerAt);
+  return groupsForPlayer(DinnerBossAwardData, column, careerAt);
 }
 Groups bossLots(Groups DinnerBossAuctRow::* column, int64_t careerAt) {
-  return forPlayer(DinnerBossAuctData, column, careerAt);
+  return groupsForPlayer(DinnerBossAuctData, column, careerAt);
 }
 
 // The fight
@@ -108,7 +108,7 @@ void playBossFilm() {
 void goToBoss() {
   constexpr int64_t fightsTheBoss = 3;
   GameSceneManager::SetControllerAIControl(fightsTheBoss);
-  const auto& born = today().orEmpty().BossBorn;
+  const auto& born = todaysRow().orEmpty().BossBorn;
   if (!born.empty()) LocalPlayer::MoveTo({born[0][1], born[0][2]});
 }
 
@@ -134,7 +134,7 @@ void watchPhases() {
     const auto turn = double(turns[i]);
     timer::cancelCallAt(tags[i]);
     if (turn > timer::time() && timer::isSameDate(turn, timer::time()))
-      timer::callAt(timer::timeOfDay(turn), tellOfPhase, tags[i]);
+      timer::callAt(timer::timeOfDay(turn), applyPhase, tags[i]);
   }
 }
 static const EventHandler nextDay{TimeManager::newDay, watchPhases};
@@ -145,8 +145,8 @@ namespace {
 size_t placeOf(Ranks whose) { return whose == Ranks::players ? 0 : 1; }
 }  // namespace
 
-const msg::CampRanks& ranks(Ranks whose) { return camp->ranks[placeOf(whose)]; }
-const msg::CampRanks& ranking(Ranks whose) { return camp->rankings[placeOf(whose)]; }
+const msg::CampRanks& topRanks(Ranks whose) { return camp->ranks[placeOf(whose)]; }
+const msg::CampRanks& fullRanking(Ranks whose) { return camp->rankings[placeOf(whose)]; }
 void askForRanking(Ranks whose) {
   send(msg::U2GS_bonfire_detail_rank_req{.m_type = static_cast<int64_t>(whose)});
 }
@@ -159,21 +159,21 @@ void forgetRanks() {
 
 namespace {
 
-void keep(msg::CampRanks& place, const msg::CampRanks& news) {
+void setRanks(msg::CampRanks& place, const msg::CampRanks& news) {
   place = news;
   eventHub::emit(ranksChanged);
 }
 void GS2U_bonfire_player_rank_sync(const msg::GS2U_bonfire_player_rank_sync& news) {
-  keep(camp->ranks[0], news);
+  setRanks(camp->ranks[0], news);
 }
 void GS2U_bonfire_guild_rank_sync(const msg::GS2U_bonfire_guild_rank_sync& news) {
-  keep(camp->ranks[1], news);
+  setRanks(camp->ranks[1], news);
 }
 void GS2U_bonfire_player_rank_detail(const msg::GS2U_bonfire_player_rank_detail& news) {
-  keep(camp->rankings[0], news);
+  setRanks(camp->rankings[0], news);
 }
 void GS2U_bonfire_guild_rank_detail(const msg::GS2U_bonfire_guild_rank_detail& news) {
-  keep(camp->rankings[1], news);
+  setRanks(camp->rankings[1], news);
 }
 
 void GS2U_bornfire_boss_refresh_sync(const msg::GS2U_bornfire_boss_refresh_sync&) {
@@ -188,7 +188,7 @@ void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
   }
   camp->forgetInfo();
   camp->bossGone = true;
-  tellOfPhase();
+  applyPhase();
 }
 
 // While the boss speaks, nobody in the camp fights; then there are boxes to open.

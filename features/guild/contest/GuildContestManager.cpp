@@ -34,7 +34,7 @@ const MainMenuEntry entry{
     {.name = "GuildContendHegemonyBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
-     .shows = [] { return contest->call && !contest->wasCalled && PlayerInfo::haveGuild() && !isInBattle(); },
+     .shows = [] { return contest->call && !contest->wasCalled && PlayerInfo::isInGuild() && !isInBattle(); },
      .press = answerCall}};
 void answerCall() {
   contest->wasCalled = true;
@@ -42,10 +42,10 @@ void answerCall() {
   else openScreen();
 }
 
-const EventHandler left{GuildManager::hasLeft, [] {
-                          GuildContestPanel.Close();
-                          GodTempleMainPanel.Close();
-                        }};
+const EventHandler onLeavingGuild{GuildManager::hasLeft, [] {
+                                    GuildContestPanel.Close();
+                                    GodTempleMainPanel.Close();
+                                  }};
 
 }  // namespace
 
@@ -53,7 +53,7 @@ bool isForServer(int64_t isUnif) { return bool(isUnif) == WorldServerManager::is
 
 bool isAvailable() { return gate.isOpen(); }
 bool battleIsRed() { return isAvailable() && contest->isOpen && !isInBattle(); }
-bool isRed() { return isAvailable() && PlayerInfo::haveGuild() && (battleIsRed() || canTakeTempleAward()); }
+bool isRed() { return isAvailable() && PlayerInfo::isInGuild() && (battleIsRed() || canTakeTempleAward()); }
 
 // Who takes part
 
@@ -86,7 +86,7 @@ const msg::GS2U_GetManorResultRet& dragonCity() { return contest->dragonCity; }
 
 bool canTakeTempleAward() {
   const std::string& king = temple().m_guild_name;
-  return PlayerInfo::haveGuild() && !king.empty() && king == PlayerInfo::me().guildName &&
+  return PlayerInfo::isInGuild() && !king.empty() && king == PlayerInfo::me().guildName &&
          !GuildManager::kingsRewardTaken() && !*tookAward;
 }
 

@@ -33,10 +33,10 @@ class Panel final : public PanelScript {
         {"Prepare", says([] {
            return phrase("GuildContendHegemonyPanel_Prepare", GetGlobalSetupParam("GuildCraft_PreTime"));
          })},
-        {"Battles", showsWhile([] { return today().begin > 0; }), says(&Panel::battles)},
+        {"Battles", showsWhile([] { return today().begin > 0; }), says(&Panel::battleHoursText)},
         {"Next", showsWhile([this] { return untilNext() > 0; }),
          countsDown("GuildContendHegemonyPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
-        {"Zones", copies("Zones/Zone", &Panel::numbers, &Panel::drawZone)},
+        {"Zones", copies("Zones/Zone", &Panel::zoneNumbers, &Panel::drawZone)},
         {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(battleIsRed), press(&Panel::enter),
          showsWhile([] { return DungeonManager::map().id != battlefield; })},
         {"Btn_Temple", label("GuildContendHegemonyPanel_Temple"),
@@ -53,14 +53,14 @@ class Panel final : public PanelScript {
 
   static constexpr int64_t battlefield = 3300001;
   double untilNext() { return double(nextContest()) - timer::time(); }
-  std::string battles() {
+  std::string battleHoursText() {
     const Today day = today();
     return phrase(
         "GuildContendHegemonyPanel_Battles", spanText(day.begin, math::sum(day.begin, day.firstBattle)),
         spanText(math::difference(day.end, day.secondBattle), day.end));
   }
 
-  List<int64_t> numbers() { return {1, 2, 3, 4, 5}; }
+  List<int64_t> zoneNumbers() { return {1, 2, 3, 4, 5}; }
   void drawZone(Node row, int64_t zone) {
     constexpr std::string_view names = "SABCD";
     row.child("Name").setText(phrase("GuildContendHegemonyPanel_Zone", names.substr(size_t(zone - 1), 1)));

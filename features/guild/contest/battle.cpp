@@ -19,7 +19,7 @@ const Battle& battle() { return *theBattle; }
 
 namespace {
 template <class Row>
-List<List<int64_t>> inOwnZone(const Row& row) {
+List<List<int64_t>> awardInOwnZone(const Row& row) {
   constexpr List<List<int64_t>> Row::* byZone[zones] = {
       &Row::AwardS, &Row::AwardA, &Row::AwardB, &Row::AwardC, &Row::AwardD};
   const int64_t zone = ownZone();
@@ -39,13 +39,13 @@ List<StageAward> stageAwards() {
     if (!isForPlayer(row)) continue;
     if (!first) first = &row;
     if (row.Level1 == first->Level1 && row.Level2 == first->Level2)
-      awards.push_back({row.ScoreSub, inOwnZone(row)});
+      awards.push_back({row.ScoreSub, awardInOwnZone(row)});
   }
   return awards;
 }
 List<List<int64_t>> rankAward(int64_t rank) {
   for (const auto& row : GuildPlayerScoreData.rows())
-    if (isForPlayer(row) && row.Ranking1 <= rank && rank <= row.Ranking2) return inOwnZone(row);
+    if (isForPlayer(row) && row.Ranking1 <= rank && rank <= row.Ranking2) return awardInOwnZone(row);
   return {};
 }
 
@@ -53,7 +53,7 @@ void openFinalRanks() { GuildContestEndPanel.Open(); }
 
 namespace {
 
-void changed() { eventHub::emit(battleChanged); }
+void tellScreens() { eventHub::emit(battleChanged); }
 
 msg::ContestTeam* teamOf(int64_t color) {
   return color == yellow || color == blue ? &theBattle->teams[size_t(color - 1)] : nullptr;
@@ -68,7 +68,7 @@ void GS2U_GCMapInfo(const msg::GS2U_GCMapInfo& told) {
     if (!own.empty() && teamOf(side)->m_name == own) battle.side = side;
   battle.stage = told.m_stage;
   battle.bosses = {told.m_boss1_state, told.m_boss2_state};
-  changed();
+  tellScreens();
 }
 
 void GS2U_GCMapTeamUpdate(const msg::GS2U_GCMapTeamUpdate& told) {
@@ -77,24 +77,24 @@ void GS2U_GCMapTeamUpdate(const msg::GS2U_GCMapTeamUpdate& told) {
   for (const auto& update : told.m_updates)
     if (auto* team = teamOf(update.m_color); team && 1 <= update.m_key && update.m_key <= std::ssize(fields))
       team->*fields[update.m_key - 1] = update.m_value;
-  changed();
+  tellScreens();
 }
 
 void GS2U_GCMapBossStateUpdate(const msg::GS2U_GCMapBossStateUpdate& told) {
   theBattle->bosses = {told.m_boss1_state, told.m_boss2_state};
-  changed();
+  tellScreens();
 }
 
 void GS2U_GCMapTeamRank(const msg::GS2U_GCMapTeamRank& told) {
   auto& ranks = theBattle->ranks = told.m_ranks;
   std::ranges::stable_sort(ranks, {}, &msg::ContestRanked::m_rank);
   eventHub::emit(DungeonManager::stageChanged);
-  changed();
+  tellScreens();
 }
 
 void GS2U_GCMapTeamRankSettle(const msg::GS2U_GCMapTeamRankSettle& told) {
   theBattle->settled = told.m_ranks;
-  changed();
+  tellScreens();
 }
 void GS2U_GCResult(const msg::GS2U_GCResult& told) {
   if (DungeonManager::map().ai != MapAi::guildHegemony) return;

@@ -24,12 +24,12 @@ LookupResult<FunctionForeRow> window(int64_t functionId = gate.functionId) {
 }
 
 // The second of the two first days: that weekday, on the base day or after it.
-struct Second {
+struct SecondDay {
   int64_t baseDay = 0, weekday = 0;
 };
-Second second() {
+SecondDay secondDay() {
   const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("GuildCraftOpen2");
-  return rows.empty() ? Second() : Second{rows[0][0], rows[0][1] == daysOfWeek ? 0 : rows[0][1]};
+  return rows.empty() ? SecondDay() : SecondDay{rows[0][0], rows[0][1] == daysOfWeek ? 0 : rows[0][1]};
 }
 
 // Once both first days are over, the contest follows the schedule's weekdays; without any it runs daily.
@@ -44,7 +44,7 @@ NextContestDay inNextWeek(const List<int64_t>& weekdays, int64_t weekday) {
 List<int64_t> firstContestDays() {
   const int64_t opened = ServerValueManager::info().serverOpenedAt;
   if (!opened) return {};
-  const auto [baseDay, weekday] = second();
+  const auto [baseDay, weekday] = secondDay();
   int64_t later = 0;
   while (later < daysOfWeek &&
          timer::dayOfWeek(double(opened) + (double(baseDay) + double(later - 1)) * secondsOfDay) %
@@ -126,7 +126,7 @@ std::string scheduleText(bool withEnds) {
   const int64_t day = isOver ? timer::daysSinceOpening() + 1 : timer::daysSinceOpening();
   if (day <= first[0]) return phrase("AutoExport1422", first[0]) + hours;
   if (day > first.back()) return phrase("每{0}{1}", weekdayNames(row.orEmpty().Week), hours);
-  const auto [baseDay, weekday] = second();
+  const auto [baseDay, weekday] = secondDay();
   return phrase("AutoExport2007", baseDay) + phrase("{0}{1}", weekdayText(weekday), hours);
 }
 
@@ -152,7 +152,7 @@ bool inBattleTime() {
 namespace {
 
 // It gives way to the war for the dragon city in the same week. There is none before servers have merged.
-std::optional<CommonUI::NextDay> next() {
+std::optional<CommonUI::NextDay> nextOpenDay() {
   auto [week, days] = nextContestDay();
   const auto war = DragonCityManager::nextDay();
   const bool inWarsWeek = timer::daysSinceMerger() > 0 && war.week == week && !war.isFar &&
@@ -165,7 +165,7 @@ const TimedActivity days{
     {.functionId = gate.functionId,
      .today = []() -> std::optional<bool> { return isContestDay(); },
      .calendar = contestWeekdays,
-     .next = next,
+     .next = nextOpenDay,
      .hours = [](bool withEnds) -> std::optional<std::string> { return scheduleText(withEnds); }}};
 
 }  // namespace

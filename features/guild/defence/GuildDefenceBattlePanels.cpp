@@ -32,8 +32,8 @@ List<Ranker> rankers(const List<msg::DefenceRanked>& list) {
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Time", showsWhile([this] { return left() > 0; }),
-         countsDown("GuardGuildBattleUI_Time", &BattlePanel::left)},
+        {"Time", showsWhile([this] { return secondsLeft() > 0; }),
+         countsDown("GuardGuildBattleUI_Time", &BattlePanel::secondsLeft)},
         {"Waves", showsWhile([] { return waves().total > 0; }),
          says([] { return phrase("GuardGuildBattleUI_Waves", str(waves().now, "/", waves().total)); })},
         {"Kills", says([] { return phrase("GuardGuildBattleUI_Kills", currentDefence().m_kill_num); })},
@@ -55,11 +55,11 @@ class BattlePanel final : public PanelScript {
     GuildDefenceReinforcePanel.Close();
   }
   void secondUpdate() override {  // the host tells no news of the buildings
-    const int64_t strength = standing();
+    const int64_t strength = buildingStrength();
     if (std::exchange(strength_, strength) != strength) redraw();
   }
 
-  double left() { return double(currentDefence().m_ac_end_time) - timer::time(); }
+  double secondsLeft() { return double(currentDefence().m_ac_end_time) - timer::time(); }
   void drawBuilding(Node row, const std::pair<const int64_t, int64_t>& building) {
     const auto& [monster, id64] = building;
     const int64_t most = ScriptCallHost::GetGuardGuildBuildMaxHP(id64);
@@ -67,7 +67,7 @@ class BattlePanel final : public PanelScript {
     row.child("Life").setFill(
         most > 0 ? double(ScriptCallHost::GetGuardGuildBuildHP(id64)) / double(most) : 0);
   }
-  static int64_t standing() {
+  static int64_t buildingStrength() {
     int64_t strength = 0;
     for (const auto& [monster, id64] : buildingsByMonster())
       strength += ScriptCallHost::GetGuardGuildBuildHP(id64);
@@ -93,9 +93,9 @@ class BossPanel final : public PanelScript, public QuickTapGuard {
            return price.size() > 1 ? List<ItemCellData>{{.m_itemId = price[0], .m_itemNum = price[1]}}
                                    : List<ItemCellData>{};
          })},
-        {"Btn_Call", label("GuardGuildCallBossPanel_Call"), greyWhile([] { return !refusesBoss().empty(); }),
+        {"Btn_Call", label("GuardGuildCallBossPanel_Call"), greyWhile([] { return !whyNoBoss().empty(); }),
          press([] {
-           if (const auto reason = refusesBoss(); !reason.empty()) say(reason);
+           if (const auto reason = whyNoBoss(); !reason.empty()) say(reason);
            else callDefenceBoss();
          })},
     };
@@ -108,12 +108,12 @@ class ReinforcePanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&ReinforcePanel::Close)},
         {"Title", label("GuardGuildReinforcePanel_Title")},
-        {"Kinds", copies("Kinds/Row", &ReinforcePanel::numbers, &ReinforcePanel::drawKind)},
+        {"Kinds", copies("Kinds/Row", &ReinforcePanel::reinforcementKinds, &ReinforcePanel::drawKind)},
     };
   }
   void enable() override { redrawsOn(changed); }
 
-  List<int64_t> numbers() { return {1, 2, 3}; }
+  List<int64_t> reinforcementKinds() { return {1, 2, 3}; }
   void drawKind(Node row, int64_t kind) {
     const Reinforcement told = reinforcement(kind);
     row.child("Name").setText(phrase(str("GuardGuildReinforcePanel_Kind", kind)));

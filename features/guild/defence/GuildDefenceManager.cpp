@@ -50,13 +50,13 @@ struct Fight {
 };
 MapState<Fight> fight;
 
-bool isThere() { return DungeonManager::map().id == mapID; }
+bool isOnMap() { return DungeonManager::map().id == mapID; }
 const GuildProtectRow& rules() { return GuildProtectData.Get(mapID).orEmpty(); }
 struct Works {  // that reinforce buildings of a kind
   int64_t kind, strength, most, worth;
 };
-Works works(const List<int64_t>& row) { return {row[0], row[3], row[4], row[5]}; }
-Works worksOf(int64_t kind) { return works(rules().Reinforce[kind - 1]); }
+Works worksIn(const List<int64_t>& row) { return {row[0], row[3], row[4], row[5]}; }
+Works worksOf(int64_t kind) { return worksIn(rules().Reinforce[kind - 1]); }
 
 void redraw() { eventHub::emit(changed); }
 
@@ -67,9 +67,9 @@ const MainMenuEntry entry{
      .area = MainMenuEntry::push,
      .shows =
          [] {
-           return PlayerInfo::haveGuild() && state->isOpen && !state->isSettled && !state->wasCalled &&
+           return PlayerInfo::isInGuild() && state->isOpen && !state->isSettled && !state->wasCalled &&
                   // The server tells the end only to those on the map.
-                  DailyTaskManager::isInOpenHours(gate.functionId) && !isThere();
+                  DailyTaskManager::isInOpenHours(gate.functionId) && !isOnMap();
          },
      .press = answerCall}};
 void answerCall() {
@@ -77,7 +77,7 @@ void answerCall() {
   openScreen();
 }
 
-const EventHandler left{GuildManager::hasLeft, [] { GuildDefencePanel.Close(); }};
+const EventHandler onLeavingGuild{GuildManager::hasLeft, [] { GuildDefencePanel.Close(); }};
 
 }  // namespace
 
@@ -100,7 +100,7 @@ bool isRunning() { return isUnlocked() && DailyTaskManager::isInOpenHours(gate.f
 int64_t openingTime() { return state->nextOpenTime; }
 double enteredAt() { return state->enterTime; }
 bool hasEnded() { return fight->isEnded; }
-bool isRed() { return PlayerInfo::haveGuild() && isRunning() && !isThere() && !state->isSettled; }
+bool isRed() { return PlayerInfo::isInGuild() && isRunning() && !isOnMap() && !state->isSettled; }
 
 // How it goes
 
@@ -115,7 +115,7 @@ const List<msg::DefenceRanked>& finalRanks() { return fight->finalRanks; }
 const msg::GS2U_GuildGuardResult& result() { return fight->result; }
 
 namespace {
-int64_t done(int64_t kind) {
+int64_t reinforcementsDone(int64_t kind) {
   const auto& info = currentDefence();
   return kind == 1   ? info.m_jiagu_times1
          : kind == 2 ? info.m_jiagu_times2
@@ -126,26 +126,27 @@ int64_t done(int64_t kind) {
 
 Reinforcement reinforcement(int64_t kind) {
   const auto& price = rules().Reinforce_Consume[kind - 1];
-  return {.done = done(kind), .most = worksOf(kind).most, .currency = price[1], .price = price[2]};
+  return {
+      .done = reinforcementsDone(kind), .most = worksOf(kind).most, .currency = price[1], .price = price[2]};
 }
 int64_t reinforcementsLeft(int64_t kind) {
   if (!fight->defence || kind < 1 || kind > rules().Reinforce.size()) return 0;
-  return math::difference(worksOf(kind).most, std::max<int64_t>(done(kind), 0));
+  return math::difference(worksOf(kind).most, std::max<int64_t>(reinforcementsDone(kind), 0));
 }
 int64_t totalReinforced() {
   int64_t worth = 0;
   for (const auto& row : rules().Reinforce)
-    worth = math::sum(worth, math::product(done(works(row).kind), works(row).worth));
+    worth = math::sum(worth, math::product(reinforcementsDone(worksIn(row).kind), worksIn(row).worth));
   return worth;
 }
 int64_t mostReinforced() {
   int64_t worth = 0;
   for (const auto& row : rules().Reinforce)
-    worth = math::sum(worth, math::product(works(row).most, works(row).worth));
+    worth = math::sum(worth, math::product(worksIn(row).most, worksIn(row).worth));
   return worth;
 }
 
-std::string_view refusesBoss() {
+std::string_view whyNoBoss() {
   const auto& price = rules().CallBoss_Consume;
   if (hasEnded()) return "GuardGuildCallBossPanel_Over";
   if (isBossCalled()) return "GuardGuildCallBossPanel_Called";
@@ -216,14 +217,14 @@ void GS2U_GuildGuardRankReslutInfo(const msg::GS2U_GuildGuardRankReslutInfo& tol
 }
 void GS2U_GuildGuardResult(const msg::GS2U_GuildGuardResult& told) {
   state->isOpen = false;
-  if (!isThere()) return;
+  if (!isOnMap()) return;
   fight->result = told;
   fight->isEnded = true;
   GuildDefenceCountdownPanel.Open();
 }
 
 void GS2U_GuildGuardOpenSync(const msg::GS2U_GuildGuardOpenSync&) {
-  if (!PlayerInfo::haveGuild()) return;
+  if (!PlayerInfo::isInGuild()) return;
   state->isOpen = true;
   state->wasCalled = false;
   if (!state->isSettled && ScriptCallHost::OnlyFindActiveUIScene(MainMenuManager::MenuStripPanel.name))
@@ -242,11 +243,11 @@ const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet, 
 
 // What the map and its fight tell.
 
-void arrived(int64_t /*map*/) { GuildDefenceBattlePanel.Open(); }
-void knowBuilding(int64_t monsterId, int64_t id64) {
+void openBattlePanel(int64_t /*map*/) { GuildDefenceBattlePanel.Open(); }
+void rememberBuilding(int64_t monsterId, int64_t id64) {
   fight->buildings[monsterId] = id64;
   // Buildings may be told before the player arrives.
-  if (!GuildDefenceBattlePanel.isThere()) arrived(mapID);
+  if (!GuildDefenceBattlePanel.isThere()) openBattlePanel(mapID);
   redraw();
 }
 
@@ -270,7 +271,7 @@ void GS2U_MonsterDeadWave(int64_t count) {
 
 const MapRule maps{
     {.ais = {MapAi::guildDefence},
-     .entered = arrived,
+     .entered = openBattlePanel,
      .waves = GS2U_MonsterTotalWave,
      .waveOver = GS2U_dungeons_round,
      .nextWave = GS2U_MonsterDeadWave}};
@@ -280,7 +281,8 @@ const MapRule maps{
 
 namespace GuardGuildActivityManager = GuildDefenceManager;  // as others call it
 MODULE(
-    "manager/GuardGuildActivityManager", GuardGuildActivityManager, knownAs("InitBuildMonster", knowBuilding),
-    knownAs("EnterTime", enteredAt), knownAs("OpenMainPanel", openScreen))
+    "manager/GuardGuildActivityManager", GuardGuildActivityManager,
+    knownAs("InitBuildMonster", rememberBuilding), knownAs("EnterTime", enteredAt),
+    knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

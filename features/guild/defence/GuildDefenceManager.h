@@ -57,7 +57,7 @@ int64_t totalReinforced();
 int64_t mostReinforced();
 
 // Why the player can't call the boss now, as a text's key; "" when they can.
-std::string_view refusesBoss();
+std::string_view whyNoBoss();
 
 // ---- requests ----
 

@@ -13,7 +13,7 @@ using ChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
-std::string from(const msg::RedEnvelope& envelope) {
+std::string senderText(const msg::RedEnvelope& envelope) {
   return phrase("RedPackage_From", safe(envelope.m_sender_name));
 }
 
@@ -28,7 +28,7 @@ void openEnvelope(msg::RedEnvelope envelope) {
 class Popup : public PanelScript {
   Controls controls() override {
     return {
-        {"From", says([] { return from(envelopeHere().orEmpty()); })},
+        {"From", says([] { return senderText(envelopeHere().orEmpty()); })},
         {"Words", says([] { return safe(envelopeHere().orEmpty().m_title); })},
         {"Count", says(countHere), showsWhile([] { return countHere() > 1; })},
         {"Btn_Open", label("RedPackage_Look"), press([] {
@@ -37,8 +37,8 @@ class Popup : public PanelScript {
         {"Btn_Later", label("RedPackage_Later"), press(&Popup::Close)},
     };
   }
-  void awake() override { on(envelopesChanged, &Popup::changed); }
-  void changed() {
+  void awake() override { on(envelopesChanged, &Popup::refresh); }
+  void refresh() {
     if (envelopeHere()) redraw();
     else Close();
   }
@@ -49,9 +49,10 @@ class OpenPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&OpenPanel::Close)},
-        {"From", says([this] { return from(envelope_); })},
+        {"From", says([this] { return senderText(envelope_); })},
         {"Words", says([this] { return safe(envelope_.m_title); })},
-        {"Btn_Open", label("RedPackage_Open"), press([this] { RedEnvelopes::take(envelope_.m_id); })},
+        {"Btn_Open", label("RedPackage_Open"),
+         press([this] { RedEnvelopes::takeRedEnvelope(envelope_.m_id); })},
     };
   }
   void awake() override { on(&OpenPanel::GS2U_Red_Envelope_TakeRet); }
@@ -92,7 +93,7 @@ class WaitingPanel final : public PanelScript {
                           countHere,
                           [](Node row, int64_t index) {
                             const auto& envelope = *envelopeHere(index);
-                            row.child("From").setText(from(envelope));
+                            row.child("From").setText(senderText(envelope));
                             row.child("Words").setText(safe(envelope.m_title));
                             row.onPress([envelope] { openEnvelope(envelope); });
                           })},

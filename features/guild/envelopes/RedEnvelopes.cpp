@@ -33,7 +33,7 @@ struct Envelopes {
   msg::GS2U_Red_Envelope_RecordRet record;
   List<int64_t> got;
 };
-AccountState<Envelopes> red;
+AccountState<Envelopes> state;
 
 const MainMenuEntry entry{
     {.name = "RedPackageBtn",
@@ -49,28 +49,28 @@ bool isHere(const msg::RedEnvelope& envelope) {
   return envelope.m_type != ofWedding || DungeonManager::isInWeddingHall();
 }
 void forgetAll() {
-  red->waiting.clear();
-  red->known.clear();
-  red->refused.clear();
+  state->waiting.clear();
+  state->known.clear();
+  state->refused.clear();
 }
 void sort() {
-  std::ranges::stable_sort(red->waiting, {}, [](const msg::RedEnvelope& envelope) {
-    return std::pair(red->refused.contains(envelope.m_id), envelope.m_time);
+  std::ranges::stable_sort(state->waiting, {}, [](const msg::RedEnvelope& envelope) {
+    return std::pair(state->refused.contains(envelope.m_id), envelope.m_time);
   });
 }
 bool reachedTheDaysGold() { return GuildManager::envelopeGoldToday() >= GuildManager::envelopeGoldLimit(); }
 
 }  // namespace
 
-int64_t countHere() { return std::ranges::count_if(red->waiting, isHere); }
+int64_t countHere() { return std::ranges::count_if(state->waiting, isHere); }
 LookupResult<msg::RedEnvelope> envelopeHere(int64_t place) {
-  for (const msg::RedEnvelope& envelope : red->waiting)
+  for (const msg::RedEnvelope& envelope : state->waiting)
     if (isHere(envelope) && !place--) return &envelope;
   return nullptr;
 }
 void removeEnvelope(int64_t id) {
-  auto found = std::ranges::find(red->waiting, id, &msg::RedEnvelope::m_id);
-  if (found != red->waiting.end()) red->waiting.erase(found);
+  auto found = std::ranges::find(state->waiting, id, &msg::RedEnvelope::m_id);
+  if (found != state->waiting.end()) state->waiting.erase(found);
   tellEnvelopes();
 }
 void showWaiting() {
@@ -90,11 +90,11 @@ void offerAgain() {
 }
 
 void leaveForCamp() {
-  const auto all = std::exchange(red->waiting, {});
+  const auto all = std::exchange(state->waiting, {});
   forgetAll();
   for (const msg::RedEnvelope& envelope : all)
-    if (envelope.m_type != ofWedding && red->known.insert(envelope.m_id).second)
-      red->waiting.push_back(envelope);
+    if (envelope.m_type != ofWedding && state->known.insert(envelope.m_id).second)
+      state->waiting.push_back(envelope);
   tellEnvelopes();
 }
 
@@ -107,7 +107,7 @@ void askToOpen(const msg::RedEnvelope& envelope) {
   send(msg::U2GS_RedEnvelop_Rest_Number{.m_id = envelope.m_id});
 }
 
-void take(int64_t id, std::string_view command) {
+void takeRedEnvelope(int64_t id, std::string_view command) {
   send(msg::U2GS_Red_Envelope_Take{.m_id = id, .m_command = std::string(command)});
 }
 
@@ -116,13 +116,13 @@ bool isAnswered(const msg::RedEnvelope& envelope) {
 }
 
 void askForRecord() { send(msg::U2GS_Red_Envelope_Record{}); }
-const msg::GS2U_Red_Envelope_RecordRet& toldRecord() { return red->record; }
-void rememberTaken(int64_t gold) { red->got.push_back(gold); }
-void forgetTaken() { red->got.clear(); }
-int64_t envelopesTaken() { return red->got.size(); }
+const msg::GS2U_Red_Envelope_RecordRet& toldRecord() { return state->record; }
+void rememberTaken(int64_t gold) { state->got.push_back(gold); }
+void forgetTaken() { state->got.clear(); }
+int64_t envelopesTaken() { return state->got.size(); }
 int64_t goldTaken() {
   int64_t sum = 0;
-  for (int64_t gold : red->got) sum = math::sum(sum, gold);
+  for (int64_t gold : state->got) sum = math::sum(sum, gold);
   return sum;
 }
 
@@ -137,13 +137,13 @@ void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
   if (message::tellsMissed()) forgetAll();  // they come again
   for (const auto& envelope : news.m_red_Envelope) {
     if (envelope.m_type == ofWealth && envelope.m_sender_name == PlayerInfo::me().name) continue;
-    if (red->known.insert(envelope.m_id).second) red->waiting.push_back(envelope);
+    if (state->known.insert(envelope.m_id).second) state->waiting.push_back(envelope);
   }
   if (news.m_red_Envelope.empty()) return tellEnvelopes();
   sort();
   constexpr int64_t most = 200;
-  if (red->waiting.size() > most)
-    red->waiting = List<msg::RedEnvelope>(red->waiting.end() - most, red->waiting.end());
+  if (state->waiting.size() > most)
+    state->waiting = List<msg::RedEnvelope>(state->waiting.end() - most, state->waiting.end());
   tellEnvelopes();
   if (!DungeonManager::map().id) return;
   SFXManager::Play2DSound("*hongbaolaile");
@@ -153,7 +153,7 @@ void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
 void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& reply) {
   const auto question = asked<msg::U2GS_RedEnvelop_Rest_Number>();
   if (!question) return;
-  const auto found = lookUp(red->waiting, question->m_id, &msg::RedEnvelope::m_id);
+  const auto found = lookUp(state->waiting, question->m_id, &msg::RedEnvelope::m_id);
   if (!found || (reply.m_rest_number <= 0 && found->m_type != ofCamp)) {
     removeEnvelope(question->m_id);
     return say("Barbecue_Start_Timetext12");
@@ -167,7 +167,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
     if (!reply.m_errorCode || reply.m_errorCode == tooLate) {
       removeEnvelope(taken->m_id);
     } else {
-      red->refused.insert(taken->m_id);
+      state->refused.insert(taken->m_id);
       sort();
       tellEnvelopes();
     }
@@ -196,7 +196,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
 }
 
 void GS2U_Red_Envelope_RecordRet(const msg::GS2U_Red_Envelope_RecordRet& record) {
-  red->record = record;
+  state->record = record;
   closeLists();
   RedEnvelopeRecordPanel.Open();
 }

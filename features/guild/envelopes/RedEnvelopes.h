@@ -19,7 +19,7 @@ void showWaiting();   // shows those that wait, wherever the player is
 void offerAgain();    // offers them anew, also on any map that the player enters
 void leaveForCamp();  // those of a wedding stay behind
 void askToOpen(const msg::RedEnvelope& envelope);
-void take(int64_t id, std::string_view command = {});
+void takeRedEnvelope(int64_t id, std::string_view command = {});
 bool isAnswered(const msg::RedEnvelope& envelope);  // by the reply that is being handled; it may come late
 void askForRecord();
 const msg::GS2U_Red_Envelope_RecordRet& toldRecord();

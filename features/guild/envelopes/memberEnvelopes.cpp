@@ -20,14 +20,14 @@ using ScriptCallHost::phrase;
 namespace GuildManager {
 namespace {
 
-constexpr int64_t ofTheGame = 5;  // a kind
+constexpr int64_t gameEnvelopeKind = 5;  // a kind
 
 bool isUnopened(const msg::GuildEnvelope& envelope) { return envelope.m_is_get == 0; }
 msg::GuildEnvelope* find(int64_t id) { return lookUp(inside().envelopes, id, &msg::GuildEnvelope::m_en_id); }
 
 // The new ones, once more of them can be opened.
 void announce(const List<int64_t>& ids) {
-  if (!PlayerInfo::haveGuild() || !envelopesAreRed()) return;
+  if (!PlayerInfo::isInGuild() || !envelopesAreRed()) return;
   for (int64_t id : ids)
     if (isUnopened(*find(id))) inside().popups.push_back(id);
   if (popup()) GuildEnvelopePopupPanel.Open();
@@ -85,7 +85,7 @@ bool envelopesAreRed() {
   return std::ranges::any_of(
              inside().envelopes,
              [=](const msg::GuildEnvelope& envelope) {
-               return isUnopened(envelope) && (envelope.m_type != ofTheGame || takesOfTheGame);
+               return isUnopened(envelope) && (envelope.m_type != gameEnvelopeKind || takesOfTheGame);
              }) &&
          mayTakeEnvelopes();
 }

@@ -20,30 +20,30 @@ namespace {
 class Panel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {
-        {"Btn_Call", showsOnceRead([] { return !isAwayToHelp() && isOpen() && PlayerInfo::haveGuild(); }),
+        {"Btn_Call", showsOnceRead([] { return !isAwayToHelp() && isOpen() && PlayerInfo::isInGuild(); }),
          press([] { callForHelp(BattleManager::bossInFight()); })},
         {"Btn_Call/Text", label("SOS_Call")},
         {"Btn_Stop", showsWhile(isAwayToHelp), press([] { cancelHelp(); })},
         {"Btn_Stop/Text", label("SOS_Stop")},
         {"Own", showsWhile(isAwayToHelp),
          says([] { return phrase("SOS_Damage", GetNumberString(ownDamage())); })},
-        {"Fighters", showsWhile([] { return fighters() > 0; }),
-         says([] { return phrase("SOS_Fighters", fighters()); })},
+        {"Fighters", showsWhile([] { return fighterCount() > 0; }),
+         says([] { return phrase("SOS_Fighters", fighterCount()); })},
         {"Btn_Rank", press([] { send(msg::U2GS_getHelpDamageInfo{}); })},
         {"Btn_Rank/Text", label("SOS_Rank")},
     };
   }
-  void awake() override { ranks_.turn(false); }  // until the player asks
+  void awake() override { ranks_.turnOn(false); }  // until the player asks
   void enable() override {
     redrawsOn(helpChanged, ownDamageChanged, fightersChanged, PlayerInfo::guildChanged);
     on(&Panel::GS2U_getHelpDamageInfoRet);
   }
-  void gone() override { ranks_.turn(false); }
+  void gone() override { ranks_.turnOn(false); }
 
   void GS2U_getHelpDamageInfoRet(const msg::GS2U_getHelpDamageInfoRet& reply) {
     helpers_ = reply.m_list;
     std::ranges::stable_sort(helpers_, std::greater(), &msg::HelperDamage::m_damage);
-    ranks_.turn(true);
+    ranks_.turnOn(true);
     redraw();
   }
 

@@ -41,13 +41,13 @@ struct Fight {
   int64_t ownDamage = 0;
 };
 MapState<Fight> fight;
-MapState<std::optional<msg::SOSData>> answered;  // the call to which the player wants to go from this map
+MapState<std::optional<msg::SOSData>> answeredCall;  // the call to which the player wants to go from this map
 
 const MainMenuEntry callEntry{
     {.name = "SOSBtn",
      .gate = {gate.functionId},
      .area = MainMenuEntry::push,
-     .shows = [] { return state->isCalled && isOpen() && PlayerInfo::haveGuild(); },
+     .shows = [] { return state->isCalled && isOpen() && PlayerInfo::isInGuild(); },
      .press = [] { askForCalls(true); }}};
 const MainMenuEntry thanksEntry{
     {.name = "SOSThxBtn",
@@ -84,7 +84,7 @@ void travel(const msg::SOSData& call) {
   kind->enter(call);
 }
 void GS2U_respondHelpRet(const msg::GS2U_respondHelpRet& reply) {
-  const auto call = std::exchange(*answered, {});
+  const auto call = std::exchange(*answeredCall, {});
   if (refused(reply.m_err)) return askForCalls();
   SOSListPanel.Close();
   if (call) travel(*call);
@@ -150,23 +150,23 @@ void openFighters() {
 
 bool isAwayToHelp() { return state->helpState == helping; }
 
-static const EventHandler left{GuildManager::hasLeft, [] {
-                                 SOSListPanel.Close();
-                                 state->calls.reset();
-                                 state->isCalled = false;
-                               }};
+static const EventHandler onLeavingGuild{GuildManager::hasLeft, [] {
+                                           SOSListPanel.Close();
+                                           state->calls.reset();
+                                           state->isCalled = false;
+                                         }};
 
 // Whoever isn't let in helps nobody.
-const EventHandler refused{DungeonManager::enterRefused, [](const Value& reply) {
-                             const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
-                             const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;
-                             if (contains(helpMapAis, ai) && isAwayToHelp()) cancelHelp();
-                           }};
+const EventHandler entryRefused{DungeonManager::enterRefused, [](const Value& reply) {
+                                  const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
+                                  const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;
+                                  if (contains(helpMapAis, ai) && isAwayToHelp()) cancelHelp();
+                                }};
 
 LookupResult<List<msg::SOSData>> toldCalls() { return state->calls ? &*state->calls : nullptr; }
 void forgetCalls() { state->calls.reset(); }
 int64_t ownDamage() { return fight->ownDamage; }
-int64_t fighters() { return std::ssize(state->fighters); }
+int64_t fighterCount() { return std::ssize(state->fighters); }
 
 void askForCalls(bool opensPanel, Callback<> back) {
   After after;
@@ -174,7 +174,7 @@ void askForCalls(bool opensPanel, Callback<> back) {
     after = {
         [back, opens = SOSListPanel.onceTold(back).then] {
           state->isCalled = false;
-          if (PlayerInfo::haveGuild()) return opens();
+          if (PlayerInfo::isInGuild()) return opens();
           say("AutoExport1239");
           back();
         },
@@ -182,7 +182,7 @@ void askForCalls(bool opensPanel, Callback<> back) {
   send(msg::U2GS_getHelpRequst{}, after);
 }
 void goToHelp(const msg::SOSData& call) {
-  if (send(msg::U2GS_respondHelp{call.m_help_id})) *answered = call;
+  if (send(msg::U2GS_respondHelp{call.m_help_id})) *answeredCall = call;
 }
 void cancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}); }
 void callForHelp(int64_t bossId, int64_t mapId) {

@@ -36,7 +36,7 @@ void giveThanks(int64_t itemUid);                     // with a box from the bag
 
 int64_t ownDamage();  // to the boss, as a helper
 inline constexpr std::string_view ownDamageChanged = "msgGS2U_myHelpDamage";
-int64_t fighters();  // how many strike the boss
+int64_t fighterCount();  // how many strike the boss
 inline constexpr std::string_view fightersChanged = "damagePlayerList";
 
 // Whether the player may enter that map to help; a notice tells why not.
@@ -47,7 +47,7 @@ void tellRewardState(int64_t mapId);  // to the host: whether its fight still gi
 
 inline constexpr int64_t coinItem = 1033;
 int64_t helpCoinsLeft();                             // that can still be earned today
-int64_t hallAdds();                                  // what the guild's hall adds to them, in percent
+int64_t hallBonus();                                 // what the guild's hall adds to them, in percent
 int64_t coinsForHelp(int64_t functionId);            // the coins for help on maps of that function
 Gains thanksAward(int64_t type, int64_t level = 0);  // 0: the player's own
 

@@ -38,17 +38,17 @@ void enter(const Request& request) {
   send(request, {.otherwise = FindWayManager::clearHere});
 }
 template <int64_t kind>
-void demonMap(const msg::SOSData& call) {
+void enterDemonMap(const msg::SOSData& call) {
   enter(msg::U2GS_EnterDemonMap{kind, call.m_map_data_id});
 }
 template <class Request>
-void lord(const msg::SOSData& call) {
+void enterLordMap(const msg::SOSData& call) {
   if (DungeonManager::canEnterMap(call.m_map_data_id)) enter(Request{call.m_map_data_id});
   else FindWayManager::clear();
 }
-void worldBoss(const msg::SOSData& call) { enter(msg::U2GS_EnterBossWorld{call.m_map_data_id}); }
+void enterWorldBossMap(const msg::SOSData& call) { enter(msg::U2GS_EnterBossWorld{call.m_map_data_id}); }
 
-void relicFloor(const msg::SOSData& call) {
+void goToRelicFloor(const msg::SOSData& call) {
   HolyWarRelicsManager::leadTo(call.m_map_data_id, call.m_boss_data_id);
 }
 
@@ -60,12 +60,12 @@ bool levelPasses(int64_t level, bool notice) {
   return passes(PlayerInfo::myLevel() >= level, notice, phrase("Yuehui_text8", level));
 }
 bool isThere(bool known, int64_t mapId, bool notice) {
-  if (!known && notice) UIJumpManager::leadsNowhere(str("no way to help on map ", mapId));
+  if (!known && notice) UIJumpManager::refuseJump(str("no way to help on map ", mapId));
   return known;
 }
 
 template <auto& table>
-bool byEntry(int64_t mapId, bool notice) {
+bool entryPasses(int64_t mapId, bool notice) {
   constexpr int64_t level = 1;
   const auto row = table.Get(mapId);
   if (!row) return true;
@@ -130,16 +130,16 @@ enum Function : int64_t {
   relicLords = 567
 };
 constexpr HelpKind kinds[] = {
-    {demonInvasion, demonMap<BossHuntManager::DemonMaps>, byEntry<DemonData>},
-    {demonAbyss, demonMap<BossHuntManager::DemonMapsAcross>, byEntry<DemonData>},
-    {battlefield, demonMap<BossHuntManager::PantheonIslands>, byEntry<PantheonIslandData>},
-    {illusion, demonMap<BossHuntManager::PantheonIslandsAcross>, byEntry<PantheonIslandData>},
-    {relics, relicFloor, relicPasses},
-    {worldBosses, worldBoss, worldBossPasses},
-    {darkLords, lord<msg::U2GS_EnterDarkLord>, darkLordPasses},
-    {flameLords, lord<msg::U2GS_EnterDragonFlameLord>, flameLordPasses},
-    {deepSeaLords, lord<msg::U2GS_enter_deep_sea_map>, deepSeaPasses},
-    {relicLords, lord<msg::U2GS_EnterRelicLord>, relicLordPasses},
+    {demonInvasion, enterDemonMap<BossHuntManager::DemonMaps>, entryPasses<DemonData>},
+    {demonAbyss, enterDemonMap<BossHuntManager::DemonMapsAcross>, entryPasses<DemonData>},
+    {battlefield, enterDemonMap<BossHuntManager::PantheonIslands>, entryPasses<PantheonIslandData>},
+    {illusion, enterDemonMap<BossHuntManager::PantheonIslandsAcross>, entryPasses<PantheonIslandData>},
+    {relics, goToRelicFloor, relicPasses},
+    {worldBosses, enterWorldBossMap, worldBossPasses},
+    {darkLords, enterLordMap<msg::U2GS_EnterDarkLord>, darkLordPasses},
+    {flameLords, enterLordMap<msg::U2GS_EnterDragonFlameLord>, flameLordPasses},
+    {deepSeaLords, enterLordMap<msg::U2GS_enter_deep_sea_map>, deepSeaPasses},
+    {relicLords, enterLordMap<msg::U2GS_EnterRelicLord>, relicLordPasses},
 };
 
 }  // namespace
@@ -195,10 +195,10 @@ int64_t helpCoinsLeft() {
   return std::max<int64_t>(
       GuildHelpPresData.Get(GuildManager::ownPost()).orEmpty().PresLimit - GuildManager::helpCoinsToday(), 0);
 }
-int64_t hallAdds() { return GuildManager::buildingGives(GuildManager::hall, GuildManager::helpCoins); }
+int64_t hallBonus() { return GuildManager::buildingBonus(GuildManager::hall, GuildManager::helpCoins); }
 int64_t coinsForHelp(int64_t functionId) {
   const int64_t pay = GuildHelpBaseData.Get(functionId).orEmpty().HelpPres;
-  return std::min(pay + pay * hallAdds() / 100, helpCoinsLeft());
+  return std::min(pay + pay * hallBonus() / 100, helpCoinsLeft());
 }
 Gains thanksAward(int64_t type, int64_t level) {
   if (!level) level = PlayerInfo::myLevel();

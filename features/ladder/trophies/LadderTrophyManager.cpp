@@ -75,7 +75,7 @@ Trophy trophy(int64_t cup) {
   const auto has = owned(cup);
   return has ? Trophy{cup, has->m_chara, has->m_stage, has->m_lv, has->m_stamp} : Trophy{.cup = cup};
 }
-Trophy ofItem(int64_t itemId) {
+Trophy trophyOfItem(int64_t itemId) {
   const auto& item = ItemData.Get(itemId).orEmpty();
   return {
       .cup = item.Order,

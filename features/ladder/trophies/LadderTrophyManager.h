@@ -26,8 +26,8 @@ int64_t worn();  // 0: none
 struct Trophy {
   int64_t cup = 0, grade = 1, stage = 1, level = 0, stamps = 0;
 };
-Trophy trophy(int64_t cup);     // as it is; one that the player lacks as it would come
-Trophy ofItem(int64_t itemId);  // as that item gives it
+Trophy trophy(int64_t cup);           // as it is; one that the player lacks as it would come
+Trophy trophyOfItem(int64_t itemId);  // as that item gives it
 std::string gradeName(int64_t grade);
 std::string cupName(int64_t cup);
 std::string nameOf(const Trophy& trophy);
@@ -37,8 +37,9 @@ int64_t battleValue(const Trophy& trophy);
 // ---- how it grows ----
 
 enum Growing : int64_t { byLevel = 1, byGrade, byStamp };
-Raise next(int64_t cup, Growing kind, int64_t first = 0);  // first: the item that is fed ahead of the others
-bool canRaise(int64_t cup, Growing kind);                  // as its red dot says
+Raise nextRaise(
+    int64_t cup, Growing kind, int64_t first = 0);  // first: the item that is fed ahead of the others
+bool canRaise(int64_t cup, Growing kind);           // as its red dot says
 bool canRaise(int64_t cup);
 
 struct Gain {  // of the attributes that levels raise

@@ -83,38 +83,40 @@ class FeedingPage final : public Page {
     const bool isLevel = kind_ == byLevel;
     return {
         {"Title", says([=, this] {
-           return next().isFull() ? phrase(isLevel ? "1v1Cup_Doc12" : "1v1Cup_Doc14")
-                                  : phrase(isLevel ? "1v1Cup_Doc9" : "1v1Cup_Doc13");
+           return nextRaise().isFull() ? phrase(isLevel ? "1v1Cup_Doc12" : "1v1Cup_Doc14")
+                                       : phrase(isLevel ? "1v1Cup_Doc9" : "1v1Cup_Doc13");
          })},
-        {"Now", showsWhile(isLevel), says([this] { return phrase("1v1Cup_Doc22", next().level); })},
-        {"Next", showsWhile([=, this] { return isLevel && !next().isFull(); }),
-         says([this] { return phrase("1v1Cup_Doc22", next().level + 1); })},
+        {"Now", showsWhile(isLevel), says([this] { return phrase("1v1Cup_Doc22", nextRaise().level); })},
+        {"Next", showsWhile([=, this] { return isLevel && !nextRaise().isFull(); }),
+         says([this] { return phrase("1v1Cup_Doc22", nextRaise().level + 1); })},
         {"Foods", copies("Food", &FeedingPage::foods, &FeedingPage::drawFood)},
         {"Btn_All", press([=, this] { feed(isLevel ? Portion::all : Portion::step); }),
-         showsWhile([this] { return !next().isFull(); }),
+         showsWhile([this] { return !nextRaise().isFull(); }),
          redPoint([this] { return canRaise(visit->cup, kind_); })},
         {"Btn_All/Text", label(isLevel ? "1v1Cup_Doc10" : "1v1Cup_Doc15")},
     };
   }
-  void awake() override { raise_.turn(true); }
+  void awake() override { raise_.turnOn(true); }
 
-  List<Food> foods() const { return LadderTrophyManager::next(visit->cup, kind_).food; }
-  int64_t& place() const { return visit->food[kind_ - 1]; }
-  int64_t first() const {
+  List<Food> foods() const { return LadderTrophyManager::nextRaise(visit->cup, kind_).food; }
+  int64_t& chosenFoodPlace() const { return visit->food[kind_ - 1]; }
+  int64_t chosenFoodItem() const {
     const auto all = foods();
-    return place() < all.size() ? all[place()].item : 0;
+    return chosenFoodPlace() < all.size() ? all[chosenFoodPlace()].item : 0;
   }
-  Raise next() const { return LadderTrophyManager::next(visit->cup, kind_, first()); }
-  void feed(Portion portion) const { LadderTrophyManager::feed(visit->cup, kind_, first(), portion); }
+  Raise nextRaise() const { return LadderTrophyManager::nextRaise(visit->cup, kind_, chosenFoodItem()); }
+  void feed(Portion portion) const {
+    LadderTrophyManager::feed(visit->cup, kind_, chosenFoodItem(), portion);
+  }
   void drawFood(Node cell, const Food& food, int64_t index) {
     cell.child("Icon").setItemIcon(food.item);
     const int64_t quality = ScriptCallHost::GetItemPinzhi(food.item);
     cell.child("Bg").setSprite(CommonUI::qualityBackground(quality));
     ItemDisplay::colourFrame(cell.child("Frame"), quality);
     cell.child("Count").setText(Cost{food.item}.held());
-    cell.child("Chosen").setActive(food.item == next().food[0].item);
+    cell.child("Chosen").setActive(food.item == nextRaise().food[0].item);
     cell.onPress(whileHere([this, index] {
-      place() = index;
+      chosenFoodPlace() = index;
       redraw();
     }));
   }
@@ -122,7 +124,7 @@ class FeedingPage final : public Page {
     const bool isLevel = kind_ == byLevel;
     RaisePage::Definition way{
         .button = isLevel ? "1v1Cup_Doc6" : "1v1Cup_Doc7",
-        .next = [this] { return next(); },
+        .next = [this] { return nextRaise(); },
         .ask = [=, this](const Raise&) { feed(isLevel ? Portion::step : Portion::item); },
         .gain = "1v1Cup_Doc23",
         .lacks = "Hallows_Desc7"};
@@ -152,7 +154,7 @@ class StampPage final : public Page {
     const int64_t cup = visit->cup;
     const bool isActive = trophy(cup).stamps >= number;
     cell.child("Name").setText(stampName(number));
-    cell.child("State").setText(isActive ? std::string() : missing(cup, number));
+    cell.child("State").setText(isActive ? std::string() : missingText(cup, number));
     if (number == stamps) cell.child("Icon").setSprite(str("Atlas81/81_zhu_", cup));
     cell.child("Icon").setGrey(!isActive);
     effects_.keep(cell.child("Effect"), isActive ? "Prefabs/VFX/UI/Fx_ui_bingshuangxuemai_yijihuo" : "");
@@ -161,7 +163,7 @@ class StampPage final : public Page {
     cell.onPress([=] { LadderTrophyStampPanel.Open({cup, number}); });
   }
   // The first condition that isn't met, or that the stamp can be activated.
-  static std::string missing(int64_t cup, int64_t number) {
+  static std::string missingText(int64_t cup, int64_t number) {
     const auto& row = LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty();
     if (row.Conditions.empty()) return {};  // this stamp can't be activated
     for (const Condition& condition : conditionsOf(cup, number))
@@ -200,7 +202,7 @@ class Panel final : public PanelScript {
   static List<Skill> skills() { return skillsOf(visit->cup, trophy(visit->cup).grade); }
   static Trophy nextGrade() {
     Trophy next = trophy(visit->cup);
-    next.grade = std::min(next.grade + 1, LadderTrophyManager::next(next.cup, byGrade).most);
+    next.grade = std::min(next.grade + 1, LadderTrophyManager::nextRaise(next.cup, byGrade).most);
     return next;
   }
 
@@ -227,21 +229,21 @@ class Panel final : public PanelScript {
     });
   }
   void enable() override {
-    on(changed, &Panel::choose);
+    on(changed, &Panel::showCup);
     const auto cups = all();
     if (!contains(cups, visit->cup)) visit->cup = cups.empty() ? 0 : cups[0];
-    choose();
+    showCup();
   }
-  void disable() override { figures_.end(); }
+  void disable() override { figures_.releaseAll(); }
 
   void turn(Growing kind, Page& page, bool on) {
     const bool isOwned = bool(owned(visit->cup));
     if (on && isOwned) visit->page = kind;
-    if (kind == byLevel) locked_.turn(on && !isOwned);
-    page.turn(on && isOwned);
+    if (kind == byLevel) locked_.turnOn(on && !isOwned);
+    page.turnOn(on && isOwned);
     redraw();
   }
-  void choose() {
+  void showCup() {
     tabs_.switchTo(owned(visit->cup) ? visit->page : int64_t{byLevel});
     if (const auto row = LMatch1v1CupModelData.Get(visit->cup); row && !row->Model.empty()) {
       List<int64_t> model{row->ModelID};
@@ -260,7 +262,7 @@ class Panel final : public PanelScript {
     cell.setRedPoint(canRaise(cup));
     cell.onPress(whileHere([this, cup] {
       visit->cup = cup;
-      choose();
+      showCup();
     }));
   }
 

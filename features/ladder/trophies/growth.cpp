@@ -58,7 +58,7 @@ Raise nextStamp(const msg::CupRecord& has) {
 
 }  // namespace
 
-Raise next(int64_t cup, Growing kind, int64_t first) {
+Raise nextRaise(int64_t cup, Growing kind, int64_t first) {
   const auto has = owned(cup);
   if (!has) return {.why = phrase("1v1Cup_Doc51")};
   if (kind == byStamp) return nextStamp(*has);
@@ -77,7 +77,7 @@ Raise next(int64_t cup, Growing kind, int64_t first) {
 }
 
 bool canRaise(int64_t cup, Growing kind) {
-  const Raise next = LadderTrophyManager::next(cup, kind);
+  const Raise next = LadderTrophyManager::nextRaise(cup, kind);
   return next.can() && (kind != byStamp || !next.costs.empty());
 }
 bool canRaise(int64_t cup) {
@@ -125,7 +125,7 @@ Meal mealOf(Raise next, Portion portion) {
   return meal;
 }
 
-void serve(int64_t cup, Growing kind, const Meal& meal) {
+void sendMeal(int64_t cup, Growing kind, const Meal& meal) {
   msg::U2GS_cup_level_up_req request{.m_cup_id = cup, .m_type = kind};
   for (int64_t order = 1; order <= foodCount(cup, kind); ++order) {
     const auto fed = lookUp(meal.items, Cost{foodRow(cup, kind, order).ItemID}.item, &Cost::item);
@@ -137,7 +137,7 @@ void serve(int64_t cup, Growing kind, const Meal& meal) {
 }  // namespace
 
 void feed(int64_t cup, Growing kind, int64_t first, Portion portion) {
-  const Raise now = next(cup, kind, first);
+  const Raise now = nextRaise(cup, kind, first);
   if (!now.allowed || now.isFull()) return say("RaisePage_NotNow");
   using enum CommonUI::RaiseAttempt::Materials;
   const bool isFed = !mealOf(now, portion).items.empty();
@@ -146,7 +146,8 @@ void feed(int64_t cup, Growing kind, int64_t first, Portion portion) {
                     : portion == Portion::item || now.can() ? enough
                                                             : some,
        .missingItem = now.food[0].item,
-       .upgrade = [cup, kind, first, portion] { serve(cup, kind, mealOf(next(cup, kind, first), portion)); },
+       .upgrade = [cup, kind, first,
+                   portion] { sendMeal(cup, kind, mealOf(nextRaise(cup, kind, first), portion)); },
        .way = {PlayerTabs::leave, PlayerTabs::back(tabOfTrophies)},
        .neverBuys = true});
 }

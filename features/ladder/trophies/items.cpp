@@ -43,8 +43,8 @@ void celebrate(const Trophy& now) {
 namespace {
 
 // An item gives a trophy at a stage and a grade. What the player's own has reached turns into something else.
-std::optional<Growable::DuplicateOffer> again(int64_t itemId) {
-  const Trophy item = ofItem(itemId);
+std::optional<Growable::DuplicateOffer> duplicateOffer(int64_t itemId) {
+  const Trophy item = trophyOfItem(itemId);
   const auto has = owned(item.cup);
   if (!has) return {};
   if (item.grade > has->m_chara && (item.stage > has->m_stage || item.stage == 1)) {
@@ -66,7 +66,7 @@ const Growable trophies{
      .figure = Pattern::model,
      .modelId = [](int64_t cup) { return LMatch1v1CupModelData.Get(cup).orEmpty().ModelID; },
      .givers = {79},
-     .again = again,
+     .again = duplicateOffer,
      .rewards = {8}}};
 
 }  // namespace

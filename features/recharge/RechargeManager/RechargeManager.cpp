@@ -131,7 +131,7 @@ std::string_view boughtWith(const PayItem& product) {
 
 bool isPack(const PayItem& product) { return product.item_code.empty(); }  // bought again and again
 
-void begin(const PayItem& product) {
+void beginPayment(const PayItem& product) {
   BegunPayment& begun = state->begun[product.item];
   begun = {
       .what = std::string(boughtWith(product)),
@@ -149,12 +149,12 @@ bool isPending(std::string_view what) {
 bool start(const PayItem& product) {
   if (host::Platform() == "WindowsEditor") rechargeAsTester(product);
   if (paysInBrowser()) {
-    begin(product);
+    beginPayment(product);
     openChargePage(product.item);
     return true;
   }
   return !AntiAddictionManager::stopsPayment(math::ceil(product.discount_price), [product] {
-    begin(product);
+    beginPayment(product);
     PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
   });
 }
@@ -213,7 +213,7 @@ void buyLifeCard(int64_t id) {
       if (LifeCardManager::isOwned(id)) say("LifeCardPanel_Owned");
       return !LifeCardManager::isOwned(id) && LifeCardManager::gate.isOpenOrSays();
     };
-    if (auto product = offer(id == big ? "FOREVER_CARD2" : "FOREVER_CARD1"))
+    if (auto product = offeredProduct(id == big ? "FOREVER_CARD2" : "FOREVER_CARD1"))
       payWhile(isOffered, product->item);
   });
 }
@@ -300,7 +300,7 @@ const Handlers handlers{GS2U_NewRechargeResult2, GS2U_tdpy_ios_notice};
 namespace byName {
 static Value GetPayItemByItemName(
     std::string_view code) {  // which item payFor() takes; nothing while it isn't sold
-  const auto sold = offer(code);
+  const auto sold = offeredProduct(code);
   return sold ? Value(sold->item) : Value();
 }
 }  // namespace byName

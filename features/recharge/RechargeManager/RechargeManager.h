@@ -16,7 +16,7 @@ namespace layer::RechargeManager {
 
 using PlatformInterface::PayItem;
 const List<PayItem>& packs();                                 // of diamonds, as the platform lists them
-LookupResult<PayItem> offer(std::string_view code);           // "BPCODE1"; none while it isn't sold
+LookupResult<PayItem> offeredProduct(std::string_view code);  // "BPCODE1"; none while it isn't sold
 inline constexpr std::string_view listed = "ProductsListed";  // the event: other items, or other prices
 
 // Begins the payment of an item; the game server tells later whether it was paid. False: it hasn't begun, for

@@ -27,7 +27,7 @@ const ProductFamily* familyOf(std::string_view code);  // none of a pack of diam
 const PayItem* findProduct(std::string_view item);     // until other products are listed
 void takeProducts(const std::vector<PayItem>& items);  // as the platform tells them
 void requestProducts();
-void relist();  // items or prices of our own have changed
+void renewProducts();  // items or prices of our own have changed
 
 void markSuccessRead();  // that it is paid: until then the card comes back on the next map
 void showPaidSoon();

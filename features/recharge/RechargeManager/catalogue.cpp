@@ -63,7 +63,7 @@ const ProductFamily families[] = {
 };
 // clang-format on
 
-bool isOf(const ProductFamily& family, std::string_view code) {
+bool hasCode(const ProductFamily& family, std::string_view code) {
   if (family.anyCode) return code.find(family.code) != code.npos;
   if (!code.starts_with(family.code)) return false;
   const std::string_view number = code.substr(family.code.size());
@@ -101,7 +101,7 @@ std::span<const PackColumns> packsOf(const Row& row) {
 
 // ---- the list of products ----
 
-void list(const std::vector<PayItem>& list) {
+void setProducts(const std::vector<PayItem>& list) {
   state->isListed = true;
   products->packs.clear();
   products->offers.clear();
@@ -151,9 +151,9 @@ void createTestPayList() {
       item.amount = sale[number].m_gold;
       ++number;
     }
-  list(items);
+  setProducts(items);
 }
-const Products& known() {
+const Products& knownProducts() {
   if (!state->isListed && GameConfigManager::loginType() != LOGIN_TYPE::SDK) createTestPayList();
   return *products;
 }
@@ -162,23 +162,23 @@ const Products& known() {
 
 const ProductFamily* familyOf(std::string_view code) {
   auto family =
-      std::ranges::find_if(families, [code](const ProductFamily& family) { return isOf(family, code); });
+      std::ranges::find_if(families, [code](const ProductFamily& family) { return hasCode(family, code); });
   return family == std::end(families) ? nullptr : &*family;
 }
 
 void takeProducts(const std::vector<PayItem>& items) {
-  list(items);
+  setProducts(items);
   raise(listed);
 }
 void requestProducts() { PlatformInterface::GetPayList(true, "cash"); }
 
-void relist() {
+void renewProducts() {
   state->isListed = false;
   raise(listed);
 }
 
 const PayItem* findProduct(std::string_view item) {
-  const Products& sold = known();
+  const Products& sold = knownProducts();
   for (const PayItem& pack : sold.packs)
     if (pack.item == item) return &pack;
   for (const auto& [code, offer] : sold.offers)
@@ -186,9 +186,9 @@ const PayItem* findProduct(std::string_view item) {
   return nullptr;
 }
 
-const List<PayItem>& packs() { return known().packs; }
-LookupResult<PayItem> offer(std::string_view code) {
-  const auto& offers = known().offers;
+const List<PayItem>& packs() { return knownProducts().packs; }
+LookupResult<PayItem> offeredProduct(std::string_view code) {
+  const auto& offers = knownProducts().offers;
   return lookUp(offers, code);
 }
 
@@ -252,7 +252,7 @@ namespace {
 void GS2U_gift_package_buy(const msg::GS2U_gift_package_buy& all) {
   state->gifts.clear();
   for (const auto& gift : all.m_infoList) state->gifts.insert_or_assign(gift.m_index, gift.m_id);
-  relist();
+  renewProducts();
 }
 
 const Handlers handlers{GS2U_gift_package_buy};

@@ -26,7 +26,7 @@ AccountState<State> state;
 const List<msg::DayDirectPack>& daySalePacks() { return state->packs; }
 bool isDayPackTaken(int64_t number) { return state->taken.at(number - 1) == 1; }
 void buyDayPack(int64_t number) {
-  if (const auto product = offer(str("DIRECT_BUY", number)))
+  if (const auto product = offeredProduct(str("DIRECT_BUY", number)))
     payWhile([] { return gate.isOpenOrSays(); }, product->item, [=] { return str(isDayPackTaken(number)); });
 }
 bool isDaySaleHidden() {
@@ -47,17 +47,17 @@ namespace {
 
 void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
   state->packs = reply.m_infoList;
-  relist();
+  renewProducts();
 }
 
 // It was locked while there was nothing for the player to buy.
-void appear() {
+void markOpenUnlessHidden() {
   if (GuideManager::isServerOpen(gate.functionId) && !isDaySaleHidden())
     GuideManager::markOpen(gate.functionId);
 }
 void GS2U_recharge_buy(const msg::GS2U_recharge_buy& news) {
   state->taken = {news.m_daily_finish1, news.m_daily_finish2, news.m_daily_finish3, news.m_daily_finish4};
-  appear();
+  markOpenUnlessHidden();
   eventHub::emit(daySaleChanged);
 }
 
@@ -65,9 +65,9 @@ const Handlers handlers{GS2U_RebateItemCfgList, GS2U_recharge_buy};
 
 const EventHandler newDay{TimeManager::serverDayBegins, [] {
                             state->taken = {};
-                            appear();
+                            markOpenUnlessHidden();
                           }};
-const HearsServerValue firstRecharge{RechargeRewardsManager::firstRechargeMade, appear};
+const HearsServerValue firstRecharge{RechargeRewardsManager::firstRechargeMade, markOpenUnlessHidden};
 
 const MainMenuEntry entry{
     {.name = "DayDirectBtn",

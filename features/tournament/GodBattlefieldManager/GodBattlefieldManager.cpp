@@ -28,7 +28,7 @@ namespace {
 
 constexpr Gate gate{.functionId = 357, .switchId = 456};
 
-AccountState<msg::GS2U_DungeonGodInfo> best;  // before the run that goes on
+AccountState<msg::GS2U_DungeonGodInfo> bestRun;  // before the run that goes on
 
 struct Run {
   int64_t wave = 0;
@@ -104,7 +104,7 @@ const MapRule maps{
 
 // What the server tells
 
-void GS2U_DungeonGodInfo(const msg::GS2U_DungeonGodInfo& reply) { *best = reply; }
+void GS2U_DungeonGodInfo(const msg::GS2U_DungeonGodInfo& reply) { *bestRun = reply; }
 void GS2U_DungeonGodSettleAccounts(const msg::GS2U_DungeonGodSettleAccounts& end) {
   if (DungeonManager::map().ai != MapAi::godBattlefield) return;
   theRun->isOver = true;
@@ -123,10 +123,10 @@ void openScreen(int64_t tab, Callback<> back) {
   back();
 }
 
-const DungeonBaseNewRow& entry() { return DungeonBaseNewData.Get(dungeon).orEmpty(); }
-const GodBattleBaseRow& base() { return GodBattleBaseData.Get(dungeon).orEmpty(); }
-bool hasEntries() { return entriesToday() < entry().MaxTime; }
-int64_t levelNeeded() { return entryLevel(entry()); }
+const DungeonBaseNewRow& dungeonRow() { return DungeonBaseNewData.Get(dungeon).orEmpty(); }
+const GodBattleBaseRow& battlefieldRow() { return GodBattleBaseData.Get(dungeon).orEmpty(); }
+bool hasEntries() { return entriesToday() < dungeonRow().MaxTime; }
+int64_t levelNeeded() { return entryLevel(dungeonRow()); }
 void enterMap() { send(msg::U2GS_EnterDungeonGod{.m_dungeon_id = dungeon}); }
 
 List<std::string> bonuses() {
@@ -141,8 +141,8 @@ std::string nameOfLevel(int64_t level) { return phrase(str("SWMC_Text", level));
 
 RewardedWaves nextRewardedWaves() {
   RewardedWaves next;
-  const int64_t now = levelOf(wave() - 1), reached = levelOf(best->m_max_wave);
-  for (int64_t i = std::max({best->m_max_wave + 1, wave(), int64_t{1}}); !next.award || !next.level; ++i) {
+  const int64_t now = levelOf(wave() - 1), reached = levelOf(bestRun->m_max_wave);
+  for (int64_t i = std::max({bestRun->m_max_wave + 1, wave(), int64_t{1}}); !next.award || !next.level; ++i) {
     const auto row = GodBattleFightData.Get(i);
     if (!row) break;
     if (!next.award && !row->FirstAward.empty()) next.award = i;
@@ -152,9 +152,9 @@ RewardedWaves nextRewardedWaves() {
 }
 int64_t newLevel(int64_t lastWave) {
   int64_t level = 0;
-  for (int64_t i = std::max<int64_t>(best->m_max_wave, 0) + 1; i <= lastWave && GodBattleFightData.Get(i);
+  for (int64_t i = std::max<int64_t>(bestRun->m_max_wave, 0) + 1; i <= lastWave && GodBattleFightData.Get(i);
        ++i)
-    if (levelOf(i) > 0 && levelOf(i) != levelOf(best->m_max_wave)) level = levelOf(i);
+    if (levelOf(i) > 0 && levelOf(i) != levelOf(bestRun->m_max_wave)) level = levelOf(i);
   return level;
 }
 

@@ -15,8 +15,8 @@ namespace layer::GodBattlefieldManager {
 inline constexpr ServerValue entriesToday{valueOfToday, 53};
 
 inline constexpr int64_t dungeon = 2440001;
-const DungeonBaseNewRow& entry();
-const GodBattleBaseRow& base();
+const DungeonBaseNewRow& dungeonRow();
+const GodBattleBaseRow& battlefieldRow();
 bool hasEntries();  // left for today
 int64_t levelNeeded();
 void enterMap();

@@ -55,7 +55,7 @@ class MainPanel final : public PanelScript {
         {"Entry/RuleLabel", label("SLTZ_Text8")},
         {"Entry/Rule", label("SLTZ_Text12")},
         {"Entry/CountLabel", label("SLTZ_Text9")},
-        {"Entry/Count", says([] { return str(entriesToday(), "/", entry().MaxTime); })},
+        {"Entry/Count", says([] { return str(entriesToday(), "/", dungeonRow().MaxTime); })},
         {"Btn_Rule", press([] { CommonNotice::showHelp("SLTZ_Text11"); })},
         {"Btn_Ranks", label("SLTZ_Text24"), press([this] {
            const WayBack way = way_;
@@ -87,7 +87,7 @@ class MainPanel final : public PanelScript {
   }
 
   static bool isHighEnough() { return levelNeeded() <= PlayerInfo::me().level; }
-  static Gains rewards() { return itemsForMe(base().AwardShow); }
+  static Gains rewards() { return itemsForMe(battlefieldRow().AwardShow); }
 
   void goToSeats() {
     constexpr int64_t toSeats = 412;
@@ -103,7 +103,7 @@ class MainPanel final : public PanelScript {
     if (DungeonManager::canEnterMap(dungeon)) enterMap();
   }
 
-  const WayBack way_ = panel.around(battlefield);
+  const WayBack way_ = panel.wayBackTo(battlefield);
 };
 
 // Beside the fight.
@@ -138,7 +138,7 @@ class BattlePanel final : public PanelScript {
   }
   void awake() override {
     for (auto side : {"Lives/Own/Head", "Lives/Enemy/Head"}) HeadManager::createSelfHead(child(side), 0.78);
-    on(waveCleared, [this] { numbers_.start(base().CountTime); });
+    on(waveCleared, [this] { numbers_.start(battlefieldRow().CountTime); });
   }
   void enable() override {
     redrawsOn(waveChanged);
@@ -182,7 +182,7 @@ class ResultPanel final : public FightEndPanel {
  public:
   void Show(const msg::GS2U_DungeonGodSettleAccounts& end) {
     end_ = end;
-    leavesIn(double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30)));
+    leaveIn(double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30)));
   }
 };
 

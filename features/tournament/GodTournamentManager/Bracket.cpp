@@ -14,7 +14,7 @@ constexpr int64_t groups[] = {1, 2};
 
 // Before the matches are drawn: when they will be, on the next day.
 msg::GodMatch planned(int64_t kind, int64_t round, int64_t group, int64_t pair) {
-  const auto times = TournamentTimes::told();
+  const auto times = TournamentTimes::fromSetup();
   const auto hours = FunctionForeData.Get(key(GodTournamentManager::gate.functionId, 1));
   int64_t start = 0;
   if (hours && times.areTold)
@@ -29,14 +29,14 @@ msg::GodMatch planned(int64_t kind, int64_t round, int64_t group, int64_t pair) 
 }
 
 // From the last round's start to that of the next one.
-double after(double start, int64_t gap) {
-  const auto times = TournamentTimes::told();
+double startAfter(double start, int64_t gap) {
+  const auto times = TournamentTimes::fromSetup();
   return start + double(times.fight + times.settle + gap);
 }
 
 }  // namespace
 
-TournamentTimes TournamentTimes::told() {
+TournamentTimes TournamentTimes::fromSetup() {
   TournamentTimes times;
   const auto& setup = ScriptCallHost::GetGlobalSetupTextParam2("GodFight_MatchTime");
   if (setup.empty()) return times;
@@ -54,14 +54,14 @@ bool isOver(const Bracket::Matches& matches) {
   return std::ranges::all_of(matches, [](const auto& match) { return isOver(match); });
 }
 bool hasBegun(const msg::GodMatch& match) { return double(match.m_start_time) <= timer::time(); }
-bool has(const msg::GodMatch& match, int64_t playerId) {
+bool hasPlayer(const msg::GodMatch& match, int64_t playerId) {
   return playerId && (match.m_player1 == playerId || match.m_player2 == playerId);
 }
 
 OwnMatch matchOf(int64_t playerId, const List<msg::GodMatch>& all) {
   OwnMatch own;
   for (const auto& match : all)
-    if (has(match, playerId)) own = {match.m_type, match.m_group};
+    if (hasPlayer(match, playerId)) own = {match.m_type, match.m_group};
   return own;
 }
 
@@ -111,7 +111,7 @@ int64_t Bracket::groupOf(int64_t playerId) const {
 }
 bool Bracket::isFighting(int64_t playerId) const {
   auto fights = [=](const msg::GodMatch& match) {
-    return has(match, playerId) && hasBegun(match) && !isOver(match);
+    return hasPlayer(match, playerId) && hasBegun(match) && !isOver(match);
   };
   for (const auto& group : rounds_)
     for (const Matches& matches : group)
@@ -134,12 +134,12 @@ std::array<LookupResult<msg::GodFighter>, 2> Bracket::finalists() const {
 }
 double Bracket::finalStart() const {
   const Matches& third = round(1, extra - 1);
-  const auto times = TournamentTimes::told();
+  const auto times = TournamentTimes::fromSetup();
   if (third.empty() || !times.areTold) return 0;
   double start = double(third[0].m_start_time);
   const bool hasExtra = !round(1, extra).empty() || !round(2, extra).empty();
-  if (hasExtra) start = after(start, times.beforeRound);
-  return after(start, times.beforeFinal);
+  if (hasExtra) start = startAfter(start, times.beforeRound);
+  return startAfter(start, times.beforeFinal);
 }
 
 List<msg::GodFighter> Bracket::ranked(int64_t group) const {
@@ -160,7 +160,7 @@ List<bool> Bracket::results(const msg::GodFighter& player) const {
     const Matches& matches = round(group, number);
     const bool won = std::ranges::any_of(
         matches, [=](const auto& match) { return isOver(match) && match.m_winner == id; });
-    const bool tookPart = number < extra || has(matches[0], id);
+    const bool tookPart = number < extra || hasPlayer(matches[0], id);
     if (won || (tookPart && isOver(matches))) all.push_back(won);
   }
   return all;

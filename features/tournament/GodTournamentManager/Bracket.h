@@ -42,7 +42,7 @@ class Bracket {
 bool isOver(const msg::GodMatch& match);
 bool isOver(const Bracket::Matches& matches);
 bool hasBegun(const msg::GodMatch& match);
-bool has(const msg::GodMatch& match, int64_t playerId);
+bool hasPlayer(const msg::GodMatch& match, int64_t playerId);
 
 // The tournament in which somebody fights, as an answer about all kinds tells it.
 struct OwnMatch {
@@ -55,7 +55,7 @@ struct TournamentTimes {
   bool areTold = false;
   int64_t first = 0;  // from the opening to the first match
   int64_t fight = 120, beforeRound = 0, beforeFinal = 0, start = 5, settle = 10;
-  static TournamentTimes told();
+  static TournamentTimes fromSetup();
 };
 
 }  // namespace layer

@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override { snapToCells(child("Gods"), 150); }
-  void disable() override { figures_.end(); }
+  void disable() override { figures_.releaseAll(); }
 
   void draw(Node cell, int64_t kind) {
     const auto found = lookUp(champions_.m_tops, kind, [](const auto& top) { return top.m_type; });

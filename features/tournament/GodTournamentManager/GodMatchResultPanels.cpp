@@ -67,7 +67,8 @@ class Panel final : public PanelScript {
         {"Outcome", Trait{
                         .draw =
                             [this](Node place) {
-                              effect_.keep(FightersPage::outcome(!outcome_.won), place, {}, fightChain + 3);
+                              effect_.keep(
+                                  FightersPage::outcomeEffect(!outcome_.won), place, {}, fightChain + 3);
                             },
                         .hide = [this](Node) { effect_.end(); }}},
         {"Own/Name", says([this] { return nameOf(outcome_.own.m_name, outcome_.own.m_server_name); })},
@@ -95,7 +96,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {  // whoever leaves one of them leaves both
-    tabs::isTabOf(GodMatchResultBackdrop.name, GodMatchResultPanel.name);
+    tabs::setHost(GodMatchResultBackdrop.name, GodMatchResultPanel.name);
   }
 
   int64_t gained() const { return outcome_.won ? points().won : points().lost; }

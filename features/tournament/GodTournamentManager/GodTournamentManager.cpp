@@ -76,7 +76,7 @@ void announceNext() {
   if (!isWaiting() || place < 0 || place >= std::ssize(nexts)) return;
   const Next& next = nexts[place];
   double left = double((*theStage)->m_next_time) - timer::time();
-  if (next.pause) left += double(TournamentTimes::told().*next.pause);
+  if (next.pause) left += double(TournamentTimes::fromSetup().*next.pause);
   if (left <= 0) return;
   BattleUIManager::DestroyPopTips();
   BattleUIManager::PopCountDownTip(phrase("DWZD_Text49") + phrase(next.nameKey), left);
@@ -110,7 +110,7 @@ const EventHandler came{SceneReports::playerCame, [](const Value& player) {
                         }};
 
 void beginGame() {
-  const auto times = TournamentTimes::told();
+  const auto times = TournamentTimes::fromSetup();
   fight->game = {timer::time() + double(times.start), timer::time() + double(times.fight)};
 }
 const EventHandler nextGame{nextGameBegins, beginGame};
@@ -194,7 +194,7 @@ Points points() {
 std::string nameOf(std::string_view name, std::string_view server) { return str("[", server, "]", name); }
 std::string guildLine(std::string_view guild) { return guild.empty() ? "" : phrase("DWZD_Text48", guild); }
 
-void ask(int64_t kind) { send(msg::U2GS_GetGodFightInfo{.m_type = kind}); }
+void askForBracket(int64_t kind) { send(msg::U2GS_GetGodFightInfo{.m_type = kind}); }
 void enter() { send(msg::U2GS_EnterGodFight{}); }
 void watch(int64_t matchId) { send(msg::U2GS_EnterGodFight{.m_fight_id = matchId, .m_is_viewer = 1}); }
 void askChampions() { send(msg::U2GS_GodFightTopsReq{}); }
@@ -213,7 +213,7 @@ static void showSettlement(const msg::GS2U_GodFightSettleAccounts& end) {
 }
 void settle(const msg::GS2U_GodFightSettleAccounts& end) {
   if (!isHere()) return;
-  const auto seconds = double(TournamentTimes::told().settle);
+  const auto seconds = double(TournamentTimes::fromSetup().settle);
   fight->settledUntil = timer::time() + seconds;
   // Assigning it cancels the last delay.
   fight->counting = Subscription([] { timer::cancelDelay(settling); });

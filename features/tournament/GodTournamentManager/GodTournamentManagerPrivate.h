@@ -40,7 +40,7 @@ Points points();  // for a match of a group
 std::string nameOf(std::string_view name, std::string_view server);
 std::string guildLine(std::string_view guild);
 
-void ask(int64_t kind = 0);  // 0: about all
+void askForBracket(int64_t kind = 0);  // 0: about all
 void enter();
 void watch(int64_t matchId);
 void askChampions();

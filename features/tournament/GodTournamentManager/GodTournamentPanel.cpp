@@ -38,7 +38,7 @@ void showResult(Node badge, bool isOver, bool won) {
 
 namespace {
 
-int64_t me() { return PlayerInfo::me().id; }
+int64_t myId() { return PlayerInfo::me().id; }
 
 constexpr int64_t rankingTab = Bracket::extra + 1;  // the last tab of a group, after those of its rounds
 
@@ -52,7 +52,7 @@ struct Shown {
   bool isOpen() const { return double(opensAt) <= timer::time(); }
   bool isInFinal() const {
     const auto& last = bracket.last;
-    return stage() >= finalAhead && last && has(*last, me()) && !isOver(*last);
+    return stage() >= finalAhead && last && hasPlayer(*last, myId()) && !isOver(*last);
   }
   // The kind in which the player still fights; 0: none.
   int64_t ownKind() const {
@@ -67,30 +67,30 @@ struct Shown {
     const bool isLate = isOver(*last) || stage() >= finalAhead;
     return isOpen() && !isLate ? own.group : 0;
   }
-  bool waits(int64_t group, int64_t round) const {
+  bool hasMatchAhead(int64_t group, int64_t round) const {
     const auto& matches = bracket.round(group, round);
     return stage() >= round1Ahead && group == ownGroup() && matches.size() == 2 && !isOver(matches[0]) &&
            !isOver(matches[1]);
   }
   bool isRed(int64_t group, int64_t tab) const {
     if (bracket.kind != own.kind) return false;
-    return tab == rankingTab ? isInFinal() && bracket.groupOf(me()) == group : waits(group, tab);
+    return tab == rankingTab ? isInFinal() && bracket.groupOf(myId()) == group : hasMatchAhead(group, tab);
   }
   bool mayFight() const {
     if (isInFinal()) return true;
     for (int64_t round = 1; ownGroup() && round < Bracket::extra; ++round)
-      if (waits(ownGroup(), round)) return true;
+      if (hasMatchAhead(ownGroup(), round)) return true;
     return false;
   }
   bool canWatch(const msg::GodMatch& match) const {
-    return !isOver(match) && !has(match, me()) && !bracket.isFighting(me());
+    return !isOver(match) && !hasPlayer(match, myId()) && !bracket.isFighting(myId());
   }
 };
 
 constexpr std::string_view ofOthers = "#FFECBFFF";
 std::string coloured(const msg::GodFighter& player) {
   return Markup::withColour(
-      player.m_player_id == me() ? "#F57B1AFF" : ofOthers, nameOf(player.m_name, player.m_server_name));
+      player.m_player_id == myId() ? "#F57B1AFF" : ofOthers, nameOf(player.m_name, player.m_server_name));
 }
 void drawPlayer(
     Node slot, LookupResult<msg::GodFighter> player, const std::string& nobody = phrase("DWZD_Text15")) {
@@ -104,7 +104,7 @@ void drawFinalist(Node slot, LookupResult<msg::GodFighter> player) {
   drawPlayer(slot, player, Markup::withColour(ofOthers, phrase("DWZD_Text15")));
 }
 
-void lookAt(const Bracket& bracket, const msg::GodMatch& match) {
+void openMatch(const Bracket& bracket, const msg::GodMatch& match) {
   if (!DungeonManager::isMainCity()) return say("DWZD_Text20");
   WatchableMatchPanel.Open(
       {match, {bracket.player(match.m_player1).orEmpty(), bracket.player(match.m_player2).orEmpty()}});
@@ -186,7 +186,7 @@ class GroupPage final : public Page {
         !isMissed && shown_.canWatch(match) && bracket.player(match.m_player1) &&
         bracket.player(match.m_player2));
     button.setText(phrase("DWZD_Text21"));
-    button.onPress(whileHere([this, match] { lookAt(shown_.bracket, match); }));
+    button.onPress(whileHere([this, match] { openMatch(shown_.bracket, match); }));
   }
   static std::string pointsLine(bool won) {
     const Points gives = points();
@@ -244,7 +244,7 @@ class Panel final : public PanelScript {
          Trait{.draw = [this](Node slot) { drawFinalist(slot, bracket().finalists()[1]); }}},
         {"Center/Btn_Watch", label("DWZD_Text21"),
          showsWhile([this] { return bracket().last && shown_.canWatch(*bracket().last); }),
-         press([this] { lookAt(bracket(), *bracket().last); })},
+         press([this] { openMatch(bracket(), *bracket().last); })},
         {"Center/Final", showsWhile(&Panel::isFinalNear),
          Trait{.draw = [this](Node text) { drawFinal(text); }}},
 
@@ -260,27 +260,27 @@ class Panel final : public PanelScript {
         {"Btn_Kinds", label("BecomeGodFightPanel_Kinds"), redPoint([this] {
            return stage() >= round1Ahead && shown_.ownKind() && shown_.ownKind() != bracket().kind;
          }),
-         press([this] { list(!lists_); })},
-        {"Kinds", showsWhile([this] { return lists_; }), press([this] { list(false); })},
+         press([this] { setListShown(!lists_); })},
+        {"Kinds", showsWhile([this] { return lists_; }), press([this] { setListShown(false); })},
         {"Kinds/Kind", hidden()},
         {"Kinds/List", copies("Kinds/Kind", kinds, &Panel::drawKind)},
     };
   }
   void awake() override {
-    shown_.asksAgain = whileHere([this] { ask(wanted_); });
+    shown_.asksAgain = whileHere([this] { askForBracket(wanted_); });
     wanted_ = ownKind();
     if (const auto all = kinds(); !all.empty() && !contains(all, wanted_)) wanted_ = all[0];
   }
   void enable() override {
     on(&Panel::GS2U_GetGodFightInfoRet);
-    on(stageChanged, [this] { ask(wanted_); });
-    ask();  // about all kinds: the player may be in another one since yesterday
+    on(stageChanged, [this] { askForBracket(wanted_); });
+    askForBracket();  // about all kinds: the player may be in another one since yesterday
   }
   void secondUpdate() override {
     constexpr int64_t pause = 180;
     if (++sinceAsked_ >= pause) {
       sinceAsked_ = 0;
-      ask(wanted_);
+      askForBracket(wanted_);
     }
     if (std::exchange(isOpen_, shown_.isOpen()) != isOpen_) redraw();
     else if (!isOpen_) child("Opens").setText(untilOpen());
@@ -294,12 +294,12 @@ class Panel final : public PanelScript {
       if (isUnderWay(msg::U2GS_GetGodFightInfo{wanted_})) return;
       wanted_ = reply.m_type;
     }
-    if (!reply.m_type) shown_.own = matchOf(me(), reply.m_rounds);
+    if (!reply.m_type) shown_.own = matchOf(myId(), reply.m_rounds);
     shown_.bracket = Bracket(reply, wanted_);
     shown_.opensAt = reply.m_next_start;
     isOpen_ = shown_.isOpen();
-    left_.turn(true);
-    right_.turn(true);
+    left_.turnOn(true);
+    right_.turnOn(true);
     if (std::exchange(choosesRounds_, false)) {
       left_.turnToOpenRound();
       right_.turnToOpenRound();
@@ -315,9 +315,9 @@ class Panel final : public PanelScript {
   void turnTo(int64_t kind) {
     wanted_ = kind;
     choosesRounds_ = true;
-    ask(kind);
+    askForBracket(kind);
   }
-  void list(bool shows) {
+  void setListShown(bool shows) {
     lists_ = shows;
     redraw();
   }
@@ -325,7 +325,7 @@ class Panel final : public PanelScript {
     item.setText(nameOfKind(kind));
     item.setRedPoint(stage() >= round1Ahead && shown_.ownKind() == kind);
     item.onPress(whileHere([this, kind] {
-      list(false);
+      setListShown(false);
       turnTo(kind);
     }));
   }
@@ -334,7 +334,7 @@ class Panel final : public PanelScript {
   bool isFinalNear() const {
     const auto& third = bracket().round(1, Bracket::extra - 1);
     return bracket().isDrawn && !third.empty() &&
-           double(third[0].m_start_time + TournamentTimes::told().fight) < timer::time();
+           double(third[0].m_start_time + TournamentTimes::fromSetup().fight) < timer::time();
   }
   void drawFinal(Node text) const {
     const auto& last = bracket().last;

@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
          })},
         {"Btn_Watch", label("DWZD_Text21"),
          showsWhile([this] { return hasBegun(match()) && !isOver(match()); }), press([this] {
-           ask(match().m_type);
+           askForBracket(match().m_type);
            watch(match().m_fight_id);
          })},
         {"Over", label("DWZD_Text23"), showsWhile([this] { return isOver(match()); })},
@@ -96,10 +96,10 @@ class Panel final : public PanelScript {
     if (hasBegun(match())) return Close();
     CommonNotice::confirmOnceADay(
         "BecomeGodFight_LookFight_CloseTips",
-        {.m_title = phrase("DWZD_Text25"),
-         .m_content = phrase("DWZD_Text26"),
-         .m_toggleText = phrase("DWZD_Text27"),
-         .m_btns = noOrYes("DWZD_Text28", "DWZD_Text29")},
+        {.title = phrase("DWZD_Text25"),
+         .content = phrase("DWZD_Text26"),
+         .toggleText = phrase("DWZD_Text27"),
+         .buttons = noOrYes("DWZD_Text28", "DWZD_Text29")},
         whileHere(&Panel::Close));
   }
 

@@ -27,14 +27,14 @@ class BattlePanel final : public PanelScript {
         {"Info/Text_Title", label("BaiGuiBaseDesc09")},
         {"Info/Text_Batch", label("FuBenText017"), showsWhile(knowsWaves)},
         {"Info/Batch", showsWhile(knowsWaves),
-         says([] { return phrase("FuBenText024", figures().m_batch, GameSceneManager::TotalWave()); })},
+         says([] { return phrase("FuBenText024", currentRun().m_batch, GameSceneManager::TotalWave()); })},
         {"Info/Text_Escaped", label("FuBenText019")},
-        {"Info/Escaped", says([] { return figures().m_escape_num; })},
+        {"Info/Escaped", says([] { return currentRun().m_escape_num; })},
         {"Info/Text_Soul", label("FuBenText020")},
         {"Info/Soul", says(soul)},
         {"Info/Btn_Help", press([] { BoneYardAdvicePanel.Open(); })},
         {"Info/Text_Exp", label("FuBenText021")},
-        {"Info/Exp", says([] { return ScriptCallHost::GetNumberString(figures().m_exp); })},
+        {"Info/Exp", says([] { return ScriptCallHost::GetNumberString(currentRun().m_exp); })},
         {"Info/Text_Rewards", label("FuBenText022")},
         {"Info/Rewards", itemCells(rewards)},
         {"Info/Text_Tips", label("FuBenText023")},
@@ -64,7 +64,7 @@ class BattlePanel final : public PanelScript {
     stateChanged();
   }
 
-  static const msg::BoneYardRun& figures() { return BoneYardManager::run().orEmpty(); }
+  static const msg::BoneYardRun& currentRun() { return BoneYardManager::run().orEmpty(); }
   static bool isPreparing() { return map().state <= Map::preparing; }
 
   void drawKind(Node row, int64_t index) {
@@ -101,9 +101,9 @@ class BattlePanel final : public PanelScript {
     knowsStart_ = true;
     redraw();
     CommonNotice::confirm(
-        {.m_title = phrase("Demon_BaseDesc8"),
-         .m_content = phrase("是否要跳过准备时间直接开始刷怪？"),
-         .m_btns = {
+        {.title = phrase("Demon_BaseDesc8"),
+         .content = phrase("是否要跳过准备时间直接开始刷怪？"),
+         .buttons = {
              {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
              {phrase("SURE"), unlessChanged(isPreparing, [] { send(msg::U2GS_BoneYardStartImmediacy{}); }),
               "Atlas00/H00_btn_da02"}}});
@@ -114,10 +114,10 @@ class BattlePanel final : public PanelScript {
 
   static std::string bossesLeft() {
     const int64_t calls = 10;  // one in each wave
-    const int64_t wave = figures().m_batch, over = figures().m_is_call_boss ? wave : wave - 1;
+    const int64_t wave = currentRun().m_batch, over = currentRun().m_is_call_boss ? wave : wave - 1;
     return phrase("soulTipsDesc02", calls - std::clamp<int64_t>(over, 0, calls));
   }
-  static int64_t price() { return bossPrice(std::max<int64_t>(figures().m_batch, 1)).count; }
+  static int64_t price() { return bossPrice(std::max<int64_t>(currentRun().m_batch, 1)).count; }
   static void callBoss() {
     if (isPreparing()) return say("准备阶段不可召唤Boss，请稍等");
     auto keep = [](bool always) { callsEveryBoss() = always; };
@@ -127,12 +127,12 @@ class BattlePanel final : public PanelScript {
       calls();
     };
     CommonNotice::confirm(
-        {.m_title = phrase("召唤Boss"),
-         .m_content = str(phrase("GhostDes15", price()), "\n", phrase("（优先使用绑定钻石）")),
-         .m_toggleShow = true,
-         .m_toggleText = phrase("GhostDes16"),
-         .m_toggleIsOn = callsEveryBoss(),
-         .m_btns = {
+        {.title = phrase("召唤Boss"),
+         .content = str(phrase("GhostDes15", price()), "\n", phrase("（优先使用绑定钻石）")),
+         .showsToggle = true,
+         .toggleText = phrase("GhostDes16"),
+         .toggleIsOn = callsEveryBoss(),
+         .buttons = {
              {phrase("CANCEL"), keep, "Atlas00/H00_btn_da02"},
              {phrase("SURE"), call, "Atlas00/H00_btn_da02"}}});
   }

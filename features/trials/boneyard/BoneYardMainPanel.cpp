@@ -61,13 +61,13 @@ class YardPanel final : public PanelScript {
     auto buy = [](int64_t times = 1) {
       send(msg::U2GS_buyDungeonFightCount{.m_dungeonID = mapID, .m_times = times});
     };
-    const auto hub = DungeonHubManager::way();
+    const auto hub = DungeonHubManager::wayToHub();
     CommonNotice::openBuyCountOrVip(
         vipRuns, [] { return counts().m_buyFightCountDay; },
         DungeonHubManager::runPriceLadder(DungeonHubManager::boneYardTrial), {}, buy, hub);
   }
 
-  static bool hasRun() {  // else offers one
+  static bool hasRunOrOffersOne() {  // else offers one
     if (counts().left()) return true;
     say("BaiGuiBaseDesc04");
     buyRuns();
@@ -75,41 +75,41 @@ class YardPanel final : public PanelScript {
   }
   static void challenge() {
     if (isTooLow()) return say("BaiGuiBaseDesc03", levelToEnter());
-    if (hasRun() && DungeonManager::canEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
+    if (hasRunOrOffersOne() && DungeonManager::canEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
   }
   static void sweep() {
     const SweepNeeds needs = sweepNeeds();
     if (needs.areMet()) {
-      if (hasRun()) BoneYardSweepPanel.Open(0);
+      if (hasRunOrOffersOne()) BoneYardSweepPanel.Open(0);
       return;
     }
     constexpr int64_t toVip = 120;
-    auto raiseVip = [hub = DungeonHubManager::way()](bool) { UIJumpManager::jumpTo(toVip, hub); };
+    auto raiseVip = [hub = DungeonHubManager::wayToHub()](bool) { UIJumpManager::jumpTo(toVip, hub); };
     CommonNotice::confirm(
-        {.m_title = phrase("提示"),
-         .m_content = phrase("WalkDemon_Desc13", phrase("{0}级", needs.level), needs.vip),
-         .m_btns = {{phrase("取消"), {}, "Atlas00/H00_btn_da01"}, {phrase("确定"), raiseVip}}});
+        {.title = phrase("提示"),
+         .content = phrase("WalkDemon_Desc13", phrase("{0}级", needs.level), needs.vip),
+         .buttons = {{phrase("取消"), {}, "Atlas00/H00_btn_da01"}, {phrase("确定"), raiseVip}}});
   }
 
   static void sweepAll() {
     const auto ticket = sweepTicket(mapID);
     if (!ticket) return;
     DungeonHubManager::offerSweeps([ticket] {
-      const auto hub = DungeonHubManager::way();
+      const auto hub = DungeonHubManager::wayToHub();
       const int64_t left = counts().left(), more = runsForSale();
       return DungeonHubManager::SweepAllOffer{
-          .m_tab = DungeonHubManager::boneYardTrial,
-          .m_dungeonID = mapID,
-          .m_name = phrase("埋骨之地"),
-          .m_runsLeft = left,
-          .m_runsForSale = more,
-          .m_bought = counts().m_buyFightCountDay,
-          .m_sweepTicket = *ticket,
-          .m_callBossNum = waves() * (left + more),
-          .m_callBossCost = bossPrice(),
-          .m_leave = hub.leave,
-          .m_back = hub.back,
-          .m_swept = askForCounts};
+          .tab = DungeonHubManager::boneYardTrial,
+          .dungeonId = mapID,
+          .name = phrase("埋骨之地"),
+          .runsLeft = left,
+          .runsForSale = more,
+          .boughtToday = counts().m_buyFightCountDay,
+          .ticketsOfRun = *ticket,
+          .bossCalls = waves() * (left + more),
+          .bossCallCost = bossPrice(),
+          .leave = hub.leave,
+          .back = hub.back,
+          .swept = askForCounts};
     });
   }
 };

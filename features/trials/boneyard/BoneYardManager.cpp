@@ -148,14 +148,14 @@ void GS2U_BoneYardBaseInfo(const msg::GS2U_BoneYardBaseInfo& start) {
 
 // Applies a change to the present run. News without a run is ignored.
 template <class Change>
-void change(Change change) {
+void changeRun(Change change) {
   if (!state->run) return;
   change(*state->run);
   eventHub::emit(runChanged);
 }
 
 void GS2U_BoneYardBaseUpdate_Batch(const msg::GS2U_BoneYardBaseUpdate_Batch& update) {
-  change([&](msg::BoneYardRun& run) {
+  changeRun([&](msg::BoneYardRun& run) {
     run.m_is_call_boss = update.m_is_call_boss;
     if (std::exchange(run.m_batch, update.m_batch) >= update.m_batch) return;
     if (*callsBosses) summonBoss();
@@ -163,19 +163,19 @@ void GS2U_BoneYardBaseUpdate_Batch(const msg::GS2U_BoneYardBaseUpdate_Batch& upd
   });
 }
 void GS2U_BoneYardBaseUpdate_Soul(const msg::GS2U_BoneYardBaseUpdate_Soul& update) {
-  change([&](msg::BoneYardRun& run) {
+  changeRun([&](msg::BoneYardRun& run) {
     run.m_soul = update.m_soul;
     for (const auto& tower : run.m_towers) GhostGoManager::ShowUpLevelVfx(tower.m_index, canGrow(tower));
   });
 }
 void GS2U_BoneYardBaseUpdate_Exp(const msg::GS2U_BoneYardBaseUpdate_Exp& update) {
-  change([&](msg::BoneYardRun& run) { run.m_exp = update.m_exp; });
+  changeRun([&](msg::BoneYardRun& run) { run.m_exp = update.m_exp; });
 }
 void GS2U_BoneYardBaseUpdate_Escape(const msg::GS2U_BoneYardBaseUpdate_Escape& update) {
-  change([&](msg::BoneYardRun& run) { run.m_escape_num = update.m_escape_num; });
+  changeRun([&](msg::BoneYardRun& run) { run.m_escape_num = update.m_escape_num; });
 }
 void GS2U_BoneYardBaseUpdate_Tower(const msg::GS2U_BoneYardBaseUpdate_Tower& update) {
-  change([&](msg::BoneYardRun& run) {
+  changeRun([&](msg::BoneYardRun& run) {
     const msg::DefTower& tower = update.m_towers[0];  // the message tells one spot, the one that has changed
     erase_if(run.m_towers, [&](const auto& old) { return old.m_index == tower.m_index; });
     const bool stands = tower.m_monster_uid;
@@ -206,12 +206,12 @@ void finishRun(const msg::BoneYardEnd& end) {
     BoneYardSweepPanel.Open(0);
   };
   CommonNotice::BattleResult settle{
-      .m_isWin = true,
+      .isWon = true,
       .gains = gains(end),
-      .m_dungeonID = fought ? mapID : 0,
-      .m_btn1CallBack = fought ? Callback<>(leaveMap) : toHub,
-      .m_hideScene = fought};
-  if (!fought && counts().left() > 1) settle.m_btn2CallBack = sweepAgain;
+      .dungeonId = fought ? mapID : 0,
+      .leave = fought ? Callback<>(leaveMap) : toHub,
+      .hidesBattleScreens = fought};
+  if (!fought && counts().left() > 1) settle.pressSecond = sweepAgain;
   CommonNotice::openBattleResult(settle);
   if (inHub) DungeonHubManager::closeHub();
   if (counts().left() > 0) ++counts().m_fightCount;

@@ -56,7 +56,7 @@ class SweepPanel final : public PanelScript, public QuickTapGuard {
     const message::Agreeing agreeing(asked_);
     const int64_t bosses = callsBosses() ? bosses_.value() : 0;
     Close();
-    const auto hub = DungeonHubManager::way();
+    const auto hub = DungeonHubManager::wayToHub();
     auto back = [hub, chosen = bosses_.value()] {
       hub.back();
       BoneYardSweepPanel.Open(chosen);

@@ -32,19 +32,19 @@ class TowerPanel final : public PanelScript {
                phrase("GhostDes17", level().Consume));
          })},
         {"Text_Spent", label("GhostDes10")},
-        {"Spent", says([this] { return phrase("GhostDes17", spent()); })},
+        {"Spent", says([this] { return phrase("GhostDes17", soulSpent()); })},
         {"Btn_LevelUp", label("GhostDes12"), press(&TowerPanel::raise), showsWhile(grows)},
         {"Btn_Remove", label("GhostDes11"), press(&TowerPanel::remove)},
     };
   }
   void awake() override {
-    on(runChanged, &TowerPanel::follow);
+    on(runChanged, &TowerPanel::updateLevel);
     on(&TowerPanel::GS2U_DefTowerAddLvRet);
     on(&TowerPanel::GS2U_DefTowerDelRet);
   }
 
   const TowerDefRow& level() const { return *tower(tower_.m_id, tower_.m_lv); }
-  int64_t spent() const {
+  int64_t soulSpent() const {
     int64_t sum = 0;
     for (const auto& row : TowerDefData.rows())
       if (row.ID == tower_.m_id && row.Level < tower_.m_lv) sum += row.Consume;
@@ -52,7 +52,7 @@ class TowerPanel final : public PanelScript {
   }
 
   // Its level may come ahead of the answer, or in place of it.
-  void follow() {
+  void updateLevel() {
     const auto& known = towerAt(tower_.m_index).orEmpty();
     if (known.m_id == tower_.m_id) tower_.m_lv = std::max(tower_.m_lv, known.m_lv);
     redraw();

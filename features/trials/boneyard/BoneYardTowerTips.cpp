@@ -25,7 +25,7 @@ class TipsPanel final : public PanelScript {
   }
 
   // Towards the middle of the view: beside the icon at the left and right, else below or above it.
-  static void place(Node tip, Node icon) {
+  static void placeBeside(Node tip, Node icon) {
     const Vector3 at = ScriptCallHost::placeInView(icon);
     const double x = at.x < -0.8 ? 1 : at.x > 0.8 ? 0 : 0.5;
     const double y = at.y > 0.3 ? 0 : at.y < -0.3 || x == 0.5 ? 1 : 0.5;
@@ -38,7 +38,7 @@ class TipsPanel final : public PanelScript {
   void Show(const TowerTips& tips) {
     if (!tips.widget || !tower(tips.kind)) return Hide();
     kind_ = tips.kind;
-    place(child("Tip"), tips.widget);
+    placeBeside(child("Tip"), tips.widget);
   }
 };
 

@@ -33,7 +33,7 @@ struct State {
 };
 AccountState<State> state;
 
-List<OpenWindow::Hours> today() {
+List<OpenWindow::Hours> hoursToday() {
   const auto& days = ScriptCallHost::GetGlobalSetupTextParam2("HeavenOpenDay");
   const auto& time = ScriptCallHost::GetGlobalSetupTextParam2("HeavenOpenTime");
   if (days.empty() || time.empty() || !contains(days[0], ScriptHostManager::DayOfWeek()) ||
@@ -44,22 +44,22 @@ List<OpenWindow::Hours> today() {
 
 void show() {
   state->returns = {};
-  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel.Open(room.back());
+  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel.Open(room.takeWayBack());
 }
 
 }  // namespace
 
 const OpenWindow window{
     {.functionId = gate.functionId,
-     .today = today,
+     .today = hoursToday,
      .warnings = "HeavenOpenWarn",
      .notice = "HeavenOpenWarn",
      .noticeKey = "天宫试炼活动将在{0}分钟后开启，请各位做好准备"}};
 
 void openScreen(Callback<> back) {
-  room.comesFrom(std::move(back));
+  room.setWayBack(std::move(back));
   send(msg::U2GS_GetThreeHeavenInfo{}, {.otherwise = [] {
-         if (!TripleHeavenPanel.isOpen()) room.back()();
+         if (!TripleHeavenPanel.isOpen()) room.takeWayBack()();
        }});
 }
 
@@ -102,10 +102,12 @@ namespace {
 
 void GS2U_GetThreeHeavenInfoRet(const msg::GS2U_GetThreeHeavenInfoRet&) {
   if (!asked<msg::U2GS_GetThreeHeavenInfo>()) return;
-  if (message::isElsewhere()) return room.answered();
+  if (message::isElsewhere()) return room.expectRoom();
   show();  // at once, also without a room
 }
-void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) { room.invitation().take(news); }
+void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) {
+  room.invitation().setNews(news);
+}
 void GS2U_ThreeHeavenAchievementRed(const msg::GS2U_ThreeHeavenAchievementRed&) {
   state->taskRed = true;
   eventHub::emit(room.definition.changed);

@@ -34,7 +34,7 @@ class RoomPanel final : public PanelScript {
                room.isReady(PlayerInfo::me().id) ? "TripleHeavenPanel_Wait" : "TripleHeavenPanel_Ready");
          })},
         {"Btn_Call", label("TripleHeavenPanel_Call"),
-         showsWhile([] { return room.leads() && !room.allReady(); }), press([] { room.callToReady(); })},
+         showsWhile([] { return room.isMaster() && !room.allReady(); }), press([] { room.callToReady(); })},
         {"Btn_Rank", label("TripleHeavenPanel_Rank"), press([] { TripleHeavenRankPanel.Open(); })},
         {"Btn_Reward", label("TripleHeavenPanel_Reward"), press([] { TripleHeavenRewardPanel.Open(); })},
         {"Btn_Task", label("TripleHeavenPanel_Task"), redPoint(tasksAreRed), press([this] {

@@ -72,7 +72,7 @@ LookupResult<msg::ActivityBaseRecord> LayeredActivity::find(int64_t id) const {
   return lookUp(state_->activities, id);
 }
 
-void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {
+void LayeredActivity::hear(const msg::GS2U_sendActivityBaseListEx& list) {
   constexpr int64_t all = 0;
   if (list.m_teamType == all) state_->activities.clear();
   for (const auto& activity : list.m_activity_list) {
@@ -92,7 +92,7 @@ WayBack LayeredActivity::way(int64_t id) {
   const std::string panel = str(kind.name, "Panel");
   return {
       [panel] { ScriptCallHost::TryCloseUIScene(panel); },
-      [this, id, back = cameFrom(panel)] { openScreen(id, back); }};
+      [this, id, back = wayBackFrom(panel)] { openScreen(id, back); }};
 }
 
 LayeredActivity::Hours LayeredActivity::hours(const msg::ActivityBaseRecord& activity) const {
@@ -114,15 +114,15 @@ int64_t LayeredActivity::entriesLeft(const msg::ActivityBaseRecord& activity) co
 }
 
 namespace {
-msg::LayeredAsk asking(const msg::ActivityBaseRecord& activity) {
+msg::LayeredAsk requestFor(const msg::ActivityBaseRecord& activity) {
   return {activity.m_id, activity.m_ac_play_list[0].m_q_id};
 }
 }  // namespace
 
 void LayeredActivity::askDrops(const msg::ActivityBaseRecord& activity) const {
-  kind.askDrops(asking(activity));
+  kind.askDrops(requestFor(activity));
 }
-void LayeredActivity::know(const msg::LayeredDrops& reply) {
+void LayeredActivity::hear(const msg::LayeredDrops& reply) {
   state_->drops = reply.m_records;
   eventHub::emit(changed);
 }
@@ -140,7 +140,7 @@ void LayeredActivity::enter(int64_t id) {
     floatText(text(noneFree));
     return buyEntry(id);
   }
-  auto go = [this, ask = asking(*activity)] {
+  auto go = [this, ask = requestFor(*activity)] {
     if (DungeonManager::map().ai == kind.mapAi) return say("AutoExport2277");
     if (!DungeonManager::canEnterMap(kind.mapAi)) return;
     kind.enter(ask);
@@ -154,9 +154,9 @@ void LayeredActivity::enter(int64_t id) {
   constexpr int64_t late = 300;
   if (gone < late) return go();
   CommonNotice::confirm(
-      {.m_title = phrase("AutoExport941"),
-       .m_content = phrase("AutoExport2258", gone / 60, math::howMany(left, 60)),
-       .m_btns = noOrYes("CANCEL", "SURE", unlessChanged(isOpen, go))});
+      {.title = phrase("AutoExport941"),
+       .content = phrase("AutoExport2258", gone / 60, math::howMany(left, 60)),
+       .buttons = noOrYes("CANCEL", "SURE", unlessChanged(isOpen, go))});
 }
 
 void LayeredActivity::buyEntry(int64_t id) {
@@ -173,7 +173,7 @@ void LayeredActivity::buyEntry(int64_t id) {
     const bool isSold = now && hours(*now).state != Hours::over;
     return isSold ? now->m_ac_play_list[0].m_buy_cost : decltype(msg::ActivityPlay::m_buy_cost)();
   };
-  const Callback<> buy = unlessChanged(offer, [this, ask = asking(*activity)] { kind.buy(ask); });
+  const Callback<> buy = unlessChanged(offer, [this, ask = requestFor(*activity)] { kind.buy(ask); });
   if (isItem && !isThere) return buyWithoutItems(*activity, cost, buy);
 
   const auto colour = isThere ? Markup::inDarkGreen : Markup::inDarkRed;
@@ -182,11 +182,11 @@ void LayeredActivity::buyEntry(int64_t id) {
     else pay(cost, {}, buy, way);
   };
   CommonNotice::confirm(
-      {.m_title = phrase("AutoExport941"),
-       .m_content = text(asksToBuy, {colour(cost.count), ItemDisplay::itemName(cost.item)}),
-       .m_items = cost.item,
-       .m_itemCount = str(colour(cost.held()), "/", cost.count),
-       .m_btns = noOrYes("CANCEL", "SURE", unlessChanged(offer, sure))});
+      {.title = phrase("AutoExport941"),
+       .content = text(asksToBuy, {colour(cost.count), ItemDisplay::itemName(cost.item)}),
+       .items = cost.item,
+       .itemCount = str(colour(cost.held()), "/", cost.count),
+       .buttons = noOrYes("CANCEL", "SURE", unlessChanged(offer, sure))});
 }
 void LayeredActivity::buyWithoutItems(
     const msg::ActivityBaseRecord& activity, const Cost& cost, const Callback<>& buy) {
@@ -209,7 +209,7 @@ void LayeredActivity::buyWithoutItems(
        .leave = way.leave,
        .back = way.back});
 }
-void LayeredActivity::know(const msg::LayeredBought& reply) {
+void LayeredActivity::hear(const msg::LayeredBought& reply) {
   if (refused(reply.m_err_code)) return;
   say("Fuben_BaseDesc10");
   eventHub::emit(changed);
@@ -217,7 +217,7 @@ void LayeredActivity::know(const msg::LayeredBought& reply) {
 
 // In the map
 
-LookupResult<msg::ActivityBaseRecord> LayeredActivity::entered() const {
+LookupResult<msg::ActivityBaseRecord> LayeredActivity::enteredActivity() const {
   if (state_->entered.m_ac_id) return find(state_->entered.m_ac_id);
   for (const auto& [id, activity] : state_->activities)
     if (hours(activity).state == Hours::open) return &activity;
@@ -225,21 +225,21 @@ LookupResult<msg::ActivityBaseRecord> LayeredActivity::entered() const {
 }
 
 void LayeredActivity::openBesideFight() {
-  if (!entered() && !kind.unknown.empty()) say(kind.unknown, state_->entered.m_ac_id);
+  if (!enteredActivity() && !kind.unknown.empty()) say(kind.unknown, state_->entered.m_ac_id);
   LayeredProgressPanel.named(str(kind.name, "BattlePanel")).Open(this);
   LayeredGatePanel.named(str(kind.name, "BattleUIPanel")).Open(this);
 }
 
-void LayeredActivity::know(const msg::LayerInfo& layer) {
+void LayeredActivity::hear(const msg::LayerInfo& layer) {
   state_->bosses.clear();
   state_->layer = layer;
   eventHub::emit(changed);
 }
-void LayeredActivity::know(const msg::LayerExp& update) {
+void LayeredActivity::hear(const msg::LayerExp& update) {
   if (state_->layer) state_->layer->m_total_exp = update.m_total_exp;
   eventHub::emit(changed);
 }
-void LayeredActivity::know(const msg::LayerBosses& update) {
+void LayeredActivity::hear(const msg::LayerBosses& update) {
   for (const auto& boss : update.m_boss_list) state_->bosses.insert_or_assign(boss.m_index, boss);
   eventHub::emit(changed);
 }
@@ -249,11 +249,11 @@ LayeredActivity::Keys LayeredActivity::keys() const {
   const auto& [item, needed] = layer()->m_to_next_cost[0];
   return {item, needed, ItemBags::countOf(item)};
 }
-bool LayeredActivity::showsReady() {
+bool LayeredActivity::hasJustGotEnoughKeys() {
   return layer() && keys().enough() && !std::exchange(state_->wasReady, true);
 }
 
-void LayeredActivity::goNext() {
+void LayeredActivity::goToNextLayer() {
   constexpr int64_t gate = 9998;  // a trigger of the map
   if (!layer()) return;
   if (state_->atGate) openGateDialogue();
@@ -268,9 +268,9 @@ void LayeredActivity::openGateDialogue() {
   auto go = [this] {
     if (!layer()) return;
     if (!keys().enough()) return floatText(text(lacksKeys));
-    const auto activity = entered();
+    const auto activity = enteredActivity();
     const msg::U2GS_AcPlayEnterNextLayer next{
-        {activity ? asking(*activity) : state_->entered}, layer()->m_now_layer};
+        {activity ? requestFor(*activity) : state_->entered}, layer()->m_now_layer};
     auto stays = [this, here = next.m_now_layer] {
       state_->atGate = layer() && layer()->m_now_layer == here;
     };
@@ -286,7 +286,7 @@ void LayeredActivity::openGateDialogue() {
        .atOnce = true});
 }
 
-void LayeredActivity::know(const msg::LayeredEnd& end) {
+void LayeredActivity::hear(const msg::LayeredEnd& end) {
   if (!DungeonEnd::concerns(kind.mapAi)) return;
   Gains won = gains(end);
   if (const int64_t key = keys().item)  // keys are of no use outside, so they aren't shown

@@ -104,7 +104,7 @@ class LayeredActivity {
   // In its map.
   void openBesideFight();
   LookupResult<msg::LayerInfo> layer() const { return state_->layer ? &*state_->layer : nullptr; }
-  LookupResult<msg::ActivityBaseRecord> entered()
+  LookupResult<msg::ActivityBaseRecord> enteredActivity()
       const;  // the one that runs, if the game was started anew there
   struct Keys {
     int64_t item = 0, needed = 0, held = 0;
@@ -112,18 +112,18 @@ class LayeredActivity {
   };
   Keys keys() const;  // for the next layer
   const std::map<int64_t, msg::LayerBoss>& bosses() const { return state_->bosses; }
-  void goNext();  // to the gate; who stands there is asked
+  void goToNextLayer();  // to the gate; who stands there is asked
   void setAtGate(bool there) { state_->atGate = there; }
-  bool showsReady();  // true once, when the player has enough keys for the first time
+  bool hasJustGotEnoughKeys();  // true once, when the player has enough keys for the first time
   void openGateDialogue();
 
-  void know(const msg::GS2U_sendActivityBaseListEx& list);
-  void know(const msg::LayeredDrops& reply);
-  void know(const msg::LayeredBought& reply);
-  void know(const msg::LayerInfo& layer);
-  void know(const msg::LayerExp& update);
-  void know(const msg::LayerBosses& update);
-  void know(const msg::LayeredEnd& end);
+  void hear(const msg::GS2U_sendActivityBaseListEx& list);
+  void hear(const msg::LayeredDrops& reply);
+  void hear(const msg::LayeredBought& reply);
+  void hear(const msg::LayerInfo& layer);
+  void hear(const msg::LayerExp& update);
+  void hear(const msg::LayerBosses& update);
+  void hear(const msg::LayeredEnd& end);
 
  private:
   void buyWithoutItems(  // for money instead
@@ -146,8 +146,8 @@ void buysLayered(const msg::LayeredAsk& ask) {
 template <LayeredActivity& activity, class... News>
 Handlers tellsLayered() {
   return {
-      +[](const msg::GS2U_sendActivityBaseListEx& list) { activity.know(list); },
-      +[](const News& news) { activity.know(news); }...};
+      +[](const msg::GS2U_sendActivityBaseListEx& list) { activity.hear(list); },
+      +[](const News& news) { activity.hear(news); }...};
 }
 
 // Its screens.

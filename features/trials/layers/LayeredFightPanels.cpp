@@ -53,7 +53,7 @@ class BattlePanel final : public InMap {
   }
 
   std::string timeLeft() const {
-    auto record = activity_->entered();
+    auto record = activity_->enteredActivity();
     if (!record || record->m_interval_list.empty()) return {};
     const auto [state, gone, left] = activity_->hours(*record);
     if (state != LayeredActivity::Hours::open) return phrase("AutoExport797");
@@ -68,8 +68,8 @@ class GatePanel final : public InMap {
         {"CallBossBtn",
          showsWhile([this] { return isKnown() && layer().m_now_layer < layer().m_total_layer; }),
          press([this] {
-           endReady();
-           activity_->goNext();
+           endReadyEffect();
+           activity_->goToNextLayer();
          })},
         {"CallBossBtn/Text", says([this] { return activity_->text(LayeredActivity::goesDeeper); })},
         {"CallBossBtn/value", says([this] {
@@ -82,13 +82,13 @@ class GatePanel final : public InMap {
          Trait{
              .draw =
                  [this](Node place) {
-                   if (layer().m_now_layer < layer().m_total_layer && activity_->showsReady())
+                   if (layer().m_now_layer < layer().m_total_layer && activity_->hasJustGotEnoughKeys())
                      ready_ = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_longshen_Ready", place);
                  }}},
     };
   }
-  void disable() override { endReady(); }
-  void endReady() {
+  void disable() override { endReadyEffect(); }
+  void endReadyEffect() {
     if (ready_) ready_.destroy();
     ready_ = {};
   }
@@ -98,7 +98,7 @@ class GatePanel final : public InMap {
     for (const auto& [id, boss] : activity_->bosses()) {
       const double left = static_cast<double>(boss.m_timestamp) - std::floor(timer::time());
       all.push_back(
-          {boss.m_boss_id, boss.m_level, BossList::untilBack(left), {boss.m_x / 100.0, boss.m_y / 100.0}});
+          {boss.m_boss_id, boss.m_level, BossList::respawnText(left), {boss.m_x / 100.0, boss.m_y / 100.0}});
     }
     return all;
   }

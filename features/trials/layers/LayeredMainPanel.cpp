@@ -32,7 +32,7 @@ class MainPanel final : public PanelScript {
         {"QuitBtn", press(&MainPanel::Back)},
         {"BGmain2", sprite([this] { return PromotionCenterManager::backgroundOf(record_); })},
         {"ActivityNameText", says([this] { return record_.m_teamName; })},
-        {"OpenTimeText", says(&MainPanel::opens)},
+        {"OpenTimeText", says(&MainPanel::hoursText)},
         {"RuleTitleText", label("AutoExport2284")},
         {"RuleScroll/RuleText", says([this] { return record_.m_describe; })},
         {"RewardTitleText", label("AutoExport639")},
@@ -41,7 +41,7 @@ class MainPanel final : public PanelScript {
              [this] { return std::ssize(rewards_); },
              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], wayBack()); })},
         {"IntoCountText",
-         live(says(&MainPanel::entries))},  // the server counts them after it has agreed to one
+         live(says(&MainPanel::entriesText))},  // the server counts them after it has agreed to one
         {"IntoTimeCountText", live(says(&MainPanel::timeLeft))},
         {"AddIntoCountBtn", showsWhile([this] { return !record_.m_ac_play_list[0].m_buy_cost.empty(); }),
          press([this] { activity_->buyEntry(record_.m_id); })},
@@ -52,7 +52,7 @@ class MainPanel final : public PanelScript {
         {"DropRecordList/Grid", rows([this] { return drops_.size(); }, &MainPanel::drawDrop)},
     };
   }
-  void awake() override { on(LayeredActivity::changed, &MainPanel::renew); }
+  void awake() override { on(LayeredActivity::changed, &MainPanel::updateRecord); }
   void disable() override {  // the server's list may have changed meanwhile
     send(msg::U2GS_requestActivityBaseinfoEx{});
   }
@@ -65,7 +65,7 @@ class MainPanel final : public PanelScript {
   }
 
   bool isOpen() const { return activity_->hours(record_).state == Hours::open; }
-  std::string opens() const {
+  std::string hoursText() const {
     std::string hours;
     for (const auto& [start, end] : record_.m_interval_list) {
       hours += str(hours.empty() ? "" : phrase("、"), durationText("HH:mm", start));
@@ -76,7 +76,7 @@ class MainPanel final : public PanelScript {
         str(dateText("Y.MM.DD", record_.m_startTime), dateText("-Y.MM.DD", record_.m_endTime), " ",
             phrase("AutoExport657"), " ", hours));
   }
-  std::string entries() const {
+  std::string entriesText() const {
     const int64_t left = activity_->entriesLeft(record_);
     return activity_->text(
         LayeredActivity::freeEntries, {left > 0 ? Markup::inDarkGreen(left) : Markup::inDarkRed("0")});
@@ -95,7 +95,7 @@ class MainPanel final : public PanelScript {
             drop.m_item_name));
   }
 
-  void renew() {  // one that has ended stays as it was until the player quits
+  void updateRecord() {  // one that has ended stays as it was until the player quits
     if (auto record = activity_->find(record_.m_id)) record_ = *record;
     if (drops_ != activity_->drops()) {
       drops_ = activity_->drops();
@@ -150,11 +150,11 @@ class DropPanel final : public PanelScript {
     enum Kind : int64_t { item = 1, equipment };
     Callback<> tell;
     if (drop.m_tp == item) tell = [this, id = drop.m_param] { Tips::showTips({.m_itemId = id}, wayBack()); };
-    if (drop.m_tp == equipment) tell = [this, drop] { askPiece(drop); };
+    if (drop.m_tp == equipment) tell = [this, drop] { showPieceTips(drop); };
     row.child("itemName").onPress(tell);
   }
   // A piece is known by its own id alone: the server tells what it adds.
-  void askPiece(const msg::LayeredDrop& drop) {
+  void showPieceTips(const msg::LayeredDrop& drop) {
     using namespace PropertiesManager;
     auto show = whileHere([drop] {
       const ShowProps props = propsOfEquip(drop.m_param).value_or(ShowProps());

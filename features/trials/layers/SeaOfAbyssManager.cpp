@@ -23,11 +23,11 @@ const MapRule maps{DungeonHubManager::resourceMapRule(MapAi::seaOfAbyss)};
 
 void askForDungeons() { send(msg::U2GS_DungeonOrnamentInfo{}); }
 void GS2U_DungeonOrnamentInfoRet(const msg::GS2U_DungeonOrnamentInfoRet& info) {
-  DungeonHubManager::know(
+  DungeonHubManager::updateGroup(
       {tab, info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay, info.m_dungeonList});
 }
 void GS2U_OrnamentSweepRet(const msg::GS2U_OrnamentSweepRet& reply) {
-  DungeonHubManager::swept(tab, reply.m_err_code, reply.m_dungeon_id, gains(reply));
+  DungeonHubManager::applySweep(tab, reply.m_err_code, reply.m_dungeon_id, gains(reply));
 }
 
 const DungeonHubManager::HubTab hubTab{

@@ -44,7 +44,7 @@ namespace DemonSquareManager {
 namespace {
 
 struct State {
-  DungeonRuns runs{mapID, DungeonHubManager::way, true};
+  DungeonRuns runs{mapID, DungeonHubManager::wayToHub, true};
   double enterTime = 0;          // the last one
   std::optional<int64_t> opens;  // the hub's page, with its argument, once the server has told of the runs
   bool goesAlone = false, won = false, checksRuns = false;
@@ -91,7 +91,7 @@ static void goAlone(const auto& request) {
 void enterAlone() { goAlone(msg::U2GS_enterDungeonTeamExp{mapID, runs().runsAtOnce()}); }
 void formTeam() {
   state->goesAlone = false;
-  const WayBack hub = DungeonHubManager::way();
+  const WayBack hub = DungeonHubManager::wayToHub();
   hub.leave();
   TeamManager::openTeamPanel(hub.back, mapID);
 }
@@ -115,9 +115,9 @@ void payToUnlock() {
     if (isLocked()) pay({coin, price}, {}, unlock, runs().around());
   };
   CommonNotice::confirm(
-      {.m_title = phrase("DemonSquare_Desc3"),
-       .m_content = phrase("DemonSquare_Desc4", coin, price),
-       .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", pays)});
+      {.title = phrase("DemonSquare_Desc3"),
+       .content = phrase("DemonSquare_Desc4", coin, price),
+       .buttons = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", pays)});
 }
 
 SquareRun& currentRun() { return *visit; }
@@ -146,7 +146,7 @@ namespace {
 
 // The hub's page
 
-void markTab() { DungeonHubManager::setTabRed(DungeonHubManager::demonSquare, runs().told.left() > 0); }
+void updateTabDot() { DungeonHubManager::setTabRed(DungeonHubManager::demonSquare, runs().told.left() > 0); }
 
 void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
   runs().told = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
@@ -210,7 +210,7 @@ void offerExperienceGuard() {
   GuideManager::execHereInTurn(guide);
 }
 
-void arrived(int64_t) {
+void beginVisit(int64_t) {
   if (GameSceneManager::IsDemonSquareGuid()) TaskManager::advanceMainTask();
   visit->alone |= std::exchange(state->goesAlone, false);
   runs().entered();
@@ -247,23 +247,23 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
   const bool isBest = won && exp > best;
   if (isBest) state->best = exp;
   CommonNotice::openDemonSquareResult(
-      {.m_isWin = won,
+      {.isWon = won,
        .usualLabels = true,
        .firstValue = str(visit->killCount),
        .secondValue = phrase("DemonSquare_Desc61", perMinute()),
        .thirdValue = ScriptCallHost::GetNumberString(exp),
-       .m_expMulti = end.m_exp_multi,
-       .m_intimacy = cameCloser(end.m_name_list, end.m_intimacy),
-       .m_des = isBest && best > 0
-                    ? phrase("DemonSquare_Desc86", math::ceil(double(exp - best) * 100 / double(best)))
-                    : "",
-       .m_maxExp = isBest,
+       .expFactor = end.m_exp_multi,
+       .intimacyText = intimacyGainText(end.m_name_list, end.m_intimacy),
+       .description = isBest && best > 0
+                          ? phrase("DemonSquare_Desc86", math::ceil(double(exp - best) * 100 / double(best)))
+                          : "",
+       .isRecord = isBest,
        // The result may come late, when the player is back in the city.
-       .m_hideScene = !DungeonManager::isMainCity()});
+       .hidesBattleScreens = !DungeonManager::isMainCity()});
 }
 const MapRule maps{
     {.ais = {mapAI},
-     .entered = arrived,
+     .entered = beginVisit,
      .waves = GS2U_MonsterTotalWave,
      .waveOver = GS2U_MonsterDeadWave,
      .endedForTeam = settle}};
@@ -283,11 +283,11 @@ void leaveAgain() {
 }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (dungeonOfPurchase(reply) == mapID) runs().bought(reply);
+  if (dungeonOfPurchase(reply) == mapID) runs().applyPurchase(reply);
 }
 
 void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
-  if (mergedDungeon() == mapID) merged(runs(), reply);
+  if (mergedDungeon() == mapID) applyMerge(runs(), reply);
 }
 
 const Handlers handlers{
@@ -296,7 +296,7 @@ const Handlers handlers{
 void reg() {
   handlers.reg();
   heard->resumed = eventHub::subscribe(GameBattleManager::resumed, leaveAgain);
-  heard->counts = eventHub::subscribe(runsChanged, markTab);
+  heard->counts = eventHub::subscribe(runsChanged, updateTabDot);
 }
 void unreg() {
   handlers.unreg();
@@ -308,7 +308,7 @@ void unreg() {
 
 MODULE(
     "ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, reg, knownAs("UnReg", unreg),
-    knownAs("RequestDemonSquareData", askRuns), knownAs("RefreshDemonSquareRedPoint", markTab),
+    knownAs("RequestDemonSquareData", askRuns), knownAs("RefreshDemonSquareRedPoint", updateTabDot),
     knownAs("OpenSettlePanel", showResult), knownAs("RecvUseAddCountItem", addRunsOf),
     knownAs("OpenGuardPushItemPanel", offerExperienceGuard))
 

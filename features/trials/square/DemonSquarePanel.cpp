@@ -116,9 +116,9 @@ class SquarePanel final : public PanelScript {
     if (!mayEnter(enterAlone)) return;
     if (PlayerInfo::myLevel() > GetGlobalSetupParam("DemonSquad_TSSX")) return enterAlone();
     CommonNotice::confirm(
-        {.m_title = phrase("emgc_tishi01"),
-         .m_content = phrase("emgc_tishi02"),
-         .m_btns = {
+        {.title = phrase("emgc_tishi01"),
+         .content = phrase("emgc_tishi02"),
+         .buttons = {
              {phrase("emgc_tishi03"), [] { enterAlone(); }, "Atlas00/H00_btn_da02"},
              {phrase("emgc_tishi04"), {}, "Atlas00/H00_btn_da03"}}});
   }
@@ -139,11 +139,11 @@ class SquarePanel final : public PanelScript {
       if (!price) return;
       const Cost cost{price->currencyOrItem, price->totalPrice};
       CommonNotice::confirm(
-          {.m_title = phrase("Yingqin_text100"),
-           .m_content = phrase("Emgc_lpgm", pass, cost.item, cost.count),
-           .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", ifStillMissing([cost, buy] {
-                               pay(cost, {}, buy, runs().around());
-                             }))});
+          {.title = phrase("Yingqin_text100"),
+           .content = phrase("Emgc_lpgm", pass, cost.item, cost.count),
+           .buttons = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", ifStillMissing([cost, buy] {
+                                pay(cost, {}, buy, runs().around());
+                              }))});
     };
     ShopManager::askPrices(missing, ifStillMissing(ask), whileHere([pass] { showWays(pass); }));
   }
@@ -165,9 +165,9 @@ class SquarePanel final : public PanelScript {
       CommonNotice::openVipPower(vipFunction, bought, runs().around());
     };
     CommonNotice::confirm(
-        {.m_title = phrase("Yingqin_text100"),
-         .m_content = phrase("AutoExport1598"),
-         .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", showVip)});
+        {.title = phrase("Yingqin_text100"),
+         .content = phrase("AutoExport1598"),
+         .buttons = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", showVip)});
   }
 
  public:

@@ -21,7 +21,7 @@ class MergePanel final : public PanelScript, public VisitListener, public QuickT
          says([this] { return str(runs_->counts().m_fightCount, "/", runs_->counts().m_maxFightCount); })},
         {"Btn_Add", label("MergeNumber_Buy"), press([this] { runs_->buyMore(); })},
         {"Text_Count", label("DemonSquare_Desc13")},
-        {"Btn_Count", says([this] { return Markup::inGreen(runs_->count); }), press(&MergePanel::type),
+        {"Btn_Count", says([this] { return Markup::inGreen(runs_->count); }), press(&MergePanel::typeCount),
          onlyCounts()},
         {"Btn_Less", press([this] { choose(runs_->count - 1); }), onlyCounts()},
         {"Btn_More", press([this] { choose(runs_->count + 1); }), onlyCounts()},
@@ -34,18 +34,18 @@ class MergePanel final : public PanelScript, public VisitListener, public QuickT
          })},
         {"Tips", label("DemonSquare_Desc30"), showsWhile([this] { return tips_; })},
         {"Btn_Cancel", label("DemonSquare_Desc6"), quits(&MergePanel::cancel)},
-        {"Btn_Sure", label("DemonSquare_Desc5"), press(&MergePanel::agree)},
+        {"Btn_Sure", label("DemonSquare_Desc5"), press(&MergePanel::agreeToMerge)},
     };
   }
   void awake() override { on(&MergePanel::GS2U_mergeFightCountResult); }
   void enable() override { redrawsOn(runsChanged); }
   void gone() override { asks_.end(); }
-  void takeBack() {
+  void cancelMerging() {
     runs_->resetMerging();
     runs_->showMerging(false);
   }
   void cancel() {  // also what the server was asked for already
-    if (runs_) takeBack();
+    if (runs_) cancelMerging();
     Close();
   }
 
@@ -57,9 +57,9 @@ class MergePanel final : public PanelScript, public VisitListener, public QuickT
     runs_->showMerging(runs_->merges());
     redraw();
   }
-  void type() { CommonNotice::openNumberPad(child("Btn_Count"), whileHere(&MergePanel::choose)); }
+  void typeCount() { CommonNotice::openNumberPad(child("Btn_Count"), whileHere(&MergePanel::choose)); }
 
-  void agree() {
+  void agreeToMerge() {
     if (!runs_->merges()) runs_->merge = MergeableRuns::chosen;  // it was refused before
     runs_->canMerge(true, whileHere([this](bool may) {
                       if (may) runs_->askToMerge();
@@ -81,7 +81,7 @@ class MergePanel final : public PanelScript, public VisitListener, public QuickT
     runs_->count = most();
     runs_->showMerging(runs_->merges());
     const auto ends = [this] {
-      if (runs_->merge == MergeableRuns::chosen) takeBack();
+      if (runs_->merge == MergeableRuns::chosen) cancelMerging();
     };
     if (!asks_) asks_ = Subscription([ends] { guarded(ends); });
   }

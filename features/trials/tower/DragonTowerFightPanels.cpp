@@ -41,7 +41,7 @@ class GodPanel final : public PanelScript, public QuickTapGuard {
         {"Name", says([this] { return DragonBaseNewData.Get(god_).orEmpty().Name; })},
         {"Missing", label("PushDragonPanel_Missing"), showsWhile([this] { return !isOwned(); })},
         {"Btn_Battle", label("PushDragonPanel_Battle"), showsWhile(&GodPanel::isOwned), press([this] {
-           DragonGodManager::fight(god_);
+           DragonGodManager::sendToBattle(god_);
            Close();
          })},
     };

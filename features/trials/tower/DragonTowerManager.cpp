@@ -31,9 +31,9 @@ constexpr ServerValue lastFloor{valueOfPlayer, 119};
 constexpr Gate gate{.functionId = 138};
 const MainMenuEntry entry{{.name = "DragonTowerBtn", .gate = gate, .area = MainMenuEntry::dungeons}};
 
-constexpr int64_t ground = 840000;  // floor n is the dungeon ground + n
+constexpr int64_t groundDungeonId = 840000;  // floor n is the dungeon ground + n
 
-int64_t passed() { return lastFloor(); }
+int64_t lastFloorPassed() { return lastFloor(); }
 int64_t firstOf(const List<int64_t>& column) { return column.empty() ? 0 : column[0]; }
 std::string climbingKey() { return str(PlayerInfo::me().id, "DragonTowerAutoNextLevel"); }
 
@@ -47,11 +47,12 @@ List<LookupResult<DungeonBaseNewRow>> allFloors() {
 }
 
 int64_t nextFloor() {
-  if (!passed()) return firstOf(DungeonChapterData.Get(key(MapAi::dragonTower, 1)).orEmpty().DunInitID);
-  const auto& next = DungeonBaseNewData.Get(passed()).orEmpty().OpenNext;
-  return next.empty() ? passed() : next[0];
+  if (!lastFloorPassed())
+    return firstOf(DungeonChapterData.Get(key(MapAi::dragonTower, 1)).orEmpty().DunInitID);
+  const auto& next = DungeonBaseNewData.Get(lastFloorPassed()).orEmpty().OpenNext;
+  return next.empty() ? lastFloorPassed() : next[0];
 }
-int64_t nextFloorNumber() { return passed() ? passed() - ground + 1 : 1; }
+int64_t nextFloorNumber() { return lastFloorPassed() ? lastFloorPassed() - groundDungeonId + 1 : 1; }
 
 void enterFloor(int64_t dungeonId) { send(msg::U2GS_EnterRuneTower{.m_dungeonID = dungeonId}); }
 Callback<> climbFrom(int64_t dungeonId) {
@@ -97,25 +98,25 @@ void backToTower() {
 }
 void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
   CommonNotice::BattleResult settle{
-      .m_isWin = end.m_isWin == 1,
+      .isWon = end.m_isWin == 1,
       .gains = end.m_isWin ? gains(end) : Gains(),
-      .m_dungeonID = end.m_dungeonID,
-      .m_btn1CallBack = backToTower,
-      .m_hideScene = true};
+      .dungeonId = end.m_dungeonID,
+      .leave = backToTower,
+      .hidesBattleScreens = true};
   if (!end.m_isWin) {
     DungeonEnd::endFight(end.m_isWin, end.m_settleType);
     CommonNotice::openBattleResult(settle);
   } else {
-    settle.m_autoCloseStr = "";
+    settle.closingText = "";
     if (const Callback<> climb = climbFrom(end.m_dungeonID)) {
       if (climbsOn())
         return DungeonManager::goOn(climb, [settle, climb]() mutable {
-          settle.m_waits = true;
-          settle.m_btn3CallBack = climb;
+          settle.waits = true;
+          settle.pressThird = climb;
           CommonNotice::openBattleResult(settle);
         });
-      settle.m_autoCloseStr = ScriptCallHost::phrase("（{0}秒后自动进入下一关）");
-      settle.m_autoCloseBackFunc = settle.m_btn3CallBack = climb;
+      settle.closingText = ScriptCallHost::phrase("（{0}秒后自动进入下一关）");
+      settle.closedByItself = settle.pressThird = climb;
     }
     auto show = [settle, floor = DungeonManager::map().id] {
       if (DungeonManager::map().id == floor) CommonNotice::openBattleResult(settle);

@@ -51,12 +51,12 @@ std::array<int64_t, dungeonsOfKind> dungeonsOf(int64_t kind) {
   std::iota(dungeons.begin(), dungeons.end(), first + apart * (kind - 1));
   return dungeons;
 }
-bool isOwn(int64_t dungeonId) {
+bool isUncharted(int64_t dungeonId) {
   for (int64_t kind = 1; kind <= kinds; ++kind)
     if (contains(dungeonsOf(kind), dungeonId)) return true;
   return false;
 }
-const DungeonHubManager::NotOfHub dungeons{isOwn};
+const DungeonHubManager::NotOfHub dungeons{isUncharted};
 int64_t entryLevel(int64_t kind) {
   return layer::entryLevel(DungeonBaseNewData.Get(dungeonsOf(kind)[0]).orEmpty());
 }
@@ -71,14 +71,14 @@ std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(
   std::map<int64_t, msg::ExtendDungeonGroup> groups;
   for (const auto& told : info.m_groupList) {
     const auto& dungeons = told.m_dungeonList;
-    if (!dungeons.empty() && isOwn(dungeons[0].m_dungeonID) != ofTrial) continue;
+    if (!dungeons.empty() && isUncharted(dungeons[0].m_dungeonID) != ofTrial) continue;
     auto& group = groups[told.m_type];
     if (group.m_dungeonList.empty()) group = told;
   }
   return groups;
 }
 
-void know(const msg::GS2U_ActiveExtendDungeonInfo& info) {
+void setGroups(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   state->groups.clear();
   for (const auto& [kind, told] : groupsOf(info, true)) {
     Group group{told};
@@ -107,7 +107,7 @@ bool isAnyKindRed() {
   return std::ranges::any_of(
       ServerValueManager::info().unchartedRunsLeft, [](const auto& count) { return isRed(count.m_type); });
 }
-void lookedAt(int64_t kind) { state->seen.insert(kind); }
+void markLookedAt(int64_t kind) { state->seen.insert(kind); }
 
 namespace {
 
@@ -115,16 +115,16 @@ void leaveMap() {
   FeatureWays::leaveFor([] { UnchartedTrialPanel.Open({}); });
 }
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
-  if (!isOwn(result.m_dungeonID) || !DungeonEnd::concernsDungeon(result.m_dungeonID)) return;
+  if (!isUncharted(result.m_dungeonID) || !DungeonEnd::concernsDungeon(result.m_dungeonID)) return;
   DungeonEnd::closeBattle();
   GameSceneManager::ReleaseLocalState();
   CommonNotice::openBattleResult(
-      {.m_isWin = result.m_cur_star >= 1,
-       .m_starCount = result.m_cur_star,
+      {.isWon = result.m_cur_star >= 1,
+       .starCount = result.m_cur_star,
        .gains = gains(result),
-       .m_dungeonID = result.m_dungeonID,
-       .m_btn1CallBack = leaveMap,
-       .m_hideScene = true});
+       .dungeonId = result.m_dungeonID,
+       .leave = leaveMap,
+       .hidesBattleScreens = true});
 }
 
 void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount&) {

@@ -16,7 +16,7 @@ namespace UnchartedTrialManager {
 
 inline constexpr int64_t kinds = 8, dungeonsOfKind = 6;
 std::array<int64_t, dungeonsOfKind> dungeonsOf(int64_t kind);
-bool isOwn(int64_t dungeonId);
+bool isUncharted(int64_t dungeonId);
 int64_t entryLevel(int64_t kind);
 bool isOpenToday(int64_t kind);
 
@@ -29,14 +29,14 @@ std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(
 struct Group : msg::ExtendDungeonGroup {
   int64_t m_sortId = 0, m_fbId = 0;
 };
-void know(const msg::GS2U_ActiveExtendDungeonInfo& info);
+void setGroups(const msg::GS2U_ActiveExtendDungeonInfo& info);
 const List<Group>& groups();
 LookupResult<Group> groupOf(int64_t kind);
 
 // One that is open and not fought yet shows red until the player has looked at it.
 bool isRed(int64_t kind);
 bool isAnyKindRed();
-void lookedAt(int64_t kind);
+void markLookedAt(int64_t kind);
 
 // Takes what follows once it is quit.
 inline const Screen<Callback<>> UnchartedTrialPanel{

@@ -35,7 +35,7 @@ class KindsPanel final : public PanelScript {
     DungeonHubManager::askForDungeons();
   }
   void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
-    know(info);
+    setGroups(info);
     isTold_ = true;
     redraw();
   }
@@ -52,7 +52,7 @@ class KindsPanel final : public PanelScript {
     row.setRedPoint(isRed(kind));
     row.onPress(whileHere([this, kind] {
       if (!isOpenToday(kind)) return say("UnchartedTrialPanel_Closed");
-      lookedAt(kind);
+      markLookedAt(kind);
       redraw();
       UnchartedTrialChallengePanel.Open(kind);
     }));

@@ -55,11 +55,11 @@ class BattleUI final : public PanelScript {
         {"Notice", live(showsWhile([this] { return !notice().empty(); })), live(says(&BattleUI::notice))},
         {"Left", showsWhile(&BattleUI::fights)},
         {"Fold", showsWhile(&BattleUI::fights)},
-        {"Left/Btn_Damage", label("BJRQText144"), press([this] { turn(false); })},
+        {"Left/Btn_Damage", label("BJRQText144"), press([this] { setShowsTeam(false); })},
         {"Left/Btn_Team", label("AutoExport686"), press(&BattleUI::tapTeam)},
         {"Left/Team", showsWhile([this] { return showsTeam_; })},
         {"Bosses", showsWhile(&BattleUI::fights)},
-        {"Btn_Curse", showsWhile(&BattleUI::isCursed), press(&BattleUI::tellOfCurse)},
+        {"Btn_Curse", showsWhile(&BattleUI::isCursed), press(&BattleUI::toggleCurseText)},
         {"Btn_Curse/Text", label("bounty10078")},
         {"Btn_Curse/Limit", says([] { return phrase("BJRQText44", curseLimit()); })},
         {"AboutCurse", showsWhile([this] { return isCursed() && tellsOfCurse_; }), label("BJRQText45")},
@@ -70,7 +70,7 @@ class BattleUI final : public PanelScript {
          live(says([] { return math::floor(untilConvene()); })),
          live(filled([] { return untilConvene() / 60; }))},
         {"Btn_Collect", showsWhile([this] { return mode_ == collecting && !isCarried_; }),
-         label("BJRQText74"), press(&BattleUI::collect)},
+         label("BJRQText74"), press(&BattleUI::walkToCollecting)},
     };
   }
   void awake() override {
@@ -86,7 +86,7 @@ class BattleUI final : public PanelScript {
 
   // The tasks leave their place to the battle.
   void secondUpdate() override {
-    const int64_t now = runs(battles) ? battles : runs(collecting) ? collecting : idle;
+    const int64_t now = isRunning(battles) ? battles : isRunning(collecting) ? collecting : idle;
     if (now == mode_ || (now == battles && !ScriptCallHost::FindUISceneByName(tasks.name))) return;
     mode_ = now;
     isCarried_ = LocalPlayer::IsOnConvoyCar();
@@ -117,18 +117,18 @@ class BattleUI final : public PanelScript {
     return {};
   }
 
-  void turn(bool showsTeam) {
+  void setShowsTeam(bool showsTeam) {
     showsTeam_ = showsTeam;
-    ranks_.turn(!showsTeam);
+    ranks_.turnOn(!showsTeam);
     redraw();
   }
   void tapTeam() {
     if (showsTeam_) return TeamManager::TeamMainPanel.Open({});
     if (!std::exchange(hasTeam_, true)) TeamManager::showTeamIn([team = child("Left/Team")] { return team; });
-    turn(true);
+    setShowsTeam(true);
   }
 
-  void tellOfCurse() {
+  void toggleCurseText() {
     constexpr std::string_view tag = "HideWarCurseBtn";
     tellsOfCurse_ = !tellsOfCurse_;
     redraw();
@@ -142,7 +142,7 @@ class BattleUI final : public PanelScript {
         tag);
   }
 
-  void collect() {
+  void walkToCollecting() {
     const auto& areas = BorderCollBaseData.Get(borderMapId).orEmpty().CollectionAera;
     if (!areas.empty()) LocalPlayer::MoveTo({double(areas[0][0]), double(areas[0][1])});
   }

@@ -29,7 +29,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", says([this] { return phrase(texts().title); })},
         {"Text_Owned", says([this] { return phrase(texts().owned, total_); })},
-        {"Text_Missing", says([this] { return phrase(texts().missing, missing()); })},
+        {"Text_Missing", says([this] { return phrase(texts().missing, pointsToNextStep()); })},
         {"Text_Notice", label("BJRQText132")},
         {"Text_Count", label("BJRQText110")},
         {"Text_Points", says([this] { return phrase(texts().name); })},
@@ -53,7 +53,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     return price;
   }
 
-  int64_t missing() const {  // to the next step
+  int64_t pointsToNextStep() const {  // to the next step
     const auto next =
         std::ranges::find_if(steps(), [this](const auto& step) { return step.threshold > total_; });
     return next == steps().end() ? 0 : next->threshold - total_;

@@ -38,7 +38,7 @@ std::optional<Guard> guardOf(int64_t boss) {  // nothing if it has no place on t
 // How long the bosses take to be back, from when the server told of them.
 class Return {
  public:
-  void begin() {
+  void setNextReturn() {
     constexpr int64_t aDay = 24 * 60 * 60;
     const int64_t now = timer::timeOfDay();
     const auto today = hours(battles);
@@ -55,7 +55,7 @@ class Return {
     constexpr double grace = 2;
     return at_ && at_ + grace <= timer::time() && std::exchange(at_, 0);
   }
-  std::string text(const Boss& boss) const {
+  std::string returnText(const Boss& boss) const {
     if (isOver() || (boss.m_is_alive == 1 && isBattle())) return {};
     return phrase("BJRQText161") + Markup::inRed(timer::hoursMinutesSeconds(at_ - timer::time()));
   }
@@ -96,7 +96,7 @@ class MapPanel final : public PanelScript {
     }
     servers_ = all.m_info_list;
     std::ranges::stable_sort(servers_, {}, &msg::BorderGuards::m_relation);
-    return_.begin();
+    return_.setNextReturn();
     tabs_.clear();
     for (const auto& server : servers_)
       tabs_.addTab(
@@ -132,7 +132,7 @@ class MapPanel final : public PanelScript {
     const Guard guard = guardOf(boss.m_boss_id).value();
     marker.setPosition({guard.x * scale, guard.z * scale, 0});
     marker.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_boss_id));
-    marker.child("Time").setText(return_.text(boss));
+    marker.child("Time").setText(return_.returnText(boss));
     marker.onPress(whileHere([this, shown = ChosenGuard{server().m_server_id, boss.m_boss_id}] {
       Close();
       BorderGuardDetailPanel.Open(shown);
@@ -155,8 +155,8 @@ class ModelPanel final : public PanelScript, public VisitListener {
   void enable() override {
     on(bossChosen, [this](const Value& boss) { show(boss.whole()); });
   }
-  void gone() override { release(); }
-  void release() {
+  void gone() override { releaseModel(); }
+  void releaseModel() {
     if (model_) scene().releasePattern(std::exchange(model_, {}));
   }
 
@@ -164,7 +164,7 @@ class ModelPanel final : public PanelScript, public VisitListener {
     const auto monster = MonsterBaseData.Get(boss);
     const auto guard = guardOf(boss);
     if (!monster || !monster->Model || !guard) return;
-    release();
+    releaseModel();
     const auto& shown = BorderBattleBaseData.Get(borderMapId).orEmpty().MONSTERSHOW;
     for (const auto& [place, x, y, turn, size] : rowsOf<5>(shown)) {
       if (place != guard->place) continue;
@@ -234,7 +234,7 @@ class DetailPanel final : public PanelScript {
     server_ = *told;
     auto& bosses = server_.m_info_list;
     std::ranges::stable_sort(bosses, {}, &Boss::m_boss_id);
-    return_.begin();
+    return_.setNextReturn();
     if (!bosses.empty() && !std::ranges::count(bosses, shown_.boss, &Boss::m_boss_id))
       shown_.boss = bosses[0].m_boss_id;
     choose(shown_.boss);
@@ -255,7 +255,7 @@ class DetailPanel final : public PanelScript {
     row.child("Fallen").setText(phrase("BJRQText165"));
     row.child("Name").setText(GameBattleManager::nameOfMonster(id));
     row.child("Score").setText(phrase("BJRQText163", guardScore(id)));
-    row.child("Time").setText(return_.text(boss));
+    row.child("Time").setText(return_.returnText(boss));
     row.onPress(whileHere([this, id] { choose(id); }));
   }
 

@@ -59,7 +59,7 @@ List<OpenWindow::Hours> hours(int64_t activity) {
     all.push_back({row->TimeStart, row->TimeEnd});
   return all;
 }
-bool runs(Activity activity) {
+bool isRunning(Activity activity) {
   const int64_t now = timer::timeOfDay();
   return season().holds(timer::time()) &&
          std::ranges::any_of(hours(activity), [now](const OpenWindow::Hours& hours) {
@@ -70,17 +70,17 @@ bool runs(Activity activity) {
 namespace {
 
 // False between the seasons, when nothing of it runs.
-std::optional<bool> today() {
+std::optional<bool> opensToday() {
   if (isOpenInSeason()) return {};
   return false;
 }
 const TimedActivity days[]{
-    TimedActivity{{.functionId = battles, .today = today}},
-    TimedActivity{{.functionId = collecting, .today = today}},
-    TimedActivity{{.functionId = treasureSnatch, .today = today}}};
+    TimedActivity{{.functionId = battles, .today = opensToday}},
+    TimedActivity{{.functionId = collecting, .today = opensToday}},
+    TimedActivity{{.functionId = treasureSnatch, .today = opensToday}}};
 
 // The main menu calls the player a while before the bosses come, and before collecting begins.
-std::optional<int64_t> toStart(Activity activity, int64_t (*delay)()) {
+std::optional<int64_t> secondsToStart(Activity activity, int64_t (*delay)()) {
   constexpr int64_t ahead = 300;
   const int64_t now = timer::timeOfDay();
   if (isOpenInSeason() && DungeonManager::map().id != borderMapId)
@@ -88,25 +88,25 @@ std::optional<int64_t> toStart(Activity activity, int64_t (*delay)()) {
       if (start + delay() - ahead <= now && now < end) return start + delay() - now;
   return {};
 }
-std::optional<int64_t> toBosses() { return toStart(battles, guardDelay); }
-std::optional<int64_t> toCollecting() { return toStart(collecting, collectingDelay); }
+std::optional<int64_t> secondsToBosses() { return secondsToStart(battles, guardDelay); }
+std::optional<int64_t> secondsToCollecting() { return secondsToStart(collecting, collectingDelay); }
 
 constexpr auto openWar = [] { openBorder(); };
 const MainMenuEntry entries[]{
     MainMenuEntry{
         {.name = "BorderBossesBtn",
          .area = MainMenuEntry::push,
-         .shows = [] { return bool(toBosses()); },
+         .shows = [] { return bool(secondsToBosses()); },
          .press = openWar,
          .textKey = "JumpWay_Desc368",
-         .says = [] { return startsIn(double(toBosses().value_or(0))); }}},
+         .says = [] { return startsIn(double(secondsToBosses().value_or(0))); }}},
     MainMenuEntry{
         {.name = "BorderCollectingBtn",
          .area = MainMenuEntry::push,
-         .shows = [] { return bool(toCollecting()); },
+         .shows = [] { return bool(secondsToCollecting()); },
          .press = openWar,
          .textKey = "JumpWay_Desc369",
-         .says = [] { return startsIn(double(toCollecting().value_or(0))); }}},
+         .says = [] { return startsIn(double(secondsToCollecting().value_or(0))); }}},
     MainMenuEntry{
         {.name = "BorderReportBtn",
          .area = MainMenuEntry::push,
@@ -153,8 +153,8 @@ bool mayAlly() {
 }
 const List<msg::GS2U_InviteUnionList::Info_list>& invitations() { return state->invitations; }
 bool hasInvitations() { return !invitations().empty() && mayAlly(); }
-void propose(int64_t server) { send(msg::U2GS_RequesetUnion{server}); }
-void answer(int64_t server, bool accepts) { send(msg::U2GS_InviteUnionReply{server, accepts}); }
+void proposeAlliance(int64_t server) { send(msg::U2GS_RequesetUnion{server}); }
+void answerInvitation(int64_t server, bool accepts) { send(msg::U2GS_InviteUnionReply{server, accepts}); }
 std::string relationText(int64_t relation) {
   return 0 <= relation && relation <= 2 ? phrase(str("BJRQText", 157 + relation)) : "";
 }

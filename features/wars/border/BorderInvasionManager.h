@@ -44,7 +44,7 @@ enum Activity : int64_t { battles = 330, collecting = 332, treasureSnatch = 333 
 List<OpenWindow::Hours> hours(int64_t activity);  // of each day; both ends belong to battles and collecting
 int64_t guardDelay();                             // seconds from the start of a battle until the bosses come
 int64_t collectingDelay();                        // and of collecting until it begins
-bool runs(Activity activity);                     // now, in a season
+bool isRunning(Activity activity);                // now, in a season
 
 // ---- the war between the servers ----
 
@@ -62,8 +62,8 @@ bool isAnyRed();  // of all that the border's screen shows
 bool mayAlly();
 const List<msg::GS2U_InviteUnionList::Info_list>& invitations();
 bool hasInvitations();
-void propose(int64_t server);
-void answer(int64_t server, bool accepts);
+void proposeAlliance(int64_t server);
+void answerInvitation(int64_t server, bool accepts);
 std::string relationText(int64_t relation);  // to the own server, behind a server's name
 
 const msg::GS2U_BorderWarReport& report();  // of a day's battle

@@ -112,9 +112,9 @@ class RewardPanel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.addTab({.name = phrase("BJRQText38"), .func = shows(byRank), .redPoint = dailyAwardWaits});
-    tabs_.addTab({.name = phrase("BJRQText39"), .func = shows(byMerit)});
-    tabs_.addTab({.name = phrase("BJRQText40"), .func = shows(byKills)});
+    tabs_.addTab({.name = phrase("BJRQText38"), .func = showTiers(byRank), .redPoint = dailyAwardWaits});
+    tabs_.addTab({.name = phrase("BJRQText39"), .func = showTiers(byMerit)});
+    tabs_.addTab({.name = phrase("BJRQText40"), .func = showTiers(byKills)});
   }
   void enable() override {
     redrawsOn(changed);
@@ -122,7 +122,7 @@ class RewardPanel final : public PanelScript {
   }
 
   int64_t tab() const { return tabs_.currentTab(); }
-  Callback<bool> shows(List<Tier> (*tiers)()) {
+  Callback<bool> showTiers(List<Tier> (*tiers)()) {
     return [this, tiers](bool on) {
       if (!on) return;
       list_ = tiers;

@@ -73,7 +73,7 @@ Controls BorderTrackPage::controls() {
       {"Text_High", label(texts_.high)},
       {"Steps", rows([this] { return track().steps.size(); }, &BorderTrackPage::drawStep),
        Trait{
-           .bind = [this](Node list) { onScroll(list, whileHere(&BorderTrackPage::moved)); },
+           .bind = [this](Node list) { onScroll(list, whileHere(&BorderTrackPage::followScroll)); },
            .draw = [this](Node list) { showFirstToClaim(list); }}},
   };
 }
@@ -90,11 +90,11 @@ void BorderTrackPage::showFirstToClaim(Node list) {
     part_ = beyond > 0 ? std::min(1.0, double(index) / double(beyond)) : 0;
     list.scrollTo(part_);
   }
-  moved(part_);
+  followScroll(part_);
 }
 
 // The next step worth telling of, beyond those that show.
-void BorderTrackPage::moved(double part) {
+void BorderTrackPage::followScroll(double part) {
   const auto& steps = track().steps;
   part_ = part;
   const auto before = math::floor(part * double(steps.size() - showAtOnce));
@@ -165,9 +165,9 @@ void BorderTrackPage::buyToken() {
   auto bought =
       unlessChanged(seasonNumber, [points = texts_.points] { BorderInvasionManager::buyToken(points); });
   CommonNotice::confirm(
-      {.m_title = phrase("SHJDText26"),
-       .m_content = phrase("BJRQText114", phrase(texts_.token), price.item, price.count),
-       .m_btns = noOrYes(
+      {.title = phrase("SHJDText26"),
+       .content = phrase("BJRQText114", phrase(texts_.token), price.item, price.count),
+       .buttons = noOrYes(
            "BJRQText52", "BJRQText53", [price, bought, way = wayBack()] { pay(price, "", bought, way); })});
 }
 

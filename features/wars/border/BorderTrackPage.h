@@ -50,7 +50,7 @@ class BorderTrackPage final : public Page, public VisitListener {
   const Track& track() const { return BorderInvasionManager::track(texts_.points); }
   void drawStep(Node cell, int64_t index);
   void showFirstToClaim(Node list);
-  void moved(double part);
+  void followScroll(double part);
   bool sellsPoints() const;
   bool hasPrice() const;
   void buyPoints();

@@ -32,7 +32,7 @@ LookupResult<Server> serverOf(int64_t id) {
   const auto& all = war().m_serverInfo;
   return lookUp(all, id, &Server::m_server_id);
 }
-const Server& own() { return serverOf(StormCityManager::ownServer()).orEmpty(); }
+const Server& homeServer() { return serverOf(StormCityManager::ownServer()).orEmpty(); }
 
 // By their score. Those with the same one share their place.
 List<Ranker> servers() {
@@ -51,16 +51,16 @@ List<Ranker> servers() {
   return ranked;
 }
 
-bool mayOffer(const Server& server) {
+bool mayOfferAlliance(const Server& server) {
   const bool isFree = server.m_is_union == 1 && !server.m_union_server_id;
-  return isFree && server.m_server_id != StormCityManager::ownServer() && own().m_union_server_id <= 0 &&
-         mayAlly();
+  return isFree && server.m_server_id != StormCityManager::ownServer() &&
+         homeServer().m_union_server_id <= 0 && mayAlly();
 }
-void offer(const Server& server) {
+void offerAlliance(const Server& server) {
   CommonNotice::confirm(
-      {.m_title = phrase("SHJDText26"),
-       .m_content = phrase("BJRQText51", Markup::safe(server.m_server_name)),
-       .m_btns = noOrYes("BJRQText52", "BJRQText53", [id = server.m_server_id] { propose(id); })});
+      {.title = phrase("SHJDText26"),
+       .content = phrase("BJRQText51", Markup::safe(server.m_server_name)),
+       .buttons = noOrYes("BJRQText52", "BJRQText53", [id = server.m_server_id] { proposeAlliance(id); })});
 }
 
 // Today's activities, and how far each is. The one that runs now stands out, or else the next.
@@ -111,7 +111,7 @@ void drawGuard(Node cell, int64_t boss) {
 List<int64_t> buffs() {
   constexpr int64_t most = 2;
   List<int64_t> all;
-  if (own().m_is_union == 1) all = own().m_buffIDList;
+  if (homeServer().m_is_union == 1) all = homeServer().m_buffIDList;
   if (all.size() > most) all.resize(most);
   return all;
 }
@@ -121,15 +121,15 @@ void drawAlly(Node row, const Ranker& ranker) {
   const bool isAlly =
       server.m_union_server_id > 0 && server.m_union_server_id == StormCityManager::ownServer();
   row.child("Ally").setText(isAlly ? phrase("BJRQText63") : "");
-  row.child("Btn_Invite").setActive(mayOffer(server));
-  row.child("Btn_Invite").onPress([server] { offer(server); });
+  row.child("Btn_Invite").setActive(mayOfferAlliance(server));
+  row.child("Btn_Invite").onPress([server] { offerAlliance(server); });
 }
 
 }  // namespace
 
 BorderWarPage::BorderWarPage(Page& owner, std::string_view path)
     : Page(owner, path), servers_{*this, "Servers", {.places = servers, .bars = true, .more = drawAlly}} {
-  servers_.turn(true);
+  servers_.turnOn(true);
 }
 
 Controls BorderWarPage::controls() {
@@ -149,7 +149,7 @@ Controls BorderWarPage::controls() {
        Trait{
            .draw =
                [this](Node button) {
-                 const bool calls = runs(battles) || runs(collecting);
+                 const bool calls = isRunning(battles) || isRunning(collecting);
                  if (std::exchange(calls_, calls) != calls)
                    effects_.show(
                        button, calls ? "Prefabs/VFX/UI/Fx_UI_startgame_button" : "",
@@ -179,7 +179,7 @@ Controls BorderWarPage::controls() {
              row.setText(
                  str(dateText("Y.MM.DD\u00A0hh:mm:ss\u00A0", double(event.m_timestamp)), event.m_text));
            }),
-       Trait{.draw = [this](Node lines) { rise(lines); }}},
+       Trait{.draw = [this](Node lines) { slideEvents(lines); }}},
       {"Buffs", copies(
                     "Buff", buffs,
                     [](Node row, int64_t buff) {
@@ -193,7 +193,7 @@ Controls BorderWarPage::controls() {
 }
 
 // The report rises through its window, and begins again whenever the server tells a new one.
-void BorderWarPage::rise(Node lines) {
+void BorderWarPage::slideEvents(Node lines) {
   const auto& events = war().m_big_event;
   if (events == risen_) return;
   risen_ = events;

@@ -13,7 +13,7 @@ class BorderWarPage final : public Page {
  private:
   Controls controls() override;
   void disable() override;
-  void rise(Node lines);
+  void slideEvents(Node lines);
 
   Effects effects_;
   bool calls_ = false;  // the button to the battle glows: something runs there

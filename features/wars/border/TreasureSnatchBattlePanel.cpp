@@ -49,8 +49,8 @@ List<Ranker> fighters() {
 class BattleUI final : public PanelScript {
   Controls controls() override {
     return {
-        {"Left/Btn_Battle", label("BJRQText143"), press([this] { turn(false); })},
-        {"Left/Btn_Ranks", label("BJRQText144"), press([this] { turn(true); })},
+        {"Left/Btn_Battle", label("BJRQText143"), press([this] { setShowsRanks(false); })},
+        {"Left/Btn_Ranks", label("BJRQText144"), press([this] { setShowsRanks(true); })},
         {"Left/Battle", showsWhile([this] { return !ranks_.isShown(); })},
         caption("Season", "BJRQText145"),
         {"Left/Battle/Season/Value", says([] { return phrase("KF_Text18", seasonNumber()); })},
@@ -66,14 +66,14 @@ class BattleUI final : public PanelScript {
          says([] { return str(phrase("BJRQText148"), treasureScore()); })},
         caption("Treasures", "BJRQText150"),
         {"Left/Battle/Treasures/Items", itemCells(treasures)},
-        {"Btn_Exit", label("exit"), showsWhile([this] { return leads_; }), quits(ask)},
+        {"Btn_Exit", label("exit"), showsWhile([this] { return leads_; }), quits(askToLeave)},
     };
   }
   Control caption(std::string_view line, std::string_view key) {
     return {str("Left/Battle/", line), label(key)};
   }
   void awake() override {
-    ranks_.turn(false);
+    ranks_.turnOn(false);
     CommonUI::addFoldButton(child("Fold"), child("Left"));
   }
   void enable() override { redrawsOn(fightChanged, changed); }
@@ -86,8 +86,8 @@ class BattleUI final : public PanelScript {
     return left > 0 ? timer::shortCountdownText(left) : phrase("AutoExport797");
   }
 
-  void turn(bool showsRanks) {
-    ranks_.turn(showsRanks);
+  void setShowsRanks(bool showsRanks) {
+    ranks_.turnOn(showsRanks);
     redraw();
   }
 
@@ -99,11 +99,11 @@ class BattleUI final : public PanelScript {
     leads_ = true;
     redraw();
   }
-  static void ask() {
+  static void askToLeave() {
     CommonNotice::confirm(
-        {.m_title = phrase("Convoy_Whole_Text23"),
-         .m_content = phrase("BranchAuto1472"),
-         .m_btns = {
+        {.title = phrase("Convoy_Whole_Text23"),
+         .content = phrase("BranchAuto1472"),
+         .buttons = {
              {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
              {phrase("SURE"), [](bool) { send(msg::U2GS_ExitDemonsBorder{}); }, "Atlas00/H00_btn_da02"}}});
   }

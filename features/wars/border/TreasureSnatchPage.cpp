@@ -18,24 +18,24 @@ namespace {
 
 constexpr int64_t aDay = 24 * 60 * 60;
 
-OpenWindow::Hours today() {
+OpenWindow::Hours hoursToday() {
   const auto all = hours(treasureSnatch);
   return all.empty() ? OpenWindow::Hours() : all[0];
 }
 bool isOpenNow() { return untilSnatch() == 0; }
-int64_t toStart() { return untilSnatch().value_or(0); }
+int64_t secondsToStart() { return untilSnatch().value_or(0); }
 
-int64_t entered() { return treasureEntries(); }
+int64_t entriesUsed() { return treasureEntries(); }
 int64_t mostEntries() { return BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency; }
 
 void goIn() {
   if (!isOpenNow()) return say("AutoExport650");
-  if (entered() >= mostEntries()) return say("BJRQText211");
+  if (entriesUsed() >= mostEntries()) return say("BJRQText211");
   if (DungeonManager::canEnterMap(treasureMapId)) send(msg::U2GS_EnterDemonsBorder{});
 }
 
 std::string dates() {
-  const auto [start, end] = today();
+  const auto [start, end] = hoursToday();
   return str(seasonDates(), ' ', timer::clockText(double(start)), '~', timer::clockText(double(end)));
 }
 List<ItemCellData> awards() { return shownAwards(season().ofAwards(), &BorderRewardShowRow::OutShow); }
@@ -49,7 +49,7 @@ Controls TreasureSnatchPage::controls() {
       {"Season", says([] { return phrase("BJRQText137", seasonNumber()); })},
       {"Text_Dates", label("BJRQText138")},
       {"Dates", says(dates)},
-      {"Entries", says([] { return phrase("Chongwu_NewDesc2", str(entered(), '/', mostEntries())); })},
+      {"Entries", says([] { return phrase("Chongwu_NewDesc2", str(entriesUsed(), '/', mostEntries())); })},
       {"Text_Rules", label("BJRQText139")},
       {"Rules", label("BJRQText140")},
       {"Text_Awards", label("BJRQText141")},
@@ -60,11 +60,13 @@ Controls TreasureSnatchPage::controls() {
          return untilSnatch() ? str(phrase("AutoExport641"), ':')
                               : phrase("BorderInvasionMainPanel_NoSeason");
        })},
-      {"Wait/Time", showsWhile([] { return 0 < toStart() && toStart() <= aDay; }),
-       countsDown("BorderInvasionMainPanel_Wait", toStart, Node::Timer::hours, &TreasureSnatchPage::redraw)},
-      {"Wait/Days", showsWhile([] { return toStart() > aDay; }),
-       says([] { return str(toStart() / aDay, phrase("arti_day")); })},
-      {"Btn_Enter", showsWhile(isOpenNow), press(goIn), redPoint([] { return entered() < mostEntries(); })},
+      {"Wait/Time", showsWhile([] { return 0 < secondsToStart() && secondsToStart() <= aDay; }),
+       countsDown(
+           "BorderInvasionMainPanel_Wait", secondsToStart, Node::Timer::hours, &TreasureSnatchPage::redraw)},
+      {"Wait/Days", showsWhile([] { return secondsToStart() > aDay; }),
+       says([] { return str(secondsToStart() / aDay, phrase("arti_day")); })},
+      {"Btn_Enter", showsWhile(isOpenNow), press(goIn),
+       redPoint([] { return entriesUsed() < mostEntries(); })},
       {"Btn_Enter/Text", label("BJRQText142")},
   };
 }

@@ -54,7 +54,7 @@ bool isOn(int64_t server) {
   return DungeonManager::map().id == borderMapId && DungeonManager::marks().borderServer == server;
 }
 // Whose border it is may be told before the player is let in, and after its map has loaded.
-void fulfil() {
+void fulfilWish() {
   if (!*wish || !isOn((*wish)->server) || !fight->hasBegun) return;
   if (message::awaitsReply(msg::GS2U_RequestEnterMapResult::id))
     return;  // the player is still on the last border
@@ -62,12 +62,12 @@ void fulfil() {
   if (now.flies) LocalPlayer::FlyTo(now.place);
   else LocalPlayer::MoveTo(now.place);
 }
-void fulfilIn(double seconds) {
+void fulfilWishIn(double seconds) {
   constexpr std::string_view tag = "BorderGuardMoveToBoss";
   timer::cancelDelay(tag);
-  timer::delay(seconds, fulfil, tag);
+  timer::delay(seconds, fulfilWish, tag);
 }
-constexpr double pause = 2;
+constexpr double secondsBeforeWalk = 2;
 
 // The host marks who takes what a boss drops.
 void tellDropOwner() {
@@ -77,13 +77,13 @@ void tellDropOwner() {
   GameSceneManager::SetDropOwner(owner);
 }
 
-void arrived(int64_t /*map*/) {
+void beginVisit(int64_t /*map*/) {
   if (!state->ranks.m_rank_list.empty()) tellDropOwner();
   BorderBattlePanel.Open();
   fight->hasBegun = true;
-  if (*wish) fulfilIn((*wish)->flies ? 0 : pause);
+  if (*wish) fulfilWishIn((*wish)->flies ? 0 : secondsBeforeWalk);
 }
-const MapRule maps{{.ais = {MapAi::borderInvasion}, .entered = arrived}};
+const MapRule maps{{.ais = {MapAi::borderInvasion}, .entered = beginVisit}};
 
 }  // namespace
 
@@ -107,21 +107,21 @@ bool walkTo(int64_t server, double x, double z) {
 
 // Players of a high military rank call others to where they stand, some times a day for nothing.
 
-static LookupResult<BorderMilitaryRow> caller() {
+static LookupResult<BorderMilitaryRow> callerRank() {
   auto rank = BorderMilitaryData.Get(PlayerInfo::record().military_rank);
   return rank && rank->ClumpYN == 1 ? rank : nullptr;
 }
-bool mayConvene() { return bool(caller()); }
+bool mayConvene() { return bool(callerRank()); }
 double untilConvene() {
   const int64_t last = lastCall();
-  return std::max(0.0, double(last + caller().orEmpty().ClumpCD) - timer::time());
+  return std::max(0.0, double(last + callerRank().orEmpty().ClumpCD) - timer::time());
 }
 
 void convene() {
   if (!mayConvene() || untilConvene() > 0) return;
   std::optional<Cost> price;
   std::string_view tooPoor;
-  const auto& prices = caller()->ClumpConsume;
+  const auto& prices = callerRank()->ClumpConsume;
   if (!prices.empty() && prices[0][0] <= callsToday()) {
     constexpr int64_t currency = 2;
     price = {prices[0][2], prices[0][3]};
@@ -139,7 +139,7 @@ void convene() {
                 colour(phrase("（{0}/{1}）", number(price->held()), number(price->count)))));
   }
   const auto call = [] {
-    if (!runs(battles) || DungeonManager::map().id != borderMapId)
+    if (!isRunning(battles) || DungeonManager::map().id != borderMapId)
       return say("该活动已结束!");  // since they were asked
     if (!mayConvene() || untilConvene() > 0) return;
     const auto at = LocalPlayer::place();
@@ -152,14 +152,14 @@ void convene() {
     else call();
   };
   CommonNotice::confirm(
-      {.m_content = question, .m_btns = {{phrase("BJRQText52")}, {phrase("BJRQText53"), agreed}}});
+      {.content = question, .buttons = {{phrase("BJRQText52")}, {phrase("BJRQText53"), agreed}}});
 }
 
 // Whoever is called stays, or comes.
-static void stay() {
+static void declineCall() {
   if (*wish && (*wish)->flies) wish->reset();  // they don't go to whoever called before, either
 }
-static void come(const msg::GS2U_BorderConveneNotice& call) {
+static void followCall(const msg::GS2U_BorderConveneNotice& call) {
   const LocalPlayer::Place place{call.m_posX, call.m_posY};
   if (call.m_map_data_id == DungeonManager::map().id &&
       call.m_server_id == DungeonManager::marks().borderServer)
@@ -196,19 +196,19 @@ std::string rankTitle(int64_t rank) {  // the texts count down from the highest,
 void GS2U_BorderConveneNotice(const msg::GS2U_BorderConveneNotice& news) {
   constexpr int64_t seconds = 30;
   CommonNotice::confirm(
-      {.m_content = phrase(
+      {.content = phrase(
            "BJRQText205", rankTitle(news.m_military_rank), news.m_name, nameOfMap(news.m_map_data_id),
            rounded(news.m_posX, 1), rounded(news.m_posY, 1)),
-       .m_countDown = seconds,
-       .m_btns = noOrYes(
-           "BJRQText52", "BJRQText53", [news] { come(news); }, stay),
-       .m_news = {{"border call", timer::time() + seconds}}});
+       .countdown = seconds,
+       .buttons = noOrYes(
+           "BJRQText52", "BJRQText53", [news] { followCall(news); }, declineCall),
+       .news = {{"border call", timer::time() + seconds}}});
 }
 void GS2U_BorderConveneRet(const msg::GS2U_BorderConveneRet& reply) { refused(reply.m_err_code); }
 
 void GS2U_player_enter_server_id(const msg::GS2U_player_enter_server_id& news) {
   if (*wish && news.m_server_id && news.m_server_id != (*wish)->server) wish->reset();
-  if (*wish) fulfilIn(pause);
+  if (*wish) fulfilWishIn(secondsBeforeWalk);
 }
 
 const Handlers handlers{GS2U_BorderWarBossListSync, GS2U_BorderBossRankSync, GS2U_SyncBorderWarCurse,

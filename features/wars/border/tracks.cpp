@@ -15,23 +15,23 @@ struct State {
 };
 AccountState<State> state;
 
-Track& mine(int64_t points) { return points == honor ? state->honor : state->conquest; }
+Track& mutableTrack(int64_t points) { return points == honor ? state->honor : state->conquest; }
 bool isTrack(int64_t points) { return points == conquest || points == honor; }
 
-void begin(Points points, const List<BorderTrackRow>& rows) {
-  Track& track = mine(points) = {};
+void startTrack(Points points, const List<BorderTrackRow>& rows) {
+  Track& track = mutableTrack(points) = {};
   for (auto& row : ofSeason(rows)) track.steps.push_back({std::move(row)});
 }
 
 }  // namespace
 
 void startTracks() {
-  begin(conquest, BorderRankAwardData.rows());
-  begin(honor, BorderMertialAwardData.rows());
+  startTrack(conquest, BorderRankAwardData.rows());
+  startTrack(honor, BorderMertialAwardData.rows());
   askTracks();
 }
 
-const Track& track(Points points) { return mine(points); }
+const Track& track(Points points) { return mutableTrack(points); }
 bool hasAward(Points points) {
   const Track& told = track(points);
   return told.isTold && std::ranges::any_of(told.steps, [&](const Track::Step& step) {
@@ -76,7 +76,7 @@ void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
   state->conquest.isTold = state->honor.isTold = true;
   for (const auto& told : all.m_info) {
     if (!isTrack(told.m_type)) continue;
-    Track& track = mine(told.m_type);
+    Track& track = mutableTrack(told.m_type);
     track.hasToken = told.m_is_high == 1;
     for (auto& step : track.steps) step.taken = contains(told.m_has_award, step.threshold);
   }
@@ -101,7 +101,7 @@ void GS2U_border_war_bp_score_buy_ret(const msg::GS2U_border_war_bp_score_buy_re
   if (!isGood) return;
   if (!isTrack(reply.m_type)) return askTracks();
   if (!bought || !std::exchange(state->countsPurchase, false)) return askTracks();  // the news may be older
-  mine(reply.m_type).bought +=
+  mutableTrack(reply.m_type).bought +=
       math::product(BorderBuyPointData.Get(reply.m_type).orEmpty().PointNum, bought->m_times);
   eventHub::emit(changed);
 }

@@ -38,11 +38,11 @@ const MainMenuEntry entry{
      .textKey = "JumpWay_Desc370",
      .says = [] { return startsIn(double(state->call.m_start_time) - timer::time()); }}};
 
-void arrived(int64_t /*map*/) {
+void beginVisit(int64_t /*map*/) {
   state->call = {};
   TreasureSnatchBattlePanel.Open();
 }
-const MapRule maps{{.ais = {MapAi::borderTreasure}, .entered = arrived}};
+const MapRule maps{{.ais = {MapAi::borderTreasure}, .entered = beginVisit}};
 
 }  // namespace
 

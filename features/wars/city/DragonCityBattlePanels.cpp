@@ -20,8 +20,8 @@ namespace {
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Time", showsWhile([] { return left() > 0; }),
-         countsDown("KingOfDragonCityBattleUI_Time", &BattlePanel::left)},
+        {"Time", showsWhile([] { return secondsLeft() > 0; }),
+         countsDown("KingOfDragonCityBattleUI_Time", &BattlePanel::secondsLeft)},
         {"Kills", says([] { return phrase("KingOfDragonCityBattleUI_Kills", battle().kills); })},
         {"Points", says([] { return phrase("KingOfDragonCityBattleUI_Points", battle().points); })},
         {"Pillars", says([] { return phrase("KingOfDragonCityBattleUI_Pillars", ownPillars()); })},
@@ -47,14 +47,14 @@ class BattlePanel final : public PanelScript {
   }
   void enable() override {
     redrawsOn(battleChanged);
-    askBest();
+    askForBestFighters();
   }
   void secondUpdate() override {
     constexpr int64_t pause = 10;  // others earn points as well
-    if (++seconds_ % pause == 0) askBest();
+    if (++seconds_ % pause == 0) askForBestFighters();
   }
 
-  static double left() { return double(battle().ends) - timer::time(); }
+  static double secondsLeft() { return double(battle().ends) - timer::time(); }
   static int64_t ownPillars() {
     return std::ranges::count_if(battle().holders, [](const auto& pillar) {
       return !pillar.second.empty() && pillar.second == PlayerInfo::me().guildName;
@@ -161,10 +161,10 @@ class EndPanel final : public PanelScript {
                "KingOfDragonCityBattleEndPanel_King", Markup::safe(king().guild), Markup::safe(king().server),
                Markup::safe(king().player));
          })},
-        {"Rank", showsWhile([] { return settled().m_my_point_rank > 0; }),
-         says([] { return phrase("KingOfDragonCityBattleEndPanel_Rank", settled().m_my_point_rank); })},
+        {"Rank", showsWhile([] { return lastResult().m_my_point_rank > 0; }),
+         says([] { return phrase("KingOfDragonCityBattleEndPanel_Rank", lastResult().m_my_point_rank); })},
         {"Cities", copies(
-                       "Cities/City", [] { return settled().m_manors; },
+                       "Cities/City", [] { return lastResult().m_manors; },
                        [](Node row, const auto& city) {
                          row.child("Name").setText(nameOfCity(city.m_manor_id));
                          row.child("Winner").setText(guildOrNobody(city.m_guild_name));

@@ -53,11 +53,11 @@ struct State {
 };
 AccountState<State> state;
 
-bool isOurs() { return state->guild == PlayerInfo::me().guildID; }
+bool isToldForOwnGuild() { return state->guild == PlayerInfo::me().guildID; }
 bool isInWar() { return ownCity() != 0; }
 
 // Once a day officers read that their guild hasn't declared war on anybody yet.
-void remind() {
+void remindToDeclareWar() {
   constexpr std::string_view mark = "KingOfDragonCity_DeclareWar";
   if (isInWar() || !GuildManager::isOfficer() || !ServerValueManager::isNewDayFor(mark)) return;
   ServerValueManager::markToday(mark);
@@ -72,10 +72,10 @@ bool isOpen() { return WorldServerManager::state() >= opensAt && gate.isOpen(); 
 
 const msg::GS2U_GetManorInfoRet& war() { return state->war; }
 bool isFought() { return war().m_ac_state == fought && isInWar(); }
-int64_t heldCity() { return isOurs() ? war().m_def_manor_id : 0; }
+int64_t heldCity() { return isToldForOwnGuild() ? war().m_def_manor_id : 0; }
 int64_t ownCity() {
   if (const int64_t held = heldCity()) return held;
-  return isOurs() ? war().m_atk_manor_id : 0;
+  return isToldForOwnGuild() ? war().m_atk_manor_id : 0;
 }
 std::string nameOfCity(int64_t id) { return nameOfMap(dcitywarData.Get(id).orEmpty().MapID); }
 std::string guildOrNobody(std::string_view name) {
@@ -107,7 +107,7 @@ void askWar() {
   });
 }
 void askUnlessKnown() {
-  if (isOpen() && (!state->isTold || !isOurs())) askWar();
+  if (isOpen() && (!state->isTold || !isToldForOwnGuild())) askWar();
 }
 
 void declareWar(int64_t city) { send(msg::U2GS_ManorDeclareWar{.m_manor_id = city}); }
@@ -128,12 +128,12 @@ void askReport() { send(msg::U2GS_GetManorWarResult{}); }
 
 // The hours of a day with a war. The server is given two seconds to go on.
 constexpr int64_t grace = 2;
-List<OpenWindow::Hours> untilBattle() {
+List<OpenWindow::Hours> hoursBeforeBattle() {
   const int64_t end = isOpen() ? ScriptCallHost::GetGlobalSetupParam("DCityChallengeStage") : 0;
   if (!end) return {};
   return {{end + grace, hours().TimeStart + grace}};
 }
-List<OpenWindow::Hours> ofBattle() {
+List<OpenWindow::Hours> battleHours() {
   if (!isOpen()) return {};
   return {{hours().TimeStart + grace, hours().TimeEnd + grace}};
 }
@@ -143,12 +143,12 @@ bool endsWithBattle(Call call) {
 }
 bool isWarDay() { return isOpen() && (war().m_ac_state || CommonUI::todayIsOpen(gate.functionId)); }
 
-const OpenWindow preparation{{.today = untilBattle, .turned = [](bool begins) {
+const OpenWindow preparation{{.today = hoursBeforeBattle, .turned = [](bool begins) {
                                 if (!begins || !isWarDay()) return;
                                 if (isInWar()) SpeechManager::playSpeech("Sounds/speech/yd_77");
                                 askWar();
                               }}};
-const OpenWindow fighting{{.today = ofBattle, .turned = [](bool begins) {
+const OpenWindow fighting{{.today = battleHours, .turned = [](bool begins) {
                              if (!isWarDay()) return;
                              if (begins && isInWar()) state->call = Call::battle;
                              if (!begins && endsWithBattle(state->call)) state->call = Call::none;
@@ -192,7 +192,7 @@ const EventHandler opens[]{
 
 }  // namespace
 
-void battleOver() { state->call = Call::over; }
+void announceResults() { state->call = Call::over; }
 
 // The auction of what the held city yields
 
@@ -216,7 +216,7 @@ void announceBids(double seconds, int64_t group) {
       },
       tag);
 }
-void lookedAtBids() {
+void markBidsSeen() {
   if (!std::exchange(state->sawBids, true)) eventHub::emit(GuildManager::redPoints);
 }
 
@@ -259,7 +259,7 @@ void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet& told) {
   state->war = told;
   state->guild = PlayerInfo::me().guildID;
   if (!std::exchange(state->isTold, true)) OpenWindow::armAll();  // its hours count from now on
-  if (told.m_ac_state == declaring) remind();
+  if (told.m_ac_state == declaring) remindToDeclareWar();
   if (!wasFought && isFought()) state->call = Call::battle;
   eventHub::emit(changed);
 }
@@ -268,7 +268,7 @@ void GS2U_ManorNotify(const msg::GS2U_ManorNotify& news) {
   enum : int64_t { told, declarationBegins };
   askWar();
   if (news.m_tp == told) state->call = Call::notice;
-  if (news.m_tp == declarationBegins) remind();
+  if (news.m_tp == declarationBegins) remindToDeclareWar();
 }
 
 void GS2U_ManorScoreRank(const msg::GS2U_ManorScoreRank& told) {

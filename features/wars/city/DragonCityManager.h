@@ -27,14 +27,14 @@ List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay);
 void askWar();
 bool isFought();
 void enterCity();
-int64_t toAttack();  // a gate that still stands, else a pillar; 0 without any
+int64_t nextTarget();  // a gate that still stands, else a pillar; 0 without any
 
 void askUnlessKnown();  // asks for the war, unless that of the player's guild is known
 
 // What a city yields is auctioned to the guild that holds it, in a round of its own.
 void announceBids(double seconds, int64_t group);  // it opens so many seconds from now
 bool bidsAreRed();                                 // it is open, until the player has looked
-void lookedAtBids();
+void markBidsSeen();
 
 inline const Screen<> DragonCityCountdownPanel{
     .path = "ui/KingOfDragonCity/KingOfDragonCityBattleCountdownPanel", .chain = 320, .layer = 2};

@@ -59,15 +59,15 @@ inline constexpr std::string_view battleChanged = "KingOfDragonCityBattleUI_Refe
 struct King {
   std::string guild{}, server{}, player{};
 };
-const King& king();                                   // of the last battle that had one
-const msg::GS2U_ManorGetSettleAccountRet& settled();  // the last one
+const King& king();                                      // of the last battle that had one
+const msg::GS2U_ManorGetSettleAccountRet& lastResult();  // the last one
 
-void askBest();
+void askForBestFighters();
 void inspire(int64_t kind);
 void boardChariot();
 void leaveChariot();
 
-void battleOver();  // the player wasn't there: the main menu tells of it
+void announceResults();  // the player wasn't there: the main menu tells of it
 
 // ---- screens ----
 

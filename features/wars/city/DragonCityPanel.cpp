@@ -36,7 +36,7 @@ class Panel final : public PanelScript {
          press(takeDailyAward)},
         {"Open/Btn_Auction", label("KingOfDragonCityPanel_Auction"),
          showsWhile(GuildAuctionManager::isAvailable), redPoint(bidsAreOpen), press([] {
-           const WayBack way = WorldServerManager::panel.around(WorldServerManager::dragonCities);
+           const WayBack way = WorldServerManager::panel.wayBackTo(WorldServerManager::dragonCities);
            way.leave();
            GuildAuctionManager::openScreen(GuildAuctionManager::dragonCity, way.back);
          })},

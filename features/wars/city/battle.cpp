@@ -41,15 +41,15 @@ void redraw() { eventHub::emit(battleChanged); }
 }  // namespace
 
 const Battle& battle() { return *state; }
-int64_t toAttack() {
+int64_t nextTarget() {
   for (const auto& [id, gate] : battle().gates)
     if (gate.life && !gate.isDown) return id;
   return battle().pillars.empty() ? 0 : battle().pillars.begin()->first;
 }
 const King& king() { return outcome->king; }
-const msg::GS2U_ManorGetSettleAccountRet& settled() { return outcome->last; }
+const msg::GS2U_ManorGetSettleAccountRet& lastResult() { return outcome->last; }
 
-void askBest() { send(msg::U2GS_GetManorSocreSampleRank{}); }
+void askForBestFighters() { send(msg::U2GS_GetManorSocreSampleRank{}); }
 void inspire(int64_t kind) {
   constexpr auto taken = [] { return battle().inspired[0] + battle().inspired[1]; };
   send(msg::U2GS_ManorInspire{.m_id = kind}, until(taken));
@@ -60,11 +60,11 @@ void leaveChariot() { send(msg::U2GS_ManorWarCancelChariots{}); }
 namespace {
 
 template <class Pillars>
-void hold(const Pillars& pillars) {
+void setHolders(const Pillars& pillars) {
   for (const auto& pillar : pillars) state->holders[pillar.m_pillar_id] = pillar.m_guild_name;
 }
 template <class Inspires>
-void inspired(const Inspires& inspires) {
+void setInspired(const Inspires& inspires) {
   for (const auto& one : inspires)
     if (one.m_id == 1 || one.m_id == 2) state->inspired[size_t(one.m_id - 1)] = one.m_times;
 }
@@ -75,8 +75,8 @@ void GS2U_EnterManorSyncInfo(const msg::GS2U_EnterManorSyncInfo& told) {
   battle.ends = told.m_end_time;
   battle.kills = told.m_kill_num;
   battle.points = told.m_point;
-  hold(told.m_pillars);
-  inspired(told.m_inspire);
+  setHolders(told.m_pillars);
+  setInspired(told.m_inspire);
   redraw();
 }
 void GS2U_ManorKillNumSync(const msg::GS2U_ManorKillNumSync& news) {
@@ -89,7 +89,7 @@ void GS2U_ManorPointSync(const msg::GS2U_ManorPointSync& news) {
   redraw();
 }
 void GS2U_ManorPillarSync(const msg::GS2U_ManorPillarSync& news) {
-  hold(news.m_pillars);
+  setHolders(news.m_pillars);
   redraw();
 }
 void GS2U_ManorScoreRankSample(const msg::GS2U_ManorScoreRankSample& told) {
@@ -101,39 +101,39 @@ void GS2U_ManorScoreRankSample(const msg::GS2U_ManorScoreRankSample& told) {
 
 void GS2U_ManorInspireRet(const msg::GS2U_ManorInspireRet& reply) { refused(reply.m_err_code); }
 void GS2U_ManorInspireSync(const msg::GS2U_ManorInspireSync& news) {
-  inspired(news.m_inspire);
+  setInspired(news.m_inspire);
   redraw();
 }
 
 // Gates and pillars. Those that have fallen aren't built up again.
 
 bool isLoaded() { return ScriptCallHost::GetCurrentSceneMapAI() == MapAi::dragonCityWar; }
-void build(int64_t id, const GateOrPillar& gate) {
+void showGate(int64_t id, const GateOrPillar& gate) {
   if (gate.isDown) GameSceneManager::KingOfDragonCityCloseDoorDynamicBlocker(id);
   else GameSceneManager::KingOfDragonCityLoadDoor(id);
 }
-void fall(GateOrPillar& object, std::string_view voice) {
+void bringDown(GateOrPillar& object, std::string_view voice) {
   object.isDown = true;
   SFXManager::Play2DSound(voice);
 }
-void standGate(const msg::CityObject& told) {
+void updateGate(const msg::CityObject& told) {
   const auto [known, isNew] = state->gates.try_emplace(told.m_monsterDataID);
   GateOrPillar& gate = known->second;
   gate.life = told.m_hpPercent;
   const bool falls = told.m_hpPercent <= 0 && !gate.isDown;
   if (falls && isNew) gate.isDown = true;
-  else if (falls) fall(gate, "Sounds/speech/yd_ldzmen");
-  if ((isNew || falls) && isLoaded()) build(told.m_monsterDataID, gate);
+  else if (falls) bringDown(gate, "Sounds/speech/yd_ldzmen");
+  if ((isNew || falls) && isLoaded()) showGate(told.m_monsterDataID, gate);
 }
-void standPillar(const msg::CityObject& told) {
+void updatePillar(const msg::CityObject& told) {
   const auto [pillar, isNew] = state->pillars.try_emplace(told.m_monsterDataID);
   pillar->second.life = told.m_hpPercent;
   if (told.m_hpPercent > 0 || pillar->second.isDown) return;
   if (isNew) pillar->second.isDown = true;
-  else fall(pillar->second, "Sounds/speech/yd_ldzzhu");
+  else bringDown(pillar->second, "Sounds/speech/yd_ldzzhu");
 }
 
-void mark(const msg::CityObject& told) {
+void updateMarked(const msg::CityObject& told) {
   if (told.m_onFire == 1 && told.m_hpPercent > 0) state->marked = told.m_monsterDataID;
   else if (told.m_monsterDataID == state->marked) state->marked = 0;
 }
@@ -144,8 +144,8 @@ void showTargets() {
 }
 
 void GS2U_ManorWarObject(const msg::GS2U_ManorWarObject& news) {
-  for (const auto& gate : news.m_door_list) standGate(gate), mark(gate);
-  for (const auto& pillar : news.m_pillar_list) standPillar(pillar), mark(pillar);
+  for (const auto& gate : news.m_door_list) updateGate(gate), updateMarked(gate);
+  for (const auto& pillar : news.m_pillar_list) updatePillar(pillar), updateMarked(pillar);
   if (!DragonCityTargetsPanel.isThere()) showTargets();
   redraw();
 }
@@ -189,7 +189,7 @@ void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& tol
   }
   if (!told.m_player_name.empty()) king.player = told.m_player_name;
   outcome->last = told;
-  if (!isThere()) return battleOver();
+  if (!isThere()) return announceResults();
 
   DragonCityCountdownPanel.Open();
   LocalPlayer::Stop();
@@ -216,7 +216,7 @@ const MapRule maps{{.ais = {MapAi::dragonCityWar}, .entered = [](int64_t) {
                       GameSceneManager::KingOfDragonCityCreatTeleport();
                       state->rides = false;  // nobody rides on arrival, nor after a lost connection
                       // Gates that were told while the map loaded.
-                      for (const auto& [id, gate] : battle().gates) build(id, gate);
+                      for (const auto& [id, gate] : battle().gates) showGate(id, gate);
                       DragonCityBattlePanel.Open();
                       showTargets();
                     }}};

@@ -19,7 +19,8 @@ struct Day {  // since servers merged
 };
 Day dayOf(int64_t number) { return {number, CommonUI::weekdayIn(number - timer::daysSinceMerger())}; }
 
-int64_t after(const List<int64_t>& weekdays, int64_t today) {  // the place of the next one, maybe next week
+int64_t placeOfNext(
+    const List<int64_t>& weekdays, int64_t today) {  // the place of the next one, maybe next week
   const auto next = std::ranges::upper_bound(weekdays, today);
   return next == weekdays.end() ? 0 : next - weekdays.begin();
 }
@@ -67,7 +68,7 @@ NextDay nextDay() {
   if (weekdays.empty()) return {1};
   if (since <= quietDays) return {afterQuietDays(weekdays, quietDays - since)};
   if (contains(weekdays, today) && timer::timeOfDay() <= row.TimeStart) return {today};
-  return {weekdays[after(weekdays, today)]};
+  return {weekdays[placeOfNext(weekdays, today)]};
 }
 
 namespace {

@@ -38,7 +38,7 @@ struct State {
 };
 AccountState<State> state;
 
-bool isOn() {
+bool isWarOn() {
   const auto& window = GetGlobalSetupTextParam2("ManorActionOpenAndCloseTime");
   const double now = timer::timeOfDay();
   return state->war.m_is_open && !daysToWar() && !window.empty() && window[0][0] <= now && now < window[0][1];
@@ -55,7 +55,7 @@ const MainMenuEntry call{
     {.name = "ManorOpenBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
-     .shows = [] { return PlayerInfo::haveGuild() && isOn(); },
+     .shows = [] { return PlayerInfo::isInGuild() && isWarOn(); },
      .red = isRed,
      .press = [] { askForWar(); },
      .textKey = "ManorPanel_Title"}};
@@ -69,7 +69,8 @@ const OpenWindow opening{{.functionId = gate.functionId, .today = [] {
                           }}};
 
 // What the player has looked at today.
-constexpr std::string_view shop = "OpenjadeShopPanel", spoils = "OpenSpoilsPanel", draw = "isOpenDrawPanel";
+constexpr std::string_view shopMark = "OpenjadeShopPanel", spoilsMark = "OpenSpoilsPanel",
+                           drawMark = "isOpenDrawPanel";
 
 }  // namespace
 
@@ -133,30 +134,30 @@ void attack(int64_t manorWarId) {
 
 // What it brings
 
-static constexpr int64_t jade = 10;
+static constexpr int64_t jadeCoin = 10;
 bool shopIsNew() {
   constexpr int64_t worthALook = 500;
-  return PlayerInfo::amountOf(jade) >= worthALook && ServerValueManager::isNewDayOfMonth(shop);
+  return PlayerInfo::amountOf(jadeCoin) >= worthALook && ServerValueManager::isNewDayOfMonth(shopMark);
 }
-bool spoilsWait() { return state->spoils && ServerValueManager::isNewDayOfMonth(spoils); }
+bool spoilsWait() { return state->spoils && ServerValueManager::isNewDayOfMonth(spoilsMark); }
 int64_t spoilsShop() { return state->spoils; }
 const msg::GS2U_MountDrawNotify& draws() { return state->draws; }
 
 void openShop(const WayBack& way) {
-  ServerValueManager::setDayOfMonthAsOld(shop);
-  auto takesJade = lookUp(ShopShowData.rows(), jade, &ShopShowRow::CoinType);
+  ServerValueManager::markDayOfMonth(shopMark);
+  auto takesJade = lookUp(ShopShowData.rows(), jadeCoin, &ShopShowRow::CoinType);
   if (!takesJade) return say("AutoExport613");
   ShopManager::visit(takesJade->ID, way);
 }
 void openSpoilsPanel(Callback<> back) {
-  ServerValueManager::setDayOfMonthAsOld(spoils);
+  ServerValueManager::markDayOfMonth(spoilsMark);
   ManorSpoilsPanel.Open(std::move(back));
 }
 void openDraw(Callback<> back) {
-  ServerValueManager::setDayOfMonthAsOld(draw);
+  ServerValueManager::markDayOfMonth(drawMark);
   ManorDrawPanel.Open(std::move(back));
 }
-bool hasOpenedDraw() { return !ServerValueManager::isNewDayOfMonth(draw); }
+bool hasOpenedDraw() { return !ServerValueManager::isNewDayOfMonth(drawMark); }
 
 namespace {
 

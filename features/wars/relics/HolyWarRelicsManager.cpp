@@ -52,11 +52,11 @@ MapState<msg::DamageRanks> damage;
 bool isHere() { return DungeonManager::map().ai == MapAi::holyWarRelics; }
 
 // By place: the most rewards, the highest curse, and how many seconds before the altar's fight it is announced.
-int64_t global(int64_t place) {
+int64_t globalParameter(int64_t place) {
   const auto& all = GetGlobalSetupTextParam2("HolyWar_GlobalParam");
   return !all.empty() && place < all[0].size() ? all[0][place] : 0;
 }
-LocalPlayer::Place point(std::string_view key) {
+LocalPlayer::Place placeFromSetup(std::string_view key) {
   const auto& all = GetGlobalSetupTextParam2(key);
   if (all.empty() || all[0].size() < 2) return {};
   return {double(all[0][0]), double(all[0][1])};
@@ -64,7 +64,7 @@ LocalPlayer::Place point(std::string_view key) {
 
 }  // namespace
 
-Limits limits() { return {state->awards, global(0), state->curse, global(1)}; }
+Limits limits() { return {state->awards, globalParameter(0), state->curse, globalParameter(1)}; }
 
 // Floors
 
@@ -139,14 +139,14 @@ LocalPlayer::Place placeOf(int64_t mapId, int64_t bossId) {
   return place;
 }
 std::string stateText(const msg::RelicBoss& boss) {
-  return BossList::untilBack(double(boss.m_revive_time) - timer::time());
+  return BossList::respawnText(double(boss.m_revive_time) - timer::time());
 }
 
 // The way to a boss
 
 namespace {
 
-constexpr std::string_view goesOn = "HolyWarRelics_EnterMapResult";
+constexpr std::string_view walkOnTag = "HolyWarRelics_EnterMapResult";
 
 // If the player stops, the way ends. It goes on if the next walk has begun, or if a gate took them to the next floor.
 void walk(LocalPlayer::Place place, bool isLast) {
@@ -162,15 +162,15 @@ void walkOn() {
   const auto [map, boss] = **target;
   const int64_t now = DungeonManager::map().id;
   if (now == map) walk(placeOf(map, boss), true);
-  else walk(point(now < map ? "HolyWarTeleport1" : "HolyWarTeleport2"), false);
+  else walk(placeFromSetup(now < map ? "HolyWarTeleport1" : "HolyWarTeleport2"), false);
 }
 
 const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t map) {
                       SOSManager::tellRewardState(map);
                       HolyWarRelicsFightPanel.Open();
                       HolyWarRelicsLimitsPanel.Open();
-                      timer::cancelDelay(goesOn);
-                      timer::delay(2, walkOn, goesOn);
+                      timer::cancelDelay(walkOnTag);
+                      timer::delay(2, walkOn, walkOnTag);
                     }}};
 
 bool isOfRelics(const msg::GS2U_RequestEnterMapResult& reply) {  // refusals don't always name the map
@@ -211,9 +211,9 @@ int64_t secondsToAltarFight() {
   const int64_t now = timer::timeOfDay();
   const auto hours = altarHours(now);
   const int64_t left = hours ? hours->start - now : 0;
-  return left <= global(2) ? std::max<int64_t>(0, left) : 0;
+  return left <= globalParameter(2) ? std::max<int64_t>(0, left) : 0;
 }
-void walkToAltar() { LocalPlayer::MoveTo(point("HolyWarAltar")); }
+void walkToAltar() { LocalPlayer::MoveTo(placeFromSetup("HolyWarAltar")); }
 std::string curseResetTimes() {
   const auto& all = GetGlobalSetupTextParam2("HolyWar_CurseRefTime");
   std::string text;
@@ -261,7 +261,7 @@ const MainMenuEntry watched{
 
 }  // namespace
 
-void watchedBossIsBack(const msg::GS2U_DemonRefreshNotice& news) {
+void showWatchedBoss(const msg::GS2U_DemonRefreshNotice& news) {
   state->watched = {news.m_mapDataID, news.m_bossID};
 }
 

@@ -39,7 +39,7 @@ void enter(int64_t mapId, int64_t bossId = 0);  // or says why not; the player w
 // To a boss on any floor. The player walks from gate to gate; what stops them ends it.
 void leadTo(int64_t mapId, int64_t bossId);
 
-void watchedBossIsBack(const msg::GS2U_DemonRefreshNotice& news);
+void showWatchedBoss(const msg::GS2U_DemonRefreshNotice& news);
 
 }  // namespace HolyWarRelicsManager
 }  // namespace layer

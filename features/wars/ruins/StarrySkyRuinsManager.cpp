@@ -36,7 +36,7 @@ struct Here {
 };
 MapState<Here> here;
 
-const StarrySkyRuinsRow& today(int64_t mapId) {
+const StarrySkyRuinsRow& rowOfToday(int64_t mapId) {
   return StarrySkyRuinsData.Get(key(mapId, timer::dayOfWeek())).orEmpty();
 }
 
@@ -52,13 +52,13 @@ List<int64_t> maps() {
   return all;
 }
 LocalPlayer::Place placeOfBoss(int64_t mapId, int64_t bossId) {
-  for (const auto& [number, boss, x, y] : rowsOf<4>(today(mapId).BossBorn))
+  for (const auto& [number, boss, x, y] : rowsOf<4>(rowOfToday(mapId).BossBorn))
     if (boss == bossId) return {double(x), double(y)};
   return {};
 }
 bool isHighGrade(int64_t mapId, int64_t collectId) {
   constexpr int64_t high = 2;
-  for (const auto& [grade, id] : rowsOf<2>(today(mapId).CollectionBorn))
+  for (const auto& [grade, id] : rowsOf<2>(rowOfToday(mapId).CollectionBorn))
     if (grade == high && id == collectId) state->highGrade.emplace(mapId, collectId);
   return state->highGrade.contains({mapId, collectId});
 }
@@ -68,7 +68,7 @@ bool followsAnyOn(int64_t mapId) {
     return find.m_map_data_id == mapId && find.m_is_attention;
   });
 }
-void follow(int64_t mapId, Kind kind, int64_t id, bool follows) {
+void setFollowed(int64_t mapId, Kind kind, int64_t id, bool follows) {
   send(msg::U2GS_HolyRuinsAttention{
       .m_map_data_id = mapId, .m_type = kind, .m_id = id, .m_is_attention = follows});
 }
@@ -78,13 +78,13 @@ void showDrops(int64_t kind) {
 
 // The map of now
 
-const msg::RuinsThere& there() { return here->there; }
+const msg::RuinsThere& ruinsHere() { return here->there; }
 const msg::DamageRanks& ranks() { return here->ranks; }
 const Limits& limits() { return state->limits; }
 List<BossHuntManager::MapBoss> bossesHere() {
   constexpr int64_t bossType = 10;
   List<BossHuntManager::MapBoss> bosses;
-  for (const auto& boss : there().m_boss_list)
+  for (const auto& boss : ruinsHere().m_boss_list)
     if (MonsterBaseData.Get(boss.m_boss_id).orEmpty().MonsterType == bossType)
       bosses.push_back({boss.m_boss_id, boss.m_level, double(boss.m_revive_time)});
   return bosses;
@@ -100,14 +100,14 @@ const FeatureTab tab{
      .hide = [] { StarrySkyRuinsPanel.Hide(); },
      .shows = [] { return ruinsAreOpen() && WorldServerManager::huntsAcross(); }}};
 
-void lead(const JumpRequest& to) {
+void openRuins(const JumpRequest& to) {
   constexpr int64_t first = 2110135;
   if (tab.isOpen()) return WorldServerManager::panel.Open(WorldServerManager::ruins, to.back, first);
   say("YYHD_kfkh31");
   to.back();
 }
-const JumpTarget jump{{gate.functionId}, lead};
-void openScreen() { lead({}); }
+const JumpTarget jump{{gate.functionId}, openRuins};
+void openScreen() { openRuins({}); }
 
 const MapRule rule{
     {.ais = {MapAi::starrySkyRuins}, .entered = [](int64_t) { StarrySkyRuinsFightPanel.Open(); }}};

@@ -24,7 +24,7 @@ inline constexpr std::string_view changed = "StarrySkyRuinsBattleUI_RefreshHurtS
 List<int64_t> maps();
 const msg::GS2U_GetHolyRuinsUIRet& overview();
 enum Kind : int64_t { boss = 1, collectable };
-void follow(int64_t mapId, Kind kind, int64_t id, bool follows);  // the player hears when it is back
+void setFollowed(int64_t mapId, Kind kind, int64_t id, bool follows);  // the player hears when it is back
 
 bool followsAnyOn(int64_t mapId);  // the player follows something that lies there
 
@@ -36,7 +36,7 @@ void showDrops(int64_t kind);
 
 // ---- the map of now ----
 
-const msg::RuinsThere& there();
+const msg::RuinsThere& ruinsHere();
 List<BossHuntManager::MapBoss> bossesHere();
 const msg::DamageRanks& ranks();  // of the boss that is fought here
 struct Limits {

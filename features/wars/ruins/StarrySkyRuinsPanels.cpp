@@ -70,7 +70,8 @@ class MapsPanel final : public PanelScript {
   void drawFollowed(Node row, StarrySkyRuinsManager::Kind kind, int64_t id, bool follows) {
     const Node button = row.child("Btn_Follow");
     button.setText(phrase(follows ? "StarrySkyRuinsPanel_Followed" : "StarrySkyRuinsPanel_Follow"));
-    onPressOnceRead(button, str(id, follows), [=, map = shown_.mapId] { follow(map, kind, id, !follows); });
+    onPressOnceRead(
+        button, str(id, follows), [=, map = shown_.mapId] { setFollowed(map, kind, id, !follows); });
     row.child("Chosen").setActive(id == shown_.id);
   }
 
@@ -95,9 +96,9 @@ class BattlePanel final : public PanelScript {
 
   static List<BossList::Boss> bosses() {
     List<BossList::Boss> all;
-    for (const auto& boss : there().m_boss_list) {
+    for (const auto& boss : ruinsHere().m_boss_list) {
       all.push_back(
-          {boss.m_boss_id, boss.m_level, BossList::untilBack(double(boss.m_revive_time) - timer::time()),
+          {boss.m_boss_id, boss.m_level, BossList::respawnText(double(boss.m_revive_time) - timer::time()),
            placeOfBoss(DungeonManager::map().id, boss.m_boss_id)});
     }
     return all;

@@ -29,7 +29,7 @@ namespace StormCityManager {
 namespace {
 
 constexpr Gate cityGate{.functionId = 319, .switchId = 262}, praiseGate{.functionId = 320, .switchId = 263};
-constexpr int64_t grown = 9;  // the world server's last stage
+constexpr int64_t lastStage = 9;  // the world server's last stage
 
 constexpr LocalPlayer::Place square{57, 54.5};  // in the city, before the statues
 
@@ -40,7 +40,7 @@ struct State {
 AccountState<State> state;
 
 bool isOpenOrSays(const Gate& gate, bool withTips, std::string_view reason) {
-  const bool isOpen = gate.isOpen() && WorldServerManager::state() >= grown;
+  const bool isOpen = gate.isOpen() && WorldServerManager::state() >= lastStage;
   if (!isOpen && withTips) say(reason);
   return isOpen;
 }
@@ -80,7 +80,7 @@ int64_t camp() { return state->camp; }
 // The ways
 
 static bool isOnAnothers() { return borderHere() == anothers; }
-static bool isInGroup(int64_t server) {
+static bool isInGroupOrSays(int64_t server) {
   if (mayVisit(server)) return true;
   say("BJRQText13");
   return false;
@@ -102,7 +102,7 @@ void goToCity() {
 void enterBorder(int64_t server) {
   if (isHeldByWedding()) return FindWayManager::clear();
   askBorders();
-  if (server && isInGroup(server))
+  if (server && isInGroupOrSays(server))
     send(msg::U2GS_dragon_city_border_enter{server}, {.otherwise = FindWayManager::clearHere});
 }
 
@@ -121,7 +121,7 @@ void walkToGate() {  // forgets a way to a place in the city: the player now goe
   FindWayManager::forget(stormCityMapId);
   walkOut(true);
 }
-bool leavesBorder(bool withTips) {
+bool leaveBorder(bool withTips) {
   if (!isOnAnothers()) return false;
   walkOut(withTips);
   return true;
@@ -133,13 +133,13 @@ static void leaveFor(const Callback<>& place) {
   auto stay = [](bool) { FindWayManager::clear(); };
   auto leave = [place](bool) { place(); };
   CommonNotice::confirm(
-      {.m_title = phrase("SZYJText9"),
-       .m_content = phrase("SMHY_H34"),
-       .m_btns = {{phrase("CANCEL"), stay}, {phrase("SURE"), leave}}});
+      {.title = phrase("SZYJText9"),
+       .content = phrase("SMHY_H34"),
+       .buttons = {{phrase("CANCEL"), stay}, {phrase("SURE"), leave}}});
 }
 void headForCity() {
   leaveFor([] {
-    if (!leavesBorder()) goToCity();
+    if (!leaveBorder()) goToCity();
   });
 }
 
@@ -158,7 +158,7 @@ void goToBorder(int64_t server) {
 
 void goToServer(int64_t server, int64_t mapId) {
   leaveFor([=] {
-    if (server && !isInGroup(server)) return;
+    if (server && !isInGroupOrSays(server)) return;
     if (!isOnAnothers()) {
       if (mapId) DungeonManager::enterOrLeaveMap(mapId);
       else if (server == ownServer()) enterBorder(server);
@@ -184,12 +184,12 @@ void goToStatues() {
 
 // Screens
 
-static std::string introduced() { return str("StormDCBeginPanel", PlayerInfo::me().id); }
+static std::string introductionKey() { return str("StormDCBeginPanel", PlayerInfo::me().id); }
 void openIntroduction() {
   WorldServerManager::openScreen(
-      PlayerPrefs::GetInt(introduced()) ? 0 : int64_t{WorldServerManager::stormIntroduction});
+      PlayerPrefs::GetInt(introductionKey()) ? 0 : int64_t{WorldServerManager::stormIntroduction});
 }
-void markIntroductionSeen() { PlayerPrefs::SetInt(introduced(), 1); }
+void markIntroductionSeen() { PlayerPrefs::SetInt(introductionKey(), 1); }
 
 namespace {
 
@@ -209,15 +209,15 @@ const Handlers handlers{GS2U_player_enter_server_id, GS2U_dragon_city_info_more}
 // What others tell
 
 // Several things open the city, in any order: the last one asks the server. A single switch or function doesn't count.
-void opened(const Value& one) {
+void askOnceOpen(const Value& one) {
   if (!one.empty() || !isOpen()) return;
   askBorders();
   askStatues();
 }
 const EventHandler opens[]{
-    {ServerSwitchManager::changed, opened},
-    {WorldServerManager::changed, opened},
-    {GuideManager::opened, opened}};
+    {ServerSwitchManager::changed, askOnceOpen},
+    {WorldServerManager::changed, askOnceOpen},
+    {GuideManager::opened, askOnceOpen}};
 
 void openGate(int64_t gate) { StormCityGatePanel.Open(gate); }
 void openWorldMap() {

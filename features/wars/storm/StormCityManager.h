@@ -34,8 +34,8 @@ int64_t borderHere();
 int64_t camp();  // on the border that they entered last; 1: their side holds it
 
 // The ways. Whoever is on another's border leaves it through its gate.
-bool isHeldByWedding();                    // the player's own goes on, which they may not leave: says so
-bool leavesBorder(bool withTips = false);  // if so the player walks to its gate
+bool isHeldByWedding();                   // the player's own goes on, which they may not leave: says so
+bool leaveBorder(bool withTips = false);  // if so the player walks to its gate
 void walkToGate();
 void headForCity();
 void goToCity();

@@ -36,12 +36,12 @@ class PraisePanel final : public PanelScript {
         {"Lord/Said",
          copies(
              "Lord/Said/Text", [this] { return commentsOn(statue().m_manor_id); }, &PraisePanel::drawSaid)},
-        {"Lord/Today", showsWhile([this] { return today() != undecided; }), says([this] {
+        {"Lord/Today", showsWhile([this] { return praiseToday() != undecided; }), says([this] {
            return phrase(
-               today() == praised ? "StormDragonCityPraisePanel_Praised"
-                                  : "StormDragonCityPraisePanel_Disapproved");
+               praiseToday() == praised ? "StormDragonCityPraisePanel_Praised"
+                                        : "StormDragonCityPraisePanel_Disapproved");
          })},
-        {"Lord/Choice", showsWhile([this] { return today() == undecided; })},
+        {"Lord/Choice", showsWhile([this] { return praiseToday() == undecided; })},
         {"Lord/Choice/Texts", rows(texts, &PraisePanel::drawText)},
         {"Lord/Choice/Btn_Praise", label("StormDragonCityPraisePanel_Praise"),
          press([this] { rateStatue(statue().m_manor_id, true, text_); })},
@@ -61,13 +61,13 @@ class PraisePanel final : public PanelScript {
     static const Statue none{};
     return shown_ <= allStatues().size() ? allStatues()[shown_ - 1] : none;
   }
-  Praise today() const { return praiseOf(statue().m_manor_id); }
+  Praise praiseToday() const { return praiseOf(statue().m_manor_id); }
 
   void turnTo(int64_t statue) {
     shown_ = std::clamp<int64_t>(statue, 1, statues);
     if (this->statue().m_haveInfo) askComments(this->statue().m_manor_id);
   }
-  void choice(Node row, bool isChosen, Callback<> choose) {
+  void drawChoice(Node row, bool isChosen, Callback<> choose) {
     row.setGrey(isChosen);
     row.setPressable(!isChosen);
     row.onPress(whileHere([this, choose] {
@@ -78,14 +78,14 @@ class PraisePanel final : public PanelScript {
   void drawStatue(Node row, int64_t index) {
     row.setText(
         phrase(str("StormDragonCityPraisePanel_Statue", allStatues()[index].m_manor_id - firstManor + 1)));
-    choice(row, index + 1 == shown_, [this, index] { turnTo(index + 1); });
+    drawChoice(row, index + 1 == shown_, [this, index] { turnTo(index + 1); });
   }
   static void drawSaid(Node row, const msg::FlyingText& text) {
     row.setText(str(Markup::safe(text.m_name), ": ", textOf(text.m_text_id)));
   }
   void drawText(Node row, int64_t index) {
     row.setText(textOf(index + 1));
-    choice(row, index + 1 == text_, [this, index] { text_ = index + 1; });
+    drawChoice(row, index + 1 == text_, [this, index] { text_ = index + 1; });
   }
   static std::string textOf(int64_t id) {
     return 1 <= id && id <= texts ? phrase(str("StormDragonCityPraisePanel_Text", id)) : std::string();

@@ -100,7 +100,7 @@ BagOwner::Cause put(const BagItemRecord& item, int64_t to, Changes& changes) {
 }
 
 // Gives what the bag held.
-List<BagItemRecord> empty(int64_t number) {
+List<BagItemRecord> emptyBag(int64_t number) {
   Bag& bag = state->bags[number];
   for (const auto& item : bag.items) state->places.erase(item.m_id);
   bag.byItem.clear();
@@ -126,7 +126,7 @@ bool startsAnew(int64_t bag) {
 
 bool owns(const BagOwner& owner, int64_t bag) { return owner.bags.empty() || contains(owner.bags, bag); }
 
-void tell(const BagOwner& owner, int64_t bag, const Change& change) {
+void tellOwner(const BagOwner& owner, int64_t bag, const Change& change) {
   if (!owns(owner, bag)) return;
   bool within = owner.move && change.other != nowhere && owns(owner, change.other);
   if (change.updated && owner.put && !within)
@@ -145,7 +145,7 @@ void tellAll(const Changes& changes) {
   for (bool updated : {false, true})
     for (const auto& [bag, change] : changes)
       if (bool(change.updated) == updated)
-        for (const OwnsBags* owns : OwnsBags::all()) tell(owns->owner, bag, change);
+        for (const OwnsBags* owns : OwnsBags::all()) tellOwner(owns->owner, bag, change);
 }
 
 }  // namespace
@@ -177,11 +177,11 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
   if (whole) {
     state->gone.clear();
     for (const auto& [bag, held] : state->bags)
-      if (startsAnew(bag)) before.emplace_back(bag, empty(bag));
+      if (startsAnew(bag)) before.emplace_back(bag, emptyBag(bag));
   }
   for (const auto& told : list.m_bag_list) {
     int64_t bag = told.m_bag_type;
-    if (whole ? !startsAnew(bag) : !comesInParts(bag)) before.emplace_back(bag, empty(bag));
+    if (whole ? !startsAnew(bag) : !comesInParts(bag)) before.emplace_back(bag, emptyBag(bag));
     Change& change = resize(bag, told.m_capacity, told.m_extend, changes);
     for (const auto& item : told.m_item_list) put(item, bag, changes);
     change.updated = &told.m_item_list;
@@ -197,7 +197,7 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
   eventHub::emit(itemsChanged);
 }
 
-void countsChanged() {
+void tellCountsChanged() {
   for (auto event :
        {"TheSeaOfDemonsBattlePanel_RefreshKeyCount", "ColdWindForestBattlePanel_RefreshKeyCount",
         "ResourceTreasurePanel_RefreshKeyCount", "ItemChange"})
@@ -218,7 +218,7 @@ void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {
       remove(id, bag);
     }
   tellAll(changes);
-  countsChanged();
+  tellCountsChanged();
 }
 
 void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply) {
@@ -234,7 +234,7 @@ void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply
   changes[to].updated = &moved;
   changes[to].other = from;
   tellAll(changes);
-  countsChanged();
+  tellCountsChanged();
 }
 
 void GS2U_EqReplaceNotice_netcallback(const msg::GS2U_EqReplaceNotice& notice) {
@@ -249,10 +249,10 @@ const Handlers handlers{
     GS2U_item_bag_transfer_netcallback};
 
 const RedrawEvent bags{itemsChanged, RedrawEvent::nextFrame};
-const EventHandler madeAnew{message::reconnected, useAnswered};  // nobody answers what was asked before
+const EventHandler madeAnew{message::reconnected, endUse};  // nobody answers what was asked before
 
 void reg() {
-  useAnswered();
+  endUse();
   handlers.reg();
   replies.reg();
   useHandlers.reg();
@@ -264,7 +264,7 @@ void unreg() {
 }
 
 // The bags whose things count as the player's own; those of features that grow hold what is in use there.
-bool counts(int64_t bag) {
+bool isCounted(int64_t bag) {
   static constexpr Numbers bags[] = {{1, 2}, {10, 10}, {19, 21}, {31, 37}, {56, 56}, {59, 60}};
   return isAmong(bags, bag);
 }
@@ -288,7 +288,7 @@ std::optional<int64_t> currency(int64_t itemId) {
 }
 
 template <class Is>
-int64_t sum(int64_t bag, int64_t itemId, Is&& is) {
+int64_t sumStacks(int64_t bag, int64_t itemId, Is&& is) {
   const Bag& held = bagAt(bag);
   auto stacks = lookUp(held.byItem, itemId);
   if (!stacks) return 0;
@@ -315,35 +315,36 @@ int64_t bagOf(int64_t id) {
 std::map<int64_t, const List<BagItemRecord>*> countedBags() {
   std::map<int64_t, const List<BagItemRecord>*> bags;
   for (const auto& [number, bag] : state->bags)
-    if (counts(number)) bags[number] = &bag.items;
+    if (isCounted(number)) bags[number] = &bag.items;
   return bags;
 }
 
 int64_t itemOfGone(int64_t id) { return valueAt(state->gone, id); }
 
-int64_t changes(int64_t bag) { return bagAt(bag).changes; }
+int64_t changeCount(int64_t bag) { return bagAt(bag).changes; }
 Room room(int64_t bag) { return bagAt(bag).room; }
 void expand(int64_t bag, int64_t capacity) {
   Changes changes;
   resize(bag, capacity, room(bag).extend, changes);
   tellAll(changes);
-  countsChanged();
+  tellCountsChanged();
 }
 
 int64_t countOf(int64_t itemId, int64_t bag) {
   if (auto amount = currency(itemId)) return *amount;
-  if (bag == 0 && !counts(bag = bagOfItem(itemId))) return 0;
-  return sum(bag, itemId, [](auto& item) { return !hasRunOut(item); });
+  if (bag == 0 && !isCounted(bag = bagOfItem(itemId))) return 0;
+  return sumStacks(bag, itemId, [](auto& item) { return !hasRunOut(item); });
 }
 
 int64_t countInAllBags(int64_t itemId, int64_t bag) {
   if (auto amount = currency(itemId)) return *amount;
   if (bag == 0) bag = ownBag(itemId);
-  return sum(bag, itemId, [](auto&) { return true; });
+  return sumStacks(bag, itemId, [](auto&) { return true; });
 }
 
 int64_t countUnbound(int64_t itemId) {
-  return sum(bagOfItem(itemId), itemId, [](auto& item) { return item.m_bind == 0 && !hasRunOut(item); });
+  return sumStacks(
+      bagOfItem(itemId), itemId, [](auto& item) { return item.m_bind == 0 && !hasRunOut(item); });
 }
 
 static List<BagItemRecord> stacksOf(int64_t itemId, const Bag& bag) {

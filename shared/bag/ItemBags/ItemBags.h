@@ -51,7 +51,7 @@ const List<BagItemRecord>& itemsIn(int64_t bag);    // in no order
 LookupResult<BagItemRecord> findStack(int64_t id);  // in whatever bag
 int64_t bagOf(int64_t id);                          // where a stack lies; -1 nowhere
 int64_t itemOfGone(int64_t id);                     // the item of a stack that is gone
-int64_t changes(int64_t bag);                       // another number whenever that bag has changed
+int64_t changeCount(int64_t bag);                   // another number whenever that bag has changed
 // The bags whose things count as the player's own.
 std::map<int64_t, const List<BagItemRecord>*> countedBags();
 std::optional<bool> isBound(int64_t id);  // whether a stack is bound
@@ -140,7 +140,7 @@ struct UseRequest {
   bool isUsing = false;
 };
 const UseRequest& lastUse();
-void useAnswered();
+void endUse();
 
 // How often an item was used, when some uses are free; and how often one may be used today, or nothing when
 // that has no limit. Items of one group share their limit.

@@ -49,11 +49,11 @@ bool isWarehouse(int64_t bag) { return bag >= 50 && bag <= 58 && bag != BagType:
 
 // Red dots
 
-constexpr int64_t anyFunction = -1, keepsakes = 119;
+constexpr int64_t anyFunction = -1, keepsakesFunction = 119;
 
 void refreshRedPoints() {
   const auto functions = std::exchange(state->functions, {});
-  if (functions.contains(anyFunction) || functions.contains(keepsakes))
+  if (functions.contains(anyFunction) || functions.contains(keepsakesFunction))
     callFeature("KeepSakeManager.DataAssortment");
 }
 
@@ -120,7 +120,7 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
 }
 
 // Red dots wait for the end of what goes on: a message more, the use of an item, a fight.
-void after(int64_t bag, bool) {
+void refreshSoon(int64_t bag, bool) {
   if (!isAtHand(bag)) return;
   bool isBusy = lastUse().isUsing || ScriptCallHost::GetCurrentSceneMapAI() == MapAi::personalBoss;
   constexpr std::string_view tag = "CheckRedPointByFunctionId";
@@ -128,7 +128,7 @@ void after(int64_t bag, bool) {
   timer::delay(isBusy ? 1 : 0, refreshRedPoints, tag);
 }
 
-const OwnsBags all{{.bags = {}, .put = put, .drop = drop, .after = after}};
+const OwnsBags all{{.bags = {}, .put = put, .drop = drop, .after = refreshSoon}};
 
 // Replies
 

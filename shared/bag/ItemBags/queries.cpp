@@ -17,12 +17,12 @@
 namespace layer::ItemBags {
 namespace {
 
-constexpr int64_t hostTimeCards = 39;  // the detailed type
-constexpr int64_t vipCells = 29;       // the VIP function
+constexpr int64_t offlineTimeCardType = 39;  // the detailed type
+constexpr int64_t cellsVipFunction = 29;     // the VIP function
 constexpr int64_t expPotions[] = {1104000, 1100037, 1100038, 1100088};
 
 template <class Is>
-List<BagItemRecord> those(int64_t bag, Is is) {
+List<BagItemRecord> itemsWhere(int64_t bag, Is is) {
   List<BagItemRecord> items;
   for (const auto& item : itemsIn(bag))
     if (is(item.m_cfg_id)) items.push_back(item);
@@ -38,11 +38,11 @@ void sortByQuality(List<BagItemRecord>& items) {
 
 std::optional<VipCells> cellsOfVip() {
   for (int64_t level = VipManager::levelInForce(); level > 0; --level)
-    if (int64_t cells = VipManager::usesOf(vipCells, level); cells > 0) return VipCells{level, cells};
+    if (int64_t cells = VipManager::usesOf(cellsVipFunction, level); cells > 0) return VipCells{level, cells};
   return {};
 }
 std::optional<VipCells> cellsOfNextVip() {
-  auto next = VipManager::nextBetterLevel(vipCells);
+  auto next = VipManager::nextBetterLevel(cellsVipFunction);
   return next ? std::optional(VipCells{next->vipLevel, next->value}) : std::nullopt;
 }
 
@@ -82,7 +82,7 @@ bool isBetterPiece(const BagItemRecord& one, const BagItemRecord& next) {
 }
 
 List<BagItemRecord> equipmentInBag() {
-  auto items = those(BagType::BagNormal, [](int64_t itemId) {
+  auto items = itemsWhere(BagType::BagNormal, [](int64_t itemId) {
     int64_t type = ScriptCallHost::GetItemType(itemId);
     return type == ItemType::equipment || type == ItemType::lordRing;
   });
@@ -91,20 +91,20 @@ List<BagItemRecord> equipmentInBag() {
 }
 
 List<BagItemRecord> itemsOfDetailedType(int64_t bag, int64_t detailedType) {
-  return those(bag, [=](int64_t itemId) {
+  return itemsWhere(bag, [=](int64_t itemId) {
     return detailedType == 0 || ScriptCallHost::GetItemDetailedType(itemId) == detailedType;
   });
 }
 
 List<BagItemRecord> itemsOfType(int64_t bag, int64_t itemType) {
-  return those(bag, [=](int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == itemType; });
+  return itemsWhere(bag, [=](int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == itemType; });
 }
 List<BagItemRecord> itemsOfUse(int64_t bag, std::optional<int64_t> useType) {
-  return those(
+  return itemsWhere(
       bag, [=](int64_t itemId) { return !useType || ScriptCallHost::GetItemUseType(itemId) == *useType; });
 }
 List<BagItemRecord> usableItems(int64_t bag) {
-  auto items = those(bag, [](int64_t itemId) {
+  auto items = itemsWhere(bag, [](int64_t itemId) {
     return ScriptCallHost::GetItemType(itemId) == ItemType::usable &&
            ScriptCallHost::GetItemUseType(itemId) > 0;
   });
@@ -140,9 +140,9 @@ std::optional<bool> isBound(int64_t id) {
 }
 
 List<BagItemRecord> offlineTimeCards() {
-  auto items = those(BagType::BagNormal, [](int64_t itemId) {
+  auto items = itemsWhere(BagType::BagNormal, [](int64_t itemId) {
     return ScriptCallHost::GetItemType(itemId) == ItemType::usable &&
-           ScriptCallHost::GetItemDetailedType(itemId) == hostTimeCards;
+           ScriptCallHost::GetItemDetailedType(itemId) == offlineTimeCardType;
   });
   sortByQuality(items);
   return items;

@@ -45,7 +45,7 @@ void ItemUse::Used::use() const {
 void ItemUse::Used::ask(std::string text) const {
   askToConfirm(std::move(text), [used = *this] { used.useOne(); });
 }
-Callback<> ItemUse::Used::leavesBag() const { return leave ? leave : ItemBags::wayFromBag().leave; }
+Callback<> ItemUse::Used::wayOut() const { return leave ? leave : ItemBags::wayFromBag().leave; }
 
 namespace ItemBags {
 namespace {
@@ -92,9 +92,9 @@ void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
   const int64_t then = math::sum(hours, ServerValueManager::info().offlineSecondsLeft);
   if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return use();
   CommonNotice::confirm(
-      {.m_title = phrase("Elitist_copy5"),
-       .m_content = phrase("AutoExport455"),
-       .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), use}}});
+      {.title = phrase("Elitist_copy5"),
+       .content = phrase("AutoExport455"),
+       .buttons = {{phrase("CANCEL")}, {phrase("SURE"), use}}});
 }
 
 void askFirst(const Used& used) {  // for a stack the player chooses a number first
@@ -104,7 +104,7 @@ void askFirst(const Used& used) {  // for a stack the player chooses a number fi
 
 // The first ItemUse of a feature that fits.
 template <auto fits>
-const ItemUse* told(const Used& used) {
+const ItemUse* findUse(const Used& used) {
   for (const ItemUse* use : ItemUse::all())
     if (use->definition.use && fits(use->definition, used.item)) return use;
   return nullptr;
@@ -122,12 +122,12 @@ bool byDetailedType(const ItemUse::Definition& told, const ItemRow& item) {
 void activate(const Used& used) {
   const auto& [stack, item, leave, back] = used;
   if (CommonNotice::askIfOwned(stack.m_id, stack.m_cfg_id, {leave, back})) return;
-  if (auto feature = told<byUseType>(used)) return feature->definition.use(used);
+  if (auto feature = findUse<byUseType>(used)) return feature->definition.use(used);
   used.useOne();
 }
 
 // Shows what the card would do, and asks.
-void tellOfCard(const Used& used) {
+void openCard(const Used& used) {
   WayBack way = wayFromBag();
   CommonUI::GrowthCardPanel.Open(
       {.card = ItemDisplay::cell(used.stack),
@@ -136,42 +136,42 @@ void tellOfCard(const Used& used) {
 }
 
 template <int64_t... types>
-bool useType(const Used& used) {
+bool hasUseType(const Used& used) {
   return ((used.item.UseType == types) || ...);
 }
 template <int64_t... ids>
-bool item(const Used& used) {
+bool isItem(const Used& used) {
   return ((used.stack.m_cfg_id == ids) || ...);
 }
-void nothing(const Used&) {}
+void doNothing(const Used&) {}
 struct Rule {
   bool (*fits)(const Used&);
   void (*use)(const Used&);
 };
 template <auto fits>
 constexpr Rule asTold{
-    [](const Used& used) { return told<fits>(used) != nullptr; },
-    [](const Used& used) { told<fits>(used)->definition.use(used); }};
+    [](const Used& used) { return findUse<fits>(used) != nullptr; },
+    [](const Used& used) { findUse<fits>(used)->definition.use(used); }};
 
 // The first that fits says what the item does; any other one is used.
 constexpr Rule rules[] = {
-    {item<102001022>, tryDailyPackage},
-    {useType<UseType::chest, UseType::otherChest>, chooseFromChest},
+    {isItem<102001022>, tryDailyPackage},
+    {hasUseType<UseType::chest, UseType::otherChest>, chooseFromChest},
     asTold<byDetailedType>,
     {[](const Used& used) {
        const ItemRow& item = used.item;
        return item.ItemType == ItemType::usable && item.DetailedType == 14 && !item.UseParam4.empty();
      },
-     nothing},
-    {useType<14>, nothing},
-    {item<102008003, 102008004>, nothing},  // cards for a new name are used on the screens for that
+     doNothing},
+    {hasUseType<14>, doNothing},
+    {isItem<102008003, 102008004>, doNothing},  // cards for a new name are used on the screens for that
     {[](const Used& used) {
        return used.item.DetailedType == 32 && used.item.UseType == UseType::registration;
      },
      [](const Used& used) { CommonNotice::ContactNumbersPanel.Open(used.stack.m_id); }},
-    {useType<UseType::buff, UseType::offlineTime>, askFirst},
+    {hasUseType<UseType::buff, UseType::offlineTime>, askFirst},
     {[](const Used& used) { return !Growable::ofGiver(used.item.UseType).givers.empty(); }, activate},
-    {[](const Used& used) { return Growable::ofCard(used.item.UseType).cards != 0; }, tellOfCard},
+    {[](const Used& used) { return Growable::ofCard(used.item.UseType).cards != 0; }, openCard},
     asTold<byItemType>,
     asTold<byUseType>,
     {[](const Used& used) { return PieceSynthesisManager::canSynthesize(used.stack.m_cfg_id); },
@@ -186,7 +186,7 @@ struct Request {
   Callback<> leave, back;
 
   void send() const { useNow(id, count, param, ScriptCallHost::GetItemBagType(itemId)); }
-  auto sends() const {
+  auto asCallback() const {
     return [request = *this] { request.send(); };
   }
   Request withWay() const {
@@ -200,7 +200,8 @@ void useAtBestLevel(const Request& request, const ItemRow& item) {
   int64_t best = item.UseParam1 - 1;
   if (PlayerInfo::myLevel() >= best) return request.send();
   const bool isTold = !ScriptCallHost::GetStringByName("BestLevelUseItem").empty();
-  askToConfirm(phrase(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.sends());
+  askToConfirm(
+      phrase(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.asCallback());
 }
 
 // Some uses are free; each further one costs one of another item.
@@ -222,11 +223,11 @@ void openWithKey(const Request& request, const ItemRow& item) {
   const Cost cost{item.UseParam2, math::product(item.UseParam3, request.count)};
   auto colour = cost.enough() ? Markup::inBrightGreen : Markup::inBrightRed;
   CommonNotice::confirm(
-      {.m_title = phrase("RW68"),
-       .m_content = phrase("AutoExport960", cost.item, colour(cost.count)),
-       .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [cost, all = request.withWay()] {
-                                         pay(cost, "", all.sends(), {all.leave, all.back});
-                                       }}}});
+      {.title = phrase("RW68"),
+       .content = phrase("AutoExport960", cost.item, colour(cost.count)),
+       .buttons = {{phrase("CANCEL")}, {phrase("SURE"), [cost, all = request.withWay()] {
+                                          pay(cost, "", all.asCallback(), {all.leave, all.back});
+                                        }}}});
 }
 
 const EventHandler newDay{TimeManager::serverDayBegins, [] {
@@ -234,7 +235,7 @@ const EventHandler newDay{TimeManager::serverDayBegins, [] {
                             eventHub::emit(itemsChanged);
                           }};
 
-constexpr std::string_view artifacts = "PlayerMainPanel_ArtiEquip";
+constexpr std::string_view artifactsScreen = "PlayerMainPanel_ArtiEquip";
 
 }  // namespace
 
@@ -243,7 +244,7 @@ const Handlers useHandlers{
     GS2U_ItemCdInfoSync_netcallback};
 
 void hidePlayerScreens() {
-  for (auto screen : {BagMainPanel.name, artifacts})
+  for (auto screen : {BagMainPanel.name, artifactsScreen})
     if (ScriptCallHost::UIIsOpenByName(screen)) detours::close(screen);
 }
 WayBack wayFromBag() {
@@ -309,7 +310,7 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
 }
 
 const UseRequest& lastUse() { return state->last; }
-void useAnswered() { state->last.isUsing = false; }
+void endUse() { state->last.isUsing = false; }
 
 int64_t timesUsed(int64_t itemId) { return at(state->uses, itemId); }
 std::optional<int64_t> usesLeftToday(int64_t itemId) {

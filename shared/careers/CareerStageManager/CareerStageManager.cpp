@@ -43,7 +43,7 @@ struct State {
 };
 AccountState<State> state;
 
-void checkRed() { eventHub::emit(redPoints); }
+void refreshRedPoints() { eventHub::emit(redPoints); }
 
 const MainMenuEntry entry{
     {.name = "UpCareerBtn",
@@ -76,13 +76,13 @@ void GS2U_CareerSync(const msg::GS2U_CareerSync& news) {
 void GS2U_UpCareerConditionSync(const msg::GS2U_UpCareerConditionSync& news) {
   state->tasksAhead = news.m_left_pre;
   refreshMainButton();
-  checkRed();
+  refreshRedPoints();
 }
 void GS2U_UpCareerTaskInfoSync(const msg::GS2U_UpCareerTaskInfoSync& news) {
   const int64_t before = tasksLeft().size();
   state->tasks = news;
   if (before != news.m_left_task.size()) refreshMainButton();
-  checkRed();
+  refreshRedPoints();
   eventHub::emit(changed);
 }
 
@@ -117,7 +117,7 @@ void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
     eventHub::emit(promoted);
     celebrate();
   }
-  checkRed();
+  refreshRedPoints();
 }
 const Handlers handlers{
     GS2U_CareerSync, GS2U_UpCareerConditionSync, GS2U_UpCareerTaskInfoSync, GS2U_UpCareerCompleteRet};
@@ -200,7 +200,7 @@ bool redShouldShow() { return canPromote() || trialWaits(); }
 List<int64_t> tasksLeft() { return state->tasks ? state->tasks->m_left_task : List<int64_t>(); }
 bool isDone(int64_t task) { return state->tasks && !contains(state->tasks->m_left_task, task); }
 int64_t progress(int64_t task) {
-  const auto held = TaskManager::held();
+  const auto held = TaskManager::heldTasks();
   const auto found = lookUp(held, task, &HostTaskManager::Task::id);
   return !found || isDone(task) ? 0 : found->m_progress;
 }

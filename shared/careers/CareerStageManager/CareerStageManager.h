@@ -60,7 +60,7 @@ int64_t partOfGems();
 List<int64_t> gems();
 Raise nextGem(int64_t gem);
 PropertyList attributes(int64_t gem, int64_t level);
-PropertyList litInTrials();  // what all gems add, also those of the stages behind
+PropertyList attributesOfTrials();  // what all gems add, also those of the stages behind
 void raiseGem(int64_t gem);
 
 enum class Effect { plain = 1, lit, burst };

@@ -76,7 +76,7 @@ int64_t openPart() {
 }
 
 bool isAccepted(int64_t task) {
-  return std::ranges::any_of(TaskManager::held(), [=](const auto& held) { return held.id == task; });
+  return std::ranges::any_of(TaskManager::heldTasks(), [=](const auto& held) { return held.id == task; });
 }
 
 int64_t highestOf(int64_t gem) {
@@ -95,7 +95,7 @@ struct Turn {
   int64_t task = 0, gem = 0;
   bool ofBoss = false;
 };
-Turn turn() {
+Turn currentTurn() {
   if (!isChain() || !isOpen(2)) return {};
   const auto chain = parts()[1];
   const auto open = std::ranges::find_if_not(chain, isDone);
@@ -137,7 +137,7 @@ bool isRaised(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of
           }));
 }
 void raiseElement(int64_t gem, int64_t level) { send(msg::U2GS_UpCareerRaise{gem, level}, when<isRaised>()); }
-bool isCalled(const CareerGemRow&) { return tasksAheadAreDone(); }
+bool isAfterTasksAhead(const CareerGemRow&) { return tasksAheadAreDone(); }
 
 // Stars are one row of levels. Spirits and crystals lie in parts, of which the open one counts.
 int64_t levelByProgress(int64_t) {
@@ -171,7 +171,7 @@ List<int64_t> gemsOfChain() {
 }
 bool isTaskHeld(const CareerGemRow& next) { return !next.TaskID || isAccepted(next.TaskID); }
 bool bossWaits(int64_t task) {
-  const Turn now = turn();
+  const Turn now = currentTurn();
   return now.ofBoss && now.task == task && !seen->bosses.contains(task);
 }
 
@@ -183,14 +183,14 @@ const Trial trials[] = {
      .gems = [] { return List<int64_t>{1}; },
      .levelOf = levelByProgress,
      .raise = [](int64_t, int64_t level) { send(msg::U2GS_ActiveFateStar{level}); },
-     .isReady = isCalled,
+     .isReady = isAfterTasksAhead,
      .highest = [] { return static_cast<int64_t>(ChangeRoleFateData.keys().size()); }},
     {.stage = spirits,
      .row = rowIn<ChangeRoleDragonSoulData>,
      .gems = onlyOpenPart,
      .levelOf = levelByProgress,
      .raise = raisePart<msg::U2GS_ActiveDragonSpirit>,
-     .isReady = isCalled,
+     .isReady = isAfterTasksAhead,
      .waits = endsPart,
      .taskType = 76},
     {.stage = crystals,
@@ -198,7 +198,7 @@ const Trial trials[] = {
      .gems = onlyOpenPart,
      .levelOf = levelByProgress,
      .raise = raisePart<msg::U2GS_ActiveDragonCristal>,
-     .isReady = isCalled,
+     .isReady = isAfterTasksAhead,
      .waits = endsPart,
      .taskType = 78},
     {.stage = elements,
@@ -208,7 +208,7 @@ const Trial trials[] = {
      .raise = raiseElement,
      .isReady =
          [](const CareerGemRow& next) {
-           return isCalled(next) && isDone(towardElements) && !isDone(testOfElements);
+           return isAfterTasksAhead(next) && isDone(towardElements) && !isDone(testOfElements);
          },
      .highest = [] { return highestElement; },
      .isPartDone = isPartOfElementsDone,
@@ -302,7 +302,7 @@ PropertyList attributes(int64_t gem, int64_t level) {
   sum.addRows(gemRow(gem, level).orEmpty().AttrAdd);
   return sum;
 }
-PropertyList litInTrials() {
+PropertyList attributesOfTrials() {
   auto levelIn = [open = gems()](int64_t stage, int64_t gem) {  // what lies ahead of the open part is whole
     if (stage > currentStage() && contains(open, gem)) return levelOf(gem);
     return stage <= currentStage() || (!open.empty() && gem < open[0]) ? allLevels : 0;
@@ -346,7 +346,7 @@ bool trialWaits() {
   if (!isChain() && !tasksAheadAreDone()) return false;
   if (isNew(2) || isNew(3)) return true;
   if (isChain()) {
-    const Turn now = turn();
+    const Turn now = currentTurn();
     return waits(now.task) || nextGem(now.gem).can();
   }
   return std::ranges::any_of(tasksLeft(), waits) ||

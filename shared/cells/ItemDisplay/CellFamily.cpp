@@ -73,43 +73,43 @@ void showSuit(Node cell, int64_t suitLevel) {
   if (!has && cell.hasChild(overlay.name)) cell.child(overlay.name).setActive(false);
   if (!has) return;
   auto [sprite, text] = suits[suitLevel - 1];
-  Node tag = load(cell, overlay), suit = tag.child("Suit");
+  Node tag = loadOverlay(cell, overlay), suit = tag.child("Suit");
   tag.setActive(true);
   suit.setSprite(sprite);
   suit.child("Text").setText(phrase(text));
 }
 
-void textsOfEquipment(const Piece& piece) {
+void writeEquipmentTexts(const Piece& piece) {
   const int64_t uid = piece.item.m_id;
   const bool isOn = uid && EquipManager::isWorn(uid);
   const auto place = (isOn ? EquipManager::positionOf(uid) : nullptr).orEmpty();
   showSuit(piece.cell, place.m_suit_lv);
   piece.say(EquipManager::orderText(EquipManager::orderOf(piece.id())), plus(place.m_add_lv));
 }
-void textsOfOldEquipment(const Piece& piece) {
+void writeOldEquipmentTexts(const Piece& piece) {
   bool isOn = piece.item.m_id && SacredEquipManager::isWorn(piece.item.m_id);
   piece.say(EquipManager::orderText(GetItemOrder(piece.id())), isOn ? plus(piece.item.m_level) : "");
 }
-void textsOfRune(const Piece& piece) {
+void writeRuneTexts(const Piece& piece) {
   int64_t stage = piece.item.m_stage;
   piece.say(stage > 0 ? phrase("AutoExport66", stage) : "", levelText(piece.item.m_level));
 }
-void textsOfCard(const Piece& piece) {
+void writeCardTexts(const Piece& piece) {
   piece.say("", "", levelText(GetItemUseParam2(piece.id())));
   markRarity(piece.cell, piece.id());
 }
-void orderOf(const Piece& piece) {
+void writeOrder(const Piece& piece) {
   piece.say(EquipManager::orderText(piece.item.m_order.value_or(GetItemOrder(piece.id()))));
 }
-void textsOfOrnament(const Piece& piece) {
-  orderOf(piece);
+void writeOrnamentTexts(const Piece& piece) {
+  writeOrder(piece);
   piece.cell.child("Count").setText(plus(piece.item.m_level));
 }
-void textsOfGear(const Piece& piece) {
+void writeGearTexts(const Piece& piece) {
   piece.say("");
   piece.cell.child("Level").setText(plus(piece.item.m_level));
 }
-void noTexts(const Piece& piece) { piece.say(""); }
+void clearTexts(const Piece& piece) { piece.say(""); }
 
 int64_t qualityOfEquipment(const ItemCellData& item) {
   return item.quality.value_or(item.m_id ? EquipManager::qualityOf(item.m_id) : 0);
@@ -123,23 +123,23 @@ int64_t qualityOfRing(const ItemCellData& item) { return LordRingManager::ringQu
 // clang-format off
 constexpr auto noArrow = CellFamily::noArrow;
 const CellFamily families[]{
-    {{.itemType = ItemType::equipment, .marks = textsOfEquipment, .quality = qualityOfEquipment,
+    {{.itemType = ItemType::equipment, .marks = writeEquipmentTexts, .quality = qualityOfEquipment,
       .stars = starsOfEquipment, .compare = arrowOfEquipment}},
-    {{.itemType = ItemType::ornament, .marks = textsOfOrnament}},
-    {{.itemType = ItemType::starSoul, .marks = orderOf}},
-    {{.itemType = ItemType::holyVein, .marks = orderOf}},
-    {{.itemType = ItemType::darkFlame, .marks = orderOf}},
-    {{.has = isCompanionEquipment, .marks = textsOfGear, .quality = ownQuality, .stars = CellFamily::noStars,
+    {{.itemType = ItemType::ornament, .marks = writeOrnamentTexts}},
+    {{.itemType = ItemType::starSoul, .marks = writeOrder}},
+    {{.itemType = ItemType::holyVein, .marks = writeOrder}},
+    {{.itemType = ItemType::darkFlame, .marks = writeOrder}},
+    {{.has = isCompanionEquipment, .marks = writeGearTexts, .quality = ownQuality, .stars = CellFamily::noStars,
       .compare = arrowOfGear}},
-    {{.itemType = ItemType::lordRing, .marks = noTexts, .quality = qualityOfRing, .stars = starsOfRing,
+    {{.itemType = ItemType::lordRing, .marks = clearTexts, .quality = qualityOfRing, .stars = starsOfRing,
       .compare = arrowOfRing}},
-    {{.itemType = ItemType::rune, .has = isRune, .marks = textsOfRune, .stars = givenStars, .compare = noArrow,
+    {{.itemType = ItemType::rune, .has = isRune, .marks = writeRuneTexts, .stars = givenStars, .compare = noArrow,
       .kind = Stars::ofRune}},
-    {{.itemType = ItemType::soul, .has = isSoul, .marks = textsOfRune, .stars = givenStars, .compare = noArrow,
+    {{.itemType = ItemType::soul, .has = isSoul, .marks = writeRuneTexts, .stars = givenStars, .compare = noArrow,
       .kind = Stars::ofRune}},
-    {{.has = isStarCard, .marks = textsOfCard, .stars = starsOfCard, .compare = noArrow,
+    {{.has = isStarCard, .marks = writeCardTexts, .stars = starsOfCard, .compare = noArrow,
       .kind = Stars::counted}},
-    {{.itemType = ItemType::oldEquipment, .marks = textsOfOldEquipment, .stars = CellFamily::noStars,
+    {{.itemType = ItemType::oldEquipment, .marks = writeOldEquipmentTexts, .stars = CellFamily::noStars,
       .compare = arrowOfOldEquipment}},
 };
 // clang-format on
@@ -157,7 +157,7 @@ const CellFamily::Definition* familyOf(const ItemCellData& item) {
 
 void drawFamily(const CellFamily::Definition& family, Piece& piece, bool isCompared) {
   if (!family.overlay.name.empty()) {
-    piece.marks = load(piece.cell, family.overlay);
+    piece.marks = loadOverlay(piece.cell, family.overlay);
     if (family.overlay.name == equipmentMarks.name) {
       drawStars(piece.marks, piece.stars, family.kind);
       for (auto node : {"Stars", "Text"}) piece.marks.child(node).setScale(scaleOf(piece.cell));
@@ -239,7 +239,7 @@ Cell showOthersPiece(
   cell.setPosition({});
   drawBase(cell, equip.m_cfg_id, equip.m_character);
   cell.child("LockImage").setActive(equip.m_bind == 1);
-  Node marks = load(cell, equipmentMarks);
+  Node marks = loadOverlay(cell, equipmentMarks);
   drawStars(marks, equip.m_star);
   show(marks.child("Compare"), Arrow::none);
   Piece{.item = {}, .cell = cell, .marks = marks}.say("", plus(addLevel));

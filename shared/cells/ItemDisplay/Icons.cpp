@@ -11,20 +11,20 @@
 namespace layer::ItemDisplay {
 namespace {
 
-std::string under(std::string_view folder, std::string_view icon) {
+std::string texturePath(std::string_view folder, std::string_view icon) {
   return icon.empty() ? "" : str("Textures/png/", folder, '/', icon);
 }
 
 }  // namespace
 
-std::string itemTexture(std::string_view icon) { return under("itemicon", icon); }
+std::string itemTexture(std::string_view icon) { return texturePath("itemicon", icon); }
 std::string iconOfItem(int64_t itemId) {
   return itemTexture(ScriptCallHost::GetItemIconTexture(CurrencyType::asItem(itemId)));
 }
 std::string skillTexture(int64_t skillId) {
-  return under("skill", ScriptCallHost::GetSkillSkillIcon(skillId, "95001"));
+  return texturePath("skill", ScriptCallHost::GetSkillSkillIcon(skillId, "95001"));
 }
-std::string buffTexture(int64_t buffId) { return under("skill", lookOf(buff, buffId).icon); }
+std::string buffTexture(int64_t buffId) { return texturePath("skill", lookOf(buff, buffId).icon); }
 
 std::string careerHead(int64_t career) {
   return itemTexture(CharacterSwitchData.Get(career).orEmpty().HeadInit);

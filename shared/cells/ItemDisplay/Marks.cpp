@@ -16,7 +16,7 @@ using ScriptCallHost::Pictures;
 
 namespace ItemDisplay {
 
-Node load(Node cell, const Overlay& overlay) {
+Node loadOverlay(Node cell, const Overlay& overlay) {
   std::string name(overlay.name);
   if (cell.hasChild(name)) return cell.child(name);
   Node node = ScriptCallHost::SyncLoadUIPrefab(overlay.prefab, cell);
@@ -74,7 +74,7 @@ Pictures pictures(
       path, std::move(numbers), interval, "UI/Sprites/animTexture/" + path.substr(0, path.find('/')), form};
 }
 
-void play(Node node, const std::optional<Pictures>& what) {
+void playPictures(Node node, const std::optional<Pictures>& what) {
   if (what) ScriptCallHost::Play(node, *what);
   else node.setActive(false);
 }
@@ -132,21 +132,21 @@ void showEffects(Node cell, int64_t itemId, int64_t quality, int64_t stars) {
   if (!item) return printWarning(str("道具id找不到数据，Id：", itemId));
   Node glow = cell.child("vfx"), sweep = glow.child("saoguang");
   if (item->ItemType != ItemType::equipment && item->ItemType != ItemType::ornament) {
-    play(sweep, sweepOf(item->ImportantVFX));
-    return play(glow, glowOf(item->CharacterVFX));
+    playPictures(sweep, sweepOf(item->ImportantVFX));
+    return playPictures(glow, glowOf(item->CharacterVFX));
   }
   int64_t order = item->ItemType == ItemType::equipment ? EquipManager::orderOf(itemId) : item->Order;
-  play(sweep, sweepOfPiece(order, quality, stars));
-  play(glow, glowOfPiece(order, quality, stars));
+  playPictures(sweep, sweepOfPiece(order, quality, stars));
+  playPictures(glow, glowOfPiece(order, quality, stars));
 }
 
 // Tags
 
-constexpr int64_t last = 1000;  // among the children
+constexpr int64_t lastSibling = 1000;  // among the children
 
 void markIfFragment(Node cell, int64_t itemId) {
   if (ItemData.Get(itemId).orEmpty().DebrisJudge != 1) return;
-  Node tag = load(cell, {"Node_Frag", "UI/Prefabs/Common/ItemClassPrefab_Fragment", 5, {3, -3, 0}});
+  Node tag = loadOverlay(cell, {"Node_Frag", "UI/Prefabs/Common/ItemClassPrefab_Fragment", 5, {3, -3, 0}});
   tag.setActive(true);
   tag.setNativeSize();
   tag.setScale(scaleOf(cell));
@@ -154,8 +154,8 @@ void markIfFragment(Node cell, int64_t itemId) {
 
 Node markAsFragment(Node frame) {
   if (!frame) return {};
-  const Node flag =
-      load(frame, {"fragmentflag", "UI/Prefabs/EquipUpgrade/SingleFragmentFlag", last, {4, -4, 0}});
+  const Node flag = loadOverlay(
+      frame, {"fragmentflag", "UI/Prefabs/EquipUpgrade/SingleFragmentFlag", lastSibling, {4, -4, 0}});
   flag.setActive(true);
   return flag;
 }
@@ -163,7 +163,8 @@ Node markAsFragment(Node frame) {
 Node markAsMakeable(Node parent) {
   if (!parent) printError("合成标记父节点为空");
   if (!parent) return {};
-  const Node mark = load(parent, {"CompoundIcon", "UI/Prefabs/Common/CompoundIcon", last, {3, 3, 0}});
+  const Node mark =
+      loadOverlay(parent, {"CompoundIcon", "UI/Prefabs/Common/CompoundIcon", lastSibling, {3, 3, 0}});
   mark.setActive(true);
   return mark;
 }
@@ -176,7 +177,7 @@ Node markAssembled(Node parent) {
 namespace {
 
 // Shows one of the sprites, or nothing for what has none.
-void choose(Node tag, std::optional<int64_t> index, std::span<const std::string_view> sprites) {
+void showSpriteAt(Node tag, std::optional<int64_t> index, std::span<const std::string_view> sprites) {
   bool has = index && *index >= 0 && *index < std::ssize(sprites);
   tag.setActive(has);
   if (has) tag.setSprite(sprites[static_cast<size_t>(*index)]);
@@ -195,13 +196,14 @@ void markRarity(Node cell, int64_t itemId) {
   const int64_t id = Growable::ofCard(GetItemUseType(itemId)).cards ? GetItemUseParam1(itemId)
                      : item.isPiece                                 ? GetItemUseParam2(itemId)
                                                                     : itemId;
-  Node tag = load(cell, {"Node_Rarity", "UI/Prefabs/Common/ItemClassPrefab_Rarity", 5, {-3, -3, 0}});
-  choose(tag, kind.rarity(id), rare);
+  Node tag = loadOverlay(cell, {"Node_Rarity", "UI/Prefabs/Common/ItemClassPrefab_Rarity", 5, {-3, -3, 0}});
+  showSpriteAt(tag, kind.rarity(id), rare);
   tag.setScale(scaleOf(cell) * 0.8);
 
   if (!kind.element || !item.isPiece) return;
-  Node element = load(cell, {"Node_Sprite", "UI/Prefabs/Common/ItemClassPrefab_Sprite", 5, {-3, -25, 0}});
-  choose(element, kind.element(id), elements);
+  Node element =
+      loadOverlay(cell, {"Node_Sprite", "UI/Prefabs/Common/ItemClassPrefab_Sprite", 5, {-3, -25, 0}});
+  showSpriteAt(element, kind.element(id), elements);
 }
 
 }  // namespace ItemDisplay

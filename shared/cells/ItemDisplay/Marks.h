@@ -12,7 +12,7 @@ struct Overlay {
   Vector3 position = {};
 };
 inline constexpr Overlay equipmentMarks{"Node_Equip", "UI/Prefabs/EquipPanel/ItemClassPrefab_Equip", 4};
-Node load(Node cell, const Overlay& overlay);
+Node loadOverlay(Node cell, const Overlay& overlay);
 double scaleOf(Node cell);
 Size sizeIn(Node parent, double side = 0);  // of a cell there; below 1 it is a part of the usual side
 

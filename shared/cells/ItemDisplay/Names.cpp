@@ -26,11 +26,11 @@ std::string grownName(
   return Markup::inColourOf(quality, name);
 }
 
-std::string entry(std::initializer_list<std::string_view> texts, int64_t number) {
+std::string numberedText(std::initializer_list<std::string_view> texts, int64_t number) {
   return number >= 1 && number <= std::ssize(texts) ? phrase(texts.begin()[number - 1]) : "";
 }
 
-double cutDown(double number, double parts) {
+double roundedDown(double number, double parts) {
   constexpr double lostInBinary = 1e-9;
   return std::floor(number * parts + lostInBinary) / parts;
 }
@@ -80,25 +80,27 @@ std::string nameOfEquipment(const msg::EquipPiece& piece) {
   return Markup::inColourOf(piece.m_character, name, false, true);
 }
 
-std::string raisedTo(int64_t itemId, Raising kind, int64_t reached) {
+std::string raisedLevelText(int64_t itemId, Raising kind, int64_t reached) {
   constexpr std::pair<int64_t, std::string_view> needs[] = {
       {4, "0      无法精炼"}, {6, "0      无法升星"}, {7, "0      无法觉醒"}};
   auto [level, refusal] = needs[static_cast<size_t>(kind)];
   return ItemData.Get(itemId).orEmpty().EquipLevel < level ? phrase(refusal) : str(reached);
 }
 
-std::string basicPartName(int64_t part) { return entry({"武器", "项链", "头盔", "衣服"}, part); }
-std::string occupationName(int64_t occupation) { return entry({"刺客", "战士", "技能"}, occupation); }
-std::string influenceName(int64_t influence) { return entry({"妖", "仙", "佛", "魔", "五"}, influence); }
-std::string campName(int64_t camp) { return entry({"JP_text28", "JP_text29", "JP_text30"}, camp); }
-std::string fullCampName(int64_t camp) { return entry({"JP_text2", "JP_text3", "JP_text4"}, camp); }
+std::string basicPartName(int64_t part) { return numberedText({"武器", "项链", "头盔", "衣服"}, part); }
+std::string occupationName(int64_t occupation) { return numberedText({"刺客", "战士", "技能"}, occupation); }
+std::string influenceName(int64_t influence) {
+  return numberedText({"妖", "仙", "佛", "魔", "五"}, influence);
+}
+std::string campName(int64_t camp) { return numberedText({"JP_text28", "JP_text29", "JP_text30"}, camp); }
+std::string fullCampName(int64_t camp) { return numberedText({"JP_text2", "JP_text3", "JP_text4"}, camp); }
 
 std::string partOfArtifact(int64_t itemId) {
   return phrase(str("Artifact_parts", GetItemDetailedType(itemId)));
 }
 
-double toOneDecimal(double number) { return cutDown(number, 10); }
-double toTwoDecimals(double number) { return cutDown(number, 100); }
+double toOneDecimal(double number) { return roundedDown(number, 10); }
+double toTwoDecimals(double number) { return roundedDown(number, 100); }
 
 std::string nameOf(const ItemCellData& item) {
   int64_t id = item.m_itemId, stars = item.m_star.value_or(0);
@@ -110,10 +112,10 @@ std::string nameOf(const ItemCellData& item) {
 
 std::string partName(int64_t itemId) {
   constexpr int64_t olderEquipment = 5;
-  if (auto talisman = TalismanBaseData.Get(itemId)) return entry({"火", "水", "雷"}, talisman->Type);
+  if (auto talisman = TalismanBaseData.Get(itemId)) return numberedText({"火", "水", "雷"}, talisman->Type);
   if (GetItemType(itemId) == ItemType::artifact) return partOfArtifact(itemId);
   if (GetItemType(itemId) != olderEquipment) return "";
-  return entry(
+  return numberedText(
       {"TEAM_WEAPON", "goods_neckace", "护手", "goods_ring", "衣服", "goods_helmet", "肩甲", "鞋子", "裤子",
        "护符"},
       GetItemDetailedType(itemId));

@@ -17,7 +17,7 @@ std::string nameOfEquipment(const msg::EquipPiece& piece);  // with how far its 
 
 // How far older equipment was raised, or that it can't be: that depends on its item.
 enum class Raising { refining, stars, awakening };
-std::string raisedTo(int64_t itemId, Raising kind, int64_t reached);
+std::string raisedLevelText(int64_t itemId, Raising kind, int64_t reached);
 
 // Names by number; "" for other numbers.
 std::string basicPartName(int64_t part);  // of the four parts of basic equipment

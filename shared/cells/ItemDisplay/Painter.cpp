@@ -16,10 +16,10 @@ using namespace ScriptCallHost;
 namespace ItemDisplay {
 namespace {
 
-constexpr double side = 12;  // of a star in its strip
+constexpr double starSize = 12;  // of a star in its strip
 void showStars(Node strip, int64_t count) {
   strip.setActive(count > 0);
-  strip.setSize({side * double(count), side});
+  strip.setSize({starSize * double(count), starSize});
 }
 
 // Wings and talismans: their fragments are of the class that they make, but of their own quality.

@@ -12,7 +12,7 @@ namespace layer::Prefabs {
 namespace {
 // How an attribute's value shows.
 enum Way { plain, percent, shareOfItself };
-int64_t wayOf(int64_t attributeId) {
+int64_t displayWayOf(int64_t attributeId) {
   for (const auto& [id, way] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("AttributeShowWay")))
     if (id == attributeId) return way;
   return plain;
@@ -21,12 +21,12 @@ int64_t wholeOf(int64_t way, int64_t value) { return way == shareOfItself ? math
 }  // namespace
 
 std::string attributeValueText(int64_t attributeId, int64_t value) {
-  int64_t way = wayOf(attributeId);
+  int64_t way = displayWayOf(attributeId);
   return way == plain ? str(value) : ScriptCallHost::GetPercent(value, wholeOf(way, value));
 }
 
 double attributeNumber(int64_t attributeId, int64_t value) {
-  switch (const int64_t way = wayOf(attributeId)) {
+  switch (const int64_t way = displayWayOf(attributeId)) {
     case percent: return double(value) / 100;
     case shareOfItself: return std::floor(100 * double(value) / double(wholeOf(way, value))) / 100;
     default: return double(value);

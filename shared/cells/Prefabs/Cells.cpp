@@ -21,7 +21,7 @@ namespace {
 Node addOnce(std::string_view prefab, Node grid) {
   return loadOnce(grid, str(prefab, "(Clone)"), str("UI/Prefabs/CommonPrefabs/", prefab));
 }
-Node picture(Node cell, int64_t itemId) {
+Node showPicture(Node cell, int64_t itemId) {
   cell.child("RawImage_Icon").setItemIcon(itemId);
   cell.child("Image_Character").setActive(true);
   return cell;
@@ -37,14 +37,14 @@ void showPlus(Node text, int64_t level) {
 }  // namespace
 
 Node addHeroCell(Node grid, int64_t heroId, int64_t stars, int64_t awakenLevel) {
-  const Node cell = picture(addOnce("FullHeroItem", grid), heroId);
+  const Node cell = showPicture(addOnce("FullHeroItem", grid), heroId);
   fillHeroStars(cell.child("Image_Star"), stars);
   showPlus(cell.child("Text_Awaken"), awakenLevel);
   return cell;
 }
 
 Node addMountCell(Node grid, int64_t mountId, int64_t stars, int64_t awakenLevel) {
-  const Node cell = picture(addOnce("FullMountItem", grid), mountId);
+  const Node cell = showPicture(addOnce("FullMountItem", grid), mountId);
   showMountStars(cell, stars);
   cell.child("Image_Battle").setActive(false);
   showPlus(cell.child("WakenLv"), awakenLevel);
@@ -53,7 +53,7 @@ Node addMountCell(Node grid, int64_t mountId, int64_t stars, int64_t awakenLevel
 
 Node addBondMount(Node grid, int64_t mountId, int64_t stars, bool isInBattle) {
   const Node cell =
-      picture(ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/MountPanels/FetterMountItem", grid), mountId);
+      showPicture(ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/MountPanels/FetterMountItem", grid), mountId);
   showMountStars(cell, stars);
   cell.child("Image_Battle").setActive(isInBattle);
   return cell;

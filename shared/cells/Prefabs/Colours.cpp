@@ -13,8 +13,10 @@ namespace {
 
 // The colours of the qualities: on a bright ground, on a dark one, and where they have to shine.
 constexpr std::string_view colours[] = {"#362207", "#029A0A", "#228BCF", "#8534E9", "#DD852B", "#FF0E0E"},
-                           light[] = {"#FFFFFF", "#039A0A", "#228BCF", "#8534E9", "#DD852B", "#FF0E0E"},
-                           special[] = {"#FFFFFF", "#0BDB0E", "#11DBFF", "#FF29E3", "#FFB238", "#FF0E0E"};
+                           lightColours[] = {"#FFFFFF", "#039A0A", "#228BCF",
+                                             "#8534E9", "#DD852B", "#FF0E0E"},
+                           specialColours[] = {"#FFFFFF", "#0BDB0E", "#11DBFF",
+                                               "#FF29E3", "#FFB238", "#FF0E0E"};
 
 std::string coloured(
     std::span<const std::string_view> palette, std::string_view text, int64_t quality, int64_t level) {
@@ -51,10 +53,10 @@ std::string inQualityColour(std::string_view text, int64_t quality, int64_t leve
   return coloured(colours, text, quality, level);
 }
 std::string inLightQualityColour(std::string_view text, int64_t quality, int64_t level) {
-  return coloured(light, text, quality, level);
+  return coloured(lightColours, text, quality, level);
 }
 std::string inSpecialQualityColour(std::string_view text, int64_t quality, int64_t level) {
-  return coloured(special, text, quality, level);
+  return coloured(specialColours, text, quality, level);
 }
 std::string inHeroColour(std::string_view text, int64_t heroId, int64_t quality) {
   auto row = HeroCharacterData.Get(key(heroId, quality));

@@ -43,7 +43,7 @@ constexpr int64_t stormCity = 2000004, mainCityMap = 2000000;
 struct State {
   Map map;
   Marks marks;
-  Subscription start{forgetStart};
+  Subscription start{cancelStartCountdown};
 };
 AccountState<State> state;
 
@@ -51,7 +51,7 @@ int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; 
 // The AI of the scene on show. During the introduction of the game the server has the player on another map (map().ai).
 int64_t sceneAi() { return aiOf(map().id); }
 
-void hostLooksAgain() {
+void checkAssistantState() {
   if (AssistantManager::assistantIsPlaying()) callFeature("AiFridayHost.CheckPlayerState");
 }
 
@@ -60,13 +60,13 @@ void hostLooksAgain() {
 bool resume(const msg::GS2U_RequestEnterMapResult& reply) {
   // The player was let into another map meanwhile: the request from before the loss counts as answered.
   if (!reply.m_result && reply.m_mapDataID != map().id && map().id != guideMap)
-    message::answersLost(msg::GS2U_RequestEnterMapResult::id);
+    message::takeLostAsAnswered(msg::GS2U_RequestEnterMapResult::id);
   eventHub::emit(message::reconnected);
   Networker::HeartResume();
   callFeature("GuildManager.Request");
   if (map().id == guideMap) return false;
   if (map().id) PropertiesManager::clearProps();
-  hostLooksAgain();
+  checkAssistantState();
   return true;
 }
 
@@ -96,12 +96,12 @@ bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
   return true;
 }
 
-void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
+void enterAcceptedMap(const msg::GS2U_RequestEnterMapResult& reply) {
   const int64_t id = reply.m_mapDataID;
   // The stage isn't told again after a lost connection.
   const int64_t stage = id == map().id ? map().stage : 0;
   state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType, .stage = stage};
-  forgetStart();
+  cancelStartCountdown();
   if (showGuide(reply)) return;
   const Map& map = state->map;
   constexpr int64_t acrossServers = 3;
@@ -113,7 +113,7 @@ void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
 }
 
 // Whether the player may queue: the battleground is full. Weddings may ask for an invitation.
-bool queues(const msg::GS2U_RequestEnterMapResult& reply) {
+bool queueIfFull(const msg::GS2U_RequestEnterMapResult& reply) {
   enum : int64_t {
     ashuraFull = 103026,
     battlefieldFull = 103029,
@@ -130,7 +130,7 @@ bool queues(const msg::GS2U_RequestEnterMapResult& reply) {
   if (code == noStamina) CommonNotice::askInTurn(errorText(code), [] { callFeature("CommonUI.BuyStamina"); });
   else refused(code);
 
-  if (code != battlefieldFull && code != ashuraFull && code != battlefieldChanged) hostLooksAgain();
+  if (code != battlefieldFull && code != ashuraFull && code != battlefieldChanged) checkAssistantState();
   return false;
 }
 
@@ -144,19 +144,20 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
     AnyModuleState::renewMap();
   }
   if (reply.m_result) {
-    if (!guarded([&] { return queues(reply); })) eventHub::emit(enterRefused, Value::object(reply));
+    if (!guarded([&] { return queueIfFull(reply); })) eventHub::emit(enterRefused, Value::object(reply));
   } else {
-    accepted(reply);
+    enterAcceptedMap(reply);
   }
 }
 
 // Messages of other features that go out when the player arrives on the next map.
-ModuleState<std::vector<message::PackedRecord>> delayed;
+ModuleState<std::vector<message::PackedRecord>> delayedRecords;
 void sendOnArrival(std::string_view record, const Value& fields) {
-  if (auto packed = message::create(record, fields); packed.type) delayed->push_back(std::move(packed));
+  if (auto packed = message::create(record, fields); packed.type)
+    delayedRecords->push_back(std::move(packed));
 }
 void sendDelayed() {
-  for (auto& record : std::exchange(*delayed, {})) message::sendUntyped(std::move(record), quietly);
+  for (auto& record : std::exchange(*delayedRecords, {})) message::sendUntyped(std::move(record), quietly);
 }
 
 void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
@@ -199,7 +200,7 @@ bool m_limitStar() { return starLimit->isOn; }
 
 void liftStarLimit() { starLimit->isOn = false; }
 
-Map& changeMap() { return state->map; }
+Map& mutableMap() { return state->map; }
 
 void forgetAccount() {
   Visits::endWithAccount();
@@ -237,14 +238,14 @@ std::string errorText(int64_t code) {
   return row ? row->ErrorString : str(code);
 }
 
-bool leavesThroughGate() {
+bool leaveThroughGate() {
   constexpr int64_t ofAnotherServer = 2;
   if (callFeature("StormDCManager.GetBorderTypeByScript").whole() != ofAnotherServer) return false;
   callFeature("StormDCManager.MoveToBorderTransStormDC");
   return true;
 }
 void enterOrLeaveMap(int64_t mapId) {
-  if (leavesThroughGate()) return;
+  if (leaveThroughGate()) return;
   if (!mapId && isInFestivalBattle()) {  // also leaves the room of that battle
     callFeature("PromotionCenterManager.RequestInBattle");
     return;

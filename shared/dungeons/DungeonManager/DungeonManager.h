@@ -33,7 +33,7 @@ bool isInFestivalBattle();
 // Whether the player may go there from where they are: a map, or up to 1000 a map's AI code.
 bool canEnterMap(int64_t target, bool showNotice = true);
 void enterOrLeaveMap(int64_t mapId = 0);  // 0: out of the map
-bool leavesThroughGate();  // whoever is on the border of another server: they are on the way there now
+bool leaveThroughGate();  // whoever is on the border of another server: they are on the way there now
 inline constexpr std::string_view enterRefused = "EnterMapRefused";  // with the server's answer
 // Leads the player on from a screen that has closed. If that asks for another map and the server refuses,
 // `back` shows again what they had.

@@ -8,8 +8,8 @@ namespace layer::DungeonManager {
 
 inline constexpr int64_t resourceField = 2450003;
 
-Map& changeMap();
-void forgetStart();  // nothing announces the start of a fight any more
+Map& mutableMap();
+void cancelStartCountdown();  // nothing announces the start of a fight any more
 
 void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told);
 void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told);

@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::string_view startTag = "ShowStartCountDown", quizTag = "ShowXoCountDown";
 
-void showStart(double time) {
+void showStartCountdown(double time) {
   if (double left = time - timer::time(); left > 0) BattleUIManager::ShowStartCountDown(left);
 }
 void popTip(std::string_view text, double seconds) {
@@ -33,7 +33,7 @@ void announceQuiz(double time) {
   const double left = time - timer::time();
   if (left <= shown) {
     BattleUIManager::DestroyPopTips();
-    return showStart(time);
+    return showStartCountdown(time);
   }
   popTip("{0}秒后答题开始", left);
   timer::callAt(
@@ -56,12 +56,12 @@ void announceStart(double time) {
     case MapAi::guildDefence:
     case MapAi::demonSquare: popTip("{0}秒后战斗开始", left); [[fallthrough]];
     case MapAi::duel1v1:
-      if (left <= shown) return showStart(time);
+      if (left <= shown) return showStartCountdown(time);
       timer::delay(left - shown, [] { BattleUIManager::ShowStartCountDown(shown); }, startTag);
       return;
     default:
-      if (map().id != resourceField) return showStart(time);
-      timer::delay(0.1, [=] { showStart(time); }, startTag);
+      if (map().id != resourceField) return showStartCountdown(time);
+      timer::delay(0.1, [=] { showStartCountdown(time); }, startTag);
   }
 }
 
@@ -82,25 +82,25 @@ const MapRule::Definition& ruleHere() {
 }
 
 void setStage(int64_t stage) {
-  changeMap().stage = stage;
+  mutableMap().stage = stage;
   eventHub::emit(stageChanged);
 }
 
 }  // namespace
 
-void forgetStart() {
+void cancelStartCountdown() {
   timer::cancelDelay(startTag);
   timer::cancelCallAt(quizTag);
 }
 
 void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
-  Map& map = changeMap();
+  Map& map = mutableMap();
   map.stateTime = told.m_start_time;
   if (GameSceneManager::isLocalMode() || map.ai == MapAi::ladderFight) return;
   BattleManager::SetDungeonState(told.m_state);
   if (map.state == Map::preparing && told.m_state > Map::preparing) BattleUIManager::HideStartCountDown();
   map.state = told.m_state;
-  forgetStart();
+  cancelStartCountdown();
   if (map.state == Map::preparing) return announceStart(static_cast<double>(told.m_start_time));
   if (auto fights = MapRule::of(map.ai).fights; fights && map.state == Map::fighting) fights();
   if (map.state == Map::ended) announceEnd(static_cast<double>(told.m_start_time));

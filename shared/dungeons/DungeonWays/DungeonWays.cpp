@@ -40,7 +40,7 @@ struct State {
 VisitState<State> state{StoryPanel.name, StoryChapterPanel.name, StoryDungeonPanel.name};
 
 int64_t chapterOf(int64_t dungeonId) { return DungeonBaseNewData.Get(dungeonId)->Oder[0]; }
-void choose(int64_t chapter) { state->chapter = marks().lastChapter = chapter; }
+void chooseChapter(int64_t chapter) { state->chapter = marks().lastChapter = chapter; }
 
 void openStory(int64_t id, Callback<> back, bool byTrigger) {
   state->back = std::move(back);
@@ -48,7 +48,7 @@ void openStory(int64_t id, Callback<> back, bool byTrigger) {
   const int64_t task = TaskData.Get(HostTaskManager::GetCurrentTaskID()).orEmpty().mapid;
   state->pointed = {isChapter ? 0 : id, std::min(task, ServerValueManager::info().storyReached)};
   if (id == 0) return StoryPanel.Open();
-  choose(isChapter ? id : chapterOf(id));
+  chooseChapter(isChapter ? id : chapterOf(id));
   StoryChapterPanel.Open({byTrigger});
 }
 
@@ -67,14 +67,14 @@ void openMainStoryAnywhere(int64_t id, Callback<> back) { openStory(id, std::mov
 void openStoryDungeon(int64_t dungeonId, Callback<> back) {
   if (!StoryDungeonManager::isReached(dungeonId)) return;
   state->challengeBack = std::move(back);
-  choose(chapterOf(dungeonId));
+  chooseChapter(chapterOf(dungeonId));
   StoryDungeonPanel.Open(dungeonId);
 }
 
-const PointedDungeons& pointed() { return state->pointed; }
-int64_t chapter() { return state->chapter; }
+const PointedDungeons& pointedDungeons() { return state->pointed; }
+int64_t chosenChapter() { return state->chapter; }
 void showChapter(int64_t number) {
-  choose(number);
+  chooseChapter(number);
   StoryChapterPanel.Open({});
 }
 
@@ -130,7 +130,7 @@ void continueStory() {
 
 // Other dungeons and fights
 
-void openTeams(int64_t dungeonId, Callback<> back) {
+void openTeamDungeons(int64_t dungeonId, Callback<> back) {
   state->pointed.askedDungeon = marks().lastTeamDungeon = dungeonId;
   constexpr int64_t team = 9;
   if (showLocked(team)) return;
@@ -138,7 +138,7 @@ void openTeams(int64_t dungeonId, Callback<> back) {
   send(msg::U2GS_GetTeamCopyMapInfo{}, TeamDungeonsPanel.onceTold(std::move(back)));
 }
 
-void callByChat(int64_t dungeonId, const WayBack& way) {
+void callTeamByChat(int64_t dungeonId, const WayBack& way) {
   constexpr int64_t team = 9;
   if (showLocked(team)) return;
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
@@ -151,7 +151,7 @@ void callByChat(int64_t dungeonId, const WayBack& way) {
   if (isReached && entries > ServerValueManager::info().enterCount) return say("副本进入次数不足");
   way.leave();
   if (!isReached) say("目标副本未解锁");
-  openTeams(isReached ? dungeonId : 0, way.back);
+  openTeamDungeons(isReached ? dungeonId : 0, way.back);
   const auto invite = [=] {
     constexpr int64_t whoeverReads = 3;
     if (isReached)

@@ -34,14 +34,14 @@ void continueStory();      // goes on with the story
 struct PointedDungeons {
   int64_t askedDungeon = 0, dungeonOfTask = 0;
 };
-const PointedDungeons& pointed();
-int64_t chapter();  // that shows
+const PointedDungeons& pointedDungeons();
+int64_t chosenChapter();  // that shows
 void showChapter(int64_t number);
 
 // Other dungeons and fights; a function that is locked tells the player why. The fights against bosses and in
 // the arena have no page but 0.
-void openTeams(int64_t dungeonId, Callback<> back = {});  // 0: asks for the team dungeons
-void callByChat(int64_t dungeonId, const WayBack& way);   // calls others there by the chat
+void openTeamDungeons(int64_t dungeonId, Callback<> back = {});  // 0: asks for the team dungeons
+void callTeamByChat(int64_t dungeonId, const WayBack& way);      // calls others there by the chat
 void openWorldBosses(int64_t id, Callback<> back = {});
 void openArena(int64_t id, Callback<> back = {});
 void openGuild(int64_t id, Callback<> back = {});

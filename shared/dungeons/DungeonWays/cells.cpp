@@ -77,7 +77,7 @@ void showTeamDungeon(int64_t dungeonId, Node cell) {
   button.setActive(isOpen);
   button.onPress([dungeonId] {
     DungeonManager::marks().lastTeamDungeon = dungeonId;
-    TeamDungeonsPanel.Open(cameFrom(TeamDungeonsPanel.name));
+    TeamDungeonsPanel.Open(wayBackFrom(TeamDungeonsPanel.name));
   });
   cell.child("lock").setActive(!isOpen);
 

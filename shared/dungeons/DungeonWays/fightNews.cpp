@@ -26,7 +26,7 @@ using eventHub::onmsg;
 
 void tellInspired() { onmsg(inspired); }
 void tellInspireBought(int64_t playerId, int64_t errorCode) {
-  InspireManager::answered(playerId);
+  InspireManager::allowNextPurchase(playerId);
   if (refused(errorCode)) return InspireManager::endAutoInspire();
   onmsg(inspireBought, playerId);
   auto mine = BattleManager::inspired(PlayerInfo::me().id);

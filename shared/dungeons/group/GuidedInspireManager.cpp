@@ -26,7 +26,7 @@ bool isHere() {
   return DungeonManager::map().id == guidedFight;
 }
 
-int64_t inspired(int64_t column) { return state->inspired.at(static_cast<size_t>(column - 1)); }
+int64_t timesInspired(int64_t column) { return state->inspired.at(static_cast<size_t>(column - 1)); }
 void inspire(int64_t column) { ++state->inspired.at(static_cast<size_t>(column - 1)); }
 
 void countRevival() {
@@ -41,7 +41,8 @@ void markButtonSeen() { state->knowsButton = true; }
 int64_t damagePercent() {
   const int64_t least = state->knowsButton ? 5 : 0;  // at the left
   return 100 +
-         (std::max(inspired(1), least) + inspired(2)) * ScriptCallHost::GetGlobalSetupParam("Playerguwu") +
+         (std::max(timesInspired(1), least) + timesInspired(2)) *
+             ScriptCallHost::GetGlobalSetupParam("Playerguwu") +
          revivals() * ScriptCallHost::GetGlobalSetupParam("Playerfuhuoguwu");
 }
 

@@ -11,7 +11,7 @@ void reset();  // in each new fight
 
 bool isHere();  // the guided fight against the flame demon
 
-int64_t inspired(int64_t column);  // how often: 1 left, 2 right
+int64_t timesInspired(int64_t column);  // how often: 1 left, 2 right
 void inspire(int64_t column);
 void countRevival();  // the player was revived
 int64_t revivals();

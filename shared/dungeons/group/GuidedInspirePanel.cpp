@@ -20,7 +20,7 @@ class LocalPanel final : public InspireScreen {
     return all;
   }
 
-  int64_t bought(int64_t column) const override { return GuidedInspireManager::inspired(column); }
+  int64_t bought(int64_t column) const override { return GuidedInspireManager::timesInspired(column); }
   std::string merged() const override { return phrase("DemonSquare_Desc53", runs()); }
   void buy(int64_t column) override {
     GuidedInspireManager::inspire(column);

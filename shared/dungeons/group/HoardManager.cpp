@@ -23,12 +23,12 @@ namespace layer {
 namespace HoardManager {
 namespace {
 
-WayBack way() {
-  return {closeHoards, [back = cameFrom(HoardsPanel.name)] { openHoards(back); }};
+WayBack wayToHoards() {
+  return {closeHoards, [back = wayBackFrom(HoardsPanel.name)] { openHoards(back); }};
 }
 
 struct State {
-  Hoard dwarves{MapAi::dwarfDungeon, {0, way}}, elves{MapAi::elfDungeon, {0, way}};
+  Hoard dwarves{MapAi::dwarfDungeon, {0, wayToHoards}}, elves{MapAi::elfDungeon, {0, wayToHoards}};
 };
 AccountState<State> state;
 
@@ -63,7 +63,7 @@ List<LookupResult<DungeonBaseNewRow>> Hoard::dungeons() const {
 namespace {
 
 // The hardest one that is open is chosen, or the first, which tells what it asks for.
-void know(Hoard& treasure, const RunCounts& counts, const auto& dungeons) {
+void updateHoard(Hoard& treasure, const RunCounts& counts, const auto& dungeons) {
   treasure.runs.told = counts;
   treasure.open.clear();
   for (const auto& dungeon : dungeons) treasure.open.insert(dungeon.m_dungeonID);
@@ -79,22 +79,23 @@ void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
   const int64_t given = all.empty() ? 0 : runLimits(all[0]->ID).RecTimeID;
   const int64_t bought = std::max<int64_t>(
       0, math::difference(info.m_maxFightCount, VipManager::usesOf(given, PlayerInfo::me().vip)));
-  know(state->dwarves, {info.m_fightCount, info.m_maxFightCount, bought}, info.m_dungeon_list);
+  updateHoard(state->dwarves, {info.m_fightCount, info.m_maxFightCount, bought}, info.m_dungeon_list);
 }
 void GS2U_DungeonDepositsExInfo(const msg::GS2U_DungeonDepositsExInfo& info) {
-  know(state->elves, {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay}, info.m_dungeon_list);
+  updateHoard(
+      state->elves, {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay}, info.m_dungeon_list);
 }
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
   const int64_t dungeon = dungeonOfPurchase(reply);
   if (DungeonBaseNewData.Get(dungeon).orEmpty().Type == MapAi::dwarfDungeon)
-    state->dwarves.runs.bought(reply);
-  else if (str(dungeon).starts_with("24200")) state->elves.runs.bought(reply);
+    state->dwarves.runs.applyPurchase(reply);
+  else if (str(dungeon).starts_with("24200")) state->elves.runs.applyPurchase(reply);
 }
 
 void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
   const int64_t type = DungeonBaseNewData.Get(mergedDungeon()).orEmpty().Type;
   for (Hoard* treasure : {&state->dwarves, &state->elves})
-    if (treasure->mapAI == type) merged(treasure->runs, reply);
+    if (treasure->mapAI == type) applyMerge(treasure->runs, reply);
 }
 
 // Their maps are like those of the resource dungeons.
@@ -117,11 +118,11 @@ void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSet
   if (!DungeonEnd::concerns(end.m_dungeonType)) return;
   DungeonHubManager::leaveBattle();
   CommonNotice::openBattleResult(
-      {.m_isWin = end.m_isWin == 1,
+      {.isWon = end.m_isWin == 1,
        .gains = gains(end),
-       .m_dungeonID = end.m_dungeonID,
-       .m_btn1CallBack = leaveMap,
-       .m_hideScene = true});
+       .dungeonId = end.m_dungeonID,
+       .leave = leaveMap,
+       .hidesBattleScreens = true});
 }
 
 const Handlers handlers{

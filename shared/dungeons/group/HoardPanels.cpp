@@ -24,10 +24,10 @@ class TreasurePanel : public PanelScript {
  private:
   Controls controls() override {
     return {
-        {"Dungeons", rows([this] { return mine().dungeons().size(); }, &TreasurePanel::draw)},
-        {"Text_Name", says([this] { return chosen().DungeonName; })},
+        {"Dungeons", rows([this] { return hoard().dungeons().size(); }, &TreasurePanel::draw)},
+        {"Text_Name", says([this] { return chosenDungeon().DungeonName; })},
         {"Text_Rewards", label("DemonSquare_Desc21")},
-        {"Rewards", itemCells([this] { return rewardItems(chosen()); })},
+        {"Rewards", itemCells([this] { return rewardItems(chosenDungeon()); })},
         {"Text_Runs", label("DemonSquare_Desc9")},
         {"Runs", says([this] {
            const auto& today = runs().told;
@@ -50,18 +50,20 @@ class TreasurePanel : public PanelScript {
   }
   void disable() override { MergeNumberPanel.Close(); }
 
-  Hoard& mine() const { return hoardOf(which_); }
-  DungeonRuns& runs() const { return mine().runs; }
-  const DungeonBaseNewRow& chosen() const { return DungeonBaseNewData.Get(runs().dungeonId).orEmpty(); }
+  Hoard& hoard() const { return hoardOf(which_); }
+  DungeonRuns& runs() const { return hoard().runs; }
+  const DungeonBaseNewRow& chosenDungeon() const {
+    return DungeonBaseNewData.Get(runs().dungeonId).orEmpty();
+  }
 
   void draw(Node row, int64_t index) {
-    const auto dungeon = mine().dungeons()[index];
+    const auto dungeon = hoard().dungeons()[index];
     row.child("Name").setText(dungeon->DungeonName);
-    row.setGrey(!mine().isOpen(dungeon->ID));
-    row.onPress(whileHere([this, id = dungeon->ID] { choose(id); }));
+    row.setGrey(!hoard().isOpen(dungeon->ID));
+    row.onPress(whileHere([this, id = dungeon->ID] { chooseDungeon(id); }));
   }
-  void choose(int64_t dungeonId) {
-    if (!mine().isOpen(dungeonId)) {
+  void chooseDungeon(int64_t dungeonId) {
+    if (!hoard().isOpen(dungeonId)) {
       const EntryConditions asked = entryConditions(DungeonBaseNewData.Get(dungeonId).orEmpty());
       if (asked.dungeon && asked.level <= PlayerInfo::myLevel()) return say("通关前置关卡解锁");
       return say("AutoExport1624", asked.level);
@@ -70,7 +72,7 @@ class TreasurePanel : public PanelScript {
     redraw();
   }
   void enter() {
-    if (!mine().isOpen(runs().dungeonId)) return choose(runs().dungeonId);  // which says why
+    if (!hoard().isOpen(runs().dungeonId)) return chooseDungeon(runs().dungeonId);  // which says why
     if (runs().told.left()) return StoryDungeonManager::U2GS_EnterCopyMap(runs().dungeonId);
     say("DemonSquare_Desc24");
     if (runs().vipFunctionId()) runs().buyMore();

@@ -22,7 +22,7 @@ class HubPanel final : public PanelScript, public VisitListener {
     tabs_.clear();
     const int64_t open = whichIsOpen();
     if (open == none) return;
-    for (const auto& tab : {DwarfHoardPanel, ElfHoardPanel}) tabs::isTabOf(tab.name, HoardsPanel.name);
+    for (const auto& tab : {DwarfHoardPanel, ElfHoardPanel}) tabs::setHost(tab.name, HoardsPanel.name);
     tabs_.addTab(
         {.name = ScriptCallHost::phrase(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
          .func =

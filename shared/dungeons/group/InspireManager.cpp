@@ -63,7 +63,7 @@ Column column(int64_t index) {
       .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
 }
 
-bool areSold() {
+bool areInspiresSold() {
   return !GuidedInspireManager::isHere() &&
          std::ranges::any_of(
              MapsettingData.Get(DungeonManager::map().id).orEmpty().InspireConsume,
@@ -72,7 +72,7 @@ bool areSold() {
 static const MainMenuEntry entry{
     {.name = "InspireBtn",
      .area = MainMenuEntry::push,
-     .shows = areSold,
+     .shows = areInspiresSold,
      .press = DungeonWays::openInspire,
      .textKey = "DemonSquare_Desc47"}};
 
@@ -100,7 +100,7 @@ bool mayBuy(int64_t column, int64_t playerId) {
   due = timer::time() + answerTakes;
   return true;
 }
-void answered(int64_t playerId) {
+void allowNextPurchase(int64_t playerId) {
   std::erase_if(state->due, [=](const auto& one) { return one.first.first == playerId; });
 }
 
@@ -111,7 +111,7 @@ std::string autoInspireKey() { return str("AutoInspire", PlayerInfo::me().id, Du
 namespace {
 
 // The columns that are to be bought: those that the assistant is set to, or both.
-std::array<bool, 2> wanted() {
+std::array<bool, 2> wantedColumns() {
   if (!AssistantManager::assistantIsPlaying()) {
     const bool wishes = PlayerPrefs::GetInt(autoInspireKey()) == 1;
     return {wishes, wishes};
@@ -122,14 +122,14 @@ std::array<bool, 2> wanted() {
 }
 
 // The first column from that one on that is wanted and not bought out; 2: none.
-size_t next(size_t from) {
-  const auto wants = wanted();
+size_t nextColumnToBuy(size_t from) {
+  const auto wants = wantedColumns();
   while (from < 2 && !(wants[from] && visit->run->left[from] > 0)) ++from;
   return from;
 }
 
-void buyFrom(size_t first) {
-  const size_t which = next(first);
+void buyNextFrom(size_t first) {
+  const size_t which = nextColumnToBuy(first);
   if (which == 2) return endAutoInspire();
   constexpr double longest = 10;
   auto answered = [which, step = ++state->step](CostVerdict code, int64_t) {
@@ -140,11 +140,11 @@ void buyFrom(size_t first) {
         buyInspire(static_cast<int64_t>(which) + 1, visit->run->merged);
         visit->run->ends = timer::time() + longest;
         --visit->run->left[which];
-        if (next(0) == 2) endAutoInspire();
+        if (nextColumnToBuy(0) == 2) endAutoInspire();
         break;
       case PlayerInfo::costLacking:
         say(which ? "Zdgw_text8" : "Zdgw_text6");
-        buyFrom(which + 1);
+        buyNextFrom(which + 1);
         break;
       case PlayerInfo::costDeclined: endAutoInspire();
     }
@@ -168,7 +168,7 @@ bool isFirstToday() {  // where that counts
 
 // The connection was lost, and nobody answers the last purchase any more.
 void goOnAfterLoss() {
-  if (visit->run && visit->run->ends < std::numeric_limits<double>::infinity()) buyFrom(0);
+  if (visit->run && visit->run->ends < std::numeric_limits<double>::infinity()) buyNextFrom(0);
 }
 
 }  // namespace
@@ -178,14 +178,14 @@ void startAutoInspire() {
   Run run{.columns = {column(1), column(2)}, .merged = std::max<int64_t>(BattleManager::MergeTimes(), 1)};
   const bool sells = run.columns[0].most > 0 || run.columns[1].most > 0;
   auto bought = BattleManager::inspired(PlayerInfo::me().id);
-  if (wanted() == std::array{false, false} || !sells || !bought || !isFirstToday()) return;
+  if (wantedColumns() == std::array{false, false} || !sells || !bought || !isFirstToday()) return;
   for (size_t i = 0; i < 2; ++i) run.left[i] = run.columns[i].most - bought->bought[i];
   visit->run = run;
   continueAutoInspire();
 }
 bool isAutoInspiring() { return visit->run && timer::time() < visit->run->ends; }
 void continueAutoInspire() {
-  if (isAutoInspiring()) buyFrom(0);
+  if (isAutoInspiring()) buyNextFrom(0);
 }
 void endAutoInspire() { visit->run.reset(); }
 

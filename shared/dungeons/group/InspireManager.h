@@ -14,7 +14,7 @@ struct Column {
   int64_t most = 0, buff = 0;
 };
 Column column(int64_t index);
-bool areSold();                            // in this map
+bool areInspiresSold();                    // in this map
 int64_t mergedRuns();                      // the runs that were merged into this one
 Cost price(int64_t column, int64_t runs);  // for so many
 inline constexpr std::string_view tooPoor = "DemonSquare_Desc79";
@@ -23,7 +23,7 @@ inline constexpr std::string_view tooPoor = "DemonSquare_Desc79";
 void buyInspire(int64_t column, int64_t mergeCount, int64_t playerId = 0);
 // Whether the player, who pressed for it, may buy that again: a second tap would pay twice.
 bool mayBuy(int64_t column, int64_t playerId = 0);
-void answered(int64_t playerId);  // by the host
+void allowNextPurchase(int64_t playerId);  // by the host
 
 // All that can be had is bought by itself, the left column first, where the player wishes so for a map or the
 // assistant plays. Each purchase follows the success of the one before.

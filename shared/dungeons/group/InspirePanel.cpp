@@ -19,7 +19,7 @@ class Panel final : public InspireScreen {
   Controls controls() override {
     Controls all = InspireScreen::controls();
     all.push_back(
-        {"Tog_Auto", label("Zdgw_text2"), onWhile(buysByItself), toggles(&Panel::turnAuto),
+        {"Tog_Auto", label("Zdgw_text2"), onWhile(buysByItself), toggles(&Panel::setAutoInspire),
          showsWhile([] { return !GameSceneManager::IsDemonSquareGuid(); })});
     return all;
   }
@@ -44,16 +44,16 @@ class Panel final : public InspireScreen {
 
   // From the next time on that the player comes here.
   static bool buysByItself() { return PlayerPrefs::GetInt(autoInspireKey()) == 1; }
-  void turnAuto(bool on) {
+  void setAutoInspire(bool on) {
     if (!on) return PlayerPrefs::SetInt(autoInspireKey(), 0);
     auto agreed = [key = autoInspireKey(), draw = whileHere(&Panel::redraw)](bool) {
       PlayerPrefs::SetInt(key, 1);
       draw();
     };
     CommonNotice::confirm(
-        {.m_title = phrase("Zdgw_text1"),
-         .m_content = phrase("Zdgw_text2"),
-         .m_btns = noOrYes("Zdgw_text3", "Zdgw_text4", agreed, whileHere(&Panel::redraw))});
+        {.title = phrase("Zdgw_text1"),
+         .content = phrase("Zdgw_text2"),
+         .buttons = noOrYes("Zdgw_text3", "Zdgw_text4", agreed, whileHere(&Panel::redraw))});
   }
 };
 

@@ -32,16 +32,16 @@ class HubPanel final : public PanelScript, public VisitListener {
   }
   void awake() override { TimeManager::atMidnight("AcquireMainPanel", askForDungeons); }
   void enable() override {
-    on(DungeonHubManager::dungeonsChanged, &HubPanel::build);
+    on(DungeonHubManager::dungeonsChanged, &HubPanel::buildTabs);
     on(redPoints, [this] { tabs_.checkRed(); });
-    on(DungeonHubManager::togglesFreed, &HubPanel::allow);
+    on(DungeonHubManager::togglesFreed, &HubPanel::updateTabsPressable);
     on(ServerSwitchManager::changed, [this] {
-      if (shown_ && shownTabs().size() != count_) build();
+      if (shown_ && shownTabs().size() != count_) buildTabs();
     });
     askForDungeons();
   }
-  void gone() override { closeTabs(); }                  // its tabs go with it
-  WayBack wayBack() override { return keeping(way()); }  // to the tab that shows now
+  void gone() override { closeTabs(); }                       // its tabs go with it
+  WayBack wayBack() override { return keeping(wayToHub()); }  // to the tab that shows now
   static std::string_view rules() {
     switch (chosenTab()) {
       case boneYardTrial: return "WalkDemon_Desc1";
@@ -55,7 +55,7 @@ class HubPanel final : public PanelScript, public VisitListener {
     leaveEndedRun();
   }
 
-  void build() {
+  void buildTabs() {
     const auto tabs = shownTabs();
     if (tabs.empty()) {
       say("Fuben_BaseDesc12");
@@ -65,7 +65,7 @@ class HubPanel final : public PanelScript, public VisitListener {
     int64_t first = 1;
     for (const auto& tab : tabs) {
       auto turned = [this, id = tab->id](bool on) {
-        if (on) choose(id);
+        if (on) showTab(id);
       };
       tabs_.addTab(
           {.name = tab->tabName(), .func = turned, .redPoint = [id = tab->id] { return isTabRed(id); }});
@@ -73,14 +73,14 @@ class HubPanel final : public PanelScript, public VisitListener {
     }
     count_ = tabs.size();
     redraw();
-    allow();
+    updateTabsPressable();
     tabs_.switchTo(first);
   }
-  void allow() {
+  void updateTabsPressable() {
     for (int64_t number = 1; number <= count_; ++number) tabs_.nodeOf(number).setPressable(canSwitchTabs());
   }
 
-  void choose(int64_t id) {
+  void showTab(int64_t id) {
     auto chosen = tab(id);
     const bool opensAgain = id == secret || id == seaOfAbyss;
     if (!chosen || chosen->isLocked() || (id == shown_ && !opensAgain)) return;
@@ -93,7 +93,7 @@ class HubPanel final : public PanelScript, public VisitListener {
     if (ticket) bar_.showItem(ticket->item);
     else bar_.hideItem();
     const auto screen = chosen->screen.empty() ? DungeonHubTabPanel.name : chosen->screen;
-    tabs::isTabOf(screen, DungeonHubPanel.name);  // some show later
+    tabs::setHost(screen, DungeonHubPanel.name);  // some show later
     if (isResources(id)) return DungeonHubTabPanel.Open({id});
     DungeonHubTabPanel.Hide();
     auto refused = [this, id] {  // it can be pressed again

@@ -55,7 +55,7 @@ class BranchPanel final : public PanelScript {
            return phrase(
                "Chongwu_NewDesc5", Markup::inNeedColour(str(level()), level(), PlayerInfo::myLevel()));
          })},
-        {"Info/Days", showsWhile([] { return shownGroup() == weekdays; }), says(&BranchPanel::days)},
+        {"Info/Days", showsWhile([] { return shownGroup() == weekdays; }), says(&BranchPanel::openDaysText)},
         {"Info/Tip", says([this] {
            return phrase(dungeon().StarItem3.empty() ? "Chongwu_NewDesc25" : "Chongwu_NewDesc26");
          })},
@@ -86,30 +86,30 @@ class BranchPanel final : public PanelScript {
   RunCounts runs() const { return countsOf(tab_->id); }
   int64_t stars() const { return progress().orEmpty().m_star; }
   int64_t level() const { return entryConditions(dungeon()).level; }
-  std::string days() const {
+  std::string openDaysText() const {
     auto days = openDays(tab_->tabFunctionId);
     if (days.all) return phrase("AutoExport1878");
     return (isOpenNow(tab_->tabFunctionId) ? Markup::inGreen : Markup::inRed)(
         phrase("Chongwu_NewDesc39", days.text));
   }
 
-  void choose(int64_t difficulty) {
+  void chooseDifficulty(int64_t difficulty) {
     difficulty_ = difficulty;
-    dungeon_ = at(difficulty);
+    dungeon_ = dungeonAt(difficulty);
     rewards_ = rewardsOf(dungeon());
     if (dungeon_) chooseDungeon(tab_->id, dungeon_->ID);
     redraw();
   }
-  LookupResult<DungeonBaseNewRow> at(
+  LookupResult<DungeonBaseNewRow> dungeonAt(
       int64_t difficulty) const {  // there may be fewer dungeons than difficulties
     return difficulty <= dungeons_.size() ? dungeons_[difficulty - 1] : nullptr;
   }
   std::string nameOf(int64_t difficulty) const {
-    return isResources(tab_->id) ? difficultyName(difficulty) : at(difficulty).orEmpty().DungeonName;
+    return isResources(tab_->id) ? difficultyName(difficulty) : dungeonAt(difficulty).orEmpty().DungeonName;
   }
   void drawDifficulty(Node button, int64_t index) {
     int64_t difficulty = index + 1, look = std::min<int64_t>(difficulty, 5);
-    bool isGrey = !progress(at(difficulty).orEmpty().ID);
+    bool isGrey = !progress(dungeonAt(difficulty).orEmpty().ID);
     Node name = button.child("Text"), mark = button.child("Selected");
     name.setText(nameOf(difficulty));
     name.setColor(isGrey ? Color::rgb(157, 157, 157) : Color::rgb(244, 210, 151));
@@ -119,11 +119,11 @@ class BranchPanel final : public PanelScript {
     mark.setGrey(isGrey);
     mark.setActive(difficulty == difficulty_);
     button.onPress(whileHere([=, this] {
-      if (difficulty != difficulty_) choose(difficulty);
+      if (difficulty != difficulty_) chooseDifficulty(difficulty);
     }));
   }
   void drawReward(Node row, int64_t index) {
-    showReward(row.child("Icon"), rewards_[index], way());
+    showReward(row.child("Icon"), rewards_[index], wayToHub());
     Node first = row.child("First");
     first.setText(phrase("St_text3"));
     first.setActive(rewards_[index].isFirst);
@@ -135,7 +135,7 @@ class BranchPanel final : public PanelScript {
     if (level() > PlayerInfo::myLevel()) return say("Fuben_BaseDesc8", level());
     if (!progress()) return say("NewMiaoShuDesc23");
     if (progress()->m_freeTimes <= 0 && !hasRuns()) return;
-    DungeonHubManager::enter(dungeon_->ID);
+    DungeonHubManager::enterDungeon(dungeon_->ID);
   }
   bool hasRuns() const {  // else offers some
     if (runs().left() > 0) return true;
@@ -159,38 +159,38 @@ class BranchPanel final : public PanelScript {
     const int64_t held = ItemBags::countOf(ticket->item);
     const Cost boss = tab_->bossPrice ? tab_->bossPrice(dungeon_->ID) : Cost();
     auto sure = [=, enough = held >= ticket->count, id = dungeon_->ID, tab = tab_](bool callsBoss) {
-      if (!enough && !payTicket(id)) return;
-      if (callsBoss && boss.count > 0) pay(boss, "AutoExport1248", [=] { tab->sweepWithBoss(id); }, way());
+      if (!enough && !hasTicketOrOffers(id)) return;
+      if (callsBoss && boss.count > 0)
+        pay(boss, "AutoExport1248", [=] { tab->sweepWithBoss(id); }, wayToHub());
       else DungeonHubManager::sweep(id);
     };
     CommonNotice::confirm(
-        {.m_title = phrase("Chongwu_NewDesc36"),
-         .m_content = phrase("Chongwu_NewDesc37"),
-         .m_items = ticket->item,
-         .m_itemCount = Prefabs::costAsText(ticket->count, held),
-         .m_toggleShow = boss.count > 0,
-         .m_toggleText =
-             phrase("AcquireBranchPanel_Boss", ScriptCallHost::GetItemName(boss.item), boss.count),
-         .m_btns = noOrYes("NewMiaoShuDesc06", "NewMiaoShuDesc07", sure)});
+        {.title = phrase("Chongwu_NewDesc36"),
+         .content = phrase("Chongwu_NewDesc37"),
+         .items = ticket->item,
+         .itemCount = Prefabs::costAsText(ticket->count, held),
+         .showsToggle = boss.count > 0,
+         .toggleText = phrase("AcquireBranchPanel_Boss", ScriptCallHost::GetItemName(boss.item), boss.count),
+         .buttons = noOrYes("NewMiaoShuDesc06", "NewMiaoShuDesc07", sure)});
   }
   void sweepAll() {
     if (!maySweep()) return;
     auto ticket = sweepTicket(dungeon().ID);
     if (!ticket) return say("扫荡券id未配置");
-    const auto around = way();
+    const auto around = wayToHub();
     const SweepAllOffer wanted{
-        .m_tab = tab_->id,
-        .m_dungeonID = dungeon_->ID,
-        .m_name = phrase("{0}{1}", tab_->tabName(), nameOf(difficulty_)) + phrase("Yjsd_text8", stars()),
-        .m_sweepTicket = *ticket,
-        .m_leave = around.leave,
-        .m_back = around.back};
+        .tab = tab_->id,
+        .dungeonId = dungeon_->ID,
+        .name = phrase("{0}{1}", tab_->tabName(), nameOf(difficulty_)) + phrase("Yjsd_text8", stars()),
+        .ticketsOfRun = *ticket,
+        .leave = around.leave,
+        .back = around.back};
     offerSweeps([wanted] {
-      const RunCounts runs = countsOf(wanted.m_tab);
+      const RunCounts runs = countsOf(wanted.tab);
       SweepAllOffer now = wanted;
-      now.m_runsLeft = runs.left();
-      now.m_runsForSale = runsLeftToBuy(wanted.m_tab);
-      now.m_bought = runs.m_buyFightCountDay;
+      now.runsLeft = runs.left();
+      now.runsForSale = runsLeftToBuy(wanted.tab);
+      now.boughtToday = runs.m_buyFightCountDay;
       return now;
     });
   }
@@ -203,7 +203,7 @@ class BranchPanel final : public PanelScript {
       *this, "Difficulty/List", [this] { return List<int64_t>{dungeon().ID}; },
       [this](const List<int64_t>& ids) {  // another tab may show by then
         for (int64_t i = 0; i < dungeons_.size(); ++i)
-          if (dungeons_[i]->ID == ids[0]) choose(i + 1);
+          if (dungeons_[i]->ID == ids[0]) chooseDifficulty(i + 1);
       }};
   List<DungeonReward> rewards_;
 
@@ -211,14 +211,14 @@ class BranchPanel final : public PanelScript {
   void Show(const HubTabVisit& branch) {
     tab_ = DungeonHubManager::tab(branch.tab);
     if (!tab_ || !DungeonHubPanel.isOpen()) return Close();
-    auto around = way();
+    auto around = wayToHub();
     PromotionCenterManager::showTag(child("PromotionTag"), tab_->promotionKind, around.leave, around.back);
     dungeons_ = allDungeons(tab_->id);
     int64_t difficulty = 1;
     for (int64_t i = 0; i < dungeons_.size(); ++i)
       if (branch.dungeonId ? dungeons_[i]->ID == branch.dungeonId : bool(progress(dungeons_[i]->ID)))
         difficulty = i + 1;
-    choose(difficulty);
+    chooseDifficulty(difficulty);
     constexpr int64_t inView = 5;
     const int64_t before = std::max<int64_t>(difficulty_ - inView, 0);
     child("Difficulty/List")

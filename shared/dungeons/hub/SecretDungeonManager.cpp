@@ -23,11 +23,11 @@ const MapRule maps{DungeonHubManager::resourceMapRule(MapAi::secretDungeon)};
 
 void askDungeons() { send(msg::U2GS_DungeonDragonInfo{}); }
 void GS2U_DungeonDragonInfoRet(const msg::GS2U_DungeonDragonInfoRet& info) {
-  DungeonHubManager::know(
+  DungeonHubManager::updateGroup(
       {tab, info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay, info.m_dungeonList});
 }
 void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
-  DungeonHubManager::swept(tab, reply.m_result, StoryDungeonManager::sweptDungeon(reply), gains(reply));
+  DungeonHubManager::applySweep(tab, reply.m_result, StoryDungeonManager::sweptDungeon(reply), gains(reply));
 }
 
 const DungeonHubManager::HubTab hubTab{

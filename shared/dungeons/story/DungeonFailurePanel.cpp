@@ -14,11 +14,11 @@ class FailPanel final : public PanelScript {
         {"Stronger"},
         {"Btn_Quit", label("SettlePanel_Leave"), quits(&FailPanel::leaveMap)}};
   }
-  Callback<> again() const {
+  Callback<> reopening() const {
     return [lost = lost_] { CommonUI::showFailure(lost); };
   }
   void leaveMap() {
-    auto stays = again();
+    auto stays = reopening();
     Close();
     if (!DungeonManager::isMainCity()) DungeonManager::goOn([] { DungeonManager::enterOrLeaveMap(); }, stays);
   }
@@ -28,7 +28,7 @@ class FailPanel final : public PanelScript {
  public:
   void Show(const CommonUI::DungeonFailure& lost) {
     lost_ = lost;
-    FeatureWays::addStrongerLinks(child("Stronger"), whileHere(&FailPanel::Close), again());
+    FeatureWays::addStrongerLinks(child("Stronger"), whileHere(&FailPanel::Close), reopening());
   }
 };
 

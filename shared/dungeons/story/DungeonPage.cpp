@@ -61,7 +61,7 @@ Controls DungeonPage::controls() {
          return phrase(
              "Chongwu_NewDesc6", Markup::inNeedColour(str(value), value, PlayerInfo::me().battleValue));
        })},
-      {"Lacks", says([this] { return lacks(); })},
+      {"Lacks", says([this] { return whyNotReady(); })},
       {"Stars", Trait{.draw = [this](Node node) { showStarConditions(node, id_); }}},
       {"Rewards", itemCells([this] { return rewardItems(row()); })},
       {"Energy", showsWhile([this] { return CommonUI::energyToEnter(id_) > 0; }), says([this] {
@@ -84,13 +84,13 @@ void DungeonPage::enable() { redrawsOn(StoryDungeonManager::changed, PlayerInfo:
 
 bool DungeonPage::isElite() const { return row().Type == MapAi::eliteDungeon; }
 
-std::string DungeonPage::lacks() const {
+std::string DungeonPage::whyNotReady() const {
   return isElite() && !EliteDungeonManager::isUnlocked(id_) ? EliteDungeonManager::whyLocked(id_)
                                                             : StoryDungeonManager::missingLevels(id_);
 }
 
 bool DungeonPage::canRun() const {
-  if (const std::string what = lacks(); !what.empty()) {
+  if (const std::string what = whyNotReady(); !what.empty()) {
     floatText(what);
     return false;
   }

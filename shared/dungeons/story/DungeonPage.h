@@ -15,7 +15,7 @@ void showStarConditions(Node parent, int64_t dungeonId);
 // A dungeon of the story or an elite one: what it asks for and gives, and the ways to run it.
 class DungeonPage final : public Page {
  public:
-  DungeonPage(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+  DungeonPage(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }
   void show(int64_t dungeonId) {
     id_ = dungeonId;
     redraw();
@@ -27,8 +27,8 @@ class DungeonPage final : public Page {
 
   const DungeonBaseNewRow& row() const { return DungeonBaseNewData.Get(id_).orEmpty(); }
   bool isElite() const;
-  std::string lacks() const;  // that the player may enter it; nothing: they may
-  bool canRun() const;        // else the player is told why not, and helped on
+  std::string whyNotReady() const;  // that the player may enter it; nothing: they may
+  bool canRun() const;              // else the player is told why not, and helped on
   void challenge();
   void sweep();
   int64_t runsToSweep() const;

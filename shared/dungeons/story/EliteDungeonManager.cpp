@@ -32,25 +32,27 @@ const DungeonHubManager::HubTab hubTab{
      .screen = "EliteCopyPanel",
      .open = [](int64_t) { StoryDungeonManager::askForElites({.then = openInHub}); }}};
 
-void backToHub() {
+void returnToHub() {
   FeatureWays::leaveFor([] { DungeonWays::openElite(); });
 }
 
 // The result shows once the server has told what the fight has changed.
-void end(const msg::GS2U_CopyMapSettleAccounts& end) {
+void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
   auto show = [end] {
     DungeonWays::StoryInfoPanel.Close();
     CommonNotice::openBattleResult(
-        {.m_isWin = end.m_isWin == 1,
+        {.isWon = end.m_isWin == 1,
          .gains = gains(end),
-         .m_dungeonID = end.m_dungeonID,
-         .m_btn1CallBack = backToHub,
-         .m_hideScene = true});
+         .dungeonId = end.m_dungeonID,
+         .leave = returnToHub,
+         .hidesBattleScreens = true});
   };
   StoryDungeonManager::askForElites({show, show});
 }
 const MapRule maps{
-    {.ais = {MapAi::eliteDungeon}, .entered = [](int64_t) { DungeonWays::openStoryInfo(); }, .ended = end}};
+    {.ais = {MapAi::eliteDungeon},
+     .entered = [](int64_t) { DungeonWays::openStoryInfo(); },
+     .ended = showEnd}};
 
 }  // namespace
 

@@ -36,7 +36,7 @@ class ChapterPanel final : public PanelScript {
     if (!DungeonWays::StoryPanel.isOpen()) DungeonWays::leadBack();
   }
 
-  static int64_t number() { return DungeonWays::chapter(); }
+  static int64_t number() { return DungeonWays::chosenChapter(); }
   static const List<int64_t>& stars() { return StoryDungeonManager::chapterRow(number()).Star; }
 
   static void drawBox(Node box, int64_t index) {
@@ -50,7 +50,7 @@ class ChapterPanel final : public PanelScript {
   void draw(Node row, int64_t index) {
     const DungeonBaseNewRow& dungeon = *dungeons_[index];
     const int64_t id = dungeon.ID;
-    const auto& [asked, task] = DungeonWays::pointed();
+    const auto& [asked, task] = DungeonWays::pointedDungeons();
     row.child("Name").setText(dungeon.DungeonName);
     row.child("Stars").setText(str(StoryDungeonManager::starsOf(id), "/3"));
     row.child("Selected").setActive(id == asked);
@@ -58,7 +58,7 @@ class ChapterPanel final : public PanelScript {
     row.setGrey(!StoryDungeonManager::isReached(id));
     row.setRedPoint(StoryDungeonManager::conquestAward(id) == StoryDungeonManager::ready);
     row.onPress([id] {
-      if (auto why = StoryDungeonManager::lock(id)) CommonNotice::floatText(*why);
+      if (auto why = StoryDungeonManager::whyLocked(id)) CommonNotice::floatText(*why);
       else DungeonWays::openStoryDungeon(id);
     });
   }
@@ -68,7 +68,8 @@ class ChapterPanel final : public PanelScript {
  public:
   void Show(const DungeonWays::StoryChapterVisit& shown) {
     dungeons_ = dungeonsOf(MapAi::storyMap, number());
-    if (shown.openedByTrigger.take()) DungeonWays::openStoryDungeon(DungeonWays::pointed().askedDungeon);
+    if (shown.openedByTrigger.take())
+      DungeonWays::openStoryDungeon(DungeonWays::pointedDungeons().askedDungeon);
   }
 };
 

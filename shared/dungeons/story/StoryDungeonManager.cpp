@@ -87,7 +87,7 @@ void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters) {
   send(msg::U2GS_GetSpecMainCopyMapInfo{std::move(chapters)}, quietly);
 }
 void U2GS_EnterCopyMap(int64_t dungeonId) {
-  if (!DungeonManager::canEnterMap(dungeonId) || DungeonManager::leavesThroughGate()) return;
+  if (!DungeonManager::canEnterMap(dungeonId) || DungeonManager::leaveThroughGate()) return;
   send(msg::U2GS_EnterCopyMap{dungeonId});
 }
 void U2GS_EnterExceCopyMap(int64_t dungeonId) { send(msg::U2GS_EnterExceCopyMap{dungeonId}); }
@@ -113,10 +113,10 @@ void askForElitesQuietly() { send(msg::U2GS_GetExcellenceDungeonInfo{}, quietly)
 
 namespace {
 
-void askAnew() {
+void askForChaptersAnew() {
   if (!state->chapters.empty()) send(msg::U2GS_GetMainCopyMapInfo{}, quietly);
 }
-const EventHandler newDay{TimeManager::serverDayBegins, askAnew};
+const EventHandler newDay{TimeManager::serverDayBegins, askForChaptersAnew};
 void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
   for (msg::Chapter chapter : told.m_chapterInfoList) {
     std::ranges::sort(chapter.m_dungeonInfoList, {}, &msg::DungeonProgress::m_dungeonID);
@@ -128,7 +128,7 @@ void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
     if (place != all.end() && place->m_chapterID == chapter.m_chapterID) *place = std::move(chapter);
     else if (all.size() < most) all.insert(place, std::move(chapter));
   }
-  TimeManager::atMidnight("CopyMapManager", askAnew);  // runs count by the day
+  TimeManager::atMidnight("CopyMapManager", askForChaptersAnew);  // runs count by the day
   tellChange();
 }
 void GS2U_MainDungeonInfo(const msg::GS2U_MainDungeonInfo& told) {
@@ -164,7 +164,7 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   countEliteRuns(dungeon, 1);
   if (CommonNotice::SweepRunsPanel.isThere()) return;  // that screen lists the rewards itself
   constexpr int64_t aboveAll = 150;
-  CommonNotice::openBattleResult({.m_isWin = true, .gains = gains(reply), .m_chain = aboveAll});
+  CommonNotice::openBattleResult({.isWon = true, .gains = gains(reply), .chain = aboveAll});
 }
 void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -275,7 +275,7 @@ PriceLadder::Costs resetPrice(int64_t dungeonId) {
   return PriceLadder::price(resets, resetsMade(dungeonId));
 }
 
-std::optional<std::string> lock(int64_t dungeonId) {
+std::optional<std::string> whyLocked(int64_t dungeonId) {
   if (canChallenge(dungeonId)) return {};
   const int64_t task = DungeonBaseNewData.Get(dungeonId).orEmpty().UnlockTask;
   if (task == 0 || state->tasksDone.contains(task)) return ScriptCallHost::phrase("通关前置关卡解锁");
@@ -305,7 +305,7 @@ void openDateResult(const DateResult& dating) {
 }
 
 template <const List<int64_t>& (*chapters)()>
-StrengthHint::Cause hasBoxes(int64_t id) {
+StrengthHint::Cause causeOfBoxes(int64_t id) {
   return {
       .id = id,
       .isDue = [] { return !chapters().empty(); },
@@ -316,7 +316,7 @@ StrengthHint::Cause hasBoxes(int64_t id) {
 }
 const StrengthHint hint{
     {.group = 11,
-     .causes = {hasBoxes<chaptersWithStarBox>(30), hasBoxes<chaptersWithOwnBox>(31)},
+     .causes = {causeOfBoxes<chaptersWithStarBox>(30), causeOfBoxes<chaptersWithOwnBox>(31)},
      .isOpen = [] { return PlayerInfo::me().level > 100; }}};
 
 }  // namespace StoryDungeonManager

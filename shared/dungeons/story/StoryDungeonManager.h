@@ -56,9 +56,9 @@ int64_t starsOf(int64_t dungeonId);
 int64_t runsLeftToday(int64_t dungeonId);
 int64_t resetsLeftToday(int64_t dungeonId);
 int64_t resetsMade(int64_t dungeonId);
-PriceLadder::Costs resetPrice(int64_t dungeonId);    // of the next one
-std::optional<std::string> lock(int64_t dungeonId);  // what must be done first
-std::string missingLevels(int64_t dungeonId);        // or ""
+PriceLadder::Costs resetPrice(int64_t dungeonId);         // of the next one
+std::optional<std::string> whyLocked(int64_t dungeonId);  // what must be done first
+std::string missingLevels(int64_t dungeonId);             // or ""
 
 // An elite dungeon was swept, or reset, which the server doesn't tell of.
 void countEliteRuns(int64_t dungeonId, int64_t runs);

@@ -9,7 +9,7 @@ namespace {
 class ChallengePanel final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::Back)}}; }
   void enable() override {
-    DungeonManager::marks().lastChapter = DungeonWays::chapter();  // the fight leads back to it
+    DungeonManager::marks().lastChapter = DungeonWays::chosenChapter();  // the fight leads back to it
     comesBackTo(DungeonWays::runChallengeBack);
   }
 

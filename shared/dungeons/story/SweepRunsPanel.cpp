@@ -21,15 +21,15 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {"Btn_Sweep", label("Chongwu_NewDesc22"), showsWhile([this] { return !left_ && count_.isShown(); }),
          press([this] {
            left_ = count_.value();
-           count_.turn(false);
-           next();
+           count_.turnOn(false);
+           sweepNext();
          })},
         {"Tickets", costs([this] {
            const int64_t chosen = count_.isShown() ? count_.value() : 0;
            return costOfSweeping(sweep_.dungeonId, left_ > 0 ? left_ : chosen);
          })},
         {"Btn_Stop", label("ECSweepPanel_Stop"), showsWhile([this] { return left_ > 0; }),
-         press([this] { end(); })},
+         press([this] { endSweeps(); })},
     };
   }
 
@@ -37,24 +37,24 @@ class Panel final : public PanelScript, public QuickTapGuard {
     row.child("Name").setText(ScriptCallHost::phrase("ECSweepPanel_Run", index + 1));
     showItemCells(row.child("Items"), given);
   }
-  void next() {
+  void sweepNext() {
     constexpr double pause = 0.5;  // in which what it gave and cost is told
     const After after{
         whileHere([this] {
           given_.push_back(told_);
           if (left_ > 0) --left_;
-          if (left_ > 0) this->after(pause, [this] { next(); }, "next");
-          else end();
+          if (left_ > 0) this->after(pause, [this] { sweepNext(); }, "next");
+          else endSweeps();
         }),
-        whileHere(&Panel::end)};
-    if (left_ > 0 && !sweep_.send(after)) end();
+        whileHere(&Panel::endSweeps)};
+    if (left_ > 0 && !sweep_.send(after)) endSweeps();
     redraw();
   }
-  void end() {
+  void endSweeps() {
     left_ = 0;
     cancel("next");
     const int64_t most = sweep_.sweepCount - given_.size();
-    count_.turn(most > 0);
+    count_.turnOn(most > 0);
     count_.init(most, 1, most);
     redraw();
   }
@@ -70,7 +70,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     sweep_ = sweep;
     given_.clear();
     keep(sweep.hear([this](const Gains& gave) { told_ = gave; }));
-    end();
+    endSweeps();
   }
 };
 

@@ -57,12 +57,13 @@ AccountState<State> state;
 bool isPosition(int64_t position) { return position >= 1 && position <= positions; }
 bool isEquipment(int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == ItemType::equipment; }
 
-void tell() { eventHub::emit(changed); }
+void emitChanged() { eventHub::emit(changed); }
 const OwnsBags bags{
-    {.bags = {BagType::BagNormal, BagType::EquipOn, BagType::GemOn}, .after = [](int64_t, bool) { tell(); }}};
+    {.bags = {BagType::BagNormal, BagType::EquipOn, BagType::GemOn},
+     .after = [](int64_t, bool) { emitChanged(); }}};
 
 // The server may tell the attributes of a piece before the bag holds it.
-void know(const List<msg::EquipPiece>& pieces) {
+void updatePieces(const List<msg::EquipPiece>& pieces) {
   if (pieces.empty()) return;
   constexpr size_t many = 2000;
   if (state->pieces.size() > many)
@@ -70,14 +71,14 @@ void know(const List<msg::EquipPiece>& pieces) {
   for (const msg::EquipPiece& piece : pieces)
     if (state->pieces.insert_or_assign(piece.m_equid, piece).second)
       if (auto item = heldItem(piece.m_equid)) PushItemManager::offerSoon(*item);
-  tell();
+  emitChanged();
 }
-void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) { know(gains.m_eqs); }
-void GS2U_EqUpdate(const msg::GS2U_EqUpdate& news) { know(news.m_eqs); }
+void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) { updatePieces(gains.m_eqs); }
+void GS2U_EqUpdate(const msg::GS2U_EqUpdate& news) { updatePieces(news.m_eqs); }
 void GS2U_EqPosUpdate(const msg::GS2U_EqPosUpdate& news) {
   for (const msg::EquipPlace& place : news.m_eqps)
     if (isPosition(place.m_pos)) static_cast<msg::EquipPlace&>(state->worn[place.m_pos - 1]) = place;
-  tell();
+  emitChanged();
 }
 const Handlers handlers{GS2U_GetSthDialog, GS2U_EqUpdate, GS2U_EqPosUpdate};
 
@@ -101,12 +102,12 @@ PropertyList asProperties(const List<msg::EquipProp>& props) {
   return properties;
 }
 
-PropertyList suitAttributes() { return EquipWork::adds({Work::suits}); }
-PropertyList gemAttributes() { return EquipWork::adds({Work::gems, Work::refining}); }
+PropertyList suitAttributes() { return EquipWork::addedAttributes({Work::suits}); }
+PropertyList gemAttributes() { return EquipWork::addedAttributes({Work::gems, Work::refining}); }
 
 PropertyList equipmentAttributes() {
-  PropertyList all =
-      EquipWork::adds({Work::strengthening, Work::gems, Work::refining, Work::furtherLevels, Work::suits});
+  PropertyList all = EquipWork::addedAttributes(
+      {Work::strengthening, Work::gems, Work::refining, Work::furtherLevels, Work::suits});
   for (const Position& position : onBody())
     if (auto piece = pieceOf(position.m_equid)) {
       all.add(asProperties(piece->m_rand_prop));
@@ -128,7 +129,7 @@ double averageLevel() {
 // What is worn
 
 const List<Position>& onBody() {
-  int64_t changes = ItemBags::changes(BagType::EquipOn);
+  int64_t changes = ItemBags::changeCount(BagType::EquipOn);
   if (std::exchange(state->wornChanges, changes) != changes) {
     for (Position& position : state->worn) position.m_equid = 0;
     for (const BagItemRecord& item : ItemBags::itemsIn(BagType::EquipOn))
@@ -165,7 +166,7 @@ LookupResult<msg::EquipPiece> pieceOf(int64_t uid) {
   told->m_bind = item->m_bind;
   return told;
 }
-std::optional<msg::EquipPiece> looksLike(int64_t uid) {
+std::optional<msg::EquipPiece> pieceToShow(int64_t uid) {
   auto item = heldEquipment(uid);
   if (!item) return {};
   if (auto told = pieceOf(uid)) return *told;
@@ -178,7 +179,7 @@ std::optional<msg::EquipPiece> looksLike(int64_t uid) {
 bool isEquip(int64_t uid) { return bool(heldEquipment(uid)); }
 bool isWorn(int64_t uid) { return uid && ItemBags::bagOf(uid) == BagType::EquipOn; }
 int64_t qualityOf(int64_t uid) {
-  auto piece = looksLike(uid);
+  auto piece = pieceToShow(uid);
   return piece ? piece->m_character : 0;
 }
 int64_t pieceStars(int64_t uid) {
@@ -186,7 +187,7 @@ int64_t pieceStars(int64_t uid) {
   return piece ? piece->m_star : 0;
 }
 std::string chatLink(int64_t uid) {
-  auto piece = looksLike(uid);
+  auto piece = pieceToShow(uid);
   return piece ? normalizedText(msg::EquipPiece::shape, &*piece, "return ") : std::string();
 }
 
@@ -242,7 +243,7 @@ bool beatsWorn(const msg::EquipPiece& piece) {
   auto worn = pieceOf(place->m_equid);
   return worn && pieceScore(piece) > pieceScore(*worn);
 }
-List<int64_t> best() {
+List<int64_t> bestPieces() {
   struct Best {
     int64_t score = 0, uid = 0;
   };
@@ -261,22 +262,22 @@ List<int64_t> best() {
 }
 
 namespace {
-void move(int64_t uid, int64_t from, int64_t to) {
+void movePiece(int64_t uid, int64_t from, int64_t to) {
   if (ItemBags::bagOf(uid) == from) ItemBags::moveToBag(uid, to);
 }
 }  // namespace
 
 void wear(int64_t uid) {
-  auto piece = looksLike(uid);
+  auto piece = pieceToShow(uid);
   if (!piece) return;
   if (std::string why = whyNotWear(*piece); !why.empty()) return CommonNotice::floatText(why);
-  move(uid, BagType::BagNormal, BagType::EquipOn);
+  movePiece(uid, BagType::BagNormal, BagType::EquipOn);
 }
 const ItemUse pieces{{.itemType = ItemType::equipment, .wear = wear}};
-void takeOff(int64_t uid) { move(uid, BagType::EquipOn, BagType::BagNormal); }
+void takeOff(int64_t uid) { movePiece(uid, BagType::EquipOn, BagType::BagNormal); }
 
 void offerBest() {
-  for (int64_t uid : best()) PushItemManager::offerSoon(*heldItem(uid));
+  for (int64_t uid : bestPieces()) PushItemManager::offerSoon(*heldItem(uid));
 }
 int64_t countWorn(int64_t quality, int64_t order) {
   return std::ranges::count_if(onBody(), [=](const Position& position) {
@@ -303,7 +304,7 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
   };
   PieceTips tips{.piece = card(piece)};
   auto place = onBody(partOf(piece.m_cfg_id));
-  if (auto worn = looksLike(place ? place->m_equid : 0); worn && worn->m_equid != piece.m_equid)
+  if (auto worn = pieceToShow(place ? place->m_equid : 0); worn && worn->m_equid != piece.m_equid)
     tips.worn = card(*worn);
   return tips;
 }
@@ -311,7 +312,7 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
 static const Tips::TipsOfItemType ofEquipment{
     ItemType::equipment, EquipTips,
     [](const ItemCellData& item) {
-      if (auto held = looksLike(item.m_id)) return tipsOf(*held);
+      if (auto held = pieceToShow(item.m_id)) return tipsOf(*held);
       return tipsOf(CommonUI::newPiece(item));
     },
     nullptr,
@@ -322,7 +323,7 @@ static const Tips::TipsOfItemType ofEquipment{
     }};
 
 void showTips(int64_t uid) {
-  auto piece = looksLike(uid);
+  auto piece = pieceToShow(uid);
   if (!piece) return;
   PieceTips tips = tipsOf(*piece);
   WayBack way{PlayerTabs::leave, PlayerTabs::back(tabOfEquipment)};
@@ -330,10 +331,10 @@ void showTips(int64_t uid) {
     tips.buttons = {{phrase("EquipPanel_TakeOff"), [uid] { takeOff(uid); }}};
   } else {
     tips.buttons = {{phrase("EquipPanel_Wear"), [uid] { wear(uid); }}};
-    addMarket(tips.buttons, uid, piece->m_cfg_id, piece->m_bind == 1, way);
+    addMarketButton(tips.buttons, uid, piece->m_cfg_id, piece->m_bind == 1, way);
   }
   tips.buttons.push_back(
-      showsInChat(uid, piece->m_cfg_id, chatLink(uid), way, piece->m_character, piece->m_star));
+      chatButton(uid, piece->m_cfg_id, chatLink(uid), way, piece->m_character, piece->m_star));
   EquipTips.Open(tips);
 }
 
@@ -352,7 +353,7 @@ const FeatureTab tab{
     {.name = "EquipPanel_Title",
      .show = [] { EquipPanel.Open(); },
      .hide = [] { EquipPanel.Close(); },
-     .redPoint = [] { return !best().empty() || EquipWork::forge.redPoint(); }}};
+     .redPoint = [] { return !bestPieces().empty() || EquipWork::forge.hasRedPoint(); }}};
 const JumpTarget jump{{377, 378}, [](const JumpRequest&) { openWorn(); }};  // the player stays in it
 
 }  // namespace

@@ -70,7 +70,7 @@ LookupResult<msg::EquipPiece> wornPiece(int64_t position);
 // A piece that the player holds, worn or not, as the server told it. Whatever compares pieces or uses them up
 // passes over those that it hasn't told yet: they may be precious. looksLike() takes what their item says.
 LookupResult<msg::EquipPiece> pieceOf(int64_t uid);
-std::optional<msg::EquipPiece> looksLike(int64_t uid);
+std::optional<msg::EquipPiece> pieceToShow(int64_t uid);
 LookupResult<msg::BagItemRecord> heldItem(int64_t uid);  // an inlaid gem too
 bool isEquip(int64_t uid);
 bool isWorn(int64_t uid);
@@ -98,7 +98,7 @@ bool dragonOrnamentsAreOpen();
 std::string whyNotWear(const msg::EquipPiece& piece);  // empty: the player can
 std::string whyNotWear(int64_t itemId);                // of any equipment: by their career and level
 bool beatsWorn(const msg::EquipPiece& piece);          // what is worn in its place, if anything
-List<int64_t> best();                                  // pieces in the bag that beat what is worn
+List<int64_t> bestPieces();                            // pieces in the bag that beat what is worn
 void wear(int64_t uid);
 void takeOff(int64_t uid);
 void offerBest();                                   // offers the better pieces
@@ -113,12 +113,12 @@ enum SmeltingSetting : int64_t {
 };
 int64_t smeltingSetting(int64_t setting);
 void setSmeltingSetting(int64_t setting, int64_t value);
-int64_t smeltExp(int64_t itemId);    // what it gives; above 0 it can be smelted
-bool givesToSmelt(int64_t chestId);  // there is such a piece in it
-int64_t smeltingCode();              // what opening it says, for the settings to smelt at once
+int64_t smeltExp(int64_t itemId);      // what it gives; above 0 it can be smelted
+bool holdsSmeltable(int64_t chestId);  // there is such a piece in it
+int64_t smeltingCode();                // what opening it says, for the settings to smelt at once
 bool isForSynthesis(int64_t order, int64_t quality, int64_t stars);
-List<msg::BagItemRecord> smeltable();  // lord's rings, and pieces that the server has told
-List<int64_t> toSmelt();               // of these: what the settings let go, and the player has better than
+List<msg::BagItemRecord> smeltablePieces();  // lord's rings, and pieces that the server has told
+List<int64_t> piecesToSmelt();  // of these: what the settings let go, and the player has better than
 void smelt(const List<int64_t>& uids, Callback<bool> then = {});  // false: it was refused, or didn't go out
 
 // Adds a button to the tips of a piece that can be taken apart.

@@ -41,7 +41,8 @@ void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
 }
 const Handlers handlers{GS2U_EqFadeRet};
 
-constexpr int64_t unset[] = {0, 3, 0, 0, 1};  // by itself go pieces up to quality 3 that no recipe takes
+constexpr int64_t defaultSettings[] = {
+    0, 3, 0, 0, 1};  // by itself go pieces up to quality 3 that no recipe takes
 std::string keyOf(int64_t setting) { return str("EquipAlchemy_", setting, '_', PlayerInfo::me().id); }
 
 }  // namespace
@@ -49,7 +50,7 @@ std::string keyOf(int64_t setting) { return str("EquipAlchemy_", setting, '_', P
 int64_t smeltingSetting(int64_t setting) {
   return setting < 1 || setting > keepsForSynthesis
              ? 0
-             : PlayerPrefs::GetInt(keyOf(setting), unset[static_cast<size_t>(setting)]);
+             : PlayerPrefs::GetInt(keyOf(setting), defaultSettings[static_cast<size_t>(setting)]);
 }
 void setSmeltingSetting(int64_t setting, int64_t value) {
   PlayerPrefs::SetInt(keyOf(setting), value);
@@ -64,7 +65,7 @@ int64_t smeltExp(int64_t itemId) {
   return smelts ? (orderOf(itemId) + 1) * (ScriptCallHost::GetItemPinzhi(itemId) + 1) : 0;
 }
 
-bool givesToSmelt(int64_t chestId) {
+bool holdsSmeltable(int64_t chestId) {
   const auto goods = allCosts(ItemData.Get(chestId).orEmpty().UseParam4);
   return std::ranges::any_of(goods, [](const Cost& good) { return smeltExp(good.item) > 0; });
 }
@@ -130,14 +131,14 @@ bool isForSynthesis(int64_t order, int64_t quality, int64_t stars) {
   return taken->grades.contains({order, quality, stars});
 }
 
-List<BagItemRecord> smeltable() {
+List<BagItemRecord> smeltablePieces() {
   List<BagItemRecord> items = ItemBags::equipmentInBag();
   erase_if(items, [](const BagItemRecord& item) {
     return !smeltExp(item.m_cfg_id) || (isEquip(item.m_id) && !pieceOf(item.m_id));
   });
   return items;
 }
-List<int64_t> toSmelt() {
+List<int64_t> piecesToSmelt() {
   auto limit = [](SmeltingSetting setting, int64_t most) {
     const int64_t set = smeltingSetting(setting);
     return set ? set : most;
@@ -153,7 +154,7 @@ List<int64_t> toSmelt() {
            pieceScore(piece) <= wornScore(partOf(piece.m_cfg_id));
   };
   List<int64_t> uids;
-  for (const BagItemRecord& item : smeltable())
+  for (const BagItemRecord& item : smeltablePieces())
     if (auto piece = pieceOf(item.m_id); !piece || goes(*piece)) uids.push_back(item.m_id);
   return uids;
 }
@@ -174,13 +175,13 @@ const MainMenuEntry smelting{
     {.name = "EquipAlchemyBtn",
      .gate = {EquipFunction::smelting},
      .area = MainMenuEntry::bottom,
-     .red = [] { return !toSmelt().empty(); },
+     .red = [] { return !piecesToSmelt().empty(); },
      .press = [] { openSmelting(); },
      .textKey = "EquipAlchemyPanel_Title"}};
 
 const StrengthHint hint{
     {.group = 19, .functionId = EquipFunction::smelting, .causes = {{45, [] {
-                                                                       return !toSmelt().empty();
+                                                                       return !piecesToSmelt().empty();
                                                                      }}}}};
 
 const JumpTarget jump{{EquipFunction::smelting}, [](const JumpRequest& to) { openSmelting(to.back); }};

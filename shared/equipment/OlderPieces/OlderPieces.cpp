@@ -41,13 +41,13 @@ int64_t worth(int64_t itemId) { return ScriptCallHost::GetItemUseParam2(itemId);
 bool holds(const List<int64_t>& ids, int64_t id) { return std::ranges::find(ids, id) != ids.end(); }
 
 template <class Is>
-List<EquipmentRecord> those(Is is) {
+List<EquipmentRecord> piecesThat(Is is) {
   List<EquipmentRecord> pieces;
   for (const auto& [id, piece] : state->pieces)
     if (is(piece)) pieces.push_back(piece);
   return pieces;
 }
-List<EquipmentRecord> known(const List<int64_t>& ids) {
+List<EquipmentRecord> piecesWithIds(const List<int64_t>& ids) {
   List<EquipmentRecord> pieces;
   for (int64_t id : ids)
     if (auto piece = findPiece(id)) pieces.push_back(*piece);
@@ -59,14 +59,14 @@ const List<int64_t>& wornBy(int64_t wearer) {
   return found ? *found : nothing;
 }
 bool isFree(int64_t id) { return !isWornByPlayer(id) && !isInSoulLink(id); }
-bool within(const EquipmentRecord& piece, const Bounds& most) {
+bool isWithin(const EquipmentRecord& piece, const Bounds& most) {
   return piece.m_character <= most.quality && piece.m_level <= most.level && piece.m_quality <= most.refining;
 }
 bool reaches(const EquipmentRecord& piece, const Bounds& least) {
   return piece.m_character >= least.quality && piece.m_level >= least.level &&
          piece.m_quality >= least.refining;
 }
-List<BagItemRecord> inBag(const List<EquipmentRecord>& pieces) {
+List<BagItemRecord> stacksOf(const List<EquipmentRecord>& pieces) {
   List<BagItemRecord> items;
   for (const auto& piece : pieces)
     if (const auto item = ItemBags::findStack(piece.m_equipmentID)) items.push_back(*item);
@@ -91,7 +91,7 @@ EquipmentRecord prepared(EquipmentRecord piece) {
   if (piece.m_chara > 10) piece.m_character = 6;
   return piece;
 }
-bool put(const EquipmentRecord& piece) {  // true: it is new
+bool storePiece(const EquipmentRecord& piece) {  // true: it is new
   const int64_t id = piece.m_equipmentID;
   return id && state->pieces.insert_or_assign(id, prepared(piece)).second;
 }
@@ -117,7 +117,7 @@ bool isCovered(int64_t position) {
          (position == body - 1 && OlderFashions::fashionWornAt(2));
 }
 
-int64_t change(int64_t wearer, int64_t position, int64_t id) {  // gives what was taken off
+int64_t changeWorn(int64_t wearer, int64_t position, int64_t id) {  // gives what was taken off
   List<int64_t>& worn = state->worn[wearer];
   if (id) {
     erase_if(worn, [id](int64_t other) { return other == id; });
@@ -142,7 +142,7 @@ int64_t change(int64_t wearer, int64_t position, int64_t id) {  // gives what wa
 // The bag tells what is sold or fed to others.
 const OwnsBags bags{{.bags = {}, .drop = [](int64_t, const List<int64_t>& ids) {
                        for (int64_t id : ids)
-                         if (ItemBags::bagOf(id) < 0) forget(id);
+                         if (ItemBags::bagOf(id) < 0) forgetPiece(id);
                      }}};
 
 }  // namespace
@@ -164,7 +164,7 @@ int64_t positionOf(const EquipmentRecord& piece) {
 
 // What is worn
 
-List<EquipmentRecord> wornPieces() { return known(wornBy(player)); }
+List<EquipmentRecord> wornPieces() { return piecesWithIds(wornBy(player)); }
 std::map<int64_t, EquipmentRecord> piecesByPlace() {
   std::map<int64_t, EquipmentRecord> pieces;
   for (const auto& piece : wornPieces()) pieces.insert_or_assign(placeOf(piece), piece);
@@ -189,7 +189,7 @@ int64_t countWornOfSuit(int64_t id) {
   if (!suit) return 0;
   for (const auto& [wearer, worn] : state->worn)
     if (holds(worn, id))
-      return std::ranges::count_if(known(worn), [&](const EquipmentRecord& other) {
+      return std::ranges::count_if(piecesWithIds(worn), [&](const EquipmentRecord& other) {
         return contains(std::array{suit->Item1, suit->Item2, suit->Item3, suit->Item4}, other.m_cfgID);
       });
   return 0;
@@ -200,15 +200,15 @@ bool isWornByAnybody(int64_t id) {
 const std::map<int64_t, List<int64_t>>& wornByWearer() { return state->worn; }
 std::map<int64_t, EquipmentRecord> wornByPosition(int64_t wearer) {
   std::map<int64_t, EquipmentRecord> pieces;
-  for (const auto& piece : known(wornBy(wearer))) pieces.insert_or_assign(positionOf(piece), piece);
+  for (const auto& piece : piecesWithIds(wornBy(wearer))) pieces.insert_or_assign(positionOf(piece), piece);
   return pieces;
 }
-List<EquipmentRecord> linkedPieces() { return known(state->links); }
+List<EquipmentRecord> linkedPieces() { return piecesWithIds(state->links); }
 bool isInSoulLink(int64_t id) { return holds(state->links, id); }
 List<int64_t> linkPlaces() {
   static const FeatureCall openPlaces{"FragmentUIManager.GetOpenNum", {ArgumentPlace{0}}};
   List<int64_t> places = state->links;
-  if (!openPlaces.there()) return places;
+  if (!openPlaces.isThere()) return places;
   constexpr int64_t most = 100;
   const Value level[] = {PlayerInfo::myLevel()};
   places.resize(std::clamp<int64_t>(openPlaces(level).whole(), 0, most));
@@ -244,40 +244,40 @@ bool isAwake(const FetterRow& link, const std::set<int64_t>& items) {
 // Spare pieces
 
 List<EquipmentRecord> piecesToSpare(Bounds most, const List<int64_t>& except) {
-  return those([&](auto& piece) {
-    return within(piece, most) && isFree(piece.m_equipmentID) && !holds(except, piece.m_equipmentID);
+  return piecesThat([&](auto& piece) {
+    return isWithin(piece, most) && isFree(piece.m_equipmentID) && !holds(except, piece.m_equipmentID);
   });
 }
 bool isFresh(const EquipmentRecord& piece) {
   return piece.m_level == 1 && piece.m_quality == 0 && piece.m_numb == 0;
 }
 List<EquipmentRecord> piecesOf(int64_t itemId) {
-  return those([=](const EquipmentRecord& piece) { return piece.m_cfgID == itemId; });
+  return piecesThat([=](const EquipmentRecord& piece) { return piece.m_cfgID == itemId; });
 }
 
 List<BagItemRecord> spareStacks(Bounds most, const List<int64_t>& except) {
-  return inBag(piecesToSpare(most, except));
+  return stacksOf(piecesToSpare(most, except));
 }
 List<BagItemRecord> spareStacksFrom(Bounds least, const List<int64_t>& except) {
-  return inBag(those([&](const EquipmentRecord& piece) {
+  return stacksOf(piecesThat([&](const EquipmentRecord& piece) {
     return reaches(piece, least) && isFree(piece.m_equipmentID) && !holds(except, piece.m_equipmentID);
   }));
 }
 List<BagItemRecord> freshStacks(int64_t leastQuality, const List<int64_t>& except) {
-  return inBag(those([&](const EquipmentRecord& piece) {
+  return stacksOf(piecesThat([&](const EquipmentRecord& piece) {
     return isFresh(piece) && piece.m_character >= leastQuality && !holds(except, piece.m_equipmentID);
   }));
 }
 
-List<EquipmentRecord> unworn(int64_t place) {
+List<EquipmentRecord> unwornPieces(int64_t place) {
   List<int64_t> linked = itemsOf(linkedPieces());
-  return those([&](auto& piece) {
+  return piecesThat([&](auto& piece) {
     return placeOf(piece) == place && !isWornByPlayer(piece.m_equipmentID) && !holds(linked, piece.m_cfgID);
   });
 }
-bool hasUnworn(int64_t place) { return !unworn(place).empty(); }
+bool hasUnworn(int64_t place) { return !unwornPieces(place).empty(); }
 bool hasBetter(int64_t place, int64_t value) {
-  return std::ranges::any_of(unworn(place), [=](auto& piece) { return worth(piece.m_cfgID) > value; });
+  return std::ranges::any_of(unwornPieces(place), [=](auto& piece) { return worth(piece.m_cfgID) > value; });
 }
 
 bool beatsWorn(int64_t place, int64_t value) {
@@ -285,13 +285,13 @@ bool beatsWorn(int64_t place, int64_t value) {
   return !worn || worth(worn->m_cfgID) < value;
 }
 
-void forget(int64_t id) { state->pieces.erase(id); }
+void forgetPiece(int64_t id) { state->pieces.erase(id); }
 
 // What the server tells
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
   state->pieces.clear();
-  for (const auto& piece : all.m_equipList) put(piece);
+  for (const auto& piece : all.m_equipList) storePiece(piece);
   List<int64_t>& worn = state->worn[player] = {};
   for (int64_t id : all.m_equipIDList)
     if (id) worn.push_back(id);
@@ -304,7 +304,7 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
 }
 
 void updatePiece(const EquipmentRecord& piece) {
-  bool isNew = put(piece);
+  bool isNew = storePiece(piece);
   eventHub::emit(changed);
   if (isNew) PushItemManager::offerOlderPiece(piece.m_equipmentID);
 }
@@ -313,17 +313,17 @@ int64_t GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
   int64_t gone = 0;
   if (reply.m_errorCode == 0) {
     List<int64_t> wornBefore = itemsOf(wornPieces()), linkedBefore = itemsOf(linkedPieces());
-    gone = change(player, reply.m_equipIndex, reply.m_equipmentID);
+    gone = changeWorn(player, reply.m_equipIndex, reply.m_equipmentID);
     if (reply.m_equipmentID) showNewLinks(wornBefore, linkedBefore);
   } else {
     refused(reply.m_errorCode);
   }
-  wearOn(reply.m_errorCode != 0);
+  settleWish(reply.m_errorCode != 0);
   eventHub::emit(changed);
   return gone;
 }
 void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
-  if (reply.m_errorCode == 0) change(reply.m_battleIndex, reply.m_equipIndex, reply.m_equipmentID);
+  if (reply.m_errorCode == 0) changeWorn(reply.m_battleIndex, reply.m_equipIndex, reply.m_equipmentID);
   else refused(reply.m_errorCode);
   eventHub::emit(changed);
 }

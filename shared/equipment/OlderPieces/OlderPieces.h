@@ -60,7 +60,7 @@ List<msg::BagItemRecord> spareStacksFrom(Bounds least = {0, 0, 0}, const List<in
 List<msg::BagItemRecord> freshStacks(int64_t leastQuality = 0, const List<int64_t>& except = {});
 
 // Pieces for a place that the player doesn't wear, and that lie in no soul link in the same form.
-List<EquipmentRecord> unworn(int64_t place);
+List<EquipmentRecord> unwornPieces(int64_t place);
 bool hasUnworn(int64_t place);
 bool hasBetter(int64_t place, int64_t value);  // one of them is worth more
 bool beatsWorn(int64_t place, int64_t value);  // what is worn there is worth less, or nothing is
@@ -69,13 +69,13 @@ bool beatsWorn(int64_t place, int64_t value);  // what is worn there is worth le
 void wear(int64_t id);
 void takeOff(int64_t id);
 
-void forget(int64_t id);
+void forgetPiece(int64_t id);
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);
 void updatePiece(const EquipmentRecord& piece);
 int64_t GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply);  // gives what was taken off
-void wearOn(bool isRefused);  // the last change was, or what the player wants is worn on
+void settleWish(bool isRefused);  // the last change was, or what the player wants is worn on
 void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply);
 void GS2U_FetterEquipAdd(const msg::GS2U_FetterEquipAdd& reply);
 void updateLinks(const msg::GS2U_FetterEquipRemove& links);

@@ -43,11 +43,12 @@ PieceCard card(const EquipmentRecord& piece, bool isWorn) {
            .m_star = piece.m_star,
            .m_level = piece.m_level},
       .facts =
-          {partName(id), phrase("OlderEquipTips_Refined", raisedTo(id, Raising::refining, piece.m_quality)),
-           phrase("OlderEquipTips_Stars", raisedTo(id, Raising::stars, piece.m_star)),
+          {partName(id),
+           phrase("OlderEquipTips_Refined", raisedLevelText(id, Raising::refining, piece.m_quality)),
+           phrase("OlderEquipTips_Stars", raisedLevelText(id, Raising::stars, piece.m_star)),
            phrase(
                "OlderEquipTips_Awakened",
-               raisedTo(id, Raising::awakening, std::max<int64_t>(piece.m_chara, 0)))},
+               raisedLevelText(id, Raising::awakening, std::max<int64_t>(piece.m_chara, 0)))},
       .isWorn = isWorn,
       .sections = {{.lines = attributes(piece)}}};
 }

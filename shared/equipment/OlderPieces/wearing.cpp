@@ -22,7 +22,7 @@ int64_t wornAt(int64_t position) {
   return piece ? piece->m_equipmentID : 0;
 }
 
-void goOn() {
+void sendNextWish() {
   constexpr int64_t enough = 3;
   if (wishes->empty() || underWay<msg::U2GS_ChangePlayerEquip>()) return;
   auto& [position, wish] = *wishes->begin();
@@ -34,10 +34,10 @@ void goOn() {
     send(msg::U2GS_ChangePlayerEquip{position, worn ? 0 : wish.piece});
   } else {
     wishes->erase(position);
-    goOn();
+    sendNextWish();
   }
 }
-const EventHandler mayGoOut[]{{message::givenUp, goOn}, {message::reconnected, goOn}};
+const EventHandler retries[]{{message::givenUp, sendNextWish}, {message::reconnected, sendNextWish}};
 
 }  // namespace
 
@@ -47,7 +47,7 @@ void wear(int64_t id) {
   const int64_t position = positionOf(*piece), worn = wornAt(position);
   Wish& wish = (*wishes)[position];  // of another one, perhaps, for which the old piece has come off
   wish = {.piece = id, .before = worn ? worn : wish.before};
-  goOn();
+  sendNextWish();
 }
 void takeOff(int64_t id) {
   const auto piece = findPiece(id);
@@ -55,7 +55,7 @@ void takeOff(int64_t id) {
   wishes->erase(positionOf(*piece));
   send(msg::U2GS_ChangePlayerEquip{positionOf(*piece), 0});
 }
-void wearOn(bool isRefused) {
+void settleWish(bool isRefused) {
   const auto asked = layer::asked<msg::U2GS_ChangePlayerEquip>();
   if (const auto wish = asked ? lookUp(*wishes, asked->m_equipIndex) : nullptr) {
     const int64_t worn = wornAt(asked->m_equipIndex);
@@ -63,7 +63,7 @@ void wearOn(bool isRefused) {
     if (isRefused) *wish = {.piece = asked->m_equipmentID ? wish->before : worn};
     else if (worn != asked->m_equipmentID) *wish = {.piece = worn};  // the server has chosen
   }
-  goOn();
+  sendNextWish();
 }
 
 }  // namespace layer::OlderPieces

@@ -27,7 +27,7 @@ namespace {
 using GuideManager::isLocked;
 constexpr int64_t places = 8;
 
-int64_t setup(std::string_view key, int64_t fallback) {
+int64_t setupNumber(std::string_view key, int64_t fallback) {
   return ScriptCallHost::GetGlobalSetupParam(key, fallback);
 }
 
@@ -45,7 +45,7 @@ bool isHeld(const Rows& column, const EquipmentRecord& piece) {
          std::ranges::all_of(costs, [&](const Cost& cost) { return isHeld(cost.item, cost.count, piece); });
 }
 
-double fodder() {  // what the player could feed to a piece
+double fodderExp() {  // what the player could feed to a piece
   const int64_t most = fodderQuality();
   double exp = static_cast<double>(PlayerInfo::record().equipExp);
   for (const auto& piece : OlderPieces::piecesToSpare({.quality = 6, .level = 300, .refining = 0}))
@@ -57,9 +57,9 @@ double fodder() {  // what the player could feed to a piece
 }  // namespace
 
 int64_t fodderQuality() {  // in the first dungeons the plainest pieces alone
-  return DungeonManager::latestStoryDungeon() <= setup("EquipLevel_DungeonBase_text1", 103103)
+  return DungeonManager::latestStoryDungeon() <= setupNumber("EquipLevel_DungeonBase_text1", 103103)
              ? 1
-             : setup("EquipCharExp", 2);
+             : setupNumber("EquipCharExp", 2);
 }
 
 Strengthening strengtheningOf(const EquipmentRecord& piece) {
@@ -78,7 +78,7 @@ Strengthening strengtheningOf(const EquipmentRecord& piece) {
   const double cost = static_cast<double>(ofPiece->EquipCons) *
                       static_cast<double>(ItemData.Get(piece.m_cfgID).orEmpty().UseParam2);
   if (cost > money) return {};
-  const double exp = fodder();
+  const double exp = fodderExp();
   return {exp > 0 && cost < static_cast<double>(piece.m_exp) + exp};
 }
 
@@ -95,7 +95,7 @@ List<Cost> potentialCosts(const EquipmentRecord& piece) {
     return {};
   auto row = PotentialData.Get(baptism);
   if (!row) return {};
-  return {{row->ItemCons1, math::product(row->Num1, setup("Equip_Baptize_Level", 1))}};
+  return {{row->ItemCons1, math::product(row->Num1, setupNumber("Equip_Baptize_Level", 1))}};
 }
 bool canRaisePotential(const EquipmentRecord& piece) {
   const auto costs = potentialCosts(piece);
@@ -149,8 +149,8 @@ bool canImproveEquipment() {
   return false;
 }
 
-bool soulLinksAreRed() { return !linkable().empty(); }
-std::set<int64_t> linkable() {
+bool soulLinksAreRed() { return !linkableItems().empty(); }
+std::set<int64_t> linkableItems() {
   const auto linked = OlderPieces::linkedPieces();
   if (isLocked(soulLinks) || OlderPieces::linkPlaces().size() <= linked.size()) return {};
   std::set<int64_t> there;  // items that are worn or linked

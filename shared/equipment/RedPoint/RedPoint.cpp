@@ -50,7 +50,7 @@ void setActiveCareers(const msg::GS2U_CareerInfoList& all) {
 }  // namespace
 
 bool waits(Waiting what) { return state->waiting.contains(what); }
-void looked(Waiting what) { state->waiting.erase(what); }
+void markLookedAt(Waiting what) { state->waiting.erase(what); }
 const List<int64_t>& activeCareers() { return state->careers; }
 
 bool keepsakesAreRed() {

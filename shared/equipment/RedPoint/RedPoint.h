@@ -13,7 +13,7 @@ namespace layer::RedPoint {
 enum Waiting : int64_t { courtship = 1, proceeds, duel, worldServer = 6 };  // proceeds of the market
 inline constexpr std::string_view waitingChanged = "RedPoint_WaitingChanged";
 bool waits(Waiting what);
-void looked(Waiting what);
+void markLookedAt(Waiting what);
 
 // Talismans, by their item. Once the player has entered one's page, its dot stays off.
 bool canActivateTalisman(int64_t id);
@@ -76,7 +76,7 @@ bool canUpgrade(const msg::EquipmentRecord& piece);  // any of these
 bool canUpgradeAny();
 bool canImproveEquipment();
 inline constexpr int64_t soulLinks = 53;  // the function
-std::set<int64_t> linkable();             // spare items that would wake links of what is worn
+std::set<int64_t> linkableItems();        // spare items that would wake links of what is worn
 bool soulLinksAreRed();                   // there are some, and a place is free
 
 bool campIsRed();

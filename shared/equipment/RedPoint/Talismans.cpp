@@ -20,7 +20,7 @@ bool anyTalisman(bool (*can)(int64_t id)) {
 }
 bool canRaise(Step step, int64_t id) {
   const bool isOwned = bool(TalismanManager::ownedTalisman(id));
-  return isOwned == (step != Step::activate) && TalismanManager::next(step, id).can();
+  return isOwned == (step != Step::activate) && TalismanManager::nextRaise(step, id).can();
 }
 
 }  // namespace

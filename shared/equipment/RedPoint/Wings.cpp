@@ -18,14 +18,14 @@ const Growth& wings() { return growthOf(WhatGrows::Wing); }
 bool anyWing(bool (*can)(int64_t id)) { return std::ranges::any_of(wings().listed(), can); }
 bool canRaise(GrowthStep step, int64_t id) {
   auto wing = wings().find(id);
-  return wing && wings().isOwned(id) && wings().next(step, *wing).can();
+  return wing && wings().isOwned(id) && wings().nextRaise(step, *wing).can();
 }
 
 }  // namespace
 
 bool canActivateWing(int64_t id) {
   auto wing = wings().find(id);
-  return wing && !wings().isOwned(id) && wings().next(GrowthStep::star, *wing).can();
+  return wing && !wings().isOwned(id) && wings().nextRaise(GrowthStep::star, *wing).can();
 }
 bool wingLevelIsRed(int64_t id) { return !seen->levels.contains(id) && canRaise(GrowthStep::level, id); }
 bool wingStarsAreRed(int64_t id) { return canRaise(GrowthStep::star, id); }
@@ -50,8 +50,8 @@ bool wingAwardWaits(int64_t kind) {
 }
 bool wingAwardsAreRed() { return wingAwardWaits(1) || wingAwardWaits(2); }
 bool wingsAreRed() {
-  return canActivateAnyWing() || wings().spirit.next().can() || wingGrowthIsRed() || wingSummonIsFree() ||
-         wingAwardsAreRed() || wingRealmsAreRed() || wingsCanFlyHigher();
+  return canActivateAnyWing() || wings().spirit.nextRaise().can() || wingGrowthIsRed() ||
+         wingSummonIsFree() || wingAwardsAreRed() || wingRealmsAreRed() || wingsCanFlyHigher();
 }
 void markWingLevelSeen(int64_t id) { seen->levels.insert(id); }
 void markWingRealmSeen(int64_t id) {  // one that can't rise yet is to tell once it can

@@ -23,29 +23,29 @@ void AutoRaise::turn(bool on) {
   if (on == isOn()) return;
   *running_ = on ? std::make_shared<Taken>() : nullptr;
   eventHub::emit(turned);
-  if (on) go();
+  if (on) raiseNext();
 }
 
-void AutoRaise::answered(bool well, double pause) {
+void AutoRaise::takeAnswer(bool well, double pause) {
   if (!isOn()) return;
   if (!well) return turn(false);
   // A step that still waits gives way: the player raised it in between.
   *running_ = std::make_shared<Taken>(**running_);
   constexpr double patience = 10;
-  goAfter(std::max(pause, pause_), patience);
+  raiseNextAfter(std::max(pause, pause_), patience);
 }
 
-void AutoRaise::goAfter(double pause, double patience) {
+void AutoRaise::raiseNextAfter(double pause, double patience) {
   timer::delay(pause, [=, this, running = std::weak_ptr(*running_)] {
     const auto taken = running.lock();
     if (!taken) return;
     constexpr double soon = 0.1;
-    if (patience > 0 && !taken->isTold()) goAfter(soon, patience - soon);
-    else go();
+    if (patience > 0 && !taken->isTold()) raiseNextAfter(soon, patience - soon);
+    else raiseNext();
   });
 }
 
-void AutoRaise::go() {
+void AutoRaise::raiseNext() {
   const std::weak_ptr running(*running_);
   auto end = [=, this] {
     if (!running.expired()) turn(false);

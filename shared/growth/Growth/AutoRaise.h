@@ -27,11 +27,11 @@ class AutoRaise {
 
   void turn(bool on);  // the first step comes at once
   bool isOn() const { return bool(*running_); }
-  void answered(bool well, double pause = 0);  // a longer one while something shows
+  void takeAnswer(bool well, double pause = 0);  // a longer one while something shows
 
  private:
-  void go();
-  void goAfter(double pause, double patience);
+  void raiseNext();
+  void raiseNextAfter(double pause, double patience);
 
   double pause_;
   Function<Raise()> step_;

@@ -65,20 +65,20 @@ void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times) {
     if (row[0] == item || row[0] == currency) addGoods(goods, {row}, times);
 }
 
-static void lead(int64_t toItem, std::string_view textKey, const WayBack& around) {
+static void showWayTo(int64_t toItem, std::string_view textKey, const WayBack& around) {
   if (!textKey.empty()) say(textKey);
   ItemWayManager::show(toItem, around);
 }
 bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& around) {
   auto missing = std::ranges::find_if_not(costs, &Cost::enough);
   if (missing == costs.end()) return true;
-  lead(missing->item, textKey, around);
+  showWayTo(missing->item, textKey, around);
   return false;
 }
 
 void pay(const List<Cost>& costs, std::string_view textKey, Callback<int64_t> paid, const WayBack& around) {
   payOrElse(costs, std::move(paid), [textKey = std::string(textKey), around](int64_t item) {
-    lead(item, textKey, around);
+    showWayTo(item, textKey, around);
   });
 }
 void payOrElse(const List<Cost>& costs, Callback<int64_t> paid, Callback<int64_t> lacks) {

@@ -26,25 +26,27 @@ Growth::Growth(GrowthKind kind)
       up(0.3,
          [this] {
            for (GrowthStep step : {level, breaks})
-             if (const Raise next = nextFed(step, state_->chosen); next.canStart()) {
+             if (const Raise nextRaise = nextFed(step, state_->chosen); nextRaise.canStart()) {
                raise(step, state_->chosen);
-               return next;
+               return nextRaise;
              }
            return Raise();
          }),
       upSpirit(
           0.3,
           [this] {
-            const Raise next = spirit.next();
-            if (!next.canStart()) return Raise();
+            const Raise nextRaise = spirit.nextRaise();
+            if (!nextRaise.canStart()) return Raise();
             raise(GrowthStep::spirit, 0);
-            return next;
+            return nextRaise;
           }),
       entry_(
           {.name = this->kind.button,
            .gate = {this->kind.functionId},
            .red =
-               [this] { return redPoint() || spiritIsRed() || (this->kind.alsoRed && this->kind.alsoRed()); },
+               [this] {
+                 return hasRedPoint() || spiritIsRed() || (this->kind.alsoRed && this->kind.alsoRed());
+               },
            .press = [this] { open(); }}),
       grown_(growableOf(*this)),
       hint_(hintOf(*this)),
@@ -54,7 +56,7 @@ Growth::Growth(GrowthKind kind)
           {.name = "GrowthPanel_Grow",
            .show = [this](int64_t id, int64_t tab) { this->kind.records.Open({id, tab}); },
            .hide = [this] { this->kind.records.Hide(); },
-           .redPoint = [this] { return redPoint(); }}),
+           .redPoint = [this] { return hasRedPoint(); }}),
       companion_(
           this->kind.panel, spiritPage,
           {.name = "GrowthPanel_Spirit",
@@ -71,7 +73,7 @@ void Growth::unreg() {
   kind.news.unreg();
   for (const GrowthRequest& request : kind.requests) request.answer.unreg();
 }
-void Growth::changed() const { eventHub::emit(kind.changed); }
+void Growth::emitChanged() const { eventHub::emit(kind.changed); }
 void Growth::open(int64_t id, int64_t page, int64_t tab, Callback<> back) const {
   if (!isOpen(page, tab)) return back();  // the caller's screen is closed by now
   kind.panel.Open(page, std::move(back), id, tab);
@@ -79,7 +81,7 @@ void Growth::open(int64_t id, int64_t page, int64_t tab, Callback<> back) const 
 static const EventHandler levelUp{PlayerInfo::levelled, [] {
                                     for (const Growable* kind : Growable::all())
                                       if (kind->definition.growth)
-                                        guarded([&] { kind->definition.growth->changed(); });
+                                        guarded([&] { kind->definition.growth->emitChanged(); });
                                   }};
 
 // ---- the records ----
@@ -121,14 +123,14 @@ GrowthState& Growth::state() const {
   return state;
 }
 
-GrowthRecord* Growth::own(int64_t id) const {
+GrowthRecord* Growth::findRecord(int64_t id) const {
   GrowthState& now = state();
   auto place = lookUp(now.places, id);
   return place ? &(*now.all)[*place] : nullptr;
 }
 
 const List<GrowthRecord>& Growth::all() const { return *state().all; }
-LookupResult<GrowthRecord> Growth::find(int64_t id) const { return own(id); }
+LookupResult<GrowthRecord> Growth::find(int64_t id) const { return findRecord(id); }
 
 bool Growth::isOwned(int64_t id) const {
   auto record = find(id);
@@ -180,7 +182,7 @@ std::string Growth::picture(const GrowthRecord& record) const {
   return "Textures/png/itemicon/" +
          (grade ? grade->HeadPic : kind.base.Get(record.m_cfgId).orEmpty().HeadPic);
 }
-int64_t Growth::looksLike(const GrowthRecord& record) const {
+int64_t Growth::lookId(const GrowthRecord& record) const {
   auto grade = gradeOf(record);
   return grade ? grade->UpID : record.m_cfgId;
 }
@@ -219,9 +221,9 @@ bool Growth::isOpen(int64_t page, int64_t tab) const {
          std::ranges::all_of(kind.locks, allows);
 }
 
-void Growth::know(const msg::GrowthNews& news) {
+void Growth::takeNews(const msg::GrowthNews& news) {
   for (const msg::GrowthEntry& entry : news.m_list) {
-    GrowthRecord* record = own(entry.m_id);
+    GrowthRecord* record = findRecord(entry.m_id);
     if (!record) {
       printError(str(kind.unknown, entry.m_id));
       continue;
@@ -241,7 +243,7 @@ void Growth::know(const msg::GrowthNews& news) {
       setLimits(*record, kind.reincarnations.Get(entry.m_id));
     record->m_isHave = record->m_needShow = true;
     if (!before.m_isHave) {
-      holdSkillsOf(entry.m_id);
+      updateSkillsOf(entry.m_id);
       celebrateNew(*record);
     }
     if (!before.m_isHave || !kind.collectedOnce) eventHub::emit("checkTuJianTaskActTarget", entry.m_id);
@@ -251,7 +253,7 @@ void Growth::know(const msg::GrowthNews& news) {
     else if (record->m_starLv > before.m_starLv)
       GrowthShowcaseManager::GrowthShowcasePanel.Open({.kind = kind.showcase, .record = *record});
   }
-  changed();
+  emitChanged();
 }
 
 void Growth::celebrateNew(const GrowthRecord& record) {
@@ -268,21 +270,21 @@ void Growth::celebrateNew(const GrowthRecord& record) {
   if (kind.owned) kind.owned();
 }
 
-void Growth::know(const msg::SpiritNews& news) {
-  spirit.know(news.m_spirit);
-  changed();
+void Growth::takeNews(const msg::SpiritNews& news) {
+  spirit.takeNews(news.m_spirit);
+  emitChanged();
 }
 
-void Growth::know(const msg::SkillPlaceNews& news) {
+void Growth::takeNews(const msg::SkillPlaceNews& news) {
   for (const msg::SkillPlaceEntry& entry : news.m_skills)
-    if (hold(entry) && CommonUI::isScreenSeen(kind.companion.name))
+    if (updateSkillPlace(entry) && CommonUI::isScreenSeen(kind.companion.name))
       CommonUI::SkillPlaceOpenedPanel.Open(kind.showcase);
-  changed();
+  emitChanged();
 }
 
 // An index counts the skills that the owner's stars give at that moment. News of a place may come ahead of the
 // owner's own; its skill is known once they are here.
-bool Growth::hold(msg::SkillPlaceEntry entry) {
+bool Growth::updateSkillPlace(msg::SkillPlaceEntry entry) {
   entry.m_type = 1;
   if (entry.m_skill_idx) {
     entry.m_skill_id = 0;
@@ -295,35 +297,35 @@ bool Growth::hold(msg::SkillPlaceEntry entry) {
           }
     });
   }
-  return slots.know(entry);
+  return slots.takeNews(entry);
 }
-void Growth::holdSkillsOf(int64_t owner) {
+void Growth::updateSkillsOf(int64_t owner) {
   for (const SkillSlot& slot : List<SkillSlot>(slots.all()))
     if (slot.owner == owner && slot.m_skill_idx)
-      hold({.m_pos = slot.m_pos, .m_id = owner, .m_skill_idx = slot.m_skill_idx});
+      updateSkillPlace({.m_pos = slot.m_pos, .m_id = owner, .m_skill_idx = slot.m_skill_idx});
 }
 
-void Growth::know(const msg::GrowthBondNews& news) {
+void Growth::takeNews(const msg::GrowthBondNews& news) {
   for (const msg::GrowthBondEntry& entry : news.m_bonds) state_->bonds[entry.m_f_id] = entry.m_f_lv;
-  changed();
+  emitChanged();
 }
-void Growth::know(const msg::GearPlaceNews& news) {
-  gear.know(news);
-  changed();
+void Growth::takeNews(const msg::GearPlaceNews& news) {
+  gear.takeNews(news);
+  emitChanged();
 }
-void Growth::know(const msg::GearNews& news) {
-  gear.know(news);
-  changed();
+void Growth::takeNews(const msg::GearNews& news) {
+  gear.takeNews(news);
+  emitChanged();
 }
-void Growth::know(const msg::ForgeNews& news) {
+void Growth::takeNews(const msg::ForgeNews& news) {
   for (const msg::ForgeSlot& entry : news.m_skills)
     if (entry.m_pos >= 1 && entry.m_pos <= forgeCount) state_->forged[entry.m_pos] = entry.m_id;
-  changed();
+  emitChanged();
 }
 
-void Growth::battleChanged(int64_t id) {
+void Growth::setInBattle(int64_t id) {
   for (GrowthRecord& record : *state().all) record.m_isBattle = record.m_cfgId == id;
-  changed();
+  emitChanged();
 }
 
 }  // namespace layer

@@ -154,7 +154,7 @@ class Growth {
 
   void reg();
   void unreg();
-  void changed() const;  // whoever shows red dots of it asks again
+  void emitChanged() const;  // whoever shows red dots of it asks again
   // Its screen at that record, page and tab; 0 leaves the choice to it. What isn't open yet is refused, and said so.
   void open(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {}) const;
 
@@ -169,7 +169,7 @@ class Growth {
   int64_t rarity(const GrowthRecord& record) const { return kind.grades ? record.m_grade : record.m_ssr; }
   std::string badge(const GrowthRecord& record) const;    // the sprite of its rarity
   std::string picture(const GrowthRecord& record) const;  // its head, a texture
-  int64_t looksLike(const GrowthRecord& record) const;    // whose model it has
+  int64_t lookId(const GrowthRecord& record) const;       // whose model it has
   int64_t countStars(int64_t rarity) const;               // of those that the player owns
   double progress(const GrowthRecord& record) const;      // towards having it, up to 1
   int64_t speed(const GrowthRecord& record) const;
@@ -178,32 +178,32 @@ class Growth {
   SkillOffer nextAwakenedSkill(const GrowthRecord& record) const;  // and once it changes
 
   // What the server tells.
-  void know(const msg::GrowthNews& news);
-  void know(const msg::SpiritNews& news);
-  void know(const msg::SkillPlaceNews& news);
-  void know(const msg::GrowthBondNews& news);
-  void know(const msg::GearPlaceNews& news);
-  void know(const msg::GearNews& news);
-  void know(const msg::ForgeNews& news);
-  void battleChanged(int64_t id);  // 0: none is in battle
-  void answered(GrowthStep step, const msg::GrowthAnswer& answer);
+  void takeNews(const msg::GrowthNews& news);
+  void takeNews(const msg::SpiritNews& news);
+  void takeNews(const msg::SkillPlaceNews& news);
+  void takeNews(const msg::GrowthBondNews& news);
+  void takeNews(const msg::GearPlaceNews& news);
+  void takeNews(const msg::GearNews& news);
+  void takeNews(const msg::ForgeNews& news);
+  void setInBattle(int64_t id);  // 0: none is in battle
+  void takeAnswer(GrowthStep step, const msg::GrowthAnswer& answer);
 
   // The steps of a record, whoever owns it. Without a star yet, the first one activates it.
-  Raise next(GrowthStep step, const GrowthRecord& record) const;
+  Raise nextRaise(GrowthStep step, const GrowthRecord& record) const;
   // Of its elements, 1 to 6. The first leads to the next four, and these to the last.
   Raise nextElement(const GrowthRecord& record, int64_t type) const;
   bool canGrade(const GrowthRecord& record) const;
   // A bond stands for a rarity, and rises while enough of that are owned.
   List<int64_t> bonds() const;
   Raise nextBond(int64_t bond) const;
-  bool redPoint(GrowthStep step, const GrowthRecord& record) const;
-  bool redPoint(const GrowthRecord& record) const;
-  bool redPoint() const;                                 // of any of them
-  bool ask(GrowthStep step, const msg::GrowthAsk& ask);  // false: it didn't go out
+  bool hasRedPoint(GrowthStep step, const GrowthRecord& record) const;
+  bool hasRedPoint(const GrowthRecord& record) const;
+  bool hasRedPoint() const;                                      // of any of them
+  bool sendRequest(GrowthStep step, const msg::GrowthAsk& ask);  // false: it didn't go out
   // Asks for the next one, with the food that it takes, some of which may just have been bought.
   bool raise(GrowthStep step, int64_t id, const Cost& bought = {});
   // Offers the food that a level lacks, and feeds it then. False: it lacks none.
-  bool buysFood(GrowthStep step, int64_t id, const WayBack& way);
+  bool offerFood(GrowthStep step, int64_t id, const WayBack& way);
   void activate(int64_t id, Callback<> back);  // its screens open on it once the player owns it
   // Levels and breaks through by itself: up.turn(true), for the record that a screen shows.
   AutoRaise up, upSpirit;
@@ -218,21 +218,21 @@ class Growth {
   int64_t battleValue(const GrowthRecord& record) const;      // 0 for one that isn't owned
   int64_t baseValue(int64_t id) const;                        // before anything has been raised
   int64_t valueOf(int64_t id, bool isGrown) const;            // of one that nobody has yet
-  Sections together() const;                                  // what all that the player owns make
+  Sections totals() const;                                    // what all that the player owns make
   PropertyList soulExtras(const GrowthRecord& record) const;  // shown beside what its soul adds
   PropertyList bondAttributes(
       int64_t bondId,
       double value) const;  // a share, in 1/10000, of what one rarity adds
 
   // Skills for the places of the spirit, in the order of the screens.
-  List<SkillOffer> offers() const;
+  List<SkillOffer> skillOffers() const;
   bool skillsAreRed() const;
   void markSkillsSeen() const;  // a place that a VIP level opens is no news until tomorrow
   // The forge puts what awakening gives into places of its own.
   static constexpr int64_t forgeCount = 5;
   bool isForgeOpen(int64_t place) const;
   bool canOpenForge(int64_t place) const;
-  SkillOffer forged(int64_t place) const;
+  SkillOffer forgedSkill(int64_t place) const;
   bool isForged(int64_t skill) const;
   List<Cost> forgeCost() const;
   bool forgeIsRed() const;
@@ -242,18 +242,18 @@ class Growth {
  private:
   GrowthState& state() const;  // with the list made from the tables
   void celebrateNew(const GrowthRecord& record);
-  bool hold(msg::SkillPlaceEntry entry);  // true: the place has just opened
-  void holdSkillsOf(int64_t owner);
+  bool updateSkillPlace(msg::SkillPlaceEntry entry);  // true: the place has just opened
+  void updateSkillsOf(int64_t owner);
   template <class Each>
   void starSkills(const GrowthRecord& record, Each each) const;
   template <class Each>
-  void offers(Each each) const;
+  void skillOffers(Each each) const;
   bool canOpenAnyPlace() const;  // to be opened, for skills or in the forge
   bool canOpenAnyForge() const;
   bool canForge() const;
   int64_t countOf(int64_t rarity) const;
-  void spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer);
-  GrowthRecord* own(int64_t id) const;
+  void takeSpiritAnswer(GrowthStep step, const msg::GrowthAnswer& answer);
+  GrowthRecord* findRecord(int64_t id) const;
   Raise nextFed(GrowthStep step, int64_t id) const;
   LookupResult<GrowthGradeRow> gradeOf(const GrowthRecord& record) const;
   void celebrateSkill(const GrowthRecord& record) const;
@@ -272,12 +272,12 @@ PushedKind::Definition pushedOf(const Growth& growth);
 template <Growth& growth, GrowthStep step, class Ask, class Answer>
 GrowthRequest asks() {
   return {step, [](const msg::GrowthAsk& ask) { return send(Ask{ask}); }, Handlers(+[](const Answer& answer) {
-            growth.answered(step, answer);
+            growth.takeAnswer(step, answer);
           })};
 }
 template <Growth& growth, class... News>
 Handlers tells() {
-  return Handlers(+[](const News& news) { growth.know(news); }...);
+  return Handlers(+[](const News& news) { growth.takeNews(news); }...);
 }
 
 }  // namespace layer

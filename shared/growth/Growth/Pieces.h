@@ -104,7 +104,7 @@ class Pieces {
   void refresh() const {
     bool bagsChanged = false;
     for (Bag* bag : {&stored_, &worn_}) {
-      const int64_t changes = ItemBags::changes(bag->number);
+      const int64_t changes = ItemBags::changeCount(bag->number);
       bagsChanged |= std::exchange(bag->changes, changes) != changes;
     }
     if (!std::exchange(changed_, false) && !bagsChanged) return;

@@ -57,32 +57,32 @@ List<Seal> Seals::sorted() const {
 
 // ---- what the server tells ----
 
-void Seals::know(const msg::SealEntry& news) const {
+void Seals::takeNews(const msg::SealEntry& news) const {
   Seal& told = kind.pieces().told(news.m_uid);
   told.m_level = news.m_level;
   told.m_star = news.m_star;
   told.m_stage = news.m_stage;
 }
-void Seals::know(const msg::SealPosition& news) const {
+void Seals::takeNews(const msg::SealPosition& news) const {
   kind.pieces().told(news.m_uid).m_position = news.m_position < 0 ? kind.core : news.m_position;
 }
-void Seals::moved(const msg::SealPosition& news) const {
+void Seals::applyMove(const msg::SealPosition& news) const {
   if (!news.m_uid) {
     say("已卸下！");
   } else if (find(news.m_uid)) {
-    know(news);
+    takeNews(news);
     say("装配成功！");
     SFXManager::Play2DSound("*longyinxiangqian");
   }
   eventHub::emit(changed);
 }
-void Seals::grown(const msg::SealAnswer& answer, std::string_view textKey) const {
+void Seals::applyGrowth(const msg::SealAnswer& answer, std::string_view textKey) const {
   if (succeeded(answer.m_err_code, textKey, "*longyinshengji")) eventHub::emit(changed);
 }
-void Seals::resolved(const msg::SealAnswer& answer) const {
-  if (succeeded(answer.m_err_code)) BreakDown::done(changed, "分解成功！", kind.resolve);
+void Seals::applyResolve(const msg::SealAnswer& answer) const {
+  if (succeeded(answer.m_err_code)) BreakDown::tellDone(changed, "分解成功！", kind.resolve);
 }
-void Seals::separated(const msg::SealAnswer& answer) const {
+void Seals::applySeparation(const msg::SealAnswer& answer) const {
   if (!succeeded(answer.m_err_code)) return;
   if (mainOf(*this).isOpen()) say(kind.texts.separated);
   eventHub::emit(changed);
@@ -228,7 +228,7 @@ bool Seals::resolvePoor() const {
   if (!ask.m_uids.empty()) kind.resolveSeals(ask);
   return !ask.m_uids.empty();
 }
-List<ItemCellData> Seals::gives(const List<int64_t>& uids) const {
+List<ItemCellData> Seals::resolveGains(const List<int64_t>& uids) const {
   List<ItemCellData> goods;
   for (int64_t uid : uids) {
     const auto seal = find(uid);
@@ -255,7 +255,7 @@ void Seals::openResolve() const {
       {.items = loose,
        .changed = std::string(changed),
        .line = kind.resolve,
-       .gives = [this](const List<int64_t>& uids) { return gives(uids); },
+       .gives = [this](const List<int64_t>& uids) { return resolveGains(uids); },
        .ask = [this](const List<int64_t>& uids) { kind.resolveSeals({.m_uids = uids}); },
        .automatic = str(kind.setting, PlayerInfo::me().id)});
 }

@@ -63,12 +63,12 @@ class Seals {
   bool isFull() const { return stored().size() >= limit(); }
   List<msg::Seal> sorted() const;  // the store, the best first
 
-  void know(const msg::SealEntry& news) const;
-  void know(const msg::SealPosition& news) const;
-  void moved(const msg::SealPosition& news) const;
-  void grown(const msg::SealAnswer& answer, std::string_view textKey) const;
-  void resolved(const msg::SealAnswer& answer) const;
-  void separated(const msg::SealAnswer& answer) const;
+  void takeNews(const msg::SealEntry& news) const;
+  void takeNews(const msg::SealPosition& news) const;
+  void applyMove(const msg::SealPosition& news) const;
+  void applyGrowth(const msg::SealAnswer& answer, std::string_view textKey) const;
+  void applyResolve(const msg::SealAnswer& answer) const;
+  void applySeparation(const msg::SealAnswer& answer) const;
 
   Raise nextLevel(const msg::Seal& seal) const;
   PropertyList attributes(const msg::Seal& seal, int64_t level) const;
@@ -105,7 +105,7 @@ class Seals {
   int64_t typeOf(const msg::Seal& seal) const { return row(seal, 1).Type; }
   // Tells whether a loose seal can go to that place.
   Function<bool(const msg::Seal&)> fits(int64_t position) const;
-  List<ItemCellData> gives(const List<int64_t>& uids) const;
+  List<ItemCellData> resolveGains(const List<int64_t>& uids) const;
 };
 
 // What a line's requests are called.

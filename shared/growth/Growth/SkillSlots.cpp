@@ -59,7 +59,7 @@ void sortOffers(List<SkillOffer>& offers, EqualOffers order) {
   std::ranges::transform(ranked, offers.begin(), &Ranked::offer);
 }
 
-std::string opensWhen(const SkillPlaceRow& place, std::string atLevel) {
+std::string openingText(const SkillPlaceRow& place, std::string atLevel) {
   const int64_t level = place.NeedPetLv;
   if (place.NeedWay == Way::atLevel)
     return Markup::inRed(atLevel.empty() ? ScriptCallHost::phrase("{0}级", level) : atLevel);
@@ -78,7 +78,7 @@ const List<SkillSlot>& SkillSlots::all() const {
   return *slots_;
 }
 
-bool SkillSlots::know(const msg::SkillPlaceEntry& entry) {
+bool SkillSlots::takeNews(const msg::SkillPlaceEntry& entry) {
   if (entry.m_pos < 1 || entry.m_pos > all().size()) return false;
   SkillSlot& slot = (*slots_)[entry.m_pos - 1];
   bool wasOpen = slot.m_isOpen;

@@ -33,7 +33,7 @@ enum class EqualOffers { heldFirst, lowerIdFirst };
 void sortOffers(List<SkillOffer>& offers, EqualOffers order = EqualOffers::heldFirst);
 
 // When a place opens, in the words that stand there until then.
-std::string opensWhen(const SkillPlaceRow& place, std::string atLevel = {});
+std::string openingText(const SkillPlaceRow& place, std::string atLevel = {});
 void sayIsClosed(const std::string& when);  // to whoever presses a place that isn't open yet
 
 class SkillSlots {
@@ -42,7 +42,7 @@ class SkillSlots {
   explicit SkillSlots(Table<SkillPlaceRow, int64_t>& places) : SkillSlots(0, places) {}  // one for each row
 
   const List<SkillSlot>& all() const;
-  bool know(const msg::SkillPlaceEntry& entry);  // true: the place has just opened
+  bool takeNews(const msg::SkillPlaceEntry& entry);  // true: the place has just opened
 
   int64_t firstFree() const;  // the position of an open place that is empty; 0 without one
   int64_t positionOf(int64_t owner, int64_t index = 0) const;  // 0: in none
@@ -51,7 +51,7 @@ class SkillSlots {
   bool canOpen(int64_t position, int64_t level = 0) const;  // it is closed, and the player may ask for it
   bool isShown(int64_t position) const;
   bool opensAtVip(int64_t position) const;  // else at another level
-  std::string opens(int64_t position) const { return opensWhen(places_.Get(position).orEmpty()); }
+  std::string opens(int64_t position) const { return openingText(places_.Get(position).orEmpty()); }
   bool takes(int64_t type) const;  // no place holds a skill of that type
 
  private:

@@ -16,7 +16,7 @@ List<Food> foodOf(Table<GrowthExpItemRow, int64_t>& items) {
   return food;
 }
 
-void Spirit::know(const msg::SpiritState& state) {
+void Spirit::takeNews(const msg::SpiritState& state) {
   state_->risen = state.m_lv > state_->told.m_lv;
   state_->told = state;
   state_->isOpen = true;
@@ -28,7 +28,7 @@ std::string Spirit::whyLocked() const {
   return GuideManager::isLocked(kind_.functionId) ? CommonNotice::unlockText(kind_.functionId, true) : "";
 }
 
-Raise Spirit::next() const {
+Raise Spirit::nextRaise() const {
   const msg::SpiritState& now = state_->told;
   auto row = kind_.levels.Get(now.m_lv);
   if (!row) return {.level = now.m_lv, .most = now.m_lv};
@@ -42,7 +42,7 @@ Raise Spirit::next() const {
       .why = whyLocked()};
 }
 
-int64_t Spirit::eaten(int64_t type) const {
+int64_t Spirit::pillsEaten(int64_t type) const {
   const msg::SpiritState& now = state_->told;
   return std::array{now.m_pill1, now.m_pill2, now.m_pill3}.at(static_cast<size_t>(type - 1));
 }
@@ -50,7 +50,7 @@ int64_t Spirit::eaten(int64_t type) const {
 Raise Spirit::nextPill(int64_t type) const {
   int64_t item = pill(type);
   return {
-      .level = eaten(type),
+      .level = pillsEaten(type),
       .most = mostPills(item),
       .allowed = item && isUnlocked(),
       .costs = {{item, 1}},
@@ -72,11 +72,11 @@ int64_t Spirit::mostPills(int64_t itemId) const {
   return most;
 }
 
-bool Spirit::redPoint() const {
+bool Spirit::hasRedPoint() const {
   if (!isUnlocked()) return false;
   for (int64_t type = 1; type <= pillTypes; ++type)
     if (nextPill(type).can()) return true;
-  return next().can();
+  return nextRaise().can();
 }
 
 PropertyList Spirit::attributes(int64_t level) const {
@@ -87,9 +87,9 @@ PropertyList Spirit::attributes(int64_t level) const {
   double factor = 1;
   for (int64_t type = 1; type <= pillTypes; ++type) {
     auto row = kind_.pillAttributes.Get(type);
-    if (!eaten(type) || !row) continue;
+    if (!pillsEaten(type) || !row) continue;
     for (const auto& [attribute, ofEach] : rowsOf<2>(row->AttrAdd)) {
-      const double value = double(ofEach) * double(eaten(type));
+      const double value = double(ofEach) * double(pillsEaten(type));
       if (attribute == kind_.percentage) factor *= 1 + value / 10000;
       else flat.add(attribute, value);
     }
@@ -102,7 +102,8 @@ PropertyList Spirit::attributes(int64_t level) const {
 int64_t Spirit::scoreOfPills() const {
   int64_t score = 0;
   for (int64_t type = 1; type <= pillTypes; ++type)
-    score = math::sum(score, math::product(eaten(type), kind_.pillAttributes.Get(type).orEmpty().Evaluate));
+    score =
+        math::sum(score, math::product(pillsEaten(type), kind_.pillAttributes.Get(type).orEmpty().Evaluate));
   return score;
 }
 
@@ -112,7 +113,7 @@ int64_t Spirit::battleValue() const {
   for (int64_t type = 1; type <= pillTypes; ++type)
     if (auto row = kind_.pillAttributes.Get(type))
       for (const auto& [attribute, ofEach] : rowsOf<2>(row->AttrAdd))
-        if (attribute == fixed) pills += double(ofEach) * double(eaten(type));
+        if (attribute == fixed) pills += double(ofEach) * double(pillsEaten(type));
   return math::sum(BattleValueManager::battleValue(attributes()), math::floor(pills));
 }
 

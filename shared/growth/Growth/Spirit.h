@@ -34,16 +34,16 @@ class Spirit {
 
   explicit Spirit(const SpiritKind& kind) : kind_(kind) {}
 
-  void know(const msg::SpiritState& state);
+  void takeNews(const msg::SpiritState& state);
   int64_t level() const { return state_->isOpen ? state_->told.m_lv : 0; }
   bool hasRisen() const { return state_->risen; }  // with the last news
   int64_t slotMask() const { return state_->told.m_skill_t_mask; }
 
-  Raise next() const;
+  Raise nextRaise() const;
   Raise nextPill(int64_t type) const;       // its level is how many were eaten
   int64_t pill(int64_t type) const;         // the item; 0 without a row
   int64_t mostPills(int64_t itemId) const;  // that may have been eaten in all
-  bool redPoint() const;                    // of the level and the pills
+  bool hasRedPoint() const;                 // of the level and the pills
   bool isUnlocked() const;
 
   PropertyList attributes(int64_t level) const;  // with the pills
@@ -52,7 +52,7 @@ class Spirit {
   int64_t scoreOfPills() const;  // of those that were eaten
 
  private:
-  int64_t eaten(int64_t type) const;
+  int64_t pillsEaten(int64_t type) const;
   std::string whyLocked() const;  // nothing once its function is open
 
   const SpiritKind kind_;

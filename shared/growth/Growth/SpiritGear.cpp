@@ -16,10 +16,11 @@ using ScriptCallHost::phrase;
 SpiritGear& gearOf(WhatGrows kind) { return growthOf(kind).gear; }
 
 const Pieces<SpiritGear::Piece>& SpiritGear::pieces() const {
-  if (!state_->pieces) state_->pieces.emplace(kind_.store, kind_.worn, [this](Piece& piece) { know(piece); });
+  if (!state_->pieces)
+    state_->pieces.emplace(kind_.store, kind_.worn, [this](Piece& piece) { fillIn(piece); });
   return *state_->pieces;
 }
-void SpiritGear::know(Piece& piece) const {
+void SpiritGear::fillIn(Piece& piece) const {
   auto row = kind_.pieces.Get(piece.m_cfg_id);
   if (!row) return;
   piece.m_part = row->Part;
@@ -33,11 +34,11 @@ const msg::GearPlace& SpiritGear::at(int64_t place) const {
   return place >= 1 && place <= places ? state_->told[static_cast<size_t>(place - 1)] : none;
 }
 
-void SpiritGear::know(const msg::GearPlaceNews& news) {
+void SpiritGear::takeNews(const msg::GearPlaceNews& news) {
   for (const msg::GearPlace& entry : news.m_eqs)
     if (entry.m_pos >= 1 && entry.m_pos <= places) state_->told[static_cast<size_t>(entry.m_pos - 1)] = entry;
 }
-void SpiritGear::know(const msg::GearNews& news) {
+void SpiritGear::takeNews(const msg::GearNews& news) {
   pieces();
   for (const msg::GearEntry& entry : news.m_eqs)
     state_->pieces->told(entry.m_uid).m_rand_props = entry.m_rand_props;
@@ -91,13 +92,13 @@ PieceTips SpiritGear::tipsOf(const Piece& piece) const {
 PieceTips SpiritGear::tipsOf(const ItemCellData& cell) const {
   if (auto held = find(cell.m_id)) return tipsOf(*held);
   Piece piece{.m_cfg_id = cell.m_itemId};
-  know(piece);
+  fillIn(piece);
   return tipsOf(piece);
 }
 PieceTips SpiritGear::tipsOf(std::string_view link) const {
   Piece piece;
   if (!readNormalized(link, {{msg::GearLinkShape, &piece}})) return {};
-  know(piece);
+  fillIn(piece);
   return tipsOf(piece);
 }
 
@@ -110,7 +111,7 @@ bool SpiritGear::isBreakDue(int64_t place) const {
   return row && row->Lv == at(place).m_lv;
 }
 
-Raise SpiritGear::next(int64_t place) const {
+Raise SpiritGear::nextRaise(int64_t place) const {
   const msg::GearPlace& now = at(place);
   Raise next{.level = now.m_lv, .most = now.m_lv};
   auto piece = wornAt(place);
@@ -139,10 +140,10 @@ bool SpiritGear::betterWaits() const {
   return !pieces().better(fits).empty();
 }
 
-bool SpiritGear::redPoint() const {
+bool SpiritGear::hasRedPoint() const {
   if (!isUnlocked()) return false;
   for (int64_t place = 1; place <= places; ++place)
-    if (next(place).can()) return true;
+    if (nextRaise(place).can()) return true;
   return betterWaits();
 }
 

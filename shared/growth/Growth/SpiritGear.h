@@ -25,8 +25,8 @@ class SpiritGear {
 
   SpiritGear(const GearKind& kind, const Spirit& spirit) : kind_(kind), spirit_(spirit) {}
 
-  void know(const msg::GearPlaceNews& news);
-  void know(const msg::GearNews& news);
+  void takeNews(const msg::GearPlaceNews& news);
+  void takeNews(const msg::GearNews& news);
 
   List<Piece> stored() const;  // the best ahead
   const List<Piece>& worn() const { return pieces().worn(); }
@@ -40,11 +40,11 @@ class SpiritGear {
   PieceTips tipsOf(const ItemCellData& cell) const;
   PieceTips tipsOf(std::string_view link) const;  // another player's, as the chat tells of it
 
-  Raise next(int64_t place) const;  // its level, or the break that is due
+  Raise nextRaise(int64_t place) const;  // its level, or the break that is due
   bool isBreakDue(int64_t place) const;
   int64_t levelFor(int64_t place) const;  // that the player needs to wear anything there
   bool betterWaits() const;               // for a place where it can be worn
-  bool redPoint() const;
+  bool hasRedPoint() const;
 
  private:
   struct State {
@@ -52,7 +52,7 @@ class SpiritGear {
     std::array<msg::GearPlace, places> told;
   };
   const Pieces<Piece>& pieces() const;
-  void know(Piece& piece) const;  // what its tables say
+  void fillIn(Piece& piece) const;  // what its tables say
   const msg::GearPlace& at(int64_t place) const;
   bool isUnlocked() const;
 

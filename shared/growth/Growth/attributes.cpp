@@ -98,7 +98,7 @@ int64_t Growth::valueOf(int64_t id, bool isGrown) const {
   return math::ceil(row->ValueTips * double(battleValue(record)));
 }
 
-Sections Growth::together() const {
+Sections Growth::totals() const {
   struct Sum {
     std::string_view name;
     int64_t value = 0;

@@ -17,7 +17,7 @@ using Line = GrowthInWords::Line;
 
 std::optional<PlacedModel> modelOf(const Growth& growth, int64_t id) {
   auto record = growth.find(id);
-  const int64_t looks = record ? growth.looksLike(*record) : id;
+  const int64_t looks = record ? growth.lookId(*record) : id;
   auto row = growth.kind.base.Get(looks);
   if (!row) return {};
   return PlacedModel{
@@ -97,7 +97,7 @@ CardTarget targetOf(const Growth& growth, int64_t id) {
   return target;
 }
 
-std::optional<Growable::DuplicateOffer> againOf(const Growth& growth, int64_t itemId) {
+std::optional<Growable::DuplicateOffer> duplicateOffer(const Growth& growth, int64_t itemId) {
   const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
   if (!growth.isOwned(id)) return {};
   Growable::DuplicateOffer again;
@@ -132,7 +132,7 @@ Growable::Definition growableOf(Growth& growth) {
       .places = [&] { return placesOf(growth); },
       .spirit =
           [&, number] {
-            auto spirit = placed(
+            auto spirit = placedModel(
                 ScriptCallHost::GetGlobalSetupParam(str("SoulModel", number)),
                 str("SoulModelPosition", number));
             if (spirit) spirit->clip = kind.clip;
@@ -143,7 +143,7 @@ Growable::Definition growableOf(Growth& growth) {
       .open = [&](int64_t id, int64_t tab,
                   Callback<> back) { growth.open(id, recordsPage, tab, std::move(back)); },
       .givers = {kind.givers},
-      .again = [&](int64_t itemId) { return againOf(growth, itemId); },
+      .again = [&](int64_t itemId) { return duplicateOffer(growth, itemId); },
       .rewards = {kind.reward},
       .firstShare = kind.firstBond,
       .lastShare = kind.firstBond + 3,
@@ -153,7 +153,8 @@ Growable::Definition growableOf(Growth& growth) {
 StrengthHint::Definition hintOf(const Growth& growth) {
   auto rises = [&](GrowthStep step) {
     return [=, &growth] {
-      return anyOf(growth.all(), [&](const GrowthRecord& record) { return growth.redPoint(step, record); });
+      return anyOf(
+          growth.all(), [&](const GrowthRecord& record) { return growth.hasRedPoint(step, record); });
     };
   };
   auto eatsPills = [&] {
@@ -172,7 +173,7 @@ StrengthHint::Definition hintOf(const Growth& growth) {
           {ids.star, rises(star)},
           {ids.awaken, rises(awaken)},
           {ids.soul, rises(soul)},
-          {ids.spirit, [&] { return growth.spirit.next().can(); }, ofSpirit},
+          {ids.spirit, [&] { return growth.spirit.nextRaise().can(); }, ofSpirit},
           {ids.pills, eatsPills, ofSpirit}}};
 }
 

@@ -68,7 +68,7 @@ void Growth::celebrateSkill(const GrowthRecord& record) const {
 
 // Stars give several each, or awakening gives one; each hears (offer).
 template <class Each>
-void Growth::offers(Each each) const {
+void Growth::skillOffers(Each each) const {
   for (const GrowthRecord& record : all()) {
     if (!record.m_needShow) continue;
     if (kind.grades) {
@@ -78,9 +78,9 @@ void Growth::offers(Each each) const {
   }
 }
 
-List<SkillOffer> Growth::offers() const {
+List<SkillOffer> Growth::skillOffers() const {
   List<SkillOffer> all;
-  offers([&](const GrowthRecord& record, SkillOffer offer) {
+  skillOffers([&](const GrowthRecord& record, SkillOffer offer) {
     offer.isOwned = record.m_isHave;
     offer.isHeld = slots.positionOf(offer.owner, offer.index);
     all.push_back(offer);
@@ -103,7 +103,7 @@ bool Growth::skillsAreRed() const {
   if (canOpenAnyPlace() && ServerValueManager::isNewDayFor(kind.skillMark)) return true;
   if (!slots.firstFree()) return false;
   bool isWaiting = false;
-  offers([&](const GrowthRecord& record, const SkillOffer& offer) {
+  skillOffers([&](const GrowthRecord& record, const SkillOffer& offer) {
     isWaiting = isWaiting || (record.m_isHave && !slots.positionOf(offer.owner, offer.index) &&
                               (kind.grades || slots.takes(slotTypeOf(offer.type, offer.skill))));
   });
@@ -118,14 +118,14 @@ bool Growth::canOpenForge(int64_t place) const {
   return row && !isForgeOpen(place) && row->NeedLv <= spirit.level() && row->VIPLv <= PlayerInfo::me().vip;
 }
 
-SkillOffer Growth::forged(int64_t place) const {
+SkillOffer Growth::forgedSkill(int64_t place) const {
   auto found = lookUp(state_->forged, place);
   auto record = found ? find(*found) : nullptr;
   return record ? awakenedSkill(*record) : SkillOffer();
 }
 bool Growth::isForged(int64_t skill) const {
   return std::ranges::any_of(
-      state_->forged, [&](const auto& held) { return forged(held.first).skill == skill; });
+      state_->forged, [&](const auto& held) { return forgedSkill(held.first).skill == skill; });
 }
 
 List<Cost> Growth::forgeCost() const {
@@ -142,7 +142,7 @@ bool Growth::canForge() const {
   int64_t open = 0, filled = 0;
   for (int64_t place = 1; place <= forgeCount; ++place) {
     open += isForgeOpen(place);
-    filled += forged(place).skill != 0;
+    filled += forgedSkill(place).skill != 0;
   }
   const List<Cost> cost = forgeCost();
   return filled < open && !cost.empty() && cost[0].enough() &&
@@ -165,7 +165,7 @@ bool Growth::forgeIsRed() const {
 }
 
 bool Growth::spiritIsRed() const {
-  return spirit.redPoint() || gear.redPoint() || skillsAreRed() || forgeIsRed();
+  return spirit.hasRedPoint() || gear.hasRedPoint() || skillsAreRed() || forgeIsRed();
 }
 
 }  // namespace layer

@@ -25,17 +25,17 @@ using enum GrowthStep;
 
 namespace {
 
-std::string needs(std::string_view textKey, auto... numbers) {
+std::string needText(std::string_view textKey, auto... numbers) {
   return ScriptCallHost::phrase(textKey, numbers...);
 }
 // Why a step can't be taken yet: when its function opens. Empty if it is open.
-std::string closed(int64_t functionId) {
+std::string whyClosed(int64_t functionId) {
   return GuideManager::isLocked(functionId) ? CommonNotice::unlockText(functionId, true) : "";
 }
 // The same, or if the function is open, what else has to be reached first.
-std::string closedOr(int64_t functionId, std::string_view textKey, int64_t number) {
-  const std::string later = closed(functionId);
-  return later.empty() ? needs(textKey, number) : later;
+std::string whyClosedOr(int64_t functionId, std::string_view textKey, int64_t number) {
+  const std::string later = whyClosed(functionId);
+  return later.empty() ? needText(textKey, number) : later;
 }
 
 Raise nextLevel(const GrowthKind& kind, const GrowthRecord& record) {
@@ -44,9 +44,9 @@ Raise nextLevel(const GrowthKind& kind, const GrowthRecord& record) {
   auto band = kind.breaks.Get(record.m_breakLv);
   if (!row || !band || next.isFull()) return next;
   next.fullExp = row->Exp;
-  if (record.m_level >= band->MaxLv) next.why = needs("GrowthPanel_NeedsBreak", band->MaxLv);
+  if (record.m_level >= band->MaxLv) next.why = needText("GrowthPanel_NeedsBreak", band->MaxLv);
   else if (record.m_level >= PlayerInfo::me().level)
-    next.why = needs("GrowthPanel_NeedsPlayerLevel", record.m_level + 1);
+    next.why = needText("GrowthPanel_NeedsPlayerLevel", record.m_level + 1);
   else next.allowed = record.m_isHave;
   if (next.allowed) next.food = foodOf(kind.expItems);
   return next;
@@ -59,10 +59,10 @@ Raise nextBreak(const GrowthKind& kind, const GrowthRecord& record, int64_t spir
     at = kind.breaks.Get(++next.most);
   if (!band || !row || row->NeedItem.empty() || next.isFull()) return next;
   next.costs = firstCost(row->NeedItem);
-  if (record.m_level != band->MaxLv) next.why = needs("GrowthPanel_BreaksAt", band->MaxLv);
+  if (record.m_level != band->MaxLv) next.why = needText("GrowthPanel_BreaksAt", band->MaxLv);
   else if (spiritLevel < row->NeedLv) {
-    const std::string later = closed(kind.spirit.functionId);
-    next.why = later.empty() ? needs("GrowthPanel_BreakNeedsSpirit", row->NeedLv)
+    const std::string later = whyClosed(kind.spirit.functionId);
+    next.why = later.empty() ? needText("GrowthPanel_BreakNeedsSpirit", row->NeedLv)
                              : ScriptCallHost::phrase("GrowthPanel_NeedsSpiritLater", row->NeedLv, later);
   } else next.allowed = record.m_isHave;
   return next;
@@ -90,9 +90,9 @@ Raise nextAwakening(const GrowthKind& kind, const GrowthRecord& record) {
   auto row = kind.awakens.Get(key(record.m_cfgId, record.m_awakeLv + 1));
   if (!row || row->NeedItem.empty()) return next;
   next.costs = firstCost(row->NeedItem);
-  if (record.m_starLv < row->NeedLv) next.why = needs("GrowthPanel_NeedsStars", row->NeedLv);
+  if (record.m_starLv < row->NeedLv) next.why = needText("GrowthPanel_NeedsStars", row->NeedLv);
   else next.allowed = record.m_isHave && !GuideManager::isLocked(kind.awakenId);
-  if (next.why.empty()) next.why = closed(kind.awakenId);
+  if (next.why.empty()) next.why = whyClosed(kind.awakenId);
   return next;
 }
 Raise nextSoul(const GrowthKind& kind, const GrowthRecord& record) {
@@ -102,9 +102,9 @@ Raise nextSoul(const GrowthKind& kind, const GrowthRecord& record) {
   if (!row || row->NeedItem.empty()) return next;
   next.costs = firstCost(row->NeedItem);
   if (record.m_awakeLv < row->NeedAwaken)
-    next.why = closedOr(kind.awakenId, "GrowthPanel_NeedsAwakening", row->NeedAwaken);
+    next.why = whyClosedOr(kind.awakenId, "GrowthPanel_NeedsAwakening", row->NeedAwaken);
   else next.allowed = record.m_isHave && !GuideManager::isLocked(kind.soulId);
-  if (next.why.empty()) next.why = closed(kind.soulId);
+  if (next.why.empty()) next.why = whyClosed(kind.soulId);
   return next;
 }
 Raise nextGrade(const GrowthKind& kind, const GrowthRecord& record) {
@@ -115,7 +115,7 @@ Raise nextGrade(const GrowthKind& kind, const GrowthRecord& record) {
   if (!row || row->NeedItem.empty() || next.isFull()) return next;
   next.costs = {flatCost(row->NeedItem)};
   next.allowed = record.m_isHave && kind.lastStep.isOpen();
-  next.why = closed(kind.lastStep.functionId);
+  next.why = whyClosed(kind.lastStep.functionId);
   return next;
 }
 Raise nextReincarnation(const GrowthKind& kind, const GrowthRecord& record) {
@@ -130,7 +130,7 @@ Raise nextReincarnation(const GrowthKind& kind, const GrowthRecord& record) {
   auto holds = [&](int64_t what, int64_t value) {
     const std::array has{record.m_level, record.m_starLv, record.m_awakeLv, record.m_soulLv};
     if (what < 1 || what > std::ssize(has) || has.at(static_cast<size_t>(what - 1)) >= value) return true;
-    missing = needs(texts[what - 1], value);
+    missing = needText(texts[what - 1], value);
     return false;
   };
   next.allowed = record.m_isHave && anyGroupHolds(row->Condition, holds);
@@ -140,7 +140,7 @@ Raise nextReincarnation(const GrowthKind& kind, const GrowthRecord& record) {
 
 }  // namespace
 
-Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
+Raise Growth::nextRaise(GrowthStep step, const GrowthRecord& record) const {
   switch (step) {
     case level: return nextLevel(kind, record);
     case breaks: return nextBreak(kind, record, spirit.level());
@@ -164,7 +164,8 @@ Raise Growth::nextElement(const GrowthRecord& record, int64_t type) const {
   auto row = kind.elements ? kind.elements->Get(key(record.m_ssr + 1, type)) : nullptr;
   if (!row || row->Consume.empty() || next.isFull()) return next;
   next.costs = {flatCost(row->Consume)};
-  if (type == last && (record.m_ele_awaken & ahead) != ahead) next.why = needs("GrowthPanel_NeedsElements");
+  if (type == last && (record.m_ele_awaken & ahead) != ahead)
+    next.why = needText("GrowthPanel_NeedsElements");
   else next.allowed = record.m_isHave && kind.lastStep.isOpen();
   return next;
 }
@@ -197,28 +198,28 @@ Raise Growth::nextBond(int64_t bond) const {
   ++next.most;
   const int64_t owned = countOf(bond - 1);
   next.allowed = owned >= row->Num;
-  if (!next.allowed) next.why = needs("GrowthPanel_NeedsOwned", row->Num, owned);
+  if (!next.allowed) next.why = needText("GrowthPanel_NeedsOwned", row->Num, owned);
   return next;
 }
 
-bool Growth::redPoint(GrowthStep step, const GrowthRecord& record) const {
-  return next(step, record).can() &&
+bool Growth::hasRedPoint(GrowthStep step, const GrowthRecord& record) const {
+  return nextRaise(step, record).can() &&
          (step != awaken || ServerValueManager::isNewDayFor(str("AwakeAlreadyShowRedPoint", record.m_cfgId)));
 }
 
-bool Growth::redPoint(const GrowthRecord& record) const {
-  if (!record.m_isHave) return redPoint(star, record);
+bool Growth::hasRedPoint(const GrowthRecord& record) const {
+  if (!record.m_isHave) return hasRedPoint(star, record);
   return std::ranges::any_of(
       std::array{level, breaks, star, awaken, soul, element, grade, reincarnate},
-      [&](GrowthStep step) { return redPoint(step, record); });
+      [&](GrowthStep step) { return hasRedPoint(step, record); });
 }
 
-bool Growth::redPoint() const {
-  return anyOf(all(), [&](const GrowthRecord& record) { return redPoint(record); }) ||
+bool Growth::hasRedPoint() const {
+  return anyOf(all(), [&](const GrowthRecord& record) { return hasRedPoint(record); }) ||
          anyOf(bonds(), [&](int64_t bond) { return nextBond(bond).can(); });
 }
 
-bool Growth::ask(GrowthStep step, const msg::GrowthAsk& ask) {
+bool Growth::sendRequest(GrowthStep step, const msg::GrowthAsk& ask) {
   auto request = lookUp(kind.requests, step, &GrowthRequest::step);
   if (!request || !request->ask(ask)) return false;
   state_->asked[step] = {ask};
@@ -226,21 +227,21 @@ bool Growth::ask(GrowthStep step, const msg::GrowthAsk& ask) {
 }
 
 Raise Growth::nextFed(GrowthStep step, int64_t id) const {
-  if (step == GrowthStep::spirit) return spirit.next();
+  if (step == GrowthStep::spirit) return spirit.nextRaise();
   const auto record = find(id);
-  return record ? next(step, *record) : Raise();
+  return record ? nextRaise(step, *record) : Raise();
 }
 
 bool Growth::raise(GrowthStep step, int64_t id, const Cost& bought) {
   const Meal meal = nextFed(step, id).meal(bought);
   msg::GrowthAsk wish{.m_id = id};
   for (const Cost& item : meal.items) wish.m_costs.push_back({item.item, item.count});
-  if (!ask(step, wish)) return false;
+  if (!sendRequest(step, wish)) return false;
   state_->asked[step].exp = meal.exp;
   return true;
 }
 
-bool Growth::buysFood(GrowthStep step, int64_t id, const WayBack& way) {
+bool Growth::offerFood(GrowthStep step, int64_t id, const WayBack& way) {
   const Raise next = nextFed(step, id);
   if (!next.allowed || next.isFull() || next.food.empty()) return false;
   const auto basic = lookUp(next.food, kind.basicFood, &Food::item);
@@ -273,13 +274,13 @@ void showBond(const GrowthKind& kind, int64_t bond, int64_t level) {
   PropertyList adds;
   adds.addRows(kind.bonds.Get(key(bond, level)).orEmpty().AttrAdd);
   BondRaisedPanel.Open(
-      {.title = needs("GrowthPanel_Bond", bond, level),
+      {.title = needText("GrowthPanel_Bond", bond, level),
        .sections = {{.lines = Section::attributes(adds, "+")}}});
 }
 
 }  // namespace
 
-void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
+void Growth::takeAnswer(GrowthStep step, const msg::GrowthAnswer& answer) {
   using ScriptCallHost::phrase;
   const bool isWell = !answer.m_err_code;
   const GrowthState::Asked& asked = state_->asked[step];
@@ -290,11 +291,11 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
     case level:
       tell(isWell && asked.exp > 0 ? str(phrase("AutoExport410"), asked.exp) : "", "*jingyanzengjia");
       if (isWell && state_->hasRisen) tell("AutoExport411", "*yangchengshengji");
-      up.answered(isWell);
+      up.takeAnswer(isWell);
       break;
     case breaks:
       tell("突破成功！");
-      up.answered(isWell);
+      up.takeAnswer(isWell);
       break;
     case star:
       if (auto record = find(answer.m_id); isWell && !record) return;
@@ -316,12 +317,12 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
       tell("羁绊激活成功");
       if (isWell) showBond(kind, asked.request.m_id, asked.request.m_num);
       break;
-    default: spiritAnswered(step, answer);
+    default: takeSpiritAnswer(step, answer);
   }
-  if (isWell) changed();
+  if (isWell) emitChanged();
 }
 
-void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
+void Growth::takeSpiritAnswer(GrowthStep step, const msg::GrowthAnswer& answer) {
   const bool isWell = !answer.m_err_code;
   auto tell = [&](std::string_view text, std::string_view sound = {}) {
     succeeded(answer.m_err_code, text, sound);
@@ -330,7 +331,7 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
     case GrowthStep::spirit:
       tell(isWell ? ScriptCallHost::phrase("经验+{0}", state_->asked[step].exp) : "", "*jingyanzengjia");
       if (isWell && spirit.hasRisen()) tell(kind.spiritRisen, "*yangchengshengji");
-      upSpirit.answered(isWell);
+      upSpirit.takeAnswer(isWell);
       break;
     case pill: tell("", "*yangchengshengxiaojie"); break;
     case place: tell("AutoExport1167"); break;

@@ -74,7 +74,7 @@ bool isUseful(const BagItemRecord& stack) {
   const int64_t level = PlayerInfo::myLevel();
   const bool isQuick = item.FastPush == 1;
   if (item.Level > level) {
-    if (isQuick || isDaily(item)) remember(stack.m_id);
+    if (isQuick || isDaily(item)) rememberForNextMap(stack.m_id);
     return false;
   }
   if (!isQuick) return isDaily(item) && ServerValueManager::isNewDayFor(dayMark(stack.m_id));
@@ -85,18 +85,18 @@ bool isUseful(const BagItemRecord& stack) {
     return isBelow(
         math::sum(ServerValueManager::info().offlineSecondsLeft, item.UseParam1) - 1, "OfflineCardPush");
   if (item.DetailedType != ItemBags::bestLevel || level >= item.UseParam1 - 1) return true;
-  remember(stack.m_id);
+  rememberForNextMap(stack.m_id);
   return false;
 }
 
-constexpr std::string_view wear = "PushItemPanel_Wear";
+constexpr std::string_view wearKey = "PushItemPanel_Wear";
 const PushedKind equipment{
     {.type = PushType::Equip,
      .itemTypes = {ItemType::equipment},
      .holds = isBetterEquip,
      .place = equipPlace,
      .score = equipScore,
-     .verb = wear,
+     .verb = wearKey,
      .use = [](const Push& push) { EquipManager::wear(push.item.m_id); }}};
 const PushedKind rings{
     {.type = PushType::LordRing,
@@ -104,14 +104,14 @@ const PushedKind rings{
      .holds = isBetterRing,
      .place = ringPlace,
      .score = ringScore,
-     .verb = wear,
+     .verb = wearKey,
      .use = [](const Push& push) { LordRingManager::putOn(push.item.m_id); }}};
 const PushedKind oldEquipment{
     {.type = PushType::SacredEquip,
      .itemTypes = {ItemType::oldEquipment},
      .holds = isBetterOldEquip,
      .place = PushedKind::eachStack,
-     .verb = wear,
+     .verb = wearKey,
      .use = [](const Push&) { UIJumpManager::jumpToFunction(SacredEquipManager::gate.functionId); }}};
 const PushedKind pieces{
     {.type = PushType::BatchSynthesis,

@@ -6,6 +6,6 @@ namespace layer::PushItemManager {
 
 bool isDaily(const ItemRow& item);  // offered once a day
 std::string dayMark(int64_t uid);
-void remember(int64_t uid);  // to be looked at again on the next map
+void rememberForNextMap(int64_t uid);  // to be looked at again on the next map
 
 }  // namespace layer::PushItemManager

@@ -50,11 +50,11 @@ void showSoon() {  // after a moment, once for all items that come together
 }
 
 // Empties the cache first: looking at an item may add to it, or ask for the first push.
-void drain() {
+void offerCached() {
   for (const BagItemRecord& item : std::exchange(state->cache, {})) offerItem(item, false);
 }
 
-std::optional<int64_t> setup(std::string_view key) {
+std::optional<int64_t> setupNumber(std::string_view key) {
   const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(key);
   if (rows.empty() || rows[0].empty()) return {};
   return rows[0][0];
@@ -75,11 +75,11 @@ void offer(const PushedKind& pushed, const BagItemRecord& item) {
 }
 
 bool isBagNearlyFull() {
-  auto least = setup("BagOverPush");
+  auto least = setupNumber("BagOverPush");
   return least && *least >= ItemBags::freeCells(BagType::BagNormal);
 }
 
-bool holds(const Push& push) {
+bool isStillDue(const Push& push) {
   switch (push.type) {
     case PushType::OfflineTime: return isOfflineTimeShort();
     case PushType::FullBag: return isBagNearlyFull();
@@ -93,7 +93,7 @@ bool holds(const Push& push) {
 
 }  // namespace
 
-void remember(int64_t uid) {
+void rememberForNextMap(int64_t uid) {
   if (!contains(state->nextMap, uid)) state->nextMap.push_back(uid);
 }
 
@@ -143,7 +143,7 @@ void remindOfFullBag() {
     addPush(PushType::FullBag);
 }
 bool isOfflineTimeShort() {
-  auto hours = setup("OfftimePush");
+  auto hours = setupNumber("OfftimePush");
   return hours && ServerValueManager::info().offlineSecondsLeft / 3600 < *hours;
 }
 void remindOfOfflineTime() {
@@ -152,7 +152,7 @@ void remindOfOfflineTime() {
     addPush(PushType::OfflineTime);
 }
 
-static void scan() {
+static void scanBags() {
   for (const auto& [bag, items] : ItemBags::countedBags())
     if (bag != BagType::BagStore)
       for (const BagItemRecord& item : *items) offerItem(item, false);
@@ -161,13 +161,13 @@ static void scan() {
 }
 void lookThroughBags() {
   Open();
-  if (std::exchange(state->needsScan, false)) scan();
+  if (std::exchange(state->needsScan, false)) scanBags();
   else offerRemembered();
 }
 // A login may tell what is in the bags only once the player is on a map.
 static void GS2U_item_bag_list(const msg::GS2U_item_bag_list&) {
   if (asked<msg::U2GS_RequesBagItemList>()) return;  // the market has asked
-  if (!std::exchange(state->knowsBags, true) && !state->needsScan) timer::delay(0, scan);
+  if (!std::exchange(state->knowsBags, true) && !state->needsScan) timer::delay(0, scanBags);
 }
 static const Handlers handlers{GS2U_item_bag_list};
 void offerRemembered() {
@@ -210,10 +210,10 @@ bool isCovered() { return state->isCovered; }
 void holdBack(bool holds) { state->isHeldBack = holds; }
 
 std::optional<Push> firstPush() {
-  drain();
+  offerCached();
   std::ranges::stable_sort(state->queue, {}, &Push::type);
   while (!state->queue.empty()) {
-    if (Push first = state->queue[0]; holds(first)) return first;
+    if (Push first = state->queue[0]; isStillDue(first)) return first;
     dropFirst();
   }
   return {};
@@ -221,7 +221,7 @@ std::optional<Push> firstPush() {
 void dropFirst() {
   if (!state->queue.empty()) state->queue.erase(state->queue.begin());
 }
-void done(const Push& push) {
+void finishPush(const Push& push) {
   if (push.type == PushType::Item && isDaily(ItemData.Get(push.item.m_cfg_id).orEmpty()))
     ServerValueManager::markToday(dayMark(push.item.m_id));
   if (state->queue.empty() || state->queue[0] != push) return;
@@ -230,7 +230,7 @@ void done(const Push& push) {
 }
 void showFirstPush(bool force) {
   if (!mapAllowsPushes() || (!force && state->isHeldBack)) return;
-  drain();
+  offerCached();
   if (state->queue.empty()) return;
   if (!PushItemPanel.isOpen()) Open();
   onmsg(showFirst);
@@ -259,7 +259,7 @@ void use(const Push& push) {
     case PushType::FullBag: return EquipManager::openSmelting();
     case PushType::MissedRewards: return;
     default:  // all others do what the item's own button does
-      if (UseItemJump::leads(push.item.m_cfg_id)) UseItemJump::jumpFor(push.item.m_cfg_id, {}, true);
+      if (UseItemJump::leadsSomewhere(push.item.m_cfg_id)) UseItemJump::jumpFor(push.item.m_cfg_id, {}, true);
       else if (auto item = ItemBags::findStack(push.item.m_id)) ItemBags::useItem(*item);
   }
 }

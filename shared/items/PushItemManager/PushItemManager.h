@@ -67,7 +67,7 @@ void holdBack(bool holds);  // the next push, unless it is forced
 
 std::optional<Push> firstPush();  // the first that still holds
 void dropFirst();
-void done(const Push& push);  // the player has used it, or doesn't want it
+void finishPush(const Push& push);  // the player has used it, or doesn't want it
 void showFirstPush(bool force = false);
 void use(const Push& push);  // does what is offered
 void clearAll();             // the bags are looked through again on the next map

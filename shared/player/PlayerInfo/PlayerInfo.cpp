@@ -33,7 +33,7 @@ namespace {
 constexpr ServerValue energyRecovered{valueOfPlayer, 15};
 
 const RedrawEvent level{levelled, RedrawEvent::atOnce};
-ModuleState<Follower> mainMenu;
+ModuleState<Follower> recordFollower;
 
 struct State {
   Player player;
@@ -41,13 +41,13 @@ struct State {
 };
 AccountState<State> state;
 
-void takeCamp(int64_t camp) {
+void setArtifactCamp(int64_t camp) {
   mine().artifactCamp = bit::numberInBits(camp, 17, 16);
   mine().artifactCampLevel = bit::numberInBits(camp, 1, 16);
 }
 
 // When the energy will be full, so that the platform can tell the player who is away.
-void setPushTime() {
+void updateTimeToFullEnergy() {
   int64_t missing = ScriptCallHost::GetGlobalSetupParam("EnergyMax") - mine().energy;
   if (missing <= 0) {
     mine().secondsToFullEnergy = -1;
@@ -82,7 +82,7 @@ void changeGuild(int64_t guild) {
 void changeResPoint(int64_t hundredths) { mine().res_point = hundredths / 100; }
 
 // The attributes that differ between two levels, and by how much.
-PropertyList gained(int64_t before, int64_t now) {
+PropertyList propertiesGained(int64_t before, int64_t now) {
   PropertyList gains;
   auto from = ExpDistributionData.Get(before), to = ExpDistributionData.Get(now);
   if (!from || !to) return gains;
@@ -103,7 +103,7 @@ void changeLevel(int64_t level) {
   for (int64_t kind : {1, 3}) guarded([=] { Talents::refreshDot(kind); });
   for (auto event : {levelled, levelChanged}) eventHub::emit(event);
   mayBegin(Story::level);
-  if (auto gains = gained(my.levelBefore, level); !gains.empty())
+  if (auto gains = propertiesGained(my.levelBefore, level); !gains.empty())
     CommonNotice::AttributeGainsPanel.Open(gains);
 }
 
@@ -123,7 +123,7 @@ constexpr Change changes[] = {
     {6, nullptr, changeLevel},
     {7, nullptr, changeExp},
     {8, &P::fateExp, nullptr, {"Player_FateChange"}},
-    {9, &P::energy, [](int64_t) { setPushTime(); }, {energyChanged, "Refresh_StrengthNum"}},
+    {9, &P::energy, [](int64_t) { updateTimeToFullEnergy(); }, {energyChanged, "Refresh_StrengthNum"}},
     {10, &P::stamina, nullptr, {"Player_StaminaChange"}},
     {11, &P::mountSoul},
     {13, &P::ownSuitLevel, LocalPlayer::SetCharaSuitLevel},
@@ -149,7 +149,7 @@ constexpr Change changes[] = {
     {86, &P::godWeaponLevel},
     {87, &P::godWeaponStar},
     {101, &P::military_rank},
-    {133, nullptr, takeCamp},
+    {133, nullptr, setArtifactCamp},
     {139, nullptr, changeResPoint},
     {143, &P::guardID, LocalPlayer::CreateGuard, {guardChanged}},
 };
@@ -200,7 +200,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.fashionCfgIDList = info.m_fashionCfgIDList;
   my.m_expandInfo = {{1, 0}, {2, 0}, {3, 0}, {4, 0}, {14, 0}};
   for (const auto& kind : info.m_expandInfo) my.m_expandInfo[kind.m_type] = kind.m_expandTimes;
-  takeCamp(info.m_camp);
+  setArtifactCamp(info.m_camp);
 
   my.oldVIP = info.m_vip;
   my.freeVipValue = info.m_freeVipVal;
@@ -214,7 +214,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.office = info.m_office;
   my.ringFightScore = info.m_fightRingScore;
   my.battleValue = info.m_battleValue;
-  markBattleProps();
+  rememberBattleProps();
 
   LocalPlayer::SetName(my.name);
   LocalPlayer::SetGuildName(my.guildName);
@@ -227,12 +227,12 @@ void init(const msg::PlayerBaseInfo& info) {
         {"BattleValue", my.battleValue}})
     LocalPlayer::SetBaseProp(attribute, value);
   LocalPlayer::SetCharaSuitLevel(my.ownSuitLevel);
-  mainMenu->tell();
+  recordFollower->tell();
   eventHub::emit(known);
   callFeature("GameSettingData.GetGameSettingLocalData");
 }
 
-void playerBasePropertyChange(const msg::PlayerBasePropertyChanged& told) {
+void changeBaseProperty(const msg::PlayerBasePropertyChanged& told) {
   auto change = std::ranges::find(changes, told.m_index, &Change::index);
   if (change != std::end(changes)) {
     if (change->field) mine().*change->field = told.m_value;
@@ -244,17 +244,17 @@ void playerBasePropertyChange(const msg::PlayerBasePropertyChanged& told) {
   eventHub::emit(recordChanged);
 }
 
-void playerOfficeChange(const msg::GS2U_OfficeChange& told) {
+void changeOffice(const msg::GS2U_OfficeChange& told) {
   mine().officeType = told.m_officeType;
   mine().office = told.m_office;
 }
 
-void playerFightingScoreChange(const msg::GS2U_fightRingScore& told) {
+void changeRingFightScore(const msg::GS2U_fightRingScore& told) {
   mine().ringFightScore = told.m_fightRingScore;
 }
 
 int64_t myLevel() { return mine().level; }
-bool haveGuild() { return mine().guildID != 0; }
+bool isInGuild() { return mine().guildID != 0; }
 void setGuildName(std::string_view name) {
   if (mine().guildName == name) return;
   mine().guildName = name;
@@ -288,7 +288,7 @@ void addVisibleEquipment(const List<VisibleEquip>& equips) {
   mine().visibleEquips.insert(mine().visibleEquips.end(), equips.begin(), equips.end());
 }
 
-Subscription followRecord(Callback<> changed) { return mainMenu->take(std::move(changed)); }
+Subscription followRecord(Callback<> changed) { return recordFollower->take(std::move(changed)); }
 
 // Asked by the host of an iPhone when the player leaves the game.
 int64_t timeToFullEnergy() { return mine().secondsToFullEnergy; }
@@ -308,8 +308,9 @@ static Value::Values canAfford(int64_t type, int64_t cost, bool showTips) {
 }  // namespace PlayerInfo
 
 MODULE(
-    "manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
-    playerFightingScoreChange, init_currency, update_currency, reg, unreg,
+    "manager/PlayerInfo", PlayerInfo, init, knownAs("playerBasePropertyChange", changeBaseProperty),
+    knownAs("playerOfficeChange", changeOffice), knownAs("playerFightingScoreChange", changeRingFightScore),
+    knownAs("init_currency", setCurrencies), knownAs("update_currency", updateCurrency), reg, unreg,
     knownAs("HostCallCheckCurrencyEnough", tellHostIfEnough), knownAs("CheckCurrencyEnough", canAfford),
     knownAs("RefreshPlayerHP", refreshLife), knownAs("PlayerGetInvincibleBuff", setInvincible),
     knownAs("setRedValue", setKillerPoints), knownAs("pushTiliTime", timeToFullEnergy),

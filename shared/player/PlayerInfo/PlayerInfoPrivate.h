@@ -7,11 +7,11 @@
 namespace layer::PlayerInfo {
 
 Player& mine();
-void markBattleProps();  // keeps what hit points, attack and defence are now
+void rememberBattleProps();  // keeps what hit points, attack and defence are now
 void changeBattleValue(int64_t value);
 
-void init_currency(const msg::GS2U_currency_list& list);
-void update_currency(const msg::GS2U_currency_update& update);
+void setCurrencies(const msg::GS2U_currency_list& list);
+void updateCurrency(const msg::GS2U_currency_update& update);
 void tellHostIfEnough(int64_t type, const Value& cost, bool showNotice);
 void reg();
 void unreg();

@@ -25,7 +25,7 @@ struct State {
   std::optional<BattleValueChange> held;
 };
 AccountState<State> state;
-ModuleState<Follower> battleProp;
+ModuleState<Follower> battlePropsFollower;
 
 struct BattleProperty {
   int64_t index;
@@ -72,7 +72,7 @@ int64_t find(const std::map<int64_t, int64_t>& values, int64_t index) { return v
 
 }  // namespace
 
-void markBattleProps() {
+void rememberBattleProps() {
   Player& my = mine();
   my.hpBefore = my.hp;
   my.attackBefore = my.attack;
@@ -84,7 +84,7 @@ void unreg() { handlers.unreg(); }
 
 void setBattleProp(const List<msg::BattleProp>& props) {
   Player& my = mine();
-  if (my.levelOfProps < my.level) markBattleProps();
+  if (my.levelOfProps < my.level) rememberBattleProps();
   my.levelOfProps = my.level;
   for (const auto& [index, value] : props) {
     placeFor(index, state->PlayerPropertyData) = value;
@@ -93,8 +93,8 @@ void setBattleProp(const List<msg::BattleProp>& props) {
              property != std::end(properties))
       my.*property->field = value;
   }
-  battleProp->tell();
-  if (!my.hpBefore && !my.attackBefore && !my.defenceBefore) markBattleProps();
+  battlePropsFollower->tell();
+  if (!my.hpBefore && !my.attackBefore && !my.defenceBefore) rememberBattleProps();
 }
 
 void setSkillProperties(int64_t hp, int64_t attack, int64_t defence) {
@@ -150,6 +150,6 @@ void holdBattleValue(bool lock) {
   showBattleValueChange(before, now);
 }
 
-Subscription followBattleProps(Callback<> changed) { return battleProp->take(std::move(changed)); }
+Subscription followBattleProps(Callback<> changed) { return battlePropsFollower->take(std::move(changed)); }
 
 }  // namespace layer::PlayerInfo

@@ -20,7 +20,7 @@
 namespace layer::PlayerInfo {
 namespace {
 
-void coinsChanged(int64_t gain) {
+void tellCoinChange(int64_t gain) {
   if (gain > 0)
     ScriptCallHost::ShowLocalInfoText(str(ScriptCallHost::GetStringByName("MainGetGold"), "+", gain));
   eventHub::emit("ioc_money_change");
@@ -29,7 +29,7 @@ void coinsChanged(int64_t gain) {
   guarded([] { Talents::refreshDot(1); });
 }
 
-void meritChanged(int64_t gain) {
+void tellMeritGain(int64_t gain) {
   if (gain > 0 && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::borderInvasion)
     say("BJRQText204", ItemDisplay::itemName(1030), gain);
 }
@@ -45,7 +45,7 @@ struct Currency {
 using P = Player;
 constexpr Currency currencies[] = {
     {0, &P::boundDiamonds, boundDiamondAmountChanged},
-    {1, &P::coins, {}, coinsChanged},
+    {1, &P::coins, {}, tellCoinChange},
     {2, &P::soulValue},
     {3, &P::reputation},
     {4, &P::honor},
@@ -67,7 +67,7 @@ constexpr Currency currencies[] = {
     {22, &P::rune_point},
     {23, &P::guildScore, guildScoreChanged},
     {28, &P::battlePassCoin, "battlePassCoinChanege"},
-    {30, &P::battleAchievement, {}, meritChanged},
+    {30, &P::battleAchievement, {}, tellMeritGain},
     {31, &P::starSoulExp, starSoulExpChanged},
     {32, &P::oldEquipExp},
     {33, &P::helpCoin},
@@ -91,14 +91,14 @@ const Currency* find(int64_t type) {
 
 }  // namespace
 
-void init_currency(const msg::GS2U_currency_list& list) {
+void setCurrencies(const msg::GS2U_currency_list& list) {
   for (const auto& told : list.m_currencyList)
     if (auto currency = find(told.m_id)) mine().*currency->amount = told.m_value;
   eventHub::emit(ItemBags::itemsChanged);  // currencies are items, too: prices are shown in them
   CommonUI::refreshCurrencyBars();         // the bars of screens that stayed open over a lost connection
 }
 
-void update_currency(const msg::GS2U_currency_update& update) {
+void updateCurrency(const msg::GS2U_currency_update& update) {
   const auto& told = update.m_currency;
   if (auto currency = find(told.m_id)) {
     int64_t before = std::exchange(mine().*currency->amount, told.m_value);

@@ -15,7 +15,7 @@ namespace CommonUI {
 namespace {
 
 // Empty for all else.
-std::string againstRaces(int64_t attribute, bool isTalent) {
+std::string raceBonusName(int64_t attribute, bool isTalent) {
   if (attribute >= 47 && attribute <= 51)
     return phrase(isTalent ? "天赋.对克制种族伤害加成" : "光环.对克制种族伤害加成");
   if (attribute >= 52 && attribute <= 56)
@@ -29,7 +29,7 @@ std::string shareText(int64_t value) { return Markup::inBrown(ScriptCallHost::Ge
 std::string raceBonusText(const AttributeRows& attributes, bool isTalent) {
   std::string text;
   for (const auto& row : attributes)
-    if (const std::string name = againstRaces(row[0], isTalent); !name.empty())
+    if (const std::string name = raceBonusName(row[0], isTalent); !name.empty())
       text += str(name, shareText(row[1]), '\n');
   return text;
 }
@@ -47,7 +47,7 @@ std::string lastGainText(const AttributeRows& now, const AttributeRows& before) 
     const int64_t gain = attributeGain(before, row[0], row[1]);
     if (gain < 0) printError("配置错误：属性小于0.。");
     if (gain <= 0) continue;
-    const std::string name = againstRaces(row[0], true);
+    const std::string name = raceBonusName(row[0], true);
     text = name.empty() ? ItemDisplay::attributeName(row[0]) + Markup::inBrown(str("+", gain))
                         : name + shareText(gain);
   }
@@ -59,7 +59,7 @@ void showFirstGain(const AttributeRows& now, const AttributeRows& before, const 
       std::ranges::find_if(now, [&](const auto& row) { return attributeGain(before, row[0], row[1]) > 0; });
   const int64_t attribute = gained == now.end() ? 0 : (*gained)[0];
   const int64_t gain = attribute ? attributeGain(before, attribute, (*gained)[1]) : 0;
-  const std::string race = againstRaces(attribute, true);
+  const std::string race = raceBonusName(attribute, true);
   const bool isPlain = attribute && race.empty();
   texts.attribute.setActive(isPlain);
   texts.race.setText(race.empty() ? "" : race + shareText(gain));

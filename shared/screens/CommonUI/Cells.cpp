@@ -27,17 +27,17 @@ std::pair<double, double> stageLengths(int64_t stages, double firstRatio) {
 
 }  // namespace
 
-Cell itemWithLargeTip(Node parent, const ItemCellData& item, const WayBack& way) {
+Cell showItemWithLargeTip(Node parent, const ItemCellData& item, const WayBack& way) {
   Cell cell = ItemDisplay::showItem(parent, item);
   Tips::regBig(cell.frame, item, way);
   return cell;
 }
 
-Cell itemWithTip(Node parent, const ItemCellData& item, const WayBack& way) {
+Cell showItemWithTip(Node parent, const ItemCellData& item, const WayBack& way) {
   constexpr int64_t types[] = {3, 4, 5, 6, 15, 16}, detailedTypes[] = {14, 24, 26};
   if (contains(types, ScriptCallHost::GetItemType(item.m_itemId)) ||
       contains(detailedTypes, ScriptCallHost::GetItemDetailedType(item.m_itemId)))
-    return itemWithLargeTip(parent, item, way);
+    return showItemWithLargeTip(parent, item, way);
   Cell cell = ItemDisplay::showItem(parent, item);
   Tips::reg(cell.frame, item, way);
   return cell;
@@ -115,7 +115,7 @@ namespace byName {
 static Value::Values Chall_InitWithBigTipBytype(  // the cell and its frame
     const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, Callback<> back, Callback<> leave,
     bool isBound) {
-  const Cell cell = CommonUI::itemWithTip(
+  const Cell cell = CommonUI::showItemWithTip(
       parent, {.m_itemId = itemId, .m_itemNum = count, .m_bind = isBound}, {leave, back});
   return {Value::object(cell.cell), Value::object(cell.frame)};
 }

@@ -13,8 +13,8 @@ namespace layer::CommonUI {
 // A cell whose tap tells what the item is, and leads to more of it. For one without that there is
 // ItemDisplay::showItem, and for a whole list showItemCells.
 using ItemDisplay::Cell;
-Cell itemWithLargeTip(Node parent, const ItemCellData& item, const WayBack& way = {});
-Cell itemWithTip(  // large tips for what grows or is worn
+Cell showItemWithLargeTip(Node parent, const ItemCellData& item, const WayBack& way = {});
+Cell showItemWithTip(  // large tips for what grows or is worn
     Node parent, const ItemCellData& item, const WayBack& way = {});
 
 ItemCellData coinItem(int64_t type, int64_t amount);  // a currency as an item; -1 is experience

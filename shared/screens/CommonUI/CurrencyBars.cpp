@@ -48,7 +48,7 @@ auto isOf(Node node, Bar::Form form) {
   return [=](const Bar& bar) { return bar.node == node && bar.form == form; };
 }
 
-void drop(Node node, Bar::Form form) {
+void dropBar(Node node, Bar::Form form) {
   std::erase_if(state->bars, [isIt = isOf(node, form)](const Bar& bar) {
     if (!isIt(bar)) return false;
     for (Node copy : bar.copies) copy.destroy();
@@ -67,7 +67,7 @@ Trait topBar(Bar::Form form, Function<WayBack()> way, Function<void(Bar&)> fill)
     }
     bar->refresh();
   };
-  return {.draw = draw, .hide = [form](Node node) { drop(node, form); }};
+  return {.draw = draw, .hide = [form](Node node) { dropBar(node, form); }};
 }
 
 }  // namespace

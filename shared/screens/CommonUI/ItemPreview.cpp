@@ -12,23 +12,23 @@ namespace {
 constexpr const ModelShower* showers[] = {&ShowMountModel,  &ShowWingsModel,     &ShowPetModel,
                                           &ShowDragonModel, &ShowGodWeaponModel, &showPatternModel};
 
-bool isThere(int64_t itemId) {
+bool itemExists(int64_t itemId) {
   bool there = ScriptCallHost::ExistItem(itemId);
   if (!there) printError(str("麻烦仔细点啦，传的ID找不到物品啦，赶快检查：", itemId));
   return there;
 }
 
 // What the item stands for; pieces do only where they can be used.
-Growable::KindOfItem grownOf(int64_t itemId) {
-  if (!isThere(itemId)) return {Growable::nothing};
+Growable::KindOfItem growableOfItem(int64_t itemId) {
+  if (!itemExists(itemId)) return {Growable::nothing};
   auto grown = Growable::ofItem(itemId);
   if (grown.item.isPiece && !ScriptCallHost::GetItemUseType(itemId)) return {Growable::nothing};
   return grown;
 }
 
 // Fills in which figure it is; false for an item without one.
-bool prepare(int64_t itemId, ModelToShow& show) {
-  auto [kind, item] = grownOf(itemId);
+bool prepareModel(int64_t itemId, ModelToShow& show) {
+  auto [kind, item] = growableOfItem(itemId);
   auto figure = item.figure ? item.figure : kind.figure;
   if (!figure) return false;
   show.what.kind = *figure;
@@ -43,7 +43,7 @@ bool prepare(int64_t itemId, ModelToShow& show) {
 
 int64_t whatItemStandsFor(int64_t itemId) {
   using namespace ItemStandsFor;
-  const auto [kind, item] = grownOf(itemId);
+  const auto [kind, item] = growableOfItem(itemId);
   switch (kind.number) {
     case WhatGrows::Mount: return Mount;
     case WhatGrows::Wing: return Wing;
@@ -58,13 +58,13 @@ int64_t whatItemStandsFor(int64_t itemId) {
 }
 
 int64_t modelOfItem(int64_t itemId) {
-  if (!isThere(itemId)) return 0;
+  if (!itemExists(itemId)) return 0;
   int64_t second = ScriptCallHost::GetItemUseParam2(itemId);
   return second ? second : ScriptCallHost::GetItemUseParam1(itemId);
 }
 
 bool showItemModel(int64_t itemId, int64_t layer, ModelToShow show) {
-  if (!prepare(itemId, show)) return false;
+  if (!prepareModel(itemId, show)) return false;
   auto shower = std::ranges::find(showers, show.what.kind, &ModelShower::kind);
   return (shower == std::end(showers) ? showPatternModel : **shower)(layer, show);
 }
@@ -74,11 +74,11 @@ Node showItemModelOn(int64_t itemId, UIScene screen, ModelToShow show) {
     printError("OriginModelTrans is nil,Please check!");
     return {};
   }
-  return prepare(itemId, show) ? screen.createPattern(show.what, show.origin) : Node();
+  return prepareModel(itemId, show) ? screen.createPattern(show.what, show.origin) : Node();
 }
 
 int64_t battleValueOfItem(int64_t itemId, bool highest) {
-  const Growth* growth = grownOf(itemId).kind.growth;
+  const Growth* growth = growableOfItem(itemId).kind.growth;
   return growth ? growth->valueOf(modelOfItem(itemId), highest) : 0;
 }
 

@@ -14,7 +14,7 @@ namespace CommonUI {
 namespace {
 
 template <class Row>
-LookupResult<Row> orSays(LookupResult<Row> row, std::string_view table, const Piece& key) {
+LookupResult<Row> orPrintMissing(LookupResult<Row> row, std::string_view table, const Piece& key) {
   if (!row) printError(str(table, "表缺失：", key.text()));
   return row;
 }
@@ -40,8 +40,9 @@ Node showPortrait(Node parent, int64_t id, bool isMonster, Portrait looks) {
   frame.setActive(id != nothing && !isMonster);
   if (id == nothing) return cell;
   if (isMonster) {
-    if (const auto monster = orSays(MonsterBaseData.Get(id), "Monster", id)) showMonster(icon, *monster);
-  } else if (const auto item = orSays(ItemData.Get(id), "Item", id)) {
+    if (const auto monster = orPrintMissing(MonsterBaseData.Get(id), "Monster", id))
+      showMonster(icon, *monster);
+  } else if (const auto item = orPrintMissing(ItemData.Get(id), "Item", id)) {
     icon.setItemIcon(id);
     if (looks == Portrait::item) cell.setSprite(qualityBackground(item->Character));
     ItemDisplay::colourFrame(frame, item->Character);
@@ -50,7 +51,7 @@ Node showPortrait(Node parent, int64_t id, bool isMonster, Portrait looks) {
 }
 
 Node showItemIcon(Node parent, int64_t itemId, std::optional<double> count) {
-  const auto item = orSays(ItemData.Get(itemId), "item", itemId);
+  const auto item = orPrintMissing(ItemData.Get(itemId), "item", itemId);
   if (!item) return {};
   const Node cell = Prefabs::loadOnce(parent, str("item_", itemId), "UI/Prefabs/CommonUI/Drop_prefabs");
   cell.setSprite(qualityBackground(item->Character));
@@ -67,18 +68,18 @@ Node showHead(Node parent, const HeadCell& head) {
   const bool isHero = head.kind == HeadCell::hero, isMonster = !isHero && head.kind != HeadCell::mount;
   int64_t quality = head.quality.value_or(0), stars = head.stars.value_or(isHero ? 0 : 1);
   if (isMonster) {
-    if (const auto monster = orSays(MonsterBaseData.Get(head.id), "Monster", head.id)) {
+    if (const auto monster = orPrintMissing(MonsterBaseData.Get(head.id), "Monster", head.id)) {
       showMonster(icon, *monster);
       quality = monster->Character;
     }
-  } else if (orSays(ItemData.Get(head.id), "item", head.id)) {
+  } else if (orPrintMissing(ItemData.Get(head.id), "item", head.id)) {
     icon.setItemIcon(head.id);
     const std::string grade = str(head.id, '_', quality), first = str(head.id, "_0");
     if (!isHero) quality = head.quality.value_or(MountBaseData.Get(head.id).orEmpty().Character);
-    else if (const auto row = orSays(HeroCharacterData.Get(grade), "HeroCharacter", grade))
+    else if (const auto row = orPrintMissing(HeroCharacterData.Get(grade), "HeroCharacter", grade))
       quality = row->Character;
     if (isHero && stars == -1)
-      stars = orSays(HeroStarsData.Get(first), "HeroStars", first).orEmpty().StarIniti;
+      stars = orPrintMissing(HeroStarsData.Get(first), "HeroStars", first).orEmpty().StarIniti;
   }
   cell.setSprite(qualityBackground(quality));
   ItemDisplay::colourFrame(cell.child("character"), quality);

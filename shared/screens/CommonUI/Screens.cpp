@@ -50,7 +50,7 @@ void openLevelUp(int64_t level) {
   ScriptCallHost::PostCallScriptFunction(
       [level] {
         for (auto other : {"NewFunctionPanel", "NewSkillActivePanel"})
-          if (ScriptCallHost::UIIsOpenByName(other)) return PopupManager::othersWaitBehind({});
+          if (ScriptCallHost::UIIsOpenByName(other)) return PopupManager::makeOthersWaitBehind({});
         LevelUpShowPanel.Close();
         LevelUpShowPanel.Open(level);
       },
@@ -80,7 +80,7 @@ namespace {
 void openChapter(Callback<> back) { DungeonWays::openMainStory(DungeonManager::marks().lastChapter, back); }
 
 void openGuildMaps(Callback<> back) {
-  if (PlayerInfo::haveGuild()) callFeature("GuildManager.openGuildCopyMap", {asValue(back)});
+  if (PlayerInfo::isInGuild()) callFeature("GuildManager.openGuildCopyMap", {asValue(back)});
 }
 
 void openChapterWithConquests(Callback<> back) {
@@ -111,17 +111,17 @@ struct Entrance {
   void (*open)(Callback<> back);
   void (*back)();  // when the player closes that screen
 };
-constexpr int64_t arena = 6, personalBosses = 132;  // their functions
+constexpr int64_t arenaFunction = 6, personalBossesFunction = 132;  // their functions
 constexpr Entrance entrances[] = {
     {0, openChapter, returnToCity},
     {1, openChapter, returnToCity},
-    {9, [](Callback<> back) { UIJumpManager::jumpToFunction(arena, {.back = back}); }, returnToCity},
+    {9, [](Callback<> back) { UIJumpManager::jumpToFunction(arenaFunction, {.back = back}); }, returnToCity},
     {11, openGuildMaps, returnToCity},
     {14, [](Callback<> back) { DungeonWays::openWorldBosses(0, back); }, returnToCity},
     {15, [](Callback<> back) { DungeonWays::openElite(0, back); }, returnToCity},
     {16, [](Callback<> back) { back(); }, returnToCity},
     {17, [](Callback<> back) { TreasureDungeons::openScreen(back); }, returnToCity},
-    {23, [](Callback<> back) { UIJumpManager::jumpToFunction(personalBosses, {.back = back}); },
+    {23, [](Callback<> back) { UIJumpManager::jumpToFunction(personalBossesFunction, {.back = back}); },
      returnToCity},
     {106, [](Callback<> back) { DungeonWays::openArtifacts(0, back); }, uncoverBattle},
     {107, openStages, uncoverBattle},

@@ -127,12 +127,12 @@ void addFoldButton(Node buttonParent, Node information);
 
 // What stands at the left of a battle: lines with a label and a value or a countdown.
 struct BattleStatusLine {
-  std::string m_tag, labelText, m_Value = {};
-  std::string m_ValueColor = {};      // "00FF00"
-  std::optional<double> m_Time = {};  // seconds left; the value is then the format of the countdown
+  std::string tag, labelText, value = {};
+  std::string valueColor = {};             // "00FF00"
+  std::optional<double> secondsLeft = {};  // seconds left; the value is then the format of the countdown
   Callback<> timeUp = {};
   int64_t group = 1;  // the group, 1 to 3
-  bool m_active = true;
+  bool isVisible = true;
 };
 struct BattleStatus {
   struct Toggle {

@@ -11,8 +11,8 @@ class PiecesAtHand {
     List<Piece> pieces = {};  // the one to be spent first ahead
   };
   const Offer& offer(const Recipe& recipe);
-  List<Piece> fill(const Recipe& recipe);
-  bool has(const Recipe& recipe);  // all that it asks for but money
+  List<Piece> piecesFor(const Recipe& recipe);
+  bool hasAllFor(const Recipe& recipe);  // all that it asks for but money
 
  private:
   std::vector<std::unique_ptr<Offer>> offers_;

@@ -102,7 +102,7 @@ bool addRecipes(Table& table, Recipe::Table kind) {
   return !table.rows().empty();
 }
 
-const Index& all() {
+const Index& recipeIndex() {
   if (!std::exchange(index->read, true))
     addRecipes(SyntItemNewData, Recipe::main) && addRecipes(SyntItemHolyWingsData, Recipe::holyWings) &&
         addRecipes(SyntItemLongyanData, Recipe::dragonFire);
@@ -152,15 +152,15 @@ List<int64_t> choices(std::span<const int64_t> levels) {
   return {found.begin(), found.end()};
 }
 
-const List<Recipe>& recipes() { return all().recipes; }
+const List<Recipe>& recipes() { return recipeIndex().recipes; }
 
-LookupResult<Recipe> find(const RecipePath& path) {
-  auto found = lookUp(all().byPath, withDefaults(path));
-  return found ? &all().recipes[*found] : nullptr;
+LookupResult<Recipe> findRecipe(const RecipePath& path) {
+  auto found = lookUp(recipeIndex().byPath, withDefaults(path));
+  return found ? &recipeIndex().recipes[*found] : nullptr;
 }
 LookupResult<Recipe> recipeOf(int64_t itemId) {
-  auto found = lookUp(all().byProduct, itemId);
-  return found ? &all().recipes[*found] : nullptr;
+  auto found = lookUp(recipeIndex().byProduct, itemId);
+  return found ? &recipeIndex().recipes[*found] : nullptr;
 }
 
 std::optional<Grade> gradeOf(const RecipePath& path) {
@@ -218,13 +218,13 @@ bool needsBound(int64_t itemId, int64_t count) {
 namespace {
 
 template <class Request>
-Request at(const Recipe& recipe) {
+Request requestFor(const Recipe& recipe) {
   auto [page, type2, type3, type4, type5] = recipe.told;
   return {.m_id = page, .m_type2 = type2, .m_type3 = type3, .m_type4 = type4, .m_type5 = type5};
 }
 
 // The pieces of the request that is answered, but those that came back.
-List<int64_t> spent(const List<int64_t>& kept = {}) {
+List<int64_t> spentPieces(const List<int64_t>& kept = {}) {
   List<int64_t> pieces;
   if (auto order = asked<msg::U2GS_synthic>()) pieces = order->m_dbIDList;
   if (auto order = asked<msg::U2GS_synthesize_holy_wing>()) pieces = order->m_base_cost;
@@ -259,22 +259,22 @@ void GS2U_synthicResult(const msg::GS2U_synthicResult& result) {
   if (result.m_sucTimes == 0) {
     say("合成失败！");
     if (!result.m_backList.empty()) say("AutoExport1064", result.m_backList.size());
-    return finish({.spent = spent(result.m_backList)});
+    return finish({.spent = spentPieces(result.m_backList)});
   }
   RecipePath path{result.m_id, result.m_type2, result.m_type3, result.m_type4, result.m_type5};
-  auto recipe = find(path);
+  auto recipe = findRecipe(path);
   if (recipe && ScriptCallHost::ExistItem(recipe->product))
     say(path[pageLevel] == resolving ? "YSQH_Text55" : "Hc_tishi",
         name(recipe->product, qualityMade(path, recipe->product)),
         math::product(result.m_sucTimes, recipe->made));
-  finish({path[pageLevel] == resolving ? Outcome::resolved : Outcome::succeeded, spent()});
+  finish({path[pageLevel] == resolving ? Outcome::resolved : Outcome::succeeded, spentPieces()});
 }
 
 void GS2U_synthesize_holy_wing_ret(const msg::GS2U_synthesize_holy_wing_ret& result) {
   if (refused(result.m_result)) return;
   if (!result.m_cfg_id) {
     say("合成失败！");
-    return finish({.spent = spent()});
+    return finish({.spent = spentPieces()});
   }
   constexpr int64_t most = 1000;  // recipes at one place
   if (result.m_type5 >= 1 && result.m_type5 <= most) {
@@ -283,7 +283,7 @@ void GS2U_synthesize_holy_wing_ret(const msg::GS2U_synthesize_holy_wing_ret& res
     counts[result.m_type5 - 1] = result.m_suc_times;
   }
   say("Hc_tishi", ItemDisplay::itemName(result.m_cfg_id), 1);
-  finish({Outcome::succeeded, spent()});
+  finish({Outcome::succeeded, spentPieces()});
 }
 void GS2U_synthesize_holy_wing_suc_times(const msg::GS2U_synthesize_holy_wing_suc_times& told) {
   state->wingSuccesses = told.m_suc_times_list;
@@ -294,11 +294,11 @@ void GS2U_dragon_flame_synthesize_ret(const msg::GS2U_dragon_flame_synthesize_re
   if (result.m_is_success) {
     int64_t item = result.m_cfg_id;
     say("LongYanText65", name(item, ScriptCallHost::GetItemPinzhi(item)));
-    return finish({Outcome::succeeded, spent()});
+    return finish({Outcome::succeeded, spentPieces()});
   }
   say("LongYanText66");
   if (result.m_is_bless) say("LongYanText64");
-  finish({.spent = result.m_is_bless ? List<int64_t>() : spent()});
+  finish({.spent = result.m_is_bless ? List<int64_t>() : spentPieces()});
 }
 
 const Handlers handlers{
@@ -334,17 +334,17 @@ List<ItemCellData> preciousSeals(const Recipe& recipe, int64_t times) {
 }
 void request(const Recipe& recipe, const SynthesisRequest& order) {
   if (recipe.table == Recipe::holyWings) {
-    auto record = at<msg::U2GS_synthesize_holy_wing>(recipe);
+    auto record = requestFor<msg::U2GS_synthesize_holy_wing>(recipe);
     record.m_base_cost = order.pieces;
     return request(record);
   }
   if (recipe.table == Recipe::dragonFire) {
-    auto record = at<msg::U2GS_dragon_flame_synthesize>(recipe);
+    auto record = requestFor<msg::U2GS_dragon_flame_synthesize>(recipe);
     record.m_is_bless = order.blessed;
     record.m_uid_list = order.pieces;
     return request(record);
   }
-  auto record = at<msg::U2GS_synthic>(recipe);
+  auto record = requestFor<msg::U2GS_synthic>(recipe);
   record.m_times = order.times;
   record.m_dbIDList = order.pieces;
   for (int64_t id : sealsFor(recipe, order.times)) record.m_dbIDList.push_back(id);
@@ -352,7 +352,7 @@ void request(const Recipe& recipe, const SynthesisRequest& order) {
 }
 
 // What the player agrees to spend. Should others have to go by then, they are asked anew.
-auto ofSameSeals(const Recipe& recipe, const SynthesisRequest& order, auto then) {
+auto unlessSealsChange(const Recipe& recipe, const SynthesisRequest& order, auto then) {
   return unlessChanged(
       [=] { return preciousSeals(recipe, order.times); }, [=] { then(recipe, order); },
       [=] { compose(recipe, order); });
@@ -368,13 +368,13 @@ static void askForBound(const Recipe& recipe, const SynthesisRequest& order) {
   auto ask = [](const Recipe& one, const SynthesisRequest& wanted) { request(one, wanted); };
   if (!usesBound || *asksNoMore) return ask(recipe, order);
   CommonNotice::confirm(
-      {.m_content = phrase("SyntheticMainPanel_Bound"),
-       .m_toggleShow = true,
-       .m_toggleText = phrase("AutoExport2107"),
-       .m_btns = {
-           {.m_text = phrase("fuwentext26")},
-           {.m_text = phrase("fuwentext25"),
-            .m_func = [agreed = ofSameSeals(recipe, order, ask)](bool isSettled) {
+      {.content = phrase("SyntheticMainPanel_Bound"),
+       .showsToggle = true,
+       .toggleText = phrase("AutoExport2107"),
+       .buttons = {
+           {.text = phrase("fuwentext26")},
+           {.text = phrase("fuwentext25"),
+            .press = [agreed = unlessSealsChange(recipe, order, ask)](bool isSettled) {
               *asksNoMore = isSettled;
               agreed();
             }}}});
@@ -384,9 +384,9 @@ void compose(const Recipe& recipe, const SynthesisRequest& order) {
   const auto precious = preciousSeals(recipe, order.times);
   if (precious.empty()) return askForBound(recipe, order);
   CommonNotice::confirm(
-      {.m_content = phrase("SyntheticMainPanel_Precious"),
-       .m_items = precious,
-       .m_btns = noOrYes("CANCEL", "SURE", ofSameSeals(recipe, order, askForBound))});
+      {.content = phrase("SyntheticMainPanel_Precious"),
+       .items = precious,
+       .buttons = noOrYes("CANCEL", "SURE", unlessSealsChange(recipe, order, askForBound))});
 }
 
 int64_t wingSuccessesOf(int64_t type5) {

@@ -72,7 +72,7 @@ struct Recipe {
   bool showsRed = false;
 };
 const List<Recipe>& recipes();
-LookupResult<Recipe> find(const RecipePath& path);
+LookupResult<Recipe> findRecipe(const RecipePath& path);
 LookupResult<Recipe> recipeOf(int64_t itemId);           // that makes it; the main recipes alone are asked
 List<int64_t> choices(std::span<const int64_t> levels);  // what there is below some levels of the tree
 
@@ -158,8 +158,8 @@ class Materials : public Registered<Materials> {
 
 // Pieces by the recipe's materials, from the first: what its slots take, the one to be spent first of each.
 // An empty one has no id.
-List<Piece> fill(const Recipe& recipe);
-List<Piece> fitting(const Recipe& recipe, int64_t slot);  // all that it takes
+List<Piece> piecesFor(const Recipe& recipe);
+List<Piece> fittingPieces(const Recipe& recipe, int64_t slot);  // all that it takes
 
 bool canCompose(const Recipe& recipe);     // the player has all that it asks for
 std::string whyNot(const Recipe& recipe);  // the condition that isn't met, in words
@@ -182,8 +182,8 @@ bool isAnyRed();
 void updateDotsNow();  // works out the red dots of all that has changed so far
 void refreshDots();    // of all recipes
 void refreshDotsOf(const List<int64_t>& groups);
-void seen(int64_t page, int64_t type2);  // for today the player knows what they can make there
-void leaves(const RecipePath& path);     // the screen, from that place
+void markRecipesSeen(int64_t page, int64_t type2);  // for today the player knows what they can make there
+void rememberLeft(const RecipePath& path);          // the screen, from that place
 
 // The first recipe with a red dot, on any page or one, or of one kind there.
 std::optional<RecipePath> redRecipe(int64_t page = 0, int64_t type2 = 0);

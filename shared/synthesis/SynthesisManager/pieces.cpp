@@ -45,7 +45,7 @@ const Family* familyOf(int64_t page) {
 
 int64_t sign(Family::By by) { return by == Family::nothing ? 0 : by == Family::lowest ? 1 : -1; }
 
-void sort(List<Piece>& pieces, const Family& family) {
+void sortPieces(List<Piece>& pieces, const Family& family) {
   int64_t bound = family.bound == Family::either ? 0 : family.bound == Family::last ? 1 : -1;
   std::ranges::stable_sort(pieces, {}, [&](const Piece& piece) {
     return std::tuple(
@@ -88,11 +88,11 @@ const PiecesAtHand::Offer& PiecesAtHand::offer(const Recipe& recipe) {
     if (known->from == *from) return *known;
   auto& offer = *offers_.emplace_back(std::make_unique<Offer>(*from));
   guarded([&] { offer.pieces = (*from)->definition.all(); });
-  sort(offer.pieces, *family);
+  sortPieces(offer.pieces, *family);
   return offer;
 }
 
-List<Piece> PiecesAtHand::fill(const Recipe& recipe) {
+List<Piece> PiecesAtHand::piecesFor(const Recipe& recipe) {
   List<Piece> slots;
   for (const Material& material : recipe.materials) {
     if (!material.isPiece()) continue;
@@ -108,17 +108,17 @@ List<Piece> PiecesAtHand::fill(const Recipe& recipe) {
   return slots;
 }
 
-bool PiecesAtHand::has(const Recipe& recipe) {
+bool PiecesAtHand::hasAllFor(const Recipe& recipe) {
   return std::ranges::all_of(recipe.conditions, isMet) &&
          std::ranges::all_of(
              recipe.materials,
              [](auto& material) { return material.isPiece() || material.held() >= material.count; }) &&
-         std::ranges::all_of(fill(recipe), &Piece::id);
+         std::ranges::all_of(piecesFor(recipe), &Piece::id);
 }
 
-List<Piece> fill(const Recipe& recipe) { return PiecesAtHand().fill(recipe); }
+List<Piece> piecesFor(const Recipe& recipe) { return PiecesAtHand().piecesFor(recipe); }
 bool isPaid(const Recipe& recipe) { return std::ranges::all_of(recipe.coins, &Cost::enough); }
-bool canCompose(const Recipe& recipe) { return isPaid(recipe) && PiecesAtHand().has(recipe); }
+bool canCompose(const Recipe& recipe) { return isPaid(recipe) && PiecesAtHand().hasAllFor(recipe); }
 
 std::string whyNot(const Recipe& recipe) {
   for (const auto& condition : recipe.conditions) {
@@ -130,7 +130,7 @@ std::string whyNot(const Recipe& recipe) {
   return {};
 }
 
-List<Piece> fitting(const Recipe& recipe, int64_t slot) {
+List<Piece> fittingPieces(const Recipe& recipe, int64_t slot) {
   List<Material> wanted;
   for (const Material& material : recipe.materials)
     if (material.isPiece()) wanted.push_back(material);

@@ -39,9 +39,9 @@ enum ItemKind : int64_t { anyKind, runes, souls, gems, highMaterials, materials 
 struct Line {
   Gate all, divine, eternal;
 };
-constexpr Line worn{{127}, {267}, {272}}, ofAstrolabes{{149}, {281}, {282}}, ofMounts{{211}, {275}, {276}},
-    ofPets{{217}, {277}, {278}}, ofWings{{214}, {279}, {280}}, ofOrnaments{{261}, {285}, {286}},
-    ofStarSouls{{326, 437}, {327, 438}, {335, 446}};
+constexpr Line ofEquipment{{127}, {267}, {272}}, ofAstrolabes{{149}, {281}, {282}},
+    ofMounts{{211}, {275}, {276}}, ofPets{{217}, {277}, {278}}, ofWings{{214}, {279}, {280}},
+    ofOrnaments{{261}, {285}, {286}}, ofStarSouls{{326, 437}, {327, 438}, {335, 446}};
 constexpr Gate rings{223}, wingMaking{363, 462}, refinedGems{377, 476}, lowVeins{383, 481},
     middleVeins{384, 482}, highVeins{385, 483}, darkFlame{387, 485}, dragonFire{397, 495},
     highRunes{331, 442};
@@ -56,7 +56,7 @@ struct Gates {
 // clang-format off
 const List<Gates> allGates{
     {anyPage, anyKind, onPage, equipment,
-     {worn.all, worn.all, ofAstrolabes.all, {}, rings, {}, ofOrnaments.all, ofStarSouls.all, {339, 450},
+     {ofEquipment.all, ofEquipment.all, ofAstrolabes.all, {}, rings, {}, ofOrnaments.all, ofStarSouls.all, {339, 450},
       wingMaking, {}, lowVeins, highVeins, darkFlame, dragonFire, {507, 505}, {508, 506}, {562, 517}}},
     {items, anyKind, ofKind, runes, {{137}, {192}}},
     {items, anyKind, ofKind, 11, {rings}},
@@ -67,20 +67,20 @@ const List<Gates> allGates{
     {items, souls, ofPart, 7, {{348}, {349}, {350}, {351}, {352}, {353}}},
     {items, gems, ofPart, 5, {refinedGems, refinedGems, refinedGems, refinedGems, refinedGems}},
     {items, highMaterials, ofPart, 1,
-     {worn.divine, ofAstrolabes.divine, ofMounts.divine, ofPets.divine, ofWings.divine, ofOrnaments.divine,
+     {ofEquipment.divine, ofAstrolabes.divine, ofMounts.divine, ofPets.divine, ofWings.divine, ofOrnaments.divine,
       ofStarSouls.divine, lowVeins, dragonFire}},
     {items, materials, ofPart, 1,
-     {worn.all, ofAstrolabes.all, ofMounts.all, ofPets.all, ofWings.all, ofOrnaments.all, ofStarSouls.all,
+     {ofEquipment.all, ofAstrolabes.all, ofMounts.all, ofPets.all, ofWings.all, ofOrnaments.all, ofStarSouls.all,
       middleVeins, dragonFire}},
     {items, 17, ofPart, 1, {{303, 247}, {304, 248}, {305, 249}, {306, 250}, {307, 251}}},
     {items, 18, ofPart, 1, {{309, 253}, {321, 264}}},
-    {highEquipment, anyKind, ofGrade, 2, {worn.divine, worn.eternal}},
+    {highEquipment, anyKind, ofGrade, 2, {ofEquipment.divine, ofEquipment.eternal}},
     {astrolabes, anyKind, ofKind, 4, {ofAstrolabes.divine, ofAstrolabes.eternal}},
     {gear, anyKind, ofKind, 1, {ofMounts.all, ofPets.all, ofWings.all}},
     {gear, 1, ofPart, 5, {ofMounts.divine, ofMounts.eternal}},
     {gear, 2, ofPart, 5, {ofPets.divine, ofPets.eternal}},
     {gear, 3, ofPart, 5, {ofWings.divine, ofWings.eternal}},
-    {dragonOrnaments, anyKind, ofKind, 8, {worn.divine, worn.eternal}},
+    {dragonOrnaments, anyKind, ofKind, 8, {ofEquipment.divine, ofEquipment.eternal}},
     {ornaments, anyKind, ofKind, 5, {ofOrnaments.divine, ofOrnaments.eternal}},
     {starSouls, anyKind, ofGrade, 2, {ofStarSouls.divine, ofStarSouls.eternal}},
     {takingApart, anyKind, ofKind, 1, {{368, 467}, {369, 468}, {370, 469}, refinedGems}},
@@ -105,8 +105,8 @@ struct Dots {
 };
 AccountState<Dots> dots;
 
-std::string equipmentSeen(int64_t page) { return str("SyntheticMainPanel_EquipRedPointShow_", page); }
-constexpr std::string_view sealsSeen[] = {
+std::string equipmentSeenMark(int64_t page) { return str("SyntheticMainPanel_EquipRedPointShow_", page); }
+constexpr std::string_view sealsSeenMarks[] = {
     "RuneSyntheticRedPointToday", "SoulSyntheticRedPointToday", "GemSyntheticRedPointToday"};
 
 // Pages that make equipment: each remembers on its own that the player has seen it today.
@@ -117,7 +117,7 @@ bool makesEquipment(int64_t page) {
 // After the player has looked today, only what beats their worn pieces keeps its red dot.
 bool isNews(const Recipe& recipe, PiecesAtHand& pass) {
   int64_t page = recipe.path[pageLevel];
-  if (!makesEquipment(page) || ServerValueManager::isNewDayFor(equipmentSeen(page))) return true;
+  if (!makesEquipment(page) || ServerValueManager::isNewDayFor(equipmentSeenMark(page))) return true;
   auto from = pass.offer(recipe).from;
   return from && from->definition.isBetter && from->definition.isBetter(recipe);
 }
@@ -142,7 +142,8 @@ void refresh() {
     if (due.all || due.some.contains(recipe.group)) {
       dots->red[i] = false;
       guarded([&] {
-        dots->red[i] = recipe.showsRed && isOfCareer(recipe.told) && pass.has(recipe) && isNews(recipe, pass);
+        dots->red[i] =
+            recipe.showsRed && isOfCareer(recipe.told) && pass.hasAllFor(recipe) && isNews(recipe, pass);
       });
     }
   }
@@ -167,11 +168,11 @@ const MainMenuEntry entry{
      .press = [] { openAt(); },
      .textKey = "SyntheticMainPanel_Title"}};
 
-void changed(int64_t itemId) {
+void touchGroupsOf(int64_t itemId) {
   if (auto item = ItemData.Get(itemId))
     dots->touched.some.insert(item->SynthesisGroup.begin(), item->SynthesisGroup.end());
 }
-void rest() {
+void tellTouched() {
   dots->due.add(std::exchange(dots->touched, {}));
   eventHub::emit(dotsChanged);
 }
@@ -180,13 +181,13 @@ const OwnsBags bags{
      .put =
          [](int64_t, const BagItemRecord& item, BagOwner::Cause cause) {
            if (cause == BagOwner::listed) dots->touched.all = true;
-           else changed(item.m_cfg_id);
+           else touchGroupsOf(item.m_cfg_id);
          },
      .drop =
          [](int64_t, const List<int64_t>& ids) {
            for (int64_t id : ids) {
              auto moved = ItemBags::findStack(id);
-             changed(moved ? moved->m_cfg_id : ItemBags::itemOfGone(id));
+             touchGroupsOf(moved ? moved->m_cfg_id : ItemBags::itemOfGone(id));
            }
          },
      .after =
@@ -194,7 +195,7 @@ const OwnsBags bags{
            if (dots->touched.none()) return;
            constexpr std::string_view tag = "SyntheticManager_RedPoints";
            timer::cancelDelay(tag);
-           timer::delay(1, rest, tag);
+           timer::delay(1, tellTouched, tag);
          }}};
 
 }  // namespace
@@ -233,8 +234,8 @@ bool isAnyRed() {
   RecipeAccess isShown;
   return firstRed([&](const Recipe& recipe) {
     auto [page, type2, type3, type4, type5] = recipe.told;
-    bool isSeal = page == items && type2 >= 1 && type2 <= std::ssize(sealsSeen);
-    return isShown(recipe) && (!isSeal || ServerValueManager::isNewDayFor(sealsSeen[type2 - 1]));
+    bool isSeal = page == items && type2 >= 1 && type2 <= std::ssize(sealsSeenMarks);
+    return isShown(recipe) && (!isSeal || ServerValueManager::isNewDayFor(sealsSeenMarks[type2 - 1]));
   });
 }
 
@@ -242,17 +243,17 @@ void updateDotsNow() { dots->due.add(dots->touched); }
 void refreshDots() { dots->due.all = true; }
 void refreshDotsOf(const List<int64_t>& groups) { dots->due.some.insert(groups.begin(), groups.end()); }
 
-void seen(int64_t page, int64_t type2) {
-  if (page == items && type2 >= 1 && type2 <= std::ssize(sealsSeen))
-    ServerValueManager::markToday(sealsSeen[type2 - 1]);
+void markRecipesSeen(int64_t page, int64_t type2) {
+  if (page == items && type2 >= 1 && type2 <= std::ssize(sealsSeenMarks))
+    ServerValueManager::markToday(sealsSeenMarks[type2 - 1]);
   if (!makesEquipment(page)) return;
-  ServerValueManager::markToday(equipmentSeen(page));
+  ServerValueManager::markToday(equipmentSeenMark(page));
   dots->due.all = true;
 }
 
-void leaves(const RecipePath& path) {
+void rememberLeft(const RecipePath& path) {
   lastPath() = path;
-  seen(path[pageLevel], path[kindLevel]);
+  markRecipesSeen(path[pageLevel], path[kindLevel]);
 }
 
 std::optional<RecipePath> redRecipe(int64_t page, int64_t type2) {

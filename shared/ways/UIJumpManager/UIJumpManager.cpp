@@ -44,7 +44,7 @@ void openFunction(JumpRequest to, Callback<> leave) {
     to.back = {};
   }
   const auto target = JumpTarget::of(to.functionId);
-  if (!target) return leadsNowhere(str("按功能开放跳转未定义：", to.functionId));
+  if (!target) return refuseJump(str("按功能开放跳转未定义：", to.functionId));
   leave();
   target->open(to);
 }
@@ -57,7 +57,7 @@ void openByJump(int64_t jumpId, const Callback<>& leave, const Callback<>& back)
     case 54:
     case 55: leave(); return BagMainPanel.Open(1, back);
     case 99: leave(); return TaskManager::openChapters(TaskManager::storyPage, back);
-    case 100: leave(); return JumpRequest{.back = back}.toNothing();
+    case 100: leave(); return JumpRequest{.back = back}.refuse();
     case 102: leave(); return TaskManager::openChapters(TaskManager::othersPage, back);
     case 144: return CareerStageManager::openPromotion(back, leave);
     case 164: leave(); return CommonUI::openGuild(back);
@@ -65,7 +65,7 @@ void openByJump(int64_t jumpId, const Callback<>& leave, const Callback<>& back)
       if (lifeCard()) leadTo("VipMainManager.RequestOpenVipMainPanel", {bigLifeCard}, leave);
       else say("HQTJ_Text1");
       return;
-    default: leadsNowhere(str("按Jump ID跳转未定义：", jumpId));
+    default: refuseJump(str("按Jump ID跳转未定义：", jumpId));
   }
 }
 
@@ -77,7 +77,8 @@ bool isHere(int64_t jumpId) {
     say("已在目标界面！");
   else if (chapters <= jumpId && jumpId < chapters + 4 && TaskManager::TaskChapterPanel.isOpen())
     TaskManager::openChapters(jumpId - chapters + 1);
-  else if (jumpId == firstRecharge && !ServerSwitchManager::firstRechargeRewardGot()) say("AutoExport1611");
+  else if (jumpId == firstRecharge && !ServerSwitchManager::isFirstRechargeRewardTaken())
+    say("AutoExport1611");
   else return false;
   return true;
 }
@@ -89,7 +90,7 @@ int64_t lockOf(int64_t functionId) {
   return GuideManager::isLocked(functionId) ? functionId : 0;
 }
 
-Verdict check(const JumpRow& jump) {
+Verdict verdictOnRow(const JumpRow& jump) {
   constexpr int64_t firstSwitch = 80;
   if (jump.OpenAction > 0 && lockOf(jump.OpenAction)) return locked;
   if (jump.FunctionSwitch > 0 && !ServerSwitchManager::activityIsOpen(jump.FunctionSwitch - firstSwitch))
@@ -111,14 +112,14 @@ void jumpNow(int64_t jumpId, const Callback<>& leave, const JumpRequest& to) {
     leave();
     return CommonNotice::TesterToolsPanel.Open({to.back, to.itemId});
   }
-  if (!jump) return leadsNowhere(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
+  if (!jump) return refuseJump(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
   if (jump->OpenAction <= 0) return openByJump(jumpId, leave, to.back);
   // A shop that doesn't show says so by itself.
   constexpr std::string_view shopShows = "ShopManager.CheckShopShowByShopId";
   if (jump->OpenAction == shops && findFunction(shopShows) &&
       !callFeature(shopShows, {jump->Pram1, true}).truth())
     return;
-  if (check(*jump) != goes) {
+  if (verdictOnRow(*jump) != goes) {
     // What waits for a day or a switch has no text of its own.
     if (!GuideManager::showWhyLocked(lockOf(jump->OpenAction))) say("AutoExport613");
     return;
@@ -131,14 +132,14 @@ void jumpNow(int64_t jumpId, const Callback<>& leave, const JumpRequest& to) {
 
 }  // namespace
 
-void leadsNowhere(std::string_view reason) {
+void refuseJump(std::string_view reason) {
   print(reason);
   say("AutoExport613");
 }
 
 bool leadTo(std::string_view function, std::initializer_list<Value> arguments, const Callback<>& leave) {
   if (!findFunction(function)) {
-    leadsNowhere(str("按功能开放跳转未定义：", function));
+    refuseJump(str("按功能开放跳转未定义：", function));
     return false;
   }
   leave();
@@ -148,7 +149,7 @@ bool leadTo(std::string_view function, std::initializer_list<Value> arguments, c
 
 void jumpTo(int64_t jumpId, const WayBack& around, int64_t extra1, int64_t extra2, int64_t soughtItem) {
   const WayBack way = leavingAll(around);
-  AssistantManager::confirm([=] {
+  AssistantManager::askToStopFor([=] {
     leadOn(
         [=] {
           jumpNow(
@@ -168,7 +169,7 @@ void jumpToFunction(int64_t functionId, const WayBack& around, int64_t extra) {
 
 Verdict verdictOn(int64_t jumpId) {
   if (jumpId == 0) return goes;
-  if (auto jump = JumpData.Get(jumpId)) return check(*jump);
+  if (auto jump = JumpData.Get(jumpId)) return verdictOnRow(*jump);
   print(str("jumpData is nil :", jumpId));
   return unknown;
 }
@@ -189,7 +190,7 @@ static void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave, Cal
 
 }  // namespace UIJumpManager
 
-void JumpRequest::toNothing() const {
+void JumpRequest::refuse() const {
   say("AutoExport613");
   back();
 }

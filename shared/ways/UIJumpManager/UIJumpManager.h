@@ -28,7 +28,7 @@ enum Verdict : int64_t { unknown = -1, goes, locked, switchedOff };
 Verdict verdictOn(int64_t jumpId);
 
 // A way to what isn't there yet: the caller's screen stays, and the player learns why.
-void leadsNowhere(std::string_view reason);  // for the log
+void refuseJump(std::string_view reason);  // for the log
 
 // Calls a feature by name that opens a screen. False when it isn't there.
 bool leadTo(std::string_view function, std::initializer_list<Value> arguments, const Callback<>& leave);

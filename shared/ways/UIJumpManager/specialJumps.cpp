@@ -13,11 +13,11 @@ namespace {
 
 using Way = SpecialTarget::Way;
 
-void storyDungeon(const Way& way) {
-  if (const auto lock = StoryDungeonManager::lock(way.dungeonId)) return CommonNotice::floatText(*lock);
+void goToStoryDungeon(const Way& way) {
+  if (const auto lock = StoryDungeonManager::whyLocked(way.dungeonId)) return CommonNotice::floatText(*lock);
   leadTo("FBProg.MainLineChallageMode", {way.dungeonId, asValue(way.back)}, way.leave);
 }
-void eliteDungeon(const Way& way) {
+void goToEliteDungeon(const Way& way) {
   constexpr int64_t elite = 7;
   if (!EliteDungeonManager::isUnlocked(way.dungeonId))
     return CommonNotice::floatText(EliteDungeonManager::whyLocked(way.dungeonId));
@@ -25,7 +25,7 @@ void eliteDungeon(const Way& way) {
   leadTo("AcquireManager.OpenAcquireMainPanel", {elite, asValue(way.back)}, way.leave);
 }
 
-const SpecialTarget dungeons[]{{1, storyDungeon}, {2, eliteDungeon}};
+const SpecialTarget dungeons[]{{1, goToStoryDungeon}, {2, goToEliteDungeon}};
 
 }  // namespace
 
@@ -37,7 +37,7 @@ void jumpToSpecial(int64_t jumpId, int64_t dungeonId, const WayBack& way) {
   if (jump.Type <= 2 || !to.targets.empty())
     for (const SpecialTarget* target : SpecialTarget::all())
       if (target->type == jump.Type) return leadOn([&] { target->open(to); }, to.back);
-  leadsNowhere(str("错误的跳转,无法查询到ID", jumpId));
+  refuseJump(str("错误的跳转,无法查询到ID", jumpId));
 }
 
 }  // namespace layer::UIJumpManager

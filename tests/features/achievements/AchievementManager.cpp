@@ -163,7 +163,7 @@ TEST_F(Titles, AnAchievementTellsHowLongWhatItBringsLasts) {
       "Achievement",
       "ID Type Ranking\n1 [[9,3],[3,4]] 1\n2 [[10,1]] 1\n3 [[15,1]] 0\n4 [[16,1]] 1\n5 [[8,1]] 0\n6 [] 0");
   const char* all[] = {"28 days", "One week", "One week", "One day", "Lasting", "Lasting"};
-  for (int64_t id = 1; id <= 6; ++id) EXPECT_EQ(lasts(id), all[id - 1]) << id;
+  for (int64_t id = 1; id <= 6; ++id) EXPECT_EQ(durationNote(id), all[id - 1]) << id;
 }
 
 TEST_F(Titles, StandBesideTheNamesOfThoseWhoCompare) {

@@ -27,15 +27,15 @@ struct Promotions : InGame {
 TEST_F(Promotions, TakeItemsAndStrength) {
   own(801, 2);
   own(802, 3);
-  EXPECT_FALSE(next().can()) << "the server has yet to tell";
+  EXPECT_FALSE(nextPromotion().can()) << "the server has yet to tell";
   EXPECT_EQ(ownPicture(), "Page");
   receive(msg::GS2U_PlayerTitleSync{.m_career = 2});
-  EXPECT_TRUE(next().can());
+  EXPECT_TRUE(nextPromotion().can());
   own(802, 2);
-  EXPECT_FALSE(next().can());
+  EXPECT_FALSE(nextPromotion().can());
   own(802, 3);
   receive(msg::PlayerBasePropertyChanged{.m_index = 33, .m_value = 499});
-  EXPECT_FALSE(next().can());
+  EXPECT_FALSE(nextPromotion().can());
   receive(msg::PlayerBasePropertyChanged{.m_index = 33, .m_value = 899});
   receive(msg::GS2U_PlayerTitleSync{.m_career = 3, .m_intensity_lv = 1});
   EXPECT_EQ(ownLevel(), 0) << "of another career";
@@ -55,9 +55,9 @@ TEST_F(Promotions, TakeItemsAndStrength) {
   receive(msg::PlayerBasePropertyChanged{.m_index = 33, .m_value = 900});
   EXPECT_EQ(headless::widget(headless::findScreen("TitlePanel").child("Promotion/Why")).text, "")
       << "the new title has made her stronger";
-  EXPECT_TRUE(next().can()) << "strength alone";
+  EXPECT_TRUE(nextPromotion().can()) << "strength alone";
   receive(msg::GS2U_PlayerTitleSync{.m_career = 2, .m_intensity_lv = 2});
-  EXPECT_FALSE(next().can());
+  EXPECT_FALSE(nextPromotion().can());
   EXPECT_FALSE(sees("TitlePanel", "Next"));
 
   receive(msg::PlayerBasePropertyChanged{.m_index = 5, .m_value = 3});

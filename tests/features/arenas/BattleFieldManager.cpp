@@ -69,7 +69,7 @@ struct Battlefield : InGuild {
     openScreen(back, chosen);
     receive(maps);
     tick();
-    headless::net::sent().clear();
+    headless::net::sentRecords().clear();
   }
   static bool shows(std::string_view text) { return headless::show().find(text) != std::string::npos; }
   static std::string notices() {
@@ -164,7 +164,7 @@ TEST_F(Battlefield, ADetourForCoinsLeadsBackToTheChosenMap) {
   ItemWayManager::go({.jumpId = 7});
   tick(1);
   EXPECT_FALSE(isOpen(main));
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   press("SyntheticMainPanel", "Btn_Quit");
   sent<msg::U2GS_BattlefieldPanelInfo>();
   receive(maps(50));
@@ -414,7 +414,7 @@ TEST_F(Battlefield, WhoeverFindsItFullWaitsForHalfAMinute) {
     isFull(moor);
   }
   EXPECT_EQ(read(panel, "Time"), "00:29");
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   tick(2);
   EXPECT_EQ(sent<msg::U2GS_BattlefieldEnter>().m_mapDataID, moor);
   isFull(moor);

@@ -193,7 +193,7 @@ TEST_F(Chores, FlagsAreBoughtForNoMoreThanWasToldAndOnceGiftsAreOpen) {
     forgetSent();
     tell(price);
     const bool buys =
-        std::ranges::count(headless::net::sent(), msg::U2GS_ShopBuyNew::id, &headless::Record::id) > 0;
+        std::ranges::count(headless::net::sentRecords(), msg::U2GS_ShopBuyNew::id, &headless::Record::id) > 0;
     if (buys) receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = 7});
     stopChores();
     tick(4);

@@ -135,7 +135,7 @@ TEST_F(JobPage, WhatNobodyAnswersIsAskedLessAndLess) {
   int64_t asked = 0;
   for (int64_t second = 0; second < 600; ++second) {
     tick(1);
-    asked += std::ssize(std::exchange(headless::net::sent(), {}));
+    asked += std::ssize(std::exchange(headless::net::sentRecords(), {}));
   }
   EXPECT_GE(asked, 3);
   EXPECT_LE(asked, 6);
@@ -207,9 +207,9 @@ TEST_F(JobPage, GeneralSettingsAreKeptOnceConfirmed) {
   press(page, "Btn_General");
   tick();
   toggle(ticks, "Rows/1/Toggle");
-  EXPECT_TRUE(general(mainTaskFirst).isOn());
+  EXPECT_TRUE(generalSetting(mainTaskFirst).isOn());
   press(ticks, "Btn_Sure");
-  EXPECT_FALSE(general(mainTaskFirst).isOn());
+  EXPECT_FALSE(generalSetting(mainTaskFirst).isOn());
 }
 
 }  // namespace

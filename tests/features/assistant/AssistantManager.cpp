@@ -92,9 +92,9 @@ TEST_F(Assistant, DotsTellOfTheOfferAndOfTodaysReward) {
 TEST_F(Assistant, SettingsAreKeptForEachPlayer) {
   EXPECT_TRUE(jobPlayed(1).isOn());
   EXPECT_FALSE(jobPlayed(2).isOn());
-  EXPECT_TRUE(general(timeLimitedFirst).isOn());
-  EXPECT_FALSE(general(mainTaskFirst).isOn());
-  general(mainTaskFirst).set(true);
+  EXPECT_TRUE(generalSetting(timeLimitedFirst).isOn());
+  EXPECT_FALSE(generalSetting(mainTaskFirst).isOn());
+  generalSetting(mainTaskFirst).set(true);
   jobPlayed(1).set(false);
   const std::string me = std::to_string(PlayerInfo::me().id);
   EXPECT_EQ(PlayerPrefs::GetInt("AILD_2" + me, -1), 1);

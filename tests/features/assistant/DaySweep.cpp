@@ -87,7 +87,8 @@ TEST_F(DaySweeps, TheHardestMasteredDungeonIsSwept) {
   forgetSent();
   unseen([this] { receive(msg::GS2U_HelperMopUpRet{}); });
   EXPECT_FALSE(isOpen(dialog));
-  EXPECT_EQ(std::ranges::count(headless::net::sent(), msg::U2GS_HelperMopUp::id, &headless::Record::id), 0)
+  EXPECT_EQ(
+      std::ranges::count(headless::net::sentRecords(), msg::U2GS_HelperMopUp::id, &headless::Record::id), 0)
       << "a vote has only covered it";
   EXPECT_EQ(floatTexts(), "All runs are swept.");
 

@@ -18,7 +18,7 @@
 #include "tests/Game.h"
 
 using namespace JobRunner;
-using AssistantManager::startJobs, AssistantManager::stopJobs, AssistantManager::general;
+using AssistantManager::startJobs, AssistantManager::stopJobs, AssistantManager::generalSetting;
 
 namespace {
 
@@ -121,7 +121,7 @@ TEST_F(Hosting, EquipmentIsSmeltedIfThePlayerWantsThat) {
   table("Item", "ID ItemType\n2801 28\n");
   own(2801);
   for (const bool isWanted : {false, true}) {
-    general(AssistantManager::smelts).set(isWanted);
+    generalSetting(AssistantManager::smelts).set(isWanted);
     startJobs({{901, true}});
     EXPECT_EQ(sentNothing(), !isWanted);
   }
@@ -147,10 +147,10 @@ TEST_F(Hosting, WhoHasNothingToDoWaitsLongerEachTimeUntilItFights) {
   seconds(1);
   digs.next = AssistantJob::nothingNow;
   EXPECT_LE(pause(), 65);
-  general(AssistantManager::bossLimit).set(true);
+  generalSetting(AssistantManager::bossLimit).set(true);
   digs.next = 6;
   pause();
-  hunts(88);
+  setHuntedBoss(88);
   for (int64_t paid = 1; paid <= 5; ++paid) dies(paid);
   digs.next = AssistantJob::nothingNow;
   EXPECT_GE(pause(), 3600) << "each death was paid for";
@@ -185,7 +185,7 @@ TEST_F(Hosting, APhoneThatSleptEndsNoJob) {
   arrive(cave);
   startJobs({{901, true}});
   seconds(2);
-  headless::frame(300);
+  headless::runFrame(300);
   digs.leaves = false, digs.waits = true;
   seconds(1);
   EXPECT_EQ(job(), 901) << "it is on its way out";
@@ -225,13 +225,13 @@ TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {
   digs.next = 6;
   seconds(2);
   came();
-  hunts(88);
+  setHuntedBoss(88);
   dies(0);
   EXPECT_EQ(came(), "d");
   auto host = [](std::string_view asks) { return callByPath(asks).whole(); };
   EXPECT_EQ(host("AiFridayHost.AutoRebornHost"), 1);
   EXPECT_EQ(host("AiFridayMgr.CostZSHost"), 1);
-  general(AssistantManager::bossLimit).set(true);
+  generalSetting(AssistantManager::bossLimit).set(true);
   for (int64_t paid = 1; paid <= 3; ++paid) dies(paid);
   EXPECT_FALSE(gaveUp(901, 88));
   dies(4);
@@ -306,7 +306,8 @@ TEST_F(Hosting, WhoCantLeaveAMapGoesOnWithSomethingElse) {
   startJobs({{901, true}});
   forgetSent();
   seconds(1200);
-  EXPECT_LT(std::exchange(headless::net::sent(), {}).size(), 9u) << "and less and less, whichever job asks";
+  EXPECT_LT(std::exchange(headless::net::sentRecords(), {}).size(), 9u)
+      << "and less and less, whichever job asks";
 }
 
 TEST_F(Hosting, AJobThatLeadsNowhereIsPassedOverAlsoOutsideTheCity) {
@@ -318,7 +319,7 @@ TEST_F(Hosting, AJobThatLeadsNowhereIsPassedOverAlsoOutsideTheCity) {
 }
 
 TEST_F(Hosting, JobsOfAnHourComeFirst) {
-  general(AssistantManager::timeLimitedFirst).set(true);
+  generalSetting(AssistantManager::timeLimitedFirst).set(true);
   table(
       "FunctionFore",
       "ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
@@ -337,7 +338,7 @@ TEST_F(Hosting, JobsOfAnHourComeFirst) {
 }
 
 TEST_F(Hosting, AnActivityThatLeadsNowhereIsTriedLessAndLess) {
-  general(AssistantManager::timeLimitedFirst).set(true);
+  generalSetting(AssistantManager::timeLimitedFirst).set(true);
   table(
       "FunctionFore",
       "ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
@@ -348,7 +349,7 @@ TEST_F(Hosting, AnActivityThatLeadsNowhereIsTriedLessAndLess) {
 }
 
 TEST_F(Hosting, WhatWasKnownBeforeTheHoursOfAJobNoLongerHolds) {
-  general(AssistantManager::timeLimitedFirst).set(true);
+  generalSetting(AssistantManager::timeLimitedFirst).set(true);
   table(
       "FunctionFore", str("ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 ", timer::timeOfDay() + 60,
                           " 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n"));
@@ -367,7 +368,7 @@ TEST_F(Hosting, WhatWasKnownBeforeTheHoursOfAJobNoLongerHolds) {
 }
 
 TEST_F(Hosting, AnActivityComesFirstEachTimeThatItsHoursBegin) {
-  general(AssistantManager::timeLimitedFirst).set(true);
+  generalSetting(AssistantManager::timeLimitedFirst).set(true);
   const int64_t now = timer::timeOfDay();
   const std::string days = " [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n";
   table(
@@ -389,7 +390,7 @@ TEST_F(Hosting, AnActivityComesFirstEachTimeThatItsHoursBegin) {
 }
 
 TEST_F(Hosting, TheMainTaskIsPlayedFirstWhereThePlayerCan) {
-  general(AssistantManager::mainTaskFirst).set(true);
+  generalSetting(AssistantManager::mainTaskFirst).set(true);
   table("Task", "ID target_type target_num\n7 5 80\n8 5 81\n");
   auto& tasks = headless::tasks();
   tasks.main = HostTaskManager::Task{7};
@@ -404,7 +405,7 @@ TEST_F(Hosting, TheMainTaskIsPlayedFirstWhereThePlayerCan) {
 
 TEST_F(Hosting, WhenNothingIsLeftTheIdleFightBegins) {
   digs.able = AssistantJob::no;
-  general(AssistantManager::startsIdleMode).set(true);
+  generalSetting(AssistantManager::startsIdleMode).set(true);
   opens({311, 159});
   startJobs({{901, true}});
   seconds(3);
@@ -422,13 +423,13 @@ TEST_F(Hosting, WhenNothingIsLeftTheIdleFightBegins) {
 
 TEST_F(Hosting, TheIdleFightIsAskedForLessAndLessWhereItIsRefused) {
   digs.able = AssistantJob::no;
-  general(AssistantManager::startsIdleMode).set(true);
+  generalSetting(AssistantManager::startsIdleMode).set(true);
   opens({311, 159});
   startJobs({{901, true}});
   int64_t asked = 0;
   for (int64_t second = 0; second < 3600; ++second) {
     tick(1);
-    for (const auto& request : std::exchange(headless::net::sent(), {})) {
+    for (const auto& request : std::exchange(headless::net::sentRecords(), {})) {
       if (request.id != msg::U2GS_startHang::id) continue;
       ++asked;
       receive(msg::GS2U_startHangResult{.m_result = 7});

@@ -105,7 +105,7 @@ TEST_F(Astrolabes, DotsTellWhatCanBeDone) {
   bag(7, {{5, 202, 1}});
   EXPECT_EQ(dots(1), "2");
   EXPECT_EQ(dots(2), "");  // nobody else can help now
-  seenBetter();
+  markBetterSeen();
   EXPECT_EQ(dots(1), "");
   receive(msg::GS2U_item_bag_transfer{0, 8, {4}, 7});  // taken off
   EXPECT_EQ(dots(1), "");

@@ -53,18 +53,18 @@ TEST_F(Bloodlines, DotsOnlyStandWhereThePlayerCanDoSomething) {
   EXPECT_TRUE(isRed());
 
   has(1, 100);
-  EXPECT_FALSE(red(5));
+  EXPECT_FALSE(isBloodlineRed(5));
   own(drop, 2);
-  EXPECT_FALSE(red(5));  // 600 of 900
+  EXPECT_FALSE(isBloodlineRed(5));  // 600 of 900
   own(pearl, 1);
-  EXPECT_TRUE(levelRed(5));
+  EXPECT_TRUE(isLevelRed(5));
   own(scroll);
-  EXPECT_FALSE(skillsRed(5));  // locked
+  EXPECT_FALSE(areSkillsRed(5));  // locked
   has(3, 0, {{1, 0}});
-  EXPECT_FALSE(levelRed(5));  // the highest
-  EXPECT_TRUE(skillsRed(5));
+  EXPECT_FALSE(isLevelRed(5));  // the highest
+  EXPECT_TRUE(areSkillsRed(5));
   has(3, 0, {{1, 1}});
-  EXPECT_FALSE(skillsRed(5));
+  EXPECT_FALSE(areSkillsRed(5));
 }
 
 TEST_F(Bloodlines, AttributesOfOneKindAddUp) {
@@ -114,10 +114,10 @@ TEST_F(Bloodlines, AreFedUntilTheServerRefuses) {
   openBloodlines(1);
   send(msg::U2GS_ActiveBloodlineReq{3});
   forgetSent();
-  headless::net::ready(false);
+  headless::net::setReady(false);
   press("BloodSourceMainPanel", "Growth/Btn_Auto");
   EXPECT_FALSE(autoFeeding.isOn()) << "nothing went out";
-  headless::net::ready(true);
+  headless::net::setReady(true);
   press("BloodSourceMainPanel", "Growth/Btn_Auto");
   const auto meal = sent<msg::U2GS_BloodlineAddExpReq>();
   EXPECT_EQ(meal.m_costs[0].m_num, 3);  // no more than the level needs

@@ -457,7 +457,7 @@ TEST_F(Hunts, MapsAcrossServersStandOnTheirScreen) {
   opens({266, 274});
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 3});
   receive(msg::GS2U_sendDemonsRedPoint{{{PantheonIslandsAcross, 1}}});
-  EXPECT_TRUE(WorldServerManager::panel.redPoint());
+  EXPECT_TRUE(WorldServerManager::panel.hasRedPoint());
   for (auto [tab, map, kind] : std::initializer_list<std::array<int64_t, 3>>{
            {2, across, DemonMapsAcross}, {9, isle, PantheonIslandsAcross}}) {
     forgetSent();
@@ -469,7 +469,7 @@ TEST_F(Hunts, MapsAcrossServersStandOnTheirScreen) {
     EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>(), (msg::U2GS_EnterDemonMap{kind, map}));
     receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = map});
   }
-  EXPECT_FALSE(WorldServerManager::panel.redPoint()) << "the player has looked";
+  EXPECT_FALSE(WorldServerManager::panel.hasRedPoint()) << "the player has looked";
   back();
   EXPECT_FALSE(isOpen("TheOmenAcrossPanel"));
 }

@@ -108,7 +108,7 @@ TEST_F(ElementTrial, PointsRiseAndTheSumIsToldOnce) {
   forgetSent();
   tick(501);
   sent<msg::U2GS_GetElementTrialUI>();
-  EXPECT_FALSE(headless::net::waiting()) << "nobody is held up in a fight";
+  EXPECT_FALSE(headless::net::isWaiting()) << "nobody is held up in a fight";
 
   receive(msg::GS2U_ElementTrialSettle{225});
   tick();

@@ -474,7 +474,7 @@ TEST_F(Talking, WhoeverDressesUpFromARingsRoomComesBackToIt) {
 }
 
 TEST_F(Talking, WhoeverIsRefusedRepeatsNoMore) {
-  repeat(3, "Roses!", {});
+  startRepeating(3, "Roses!", {});
   tick(1);
   sent<msg::U2GS_ChatInfo>();
   receive(msg::GS2U_ChatError{5});

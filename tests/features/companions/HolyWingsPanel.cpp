@@ -11,7 +11,7 @@ TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
       "Item", "ID Name ItemType Level\n1 Dawn 51 1\n2 Dusk 51 1\n3 Spark 52 1\n4 Noon 51 900\n9 Dust 2 1\n");
   table("ShengYiRune", "ID AttrBase\n3 [[7,50]]\n");
   opens({362});
-  auto waits = [] { return PlayerTabs::panel.redPoint(); };
+  auto waits = [] { return PlayerTabs::panel.hasRedPoint(); };
   const int64_t noon = own(4);
   receive(
       msg::GS2U_item_bag_change{1, 200, 0, {{.m_id = 8, .m_cfg_id = 1, .m_amount = 1, .m_expire_time = 1}}});

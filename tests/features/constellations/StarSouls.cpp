@@ -73,8 +73,8 @@ TEST_F(Souls, TheBestAreWornAtOnce) {
   holds(30, {{10, 101, 1}});
   slot({.m_position = 1, .m_equipment_id = 10});
   holds(29, {{11, 102, 1}, {12, 103, 1}, {13, 201, 1}, {14, 180, 9}});
-  EXPECT_EQ(firstThatCan(Line::wear), (Place{7, 1}));
-  EXPECT_EQ(fitting({7, 1})[0]->m_uid, 11) << "the other one's order is too high";
+  EXPECT_EQ(firstToImprove(Line::wear), (Place{7, 1}));
+  EXPECT_EQ(fittingSouls({7, 1})[0]->m_uid, 11) << "the other one's order is too high";
   wearBest(7);
   EXPECT_EQ(
       sent<msg::U2GS_constellation_equip_star_soul_equipment_one>().m_equipment_id_list,
@@ -87,7 +87,7 @@ TEST_F(Souls, TheWeakestPlaceIsStrengthenedUntilNothingIsLeft) {
   holds(30, {{10, 101, 1}, {11, 201, 1}});
   slot({.m_position = 1, .m_equipment_id = 10, .m_level = 1});
   slot({.m_position = 2, .m_equipment_id = 11});
-  EXPECT_FALSE(next(Line::strengthen, {7, 1}).allowed);  // its order allows one level
+  EXPECT_FALSE(nextRaise(Line::strengthen, {7, 1}).allowed);  // its order allows one level
   openGrowth(7, 1, int64_t(Line::strengthen));
   tick();
   press("XZSoulUpPanel", "StrengthenPage/Btn_Auto");
@@ -124,7 +124,7 @@ TEST_F(Souls, AwakeningMayAskForAllPlaces) {
   slot({.m_position = 2, .m_awaken_lv = 1});
   EXPECT_TRUE(can(Line::awaken));
   slot({.m_position = 1, .m_equipment_id = 10, .m_awaken_lv = 2});
-  EXPECT_TRUE(next(Line::awaken, {7, 1}).isFull());
+  EXPECT_TRUE(nextRaise(Line::awaken, {7, 1}).isFull());
   EXPECT_TRUE(can(Line::bless));
   EXPECT_FALSE(can(Line::blessPro));  // closed
 }
@@ -135,7 +135,7 @@ TEST_F(Souls, HintsLeadToThePlaceThatCanGrow) {
   holds(29, {{13, 201, 1}});
   auto shows = [this] {
     tick();
-    return std::pair(growing().line, growing().place);
+    return std::pair(growthVisit().line, growthVisit().place);
   };
   openGrowth();
   EXPECT_EQ(shows(), std::pair(Line::wear, Place{7, 2}));

@@ -81,7 +81,7 @@ TEST_F(Couples, WhoeverIsMissingFromTheGuestsIsARedDot) {
   EXPECT_FALSE(told(false)) << "it is over";
 
   tick(61);
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   askInvitations();
   askInvitations();
   sent<msg::U2GS_WeddingInviteList>();

@@ -59,7 +59,7 @@ TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
   EXPECT_EQ(floatTexts(), "You can't pay for that.") << "it costs coins";
   EXPECT_TRUE(sentNothing());
   money(CurrencyType::coins, 100);
-  part(inPeace);
+  requestDivorce(inPeace);
   EXPECT_EQ(sent<msg::U2GS_DivorceAgreement>().m_type, inPeace);
 
   couple(1);
@@ -76,7 +76,7 @@ TEST_F(CoupleScreens, PartForDiamondsWhereBoundOnesAreShort) {
   money(CurrencyType::boundDiamonds, 30);
   for (int64_t diamonds : {69, 70}) {
     money(CurrencyType::diamonds, diamonds);
-    part(inPeace);
+    requestDivorce(inPeace);
     tick();
     EXPECT_EQ(isOpen("NewConfirm"), diamonds == 70);
   }
@@ -90,8 +90,8 @@ TEST_F(CoupleScreens, PartOnceHoweverOftenTheySaySo) {
   text("Send_Msg_Sucess", "Sent");
   couple(2);
   money(CurrencyType::coins, 1000);
-  part(inPeace);
-  part(inPeace);
+  requestDivorce(inPeace);
+  requestDivorce(inPeace);
   EXPECT_EQ(floatTexts(), "Sent") << "the second one didn't go out";
 }
 

@@ -108,7 +108,7 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   EXPECT_EQ(read("DateOderSuccess", "EstimatedTime"), "You go with Tom.");
   tick(5.5);
   EXPECT_EQ(sent<msg::U2GS_TrystEnter>().m_trystType, 1);
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   agree();
   tick(4);
   EXPECT_TRUE(isOpen("DateOderSuccess")) << "they try again";
@@ -284,7 +284,7 @@ TEST_F(OnADate, EachActionHasItsPauseAndItsLimit) {
   did(0, 0, 55);
   EXPECT_EQ(points(), "35/30");
   tick(10.5);
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   press("DatingPanel", "Deeds/1");
   tick();
   EXPECT_TRUE(sentNothing());
@@ -297,13 +297,13 @@ TEST_F(OnADate, EachActionHasItsPauseAndItsLimit) {
 
 TEST_F(OnADate, NewsOfTheDatePaysForNoSecondFirework) {
   receive(msg::GS2U_TrystStart{});
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   const auto light = [this] {
     press("DatingPanel", "Fireworks/0/Item/UIItem/Image1");
     return !sentNothing();
   };
   EXPECT_TRUE(light());
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   did(0, 0, 5);
   tick(3);
   EXPECT_FALSE(light());
@@ -337,7 +337,7 @@ TEST_F(OnADate, WhoeverClosesItsRulesWithTwoTapsStays) {
   tick(1);
   forgetSent();
   headless::pressBack();
-  headless::backAgain();
+  headless::pressBackAgain();
   EXPECT_TRUE(isOpen("DatingPanel") && sentNothing()) << "it would be over for both";
   back();
   sent<msg::U2GS_FinishTryst>();

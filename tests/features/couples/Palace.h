@@ -34,7 +34,7 @@ struct Palace : Game {
   void enter(int64_t map) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
     for (int frame = 0; frame < 4; ++frame) tick();  // the screens of the map follow
-    headless::net::sent().clear();
+    headless::net::sentRecords().clear();
   }
   void couple(int64_t state, int64_t ceremony = 0, int64_t begin = 0, int64_t end = 0) {
     receive(msg::GS2U_WeddingInfo{

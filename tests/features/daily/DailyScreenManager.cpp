@@ -57,7 +57,7 @@ TEST_F(DailyScreens, TheFrameKeepsItsTabAndItsOpenerUntilThePlayerQuits) {
   EXPECT_EQ(read("DailyTaskMainPanel", "Title"), "Missed");
   EXPECT_FALSE(sees("DailyTaskMainPanel", "Btn_Help"));
 
-  const WayBack way = DailyScreenManager::way();
+  const WayBack way = DailyScreenManager::wayBackHere();
   way.leave();
   EXPECT_EQ(shown(), "----");
   way.back();

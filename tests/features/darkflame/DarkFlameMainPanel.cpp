@@ -47,7 +47,7 @@ TEST_F(DarkFlame, TheBestIsWornAndDustNever) {
   holds(41, {{1, 1102, 1}});
   holds(40, {{2, 1101, 1}, {3, 1103, 1}, {4, 102, 1}, {5, 50, 9}});
   EXPECT_EQ(betterPieces().size(), 2);
-  EXPECT_TRUE(better(11) && better(1) && !better(2));
+  EXPECT_TRUE(betterPiece(11) && betterPiece(1) && !betterPiece(2));
   receive(msg::GS2U_dark_flame_push_eq_info{{{.m_uid = 2, .m_rand_prop = {7}}}});  // better by its attributes
   EXPECT_EQ(betterPieces(), (List<int64_t>{2, 4}));
 }
@@ -81,7 +81,7 @@ TEST_F(DarkFlame, ForgingTakesDustAndLeavesAChoice) {
   money(37, 40);
   EXPECT_TRUE(forgeIsRed(11));
   EXPECT_FALSE(nextForge(1).can());  // nothing is worn there
-  forgeSeen();
+  markForgeSeen();
   EXPECT_FALSE(forgeIsRed(11) || isAnyRed());
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {{1, 12}}}}});
   EXPECT_TRUE(choiceWaits(11) && isAnyRed());
@@ -102,11 +102,11 @@ TEST_F(DarkFlame, NewValuesShowHoweverLateTheyAreTold) {
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {}}}});
   openScreen(2, 11);
   tick();
-  ask(11, Forge::forge);
+  requestForge(11, Forge::forge);
   EXPECT_EQ(sent<msg::U2GS_dark_flame_pos_forge>().m_pos, 11);
   receive(msg::GS2U_dark_flame_pos_forge_ret{{.m_type = 1}});
   EXPECT_FALSE(sees("AnYanEquipMainPanel", "Forge/Btn_Replace"));
-  ask(11, Forge::forge);
+  requestForge(11, Forge::forge);
   EXPECT_TRUE(sentNothing()) << "the values to come would be lost";
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {{1, 12}}}}});
   EXPECT_TRUE(sees("AnYanEquipMainPanel", "Forge/Btn_Replace"));

@@ -57,21 +57,21 @@ TEST_F(DeepHolyCast, RangesAreThoseOfTheQuality) {
   EXPECT_EQ(std::tuple(good.quality, good.least, good.most), std::tuple(1, 21, 60));
   EXPECT_EQ(std::tuple(poor.quality, poor.least, poor.most), std::tuple(0, 1, 20));
   EXPECT_EQ(rangeOf(spot(), {1, 1, 70}).most, 80);  // of the same quality
-  EXPECT_EQ(allOf(spot(), {1, 1, 30}).text(), "1~80");
+  EXPECT_EQ(fullRange(spot(), {1, 1, 30}).text(), "1~80");
   EXPECT_EQ(castPreview(spot(), 1).lines.size(), 3);  // one never comes
 }
 
 TEST_F(DeepHolyCast, TheDanRisesWithRankAndScore) {
   EXPECT_TRUE(nextDan(spot()).can());  // 6 and 10, of which the locked one counts here
-  EXPECT_FALSE(castRed(spot()));
+  EXPECT_FALSE(castIsRed(spot()));
   cast({{1, 1, 30}});
   EXPECT_FALSE(nextDan(spot()).can());
-  EXPECT_FALSE(castRed(spot()));
+  EXPECT_FALSE(castIsRed(spot()));
   own(501, 1);
-  EXPECT_TRUE(castRed(spot()));
+  EXPECT_TRUE(castIsRed(spot()));
   EXPECT_FALSE(nextCast(spot(), 1).can());
-  looked();
-  EXPECT_FALSE(castRed(spot()));
+  markCastSeen();
+  EXPECT_FALSE(castIsRed(spot()));
   cast({{1, 1, 30}}, 3);
   EXPECT_TRUE(nextDan(spot()).can());
   cast({{1, 1, 30}}, 4);  // the highest asks for nothing

@@ -73,13 +73,13 @@ TEST_F(DeepHoly, PlacesStayWithTheirHoly) {
 TEST_F(DeepHoly, APieceAdvancesOnceItHasAllItNeeds) {
   wears(1, 1, 1, 111, 24);
   own(500, 2);
-  EXPECT_FALSE(red(spotAt(1, 1), Dot::Advance));
+  EXPECT_FALSE(hasRedDot(spotAt(1, 1), Dot::Advance));
   wears(1, 1, 1, 111, 25);
-  EXPECT_TRUE(red(spotAt(1, 1), Dot::Advance));
+  EXPECT_TRUE(hasRedDot(spotAt(1, 1), Dot::Advance));
   own(500, 1);
-  EXPECT_FALSE(red(spotAt(1, 1), Dot::Advance));
+  EXPECT_FALSE(hasRedDot(spotAt(1, 1), Dot::Advance));
   wears(1, 1, 1, 112, 25);  // the next one has a higher rank than the holy
-  EXPECT_FALSE(red(spotAt(1, 1), Dot::Advance));
+  EXPECT_FALSE(hasRedDot(spotAt(1, 1), Dot::Advance));
   text("DeepHoly_Text23", "Rank");
   open(Absorb);
   press("DeepHolyMainPanel", "Fade/Btn_Advance");

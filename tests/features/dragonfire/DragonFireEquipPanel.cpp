@@ -36,10 +36,10 @@ struct DragonFire : InGame {
 
 TEST_F(DragonFire, PiecesFitTheirSoulAndPlace) {
   holds(42, {{11, 1, 1}, {12, 2, 1}, {13, 3, 1}});
-  EXPECT_EQ(fitting({EquipOn, 1, 1, 1})[0].m_uid, 12);
-  EXPECT_EQ(fitting({EquipOn, 2, 1, 2}).size(), 1);
-  EXPECT_EQ(fitting({Collect, 1, 1, 1}).size(), 1);  // the other gives nothing when it is collected
-  EXPECT_FALSE(red({EquipOn, 2, 1, 1}));             // closed
+  EXPECT_EQ(fittingPieces({EquipOn, 1, 1, 1})[0].m_uid, 12);
+  EXPECT_EQ(fittingPieces({EquipOn, 2, 1, 2}).size(), 1);
+  EXPECT_EQ(fittingPieces({Collect, 1, 1, 1}).size(), 1);  // the other gives nothing when it is collected
+  EXPECT_FALSE(hasRedDot({EquipOn, 2, 1, 1}));             // closed
   EXPECT_TRUE(isAnyRed());
 }
 
@@ -60,7 +60,7 @@ TEST_F(DragonFire, PlacesBecomeStrongerUpToTheirLimit) {
       "LongyanEquipType",
       "Type Pos TypeUnlock PosUnlock StrLimit\n1 1 50 [] 2\n1 2 50 [] 9\n1 3 50 [[1,85]] 9\n3 1 95 [] 9");
   constexpr std::string_view screen = "DragonFireEquipPanel";
-  open(Strength);
+  openDragonFire(Strength);
   tick();
   money(40, 2);
   press(screen, "Strength/Btn_Up");
@@ -73,8 +73,8 @@ TEST_F(DragonFire, PlacesBecomeStrongerUpToTheirLimit) {
   EXPECT_EQ(wornAttributes()[1], 20);
   EXPECT_TRUE(nextStrength({EquipOn, 1, 1, 1}).isFull());
   EXPECT_EQ(closedPlaces(1)[0].atLevel, 85);
-  EXPECT_EQ(opensAt(3), 95);
-  EXPECT_EQ(opensAt(1), 0);
+  EXPECT_EQ(openingLevelOf(3), 95);
+  EXPECT_EQ(openingLevelOf(1), 0);
 }
 
 TEST_F(DragonFire, SoulsRiseWithinTheirLimits) {
@@ -148,7 +148,7 @@ TEST_F(DragonFire, WhatIsNoPieceOrHasNoPlaceIsntWorn) {
   text("LongYanSoulType1", "Red");
   text("Talisman_text23", "Wear");
   holds(42, {{11, 4, 5}, {12, 5, 1}});
-  open();
+  openDragonFire();
   tick();
   press("DragonFireEquipPanel", "Grid/0/Icon/UIItem/Image1");
   EXPECT_FALSE(isOpen("DragonFireEquipTips"));
@@ -162,7 +162,7 @@ TEST_F(DragonFire, WhatIsNoPieceOrHasNoPlaceIsntWorn) {
 
 TEST_F(DragonFire, AnEmptyPlaceTakesTheBestOrTellsWhereToGetOne) {
   text("GainWayPanel_NoPiece", "None");
-  open();
+  openDragonFire();
   tick();
   press("DragonFireEquipPanel", "Places/0");
   tick();

@@ -101,10 +101,10 @@ struct Market : LoggedIn {
 };
 
 TEST_F(Market, ItemsBelongToTheFirstCategoryThatFits) {
-  EXPECT_EQ(find(22), (Category{2, 1})) << "rows may be missing in between";
-  EXPECT_EQ(find(11), (Category{1, 1}));
+  EXPECT_EQ(categoryOf(22), (Category{2, 1})) << "rows may be missing in between";
+  EXPECT_EQ(categoryOf(11), (Category{1, 1}));
   EXPECT_EQ(floatTexts(), "");
-  for (int64_t id : {0, 5, 12, 23, 24, 41}) EXPECT_EQ(find(id), Category{}) << id;
+  for (int64_t id : {0, 5, 12, 23, 24, 41}) EXPECT_EQ(categoryOf(id), Category{}) << id;
   EXPECT_EQ(
       floatTexts(),
       "Nothing was looked for.|There is no such item.|That isn't traded here.|That isn't traded here.|"
@@ -119,10 +119,10 @@ TEST_F(Market, NothingIsSetWhereNothingHasChanged) {
   receive(page);
   tick(2);
   auto changes = [this](const Callback<>& news) {
-    const int64_t before = headless::changes();
+    const int64_t before = headless::changeCount();
     news();
     tick(0.5);
-    return headless::changes() - before;
+    return headless::changeCount() - before;
   };
   EXPECT_EQ(changes([this] { money(2, 0); }), 0);
   page.m_items[2].m_num = 4;

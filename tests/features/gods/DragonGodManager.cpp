@@ -52,7 +52,7 @@ TEST_F(InGame, ADungeonThatHasToBeClearedForAGodIsNamed) {
   table("DragonBaseNew", "ID Type Open Activation Consume Name\n30 3 1 3 [[2510002,1]] Tides");
   table("DungeonBaseNew", "ID DungeonName\n2510001 Grotto\n2510002 Crypt");
   receive(msg::GS2U_DragonEqUpdate{});
-  EXPECT_EQ(next(Step::activate, scroll).why, "Crypt has to be cleared first.");
+  EXPECT_EQ(nextRaise(Step::activate, scroll).why, "Crypt has to be cleared first.");
 }
 
 TEST_F(DragonGods, AreGatheredPieceByPiece) {
@@ -61,14 +61,14 @@ TEST_F(DragonGods, AreGatheredPieceByPiece) {
   EXPECT_TRUE(find(ember)->hasPiece(1));
   EXPECT_FALSE(find(ember)->hasPiece(2) || find(ember)->hasPiece(65));
   own(claw, 3);
-  EXPECT_FALSE(red(gatherDot, ember));
+  EXPECT_FALSE(hasRedDot(gatherDot, ember));
   own(claw, 4);
-  EXPECT_TRUE(red(gatherDot, ember));
-  raise(Step::activate, ember);
+  EXPECT_TRUE(hasRedDot(gatherDot, ember));
+  takeStep(Step::activate, ember);
   EXPECT_EQ(sent<msg::U2GS_DragonActiveArti>().m_index, 2);
   receive(msg::GS2U_DragonActiveArtiRet{0, ember, 2});
   receive(msg::GS2U_DragonActiveArtiRet{0, ember, 99});
-  raise(Step::activate, ember);
+  takeStep(Step::activate, ember);
   EXPECT_EQ(sent<msg::U2GS_DragonAwake>().m_d_id, ember);
 
   EXPECT_FALSE(maySeeGod(11));
@@ -90,7 +90,7 @@ TEST_F(DragonGods, ARiseIsCelebratedOnceItIsKnown) {
   own(crystal);
   openGods(mainGod);
   tick();
-  raise(Step::star, ember);
+  takeStep(Step::star, ember);
   receive(msg::GS2U_DragonAddStarRet{});
   tick();
   EXPECT_FALSE(isOpen("CommonArrivedPanel")) << "the god itself comes later";
@@ -183,23 +183,23 @@ TEST_F(DragonGods, ANewOneFightsAtOnceUnlessThePlayerIsTransformed) {
 TEST_F(DragonGods, ALevelTakesPressesAndItsDotStandsForAllOfThem) {
   has({god(ember)});
   own(scales, 2);
-  EXPECT_TRUE(next(Step::level, ember).can());
-  EXPECT_FALSE(red(riseDot, ember));
+  EXPECT_TRUE(nextRaise(Step::level, ember).can());
+  EXPECT_FALSE(hasRedDot(riseDot, ember));
   EXPECT_EQ(gain(Step::level, ember).after[1] - gain(Step::level, ember).now[1], 1);
   EXPECT_EQ(gain(Step::level, ember, true).after[1] - gain(Step::level, ember, true).now[1], 3 + 10);
   EXPECT_EQ(nextWholeLevel(ember).costs[0].count, 3);
   own(scales, 3);
-  EXPECT_TRUE(red(riseDot, ember));
+  EXPECT_TRUE(hasRedDot(riseDot, ember));
 
   has({god(ember, 2)});  // from here on it has to be born anew
-  EXPECT_FALSE(red(riseDot, ember));
+  EXPECT_FALSE(hasRedDot(riseDot, ember));
   own(egg);
-  EXPECT_FALSE(red(riseDot, ember));  // without its star
+  EXPECT_FALSE(hasRedDot(riseDot, ember));  // without its star
   has({god(ember, 2, 1)});
-  EXPECT_TRUE(red(riseDot, ember));
+  EXPECT_TRUE(hasRedDot(riseDot, ember));
   has({god(ember, 3, 1)});
-  EXPECT_FALSE(red(riseDot, ember));  // the highest level
-  EXPECT_FALSE(next(Step::level, ember).can());
+  EXPECT_FALSE(hasRedDot(riseDot, ember));  // the highest level
+  EXPECT_FALSE(nextRaise(Step::level, ember).can());
 }
 
 TEST_F(DragonGods, WhatARebirthGivesCountsFromThenOn) {
@@ -211,9 +211,9 @@ TEST_F(DragonGods, WhatARebirthGivesCountsFromThenOn) {
   EXPECT_EQ(gain(Step::activate, ember).after[1], 0) << "nobody has told of it";
   has({});
   EXPECT_EQ(gain(Step::activate, ember).after[1], attributes({god(ember)})[1]) << "its first level, too";
-  const double grown = fullyGrown(ember)[1];
+  const double grown = fullyGrownAttributes(ember)[1];
   has({reborn});
-  EXPECT_EQ(fullyGrown(ember)[1], grown + 6) << "or it could be worth more than that";
+  EXPECT_EQ(fullyGrownAttributes(ember)[1], grown + 6) << "or it could be worth more than that";
 }
 
 TEST_F(DragonGods, WhoHasToBeBornAnewLightsThatButtonAlone) {
@@ -241,25 +241,25 @@ TEST_F(InGame, ADamagedGodLeavesTheOthersTheirDots) {
 TEST_F(DragonGods, DotsStandWhereThePlayerCanDoSomething) {
   has({god(ember), god(frost)});
   receive(msg::GS2U_DragonEqUpdate{});
-  EXPECT_TRUE(red(lentSkillDot, ember));  // frost is free
+  EXPECT_TRUE(hasRedDot(lentSkillDot, ember));  // frost is free
   own(crystal, 1);
-  EXPECT_TRUE(red(starDot, ember));
-  EXPECT_TRUE(red(gatherDot, scroll));
-  EXPECT_TRUE(red(godEquipmentDot, saddle));
-  EXPECT_FALSE(red(gatherDot, moss));
+  EXPECT_TRUE(hasRedDot(starDot, ember));
+  EXPECT_TRUE(hasRedDot(gatherDot, scroll));
+  EXPECT_TRUE(hasRedDot(godEquipmentDot, saddle));
+  EXPECT_FALSE(hasRedDot(gatherDot, moss));
   receive(msg::GS2U_DragonEqUpdate{{{.m_id = scroll}, {.m_id = saddle}}});
-  EXPECT_FALSE(red(scrollAwakenDot, scroll) || red(godEquipmentDot, saddle));
+  EXPECT_FALSE(hasRedDot(scrollAwakenDot, scroll) || hasRedDot(godEquipmentDot, saddle));
   own(crystal, 3);
-  EXPECT_TRUE(red(scrollAwakenDot, scroll) && red(godEquipmentDot, saddle));
+  EXPECT_TRUE(hasRedDot(scrollAwakenDot, scroll) && hasRedDot(godEquipmentDot, saddle));
   receive(msg::GS2U_DragonEqUpdate{{{.m_id = scroll, .m_awaken_lv = 1}}});
-  EXPECT_FALSE(red(scrollAwakenDot, scroll));
+  EXPECT_FALSE(hasRedDot(scrollAwakenDot, scroll));
 }
 
 TEST_F(DragonGods, EquipmentWaitsForItsGod) {
   has({});
   receive(msg::GS2U_DragonEqUpdate{});
   own(crystal, 1);
-  EXPECT_FALSE(red(godEquipmentDot, saddle));
+  EXPECT_FALSE(hasRedDot(godEquipmentDot, saddle));
 }
 
 TEST_F(DragonGods, WhatOthersAskOfThem) {
@@ -270,7 +270,7 @@ TEST_F(DragonGods, WhatOthersAskOfThem) {
   EXPECT_EQ(attributes(*owned(ember))[1], 100 + 5 + 20 + (3 + 20));
   EXPECT_EQ(callFeature("DragonGodPanelManager.GetDragon1StarEvaluate").whole(), 4);
   EXPECT_EQ(callFeature("DragonGodPanelManager.GetDragon1LevelEvaluate").whole(), 3);
-  EXPECT_EQ(listed(secondGod), (List<int64_t>{frost, moss}));
+  EXPECT_EQ(listedGods(secondGod), (List<int64_t>{frost, moss}));
 }
 
 TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
@@ -353,15 +353,15 @@ TEST_F(Gear, OnlyMainGodsHaveThem) {
 }
 
 TEST_F(Gear, TheirDotGoesOutOnceTheyWereSeen) {
-  EXPECT_TRUE(red(godWeaponDot, ember));
+  EXPECT_TRUE(hasRedDot(godWeaponDot, ember));
   markWeaponsSeen(ember);
-  EXPECT_FALSE(red(godWeaponDot, ember));
+  EXPECT_FALSE(hasRedDot(godWeaponDot, ember));
   const int64_t weapon = own(fang);
-  EXPECT_TRUE(red(godWeaponDot, ember));
+  EXPECT_TRUE(hasRedDot(godWeaponDot, ember));
   wears(weapon);
-  EXPECT_FALSE(red(godWeaponDot, ember));
+  EXPECT_FALSE(hasRedDot(godWeaponDot, ember));
   own(blessed);
-  EXPECT_TRUE(red(godWeaponDot, ember));
+  EXPECT_TRUE(hasRedDot(godWeaponDot, ember));
 }
 
 TEST_F(Gear, HolyPlacesAskForABlessedWeaponForOreAndForTheGodBefore) {
@@ -372,16 +372,16 @@ TEST_F(Gear, HolyPlacesAskForABlessedWeaponForOreAndForTheGodBefore) {
   wears(own(fang));
   EXPECT_FALSE(nextHoly(coal, 1).allowed);
   wears(own(blessed));
-  EXPECT_TRUE(red(holyPlaceDot, coal));
+  EXPECT_TRUE(hasRedDot(holyPlaceDot, coal));
   own(crystal, 1);
   EXPECT_TRUE(nextHoly(coal, 1).allowed);
-  EXPECT_FALSE(red(holyPlaceDot, coal));
+  EXPECT_FALSE(hasRedDot(holyPlaceDot, coal));
 
   receive(msg::GS2U_dg_eq_pos_push_info{{{coal, {2, 3, 4, 5, 6, 7, 8}}}});
-  EXPECT_FALSE(red(holyPlaceDot, ember));
+  EXPECT_FALSE(hasRedDot(holyPlaceDot, ember));
   receive(msg::GS2U_dg_eq_pos_push_info{{{coal, {1, 2, 3, 4, 5, 6, 7, 8}}}});
   receive(msg::GS2U_dg_eq_pos_eq_active_ret{0, coal, 1});  // which the news has told of already
-  EXPECT_TRUE(red(holyPlaceDot, ember));
+  EXPECT_TRUE(hasRedDot(holyPlaceDot, ember));
 }
 
 }  // namespace

@@ -14,6 +14,6 @@ struct InGuild : LoggedIn {
         .m_guildName = "Larks"});
     receive(msg::GS2U_GuildFullInfo{
         .m_stBase = {.m_guildID = 7, .m_strGuildName = "Larks", .m_guildMoney = money}, .m_my_rank = post});
-    headless::net::sent().clear();
+    headless::net::sentRecords().clear();
   }
 };

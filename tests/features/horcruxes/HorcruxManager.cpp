@@ -34,7 +34,7 @@ struct Horcruxes : InGame {
   }
   Next at(int64_t page, int64_t point, int64_t level, int64_t soulLevel = 9) {
     receive(msg::GS2U_HorcruxSync{{{7, page, point, level}}, {.m_lv = soulLevel}});
-    return next(*findHorcrux(7));
+    return nextStep(*findHorcrux(7));
   }
 };
 
@@ -47,11 +47,11 @@ TEST_F(Horcruxes, GoFromPointToPoint) {
 
   EXPECT_FALSE(at(1, 3, 0, 9).raise.allowed);  // the next page asks for more of the soul
   EXPECT_TRUE(at(1, 2, 2, 5).raise.allowed);
-  EXPECT_FALSE(horcruxRed());
+  EXPECT_FALSE(horcruxesAreRed());
   own(901);
-  EXPECT_TRUE(horcruxRed());  // only the first cost counts
+  EXPECT_TRUE(horcruxesAreRed());  // only the first cost counts
   autoUp.turn(true);
-  ask(7);
+  askForNextStep(7);
   EXPECT_EQ(sent<msg::U2GS_HorcruxPointBreak>().m_horcrux_id, 7);
 }
 
@@ -134,8 +134,8 @@ TEST_F(Horcruxes, TheChosenOneIsRaisedThoughThePlayerHasGoneElsewhereFromTheSoul
 
 TEST_F(Horcruxes, ANewOneIsMarkedUntilItIsSeen) {
   receive(msg::GS2U_HorcruxUpdate{{{7, 1, 1, 0}}});
-  EXPECT_TRUE(isNew(7) && horcruxRed());
-  seen(7);
+  EXPECT_TRUE(isNew(7) && horcruxesAreRed());
+  markSeen(7);
   EXPECT_FALSE(isNew(7));
 }
 

@@ -133,9 +133,9 @@ TEST_F(LadderFight, FollowsLifeAndGames) {
   EXPECT_EQ(read(battle, "Fighters/1/Name"), "Corvin");
   EXPECT_EQ(read(battle, "Fighters/2/Grade"), "Grade: Leave");
   using BattleManager::Fighter;
-  headless::join({.entity = {5}, .kind = Fighter::self, .level = 80, .life = 900, .mostLife = 1000});
-  headless::join({.entity = {6}, .kind = Fighter::player, .life = 1, .mostLife = 9});
-  headless::join({.entity = {7}, .kind = Fighter::mirror, .level = 81, .life = 450, .mostLife = 600});
+  headless::setFighter({.entity = {5}, .kind = Fighter::self, .level = 80, .life = 900, .mostLife = 1000});
+  headless::setFighter({.entity = {6}, .kind = Fighter::player, .life = 1, .mostLife = 9});
+  headless::setFighter({.entity = {7}, .kind = Fighter::mirror, .level = 81, .life = 450, .mostLife = 600});
   EXPECT_EQ(read(battle, "Fighters/1/Life"), "450/600");
   EXPECT_EQ(read(battle, "Fighters/2/Life"), "900/1000");
 

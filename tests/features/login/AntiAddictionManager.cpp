@@ -24,7 +24,7 @@ struct Minors : Game {
 
   void age(int64_t age) {
     PlayerPrefs::SetInt("AnitiAddictionSys_Age", age);
-    forget();
+    forgetPlayer();
   }
   void opens(std::initializer_list<int64_t> switches) {
     msg::GS2U_ActivityOpenList list;

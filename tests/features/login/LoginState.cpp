@@ -124,14 +124,14 @@ TEST_F(Login, ComesAheadOfWhatWaitedForTheServer) {
   login();
   servers();
   press("GameServerPanel", "Dawn");
-  headless::net::ready(false);
+  headless::net::setReady(false);
   send(msg::U2GS_BuyFightValue{}, quietlyForFree);
   receive(msg::LS2U_LoginQueueResult{.m_noid = 12, .m_waitTime = 70});
   EXPECT_TRUE(read("LoadingPanel", "Text").find("12; it will take about 1 min 10 s") != std::string::npos);
   floatTexts();
   tick(20);
   EXPECT_EQ(floatTexts(), "") << "who stands in the queue isn't told that the server is silent";
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
   EXPECT_FALSE(isOpen("LoadingPanel"));
   EXPECT_EQ(sent<msg::U2GS_RequestLogin>().m_identity, 7);
@@ -208,7 +208,7 @@ TEST_F(Login, WhoeverLeavesTheQueueStaysOutUntilTheyChooseAServerAgain) {
   press("LoadingPanel", "Btn_Quit");
   receive(msg::LS2U_LoginQueueResult{.m_noid = 11, .m_waitTime = 60});
   EXPECT_FALSE(isOpen("LoadingPanel"));
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
   EXPECT_TRUE(sentNothing()) << "it would log in";
 
@@ -226,7 +226,7 @@ TEST_F(Login, WhoeverLeavesTheQueueStaysOutUntilTheyChooseAServerAgain) {
   receive(msg::LS2U_LoginQueueResult{.m_noid = 15, .m_waitTime = 90});
   AntiAddictionManager::returnToLogin();
   tick();
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
   EXPECT_TRUE(sentNothing()) << "nobody is logged in any more";
 }
@@ -239,7 +239,7 @@ TEST_F(Login, LateAnswersLeadNobodyToAServerThatTheyLeft) {
   receive(msg::LS2U_LoginQueueResult{.m_noid = 12, .m_waitTime = 70});
   press("LoadingPanel", "Btn_Quit");
   press("GameServerPanel", "Dusk");
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   receive(msg::LS2U_Request_SelGameServer{.m_serverID = 3, .m_ip = "10.0.0.3", .m_port = 99});
   EXPECT_TRUE(sentNothing()) << "it would log in at Dawn";
   press("GameServerPanel", "Btn_Back");
@@ -247,18 +247,18 @@ TEST_F(Login, LateAnswersLeadNobodyToAServerThatTheyLeft) {
   tick(20);
   EXPECT_EQ(floatTexts(), "") << "nobody waits for an answer any more";
   login();
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   receive(msg::LS2U_Request_SelGameServer{.m_serverID = 4, .m_ip = "10.0.0.4", .m_port = 99});
   EXPECT_TRUE(sentNothing()) << "another account would log in";
 }
 
 TEST_F(Login, NobodySendsWhatWasAskedForBefore) {
   login();
-  headless::net::ready(false);
+  headless::net::setReady(false);
   send(msg::U2GS_BuyFightValue{}, quietlyForFree);
   receive(msg::LS2U_LoginResult{.m_account = "mira"});
-  headless::net::sent().clear();
-  headless::net::ready(true);
+  headless::net::sentRecords().clear();
+  headless::net::setReady(true);
   EXPECT_TRUE(sentNothing());
 }
 

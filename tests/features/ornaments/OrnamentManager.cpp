@@ -67,7 +67,7 @@ struct Ornaments : Game {
 TEST_F(Ornaments, OnlyOrdersWithinReachAreWorn) {
   EXPECT_EQ(wearableOrder(), 1);  // a row after one that isn't reached doesn't count
   holds(22, {{1, 101, 1}, {2, 102, 1}, {3, 203, 1}});
-  EXPECT_EQ(best(), (List<int64_t>{1}));
+  EXPECT_EQ(bestPieces(), (List<int64_t>{1}));
   EXPECT_FALSE(canFill(2));
   tryToWear(2);
   EXPECT_TRUE(sentNothing());
@@ -106,23 +106,23 @@ TEST_F(Ornaments, ThePictureOfAPieceLeadsWhereItsRowDoes) {
 
 TEST_F(Ornaments, APieceIsStrengthenedUntilItHasToGoUpAnOrder) {
   holds(23, {{1, 101, 1}, {4, 301, 1}});
-  EXPECT_FALSE(next(piece(1)).can());
+  EXPECT_FALSE(nextRaise(piece(1)).can());
   holds(1, {{9, 5001, 2}});
-  EXPECT_TRUE(next(piece(1)).can());  // exactly enough
-  EXPECT_FALSE(next(piece(4)).allowed);
-  EXPECT_FALSE(next(piece(4)).why.empty());
+  EXPECT_TRUE(nextRaise(piece(1)).can());  // exactly enough
+  EXPECT_FALSE(nextRaise(piece(4)).allowed);
+  EXPECT_FALSE(nextRaise(piece(4)).why.empty());
   tells(1, 2);
   receive(msg::GS2U_currency_list{{{1, 50}}});
-  EXPECT_FALSE(next(piece(1)).can());  // the next order is out of reach
+  EXPECT_FALSE(nextRaise(piece(1)).can());  // the next order is out of reach
   level(60);
-  EXPECT_TRUE(next(piece(1)).can());
+  EXPECT_TRUE(nextRaise(piece(1)).can());
   raise(piece(1));
   EXPECT_EQ(sent<msg::U2GS_OrnamentBreak>().m_uid, 1);
   holds(23, {{1, 102, 1}});
   EXPECT_EQ(piece(1).m_level, 2);  // it keeps what it has
   EXPECT_EQ(attributesOf(piece(1)), (PropertyList{{7, 200}, {8, 9}}));
   tells(1, 3);
-  EXPECT_TRUE(next(piece(1)).isFull());
+  EXPECT_TRUE(nextRaise(piece(1)).isFull());
 }
 
 TEST_F(Ornaments, OfABeyondPropertyTheFirstPairCounts) {
@@ -189,7 +189,7 @@ TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
   EXPECT_TRUE(sentNothing());
   tick(0.4);
   EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 1);  // of two alike the one in the first place
-  EXPECT_EQ(growing(), 1);
+  EXPECT_EQ(strengthenedId(), 1);
   holds(1, {{9, 5001, 1}});
   receive(msg::GS2U_OrnamentIntRet{0, 1});
   tick(0.4);

@@ -78,7 +78,7 @@ struct Pass : InGame {
 
 TEST_F(Pass, IsOpenAsLongAsItsSeasonLasts) {
   EXPECT_FALSE(BattlePassManager::isOpen());
-  askProgress();
+  askForProgress();
   forgetSent();
   begins();
   for (auto [time, open] : {std::pair{start - 1, false}, {start, true}, {end, true}, {end + 1, false}}) {
@@ -179,7 +179,7 @@ TEST_F(Pass, LevelsAreSoldByTheirExperience) {
   EXPECT_TRUE(isOpen("BattlePassBuyLvPanel")) << "the first purchase isn't through yet";
   EXPECT_NE(read("BattlePassBuyLvPanel", "Btn_Buy").find("20"), std::string::npos);
   receive(msg::GS2U_BuyGloryBadgeLvRet{});
-  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
+  EXPECT_TRUE(headless::net::isWaiting()) << "until the new state is there";
   player.m_curr_exp = 290;
   tells();
   EXPECT_NE(read("BattlePassBuyLvPanel", "Btn_Buy").find("10"), std::string::npos) << "less is missing now";

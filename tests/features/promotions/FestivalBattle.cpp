@@ -55,9 +55,9 @@ struct FestivalBattle : InGame {
 };
 
 TEST_F(FestivalBattle, TellsItsHours) {
-  EXPECT_EQ(festivalBattle::hours(false), "");
+  EXPECT_EQ(festivalBattle::openingHours(false), "");
   runs();
-  EXPECT_EQ(festivalBattle::hours(true), "12:00-13:00    20:00-21:00");
+  EXPECT_EQ(festivalBattle::openingHours(true), "12:00-13:00    20:00-21:00");
   const std::pair<int64_t, std::string_view> cases[] = {
       {11 * hour, "12:00-13:00"},
       {12 * hour + 1800, "20:00-21:00"},
@@ -67,7 +67,7 @@ TEST_F(FestivalBattle, TellsItsHours) {
       {22 * hour, "12:00-13:00"}};
   for (const auto& [second, text] : cases) {
     at(second);
-    EXPECT_EQ(festivalBattle::hours(false), text) << second;
+    EXPECT_EQ(festivalBattle::openingHours(false), text) << second;
   }
 }
 
@@ -154,7 +154,7 @@ TEST_F(FestivalBattle, AwardsFightsAndLeadsToTheRooms) {
   EXPECT_EQ(sent<msg::U2GS_GainConqAward>().m_conqIndex, 2);
   receive(msg::GS2U_GainConqAwardResult{.m_index = 2, .m_dungeonID = 1600004});
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
-  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
+  EXPECT_TRUE(headless::net::isWaiting()) << "until the new state is there";
   stands(2, 3, {1, 2});
   press("CommonAnim", "BG");
 

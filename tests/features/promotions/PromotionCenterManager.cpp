@@ -13,11 +13,11 @@ TEST_F(InGame, ActivitiesAreKeptUntilTheServerTellsAllOfTheirSide) {
   receive(msg::GS2U_sendActivityBaseList{
       0, {{.m_id = 5, .m_type = 8, .m_teamType = 1}, {.m_id = 3, .m_type = 8, .m_teamType = 2}}});
   receive(msg::GS2U_sendActivityBaseListEx{0, {{.m_id = 9, .m_type = 113}}});
-  EXPECT_EQ(ofKind(8), (List<int64_t>{5, 3})) << "as they came";
+  EXPECT_EQ(activityIdsOfType(8), (List<int64_t>{5, 3})) << "as they came";
 
   receive(msg::GS2U_sendActivityBaseList{
       2, {{.m_id = 3, .m_type = 8, .m_teamName = "Harvest"}, {.m_id = 4, .m_type = 8}}});
-  EXPECT_EQ(ofKind(8), (List<int64_t>{5, 3, 4})) << "one group was told";
+  EXPECT_EQ(activityIdsOfType(8), (List<int64_t>{5, 3, 4})) << "one group was told";
   EXPECT_EQ(activity(3)->m_teamName, "Harvest");
 
   receive(msg::GS2U_sendActivityBaseList{0, {{.m_id = 4, .m_type = 8}}});
@@ -38,7 +38,7 @@ TEST_F(InGame, OfAKindTheOneThatRunsCounts) {
       {{other}, 0}};
   for (const auto& [told, id] : cases) {
     receive(msg::GS2U_sendActivityBaseList{0, told});
-    EXPECT_EQ(current(8).orEmpty().m_id, id);
+    EXPECT_EQ(currentActivity(8).orEmpty().m_id, id);
   }
 }
 
@@ -66,18 +66,18 @@ TEST_F(InGame, AfterAGoodAnswerThePlayerIsHeldUpUntilThatActivityHasItsNewCounts
     receive(news);
   };
   receive(msg::GS2U_sendActivityBaseList{0, {{.m_id = 5, .m_type = 3}, {.m_id = 7, .m_type = 3}}});
-  EXPECT_TRUE(act(5, buy, 1));
+  EXPECT_TRUE(requestAction(5, buy, 1));
   receive(msg::GS2U_activityActionRet{{5, buy, 1, 1}, 0});
-  EXPECT_FALSE(act(5, buy, 1));
+  EXPECT_FALSE(requestAction(5, buy, 1));
   tells(7);
-  EXPECT_TRUE(headless::net::waiting());
+  EXPECT_TRUE(headless::net::isWaiting());
   tells(5);
-  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_FALSE(headless::net::isWaiting());
 
   tick(1);
-  EXPECT_TRUE(act(5, buy, 1));
+  EXPECT_TRUE(requestAction(5, buy, 1));
   receive(msg::GS2U_activityActionRet{{5, buy, 1, 1}, 3});
-  EXPECT_FALSE(headless::net::waiting()) << "it was refused";
+  EXPECT_FALSE(headless::net::isWaiting()) << "it was refused";
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ struct Tested final : ActivityPage {
           {.text = str("Entry ", entry.m_id),
            .progress = str(timesClaimed(player(), entry.m_id)),
            .items = cellsOf(entry),
-           .button = {"Take", entry.m_vip_limit ? Callback<>() : does(Action::claim, entry.m_id)}});
+           .button = {"Take", entry.m_vip_limit ? Callback<>() : actionCallback(Action::claim, entry.m_id)}});
     return lines;
   }
   List<Button> buttons() override {
@@ -326,7 +326,7 @@ TEST_F(PromotionHub, WhoeverTurnsToAnotherTabClaimsThereAtOnce) {
   openHub(7, 5);
   answer({activity(3, 7), other}, 7);
   for (int64_t id : {3, 5}) {
-    headless::tapAgain(headless::meant(str("Activity ", id), headless::ControlUse::press)[0].node);
+    headless::tapAgain(headless::meantControls(str("Activity ", id), headless::ControlUse::press)[0].node);
     tick(0.125);
     forgetSent();
     tapAgain(page, "Lines/0/Button");

@@ -67,7 +67,7 @@ TEST_F(Resets, ThePlayerIsAskedWhileABonusIsStillOpen) {
   receive(msg::GS2U_FirstRechargeResetRet{0, 8});
   EXPECT_EQ(floatTexts(), "done");
   EXPECT_EQ(sent<msg::U2GS_getPlayerActivityData>().m_id, 8);
-  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
+  EXPECT_TRUE(headless::net::isWaiting()) << "until the new state is there";
 
   receive(msg::PlayerBasePropertyChanged{.m_index = 60, .m_value = 2});
   press("RechargePanel", "Btn_Reset");

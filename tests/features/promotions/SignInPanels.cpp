@@ -55,7 +55,7 @@ TEST_F(SigningIn, ADayIsSignedTodayLateOrForMoney) {
   EXPECT_TRUE(sentNothing()) << "once, until the server answers";
   receive(msg::GS2U_activitySignRet{{9, 4, 1, 3}, 0});
   EXPECT_EQ(sent<msg::U2GS_getPlayerActivityData>().m_id, 9);
-  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
+  EXPECT_TRUE(headless::net::isWaiting()) << "until the new state is there";
   tell(me);
   closeGains();
 

@@ -23,7 +23,7 @@ struct Wares : InGame {
     return {.m_shop_id = 1, .m_goods_id = 2, .m_item = {itemId, 1, 1}, .m_limit = limit};
   }
   static int64_t left(const Goods& goods, int64_t bought) {
-    return PromotionCenterManager::left(goods, {.m_dcs_shop = {{1, 3, 90}, {1, 2, bought}, {2, 2, 80}}});
+    return PromotionCenterManager::countLeft(goods, {.m_dcs_shop = {{1, 3, 90}, {1, 2, bought}, {2, 2, 80}}});
   }
 };
 
@@ -64,7 +64,7 @@ TEST_F(Wares, AreAnItemACurrencyOrEquipment) {
 TEST_F(Wares, ExchangesEndForThePlayerAndForAll) {
   const ActivityKind::Player player{.m_change_list = {{1, 9, 9}, {2, 3, 6}}};
   auto left = [&](const List<int64_t>& limit) {
-    return PromotionCenterManager::left(Exchange{.m_changeID = 2, .m_limit = limit}, player);
+    return PromotionCenterManager::countLeft(Exchange{.m_changeID = 2, .m_limit = limit}, player);
   };
   EXPECT_EQ(left({1, 5, 0}), 2);
   EXPECT_EQ(left({1, 5, 7}), 1);

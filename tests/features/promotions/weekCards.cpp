@@ -77,7 +77,7 @@ TEST_F(WeekCards, ManyRecordsGiveItOneTurnAmongThePopups) {
   at(noon + 100);
   const Screen<> first{.path = "tests/FirstPopup"};
   first.Open();
-  PopupManager::othersWaitFor(first.name);
+  PopupManager::makeOthersWaitFor(first.name);
   for (int64_t i = 0; i < 6; ++i) tell(card());
   bool comesNext = false;
   PopupManager::openInTurn([&] { comesNext = true; });
@@ -88,7 +88,7 @@ TEST_F(WeekCards, ManyRecordsGiveItOneTurnAmongThePopups) {
   EXPECT_TRUE(comesNext);
 
   first.Open();
-  PopupManager::othersWaitFor(first.name);
+  PopupManager::makeOthersWaitFor(first.name);
   tell(card(7));
   PopupManager::clearAll();
   first.Close();

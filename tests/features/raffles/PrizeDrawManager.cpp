@@ -216,11 +216,11 @@ TEST_F(Draws, PrizesBelongToTheShopThatAsked) {
   EXPECT_EQ(LuckyDrawManager::luckyRaffle.store()[0].m_param1, 1011);
 
   const msg::CloudPrize prize = prizeRaffle.store()[0];
-  prizeRaffle.take(prize);
+  prizeRaffle.takePrize(prize);
   EXPECT_EQ(sent<msg::U2GS_getSingleTempItem>().m_param1, 105);
   receive(msg::GS2U_getSingleTempItemResult{.m_param1 = 105, .m_param2 = 2});
   forgetSent();
-  prizeRaffle.take(prize);
+  prizeRaffle.takePrize(prize);
   EXPECT_TRUE(sentNothing()) << "the player has it";
 }
 

@@ -8,7 +8,7 @@ namespace {
 
 double length(int64_t leg, int64_t legs, int64_t steps) {
   double seconds = 0;
-  for (int64_t done = 0; done < steps; ++done) seconds += RaffleRing::seconds(leg, legs, steps, done);
+  for (int64_t done = 0; done < steps; ++done) seconds += RaffleRing::stepSeconds(leg, legs, steps, done);
   return seconds;
 }
 

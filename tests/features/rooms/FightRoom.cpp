@@ -55,7 +55,7 @@ TEST_F(FightRooms, OpenForNewRoomsAndForWhoeverAsks) {
 
     ask({});
     answer();
-    headless::frame(60);  // somebody calls
+    headless::runFrame(60);  // somebody calls
     tells(room);
     EXPECT_TRUE(isOpen(panel)) << "they never came back from there";
     detours::close(panel);
@@ -76,7 +76,7 @@ TEST_F(FightRooms, WhoWaitsForNoneInVainIsLedBack) {
     ask([&] { ++back; });
     answer();
     floatTexts();
-    headless::frame(60);  // somebody calls
+    headless::runFrame(60);  // somebody calls
     tick(3);
     EXPECT_EQ(back, 0);
     tick(2);

@@ -69,7 +69,7 @@ TEST_F(Squad, WhoeverClosesWhatLiesAboveStaysInTheRoom) {
     tick(1);
     forgetSent();
     press("SquardInviteFriendsPanel", "Btn_Quit");
-    if (isKey) headless::backAgain();
+    if (isKey) headless::pressBackAgain();
     else tapAgain("Squardpanel", "Btn_Quit");
     EXPECT_TRUE(isOpen("Squardpanel") && sentNothing());
   }

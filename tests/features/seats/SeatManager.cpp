@@ -45,7 +45,7 @@ TEST_F(Seats, TalentsThatComeAheadOfTheKindAreKept) {
 TEST_F(Seats, ATalentAsksForPointsItsStarsForItems) {
   EXPECT_TRUE(areSeatsRed());
   seat(1, 3);
-  stepSeen();
+  showReachedStep();
   EXPECT_FALSE(isRed());
   EXPECT_FALSE(nextPoint(1).can());  // no points
   points(5);
@@ -112,7 +112,7 @@ TEST_F(Seats, OnlyAHigherStepThanTheLastOneIsNews) {
   for (auto [step, isNews] : {Case{3, true}, {3, false}, {2, true}, {3, false}, {0, false}, {3, true}}) {
     seat(1, step);
     EXPECT_EQ(areSeatsRed(), isNews) << step;
-    stepSeen();
+    showReachedStep();
   }
 }
 

@@ -324,11 +324,11 @@ TEST_F(Shops, AreRedUntilThePlayerHasLooked) {
   receive(msg::GS2U_ShopBuyNotify{arms, 0});
   EXPECT_FALSE(isRed(arms));
   receive(msg::GS2U_ShopBuyNotify{giftShop, 1});
-  looked(giftShop);
+  markLookedAt(giftShop);
   EXPECT_FALSE(isRed(giftShop)) << "once a day";
   receive(msg::GS2U_VipInfoUpdate{{{4, 2}}});
   EXPECT_TRUE(isRed(giftShop)) << "a lent VIP level allows more";
-  looked(giftShop);
+  markLookedAt(giftShop);
   EXPECT_FALSE(isRed(giftShop));
 }
 

@@ -206,7 +206,7 @@ TEST_F(Teams, ACallRestsFromTheServersEcho) {
   EXPECT_EQ(floatTexts(), "Wait another 6 s.");
   DungeonManager::forgetAccount();
   receive(msg::PlayerBaseInfo{.m_id = me});  // the same player logs in again
-  EXPECT_EQ(callCooldown.left(), 6);
+  EXPECT_EQ(callCooldown.secondsLeft(), 6);
   joins(me, {person(me, "m"), person(7, "l")});
   tick(6);
   callMembers();

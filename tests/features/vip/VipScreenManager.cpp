@@ -96,7 +96,7 @@ TEST_F(Vip, LifeCardsComeOneAfterTheOtherAndGiveSomethingEachDay) {
   EXPECT_TRUE(sees("BigLifeCardPanel", "Btn_Buy"));
   EXPECT_FALSE(canBuyLifeCard());
   press("VipMainPanel", "Life card");
-  EXPECT_TRUE(panel.redPoint());
+  EXPECT_TRUE(panel.hasRedPoint());
   press("LifeCardPanel", "Btn_Claim");
   press("LifeCardPanel", "Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_LifeCardFinish>().m_id, 1);
@@ -104,7 +104,7 @@ TEST_F(Vip, LifeCardsComeOneAfterTheOtherAndGiveSomethingEachDay) {
   receive(msg::GS2U_LifeCardFinish{});
   told(2, 3, 4);
   EXPECT_FALSE(sees("LifeCardPanel", "Btn_Claim"));
-  EXPECT_FALSE(panel.redPoint());
+  EXPECT_FALSE(panel.hasRedPoint());
   receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
   tick(6);
   EXPECT_TRUE(sees("LifeCardPanel", "Btn_Claim")) << "the next day";

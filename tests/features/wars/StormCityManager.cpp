@@ -111,7 +111,7 @@ TEST_F(StormCity, AnothersBorderIsLeftThroughItsGate) {
   receive(msg::GS2U_player_enter_server_id{.m_server_id = ally});
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = serverBorderMapId});
   headless::scene().mapId = 0;
-  EXPECT_TRUE(leavesBorder(true)) << "its scene hasn't loaded";
+  EXPECT_TRUE(leaveBorder(true)) << "its scene hasn't loaded";
   sent<msg::U2GS_dragon_city_enter>();
 }
 

@@ -28,7 +28,7 @@ TEST_F(Awards, TheNextDaysIsAskedForAgainOnceItIsDue) {
   opens({73});
   receive(msg::GS2U_sendCurNexDayAwardPro{1, 3, 0});
   forgetSent();
-  EXPECT_FALSE(NextDayAwardManager::waits());
+  EXPECT_FALSE(NextDayAwardManager::awardWaits());
   tick(2);
   EXPECT_TRUE(sentNothing());
   tick(1.1);
@@ -36,7 +36,7 @@ TEST_F(Awards, TheNextDaysIsAskedForAgainOnceItIsDue) {
   tick(60);
   EXPECT_THROW(sent<msg::U2GS_getCurNextDayAwardPro>(), std::logic_error) << "once";
   receive(msg::GS2U_sendCurNexDayAwardPro{1, 0, 0});
-  EXPECT_TRUE(NextDayAwardManager::waits());
+  EXPECT_TRUE(NextDayAwardManager::awardWaits());
   receive(msg::GS2U_sendCurNexDayAwardPro{3, 0, 1});
   EXPECT_TRUE(NextDayAwardManager::hasAwardsLeft());
   receive(msg::GS2U_sendCurNexDayAwardPro{4, 0, 0});

@@ -52,7 +52,7 @@ TEST_F(SevenCards, AreDrawnOnceShuffled) {
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_Card777DrawRet{});
   EXPECT_EQ(sent<msg::U2GS_getPlayerActivityData>().m_id, 45);
-  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
+  EXPECT_TRUE(headless::net::isWaiting()) << "until the new state is there";
   lies({.m_select_list = {{4, 3}, {7, 0}}});
   EXPECT_EQ(column(panel, "Cards", "Text"), "Card 1|Card 2|Card 3||Card 5|Card 6|7|Card 8|Card 9|Card 10");
   EXPECT_ANY_THROW(press(panel, "Btn_Reset")) << "none is free";
@@ -85,7 +85,7 @@ TEST_F(SevenCards, EarnAwards) {
 
 TEST_F(SevenCards, WaitForWhatIsNewOnceADay) {
   runs();
-  shuffled(45, true);
+  setShuffled(45, true);
   List<decltype(msg::ActivityPlayerRecord::m_player777.m_select_list)::value_type> ten;
   for (int64_t i = 1; i <= 10; ++i) ten.push_back({i, 3});
   lies({.m_select_list = ten});

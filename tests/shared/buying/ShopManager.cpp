@@ -236,7 +236,7 @@ TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
     tellGoods(1, 100, {bound(4, herb, 20)});
     press("buyPreviewPanel", "Btn_Buy");
     tick();
-    askFor(1, {});
+    askForStock(1, {});
     tellGoods(1, 200, goods);
     forgetSent();
     press("NewConfirm", "Buttons/1");
@@ -278,10 +278,10 @@ TEST_F(QuickBuys, WhatOthersLearnIsNoPriceThatThePlayerHasSeen) {
 TEST_F(QuickBuys, WhoeverOnlyWantsToKnowHoldsNobodyUp) {
   tick(11);
   floatTexts();
-  EXPECT_FALSE(headless::net::waiting());
-  EXPECT_FALSE(forSale(herb));
+  EXPECT_FALSE(headless::net::isWaiting());
+  EXPECT_FALSE(countForSale(herb));
   sent<msg::U2GS_GetShopDataInfoReq>();
-  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_FALSE(headless::net::isWaiting());
   tick(11);
   EXPECT_EQ(came(), "");
 }
@@ -301,20 +301,20 @@ TEST_F(QuickBuys, EachPurchaseCountsAgainstTheLimitOfItsGood) {
   };
   askAnew({{herb, 1}}, {});
   tellPrices(1, 100, {limited(5, 9)});
-  EXPECT_EQ(forSale(herb), 9);
+  EXPECT_EQ(countForSale(herb), 9);
   buy(5, 2);
   receive(msg::GS2U_ShopBuyAckNew{});
-  EXPECT_EQ(forSale(herb), 7);
+  EXPECT_EQ(countForSale(herb), 7);
   tick(3);
   buy(6, 2);  // the same item, in a pack of its own
   receive(msg::GS2U_ShopBuyAckNew{});
-  EXPECT_EQ(forSale(herb), 7);
+  EXPECT_EQ(countForSale(herb), 7);
   tick(3);
   buy(5, 3);
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});
   tick(1);
   receive(msg::GS2U_ShopBuyAckNew{});
-  EXPECT_EQ(forSale(herb), 4) << "wherever the player is by then";
+  EXPECT_EQ(countForSale(herb), 4) << "wherever the player is by then";
 }
 
 TEST_F(QuickBuys, APotionThatComesAfterTheAnswerIsDrunkToo) {

@@ -66,9 +66,11 @@ TEST_F(InGuild, ACallCostsNoHairMoreThanItsLineTells) {
 TEST_F(InGame, TheHostTellsWhoFights) {
   int64_t told = 0;
   auto changes = eventHub::subscribe("OnCharacterHpUpdate", [&] { ++told; });
-  headless::join({.entity = {7}, .kind = BattleManager::Fighter::player, .life = 900, .mostLife = 1000});
-  headless::join({.entity = {8}, .kind = BattleManager::Fighter::mirror, .life = 50, .mostLife = 60});
-  headless::join({.entity = {7}, .kind = BattleManager::Fighter::player, .life = 300, .mostLife = 1000});
+  headless::setFighter(
+      {.entity = {7}, .kind = BattleManager::Fighter::player, .life = 900, .mostLife = 1000});
+  headless::setFighter({.entity = {8}, .kind = BattleManager::Fighter::mirror, .life = 50, .mostLife = 60});
+  headless::setFighter(
+      {.entity = {7}, .kind = BattleManager::Fighter::player, .life = 300, .mostLife = 1000});
   const auto fighters = BattleManager::fighters();
   ASSERT_EQ(fighters.size(), 2);
   EXPECT_EQ(fighters[1].life, 300);

@@ -86,7 +86,7 @@ TEST_F(OlderEquipment, SparePiecesWakeLinksOfWhatIsWorn) {
   constexpr std::string_view panel = "SoulLinkPanel";
   DungeonWays::SoulLinkPanel.Open();
   EXPECT_EQ(column(panel, "Links/0/Lines", "Text"), "Pair|Suit") << "their numbers may have gaps";
-  EXPECT_EQ(RedPoint::linkable(), (std::set<int64_t>{130, 140}));
+  EXPECT_EQ(RedPoint::linkableItems(), (std::set<int64_t>{130, 140}));
   forgetSent();
   press(panel, "Bag/1");
   press(panel, "Bag/0");

@@ -289,7 +289,7 @@ TEST_F(Guards, OneOfEachTypeIsShown) {
 }
 
 TEST_F(Guards, TakeWhatIsAtHand) {
-  EXPECT_FALSE(GuardianManager::activatedBy(11).isHeld);
+  EXPECT_FALSE(GuardianManager::activationChoice(11).isHeld);
   GuardianManager::activateGuard(11);
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel")) << "no shop sells it";
@@ -299,9 +299,9 @@ TEST_F(Guards, TakeWhatIsAtHand) {
   EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_item_id, 802);
   EXPECT_EQ(GuardianManager::guardToActivate(802), 11);
   own(803, 1);
-  EXPECT_EQ(GuardianManager::renewedBy(11).group, 1);  // most of it is there
+  EXPECT_EQ(GuardianManager::renewalChoice(11).group, 1);  // most of it is there
   own(804, 2);
-  EXPECT_TRUE(GuardianManager::renewedBy(11).isHeld);
+  EXPECT_TRUE(GuardianManager::renewalChoice(11).isHeld);
   GuardianManager::renewGuard(11);
   GuardianManager::renewGuard(11);  // pressed twice
   EXPECT_EQ(sent<msg::U2GS_renewGuard>().m_cost_group_id, 1);

@@ -48,7 +48,7 @@ TEST_F(Dressing, ItemsAreUnlockedAndGainStars) {
   EXPECT_EQ(sent<msg::U2GS_PlayerHeadAddStar>().m_id, 2);
   receive(msg::GS2U_PlayerHeadAddStarRet{{.m_id = 2}});
   own(601, 1);
-  EXPECT_TRUE(heads.next(*heads.find(2)).can()) << "a star costs less than it did to unlock it";
+  EXPECT_TRUE(heads.nextRaise(*heads.find(2)).can()) << "a star costs less than it did to unlock it";
   receive(msg::GS2U_PlayerHeadUpdate{{{{4, 0}}, 4}});
   EXPECT_EQ(shown(), "4 2 3 6 ");
 }
@@ -60,10 +60,10 @@ TEST_F(Dressing, WhatGainsNoStarsIsUnlockedToo) {
   DressManager::openDressPage(1, {}, 5, true);
   EXPECT_EQ(sent<msg::U2GS_PlayerHeadAddStar>().m_id, 5);
   receive(msg::GS2U_PlayerHeadAddStarRet{{.m_id = 5}});
-  EXPECT_TRUE(heads.next(*heads.find(5)).isFull());
-  EXPECT_FALSE(heads.redPoint());
+  EXPECT_TRUE(heads.nextRaise(*heads.find(5)).isFull());
+  EXPECT_FALSE(heads.hasRedPoint());
   own(605, 1);
-  EXPECT_TRUE(heads.redPoint()) << "its tab says so as well";
+  EXPECT_TRUE(heads.hasRedPoint()) << "its tab says so as well";
 }
 
 TEST_F(Dressing, ALookUsedFromTheBagIsUnlockedAtOnce) {
@@ -99,17 +99,17 @@ TEST_F(Dressing, TheChatsSettingsShowWhatThePlayerWears) {
 TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 0}}, 0}});
   receive(msg::GS2U_HeadAlbumUpdate{{{{1, 100}, {2, 350}}}});
-  EXPECT_EQ(heads.album().exp, 50);
+  EXPECT_EQ(heads.nextAlbum().exp, 50);
   EXPECT_EQ(heads.attributes(), (PropertyList{{1, 180}, {2, 10}}));
   own(601, 4);
-  EXPECT_TRUE(heads.spare().empty()) << "it can still be used";
+  EXPECT_TRUE(heads.spareItems().empty()) << "it can still be used";
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 1}}, 0}});
-  EXPECT_EQ(heads.gives(heads.spare()[0]), 120);
+  EXPECT_EQ(heads.albumExpOf(heads.spareItems()[0]), 120);
   heads.feed();
   EXPECT_EQ(sent<msg::U2GS_PhotoAlbumAddLv>().m_costs, (List<msg::GrowthFood>{{601, 4}}));
-  EXPECT_TRUE(heads.redPoint());
+  EXPECT_TRUE(heads.hasRedPoint());
   receive(msg::GS2U_HeadAlbumUpdate{{{{3, 800}}}});
-  EXPECT_FALSE(heads.redPoint()) << "it is full";
+  EXPECT_FALSE(heads.hasRedPoint()) << "it is full";
   heads.feed();
   EXPECT_TRUE(sentNothing());
   DressManager::openDressPage();

@@ -225,7 +225,7 @@ TEST_F(MainScreen, WhatComesWithANewFunctionShowsAheadOfItsGuide) {
   enter();
   const auto popup = [](auto name) {
     PopupManager::openInTurn(
-        [=] { PopupManager::othersWaitBehind(ScriptCallHost::TryOpenUIScene(name, 100)); });
+        [=] { PopupManager::makeOthersWaitBehind(ScriptCallHost::TryOpenUIScene(name, 100)); });
   };
   for (auto name : {"First", "Second"}) popup(name);
   receive(msg::GS2U_openFunction{.m_funcID = 9101});

@@ -9,7 +9,7 @@ std::array<FightersPage::Side, 2> sides;
 
 class Board final : public PanelScript {
   Controls controls() override { return {{"Btn_Draw", press(&Board::redraw)}}; }
-  void enable() override { fighters_.turn(true); }
+  void enable() override { fighters_.turnOn(true); }
   FightersPage fighters_{*this, "Fighters", [] { return sides; }};
 };
 const Screen<> board{.path = "tests/FightersPanel", .chain = 5};

@@ -90,7 +90,7 @@ TEST_F(Notices, ItemLinksReadAsTheirNames) {
 TEST_F(Notices, FloatTextsPushEachOtherUp) {
   for (auto text : {"a", "b", "c", "d"}) risingTexts.push(text);
   RisingTextPanel.Open();
-  for (int frames = 0; frames < 70; ++frames) headless::frame(1 / 60.0);
+  for (int frames = 0; frames < 70; ++frames) headless::runFrame(1 / 60.0);
   EXPECT_EQ(headless::show(), "UpFloatText\n  Line \"b\"\n  Line \"c\"\n  Line \"d\"\n");
   tick(4);
   EXPECT_FALSE(isOpen("UpFloatText"));

@@ -22,7 +22,7 @@ struct Popups : Game {
   auto shows(std::string_view name) {
     return [this, name] {
       does(name)();
-      othersWaitBehind(ScriptCallHost::TryOpenUIScene(name, 100));
+      makeOthersWaitBehind(ScriptCallHost::TryOpenUIScene(name, 100));
     };
   }
   std::string checked(int times = 1) {

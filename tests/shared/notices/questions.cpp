@@ -75,7 +75,7 @@ TEST_F(Notices, TheBackKeyDeclines) {
   } cases[] = {{{agrees, closes}, ""}, {{refuses, agrees}, "never=0"}, {{agrees}, "yes=0"}, {{}, ""}};
   for (const auto& [buttons, does] : cases) {
     did.clear();
-    confirm({.m_btns = buttons});
+    confirm({.buttons = buttons});
     tick();
     back();
     EXPECT_FALSE(isOpen("NewConfirm"));
@@ -160,7 +160,7 @@ TEST_F(Notices, ANewDayDeclinesOnceWhatStillStandsOpen) {  // its price is yeste
   auto dayBegins = [] { eventHub::emit(TimeManager::newDay); };
   auto asks = [&] {
     did.clear();
-    confirm({.m_btns = {{"never", does("never")}, {"buy", does("bought")}}});
+    confirm({.buttons = {{"never", does("never")}, {"buy", does("bought")}}});
     tick();
   };
   asks();
@@ -188,13 +188,13 @@ TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
     Callback<> ask;
     std::string_view yes = "yes";
   } questions[] = {
-      {"NewConfirm", [] { confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}}); }},
-      {"MutiGoodsConfirmPanel", [] { confirmGoods({.m_btns = {{"yes", [](bool) { buy(); }}}}); }},
+      {"NewConfirm", [] { confirm({.buttons = {{"no"}, {"yes", [](bool) { buy(); }}}}); }},
+      {"MutiGoodsConfirmPanel", [] { confirmGoods({.buttons = {{"yes", [](bool) { buy(); }}}}); }},
       {"ConfirmUI", [] { askInTurn("Pay 20?", buy, {}, "no", "yes"); }},
       {"RedConfirmUI", [] { showRedBox("", {"Pay 20?"}, "no", "yes", {}, buy); }},
       {"MessageBoxUIPanel",
        [] { MessageBoxManager::MessageBoxPanel.Open({.sure = [](bool) { buy(); }, .sureText = "yes"}); }},
-      {"BuyWithItem", [] { MissingItemsPanel.Open({.m_btns = {{"yes", [](bool) { buy(); }}}}); }},
+      {"BuyWithItem", [] { MissingItemsPanel.Open({.buttons = {{"yes", [](bool) { buy(); }}}}); }},
       {"NpcDialoguePanel", [] { NpcDialoguePanel.Open({.buttons = {{"yes", buy}}, .atOnce = true}); }},
       {"RotaryBuyAndUsePanel", [] { BuyAndUsePanel.Open({.callback = [](bool) { buy(); }}); }, "Btn_Buy"},
       {"buyPreviewPanel", [] { GoodsPurchase::GoodsPurchasePanel.Open({.buy = [](int64_t) { buy(); }}); },
@@ -291,7 +291,7 @@ TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as one member after 
 
 TEST_F(Purchases, WhatTheServerAsksIsAnsweredWhateverHasCome) {
   const auto invites = message::subscribe<msg::GS2U_BuyDungeonCountResult>(
-      [] { confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}}); });
+      [] { confirm({.buttons = {{"no"}, {"yes", [](bool) { buy(); }}}}); });
   buy();
   isSent();
   receive(msg::GS2U_BuyDungeonCountResult{});
@@ -304,16 +304,16 @@ TEST_F(Purchases, WhatTheServerAsksIsAnsweredWhateverHasCome) {
 TEST_F(Notices, NewsWaitsUntilNoQuestionShows) {
   auto call = [this](std::string_view from, double seconds) {
     confirm(
-        {.m_content = str(from, " calls"),
-         .m_countDown = 30,
-         .m_btns = {{"stay"}, {"come", tells(from)}},
-         .m_news = {{"call", timer::time() + seconds}}});
+        {.content = str(from, " calls"),
+         .countdown = 30,
+         .buttons = {{"stay"}, {"come", tells(from)}},
+         .news = {{"call", timer::time() + seconds}}});
   };
-  confirm({.m_content = "buy?", .m_btns = {{"no"}, {"yes", tells("bought")}}});
+  confirm({.content = "buy?", .buttons = {{"no"}, {"yes", tells("bought")}}});
   tick();
   call("Ada", 30);
   call("Bo", 30);
-  confirm({.m_content = "old", .m_btns = {{"stay"}}, .m_news = {{"other", timer::time() + 5}}});
+  confirm({.content = "old", .buttons = {{"stay"}}, .news = {{"other", timer::time() + 5}}});
   tick(6);
   EXPECT_EQ(read("NewConfirm", "Content"), "buy?");
   press("NewConfirm", "yes");
@@ -321,7 +321,7 @@ TEST_F(Notices, NewsWaitsUntilNoQuestionShows) {
   EXPECT_FALSE(isOpen("NewConfirm")) << "a second tap would answer it";
   tick(1);
   EXPECT_EQ(read("NewConfirm", "Content"), "Bo calls") << "the later of two";
-  confirm({.m_content = "sell?", .m_btns = {{"no"}, {"yes"}}});
+  confirm({.content = "sell?", .buttons = {{"no"}, {"yes"}}});
   tick();
   EXPECT_EQ(read("NewConfirm", "Content"), "sell?") << "the player asked for it";
   press("NewConfirm", "no");
@@ -335,10 +335,10 @@ TEST_F(Notices, NewsWaitsUntilNoQuestionShows) {
 
 TEST_F(Notices, NewsThatComesWithAQuestionWaitsForItsAnswer) {
   auto news = [](std::string_view what) {
-    confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(what)}}});
+    confirm({.content = std::string(what), .buttons = {{"ok"}}, .news = {{std::string(what)}}});
   };
   news("a cart is lost");
-  confirm({.m_content = "buy?", .m_btns = {{"ok", does("bought")}}});
+  confirm({.content = "buy?", .buttons = {{"ok", does("bought")}}});
   news("a rival stayed away");
   std::string asked;
   for (int i = 0; i < 4; ++i) {
@@ -354,7 +354,7 @@ TEST_F(Notices, NewsThatComesWithAQuestionWaitsForItsAnswer) {
 // As a map is there that took a while.
 TEST_F(Notices, OfManyNewsAtOnceTheLatestOfEachKindIsAsked) {
   auto news = [](std::string_view kind, std::string_view what) {
-    confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(kind)}}});
+    confirm({.content = std::string(what), .buttons = {{"ok"}}, .news = {{std::string(kind)}}});
   };
   askToConfirm("buy?", {});
   tick();
@@ -382,7 +382,7 @@ TEST_F(Notices, OfManyNewsAtOnceTheLatestOfEachKindIsAsked) {
 
 TEST_F(Notices, NewsThatWasLeftComesBackUnlessThereIsNewer) {
   auto news = [](std::string_view kind, std::string_view what) {
-    confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(kind)}}});
+    confirm({.content = std::string(what), .buttons = {{"ok"}}, .news = {{std::string(kind)}}});
   };
   for (const bool isAnswered : {false, true})
     for (const std::string_view kind : {"call", "duel"}) {
@@ -410,7 +410,7 @@ struct NewsOnMaps : LoggedIn {
   static constexpr int64_t field = 3100001;
   NewsOnMaps() { logIn(); }
   static void news(std::string_view what) {
-    confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(what)}}});
+    confirm({.content = std::string(what), .buttons = {{"ok"}}, .news = {{std::string(what)}}});
   }
   std::string answerAll() {
     std::string all;
@@ -488,7 +488,7 @@ TEST_F(NewsOnMaps, WhatComesWhileAMapLoadsBelongsToThat) {
 }
 
 TEST_F(Notices, NewsThatWasAnsweredDoesntComeBackFromADetour) {
-  confirm({.m_content = "Ada calls", .m_btns = {{"ok"}}, .m_news = {{"call"}}});
+  confirm({.content = "Ada calls", .buttons = {{"ok"}}, .news = {{"call"}}});
   tick();
   const WayBack way = leavingAll({[] {}});
   way.leave();
@@ -506,19 +506,19 @@ TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {
   askToConfirm("really?", {});
   tick();
   leavingAll({[] {}}).leave();
-  confirm({.m_content = "Bo calls", .m_btns = {{"come"}}, .m_news = {{"call"}}});
+  confirm({.content = "Bo calls", .buttons = {{"come"}}, .news = {{"call"}}});
   tick(1);
   EXPECT_EQ(read("NewConfirm", "Content"), "Bo calls");
 }
 
 TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
   confirm(
-      {.m_toggleShow = true,
-       .m_toggleIsOn = true,
-       .m_toggleFun = tells("toggle"),
-       .m_countDown = 2,
-       .m_showCountDownOnBtn = true,
-       .m_btns = {{"go ({0})", tells("go")}, {"stay ({0})", does("stay")}}});
+      {.showsToggle = true,
+       .toggleIsOn = true,
+       .onToggle = tells("toggle"),
+       .countdown = 2,
+       .countdownIsOnButton = true,
+       .buttons = {{"go ({0})", tells("go")}, {"stay ({0})", does("stay")}}});
   tick();
   EXPECT_FALSE(sees("NewConfirm", "Toggle/Text")) << "it is laid out in the frame after";
   tick();
@@ -541,7 +541,7 @@ TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
 
 TEST_F(Notices, AQuestionWhoseTimeIsOverClosesAlsoBeneathACover) {
   auto ask = [this](std::optional<int64_t> countDown, std::optional<ConfirmQuestion::News> news) {
-    confirm({.m_countDown = countDown, .m_btns = {{"stay", does("stays")}, {"come"}}, .m_news = news});
+    confirm({.countdown = countDown, .buttons = {{"stay", does("stays")}, {"come"}}, .news = news});
     tick();
     tick();
     EXPECT_TRUE(isOpen("NewConfirm"));
@@ -568,12 +568,12 @@ TEST_F(Notices, AQuestionWhoseTimeIsOverClosesAlsoBeneathACover) {
 TEST_F(Notices, NewsWhoseTimeIsNearlyOverDoesntComeBackToAnswerItself) {
   tick();
   confirm(
-      {.m_content = "Bo calls",
-       .m_countDown = 5,
-       .m_btns = {{"stay", does("stays")}, {"come"}},
-       .m_news = {{"call", timer::time() + 5}}});
+      {.content = "Bo calls",
+       .countdown = 5,
+       .buttons = {{"stay", does("stays")}, {"come"}},
+       .news = {{"call", timer::time() + 5}}});
   tick(3);
-  confirm({.m_content = "sell?", .m_btns = {{"no"}}});
+  confirm({.content = "sell?", .buttons = {{"no"}}});
   tick(0.7);
   press("NewConfirm", "no");
   for (int i = 0; i < 20; ++i) {
@@ -586,15 +586,14 @@ TEST_F(Notices, NewsWhoseTimeIsNearlyOverDoesntComeBackToAnswerItself) {
 TEST_F(Notices, ALaterQuestionTakesThePlaceOfTheFirst) {
   table("Item", "ID Name\n20001 Sword\n20002 Bow");
   confirm(
-      {.m_items = 20001,
-       .m_toggleShow = true,
-       .m_toggleIsOn = true,
-       .m_countDown = 1,
-       .m_btns = {{"a", does("a"), "red button"}}});
+      {.items = 20001,
+       .showsToggle = true,
+       .toggleIsOn = true,
+       .countdown = 1,
+       .buttons = {{"a", does("a"), "red button"}}});
   tick();
   confirm(
-      {.m_items = List<ItemCellData>{{.m_itemId = 20002}, {.m_itemId = 20002}},
-       .m_btns = {{"b", does("b")}}});
+      {.items = List<ItemCellData>{{.m_itemId = 20002}, {.m_itemId = 20002}}, .buttons = {{"b", does("b")}}});
   tick(5);
   EXPECT_FALSE(sees("NewConfirm", "a"));
   EXPECT_FALSE(sees("NewConfirm", "Toggle"));
@@ -699,7 +698,7 @@ TEST_F(Notices, ShortBoundDiamondsAskOnceADay) {
 TEST_F(Notices, AQuestionOfTheDayIsAskedUntilThePlayerHasEnough) {
   text("SURE", "yes");
   for (bool askNoMore : {false, true, false}) {
-    confirmOnceADay("melt", {.m_content = "Melt it?"}, does("melt"));
+    confirmOnceADay("melt", {.content = "Melt it?"}, does("melt"));
     tick();
     if (!isOpen("NewConfirm")) break;
     if (askNoMore) press("NewConfirm", "Toggle");
@@ -786,7 +785,7 @@ TEST_F(Notices, AnAnsweredQuestionDoesNotComeBackAfterAnNpc) {
 TEST_F(Notices, AQuestionTellsItsCost) {
   table("Item", "ID Name\n1011 Diamond\n");
   CostConfirmPanel.Open(
-      {.question = {.m_btns = {{"pay", does("pay")}}},
+      {.question = {.buttons = {{"pay", does("pay")}}},
        .cost = {{11, 50}},
        .opened = does("opened"),
        .closed = does("closed")});

@@ -76,7 +76,7 @@ TEST_F(Notices, AnOpenerWithoutAScreenOpensAnEmptyOne) {
   EXPECT_EQ(read("RewardPreviewPanel", "Items/UIItem/Count"), "3");
   openBattleStart(5);
   EXPECT_EQ(ScriptCallHost::FindUISceneByName("BattleStarNoticeAnim").chain(), 100);
-  openBattleResult({.m_hideScene = true});
+  openBattleResult({.hidesBattleScreens = true});
   EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
   EXPECT_FALSE(isOpen("RewardPreviewPanel"));
   ScriptCallHost::TryOpenUIScene("AiFridayLogicCBash", 1);
@@ -94,9 +94,9 @@ TEST_F(Notices, TheEndOfAFightHidesItsScreensForAsLongAsItShows) {
     EXPECT_FALSE(isOpen(end));
     EXPECT_TRUE(isOpen(beneath)) << end;
   };
-  openBattleResult({.m_btn1CallBack = does("leave"), .m_hideScene = true});
+  openBattleResult({.leave = does("leave"), .hidesBattleScreens = true});
   closes("ChallengeNormalSettlePanel", "Btn_1");
-  openDemonSquareResult({.m_btn2CallBack = does("again"), .m_hideScene = true});
+  openDemonSquareResult({.again = does("again"), .hidesBattleScreens = true});
   tick();
   closes("DemonSquareSettlePanel", "Btn_Again");
 }
@@ -104,17 +104,17 @@ TEST_F(Notices, TheEndOfAFightHidesItsScreensForAsLongAsItShows) {
 TEST_F(Notices, WhoeverWaitsAtTheEndOfAFightLeavesIt) {
   constexpr const char* end = "ChallengeNormalSettlePanel";
   openBattleResult(
-      {.m_isWin = true,
-       .m_autoCloseTime = 2,
-       .m_autoCloseStr = "{0}s",
-       .m_btn1CallBack = does("leave"),
-       .m_btn3CallBack = does("next")});
+      {.isWon = true,
+       .closesAfter = 2,
+       .closingText = "{0}s",
+       .leave = does("leave"),
+       .pressThird = does("next")});
   tick(1);
   EXPECT_EQ(read(end, "Countdown"), "1s");
   EXPECT_FALSE(sees(end, "Btn_2"));
   tick(1);
   EXPECT_FALSE(isOpen(end));
-  openBattleResult({.m_isAutoClose = false, .m_btn1CallBack = does("leave"), .m_btn3CallBack = does("next")});
+  openBattleResult({.closesByItself = false, .leave = does("leave"), .pressThird = does("next")});
   tick(60);
   press(end, "Btn_3");
   EXPECT_EQ(did, "leave next");

@@ -229,7 +229,7 @@ TEST_F(ServerVariants, SomeMarksAreHeldByTheDayOfTheMonth) {
   constexpr double fifth = 1'701'777'600, day = 86400;  // of December, at noon
   timer::set_cur_ser_time(fifth);
   EXPECT_TRUE(isNewDayOfMonth("Shop"));
-  setDayOfMonthAsOld("Shop");
+  markDayOfMonth("Shop");
   EXPECT_EQ(PlayerPrefs::GetString(str("Shop", PlayerInfo::me().id)), "05");
   EXPECT_TRUE(!isNewDayOfMonth("Shop") && isNewDayOfMonth("Draw"));
   timer::set_cur_ser_time(fifth + day);

@@ -64,12 +64,12 @@ TEST_F(Scrap, GoesAsPickedAndSaysWhatItGave) {
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(asked, (List<int64_t>{100, 101}));
   bag = {bag[2]};
-  BreakDown::done("ScrapChanged", "done");
+  BreakDown::tellDone("ScrapChanged", "done");
   EXPECT_EQ(floatTexts(), "Done|<color=#FFFFFF>Dust</color> x20");
   EXPECT_EQ(read("ScrapPanel", "Gains/0/Gain"), "+0");
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(floatTexts(), "Pick something");
-  BreakDown::done("ScrapChanged", "done");
+  BreakDown::tellDone("ScrapChanged", "done");
   EXPECT_EQ(floatTexts(), "Done") << "it is told once";
 }
 
@@ -77,7 +77,7 @@ TEST_F(Scrap, WhatWasRefusedIsntToldWithTheNext) {
   press("ScrapPanel", "Btn_Resolve");
   receive(msg::GS2U_GenErrorNotify{5});
   floatTexts();
-  BreakDown::done("ScrapChanged", "done");
+  BreakDown::tellDone("ScrapChanged", "done");
   EXPECT_EQ(floatTexts(), "Done") << "that went by itself";
 }
 
@@ -87,18 +87,18 @@ TEST_F(Scrap, WhatIsTurnedAwayIsntToldWithTheLateAnswerOfTheLast) {
   tap(0);
   press("ScrapPanel", "Btn_Resolve");
   floatTexts();
-  BreakDown::done("ScrapChanged", "done");
+  BreakDown::tellDone("ScrapChanged", "done");
   EXPECT_EQ(floatTexts(), "Done");
 }
 
 TEST_F(Scrap, OnlyWhatWentIsTold) {
   press("ScrapPanel", "Btn_Resolve");
   tap(0);
-  press("ScrapPanel", "Btn_Resolve");                  // held back
-  BreakDown::done("ScrapChanged", {}, "another bag");  // its news looks the same
+  press("ScrapPanel", "Btn_Resolve");                      // held back
+  BreakDown::tellDone("ScrapChanged", {}, "another bag");  // its news looks the same
   EXPECT_EQ(floatTexts(), "");
   EXPECT_EQ(read("ScrapPanel", "Gains/0/Gain"), "+10") << "101 is still chosen";
-  BreakDown::done("ScrapChanged", {});
+  BreakDown::tellDone("ScrapChanged", {});
   EXPECT_EQ(floatTexts(), "<color=#FFFFFF>Dust</color> x20");
 }
 
@@ -128,7 +128,7 @@ TEST_F(Scrap, WhatThePlayerTookOutStaysOut) {
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(asked, List<int64_t>{100});
   bag.erase(bag.begin());
-  BreakDown::done("ScrapChanged", "done");
+  BreakDown::tellDone("ScrapChanged", "done");
   asked.clear();
   tick(1);
   press("ScrapPanel", "Btn_Resolve");
@@ -146,7 +146,7 @@ TEST_F(Scrap, WhatThePlayerTookOutStaysOutThoughTheirWayLeadsThroughTheSameScree
   way.back();
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(askedTwice, List<int64_t>{100}) << "nor does what came on the way go";
-  BreakDown::done("ScrapChanged", "done");
+  BreakDown::tellDone("ScrapChanged", "done");
   tick(1);
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_FALSE(contains(askedTwice, 101));
@@ -159,7 +159,7 @@ TEST_F(Scrap, TheRuleChoosesOnceAndAgainAfterASuccess) {
   eventHub::emit("ScrapChanged");
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(asked, List<int64_t>{100}) << "neither what was taken out goes, nor what came since";
-  BreakDown::done("ScrapChanged", "done");
+  BreakDown::tellDone("ScrapChanged", "done");
   bag.erase(bag.begin());  // the bag may follow the answer
   eventHub::emit("ScrapChanged");
   tick(1);
@@ -195,14 +195,14 @@ TEST_F(Scrap, TipsTellOfAPieceAndTheWornOne) {
 TEST_F(Scrap, OnlyFreeThingsWithAPriceAreSold) {
   WayBack way;
   List<TipsButton> buttons;
-  addMarket(buttons, 100, 1, false, way);
+  addMarketButton(buttons, 100, 1, false, way);
   EXPECT_TRUE(buttons.empty()) << "the market is closed";
   ServerSwitchManager::setSwitch(44, true);
   opens({129});
-  addMarket(buttons, 100, 1, true, way);
-  addMarket(buttons, 100, 2, false, way);
+  addMarketButton(buttons, 100, 1, true, way);
+  addMarketButton(buttons, 100, 2, false, way);
   EXPECT_TRUE(buttons.empty());
-  addMarket(buttons, 100, 1, false, way);
+  addMarketButton(buttons, 100, 1, false, way);
   EXPECT_EQ(buttons.size(), 1);
 }
 

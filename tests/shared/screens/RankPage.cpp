@@ -14,7 +14,7 @@ const fakeFeatures::FakeFeature<1> people(path, "SocialManager", "RequestPlayerV
 List<Ranker> rankers;
 
 class Board final : public PanelScript {
-  void enable() override { ranks_.turn(true); }
+  void enable() override { ranks_.turnOn(true); }
 
   RankPage ranks_{
       *this,

@@ -26,13 +26,13 @@ struct Dialogs : Game {
 TEST_F(Dialogs, MissingItemsAreOfferedWithTheirCost) {
   using namespace CommonNotice;
   table("Item", "ID Name\n7 Gem");
-  int64_t others = eventHub::handlers();
+  int64_t others = eventHub::handlerCount();
   MissingItemsPanel.Open(
-      {.m_btns = {{"no"}, {"buy", does("buy")}},
-       .m_itemList = {{.m_itemId = 7, .m_itemNum = 2}, {.m_itemId = 8}},
-       .m_costText = "50",
-       .m_tag = "buy",
-       .m_callBack = does("closed")});
+      {.buttons = {{"no"}, {"buy", does("buy")}},
+       .items = {{.m_itemId = 7, .m_itemNum = 2}, {.m_itemId = 8}},
+       .costText = "50",
+       .changesWith = "buy",
+       .closed = does("closed")});
   tick();
   EXPECT_TRUE(logged("没有道具8"));
   EXPECT_EQ(headless::handedOut().itemCells, 1);
@@ -44,7 +44,7 @@ TEST_F(Dialogs, MissingItemsAreOfferedWithTheirCost) {
   EXPECT_EQ(read("BuyWithItem", "Cost"), "45");
   press("BuyWithItem", "buy");
   EXPECT_EQ(did, "closed buy");
-  EXPECT_EQ(eventHub::handlers(), others);
+  EXPECT_EQ(eventHub::handlerCount(), others);
 }
 
 TEST_F(Dialogs, AWeakPlayerIsWarned) {

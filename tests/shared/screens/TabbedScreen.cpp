@@ -97,7 +97,7 @@ TEST_F(Book, ItsTabsLeadOutOfIt) {
 
 TEST_F(Book, WhatATabsScreenOpensLiesAboveIt) {
   book.Open(4);
-  EXPECT_EQ(headless::coveredBy(headless::findScreen("PrefacePanel")), "NotePanel");
+  EXPECT_EQ(headless::screenAbove(headless::findScreen("PrefacePanel")), "NotePanel");
   press("NotePanel", "Btn_Quit");
 }
 
@@ -111,9 +111,9 @@ TEST_F(Book, DotsComeAndGoByThemselves) {
 
 TEST_F(Book, ALockedTabGivesWayAndShowsNoDot) {
   isRed = true;
-  EXPECT_TRUE(book.redPoint());
+  EXPECT_TRUE(book.hasRedPoint());
   thirdIsOpen = false;
-  EXPECT_FALSE(book.redPoint());
+  EXPECT_FALSE(book.hasRedPoint());
   book.Open(3, {}, 5);
   EXPECT_EQ(news(), "first ");
   EXPECT_EQ(floatTexts(), "This function isn't open yet.");

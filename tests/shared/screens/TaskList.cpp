@@ -9,14 +9,14 @@ List<TaskShown> tasks;
 std::string claims;
 
 class Board final : public PanelScript {
-  void enable() override { list_.turn(true); }
+  void enable() override { list_.turnOn(true); }
   TaskList list_{*this, "Tasks", [] { return tasks; }, [](int64_t id) { claims += str(id, " "); }};
 };
 const Screen<> board{.path = "tests/TasksPanel", .chain = 5};
 SCREEN(board, Board)
 
 class WordyBoard final : public PanelScript {
-  void enable() override { list_.turn(true); }
+  void enable() override { list_.turnOn(true); }
   TaskList list_{*this, "Tasks", [] { return tasks; }, [](int64_t) {}, {.doing = "Later"}};
 };
 const Screen<> wordyBoard{.path = "tests/WordyTasksPanel", .chain = 5};
@@ -34,7 +34,7 @@ TEST_F(Game, TasksAreClaimedOnceTheyAreDone) {
        .rewards = {{.m_itemId = 20001}}},
       {.state = TaskShown::ready, .id = 8, .text = "Fight", .progress = "4/4"},
   };
-  readyFirst(tasks);
+  sortReadyFirst(tasks);
   board.Open();
   EXPECT_EQ(column("TasksPanel", "List", "Text"), "Fight|Lose|Win twice|Win");
   EXPECT_EQ(column("TasksPanel", "List", "Progress"), "4/4|1/1|1/2|");

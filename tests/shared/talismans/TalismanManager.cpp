@@ -51,15 +51,17 @@ TEST_F(Talismans, AreWornOneOfEachType) {
 
 TEST_F(Talismans, GrowByWhatTheirStepCosts) {
   own(901, 2);
-  EXPECT_FALSE(PlayerTabs::panel.redPoint());  // nobody knows yet which ones are owned
+  EXPECT_FALSE(PlayerTabs::panel.hasRedPoint());  // nobody knows yet which ones are owned
   has({});
-  EXPECT_TRUE(PlayerTabs::panel.redPoint());
-  EXPECT_TRUE(next(Step::activate, 11).can());
-  EXPECT_FALSE(next(Step::activate, 13).can());  // no table tells how
+  EXPECT_TRUE(PlayerTabs::panel.hasRedPoint());
+  EXPECT_TRUE(nextRaise(Step::activate, 11).can());
+  EXPECT_FALSE(nextRaise(Step::activate, 13).can());  // no table tells how
   has({{1, 11, 1, 1}}, {{1, 1, 0, 49}});
-  EXPECT_FALSE(next(Step::activate, 11).can() || next(Step::star, 11).can() || next(Step::level, 11).can());
+  EXPECT_FALSE(
+      nextRaise(Step::activate, 11).can() || nextRaise(Step::star, 11).can() ||
+      nextRaise(Step::level, 11).can());
   own(902);
-  EXPECT_TRUE(next(Step::level, 11).can());
+  EXPECT_TRUE(nextRaise(Step::level, 11).can());
   EXPECT_FALSE(canRaiseSoul(1));
   openScreen(11);
   tick();
@@ -94,7 +96,7 @@ TEST_F(Talismans, AreRaisedOnceWhateverElseChanges) {
   press(screen, "Star/Btn_Up");
   EXPECT_TRUE(sentNothing());
   has({{1, 11, 2, 2}});
-  EXPECT_TRUE(next(Step::star, 11).isFull());
+  EXPECT_TRUE(nextRaise(Step::star, 11).isFull());
 }
 
 TEST_F(Talismans, ShowEachNewFetterOnce) {

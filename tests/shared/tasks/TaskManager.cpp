@@ -224,7 +224,7 @@ TEST_F(TaskTest, EquipmentIsTurnedIn) {
     EXPECT_TRUE(sees("TurnInEquipmentPanel", "NotHavePanel"));
     EXPECT_EQ(sees("TurnInEquipmentPanel", "NotHavePanel/Btn_Buy"), canPay);
     tasks().guild = {.id = 9};
-    headless::tasksChanged();
+    headless::tellTasksChanged();
     tick();
     EXPECT_FALSE(sees("TurnInEquipmentPanel", "NotHavePanel/Btn_Buy")) << "the next one would be paid for";
     press("TurnInEquipmentPanel", "Btn_Quit");

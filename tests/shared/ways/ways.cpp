@@ -97,7 +97,7 @@ TEST_F(Travels, EndOnceThePlayerStandsAbout) {
   tick(60);
   EXPECT_TRUE(arrives());
   FindWayManager::expect(way);
-  headless::frame(300);  // the phone has slept
+  headless::runFrame(300);  // the phone has slept
   tick(3);
   EXPECT_TRUE(arrives());
 }
@@ -163,8 +163,8 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   UseItemJump::jumpFor(1505031, {.back = [&] { isBack = true; }});
   EXPECT_TRUE(isBack) << "that page is locked";
   EXPECT_TRUE(
-      logged("没有定义跳转类型：11") && UseItemJump::leads(1) && UseItemJump::leads(2) &&
-      !UseItemJump::leads(6));
+      logged("没有定义跳转类型：11") && UseItemJump::leadsSomewhere(1) && UseItemJump::leadsSomewhere(2) &&
+      !UseItemJump::leadsSomewhere(6));
 }
 
 TEST_F(Travels, TheLevelOfAGemLeadsNowhere) {
@@ -173,7 +173,7 @@ TEST_F(Travels, TheLevelOfAGemLeadsNowhere) {
     items += str(level, " 22 3 0 ", level, "\n", 100 + level, " 3 0 0 ", level, "\n");
   table("Item", items);
   for (int64_t level = 1; level <= 10; ++level)
-    EXPECT_FALSE(UseItemJump::leads(level) || UseItemJump::leads(100 + level)) << level;
+    EXPECT_FALSE(UseItemJump::leadsSomewhere(level) || UseItemJump::leadsSomewhere(100 + level)) << level;
 }
 
 // The screens that warn a player who is too weak.
@@ -200,7 +200,7 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   load();
   asked.clear();
   way.clear();
-  FeatureWays::onceInCity([&] { way += "dungeons "; });
+  FeatureWays::planForCity([&] { way += "dungeons "; });
   press("Warning", "Link1");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
@@ -217,7 +217,7 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   EXPECT_EQ(way, "hide show ") << "they left later, for something else";
 
   enter(2370001);
-  FeatureWays::onceInCity([&] { way += "team "; });
+  FeatureWays::planForCity([&] { way += "team "; });
   FeatureWays::leaveFor({});
   enter(2000000);
   EXPECT_EQ(way, "hide show team ") << "whoever only leaves takes nothing from that";

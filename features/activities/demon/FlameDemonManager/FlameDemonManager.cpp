@@ -58,7 +58,7 @@ const msg::GS2U_RequesYanMoInfoRet& info() { return state->info; }
 
 int64_t startsAt() { return unlessOver(info().m_start_time); }
 int64_t endsAt() { return unlessOver(info().m_end_time); }
-double fightBegins() { return startsAt() ? trial.begins(startsAt()) : 0; }
+double fightBegins() { return startsAt() ? trial.beginTime(startsAt()) : 0; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
 void askStanding() { send(msg::U2GS_RequesYanMoInfo{}); }
@@ -74,10 +74,10 @@ void enterMap() {
 
 const Ranking& ranks() { return state->ranks; }
 enum AskedRanking : int64_t { forScreen = 0, forEnd = 4 };
-static void ask(AskedRanking ranking) { send(msg::U2GS_RequestYanMoRank{ranking}); }
-void askRanks() { ask(forScreen); }
-const List<msg::DemonPrize>& lucky() { return state->lucky; }
-const List<msg::DemonPrize>& kills() { return state->kills; }
+static void askRanking(AskedRanking ranking) { send(msg::U2GS_RequestYanMoRank{ranking}); }
+void askRanks() { askRanking(forScreen); }
+const List<msg::DemonPrize>& luckyPrizes() { return state->lucky; }
+const List<msg::DemonPrize>& killPrizes() { return state->kills; }
 Fight& fight() { return *theFight; }
 bool isHere() { return DungeonManager::map().ai == MapAi::flameDemon || GuidedInspireManager::isHere(); }
 
@@ -158,7 +158,7 @@ void GS2U_YanMoStageAward(const msg::GS2U_YanMoStageAward& news) {
 
 void GS2U_YanMoResult(const msg::GS2U_YanMoResult& news) {
   fight().gains = gains(news);
-  ask(forEnd);
+  askRanking(forEnd);
 }
 
 void GS2U_YanMoGuildResult(const msg::GS2U_YanMoGuildResult& news) {

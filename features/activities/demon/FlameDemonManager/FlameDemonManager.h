@@ -40,10 +40,10 @@ struct Ranking {
   List<msg::DemonGuild> guilds = {};
   int64_t guildRank = 0, guildDamage = 0;
 };
-const Ranking& ranks();                // outside the fight, as last asked for
-void askRanks();                       // for those
-const List<msg::DemonPrize>& lucky();  // the latest first
-const List<msg::DemonPrize>& kills();
+const Ranking& ranks();                      // outside the fight, as last asked for
+void askRanks();                             // for those
+const List<msg::DemonPrize>& luckyPrizes();  // the latest first
+const List<msg::DemonPrize>& killPrizes();
 
 // The fight on the map of now. One that teaches a new player the trial runs without the server.
 struct Fight {

@@ -157,7 +157,7 @@ void closeHub() {
 Callback<> backFromHub() { return state->back; }
 void leadBack() { std::exchange(state->back, {})(); }
 
-WayBack way() {
+WayBack wayToHub() {
   return {closeHub, [tab = state->current, back = state->back] { openHubTab(tab, back); }};
 }
 
@@ -199,7 +199,7 @@ int64_t shownGroup() { return state->groupOnScreen; }
 
 void askForDungeons() { send(msg::U2GS_ActiveExtendDungeonInfo{}); }
 
-void know(msg::ExtendDungeonGroup group) {
+void updateGroup(msg::ExtendDungeonGroup group) {
   const int64_t id = group.m_type;
   state->groups[id] = std::move(group);
   showRedPoints();
@@ -211,7 +211,7 @@ RunCounts countsOf(int64_t tab) {
   const auto& told = groupOf(tab).orEmpty();
   return {told.m_fightCount, told.m_maxFightCount, told.m_buyFightCountDay};
 }
-void count(int64_t tab, const RunCounts& counts) {
+void setRunCounts(int64_t tab, const RunCounts& counts) {
   auto group = lookUp(state->groups, tab);
   if (!group) return;
   group->m_fightCount = counts.m_fightCount;

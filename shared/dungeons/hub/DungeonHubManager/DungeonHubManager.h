@@ -85,7 +85,7 @@ void openHubTab(int64_t tab = pet, Callback<> back = {}, int64_t argument = 0);
 void closeHub();  // and the screens of its tabs
 Callback<> backFromHub();
 // From a screen of the hub elsewhere, to the same tab again, and on to where the player came from.
-WayBack way();
+WayBack wayToHub();
 void leadBack();
 inline const Screen<> DungeonHubPanel{
     .path = "ui/AcquirePanel/AcquireMainPanel", .chain = Chains::resourceDungeonScreens, .later = true};
@@ -126,7 +126,7 @@ int64_t vipFunctionOf(int64_t tab);
 int64_t runsForSale(int64_t tab);  // today; those that cards gave don't count
 int64_t runsLeftToBuy(int64_t tab);
 int64_t runPriceLadder(int64_t tab);  // the ladder of what further runs cost
-Cost nextRun(int64_t tab);
+Cost nextRunPrice(int64_t tab);
 void offerRuns(int64_t tab);  // offers more runs
 void sweepOnce(int64_t dungeonId);
 
@@ -138,22 +138,22 @@ enum SweepKind : int64_t { arenaFights = 1, dungeonRuns };
 SweepLimit limitOfSweeps(int64_t kind);
 
 struct SweepAllOffer {
-  int64_t m_tab = 0;
-  int64_t m_dungeonID = 0;
-  std::string m_name = {};
-  int64_t m_runsLeft = 0, m_runsForSale = 0;  // runs left today, and those that can still be bought
-  int64_t m_bought = 0;                       // today
-  Cost m_sweepTicket = {};                    // the tickets of each run
-  int64_t m_callBossNum = 0;                  // for all runs
-  Cost m_callBossCost = {};
-  Callback<> m_leave = {}, m_back = {};
-  Callback<> m_swept = {};  // the runs of others than the hub's own are told anew
+  int64_t tab = 0;
+  int64_t dungeonId = 0;
+  std::string name = {};
+  int64_t runsLeft = 0, runsForSale = 0;  // runs left today, and those that can still be bought
+  int64_t boughtToday = 0;                // today
+  Cost ticketsOfRun = {};                 // the tickets of each run
+  int64_t bossCalls = 0;                  // for all runs
+  Cost bossCallCost = {};
+  Callback<> leave = {}, back = {};
+  Callback<> swept = {};  // the runs of others than the hub's own are told anew
 };
 void offerSweeps(const Function<SweepAllOffer()>& now);  // asked again once the player agrees
 void showSwept(const msg::GS2U_HelperMopUpRet& reply);   // what it gave
 
 // In a dungeon.
-void enter(int64_t dungeonId);
+void enterDungeon(int64_t dungeonId);
 void enterHubDungeon(int64_t dungeonId);
 void openBattleInfo(int64_t dungeonId);
 struct Waves {
@@ -163,9 +163,10 @@ Waves currentWaves();
 
 // For features whose dungeons run like the hub's own.
 MapRule::Definition resourceMapRule(int64_t ai);  // what happens on their maps, which have that code
-void leaveBattle();                        // the fight is over: its screens close, and the player stops
-void know(msg::ExtendDungeonGroup group);  // the server has told of their tab, which shows it if it is chosen
-void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);  // the answer to a sweep
+void leaveBattle();  // the fight is over: its screens close, and the player stops
+void updateGroup(
+    msg::ExtendDungeonGroup group);  // the server has told of their tab, which shows it if it is chosen
+void applySweep(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);  // the answer to a sweep
 
 void GS2U_MonsterTotalWave(double waves);
 void GS2U_MonsterDeadWave(double wave);

@@ -33,12 +33,12 @@ inline const Screen<int64_t> HubDungeonInfoPanel{
 inline const Screen<int64_t> TreasuryInfoPanel{
     .path = "ui/AcquirePanel/StorehouseBattleInfoPanel", .chain = Chains::battleInfoScreens};
 
-LookupResult<TabEntry> tabOfDungeon(int64_t dungeonId);  // none: it isn't one of the lists
-void count(int64_t tab, const RunCounts& counts);        // nothing before the server told of that tab
+LookupResult<TabEntry> tabOfDungeon(int64_t dungeonId);   // none: it isn't one of the lists
+void setRunCounts(int64_t tab, const RunCounts& counts);  // nothing before the server told of that tab
 bool belongsElsewhere(int64_t dungeonId);
-void leaveEndedRun();               // whoever quits the hub then
-void sweep(int64_t dungeonId);      // once
-bool payTicket(int64_t dungeonId);  // there are enough for a sweep; else leads to where to get them
+void leaveEndedRun();                       // whoever quits the hub then
+void sweep(int64_t dungeonId);              // once
+bool hasTicketOrOffers(int64_t dungeonId);  // there are enough for a sweep; else leads to where to get them
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply);
 void GS2U_MopupDungeonActiveExtend(const msg::GS2U_MopupDungeonActiveExtend& reply);

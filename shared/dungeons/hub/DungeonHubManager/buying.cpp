@@ -37,14 +37,15 @@ struct Sweep {
 struct State {
   std::shared_ptr<Sweep> sweep = std::make_shared<Sweep>();  // the latest
 };
-MapState<State> state;             // on another map nothing follows what is bought
-AccountState<SweepAllOffer> sent;  // the last one that went out: its answer may come late, and on another map
+MapState<State> state;  // on another map nothing follows what is bought
+AccountState<SweepAllOffer>
+    sentOffer;  // the last one that went out: its answer may come late, and on another map
 constexpr int64_t ofDungeons = 1;
 
-int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
+int64_t setupNumber(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 
 // The VIP functions that tell how many runs a tab has each day, and how many more may be bought.
-const SuitTimeRow& limits(int64_t id) { return runLimits(tab(id).orEmpty().dungeonID); }
+const SuitTimeRow& runLimitsOf(int64_t id) { return runLimits(tab(id).orEmpty().dungeonID); }
 
 std::string amountOf(const Cost& price, int64_t times) {
   return PriceLadder::text({{price.item, price.times(times).count}});
@@ -56,16 +57,16 @@ std::string amountOf(const Cost& price, int64_t times) {
 
 int64_t runPriceLadder(int64_t id) {
   auto key = tab(id).orEmpty().runPriceKey;
-  return setup(key.empty() ? "PetTimesConsum" : key);
+  return setupNumber(key.empty() ? "PetTimesConsum" : key);
 }
-int64_t vipFunctionOf(int64_t tab) { return limits(tab).MaxBuyTimeID; }
+int64_t vipFunctionOf(int64_t tab) { return runLimitsOf(tab).MaxBuyTimeID; }
 int64_t runsForSale(int64_t tab) {
   const int64_t most = vipFunctionOf(tab) ? VipManager::usesOf(vipFunctionOf(tab)) : 0;
   return std::max<int64_t>(0, math::difference(most, countsOf(tab).m_buyFightCountDay));
 }
 
 int64_t runsLeftToBuy(int64_t tab) {
-  const auto& limit = limits(tab);
+  const auto& limit = runLimitsOf(tab);
   if (!limit.RecTimeID || !limit.MaxBuyTimeID) return 0;
   int64_t given = VipManager::usesOf(limit.RecTimeID, PlayerInfo::me().vip);
   int64_t most = VipManager::usesOf(limit.MaxBuyTimeID);
@@ -74,7 +75,7 @@ int64_t runsLeftToBuy(int64_t tab) {
   return std::max<int64_t>(0, std::min(most - beyond, most - runs.m_buyFightCountDay));
 }
 
-Cost nextRun(int64_t tab) {
+Cost nextRunPrice(int64_t tab) {
   const auto costs = PriceLadder::price(runPriceLadder(tab), countsOf(tab).m_buyFightCountDay);
   return costs.empty() ? Cost() : Cost{costs.begin()->first, costs.begin()->second};
 }
@@ -85,7 +86,7 @@ void offerRuns(int64_t id) {
   auto buy = [id](int64_t count) {
     send(msg::U2GS_buyDungeonFightCount{chosenDungeon(id), std::max<int64_t>(1, count)});
   };
-  auto around = way();
+  auto around = wayToHub();
   CommonNotice::openBuyCountOrVip(
       vipFunctionOf(id), [id] { return countsOf(id).m_buyFightCountDay; }, runPriceLadder(id), {}, buy,
       around);
@@ -111,11 +112,11 @@ void sweepAgain(int64_t dungeonId) {
     say("NewMiaoShuDesc24");
     return offerRuns(entry->id);
   }
-  if (payTicket(dungeonId)) sweep(dungeonId);
+  if (hasTicketOrOffers(dungeonId)) sweep(dungeonId);
 }
 }  // namespace
 
-bool payTicket(int64_t dungeonId) {
+bool hasTicketOrOffers(int64_t dungeonId) {
   auto ticket = sweepTicket(dungeonId);
   if (!ticket) {
     say("扫荡券id未配置");
@@ -123,7 +124,7 @@ bool payTicket(int64_t dungeonId) {
   }
   if (ItemBags::countOf(ticket->item) >= ticket->count) return true;
   say("Fuben_BaseDesc9");
-  auto around = way();
+  auto around = wayToHub();
   ItemWayManager::show(ticket->item, around);
   return false;
 }
@@ -131,20 +132,20 @@ bool payTicket(int64_t dungeonId) {
 namespace {
 void show(int64_t dungeonId, const Gains& gains) {
   CommonNotice::openBattleResult(
-      {.m_isWin = true,
-       .m_starCount = 3,
+      {.isWon = true,
+       .starCount = 3,
        .gains = gains,
-       .m_btn1CallBack =
+       .leave =
            [] {
              if (!DungeonHubPanel.isOpen()) openHubTab(chosenTab());
            },
-       .m_btn2CallBack = [dungeonId] { sweepAgain(dungeonId); },
-       .m_chain = Chains::resourceDungeonScreens + 10});
+       .pressSecond = [dungeonId] { sweepAgain(dungeonId); },
+       .chain = Chains::resourceDungeonScreens + 10});
 }
 void countRun(int64_t tab) {
   auto runs = countsOf(tab);
   ++runs.m_fightCount;
-  count(tab, runs);
+  setRunCounts(tab, runs);
 }
 }  // namespace
 
@@ -154,7 +155,7 @@ void GS2U_MopupDungeonActiveExtend(const msg::GS2U_MopupDungeonActiveExtend& rep
   if (auto entry = tabOfDungeon(reply.m_dungeonID)) countRun(entry->id);
 }
 
-void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains) {
+void applySweep(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains) {
   auto entry = tabOfDungeon(dungeonId);
   if (!entry || entry->id != tab) return;
   if (!error) countRun(tab);
@@ -171,152 +172,153 @@ SweepLimit limitOfSweeps(int64_t kind) {
 
 namespace {
 
-std::string bossMark() {
+std::string bossCallKey() {
   constexpr int64_t ofTheHunt = 5;  // the tab of the bone yard, which alone has bosses to call
   return str("OneKeyKillCallBoss", ofTheHunt, PlayerInfo::me().id, timer::daysSinceOpening());
 }
 bool callsBoss(const SweepAllOffer& record) {
-  return record.m_callBossNum > 0 && PlayerPrefs::GetInt(bossMark()) == 1;
+  return record.bossCalls > 0 && PlayerPrefs::GetInt(bossCallKey()) == 1;
 }
 
-void request(const std::shared_ptr<Sweep>& sweep) {
+void requestSweep(const std::shared_ptr<Sweep>& sweep) {
   if (sweep != state->sweep || sweep->awaitsRuns || sweep->awaitsTickets) return;
   const auto& record = sweep->record;
-  int64_t runs = record.m_runsLeft + record.m_runsForSale;
+  int64_t runs = record.runsLeft + record.runsForSale;
   if (runs <= 0) return say("NewMiaoShuDesc22");
-  const int64_t bosses = callsBoss(record) ? record.m_callBossNum / runs : 0;
+  const int64_t bosses = callsBoss(record) ? record.bossCalls / runs : 0;
   if (!send(msg::U2GS_OneKeyMopUp{
-          .m_type = ofDungeons, .m_dungeonID = record.m_dungeonID, .m_times = runs, .m_callBossNum = bosses}))
+          .m_type = ofDungeons, .m_dungeonID = record.dungeonId, .m_times = runs, .m_callBossNum = bosses}))
     return;
-  *sent = record;
+  *sentOffer = record;
   state->sweep = std::make_shared<Sweep>();
 }
-void giveUp(const std::shared_ptr<Sweep>& sweep) {
+void giveUpSweep(const std::shared_ptr<Sweep>& sweep) {
   if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
 }
 // Goes on after a refusal, too: the server sweeps the runs that there are.
-void runsAreSettled(const std::shared_ptr<Sweep>& sweep) {
-  if (std::exchange(sweep->awaitsRuns, false)) request(sweep);
+void goOnAfterRuns(const std::shared_ptr<Sweep>& sweep) {
+  if (std::exchange(sweep->awaitsRuns, false)) requestSweep(sweep);
 }
 
 bool buyRuns(const std::shared_ptr<Sweep>& sweep, int64_t runs) {
   if (runs <= 0) return true;
-  auto unanswered = [sweep] { runsAreSettled(sweep); };
+  auto unanswered = [sweep] { goOnAfterRuns(sweep); };
   sweep->awaitsRuns =
-      send(msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs}, {.otherwise = unanswered});
+      send(msg::U2GS_buyDungeonFightCount{sweep->record.dungeonId, runs}, {.otherwise = unanswered});
   return sweep->awaitsRuns;
 }
 
 int64_t ticketsMissing(const SweepAllOffer& record) {
-  const int64_t runs = math::sum(record.m_runsLeft, record.m_runsForSale);
-  return math::difference(record.m_sweepTicket.times(runs).count, record.m_sweepTicket.held());
+  const int64_t runs = math::sum(record.runsLeft, record.runsForSale);
+  return math::difference(record.ticketsOfRun.times(runs).count, record.ticketsOfRun.held());
 }
 auto needsOf(const SweepAllOffer& record) {
-  return std::tuple(record.m_runsLeft, record.m_runsForSale, record.m_bought, ticketsMissing(record));
+  return std::tuple(record.runsLeft, record.runsForSale, record.boughtToday, ticketsMissing(record));
 }
 
 // With the bosses, if the player wants them.
 PriceLadder::Costs priceOfRuns(const SweepAllOffer& record) {
-  auto costs = PriceLadder::price(runPriceLadder(record.m_tab), record.m_bought, record.m_runsForSale);
-  const Cost bosses = record.m_callBossCost.times(record.m_callBossNum);
+  auto costs = PriceLadder::price(runPriceLadder(record.tab), record.boughtToday, record.runsForSale);
+  const Cost bosses = record.bossCallCost.times(record.bossCalls);
   if (callsBoss(record)) PriceLadder::add(costs, bosses.item, bosses.count);
   return costs;
 }
 
 // What the player is asked, and what they agree to.
 using Now = Function<SweepAllOffer()>;
-void offer(const Now& now, std::optional<Cost> toldPrice = {});
+void offerSweep(const Now& now, std::optional<Cost> toldPrice = {});
 
 // Runs are paid for only where the tickets to sweep them can be had. Where these cost more than the player was told, or
 // others are needed by now, they are asked about all of it once more.
 void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const Cost& told) {
   if (sweep != state->sweep) return;
   const auto& record = sweep->record;
-  const int64_t runs = record.m_runsForSale, tickets = ticketsMissing(record);
+  const int64_t runs = record.runsForSale, tickets = ticketsMissing(record);
   if (tickets <= 0) {
-    if (buyRuns(sweep, runs)) request(sweep);
+    if (buyRuns(sweep, runs)) requestSweep(sweep);
     return;
   }
-  const PurchaseBundle all{.costs = priceOfRuns(record), .goods = {{record.m_sweepTicket.item, tickets}}};
+  const PurchaseBundle all{.costs = priceOfRuns(record), .goods = {{record.ticketsOfRun.item, tickets}}};
   auto bought = [sweep] {
     timer::delay(0.5, [sweep] {  // the items come a little after the answer
       sweep->awaitsTickets = false;
-      request(sweep);
+      requestSweep(sweep);
     });
   };
   auto showWays = [record] {
     say("Fuben_BaseDesc9");
-    ItemWayManager::show(record.m_sweepTicket.item, {record.m_leave, record.m_back});
+    ItemWayManager::show(record.ticketsOfRun.item, {record.leave, record.back});
   };
   auto buy = [=](const ShopManager::Prices& prices) {
     if (sweep != state->sweep) return;
     const Cost price{prices.begin()->second.currencyOrItem, prices.begin()->second.totalPrice};
-    if (price.count > 0 && (price.item != told.item || price.count > told.count)) return offer(now, price);
+    if (price.count > 0 && (price.item != told.item || price.count > told.count))
+      return offerSweep(now, price);
     if (!all.canBeHad()) return showWays();
     if (!buyRuns(sweep, runs)) return;
     sweep->awaitsTickets = true;
     ShopManager::buyQuickly(
-        all.goods, bought, {sweep->record.m_leave, sweep->record.m_back}, 0, [sweep] { giveUp(sweep); });
+        all.goods, bought, {sweep->record.leave, sweep->record.back}, 0, [sweep] { giveUpSweep(sweep); });
   };
   auto needs = [now] { return needsOf(now()); };
-  ShopManager::askPrices(all.goods, unlessChanged(needs, buy, [now] { offer(now); }), showWays);
+  ShopManager::askPrices(all.goods, unlessChanged(needs, buy, [now] { offerSweep(now); }), showWays);
 }
 
-void offer(const Now& now, std::optional<Cost> toldPrice) {
+void offerSweep(const Now& now, std::optional<Cost> toldPrice) {
   // The last sweep is paid for, and hasn't gone out yet.
   if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");
   const SweepAllOffer record = now();
   auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record});
   if (int64_t least = limitOfSweeps(dungeonRuns).works; PlayerInfo::me().vip < least)
     return say("Yjsd_text5", least);
-  if (record.m_runsLeft <= 0 && record.m_runsForSale <= 0) return say("Fam_Rule16");
+  if (record.runsLeft <= 0 && record.runsForSale <= 0) return say("Fam_Rule16");
 
-  const auto costs = PriceLadder::price(runPriceLadder(record.m_tab), record.m_bought, record.m_runsForSale);
-  int64_t runs = math::sum(record.m_runsLeft, record.m_runsForSale);
-  std::string content = phrase("Yjsd_text1", record.m_name, runs);
-  if (record.m_runsForSale > 0)
-    content += "\n" + phrase("Yjsd_text2", record.m_runsForSale, PriceLadder::text(costs));
+  const auto costs = PriceLadder::price(runPriceLadder(record.tab), record.boughtToday, record.runsForSale);
+  int64_t runs = math::sum(record.runsLeft, record.runsForSale);
+  std::string content = phrase("Yjsd_text1", record.name, runs);
+  if (record.runsForSale > 0)
+    content += "\n" + phrase("Yjsd_text2", record.runsForSale, PriceLadder::text(costs));
   const int64_t tickets = std::max<int64_t>(ticketsMissing(record), 0);
   constexpr Cost usual{CurrencyItem::boundDiamonds, 10};  // for each, as long as the shop hasn't told
   const Cost price = toldPrice.value_or(usual.times(tickets));
   if (tickets > 0) content += "\n" + phrase("Yjsd_text3", tickets, amountOf(price, 1));
-  const auto& boss = record.m_callBossCost;
+  const auto& boss = record.bossCallCost;
   auto needs = [now] { return needsOf(now()); };
-  auto askAgain = [now] { offer(now); };
+  auto askAgain = [now] { offerSweep(now); };
   auto buy = [sweep, now, price] { buyWhatIsMissing(sweep, now, price); };
   auto pay = [record, tickets, price, paid = unlessChanged(needs, buy, askAgain)] {
     auto all = priceOfRuns(record);
     if (tickets > 0) PriceLadder::add(all, price.item, price.count);
-    PriceLadder::pay(all, paid, {record.m_leave, record.m_back});
+    PriceLadder::pay(all, paid, {record.leave, record.back});
   };
   auto toggled = [](bool on) {
     if (on) say("OrnamentRank_Desc33");
-    PlayerPrefs::SetInt(bossMark(), on);
+    PlayerPrefs::SetInt(bossCallKey(), on);
   };
   CommonNotice::confirm(
-      {.m_title = phrase("RotaryNewText6"),
-       .m_content = content,
-       .m_toggleShow = record.m_callBossNum > 0,
-       .m_toggleText = phrase("Yjsd_text4", record.m_callBossNum, amountOf(boss, record.m_callBossNum)),
-       .m_toggleIsOn = callsBoss(record),
-       .m_toggleFun = toggled,
-       .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", unlessChanged(needs, pay, askAgain))});
+      {.title = phrase("RotaryNewText6"),
+       .content = content,
+       .showsToggle = record.bossCalls > 0,
+       .toggleText = phrase("Yjsd_text4", record.bossCalls, amountOf(boss, record.bossCalls)),
+       .toggleIsOn = callsBoss(record),
+       .onToggle = toggled,
+       .buttons = noOrYes("RotaryNewText8", "RotaryNewText9", unlessChanged(needs, pay, askAgain))});
 }
 
 }  // namespace
 
-void offerSweeps(const Function<SweepAllOffer()>& now) { offer(now); }
+void offerSweeps(const Function<SweepAllOffer()>& now) { offerSweep(now); }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (auto entry = tabOfDungeon(dungeonOfPurchase(reply))) {
     if (reply.m_result == 0) {
       auto runs = countsOf(entry->id);
       runs.bought(reply.m_times);
-      count(entry->id, runs);
+      setRunCounts(entry->id, runs);
     }
     if (reply.m_result || DungeonHubPanel.isThere()) succeeded(reply.m_result, "Fuben_BaseDesc10");
   }
-  runsAreSettled(state->sweep);
+  goOnAfterRuns(state->sweep);
 }
 
 void showSwept(const msg::GS2U_HelperMopUpRet& reply) {
@@ -330,10 +332,10 @@ void showSwept(const msg::GS2U_HelperMopUpRet& reply) {
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   if (!answersMine(&msg::U2GS_OneKeyMopUp::m_type, ofDungeons) || refused(reply.m_err_code)) return;
   showSwept(reply);
-  if (sent->m_swept) return sent->m_swept();
-  auto runs = countsOf(sent->m_tab);
+  if (sentOffer->swept) return sentOffer->swept();
+  auto runs = countsOf(sentOffer->tab);
   runs.m_fightCount = runs.m_maxFightCount;
-  count(sent->m_tab, runs);
+  setRunCounts(sentOffer->tab, runs);
 }
 
 }  // namespace DungeonHubManager

@@ -25,7 +25,7 @@ MapState<Run> run;
 
 void enterHubDungeon(int64_t dungeonId) { send(msg::U2GS_EnterActiveExtendDungeon{dungeonId}); }
 
-void enter(int64_t dungeonId) {
+void enterDungeon(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);
   if (entry && !isResources(entry->id)) StoryDungeonManager::U2GS_EnterCopyMap(dungeonId);
   else enterHubDungeon(dungeonId);
@@ -73,11 +73,11 @@ void leaveBattle() {
 namespace {
 
 // It opens over the dungeon; who can't open it leaves at once.
-void backToHub(int64_t dungeonId) {
+void returnToHub(int64_t dungeonId) {
   if (DungeonHubPanel.isOpen()) return;
   const auto entry = tabOfDungeon(dungeonId);
   if (!entry || entry->isLocked()) return leaveEndedRun();
-  showsAgain([dungeonId] { backToHub(dungeonId); });
+  showsAgain([dungeonId] { returnToHub(dungeonId); });
   openHubTab(entry->id);
 }
 
@@ -90,15 +90,15 @@ void showResult(const Result& result) {
   leaveBattle();
   run->ended = DungeonManager::map().id;
   CommonNotice::openBattleResult(
-      {.m_isWin = result.stars >= 1,
-       .m_starCount = result.stars,
-       .m_show3Star = result.isFirst,
-       .m_showFirstIcon = result.isFirst,
+      {.isWon = result.stars >= 1,
+       .starCount = result.stars,
+       .showsThreeStarReward = result.isFirst,
+       .showsFirstTime = result.isFirst,
        .gains = result.gains,
-       .m_showText = result.stars == 3 ? ScriptCallHost::phrase("NewMiaoShuDesc21") : "",
-       .m_dungeonID = result.dungeonId,
-       .m_btn1CallBack = [id = result.dungeonId] { backToHub(id); },
-       .m_hideScene = true});
+       .text = result.stars == 3 ? ScriptCallHost::phrase("NewMiaoShuDesc21") : "",
+       .dungeonId = result.dungeonId,
+       .leave = [id = result.dungeonId] { returnToHub(id); },
+       .hidesBattleScreens = true});
 }
 
 }  // namespace

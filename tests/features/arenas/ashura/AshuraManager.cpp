@@ -128,7 +128,7 @@ TEST_F(Ashura, WhoeverFindsItFullAsksSixTimesWhateverComesOfIt) {
   tick();
   forgetSent();
   for (int second = 0; second < 31; ++second) tick(1);
-  EXPECT_EQ(std::ssize(headless::net::sent()), 6);
+  EXPECT_EQ(std::ssize(headless::net::sentRecords()), 6);
 }
 
 TEST_F(Ashura, WhoeverComesBackFromADetourSeesItAsItIsByThen) {
@@ -264,7 +264,7 @@ TEST_F(Ashura, WhoFallsRisesAgain) {
   receive(msg::GS2U_AshuraDeathNum{3});
   auto left = [this] { return headless::plain(read("BattleLeftPanel", "rebornCount/Value")); };
   EXPECT_EQ(left(), " 2 lives");
-  headless::fall("Tom");
+  headless::killPlayer("Tom");
   receive(msg::GS2U_AshuraDeathNum{2});
   EXPECT_EQ(read("BloodyPanel", "Fallen/Lives"), "2 lives");
   EXPECT_EQ(read("BloodyPanel", "Fallen/Time"), "9 s");
@@ -273,11 +273,11 @@ TEST_F(Ashura, WhoFallsRisesAgain) {
   EXPECT_EQ(sent<msg::U2GS_PlayerReborn>().m_reviveID, 5);
   EXPECT_FALSE(sees("BloodyPanel", "Fallen"));
   EXPECT_EQ(left(), " 1 lives");
-  headless::rise();
+  headless::revivePlayer();
   tick(12);
   EXPECT_TRUE(sentNothing()) << "they have risen";
 
-  headless::fall("Tom");
+  headless::killPlayer("Tom");
   receive(msg::GS2U_AshuraDeathNum{1});
   tick(8.5);
   EXPECT_TRUE(sentNothing());
@@ -291,7 +291,7 @@ TEST_F(Ashura, WithoutALifeTheWayLeadsToTheNextGround) {
   text("AutoExport1025", "to {0}");
   auto button = [this](int64_t map) {
     enter(map);
-    headless::fall("Tom");
+    headless::killPlayer("Tom");
     receive(msg::GS2U_AshuraDeathNum{0});
     return sees("BloodyPanel", "Btn_Rise") ? read("BloodyPanel", "Btn_Rise") : "none";
   };

@@ -66,7 +66,7 @@ struct Day : InGuild {
   }
   static std::string asked() {
     std::string all;
-    for (const auto& record : std::exchange(headless::net::sent(), {}))
+    for (const auto& record : std::exchange(headless::net::sentRecords(), {}))
       all += str(findRecord(record.id)->name(), ' ');
     return all;
   }
@@ -117,10 +117,10 @@ TEST_F(Day, FightsAreGoneToAndLeft) {
 TEST_F(Day, NobodyIsHeldUpForWhatItAsks) {
   for (const AssistantJob* job : AssistantJob::all()) {
     begin(job->definition.id);
-    headless::net::sent().clear();
+    headless::net::sentRecords().clear();
     for (int64_t second = 0; second < 3; ++second) {
       seconds(1);
-      EXPECT_FALSE(headless::net::waiting()) << "job " << job->definition.id << ": " << asked();
+      EXPECT_FALSE(headless::net::isWaiting()) << "job " << job->definition.id << ": " << asked();
     }
     AssistantManager::stopJobs();
   }
@@ -132,7 +132,7 @@ TEST_F(Day, WhoeverWaitsForAnAnswerStillDoes) {
   asked();
   seconds(1);
   EXPECT_EQ(asked(), "U2GS_MeleeState ");
-  EXPECT_TRUE(headless::net::waiting());
+  EXPECT_TRUE(headless::net::isWaiting());
   AssistantManager::stopJobs();
 }
 
@@ -790,7 +790,7 @@ TEST_F(Day, HelpIsGivenUpAfterFiveDeathsUnlessNoneWasPaidFor) {
   table("GuildHelpPres", "ID PresLimit\n5 100\n");
   table("Demon", "ID Entry MapType TimePrize\n9 [[1,60]] [1] [3]\n");
   begin(25);
-  AssistantManager::general(AssistantManager::jobLimit).set(true);
+  AssistantManager::generalSetting(AssistantManager::jobLimit).set(true);
   const auto tell = [this] {
     receive(msg::GS2U_getHelpRequstRet{
         .m_list = {{.m_help_id = 3, .m_map_data_id = 9, .m_player_info = {.m_playerID = 8}}}});

@@ -143,7 +143,7 @@ TEST_F(Hunting, WhoWaitsForADeadBossStaysThereAndUsesNoCards) {
   for (const bool leavesDeadBosses : {false, true}) {
     SCOPED_TRACE(leavesDeadBosses);
     begin(5);
-    AssistantManager::general(AssistantManager::leavesDeadBosses).set(leavesDeadBosses);
+    AssistantManager::generalSetting(AssistantManager::leavesDeadBosses).set(leavesDeadBosses);
     receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7040, .m_amount = 9}}, {}});
     seconds(1);
     tell(100, 200);
@@ -194,7 +194,7 @@ TEST_F(Hunting, AWayThatIsRefusedTakesNoFurtherCard) {
   const auto play = [&] {
     for (int64_t second = 0; second < 900; ++second) {
       seconds(1);
-      const auto all = std::exchange(headless::net::sent(), {});
+      const auto all = std::exchange(headless::net::sentRecords(), {});
       for (const auto& record : all) {
         if (record.id == msg::U2GS_EnterDemonMap::id) receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
         if (record.id == msg::U2GS_getDemonsMsg::id) tell(0, 100, 2);
@@ -307,8 +307,8 @@ TEST_F(Hunting, WhoLosesTheConnectionInTheLandGoesOnLater) {
 
 TEST_F(Hunting, WhoDiesTooOftenWhileTheyWaitForABossGoesHome) {
   begin(5);
-  AssistantManager::general(AssistantManager::leavesDeadBosses).set(false);
-  AssistantManager::general(AssistantManager::bossLimit).set(false);
+  AssistantManager::generalSetting(AssistantManager::leavesDeadBosses).set(false);
+  AssistantManager::generalSetting(AssistantManager::bossLimit).set(false);
   seconds(1);
   tell(100, 200);
   seconds(6);
@@ -357,7 +357,7 @@ TEST_F(Hunting, NoCardIsUsedForABossThatWasGivenUp) {
   for (const int64_t deaths : {4, 5}) {
     SCOPED_TRACE(deaths);
     begin(4);
-    AssistantManager::general(AssistantManager::bossLimit).set(true);
+    AssistantManager::generalSetting(AssistantManager::bossLimit).set(true);
     receive(msg::GS2U_item_bag_change{
         1,
         100,
@@ -623,7 +623,7 @@ TEST_F(SquareAlone, PassesForMergedRunsAreBoughtOnlyWithTheMerging) {
     tell(0);
     int64_t passes = 0, entries = 0;
     for (int64_t second = 0; second < 20; ++second) {
-      for (const auto& record : std::exchange(headless::net::sent(), {})) {
+      for (const auto& record : std::exchange(headless::net::sentRecords(), {})) {
         if (record.id == msg::U2GS_GetShopDataInfoReq::id) passCosts(30);
         if (record.id == msg::U2GS_DungeonTeamExpInfo::id) tell(0);
         passes += record.id == msg::U2GS_ShopBuyNew::id;
@@ -648,7 +648,7 @@ TEST_F(SquareAlone, MergedRunsStayMergedWhereTheWayInIsRefused) {
     int64_t merges = 0;
     std::string entries;
     const auto answer = [&] {
-      for (const auto& record : std::exchange(headless::net::sent(), {})) {
+      for (const auto& record : std::exchange(headless::net::sentRecords(), {})) {
         if (record.id == msg::U2GS_DungeonTeamExpInfo::id)
           receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 3});
         if (record.id == msg::U2GS_mergeFightCount::id) {

@@ -259,33 +259,33 @@ TEST_F(OnField, LinesToOtherServersHaveAPrice) {
 TEST_F(Chat, LinesThatCostWaitForNoConnection) {
   tick();
   forgetSent();
-  headless::net::ready(false);
-  repeat(2, "Hi", {});
+  headless::net::setReady(false);
+  startRepeating(2, "Hi", {});
   int64_t went = 0;
   for (int64_t channel : {Channel_Trumpet, Channel_CrossServer, Channel_World})
     sendLine(channel, str(channel), {}, 0, [&] { ++went; });
-  repeatNow();
+  repeatIfDue();
   EXPECT_EQ(went, 1);
-  headless::net::ready(true);
+  headless::net::setReady(true);
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_channelID, Channel_World);
   EXPECT_TRUE(sentNothing());
   tick(31);
-  repeatNow();
+  repeatIfDue();
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hi");
-  EXPECT_EQ(repeated().left, 1);
+  EXPECT_EQ(repeatedLine().left, 1);
 }
 
 TEST_F(Chat, ALineForAllIsRepeated) {
   tick();
-  repeat(2, "Hi", {});
-  repeatNow();
+  startRepeating(2, "Hi", {});
+  repeatIfDue();
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_channelID, Channel_Trumpet);
   tick(29);
-  repeatNow();
-  EXPECT_EQ(repeated().left, 1);
+  repeatIfDue();
+  EXPECT_EQ(repeatedLine().left, 1);
   tick(2);
-  repeatNow();
-  EXPECT_EQ(repeated().left, 0);
+  repeatIfDue();
+  EXPECT_EQ(repeatedLine().left, 0);
   tick();
   press("NewConfirm", "OK");
 }

@@ -29,9 +29,9 @@ struct CoupleFights : InGame {
 TEST_F(CoupleFights, ASeasonHasFourWeeks) {
   const int64_t now = int64_t(timer::time()), week = 7 * 86400;
   receive(msg::GS2U_GetCoupleFightRet{.m_seasonStartTime = now - week - 5});
-  EXPECT_EQ(lastWeekResetTime(), double(now + week - 5));
+  EXPECT_EQ(nextWeekStart(), double(now + week - 5));
   receive(msg::GS2U_GetCoupleFightRet{.m_seasonStartTime = now - 5 * week});
-  EXPECT_EQ(lastWeekResetTime(), double(now - week));
+  EXPECT_EQ(nextWeekStart(), double(now - week));
 }
 
 TEST_F(CoupleFights, APairIsAManAndAWoman) {

@@ -70,7 +70,7 @@ TEST_F(Bookings, AFreeHourIsBookedAndBothHearOfIt) {
   EXPECT_EQ(read("OrderMarrySendPanel", "Names"), "Tom & Mira");
   EXPECT_FALSE(isOpen("OrderMarryTimePanel"));
   EXPECT_EQ(returned, 1);
-  EXPECT_EQ(headless::coveredBy(headless::findScreen("OrderMarrySendPanel")), "");
+  EXPECT_EQ(headless::screenAbove(headless::findScreen("OrderMarrySendPanel")), "");
   press("OrderMarrySendPanel", "Btn_Sure");
   EXPECT_TRUE(isOpen("CouplingMainPanel")) << "where they began";
   CoupleManager::CoupleMainPanel.Close();
@@ -239,7 +239,7 @@ TEST_F(Bookings, BothAgreeToTheStart) {
   tick();
   EXPECT_TRUE(isOpen("WeddingStartOpenPanel"));
   EXPECT_FALSE(isOpen("Map"));
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   receive(msg::GS2U_WeddingPrepareInfo{.m_state = 5});
   tick();
   EXPECT_FALSE(isOpen("WeddingStartOpenPanel"));

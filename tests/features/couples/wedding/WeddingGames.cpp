@@ -91,7 +91,7 @@ TEST_F(AtWedding, ThePartnerTalksItOpenInHalfAMinute) {
   EXPECT_EQ(end.m_close_reason, 2);
   EXPECT_EQ(end.m_id, 9);
 
-  RedEnvelopes::take(3);
+  RedEnvelopes::takeRedEnvelope(3);
   WeddingGameSpeakPanel.Open({.m_id = 10});
   receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = 2});
   EXPECT_TRUE(isOpen("WeddingGameRedPackage")) << "that answered another one";

@@ -105,19 +105,19 @@ TEST_F(Daily, ActivitiesKeepTheirPlacesUntilTheyAreSorted) {
       "1 2 9 1 0 0 0 0 0 0\n2 2 8 1 0 0 0 0 0 0\n3 2 7 1 0 0 0 0 0 1\n4 2 6 2 499 0 0 0 0 0\n"
       "5 2 5 1 0 170 0 0 0 0\n6 2 4 1 0 0 61 0 0 0\n7 2 3 1 0 0 0 60 0 0\n8 3 2 1 0 0 0 0 0 0\n");
   receive(msg::GS2U_DailyTaskSync{{{1, 1}}});
-  EXPECT_EQ(ids(shown(2)), "") << "the function is locked";
+  EXPECT_EQ(ids(shownActivities(2)), "") << "the function is locked";
   begins();
-  sort();
-  EXPECT_EQ(ids(shown(2)), "1 3 2 4 ") << "done, with a dot, by turn, locked";
-  EXPECT_EQ(ids(shown(3)), "8 ");
+  sortActivities();
+  EXPECT_EQ(ids(shownActivities(2)), "1 3 2 4 ") << "done, with a dot, by turn, locked";
+  EXPECT_EQ(ids(shownActivities(3)), "8 ");
   receive(msg::GS2U_DailyTaskUpdate{{{2, 1}}, {1}});
-  EXPECT_EQ(ids(shown(2)), "1 3 2 4 ");
-  sort();
-  EXPECT_EQ(ids(shown(2)), "2 3 1 4 ");
+  EXPECT_EQ(ids(shownActivities(2)), "1 3 2 4 ");
+  sortActivities();
+  EXPECT_EQ(ids(shownActivities(2)), "2 3 1 4 ");
   switches({90});
-  EXPECT_EQ(ids(shown(2)), "2 3 5 1 4 ");
+  EXPECT_EQ(ids(shownActivities(2)), "2 3 5 1 4 ");
   receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = 61});
-  EXPECT_EQ(ids(shown(2)), "2 3 6 5 1 4 ");
+  EXPECT_EQ(ids(shownActivities(2)), "2 3 6 5 1 4 ");
 }
 
 TEST_F(Daily, OfTwoActivitiesOfAFunctionTheOneThatShowsCounts) {
@@ -125,10 +125,10 @@ TEST_F(Daily, OfTwoActivitiesOfAFunctionTheOneThatShowsCounts) {
       "DailyActivityNew",
       "ID Openaction ViewLevel OverLevel\n1 501 0 50\n2 501 0 0\n3 501 70 0\n4 502 0 50\n5 503 90 0\n6 503 0 "
       "60\n");
-  EXPECT_EQ(tiedTo(501), 2);
-  EXPECT_EQ(tiedTo(502), 0);
-  EXPECT_EQ(tiedTo(503), 5);
-  EXPECT_EQ(tiedTo(0), 0);
+  EXPECT_EQ(activityOfFunction(501), 2);
+  EXPECT_EQ(activityOfFunction(502), 0);
+  EXPECT_EQ(activityOfFunction(503), 5);
+  EXPECT_EQ(activityOfFunction(0), 0);
 }
 
 TEST_F(Daily, ClaimsTellEverybodyWhoAsked) {
@@ -179,7 +179,7 @@ TEST_F(Daily, HintsLeadToWhatWaits) {
   receive(msg::GS2U_ActivityTaskSync{{1, 2}, {}, 30});
   EXPECT_EQ(hints(), "Chores Points ");
   StrengthenManager::hints()[0].go();
-  EXPECT_EQ(DailyTaskManager::type(), 3);
+  EXPECT_EQ(DailyTaskManager::shownType(), 3);
 }
 
 int64_t went = 0;
@@ -198,7 +198,7 @@ TEST_F(Daily, StrongPlayersAreLedToTheMapsOfTheWorldServer) {
   table("PantheonIsland", "ID Entry MapType\n1 [[1,40]] [1]\n2 [[1,61]] [2]\n");
   opens({9103, 9107, 9271, 9272});
   auto leads = [](int64_t jump) {
-    go({.ID = 1, .JumpId = jump});
+    goToActivity({.ID = 1, .JumpId = jump});
     return went;
   };
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 3});
@@ -349,10 +349,10 @@ TEST_F(Daily, RewardsForARechargeShowADotWhileTheyAreNew) {
   EXPECT_TRUE(isRed() && hasTierReward());
   receive(msg::GS2U_ActivityTaskUpdate{{1, true, false}, 30});
   EXPECT_FALSE(isRed() || hasTierReward()) << "the level is too low for the other";
-  seenTiers();
+  markTiersSeen();
   receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = 61});
   EXPECT_TRUE(isRed()) << "it couldn't be seen yet";
-  seenTiers();
+  markTiersSeen();
   EXPECT_FALSE(isRed());
   receive(msg::GS2U_ActivityTaskSync{{1, 2}, {{1, true, false}}, 30});
   EXPECT_TRUE(isRed());
@@ -362,10 +362,10 @@ TEST_F(Daily, SomeDotsLastUntilTheDaysFirstLook) {
   table("DailyActivityNew", "ID Type ActiveMAX RedPoint\n7 2 0 0\n37 3 4 1\n");
   begins();
   EXPECT_TRUE(isTypeRed(2) && isTypeRed(3));
-  seen(*activity(7).row);
+  markSeen(*activity(7).row);
   EXPECT_FALSE(isTypeRed(2));
   EXPECT_TRUE(isTypeRed(3));
-  seen(*activity(37).row);
+  markSeen(*activity(37).row);
   EXPECT_FALSE(isRed());
 }
 

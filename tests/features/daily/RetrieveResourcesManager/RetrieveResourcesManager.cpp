@@ -374,7 +374,7 @@ TEST_F(Missed, ShowsForCoinsAgainWhereTheWayHasLedThroughItOnceMore) {
   tick(1);
   press("RetrieveResourcesPanel", "For coins");
   const std::string forCoins = column("RetrieveResourcesPanel", "List", "Cost");
-  const WayBack way = DailyScreenManager::way();
+  const WayBack way = DailyScreenManager::wayBackHere();
   way.leave();
   DailyScreenManager::openScreen(way.back, DailyScreenManager::RetrieveResources);
   tick(1);

@@ -243,7 +243,7 @@ TEST_F(Auction, RedDotsGoOutWhenThePlayerLooks) {
 TEST_F(Auction, NewLotsComeWhileThePlayerLooks) {
   openScreen();
   receive(msg::GS2U_RequestGAInfoRet{});
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   receive(msg::GS2U_GARedDotShow{{1, 2}});
   sent<msg::U2GS_RequestGAInfo>();
   EXPECT_FALSE(isRed(defence)) << "they look at it";

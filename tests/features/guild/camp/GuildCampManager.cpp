@@ -179,9 +179,9 @@ TEST_F(Feast, WhoWaitsAtTheFireIsThereWhenItBegins) {
   EXPECT_TRUE(sees("BanquetRewardInfo", "Feast/Exp"));
   sync();
   EXPECT_TRUE(sentNothing()) << "the server knows it";
-  EXPECT_EQ(drinks(1), 2);
+  EXPECT_EQ(drinkCount(1), 2);
   receive(msg::GS2U_GuildCampInfoSync{.m_start_timestamp = start + 86400});
-  EXPECT_EQ(drinks(1), 0) << "the next day";
+  EXPECT_EQ(drinkCount(1), 0) << "the next day";
 }
 
 TEST_F(Feast, BeginsForWhoeverWaitsThoughTheirPhoneSlept) {
@@ -227,7 +227,7 @@ TEST_F(Feast, DrinksAreTreatsForAll) {
   update(7, 2);
   update(1, 99);
   update(12, 99);
-  EXPECT_EQ(drinks(1), 2);
+  EXPECT_EQ(drinkCount(1), 2);
   press("BanquetDrinkPanel", "Drinks/0/Btn_Drink");
   EXPECT_TRUE(sentNothing()) << "no more than two";
   EXPECT_NE(floatTexts(), "");

@@ -158,9 +158,9 @@ TEST_F(Contest, WhoLogsInDuringABattleCanJoinIt) {
   receive(msg::GS2U_RequestGCInfoRet{.m_s = {{"Larks", 1}}, .m_state = 1, .m_day_second = 72000});
   auto enters = [this](int64_t second) {
     onDay(9, second);
-    headless::net::sent().clear();
+    headless::net::sentRecords().clear();
     press("GuildContendHegemonyPanel", "Btn_Enter");
-    return !std::exchange(headless::net::sent(), {}).empty();
+    return !std::exchange(headless::net::sentRecords(), {}).empty();
   };
   EXPECT_FALSE(enters(71999));
   EXPECT_TRUE(enters(72000));

@@ -92,9 +92,9 @@ TEST_F(Defence, BuildingsAreReinforcedAsOftenAsTheyMay) {
 
 TEST_F(Defence, OfficersCallTheBossOnceIfTheFundsAreEnough) {
   join(3, 500);
-  EXPECT_EQ(refusesBoss(), "GuardGuildCallBossPanel_Post");
+  EXPECT_EQ(whyNoBoss(), "GuardGuildCallBossPanel_Post");
   join(4, 499);
-  EXPECT_EQ(refusesBoss(), "GuardGuildCallBossPanel_Funds");
+  EXPECT_EQ(whyNoBoss(), "GuardGuildCallBossPanel_Funds");
   join(4, 500);
   enters();
   press("GuardGuildBattleUI", "Btn_Boss");
@@ -103,12 +103,12 @@ TEST_F(Defence, OfficersCallTheBossOnceIfTheFundsAreEnough) {
   receive(msg::GS2U_GuildGuardCallBossRet{});
   EXPECT_FALSE(isOpen("GuardGuildCallBossPanel"));
   receive(msg::GS2U_GuildGuardInfoSync{{.m_is_call_boss = 1}});
-  EXPECT_EQ(refusesBoss(), "GuardGuildCallBossPanel_Called");
+  EXPECT_EQ(whyNoBoss(), "GuardGuildCallBossPanel_Called");
   receive(msg::GS2U_GuildGuardInfoSync{});
   receive(msg::GS2U_GuildGuardResult{.m_is_win = true});
-  EXPECT_EQ(refusesBoss(), "GuardGuildCallBossPanel_Over");
+  EXPECT_EQ(whyNoBoss(), "GuardGuildCallBossPanel_Over");
   enters();
-  EXPECT_EQ(refusesBoss(), "");
+  EXPECT_EQ(whyNoBoss(), "");
 }
 
 TEST_F(Defence, SaysWhenTheNextWaveComes) {

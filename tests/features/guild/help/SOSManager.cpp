@@ -51,9 +51,10 @@ TEST_F(Help, TakesThePlayerToTheCall) {
   EXPECT_EQ(sent<msg::U2GS_respondHelp>().m_help_id, 4);
   receive(msg::GS2U_respondHelpRet{});
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, invasion);
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   eventHub::emit(message::reconnected);
-  EXPECT_EQ(std::ranges::count(headless::net::sent(), msg::U2GS_EnterDemonMap::id, &headless::Record::id), 0)
+  EXPECT_EQ(
+      std::ranges::count(headless::net::sentRecords(), msg::U2GS_EnterDemonMap::id, &headless::Record::id), 0)
       << "nobody is taken anywhere later";
 
   enter(invasion);
@@ -113,7 +114,7 @@ TEST_F(Help, EndsWhereTheWayIsRefused) {
   goToHelp({.m_help_id = 4, .m_map_data_id = invasion});
   receive(msg::GS2U_respondHelpRet{});
   receive(msg::GS2U_helpState{1});
-  headless::net::sent().clear();
+  headless::net::sentRecords().clear();
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = meadow});
   EXPECT_TRUE(sentNothing()) << "nobody helps there";
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = invasion});

@@ -86,15 +86,16 @@ TEST_F(Recharges, ThePlatformsProductsAreToldApartByTheirCodes) {
       {.item_code = "BPCODE5", .item = "5"},     {.item_code = "FOREVER_CARD", .item = "6"},
       {.item_code = "DIRECT_GIFT1", .item = "7"}};
   for (int64_t pack = 1; pack <= 12; ++pack) products.push_back({.item = str("pack", pack), .amount = pack});
-  EXPECT_FALSE(offer("MONTH_CARD")) << "nobody knows the list yet";
+  EXPECT_FALSE(offeredProduct("MONTH_CARD")) << "nobody knows the list yet";
   onPlatform(products);
-  EXPECT_EQ(offer("MONTH_CARD")->item, "2");
+  EXPECT_EQ(offeredProduct("MONTH_CARD")->item, "2");
   EXPECT_EQ(callFeature("RechargerManager.GetPayItemByItemName", {"MONTH_CARD"}).text(), "2");
   EXPECT_TRUE(callFeature("RechargerManager.GetPayItemByItemName", {"WEEKY_CARD"}).empty());
-  EXPECT_EQ(offer("XBPCODE2")->item, "3");
-  EXPECT_EQ(offer("BPCODE2")->item, "4");
-  EXPECT_EQ(offer("DIRECT_GIFT1")->item, "7") << "whatever the number of packs";
-  for (auto unknown : {"BPCODE5", "FOREVER_CARD", "", "BPCODE"}) EXPECT_FALSE(offer(unknown)) << unknown;
+  EXPECT_EQ(offeredProduct("XBPCODE2")->item, "3");
+  EXPECT_EQ(offeredProduct("BPCODE2")->item, "4");
+  EXPECT_EQ(offeredProduct("DIRECT_GIFT1")->item, "7") << "whatever the number of packs";
+  for (auto unknown : {"BPCODE5", "FOREVER_CARD", "", "BPCODE"})
+    EXPECT_FALSE(offeredProduct(unknown)) << unknown;
   EXPECT_EQ(packs().size(), 12);
   EXPECT_EQ(packs()[10].amount, 11);
 
@@ -159,7 +160,7 @@ TEST_F(Recharges, WhatAButtonShowsIsWhatItCosts) {
   }
   EXPECT_EQ(items.size(), 10);
   for (int64_t number = 1; number <= 3; ++number)
-    EXPECT_FALSE(items.contains(offer(str("DIRECT_BUY", number))->item));
+    EXPECT_FALSE(items.contains(offeredProduct(str("DIRECT_BUY", number))->item));
 
   headless::platform().platformId = 10744;
   onPlatform({{.item = "a", .discount_price = 6, .amount = 110}});
@@ -173,17 +174,17 @@ TEST_F(Recharges, WhatAButtonShowsIsWhatItCosts) {
 }
 
 TEST_F(Recharges, OfWhatExcludesOneAnotherOneIsPaid) {
-  EXPECT_TRUE(payFor(offer("FIRSTGIFT1")->item));
-  EXPECT_FALSE(payFor(offer("FIRSTGIFT2")->item)) << "the first is being paid";
-  EXPECT_TRUE(payFor(offer("BPCODE1")->item));
-  EXPECT_TRUE(payFor(offer("BPCODE2")->item));
-  paid(offer("FIRSTGIFT1")->item, 12);
-  EXPECT_TRUE(payFor(offer("FIRSTGIFT2")->item)) << "the player has given it up";
+  EXPECT_TRUE(payFor(offeredProduct("FIRSTGIFT1")->item));
+  EXPECT_FALSE(payFor(offeredProduct("FIRSTGIFT2")->item)) << "the first is being paid";
+  EXPECT_TRUE(payFor(offeredProduct("BPCODE1")->item));
+  EXPECT_TRUE(payFor(offeredProduct("BPCODE2")->item));
+  paid(offeredProduct("FIRSTGIFT1")->item, 12);
+  EXPECT_TRUE(payFor(offeredProduct("FIRSTGIFT2")->item)) << "the player has given it up";
   asked();
 }
 
 TEST_F(Recharges, WhoMayPayTwiceIsAskedFirst) {
-  const std::string gift = offer("GROWTHFUND1")->item;
+  const std::string gift = offeredProduct("GROWTHFUND1")->item;
   EXPECT_TRUE(payFor(gift));
   tick(60);  // a bank is thinking about it
   asked();
@@ -204,7 +205,7 @@ TEST_F(Recharges, WhoMayPayTwiceIsAskedFirst) {
 TEST_F(Recharges, WhoeverAgreesToPayTwicePaysForWhatIsStillOffered) {
   opens({257});
   const msg::GS2U_ActivityOpenList on{{{94}}};
-  const std::string small = offer("FIRSTGIFT1")->item, large = offer("FIRSTGIFT2")->item;
+  const std::string small = offeredProduct("FIRSTGIFT1")->item, large = offeredProduct("FIRSTGIFT2")->item;
   auto buys = [&](const std::string& gift) {
     receive(on);
     tick(4);
@@ -301,13 +302,13 @@ TEST_F(Recharges, ThatThePlayerHasSubscribedShowsUntilTheyHaveReadIt) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
     tick(3);
   };
-  receive(msg::GS2U_NewRechargeResult2{.m_itemid = offer("SUBSCRIBE_MONTH")->item});
+  receive(msg::GS2U_NewRechargeResult2{.m_itemid = offeredProduct("SUBSCRIBE_MONTH")->item});
   tick(1);
   load();
   press(card, "Btn_Quit");
   load();
   EXPECT_FALSE(isOpen(card));
-  receive(msg::GS2U_NewRechargeResult2{.m_itemid = offer("SUBSCRIBE_MONTH")->item});
+  receive(msg::GS2U_NewRechargeResult2{.m_itemid = offeredProduct("SUBSCRIBE_MONTH")->item});
   tick(1);
   GameStates::BackToLogin();
   tick(5);
@@ -339,7 +340,7 @@ TEST_F(Recharges, WhoeverLeavesTheGameReadsItOnceTheyAreBack) {
 
 TEST_F(Recharges, WhatIsSwitchedOffIsNotPaidFor) {
   receive(msg::GS2U_ActivityOpenList{});
-  const auto firstGift = offer("FIRSTGIFT1")->item;
+  const auto firstGift = offeredProduct("FIRSTGIFT1")->item;
   RechargeRewardsManager::buyFirst(firstGift);
   RechargeRewardsManager::buyOnceMoreOffer();
   buyDayPack(1);
@@ -362,24 +363,25 @@ TEST_F(Recharges, WhatIsPaidLeadsOn) {
   };
   const Subscription events[]{
       hears("GS2U_UpGloryBadgeRet"), hears("FRechargeBtChangeState"), hears("ContinueRechargeBtChangeState")};
-  paid(offer("BPCODE3")->item);
-  paid(offer("FIRSTGIFT2")->item);
-  paid(offer("CONTINUEGIFT")->item);
-  EXPECT_FALSE(payFor(offer("CONTINUEGIFT")->item)) << "the server hasn't told yet that it is the player's";
-  EXPECT_FALSE(payFor(offer("FIRSTGIFT1")->item)) << "nor that another one was the first";
+  paid(offeredProduct("BPCODE3")->item);
+  paid(offeredProduct("FIRSTGIFT2")->item);
+  paid(offeredProduct("CONTINUEGIFT")->item);
+  EXPECT_FALSE(payFor(offeredProduct("CONTINUEGIFT")->item))
+      << "the server hasn't told yet that it is the player's";
+  EXPECT_FALSE(payFor(offeredProduct("FIRSTGIFT1")->item)) << "nor that another one was the first";
   EXPECT_EQ(asked(), "The last one isn't over yet.|The last one isn't over yet.");
   forgetSent();
-  paid(offer("NDAY_BUY2")->item);
+  paid(offeredProduct("NDAY_BUY2")->item);
   sent<msg::U2GS_DailyPackageReq>();
   EXPECT_EQ(heard, "GS2U_UpGloryBadgeRet FRechargeBtChangeState ContinueRechargeBtChangeState ");
   EXPECT_FALSE(isOpen("RechargeSucess"));
-  paid(offer("SUBSCRIBE_MONTH")->item);
+  paid(offeredProduct("SUBSCRIBE_MONTH")->item);
   press("SubscribeSuccessPanel", "Btn_Quit");
   opens({225});
-  paid(offer("WEEKY_CARD")->item);
+  paid(offeredProduct("WEEKY_CARD")->item);
   EXPECT_EQ(asked(), "The week card is yours.");
   EXPECT_TRUE(isOpen("RechargePanel"));
-  paid(offer("DIRECT_BUY1")->item);
+  paid(offeredProduct("DIRECT_BUY1")->item);
   EXPECT_EQ(read("RechargeSucess", "Text"), "It is paid.");
 }
 
@@ -387,7 +389,7 @@ TEST_F(Recharges, InTheEditorTestersAreGivenWhatTheyBuy) {
   headless::platform().name = "WindowsEditor";
   forgetSent();
   payFor("181202");
-  payFor(offer("FIRSTGIFT2")->item);
+  payFor(offeredProduct("FIRSTGIFT2")->item);
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "#recharge1 300 10744 tt 181202");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "#recharge1 300 10744 FIRSTGIFT2 191702");
 }

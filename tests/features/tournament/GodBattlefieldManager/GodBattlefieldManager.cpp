@@ -134,8 +134,8 @@ TEST_F(GodsBattlefield, CountsDownToTheNextWave) {
 TEST_F(GodsBattlefield, ShowsWhoHasHowMuchLeft) {
   using BattleManager::Fighter;
   fight();
-  headless::join({.entity = {1}, .kind = Fighter::self, .life = 1200, .mostLife = 1000});
-  headless::join({.entity = {5}, .kind = Fighter::mirror, .life = 333, .mostLife = 1000});
+  headless::setFighter({.entity = {1}, .kind = Fighter::self, .life = 1200, .mostLife = 1000});
+  headless::setFighter({.entity = {5}, .kind = Fighter::mirror, .life = 333, .mostLife = 1000});
   EXPECT_EQ(read("DivinePowerBattlefieldBattlePanel", "Lives/Own/Text"), "100%");
   EXPECT_EQ(read("DivinePowerBattlefieldBattlePanel", "Lives/Enemy/Text"), "33%");
 }

@@ -451,8 +451,8 @@ TEST_F(Square, OtherFightsEndOnItsScreenToo) {
       .firstValue = "90",
       .secondLabel = "Coins",
       .secondValue = "7",
-      .m_isAutoClose = false};
-  info.m_btn2CallBack = [&] { ++again; };
+      .closesByItself = false};
+  info.again = [&] { ++again; };
   CommonNotice::openDemonSquareResult(info);
   tick(30);
   EXPECT_EQ(read("DemonSquareSettlePanel", "Row2/Value"), "7");
@@ -463,7 +463,7 @@ TEST_F(Square, OtherFightsEndOnItsScreenToo) {
   EXPECT_TRUE(sentNothing());
 
   enter(mapID);
-  info.m_isAutoClose = true;
+  info.closesByItself = true;
   CommonNotice::openDemonSquareResult(info);
   tick(11);
   EXPECT_FALSE(isOpen("DemonSquareSettlePanel"));

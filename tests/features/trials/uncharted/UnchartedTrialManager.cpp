@@ -71,7 +71,7 @@ TEST_F(Uncharted, AFreeRunNeedsNoOther) {
 TEST_F(Uncharted, ShowsRedUntilItWasLookedAtThatDay) {
   fought(0);
   EXPECT_TRUE(isAnyKindRed());
-  lookedAt(8);
+  markLookedAt(8);
   fought(0);
   EXPECT_FALSE(isAnyKindRed());
   headless::clock::set(wednesday + day);

@@ -120,7 +120,7 @@ TEST_F(Border, ASeasonBringsTheAwardsOfItsWorldLevel) {
 TEST_F(Border, EachSeasonHasAShopUnderOneRowOfTheCatalogue) {
   table("ShopShow", "ID Type\n37 1\n50 2");
   auto asksFor = [&](int64_t shopId) {
-    ShopManager::askFor(shopId, {});
+    ShopManager::askForStock(shopId, {});
     return sent<msg::U2GS_ShopDataList>().m_shopID;
   };
   season(2);
@@ -134,14 +134,14 @@ TEST_F(Border, EachSeasonHasAShopUnderOneRowOfTheCatalogue) {
 
 TEST_F(Border, NothingRunsBetweenTheSeasons) {
   at(12 * hour);
-  EXPECT_FALSE(runs(battles) || CommonUI::todayIsOpen(battles));
+  EXPECT_FALSE(isRunning(battles) || CommonUI::todayIsOpen(battles));
   season();
-  EXPECT_TRUE(runs(battles) && CommonUI::todayIsOpen(battles) && isOpenInSeason());
-  EXPECT_FALSE(runs(collecting));
+  EXPECT_TRUE(isRunning(battles) && CommonUI::todayIsOpen(battles) && isOpenInSeason());
+  EXPECT_FALSE(isRunning(collecting));
   at(45000);
-  EXPECT_TRUE(runs(battles)) << "the last second belongs to it";
+  EXPECT_TRUE(isRunning(battles)) << "the last second belongs to it";
   at(45001);
-  EXPECT_FALSE(runs(battles));
+  EXPECT_FALSE(isRunning(battles));
   at(20 * day);
   EXPECT_TRUE(isOpenInSeason());
   at(20 * day + 1);

@@ -195,7 +195,7 @@ TEST_F(DragonCities, LeadIntoTheWar) {
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_ManorDeclareWar>().m_manor_id, other);
   receive(msg::GS2U_ManorDeclareWarRet{});
-  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
+  EXPECT_TRUE(headless::net::isWaiting()) << "until the new state is there";
   war(fought, 0, other);
   EXPECT_FALSE(sees("KingOfDragonCityPanel", "Cities/0/Btn_Enter"));
   EXPECT_TRUE(battleGoesOn());

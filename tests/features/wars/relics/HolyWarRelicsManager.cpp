@@ -140,11 +140,11 @@ TEST_F(Relics, TellHowTheCurseRises) {
   EXPECT_EQ(floatTexts(), "curse +3");
   EXPECT_EQ(headless::scene().hostRequests.back(), "UpdateRewardState true");
   EXPECT_EQ(read("HolyWarRelicsBattlePanel", "Curse"), "Curse: 2/10");
-  EXPECT_FALSE(WorldServerManager::panel.redPoint()) << "no rewards are left";
+  EXPECT_FALSE(WorldServerManager::panel.hasRedPoint()) << "no rewards are left";
   receive(msg::GS2U_HolyWarLimitSync{.m_curse = 9, .m_times = 2});
-  EXPECT_TRUE(WorldServerManager::panel.redPoint());
+  EXPECT_TRUE(WorldServerManager::panel.hasRedPoint());
   receive(msg::GS2U_HolyWarLimitSync{.m_curse = 10, .m_times = 2});
-  EXPECT_FALSE(WorldServerManager::panel.redPoint()) << "the curse is full";
+  EXPECT_FALSE(WorldServerManager::panel.hasRedPoint()) << "the curse is full";
   enter(city);
   floatTexts();
   receive(msg::GS2U_HolyWarLimitSync{.m_curse = 20});

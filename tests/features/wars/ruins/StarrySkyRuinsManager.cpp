@@ -98,7 +98,7 @@ TEST_F(Ruins, ListWhatIsThere) {
   std::string bosses;
   for (const auto& boss : bossesHere()) bosses += str(boss.bossId, ':', boss.level, ' ');
   EXPECT_EQ(bosses, "101:41 305:50 ") << "those of a kind that the hub lists";
-  EXPECT_EQ(there().m_boss_list.size(), 3);
+  EXPECT_EQ(ruinsHere().m_boss_list.size(), 3);
   press("StarrySkyRuinsBattleUI", "Bosses/BossStatusBtn");
   EXPECT_EQ(
       column("StarrySkyRuinsBattleUI", "Bosses/Panel/ScrollView/Grid", "Name"),

@@ -145,8 +145,8 @@ TEST_F(Bags, BoundThingsAreUsedUpFirstThenTheSmallerStack) {
 }
 
 TEST_F(Bags, ABagHasAnotherNumberAfterEachChange) {
-  std::set<int64_t> seen{ItemBags::changes(1)};
-  auto fresh = [&] { return seen.insert(ItemBags::changes(1)).second; };
+  std::set<int64_t> seen{ItemBags::changeCount(1)};
+  auto fresh = [&] { return seen.insert(ItemBags::changeCount(1)).second; };
   lists({{1, {{1, 5001, 3}}}});
   EXPECT_TRUE(fresh());
   changes(1, {{1, 5001, 4}});

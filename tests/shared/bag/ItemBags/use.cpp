@@ -209,9 +209,9 @@ TEST_F(Uses, APressUsesOnceUntilItsAnswer) {
   useUnasked(idOf(1205), 1, 0, 1);
   useUnasked(idOf(1205), 1, 0, 1);
   EXPECT_EQ(came() + came(), "uses 1uses 1") << "whoever uses several stacks in a row";
-  headless::net::ready(false);
+  headless::net::setReady(false);
   useStack(idOf(1205), 1);
-  headless::net::ready(true);
+  headless::net::setReady(true);
   EXPECT_TRUE(sentNothing()) << "not long after the press";
 }
 

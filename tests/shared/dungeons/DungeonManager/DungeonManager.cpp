@@ -73,7 +73,7 @@ TEST_F(Travel, OnlyAnotherMapThrowsAwayWhatWaitsToShow) {
   int64_t shown = 0;
   auto show = [&] {
     ++shown;
-    PopupManager::othersWaitBehind(ScriptCallHost::TryOpenUIScene("Popup", 100));
+    PopupManager::makeOthersWaitBehind(ScriptCallHost::TryOpenUIScene("Popup", 100));
   };
   for (int64_t i = 0; i < 3; ++i) PopupManager::openInTurn(show);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 5002});
@@ -219,9 +219,9 @@ TEST_F(Travel, WhoeverWasLetInWhileTheConnectionWasLostHasArrived) {
   enter(5001);
 
   goes();
-  headless::net::ready(false);
+  headless::net::setReady(false);
   DungeonManager::enterOrLeaveMap();
-  headless::net::ready(true);  // right ahead of that record
+  headless::net::setReady(true);  // right ahead of that record
   enter(5001);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "they want out all the same";
   EXPECT_TRUE(isUnderWay(msg::U2GS_RequestEnterMap{}));

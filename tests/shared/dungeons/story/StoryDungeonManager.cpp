@@ -116,13 +116,13 @@ TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 49});
   EXPECT_EQ(missingLevels(1102), "You need level 60.You need level 50.");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 59});
-  EXPECT_FALSE(lock(1102));
+  EXPECT_FALSE(whyLocked(1102));
   DungeonManager::forgetAccount();
-  EXPECT_EQ(lock(1102), "After the task [Wolves]");
+  EXPECT_EQ(whyLocked(1102), "After the task [Wolves]");
   receive(msg::GS2U_TaskCompleteList{{55}});
-  EXPECT_EQ(lock(1102), "Win the fight before this one first.");
+  EXPECT_EQ(whyLocked(1102), "Win the fight before this one first.");
   DungeonManager::forgetAccount();
-  EXPECT_EQ(lock(1102), "After the task [Wolves]") << "another account hasn't done it";
+  EXPECT_EQ(whyLocked(1102), "After the task [Wolves]") << "another account hasn't done it";
 }
 
 TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
@@ -139,7 +139,7 @@ TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
   press("FBRewardPanel", "Btn_Quit");  // the answer comes later
   receive(msg::GS2U_OpenChapterBoxResult{});
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
-  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
+  EXPECT_TRUE(headless::net::isWaiting()) << "until the new state is there";
   receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1, .m_starNum = 5, .m_boxIndexList = {2}}}});
   DungeonWays::StoryBoxPanel.Open({1, 2});
   EXPECT_TRUE(sees("FBRewardPanel", "Taken"));
@@ -160,11 +160,11 @@ TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
   headless::tasks().main = HostTaskManager::Task{56};
   DungeonWays::openMainStory(1102);
   EXPECT_EQ(DungeonManager::marks().lastChapter, 1);
-  EXPECT_EQ(DungeonWays::pointed().askedDungeon, 1102);
-  EXPECT_EQ(DungeonWays::pointed().dungeonOfTask, 1102) << "no further than the player has come";
+  EXPECT_EQ(DungeonWays::pointedDungeons().askedDungeon, 1102);
+  EXPECT_EQ(DungeonWays::pointedDungeons().dungeonOfTask, 1102) << "no further than the player has come";
   DungeonWays::openMainStory(2);
   EXPECT_EQ(DungeonManager::marks().lastChapter, 2);
-  EXPECT_EQ(DungeonWays::pointed().askedDungeon, 0);
+  EXPECT_EQ(DungeonWays::pointedDungeons().askedDungeon, 0);
 
   EXPECT_EQ(DungeonWays::bestDungeon(), 1101);  // which has a model
   DungeonWays::openBestDungeon();
@@ -492,18 +492,18 @@ TEST_F(Story, WhoCallsOthersByTheChatGoesThereThemselves) {
   const WayBack way{[&] { ++left; }, [&] { ++back; }};
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 1});
   forgetSent();
-  DungeonWays::callByChat(4001, way);
+  DungeonWays::callTeamByChat(4001, way);
   EXPECT_EQ(floatTexts(), "You have no runs left there.");
   EXPECT_TRUE(left == 0 && sentNothing());
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 2});
-  DungeonWays::callByChat(4001, way);
+  DungeonWays::callTeamByChat(4001, way);
   receive(msg::GS2U_GetTeamCopyMapInfoResult{});
   EXPECT_EQ(sent<msg::U2GS_TeamCopyMapInvite>().m_inviteType, 3);
   EXPECT_TRUE(isOpen(panel));
   EXPECT_TRUE(sees(panel, "Btn_Rooms"));
   press(panel, "Btn_Quit");
   EXPECT_TRUE(left == 1 && back == 1);
-  DungeonWays::callByChat(4003, way);
+  DungeonWays::callTeamByChat(4003, way);
   EXPECT_EQ(floatTexts(), "Another dungeon comes first.");
   sent<msg::U2GS_GetTeamCopyMapInfo>();
   receive(msg::GS2U_GenErrorNotify{7});
@@ -512,7 +512,7 @@ TEST_F(Story, WhoCallsOthersByTheChatGoesThereThemselves) {
 
 TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
   constexpr auto panel = "TeamChallPanel";
-  DungeonWays::openTeams(0);
+  DungeonWays::openTeamDungeons(0);
   sent<msg::U2GS_GetTeamCopyMapInfo>();
   receive(msg::GS2U_GetTeamCopyMapInfoResult{});
   RoomManager::openRooms(4001);

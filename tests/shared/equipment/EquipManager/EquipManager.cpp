@@ -52,8 +52,8 @@ TEST_F(Equipment, APieceIsAsTheServerToldIt) {
   come(1, {{1, 101, 1}, {2, 101, 1, 1}, {3, 9, 5}});
   EXPECT_EQ(pieceOf(1)->m_character, 5);
   EXPECT_FALSE(pieceOf(2));
-  EXPECT_EQ(looksLike(2)->m_character, 1);
-  EXPECT_EQ(looksLike(2)->m_bind, 1);
+  EXPECT_EQ(pieceToShow(2)->m_character, 1);
+  EXPECT_EQ(pieceToShow(2)->m_bind, 1);
   EXPECT_FALSE(pieceOf(3));  // no equipment
   EXPECT_EQ(pieceScore(*pieceOf(1)), baseScore(101, 5, 2) + 12);
   receive(msg::GS2U_item_bag_transfer{0, 1, {1}, 9});
@@ -69,7 +69,7 @@ TEST_F(Equipment, APieceIsAsTheServerToldIt) {
 
 TEST_F(Equipment, ThePlayerWearsTheBestThatFits) {
   holds(1, {{1, 101, 1}, {2, 102, 1}, {3, 103, 1}, {5, 501, 1}});
-  EXPECT_EQ(best(), (List<int64_t>{1, 5}));  // the sword wants another level, the staff another career
+  EXPECT_EQ(bestPieces(), (List<int64_t>{1, 5}));  // the sword wants another level, the staff another career
   wear(2);
   wear(3);
   EXPECT_EQ(floatTexts(), "You have to be at level 50 to wear this.|This is for another career.");
@@ -87,24 +87,24 @@ TEST_F(Equipment, WhatNobodyHasToldIsNeitherTakenOffNorUsedUp) {
   come(9, {{10, 501, 1}});
   holds(1, {{5, 501, 1}, {7, 601, 1}});  // the belt is better than none
   come(1, {{1, 101, 1}, {28, 2801, 1}});
-  EXPECT_EQ(best(), List<int64_t>{7});
-  EXPECT_EQ(toSmelt(), (List<int64_t>{28}));  // the worn coat may be worse than the loose one
+  EXPECT_EQ(bestPieces(), List<int64_t>{7});
+  EXPECT_EQ(piecesToSmelt(), (List<int64_t>{28}));  // the worn coat may be worse than the loose one
   // After each login they are told again.
   receive(msg::GS2U_EqUpdate{
       {{.m_equid = 10, .m_cfg_id = 501, .m_character = 6},
        {.m_equid = 1, .m_cfg_id = 101, .m_character = 7}}});
-  EXPECT_EQ(best(), (List<int64_t>{1, 7}));
-  EXPECT_EQ(toSmelt(), (List<int64_t>{5, 28}));
+  EXPECT_EQ(bestPieces(), (List<int64_t>{1, 7}));
+  EXPECT_EQ(piecesToSmelt(), (List<int64_t>{5, 28}));
 }
 
 TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   holds(9, {{10, 501, 1}});
   holds(1, {{1, 101, 1}, {3, 103, 1}, {5, 501, 1}, {11, 1101, 1}, {28, 2801, 1}, {9, 9, 5}});
-  EXPECT_EQ(toSmelt(), (List<int64_t>{3, 5, 28}));
+  EXPECT_EQ(piecesToSmelt(), (List<int64_t>{3, 5, 28}));
   setSmeltingSetting(highestQuality, 2);
-  EXPECT_EQ(toSmelt(), (List<int64_t>{5, 28}));
+  EXPECT_EQ(piecesToSmelt(), (List<int64_t>{5, 28}));
   setSmeltingSetting(highestQuality, 0);
-  EXPECT_EQ(toSmelt(), (List<int64_t>{28})) << "only of orders and stars does it let all go";
+  EXPECT_EQ(piecesToSmelt(), (List<int64_t>{28})) << "only of orders and stars does it let all go";
   setSmeltingSetting(highestQuality, 7);
   openSmelting();
   press("EquipAlchemyPanel", "Quality");
@@ -160,8 +160,8 @@ TEST_F(Equipment, RecipesTakeLoosePiecesThatSmeltingKeeps) {
   table("EquipBase", "ID Order Occupation\n103 1 1\n");
   holds(1, {{3, 103, 1}, {4, 103, 1}});
   gains({.m_equid = 3, .m_cfg_id = 103, .m_character = 3, .m_star = 1});
-  EXPECT_EQ(toSmelt(), (List<int64_t>{4}));  // the one without a star is of no use
-  auto slots = SynthesisManager::fill(SynthesisManager::recipes()[0]);
+  EXPECT_EQ(piecesToSmelt(), (List<int64_t>{4}));  // the one without a star is of no use
+  auto slots = SynthesisManager::piecesFor(SynthesisManager::recipes()[0]);
   ASSERT_EQ(slots.size(), 2);
   EXPECT_EQ(slots[0].id, 3);
   EXPECT_EQ(slots[1].id, 0);  // there is no second one

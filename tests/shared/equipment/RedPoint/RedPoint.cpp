@@ -120,7 +120,7 @@ TEST_F(Dots, TheServerTellsWhatWaits) {
   EXPECT_EQ(changes, 3);
   EXPECT_TRUE(waits(courtship) && waits(proceeds) && waits(duel));
   EXPECT_FALSE(waits(worldServer));
-  looked(duel);
+  markLookedAt(duel);
   EXPECT_FALSE(waits(duel));
 }
 

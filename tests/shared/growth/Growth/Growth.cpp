@@ -53,7 +53,7 @@ struct Growing : Game {
   }
   void bag(List<msg::BagItemRecord> items) { receive(msg::GS2U_item_bag_list{{{1, 50, 0, items}}}); }
   void tells(List<msg::GrowthEntry> entries) { receive(msg::GS2U_PetUpdate{{entries}}); }
-  static Raise next(GrowthStep step, int64_t id = 1) { return pets.next(step, *pets.find(id)); }
+  static Raise next(GrowthStep step, int64_t id = 1) { return pets.nextRaise(step, *pets.find(id)); }
 };
 
 TEST_F(Growing, APressBuysTheFoodThatIsMissingWhereThePlayerWantsIt) {
@@ -192,12 +192,12 @@ TEST_F(Growing, WhatNothingLeadsToIsNoNews) {
   EXPECT_TRUE(next(star).can());
   EXPECT_FALSE(next(star, 2).can()) << "an event gives it, and no pieces do";
   bag({});
-  EXPECT_FALSE(pets.redPoint());
+  EXPECT_FALSE(pets.hasRedPoint());
 }
 
 TEST_F(Growing, ADamagedRowHidesNoOther) {
   table("PetBase", "ID Name Open AttrBase Consume\n1 Fox 1 [[1,1000],[3]] [[131]]\n2 Owl 1 [] [[131,10]]\n");
-  EXPECT_TRUE(pets.redPoint()) << "the owl can be summoned";
+  EXPECT_TRUE(pets.hasRedPoint()) << "the owl can be summoned";
   EXPECT_TRUE(logged("entry -1 of a list of 1"));
   EXPECT_EQ(pets.attributes(level, *pets.find(1)), (PropertyList{{1, 1000}}));
 }
@@ -225,7 +225,7 @@ TEST_F(Growing, AnUnknownRecordCostsOnlyItself) {
   EXPECT_EQ(pets.find(2)->m_maxLevel, 5);
   EXPECT_FALSE(pets.find(1293000));
   EXPECT_EQ(pets.listed(), (List<int64_t>{2, 1, 3}));
-  pets.battleChanged(3);
+  pets.setInBattle(3);
   EXPECT_EQ(pets.listed(), (List<int64_t>{3, 2, 1}));
   for (int64_t level : {INT64_MIN, INT64_MAX}) {
     tells({{.m_id = 1, .m_awaken_lv = level, .m_grade = level}});
@@ -252,7 +252,7 @@ TEST_F(Growing, OfAllThatAreOwnedTheSumsAreTold) {
       {{.m_id = 1, .m_level = 2, .m_star = 3, .m_awaken_lv = 1, .m_sublimate_lv = 5},
        {.m_id = 2, .m_level = 9, .m_star = 1}});
   std::string all;
-  const Sections told = pets.together();
+  const Sections told = pets.totals();
   for (const auto& line : told.sections[0].lines) all += line.value + " ";
   EXPECT_EQ(all, "27 11 640 3000 5 110 ");
   EXPECT_EQ(told.battleValue, 14) << "10.5 and 4.5, each rounded down";
@@ -405,7 +405,7 @@ TEST_F(Growing, BondsCountWhoeverPassesTheirRarity) {
   EXPECT_FALSE(pets.nextBond(2).can());
   tells({{.m_id = 1, .m_level = 1, .m_grade = 2}});
   EXPECT_TRUE(pets.nextBond(2).can());
-  pets.ask(GrowthStep::bond, {.m_id = 2, .m_num = 1});
+  pets.sendRequest(GrowthStep::bond, {.m_id = 2, .m_num = 1});
   EXPECT_EQ(sent<msg::U2GS_PetFetterActive>().m_num, 1);
   pets.raise(star, 1);  // by itself, for example
   receive(msg::GS2U_PetFetterUpdate{{{{2, 1}}}});
@@ -419,7 +419,7 @@ TEST_F(Growing, AnAnswerTellsOfItsOwnRequest) {
   text("GrowthPanel_Bond", "bond {0}, level {1}");
   tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
   pets.raise(level, 1);
-  pets.ask(GrowthStep::bond, {.m_id = 2, .m_num = 1});
+  pets.sendRequest(GrowthStep::bond, {.m_id = 2, .m_num = 1});
   pets.raise(star, 1);
   receive(msg::GS2U_PetAddLvRet{{.m_id = 1}});
   EXPECT_EQ(floatTexts(), "Experience +60");
@@ -437,7 +437,7 @@ TEST_F(Growing, ElementsAwakenAllButTheLastInAnyOrder) {
   table("MountElementAwaken", rows);
   auto dot = [&](int64_t awake) {
     receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_level = 1, .m_ele_awaken = awake}}}});
-    return MountGrowthManager::mounts.redPoint(element, *MountGrowthManager::mounts.find(5));
+    return MountGrowthManager::mounts.hasRedPoint(element, *MountGrowthManager::mounts.find(5));
   };
   EXPECT_FALSE(dot(0)) << "the first one costs too much, and nothing comes ahead of it";
   EXPECT_TRUE(dot(0b00001));
@@ -523,12 +523,12 @@ TEST_F(Growing, WhatCouldNotBeDoneIsNoOldNews) {
   tick();
   press("PetMainPanel", "Btn_Quit");
   tells({{.m_id = 1, .m_level = 1, .m_star = 2}});
-  EXPECT_TRUE(pets.redPoint(awaken, *pets.find(1))) << "the player has only seen that it wasn't ready";
+  EXPECT_TRUE(pets.hasRedPoint(awaken, *pets.find(1))) << "the player has only seen that it wasn't ready";
   PetManager::openScreen(1, 1, 3);
   tick();
-  EXPECT_TRUE(pets.redPoint(awaken, *pets.find(1))) << "the player is looking at it";
+  EXPECT_TRUE(pets.hasRedPoint(awaken, *pets.find(1))) << "the player is looking at it";
   press("PetMainPanel", "Btn_Quit");
-  EXPECT_FALSE(pets.redPoint(awaken, *pets.find(1)));
+  EXPECT_FALSE(pets.hasRedPoint(awaken, *pets.find(1)));
 }
 
 TEST_F(Growing, TheServersNamesTravel) {

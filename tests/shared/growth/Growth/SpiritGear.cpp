@@ -62,17 +62,17 @@ TEST_F(MountSpirit, TipsTellWhatAPieceGivesAlsoAnotherPlayers) {
 TEST_F(MountSpirit, GearRisesUntilABreakIsDue) {
   receive(msg::GS2U_ShoulingEqUpdate{{{{1, own(11, 1, 16), 1, 0}}}});
   EXPECT_TRUE(gear.isBreakDue(1));
-  EXPECT_EQ(gear.next(1).costs, (List<Cost>{{501, 1}}));
+  EXPECT_EQ(gear.nextRaise(1).costs, (List<Cost>{{501, 1}}));
   receive(msg::GS2U_ShoulingEqUpdate{{{{1, gear.worn()[0].m_uid, 1, 1}}}});
-  EXPECT_EQ(gear.next(1).costs, (List<Cost>{{500, 2}}));
+  EXPECT_EQ(gear.nextRaise(1).costs, (List<Cost>{{500, 2}}));
   own(500, 2);
-  EXPECT_TRUE(gear.redPoint());
+  EXPECT_TRUE(gear.hasRedPoint());
   receive(msg::GS2U_ShoulingEqUpdate{{{{1, gear.worn()[0].m_uid, 3, 1}}}});
-  EXPECT_TRUE(gear.next(1).isFull());
-  EXPECT_FALSE(gear.next(2).can()) << "nothing is worn there";
+  EXPECT_TRUE(gear.nextRaise(1).isFull());
+  EXPECT_FALSE(gear.nextRaise(2).can()) << "nothing is worn there";
   table("MountEqpBre", "Type BreakLv Lv ItemConsume\n7 0 1 []\n");
   receive(msg::GS2U_ShoulingEqUpdate{{{{1, gear.worn()[0].m_uid, 1, 0}}}});
-  EXPECT_FALSE(gear.next(1).can()) << "no price isn't a gift";
+  EXPECT_FALSE(gear.nextRaise(1).can()) << "no price isn't a gift";
 }
 
 TEST_F(MountSpirit, ADetourLeadsBackToThePlaceThatWasChosen) {
@@ -106,7 +106,7 @@ TEST_F(MountSpirit, StarsGiveSkillsAndTheForgeWhatAwakeningGives) {
   receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_level = 1, .m_star = 1}, {.m_id = 7, .m_star = 1}}}});
   EXPECT_FALSE(mounts.skillsAreRed()) << "no place is open";
   receive(msg::GS2U_ShoulingSkillUpdate{{{{.m_pos = 1, .m_id = 5, .m_skill_idx = 1}, {.m_pos = 2}}}});
-  EXPECT_EQ(mounts.offers().size(), 3);
+  EXPECT_EQ(mounts.skillOffers().size(), 3);
   EXPECT_TRUE(mounts.skillsAreRed()) << "the howl is of another type";
   EXPECT_FALSE(mounts.slots.takes(1));
 
@@ -122,7 +122,7 @@ TEST_F(MountSpirit, StarsGiveSkillsAndTheForgeWhatAwakeningGives) {
   EXPECT_TRUE(mounts.forgeIsRed());
   receive(msg::GS2U_ShoulingTSkillUpdate{{{{1, 5}}}});
   EXPECT_FALSE(mounts.forgeIsRed()) << "the only place is taken";
-  EXPECT_EQ(mounts.forged(1).skill, 72);
+  EXPECT_EQ(mounts.forgedSkill(1).skill, 72);
   EXPECT_EQ(mounts.nextAwakenedSkill(*mounts.find(5)).level, 2);
   receive(msg::GS2U_ShoulingUpdate{{{.m_lv = 1, .m_skill_t_mask = 6}}});
   EXPECT_FALSE(mounts.forgeIsRed()) << "the goat has learnt nothing for the second place";

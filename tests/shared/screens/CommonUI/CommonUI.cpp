@@ -647,8 +647,8 @@ TEST_F(Shared, TheBattleTellsItsNumbers) {
   BattleStatusPanel.Open(
       {.second = {"Ranking", tells("ranking")},
        .lines = {
-           {.m_tag = "myKill", .labelText = "Kills", .m_Value = "0", .m_ValueColor = "00FF00"},
-           {.m_tag = "downTime", .labelText = "Ends in", .m_Value = "{0}:{1}", .m_Time = 65}}});
+           {.tag = "myKill", .labelText = "Kills", .value = "0", .valueColor = "00FF00"},
+           {.tag = "downTime", .labelText = "Ends in", .value = "{0}:{1}", .secondsLeft = 65}}});
   detours::cover(0);
   refreshBattleValue("myKill", "3");
   detours::uncover();
@@ -662,7 +662,7 @@ TEST_F(Shared, TheBattleTellsItsNumbers) {
   barScreen.Open();
   BattleStatusPanel.Open(
       {.parent = headless::findScreen("BarPanel").child("Model"),
-       .lines = {{.m_tag = "myKill", .labelText = "Kills", .m_Value = "5"}}});
+       .lines = {{.tag = "myKill", .labelText = "Kills", .value = "5"}}});
   EXPECT_TRUE(sees("BarPanel", "myKill/Value"));
   barScreen.Close();
   tick();

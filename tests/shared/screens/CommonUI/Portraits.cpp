@@ -126,7 +126,7 @@ TEST_F(Portraits, WhatComesUpFlashesAndTellsWhatItIs) {
   const Node cell = shown.list()[0].as<Node>(), effect = shown.list()[1].as<Node>();
   EXPECT_TRUE(effect);
   EXPECT_EQ(effect.parent(), cell);
-  for (int64_t item : {5, 20001}) EXPECT_TRUE(itemWithTip(parent, {.m_itemId = item}).frame);
+  for (int64_t item : {5, 20001}) EXPECT_TRUE(showItemWithTip(parent, {.m_itemId = item}).frame);
   ScriptCallHost::ReleaseAllItemChild(parent);
 }
 

@@ -77,43 +77,43 @@ struct Synthesis : Game {
 };
 
 TEST_F(Synthesis, RecipesAreFoundByPlaceAndByWhatTheyMake) {
-  EXPECT_EQ(find({8, 0, 0, 0, 1})->product, 102);
+  EXPECT_EQ(findRecipe({8, 0, 0, 0, 1})->product, 102);
   EXPECT_EQ(recipeOf(5012)->path, pie);
-  EXPECT_EQ(find({16, 1, 1, 1, 1})->blessing, (Cost{5010, 1}));
-  EXPECT_FALSE(find({1, 4, 1, 1, 3}));
+  EXPECT_EQ(findRecipe({16, 1, 1, 1, 1})->blessing, (Cost{5010, 1}));
+  EXPECT_FALSE(findRecipe({1, 4, 1, 1, 3}));
 }
 
 TEST_F(Synthesis, ARecipeAsksForAllOfItsMaterials) {
   own(5010, 2);
   money(1, 49);
-  EXPECT_EQ(whyNot(*find(cake)), "From level 90 on");
+  EXPECT_EQ(whyNot(*findRecipe(cake)), "From level 90 on");
   receive(msg::PlayerBaseInfo{.m_level = 90});
   forgetSent();
-  EXPECT_EQ(whyNot(*find(cake)), "");
-  EXPECT_FALSE(canCompose(*find(cake)));
+  EXPECT_EQ(whyNot(*findRecipe(cake)), "");
+  EXPECT_FALSE(canCompose(*findRecipe(cake)));
   money(1, 50);
-  EXPECT_TRUE(canCompose(*find(cake)));
+  EXPECT_TRUE(canCompose(*findRecipe(cake)));
   own(5010, 9);
   money(1, 5000);
-  EXPECT_EQ(mostTimes(*find(cake)), 4);
+  EXPECT_EQ(mostTimes(*findRecipe(cake)), 4);
 }
 
 TEST_F(Synthesis, EachSlotTakesAPieceOfItsOwnTheLeastPreciousFirst) {
   ornaments(
       {{.m_id = 1, .m_cfg_id = 101, .m_amount = 1, .m_bind = 1},
        {.m_id = 3, .m_cfg_id = 103, .m_amount = 1}});
-  EXPECT_EQ(ids(fill(*find(ring))), (List<int64_t>{1, 0}));  // the crown is of another type
-  EXPECT_FALSE(canCompose(*find(ring)));
+  EXPECT_EQ(ids(piecesFor(*findRecipe(ring))), (List<int64_t>{1, 0}));  // the crown is of another type
+  EXPECT_FALSE(canCompose(*findRecipe(ring)));
   ornaments({{.m_id = 5, .m_cfg_id = 101, .m_amount = 1}, {.m_id = 4, .m_cfg_id = 101, .m_amount = 1}});
-  EXPECT_EQ(ids(fill(*find(ring))), (List<int64_t>{4, 5}));  // unbound ones first
-  EXPECT_EQ(ids(fitting(*find(ring), 0)), (List<int64_t>{4, 5, 1}));
-  EXPECT_TRUE(canCompose(*find(ring)));
+  EXPECT_EQ(ids(piecesFor(*findRecipe(ring))), (List<int64_t>{4, 5}));  // unbound ones first
+  EXPECT_EQ(ids(fittingPieces(*findRecipe(ring), 0)), (List<int64_t>{4, 5, 1}));
+  EXPECT_TRUE(canCompose(*findRecipe(ring)));
 
-  const Recipe& signet = *find({6, 1, 1, 1, 1});
+  const Recipe& signet = *findRecipe({6, 1, 1, 1, 1});
   rings({{.m_id = 1, .m_cfg_id = 301}, {.m_id = 2, .m_cfg_id = 302}});
   EXPECT_FALSE(canCompose(signet)) << "all of its rings are the same as the first";
   rings({{.m_id = 3, .m_cfg_id = 301}});
-  EXPECT_EQ(ids(fill(signet)), (List<int64_t>{3, 1}));
+  EXPECT_EQ(ids(piecesFor(signet)), (List<int64_t>{3, 1}));
 }
 
 TEST_F(Synthesis, EquipmentIsTakenByWhatItIsLike) {
@@ -122,10 +122,10 @@ TEST_F(Synthesis, EquipmentIsTakenByWhatItIsLike) {
     receive(msg::GS2U_EqUpdate{{{.m_equid = id, .m_cfg_id = itemId, .m_character = 1}}});
   };
   bag(1, 202);  // of a lower order
-  EXPECT_EQ(ids(fill(*find({2, 1, 1, 1, 1}))), (List<int64_t>{0}));
+  EXPECT_EQ(ids(piecesFor(*findRecipe({2, 1, 1, 1, 1}))), (List<int64_t>{0}));
   bag(2, 203);
-  EXPECT_EQ(ids(fill(*find({2, 1, 1, 1, 1}))), (List<int64_t>{2}));
-  EXPECT_EQ(ids(fill(*find({7, 1, 1, 1, 1}))), (List<int64_t>{0}));  // asks for one item
+  EXPECT_EQ(ids(piecesFor(*findRecipe({2, 1, 1, 1, 1}))), (List<int64_t>{2}));
+  EXPECT_EQ(ids(piecesFor(*findRecipe({7, 1, 1, 1, 1}))), (List<int64_t>{0}));  // asks for one item
 }
 
 TEST_F(Synthesis, WhatFeaturesWithoutASourceHoldIsTakenToo) {
@@ -134,11 +134,11 @@ TEST_F(Synthesis, WhatFeaturesWithoutASourceHoldIsTakenToo) {
       "SyntItemNew",
       "ID Type2 Type3 Type4 Type5 SyntItem NeedItem\n10 1 1 1 1 402 [[13,0,1,1,3]]\n"
       "13 1 1 1 1 501 [[15,0,1,0,6,2,4]]\n");
-  EXPECT_FALSE(canCompose(*find({10, 1, 1, 1, 1})));
+  EXPECT_FALSE(canCompose(*findRecipe({10, 1, 1, 1, 1})));
   own(401, 1, BagType::SacredLoose);
   own(501, 1, BagType::Veins);
-  EXPECT_TRUE(canCompose(*find({10, 1, 1, 1, 1})));
-  EXPECT_TRUE(canCompose(*find({13, 1, 1, 1, 1})));
+  EXPECT_TRUE(canCompose(*findRecipe({10, 1, 1, 1, 1})));
+  EXPECT_TRUE(canCompose(*findRecipe({13, 1, 1, 1, 1})));
 }
 
 TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {
@@ -163,7 +163,7 @@ TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_type5, 2);
   press("SyntheticMainPanel", "Btn_Compose");
   EXPECT_TRUE(sentNothing()) << "ahead of the answer";
-  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_FALSE(headless::net::isWaiting());
   receive(msg::GS2U_synthicResult{.m_result = 1});
   press("SyntheticMainPanel", "Btn_Compose");  // it isn't asked again
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_type5, 2);
@@ -180,7 +180,7 @@ TEST_F(Synthesis, WhatThePlayerWearsIsSpentLast) {
   for (auto [id, bag] : {std::pair(1, worn), {2, loose}, {3, loose}})
     receive(msg::GS2U_item_bag_change{bag, 100, 0, {{.m_id = id, .m_cfg_id = 301, .m_amount = 1}}, {}});
   receive(msg::GS2U_SoulList{{{1, 50}, {2, 9}, {3, 1}}, {{1, 1}}});
-  compose(*find({1, 2, 1, 1, 1}), {});
+  compose(*findRecipe({1, 2, 1, 1, 1}), {});
   EXPECT_TRUE(sentNothing()) << "one has been raised";
   tick();
   receive(msg::GS2U_item_bag_change{loose, 100, 0, {}, {3}});
@@ -207,11 +207,11 @@ TEST_F(Synthesis, WhatARecipeNamesTwiceHasToBeThereForBoth) {
       "1 4 1 1 1 5011 1 [[1,5010,2],[1,5010,3]] [[1,20],[1,30]]\n");
   own(5010, 4);
   money(1, 50);
-  EXPECT_FALSE(canCompose(*find(cake)));
+  EXPECT_FALSE(canCompose(*findRecipe(cake)));
   own(5010, 5);
-  EXPECT_TRUE(canCompose(*find(cake)));
+  EXPECT_TRUE(canCompose(*findRecipe(cake)));
   money(1, 49);
-  EXPECT_FALSE(canCompose(*find(cake)));
+  EXPECT_FALSE(canCompose(*findRecipe(cake)));
 }
 
 TEST_F(Synthesis, WhoMakesWhatIsMissingComesBackToTheRecipe) {
@@ -257,7 +257,7 @@ TEST_F(Synthesis, RedDotsFollowTheMaterials) {
   EXPECT_TRUE(pageIsRed(std::array<int64_t, 1>{8}));
   EXPECT_FALSE(pageIsRed(std::array<int64_t, 1>{1}));
 
-  seen(8, 1);  // from now on it shows because a great ring beats the empty place
+  markRecipesSeen(8, 1);  // from now on it shows because a great ring beats the empty place
   EXPECT_TRUE(isAnyRed());
   receive(msg::GS2U_item_bag_change{23, 100, 0, {{.m_id = 9, .m_cfg_id = 102, .m_amount = 1}}, {}});
   receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = 9}}});
@@ -278,7 +278,7 @@ TEST_F(Synthesis, WhatAnOrnamentMayHaveCountsAsOfTheFirstOrder) {
   table(
       "OrnamentAttri", "ID Order StarScore\n1 1 10\n1 2 20\n2 1 5\n2 2 50\n3 1 4\n3 2 60\n4 1 28\n5 1 29\n");
   ornaments({{.m_id = 1, .m_cfg_id = 101, .m_amount = 1}, {.m_id = 2, .m_cfg_id = 101, .m_amount = 1}});
-  seen(8, 1);
+  markRecipesSeen(8, 1);
   for (auto [worn, isBeaten] : {std::pair(104, true), {105, false}}) {  // by 20 + 5 + 4
     receive(msg::GS2U_item_bag_change{23, 100, 0, {{.m_id = worn, .m_cfg_id = worn, .m_amount = 1}}, {}});
     receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = worn}}});
@@ -448,10 +448,10 @@ TEST_F(Synthesis, SeveralAreComposedAtOnce) {
   receive(msg::GS2U_synthicResult{.m_result = 1});
 
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{5010, 5010, 4}, {7, 5010, 8, 1}}, {}});
-  compose(*find(pie), {.times = 1});
+  compose(*findRecipe(pie), {.times = 1});
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_times, 1);
   receive(msg::GS2U_synthicResult{.m_result = 1});
-  compose(*find(pie), {.times = 2});
+  compose(*findRecipe(pie), {.times = 2});
   EXPECT_TRUE(sentNothing()) << "it takes bound dust";
 }
 
@@ -466,10 +466,10 @@ TEST_F(Recipes, LookAtDamagedConstellationsOnlyOnce) {
   table("ConstellationSkill", "ID GuardStar\n7 0");
   SessionManager::beginSession();
   receive(msg::GS2U_constellation_info{{{.m_id = 7, .m_star = 1}}});
-  const int64_t before = headless::log::written();
+  const int64_t before = headless::log::linesWritten();
   choices(std::array<int64_t, 1>{9});
   EXPECT_TRUE(logged("entry"));
-  EXPECT_LT(headless::log::written() - before, 5) << "one look, for 50 recipes";
+  EXPECT_LT(headless::log::linesWritten() - before, 5) << "one look, for 50 recipes";
 }
 
 }  // namespace

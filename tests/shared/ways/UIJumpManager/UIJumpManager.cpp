@@ -225,7 +225,7 @@ TEST_F(JumpsFromAbove, LeaveAllAndLeadBackToAll) {
 
 TEST_F(JumpsFromAbove, LeadBackThroughEachOther) {
   go(hero);
-  go(friends, PlayerTabs::panel.around(1));
+  go(friends, PlayerTabs::panel.wayBackTo(1));
   quit("Social_FriendsPanel");
   EXPECT_FALSE(isOpen("Chat_HornInput"));
   quit("PlayerBasePanel");

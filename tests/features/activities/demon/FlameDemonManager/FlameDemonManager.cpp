@@ -247,9 +247,9 @@ TEST_F(FlameDemon, KillsAreListedAwardByAward) {
          .m_awards = {{.m_item_id = 301}, {.m_item_id = 302}, {.m_item_id = 303}}});
   news.m_ranks.push_back({.m_time = starts + 99, .m_player_name = "Una"});
   receive(news);
-  ASSERT_EQ(kills().size(), 50);
-  EXPECT_EQ(kills()[0].m_time, starts + 16);
-  EXPECT_EQ(kills()[0].m_awards.size(), 1);
+  ASSERT_EQ(killPrizes().size(), 50);
+  EXPECT_EQ(killPrizes()[0].m_time, starts + 16);
+  EXPECT_EQ(killPrizes()[0].m_awards.size(), 1);
 
   FlameDemonRankPanel.Open();
   tick();
@@ -261,7 +261,7 @@ TEST_F(FlameDemon, KillsAreListedAwardByAward) {
   receive(msg::GS2U_YanMoLuckRankSync{{{.m_time = 5, .m_player_name = "Ida"}}});
   EXPECT_TRUE(sees("YanmoRankPanel", "Kills")) << "what the player looks at stays";
   DungeonManager::forgetAccount();
-  EXPECT_TRUE(kills().empty() && lucky().empty());
+  EXPECT_TRUE(killPrizes().empty() && luckyPrizes().empty());
 }
 
 TEST_F(FlameDemon, ANoticeTellsWhatThePlayerWonAlone) {

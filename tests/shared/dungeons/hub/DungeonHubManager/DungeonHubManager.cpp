@@ -457,10 +457,10 @@ TEST_F(Hub, ASweepCallsBossesWhenThePlayerWantsThemToday) {
   receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
   offerSweeps([] {
     return SweepAllOffer{
-        .m_tab = boneYardTrial,
-        .m_runsLeft = 3,
-        .m_callBossNum = 12,
-        .m_callBossCost = {CurrencyItem::boundDiamonds, 5}};
+        .tab = boneYardTrial,
+        .runsLeft = 3,
+        .bossCalls = 12,
+        .bossCallCost = {CurrencyItem::boundDiamonds, 5}};
   });
   tick();
   toggle("NewConfirm", "Toggle");
@@ -639,7 +639,7 @@ TEST_F(Hub, ASweepOfAllTellsWhatItsRunsCost) {
 TEST_F(Hub, TheNextRunCostsWhatItsStepSays) {
   auto next = [this](int64_t bought) {
     receive(msg::GS2U_ActiveExtendDungeonInfo{{{pet, 0, 1, bought, {{2340001}}}}});
-    return nextRun(pet);
+    return nextRunPrice(pet);
   };
   EXPECT_EQ(next(0).item, 1000);
   EXPECT_EQ(next(1).count, 30);
