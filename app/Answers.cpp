@@ -30,7 +30,7 @@ void carryOutOnce(const Parts& parts, const AnswerContext& turn) {
   const std::string deed = filled(partAt(parts, 0), turn);
   const size_t last = std::max<size_t>(parts.size() - 1, 2);
   size_t time = 1;
-  while (time < last && !turn.who().isFirst(time > 1 ? str(deed, " time ", time) : deed)) ++time;
+  while (time < last && !turn.who().noteFirstTime(time > 1 ? str(deed, " time ", time) : deed)) ++time;
   carryOut(partAt(parts, time), turn);
 }
 void forgetDeeds(const Parts& parts, const AnswerContext& turn) {

@@ -2,7 +2,7 @@
 
 #include "app/StandInServers.h"
 #include "core/textAndNumbers.h"
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/astrolabes/AstrolabeManager.h"
 #include "features/bloodlines/BloodlineManager.h"
 #include "features/collection/AlbumManager.h"
@@ -153,7 +153,7 @@ int64_t talismans() {
   return worth.elements + worth.others;
 }
 
-int64_t seals(const Seals& line) {  // no screen says what stars and stages are worth
+int64_t seals(const SoulsOrRunes& line) {  // no screen says what stars and stages are worth
   return sumOf(line.worn(), [&](const msg::Seal& seal) {
     return valueOfAttributes(line.attributes(seal, seal.m_level)) +
            valuePerStep * (seal.m_star + seal.m_stage);
@@ -316,7 +316,7 @@ const struct Part {
     {[] { return seals(SoulManager::souls); }, 1},
     {[] { return seals(RuneManager::runes); }, 2},
     {holyWings},
-    {[] { return valueOfAttributes(AchievementManager::attributes()); }},
+    {[] { return valueOfAttributes(PlayerTitleManager::attributes()); }},
     {[] {  // what milestones name
       return sumOf(MilestoneManager::activeBonus(), [](const auto& bonus) { return bonus[1]; });
     }},

@@ -115,7 +115,7 @@ class Character {
 
   // What counts once is known by words, such as "daily chest 2"; forget("daily") forgets all that begins with these.
   bool hasDone(std::string_view deed) const { return done_.contains(deed); }
-  bool isFirst(std::string_view deed) { return done_.emplace(deed).second; }
+  bool noteFirstTime(std::string_view deed) { return done_.emplace(deed).second; }
   void forgetDeeds(std::string_view deeds);
 
   struct WheelProgress {

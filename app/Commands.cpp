@@ -378,7 +378,7 @@ void Commands::goOn() {
   letServersGoOn();
   if (ScriptCallHost::UIIsOpenByName(CommonNotice::GotItemsPanel.name)) passTime(secondsToReadGains);
   constexpr double wheelTurns = 4;  // and tells then what it has brought
-  if (servers_.got("U2GS_rouletteDraw()")) passTime(wheelTurns);
+  if (servers_.takeIfSent("U2GS_rouletteDraw()")) passTime(wheelTurns);
   constexpr int rounds = 5;  // one thing leads to another
   for (int round = 0; round < rounds && playerProgress_.goOn(); ++round) settle();
   if (servers_.refuse()) settle();

@@ -194,7 +194,7 @@ void PlayerProgress::beginDay() {
 bool PlayerProgress::serveGuild() {
   auto& mine = tasks();
   bool any = false;
-  if (servers_.got("U2GS_AcceptGuildTask")) {
+  if (servers_.takeIfSent("U2GS_AcceptGuildTask")) {
     any = true;
     if (PlayerInfo::me().guildID) mine.guildSchedule = std::max<int64_t>(mine.guildSchedule, 1);
     else servers_.send("GS2U_SendTipMsg(m_msg \"Join a guild first.\")");
@@ -211,7 +211,8 @@ bool PlayerProgress::serveGuild() {
     any = true;
   }
   for (const auto& part : GuildTaskPartData.rows())
-    if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')'))) any |= rewardPart(part);
+    if (servers_.takeIfSent(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')')))
+      any |= rewardPart(part);
   return any;
 }
 
@@ -238,7 +239,7 @@ bool PlayerProgress::serveCareer() {
   }
   bool any = false;
   for (const Task& task : std::vector(mine))
-    if (contains(left, task.id) && isDone(task)) {
+    if (contains(left, task.id) && takeCompletion(task)) {
       any = true;
       servers_.send(str("strike(GS2U_UpCareerTaskInfoSync(), m_left_task, [", task.id, "])"));
     }
@@ -251,11 +252,11 @@ bool PlayerProgress::serveCareer() {
   return any || isNew;
 }
 
-bool PlayerProgress::isDone(const Task& task) {
+bool PlayerProgress::takeCompletion(const Task& task) {
   const TaskRow& row = rowOf(task.id);
   if (isHunt(task.id) || isLit(task.id) || row.target_type == duels || row.target_type == dungeon)
     return task.m_progress >= row.target_num;
-  return servers_.got(str("U2GS_TaskProgressUpdate(m_taskID ", task.id, ')')) ||
+  return servers_.takeIfSent(str("U2GS_TaskProgressUpdate(m_taskID ", task.id, ')')) ||
          progressByPlayer_[player_].deeds.erase(row.target_type);
 }
 
@@ -309,7 +310,7 @@ void PlayerProgress::finishTask(const Task& task) {
 
 // The rest of the day's, for diamonds.
 bool PlayerProgress::serveBounties() {
-  if (!servers_.got("U2GS_BountyTaskFastFinish")) return false;
+  if (!servers_.takeIfSent("U2GS_BountyTaskFastFinish")) return false;
   constexpr int64_t price = 10;
   const int64_t& done = progressByPlayer_[player_].bounties;
   if (charge({{CurrencyType::boundDiamonds, (bountiesADay - done) * price}}))
@@ -386,7 +387,7 @@ bool PlayerProgress::goOn() {
   any |= serveMissed();
   any |= serveInspiration();
   for (auto seat : seats)
-    if (const auto task = tasks().*seat; task && isDone(*task)) {
+    if (const auto task = tasks().*seat; task && takeCompletion(*task)) {
       any = true;
       servers_.endTask(task->id);
       finishTask(*task);
@@ -442,9 +443,10 @@ static void advance(HostTaskManager::Task& task) {
 
 void PlayerProgress::countDeeds() {
   for (const auto& [type, request] : deeds)
-    while (servers_.got(request)) progressByPlayer_[player_].deeds.insert(type);
+    while (servers_.takeIfSent(request)) progressByPlayer_[player_].deeds.insert(type);
   constexpr int64_t arena = 120001;  // where rivals are also beaten without a fight
-  while (servers_.got("U2GS_ArenaDirectWin") || servers_.got("U2GS_MopUpArena")) servers_.countVictory(arena);
+  while (servers_.takeIfSent("U2GS_ArenaDirectWin") || servers_.takeIfSent("U2GS_MopUpArena"))
+    servers_.countVictory(arena);
   for (const auto sweeps : {"U2GS_OneKeyMopUp(m_type 2)", "U2GS_HelperMopUp(m_type 2)"})
     while (const auto sweep = servers_.takeRequest(sweeps))
       for (int64_t times = EditableRecord(*sweep).number("m_times"); times > 0; --times)
@@ -477,7 +479,7 @@ void PlayerProgress::beatMonster() {
   for (Task* task : allTasks())
     if (task->id == tasks().working) {
       advance(*task);
-      if (!isDone(*task)) return;
+      if (!takeCompletion(*task)) return;
     }
   tasks().working = 0;
 }

@@ -49,7 +49,7 @@ class PlayerProgress {
   std::vector<Task*> allTasks();
   void countDeeds();
   bool countVictories();
-  bool isDone(const Task& task);
+  bool takeCompletion(const Task& task);
   bool hearOut();
   bool playStory();  // as the assistant has it
   void finishTask(const Task& task);

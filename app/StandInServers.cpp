@@ -437,7 +437,7 @@ std::optional<Record> StandInServers::takeRequest(std::string_view expected) {
 }
 
 void StandInServers::expect(std::string_view expected) {
-  if (got(expected)) return;
+  if (takeIfSent(expected)) return;
   const RecordType& type = recordNotation::typeOf(expected);
   std::string alike, others;
   for (const Record& request : requests_)

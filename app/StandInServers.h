@@ -57,7 +57,7 @@ class StandInServers {
   void preferOwnAnswers(const std::function<void()>& giveOwn);
   // One with these fields; each is found once.
   std::optional<headless::Record> takeRequest(std::string_view request);
-  bool got(std::string_view request) { return takeRequest(request).has_value(); }
+  bool takeIfSent(std::string_view request) { return takeRequest(request).has_value(); }
   void expect(std::string_view record);  // says what it got instead
 
   std::function<void()> keepsTime = [] {};  // ahead of each answer: an hour may have begun

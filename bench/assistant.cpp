@@ -4,7 +4,7 @@
 #include "core/str.h"
 #include "features/assistant/AssistantJob.h"
 #include "features/assistant/JobRunner.h"
-#include "features/bosses/Hunting.h"
+#include "features/bosses/bossEntries.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/AshuraManager.h"

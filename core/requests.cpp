@@ -241,7 +241,7 @@ bool isReadyFor(const PackedRecord& record) {
   return Networker::m_gameSeverMsgInited() || contains(ahead, record.type->name());
 }
 
-void hand(Request& request) {
+void sendOrHold(Request& request) {
   request.left = secondsIn[waits];
   request.isHeld = !isReadyFor(request.record);
   request.isAhead = !request.isHeld && Networker::NetIsConnection();
@@ -262,7 +262,7 @@ void askAgain() {
       return other.stage == waits && !other.wentOut() && other.asks(request.record);
     });
     if (!same) {
-      hand(request);
+      sendOrHold(request);
       request.isAhead = true;
       continue;
     }
@@ -304,7 +304,7 @@ void sendRecord(PackedRecord record, const Awaited& awaited, After after) {
   addWish(state->number, std::move(after));
   Request& request = state->requests.back();
   noteAsking(request, awaited.quietly);
-  hand(request);
+  sendOrHold(request);
 }
 
 // What is held goes out once, however often it was asked, and after what was asked in between.

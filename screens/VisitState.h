@@ -11,7 +11,7 @@ namespace layer {
 // What a manager keeps while the player visits its screens, such as where they had come from. Whoever leaves them for a
 // while finds it as it was, also where their way has led through the same screen once more:
 //
-//   VisitState<At> at{MainPanel.name};
+//   VisitState<At> at{Panel.name};
 //
 // What only the screen needs its card hands over.
 class AnyVisitState {

@@ -96,7 +96,7 @@ FedItems mealOf(const Character& who, const Record& request) {
 }
 
 // The price in bound diamonds of what the player lacks, which a column of its row tells.
-Cost buyLacking(const Character& who, List<Cost>& food, std::string_view column) {
+Cost priceOfMissing(const Character& who, List<Cost>& food, std::string_view column) {
   Cost price{CurrencyItem::boundDiamonds};
   for (Cost& item : food)
     if (const int64_t each = numberAt(column, {item.item}); each > 0) {
@@ -139,7 +139,7 @@ void feed(Character& who, const RuleArguments& words, const Record& request) {
     who.pay({{price[0], math::howMany(math::product(gained, price[1]), price[2])}});
     gained = math::sum(gained, gained);
   }
-  if (const auto column = words.named("buys")) who.pay({buyLacking(who, meal.food, *column)});
+  if (const auto column = words.named("buys")) who.pay({priceOfMissing(who, meal.food, *column)});
 
   for (const auto counter : counters) fed[counter] = math::sum(fed[counter], gained);
   if (words.named("sum")) level = levelFor(exp, levels);

@@ -13,9 +13,9 @@
 #include "features/ladder/LadderManager.h"
 #include "features/ladder/bets.h"
 #include "host/Clock.h"
-#include "schema/AchievementManager.h"
 #include "schema/CommonNotice.h"
 #include "schema/DungeonManager.h"
+#include "schema/PlayerTitleManager.h"
 
 namespace layer {
 
@@ -191,7 +191,7 @@ void bringTheRest(Character& who, const Season& season) {
 
 void reward(Character& who, Season& season) {
   season.m_rank = placeOf(who, season);
-  if (!season.m_season_fight_times || !who.isFirst(str("ladder season ", season.m_start_time))) return;
+  if (!season.m_season_fight_times || !who.noteFirstTime(str("ladder season ", season.m_start_time))) return;
   constexpr int64_t lastOfRows[] = {0, 1, 2, 3, 4, 8, 16, 32};
   const int64_t row = std::ranges::lower_bound(lastOfRows, season.m_rank) - std::begin(lastOfRows);
   const auto& prize = LMatch1v1RankingData.Get(row).orEmpty();

@@ -1,5 +1,5 @@
 #include "core/textAndNumbers.h"
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
@@ -19,7 +19,7 @@
 
 namespace layer {
 
-using namespace AchievementManager;
+using namespace PlayerTitleManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -223,6 +223,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(AchievementManager::TitlesPanel, Panel)
+SCREEN(PlayerTitleManager::TitlesPanel, Panel)
 
 }  // namespace layer

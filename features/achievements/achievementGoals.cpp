@@ -3,13 +3,13 @@
 #include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/rankings/BestPlayersManager.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
 
 // How far the player is in each achievement, and what it gives.
-namespace layer::AchievementManager {
+namespace layer::PlayerTitleManager {
 namespace {
 
 struct State {
@@ -73,4 +73,4 @@ void askGoals(int64_t achievement) { send(msg::U2GS_getAchievementTarget{achieve
 bool isClaimed(int64_t achievement) { return state->claimed.contains(achievement); }
 void claim(int64_t achievement) { send(msg::U2GS_getAchieveRewards{achievement}); }
 
-}  // namespace layer::AchievementManager
+}  // namespace layer::PlayerTitleManager

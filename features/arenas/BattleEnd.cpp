@@ -59,7 +59,7 @@ class EndPanel : public FightEndPanel {
   }
 };
 
-class RankingPanel final : public EndPanel {
+class EndRankPanel final : public EndPanel {
   Controls controls() override {
     Controls all = EndPanel::controls();
     all.insert(
@@ -68,7 +68,7 @@ class RankingPanel final : public EndPanel {
                     {"Head/Power", label("战斗力")},
                     {"Head/Kills", label("杀敌")},
                     {"Head/Score", label("积分")},
-                    {"Winner", says(&RankingPanel::winner)}});
+                    {"Winner", says(&EndRankPanel::winner)}});
     return all;
   }
 
@@ -114,7 +114,7 @@ class RankingPanel final : public EndPanel {
        .more = [this](Node row, const Ranker& ranker) { drawHead(row, ranker); }}};
 
  public:
-  RankingPanel() : EndPanel("战斗统计", BattleEndAwardPanel, "查看奖励") {}
+  EndRankPanel() : EndPanel("战斗统计", BattleEndAwardPanel, "查看奖励") {}
 };
 
 class AwardPanel final : public EndPanel {
@@ -166,7 +166,7 @@ class AwardPanel final : public EndPanel {
 
 }  // namespace
 
-SCREEN(BattleEndRankPanel, RankingPanel)
+SCREEN(BattleEndRankPanel, EndRankPanel)
 SCREEN(BattleEndAwardPanel, AwardPanel)
 
 void showBattleEnd(const msg::BattleEnd& end) {

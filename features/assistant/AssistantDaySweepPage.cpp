@@ -144,7 +144,7 @@ class Page final : public PanelScript {
 };
 
 // What may be bought and used for a sweep. Nothing is kept before the player says so.
-class Settings final : public PanelScript {
+class SettingsPanel final : public PanelScript {
   Controls controls() override {
     Controls all{
         {"Title", label("AssistantPlay_Text051")},
@@ -152,8 +152,8 @@ class Settings final : public PanelScript {
            isOn_.fill(true);
            redraw();
          })},
-        {"Btn_Save", label("AssistantPlay_Text056"), press(&Settings::save)},
-        {"Btn_Quit", press(&Settings::Close)},
+        {"Btn_Save", label("AssistantPlay_Text056"), press(&SettingsPanel::save)},
+        {"Btn_Quit", press(&SettingsPanel::Close)},
     };
     for (int64_t option = 1; option <= std::ssize(isOn_); ++option) {
       bool& isOn = isOn_[option - 1];
@@ -180,6 +180,6 @@ class Settings final : public PanelScript {
 }  // namespace
 
 SCREEN(AssistantDaySweepPage, Page)
-SCREEN(DaySweepSettingsPanel, Settings)
+SCREEN(DaySweepSettingsPanel, SettingsPanel)
 
 }  // namespace layer

@@ -11,14 +11,14 @@ using ScriptCallHost::phrase;
 namespace {
 
 // It drives the assistant, which rests where the icon doesn't show.
-class Icon final : public PanelScript {
+class IconPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Button", press([] { openScreen(); }),
          redPoint([] { return rewardIsRed() || offerIsRed() || daySweepIsRed(); })},
         {"Text1", label("AssistantPlay_Text001")},
         {"InHosting", showsWhile([] { return JobRunner::doing() != nothing; })},
-        {"InHosting/Image/Text", says(&Icon::activityText)},
+        {"InHosting/Image/Text", says(&IconPanel::activityText)},
         {"InHosting/Image/Image", press([] { askToStopFor({}); })},
         {"InHosting/Image/Image/Text", label("AssistantPlay_Text002")},
     };
@@ -45,6 +45,6 @@ class Icon final : public PanelScript {
 
 }  // namespace
 
-SCREEN(AssistantManager::AssistantIconPanel, Icon)
+SCREEN(AssistantManager::AssistantIconPanel, IconPanel)
 
 }  // namespace layer

@@ -91,12 +91,12 @@ void quizEnded();
 
 int64_t job();  // the one that runs, or is asked whether it can be played; 0: none
 int64_t step();
-void goTo(int64_t job, int64_t step);  // when news have come; does nothing while another job runs
-bool isChosen();                       // by the player
-bool wasUnderWay();                    // under way: it is brought to its end, then the list begins anew
-void callAtEnd(Callback<> call);       // once this job has ended, however it does; the first one in it counts
-void startOver();                      // the list begins anew once the job has ended
-void await(uint16_t reply);            // the next step waits for it; after 30 s the job ends
+void setStep(int64_t job, int64_t step);  // when news have come; does nothing while another job runs
+bool isChosen();                          // by the player
+bool wasUnderWay();                       // under way: it is brought to its end, then the list begins anew
+void callAtEnd(Callback<> call);  // once this job has ended, however it does; the first one in it counts
+void startOver();                 // the list begins anew once the job has ended
+void await(uint16_t reply);       // the next step waits for it; after 30 s the job ends
 // What a job has to know first is asked for once in a while: the answer is `later`.
 AssistantJob::Answer ask(void (*request)());
 AssistantJob::Answer ask(void (*request)(int64_t), int64_t about);

@@ -8,7 +8,7 @@ using namespace AssistantManager;
 namespace {
 
 // Tells what the assistant does.
-class Preview final : public PanelScript {
+class PreviewPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("AssistantPlay_Text003")},
@@ -17,7 +17,7 @@ class Preview final : public PanelScript {
         {"About2", label("AssistantPlay_Text011")},
         {"About3", label("AssistantPlay_Text012")},
         {"About4", label("AssistantPlay_Text013")},
-        {"Btn_Quit", press(&Preview::Close)},
+        {"Btn_Quit", press(&PreviewPanel::Close)},
         {"Btn_Quit/Text", label("AssistantPlay_Text004")},
         {"Toggle", toggles([](bool on) {
            if (on) hidePreviewToday();
@@ -29,6 +29,6 @@ class Preview final : public PanelScript {
 
 }  // namespace
 
-SCREEN(AssistantPreviewPanel, Preview)
+SCREEN(AssistantPreviewPanel, PreviewPanel)
 
 }  // namespace layer

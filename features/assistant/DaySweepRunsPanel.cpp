@@ -22,7 +22,7 @@ const Screen<Callback<int64_t>> BoneYardBossesPanel{
     .path = "ui/AiFriday/AiFridayLogicBBashBone", .chain = 2000, .layer = 1};
 
 // How many runs to sweep, and what that costs.
-class Dialog final : public PanelScript, public QuickTapGuard {
+class RunsPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Title", says([this] { return offer_.what.name; })},
@@ -30,17 +30,17 @@ class Dialog final : public PanelScript, public QuickTapGuard {
         {"Sweeps", showsWhile([this] { return offer_.runs > 0; }),
          says([this] { return phrase("DaySweep_Sweeps", offer_.runs); })},
         {"Cards", showsWhile([this] { return offer_.what.cards > 0 && !offer_.runs; }),
-         toggles(&Dialog::useCards), onWhile([this] { return usesCards_; })},
+         toggles(&RunsPanel::useCards), onWhile([this] { return usesCards_; })},
         {"Cards/Text", label("AssistantPlay_Text058")},
         {"CountText", label("AssistantPlay_Text057"), showsWhile([this] { return !offer_.runs; })},
         {"CostText", label("AssistantPlay_Text063")},
-        {"Price", saysInLine(&Dialog::prices)},
+        {"Price", saysInLine(&RunsPanel::prices)},
         {"Cost", saysInLine([this] {
            const std::string costs = costText(plan().neededPurchases().price());
            return costs.empty() ? phrase("ManorDraw_Desc8") : costs;
          })},
         {"Items", itemCells([this] { return givenBy(offer_.what, offer_.isPaid); })},
-        {"Btn_Sure", label("AssistantPlay_Text045"), press(&Dialog::confirm),
+        {"Btn_Sure", label("AssistantPlay_Text045"), press(&RunsPanel::confirm),
          restsOnceChanged([this] { return costText(plan().neededPurchases().price()); }),
          showsWhile([this] { return !offer_.runs; })},
         {"Btn_Quit", label("LHSDText33"), quits([this] {
@@ -49,12 +49,12 @@ class Dialog final : public PanelScript, public QuickTapGuard {
          })},
     };
   }
-  void awake() override { on(&Dialog::GS2U_HelperMopUpRet); }
+  void awake() override { on(&RunsPanel::GS2U_HelperMopUpRet); }
   void enable() override {
     if (hasEnded()) return Close();
     redrawsOn(ShopManager::pricesTold);
-    on(sweepablesChanged, &Dialog::refreshOffer);
-    on(BoneYardManager::countsChanged, &Dialog::refreshOffer);
+    on(sweepablesChanged, &RunsPanel::refreshOffer);
+    on(BoneYardManager::countsChanged, &RunsPanel::refreshOffer);
     refreshOffer();
   }
   // Whoever goes elsewhere ends the sweep of all.
@@ -164,7 +164,7 @@ class Dialog final : public PanelScript, public QuickTapGuard {
 };
 
 // How many bosses to call in each run of the bone yard.
-class Bosses final : public PanelScript, public QuickTapGuard {
+class BossesPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Title", label("AssistantPlay_Text098")},
@@ -176,7 +176,7 @@ class Bosses final : public PanelScript, public QuickTapGuard {
          })},
         {"Btn_None", label("AssistantPlay_Text101"), press([this] { answer(0); })},
         {"Btn_Sure", label("AssistantPlay_Text102"), press([this] { answer(count_.value()); })},
-        {"Btn_Quit", press(&Bosses::Close)},
+        {"Btn_Quit", press(&BossesPanel::Close)},
     };
   }
   void answer(int64_t bosses) {
@@ -197,7 +197,7 @@ class Bosses final : public PanelScript, public QuickTapGuard {
 
 }  // namespace
 
-SCREEN(DaySweepRunsPanel, Dialog)
-SCREEN(BoneYardBossesPanel, Bosses)
+SCREEN(DaySweepRunsPanel, RunsPanel)
+SCREEN(BoneYardBossesPanel, BossesPanel)
 
 }  // namespace layer

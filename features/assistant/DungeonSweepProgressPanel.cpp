@@ -20,7 +20,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // A run of sweeps, with what each of them gave. It ends with this screen.
-class Run final : public PanelScript {
+class SweepProgressPanel final : public PanelScript {
   Controls controls() override {
     auto is = [this](DungeonSweep::Stage stage) {
       return showsWhile([this, stage] { return sweep_.stage() == stage; });
@@ -30,20 +30,21 @@ class Run final : public PanelScript {
         {"Level", says([] { return str("Lv.", PlayerInfo::me().level); })},
         {"Exp",
          filled([] { return std::min(1.0, double(PlayerInfo::record().exp) / double(neededExperience())); })},
-        {"Exp/Text", says(&Run::experience)},
+        {"Exp/Text", says(&SweepProgressPanel::experience)},
         {"Result", hidden()},
         {"Results", copies(
-                        "Result", [this] { return sweep_.done(); }, &Run::drawResult)},
+                        "Result", [this] { return sweep_.done(); }, &SweepProgressPanel::drawResult)},
         {"Total", is(DungeonSweep::ended)},
         {"Total/Title", label("Elitist_copy39")},
-        {"Total/Vip", says(&Run::vipBonusText)},
+        {"Total/Vip", says(&SweepProgressPanel::vipBonusText)},
         {"Total/Items", itemCells([this] { return sweep_.allGains(); })},
         {"Btn_Pause", label("AssistantPlay_Text078"), is(DungeonSweep::runs),
          press([this] { sweep_.pause(); })},
         {"Btn_GoOn", label("AssistantPlay_Text077"), is(DungeonSweep::pauses),
          press([this] { sweep_.goOn(); })},
         {"Btn_Quit", label("AssistantPlay_Text079"),
-         showsWhile([this] { return sweep_.stage() != DungeonSweep::runs; }), press(&Run::Close)},
+         showsWhile([this] { return sweep_.stage() != DungeonSweep::runs; }),
+         press(&SweepProgressPanel::Close)},
     };
   }
   void enable() override { redrawsOn(PlayerInfo::expChanged); }
@@ -90,6 +91,6 @@ class Run final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DungeonSweepProgressPanel, Run)
+SCREEN(DungeonSweepProgressPanel, SweepProgressPanel)
 
 }  // namespace layer

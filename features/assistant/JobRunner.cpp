@@ -504,7 +504,7 @@ int64_t job() {
                                               : 0;
 }
 int64_t step() { return currentRound().work.step; }
-void goTo(int64_t job, int64_t step) {
+void setStep(int64_t job, int64_t step) {
   Round& round = currentRound();
   if (round.mode != Mode::works || jobAt(round.at) != job) return;
   ++round.turn;

@@ -8,19 +8,19 @@ using namespace AssistantManager;
 
 namespace {
 
-class Select final : public PanelScript {
+class ListPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", says([this] { return ScriptCallHost::phrase(list_.title); })},
         {"Row", hidden()},
         {"Rows", copies(
-                     "Row", [this] { return list_.rows; }, &Select::drawRow)},
+                     "Row", [this] { return list_.rows; }, &ListPanel::drawRow)},
         {"Btn_Clear", label("AssistantPlay_Text069"), press([this] {
            for (auto& row : list_.rows) row.isTicked = false;
            redraw();
          })},
-        {"Btn_Sure", label("AssistantPlay_Text056"), press(&Select::agree)},
-        {"Btn_Quit", press(&Select::Close)},
+        {"Btn_Sure", label("AssistantPlay_Text056"), press(&ListPanel::agree)},
+        {"Btn_Quit", press(&ListPanel::Close)},
     };
   }
   void drawRow(Node node, const TickList::Row& row, int64_t place) {
@@ -45,6 +45,6 @@ class Select final : public PanelScript {
 
 }  // namespace
 
-SCREEN(TickListPanel, Select)
+SCREEN(TickListPanel, ListPanel)
 
 }  // namespace layer

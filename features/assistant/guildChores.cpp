@@ -27,7 +27,7 @@ struct Gift {
   bool isWanted() const {
     if (!option) return true;
     if (!chore(option).isOn()) return false;
-    if (VipManager::usesOf(vipFunction) > 0) return vipLevel <= VipManager::levelInForce();
+    if (VipManager::valueOf(vipFunction) > 0) return vipLevel <= VipManager::levelInForce();
     const auto next = VipManager::nextBetterLevel(vipFunction);
     return next && next->vipLevel <= VipManager::levelInForce();
   }

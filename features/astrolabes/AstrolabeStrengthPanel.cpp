@@ -34,21 +34,21 @@ namespace {
 AccountState<int64_t> lastTarget;
 
 // The player feeds a worn piece with spare ones and materials.
-class StrengthenPanel final : public PanelScript {
+class StrengthPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&StrengthenPanel::Back)},
+        {"Btn_Quit", press(&StrengthPanel::Back)},
         {"Title", label("AstrolabeText33")},
-        {"Targets", rows([this] { return targets_.size(); }, &StrengthenPanel::drawTarget)},
+        {"Targets", rows([this] { return targets_.size(); }, &StrengthPanel::drawTarget)},
         {"Targets/Title", label("AstrolabeText81")},
-        {"Bag", rows([] { return ItemBags::room(store).capacity; }, &StrengthenPanel::drawFood)},
+        {"Bag", rows([] { return ItemBags::room(store).capacity; }, &StrengthPanel::drawFood)},
         {"Bag/Title", label("AstrolabeText82")},
-        {"Auto", toggles(&StrengthenPanel::turnAuto), onWhile([this] { return fodder_.isAuto(); })},
+        {"Auto", toggles(&StrengthPanel::turnAuto), onWhile([this] { return fodder_.isAuto(); })},
         {"Auto/Text", label("AstrolabeText83")},
-        {"Qualities", chooses(&StrengthenPanel::chooseQuality)},
-        {"Double", toggles(&StrengthenPanel::turnDouble), onWhile([this] { return fodder_.isDouble(); })},
+        {"Qualities", chooses(&StrengthPanel::chooseQuality)},
+        {"Double", toggles(&StrengthPanel::turnDouble), onWhile([this] { return fodder_.isDouble(); })},
         {"Double/Text", label("AstrolabeText30")},
-        {"Btn_Strengthen", press(&StrengthenPanel::strengthen)},
+        {"Btn_Strengthen", press(&StrengthPanel::strengthen)},
         {"Btn_Strengthen/Text", label("AstrolabeText33")},
 
         {"Target", showsWhile([this] { return bool(target()); })},
@@ -86,7 +86,7 @@ class StrengthenPanel final : public PanelScript {
       renew();
       redraw();
     });
-    on(strengthened, &StrengthenPanel::celebrate);
+    on(strengthened, &StrengthPanel::celebrate);
   }
   void disable() override { fed_.end(); }
   void celebrate() {
@@ -134,8 +134,7 @@ class StrengthenPanel final : public PanelScript {
     const double around = value >= whole + 1 ? 1 : 0;
     const double end = whole + around + (isFull() ? full : value - std::floor(value));
     barStands_ = before;
-    ScriptCallHost::RunBar(
-        bar, before, end, (end - before) / 2, whileHere(&StrengthenPanel::celebrateFullBar));
+    ScriptCallHost::RunBar(bar, before, end, (end - before) / 2, whileHere(&StrengthPanel::celebrateFullBar));
   }
   void celebrateFullBar(double value) {
     if (std::floor(value) > std::floor(std::exchange(barStands_, value)))
@@ -327,6 +326,6 @@ class StrengthenPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(AstrolabeManager::AstrolabeStrengthPanel, StrengthenPanel)
+SCREEN(AstrolabeManager::AstrolabeStrengthPanel, StrengthPanel)
 
 }  // namespace layer

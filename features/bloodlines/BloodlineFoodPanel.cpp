@@ -13,13 +13,13 @@ using namespace BloodlineManager;
 namespace {
 
 // What bloodlines are fed with, in a bag of its own.
-class BagPanel final : public PanelScript {
+class FoodPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("XMText009")},
-        {"Btn_Quit", press(&BagPanel::Close)},
+        {"Btn_Quit", press(&FoodPanel::Close)},
         {"Grid", rows(
-                     &BagPanel::places,
+                     &FoodPanel::places,
                      [this](Node place, int64_t index) {
                        showItemCells(
                            place, index < items_.size() ? List<ItemCellData>{ItemDisplay::cell(items_[index])}
@@ -38,6 +38,6 @@ class BagPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(BloodlineFoodPanel, BagPanel)
+SCREEN(BloodlineFoodPanel, FoodPanel)
 
 }  // namespace layer

@@ -15,11 +15,11 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The hub: a tab for each kind of hunt that is open.
-class HubPanel final : public PanelScript {
+class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("TheOmenMainPanel_Title")},
-        {"Btn_Quit", press(&HubPanel::Back)},
+        {"Btn_Quit", press(&MainPanel::Back)},
     };
   }
   void awake() override {
@@ -89,6 +89,6 @@ class HubPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(BossHuntMainPanel, HubPanel)
+SCREEN(BossHuntMainPanel, MainPanel)
 
 }  // namespace layer

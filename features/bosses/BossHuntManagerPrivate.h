@@ -3,7 +3,7 @@
 
 #include "config/Chains.h"
 #include "features/bosses/HubPage.h"
-#include "features/bosses/Hunting.h"
+#include "features/bosses/bossEntries.h"
 #include "schema/BossHuntManager.h"
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Cost.h"

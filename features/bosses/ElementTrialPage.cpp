@@ -94,7 +94,7 @@ class TrialPage final : public HubPage {
 };
 
 // Beside the fight.
-class BattlePanel final : public PanelScript {
+class FightPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Rage", says(rageText)},
@@ -128,6 +128,6 @@ class BattlePanel final : public PanelScript {
 std::unique_ptr<HubPage> BossHuntManager::elementTrialPage(Page& hub) {
   return std::make_unique<TrialPage>(hub, "Trial");
 }
-SCREEN(ElementTrialFightPanel, BattlePanel)
+SCREEN(ElementTrialFightPanel, FightPanel)
 
 }  // namespace layer

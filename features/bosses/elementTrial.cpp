@@ -109,7 +109,7 @@ bool sellsRage() { return bool(rageRule()); }
 void buyRage(const WayBack& way) {
   const auto rule = rageRule();
   if (!rule) return;
-  const bool isAllBought = rage().purchases >= VipManager::usesOf(rule->vipFunction);
+  const bool isAllBought = rage().purchases >= VipManager::valueOf(rule->vipFunction);
   if (!isAllBought && !hasRoomForRage(*rule, 1)) return say("ElementTrialPage_Full");
   auto buy = [rule = *rule](int64_t times) {
     if (hasRoomForRage(rule, times)) send(msg::U2GS_ElementTrialBuyCurse{times});

@@ -29,7 +29,7 @@ namespace {
 AccountState<Composer::Draft> draft;
 
 // All channels, with what the player writes there.
-class ChatPanel final : public PanelScript {
+class MainPanel final : public PanelScript {
   // Why nobody writes here, and what helps.
   struct Prompt {
     std::string_view text = {};
@@ -40,12 +40,12 @@ class ChatPanel final : public PanelScript {
     auto writes = [this] { return prompt().text.empty(); };
     auto speaks = [this] { return prompt().text.empty() && speechInputIsOpen(); };
     return {
-        {"Btn_Quit", quits(&ChatPanel::slideOut)},
+        {"Btn_Quit", quits(&MainPanel::slideOut)},
         {"Warning", label("Chat_Warning")},
         {"Btn_Settings", press([] { ChatSettingsPanel.Open(); })},
         {"Btn_Settings/Text", label("AutoExport769")},
-        {"Lines", rows([this] { return lineCount(channel_); }, &ChatPanel::drawLine)},
-        {"Unread", press(&ChatPanel::scrollToEnd), showsWhile([this] { return unread_ > 0; })},
+        {"Lines", rows([this] { return lineCount(channel_); }, &MainPanel::drawLine)},
+        {"Unread", press(&MainPanel::scrollToEnd), showsWhile([this] { return unread_ > 0; })},
         {"Unread/Text", says([this] { return phrase("UnreadMsg", unread_); })},
         {"Prompt", press([this] {
            const auto help = prompt().help;
@@ -57,9 +57,9 @@ class ChatPanel final : public PanelScript {
          pressableWhile([this] { return prompt().help != nullptr; }), showsWhile([=] { return !writes(); })},
         {"Prompt/Text", says([this] { return prompt().text.empty() ? "" : phrase(prompt().text); })},
         {"Composer", showsWhile(writes)},
-        {"Btn_Quick", press(&ChatPanel::openQuickInput), showsWhile(writes)},
+        {"Btn_Quick", press(&MainPanel::openQuickInput), showsWhile(writes)},
         {"Btn_Quick/Text", label("AutoExport631")},
-        {"Btn_Send", press(&ChatPanel::sendTyped), showsWhile(writes)},
+        {"Btn_Send", press(&MainPanel::sendTyped), showsWhile(writes)},
         {"Btn_Send/Text", says([this] {
            const int64_t wait = secondsToWait(channel_);
            return wait > 0 ? str(wait) : phrase("SEND");
@@ -99,10 +99,10 @@ class ChatPanel final : public PanelScript {
              }));
   }
   void enable() override {
-    keep(hearLines(mine(&ChatPanel::noteLine)));
+    keep(hearLines(mine(&MainPanel::noteLine)));
     redrawsOn(speechSet, mayTalkAgain, voiceTextCame, linesDropped, voiceChannelsChanged);
     on(ChatManager::voiceWasRead, [this](const Value& voiceKey) { showPlaying(voiceKey.whole()); });
-    on(ChatManager::chatCloses, &ChatPanel::Back);
+    on(ChatManager::chatCloses, &MainPanel::Back);
     on(ServerValueManager::emojisUnlocked, [this] {
       if (!ChatQuickInputPanel.isOpen() && !ChatTrumpetPanel.isOpen()) openQuickInput();
     });
@@ -117,7 +117,7 @@ class ChatPanel final : public PanelScript {
 
   void slideOut() {
     if (std::exchange(leaves_, true)) return Back();  // it was hidden while it slid out
-    root().play("Chat_ToLeft", whileHere(&ChatPanel::Back));
+    root().play("Chat_ToLeft", whileHere(&MainPanel::Back));
   }
 
   void choose(int64_t channel) {
@@ -248,7 +248,7 @@ class ChatPanel final : public PanelScript {
         {.phrase = whileHere([this](std::string text) { sendUnasked(text); }),
          .emoji = whileHere([this](std::string text) { composer_.insert(text); }),
          .item = whileHere([this](ChatLink link) { composer_.insert(link); }),
-         .place = whileHere(&ChatPanel::sendPlace)});
+         .place = whileHere(&MainPanel::sendPlace)});
   }
 
   int64_t channel_ = Channel_World, unread_ = 0;
@@ -274,6 +274,6 @@ class ChatPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(ChatMainPanel, ChatPanel)
+SCREEN(ChatMainPanel, MainPanel)
 
 }  // namespace layer

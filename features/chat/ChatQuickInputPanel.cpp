@@ -92,7 +92,7 @@ List<Piece> gear() {
          piece.m_isEquipOn});
   return offers;
 }
-template <const Seals& seals>
+template <const SoulsOrRunes& seals>
 List<Piece> sealsOf() {
   List<msg::Seal> all = seals.sorted();
   for (const auto& worn : seals.worn()) all.push_back(worn);
@@ -170,7 +170,7 @@ const Screen<Phrase> ChatPhrasePanel{
     .path = "ui/Communication/Chat_EditQuickChatPanen", .chain = 520, .layer = 2};
 constexpr std::string_view phraseEdited = "Chat_EditQuickChatPanen_Submit";
 
-class PhraseEditor final : public PanelScript {
+class PhrasePanel final : public PanelScript {
   static constexpr int64_t most = 20;
 
   Controls controls() override {
@@ -182,9 +182,9 @@ class PhraseEditor final : public PanelScript {
            const std::string count = str(letters());
            return phrase("AutoExport285", letters() > most ? Markup::inRed(count) : count, most);
          })},
-        {"Btn_Sure", press(&PhraseEditor::confirm)},
+        {"Btn_Sure", press(&PhrasePanel::confirm)},
         {"Btn_Sure/Text", label("SURE")},
-        {"Btn_Quit", press(&PhraseEditor::Close)},
+        {"Btn_Quit", press(&PhrasePanel::Close)},
     };
   }
   std::string written() const {  // in a line for all the player writes on behind it
@@ -370,6 +370,6 @@ class QuickInputPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(ChatQuickInputPanel, QuickInputPanel)
-SCREEN(ChatPhrasePanel, PhraseEditor)
+SCREEN(ChatPhrasePanel, PhrasePanel)
 
 }  // namespace layer

@@ -31,7 +31,7 @@ void drawBubbles(Node looks) {
 }
 
 // Where each channel shows, and whose speech plays by itself. Every change holds at once.
-class SettingPanel final : public PanelScript {
+class SettingsPanel final : public PanelScript {
   struct Group {
     ChannelSwitch& what;
     int64_t count;
@@ -50,10 +50,10 @@ class SettingPanel final : public PanelScript {
   Controls controls() override {
     Controls all{
         {"Title", label("AutoExport769")},
-        {"Btn_Quit", press(&SettingPanel::Close)},
-        {"Btn_Save", press(&SettingPanel::Close)},  // all is kept already
+        {"Btn_Quit", press(&SettingsPanel::Close)},
+        {"Btn_Save", press(&SettingsPanel::Close)},  // all is kept already
         {"Btn_Save/Text", label("Chat_channel3")},
-        {"Btn_Default", press(&SettingPanel::restoreDefaults)},
+        {"Btn_Default", press(&SettingsPanel::restoreDefaults)},
         {"Btn_Default/Text", label("gameSetting_restoreDefault")},
         {"Follow", onWhile(stripFollowsChat), toggles([this](bool on) {
            setStripFollowsChat(on);
@@ -123,6 +123,6 @@ class SettingPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(ChatSettingsPanel, SettingPanel)
+SCREEN(ChatSettingsPanel, SettingsPanel)
 
 }  // namespace layer

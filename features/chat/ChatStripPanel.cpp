@@ -22,7 +22,7 @@ AccountState<bool> isBig;  // as the player left it, on every map
 constexpr std::string_view besideButtonsShow = "DisplayChatLeftButton";  // while no channel is chosen
 
 // The last lines beside the main screen, the newest one for all above them, and the way to speak at once.
-class Strip final : public PanelScript {
+class StripPanel final : public PanelScript {
   static constexpr double trumpetSeconds = 30, clearedEvery = 120;
   static constexpr int64_t spoken[] = {
       Channel_CrossServer, Channel_World, Channel_Guild, Channel_Scene, Channel_Team};
@@ -64,7 +64,7 @@ class Strip final : public PanelScript {
          }),
          showsWhile([=] { return speaks() && !*isBig; })},
         {"Btn_Channel/Text", says([this] { return shortName(mic_); })},
-        {"Channels", copies("Channel", &Strip::channels, &Strip::drawChannel),
+        {"Channels", copies("Channel", &StripPanel::channels, &StripPanel::drawChannel),
          showsWhile([this] { return isChoosing_; })},
         {"Speaks", says([this] { return channelTag(speaker_); }),
          showsWhile([this] { return speaker_ != 0; })},
@@ -88,10 +88,10 @@ class Strip final : public PanelScript {
     mic_ = voiceChannel();
     endChoice();
     on(localTrumpet, [this](const Value& line) { noteLine(line.as<ChatRecord>()); });
-    keep(hearLines(mine(&Strip::noteLine)));
+    keep(hearLines(mine(&StripPanel::noteLine)));
     redrawsOn(linesDropped, voiceChannelsChanged, stripSet);
     on(voiceTextCame, [this] { hasNews_ = true; });  // its line grows
-    on(ChatManager::voicePlaysInStrip, &Strip::showSpeaker);
+    on(ChatManager::voicePlaysInStrip, &StripPanel::showSpeaker);
     on(ChatManager::voiceWasRead, [this](const Value& voiceKey) { played_ = voiceKey.whole(); });
     on(ChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
     clearLater();
@@ -245,6 +245,6 @@ class Strip final : public PanelScript {
 
 }  // namespace
 
-SCREEN(ChatStripPanel, Strip)
+SCREEN(ChatStripPanel, StripPanel)
 
 }  // namespace layer

@@ -32,7 +32,7 @@ const Screen<int64_t> ChatTrumpetTimesPanel{
     .path = "ui/Communication/Chat_CheckHornSendTimes", .chain = 2000, .layer = 2};
 constexpr std::string_view timesChosen = "SetSendHornTimes";
 
-class HowOften final : public PanelScript, public QuickTapGuard {
+class TrumpetTimesPanel final : public PanelScript, public QuickTapGuard {
   static constexpr int64_t mostAsTold = 30;  // the slider ends where the player has no more loudspeakers
 
   Controls controls() override {
@@ -41,9 +41,9 @@ class HowOften final : public PanelScript, public QuickTapGuard {
         {"Text", says([] { return phrase("AutoExport691", mostAsTold); })},
         {"Btn_Sure", press([this] { eventHub::emit(timesChosen, count_.value()); })},
         {"Btn_Sure/Text", label("SURE")},
-        {"Btn_Cancel", press(&HowOften::Close)},
+        {"Btn_Cancel", press(&TrumpetTimesPanel::Close)},
         {"Btn_Cancel/Text", label("CANCEL")},
-        {"Btn_Quit", press(&HowOften::Close)},
+        {"Btn_Quit", press(&TrumpetTimesPanel::Close)},
     };
   }
   SliderPad count_{*this, "Count"};
@@ -55,19 +55,19 @@ class HowOften final : public PanelScript, public QuickTapGuard {
 AccountState<Composer::Draft> draft;
 
 // A line for all, once or again every half minute.
-class HornInput final : public PanelScript {
+class TrumpetPanel final : public PanelScript {
   Controls controls() override {
     auto repeats = [] { return repeatedLine().left > 0; };
     return {
         {"Title", says([] { return phrase(trumpetCrossesServers() ? "AutoExport715" : "AutoExport716"); })},
-        {"Btn_Quit", quits(&HornInput::leaveScreen)},
+        {"Btn_Quit", quits(&TrumpetPanel::leaveScreen)},
         {"Held", says([] {
            return (trumpetsHeld() > 0 ? Markup::inBrightGreen : Markup::inBrightRed)(
                str(trumpetsHeld(), "/1"));
          })},
-        {"Btn_Add", press(&HornInput::buy)},
+        {"Btn_Add", press(&TrumpetPanel::buy)},
         {"Btn_Add/Text", label("AutoExport892")},
-        {"Btn_Quick", press(&HornInput::openQuickInput)},
+        {"Btn_Quick", press(&TrumpetPanel::openQuickInput)},
         {"Btn_Quick/Text", label("AutoExport631")},
         {"Count", showsWhile(mayRepeat)},
         {"Count/Title", label("AutoExport690")},
@@ -77,7 +77,7 @@ class HornInput final : public PanelScript {
            const int64_t left = Composer::mostLetters - Composer::lettersOf(composer_.shown());
            return phrase("AutoExport727", left < 0 ? Markup::inRed(str(left)) : str(left));
          })},
-        {"Btn_Send", press(&HornInput::sendTyped), restsOnceChanged(repeats)},
+        {"Btn_Send", press(&TrumpetPanel::sendTyped), restsOnceChanged(repeats)},
         {"Btn_Send/Text", says([=] { return phrase(repeats() ? "CANCEL" : "SEND"); })},
         {"Mask", press([] { say("AutoExport939"); }), showsWhile(repeats)},
         {"Wait", says([] { return phrase("AutoExport728", secondsToRepeat(), repeatedLine().left); }),
@@ -85,9 +85,9 @@ class HornInput final : public PanelScript {
     };
   }
   void enable() override {
-    on(ChatManager::repeatingEnded, &HornInput::refresh);
+    on(ChatManager::repeatingEnded, &TrumpetPanel::refresh);
     on(ItemBags::itemsChanged, [this] { choose(count_.value()); });  // what the player chose stays
-    on(ChatManager::chatCloses, &HornInput::Close);                  // the player goes elsewhere
+    on(ChatManager::chatCloses, &TrumpetPanel::Close);               // the player goes elsewhere
     on(timesChosen, [this](const Value& times) { speak(times.whole()); });
     if (repeatedLine().left > 0) composer_.write({repeatedLine().text, repeatedLine().link});
     else if (composer_.shown().empty()) composer_.write(*draft);
@@ -156,7 +156,7 @@ class HornInput final : public PanelScript {
 
 }  // namespace
 
-SCREEN(ChatTrumpetPanel, HornInput)
-SCREEN(ChatTrumpetTimesPanel, HowOften)
+SCREEN(ChatTrumpetPanel, TrumpetPanel)
+SCREEN(ChatTrumpetTimesPanel, TrumpetTimesPanel)
 
 }  // namespace layer

@@ -17,18 +17,17 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-class ActionPanel final : public PanelScript {
+class Panel final : public PanelScript {
   static constexpr int64_t ofPage = 8;
   enum Way { atLevel = 1, withItem };
 
   Controls controls() override {
     constexpr double travel = 200;
-    const Trait swipes{
-        .bind = [this](Node list) { onSwipe(list, travel, whileHere(&ActionPanel::turnPage)); }};
+    const Trait swipes{.bind = [this](Node list) { onSwipe(list, travel, whileHere(&Panel::turnPage)); }};
     return {
-        {"Background", quits(&ActionPanel::slideOut)},
-        {"Btn_Down", quits(&ActionPanel::slideOut)},
-        {"List", copies("Action", &ActionPanel::shownGestures, &ActionPanel::drawAction), swipes},
+        {"Background", quits(&Panel::slideOut)},
+        {"Btn_Down", quits(&Panel::slideOut)},
+        {"List", copies("Action", &Panel::shownGestures, &Panel::drawAction), swipes},
         {"Btn_Before", press([this] { turnPage(-1); }), showsWhile([this] { return page_ > 0; })},
         {"Btn_Next", press([this] { turnPage(1); }), showsWhile([this] { return page_ + 1 < pageCount(); })},
         {"Page", says([this] { return str(page_ + 1, "/", pageCount()); }),
@@ -41,7 +40,7 @@ class ActionPanel final : public PanelScript {
   void disable() override { effects_.end(); }
   void slideOut() {
     if (std::exchange(leaves_, true)) return Close();  // it may have hidden on its way out
-    root().play("EmojiTransIn", whileHere(&ActionPanel::Close));
+    root().play("EmojiTransIn", whileHere(&Panel::Close));
   }
 
   static int64_t pageCount() { return math::howMany(gestures().size(), ofPage); }
@@ -91,6 +90,6 @@ class ActionPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GesturePanel, ActionPanel)
+SCREEN(GesturePanel, Panel)
 
 }  // namespace layer

@@ -150,10 +150,10 @@ class Panel final : public PanelScript {
 };
 
 // The stars and the quality of one card.
-class DevelopPanel final : public PanelScript {
+class CardPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&DevelopPanel::Close)},
+        {"Btn_Quit", press(&CardPanel::Close)},
         {"Card", Trait{.draw = [this](Node node) { drawCard(node, card(), tabs_.currentTab()); }}}};
   }
   void awake() override {
@@ -250,7 +250,7 @@ class BondPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(AlbumManager::AlbumPanel, Panel)
-SCREEN(AlbumCardPanel, DevelopPanel)
+SCREEN(AlbumCardPanel, CardPanel)
 SCREEN(AlbumBagPanel, BagPanel)
 SCREEN(AlbumBondPanel, BondPanel)
 

@@ -15,19 +15,19 @@ using namespace ConstellationManager;
 namespace {
 
 // The places of a constellation, and the ways in which the chosen one grows.
-class SoulUpPanel final : public PanelScript {
+class GrowthPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&SoulUpPanel::Close)},
+        {"Btn_Quit", press(&GrowthPanel::Close)},
         {"Title", says([] {
            return ScriptCallHost::phrase(
                ConstellationBaseData.Get(growthVisit().place.constellationId).orEmpty().Name);
          })},
         {"Places", rows(
                        [] { return find(growthVisit().place.constellationId).orEmpty().m_star_soul.size(); },
-                       &SoulUpPanel::drawPlace)},
+                       &GrowthPanel::drawPlace)},
         {"Pieces", showsWhile([] { return growthVisit().line == Line::wear; }),
-         rows(&SoulUpPanel::pieceCount, &SoulUpPanel::drawPiece)},
+         rows(&GrowthPanel::pieceCount, &GrowthPanel::drawPiece)},
     };
   }
   void awake() override {
@@ -116,6 +116,6 @@ class SoulUpPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(StarSoulGrowthPanel, SoulUpPanel)
+SCREEN(StarSoulGrowthPanel, GrowthPanel)
 
 }  // namespace layer

@@ -16,14 +16,14 @@ using namespace ConstellationManager;
 namespace {
 
 // The souls that a constellation wears, and those in store.
-class EquipPanel final : public PanelScript {
+class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&EquipPanel::Close)},
+        {"Btn_Quit", press(&Panel::Close)},
         {"Title",
          says([this] { return ScriptCallHost::phrase(ConstellationBaseData.Get(xzId_).orEmpty().Name); })},
-        {"Places", rows([this] { return find(xzId_).orEmpty().m_star_soul.size(); }, &EquipPanel::drawPlace)},
-        {"Bag", rows([this] { return std::ssize(ids_); }, &EquipPanel::drawPiece)},
+        {"Places", rows([this] { return find(xzId_).orEmpty().m_star_soul.size(); }, &Panel::drawPlace)},
+        {"Bag", rows([this] { return std::ssize(ids_); }, &Panel::drawPiece)},
         {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return ids_.empty(); }), press([this] {
            ItemWayManager::showAny(
                [](const ItemRow& item) { return item.ItemType == ItemType::starSoul; }, wayBack());
@@ -41,7 +41,7 @@ class EquipPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &EquipPanel::listSouls);
+    on(changed, &Panel::listSouls);
     listSouls();
   }
 
@@ -93,6 +93,6 @@ class EquipPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(StarSoulPanel, EquipPanel)
+SCREEN(StarSoulPanel, Panel)
 
 }  // namespace layer

@@ -1,6 +1,6 @@
 #include "schema/CoupleTaskPanel.h"
 #include "core/timeText.h"
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/couples/CoupleManager.h"
 #include "features/couples/fights/CoupleFightManager.h"
 #include "features/couples/trial/CoupleTrialManager.h"
@@ -136,7 +136,7 @@ class Panel final : public PanelScript {
     const auto awards = CommonUI::awards(task->Award);
     showItemCells(row.child("Awards"), awards);
     const bool hasTitle = awards.empty() && task->AwardTitle > 0;
-    AchievementManager::showTitle(row.child("Title"), hasTitle ? task->AwardTitle : 0);
+    PlayerTitleManager::showTitle(row.child("Title"), hasTitle ? task->AwardTitle : 0);
     row.child("Claimed").setActive(status == claimed);
     row.child("Btn_Go").setActive(status != claimed);
     row.child("Btn_Go").setRedPoint(status == claimable);

@@ -118,13 +118,13 @@ class AnswerPanel final : public PanelScript, public QuickTapGuard {
 };
 
 // Both have agreed, and enter together.
-class EnteringPanel final : public Waiting {
+class AgreedPanel final : public Waiting {
   Controls controls() override {
     return {
         {"EstimatedTime", says([this] { return agreed_.text; })},
         {"TimeDown", countsDown(
                          "Yuehui_text15", [this] { return end_ - timer::time(); }, Node::Timer::seconds,
-                         &EnteringPanel::enter)},
+                         &AgreedPanel::enter)},
     };
   }
   void enter() {
@@ -156,6 +156,6 @@ class EnteringPanel final : public Waiting {
 
 SCREEN(DateManager::DateWaitPanel, WaitPanel)
 SCREEN(DateManager::DateAnswerPanel, AnswerPanel)
-SCREEN(DateManager::DateAgreedPanel, EnteringPanel)
+SCREEN(DateManager::DateAgreedPanel, AgreedPanel)
 
 }  // namespace layer

@@ -31,7 +31,7 @@ Trait showsPrice(Way way, Function<bool()> shows = [] { return true; }) {
 }
 
 // The player is warned. Then they choose a way; there is only one out of an engagement.
-class WaysPanel final : public PanelScript, public QuickTapGuard {
+class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto engaged = [] { return couple().m_state == CoupleManager::engaged; };
     return {
@@ -41,7 +41,7 @@ class WaysPanel final : public PanelScript, public QuickTapGuard {
         {"Warning/Line", hidden()},
         {"Warning/Lines",
          copies("Warning/Line", warnings, [](Node line, const std::string& text) { line.setText(text); })},
-        {"Warning/Btn_Quit", label("LiHunText1"), press(&WaysPanel::Close)},
+        {"Warning/Btn_Quit", label("LiHunText1"), press(&Panel::Close)},
         {"Warning/Btn_Sure", label("LiHunText2"), press([=, this] {
            if (engaged()) return choose(beforeTheWedding);
            chooses_ = true;
@@ -51,12 +51,12 @@ class WaysPanel final : public PanelScript, public QuickTapGuard {
         {"Warning/Cost", showsPrice(beforeTheWedding, engaged)},
         {"Ways", showsWhile([this] { return chooses_; })},
         {"Ways/Text", label("LiHunText8")},
-        {"Ways/Btn_Quit", press(&WaysPanel::Close)},
+        {"Ways/Btn_Quit", press(&Panel::Close)},
         {"Ways/Way", hidden()},
-        {"Ways/List", copies("Ways/Way", ways, &WaysPanel::drawWay)},
+        {"Ways/List", copies("Ways/Way", ways, &Panel::drawWay)},
     };
   }
-  void awake() override { on(CoupleManager::parted, &WaysPanel::Close); }  // the partner was faster
+  void awake() override { on(CoupleManager::parted, &Panel::Close); }  // the partner was faster
   void enable() override {
     redrawsOn(PlayerInfo::weddingChanged);  // they may have married
     redrawsOn(SocialManager::friendsCame);  // which tells how long the partner has been away
@@ -156,7 +156,7 @@ class CertificatePanel final : public NoticePanel {
 
 }  // namespace
 
-SCREEN(DivorceManager::DivorcePanel, WaysPanel)
+SCREEN(DivorceManager::DivorcePanel, Panel)
 SCREEN(DivorceManager::DivorceRequestPanel, RequestPanel)
 SCREEN(DivorceManager::DivorceResultPanel, ResultPanel)
 SCREEN(DivorceManager::DivorceCertificatePanel, CertificatePanel)

@@ -156,15 +156,15 @@ class History final : public Page {
   bool hasFacts_ = false;
 };
 
-class MyWeddingPanel final : public PanelScript {
+class WeddingPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&MyWeddingPanel::Back)}, {"Title", label("LOVEMain_DESC162")}};
+    return {{"Btn_Quit", press(&WeddingPanel::Back)}, {"Title", label("LOVEMain_DESC162")}};
   }
   void awake() override {
     tabs_.addTab({.name = phrase("LOVEMain_DESC162"), .page = &weddings_, .redPoint = invitationsAreRed});
     tabs_.addTab({.name = phrase("姻缘记录"), .page = &history_});
   }
-  void enable() override { on(CoupleManager::ownWeddingLeaves, &MyWeddingPanel::Close); }
+  void enable() override { on(CoupleManager::ownWeddingLeaves, &WeddingPanel::Close); }
 
   TabStrip tabs_{*this, "Tabs"};
   Weddings weddings_{*this};
@@ -179,6 +179,6 @@ class MyWeddingPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CoupleManager::OwnWeddingPanel, MyWeddingPanel)
+SCREEN(CoupleManager::OwnWeddingPanel, WeddingPanel)
 
 }  // namespace layer

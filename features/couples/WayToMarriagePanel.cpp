@@ -246,13 +246,13 @@ const Section sections[] = {
       {"LOVEMain_DESC102", "LOVEMain_DESC103"}}},
 };
 
-class DocumentPanel final : public PanelScript {
+class MarriagePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&DocumentPanel::Back)},
+        {"Btn_Quit", press(&MarriagePanel::Back)},
         {"Title", label("LOVEMain_DESC72")},
         {"Introduction", label("LOVEMain_DESC73")},
-        {"Btn_Go", press(&DocumentPanel::Back)},
+        {"Btn_Go", press(&MarriagePanel::Back)},
         {"Btn_Go/Text", label("Hero_Awaken12")},
         {"Section", hidden()},
         {"Sections", copies(
@@ -279,6 +279,6 @@ const PanelClass classes[] = {
 
 }  // namespace
 
-SCREEN(CoupleManager::WayToMarriagePanel, DocumentPanel)
+SCREEN(CoupleManager::WayToMarriagePanel, MarriagePanel)
 
 }  // namespace layer

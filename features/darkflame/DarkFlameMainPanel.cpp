@@ -223,7 +223,7 @@ class Panel final : public PanelScript, public VisitListener {
 };
 
 // The suits of all orders, and how many of their pieces the player wears.
-class PreviewPanel final : public PanelScript {
+class SuitPanel final : public PanelScript {
   Controls controls() override {
     auto pictureOf = [this](int64_t kind) { return showsWhile([=, this] { return kind_ == kind; }); };
     return {
@@ -232,9 +232,9 @@ class PreviewPanel final : public PanelScript {
         {"Picture1", pictureOf(1)},
         {"Picture2", pictureOf(2)},
         {"Picture3", pictureOf(3)},
-        {"Btn_Quit", press(&PreviewPanel::Back)},
-        {"Places", copies("Place", allPlaces, &PreviewPanel::drawPlace)},
-        {"Orders", copies("Order", &PreviewPanel::orders, &PreviewPanel::drawOrder)},
+        {"Btn_Quit", press(&SuitPanel::Back)},
+        {"Places", copies("Place", allPlaces, &SuitPanel::drawPlace)},
+        {"Orders", copies("Order", &SuitPanel::orders, &SuitPanel::drawOrder)},
         {"Suit", says([this] {
            return Markup::inGreen(
                str(suitName(order_, kind()), " (", suit(kind()).count, "/", kind().pieces(), ")"));
@@ -325,6 +325,6 @@ class PreviewPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DarkFlameMainPanel, Panel)
-SCREEN(DarkFlameSuitPanel, PreviewPanel)
+SCREEN(DarkFlameSuitPanel, SuitPanel)
 
 }  // namespace layer

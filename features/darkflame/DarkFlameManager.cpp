@@ -189,7 +189,7 @@ void wear(const List<int64_t>& uids) {
   // Must not go out twice: the second request would take the pieces off again.
   send(msg::U2GS_dark_flame_pos_equip{uids});
 }
-int64_t storeSize() { return roomIn(storeBag); }
+int64_t storeSize() { return capacityOf(storeBag); }
 bool isStoreFull() { return pieces().stored().size() >= storeSize(); }
 
 Raise nextForge(int64_t place) {

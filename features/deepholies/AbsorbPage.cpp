@@ -64,14 +64,14 @@ void AbsorbPage::enable() {
   child("Fade/Grid").scrollTo(0);
 }
 
-Spot AbsorbPage::spot() { return spotAt(visit().holy, visit().place); }
+WornPlace AbsorbPage::spot() { return spotAt(visit().holy, visit().place); }
 bool AbsorbPage::isReady() {
   const Raise now = next();
   return now.exp >= now.fullExp;
 }
 
 std::string AbsorbPage::outlook() {
-  const Spot at = spot();
+  const WornPlace at = spot();
   const auto results = advancedItems(*at.piece);
   if (results.empty()) return phrase("DeepHoly_Text38");
   if (!isReady()) return phrase("DeepHoly_Text66");

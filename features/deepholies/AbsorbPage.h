@@ -18,7 +18,7 @@ class AbsorbPage final : public Page {
   Controls controls() override;
   void enable() override;
 
-  static DeepHolyManager::Spot spot();
+  static DeepHolyManager::WornPlace spot();
   static Raise next() { return DeepHolyManager::nextPiece(spot()); }
   static bool isReady();         // it has all the experience
   static std::string outlook();  // what the next step brings

@@ -29,9 +29,9 @@ void CastPage::choose(int64_t holy, int64_t place) {
 
 Controls CastPage::controls() {
   auto isWorn = [this] { return spot().piece != nullptr; };
-  auto rises = [this] { return nextDan(spot()).can(); };
-  auto casts = [this] { return !nextDan(spot()).can(); };
-  auto isHighest = [this] { return nextDan(spot()).isFull(); };
+  auto rises = [this] { return nextCastLevel(spot()).can(); };
+  auto casts = [this] { return !nextCastLevel(spot()).can(); };
+  auto isHighest = [this] { return nextCastLevel(spot()).isFull(); };
   return {
       {"None", label("DeepHoly_Text68"), showsWhile(std::not_fn(isWorn))},
       {"Piece", showsWhile(isWorn)},
@@ -86,14 +86,14 @@ std::string CastPage::pieceName() const {
       str(ScriptCallHost::GetItemName(piece.m_cfg_id), "·", phrase("Equip_StarLevle_Text26", piece.m_star)));
 }
 double CastPage::score() const {
-  const Spot spot = this->spot();
+  const WornPlace spot = this->spot();
   List<msg::DeepHolyCastLine> lines;
   for (const auto& line : spot.place.m_cast_list)
     if (!isLocked(spot, line.m_pos)) lines.push_back(line);
   return castScore(lines);
 }
 std::string CastPage::conditionText(DanNeeds kind) const {
-  const Spot spot = this->spot();
+  const WornPlace spot = this->spot();
   std::string text;
   for (const auto& [its, least] : rowsOf<2>(danOf(spot).orEmpty().Condition)) {
     if (its != kind) continue;
@@ -122,7 +122,7 @@ List<int64_t> CastPage::lockedLines() const {
 }
 
 void CastPage::drawLine(Node row, const CastLine& line) {
-  const Spot spot = this->spot();
+  const WornPlace spot = this->spot();
   const bool isStruck = line.cast && !line.isOpen && isListed(spot, line.number);
   std::string text;
   double part = 0;
@@ -147,7 +147,7 @@ void CastPage::drawLine(Node row, const CastLine& line) {
 }
 
 void CastPage::lock(const CastLine& line, bool on) {
-  const Spot spot = this->spot();
+  const WornPlace spot = this->spot();
   auto refuse = [](std::string_view why) { say(why); };
   if (!on) locks_.erase(line.number);
   else if (!line.cast) refuse("DeepHoly_Text72");
@@ -169,7 +169,7 @@ void CastPage::raiseDan() {
   else say("DeepHoly_Text32");
 }
 void CastPage::askToCast() {
-  const Spot spot = this->spot();
+  const WornPlace spot = this->spot();
   const auto kept = lockedLines();
   if (!linesInPlay()) return say("DeepHoly_Text32");
   if (kept.size() == linesInPlay()) return say("DeepHoly_Text31");
@@ -193,7 +193,7 @@ void CastPage::GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& r
 }
 
 void CastPage::showPreview() const {
-  const Spot spot = this->spot();
+  const WornPlace spot = this->spot();
   Sections all{.title = phrase("DeepHoly_Text55"), .none = phrase("DeepHoly_Text73")};
   std::set<int64_t> cast, open;
   for (const auto& line : spot.place.m_cast_list) cast.insert(line.m_pos);

@@ -22,7 +22,7 @@ class CastPage final : public Page {
   void enable() override;
   void disable() override { effect_.end(); }
 
-  DeepHolyManager::Spot spot() const { return DeepHolyManager::spotAt(holy_, place_); }
+  DeepHolyManager::WornPlace spot() const { return DeepHolyManager::spotAt(holy_, place_); }
   bool isLockable(const DeepHolyManager::CastLine& line) const;
   int64_t linesInPlay() const;
   List<int64_t> lockedLines() const;  // of the lines that this piece has

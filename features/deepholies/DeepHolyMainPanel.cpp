@@ -32,10 +32,10 @@ constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
 const Screen<> backdrop{.path = {}, .name = "DeepHolyMainBGPanel", .chain = DeepHolyMainPanel.chain};
 
 Holy holy() { return holyOf(visit().holy); }
-Spot spot(int64_t place = visit().place) { return spotAt(visit().holy, place); }
+WornPlace spot(int64_t place = visit().place) { return spotAt(visit().holy, place); }
 const DeepHolyBaseRow& row(int64_t id) { return DeepHolyBaseData.Get(id).orEmpty(); }
 
-bool isRedOnPage(const Spot& spot, int64_t page) {  // a red dot of that page
+bool isRedOnPage(const WornPlace& spot, int64_t page) {  // a red dot of that page
   switch (page) {
     case Bag: return hasRedDot(spot, Dot::EquipOn);
     case Absorb: return hasRedDot(spot, Dot::Advance);
@@ -75,7 +75,7 @@ void wearStored(const DeepHolyPiece& piece) {
   if (!target.isUnlocked) return say("DeepHoly_Text8");
   if (piece.m_rank > target.m_rank) return say("DeepHoly_Text21");
   auto go = [piece, id = target.m_holy_id] { wear(piece, id); };
-  const Spot rival = spotAt(target.m_holy_id, piece.m_pos);
+  const WornPlace rival = spotAt(target.m_holy_id, piece.m_pos);
   if (!rival.piece || piece.m_pos > growingPlaces || rival.piece->m_rank <= piece.m_rank) return go();
   CommonNotice::confirm(
       {.title = phrase("AutoExport270"),
@@ -191,7 +191,7 @@ class MainPanel final : public PanelScript {
   }
 
   void drawPlace(Node cell, int64_t place) {
-    const Spot at = spot(place);
+    const WornPlace at = spot(place);
     const Node icon = cell.child("Icon");
     clearCells(icon);
     if (at.piece) ItemDisplay::showItem(icon, cellOf(*at.piece));
@@ -202,7 +202,7 @@ class MainPanel final : public PanelScript {
   void choose(int64_t place, Node cell) {
     if (place > growingPlaces && visit().page != Bag) return say("DeepHoly_Text70");
     const bool again = std::exchange(visit().place, place) == place;
-    const Spot at = spot();
+    const WornPlace at = spot();
     if (!holy().isUnlocked) say("DeepHoly_Text8");
     else if (!at.place.m_item_uid) fill(at);
     else if (at.piece && (again || visit().page == Bag)) showWorn(*at.piece);
@@ -226,7 +226,7 @@ class MainPanel final : public PanelScript {
     clearCells(child("Flying"));
     child("Flying").setActive(false);
   }
-  static void fill(const Spot& at) {
+  static void fill(const WornPlace& at) {
     if (const DeepHolyPiece best = bestFor(at); best.m_uid) return wear(best, at.holy);
     const auto& sources = ScriptCallHost::GetGlobalSetupTextParam2("Shenhai_Obtain");
     if (at.holy > sources.size() || at.place.m_pos > sources[at.holy - 1].size())

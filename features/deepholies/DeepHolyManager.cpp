@@ -153,15 +153,15 @@ int64_t totalScore() {
   for (const auto& [id, holy] : state->holies) sum += holy.m_score;
   return sum;
 }
-Spot spotAt(int64_t holy, int64_t place) {
-  Spot spot{.place = {.m_pos = place}, .holy = holy};
+WornPlace spotAt(int64_t holy, int64_t place) {
+  WornPlace spot{.place = {.m_pos = place}, .holy = holy};
   const auto held = lookUp(state->holies, holy);
   if (!held) return spot;
   if (const auto told = lookUp(held->places, place)) spot.place = *told;
   if (const auto piece = pieces().find(spot.place.m_item_uid)) spot.piece = &*piece;
   return spot;
 }
-Spot spotOf(int64_t uid) {
+WornPlace spotOf(int64_t uid) {
   for (const auto& [id, holy] : state->holies)
     for (const auto& [number, place] : holy.places)
       if (uid && place.m_item_uid == uid) return spotAt(id, number);
@@ -182,7 +182,7 @@ List<DeepHolyPiece> stored() {
   });
   return all;
 }
-int64_t storeSize() { return roomIn(storeBag); }
+int64_t storeSize() { return capacityOf(storeBag); }
 PropertyList attributes(const DeepHolyPiece& piece) {
   const auto& row = DeepHolyEquipData.Get(piece.m_cfg_id).orEmpty();
   PropertyList sum;
@@ -202,7 +202,7 @@ List<int64_t> advancedItems(const DeepHolyPiece& piece) {
     if (entry.size() > 1) items.push_back(entry[1]);
   return items;
 }
-Raise nextPiece(const Spot& spot) {
+Raise nextPiece(const WornPlace& spot) {
   if (!spot.piece || spot.place.m_pos > growingPlaces) return {};
   const DeepHolyPiece& piece = *spot.piece;
   const auto& row = advanceRow(piece);
@@ -219,7 +219,7 @@ Raise nextPiece(const Spot& spot) {
   return next;
 }
 
-DeepHolyPiece bestFor(const Spot& spot) {
+DeepHolyPiece bestFor(const WornPlace& spot) {
   const Holy holy = holyOf(spot.holy);
   DeepHolyPiece best;
   if (!holy.isUnlocked) return best;
@@ -228,16 +228,16 @@ DeepHolyPiece bestFor(const Spot& spot) {
   return best;
 }
 
-bool hasRedDot(const Spot& spot, Dot dot) {
+bool hasRedDot(const WornPlace& spot, Dot dot) {
   switch (dot) {
     case Dot::EquipOn: return !spot.place.m_item_uid && bestFor(spot).m_uid;
     case Dot::Advance: return nextPiece(spot).can();
-    case Dot::Dan: return nextDan(spot).can();
+    case Dot::Dan: return nextCastLevel(spot).can();
     case Dot::Cast: return castIsRed(spot);
   }
   return false;
 }
-bool hasRedDot(const Spot& spot) {
+bool hasRedDot(const WornPlace& spot) {
   return hasRedDot(spot, Dot::EquipOn) || hasRedDot(spot, Dot::Advance) || hasRedDot(spot, Dot::Dan) ||
          hasRedDot(spot, Dot::Cast);
 }
@@ -271,7 +271,7 @@ std::string placeName(int64_t place) { return phrase(str("DeepHoly_PosName_", pl
 std::string chatLink(int64_t uid) {
   const auto piece = pieces().find(uid);
   if (!piece) return "";
-  const Spot spot = spotOf(uid);
+  const WornPlace spot = spotOf(uid);
   const msg::DeepHolyLink link{
       .m_id = uid,
       .m_uid = uid,
@@ -303,7 +303,7 @@ ItemCellData cellOf(const DeepHolyPiece& piece) {
 }
 ItemCellData storedCell(const DeepHolyPiece& piece) {
   ItemCellData cell = cellOf(piece);
-  const Spot rival = spotAt(visit().holy, piece.m_pos);
+  const WornPlace rival = spotAt(visit().holy, piece.m_pos);
   const bool isOfAnother = piece.m_holy_id && piece.m_holy_id != visit().holy;
   cell.m_compare = !isOfAnother && (!rival.piece || piece.m_score > rival.piece->m_score);
   return cell;

@@ -24,7 +24,7 @@ struct Holy {
   bool isUnlocked = false;
   std::map<int64_t, msg::DeepHolyPlace> places = {};
 };
-struct Spot {  // a place, and the piece that is worn there
+struct WornPlace {  // a place, and the piece that is worn there
   msg::DeepHolyPlace place;
   const DeepHolyPiece* piece = nullptr;
   int64_t holy = 0;
@@ -32,8 +32,8 @@ struct Spot {  // a place, and the piece that is worn there
 List<int64_t> allHolies();  // all that there are, locked ones too
 Holy holyOf(int64_t holy);  // of a locked one its first rank and grade
 int64_t totalScore();       // of the unlocked ones
-Spot spotAt(int64_t holy, int64_t place);
-Spot spotOf(int64_t uid);  // where a worn piece is
+WornPlace spotAt(int64_t holy, int64_t place);
+WornPlace spotOf(int64_t uid);  // where a worn piece is
 
 const Pieces<DeepHolyPiece>& pieces();
 DeepHolyPiece preview(int64_t itemId);  // what the item alone says of such a piece
@@ -45,17 +45,17 @@ int64_t battleValue(const DeepHolyPiece& piece);      // its score until it is w
 
 enum WearRequest : int64_t { EquipOn = 1, TakeOff };  // what U2GS_DeepHolyEquipOp asks for
 
-Raise nextPiece(const Spot& spot);
+Raise nextPiece(const WornPlace& spot);
 List<int64_t> advancedItems(
     const DeepHolyPiece& piece);  // the items that it can become, the lowest star first
 Raise nextStage(const Holy& holy);
-Raise nextDan(const Spot& spot);
-Raise nextCast(const Spot& spot, int64_t locked = 0);  // with so many lines locked
+Raise nextCastLevel(const WornPlace& spot);
+Raise nextCast(const WornPlace& spot, int64_t locked = 0);  // with so many lines locked
 
-DeepHolyPiece bestFor(const Spot& spot);  // the best in store that fits; without an id: none
+DeepHolyPiece bestFor(const WornPlace& spot);  // the best in store that fits; without an id: none
 enum class Dot { EquipOn = 1, Advance, Cast, Dan };
-bool hasRedDot(const Spot& spot, Dot dot);
-bool hasRedDot(const Spot& spot);
+bool hasRedDot(const WornPlace& spot, Dot dot);
+bool hasRedDot(const WornPlace& spot);
 bool hasRedDot(const Holy& holy);
 
 bool isOpen();

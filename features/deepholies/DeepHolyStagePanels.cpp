@@ -36,30 +36,30 @@ List<int64_t> entryOf(const Rows& attributes, int64_t index) {
   return index < attributes.size() ? attributes[index] : List<int64_t>();
 }
 
-class UpPanel final : public PanelScript {
+class StagePanel final : public PanelScript {
   Controls controls() override {
     auto hasNext = [this] { return isRising() && !stageRow(afterStage(holy_)).Attr.empty(); };
     return {
         {"Title", label("DeepHoly_Text61")},
-        {"Btn_Quit", press(&UpPanel::Close)},
-        {"Holies", copies("Holy", allHolies, &UpPanel::drawHead)},
+        {"Btn_Quit", press(&StagePanel::Close)},
+        {"Holies", copies("Holy", allHolies, &StagePanel::drawHead)},
         {"Level", says([this] { return rankAndGrade(holy_); })},
-        {"Condition", says(&UpPanel::condition)},
+        {"Condition", says(&StagePanel::condition)},
         {"Only", showsWhile(std::not_fn(hasNext))},
         {"Only/Level", says([this] { return stageName(holy_); })},
         {"Both", showsWhile(hasNext)},
         {"Both/Now", says([this] { return stageName(holy_); })},
         {"Both/Next", says([this] { return stageName(afterStage(holy_)); })},
         {"Attributes", copies(
-                           "Attribute", [this] { return stageRow(holy_).Attr; }, &UpPanel::drawAttribute)},
+                           "Attribute", [this] { return stageRow(holy_).Attr; }, &StagePanel::drawAttribute)},
         {"Btn_Up/Text", says([this] {
            return phrase(stageOf(holy_).next == Stage::rank ? "DeepHoly_Text51" : "DeepHoly_Text49");
          })},
-        {"Btn_Up", press(&UpPanel::grow), showsWhile(&UpPanel::isRising),
+        {"Btn_Up", press(&StagePanel::grow), showsWhile(&StagePanel::isRising),
          redPoint([this] { return nextStage(holy_).can(); })},
     };
   }
-  void awake() override { on(&UpPanel::GS2U_DeepHolyAdvanceRet); }
+  void awake() override { on(&StagePanel::GS2U_DeepHolyAdvanceRet); }
   void enable() override { effect_.play("Prefabs/VFX/UI/Fx_UI_shengwujingjie", child("Effect")); }
   void disable() override { effect_.end(); }
 
@@ -126,7 +126,7 @@ class UpPanel final : public PanelScript {
   }
 };
 
-class SuccessPanel final : public PanelScript {
+class StageReachedPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("DeepHoly_Text53")},
@@ -143,7 +143,7 @@ class SuccessPanel final : public PanelScript {
         {"Score/Gain", says([this] { return str("(+", gain(), ")"); })},
         {"Attributes",
          copies(
-             "Attribute", [this] { return stageRow(before_).Attr; }, &SuccessPanel::drawAttribute)},
+             "Attribute", [this] { return stageRow(before_).Attr; }, &StageReachedPanel::drawAttribute)},
     };
   }
   int64_t gain() const { return math::difference(stageRow(after_).Score, stageRow(before_).Score); }
@@ -172,7 +172,7 @@ class SuccessPanel final : public PanelScript {
 
 void DeepHolyManager::openNextStage(int64_t holy) { DeepHolyStagePanel.Open(holy); }
 
-SCREEN(DeepHolyStagePanel, UpPanel)
-SCREEN(DeepHolyStageReachedPanel, SuccessPanel)
+SCREEN(DeepHolyStagePanel, StagePanel)
+SCREEN(DeepHolyStageReachedPanel, StageReachedPanel)
 
 }  // namespace layer

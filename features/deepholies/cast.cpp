@@ -19,12 +19,12 @@ namespace {
 
 constexpr std::string_view dayMark = "DeepHolyMrg_CastOneRedPoint";
 
-const Rows& unlocks(const Spot& spot) {
+const Rows& unlocks(const WornPlace& spot) {
   static const Rows none{};
   return spot.piece ? advanceRow(*spot.piece).TagUnlock : none;
 }
 
-const DeepHolyBaptizeAtrrRow& rolls(const Spot& spot, int64_t line) {
+const DeepHolyBaptizeAtrrRow& rolls(const WornPlace& spot, int64_t line) {
   return DeepHolyBaptizeAtrrData.Get(key(spot.holy, spot.place.m_pos, line, spot.place.m_dan)).orEmpty();
 }
 const Rows& column(const DeepHolyBaptizeAtrrRow& row, int64_t quality) {
@@ -53,12 +53,12 @@ template <class Visit>
 void forEachWorn(const Visit& visit) {
   for (int64_t holy : allHolies())
     for (int64_t place = 1; place <= places; ++place)
-      if (const Spot spot = spotAt(holy, place); spot.piece) visit(spot);
+      if (const WornPlace spot = spotAt(holy, place); spot.piece) visit(spot);
 }
 
 }  // namespace
 
-List<CastLine> castLines(const Spot& spot) {
+List<CastLine> castLines(const WornPlace& spot) {
   List<CastLine> lines;
   for (const auto& [line, isOpen, rank] : rowsOf<3>(unlocks(spot))) {
     lines.push_back({.number = line, .isOpen = isOpen != 0, .rank = rank});
@@ -68,7 +68,7 @@ List<CastLine> castLines(const Spot& spot) {
   }
   return lines;
 }
-bool isLocked(const Spot& spot, int64_t line) {
+bool isLocked(const WornPlace& spot, int64_t line) {
   return std::ranges::any_of(unlocks(spot), [=](const auto& unlock) {
     return unlock.size() > 1 && unlock[0] == line && !unlock[1];
   });
@@ -81,14 +81,14 @@ std::string CastRange::text() const {
       Prefabs::attributeValueText(attribute, least), "~", Prefabs::attributeValueText(attribute, most));
 }
 // The quality whose range holds the value; the first one if none does.
-CastRange rangeOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
+CastRange rangeOf(const WornPlace& spot, const msg::DeepHolyCastLine& cast) {
   const auto& row = rolls(spot, cast.m_pos);
   for (int64_t quality : qualities(row) | std::views::drop(1))
     for (const CastRange& range : ranges(row, quality, cast.m_index))
       if (range.least <= cast.m_value && cast.m_value <= range.most) return range;
   return firstRange(row, 0, cast.m_index);
 }
-CastRange fullRange(const Spot& spot, const msg::DeepHolyCastLine& cast) {
+CastRange fullRange(const WornPlace& spot, const msg::DeepHolyCastLine& cast) {
   const auto& row = rolls(spot, cast.m_pos);
   const auto listed = qualities(row);
   if (listed.empty()) return {.attribute = cast.m_index};
@@ -102,8 +102,10 @@ CastRange fullRange(const Spot& spot, const msg::DeepHolyCastLine& cast) {
 }
 // Whether a line can come at a place. The table says so in the column with the place's number, which otherwise is
 // a quality's.
-bool isListed(const Spot& spot, int64_t line) { return !column(rolls(spot, line), spot.place.m_pos).empty(); }
-Section castPreview(const Spot& spot, int64_t line) {
+bool isListed(const WornPlace& spot, int64_t line) {
+  return !column(rolls(spot, line), spot.place.m_pos).empty();
+}
+Section castPreview(const WornPlace& spot, int64_t line) {
   const auto& row = rolls(spot, line);
   List<CastRange> all;
   for (int64_t quality : qualities(row))
@@ -128,20 +130,22 @@ double castScore(const List<msg::DeepHolyCastLine>& lines) {
       score += double(line.m_value) / double(worth.Attri) * double(worth.Score);
   return score;
 }
-LookupResult<DeepHolyBaptizeDanRow> danOf(const Spot& spot) {
+LookupResult<DeepHolyBaptizeDanRow> danOf(const WornPlace& spot) {
   return DeepHolyBaptizeDanData.Get(key(spot.holy, spot.place.m_pos, spot.place.m_dan));
 }
 
 namespace {
-bool isMet(const Spot& spot, DanNeeds kind, double has) {
+bool isMet(const WornPlace& spot, DanNeeds kind, double has) {
   return std::ranges::any_of(danOf(spot).orEmpty().Condition, [=](const auto& need) {
     return need.size() > 1 && need[0] == kind && double(need[1]) <= has;
   });
 }
 }  // namespace
 
-bool scoreSuffices(const Spot& spot) { return isMet(spot, scoreOfCast, castScore(spot.place.m_cast_list)); }
-bool canLock(const Spot& spot, int64_t attribute) {
+bool scoreSuffices(const WornPlace& spot) {
+  return isMet(spot, scoreOfCast, castScore(spot.place.m_cast_list));
+}
+bool canLock(const WornPlace& spot, int64_t attribute) {
   const auto dan = danOf(spot);
   const auto& needs = dan.orEmpty().Condition;
   const int64_t rank = needs.empty() || needs[0].size() < 2 ? 0 : needs[0][1];
@@ -150,7 +154,7 @@ bool canLock(const Spot& spot, int64_t attribute) {
   return !isBound || !worth || worth->Lock;
 }
 
-Raise nextDan(const Spot& spot) {
+Raise nextCastLevel(const WornPlace& spot) {
   const auto& [place, piece, holy] = spot;
   const bool isHighest = danOf(spot).orEmpty().Condition.empty();  // the highest dan has no conditions
   return {
@@ -159,7 +163,7 @@ Raise nextDan(const Spot& spot) {
       .allowed = piece && place.m_pos <= growingPlaces && isMet(spot, rankOfPiece, double(piece->m_rank)) &&
                  scoreSuffices(spot)};
 }
-Raise nextCast(const Spot& spot, int64_t locked) {
+Raise nextCast(const WornPlace& spot, int64_t locked) {
   const auto cost = DeepHolyBaptizeExpendData.Get(key(locked, spot.place.m_dan));
   return {
       .most = 1,
@@ -168,8 +172,8 @@ Raise nextCast(const Spot& spot, int64_t locked) {
                      unlocks(spot), [](const auto& unlock) { return unlock.size() > 2 && unlock[1]; }),
       .costs = firstCost(cost.orEmpty().RefineItem)};
 }
-bool castIsRed(const Spot& spot) {
-  return nextCast(spot).can() && ServerValueManager::isNewDayFor(dayMark) && !nextDan(spot).can();
+bool castIsRed(const WornPlace& spot) {
+  return nextCast(spot).can() && ServerValueManager::isNewDayFor(dayMark) && !nextCastLevel(spot).can();
 }
 void markCastSeen() {
   ServerValueManager::markToday(dayMark);
@@ -179,7 +183,7 @@ void markCastSeen() {
 void castOn(int64_t holy, int64_t place, const List<int64_t>& locked) {
   send(msg::U2GS_DeepHolyEquipCast{.m_holy_id = holy, .m_pos = place, .m_lock_list = locked});
 }
-void raiseDanOf(const Spot& spot) { send(msg::U2GS_DeepHolyCastDanUp{{spot.holy, spot.place.m_pos}}); }
+void raiseDanOf(const WornPlace& spot) { send(msg::U2GS_DeepHolyCastDanUp{{spot.holy, spot.place.m_pos}}); }
 
 // ---- what all of it gives ----
 
@@ -190,12 +194,12 @@ PropertyList baseAttributes() {
     if (holy.isUnlocked)
       sum.addRows(DeepHolyAdvanceData.Get(key(id, holy.m_rank, holy.m_grade)).orEmpty().Attr);
   }
-  forEachWorn([&](const Spot& spot) { sum.add(attributes(*spot.piece)); });
+  forEachWorn([&](const WornPlace& spot) { sum.add(attributes(*spot.piece)); });
   return sum;
 }
 PropertyList castAttributes() {
   PropertyList sum;
-  forEachWorn([&](const Spot& spot) {
+  forEachWorn([&](const WornPlace& spot) {
     for (const auto& line : spot.place.m_cast_list)
       if (!isLocked(spot, line.m_pos)) sum.add(line.m_index, double(line.m_value));
   });
@@ -217,7 +221,7 @@ void openAttributes() {
   add(castAttributes(), "DeepHoly_Text25");
 
   Section gathers{.title = phrase("DeepHoly_Text34")};
-  forEachWorn([&](const Spot& spot) {
+  forEachWorn([&](const WornPlace& spot) {
     if (spot.place.m_pos != places) return;
     const std::string name =
         str(ScriptCallHost::GetItemName(spot.piece->m_cfg_id),

@@ -33,7 +33,7 @@ Section attributeSection(
   return section;
 }
 
-Section::Line castText(const Spot& spot, const CastLine& line) {
+Section::Line castText(const WornPlace& spot, const CastLine& line) {
   if (!line.cast)
     return line.isOpen ? Section::Line{phrase("AutoExport1622")}
                        : Section::Line{phrase("DeepHoly_Text36", rankName(line.rank)), "", Section::locked};
@@ -44,7 +44,7 @@ Section::Line castText(const Spot& spot, const CastLine& line) {
   return {Markup::inColourOf(range.quality, text), "", line.isOpen ? Section::plain : Section::struck};
 }
 
-PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
+PieceCard card(const DeepHolyPiece& piece, const WornPlace& spot) {
   const auto row = DeepHolyEquipData.Get(piece.m_cfg_id);
   PieceCard card{.cell = cellOf(piece)};
   if (!row) return card;
@@ -87,7 +87,7 @@ const Tips::TipsOfItemType kind{
       msg::DeepHolyLinkPlace where;
       if (!readNormalized(record, {{DeepHolyPiece::shape, &piece}, {msg::DeepHolyLink::shape, &link}}))
         return PieceTips{};
-      Spot spot;
+      WornPlace spot;
       if (readNormalized(
               place, {{msg::DeepHolyLinkPlace::shape, &where}, {msg::DeepHolyPlace::shape, &spot.place}})) {
         spot.piece = &piece;

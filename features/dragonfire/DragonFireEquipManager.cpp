@@ -234,7 +234,7 @@ List<int64_t> soulTypes() {
 }
 void putIn(int64_t uid, Use use, int64_t soul) { equip(true, use, soul, uid); }
 void takeOut(int64_t uid, Use use, int64_t soul) { equip(false, use, soul, uid); }
-int64_t storeSize() { return roomIn(storeBag); }
+int64_t storeSize() { return capacityOf(storeBag); }
 bool isStoreFull() { return pieces().stored().size() >= storeSize(); }
 bool hasRedDot(const Place& place) {
   return isOpen(place) &&

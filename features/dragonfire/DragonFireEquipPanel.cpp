@@ -69,21 +69,21 @@ void scrollToFirst(Node list, const Rows& rows, IsRed isRed) {
 }
 
 // The places of one soul at a time, and the bag.
-class MainPanel final : public PanelScript {
+class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("LongYanText1")},
         {"Btn_Quit", quits([] { visit.quit(); })},
-        {"Souls", copies("Soul", soulTypes, &MainPanel::drawSoul)},
+        {"Souls", copies("Soul", soulTypes, &Panel::drawSoul)},
         {"Places", copies(
-                       "Place", [] { return places(EquipOn, visit().soul); }, &MainPanel::drawPlace)},
+                       "Place", [] { return places(EquipOn, visit().soul); }, &Panel::drawPlace)},
         {"Closed", copies(
                        "Place", [] { return closedPlaces(visit().soul); },
                        [](Node cell, const ClosedPlace& closed) {
                          cell.child("Opens").setText(phrase("LongYanText_Needs", closed.atLevel));
                        })},
         {"BattleValue", says([] { return ScriptCallHost::GetNumberString(battleValue()); })},
-        {"Grid", rows([] { return std::max(storeSize(), pieces().stored().size()); }, &MainPanel::drawCell),
+        {"Grid", rows([] { return std::max(storeSize(), pieces().stored().size()); }, &Panel::drawCell),
          showsWhile([] { return visit().page == Equip; })},
         {"Btn_Collect/Text", label("LongYanText28")},
         {"Btn_Collect", press(openCollection), redPoint([] { return anyPlaceIsRed(Collect); })},
@@ -108,7 +108,7 @@ class MainPanel final : public PanelScript {
            .redPoint = [page = page] { return page == Strength && canStrengthen(visit().soul); }});
   }
   void enable() override {
-    for (std::string_view event : {changed, dragonFoodChanged}) on(event, &MainPanel::arrange);
+    for (std::string_view event : {changed, dragonFoodChanged}) on(event, &Panel::arrange);
     if (const auto all = soulTypes(); !visit().soul && !all.empty()) visit().soul = all[0];
     pages_.switchTo(visit().page);
     if (const auto opened = std::exchange(visit().opened, {})) opened();
@@ -199,7 +199,7 @@ class MainPanel final : public PanelScript {
 
 // Pieces that are collected, in places of their own for each soul and kind. At the right stands what they
 // give, or what could go to the chosen place.
-class CollectPanel final : public PanelScript {
+class CollectionPanel final : public PanelScript {
   struct Row {
     int64_t soul = 0, kind = 0;
   };
@@ -208,9 +208,9 @@ class CollectPanel final : public PanelScript {
     auto picks = [this] { return picks_; };
     return {
         {"Title", label("LongYanText28")},
-        {"Btn_Quit", press(&CollectPanel::Close)},
+        {"Btn_Quit", press(&CollectionPanel::Close)},
         {"Btn_Help", press([] { CommonNotice::showHelp("LongYanText60"); })},
-        {"List", copies("Row", &CollectPanel::allRows, &CollectPanel::drawRow)},
+        {"List", copies("Row", &CollectionPanel::allRows, &CollectionPanel::drawRow)},
         {"Sum", showsWhile(std::not_fn(picks))},
         {"Sum/Title", label("LongYanText29")},
         {"Sum/None", label("LongYanText30"), showsWhile([] { return collectedAttributes().empty(); })},
@@ -229,13 +229,13 @@ class CollectPanel final : public PanelScript {
            picks_ = false;
            redraw();
          })},
-        {"Pieces/Grid", rows(&CollectPanel::cellCount, &CollectPanel::drawCandidate)},
+        {"Pieces/Grid", rows(&CollectionPanel::cellCount, &CollectionPanel::drawCandidate)},
     };
   }
   void start() override {
     nextFrame([this] { scrollToFirst(child("List"), allRows(), isRed); });
   }
-  void awake() override { on(&CollectPanel::GS2U_dragon_flame_equip_ret); }
+  void awake() override { on(&CollectionPanel::GS2U_dragon_flame_equip_ret); }
   void enable() override { redrawsOn(changed); }
   void GS2U_dragon_flame_equip_ret(const msg::GS2U_dragon_flame_equip_ret& reply) {
     if (reply.m_err_code) return;
@@ -370,8 +370,8 @@ class SoulPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DragonFireEquipPanel, MainPanel)
-SCREEN(DragonFireCollectionPanel, CollectPanel)
+SCREEN(DragonFireEquipPanel, Panel)
+SCREEN(DragonFireCollectionPanel, CollectionPanel)
 SCREEN(DragonFireSoulPanel, SoulPanel)
 
 }  // namespace layer

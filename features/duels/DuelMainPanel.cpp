@@ -196,11 +196,12 @@ class MainPanel final : public PanelScript, Matching {
   AutoMatchSwitch auto_{*this, "Btn_Auto", autoMatch};
   ShownFigures figure_{*this};
   Effects glow_;
-  duels::StandingPage standing_{
-      *this, "Standing", [] {
-        const auto& now = duel().orEmpty();
-        return duels::Standing{office(now.m_office), now.m_score, now.m_seasonStartTime, now.m_seasonEndTime};
-      }};
+  duels::StandingPage standing_{*this, "Standing", [] {
+                                  const auto& now = duel().orEmpty();
+                                  return duels::Standing{
+                                      division(now.m_office), now.m_score, now.m_seasonStartTime,
+                                      now.m_seasonEndTime};
+                                }};
 
  public:
   void Show(const DuelVisit& opened) {

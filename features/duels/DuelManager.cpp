@@ -102,7 +102,7 @@ void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
 void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
   state->office = news.m_office;
   if (*record) (*record)->m_office = news.m_office;
-  DuelOfficeChangePanel.Open({office(news.m_oldOffice), office(news.m_office)});
+  DuelOfficeChangePanel.Open({division(news.m_oldOffice), division(news.m_office)});
   emitChanged();
 }
 
@@ -205,9 +205,9 @@ int64_t awardTier(const List<List<int64_t>>& tiers) {
   return tier;
 }
 
-Office office(int64_t id) {
+Division division(int64_t id) {
   const auto row = Fight1V1BaseData.Get(id);
-  return row ? Office{phrase(row->Name), row->Photo, row->Photo1} : Office();
+  return row ? Division{phrase(row->Name), row->Photo, row->Photo1} : Division();
 }
 
 // For its screens
@@ -221,7 +221,7 @@ bool awardsWait() {
 void buyFight(const WayBack& around) {
   constexpr int64_t mayBuy = 3053;
   const int64_t bought = duel().orEmpty().m_buyHistory;
-  if (bought >= VipManager::usesOf(mayBuy)) return CommonNotice::openVipPower(mayBuy, bought, around);
+  if (bought >= VipManager::valueOf(mayBuy)) return CommonNotice::openVipPower(mayBuy, bought, around);
   duels::offerFight(
       {.dayMark = "Fight1v1Buy",
        .prices = ScriptCallHost::GetGlobalSetupParam("Fight1V1Pay"),

@@ -35,12 +35,12 @@ inline constexpr std::string_view changed = "DuelChanged";  // any of what is ab
 // Which awards the world's level gives, also in the ring. Without any it is 0.
 int64_t awardTier(const List<List<int64_t>>& tiers);
 
-struct Office {
+struct Division {
   std::string name = {}, emblemPicture = {}, gradePicture = {};
 };
-Office office(int64_t id);  // without a row it has no name
+Division division(int64_t id);  // without a row it has no name
 struct OfficeChange {
-  Office before = {}, now = {};  // without a name before it is the first one
+  Division before = {}, now = {};  // without a name before it is the first one
 };
 inline const Screen<OfficeChange> DuelOfficeChangePanel{
     .path = "ui/1V1Panel/FightOneOfficeChangePanel", .chain = Chains::duelScreens, .layer = 2};

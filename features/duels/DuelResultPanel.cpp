@@ -51,7 +51,7 @@ class ResultPanel final : public FightEndPanel {
   }
 
   static std::string nameOf(int64_t officeId) {
-    const std::string name = office(officeId).name;
+    const std::string name = division(officeId).name;
     return name.empty() ? phrase("no") : name;
   }
   static LookupResult<Fight1V1BaseRow> nextOffice() { return Fight1V1BaseData.Get(ownOffice() + 1); }
@@ -91,19 +91,19 @@ class ResultPanel final : public FightEndPanel {
 };
 
 // The player has another office, or a first one.
-class OfficePanel final : public PanelScript {
+class OfficeChangePanel final : public PanelScript {
   Controls controls() override {
     auto isFirst = [this] { return change_.before.name.empty(); };
-    auto emblem = [](std::string_view path, Function<duels::Office()> office, Function<bool()> shows) {
+    auto emblem = [](std::string_view path, Function<duels::Division()> office, Function<bool()> shows) {
       return Control(path, Trait{.draw = [=](Node node) {
-                       duels::showEmblem(node, shows() ? office() : duels::Office());
+                       duels::showEmblem(node, shows() ? office() : duels::Division());
                      }});
     };
     auto before = [this] { return change_.before; };
     auto now = [this] { return change_.now; };
     auto isNext = [=] { return !isFirst(); };
     return {
-        {"BG", press(&OfficePanel::Close)},
+        {"BG", press(&OfficeChangePanel::Close)},
         {"Title", label("YiWeiYi_Desc21")},
         {"Text", says([=, this] {
            const std::string name = change_.now.name.empty() ? phrase("no") : change_.now.name;
@@ -125,6 +125,6 @@ class OfficePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DuelResultPanel, ResultPanel)
-SCREEN(DuelOfficeChangePanel, OfficePanel)
+SCREEN(DuelOfficeChangePanel, OfficeChangePanel)
 
 }  // namespace layer

@@ -1,7 +1,7 @@
 #include "config/MapAi.h"
 #include "config/columns.h"
 #include "core/lookUp.h"
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/duels/RingFightManager.h"
 #include "features/duels/duels.h"
 #include "host/Texts.h"
@@ -15,7 +15,7 @@
 
 namespace layer {
 
-using duels::Office;
+using duels::Division;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -26,7 +26,7 @@ struct Season {
   bool isForAll = false;                    // players of all servers stand in its ranking
   const List<RingBandRow>& places;
   List<const RingOfficeRow*> offices = {};  // the lowest first
-  Office (*officeOf)(int64_t id);
+  Division (*officeOf)(int64_t id);
   int64_t (*tier)(const List<List<int64_t>>& tiers);
   bool marksBound = false, hasTitlesByTier = false;
 };
@@ -134,7 +134,7 @@ class RewardPanel : public PanelScript {
     int64_t title = 0;
     for (const auto& [tier, its] : rowsOf<2>(place.TitleID))
       if (season.hasTitlesByTier ? tier == season.tier(place.OrderReward) : !title) title = its;
-    AchievementManager::showTitle(row.child("TitleImage"), title);
+    PlayerTitleManager::showTitle(row.child("TitleImage"), title);
   }
 
   Season (*const season_)();
@@ -158,7 +158,7 @@ Season duelSeason() {
       .isForAll = WorldServerManager::isSharedMap(MapAi::duel1v1),
       .places = Fight1V1RankingData.rows(),
       .offices = rowPointers(Fight1V1BaseData.rows()),
-      .officeOf = DuelManager::office,
+      .officeOf = DuelManager::division,
       .tier = [](const List<List<int64_t>>& tiers) { return CommonUI::rewardTier(tiers, MapAi::duel1v1); },
       .marksBound = true,
       .hasTitlesByTier = true};

@@ -231,9 +231,9 @@ int64_t secondsToOpening() {
   return (next ? *next - today : days[0] + week - today) * day + row->TimeStart - now;
 }
 
-DuelManager::Office office(int64_t id) {
+DuelManager::Division office(int64_t id) {
   const auto row = FightBaseNewData.Get(id);
-  return row && id ? DuelManager::Office{row->Name, row->Photo, row->Photo1} : DuelManager::Office();
+  return row && id ? DuelManager::Division{row->Name, row->Photo, row->Photo1} : DuelManager::Division();
 }
 
 void buyFights(int64_t count, Callback<> bought) {

@@ -18,8 +18,8 @@ bool isScreenOpen();
 
 // Nothing until the server has told it: whoever was called into a room comes there sooner.
 LookupResult<msg::GS2U_GetCroFightRingRet> season();
-int64_t secondsToOpening();              // 0 or less while the ring is open
-DuelManager::Office office(int64_t id);  // without a row it has no name
+int64_t secondsToOpening();                // 0 or less while the ring is open
+DuelManager::Division office(int64_t id);  // without a row it has no name
 
 void buyFights(int64_t count, Callback<> bought = {});  // further ones for today
 void retrieveFights(int64_t count);                     // fights that were missed

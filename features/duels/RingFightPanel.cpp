@@ -51,16 +51,16 @@ void buyFight() {
   const int64_t bought = season().orEmpty().m_buyHistory;
   const auto times = SuitTimeData.Get(prices);
   constexpr int64_t usually = 5;
-  if (bought >= (times ? VipManager::usesOf(times->MaxBuyTimeID) : usually)) return say("AutoExport2446");
+  if (bought >= (times ? VipManager::valueOf(times->MaxBuyTimeID) : usually)) return say("AutoExport2446");
   duels::offerFight(
       {.dayMark = "Fight3v3Buy", .prices = prices, .usualPrice = 10, .tooPoor = "AutoExport1731"},
       [] { buyFights(1); });
 }
 
 // The room in which three gather, and wait for three others.
-class RoomPanel final : public PanelScript, public VisitListener {
+class Panel final : public PanelScript, public VisitListener {
   Controls controls() override {
-    auto asks = [this](void (RoomPanel::*step)()) {
+    auto asks = [this](void (Panel::*step)()) {
       return AssistantManager::unlessAssistantIsPlaying(whileHere(step));
     };
     auto waits = [this] { return bool(wait_); };
@@ -68,9 +68,9 @@ class RoomPanel final : public PanelScript, public VisitListener {
     // Players who were invited get the season a little after the room opens.
     auto isKnown = [] { return bool(season()); };
     return {
-        {"Btn_Quit", quits(asks(&RoomPanel::quit))},
+        {"Btn_Quit", quits(asks(&Panel::quit))},
         {"Players/Player", hidden()},
-        {"Players", copies("Players/Player", slots, &RoomPanel::draw)},
+        {"Players", copies("Players/Player", slots, &Panel::draw)},
 
         {"Season", showsWhile(isKnown),
          says([] { return phrase("KF_Text18", season().orEmpty().m_season); })},
@@ -83,9 +83,9 @@ class RoomPanel final : public PanelScript, public VisitListener {
          press([] { RingFightBuyPanel.Open(FurtherFights::missed); })},
 
         {"Btn_Match", label("CrossServerPanel_Match"),
-         showsOnceRead([=] { return room.isMaster() && !waits(); }), press(asks(&RoomPanel::requestMatch))},
+         showsOnceRead([=] { return room.isMaster() && !waits(); }), press(asks(&Panel::requestMatch))},
         {"Btn_Cancel", label("CrossServerPanel_Cancel"),
-         showsOnceRead([=] { return room.isMaster() && waits(); }), press(asks(&RoomPanel::endMatch))},
+         showsOnceRead([=] { return room.isMaster() && waits(); }), press(asks(&Panel::endMatch))},
         {"Waited", showsWhile(waits),
          live(says([this] { return phrase("KF_Text20", timer::minutesSeconds(double(wait_.seconds()))); }))},
         {"Guess", showsWhile(waits),
@@ -97,10 +97,10 @@ class RoomPanel final : public PanelScript, public VisitListener {
          restsOnceChanged(isReady), says([=] { return phrase(isReady() ? "KF_Text38" : "KF_Text39"); })},
         {"Penalty", showsWhile([] { return penalty() > 0; }),
          countsDown(
-             "KF_Text32", [] { return penalty(); }, Node::Timer::minutes, &RoomPanel::redraw)},
+             "KF_Text32", [] { return penalty(); }, Node::Timer::minutes, &Panel::redraw)},
 
         {"Btn_Reward", label("CrossServerPanel_Rewards"), press([] { RingFightRewardPanel.Open(); })},
-        {"Btn_Rank", label("CrossServerPanel_Ranking"), press(asks(&RoomPanel::leaveForRanking))},
+        {"Btn_Rank", label("CrossServerPanel_Ranking"), press(asks(&Panel::leaveForRanking))},
         {"Btn_Task", label("CrossServerPanel_Tasks"), redPoint(tasksAreRed),
          press([] { RingFightTaskPanel.Open(); })},
         {"Btn_History", label("CrossServerPanel_History"),
@@ -119,20 +119,20 @@ class RoomPanel final : public PanelScript, public VisitListener {
   void askSeason() { send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}, quietly); }
   // These are heard even while something hides the room: the search for rivals goes on.
   void awake() override {
-    on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
+    on(&Panel::GS2U_ChangeCroFightRingMatchStateRet);
     on(GameBattleManager::resumed, [this] {
       if (room.info()) endMatch();
       leaveRoom();
       Close();
     });
-    on(closes, &RoomPanel::leave);
+    on(closes, &Panel::leave);
   }
   void enable() override {
     keep(opened(backdrop));
     ChatManager::raiseAboveRoom(true);
-    on(changed, &RoomPanel::arrange);
-    on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
-    on(RoomManager::inviteSubmitted, &RoomPanel::invite);
+    on(changed, &Panel::arrange);
+    on(&Panel::GS2U_GetCroFightRingInviteListRet);
+    on(RoomManager::inviteSubmitted, &Panel::invite);
     // The player has left the room while this was hidden.
     if (!room.info()) openScreen(wayBackFrom(RingFightPanel.name));
     else if (!season()) askSeason();
@@ -165,7 +165,7 @@ class RoomPanel final : public PanelScript, public VisitListener {
     slot.child("Player").setActive(isTaken);
     slot.child("Btn_Invite").setActive(!isTaken);
     slot.child("Btn_Invite").setText(phrase("CrossServerPanel_Invite"));
-    slot.child("Btn_Invite").onPress(whileHere(&RoomPanel::askWhom));
+    slot.child("Btn_Invite").onPress(whileHere(&Panel::askWhom));
     Callback<> look;
     if (isTaken && players[place].m_playerID != me())
       look = [id = players[place].m_playerID] { SocialManager::openPlayer(id); };
@@ -247,7 +247,7 @@ class RoomPanel final : public PanelScript, public VisitListener {
 
   // Ways out, all of which lead out of the room
 
-  void quit() { CommonNotice::askToConfirm(phrase("KF_Text37"), whileHere(&RoomPanel::leave)); }
+  void quit() { CommonNotice::askToConfirm(phrase("KF_Text37"), whileHere(&Panel::leave)); }
   void leave() {
     endMatch();
     Back();
@@ -266,8 +266,7 @@ class RoomPanel final : public PanelScript, public VisitListener {
                                           showRanking();
                                         }));
     if (info().m_playerList.size() < 2) return showRanking();
-    CommonNotice::askToConfirm(
-        phrase("前往将会退出当前队伍，是否前往？"), whileHere(&RoomPanel::showRanking));
+    CommonNotice::askToConfirm(phrase("前往将会退出当前队伍，是否前往？"), whileHere(&Panel::showRanking));
   }
   void showRanking() {
     const auto [leave, back] = wayBack();
@@ -292,6 +291,6 @@ class RoomPanel final : public PanelScript, public VisitListener {
 
 }  // namespace
 
-SCREEN(RingFightPanel, RoomPanel)
+SCREEN(RingFightPanel, Panel)
 
 }  // namespace layer

@@ -31,7 +31,7 @@ class Places {
 class DuelTasks final : public PanelScript {
   Controls controls() override {
     auto now = []() -> const auto& { return DuelManager::duel().orEmpty(); };
-    auto office = [=] { return DuelManager::office(now().m_office); };
+    auto office = [=] { return DuelManager::division(now().m_office); };
     auto has = [=] { return !office().name.empty(); };
     auto isClaimed = [=] { return now().m_isGetDayAward; };
     return {

@@ -16,7 +16,7 @@ using ScriptCallHost::phrase;
 
 namespace duels {
 
-void showEmblem(Node node, const Office& office) {
+void showEmblem(Node node, const Division& office) {
   node.setActive(!office.emblemPicture.empty());
   node.child("Name").setText(office.name);
   node.child("Photo").setSprite("Atlas59/" + office.emblemPicture);

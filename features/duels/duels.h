@@ -6,16 +6,16 @@
 // Shared by the duel and the ring.
 namespace layer::duels {
 
-using DuelManager::Office;
+using DuelManager::Division;
 
 inline constexpr int64_t penaltyError = 161001;  // refuses a match to whoever has left too many
 enum Outcome : int64_t { won, lost };            // of a duel; anything else is a draw
 
-void showEmblem(Node node, const Office& office);
+void showEmblem(Node node, const Division& office);
 
 // Where the player stands in the season, as a part of either main screen.
 struct Standing {
-  Office office = {};  // without a name there is none
+  Division office = {};  // without a name there is none
   int64_t score = 0, seasonStart = 0, seasonEnd = 0;
 };
 class StandingPage final : public Page {

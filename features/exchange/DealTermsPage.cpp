@@ -88,7 +88,7 @@ void ReferencePricesPage::GS2U_ConsignmentBankReferencePriceRet(
 }
 
 constexpr int64_t taxFunction = 3020;  // of the VIP levels
-int64_t tax() { return VipManager::usesOf(taxFunction); }
+int64_t tax() { return VipManager::valueOf(taxFunction); }
 std::string taxText(int64_t fromVip) {
   const std::string percent = percentText(tax());
   const int64_t level = VipManager::levelInForce();

@@ -161,13 +161,13 @@ class RequestPanel final : public PanelScript, public QuickTapGuard {
 
 // ---- one of the player's own listings ----
 
-class OwnPanel final : public PanelScript, public QuickTapGuard {
+class OwnListingPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto price = [this](int64_t count) {
       return priceText(math::product(goods_.m_price, count), goods_.m_currency_type);
     };
     return {
-        {"Btn_Quit", press(&OwnPanel::Close)},
+        {"Btn_Quit", press(&OwnListingPanel::Close)},
         {"Title", label("Bank_Desc24")},
         {"Icon", Trait{.draw = [this](Node icon) { showGoods(icon, goods_, wayBack()); }}},
         {"Name", says([this] { return nameOf(goods_.m_id, goods_.m_equipCharacter); })},
@@ -178,7 +178,7 @@ class OwnPanel final : public PanelScript, public QuickTapGuard {
         {"Btn_TakeBack/Text", label("SoldOutPanel_TakeBack")},
     };
   }
-  void awake() override { on(&OwnPanel::GS2U_ConsignmentBankOffShelfRet); }
+  void awake() override { on(&OwnListingPanel::GS2U_ConsignmentBankOffShelfRet); }
   void GS2U_ConsignmentBankOffShelfRet(const msg::GS2U_ConsignmentBankOffShelfRet& reply) {
     if (!reply.m_errorCode && answersMine(&msg::U2GS_ConsignmentBankOffShelf::m_index, goods_.m_index))
       Close();
@@ -244,7 +244,7 @@ class DeliverPanel final : public PanelScript, public QuickTapGuard {
 
 SCREEN(MarketSellPanel, SellPanel)
 SCREEN(MarketRequestPanel, RequestPanel)
-SCREEN(MarketOwnListingPanel, OwnPanel)
+SCREEN(MarketOwnListingPanel, OwnListingPanel)
 SCREEN(MarketDeliverPanel, DeliverPanel)
 
 }  // namespace layer

@@ -45,8 +45,8 @@ enum SkillOp { equips, takesOff };
 
 struct State {
   std::unordered_map<int64_t, God> gods;
-  int64_t rises = 0;  // the god that levels automatically
-  struct {            // the god of the last request, and its state before it
+  int64_t autoLevelledGod = 0;  // the god that levels automatically
+  struct {                      // the god of the last request, and its state before it
     int64_t id = 0, level = 0, star = 0;
     GrowthShowcaseManager::GrownSubject::God before = {};
     std::optional<GrowthChange> change = {};  // to celebrate, once the god is told to have grown
@@ -161,7 +161,7 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   if (type == mainGod) {
     if (LocalPlayer::isTransformed()) say("AutoExport972");
     else send(msg::U2GS_DragonSetBattle{id}, quietlyForFree);
-    mayBegin(Story::dragon);
+    offerStory(Story::dragon);
   }
   if (type == godEquipment) {
     ScriptCallHost::TryHideUIScene("DragonGodEquipPanel");
@@ -319,7 +319,7 @@ void raiseWholeLevel(int64_t id) {
   if (const auto god = owned(id)) raiseLevel(*god, true);
 }
 AutoRaise autoLevelling{0.3, [] {
-                          const int64_t id = state->rises;
+                          const int64_t id = state->autoLevelledGod;
                           if (!mayLevelAutomatically()) {
                             const auto [vip, level] =
                                 columns<2>(ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj")[0]);
@@ -331,7 +331,7 @@ AutoRaise autoLevelling{0.3, [] {
                           takeStep(Step::level, id);
                           return step;
                         }};
-void setAutoLevelledGod(int64_t id) { state->rises = id; }
+void setAutoLevelledGod(int64_t id) { state->autoLevelledGod = id; }
 
 void sendToBattle(int64_t id) { send(msg::U2GS_DragonSetBattle{id}); }
 void lendSkill(int64_t id, int64_t lender) {

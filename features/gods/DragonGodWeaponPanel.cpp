@@ -11,13 +11,13 @@ using namespace DragonGodManager;
 namespace {
 
 // The weapons of one type that the player holds for a god.
-class SelectPanel final : public PanelScript {
+class WeaponPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&SelectPanel::Close)},
+        {"Btn_Quit", press(&WeaponPanel::Close)},
         {"Title", label("DragonGodPanel_Weapons")},
         {"None", label("DragonGodPanel_NoWeapon"), showsWhile([this] { return weapons().empty(); })},
-        {"List", copies("Weapon", &SelectPanel::weapons, &SelectPanel::draw)},
+        {"List", copies("Weapon", &WeaponPanel::weapons, &WeaponPanel::draw)},
     };
   }
   void enable() override { redrawsOn(godsChanged); }
@@ -47,6 +47,6 @@ class SelectPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DragonGodWeaponPanel, SelectPanel)
+SCREEN(DragonGodWeaponPanel, WeaponPanel)
 
 }  // namespace layer

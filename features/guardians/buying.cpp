@@ -29,7 +29,7 @@ bool offerRecharge(int64_t id, const WayBack& way, std::string_view button) {
       !callFeature("TotalRechargeManager.GetLevelReward", {1}).truth()) {
     text = "AutoExport1948";
     go = [way] { callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(way.back)}); };
-  } else if (id == dailyRecharge && RechargeRewardsManager::onceMoreOffer().isThere()) {
+  } else if (id == dailyRecharge && RechargeRewardsManager::repeatRechargeOffer().isThere()) {
     text = "AutoExport1950";
     go = [way] { RechargeRewardsManager::openScreen(RechargeRewardsManager::onceMore, way.back); };
   }

@@ -12,10 +12,10 @@ using Markup::safe, ScriptCallHost::phrase;
 
 namespace {
 
-class DungeonsPanel final : public PanelScript {
+class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&DungeonsPanel::Back)},
+        {"Btn_Quit", press(&Panel::Back)},
         {"DoubleTime", live(says([] {
            const DoubleTime time = doubleTime();
            return time.start1.empty() ? ""
@@ -27,7 +27,7 @@ class DungeonsPanel final : public PanelScript {
          showsWhile([] { return inside().dungeons.m_dungeonInfoList.empty(); })},
         {"Dungeon", hidden()},
         {"List", copies(
-                     "Dungeon", [] { return inside().dungeons.m_dungeonInfoList; }, &DungeonsPanel::draw)},
+                     "Dungeon", [] { return inside().dungeons.m_dungeonInfoList; }, &Panel::draw)},
         {"Btn_Ranks", press([] {
            GuildDungeonRankPanel.Open();
            send(msg::U2GS_GetGuildDungeonRank{});
@@ -49,14 +49,14 @@ class DungeonsPanel final : public PanelScript {
   }
 };
 
-class BoxesPanel final : public PanelScript {
+class BoxPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&BoxesPanel::Close)},
+        {"Btn_Quit", press(&BoxPanel::Close)},
         {"Box", hidden()},
         {"Boxes",
          copies(
-             "Box", [this] { return findDungeon(dungeon_).orEmpty().m_award_list; }, &BoxesPanel::draw)},
+             "Box", [this] { return findDungeon(dungeon_).orEmpty().m_award_list; }, &BoxPanel::draw)},
     };
   }
   void enable() override {
@@ -81,11 +81,11 @@ class BoxesPanel final : public PanelScript {
   void Show(int64_t dungeonId) { dungeon_ = dungeonId; }
 };
 
-class RanksPanel final : public PanelScript {
+class RankPanel final : public PanelScript {
   Controls controls() override {
     auto ranks = [] { return inside().ranks; };
     return {
-        {"Btn_Quit", press(&RanksPanel::Close)},
+        {"Btn_Quit", press(&RankPanel::Close)},
         {"Own", says([=] {
            if (!ranks().m_myGuildRank) return phrase("Guild_HasntFought");
            return phrase(
@@ -96,9 +96,9 @@ class RanksPanel final : public PanelScript {
         {"OfGuilds", label("Guild_RanksOfGuilds")},
         {"Rank", hidden()},
         {"Members", copies(
-                        "Rank", [=] { return ranks().m_guildRank; }, &RanksPanel::draw)},
+                        "Rank", [=] { return ranks().m_guildRank; }, &RankPanel::draw)},
         {"Guilds", copies(
-                       "Rank", [=] { return ranks().m_worldRank; }, &RanksPanel::draw)},
+                       "Rank", [=] { return ranks().m_worldRank; }, &RankPanel::draw)},
     };
   }
   void enable() override { redrawsOn(dungeonsChanged); }
@@ -119,9 +119,9 @@ class EndPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildDungeonPanel, DungeonsPanel)
-SCREEN(GuildDungeonBoxPanel, BoxesPanel)
-SCREEN(GuildDungeonRankPanel, RanksPanel)
+SCREEN(GuildDungeonPanel, Panel)
+SCREEN(GuildDungeonBoxPanel, BoxPanel)
+SCREEN(GuildDungeonRankPanel, RankPanel)
 SCREEN(GuildDungeonEndPanel, EndPanel)
 
 }  // namespace layer

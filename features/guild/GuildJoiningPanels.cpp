@@ -64,14 +64,14 @@ class WaitPanel final : public PanelScript, public QuickTapGuard {
 };
 
 // The same for somebody whom the player has invited.
-class InvitedPanel final : public PanelScript, public QuickTapGuard {
+class InviteeWaitPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&InvitedPanel::Close)},
+        {"Btn_Quit", press(&InviteeWaitPanel::Close)},
         {"Text", says([this] { return phrase("Guild_InvitedWaits", Markup::safe(invited_.name)); })},
         {"Left", countsDown(
                      "Guild_WaitLeft", [this] { return double(invited_.until) - timer::time(); },
-                     Node::Timer::hours, &InvitedPanel::Close)},
+                     Node::Timer::hours, &InviteeWaitPanel::Close)},
         {"Cost", costs([this] { return payable(invited_.cost); })},
         {"Btn_Sure", press([this] {
            payToSkipWait(invited_.playerId, double(invited_.until), invited_.cost, [invited = invited_] {
@@ -93,6 +93,6 @@ class InvitedPanel final : public PanelScript, public QuickTapGuard {
 
 SCREEN(GuildCreatePanel, CreatePanel)
 SCREEN(GuildWaitPanel, WaitPanel)
-SCREEN(GuildInviteeWaitPanel, InvitedPanel)
+SCREEN(GuildInviteeWaitPanel, InviteeWaitPanel)
 
 }  // namespace layer

@@ -51,12 +51,12 @@ void GuildManager::showGuildHead(Node parent, bool showListButton) {
 namespace {
 
 // The list of all guilds, or the player's own with its pages.
-class GuildPanel final : public PanelScript {
+class MainPanel final : public PanelScript {
   Controls controls() override {
     auto isOwn = [this] { return !isList_; };
     auto leads = [] { return ownPost() == chairman; };
     return {
-        {"Btn_Quit", press(&GuildPanel::Back)},
+        {"Btn_Quit", press(&MainPanel::Back)},
         {"Btn_Help",
          press([] { CommonUI::RulesPanel.Open({phrase("Guild_Rule"), CommonUI::Rules::guild}); })},
         {"Head", Trait{.draw = [this](Node node) { showGuildHead(node, !isList_); }}},
@@ -64,7 +64,7 @@ class GuildPanel final : public PanelScript {
         {"List/None", label("Guild_None"), showsWhile([] { return inside().guilds.empty(); })},
         {"List/Guild", hidden()},
         {"List/Guilds", copies(
-                            "List/Guild", [] { return inside().guilds; }, &GuildPanel::drawGuild)},
+                            "List/Guild", [] { return inside().guilds; }, &MainPanel::drawGuild)},
         {"List/Btn_Own", label("Guild_Own"), showsWhile(PlayerInfo::isInGuild),
          press([] { openGuildMain(); })},
         {"Own", showsWhile(isOwn)},
@@ -73,16 +73,16 @@ class GuildPanel final : public PanelScript {
         {"Own/Money", says([] { return phrase("Guild_Money", funds()); })},
         {"Own/Edit", showsWhile(isOfficer)},
         {"Own/Edit/Text", typed(200)},
-        {"Own/Edit/Btn_Announce", press(&GuildPanel::announce)},
+        {"Own/Edit/Btn_Announce", press(&MainPanel::announce)},
         {"Own/Edit/Btn_Announce/Text", label("Guild_Announce")},
         {"Own/Edit/Name", showsWhile(leads), typed(longestName)},
-        {"Own/Edit/Btn_Rename", showsWhile(leads), press(&GuildPanel::rename)},
+        {"Own/Edit/Btn_Rename", showsWhile(leads), press(&MainPanel::rename)},
         {"Own/Edit/Btn_Rename/Text", label("Guild_Rename")},
     };
   }
   void enable() override {
     redrawsOn(guildsListed, contributionChanged);
-    on(changed, &GuildPanel::follow);
+    on(changed, &MainPanel::follow);
     follow();
   }
   void follow() {  // the player begins with what stands there
@@ -141,8 +141,8 @@ class GuildPanel final : public PanelScript {
 };
 
 // A page of the guild, above what shows of it already.
-class GuildMenu final : public PanelScript {
-  Controls controls() override { return {{"Btn_Quit", press(&GuildMenu::Back)}}; }
+class PagePanel final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&PagePanel::Back)}}; }
   void awake() override { pages_.turnOn(true); }
 
   GuildPages pages_{*this, "Pages"};
@@ -156,7 +156,7 @@ class GuildMenu final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildMainPanel, GuildPanel)
-SCREEN(GuildPagePanel, GuildMenu)
+SCREEN(GuildMainPanel, MainPanel)
+SCREEN(GuildPagePanel, PagePanel)
 
 }  // namespace layer

@@ -21,19 +21,19 @@ namespace {
 int64_t pieceOf(int64_t card) { return GuildMakeWishData.Get(card).orEmpty().PieceID; }
 
 // The player's own wish, and those of others.
-class WishingWell final : public PanelScript, public VisitListener {
+class WishingWellPanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     auto mayWish = [] { return wishesToday() == 0; };
     auto own = [] { return wishOf(PlayerInfo::me().id); };
     return {
-        {"Btn_Quit", press(&WishingWell::Back)},
+        {"Btn_Quit", press(&WishingWellPanel::Back)},
         {"GivesLeft", says([] { return phrase("Guild_GivesLeft", wishGiftsLeft()); })},
         {"Wish", hidden()},
-        {"Wishes", copies("Wish", wishesInOrder, &WishingWell::drawWish)},
+        {"Wishes", copies("Wish", wishesInOrder, &WishingWellPanel::drawWish)},
         {"New", showsWhile(mayWish)},
         {"New/Text", label("Guild_ChooseWish")},
         {"New/Card", hidden()},
-        {"New/Cards", copies("New/Card", wishableCards, &WishingWell::drawCard)},
+        {"New/Cards", copies("New/Card", wishableCards, &WishingWellPanel::drawCard)},
         {"Own", showsWhile([=] { return bool(own()); })},
         {"Own/Btn_Tell", press([] { send(msg::U2GS_sendPieceMsg{}); })},
         {"Own/Btn_Tell/Text", label("Guild_TellWish")},
@@ -45,13 +45,14 @@ class WishingWell final : public PanelScript, public VisitListener {
         {"Own/Gifts", showsWhile([this] { return showsGifts_; })},
         {"Own/Gifts/None", label("Guild_NobodyGave"), showsWhile([=] { return own()->m_give_List.empty(); })},
         {"Own/Gifts/Gift", hidden()},
-        {"Own/Gifts/List", copies(
-                               "Own/Gifts/Gift", [=] { return own()->m_give_List; }, &WishingWell::drawGift)},
+        {"Own/Gifts/List",
+         copies(
+             "Own/Gifts/Gift", [=] { return own()->m_give_List; }, &WishingWellPanel::drawGift)},
     };
   }
   void enable() override {
     redrawsOn(wishesChanged, redPoints, AlbumManager::changed);
-    on(&WishingWell::GS2U_GetMyGuildWishDataRet);
+    on(&WishingWellPanel::GS2U_GetMyGuildWishDataRet);
     send(msg::U2GS_GetMyGuildWishData{}, quietly);
   }
   void gone() override { markLookedAt(theWishes); }
@@ -84,11 +85,11 @@ class WishingWell final : public PanelScript, public VisitListener {
   bool showsGifts_ = false;
 };
 
-class GivePiece final : public PanelScript, public QuickTapGuard {
+class GivePiecePanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto row = [this] { return GuildMakeWishData.Get(wish().m_pieceID); };
     return {
-        {"Btn_Quit", press(&GivePiece::Close)},
+        {"Btn_Quit", press(&GivePiecePanel::Close)},
         {"Text", says([=, this] {
            return phrase("Guild_AskGive", safe(wish().m_strPlayerName), row().orEmpty().GivenNum);
          })},
@@ -109,7 +110,7 @@ class GivePiece final : public PanelScript, public QuickTapGuard {
       if (whyNoGift(wish()).empty()) redraw();
       else Close();
     });
-    on(&GivePiece::GS2U_givePieceResult);
+    on(&GivePiecePanel::GS2U_givePieceResult);
   }
   void GS2U_givePieceResult(const msg::GS2U_givePieceResult& reply) {
     if (!reply.m_result && answersMine(&msg::U2GS_givePiece::m_playerID, whose_)) Close();
@@ -124,7 +125,7 @@ class GivePiece final : public PanelScript, public QuickTapGuard {
 
 }  // namespace
 
-SCREEN(GuildWishingWellPanel, WishingWell)
-SCREEN(GuildGivePiecePanel, GivePiece)
+SCREEN(GuildWishingWellPanel, WishingWellPanel)
+SCREEN(GuildGivePiecePanel, GivePiecePanel)
 
 }  // namespace layer

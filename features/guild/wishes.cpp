@@ -75,12 +75,12 @@ const Handlers wishing{GS2U_GetMyGuildWishDataRet, GS2U_releaseNewWish, GS2U_rel
                        GS2U_sendPieceMsgResult,    GS2U_giveNewPiece,   GS2U_givePieceResult};
 
 int64_t ownWishLimit(int64_t card) {
-  return VipManager::usesOf(vipFunction(card)) +
+  return VipManager::valueOf(vipFunction(card)) +
          (VipScreenManager::isSubscribed() ? wishesBySubscription(card) : 0);
 }
 int64_t wishLimit(const msg::GuildWish& wish) {
   const int64_t card = wish.m_pieceID;
-  return VipManager::usesOf(vipFunction(card), wish.m_vip) +
+  return VipManager::valueOf(vipFunction(card), wish.m_vip) +
          (timer::time() < double(wish.m_subscribe_time) ? wishesBySubscription(card) : 0);
 }
 

@@ -68,10 +68,10 @@ std::string subscriptionText() {
 }
 
 // Shows how the hang goes, as long as it does.
-class OnlinePanel final : public PanelScript {
+class ProgressPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Close", press(&OnlinePanel::Close)},
+        {"Btn_Close", press(&ProgressPanel::Close)},
         {"Text_Headline", label("AutoExport132")},
         {"Text_Title", label("AutoExport133")},
         {"Text_Desc1", label("SysText72")},
@@ -122,7 +122,7 @@ class OnlinePanel final : public PanelScript {
         {"Btn_Help", press([] { CommonNotice::showHelp("Hook_Desc13"); })},
         {"Btn_Settings", label("Xianmeng_team21"),
          press([] { leaveTo([] { SettingsManager::Open(hangPage, reopen); }); })},
-        {"Btn_Minimise", label("AutoExport1567"), press(&OnlinePanel::Close)},
+        {"Btn_Minimise", label("AutoExport1567"), press(&ProgressPanel::Close)},
     };
   }
   static constexpr int64_t toSubscription = 234;  // a jump
@@ -183,7 +183,7 @@ class OnlinePanel final : public PanelScript {
     send(msg::U2GS_getHangData{});
     if (StoryDungeonManager::allChapters().empty()) send(msg::U2GS_GetMainCopyMapInfo{}, quietly);
     GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
-    on(&OnlinePanel::GS2U_sendHangData);
+    on(&ProgressPanel::GS2U_sendHangData);
     for (auto event :
          {ItemBags::usedWell, GuardianManager::changed, ItemBags::offlineTimeGained,
           StoryDungeonManager::changed})
@@ -211,6 +211,6 @@ class OnlinePanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(IdleProgressPanel, OnlinePanel)
+SCREEN(IdleProgressPanel, ProgressPanel)
 
 }  // namespace layer

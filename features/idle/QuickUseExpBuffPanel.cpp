@@ -10,13 +10,13 @@ namespace layer {
 namespace {
 
 // Potions of experience that the player has, or what adds to the hours that they can be away.
-class UsePanel final : public PanelScript {
+class UseExpBuffPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Close", press(&UsePanel::Close)},
+        {"Btn_Close", press(&UseExpBuffPanel::Close)},
         {"Text_Title", label("AutoExport1046")},
         {"Text_None", label("Hook_NoItem"), showsWhile([this] { return held().empty(); })},
-        {"List", copies("List/Row", &UsePanel::held, &UsePanel::draw)},
+        {"List", copies("List/Row", &UseExpBuffPanel::held, &UseExpBuffPanel::draw)},
     };
   }
   List<BagItemRecord> held() const {
@@ -48,7 +48,7 @@ namespace CommonNotice {
 static void openExpPotions() { QuickUseExpBuffPanel.Open(QuickUse::expBuff); }
 }  // namespace CommonNotice
 
-SCREEN(CommonNotice::QuickUseExpBuffPanel, UsePanel)
+SCREEN(CommonNotice::QuickUseExpBuffPanel, UseExpBuffPanel)
 MODULE("ui/Common/CommonNotice", CommonNotice, knownAs("OpenQuickUseOffTimeBuffPanel1", openExpPotions))
 
 }  // namespace layer

@@ -26,9 +26,9 @@ using WorldAuctionManager::Auction, WorldAuctionManager::nextAuction;
 namespace {
 
 // The trophies of the month, and all that the champion gets.
-class PeakPage final : public Page {
+class ChampionPage final : public Page {
  public:
-  explicit PeakPage(PanelScript& screen) : Page(screen, "Peak"), figures_(screen) {}
+  explicit ChampionPage(PanelScript& screen) : Page(screen, "Peak"), figures_(screen) {}
 
  private:
   using Place = LadderTrophyManager::Place;
@@ -200,7 +200,7 @@ class Panel final : public PanelScript {
   bool asksForShare_ = false;
   AuctionSharePage share_{*this, [this] { endShare(); }};
   TabStrip tabs_{*this, "Tabs"};
-  PeakPage peak_{*this};
+  ChampionPage peak_{*this};
   AreaPage area_{*this, "Area"};
   static constexpr TaskTexts ofTasks{
       .claim = "NEW_1v1_Des118", .claimed = "NEW_1v1_Des119", .doing = "NEW_1v1_Des120"};

@@ -264,7 +264,7 @@ double secondsOpen() {
 // Once the free ones of the day are used up, only bought ones are left.
 int64_t fightsLeft() {
   const auto& now = season().orEmpty();
-  const int64_t free = VipManager::usesOf(limits().RecTimeID);
+  const int64_t free = VipManager::valueOf(limits().RecTimeID);
   return now.m_buy_times + std::max<int64_t>(0, free - now.m_day_fight_times);
 }
 bool canFight() { return seasonStage() == regularSeason && hours.isOpen() && fightsLeft() > 0; }

@@ -1,4 +1,4 @@
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/ladder/LadderManagerPrivate.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"
@@ -69,7 +69,7 @@ class PreviewPanel final : public PanelScript {
     return {.draw = [rank](Node node) {
       const auto& titles = Fight1V1RankingData.Get(rank).orEmpty().TitleID;
       const bool has = !titles.empty() && titles[0].size() > 1;
-      node.setActive(has && AchievementManager::showTitle(node, titles[0][1]));
+      node.setActive(has && PlayerTitleManager::showTitle(node, titles[0][1]));
     }};
   }
   void turnTo(int64_t page) {

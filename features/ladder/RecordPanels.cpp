@@ -1,7 +1,7 @@
 #include "config/MapAi.h"
 #include "config/columns.h"
 #include "core/lookUp.h"
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/LadderAwardManager.h"
 #include "features/ladder/LadderManagerPrivate.h"
@@ -22,10 +22,10 @@ using ScriptCallHost::phrase;
 namespace {
 
 // What each place of the season's ranking is awarded.
-class CheckPanel final : public PanelScript {
+class RankAwardPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&CheckPanel::Close)},
+        {"Btn_Quit", press(&RankAwardPanel::Close)},
         {"Title", label("YiWeiYi_Desc25")},
         {"Bands/Place", label("Barlogs_Desc39")},
         {"Bands/Awards", label("YiWeiYi_Desc16")},
@@ -74,22 +74,22 @@ class CheckPanel final : public PanelScript {
     int64_t title = 0;
     for (const auto& [ofTier, its] : rowsOf<2>(row.TitleID))
       if (band.id && ofTier == tier(row)) title = its;
-    AchievementManager::showTitle(node.child("TitleImage"), title);
+    PlayerTitleManager::showTitle(node.child("TitleImage"), title);
   }
 
   RewardBands bands_{*this, "Bands", bands, drawTitle};
 };
 
 // Fights of the past: the player's own, and those of the knockout.
-class ReportPanel final : public PanelScript {
+class HistoryPanel final : public PanelScript {
   using Fight = msg::KingFight;
 
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&ReportPanel::Close)},
+        {"Btn_Quit", press(&HistoryPanel::Close)},
         {"Title", label("NEW_1v1_Des4")},
-        {"Own", copies("Own/Fight", &ReportPanel::ownFights, drawOwn)},
-        {"Knockout", copies("Knockout/Fight", &ReportPanel::finishedFights, drawFinished)},
+        {"Own", copies("Own/Fight", &HistoryPanel::ownFights, drawOwn)},
+        {"Knockout", copies("Knockout/Fight", &HistoryPanel::finishedFights, drawFinished)},
         {"None", showsWhile([this] {
            return tab_ == knockout ? finishedFights().empty() : fights_ && ownFights().empty();
          }),
@@ -101,7 +101,7 @@ class ReportPanel final : public PanelScript {
       tabs_.addTab({.name = phrase(name), .func = [this, tab = tab](bool on) {
                       if (on) showReport(tab);
                     }});
-    on(&ReportPanel::GS2U_King1v1GetRecordRet);
+    on(&HistoryPanel::GS2U_King1v1GetRecordRet);
   }
   void enable() override { redrawsOn(LadderManager::changed); }
   void GS2U_King1v1GetRecordRet(const msg::GS2U_King1v1GetRecordRet& reply) {
@@ -162,7 +162,7 @@ class ReportPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(LadderRankAwardPanel, CheckPanel)
-SCREEN(LadderHistoryPanel, ReportPanel)
+SCREEN(LadderRankAwardPanel, RankAwardPanel)
+SCREEN(LadderHistoryPanel, HistoryPanel)
 
 }  // namespace layer

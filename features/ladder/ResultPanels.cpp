@@ -36,7 +36,7 @@ std::string_view background(const End& end) {
 }
 
 // Between two games: who has won which.
-class MiddlePanel final : public PanelScript {
+class GameResultPanel final : public PanelScript {
   Controls controls() override {
     auto fighter = [this](std::string_view path, msg::KingFighter End::* side) {
       return Control(path, Trait{.draw = [this, side](Node node) {
@@ -54,7 +54,7 @@ class MiddlePanel final : public PanelScript {
         fighter("Defender", &End::m_defender),
         {"Time", countsDown(
                      "NEW_1v1_Des133", [this] { return closes_ - timer::time(); }, Node::Timer::minutes,
-                     &MiddlePanel::Close)}};
+                     &GameResultPanel::Close)}};
     constexpr std::string_view games[] = {"NEW_1v1_Des51", "NEW_1v1_Des52", "NEW_1v1_Des53"};
     for (size_t game = 0; game < std::size(games); ++game) {
       const std::string row = str("Games/", game + 1);
@@ -101,7 +101,7 @@ class EndPanel : public FightEndPanel {
 };
 
 // In the regular stage it tells the points and the grade that they bring.
-class RegularEndPanel final : public EndPanel {
+class RegularResultPanel final : public EndPanel {
   Controls controls() override {
     return {
         {"Title", says([this] { return phrase(won(end_) ? "NEW_1v1_Des54" : "NEW_1v1_Des55"); })},
@@ -152,7 +152,7 @@ class RegularEndPanel final : public EndPanel {
 };
 
 // In the knockout, and after a challenge, it tells who is through.
-class KnockoutEndPanel final : public EndPanel {
+class KnockoutResultPanel final : public EndPanel {
   Controls controls() override {
     return {
         {"Background", sprite([this] { return background(end_); })},
@@ -189,8 +189,8 @@ class KnockoutEndPanel final : public EndPanel {
 
 }  // namespace
 
-SCREEN(LadderGameResultPanel, MiddlePanel)
-SCREEN(LadderRegularResultPanel, RegularEndPanel)
-SCREEN(LadderKnockoutResultPanel, KnockoutEndPanel)
+SCREEN(LadderGameResultPanel, GameResultPanel)
+SCREEN(LadderRegularResultPanel, RegularResultPanel)
+SCREEN(LadderKnockoutResultPanel, KnockoutResultPanel)
 
 }  // namespace layer

@@ -98,10 +98,10 @@ void applyReply(const auto& reply, std::string_view textKey) {
   eventHub::emit(changed);
 }
 void GS2U_cluster_auction_bid(const msg::GS2U_cluster_auction_bid& reply) {
-  applyReply(reply, GuildAuctionManager::hasBid);
+  applyReply(reply, GuildAuctionManager::bidText);
 }
 void GS2U_cluster_auction_buy(const msg::GS2U_cluster_auction_buy& reply) {
-  applyReply(reply, GuildAuctionManager::hasBought);
+  applyReply(reply, GuildAuctionManager::boughtText);
 }
 const Handlers handlers{GS2U_cluster_auction_goods, GS2U_cluster_auction_bid, GS2U_cluster_auction_buy};
 

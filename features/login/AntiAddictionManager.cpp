@@ -130,7 +130,7 @@ void countMinute() { ++state->limits.useTime; }  // once a minute
 
 }  // namespace
 
-bool stopsLogin(Callback<> login) {
+bool loginUnlessBarred(Callback<> login) {
   constexpr int64_t listedAs = 80;  // the server's list of limits counts switches from there
   state->waiting = std::move(login);
   if (isGrownUp()) return letThrough();
@@ -141,7 +141,7 @@ bool stopsLogin(Callback<> login) {
   return letThrough();
 }
 
-bool stopsPayment(int64_t amount, Callback<> pay) {
+bool payUnlessBarred(int64_t amount, Callback<> pay) {
   state->waiting = std::move(pay);
   if (!activityIsOpen(limitsPayment) || isGrownUp()) return letThrough();
   const auto& ages = state->limits.ages;
@@ -239,8 +239,8 @@ std::string minutesText(int64_t minutes) { return phrase("VipMain_Desc36", minut
 namespace AntiAddictionSysManager = AntiAddictionManager;  // as others call it
 MODULE(
     "ui/AntiAddictionSysPanel/AntiAddictionSysManager", AntiAddictionSysManager, reg,
-    knownAs("Update", countMinute), knownAs("LoginRemind", stopsLogin),
-    knownAs("RechargeRemind", stopsPayment), setAge, knownAs("ClearData", forgetPlayer),
+    knownAs("Update", countMinute), knownAs("LoginRemind", loginUnlessBarred),
+    knownAs("RechargeRemind", payUnlessBarred), setAge, knownAs("ClearData", forgetPlayer),
     knownAs("OpenMainPanel", openScreen), knownAs("ReturnLoginAfter", returnToLoginIn))
 
 }  // namespace layer

@@ -30,8 +30,8 @@ enum ServerSwitch : int64_t {
 };
 
 // The gates: they tell the player and answer true, or let the action run and answer false.
-bool stopsLogin(Callback<> login);
-bool stopsPayment(int64_t amount, Callback<> pay);
+bool loginUnlessBarred(Callback<> login);
+bool payUnlessBarred(int64_t amount, Callback<> pay);
 void countPayment(int64_t amount);  // counts for the month until the server tells the limits anew
 int64_t limitsToldCount();          // so often it has
 void forgetHeldAction();

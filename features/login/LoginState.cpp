@@ -29,10 +29,10 @@ constexpr const Screen<>* screens[] = {&LoginPanel, &GameServerPanel, &CreatePla
 
 struct State {
   LoginProgress login;
-  bool noticeShown = false;       // it pops up once in a run of the program
-  bool cancelled = false;         // the player has cancelled the login; the server doesn't know
-  std::optional<int64_t> chosen;  // the server whose answer hasn't come
-  std::set<int64_t> left;         // servers that were chosen before it: their answers may still come
+  bool noticeShown = false;            // it pops up once in a run of the program
+  bool cancelled = false;              // the player has cancelled the login; the server doesn't know
+  std::optional<int64_t> chosen;       // the server whose answer hasn't come
+  std::set<int64_t> abandonedServers;  // servers that were chosen before it: their answers may still come
 };
 ModuleState<State> state;
 
@@ -119,7 +119,7 @@ void keepServer(const msg::LS2U_Request_SelGameServer& chosen) {
 }
 
 void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
-  if (!state->chosen || state->left.erase(server.m_serverID)) return;
+  if (!state->chosen || state->abandonedServers.erase(server.m_serverID)) return;
   state->chosen.reset();
   if (std::exchange(state->login.queue, {})) LoadingPanel.Hide();
   if (server.m_ip.empty()) return say("Login_closed", nameOf(server));
@@ -237,15 +237,15 @@ void requestLogin(std::string account) {
 }
 
 void chooseServer(int64_t serverId) {
-  if (state->chosen) state->left.insert(*state->chosen);
-  state->left.erase(serverId);
+  if (state->chosen) state->abandonedServers.insert(*state->chosen);
+  state->abandonedServers.erase(serverId);
   state->chosen = serverId;
   send(msg::U2LS_Request_SelGameServer{.m_serverID = serverId});
 }
 
 void cancel() {
   state->login.queue.reset();
-  if (state->chosen) state->left.insert(*std::exchange(state->chosen, {}));
+  if (state->chosen) state->abandonedServers.insert(*std::exchange(state->chosen, {}));
   else state->cancelled = true;
   message::clearcache();  // the player waits no longer
 }
@@ -257,7 +257,7 @@ void createCharacter(std::string name, int64_t career) {
 }
 
 void enterGame(int64_t playerId) {
-  AntiAddictionManager::stopsLogin([playerId] {
+  AntiAddictionManager::loginUnlessBarred([playerId] {
     // Another character is about to enter.
     if (!send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId})) return;
     if (int64_t last = PlayerInfo::me().id; last && last != playerId) DungeonManager::forgetAccount();

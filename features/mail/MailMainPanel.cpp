@@ -13,20 +13,20 @@ namespace {
 
 LookupResult<msg::MailHead> mail() { return MailManager::chosen(); }
 
-class MailPanel final : public PanelScript {
+class MainPanel final : public PanelScript {
   Controls controls() override {
     auto has = [] { return bool(mail()); };
     auto holds = [] { return mail() && !mail()->m_items.empty(); };
     auto shown = [] { return mail().orEmpty().m_mailID; };
     return {
-        {"Btn_Quit", press(&MailPanel::Back)},
+        {"Btn_Quit", press(&MainPanel::Back)},
         {"None", label("Mail_None"), showsWhile([=] { return !has(); })},
-        {"Mails", copies("Mail", mails, &MailPanel::drawMail)},
+        {"Mails", copies("Mail", mails, &MainPanel::drawMail)},
         {"View", showsWhile(has)},
         {"View/Title", says([] { return mail().orEmpty().m_title; })},
         {"View/Sender", says([] { return mail().orEmpty().m_senderName; })},
         {"View/Text", says([] { return mail().orEmpty().m_content; })},
-        {"View/Items", itemCells(&MailPanel::items)},
+        {"View/Items", itemCells(&MainPanel::items)},
         {"View/Btn_Take", press([] { actOnMail(MailManager::take); }),
          showsOnceChosen([=] { return holds() && mail()->m_state != taken; }, shown)},
         {"View/Btn_Take/Text", label("Mail_Take")},
@@ -40,7 +40,7 @@ class MailPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &MailPanel::refresh);
+    on(changed, &MainPanel::refresh);
     refresh();
   }
   void refresh() {
@@ -66,6 +66,6 @@ class MailPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(MailMainPanel, MailPanel)
+SCREEN(MailMainPanel, MainPanel)
 
 }  // namespace layer

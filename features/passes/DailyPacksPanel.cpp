@@ -81,10 +81,10 @@ class Panel final : public PanelScript {
 };
 
 // Ahead of the first purchase of a day: the pack for seven days costs less than all that it holds.
-class ExtraPanel final : public PanelScript {
+class OfferPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&ExtraPanel::Close)},
+        {"Btn_Quit", press(&OfferPanel::Close)},
         {"Title", label("DailyBag_Text2")},
         {"PreviewTitle", label("DailyBag_Text3")},
         {"PreviewText", label("DailyBag_Text4")},
@@ -109,7 +109,7 @@ class ExtraPanel final : public PanelScript {
     on(changed, [this] {
       if (!offersAll()) Close();
     });
-    on(RechargeManager::firstGiftPaid, &ExtraPanel::Close);
+    on(RechargeManager::firstGiftPaid, &OfferPanel::Close);
   }
 
   int64_t pack_ = sevenDays;
@@ -121,6 +121,6 @@ class ExtraPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DailyPacksPanel, Panel)
-SCREEN(SevenDayPackOfferPanel, ExtraPanel)
+SCREEN(SevenDayPackOfferPanel, OfferPanel)
 
 }  // namespace layer

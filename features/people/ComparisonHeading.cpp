@@ -1,7 +1,7 @@
 #include "features/people/ComparisonHeading.h"
 
-#include "features/achievements/AchievementManager.h"
 #include "features/achievements/CareerTitleManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/people/ViewPlayerManager.h"
 #include "host/Texts.h"
 #include "shared/cells/Safe.h"
@@ -26,8 +26,8 @@ Controls ComparisonHeading::controls() {
        Trait{
            .draw =
                [this](Node image) {
-                 AchievementManager::showTitle(
-                     image, isViewed_ ? viewed().m_title_id : AchievementManager::wornTitle());
+                 PlayerTitleManager::showTitle(
+                     image, isViewed_ ? viewed().m_title_id : PlayerTitleManager::wornTitle());
                }}},
       {"Name", says(name)},
       {"CareerTitle", showsWhile([title] { return !title().empty(); }), sprite(title),

@@ -24,11 +24,11 @@ using ChatManager::ChatRecord, ScriptCallHost::phrase;
 namespace {
 
 // Friends, and those with whom the player talked last; beside them the conversation with one of them.
-class FriendsPanel final : public PanelScript, public VisitListener {
+class MainPanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     auto talks = [this] { return contact_ != 0; };
     return {
-        {"Btn_Quit", quits(&FriendsPanel::leaveScreen)},
+        {"Btn_Quit", quits(&MainPanel::leaveScreen)},
         {"Btn_Mail", press([this] {
            const WayBack way = wayBack();
            way.leave();  // it lies above the mails
@@ -36,18 +36,18 @@ class FriendsPanel final : public PanelScript, public VisitListener {
          }),
          redPoint(MailManager::hasNewMail)},
         {"Btn_Mail/Text", label("Social_Mail")},
-        {"People", copies("Person", &FriendsPanel::people, &FriendsPanel::drawPerson)},
+        {"People", copies("Person", &MainPanel::people, &MainPanel::drawPerson)},
         {"Nobody", label("Social_Nobody"), showsWhile([this] { return people().empty(); })},
-        {"Btn_GiveStamina", label("Social_GiveStamina"), showsWhile(&FriendsPanel::showsFriends), press([] {
+        {"Btn_GiveStamina", label("Social_GiveStamina"), showsWhile(&MainPanel::showsFriends), press([] {
            send(msg::U2GS_GiveStaminaOneKey{});
            say("Social_StaminaGiven");
          })},
-        {"Btn_TakeStamina", label("Social_TakeStamina"), showsWhile(&FriendsPanel::showsFriends),
+        {"Btn_TakeStamina", label("Social_TakeStamina"), showsWhile(&MainPanel::showsFriends),
          press([] { send(msg::U2GS_oneKeyGetStamina{}); })},
         {"Talk", showsWhile(talks)},
         {"Talk/Name", says([this] { return nameOf(contact_); })},
-        {"Talk/Lines", copies("Line", &FriendsPanel::lines, &FriendsPanel::drawLine)},
-        {"Talk/Btn_Send", press(&FriendsPanel::sendLine)},
+        {"Talk/Lines", copies("Line", &MainPanel::lines, &MainPanel::drawLine)},
+        {"Talk/Btn_Send", press(&MainPanel::sendLine)},
         {"Talk/Btn_Send/Text", label("SEND")},
         {"Talk/Btn_View", press([this] {
            const WayBack way = wayBack();
@@ -65,7 +65,7 @@ class FriendsPanel final : public PanelScript, public VisitListener {
         {"Talk/Btn_Black/Text",
          says([this] { return phrase(isBlocked(contact_) ? "Social_Hear" : "Social_Block"); })},
         {"Talk/Btn_Forget", showsWhile([this] { return ChatManager::privateLineCount(contact_) > 0; }),
-         press(&FriendsPanel::askToForget)},
+         press(&MainPanel::askToForget)},
         {"Talk/Btn_Forget/Text", label("Social_Forget")},
     };
   }
@@ -173,6 +173,6 @@ class FriendsPanel final : public PanelScript, public VisitListener {
 
 }  // namespace
 
-SCREEN(FriendsMainPanel, FriendsPanel)
+SCREEN(FriendsMainPanel, MainPanel)
 
 }  // namespace layer

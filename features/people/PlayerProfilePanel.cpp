@@ -1,4 +1,4 @@
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/people/PlayerProfileManager.h"
 #include "features/people/PlayerProfilePages.h"
 #include "features/people/SocialManager.h"
@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
          Trait{
              .draw =
                  [](Node image) {
-                   AchievementManager::showTitle(image, shownProfile().m_battleInfo.m_titleID);
+                   PlayerTitleManager::showTitle(image, shownProfile().m_battleInfo.m_titleID);
                  }}},
         {"Facts", Trait{.draw = showFacts}},
         {"Btn_AddFriend", showsWhile(isOther),

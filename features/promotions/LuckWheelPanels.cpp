@@ -63,7 +63,7 @@ class Wheel : public ActivityPage {
   bool tellsChances() const override { return true; }
 };
 
-class Ladder final : public Wheel {
+class StepsPanel final : public Wheel {
   int64_t turns() const override { return turnsOnLadder(activity(), player()); }
   List<Line> lines() override {
     List<Line> lines;
@@ -74,7 +74,7 @@ class Ladder final : public Wheel {
     return lines;
   }
 };
-class Amount final : public Wheel {
+class AmountPanel final : public Wheel {
   int64_t turns() const override { return turnsByAmount(activity(), player()); }
   List<Line> lines() override {
     const auto& terms = activity().m_wheel_luck_two;
@@ -84,10 +84,10 @@ class Amount final : public Wheel {
   }
 };
 
-class Drawn final : public PanelScript {
+class PrizesPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&Drawn::Close)},
+        {"Btn_Quit", press(&PrizesPanel::Close)},
         {"Title", label("PromotionLuck_Drawn")},
         {"Prizes", rows(
                        [this] { return prizes_.size(); },
@@ -106,8 +106,8 @@ const ActivityKind ladder{{.type = 128, .dot = dot<turnsOnLadder>, .page = &Luck
 
 }  // namespace
 
-SCREEN(LuckWheelStepsPanel, Ladder)
-SCREEN(LuckWheelAmountPanel, Amount)
-SCREEN(LuckWheelPrizesPanel, Drawn)
+SCREEN(LuckWheelStepsPanel, StepsPanel)
+SCREEN(LuckWheelAmountPanel, AmountPanel)
+SCREEN(LuckWheelPrizesPanel, PrizesPanel)
 
 }  // namespace layer

@@ -105,8 +105,8 @@ int64_t mostOf(const Goods& goods, int64_t bought) {
 
 bool isSpare(int64_t type, int64_t uid) {
   switch (type) {
-    case ItemType::soul: return SoulManager::isUntouchedSpare(uid);
-    case ItemType::rune: return RuneManager::isUntouchedSpare(uid);
+    case ItemType::soul: return SoulManager::isNeverRaised(uid);
+    case ItemType::rune: return RuneManager::isNeverRaised(uid);
     case ItemType::holyEquipment: return AstrolabeManager::isUntouchedSpare(uid);
     default: {
       const auto piece = OrnamentManager::pieces().find(uid);

@@ -59,15 +59,15 @@ class Panel final : public PanelScript {
   }
 };
 
-class AllPanel final : public PanelScript {
+class LuckyNumbersPanel final : public PanelScript {
   static constexpr int64_t inRow = 5;
 
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&AllPanel::Close)},
+        {"Btn_Quit", press(&LuckyNumbersPanel::Close)},
         {"Hint", label("AutoExport1564")},
         {"Title", label("YunGouText50")},
-        {"List", rows([] { return math::howMany(luckyNumbers().size(), inRow); }, &AllPanel::draw)},
+        {"List", rows([] { return math::howMany(luckyNumbers().size(), inRow); }, &LuckyNumbersPanel::draw)},
     };
   }
   static void draw(Node row, int64_t index) {
@@ -81,6 +81,6 @@ class AllPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(LuckyNumberPanel, Panel)
-SCREEN(AllLuckyNumbersPanel, AllPanel)
+SCREEN(AllLuckyNumbersPanel, LuckyNumbersPanel)
 
 }  // namespace layer

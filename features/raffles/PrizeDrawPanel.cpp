@@ -32,8 +32,8 @@ class Panel final : public RafflePanel {
              {"Btn_Buys", label("YunGouText4"), pressableUnlessLocked(),
               press([] { PrizeDrawBuyersPanel.Open(); })},
              {"Btn_One", says([] { return phrase("YunGouText8", "", 1); }), pressableUnlessLocked(),
-              press([this] { drawTimes(1); })},
-             {"Btn_Many", says([this] { return phrase("YunGouText8", "", sayMany()); }),
+              press([this] { buyDraws(1); })},
+             {"Btn_Many", says([this] { return phrase("YunGouText8", "", keepShownCount()); }),
               pressableUnlessLocked(), press([this] { drawMany(); })},
              {"Period", says([this] { return periodText("YunGouText9"); })},
              {"OfAll", says([] {

@@ -107,12 +107,12 @@ class WinnersPanel final : public Dialog {
 };
 
 // Who bought draws, and when the player did.
-class BuysPanel final : public PanelScript {
+class BuyersPanel final : public PanelScript {
   using Buys = decltype(msg::CloudBuys::m_all_buy_list);
 
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&BuysPanel::Close)},
+        {"Btn_Quit", press(&BuyersPanel::Close)},
         {"Title", label("YunGouText22")},
         {"AllText", label("YunGouText23")},
         {"None", label("CloudManager_None"), showsWhile([this] { return all_.empty(); })},
@@ -125,7 +125,7 @@ class BuysPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(Raffle::changed, &BuysPanel::read);
+    on(Raffle::changed, &BuyersPanel::read);
     send(msg::U2GS_GetRouletteRecords{});
     read();
   }
@@ -148,6 +148,6 @@ static const PanelClass panels[] = {
     PanelClass::of<StorePanel>(LuckyDrawManager::LuckyDrawStorePanel),
     PanelClass::of<WinnersPanel>(PrizeDrawManager::PrizeDrawWinnersPanel),
     PanelClass::of<WinnersPanel>(LuckyDrawManager::LuckyDrawWinnersPanel)};
-SCREEN(PrizeDrawManager::PrizeDrawBuyersPanel, BuysPanel)
+SCREEN(PrizeDrawManager::PrizeDrawBuyersPanel, BuyersPanel)
 
 }  // namespace layer

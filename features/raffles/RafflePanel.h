@@ -44,9 +44,9 @@ class RafflePanel : public PanelScript, Raffle::View {
   virtual int64_t many() const = 0;  // draws at once
   virtual void drawTime(Node node) = 0;
 
-  void drawTimes(int64_t times) { raffle_.draw(times, wayBack()); }
-  int64_t sayMany() { return said_ = many(); }         // on the button
-  void drawMany() { drawTimes(said_); }                // what it says, also when a limit has ended since
+  void buyDraws(int64_t times) { raffle_.draw(times, wayBack()); }
+  int64_t keepShownCount() { return said_ = many(); }  // on the button
+  void drawMany() { buyDraws(said_); }                 // what it says, also when a limit has ended since
   std::string chanceText() const;                      // in percent, rounded up
   std::string periodText(std::string_view key) const;  // once it is known
 

@@ -53,9 +53,9 @@ class Panel final : public PanelScript {
   }
 };
 
-class AdmiredPanel final : public PanelScript {
+class PlayersPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Title", label("GameRankingPanel_Worship")}, {"Btn_Quit", press(&AdmiredPanel::Back)}};
+    return {{"Title", label("GameRankingPanel_Worship")}, {"Btn_Quit", press(&PlayersPanel::Back)}};
   }
   void enable() override {
     redrawsOn(changed);
@@ -66,7 +66,7 @@ class AdmiredPanel final : public PanelScript {
   RankPage ranks_{*this, "Ranks", {.places = [] { return rankedPlayers(admired); }}};
 };
 
-class FirstPanel final : public PanelScript {
+class AdmiredPlayerPanel final : public PanelScript {
   Controls controls() override {
     const auto isThere = [] { return !rankedPlayers(admired).empty(); };
     return {{"Name", showsWhile(isThere), says([] { return Markup::safe(rankedPlayers(admired)[0].name); })}};
@@ -76,8 +76,8 @@ class FirstPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(BestPlayersManager::AdmiredPlayersPanel, AdmiredPanel)
-SCREEN(BestPlayersManager::MostAdmiredPlayerPanel, FirstPanel)
+SCREEN(BestPlayersManager::AdmiredPlayersPanel, PlayersPanel)
+SCREEN(BestPlayersManager::MostAdmiredPlayerPanel, AdmiredPlayerPanel)
 SCREEN(BestPlayersManager::BestPlayersPanel, Panel)
 
 }  // namespace layer

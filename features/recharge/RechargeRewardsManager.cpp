@@ -114,7 +114,7 @@ bool isDailyRechargeHidden() {
 
 // ---- what is offered once more ----
 
-OnceMoreOffer onceMoreOffer() {
+RepeatRechargeOffer repeatRechargeOffer() {
   if (!onceMoreGate.isOpen() || !hasRecharged() || hasTakenOnceMore()) return {};
   if (onceMoreState() == rewardWaits) return {.waits = true};
   const auto first = double(ScriptCallHost::GetGlobalSetupParam("SubsequentRechargeTime1")),
@@ -128,7 +128,7 @@ OnceMoreOffer onceMoreOffer() {
 }
 // Callers by name take any number for yes.
 static Value onceMoreOfferShows() {
-  const OnceMoreOffer offer = onceMoreOffer();
+  const RepeatRechargeOffer offer = repeatRechargeOffer();
   return offer.left > 0 ? Value(rounded(offer.left, 2)) : Value(offer.waits);
 }
 LookupResult<PlatformInterface::PayItem> onceMoreProduct() {
@@ -155,7 +155,7 @@ void openScreen(int64_t offer, Callback<> closed) {
       }
       return void(send(msg::U2GS_RechargeInfo{}, DailyRechargePanel.onceTold(std::move(closed))));
     case onceMore:
-      if (onceMoreOffer().isThere()) return OnceMoreOfferPanel.Open(std::move(closed));
+      if (repeatRechargeOffer().isThere()) return RepeatRechargePanel.Open(std::move(closed));
       return closed();
     default: break;
   }
@@ -234,11 +234,11 @@ const MainMenuEntry dailyEntry{
 const MainMenuEntry onceMoreEntry{
     {.name = "ContinuousRechargeBtn",
      .gate = onceMoreGate,
-     .shows = [] { return onceMoreOffer().isThere(); },
-     .red = [] { return onceMoreOffer().waits; },
+     .shows = [] { return repeatRechargeOffer().isThere(); },
+     .red = [] { return repeatRechargeOffer().waits; },
      .says =
          [] {
-           const double left = onceMoreOffer().left;
+           const double left = repeatRechargeOffer().left;
            return left > 0 ? durationText("HH:mm:ss", left) : std::string();
          }}};
 
@@ -249,7 +249,7 @@ const JumpTarget jumps[]{
     {{dailyGate.functionId}, [](const JumpRequest& to) { openScreen(daily, to.back); }},
     {{onceMoreGate.functionId},
      [](const JumpRequest& to) { openScreen(onceMore, to.back); },
-     [] { return onceMoreOffer().isThere(); }}};
+     [] { return repeatRechargeOffer().isThere(); }}};
 
 }  // namespace
 }  // namespace RechargeRewardsManager

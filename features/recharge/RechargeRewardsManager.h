@@ -50,12 +50,12 @@ const msg::GS2U_RechargeInfo& dailyRechargeInfo();
 
 // ---- what is offered once more ----
 
-struct OnceMoreOffer {
+struct RepeatRechargeOffer {
   bool waits = false;  // bought, and its reward isn't taken
   double left = 0;     // else the seconds that it is still there
   bool isThere() const { return waits || left > 0; }
 };
-OnceMoreOffer onceMoreOffer();
+RepeatRechargeOffer repeatRechargeOffer();
 LookupResult<PlatformInterface::PayItem> onceMoreProduct();
 void buyOnceMoreOffer();
 
@@ -63,7 +63,7 @@ inline const Screen<Callback<>> FirstRechargePanel{
     .path = "ui/FirstRechargePanel/FirstChargePanel", .chain = Chains::firstRechargeScreens};
 inline const Screen<Callback<>> DailyRechargePanel{
     .path = "ui/FirstRechargePanel/DayRechargePanel", .chain = Chains::firstRechargeScreens};
-inline const Screen<Callback<>> OnceMoreOfferPanel{
+inline const Screen<Callback<>> RepeatRechargePanel{
     .path = "ui/FirstRechargePanel/ContinuousChargePanel", .chain = Chains::firstRechargeScreens};
 
 }  // namespace layer::RechargeRewardsManager

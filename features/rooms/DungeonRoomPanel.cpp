@@ -21,7 +21,7 @@ const msg::GS2U_RoomShortInfo& roomInfo() { return room().orEmpty(); }  // the s
 bool isFestival() { return roomInfo().m_mapAI == MapAi::festivalBattle; }
 
 // The room in which players gather for a team dungeon, or a festival's battle.
-class Room final : public PanelScript {
+class RoomPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", says([] { return DungeonBaseNewData.Get(roomInfo().m_dungeonID).orEmpty().DungeonName; })},
@@ -62,7 +62,7 @@ class Room final : public PanelScript {
   }
 
   void awake() override {
-    on(&Room::GS2U_DisbandRoom);
+    on(&RoomPanel::GS2U_DisbandRoom);
     on(changed, [this] {
       if (room()) return redraw();
       const bool isHere = isShown();
@@ -82,11 +82,11 @@ class Room final : public PanelScript {
     if (room() && news.m_mapAI == roomInfo().m_mapAI) openRooms();  // which tells that it is gone
   }
 };
-using FestivalRoom = Room;
+using FestivalRoom = RoomPanel;
 
 }  // namespace
 
-SCREEN(DungeonRoomPanel, Room)
+SCREEN(DungeonRoomPanel, RoomPanel)
 SCREEN(FestivalRoomPanel, FestivalRoom)
 
 }  // namespace layer

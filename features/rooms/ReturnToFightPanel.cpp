@@ -38,12 +38,12 @@ void GS2U_UnfinishBattle(const msg::GS2U_UnfinishBattle& news) {
 }
 const Handlers handlers{GS2U_UnfinishBattle};
 
-class AskPanel final : public PanelScript, public QuickTapGuard {
+class ToFightPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Text", says([this] { return phrase(roomDefinition().unfinished); })},
         {"Btn_Sure", label("SURE"), press([this] { sendDecision(back); })},
-        {"Btn_Cancel", quits(&AskPanel::cancel), says([this] {
+        {"Btn_Cancel", quits(&ToFightPanel::cancel), says([this] {
            return phrase(roomDefinition().canWait.empty() ? "CANCEL" : roomDefinition().canWait);
          })},
     };
@@ -82,6 +82,6 @@ class AskPanel final : public PanelScript, public QuickTapGuard {
 
 }  // namespace
 
-SCREEN(ReturnToFightPanel, AskPanel)
+SCREEN(ReturnToFightPanel, ToFightPanel)
 
 }  // namespace layer

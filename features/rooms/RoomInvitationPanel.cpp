@@ -35,7 +35,7 @@ const MainMenuEntry entry{
      .textKey = "InviPanel_Entry"}};
 
 // Somebody invites the player, who agrees or not before it is too late.
-class AnswerPanel final : public PanelScript, public QuickTapGuard {
+class InvitationPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto isLate = [this] { return invitation_.secondsLeft() <= 0; };
     return {
@@ -48,7 +48,8 @@ class AnswerPanel final : public PanelScript, public QuickTapGuard {
              .draw = [this](Node node) { HeadManager::createHead(node, news().m_headID, news().m_career); }}},
         {"Time", showsWhile([=] { return !isLate(); }),
          countsDown(
-             "{0}", [this] { return invitation_.secondsLeft(); }, Node::Timer::seconds, &AnswerPanel::redraw),
+             "{0}", [this] { return invitation_.secondsLeft(); }, Node::Timer::seconds,
+             &InvitationPanel::redraw),
          colored([this] {
            return invitation_.secondsLeft() > hurry ? Color::rgb(255, 255, 255) : Color::rgb(255, 60, 60);
          })},
@@ -60,7 +61,7 @@ class AnswerPanel final : public PanelScript, public QuickTapGuard {
            Close();
          })},
         {"Btn_Sure/Text", label("同意")},
-        {"Btn_Cancel", press(&AnswerPanel::Close)},
+        {"Btn_Cancel", press(&InvitationPanel::Close)},
         {"Btn_Cancel/Text", label("拒绝")},
     };
   }
@@ -89,6 +90,6 @@ class AnswerPanel final : public PanelScript, public QuickTapGuard {
 
 }  // namespace
 
-SCREEN(RoomInvitationPanel, AnswerPanel)
+SCREEN(RoomInvitationPanel, InvitationPanel)
 
 }  // namespace layer

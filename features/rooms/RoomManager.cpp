@@ -311,7 +311,7 @@ void openBuyRuns() {
   constexpr int64_t anyTeamDungeon = 401101;
   const int64_t prices = ScriptCallHost::GetGlobalSetupParam("TeamDunConsTimeID");
   const int64_t most =
-      VipManager::usesOf(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"), PlayerInfo::me().vip);
+      VipManager::valueOf(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"), PlayerInfo::me().vip);
   const int64_t bought = runsBoughtToday();
   if (!ConsumptionTimeData.Get(key(prices, bought + 1)) && !ConsumptionTimeData.Get(key(prices, bought)))
     return say("超过每日最大限购次数");

@@ -11,14 +11,14 @@ namespace layer {
 namespace {
 
 // The dungeons for teams. Their players gather in rooms.
-class TeamPanel final : public PanelScript {
+class DungeonsPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("FB_Teams")},
-        {"List", rows([this] { return dungeons_.size(); }, &TeamPanel::draw)},
+        {"List", rows([this] { return dungeons_.size(); }, &DungeonsPanel::draw)},
         {"Btn_Rooms", label("FB_Rooms"), press([] { RoomManager::openRooms(chosen()); }),
          showsWhile([] { return chosen() != 0; })},
-        {"Btn_Quit", press(&TeamPanel::Back)},
+        {"Btn_Quit", press(&DungeonsPanel::Back)},
     };
   }
   void awake() override { dungeons_ = dungeonsOf(teamDungeons); }
@@ -35,6 +35,6 @@ class TeamPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DungeonWays::TeamDungeonsPanel, TeamPanel)
+SCREEN(DungeonWays::TeamDungeonsPanel, DungeonsPanel)
 
 }  // namespace layer

@@ -95,7 +95,7 @@ class Panel final : public PanelScript {
 };
 
 // All who hold a step.
-class PlayerPanel final : public PanelScript {
+class HoldersPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", says([this] { return GodStepsData.Get(key(at_.kind, at_.step)).orEmpty().Name; })},
@@ -107,7 +107,7 @@ class PlayerPanel final : public PanelScript {
                      })},
         {"None", label("DivineSeats_Nobody"),
          showsWhile([this] { return holders(at_.kind, at_.step).empty(); })},
-        {"Btn_Quit", press(&PlayerPanel::Close)},
+        {"Btn_Quit", press(&HoldersPanel::Close)},
     };
   }
 
@@ -118,14 +118,14 @@ class PlayerPanel final : public PanelScript {
 };
 
 // The player's new step.
-class UpPanel final : public PanelScript {
+class StepReachedPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("DivineSeats_Higher")},
         {"Icon", sprite([this] { return "Atlas84/" + rowOf(now_.kind).LabelIcon; })},
         {"Kind", says([this] { return rowOf(now_.kind).Name; })},
         {"Step", says([this] { return GodStepsData.Get(key(now_.kind, now_.step)).orEmpty().Name; })},
-        {"Btn_Quit", press(&UpPanel::Close)},
+        {"Btn_Quit", press(&StepReachedPanel::Close)},
     };
   }
 
@@ -136,14 +136,14 @@ class UpPanel final : public PanelScript {
 };
 
 // Another kind than the player's own.
-class ChangePanel final : public PanelScript, public QuickTapGuard {
+class ChangeKindPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Title", label("DivineSeats_Change")},
         {"Changes", says([] { return phrase("DivineSeats_Changes", changesOfKind()); })},
         {"Warning", label("DivineSeats_LosesTalents")},
         {"Kinds", copies(
-                      "Kind", &ChangePanel::others,
+                      "Kind", &ChangeKindPanel::others,
                       [this](Node cell, int64_t kind) {
                         drawKind(cell, kind, kind == kind_);
                         cell.onPress(whileHere([this, kind] {
@@ -153,7 +153,7 @@ class ChangePanel final : public PanelScript, public QuickTapGuard {
                       })},
         {"Btn_Sure", label("SURE"), press([this] { changeKind(kind_); }),
          pressableWhile([this] { return kind_ != 0; })},
-        {"Btn_Quit", press(&ChangePanel::Close)},
+        {"Btn_Quit", press(&ChangeKindPanel::Close)},
     };
   }
   List<int64_t> others() const {
@@ -169,8 +169,8 @@ class ChangePanel final : public PanelScript, public QuickTapGuard {
 }  // namespace
 
 SCREEN(SeatStepsPanel, Panel)
-SCREEN(SeatHoldersPanel, PlayerPanel)
-SCREEN(SeatStepReachedPanel, UpPanel)
-SCREEN(SeatChangeKindPanel, ChangePanel)
+SCREEN(SeatHoldersPanel, HoldersPanel)
+SCREEN(SeatStepReachedPanel, StepReachedPanel)
+SCREEN(SeatChangeKindPanel, ChangeKindPanel)
 
 }  // namespace layer

@@ -30,7 +30,7 @@ constexpr int64_t functionOfStars = 291;
 constexpr int64_t storeBag = 5, wornBag = 6;  // bags
 
 struct State {
-  Pieces<msg::Seal> runes{storeBag, wornBag, Seals::complete};
+  Pieces<msg::Seal> runes{storeBag, wornBag, SoulsOrRunes::complete};
   bool isTold = false;  // how far they have grown
   bool checks = false;  // soon, whether there is room
 };
@@ -38,7 +38,7 @@ AccountState<State> state;
 
 constexpr int64_t corePosition = 9;
 
-void tellPlacesChanged(int64_t) { eventHub::emit(Seals::changed); }
+void tellPlacesChanged(int64_t) { eventHub::emit(SoulsOrRunes::changed); }
 const HearsServerValue places[]{
     {openPlaces.type, openPlaces.index, tellPlacesChanged},
     {openCores.type, openCores.index, tellPlacesChanged}};
@@ -74,17 +74,17 @@ const OwnsBags bags{
            if (bag == storeBag) checkRoomSoon();
          },
      .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
-     .after = [](int64_t, bool) { eventHub::emit(Seals::changed); }}};
+     .after = [](int64_t, bool) { eventHub::emit(SoulsOrRunes::changed); }}};
 
 void GS2U_RuneList(const msg::GS2U_RuneList& all) {
   for (const auto& rune : all.m_rune_list) runes.takeNews(rune);
   for (const auto& place : all.m_rune_equip_list) runes.takeNews(place);
   if (!std::exchange(state->isTold, true) && runes.resolvesItself()) checkRoomSoon();
-  eventHub::emit(Seals::changed);
+  eventHub::emit(SoulsOrRunes::changed);
 }
 void GS2U_RuneUpdate(const msg::GS2U_RuneUpdate& news) {
   for (const auto& rune : news.m_rune) runes.takeNews(rune);
-  eventHub::emit(Seals::changed);
+  eventHub::emit(SoulsOrRunes::changed);
 }
 void GS2U_RunePosUpdate(const msg::GS2U_RunePosUpdate& news) { runes.applyMove(news.m_rune_pos); }
 void GS2U_RuneAddLevelRet(const msg::GS2U_RuneAddLevelRet& reply) {
@@ -112,12 +112,14 @@ void takeOff(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOff>(withSer
 
 const MainMenuEntry entry{{.name = "RuneBtn", .gate = gate, .red = isRed, .press = [] { openScreen(); }}};
 
-void openStars(Callback<> back) { runes.openGrowthIf(areStarsOpen(), Seals::stars, std::move(back)); }
-void openStages(Callback<> back) { runes.openGrowthIf(areStagesOpen(), Seals::stages, std::move(back)); }
+void openStars(Callback<> back) { runes.openGrowthIf(areStarsOpen(), SoulsOrRunes::stars, std::move(back)); }
+void openStages(Callback<> back) {
+  runes.openGrowthIf(areStagesOpen(), SoulsOrRunes::stages, std::move(back));
+}
 
 }  // namespace
 
-const Seals runes{{
+const SoulsOrRunes runes{{
     .pieces = []() -> Pieces<msg::Seal>& { return state->runes; },
     .isTold = [] { return state->isTold; },
     .store = storeBag,
@@ -159,11 +161,11 @@ const Seals runes{{
 }};
 
 bool isRed() { return runes.isRed(); }
-bool isUntouchedSpare(int64_t uid) { return runes.isAsItCame(uid); }
+bool isNeverRaised(int64_t uid) { return runes.isNeverRaised(uid); }
 
 void openScreen(int64_t page, Callback<> back) {
   if (page <= 1) runes.openMain(std::move(back));
-  else if (page == 2) runes.openGrowth(Seals::levels, std::move(back));
+  else if (page == 2) runes.openGrowth(SoulsOrRunes::levels, std::move(back));
 }
 
 const Screen<PieceTips> RuneTips{

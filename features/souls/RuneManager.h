@@ -4,11 +4,11 @@
 // Runes.
 namespace layer::RuneManager {
 
-extern const Seals runes;
+extern const SoulsOrRunes runes;
 
 bool isRed();
 
-bool isUntouchedSpare(int64_t uid);
+bool isNeverRaised(int64_t uid);
 
 void openScreen(int64_t page = 1, Callback<> back = {});
 

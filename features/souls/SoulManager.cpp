@@ -25,7 +25,7 @@ constexpr Gate gate{.functionId = 192}, starsGate{.functionId = 295, .switchId =
 constexpr int64_t storeBag = 3, wornBag = 4;  // bags
 
 struct State {
-  Pieces<msg::Seal> souls{storeBag, wornBag, Seals::complete};
+  Pieces<msg::Seal> souls{storeBag, wornBag, SoulsOrRunes::complete};
   bool isTold = false;    // how far they have grown
   bool came = false;      // something new
   bool resolves = false;  // soon
@@ -65,18 +65,18 @@ const OwnsBags bags{
      .after =
          [](int64_t, bool) {
            if (std::exchange(state->came, false)) checkRoom();
-           eventHub::emit(Seals::changed);
+           eventHub::emit(SoulsOrRunes::changed);
          }}};
 
 void GS2U_SoulList(const msg::GS2U_SoulList& all) {
   for (const auto& soul : all.m_soul_list) souls.takeNews(soul);
   for (const auto& place : all.m_soul_equip_list) souls.takeNews(place);
   if (!std::exchange(state->isTold, true) && souls.resolvesItself()) checkRoom();
-  eventHub::emit(Seals::changed);
+  eventHub::emit(SoulsOrRunes::changed);
 }
 void GS2U_SoulUpdate(const msg::GS2U_SoulUpdate& news) {
   for (const auto& soul : news.m_soul) souls.takeNews(soul);
-  eventHub::emit(Seals::changed);
+  eventHub::emit(SoulsOrRunes::changed);
 }
 void GS2U_SoulPosUpdate(const msg::GS2U_SoulPosUpdate& news) { souls.applyMove(news.m_soul_pos); }
 void GS2U_SoulAddLevelRet(const msg::GS2U_SoulAddLevelRet& reply) {
@@ -97,12 +97,14 @@ const Handlers handlers{GS2U_SoulList,       GS2U_SoulUpdate,      GS2U_SoulPosU
 const MainMenuEntry entry{
     {.name = "GatherSoulBtn", .gate = gate, .red = isRed, .press = [] { openScreen(); }}};
 
-void openStars(Callback<> back) { souls.openGrowthIf(areStarsOpen(), Seals::stars, std::move(back)); }
-void openStages(Callback<> back) { souls.openGrowthIf(areStagesOpen(), Seals::stages, std::move(back)); }
+void openStars(Callback<> back) { souls.openGrowthIf(areStarsOpen(), SoulsOrRunes::stars, std::move(back)); }
+void openStages(Callback<> back) {
+  souls.openGrowthIf(areStagesOpen(), SoulsOrRunes::stages, std::move(back));
+}
 
 }  // namespace
 
-const Seals souls{{
+const SoulsOrRunes souls{{
     .pieces = []() -> Pieces<msg::Seal>& { return state->souls; },
     .isTold = [] { return state->isTold; },
     .store = storeBag,
@@ -147,7 +149,7 @@ const Seals souls{{
 }};
 
 bool isRed() { return souls.isRed(); }
-bool isUntouchedSpare(int64_t uid) { return souls.isAsItCame(uid); }
+bool isNeverRaised(int64_t uid) { return souls.isNeverRaised(uid); }
 
 void makeRoomForMail() {
   constexpr int64_t soulsFull = 113;
@@ -157,7 +159,7 @@ void makeRoomForMail() {
 
 void openScreen(int64_t page, Callback<> back) {
   if (page <= 1) souls.openMain(std::move(back));
-  else if (page == 2) souls.openGrowth(Seals::levels, std::move(back));
+  else if (page == 2) souls.openGrowth(SoulsOrRunes::levels, std::move(back));
 }
 
 const Screen<PieceTips> SoulTips{

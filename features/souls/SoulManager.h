@@ -4,11 +4,11 @@
 // Souls.
 namespace layer::SoulManager {
 
-extern const Seals souls;
+extern const SoulsOrRunes souls;
 
 bool isRed();
 
-bool isUntouchedSpare(int64_t uid);
+bool isNeverRaised(int64_t uid);
 
 void makeRoomForMail();
 

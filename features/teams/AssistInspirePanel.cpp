@@ -37,12 +37,12 @@ const MainMenuEntry entry{
      .textKey = "AutoExport1705"}};
 
 // What makes the team's assistants stronger: one of them, or all.
-class AssistPanel final : public PanelScript {
+class InspirePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"L_Text_Title", label("AutoExport1705")},
         {"L_Text_Desc", label("AutoExport1710")},
-        {"Btn_Close", press(&AssistPanel::Close)},
+        {"Btn_Close", press(&InspirePanel::Close)},
         {"Text_Title", label("AutoExport1739")},
         {"Costs/L_Text_Left", label("AutoExport1706")},
         {"Costs/Text_Left", saysInLine([] { return costText(price(1).item, price(1).count); })},
@@ -53,7 +53,7 @@ class AssistPanel final : public PanelScript {
          says([] { return str("+", BattleManager::GetBuffEffect(column(1).buff).value / 100, "%"); })},
         {"Costs/L_Text_Runs", label("AutoExport1709")},
         {"Costs/Text_Runs", says(runs)},
-        {"Members", rows([this] { return std::ssize(members_); }, &AssistPanel::draw)},
+        {"Members", rows([this] { return std::ssize(members_); }, &InspirePanel::draw)},
         {"Text_AllLCon", saysInLine([this] { return totalText(1); })},
         {"Btn_AllLInspire", label("AutoExport1711"), press([this] { buyAll(1); })},
         {"Text_AllRCon", saysInLine([this] { return totalText(2); })},
@@ -165,6 +165,6 @@ class AssistPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(InspireManager::AssistInspirePanel, AssistPanel)
+SCREEN(InspireManager::AssistInspirePanel, InspirePanel)
 
 }  // namespace layer

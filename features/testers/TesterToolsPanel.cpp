@@ -24,19 +24,19 @@ struct State {
 ModuleState<State> state;
 
 // Where testers get any item, try every jump and command the server.
-class TestersPanel final : public PanelScript, public VisitListener {
+class ToolsPanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {
-        {"QuitBtn", press(&TestersPanel::Close)},
+        {"QuitBtn", press(&ToolsPanel::Close)},
         {"ComUI_currencyBarGroup", CommonUI::topCoinBar([] { return WayBack(); })},
         {"InputField", typed()},
-        {"Search", press(&TestersPanel::search)},
+        {"Search", press(&ToolsPanel::search)},
         {"GM", press([] { TesterLinesPanel.Open(); })},
-        {"Types", copies("Types/Type", categories, &TestersPanel::drawCategory)},
+        {"Types", copies("Types/Type", categories, &ToolsPanel::drawCategory)},
         {"Counts", copies(
                        "Counts/Button", [] { return List<int64_t>{1, 10, 100, 500, 1000, 5000}; },
-                       &TestersPanel::drawCount)},
-        {"List", rows([this] { return shown_.size(); }, &TestersPanel::drawEntry)},
+                       &ToolsPanel::drawCount)},
+        {"List", rows([this] { return shown_.size(); }, &ToolsPanel::drawEntry)},
     };
   }
   void drawCategory(Node button, const Category& category) {
@@ -104,6 +104,6 @@ class TestersPanel final : public PanelScript, public VisitListener {
 
 int64_t testers::chosenCount() { return state->count; }
 
-SCREEN(CommonNotice::TesterToolsPanel, TestersPanel)
+SCREEN(CommonNotice::TesterToolsPanel, ToolsPanel)
 
 }  // namespace layer

@@ -11,10 +11,10 @@ namespace layer {
 namespace {
 
 // One sample of each kind of tips: a tap on it shows them.
-class TipsPanel final : public PanelScript {
+class SamplesPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"quitBtn", press(&TipsPanel::Close)},
+        {"quitBtn", press(&SamplesPanel::Close)},
         {"PanelSite", itemCells([] {
            constexpr int64_t petGear = 14037, wingGear = 16036, mountGear = 15036, holyGear = 12086;
            List<ItemCellData> cells;
@@ -49,6 +49,6 @@ class TipsPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(testers::TipsSamplesPanel, TipsPanel)
+SCREEN(testers::TipsSamplesPanel, SamplesPanel)
 
 }  // namespace layer

@@ -11,17 +11,17 @@ using namespace ScriptCallHost;
 namespace {
 
 // Asks whether the download in the background goes on. The host opens it.
-class Dialog final : public PanelScript, public QuickTapGuard {
+class ConfirmPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
-        {"ComUI_Dialog_03", press(&Dialog::Close)},
+        {"ComUI_Dialog_03", press(&ConfirmPanel::Close)},
         {"ComUI_Dialog_03/bgBox/title", label("AutoExport1587")},
-        {"ComUI_Dialog_03/bgBox/btnSite/Cancel", quits(&Dialog::cancel)},
+        {"ComUI_Dialog_03/bgBox/btnSite/Cancel", quits(&ConfirmPanel::cancel)},
         {"ComUI_Dialog_03/bgBox/btnSite/Cancel/Text", label("AutoExport1588")},
-        {"ComUI_Dialog_03/bgBox/btnSite/Sure", press(&Dialog::sure)},
+        {"ComUI_Dialog_03/bgBox/btnSite/Sure", press(&ConfirmPanel::sure)},
         {"ComUI_Dialog_03/bgBox/btnSite/Sure/Text", label("AutoExport1589")},
         {"ComUI_Dialog_03/bgBox/Tips", label("AutoExport1590")},
-        {"ComUI_Dialog_03/bgBox/PanelSite/Content", live(says(&Dialog::content))},
+        {"ComUI_Dialog_03/bgBox/PanelSite/Content", live(says(&ConfirmPanel::content))},
         {"ComUI_Dialog_03/bgBox/PanelSite/Content_None",
          live(says([this] { return content().empty() ? phrase("AutoExport1591") : std::string(); }))},
     };
@@ -49,6 +49,6 @@ class Dialog final : public PanelScript, public QuickTapGuard {
 
 }  // namespace
 
-SCREEN(downloads::DownloadConfirmPanel, Dialog)
+SCREEN(downloads::DownloadConfirmPanel, ConfirmPanel)
 
 }  // namespace layer

@@ -58,7 +58,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   int64_t crowbarsNeeded() const {
     return ScriptCallHost::GetGlobalSetupParam(str("Home_dig_qiaogun", step()));
   }
-  static int64_t vipGives(int64_t function) { return VipManager::usesOf(function, PlayerInfo::me().vip); }
+  static int64_t vipGives(int64_t function) { return VipManager::valueOf(function, PlayerInfo::me().vip); }
   static int64_t mostHeld() { return vipGives(mostCrowbars); }
   bool canOpen() const { return box_.crowbars >= crowbarsNeeded(); }
   static std::string missingText() { return ScriptCallHost::GetStringByName("Home_BaoXiang_YaoShiBuZu"); }

@@ -64,7 +64,7 @@ const StrengthHint stronger{{.group = hintGroup, .functionId = gate.functionId, 
 
 const MainMenuEntry entry{{.name = "SignBtn", .gate = gate, .red = anyDue}};
 
-void openPanel(int64_t kind, Callback<> back) { WelfareMainPanel.Open({kind, std::move(back)}); }
+void openScreen(int64_t kind, Callback<> back) { WelfareMainPanel.Open({kind, std::move(back)}); }
 void openFromJump(const JumpRequest& to, int64_t kind) { WelfareMainPanel.Open({kind, to.back}); }
 const JumpTarget jumps[]{
     {{gate.functionId, 164, 173, 174}, [](const JumpRequest& to) { openFromJump(to, to.p1); }},
@@ -77,6 +77,6 @@ const JumpTarget jumps[]{
 
 MODULE(
     "ui/WelfarePanel/WelfareManager", WelfareManager, knownAs("IsLoginRewardGot", isLoginRewardTaken),
-    knownAs("LevelRewardGot", isLevelRewardTaken), openPanel)
+    knownAs("LevelRewardGot", isLevelRewardTaken), knownAs("openPanel", openScreen))
 
 }  // namespace layer

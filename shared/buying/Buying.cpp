@@ -112,7 +112,7 @@ int64_t soldAs(int64_t kind) {
 void buyBoxKey(Callback<> bought) {
   if (!soldAs(boxKeys)) return say("功能尚未开放");
   constexpr int64_t keysADay = 2;  // a VIP function
-  if (boxKeysToday() < VipManager::usesOf(keysADay, PlayerInfo::me().vip))
+  if (boxKeysToday() < VipManager::valueOf(keysADay, PlayerInfo::me().vip))
     return BuyKeyPanel.Open({boxKeys, bought});
   constexpr int64_t vipWelfare = 242;
   UIJumpManager::jumpToFunction(

@@ -45,7 +45,7 @@ std::string unlockText(int64_t functionId, bool detailed) {
 
 namespace {
 
-bool isVipOpen() {
+bool isVipOpenOrSays() {
   constexpr Gate vip{.functionId = 64, .switchId = 50};
   bool open = vip.isOpen();
   if (!open) say("VipGate_Locked");
@@ -62,7 +62,7 @@ void askToRenew(const WayBack& way) {
 }
 
 bool isLimitReached(int64_t vipFunction, int64_t bought) {
-  return VipManager::usesOf(vipFunction, VipManager::highestLevel()) <= bought;
+  return VipManager::valueOf(vipFunction, VipManager::highestLevel()) <= bought;
 }
 bool wouldLastingVipDo(int64_t vipFunction, int64_t bought) {
   return bought < VipManager::usesAtStoredLevel(vipFunction);
@@ -79,7 +79,7 @@ void openBuyCount(
       {.costId = timeId,
        .title = phrase("VipBuyCountPanel_Title"),
        .bought = bought(),
-       .left = VipManager::usesOf(vipFunction) - bought(),
+       .left = VipManager::valueOf(vipFunction) - bought(),
        .boughtByNow = bought,
        .buy = buy,
        .cancel = cancel});
@@ -88,10 +88,10 @@ void openBuyCount(
 void openBuyCountOrVip(
     int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
     const WayBack& way) {
-  if (!isVipOpen()) return;
+  if (!isVipOpenOrSays()) return;
   const int64_t now = bought();
   if (isLimitReached(vipFunction, now)) say("VipGate_AllBought");
-  else if (now < VipManager::usesOf(vipFunction)) openBuyCount(vipFunction, bought, timeId, cancel, buy);
+  else if (now < VipManager::valueOf(vipFunction)) openBuyCount(vipFunction, bought, timeId, cancel, buy);
   else if (wouldLastingVipDo(vipFunction, now)) askToRenew(way);
   else VipPowerPanel.Open({vipFunction, way});
 }
@@ -99,7 +99,7 @@ void openBuyCountOrVip(
 void openVipPower(
     int64_t vipFunction, std::optional<int64_t> bought, const WayBack& way, std::string limitText,
     std::optional<int64_t> neededVip) {
-  if (!isVipOpen()) return;
+  if (!isVipOpenOrSays()) return;
   bool ranOut = PlayerInfo::me().vip == 0 && VipManager::storedLevel() > 0;
   if (ranOut && bought && isLimitReached(vipFunction, *bought))
     return floatText(limitText.empty() ? phrase("VipGate_Limit") : limitText);

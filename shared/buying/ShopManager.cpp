@@ -32,7 +32,7 @@ AccountState<std::map<int64_t, Stock>> stocks;                          // by sh
 struct Quick {
   std::optional<msg::ShopGoodsRecord> goods = {};  // nothing: it isn't sold, or not known
   bool isTold = false;
-  double asksAgain = 0;
+  double askAgainAt = 0;
 };
 DayState<std::map<int64_t, Quick>> quickGoodsByItem;  // by item, in the shop that sells it quickly
 constexpr double priceSeconds = 600, retrySeconds = 10;
@@ -57,7 +57,7 @@ void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
 }
 void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
   if (reply.m_err_code) return;
-  const Quick notSold{.isTold = true, .asksAgain = timer::time() + priceSeconds};
+  const Quick notSold{.isTold = true, .askAgainAt = timer::time() + priceSeconds};
   for (const auto& shop :
        asked<msg::U2GS_GetShopDataInfoReq>().value_or(msg::U2GS_GetShopDataInfoReq()).m_data_list)
     for (int64_t itemId : shop.m_item_id_list)
@@ -201,19 +201,19 @@ void askAnew(const Counts& goods, Callback<> then, Awaited how) {
   std::map<int64_t, List<int64_t>> itemsOf;
   for (auto [itemId, count] : goods)
     if (const auto shops = ItemShortcutShopData.Get(itemId)) itemsOf[shops->ShopId].push_back(itemId);
-    else (*quickGoodsByItem)[itemId] = {.isTold = true, .asksAgain = timer::time() + priceSeconds};
+    else (*quickGoodsByItem)[itemId] = {.isTold = true, .askAgainAt = timer::time() + priceSeconds};
   if (itemsOf.empty()) return then();
   auto forget = [goods, then] {
     for (auto [itemId, count] : goods)
-      (*quickGoodsByItem)[itemId] = {.asksAgain = timer::time() + retrySeconds};
+      (*quickGoodsByItem)[itemId] = {.askAgainAt = timer::time() + retrySeconds};
     eventHub::emit(pricesTold);
     then();
   };
   requestGoods(itemsOf, {then, forget}, how);
 }
 static const Quick& quickGoods(int64_t itemId) {
-  if (timer::time() >= (*quickGoodsByItem)[itemId].asksAgain) {
-    (*quickGoodsByItem)[itemId].asksAgain = timer::time() + retrySeconds;
+  if (timer::time() >= (*quickGoodsByItem)[itemId].askAgainAt) {
+    (*quickGoodsByItem)[itemId].askAgainAt = timer::time() + retrySeconds;
     askAnew({{itemId, 1}}, {}, quietly);
   }
   return (*quickGoodsByItem)[itemId];
@@ -370,7 +370,7 @@ int64_t totalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
 
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods) {
   int64_t limit = goods.m_limitType == paramPerPeriod ? goods.m_limitParam
-                  : goods.m_limitType == perVipLevel  ? VipManager::usesOf(goods.m_limitParam)
+                  : goods.m_limitType == perVipLevel  ? VipManager::valueOf(goods.m_limitParam)
                                                       : goods.m_limitNum;
   return math::difference(limit, goods.m_buyNum);
 }

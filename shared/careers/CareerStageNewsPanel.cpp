@@ -10,10 +10,10 @@ using namespace CareerStageManager;
 namespace {
 
 // Tells the player once for each stage that it can be reached now.
-class EnterPanel final : public PanelScript {
+class NewsPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&EnterPanel::Back)},
+        {"Btn_Quit", press(&NewsPanel::Back)},
         {"Name", says([] { return nameOfCareer(PlayerInfo::me().career, nextStage()); })},
         {"Text", says([] { return ScriptCallHost::phrase("UpCareerMainEnterPanel_Text", nextStage()); })},
         {"Btn_On", press([this] {
@@ -29,6 +29,6 @@ class EnterPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CareerStageNewsPanel, EnterPanel)
+SCREEN(CareerStageNewsPanel, NewsPanel)
 
 }  // namespace layer

@@ -8,7 +8,7 @@ namespace layer {
 namespace {
 
 // What a fight is about, until it is over.
-class StartNotice final : public PanelScript {
+class StartPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", says([this] {
@@ -19,7 +19,7 @@ class StartNotice final : public PanelScript {
         {"Stars", showsWhile([this] { return told_.stars > 0; }),
          says([this] { return str(told_.stars, "/3"); })}};
   }
-  void awake() override { on(DungeonManager::starsEnded, &StartNotice::Close); }
+  void awake() override { on(DungeonManager::starsEnded, &StartPanel::Close); }
 
   CommonNotice::BattleStart told_;
 
@@ -29,6 +29,6 @@ class StartNotice final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonNotice::BattleStartPanel, StartNotice)
+SCREEN(CommonNotice::BattleStartPanel, StartPanel)
 
 }  // namespace layer

@@ -8,13 +8,13 @@ namespace layer {
 namespace {
 
 // The secret dungeons: the player goes in, or asks friends to come along.
-class SecretPanel final : public PanelScript {
+class DungeonsPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("DemonMain_Title")},
         {"Dungeons",
-         rows([] { return std::ssize(DungeonManager::secretDungeons()); }, &SecretPanel::drawDungeon)},
-        {"Btn_Quit", press(&SecretPanel::Back)},
+         rows([] { return std::ssize(DungeonManager::secretDungeons()); }, &DungeonsPanel::drawDungeon)},
+        {"Btn_Quit", press(&DungeonsPanel::Back)},
     };
   }
   void enable() override { redrawsOn(DungeonManager::secretDungeonsChanged); }
@@ -31,6 +31,6 @@ class SecretPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DungeonManager::SecretDungeonsPanel, SecretPanel)
+SCREEN(DungeonManager::SecretDungeonsPanel, DungeonsPanel)
 
 }  // namespace layer

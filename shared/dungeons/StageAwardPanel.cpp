@@ -14,7 +14,7 @@ std::string newsOfMap() {
 }
 
 // The stage that an activity has reached, and its award.
-class StagePanel final : public PanelScript {
+class AwardPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Award", showsWhile([] { return DungeonManager::map().stage > 0; }),
@@ -27,6 +27,6 @@ class StagePanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonUI::StageAwardPanel, StagePanel)
+SCREEN(CommonUI::StageAwardPanel, AwardPanel)
 
 }  // namespace layer

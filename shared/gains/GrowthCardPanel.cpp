@@ -16,7 +16,7 @@ using namespace CommonUI;
 
 namespace {
 
-class CardNotice final : public PanelScript, public QuickTapGuard {
+class CardPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     const std::string box = "Box/bgBox/";
     return {
@@ -27,10 +27,10 @@ class CardNotice final : public PanelScript, public QuickTapGuard {
                ItemDisplay::itemName(item().UseParam1));
          })},
         {box + "PanelSite/Text2", says([this] { return effect_.text; })},
-        {box + "PanelSite/List", rows([this] { return effect_.returned.size(); }, &CardNotice::drawItem)},
-        {box + "PanelSite/Commit", press(&CardNotice::confirm)},
+        {box + "PanelSite/List", rows([this] { return effect_.returned.size(); }, &CardPanel::drawItem)},
+        {box + "PanelSite/Commit", press(&CardPanel::confirm)},
         {box + "PanelSite/Commit/Text", label("AstrolabeText62")},
-        {box + "PanelSite/Close", press(&CardNotice::Close)},
+        {box + "PanelSite/Close", press(&CardPanel::Close)},
         {box + "PanelSite/Close/Text", label("AstrolabeText51")},
     };
   }
@@ -85,6 +85,6 @@ class CardNotice final : public PanelScript, public QuickTapGuard {
 
 }  // namespace
 
-SCREEN(GrowthCardPanel, CardNotice)
+SCREEN(GrowthCardPanel, CardPanel)
 
 }  // namespace layer

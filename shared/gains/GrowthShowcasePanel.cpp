@@ -16,16 +16,16 @@ Stars starsOf(const GrowthRecord& record) {
   return {record.m_starLv, record.m_maxStarLv};
 }
 
-class GrowthShowcase final : public Showcase {
+class Panel final : public Showcase {
  public:
-  GrowthShowcase() : Showcase({}) {}
+  Panel() : Showcase({}) {}
 
  private:
   Controls changes() override {
     Controls all{
         {"Notice", label("点击任意区域自动关闭")},
         {"Title", says([this] { return ScriptCallHost::phrase(isStar() ? "星级提升" : "阶级提升"); })},
-        {"StarNormalNode", showsWhile(&GrowthShowcase::isStar)},
+        {"StarNormalNode", showsWhile(&Panel::isStar)},
         {"StarNormalNode/Text", label("星级")},
         {"StarNormalNode/StarNormal", hidden()},
         {"levelNode", showsWhile([this] { return !isStar(); })},
@@ -99,6 +99,6 @@ class GrowthShowcase final : public Showcase {
 
 }  // namespace
 
-SCREEN(GrowthShowcasePanel, GrowthShowcase)
+SCREEN(GrowthShowcasePanel, Panel)
 
 }  // namespace layer

@@ -10,9 +10,9 @@ using namespace GrowthShowcaseManager;
 namespace {
 
 // What has been reborn, and what that adds.
-class ReincarnationShowcase final : public Showcase {
+class ShowcasePanel final : public Showcase {
  public:
-  ReincarnationShowcase() : Showcase({.rises = false}) {}
+  ShowcasePanel() : Showcase({.rises = false}) {}
 
  private:
   Controls changes() override {
@@ -46,6 +46,6 @@ class ReincarnationShowcase final : public Showcase {
 
 }  // namespace
 
-SCREEN(ReincarnationShowcasePanel, ReincarnationShowcase)
+SCREEN(ReincarnationShowcasePanel, ShowcasePanel)
 
 }  // namespace layer

@@ -15,7 +15,7 @@ using namespace CommonUI;
 
 namespace {
 
-class SelectRewardPanel final : public PanelScript {
+class CardsPanel final : public PanelScript {
   static constexpr std::string_view waits = "FlipCard", turns = "FlipCard_Turns";
 
   Controls controls() override {
@@ -30,12 +30,11 @@ class SelectRewardPanel final : public PanelScript {
                    cards_[selected_].setColor({1, 1, 1, 0});  // the prize takes its place
                    showItemCells(cards_[selected_], {*prize_});
                  }}},
-        {"ButtonList",
-         copies(
-             "ButtonList/Button", [this] { return told_.buttons; }, &SelectRewardPanel::drawButton)},
+        {"ButtonList", copies(
+                           "ButtonList/Button", [this] { return told_.buttons; }, &CardsPanel::drawButton)},
     };
   }
-  void awake() override { on(&SelectRewardPanel::GS2U_FlipCardResult); }
+  void awake() override { on(&CardsPanel::GS2U_FlipCardResult); }
 
   void drawButton(Node node, const CardButton& button) {
     node.setText(button.name);
@@ -104,6 +103,6 @@ class SelectRewardPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(RewardCardsPanel, SelectRewardPanel)
+SCREEN(RewardCardsPanel, CardsPanel)
 
 }  // namespace layer

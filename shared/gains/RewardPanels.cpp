@@ -91,10 +91,10 @@ class ClaimPanel final : public PanelScript {
   void Show(const Function<CommonNotice::RewardClaim()>& tell) { tell_ = tell; }
 };
 
-class ItemsAheadPanel final : public PanelScript {
+class PreviewPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&ItemsAheadPanel::Close)},
+        {"Btn_Quit", press(&PreviewPanel::Close)},
         {"Title", label("RewardPreviewPanel_Title")},
         {"Items", itemCells([this] { return items_; })},
     };
@@ -106,14 +106,14 @@ class ItemsAheadPanel final : public PanelScript {
   void Show(const List<ItemCellData>& items) { items_ = items; }
 };
 
-class ItemListPanel final : public PanelScript {
+class ItemPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Box/bgBox/quitBtn", press(&ItemListPanel::Close)},
+        {"Box/bgBox/quitBtn", press(&ItemPanel::Close)},
         {"Box/bgBox/title/Text", textIfGiven([this] { return shown_.title; })},
-        {"Box/bgBox/PanelSite/List", rows([this] { return shown_.items.size(); }, &ItemListPanel::drawItem)},
+        {"Box/bgBox/PanelSite/List", rows([this] { return shown_.items.size(); }, &ItemPanel::drawItem)},
         {"Box/bgBox/PanelSite/Commit", showsWhile([this] { return bool(shown_.press); }),
-         press(&ItemListPanel::confirm)},
+         press(&ItemPanel::confirm)},
         {"Box/bgBox/PanelSite/Commit/Text", textIfGiven([this] { return shown_.buttonText; })},
     };
   }
@@ -146,7 +146,7 @@ class ItemListPanel final : public PanelScript {
 
 SCREEN(CommonUI::CommonRewardShowPanel, RewardShowPanel)
 SCREEN(CommonNotice::RewardClaimPanel, ClaimPanel)
-SCREEN(CommonNotice::RewardPreviewPanel, ItemsAheadPanel)
-SCREEN(CommonNotice::ShowItemPanel, ItemListPanel)
+SCREEN(CommonNotice::RewardPreviewPanel, PreviewPanel)
+SCREEN(CommonNotice::ShowItemPanel, ItemPanel)
 
 }  // namespace layer

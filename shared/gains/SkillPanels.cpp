@@ -65,7 +65,7 @@ class SkillShowcase : public Showcase {
   }
 };
 
-class SkillLearntShowcase final : public SkillShowcase {
+class LearntPanel final : public SkillShowcase {
   Controls changes() override {
     return {
         {"Title", label("YuyanNewDesc15")},
@@ -89,7 +89,7 @@ class SkillLearntShowcase final : public SkillShowcase {
   }
 };
 
-class SkillRaisedShowcase final : public SkillShowcase {
+class RaisedPanel final : public SkillShowcase {
   Controls changes() override {
     return {
         {"Title", label("SkillLVUP01")},
@@ -124,7 +124,7 @@ class SkillRaisedShowcase final : public SkillShowcase {
 
 }  // namespace
 
-SCREEN(SkillLearntPanel, SkillLearntShowcase)
-SCREEN(SkillRaisedPanel, SkillRaisedShowcase)
+SCREEN(SkillLearntPanel, LearntPanel)
+SCREEN(SkillRaisedPanel, RaisedPanel)
 
 }  // namespace layer

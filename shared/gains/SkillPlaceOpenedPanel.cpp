@@ -9,9 +9,9 @@ namespace {
 
 using Place = Growable::Place;
 
-class SkillPlaceShowcase final : public Showcase {
+class PlaceOpenedPanel final : public Showcase {
  public:
-  SkillPlaceShowcase() : Showcase({.sound = "*yangchengshengxin"}) {}
+  PlaceOpenedPanel() : Showcase({.sound = "*yangchengshengxin"}) {}
 
  private:
   Controls changes() override {
@@ -56,6 +56,6 @@ class SkillPlaceShowcase final : public Showcase {
 
 }  // namespace
 
-SCREEN(CommonUI::SkillPlaceOpenedPanel, SkillPlaceShowcase)
+SCREEN(CommonUI::SkillPlaceOpenedPanel, PlaceOpenedPanel)
 
 }  // namespace layer

@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
         {"Btn_Resolve/Text", label("fuwentext9")},
     };
   }
-  void enable() override { redrawsOn(Seals::changed); }
+  void enable() override { redrawsOn(SoulsOrRunes::changed); }
 
   void drawPlace(Node row, int64_t index) {
     const int64_t position = index + 1;
@@ -65,13 +65,13 @@ class Panel final : public PanelScript {
       return;
     }
     const Seal seal = *found;
-    ItemDisplay::showItem(row.child("Icon"), Seals::cellOf(seal));
+    ItemDisplay::showItem(row.child("Icon"), SoulsOrRunes::cellOf(seal));
     row.setRedPoint(seals_->canGrow(seal));
     onPressOnceRead(row, str(seal.m_uid), [=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); });
     row.child("Btn_Off").onPress([=, this] { seals_->takeOff(seal); });
   }
   void drawLoose(Node row, const Seal& seal) {
-    showItemCells(row.child("Icon"), {Seals::cellOf(seal)});
+    showItemCells(row.child("Icon"), {SoulsOrRunes::cellOf(seal)});
     const bool isPiece = seal.m_level > 0;
     row.child("Btn_Wear").setActive(isPiece);
     row.child("Btn_Wear/Text").setText(phrase("Seal_Wear"));
@@ -81,7 +81,7 @@ class Panel final : public PanelScript {
     row.child("Btn_Separate").onPress([=, this] { seals_->separate(seal.m_uid); });
   }
 
-  const Seals* seals_ = nullptr;
+  const SoulsOrRunes* seals_ = nullptr;
 
  public:
   void Show(const SealVisit& visit) {
@@ -98,7 +98,7 @@ class GrowthPanel final : public PanelScript {
         {"Btn_Quit", press(&GrowthPanel::Close)},
         {"Icon", itemCells([this] {
            auto raised = seals_->find(uid_);  // it may go while the screen shows
-           return raised ? List<ItemCellData>{Seals::cellOf(*raised)} : List<ItemCellData>{};
+           return raised ? List<ItemCellData>{SoulsOrRunes::cellOf(*raised)} : List<ItemCellData>{};
          })},
         {"Worn", copies(
                      "Seal", [this] { return seals_->worn(); },
@@ -116,12 +116,12 @@ class GrowthPanel final : public PanelScript {
     struct Tab {
       std::string_view name;
       RaisePage* page;
-      Raise (Seals::*next)(const Seal&) const;
+      Raise (SoulsOrRunes::*next)(const Seal&) const;
     };
     for (auto [name, page, next] :
-         {Tab{"Seal_Level", &level_, &Seals::nextLevel},
-          {"Seal_Star", &star_, &Seals::nextStar},
-          {"Seal_Stage", &stage_, &Seals::nextStage}})
+         {Tab{"Seal_Level", &level_, &SoulsOrRunes::nextLevel},
+          {"Seal_Star", &star_, &SoulsOrRunes::nextStar},
+          {"Seal_Stage", &stage_, &SoulsOrRunes::nextStage}})
       tabs_.addTab(
           {.name = phrase(name),
            .page = page,
@@ -132,12 +132,12 @@ class GrowthPanel final : public PanelScript {
                },
            .redPoint = [=, this] { return seals_ && std::invoke(next, *seals_, seal()).can(); }});
   }
-  void enable() override { redrawsOn(Seals::changed); }
+  void enable() override { redrawsOn(SoulsOrRunes::changed); }
 
   Seal seal() const { return seals_->find(uid_).orEmpty(); }
   RaisePage::Definition way(
-      std::string_view button, Raise (Seals::*next)(const Seal&) const,
-      void (*Seals::Kind::*ask)(const msg::SealAsk&)) {
+      std::string_view button, Raise (SoulsOrRunes::*next)(const Seal&) const,
+      void (*SoulsOrRunes::Kind::*ask)(const msg::SealAsk&)) {
     return {
         .button = std::string(button),
         .next =
@@ -151,20 +151,23 @@ class GrowthPanel final : public PanelScript {
         .hidesBarred = true};
   }
   RaisePage::Definition levelWay() {
-    RaisePage::Definition all = way("Seal_RaiseLevel", &Seals::nextLevel, &Seals::Kind::addLevel);
+    RaisePage::Definition all =
+        way("Seal_RaiseLevel", &SoulsOrRunes::nextLevel, &SoulsOrRunes::Kind::addLevel);
     all.adds = [this](int64_t level) { return seals_->attributes(seal(), level); };
     return all;
   }
 
-  const Seals* seals_ = nullptr;
+  const SoulsOrRunes* seals_ = nullptr;
   int64_t uid_ = 0;
   KeptChoice kept_{*this, "Worn", uid_, [this](int64_t uid) {
                      if (lookUp(seals_->worn(), uid, &Seal::m_uid)) uid_ = uid;
                    }};
   TabStrip tabs_{*this, "Tabs"};
   RaisePage level_{*this, "LevelPage", levelWay()};
-  RaisePage star_{*this, "StarPage", way("Seal_RaiseStar", &Seals::nextStar, &Seals::Kind::addStar)};
-  RaisePage stage_{*this, "StagePage", way("Seal_RaiseStage", &Seals::nextStage, &Seals::Kind::addStage)};
+  RaisePage star_{
+      *this, "StarPage", way("Seal_RaiseStar", &SoulsOrRunes::nextStar, &SoulsOrRunes::Kind::addStar)};
+  RaisePage stage_{
+      *this, "StagePage", way("Seal_RaiseStage", &SoulsOrRunes::nextStage, &SoulsOrRunes::Kind::addStage)};
 
  public:
   void Show(const SealGrowthVisit& visit) {

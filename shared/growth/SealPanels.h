@@ -6,17 +6,17 @@ namespace layer {
 
 // The screens of a line of seals, each under the line's own name.
 struct SealVisit {
-  const Seals* seals = nullptr;
+  const SoulsOrRunes* seals = nullptr;
   Callback<> back = {};
 };
 struct SealGrowthVisit {
-  const Seals* seals = nullptr;
+  const SoulsOrRunes* seals = nullptr;
   int64_t uid = 0, page = 1;
 };
-inline Screen<SealVisit> mainOf(const Seals& seals) {
+inline Screen<SealVisit> mainOf(const SoulsOrRunes& seals) {
   return {.path = "ui/SealPanel/SealPanel", .name = seals.kind.main, .chain = 110, .layer = 1, .later = true};
 }
-inline Screen<SealGrowthVisit> growthOf(const Seals& seals) {
+inline Screen<SealGrowthVisit> growthOf(const SoulsOrRunes& seals) {
   return {
       .path = "ui/SealPanel/SealGrowthPanel",
       .name = seals.kind.levelUp,

@@ -157,7 +157,7 @@ void showRedBox(
       leftImage,
       rightImage};
   if (asksInRed()) waitingRedBoxes.push(box);
-  else RedBoxPanel.Open(box);
+  else TwoButtonPanel.Open(box);
 }
 
 void askToUseDiamonds(int64_t boundCost, int64_t extraCost, Callback<bool> cancel, Callback<bool> sure) {

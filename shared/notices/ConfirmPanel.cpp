@@ -51,7 +51,7 @@ bool isAsking() {
       CostConfirmPanel.name,
       OtherCostConfirmPanel.name,
       QueuedConfirmPanel.name,
-      RedBoxPanel.name,
+      TwoButtonPanel.name,
       MessageBoxManager::MessageBoxPanel.name,
       MessageBoxManager::GuildCallPanel.name};
   return isUnanswered() || std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);

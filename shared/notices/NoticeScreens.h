@@ -25,7 +25,7 @@ struct RedBox {
   std::string_view until = {};  // the event that settles the question
   message::QuestionMoment asked = {};
 };
-inline const Screen<RedBox> RedBoxPanel{
+inline const Screen<RedBox> TwoButtonPanel{
     .path = "ui/Common/RedConfirmUI", .chain = Chains::questionScreens, .layer = 1};
 inline NoticeQueue<RedBox> waitingRedBoxes;  // while another one waits for its answer
 bool asksInRed();                            // also while something covers it

@@ -264,7 +264,7 @@ constexpr ServerValue emojis{ofPlayer, 160}, sentToOthers{ofToday, 13}, firstRec
 bool emojisAreOpen(int64_t groupId) { return groupId == 1 || bit::isBitSet(emojis(), groupId - 1); }
 
 int64_t freeCrossMessages() {
-  int64_t free = VipManager::usesOf(2006, VipManager::levelInForce());
+  int64_t free = VipManager::valueOf(2006, VipManager::levelInForce());
   return math::difference(free, sentToOthers());
 }
 

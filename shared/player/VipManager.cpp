@@ -37,7 +37,7 @@ int64_t lentLevel() {
 }
 
 // The server may go on telling of a lent level: its end is news once, not at each login.
-bool isNews(int64_t end) {
+bool noteAsTold(int64_t end) {
   const std::string told = str("LentVipRanOut", PlayerInfo::me().id);
   if (PlayerPrefs::GetInt(told) == end) return false;
   PlayerPrefs::SetInt(told, end);
@@ -62,7 +62,7 @@ void secondUpdate() {
     const bool isForGood = vip.kind == ofBought && vip.end == 1, wasInForce = vip.inForce > 0;
     const bool isOver = !isForGood && double(vip.end) < timer::time();
     if (vip.end <= 0 || isOver != wasInForce || (!isOver && vip.level <= 0)) continue;
-    if (isOver && (vip.kind == ofBought || (vip.inForce > boughtLevel() && isNews(vip.end))))
+    if (isOver && (vip.kind == ofBought || (vip.inForce > boughtLevel() && noteAsTold(vip.end))))
       eventHub::emit(runsOut, true);
     vip.set(isOver ? 0 : vip.level);
     eventHub::emit(ServerValueManager::vipChanged, int64_t{vip.kind});
@@ -87,8 +87,8 @@ static int64_t levelFor(int64_t functionId) {
   const auto row = vipFunData.Get(functionId);
   return !row ? 0 : row->tempVIP ? levelInForce() : boughtLevel();
 }
-int64_t usesOf(int64_t functionId) { return usesOf(functionId, levelFor(functionId)); }
-int64_t usesOf(int64_t functionId, int64_t vipLevel) {
+int64_t valueOf(int64_t functionId) { return valueOf(functionId, levelFor(functionId)); }
+int64_t valueOf(int64_t functionId, int64_t vipLevel) {
   return usesAtLevel(vipFunData.Get(functionId).orEmpty(), vipLevel);
 }
 int64_t usesAtStoredLevel(int64_t functionId) {
@@ -104,7 +104,7 @@ std::optional<NextVip> nextBetterLevel(int64_t functionId) {
     auto buff = BuffBaseData.Get(value);
     return buff && !buff->Desc_Para.empty() ? buff->Desc_Para[0] : 0;
   };
-  const int64_t now = gives(usesOf(functionId)), last = std::min(row->Count, highestLevel());
+  const int64_t now = gives(valueOf(functionId)), last = std::min(row->Count, highestLevel());
   for (int64_t level = levelFor(functionId); level <= last; ++level)
     if (int64_t then = gives(usesAtLevel(*row, level)); then > now) return NextVip{level, then};
   return {};
@@ -117,7 +117,8 @@ std::pair<int64_t, int64_t> expBonus(int64_t kind, std::optional<int64_t> level)
   int64_t sum = 0;
   if (!functions.empty())
     for (int64_t function : functions[0])
-      sum += ScriptCallHost::GetBuffAttrPara(level ? usesOf(function, *level) : usesOf(function), attribute);
+      sum +=
+          ScriptCallHost::GetBuffAttrPara(level ? valueOf(function, *level) : valueOf(function), attribute);
   return {sum, attribute};
 }
 
@@ -125,8 +126,8 @@ namespace byName {
 
 static Value::Values GetVipFunData(
     int64_t functionId, std::optional<int64_t> vipLevel) {  // how often, and at which level
-  if (vipLevel) return {VipManager::usesOf(functionId, *vipLevel), 0};
-  return {VipManager::usesOf(functionId), levelFor(functionId)};
+  if (vipLevel) return {VipManager::valueOf(functionId, *vipLevel), 0};
+  return {VipManager::valueOf(functionId), levelFor(functionId)};
 }
 static Value::Values GetCurrMaxVipLv() {  // -1: it is lent, 1: bought
   const auto [level, kind] = VipManager::vipInForce();

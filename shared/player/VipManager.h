@@ -18,8 +18,8 @@ InForce vipInForce();
 int64_t highestLevel();
 
 // How often a VIP function may be used: at the level in force, at a given one, at the lasting one.
-int64_t usesOf(int64_t functionId);
-int64_t usesOf(int64_t functionId, int64_t vipLevel);
+int64_t valueOf(int64_t functionId);
+int64_t valueOf(int64_t functionId, int64_t vipLevel);
 int64_t usesAtStoredLevel(int64_t functionId);
 // The next level at which it gives more, and how much; of the buff for dungeons, what that adds.
 struct NextVip {

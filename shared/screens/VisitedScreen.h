@@ -11,7 +11,7 @@ namespace layer {
 // it so again once they come back from elsewhere. At::back leads to where they had come from.
 //
 //   struct At { int64_t page = 1; Callback<> back = {}; };
-//   inline VisitedScreen<At> visit{MainPanel, [] { closeShown(ResolvePanel); }};   // with what opens above it
+//   inline VisitedScreen<At> visit{Panel, [] { closeShown(ResolvePanel); }};   // with what opens above it
 //   visit.open({.page = 2}); visit().page; quits([] { visit.quit(); })
 template <class At>
 class VisitedScreen {

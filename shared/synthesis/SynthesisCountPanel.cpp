@@ -13,12 +13,12 @@ using namespace SynthesisManager;
 namespace {
 
 // How many times to compose.
-class BatchPanel final : public PanelScript, public QuickTapGuard {
+class CountPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
-        {"bgBox/Btn_Quit", press(&BatchPanel::Close)},
+        {"bgBox/Btn_Quit", press(&CountPanel::Close)},
         {"bgBox/Icon", itemCells([this] { return product(); })},
-        {"bgBox/Btn_Sure", press(&BatchPanel::composeChosen)},
+        {"bgBox/Btn_Sure", press(&CountPanel::composeChosen)},
         {"bgBox/Btn_Sure/Text", label("SyntheticMainPanel_Compose")},
     };
   }
@@ -54,6 +54,6 @@ class BatchPanel final : public PanelScript, public QuickTapGuard {
 
 }  // namespace
 
-SCREEN(SynthesisCountPanel, BatchPanel)
+SCREEN(SynthesisCountPanel, CountPanel)
 
 }  // namespace layer

@@ -19,12 +19,12 @@ namespace {
 
 // A tree of recipes, and the chosen one: what it makes and takes. Pieces of equipment lie in slots, which the
 // player fills one by one or all at once.
-class MainPanel final : public PanelScript, public View {
+class Panel final : public PanelScript, public View {
   static constexpr size_t levels = std::tuple_size_v<RecipePath>;
 
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&MainPanel::Back)},
+        {"Btn_Quit", press(&Panel::Back)},
         {"Pages", tree(0)},
         {"Level2", tree(1)},
         {"Level3", tree(2)},
@@ -38,11 +38,11 @@ class MainPanel final : public PanelScript, public View {
            return ScriptCallHost::phrase("SyntheticMainPanel_Successes", wingSuccessesOf(path_[recipeLevel]));
          })},
         {"Recipe/Materials", itemCells([this] { return materials(); })},
-        {"Recipe/Slots", rows([this] { return slots_.size(); }, &MainPanel::drawSlot)},
+        {"Recipe/Slots", rows([this] { return slots_.size(); }, &Panel::drawSlot)},
         {"Recipe/Pieces", showsWhile([this] { return slot_ >= 0; }),
-         rows([this] { return offeredPieces().size(); }, &MainPanel::drawPiece)},
+         rows([this] { return offeredPieces().size(); }, &Panel::drawPiece)},
         {"Recipe/Btn_OneKey", label("SyntheticMainPanel_OneKey"),
-         showsWhile([this] { return !slots_.empty(); }), press(&MainPanel::fillAll)},
+         showsWhile([this] { return !slots_.empty(); }), press(&Panel::fillAll)},
         {"Recipe/Bless", showsWhile([this] { return recipe().blessing.item != 0; }),
          toggles([this](bool on) { blessed_ = on; }), onWhile([this] { return blessed_; })},
         {"Recipe/Bless/Cost", costs([this] { return List{recipe().blessing}; })},
@@ -52,7 +52,7 @@ class MainPanel final : public PanelScript, public View {
          }),
          press([this] { SynthesisCountPanel.Open({path_, mostTimes(recipe())}); })},
         {"Recipe/Btn_Compose", label("SyntheticMainPanel_Compose"),
-         redPoint([this] { return isRed(recipe()); }), press(&MainPanel::composeChosen)},
+         redPoint([this] { return isRed(recipe()); }), press(&Panel::composeChosen)},
     };
   }
 
@@ -60,7 +60,7 @@ class MainPanel final : public PanelScript, public View {
     keep(view.take(*this));
     refreshDots();
     redrawsOn(dotsChanged);
-    on(ItemBags::itemsChanged, &MainPanel::dropLostPieces);
+    on(ItemBags::itemsChanged, &Panel::dropLostPieces);
     dropLostPieces();
   }
   void disable() override { rememberLeft(path_); }
@@ -224,7 +224,7 @@ class MainPanel final : public PanelScript, public View {
   }
   // What is missing may be made on this screen, too. Then it opens anew for that, and again for this recipe.
   WayBack wayBack() override {
-    return keeping({whileHere(&MainPanel::Close), [path = path_, back = wayBackFrom(SynthesisPanel.name)] {
+    return keeping({whileHere(&Panel::Close), [path = path_, back = wayBackFrom(SynthesisPanel.name)] {
                       openScreen(0, path, back);
                     }});
   }
@@ -274,6 +274,6 @@ class MainPanel final : public PanelScript, public View {
 
 }  // namespace
 
-SCREEN(SynthesisPanel, MainPanel)
+SCREEN(SynthesisPanel, Panel)
 
 }  // namespace layer

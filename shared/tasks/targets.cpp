@@ -20,7 +20,7 @@ namespace {
 
 void enterDungeon(const TaskRow& task) {
   auto enter = [map = task.mapid] {
-    if (!DungeonManager::leaveThroughGate()) StoryDungeonManager::U2GS_EnterCopyMap(map);
+    if (!DungeonManager::leaveThroughGate()) StoryDungeonManager::enterDungeon(map);
   };
   CommonNotice::confirm(
       {.title = ScriptCallHost::phrase("Yingqin_text100"),

@@ -173,7 +173,7 @@ static const EventHandler refused{DungeonManager::enterRefused, [](const Value& 
                                     if (!map || !goal || aiOf(map) == aiOf(goal)) clear();
                                   }};
 
-void expect(const Way& way) { *state = {way, false}; }
+void continueOnArrival(const Way& way) { *state = {way, false}; }
 void forget(int64_t mapId) {
   if (state->way.mapId == mapId) *state = {};
 }

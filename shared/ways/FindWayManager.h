@@ -18,13 +18,13 @@ struct Way {
   WayBack around = {};      // leaves the caller's screen once the player goes; back for who isn't let in
 };
 void travelTo(const Way& way,
-              bool atOnce = false);  // else asks first, if it leads to another map
-void expect(const Way& way);         // goes on from the map's entrance once the player is there
-bool resumeWay();                    // a map has loaded: whether the way goes on there
-void forget(int64_t mapId);          // doesn't go on there any more
-void clear();                        // goes nowhere any more: that ends each WayState
-void clearHere();                    // the same after a refusal: on another map they may be on a newer way
-void stopGuiding();                  // no screen points the way any more
+              bool atOnce = false);      // else asks first, if it leads to another map
+void continueOnArrival(const Way& way);  // goes on from the map's entrance once the player is there
+bool resumeWay();                        // a map has loaded: whether the way goes on there
+void forget(int64_t mapId);              // doesn't go on there any more
+void clear();                            // goes nowhere any more: that ends each WayState
+void clearHere();    // the same after a refusal: on another map they may be on a newer way
+void stopGuiding();  // no screen points the way any more
 
 // While the player is on the way to a point. It shows before the screens of that chain; 0 is the screen's
 // own.

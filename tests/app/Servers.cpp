@@ -237,7 +237,7 @@ TEST(UnkindServers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
 TEST(UnkindServers, ReckonFromLeftToRightAndCompareFirst) {
   Character mira;
   mira.introduce(1001, "Mira", 60, 1004);
-  ASSERT_TRUE(mira.isFirst("couple tea"));
+  ASSERT_TRUE(mira.noteFirstTime("couple tea"));
   const ServerMemory known{.namedTexts = {{"tea is cold", "3"}, {"cakes", "[7, 8]"}}};
   constexpr std::pair<std::string_view, std::string_view> cases[] = {
       {"{level / 7 * 7}", "56"},

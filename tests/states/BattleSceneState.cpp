@@ -39,7 +39,7 @@ struct Maps : Game {
 
   std::string enter(int64_t map) {  // where a way of theirs goes on
     DungeonManager::mutableMap().id = map;
-    FindWayManager::expect({.mapId = map, .arrived = [] { asked += "goes on\n"; }});
+    FindWayManager::continueOnArrival({.mapId = map, .arrived = [] { asked += "goes on\n"; }});
     GameSceneManager::LoadScene(map, false, 0, 0);
     asked.clear();
     tick();

@@ -105,11 +105,11 @@ class PrizePanel : public PanelScript {
  public:
   void Show(const Prize& prize) { prize_ = prize; }
 };
-struct KillPanel final : PrizePanel {
-  KillPanel() : PrizePanel("Barlogs_Desc74") {}
+struct KillRewardPanel final : PrizePanel {
+  KillRewardPanel() : PrizePanel("Barlogs_Desc74") {}
 };
-struct LuckyPanel final : PrizePanel {
-  LuckyPanel() : PrizePanel("Barlogs_Desc75") {}
+struct LuckyRewardPanel final : PrizePanel {
+  LuckyRewardPanel() : PrizePanel("Barlogs_Desc75") {}
 };
 
 }  // namespace
@@ -118,7 +118,7 @@ SCREEN(FlameDemonLeadersPanel, LeadersPanel)
 SCREEN(FlameDemonBattlePanel, BattlePanel)
 SCREEN(FlameDemonBattleEndPanel, EndPanel)
 SCREEN(FlameDemonGuildEndPanel, GuildEndPanel)
-SCREEN(FlameDemonKillRewardPanel, KillPanel)
-SCREEN(FlameDemonLuckyRewardPanel, LuckyPanel)
+SCREEN(FlameDemonKillRewardPanel, KillRewardPanel)
+SCREEN(FlameDemonLuckyRewardPanel, LuckyRewardPanel)
 
 }  // namespace layer

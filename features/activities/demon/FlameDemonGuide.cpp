@@ -128,7 +128,7 @@ const MapRule maps{
 
 void enterMap() {
   constexpr int64_t dungeon = 2910004;
-  StoryDungeonManager::U2GS_EnterCopyMap(dungeon);
+  StoryDungeonManager::enterDungeon(dungeon);
 }
 
 void unfoldBattlePanel() { eventHub::emit(unfolds); }

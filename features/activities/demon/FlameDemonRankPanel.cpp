@@ -56,7 +56,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     redrawsOn(ranked);
-    askRanks();
+    askForRanking();
   }
 
   TabStrip tabs_{*this, "Tabs"};

@@ -58,7 +58,7 @@ struct State {
   double callsUntil = 0;     // until then the player is called to help others
 };
 AccountState<State> state;
-WayState<bool> isSent;  // the player is on the way to the NPC's map, and walks on to the NPC from there
+WayState<bool> walksToNpc;  // the player is on the way to the NPC's map, and walks on to the NPC from there
 
 void tellChange() { eventHub::emit(changed); }
 bool isRiding() { return state->cart.isRidden; }
@@ -122,7 +122,7 @@ void goToMap(int64_t mapId) {
   if (!DungeonManager::canEnterMap(mapId)) return;
   leaveTasks();
   if (isRiding() && GameSceneManager::IsInConvoyMap()) return say("NoRoad1");
-  *isSent = true;
+  *walksToNpc = true;
   state->isAtStart = false;
   SpotButtonManager::hideInMainMenu();
   DungeonManager::goOn([=] { DungeonManager::enterOrLeaveMap(mapId); }, FindWayManager::clearHere);
@@ -197,7 +197,7 @@ void showAward(const msg::GS2U_ConvoyAward& award) {
 void mapLoaded() {
   constexpr std::string_view tag = "delayAutoExcortGo";
   timer::cancelDelay(tag);
-  const bool walksOn = std::exchange(*isSent, false);
+  const bool walksOn = std::exchange(*walksToNpc, false);
   if (DungeonManager::isMainCity() || !GameSceneManager::IsInConvoyMap()) return;
   if (isUnderWay()) showBattleInfo(true);
   else askConvoy();

@@ -116,7 +116,7 @@ class WayPanel final : public PanelScript {
 };
 
 // How the cart fares.
-class CartInfo final : public PanelScript {
+class ProgressPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Name", says([] { return cartName(convoy().m_award_id); })},
@@ -127,7 +127,7 @@ class CartInfo final : public PanelScript {
         {"Btn_Ride", showsWhile([] { return !cart().isRidden; }), label("WildEscortBattleInfo_Ride"),
          press(LocalPlayer::OnCarrier)},
         {"Safe", showsWhile([] { return safeSeconds() > 0; }),
-         countsDown("WildEscortBattleInfo_Safe", safeSeconds, Node::Timer::seconds, &CartInfo::redraw)},
+         countsDown("WildEscortBattleInfo_Safe", safeSeconds, Node::Timer::seconds, &ProgressPanel::redraw)},
     };
   }
   void enable() override { redrawsOn(changed); }
@@ -139,6 +139,6 @@ class CartInfo final : public PanelScript {
 
 SCREEN(EscortCartPanel, CartPanel)
 SCREEN(EscortWayPanel, WayPanel)
-SCREEN(EscortProgressPanel, CartInfo)
+SCREEN(EscortProgressPanel, ProgressPanel)
 
 }  // namespace layer

@@ -82,9 +82,9 @@ class FightPanel final : public PanelScript {
 };
 
 // All that the server ranks.
-class RanksPanel final : public PanelScript {
+class RankPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&RanksPanel::Close)}, {"Title", label("QiLinRankPanel_Title")}};
+    return {{"Btn_Quit", press(&RankPanel::Close)}, {"Title", label("QiLinRankPanel_Title")}};
   }
   void enable() override { redrawsOn(changed); }
 
@@ -113,7 +113,7 @@ class RewardPanel final : public PanelScript {
 
 SCREEN(MeleeMainPanel, MainPanel)
 SCREEN(MeleeFightPanel, FightPanel)
-SCREEN(MeleeRankPanel, RanksPanel)
+SCREEN(MeleeRankPanel, RankPanel)
 SCREEN(MeleeBossRewardPanel, RewardPanel)
 
 }  // namespace layer

@@ -16,7 +16,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The question, and both answers with the votes for each.
-class AnswerPanel final : public PanelScript {
+class QuestionPanel final : public PanelScript {
   Controls controls() override {
     auto answer = [this](std::string_view path, std::string_view key, Answer which) {
       return Control(
@@ -43,7 +43,7 @@ class AnswerPanel final : public PanelScript {
 };
 
 // Beside it: who still plays, and how the player stands.
-class BattlePanel final : public PanelScript {
+class StandingPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Players", says([] { return phrase("XOBattlePanel_Players", room().players); })},
@@ -63,7 +63,7 @@ class BattlePanel final : public PanelScript {
 };
 
 // The result, and the way out.
-class VictoryPanel final : public FightEndPanel {
+class ResultPanel final : public FightEndPanel {
   Controls controls() override {
     return {
         {"Title", label("XOVictoryPanel_Title")},
@@ -71,9 +71,9 @@ class VictoryPanel final : public FightEndPanel {
          says([] { return phrase("XORewardPanel_Place", room().result.m_rank); })},
         {"Points", says([] { return phrase("XOBattlePanel_Points", room().result.m_point); })},
         {"Items", itemCells([] { return gains(room().result); })},
-        {"Btn_Exit", label("XOVictoryPanel_Leave"), quits(&VictoryPanel::leave)},
-        {"Time", showsWhile(&VictoryPanel::leavesSoon),
-         countsDown("Barlogs_Desc2", &VictoryPanel::secondsLeft, Node::Timer::seconds, &VictoryPanel::leave)},
+        {"Btn_Exit", label("XOVictoryPanel_Leave"), quits(&ResultPanel::leave)},
+        {"Time", showsWhile(&ResultPanel::leavesSoon),
+         countsDown("Barlogs_Desc2", &ResultPanel::secondsLeft, Node::Timer::seconds, &ResultPanel::leave)},
     };
   }
   void start() override { leaveAt(room().leavesAt); }
@@ -81,8 +81,8 @@ class VictoryPanel final : public FightEndPanel {
 
 }  // namespace
 
-SCREEN(QuizQuestionPanel, AnswerPanel)
-SCREEN(QuizStandingPanel, BattlePanel)
-SCREEN(QuizResultPanel, VictoryPanel)
+SCREEN(QuizQuestionPanel, QuestionPanel)
+SCREEN(QuizStandingPanel, StandingPanel)
+SCREEN(QuizResultPanel, ResultPanel)
 
 }  // namespace layer

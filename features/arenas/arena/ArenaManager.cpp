@@ -191,7 +191,7 @@ int64_t rankType() { return state->info ? state->info->m_rankType : 1; }
 // there are, the first ones bought would only make up for these.
 int64_t challengesForSale() {
   if (challengesLeft() < 0) return 0;
-  return std::max<int64_t>(0, VipManager::usesOf(purchases) - boughtToday());
+  return std::max<int64_t>(0, VipManager::valueOf(purchases) - boughtToday());
 }
 
 // Whoever leaves the arena while on its map goes back to the city.
@@ -210,9 +210,9 @@ void openLadder(Callback<> back) {
 }
 
 int64_t challengesLeft() {
-  return VipManager::usesOf(freeChallenges, PlayerInfo::me().vip) - foughtToday() + ownChallenges();
+  return VipManager::valueOf(freeChallenges, PlayerInfo::me().vip) - foughtToday() + ownChallenges();
 }
-int64_t purchasesLeft() { return VipManager::usesOf(purchases, PlayerInfo::me().vip) - boughtToday(); }
+int64_t purchasesLeft() { return VipManager::valueOf(purchases, PlayerInfo::me().vip) - boughtToday(); }
 
 Robot robot(int64_t rank) {
   Robot robot;

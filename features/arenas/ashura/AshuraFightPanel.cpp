@@ -147,14 +147,14 @@ class Panel final : public PanelScript {
 };
 
 // Who has struck down whom: each line pushes the others up, and goes after a while.
-class FeedPanel final : public PanelScript {
+class KillsPanel final : public PanelScript {
   static constexpr double height = 52, speed = 50, lasts = 5;
 
   Controls controls() override {
     return {
         {"Line", hidden()},
         {"Lines", copies(
-                      "Line", [this] { return kills_; }, &FeedPanel::draw)},
+                      "Line", [this] { return kills_; }, &KillsPanel::draw)},
     };
   }
   void update(double seconds) override {
@@ -194,6 +194,6 @@ class FeedPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(AshuraFightPanel, Panel)
-SCREEN(AshuraKillsPanel, FeedPanel)
+SCREEN(AshuraKillsPanel, KillsPanel)
 
 }  // namespace layer

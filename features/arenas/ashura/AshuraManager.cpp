@@ -7,7 +7,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/arenas/BattleEnd.h"
 #include "features/arenas/ashura/AshuraManagerPrivate.h"
 #include "host/Arenas.h"
@@ -192,7 +192,7 @@ void enter() { send(msg::U2GS_AshuraEnter{}); }
 const AshuraBaseRow& base() { return AshuraBaseData.Get(1).orEmpty(); }
 int64_t tier() { return CommonUI::rewardTier(base().OrderReward, MapAi::ashura); }
 void showWinnersTitle(Node image) {
-  AchievementManager::showTitle(image, GetGlobalSetupParam("Ashura_Title"));
+  PlayerTitleManager::showTitle(image, GetGlobalSetupParam("Ashura_Title"));
 }
 
 List<Task> tasks() {

@@ -203,8 +203,8 @@ class ChestPanel final : public PanelScript, public VisitListener {
 };
 
 // Where the battlefield is taught, the host leads the fight.
-class TaughtPanel final : public FightPanel {
-  void enable() override { on(changed, &TaughtPanel::showLines); }
+class LessonPanel final : public FightPanel {
+  void enable() override { on(changed, &LessonPanel::showLines); }
   void secondUpdate() override {
     left_ = std::max(0.0, left_ - 1);
     FightPanel::secondUpdate();
@@ -225,7 +225,7 @@ class TaughtPanel final : public FightPanel {
 
 SCREEN(BattlefieldFightPanel, BattlePanel)
 SCREEN(BattlefieldChestPanel, ChestPanel)
-SCREEN(BattlefieldLessonPanel, TaughtPanel)
+SCREEN(BattlefieldLessonPanel, LessonPanel)
 
 namespace BattlefieldLesson {
 namespace {
@@ -242,7 +242,7 @@ void mapChanged(int64_t bosses, int64_t chests) {
 }
 void showRanks(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
   lessonBattle().ranks = ranks;
-  TaughtPanel::refreshRanking(ranks, own);
+  LessonPanel::refreshRanking(ranks, own);
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 #include "features/assistant/AssistantManager.h"
 #include "features/assistant/jobs/Reviving.h"
 #include "features/assistant/jobs/bossTargets.h"
-#include "features/bosses/Hunting.h"
+#include "features/bosses/bossEntries.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/SceneObjects.h"
 #include "host/Walking.h"
@@ -175,7 +175,7 @@ int64_t prepare(const Hunt& hunt) {
   }
   AssistantManager::useItem(cardOf(hunt.job), 1, [&hunt](bool used) {
     if (job() != hunt.job) return;
-    goTo(hunt.job, chooses);
+    setStep(hunt.job, chooses);
     rest(2);
     if (!used) return;
     state->isCardNew = true;

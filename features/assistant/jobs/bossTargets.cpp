@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "features/bosses/Hunting.h"
+#include "features/bosses/bossEntries.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"

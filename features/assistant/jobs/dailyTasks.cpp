@@ -124,7 +124,7 @@ void finishGuildTasks() {
 
 // What the server refuses now it refuses a second later as well: other jobs come first.
 void GS2U_AcceptGuildTaskRet(const msg::GS2U_AcceptGuildTaskRet& reply) {
-  if (refused(reply.m_err_code)) goTo(guildJob, refusal);
+  if (refused(reply.m_err_code)) setStep(guildJob, refusal);
 }
 const Handlers handlers{GS2U_AcceptGuildTaskRet};
 

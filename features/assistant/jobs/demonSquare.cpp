@@ -99,7 +99,7 @@ bool canPay(int64_t entries, bool withRun) {
 }
 bool mayBuyRun() {
   return settingIsOn(furtherRuns) && !state->isRefused && !today->wasVain &&
-         counts().m_buyFightCountDay < VipManager::usesOf(runs().vipFunctionId()) && canPay(0, true);
+         counts().m_buyFightCountDay < VipManager::valueOf(runs().vipFunctionId()) && canPay(0, true);
 }
 bool canBuyRun() { return mayBuyRun() && canPay(1, true); }
 
@@ -150,7 +150,7 @@ int64_t buyPasses() {
   if (!missingPasses(entries)) return merges;
   const auto waits = [] { return job() == id && step() == buysPasses; };
   const auto goOn = [waits] {
-    if (waits()) goTo(id, merges);
+    if (waits()) setStep(id, merges);
   };
   AssistantManager::buyItem(currentSettings().passId, missingPasses(entries), goOn, waits);
   return buysPasses;
@@ -186,7 +186,7 @@ int64_t play(int64_t at) {
       AssistantManager::useItem(cardItem(), 1, [](bool) {
         state->usesCard = false;
         if (job() != id || step() != usesCard) return;
-        goTo(id, buysRun);
+        setStep(id, buysRun);
         askRunsThen(buysRun);  // the card has given a run
       });
       return at;
@@ -222,7 +222,7 @@ void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& e
   if (end.m_dungeonType != mapAI) return;
   info.forget();
   *isOver = true;
-  goTo(id, leaves);
+  setStep(id, leaves);
 }
 const Handlers handlers{GS2U_buyDungeonFightCountResult, GS2U_TeamCopyMapSettleAccounts};
 

@@ -100,7 +100,7 @@ int64_t play(int64_t at) {
 // If the server doesn't look for a rival, the player would wait in vain.
 void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
   *isMatched = !reply.m_result && reply.m_state;
-  if (step() == waits && (reply.m_result || !reply.m_state)) goTo(id, claimsLast);
+  if (step() == waits && (reply.m_result || !reply.m_state)) setStep(id, claimsLast);
 }
 const Handlers handlers{GS2U_ChangeOneFightMatchStateRet};
 
@@ -137,7 +137,7 @@ int64_t end() {
 }
 
 void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {
-  if (step() == asks) goTo(id, !reply.m_result && reply.m_state == 1 ? waits : refusal);
+  if (step() == asks) setStep(id, !reply.m_result && reply.m_state == 1 ? waits : refusal);
 }
 const Handlers handlers{GS2U_ChangeCroFightRingMatchStateRet};
 

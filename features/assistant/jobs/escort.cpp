@@ -113,7 +113,7 @@ const AssistantJob carts{
      .step = play,
      .resumes = {.step = escorts, .isUnderWay = isUnderWay},
      .done = [] { return escortsLeft() ? AssistantJob::no : AssistantJob::yes; },
-     .finished = {AssistantJob::escortIsOver, [] { goTo(id, goesOn); }},
+     .finished = {AssistantJob::escortIsOver, [] { setStep(id, goesOn); }},
      .fightsAt = escorts}};
 
 }  // namespace

@@ -39,7 +39,7 @@ bool orderDrink(int64_t kind, int64_t option) {
 // One that the server refuses isn't ordered again.
 void GS2U_GuildCampDrinkRet(const msg::GS2U_GuildCampDrinkRet& reply) {
   if (!reply.m_err_code || (step() != drinksFirst && step() != drinksSecond)) return;
-  goTo(id, step() + 1);
+  setStep(id, step() + 1);
 }
 const Handlers handlers{GS2U_GuildCampDrinkRet};
 

@@ -99,7 +99,7 @@ int64_t play(int64_t at) {
 }
 
 void GS2U_helpSuccess(const msg::GS2U_helpSuccess&) {
-  if (step() == helps) goTo(id, leaves);
+  if (step() == helps) setStep(id, leaves);
 }
 const Handlers handlers{GS2U_helpSuccess};
 

@@ -7,7 +7,7 @@
 #include "features/assistant/AssistantManager.h"
 #include "features/assistant/Retry.h"
 #include "features/assistant/jobs/bossTargets.h"
-#include "features/bosses/Hunting.h"
+#include "features/bosses/bossEntries.h"
 #include "host/Screens.h"
 #include "host/Walking.h"
 #include "schema/Host.h"
@@ -87,7 +87,7 @@ int64_t play(int64_t at) {
       if (runs(ofPersonalBosses).left > 0 || !hasCard() || !nextBoss()) return chooses;
       AssistantManager::useItem(cardItem(), 1, [](bool used) {
         if (job() != id) return;
-        goTo(id, chooses);
+        setStep(id, chooses);
         if (used) askRunsThen(chooses);  // asks how many runs the card has given
       });
       return awaitsCard;
@@ -199,7 +199,7 @@ void GS2U_GetBossWorldInfoResult(const msg::GS2U_GetBossWorldInfoResult&) { look
 const Handlers handlers{GS2U_GetBossWorldInfoResult};
 void eachMinute() {
   if (step() != fights || !isOnMap(target->mapId)) return;
-  if (worldBossOn(target->mapId).orEmpty().m_is_dead) return goTo(id, asks);
+  if (worldBossOn(target->mapId).orEmpty().m_is_dead) return setStep(id, asks);
   aimAt(target->id);
   if (!looks->retry.isDue()) return;
   looks->retry.failed();  // counts as failed until the answer comes
@@ -208,7 +208,7 @@ void eachMinute() {
 void claimAfterRest() {
   if (step() != fights) return;
   rest(2);
-  goTo(id, claims);
+  setStep(id, claims);
 }
 
 const AssistantJob job{

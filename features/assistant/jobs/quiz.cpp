@@ -49,7 +49,7 @@ int64_t play(int64_t at) {
 }
 void leaveAfterRest() {
   rest(5);
-  goTo(id, leavesSoon);
+  setStep(id, leavesSoon);
 }
 
 const AssistantJob quiz{

@@ -93,7 +93,7 @@ int64_t pay() {
   AssistantManager::useItem(cardOf(tab), 1, [tab](bool used) {
     if (!used) state->refusedCard.insert(tab);
     if (job() != id) return;
-    goTo(id, chooses);
+    setStep(id, chooses);
     if (!used) return;
     askStanding();
     await(msg::GS2U_ActiveExtendDungeonInfo::id);
@@ -150,7 +150,7 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
   if (!result.m_cur_star) rememberLostDungeon(result.m_dungeonID);
   askStanding();
   rest(5);
-  goTo(id, leavesSoon);
+  setStep(id, leavesSoon);
 }
 const Handlers handlers{GS2U_buyDungeonFightCountResult, GS2U_ActiveExtendDungeonFightResult};
 

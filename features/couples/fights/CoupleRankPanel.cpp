@@ -1,5 +1,5 @@
 #include "schema/CoupleRankPanel.h"
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/couples/CoupleManager.h"
 #include "features/people/PlayerProfileManager.h"
 #include "host/Setup.h"
@@ -182,7 +182,7 @@ class Panel final : public PanelScript {
       const bool isThere = i < place.players.size();
       Node name = row.child(str("Name", i + 1)), title = row.child(str("Title", i + 1));
       name.setActive(isThere);
-      AchievementManager::showTitle(title, isThere && hasTitles ? place.players[i].title : 0);
+      PlayerTitleManager::showTitle(title, isThere && hasTitles ? place.players[i].title : 0);
       if (!isThere) continue;
       const Player& player = place.players[i];
       name.setText(Markup::safe(player.name));

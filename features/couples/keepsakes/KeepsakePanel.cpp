@@ -183,13 +183,13 @@ class Panel final : public PanelScript {
 };
 
 // A ring was won.
-class Won final : public PanelScript {
+class WonPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("KeepSake_Won")},
         {"Icon", sprite([this] { return LoveTokenBaseData.Get(ringId_).orEmpty().Icon; })},
         {"Name", says([this] { return LoveTokenBaseData.Get(ringId_).orEmpty().Name; })},
-        {"Btn_Quit", press(&Won::Close)},
+        {"Btn_Quit", press(&WonPanel::Close)},
     };
   }
   void enable() override { PopupManager::makeOthersWaitBehind(scene()); }
@@ -203,6 +203,6 @@ class Won final : public PanelScript {
 }  // namespace
 
 SCREEN(KeepsakeManager::KeepsakePanel, Panel)
-SCREEN(KeepsakeWonPanel, Won)
+SCREEN(KeepsakeWonPanel, WonPanel)
 
 }  // namespace layer

@@ -120,15 +120,15 @@ class InfoPanel final : public PanelScript {
 };
 
 // Both partners choose a picture, and should choose the same.
-class PicturePanel final : public PanelScript {
+class PicturesPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", label("Lovers_Choose")},
         {"Time", countsDown(
                      "{0}", [] { return ScriptCallHost::GetGlobalSetupParam("coupleFB_ChooseTime", 10); },
-                     Node::Timer::seconds, &PicturePanel::Close)},
+                     Node::Timer::seconds, &PicturesPanel::Close)},
         {"Pictures", copies(
-                         "Picture", [this] { return pictures_; }, &PicturePanel::draw)},
+                         "Picture", [this] { return pictures_; }, &PicturesPanel::draw)},
     };
   }
   void draw(Node node, int64_t picture) {
@@ -137,7 +137,7 @@ class PicturePanel final : public PanelScript {
     node.child("Chosen").setActive(picture == chosen_);
     node.onPress(whileHere([this, picture] { choose(picture); }));
   }
-  void awake() override { on(&PicturePanel::GS2U_GenErrorNotify); }
+  void awake() override { on(&PicturesPanel::GS2U_GenErrorNotify); }
 
   // The server answers only if it refuses.
   void choose(int64_t picture) {
@@ -211,7 +211,7 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
 SCREEN(CoupleTrialManager::CoupleTrialPanel, Panel)
 SCREEN(CoupleTrialBackdropPanel, Backdrop)
 SCREEN(CoupleTrialInfoPanel, InfoPanel)
-SCREEN(CoupleTrialPicturesPanel, PicturePanel)
+SCREEN(CoupleTrialPicturesPanel, PicturesPanel)
 SCREEN(CoupleMonthCardPanel, CardPanel)
 using CardBackdrop = Backdrop;
 SCREEN(CoupleMonthCardBackdropPanel, CardBackdrop)

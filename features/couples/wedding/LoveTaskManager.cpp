@@ -222,7 +222,7 @@ static const EventHandler parted{CoupleManager::parted, [] {
                                  }};
 bool isCelebrating() { return film->plays; }
 bool isLoveTaskShown() {
-  return LoveTaskStepsPanel.isOpen() || LoveTaskStepPanel.isOpen() || CommonNotice::RedBoxPanel.isOpen();
+  return LoveTaskStepsPanel.isOpen() || LoveTaskStepPanel.isOpen() || CommonNotice::TwoButtonPanel.isOpen();
 }
 
 void openLoveTaskSteps() {

@@ -27,10 +27,10 @@ using ChatManager::safe, ScriptCallHost::phrase;
 namespace {
 
 // One step: what it asks for, and who of the couple has done their part.
-class TaskPanel final : public PanelScript, public QuickTapGuard {
+class StepPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&TaskPanel::Close)},
+        {"Btn_Quit", press(&StepPanel::Close)},
         {"Place", says([this] { return placeOf(step_); })},
         {"Intimacy", says([] {
            const auto& least = ScriptCallHost::GetGlobalSetupTextParam2("LovePCond");
@@ -47,18 +47,18 @@ class TaskPanel final : public PanelScript, public QuickTapGuard {
          })},
         {"Btn_Submit", says([this] { return phrase(done_ ? "LoveTask_Done" : "LoveTask_Submit"); }),
          showsWhile([this] { return isTold_; }), greyWhile([this] { return done_; }),
-         press(&TaskPanel::submit)},
+         press(&StepPanel::submit)},
         {"Btn_Call", label("LoveTask_Call"), pressableWhile([this] { return !secondsToWait(); }),
          press([this] { send(msg::U2GS_WeddingLoveTaskGather{step_}); })},
         {"Wait", showsWhile([this] { return secondsToWait() > 0; }),
-         countsDown("LoveTask_Wait", &TaskPanel::secondsToWait, Node::Timer::seconds, &TaskPanel::redraw)},
+         countsDown("LoveTask_Wait", &StepPanel::secondsToWait, Node::Timer::seconds, &StepPanel::redraw)},
     };
   }
   void awake() override {
-    on(CoupleManager::parted, &TaskPanel::Close);
-    on(&TaskPanel::GS2U_WeddingLoveTaskPanelOpenRet);
-    on(&TaskPanel::GS2U_SubmitLoveTaskRet);
-    on(&TaskPanel::GS2U_WeddingLoveTaskGatherRet);
+    on(CoupleManager::parted, &StepPanel::Close);
+    on(&StepPanel::GS2U_WeddingLoveTaskPanelOpenRet);
+    on(&StepPanel::GS2U_SubmitLoveTaskRet);
+    on(&StepPanel::GS2U_WeddingLoveTaskGatherRet);
   }
   void enable() override {
     keep(covering(scene(), 103));
@@ -125,6 +125,6 @@ class TaskPanel final : public PanelScript, public QuickTapGuard {
 
 }  // namespace
 
-SCREEN(LoveTaskStepPanel, TaskPanel)
+SCREEN(LoveTaskStepPanel, StepPanel)
 
 }  // namespace layer

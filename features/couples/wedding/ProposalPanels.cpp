@@ -18,13 +18,13 @@ using ChatManager::safe, ScriptCallHost::phrase;
 namespace {
 
 // The player chooses a friend to propose to.
-class ProposePanel final : public PanelScript {
+class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&ProposePanel::Back)},
+        {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("ProposeMarry_Title")},
         {"Friend", hidden()},
-        {"Friends", copies("Friend", SocialManager::allFriends, &ProposePanel::draw)},
+        {"Friends", copies("Friend", SocialManager::allFriends, &Panel::draw)},
         {"Nobody", label("Social_Nobody"), showsWhile([] { return SocialManager::allFriends().empty(); })},
     };
   }
@@ -90,7 +90,7 @@ class ResultPanel final : public PanelScript, public VisitListener, public Quick
 
 }  // namespace
 
-SCREEN(ProposalPanel, ProposePanel)
+SCREEN(ProposalPanel, Panel)
 SCREEN(ProposalResultPanel, ResultPanel)
 
 }  // namespace layer

@@ -218,7 +218,7 @@ void askToAgree(std::string_view partner) {
     };
   };
   LocalPlayer::Stop();
-  CommonNotice::RedBoxPanel.Open(
+  CommonNotice::TwoButtonPanel.Open(
       {.title = phrase("Yingqin_text73"),
        .lines = {phrase("Yingqin_text74", ChatManager::safe(partner))},
        .leftText = phrase("拒绝"),
@@ -226,7 +226,7 @@ void askToAgree(std::string_view partner) {
        .left = answer(false),
        .right = answer(true),
        .until = startSettled});
-  *question = covering(ScriptCallHost::OnlyFindActiveUIScene(CommonNotice::RedBoxPanel.name), fromChain);
+  *question = covering(ScriptCallHost::OnlyFindActiveUIScene(CommonNotice::TwoButtonPanel.name), fromChain);
 }
 void endStartQuestion() {
   eventHub::emit(startSettled);

@@ -35,20 +35,20 @@ class KindPanel final : public PanelScript {
 };
 
 // When it will be: a tab for each day.
-class SlotPanel final : public PanelScript, public QuickTapGuard {
+class TimePanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&SlotPanel::Back)},
+        {"Btn_Quit", press(&TimePanel::Back)},
         {"Title", label("OrderMarry_Time")},
         {"Slot", hidden()},
         {"Slots", copies(
-                      "Slot", [this] { return slotsOf(timeOf(tabs_.currentTab())); }, &SlotPanel::draw)},
+                      "Slot", [this] { return slotsOf(timeOf(tabs_.currentTab())); }, &TimePanel::draw)},
     };
   }
   void awake() override {
     listDays();
-    on(CoupleManager::parted, &SlotPanel::Back);
-    on(&SlotPanel::GS2U_WeddingOrderModify);
+    on(CoupleManager::parted, &TimePanel::Back);
+    on(&TimePanel::GS2U_WeddingOrderModify);
   }
   void listDays() {
     today_ = timer::time();
@@ -66,7 +66,7 @@ class SlotPanel final : public PanelScript, public QuickTapGuard {
       listDays();
       tabs_.switchTo(std::max<int64_t>(chosen - 1, 1));
     }
-    on(&SlotPanel::GS2U_WeddingOrderList);
+    on(&TimePanel::GS2U_WeddingOrderList);
   }
 
   void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList&) { redraw(); }
@@ -142,7 +142,7 @@ class SkipPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(WeddingKindPanel, KindPanel)
-SCREEN(WeddingTimePanel, SlotPanel)
+SCREEN(WeddingTimePanel, TimePanel)
 SCREEN(WeddingBookedPanel, BookedPanel)
 SCREEN(WeddingStartPanel, StartPanel)
 SCREEN(WeddingSkipPanel, SkipPanel)

@@ -19,7 +19,7 @@ using namespace ChatManager;
 namespace {
 
 // The groom or the bride has half a minute to say the phrase. While they do, nobody else speaks in the hall.
-class GrabPanel final : public PanelScript {
+class SpeakPanel final : public PanelScript {
   enum Why { gaveUp = 1, tooLate };
 
   Controls controls() override {
@@ -38,9 +38,9 @@ class GrabPanel final : public PanelScript {
              if (down) begin();
              else end();
            }));
-    on(&GrabPanel::GS2U_Red_Envelope_TakeRet);
+    on(&SpeakPanel::GS2U_Red_Envelope_TakeRet);
   }
-  void enable() override { on(WeddingGames::said, &GrabPanel::answer); }
+  void enable() override { on(WeddingGames::said, &SpeakPanel::answer); }
   void disable() override {
     if (std::exchange(speaks_, false)) VoIPManager::Cancel();
   }
@@ -93,6 +93,6 @@ class GrabPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(WeddingGames::WeddingGameSpeakPanel, GrabPanel)
+SCREEN(WeddingGames::WeddingGameSpeakPanel, SpeakPanel)
 
 }  // namespace layer

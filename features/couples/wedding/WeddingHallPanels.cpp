@@ -100,7 +100,7 @@ class HallPanel final : public PanelScript {
   }
 };
 
-class Backdrop final : public PanelScript {};
+class HallBackdropPanel final : public PanelScript {};
 
 class LeavePanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
@@ -145,7 +145,7 @@ class GiftPanel : public PanelScript {
 };
 class GuestGiftPanel final : public GiftPanel {};
 
-class SocialButton final : public PanelScript {
+class ChatButtonPanel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Social", label("SingleSocial_Chat"), press([] { ChatManager::openScreen(); })}};
   }
@@ -154,10 +154,10 @@ class SocialButton final : public PanelScript {
 }  // namespace
 
 SCREEN(WeddingHallPanel, HallPanel)
-SCREEN(WeddingHallBackdropPanel, Backdrop)
+SCREEN(WeddingHallBackdropPanel, HallBackdropPanel)
 SCREEN(WeddingLeavePanel, LeavePanel)
 SCREEN(WeddingGiftPanel, GiftPanel)
 SCREEN(WeddingGuestGiftPanel, GuestGiftPanel)
-SCREEN(WeddingChatButtonPanel, SocialButton)
+SCREEN(WeddingChatButtonPanel, ChatButtonPanel)
 
 }  // namespace layer

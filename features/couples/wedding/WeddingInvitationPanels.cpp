@@ -18,25 +18,25 @@ using ChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
-class InvitePanel final : public PanelScript {
+class GuestsPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&InvitePanel::Back)},
+        {"Btn_Quit", press(&GuestsPanel::Back)},
         {"Title", label("SendInvite_Title")},
         {"Left",
          says([] { return phrase("SendInvite_Left", ItemBags::countOf(CoupleManager::invitationItem)); })},
         {"Guest", hidden()},
-        {"Guests", copies("Guest", &InvitePanel::guests, &InvitePanel::draw)},
+        {"Guests", copies("Guest", &GuestsPanel::guests, &GuestsPanel::draw)},
         {"Nobody", label("SendInvite_Nobody"), showsWhile([this] { return guests().empty(); })},
     };
   }
   void awake() override {
     for (auto key : {"SendInvite_Friends", "SendInvite_Guild", "SendInvite_Asked"})
       tabs_.addTab({.name = phrase(key), .func = [this](bool) { redraw(); }});
-    on(CoupleManager::parted, &InvitePanel::Back);
+    on(CoupleManager::parted, &GuestsPanel::Back);
   }
   void enable() override {
-    on(&InvitePanel::GS2U_WeddingInviteList);
+    on(&GuestsPanel::GS2U_WeddingInviteList);
     send(msg::U2GS_WeddingInviteList{});
   }
 
@@ -74,14 +74,14 @@ class InvitePanel final : public PanelScript {
   }
 };
 
-class CardPanel final : public PanelScript {
+class InvitationPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Names",
          says([this] { return str(safe(card_.invited.m_name1), " & ", safe(card_.invited.m_name2)); })},
         {"Time", says([this] { return WeddingBookingManager::timeText(card_.invited.m_ceremonyTime); })},
-        {"Btn_Quit", press(&CardPanel::Back)},
-        {"Btn_Go", label("map_transfer_to"), showsWhile(&CardPanel::isUnderWay), press([this] {
+        {"Btn_Quit", press(&InvitationPanel::Back)},
+        {"Btn_Go", label("map_transfer_to"), showsWhile(&InvitationPanel::isUnderWay), press([this] {
            Close();
            goToWedding();
          })},
@@ -105,7 +105,7 @@ class CardPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(WeddingGuestsPanel, InvitePanel)
-SCREEN(WeddingInvitationPanel, CardPanel)
+SCREEN(WeddingGuestsPanel, GuestsPanel)
+SCREEN(WeddingInvitationPanel, InvitationPanel)
 
 }  // namespace layer

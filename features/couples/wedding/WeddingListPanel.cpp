@@ -13,14 +13,14 @@ using ChatManager::safe;
 namespace {
 
 // The weddings that are booked, and those that were held.
-class RecordPanel final : public PanelScript {
+class ListPanel final : public PanelScript {
   enum Tab : int64_t { booked = 1, held };
 
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&RecordPanel::Back)},
+        {"Btn_Quit", press(&ListPanel::Back)},
         {"Wedding", hidden()},
-        {"Weddings", copies("Wedding", &RecordPanel::weddings, &RecordPanel::draw)},
+        {"Weddings", copies("Wedding", &ListPanel::weddings, &ListPanel::draw)},
         {"Nothing", label("MarryRecord_Nothing"), showsWhile([this] { return weddings().empty(); })},
     };
   }
@@ -29,7 +29,7 @@ class RecordPanel final : public PanelScript {
       tabs_.addTab({.name = ScriptCallHost::phrase(key), .func = [this](bool) { redraw(); }});
   }
   void enable() override {
-    on(&RecordPanel::GS2U_sendReservationRecord);
+    on(&ListPanel::GS2U_sendReservationRecord);
     CoupleManager::askWeddings();
   }
 
@@ -64,6 +64,6 @@ class RecordPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CoupleManager::WeddingListPanel, RecordPanel)
+SCREEN(CoupleManager::WeddingListPanel, ListPanel)
 
 }  // namespace layer

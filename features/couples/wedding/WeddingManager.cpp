@@ -246,7 +246,7 @@ std::string weddingName(int64_t kind) {
   return phrase(kind == royal ? "Yingqin_text61" : kind == quiet ? "Yingqin_text62" : "LOVEMain_DESC114");
 }
 
-static void offerToAsk(const msg::GS2U_RequestEnterMapResult& reply) {
+static void offerInvitationRequest(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr int64_t needsInvitation[] = {144303, 144306, 144307};
   if (!contains(needsInvitation, reply.m_result)) return;
   const std::string ask = phrase("AutoExport1541");
@@ -259,7 +259,7 @@ static void offerToAsk(const msg::GS2U_RequestEnterMapResult& reply) {
       unlessChanged([] { return state->groomId; }, asks));
 }
 const EventHandler refused{DungeonManager::enterRefused, [](const Value& reply) {
-                             offerToAsk(reply.as<msg::GS2U_RequestEnterMapResult>());
+                             offerInvitationRequest(reply.as<msg::GS2U_RequestEnterMapResult>());
                            }};
 const EventHandler parted{CoupleManager::parted, [] { setGuestsRed(false); }};
 bool guestsAreRed() { return state->guestAsks; }

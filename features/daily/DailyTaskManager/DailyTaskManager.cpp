@@ -79,7 +79,7 @@ bool isInTime(const DailyActivityNewRow& row) {
 
 int64_t mostBought(const DailyActivityNewRow& row) {
   const int64_t function = runLimits(row.DungeonBaseId).MaxBuyTimeID;
-  return function ? VipManager::usesOf(function, VipManager::highestLevel()) : 0;
+  return function ? VipManager::valueOf(function, VipManager::highestLevel()) : 0;
 }
 
 ActivityState stateOf(const Activity& activity) {

@@ -289,7 +289,7 @@ void sayResult(int64_t code, std::string_view key) {
 }
 // The changed lot comes a little later. It is marked as the player's until then, so that they don't outbid themselves.
 void GS2U_GABidRet(const msg::GS2U_GABidRet& reply) {
-  sayResult(reply.m_err_code, hasBid);
+  sayResult(reply.m_err_code, bidText);
   const auto bid = asked<msg::U2GS_GABid>();
   if (!bid || reply.m_err_code) return;
   if (auto lot = findLot(bid->m_ga_id).lot; lot && lot->m_times == bid->m_times) {
@@ -299,7 +299,7 @@ void GS2U_GABidRet(const msg::GS2U_GABidRet& reply) {
   redraw();
 }
 void GS2U_GABuyImmediateRet(const msg::GS2U_GABuyImmediateRet& reply) {
-  sayResult(reply.m_err_code, hasBought);
+  sayResult(reply.m_err_code, boughtText);
   const auto purchase = asked<msg::U2GS_GABuyImmediate>();
   if (!purchase || reply.m_err_code) return;
   clearCallAbout(purchase->m_ga_id);
@@ -327,11 +327,11 @@ void update(const List<msg::AuctionGoodsChange>& changes) {
 }
 void GS2U_auction_goods_bid(const msg::GS2U_auction_goods_bid& reply) {
   update(reply.m_goods_update_list);
-  sayResult(reply.m_error, hasBid);
+  sayResult(reply.m_error, bidText);
 }
 void GS2U_auction_goods_buy(const msg::GS2U_auction_goods_buy& reply) {
   update(reply.m_goods_update_list);
-  sayResult(reply.m_error, hasBought);
+  sayResult(reply.m_error, boughtText);
 }
 
 void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& told) {

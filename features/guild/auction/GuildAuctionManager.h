@@ -64,7 +64,7 @@ bool isGone(const msg::AuctionGoods& goods);
 void setGone(msg::AuctionGoods& goods);
 void sort(List<msg::AuctionGoods>& goods);  // what is on sale first, and of that what the player leads
 void update(List<msg::AuctionGoods>& goods, const msg::AuctionGoodsChange& change);
-inline constexpr std::string_view hasBid = "AutoExport1480", hasBought = "AutoExport1481";  // texts
+inline constexpr std::string_view bidText = "AutoExport1480", boughtText = "AutoExport1481";  // texts
 
 // The diamonds on top make up for other money that is short.
 void askForGroup(int64_t group);

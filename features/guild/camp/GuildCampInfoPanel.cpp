@@ -16,14 +16,14 @@ using ScriptCallHost::phrase;
 namespace {
 
 // What stands over the camp: how the feast goes, then the fight.
-class CampInfo final : public PanelScript {
+class InfoPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Starts", showsWhile([] { return !isRunning() && untilFeast() > 0; }),
-         countsDown("GuildStationPanel_Starts", untilFeast, Node::Timer::hours, &CampInfo::redraw)},
+         countsDown("GuildStationPanel_Starts", untilFeast, Node::Timer::hours, &InfoPanel::redraw)},
         {"Feast", showsWhile([] { return feastLeft() > 0; })},
         {"Feast/Left",
-         countsDown("BanquetRewardInfo_Left", feastLeft, Node::Timer::minutes, &CampInfo::redraw)},
+         countsDown("BanquetRewardInfo_Left", feastLeft, Node::Timer::minutes, &InfoPanel::redraw)},
         {"Feast/Exp", says([] { return phrase("BanquetRewardInfo_Exp", amount(info().m_exp)); })},
         {"Feast/Coins", says([] { return phrase("BanquetRewardInfo_Coins", amount(info().m_coin)); })},
         {"Feast/Bonus", says([] {
@@ -51,7 +51,7 @@ class CampInfo final : public PanelScript {
 
         {"Boss", showsWhile([] { return feastLeft() == 0 && bossIsFought(); })},
         {"Boss/Left",
-         countsDown("BanquetRewardInfo_BossLeft", bossTimeLeft, Node::Timer::minutes, &CampInfo::redraw)},
+         countsDown("BanquetRewardInfo_BossLeft", bossTimeLeft, Node::Timer::minutes, &InfoPanel::redraw)},
         {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { GuildBossRankPanel.Open({}); })},
 
         {"Btn_Bonfire", label("BanquetRewardInfo_Bonfire"),
@@ -63,7 +63,7 @@ class CampInfo final : public PanelScript {
   }
   void enable() override {
     for (auto event : {newInfo, updated, ranksChanged, RedEnvelopes::envelopesChanged})
-      on(event, &CampInfo::refresh);
+      on(event, &InfoPanel::refresh);
     refresh();
   }
 
@@ -101,6 +101,6 @@ class CampInfo final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildCampManager::GuildCampInfoPanel, CampInfo)
+SCREEN(GuildCampManager::GuildCampInfoPanel, InfoPanel)
 
 }  // namespace layer

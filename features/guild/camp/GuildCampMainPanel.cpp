@@ -14,15 +14,15 @@ using ScriptCallHost::phrase;
 namespace {
 
 // What happens in the camp, and the way there.
-class StationPanel final : public PanelScript {
+class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&StationPanel::Close)},
+        {"Btn_Quit", press(&MainPanel::Close)},
         {"Title", label("GuildStationPanel_Title")},
         {"Rules", label("GuildStationPanel_Rules")},
         {"Hours", says(campHoursText)},
         {"Starts", showsWhile([] { return untilFeast() > 0; }),
-         countsDown("GuildStationPanel_Starts", untilFeast, Node::Timer::hours, &StationPanel::redraw)},
+         countsDown("GuildStationPanel_Starts", untilFeast, Node::Timer::hours, &MainPanel::redraw)},
         {"Rewards", itemCells(awardPreview)},
         {"Most", says([] { return phrase("GuildStationPanel_Most", mostBoundDiamonds()); })},
         {"Fire", says([] { return phrase("GuildStationPanel_Fire", GuildBonfire::hoursText()); })},
@@ -31,7 +31,7 @@ class StationPanel final : public PanelScript {
         {"Boss", showsWhile(bossIsUnlocked)},
         {"Boss/Name", says([] { return GameBattleManager::nameOfMonster(todaysBoss()); })},
         {"Boss/Comes", showsWhile([] { return untilBoss() > 0; }),
-         countsDown("GuildStationPanel_Comes", untilBoss, Node::Timer::hours, &StationPanel::redraw)},
+         countsDown("GuildStationPanel_Comes", untilBoss, Node::Timer::hours, &MainPanel::redraw)},
         {"Boss/Btn_Rewards", label("GuildStationPanel_Rewards"),
          press([] { GuildBossRewardPanel.onLayer(GuildCampMainPanel.layer).Open({}); })},
         {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"),
@@ -57,6 +57,6 @@ class StationPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildCampManager::GuildCampMainPanel, StationPanel)
+SCREEN(GuildCampManager::GuildCampMainPanel, MainPanel)
 
 }  // namespace layer

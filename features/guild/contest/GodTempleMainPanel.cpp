@@ -1,5 +1,5 @@
 #include "config/columns.h"
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/contest/GuildContestManager.h"
 #include "host/Texts.h"
@@ -32,7 +32,7 @@ struct KingPage final : Page {
         {"ShotDown", says([] { return phrase("GodTempleMainPanel_ShotDown", temple().m_t2); })},
         {"Titles", copies(
                        "Titles/Title", [] { return numbers(palace().TitleID); },
-                       [](Node image, int64_t title) { AchievementManager::showTitle(image, title); })},
+                       [](Node image, int64_t title) { PlayerTitleManager::showTitle(image, title); })},
         {"Buffs", copies(
                       "Buffs/Buff", [] { return numbers(palace().BuffID); }, &KingPage::drawBuff)},
         {"AwardTitle", label("GodTempleMainPanel_Award")},

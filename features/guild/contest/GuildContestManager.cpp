@@ -52,8 +52,8 @@ const EventHandler onLeavingGuild{GuildManager::hasLeft, [] {
 bool isForServer(int64_t isUnif) { return bool(isUnif) == WorldServerManager::isOpenWorldServer(); }
 
 bool isAvailable() { return gate.isOpen(); }
-bool battleIsRed() { return isAvailable() && contest->isOpen && !isInBattle(); }
-bool isRed() { return isAvailable() && PlayerInfo::isInGuild() && (battleIsRed() || canTakeTempleAward()); }
+bool canJoinBattle() { return isAvailable() && contest->isOpen && !isInBattle(); }
+bool isRed() { return isAvailable() && PlayerInfo::isInGuild() && (canJoinBattle() || canTakeTempleAward()); }
 
 // Who takes part
 

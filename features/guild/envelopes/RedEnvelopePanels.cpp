@@ -25,7 +25,7 @@ void openEnvelope(msg::RedEnvelope envelope) {
 }
 
 // Offers the envelopes one after the other.
-class Popup : public PanelScript {
+class PopupPanel : public PanelScript {
   Controls controls() override {
     return {
         {"From", says([] { return senderText(envelopeHere().orEmpty()); })},
@@ -34,16 +34,16 @@ class Popup : public PanelScript {
         {"Btn_Open", label("RedPackage_Look"), press([] {
            if (auto next = envelopeHere()) openEnvelope(*next);
          })},
-        {"Btn_Later", label("RedPackage_Later"), press(&Popup::Close)},
+        {"Btn_Later", label("RedPackage_Later"), press(&PopupPanel::Close)},
     };
   }
-  void awake() override { on(envelopesChanged, &Popup::refresh); }
+  void awake() override { on(envelopesChanged, &PopupPanel::refresh); }
   void refresh() {
     if (envelopeHere()) redraw();
     else Close();
   }
 };
-class BattlePopup final : public Popup {};
+class BattlePopupPanel final : public PopupPanel {};
 
 class OpenPanel final : public PanelScript {
   Controls controls() override {
@@ -83,10 +83,10 @@ class EffectPanel final : public PanelScript {
 };
 
 // Those that wait, and what others of before have given.
-class WaitingPanel final : public PanelScript {
+class ListPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&WaitingPanel::Close)},
+        {"Btn_Quit", press(&ListPanel::Close)},
         {"Title", label("RedPackage_Title")},
         {"None", label("GuildRed_None"), showsWhile([] { return countHere() == 0; })},
         {"Envelopes", rows(
@@ -125,11 +125,11 @@ class RecordPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(RedEnvelopes::RedEnvelopePopupPanel, Popup)
-SCREEN(RedEnvelopes::RedEnvelopeBattlePopupPanel, BattlePopup)
+SCREEN(RedEnvelopes::RedEnvelopePopupPanel, PopupPanel)
+SCREEN(RedEnvelopes::RedEnvelopeBattlePopupPanel, BattlePopupPanel)
 SCREEN(RedEnvelopes::RedEnvelopeOpenPanel, OpenPanel)
 SCREEN(RedEnvelopes::RedEnvelopeEffectPanel, EffectPanel)
-SCREEN(RedEnvelopes::RedEnvelopeListPanel, WaitingPanel)
+SCREEN(RedEnvelopes::RedEnvelopeListPanel, ListPanel)
 SCREEN(RedEnvelopes::RedEnvelopeRecordPanel, RecordPanel)
 
 }  // namespace layer

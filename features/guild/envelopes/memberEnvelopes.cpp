@@ -111,7 +111,7 @@ void askForTakers(int64_t envelopeId) { send(msg::U2GS_getGuildEnvelopeRecord{en
 
 double vipFactor(int64_t vipLevel) {
   constexpr int64_t guildBonus = 28;
-  return 1 + double(VipManager::usesOf(guildBonus, vipLevel)) / 10000;
+  return 1 + double(VipManager::valueOf(guildBonus, vipLevel)) / 10000;
 }
 
 }  // namespace GuildManager

@@ -80,7 +80,7 @@ void travel(const msg::SOSData& call) {
   const HelpKind* kind = kindOf(mapId);
   if (!kind) return;  // nobody is led there
   if (kind->functionId != HolyWarRelicsManager::gate.functionId)
-    FindWayManager::expect({.mapId = mapId, .arrived = walk});
+    FindWayManager::continueOnArrival({.mapId = mapId, .arrived = walk});
   kind->enter(call);
 }
 void GS2U_respondHelpRet(const msg::GS2U_respondHelpRet& reply) {

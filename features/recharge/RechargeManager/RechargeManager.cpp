@@ -153,7 +153,7 @@ bool start(const PayItem& product) {
     openChargePage(product.item);
     return true;
   }
-  return !AntiAddictionManager::stopsPayment(math::ceil(product.discount_price), [product] {
+  return !AntiAddictionManager::payUnlessBarred(math::ceil(product.discount_price), [product] {
     beginPayment(product);
     PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
   });

@@ -108,7 +108,7 @@ class MainPanel final : public PanelScript {
 
 // Beside the fight.
 
-class BattlePanel final : public PanelScript {
+class FightPanel final : public PanelScript {
   using Fighter = BattleManager::Fighter;
 
   Controls controls() override {
@@ -189,7 +189,7 @@ class ResultPanel final : public FightEndPanel {
 }  // namespace
 
 SCREEN(GodBattlefieldMainPanel, MainPanel)
-SCREEN(GodBattlefieldFightPanel, BattlePanel)
+SCREEN(GodBattlefieldFightPanel, FightPanel)
 SCREEN(GodBattlefieldResultPanel, ResultPanel)
 
 }  // namespace layer

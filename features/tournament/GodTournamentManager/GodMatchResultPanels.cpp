@@ -43,7 +43,7 @@ std::optional<Pattern> lookOf(const msg::GodFought& fighter) {
 }
 
 // Behind it all both fighters stand, or lie.
-class BackPanel final : public PanelScript {
+class ResultBackdrop final : public PanelScript {
   std::array<FightersPage::Side, 2> sides_;
   FightersPage fighters_{
       *this, "Fighters", [this] { return sides_; }, {.ofDefeat = "Rival/Light", .hasOutcome = false}};
@@ -121,7 +121,7 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GodMatchResultBackdrop, BackPanel)
+SCREEN(GodMatchResultBackdrop, ResultBackdrop)
 SCREEN(GodMatchResultPanel, Panel)
 
 }  // namespace layer

@@ -5,7 +5,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/seats/SeatManager.h"
 #include "features/tournament/GodBattlefieldManager/GodBattlefieldManager.h"
 #include "features/tournament/GodTournamentManager/GodTournamentManagerPrivate.h"
@@ -185,7 +185,7 @@ std::string nameOfKind(int64_t kind) {
   return row ? phrase(row->Name) : "";
 }
 bool showLordTitle(Node image, int64_t kind) {
-  return AchievementManager::showTitle(image, GodStepsData.Get(key(kind, 1)).orEmpty().LordGodTitle);
+  return PlayerTitleManager::showTitle(image, GodStepsData.Get(key(kind, 1)).orEmpty().LordGodTitle);
 }
 Points points() {
   const auto& setup = ScriptCallHost::GetGlobalSetupTextParam2("GodFight_Score");

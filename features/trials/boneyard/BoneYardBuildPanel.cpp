@@ -13,15 +13,15 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The kinds of towers for a spot.
-class ListPanel final : public PanelScript {
+class BuildPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Close", press(&ListPanel::Hide)},
+        {"Btn_Close", press(&BuildPanel::Hide)},
         {"Text_Desc", label("BaiGuiBaseDesc15")},
-        {"Towers", rows(towerKinds, &ListPanel::draw)},
+        {"Towers", rows(towerKinds, &BuildPanel::draw)},
     };
   }
-  void awake() override { on(&ListPanel::GS2U_CreateDefTowerRet); }
+  void awake() override { on(&BuildPanel::GS2U_CreateDefTowerRet); }
   void enable() override { redrawsOn(runChanged); }
 
   void draw(Node row, int64_t index) {
@@ -53,6 +53,6 @@ class ListPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(BoneYardManager::BoneYardBuildPanel, ListPanel)
+SCREEN(BoneYardManager::BoneYardBuildPanel, BuildPanel)
 
 }  // namespace layer

@@ -14,16 +14,16 @@ using namespace BoneYardManager;
 namespace {
 
 // What the run has given so far.
-class GotPanel final : public PanelScript {
+class GainsPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&GotPanel::Close)},
+        {"Btn_Quit", press(&GainsPanel::Close)},
         {"Text_Title", label("已获得奖励")},
-        {"Got", rows([this] { return std::ssize(got_); }, &GotPanel::draw)},
+        {"Got", rows([this] { return std::ssize(got_); }, &GainsPanel::draw)},
     };
   }
   void awake() override {
-    on(&GotPanel::GS2U_BoneYardShowAwardGetedRet);
+    on(&GainsPanel::GS2U_BoneYardShowAwardGetedRet);
     send(msg::U2GS_BoneYardShowAwardGeted{});
   }
 
@@ -79,6 +79,6 @@ class GotPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(BoneYardManager::BoneYardGainsPanel, GotPanel)
+SCREEN(BoneYardManager::BoneYardGainsPanel, GainsPanel)
 
 }  // namespace layer

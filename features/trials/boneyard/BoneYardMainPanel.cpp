@@ -21,7 +21,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The page of the hub: what the bone yard is and gives, and the ways in.
-class YardPanel final : public PanelScript {
+class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Background", sprite("maiguzhidi/maiguzhidi")},
@@ -116,6 +116,6 @@ class YardPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(BoneYardManager::BoneYardMainPanel, YardPanel)
+SCREEN(BoneYardManager::BoneYardMainPanel, MainPanel)
 
 }  // namespace layer

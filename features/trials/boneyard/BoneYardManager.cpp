@@ -44,7 +44,7 @@ void tellCounts() {
 }
 
 int64_t runsForSale() {
-  return std::max<int64_t>(0, VipManager::usesOf(vipRuns) - counts().m_buyFightCountDay);
+  return std::max<int64_t>(0, VipManager::valueOf(vipRuns) - counts().m_buyFightCountDay);
 }
 bool SweepNeeds::areMet() const {
   return PlayerInfo::myLevel() >= level || VipManager::levelInForce() >= vip;

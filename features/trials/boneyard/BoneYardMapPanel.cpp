@@ -8,13 +8,13 @@ using namespace BoneYardManager;
 namespace {
 
 // All spots at a glance.
-class SpotsPanel final : public PanelScript {
+class MapPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Close", press(&SpotsPanel::Close)},
+        {"Btn_Close", press(&MapPanel::Close)},
         {"Text_Desc", label("BaiGuiBaseDesc10")},
         {"Soul", says(soul)},
-        {"Spots", rows(spots, &SpotsPanel::draw)},
+        {"Spots", rows(spots, &MapPanel::draw)},
     };
   }
   void enable() override { redrawsOn(runChanged); }
@@ -37,6 +37,6 @@ class SpotsPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(BoneYardManager::BoneYardMapPanel, SpotsPanel)
+SCREEN(BoneYardManager::BoneYardMapPanel, MapPanel)
 
 }  // namespace layer

@@ -14,10 +14,10 @@ using ScriptCallHost::phrase;
 namespace {
 
 // When the trial runs, and the room that the player stands in: who is there, and who is ready.
-class RoomPanel final : public PanelScript {
+class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", quits(&RoomPanel::quit), restsOnceUncovered()},
+        {"Btn_Quit", quits(&Panel::quit), restsOnceUncovered()},
         {"Text_Title", label("TripleHeavenPanel_Title")},
         {"Text_Time", says([] {
            const auto hours = window.today();
@@ -27,7 +27,7 @@ class RoomPanel final : public PanelScript {
                durationText("hh:mm", hours[0].end));
          })},
         {"Text_NoRoom", label("TripleHeavenPanel_NoRoom"), showsWhile([] { return !room.info(); })},
-        {"Players", rows([] { return info().m_playerList.size(); }, &RoomPanel::draw)},
+        {"Players", rows([] { return info().m_playerList.size(); }, &Panel::draw)},
         {"Btn_Ready", showsWhile([] { return bool(room.info()); }), press([] { room.changeReady(); }),
          restsOnceChanged([] { return room.isReady(PlayerInfo::me().id); }), says([] {
            return phrase(
@@ -89,7 +89,7 @@ struct TaskPanel final : BesidePanel {
 
 }  // namespace
 
-SCREEN(TripleHeavenManager::TripleHeavenPanel, RoomPanel)
+SCREEN(TripleHeavenManager::TripleHeavenPanel, Panel)
 SCREEN(TripleHeavenRankPanel, RankPanel)
 SCREEN(TripleHeavenRewardPanel, RewardPanel)
 SCREEN(TripleHeavenTaskPanel, TaskPanel)

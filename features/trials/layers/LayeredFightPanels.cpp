@@ -26,17 +26,17 @@ class InMap : public PanelScript {
 };
 
 // Beside the main screen: how far the player has come.
-class BattlePanel final : public InMap {
+class ProgressPanel final : public InMap {
   Controls controls() override {
     return {
         text("L_Text_TimeEnd", LayeredActivity::timeLeft),
-        {"BasePanel/Text_TimeEnd", live(says(&BattlePanel::timeLeft))},
+        {"BasePanel/Text_TimeEnd", live(says(&ProgressPanel::timeLeft))},
         text("L_Text_FloorCount", LayeredActivity::nowOn),
         text("L_Text_KeyCount", LayeredActivity::keysHeld),
         text("L_Text_Exp", LayeredActivity::experience),
         text("L_Text_DeadNotice", LayeredActivity::fallsBack),
         text("L_Text_Notice", LayeredActivity::advice),
-        {"BasePanel", showsWhile(&BattlePanel::isKnown)},
+        {"BasePanel", showsWhile(&ProgressPanel::isKnown)},
         {"BasePanel/Text_FloorCount",
          says([this] { return phrase("fuwentext3", str(layer().m_now_layer, "/", layer().m_total_layer)); })},
         {"BasePanel/Text_KeyCount", says([this] { return activity_->keys().held; })},
@@ -109,7 +109,7 @@ class GatePanel final : public InMap {
 
 }  // namespace
 
-SCREEN(LayeredProgressPanel, BattlePanel)
+SCREEN(LayeredProgressPanel, ProgressPanel)
 SCREEN(LayeredGatePanel, GatePanel)
 SCREEN(LayeredResultPanel, RunEndPanel)
 

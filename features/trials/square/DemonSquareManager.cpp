@@ -177,7 +177,7 @@ void addRunsOf(int64_t itemId) {
 }
 
 // During a task of the story this leads to the guide's own map.
-void openPanel(int64_t argument) {
+void openScreen(int64_t argument) {
   constexpr int64_t guideTask = 4000000, guideMap = 2910002;
   auto task = HostTaskManager::GetMainTask();
   if (!task || task->id != guideTask || task->m_progress > 0) {
@@ -196,7 +196,7 @@ const DungeonHubManager::HubTab hubTab{
      .runPriceKey = "DemonSquad_TimesConsum",
      .promotionKind = 4,
      .screen = "DemonSquarePanel",
-     .open = openPanel}};
+     .open = openScreen}};
 
 // In the square
 

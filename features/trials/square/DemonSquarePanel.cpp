@@ -154,7 +154,7 @@ class SquarePanel final : public PanelScript {
     setOffersRuns(false);
     if (runs().told.left()) return;
     const int64_t vipFunction = runs().vipFunctionId(), bought = runs().told.m_buyFightCountDay;
-    if (bought < VipManager::usesOf(vipFunction))
+    if (bought < VipManager::valueOf(vipFunction))
       return CommonNotice::openBuyCount(
           vipFunction, [] { return runs().told.m_buyFightCountDay; }, runs().seriesOfPrices(), {},
           buyMoreRuns);

@@ -25,7 +25,7 @@ namespace {
 constexpr int64_t demonSquareJump = 95;
 
 // How a run ended, in three lines, and where to go from there.
-class SettlePanel final : public PanelScript {
+class ResultPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Effect"},
@@ -39,24 +39,24 @@ class SettlePanel final : public PanelScript {
         {"Row2/Label",
          says([this] { return hasUsualLabels() ? phrase("DemonSquare_Desc60") : told_.secondLabel; })},
         {"Row2/Value", says([this] { return told_.secondValue; })},
-        {"Row2/Icon", itemIcon(&SettlePanel::iconItem)},
+        {"Row2/Icon", itemIcon(&ResultPanel::iconItem)},
         {"Row3", showsWhile([this] { return hasUsualLabels() || !told_.thirdLabel.empty(); })},
         {"Row3/Label",
          says([this] { return hasUsualLabels() ? phrase("DemonSquare_Desc62") : told_.thirdLabel; })},
-        {"Row3/Value", says(&SettlePanel::thirdText)},
-        {"Row3/Icon", itemIcon(&SettlePanel::iconItem)},
+        {"Row3/Value", says(&ResultPanel::thirdText)},
+        {"Row3/Icon", itemIcon(&ResultPanel::iconItem)},
         {"Intimacy", says([this] { return hasUsualLabels() ? told_.intimacyText : ""; })},
         {"Record", showsWhile([this] { return hasUsualLabels() && told_.isRecord; })},
         {"Text", says([this] { return hasUsualLabels() ? told_.description : ""; })},
-        {"Btn_Close", label("DemonSquare_Desc63"), quits(&SettlePanel::leaveMap)},
+        {"Btn_Close", label("DemonSquare_Desc63"), quits(&ResultPanel::leaveMap)},
         {"Btn_Again", label("DemonSquare_Desc64"), showsWhile([this] { return bool(told_.again); }),
          press([this] { leaveTo(told_.again); })},
         {"Btn_Next", label("DemonSquare_Desc65"), showsWhile([this] { return bool(told_.goOn); }),
          press([this] { leaveTo(told_.goOn); })},
-        {"Countdown", showsWhile(&SettlePanel::closesByItself),
+        {"Countdown", showsWhile(&ResultPanel::closesByItself),
          countsDown(
              "Task_optimization15", [this] { return closesByItself() ? closesAt_ - timer::time() : 0; },
-             Node::Timer::seconds, &SettlePanel::leaveMap)},
+             Node::Timer::seconds, &ResultPanel::leaveMap)},
     };
   }
   void enable() override {
@@ -122,6 +122,6 @@ class SettlePanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonNotice::DemonSquareResultPanel, SettlePanel)
+SCREEN(CommonNotice::DemonSquareResultPanel, ResultPanel)
 
 }  // namespace layer

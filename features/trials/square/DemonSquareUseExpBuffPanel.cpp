@@ -15,7 +15,7 @@ namespace layer {
 namespace {
 
 // The potions that give more experience in this map.
-class ExpPanel final : public QuickUsePanel {
+class UseExpBuffPanel final : public QuickUsePanel {
   List<Potion> potions() const override {
     List<Potion> potions;
     auto setting = MapsettingData.Get(GameSceneManager::mapId());
@@ -44,7 +44,7 @@ class ExpPanel final : public QuickUsePanel {
            ItemBags::askForBuff(itemId, count, [id, count] { ItemBags::useStack(id, count); });
          }});
   }
-  void awake() override { on(ItemBags::itemsChanged, &ExpPanel::useWhatCame); }
+  void awake() override { on(ItemBags::itemsChanged, &UseExpBuffPanel::useWhatCame); }
   void disable() override {
     if (!isCovered()) bought_ = 0;
   }
@@ -62,11 +62,11 @@ class ExpPanel final : public QuickUsePanel {
   int64_t bought_ = 0;
 
  public:
-  ExpPanel() : QuickUsePanel("DemonSquare_Desc70", "DemonSquare_Desc73") {}
+  UseExpBuffPanel() : QuickUsePanel("DemonSquare_Desc70", "DemonSquare_Desc73") {}
 };
 
 }  // namespace
 
-SCREEN(CommonNotice::DemonSquareUseExpBuffPanel, ExpPanel)
+SCREEN(CommonNotice::DemonSquareUseExpBuffPanel, UseExpBuffPanel)
 
 }  // namespace layer

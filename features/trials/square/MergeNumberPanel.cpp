@@ -12,7 +12,7 @@
 namespace layer {
 namespace {
 
-class MergePanel final : public PanelScript, public VisitListener, public QuickTapGuard {
+class NumberPanel final : public PanelScript, public VisitListener, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Text_Title", label("DemonSquare_Desc13")},
@@ -21,7 +21,7 @@ class MergePanel final : public PanelScript, public VisitListener, public QuickT
          says([this] { return str(runs_->counts().m_fightCount, "/", runs_->counts().m_maxFightCount); })},
         {"Btn_Add", label("MergeNumber_Buy"), press([this] { runs_->buyMore(); })},
         {"Text_Count", label("DemonSquare_Desc13")},
-        {"Btn_Count", says([this] { return Markup::inGreen(runs_->count); }), press(&MergePanel::typeCount),
+        {"Btn_Count", says([this] { return Markup::inGreen(runs_->count); }), press(&NumberPanel::typeCount),
          onlyCounts()},
         {"Btn_Less", press([this] { choose(runs_->count - 1); }), onlyCounts()},
         {"Btn_More", press([this] { choose(runs_->count + 1); }), onlyCounts()},
@@ -33,11 +33,11 @@ class MergePanel final : public PanelScript, public VisitListener, public QuickT
            redraw();
          })},
         {"Tips", label("DemonSquare_Desc30"), showsWhile([this] { return tips_; })},
-        {"Btn_Cancel", label("DemonSquare_Desc6"), quits(&MergePanel::cancel)},
-        {"Btn_Sure", label("DemonSquare_Desc5"), press(&MergePanel::agreeToMerge)},
+        {"Btn_Cancel", label("DemonSquare_Desc6"), quits(&NumberPanel::cancel)},
+        {"Btn_Sure", label("DemonSquare_Desc5"), press(&NumberPanel::agreeToMerge)},
     };
   }
-  void awake() override { on(&MergePanel::GS2U_mergeFightCountResult); }
+  void awake() override { on(&NumberPanel::GS2U_mergeFightCountResult); }
   void enable() override { redrawsOn(runsChanged); }
   void gone() override { asks_.end(); }
   void cancelMerging() {
@@ -57,7 +57,7 @@ class MergePanel final : public PanelScript, public VisitListener, public QuickT
     runs_->showMerging(runs_->merges());
     redraw();
   }
-  void typeCount() { CommonNotice::openNumberPad(child("Btn_Count"), whileHere(&MergePanel::choose)); }
+  void typeCount() { CommonNotice::openNumberPad(child("Btn_Count"), whileHere(&NumberPanel::choose)); }
 
   void agreeToMerge() {
     if (!runs_->merges()) runs_->merge = MergeableRuns::chosen;  // it was refused before
@@ -89,6 +89,6 @@ class MergePanel final : public PanelScript, public VisitListener, public QuickT
 
 }  // namespace
 
-SCREEN(MergeNumberPanel, MergePanel)
+SCREEN(MergeNumberPanel, NumberPanel)
 
 }  // namespace layer

@@ -15,7 +15,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The floor that is fought on, and what it gives.
-class InfoPanel final : public PanelScript {
+class FloorPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Info/Name", says([this] { return DungeonBaseNewData.Get(dungeonId_).orEmpty().DungeonName; })},
@@ -57,7 +57,7 @@ class GodPanel final : public PanelScript, public QuickTapGuard {
 
 }  // namespace
 
-SCREEN(DragonTowerManager::DragonTowerFloorPanel, InfoPanel)
+SCREEN(DragonTowerManager::DragonTowerFloorPanel, FloorPanel)
 SCREEN(DragonTowerManager::DragonTowerGodPanel, GodPanel)
 
 }  // namespace layer

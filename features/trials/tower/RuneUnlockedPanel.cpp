@@ -8,10 +8,10 @@ using namespace DragonTowerManager;
 
 namespace {
 
-class UnlockPanel final : public PanelScript {
+class UnlockedPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Background", press(&UnlockPanel::Back)},
+        {"Background", press(&UnlockedPanel::Back)},
         {"Text_Title", label("RuneUnlockAnim_Title")},
         {"Text_Floor", says([this] {
            return ScriptCallHost::phrase(
@@ -27,12 +27,12 @@ class UnlockPanel final : public PanelScript {
     constexpr double shown = 3;
     dungeonId_ = unlocked.dungeonId;
     comesBackTo(unlocked.then);
-    if (unlocked.autoClose) after(shown, &UnlockPanel::Back);
+    if (unlocked.autoClose) after(shown, &UnlockedPanel::Back);
   }
 };
 
 }  // namespace
 
-SCREEN(DragonTowerManager::RuneUnlockedPanel, UnlockPanel)
+SCREEN(DragonTowerManager::RuneUnlockedPanel, UnlockedPanel)
 
 }  // namespace layer

@@ -19,19 +19,19 @@ namespace {
 const DungeonBaseNewRow& dungeon(int64_t id) { return DungeonBaseNewData.Get(id).orEmpty(); }
 
 // The kinds of dungeons, those ahead that the player may enter.
-class KindsPanel final : public PanelScript {
+class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&KindsPanel::Back)},
+        {"Btn_Quit", press(&Panel::Back)},
         {"Text_Title", label("UnchartedTrialPanel_Title")},
-        {"Kinds", rows([] { return groups().size(); }, &KindsPanel::draw)},
+        {"Kinds", rows([] { return groups().size(); }, &Panel::draw)},
         {"Nothing", label("UnchartedTrialPanel_Nothing"),
          showsWhile([this] { return isTold_ && groups().empty(); })},
     };
   }
   void awake() override { TimeManager::atMidnight("UnchartedTrialPanel", DungeonHubManager::askForDungeons); }
   void enable() override {
-    on(&KindsPanel::GS2U_ActiveExtendDungeonInfo);
+    on(&Panel::GS2U_ActiveExtendDungeonInfo);
     DungeonHubManager::askForDungeons();
   }
   void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
@@ -102,7 +102,7 @@ class ChallengePanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(UnchartedTrialPanel, KindsPanel)
+SCREEN(UnchartedTrialPanel, Panel)
 SCREEN(UnchartedTrialChallengePanel, ChallengePanel)
 
 }  // namespace layer

@@ -49,28 +49,28 @@ List<BossList::Boss> bossesHere() {
 }
 
 // On a border: its bosses during a battle, and the way to the places while players collect. Else nothing shows.
-class BattleUI final : public PanelScript {
+class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Notice", live(showsWhile([this] { return !notice().empty(); })), live(says(&BattleUI::notice))},
-        {"Left", showsWhile(&BattleUI::fights)},
-        {"Fold", showsWhile(&BattleUI::fights)},
+        {"Notice", live(showsWhile([this] { return !notice().empty(); })), live(says(&BattlePanel::notice))},
+        {"Left", showsWhile(&BattlePanel::isBattleOn)},
+        {"Fold", showsWhile(&BattlePanel::isBattleOn)},
         {"Left/Btn_Damage", label("BJRQText144"), press([this] { setShowsTeam(false); })},
-        {"Left/Btn_Team", label("AutoExport686"), press(&BattleUI::tapTeam)},
+        {"Left/Btn_Team", label("AutoExport686"), press(&BattlePanel::tapTeam)},
         {"Left/Team", showsWhile([this] { return showsTeam_; })},
-        {"Bosses", showsWhile(&BattleUI::fights)},
-        {"Btn_Curse", showsWhile(&BattleUI::isCursed), press(&BattleUI::toggleCurseText)},
+        {"Bosses", showsWhile(&BattlePanel::isBattleOn)},
+        {"Btn_Curse", showsWhile(&BattlePanel::isCursed), press(&BattlePanel::toggleCurseText)},
         {"Btn_Curse/Text", label("bounty10078")},
         {"Btn_Curse/Limit", says([] { return phrase("BJRQText44", curseLimit()); })},
         {"AboutCurse", showsWhile([this] { return isCursed() && tellsOfCurse_; }), label("BJRQText45")},
-        {"Btn_Convene", live(showsWhile([this] { return fights() && mayConvene(); })), press(convene)},
+        {"Btn_Convene", live(showsWhile([this] { return isBattleOn() && mayConvene(); })), press(convene)},
         {"Btn_Convene/Text", label("BJRQText92")},
         {"Btn_Convene/About", label("BJRQText93")},
         {"Btn_Convene/Wait", live(showsWhile([] { return untilConvene() > 0; })),
          live(says([] { return math::floor(untilConvene()); })),
          live(filled([] { return untilConvene() / 60; }))},
         {"Btn_Collect", showsWhile([this] { return mode_ == collecting && !isCarried_; }),
-         label("BJRQText74"), press(&BattleUI::walkToCollecting)},
+         label("BJRQText74"), press(&BattlePanel::walkToCollecting)},
     };
   }
   void awake() override {
@@ -90,16 +90,16 @@ class BattleUI final : public PanelScript {
     if (now == mode_ || (now == battles && !ScriptCallHost::FindUISceneByName(tasks.name))) return;
     mode_ = now;
     isCarried_ = LocalPlayer::IsOnConvoyCar();
-    showTasks(!fights());
-    bosses_.unfold(fights());
+    showTasks(!isBattleOn());
+    bosses_.unfold(isBattleOn());
     redraw();
   }
   static void showTasks(bool shows) {
     if (shows) ScriptCallHost::TryShowUIScene(tasks.name);
     else tasks.Hide();
   }
-  bool fights() const { return mode_ == battles; }
-  bool isCursed() const { return fights() && curseLimit() && curse() >= curseLimit(); }
+  bool isBattleOn() const { return mode_ == battles; }
+  bool isCursed() const { return isBattleOn() && curseLimit() && curse() >= curseLimit(); }
 
   // What begins or ends soon.
   std::string notice() const {
@@ -171,6 +171,6 @@ class BattleUI final : public PanelScript {
 
 }  // namespace
 
-SCREEN(BorderBattlePanel, BattleUI)
+SCREEN(BorderBattlePanel, BattlePanel)
 
 }  // namespace layer

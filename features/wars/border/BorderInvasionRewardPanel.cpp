@@ -1,5 +1,5 @@
 #include "core/timer.h"
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionMainPanel.h"
 #include "features/wars/border/seasonRows.h"
@@ -144,7 +144,7 @@ class RewardPanel final : public PanelScript {
     showPlace(row, tier.medal, usualMedals, tier.whom);
     const Node title = row.child("PrizeTitle");
     title.setActive(tier.title > 0);
-    if (tier.title > 0) AchievementManager::createTitle(tier.title, title);
+    if (tier.title > 0) PlayerTitleManager::createTitle(tier.title, title);
     showItemCells(row.child("Items"), tier.items, wayBack());
   }
 

@@ -46,7 +46,7 @@ List<Ranker> fighters() {
 }
 
 // Beside the fights for the treasures.
-class BattleUI final : public PanelScript {
+class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Left/Btn_Battle", label("BJRQText143"), press([this] { setShowsRanks(false); })},
@@ -128,7 +128,7 @@ class BattleUI final : public PanelScript {
 
 }  // namespace
 
-SCREEN(TreasureSnatchBattlePanel, BattleUI)
+SCREEN(TreasureSnatchBattlePanel, BattlePanel)
 SCREEN(TreasureSnatchResultPanel, RunEndPanel)
 
 }  // namespace layer

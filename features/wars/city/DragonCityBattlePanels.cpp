@@ -104,13 +104,14 @@ class TargetsPanel final : public PanelScript {
   }
 };
 
-class RanksPanel final : public PanelScript {
+class BattleRankingPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&RanksPanel::Close)}, {"Title", label("KingOfDragonCityBattleUI_Ranks")}};
+    return {
+        {"Btn_Quit", press(&BattleRankingPanel::Close)}, {"Title", label("KingOfDragonCityBattleUI_Ranks")}};
   }
   void enable() override {
     redrawsOn(battleChanged);
-    askRanks();
+    askForRanking();
   }
 
   RankPage ranks_{*this, "Ranks", fighters()};
@@ -178,9 +179,9 @@ class EndPanel final : public PanelScript {
 };
 
 // The guild has won before the time was over.
-class PromptPanel final : public PanelScript {
+class EarlyWinPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&PromptPanel::Close)}, {"Text", label("KingOfDragonCityPromptPanel_Won")}};
+    return {{"Btn_Quit", press(&EarlyWinPanel::Close)}, {"Text", label("KingOfDragonCityPromptPanel_Won")}};
   }
 };
 
@@ -192,11 +193,11 @@ struct CountdownPanel final : GuildBattleExitPanel {
 
 SCREEN(DragonCityBattlePanel, BattlePanel)
 SCREEN(DragonCityTargetsPanel, TargetsPanel)
-SCREEN(DragonCityBattleRankingPanel, RanksPanel)
+SCREEN(DragonCityBattleRankingPanel, BattleRankingPanel)
 SCREEN(DragonCityPillarsPanel, PillarsPanel)
 SCREEN(DragonCityInspirePanel, InspirePanel)
 SCREEN(DragonCityBattleEndPanel, EndPanel)
-SCREEN(DragonCityEarlyWinPanel, PromptPanel)
+SCREEN(DragonCityEarlyWinPanel, EarlyWinPanel)
 SCREEN(DragonCityCountdownPanel, CountdownPanel)
 
 }  // namespace layer

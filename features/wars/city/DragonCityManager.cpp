@@ -119,7 +119,7 @@ void enterCity() {
 void takeDailyAward() {
   send(msg::U2GS_ManorGetDailyAward{}, until([] { return awardTaken(); }));
 }
-void askRanks() {  // the answer opens a screen, so it is asked for once at a time
+void askForRanking() {  // the answer opens a screen, so it is asked for once at a time
   if (const msg::U2GS_GetManorScoreRank request{}; !isUnderWay(request)) send(request);
 }
 
@@ -168,7 +168,7 @@ bool isCalled() {
 void answerCall() {
   switch (std::exchange(state->call, Call::none)) {
     case Call::bids: return GuildAuctionManager::openScreen(GuildAuctionManager::dragonCity);
-    case Call::over: askRanks(); return askReport();
+    case Call::over: askForRanking(); return askReport();
     default: WorldServerManager::openScreen(WorldServerManager::dragonCities);
   }
 }

@@ -30,7 +30,7 @@ std::string guildOrNobody(std::string_view name);  // for whoever holds or has w
 
 void declareWar(int64_t city);
 void takeDailyAward();
-void askRanks();                  // on the cities' page, who has won comes as well
+void askForRanking();             // on the cities' page, who has won comes as well
 RankPage::Definition fighters();  // those that it brought, and the player's own line
 
 bool battleGoesOn();  // the battle for the own city goes on

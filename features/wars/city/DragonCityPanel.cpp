@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
            way.leave();
            GuildAuctionManager::openScreen(GuildAuctionManager::dragonCity, way.back);
          })},
-        {"Open/Btn_Report", label("KingOfDragonCityPanel_Report"), press(askRanks)},
+        {"Open/Btn_Report", label("KingOfDragonCityPanel_Report"), press(askForRanking)},
     };
   }
   void enable() override {

@@ -49,7 +49,7 @@ const MainMenuEntry entry{
     {.name = "ManorBtn",
      .gate = gate,
      .red = isRed,
-     .press = [] { askForWar(); },
+     .press = [] { openManors(); },
      .textKey = "ManorPanel_Title"}};
 const MainMenuEntry call{
     {.name = "ManorOpenBtn",
@@ -57,7 +57,7 @@ const MainMenuEntry call{
      .area = MainMenuEntry::push,
      .shows = [] { return PlayerInfo::isInGuild() && isWarOn(); },
      .red = isRed,
-     .press = [] { askForWar(); },
+     .press = [] { openManors(); },
      .textKey = "ManorPanel_Title"}};
 
 // The main menu calls to it for its first ten minutes.
@@ -74,7 +74,7 @@ constexpr std::string_view shopMark = "OpenjadeShopPanel", spoilsMark = "OpenSpo
 
 }  // namespace
 
-void askForWar(Callback<> back) {
+void openManors(Callback<> back) {
   if (!DungeonManager::isCity()) return say("AutoExport2451");
   send(msg::U2GS_GetManorWarInfo{}, ManorMainPanel.onceTold(std::move(back)));
 }

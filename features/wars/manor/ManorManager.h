@@ -14,7 +14,7 @@ namespace layer::ManorManager {
 inline constexpr Gate gate{.functionId = 69};
 
 // Asks the server for the war, whose screen then opens. Only from a city; back runs once the player quits.
-void askForWar(Callback<> back = {});
+void openManors(Callback<> back = {});
 const msg::GS2U_GetManorWarInfoRet& war();
 void askForBids(int64_t manorWarId);
 

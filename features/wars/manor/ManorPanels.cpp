@@ -13,15 +13,15 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Who holds which manor, and the ways into the war and to what it brings.
-class WarPanel final : public PanelScript {
+class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&WarPanel::Back)},
+        {"Btn_Quit", press(&MainPanel::Back)},
         {"Text_Title", label("ManorPanel_Title")},
         {"Text_Hours", live(says(nextWar))},
         {"Text_Level", showsWhile([] { return ownLevel() > 0; }),
          says([] { return phrase("ManorPanel_Level", ownLevel()); })},
-        {"Manors", rows([] { return war().m_manors.size(); }, &WarPanel::draw)},
+        {"Manors", rows([] { return war().m_manors.size(); }, &MainPanel::draw)},
         {"Btn_Enter", label("ManorPanel_Enter"), pressableWhile([] { return war().m_is_open; }),
          greyWhile([] { return !war().m_is_open; }), press(defend)},
         {"Btn_Spoils", label("ManorPanel_Spoils"), redPoint(spoilsWait), press([] { openSpoilsPanel(); })},
@@ -81,7 +81,7 @@ class BesidePanel : public PanelScript {
   const std::string_view title_;
   std::string (*const text_)();
 };
-class Spoils final : public BesidePanel {
+class SpoilsPanel final : public BesidePanel {
   Controls controls() override {
     Controls all = BesidePanel::controls();
     all.push_back(
@@ -91,12 +91,12 @@ class Spoils final : public BesidePanel {
   }
 
  public:
-  Spoils()
+  SpoilsPanel()
       : BesidePanel("ManorPanel_Spoils", [] {
           return phrase(spoilsShop() ? "SpoilsPanel_Text" : "SpoilsPanel_None");
         }) {}
 };
-class Draw final : public BesidePanel {
+class DrawPanel final : public BesidePanel {
   Controls controls() override {
     auto items = [] { return ManorManager::draws().m_drawCfg.m_items; };
     Controls all = BesidePanel::controls();
@@ -108,22 +108,22 @@ class Draw final : public BesidePanel {
   }
 
  public:
-  Draw()
+  DrawPanel()
       : BesidePanel("ManorPanel_Draw", [] {
           const auto& drawn = ManorManager::draws().m_drawInfo;
           return phrase("ManorLuckeyDraw_Text", drawn.m_freeNum, drawn.m_payNum);
         }) {}
 };
-struct Report final : BesidePanel {
-  Report() : BesidePanel("ManorPanel_Report", [] { return phrase("ManorReportPanel_Text"); }) {}
+struct ReportPanel final : BesidePanel {
+  ReportPanel() : BesidePanel("ManorPanel_Report", [] { return phrase("ManorReportPanel_Text"); }) {}
 };
 
 }  // namespace
 
-SCREEN(ManorMainPanel, WarPanel)
+SCREEN(ManorMainPanel, MainPanel)
 SCREEN(ManorBidsPanel, BidsPanel)
-SCREEN(ManorSpoilsPanel, Spoils)
-SCREEN(ManorDrawPanel, Draw)
-SCREEN(ManorReportPanel, Report)
+SCREEN(ManorSpoilsPanel, SpoilsPanel)
+SCREEN(ManorDrawPanel, DrawPanel)
+SCREEN(ManorReportPanel, ReportPanel)
 
 }  // namespace layer

@@ -180,7 +180,7 @@ bool isOfRelics(const msg::GS2U_RequestEnterMapResult& reply) {  // refusals don
 }  // namespace
 
 void leadTo(int64_t mapId, int64_t bossId) {
-  FindWayManager::expect({.mapId = mapId});  // a refusal of another map doesn't end the way
+  FindWayManager::continueOnArrival({.mapId = mapId});  // a refusal of another map doesn't end the way
   *target = {mapId, bossId};
   if (isHere()) walkOn();
   else send(msg::U2GS_EnterHolyWar{mapId}, when<isOfRelics>(), {.otherwise = FindWayManager::clearHere});
@@ -332,6 +332,6 @@ const Handlers handlers{
 }  // namespace
 }  // namespace HolyWarRelicsManager
 
-MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager, isOpen, openPanel)
+MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager, isOpen, knownAs("openPanel", openScreen))
 
 }  // namespace layer

@@ -22,15 +22,15 @@ std::string awardsText() { return phrase("HolyWarRelicsPanel_Awards", limits().a
 std::string curseText() { return phrase("HolyWarRelicsPanel_Curse", limits().curse, limits().mostCurse); }
 
 // The floors, what each asks for, and the bosses of one.
-class FloorsPanel final : public PanelScript {
+class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("HolyWarRelicsPanel_Tab")},
         {"Floors", copies(
-                       "Floors/Floor", [] { return HolyWarRelicData.rows(); }, &FloorsPanel::drawFloor)},
+                       "Floors/Floor", [] { return HolyWarRelicData.rows(); }, &Panel::drawFloor)},
         {"Needs", saysInLine([this] { return needsText(shown_.mapId); })},
         {"Bosses", live(copies(
-                       "Bosses/Boss", [this] { return bossesOn(shown_.mapId); }, &FloorsPanel::drawBoss))},
+                       "Bosses/Boss", [this] { return bossesOn(shown_.mapId); }, &Panel::drawBoss))},
         {"Boxes", says([this] {
            return phrase(
                "HolyWarRelicsPanel_Boxes",
@@ -41,7 +41,7 @@ class FloorsPanel final : public PanelScript {
         {"Resets", showsWhile([] { return !curseResetTimes().empty(); }),
          says([] { return phrase("HolyWarRelicsPanel_Resets", curseResetTimes()); })},
         {"Altar", showsWhile([] { return altarHours(timer::timeOfDay()).has_value(); }),
-         live(says(&FloorsPanel::altar))},
+         live(says(&Panel::altar))},
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
          press([] { StarrySkyRuinsManager::showDrops(BossHuntManager::HolyWarRelics); })},
         {"Btn_Enter", label("HolyWarRelicsPanel_Enter"),
@@ -91,7 +91,7 @@ class FloorsPanel final : public PanelScript {
 };
 
 // Over the fight: the floor's bosses, who hurts the one of now, and the altar.
-class BattlePanel final : public PanelScript {
+class FightPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Altar", showsWhile([] { return bool(altar()); }),
@@ -136,8 +136,8 @@ class LimitsPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(HolyWarRelicsPanel, FloorsPanel)
-SCREEN(HolyWarRelicsFightPanel, BattlePanel)
+SCREEN(HolyWarRelicsPanel, Panel)
+SCREEN(HolyWarRelicsFightPanel, FightPanel)
 SCREEN(HolyWarRelicsLimitsPanel, LimitsPanel)
 
 }  // namespace layer

@@ -18,18 +18,17 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The maps, and what lives and lies on one of them today. The player can follow it.
-class MapsPanel final : public PanelScript {
+class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("StarrySkyRuinsPanel_Tab")},
         {"Time", says([] { return CommonUI::scheduleText(gate.functionId, true); })},
-        {"Maps", copies("Maps/Map", maps, &MapsPanel::drawMap)},
-        {"Bosses",
-         copies(
-             "Bosses/Boss", [this] { return onMap(overview().m_boss_list); }, &MapsPanel::drawBoss)},
+        {"Maps", copies("Maps/Map", maps, &Panel::drawMap)},
+        {"Bosses", copies(
+                       "Bosses/Boss", [this] { return onMap(overview().m_boss_list); }, &Panel::drawBoss)},
         {"Finds",
          copies(
-             "Finds/Find", [this] { return onMap(overview().m_collection_list); }, &MapsPanel::drawFind)},
+             "Finds/Find", [this] { return onMap(overview().m_collection_list); }, &Panel::drawFind)},
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
          press([] { showDrops(BossHuntManager::StarryRuins); })},
         {"Btn_Enter", label("StarrySkyRuinsPanel_Enter"), press([this] {
@@ -85,7 +84,7 @@ class MapsPanel final : public PanelScript {
 };
 
 // Over the fight.
-class BattlePanel final : public PanelScript {
+class FightPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Collected", says([] { return phrase("StarrySkyRuinsBattleUI_Collected", limits().collected); })},
@@ -110,7 +109,7 @@ class BattlePanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(StarrySkyRuinsPanel, MapsPanel)
-SCREEN(StarrySkyRuinsFightPanel, BattlePanel)
+SCREEN(StarrySkyRuinsPanel, Panel)
+SCREEN(StarrySkyRuinsFightPanel, FightPanel)
 
 }  // namespace layer

@@ -169,7 +169,7 @@ void goToServer(int64_t server, int64_t mapId) {
       goToCity();
     } else if (server) {
       walkOut(true, [server] {
-        FindWayManager::expect({.mapId = stormCityMapId, .gateObjectId = gateTo(server)});
+        FindWayManager::continueOnArrival({.mapId = stormCityMapId, .gateObjectId = gateTo(server)});
       });
     }
   });
@@ -178,7 +178,7 @@ void goToServer(int64_t server, int64_t mapId) {
 void goToStatues() {
   constexpr auto look = [] { askStatues(true); };
   const FindWayManager::Way way{.mapId = stormCityMapId, .x = square.x, .z = square.z, .finish = look};
-  if (isOnAnothers()) walkOut(false, [way] { FindWayManager::expect(way); });
+  if (isOnAnothers()) walkOut(false, [way] { FindWayManager::continueOnArrival(way); });
   else FindWayManager::travelTo(way, true);
 }
 

@@ -38,7 +38,8 @@ void sortByQuality(List<BagItemRecord>& items) {
 
 std::optional<VipCells> cellsOfVip() {
   for (int64_t level = VipManager::levelInForce(); level > 0; --level)
-    if (int64_t cells = VipManager::usesOf(cellsVipFunction, level); cells > 0) return VipCells{level, cells};
+    if (int64_t cells = VipManager::valueOf(cellsVipFunction, level); cells > 0)
+      return VipCells{level, cells};
   return {};
 }
 std::optional<VipCells> cellsOfNextVip() {

@@ -56,7 +56,7 @@ std::optional<VipLine> vipLine() {
 
   if (int64_t vip = VipManager::storedLevel();
       vip > 0 && VipManager::levelInForce() == 0) {  // it has run out
-    auto buff = BuffBaseData.Get(VipManager::usesOf(vipBuffs, vip));
+    auto buff = BuffBaseData.Get(VipManager::valueOf(vipBuffs, vip));
     if (!buff) return {};
     return VipLine{
         phrase("FuBenText048", vip, buff->Desc_Para[0]), [] { UIJumpManager::jumpToFunction(vipWelfare); }};
@@ -78,10 +78,10 @@ std::string vipExpText(int64_t vipFunction, bool isSettle) {
     return "";
   }
   const int64_t now = PlayerInfo::me().vip, last = 15;
-  if (const int64_t value = VipManager::usesOf(vipFunction, now); value > 0)
+  if (const int64_t value = VipManager::valueOf(vipFunction, now); value > 0)
     return phrase(isSettle ? "VIP_EXPDesc4" : "VIP_EXPDesc2", value / 100);
   for (int64_t level = now + 1; level <= last; ++level)
-    if (const int64_t value = VipManager::usesOf(vipFunction, level); value > 0)
+    if (const int64_t value = VipManager::valueOf(vipFunction, level); value > 0)
       return phrase(isSettle ? "VIP_EXPDesc3" : "VIP_EXPDesc1", value / 100, level);
   return "";
 }

@@ -13,7 +13,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // In a guided fight it is free.
-class LocalPanel final : public InspireScreen {
+class Panel final : public InspireScreen {
   Controls controls() override {
     Controls all = InspireScreen::controls();
     all.push_back({"Tog_Auto", hidden()});
@@ -35,6 +35,6 @@ class LocalPanel final : public InspireScreen {
 
 }  // namespace
 
-SCREEN(InspireManager::GuidedInspirePanel, LocalPanel)
+SCREEN(InspireManager::GuidedInspirePanel, Panel)
 
 }  // namespace layer

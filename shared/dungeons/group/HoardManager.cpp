@@ -78,7 +78,7 @@ void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
   const auto all = state->dwarves.dungeons();
   const int64_t given = all.empty() ? 0 : runLimits(all[0]->ID).RecTimeID;
   const int64_t bought = std::max<int64_t>(
-      0, math::difference(info.m_maxFightCount, VipManager::usesOf(given, PlayerInfo::me().vip)));
+      0, math::difference(info.m_maxFightCount, VipManager::valueOf(given, PlayerInfo::me().vip)));
   updateHoard(state->dwarves, {info.m_fightCount, info.m_maxFightCount, bought}, info.m_dungeon_list);
 }
 void GS2U_DungeonDepositsExInfo(const msg::GS2U_DungeonDepositsExInfo& info) {

@@ -73,7 +73,7 @@ class TreasurePanel : public PanelScript {
   }
   void enter() {
     if (!hoard().isOpen(runs().dungeonId)) return chooseDungeon(runs().dungeonId);  // which says why
-    if (runs().told.left()) return StoryDungeonManager::U2GS_EnterCopyMap(runs().dungeonId);
+    if (runs().told.left()) return StoryDungeonManager::enterDungeon(runs().dungeonId);
     say("DemonSquare_Desc24");
     if (runs().vipFunctionId()) runs().buyMore();
   }

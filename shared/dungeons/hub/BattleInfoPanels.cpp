@@ -93,9 +93,9 @@ class BattleInfo : public PanelScript {
   }
 };
 
-class DungeonInfo final : public BattleInfo, public VisitListener {
+class DungeonInfoPanel final : public BattleInfo, public VisitListener {
  public:
-  DungeonInfo() : BattleInfo({"Chongwu_NewDesc11", "Chongwu_NewDesc14", "Chongwu_NewDesc15"}) {}
+  DungeonInfoPanel() : BattleInfo({"Chongwu_NewDesc11", "Chongwu_NewDesc14", "Chongwu_NewDesc15"}) {}
 
  private:
   void start() override {
@@ -112,9 +112,9 @@ class DungeonInfo final : public BattleInfo, public VisitListener {
 };
 
 // Goblins carry the treasure: those of the last wave count.
-class TreasuryInfo final : public BattleInfo {
+class InfoPanel final : public BattleInfo {
  public:
-  TreasuryInfo() : BattleInfo({"DragonCoin_Desc11", "FuBenText007", "DragonCoin_Desc16"}) {}
+  InfoPanel() : BattleInfo({"DragonCoin_Desc11", "FuBenText007", "DragonCoin_Desc16"}) {}
 
  private:
   Controls controls() override {
@@ -131,7 +131,7 @@ class TreasuryInfo final : public BattleInfo {
 
 }  // namespace
 
-SCREEN(HubDungeonInfoPanel, DungeonInfo)
-SCREEN(TreasuryInfoPanel, TreasuryInfo)
+SCREEN(HubDungeonInfoPanel, DungeonInfoPanel)
+SCREEN(TreasuryInfoPanel, InfoPanel)
 
 }  // namespace layer

@@ -28,14 +28,14 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The dungeons of one tab by difficulty: what each asks for and gives, and the ways to run it.
-class BranchPanel final : public PanelScript {
+class TabPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Background", showsWhile([this] { return !tab_->backgroundPath.empty(); }),
          sprite([this] { return tab_->backgroundPath; })},
         {"Difficulty/Title", label("Chongwu_NewDesc27"),
          showsWhile([this] { return isResources(tab_->id); })},
-        {"Difficulty/List", rows([this] { return difficultyCount(tab_->id); }, &BranchPanel::drawDifficulty)},
+        {"Difficulty/List", rows([this] { return difficultyCount(tab_->id); }, &TabPanel::drawDifficulty)},
         {"Fights/Text", says([this] {
            return phrase("Chongwu_NewDesc2", str(runs().m_fightCount, "/", runs().m_maxFightCount));
          })},
@@ -55,7 +55,7 @@ class BranchPanel final : public PanelScript {
            return phrase(
                "Chongwu_NewDesc5", Markup::inNeedColour(str(level()), level(), PlayerInfo::myLevel()));
          })},
-        {"Info/Days", showsWhile([] { return shownGroup() == weekdays; }), says(&BranchPanel::openDaysText)},
+        {"Info/Days", showsWhile([] { return shownGroup() == weekdays; }), says(&TabPanel::openDaysText)},
         {"Info/Tip", says([this] {
            return phrase(dungeon().StarItem3.empty() ? "Chongwu_NewDesc25" : "Chongwu_NewDesc26");
          })},
@@ -64,13 +64,13 @@ class BranchPanel final : public PanelScript {
         {"Info/Star2", greyWhile([this] { return stars() < 2; })},
         {"Info/Star3", greyWhile([this] { return stars() < 3; })},
         {"Rewards/Title", label("Chongwu_NewDesc9")},
-        {"Rewards/List", rows([this] { return rewards_.size(); }, &BranchPanel::drawReward)},
-        {"Btn_Challenge", press(&BranchPanel::challenge), says([this] {
+        {"Rewards/List", rows([this] { return rewards_.size(); }, &TabPanel::drawReward)},
+        {"Btn_Challenge", press(&TabPanel::challenge), says([this] {
            bool isFree = progress() ? progress()->m_freeTimes > 0 : dungeonsOf(tab_->id).empty();
            return phrase(isFree ? "Chongwu_NewDesc24" : "Chongwu_NewDesc23");
          })},
-        {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&BranchPanel::sweep)},
-        {"Btn_OneKeyKill", label("Yjsd_text7"), press(&BranchPanel::sweepAll), showsWhile([this] {
+        {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&TabPanel::sweep)},
+        {"Btn_OneKeyKill", label("Yjsd_text7"), press(&TabPanel::sweepAll), showsWhile([this] {
            return isResources(tab_->id) && PlayerInfo::me().vip >= limitOfSweeps(dungeonRuns).shows;
          })},
     };
@@ -89,7 +89,7 @@ class BranchPanel final : public PanelScript {
   std::string openDaysText() const {
     auto days = openDays(tab_->tabFunctionId);
     if (days.all) return phrase("AutoExport1878");
-    return (isOpenNow(tab_->tabFunctionId) ? Markup::inGreen : Markup::inRed)(
+    return (isOpenInShownGroup(tab_->tabFunctionId) ? Markup::inGreen : Markup::inRed)(
         phrase("Chongwu_NewDesc39", days.text));
   }
 
@@ -131,7 +131,7 @@ class BranchPanel final : public PanelScript {
 
   void challenge() {
     auto first = DungeonBaseNewData.Get(tab_->dungeonID);
-    if (isClosedToday(tab_->tabFunctionId) || !DungeonManager::canEnterMap(first.orEmpty().MapID)) return;
+    if (isClosedAndSays(tab_->tabFunctionId) || !DungeonManager::canEnterMap(first.orEmpty().MapID)) return;
     if (level() > PlayerInfo::myLevel()) return say("Fuben_BaseDesc8", level());
     if (!progress()) return say("NewMiaoShuDesc23");
     if (progress()->m_freeTimes <= 0 && !hasRuns()) return;
@@ -145,7 +145,7 @@ class BranchPanel final : public PanelScript {
   }
 
   bool maySweep() const {
-    if (isClosedToday(tab_->tabFunctionId)) return false;
+    if (isClosedAndSays(tab_->tabFunctionId)) return false;
     int64_t least = ScriptCallHost::GetGlobalSetupParam("Chibang_SweepOpen");
     if (PlayerInfo::myLevel() < least) say("Chongwu_NewDesc20", least);
     else if (stars() < 3) say("Chongwu_NewDesc21");
@@ -228,6 +228,6 @@ class BranchPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DungeonHubTabPanel, BranchPanel)
+SCREEN(DungeonHubTabPanel, TabPanel)
 
 }  // namespace layer

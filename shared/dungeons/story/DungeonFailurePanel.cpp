@@ -7,12 +7,12 @@ namespace layer {
 namespace {
 
 // A dungeon was lost: what would make the player stronger, and the way out.
-class FailPanel final : public PanelScript {
+class FailurePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("SettlePanel_Lost")},
         {"Stronger"},
-        {"Btn_Quit", label("SettlePanel_Leave"), quits(&FailPanel::leaveMap)}};
+        {"Btn_Quit", label("SettlePanel_Leave"), quits(&FailurePanel::leaveMap)}};
   }
   Callback<> reopening() const {
     return [lost = lost_] { CommonUI::showFailure(lost); };
@@ -28,12 +28,12 @@ class FailPanel final : public PanelScript {
  public:
   void Show(const CommonUI::DungeonFailure& lost) {
     lost_ = lost;
-    FeatureWays::addStrongerLinks(child("Stronger"), whileHere(&FailPanel::Close), reopening());
+    FeatureWays::addStrongerLinks(child("Stronger"), whileHere(&FailurePanel::Close), reopening());
   }
 };
 
 }  // namespace
 
-SCREEN(CommonUI::DungeonFailurePanel, FailPanel)
+SCREEN(CommonUI::DungeonFailurePanel, FailurePanel)
 
 }  // namespace layer

@@ -28,7 +28,7 @@ class Panel : public PanelScript {
     row.onPress([id = dungeon.ID, isOpen] {
       auto lacks = StoryDungeonManager::missingLevels(id);
       if (!isOpen) lacks = ScriptCallHost::phrase("NewMiaoShuDesc23");
-      if (lacks.empty()) StoryDungeonManager::U2GS_EnterCopyMap(id);
+      if (lacks.empty()) StoryDungeonManager::enterDungeon(id);
       else CommonNotice::floatText(lacks);
     });
   }

@@ -9,7 +9,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-class SuccessBack final : public PanelScript {
+class OutcomePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", says([this] { return phrase(end_.won ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
@@ -25,6 +25,6 @@ class SuccessBack final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DungeonEnd::DungeonOutcomePanel, SuccessBack)
+SCREEN(DungeonEnd::DungeonOutcomePanel, OutcomePanel)
 
 }  // namespace layer

@@ -106,7 +106,7 @@ bool DungeonPage::canRun() const {
 void DungeonPage::challenge() {
   if (!canRun()) return;
   if (isElite()) StoryDungeonManager::U2GS_EnterExceCopyMap(id_);
-  else StoryDungeonManager::U2GS_EnterCopyMap(id_);
+  else StoryDungeonManager::enterDungeon(id_);
 }
 
 void DungeonPage::sweep() {

@@ -8,7 +8,7 @@ namespace layer {
 namespace {
 
 // What a dungeon gave that was won.
-class SuccessPanel final : public PanelScript {
+class VictoryPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Name", says([this] {
@@ -16,7 +16,7 @@ class SuccessPanel final : public PanelScript {
            return row ? row->DungeonName : "";
          })},
         {"Gains", itemCells([this] { return won_.gains; })},
-        {"Btn_Quit", label("SettlePanel_Leave"), quits(&SuccessPanel::leaveMap)},
+        {"Btn_Quit", label("SettlePanel_Leave"), quits(&VictoryPanel::leaveMap)},
     };
   }
   void destroy() override { DungeonEnd::DungeonOutcomePanel.Close(); }
@@ -33,6 +33,6 @@ class SuccessPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DungeonEnd::DungeonVictoryPanel, SuccessPanel)
+SCREEN(DungeonEnd::DungeonVictoryPanel, VictoryPanel)
 
 }  // namespace layer

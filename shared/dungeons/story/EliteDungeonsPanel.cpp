@@ -10,7 +10,7 @@ namespace layer {
 namespace {
 
 // The elite dungeons in their order, one of them chosen.
-class ElitePanel final : public PanelScript {
+class DungeonsPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Best", label("FB_Best"), press([this] {
@@ -26,7 +26,7 @@ class ElitePanel final : public PanelScript {
   }
   void awake() override { dungeons_ = dungeonsOf(MapAi::eliteDungeon); }
   void enable() override {
-    on(StoryDungeonManager::changed, &ElitePanel::show);
+    on(StoryDungeonManager::changed, &DungeonsPanel::show);
     TimeManager::askEachDay(
         "EliteCopyPanel", whileHere([] { StoryDungeonManager::U2GS_GetExcellenceDungeonInfo(); }));
     show();
@@ -60,6 +60,6 @@ class ElitePanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(EliteDungeonManager::EliteDungeonsPanel, ElitePanel)
+SCREEN(EliteDungeonManager::EliteDungeonsPanel, DungeonsPanel)
 
 }  // namespace layer

@@ -86,7 +86,7 @@ void U2GS_GetMainCopyMapInfo() { send(msg::U2GS_GetMainCopyMapInfo{}); }
 void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters) {
   send(msg::U2GS_GetSpecMainCopyMapInfo{std::move(chapters)}, quietly);
 }
-void U2GS_EnterCopyMap(int64_t dungeonId) {
+void enterDungeon(int64_t dungeonId) {
   if (!DungeonManager::canEnterMap(dungeonId) || DungeonManager::leaveThroughGate()) return;
   send(msg::U2GS_EnterCopyMap{dungeonId});
 }
@@ -190,7 +190,7 @@ void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult& rep
 
 void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& told) {
   state->tasksDone.insert(told.m_task_id_list.begin(), told.m_task_id_list.end());
-  mayBegin(Story::task);
+  offerStory(Story::task);
 }
 
 void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
@@ -266,7 +266,7 @@ int64_t resetsLeftToday(int64_t dungeonId) {
   auto dungeon = progress(dungeonId);
   if (!dungeon) return 0;
   const int64_t most =
-      VipManager::usesOf(ScriptCallHost::GetGlobalSetupParam("Dun1NumMax"), PlayerInfo::me().vip);
+      VipManager::valueOf(ScriptCallHost::GetGlobalSetupParam("Dun1NumMax"), PlayerInfo::me().vip);
   return std::max<int64_t>(0, most - dungeon->m_resetSelfFightCount);
 }
 int64_t resetsMade(int64_t dungeonId) { return progress(dungeonId).orEmpty().m_resetSelfFightCount; }
@@ -324,9 +324,9 @@ const StrengthHint hint{
 namespace CopyMapManager = StoryDungeonManager;  // as others call it
 MODULE(
     "manager/CopyMapManager", CopyMapManager, init, U2GS_GetMainCopyMapInfo, U2GS_GetSpecMainCopyMapInfo,
-    U2GS_EnterCopyMap, U2GS_EnterExceCopyMap, U2GS_MopUpCopyMap, U2GS_ResetMainFightCount,
-    U2GS_GetChapterConqInfo, U2GS_GetChapterRankInfo, U2GS_GetExcellenceDungeonInfo, U2GS_RefreshRecoverValue,
-    U2GS_TeamCopyMapStartAgain, U2GS_GetSecretDungeonInfo,
+    knownAs("U2GS_EnterCopyMap", enterDungeon), U2GS_EnterExceCopyMap, U2GS_MopUpCopyMap,
+    U2GS_ResetMainFightCount, U2GS_GetChapterConqInfo, U2GS_GetChapterRankInfo, U2GS_GetExcellenceDungeonInfo,
+    U2GS_RefreshRecoverValue, U2GS_TeamCopyMapStartAgain, U2GS_GetSecretDungeonInfo,
     knownAs("RequestEliteByAiFriday", askForElitesQuietly))
 
 }  // namespace layer

@@ -21,7 +21,7 @@ inline constexpr Gate gate{.functionId = 56};  // of the story
 
 void U2GS_GetMainCopyMapInfo();
 void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters);
-void U2GS_EnterCopyMap(int64_t dungeonId);  // unless the player can't go there from here
+void enterDungeon(int64_t dungeonId);  // unless the player can't go there from here
 void U2GS_EnterExceCopyMap(int64_t dungeonId);
 void U2GS_MopUpCopyMap(int64_t dungeonId);
 int64_t sweptDungeon(const msg::GS2U_MopUpCopyMapResult& reply);  // a refusal may leave it out

@@ -6,8 +6,8 @@
 namespace layer {
 namespace {
 
-class ChallengePanel final : public PanelScript {
-  Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::Back)}}; }
+class Panel final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Panel::Back)}}; }
   void enable() override {
     DungeonManager::marks().lastChapter = DungeonWays::chosenChapter();  // the fight leads back to it
     comesBackTo(DungeonWays::runChallengeBack);
@@ -21,6 +21,6 @@ class ChallengePanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DungeonWays::StoryDungeonPanel, ChallengePanel)
+SCREEN(DungeonWays::StoryDungeonPanel, Panel)
 
 }  // namespace layer

@@ -265,7 +265,7 @@ void Growth::celebrateNew(const GrowthRecord& record) {
         const auto back = std::exchange(state_->wish, {}).back;
         if (!CommonUI::isScreenSeen(kind.records.name)) open(id, 0, 0, back);
       });
-    guarded([&] { mayBegin(kind.story); });
+    guarded([&] { offerStory(kind.story); });
   }
   if (kind.owned) kind.owned();
 }

@@ -4,7 +4,7 @@
 
 namespace layer {
 
-int64_t roomIn(int64_t bag) {
+int64_t capacityOf(int64_t bag) {
   constexpr int64_t usual = 200;
   const auto row = BagLimitData.Get(bag);
   return row ? row->NumBase : usual;

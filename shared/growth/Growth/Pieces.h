@@ -12,7 +12,7 @@ namespace layer {
 inline int64_t arrowBeside(int64_t rival, int64_t score) {
   return score > rival ? 1 : score < rival ? -1 : 0;
 }
-int64_t roomIn(int64_t bag);  // how many pieces it takes
+int64_t capacityOf(int64_t bag);  // how many pieces it takes
 
 // The pieces of a line of equipment, which lie in two bags: in store, and worn.
 //

@@ -32,20 +32,20 @@ int64_t quality(const Seal& seal) { return ScriptCallHost::GetItemPinzhi(seal.m_
 
 }  // namespace
 
-void Seals::complete(Seal& seal) {
+void SoulsOrRunes::complete(Seal& seal) {
   seal.m_level = isPiece(seal) ? std::max<int64_t>(seal.m_level, 1) : 0;
   if (!seal.m_isEquipOn) seal.m_position = 0;
 }
 
-const SealLevelRow& Seals::row(const Seal& seal, int64_t level) const {
+const SealLevelRow& SoulsOrRunes::row(const Seal& seal, int64_t level) const {
   return kind.levels.Get(key(seal.m_cfg_id, level)).orEmpty();
 }
-bool Seals::isAsItCame(int64_t uid) const {
+bool SoulsOrRunes::isNeverRaised(int64_t uid) const {
   const auto seal = find(uid);
   return seal && !seal->m_isEquipOn && seal->m_level == 1 && !seal->m_star && !seal->m_stage;
 }
-int64_t Seals::limit() const { return roomIn(kind.store); }
-List<Seal> Seals::sorted() const {
+int64_t SoulsOrRunes::limit() const { return capacityOf(kind.store); }
+List<Seal> SoulsOrRunes::sorted() const {
   List<Seal> all = stored();
   std::ranges::stable_sort(all, {}, [](const Seal& seal) {
     return std::tuple(
@@ -57,16 +57,16 @@ List<Seal> Seals::sorted() const {
 
 // ---- what the server tells ----
 
-void Seals::takeNews(const msg::SealEntry& news) const {
+void SoulsOrRunes::takeNews(const msg::SealEntry& news) const {
   Seal& told = kind.pieces().told(news.m_uid);
   told.m_level = news.m_level;
   told.m_star = news.m_star;
   told.m_stage = news.m_stage;
 }
-void Seals::takeNews(const msg::SealPosition& news) const {
+void SoulsOrRunes::takeNews(const msg::SealPosition& news) const {
   kind.pieces().told(news.m_uid).m_position = news.m_position < 0 ? kind.core : news.m_position;
 }
-void Seals::applyMove(const msg::SealPosition& news) const {
+void SoulsOrRunes::applyMove(const msg::SealPosition& news) const {
   if (!news.m_uid) {
     say("已卸下！");
   } else if (find(news.m_uid)) {
@@ -76,13 +76,13 @@ void Seals::applyMove(const msg::SealPosition& news) const {
   }
   eventHub::emit(changed);
 }
-void Seals::applyGrowth(const msg::SealAnswer& answer, std::string_view textKey) const {
+void SoulsOrRunes::applyGrowth(const msg::SealAnswer& answer, std::string_view textKey) const {
   if (succeeded(answer.m_err_code, textKey, "*longyinshengji")) eventHub::emit(changed);
 }
-void Seals::applyResolve(const msg::SealAnswer& answer) const {
+void SoulsOrRunes::applyResolve(const msg::SealAnswer& answer) const {
   if (succeeded(answer.m_err_code)) BreakDown::tellDone(changed, "分解成功！", kind.resolve);
 }
-void Seals::applySeparation(const msg::SealAnswer& answer) const {
+void SoulsOrRunes::applySeparation(const msg::SealAnswer& answer) const {
   if (!succeeded(answer.m_err_code)) return;
   if (mainOf(*this).isOpen()) say(kind.texts.separated);
   eventHub::emit(changed);
@@ -90,7 +90,7 @@ void Seals::applySeparation(const msg::SealAnswer& answer) const {
 
 // ---- growth ----
 
-Raise Seals::nextLevel(const Seal& seal) const {
+Raise SoulsOrRunes::nextLevel(const Seal& seal) const {
   const auto row = kind.levels.Get(key(seal.m_cfg_id, seal.m_level));
   return {
       .level = seal.m_level,
@@ -98,12 +98,12 @@ Raise Seals::nextLevel(const Seal& seal) const {
       .allowed = bool(row),
       .costs = allCosts(row.orEmpty().NextItem)};
 }
-PropertyList Seals::attributes(const Seal& seal, int64_t level) const {
+PropertyList SoulsOrRunes::attributes(const Seal& seal, int64_t level) const {
   PropertyList all;
   all.addRows(row(seal, level).StrengthAttribute);
   return all;
 }
-Raise Seals::nextStar(const Seal& seal) const {
+Raise SoulsOrRunes::nextStar(const Seal& seal) const {
   const auto type = kind.types.Get(seal.m_cfg_id);
   const auto row = kind.stars.Get(key(seal.m_cfg_id, seal.m_star));
   const bool can = !type || type->CanUpStar;
@@ -114,7 +114,7 @@ Raise Seals::nextStar(const Seal& seal) const {
       .costs = allCosts(row.orEmpty().NextStarItem),
       .why = can ? std::string() : phrase("Seal_NoStars")};
 }
-Raise Seals::nextStage(const Seal& seal) const {
+Raise SoulsOrRunes::nextStage(const Seal& seal) const {
   const auto type = kind.types.Get(seal.m_cfg_id);
   const auto row = kind.steps.Get(key(seal.m_cfg_id, seal.m_stage));
   const bool can = !type || type->CanUpStep;
@@ -126,13 +126,13 @@ Raise Seals::nextStage(const Seal& seal) const {
       .why = can ? std::string() : phrase("Seal_NoStages")};
 }
 
-bool Seals::canGrow(const Seal& seal) const {
+bool SoulsOrRunes::canGrow(const Seal& seal) const {
   return guarded([&] { return nextLevel(seal).can() || nextStar(seal).can() || nextStage(seal).can(); });
 }
 
 // ---- places ----
 
-void Seals::wear(const Seal& seal) const {
+void SoulsOrRunes::wear(const Seal& seal) const {
   const Texts& texts = kind.texts;
   const bool isCore = kind.isCore(seal);
   std::set<int64_t> taken;
@@ -161,7 +161,7 @@ void Seals::wear(const Seal& seal) const {
   kind.putOn({.m_uid = seal.m_uid, .m_position = position});
 }
 
-Function<bool(const Seal&)> Seals::fits(int64_t position) const {
+Function<bool(const Seal&)> SoulsOrRunes::fits(int64_t position) const {
   std::set<int64_t> types;
   for (const Seal& other : worn()) types.insert(typeOf(other));
   return [this, isForCores = position == kind.core, types = std::move(types)](const Seal& seal) {
@@ -169,7 +169,7 @@ Function<bool(const Seal&)> Seals::fits(int64_t position) const {
            !types.contains(typeOf(seal));
   };
 }
-void Seals::wearBest(int64_t position) const {
+void SoulsOrRunes::wearBest(int64_t position) const {
   auto fitting = stored() | std::views::filter(fits(position));
   const auto best = std::ranges::max_element(fitting, {}, [this](const Seal& seal) {
     return std::tuple(
@@ -179,13 +179,13 @@ void Seals::wearBest(int64_t position) const {
   if (best == fitting.end()) return say(kind.texts.nothingFits);
   kind.putOn({.m_uid = best->m_uid, .m_position = position});
 }
-bool Seals::canFill(int64_t position) const { return std::ranges::any_of(stored(), fits(position)); }
+bool SoulsOrRunes::canFill(int64_t position) const { return std::ranges::any_of(stored(), fits(position)); }
 
-void Seals::takeOff(const Seal& seal) const {
+void SoulsOrRunes::takeOff(const Seal& seal) const {
   if (isFull()) return say(kind.texts.bagFull);
   kind.takeOff({.m_uid = seal.m_uid, .m_position = seal.m_position});
 }
-void Seals::separate(int64_t uid) const {
+void SoulsOrRunes::separate(int64_t uid) const {
   if (isFull()) return say(kind.texts.bagFull);
   if (const auto seal = find(uid))
     CommonNotice::askToConfirm(
@@ -198,7 +198,7 @@ void Seals::separate(int64_t uid) const {
             [this, uid] { kind.separate({.m_uid = uid}); }));
 }
 
-bool Seals::isRed() const {
+bool SoulsOrRunes::isRed() const {
   if (GuideManager::isLocked(kind.functionId)) return false;
   std::set<int64_t> taken;
   for (const Seal& seal : worn()) {
@@ -213,10 +213,10 @@ bool Seals::isRed() const {
 
 // ---- resolving ----
 
-bool Seals::resolvesItself() const {
+bool SoulsOrRunes::resolvesItself() const {
   return PlayerPrefs::GetInt(str(kind.setting, PlayerInfo::me().id)) != 0;
 }
-bool Seals::resolvePoor() const {
+bool SoulsOrRunes::resolvePoor() const {
   if (!kind.isTold()) return false;
   constexpr int64_t poor = 1;
   msg::SealAsk ask;
@@ -228,7 +228,7 @@ bool Seals::resolvePoor() const {
   if (!ask.m_uids.empty()) kind.resolveSeals(ask);
   return !ask.m_uids.empty();
 }
-List<ItemCellData> Seals::resolveGains(const List<int64_t>& uids) const {
+List<ItemCellData> SoulsOrRunes::resolveGains(const List<int64_t>& uids) const {
   List<ItemCellData> goods;
   for (int64_t uid : uids) {
     const auto seal = find(uid);
@@ -242,7 +242,7 @@ List<ItemCellData> Seals::resolveGains(const List<int64_t>& uids) const {
   return goods;
 }
 // Materials, and pieces with a single attribute.
-void Seals::openResolve() const {
+void SoulsOrRunes::openResolve() const {
   auto loose = [this] {
     List<ItemCellData> cells;
     for (const Seal& seal : sorted())
@@ -262,7 +262,7 @@ void Seals::openResolve() const {
 
 // ---- screens ----
 
-ItemCellData Seals::cellOf(const Seal& seal) {
+ItemCellData SoulsOrRunes::cellOf(const Seal& seal) {
   return {
       .m_itemId = seal.m_cfg_id,
       .m_itemNum = seal.m_amount > 1 ? seal.m_amount : 0,
@@ -272,7 +272,7 @@ ItemCellData Seals::cellOf(const Seal& seal) {
       .m_level = seal.m_level,
       .m_stage = seal.m_stage};
 }
-PieceTips Seals::tipsOf(const Seal& seal) const {
+PieceTips SoulsOrRunes::tipsOf(const Seal& seal) const {
   auto card = [this](const Seal& seal) {
     const PropertyList all = attributes(seal, seal.m_level);
     PieceCard card{
@@ -292,23 +292,23 @@ PieceTips Seals::tipsOf(const Seal& seal) const {
     if (typeOf(other) == typeOf(seal) && other.m_uid != seal.m_uid) tips.worn = card(other);
   return tips;
 }
-PieceTips Seals::tipsOf(const ItemCellData& cell) const {
+PieceTips SoulsOrRunes::tipsOf(const ItemCellData& cell) const {
   if (const auto held = find(cell.m_id)) return tipsOf(*held);
   return tipsOf(Seal{.m_cfg_id = cell.m_itemId, .m_level = std::max<int64_t>(cell.m_level, 1)});
 }
-PieceTips Seals::tipsOf(std::string_view link) const {
+PieceTips SoulsOrRunes::tipsOf(std::string_view link) const {
   msg::SealLink seal;
   return readNormalized(link, {{msg::SealLink::shape, &seal}}) ? tipsOf(seal) : PieceTips{};
 }
 
-void Seals::openMain(Callback<> back) const { mainOf(*this).Open({this, std::move(back)}); }
-void Seals::openGrowthIf(bool isOpen, int64_t page, Callback<> back) const {
+void SoulsOrRunes::openMain(Callback<> back) const { mainOf(*this).Open({this, std::move(back)}); }
+void SoulsOrRunes::openGrowthIf(bool isOpen, int64_t page, Callback<> back) const {
   if (isOpen) return openGrowth(page, std::move(back));
   say("AutoExport1611");
   back();
 }
 
-void Seals::openGrowth(int64_t page, Callback<> back) const {
+void SoulsOrRunes::openGrowth(int64_t page, Callback<> back) const {
   if (worn().empty()) {
     say(kind.texts.noneWorn);
     return back();  // whoever was sent here has left their screen

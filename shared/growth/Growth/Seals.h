@@ -14,7 +14,7 @@ namespace layer {
 // Seals of one line, souls or runes: they are worn in places, one of them for cores, and never two of a kind.
 // Those that are worn grow by level, star and stage. What is loose can be resolved, by itself too when the
 // bag is full.
-class Seals {
+class SoulsOrRunes {
  public:
   struct Texts {  // the reasons why a seal can't be put on
     std::string_view coreElsewhere, otherInCore, coreTaken, noneFree, notBetter, notOpen;
@@ -50,7 +50,7 @@ class Seals {
     void (*resolveSeals)(const msg::SealAsk&);
     void (*separate)(const msg::SealAsk&);
   };
-  explicit Seals(Kind kind) : kind(kind) {}
+  explicit SoulsOrRunes(Kind kind) : kind(kind) {}
   // Fills in a seal of which the server has told nothing: it is new, at level 1.
   static void complete(msg::Seal& seal);
   const Kind kind;
@@ -58,7 +58,7 @@ class Seals {
   const List<msg::Seal>& stored() const { return kind.pieces().stored(); }
   const List<msg::Seal>& worn() const { return kind.pieces().worn(); }
   LookupResult<msg::Seal> find(int64_t uid) const { return kind.pieces().find(uid); }
-  bool isAsItCame(int64_t uid) const;  // true for a loose seal that was never raised
+  bool isNeverRaised(int64_t uid) const;  // true for a loose seal that was never raised
   int64_t limit() const;
   bool isFull() const { return stored().size() >= limit(); }
   List<msg::Seal> sorted() const;  // the store, the best first

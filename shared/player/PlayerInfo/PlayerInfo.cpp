@@ -102,7 +102,7 @@ void changeLevel(int64_t level) {
   guarded([] { NextFunctionManager::updateNotices(); });
   for (int64_t kind : {1, 3}) guarded([=] { Talents::refreshDot(kind); });
   for (auto event : {levelled, levelChanged}) eventHub::emit(event);
-  mayBegin(Story::level);
+  offerStory(Story::level);
   if (auto gains = propertiesGained(my.levelBefore, level); !gains.empty())
     CommonNotice::AttributeGainsPanel.Open(gains);
 }

@@ -124,7 +124,7 @@ static MaterialStock::Definition stockOf(int64_t kind) {
 }
 
 List<int64_t> Material::seals() const {
-  const Seals* all = stockOf(kind).seals;
+  const SoulsOrRunes* all = stockOf(kind).seals;
   if (!all) return {};
   List<int64_t> ids;
   for (const auto* place : {&all->stored(), &all->worn()}) {
@@ -326,10 +326,10 @@ List<ItemCellData> preciousSeals(const Recipe& recipe, int64_t times) {
   const List<int64_t> spent = sealsFor(recipe, times);
   List<ItemCellData> all;
   for (const Material& material : recipe.materials)
-    if (const Seals* seals = stockOf(material.kind).seals)
+    if (const SoulsOrRunes* seals = stockOf(material.kind).seals)
       for (int64_t id : material.seals())
-        if (contains(spent, id) && !seals->isAsItCame(id) && !lookUp(all, id, &ItemCellData::m_id))
-          all.push_back(Seals::cellOf(seals->find(id).orEmpty()));
+        if (contains(spent, id) && !seals->isNeverRaised(id) && !lookUp(all, id, &ItemCellData::m_id))
+          all.push_back(SoulsOrRunes::cellOf(seals->find(id).orEmpty()));
   return all;
 }
 void request(const Recipe& recipe, const SynthesisRequest& order) {

@@ -16,7 +16,7 @@
 
 namespace layer {
 
-class Seals;
+class SoulsOrRunes;
 
 // The synthesis: recipes that turn items, currencies and pieces of equipment into something else.
 namespace SynthesisManager {
@@ -50,7 +50,7 @@ class MaterialStock : public Registered<MaterialStock> {
  public:
   struct Definition {
     int64_t kind = 0;  // of the material
-    const Seals* seals = nullptr;
+    const SoulsOrRunes* seals = nullptr;
     int64_t (*held)(int64_t itemId) = nullptr;
   };
   explicit MaterialStock(Definition definition, std::source_location at = std::source_location::current())

@@ -104,7 +104,7 @@ TEST_F(Hosting, AJobTakesAStepASecondAndStartsAgainWhileItCan) {
   digs.next = 4;
   seconds(2);
   EXPECT_EQ(came(), "14");
-  goTo(901, 7), goTo(902, 9);
+  setStep(901, 7), setStep(902, 9);
   digs.next = AssistantJob::done;
   seconds(1);
   EXPECT_EQ(came(), "7");

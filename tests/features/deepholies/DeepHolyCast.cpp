@@ -42,7 +42,7 @@ struct DeepHolyCast : InGame {
   void cast(List<msg::DeepHolyCastLine> lines, int64_t dan = 1) {
     receive(msg::GS2U_DeepHolyPosSync{1, {{1, 11, 0, dan, lines}}});
   }
-  static Spot spot() { return spotAt(1, 1); }
+  static WornPlace spot() { return spotAt(1, 1); }
 };
 
 TEST_F(DeepHolyCast, LockedLinesGiveNothing) {
@@ -62,10 +62,10 @@ TEST_F(DeepHolyCast, RangesAreThoseOfTheQuality) {
 }
 
 TEST_F(DeepHolyCast, TheDanRisesWithRankAndScore) {
-  EXPECT_TRUE(nextDan(spot()).can());  // 6 and 10, of which the locked one counts here
+  EXPECT_TRUE(nextCastLevel(spot()).can());  // 6 and 10, of which the locked one counts here
   EXPECT_FALSE(castIsRed(spot()));
   cast({{1, 1, 30}});
-  EXPECT_FALSE(nextDan(spot()).can());
+  EXPECT_FALSE(nextCastLevel(spot()).can());
   EXPECT_FALSE(castIsRed(spot()));
   own(501, 1);
   EXPECT_TRUE(castIsRed(spot()));
@@ -73,9 +73,9 @@ TEST_F(DeepHolyCast, TheDanRisesWithRankAndScore) {
   markCastSeen();
   EXPECT_FALSE(castIsRed(spot()));
   cast({{1, 1, 30}}, 3);
-  EXPECT_TRUE(nextDan(spot()).can());
+  EXPECT_TRUE(nextCastLevel(spot()).can());
   cast({{1, 1, 30}}, 4);  // the highest asks for nothing
-  EXPECT_TRUE(nextDan(spot()).isFull());
+  EXPECT_TRUE(nextCastLevel(spot()).isFull());
 }
 
 TEST_F(DeepHolyCast, AStageAsksForScoreOrStars) {

@@ -47,7 +47,7 @@ TEST_F(Minors, PayWithinTheLimitsOfTheirAge) {
     receive(msg::GS2U_game_fcm_info{
         .m_monthly_recharge = paid, .m_rechargeList = {{18, 100, 400}, {8, 0, 0}, {16, 50, 200}}});
     bool pays = false;
-    EXPECT_EQ(stopsPayment(amount, [&] { pays = true; }), !refusal.empty()) << years << " " << amount;
+    EXPECT_EQ(payUnlessBarred(amount, [&] { pays = true; }), !refusal.empty()) << years << " " << amount;
     EXPECT_EQ(pays, refusal.empty()) << years << " " << amount;
     tick();
     if (pays) continue;
@@ -90,7 +90,7 @@ TEST_F(Minors, StayOutDuringTheCurfew) {
     receive(msg::GS2U_game_fcm_info{.m_dailyLoginLimit = {frame[0], frame[1]}, .m_funcswitch = {{509, 1}}});
     timer::set_cur_ser_time(static_cast<double>(86400 * 20000 + now));
     bool enters = false;
-    EXPECT_EQ(stopsLogin([&] { enters = true; }), out) << now;
+    EXPECT_EQ(loginUnlessBarred([&] { enters = true; }), out) << now;
     EXPECT_EQ(enters, !out) << now;
   }
 }

@@ -31,7 +31,7 @@ struct Manors : InGuild {
   }
   void serverDay(int64_t day) { receive(msg::GS2U_ServerTime{.m_serverDay = day}); }
   void visit(Callback<> back = {}) {
-    askForWar(std::move(back));
+    openManors(std::move(back));
     sent<msg::U2GS_GetManorWarInfo>();
     receive(msg::GS2U_GetManorWarInfoRet{
         .m_is_open = true, .m_myManorWarID = 7, .m_manors = {{5, "Larks"}, {7, "Owls"}}});
@@ -99,7 +99,7 @@ TEST_F(Manors, LeadIntoTheWar) {
 }
 
 TEST_F(Manors, OpenOnlyWhereTheyWereAskedFor) {
-  askForWar();
+  openManors();
   enter(2000000);
   receive(msg::GS2U_GetManorWarInfoRet{.m_is_open = true});
   EXPECT_FALSE(isOpen("NewManorPanel"));

@@ -258,7 +258,7 @@ TEST_F(SealTests, GrowWithWhatIsInTheBag) {
   EXPECT_TRUE(SoulManager::isRed());
   receive(msg::GS2U_SoulUpdate{{{201, 2}}});
   EXPECT_FALSE(SoulManager::isRed());
-  EXPECT_FALSE(souls.isAsItCame(201));
+  EXPECT_FALSE(souls.isNeverRaised(201));
 }
 
 struct Guards : Game {

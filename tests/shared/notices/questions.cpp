@@ -134,7 +134,7 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
 
   did.clear();
   ask("left");
-  RedBoxPanel.Hide();  // by a way that leads nobody back
+  TwoButtonPanel.Hide();  // by a way that leads nobody back
   ask("asked now");
   answer();
   answer();
@@ -142,7 +142,7 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
 
   did.clear();
   ask("patient");
-  RedBoxPanel.Open({.lines = {"urgent"}, .rightText = "yes", .right = does("urgent")});
+  TwoButtonPanel.Open({.lines = {"urgent"}, .rightText = "yes", .right = does("urgent")});
   press("RedConfirmUI", "yes");
   tick(1);
   answer();
@@ -671,7 +671,7 @@ TEST_F(Notices, TheRedBoxHasAButtonForEachText) {
   EXPECT_FALSE(sees("RedConfirmUI", "Btn_Right"));
   press("RedConfirmUI", "only");
 
-  RedBoxPanel.Open({.lines = {"one"}, .leftText = "ok", .left = does("ok"), .toggled = tells("toggle")});
+  TwoButtonPanel.Open({.lines = {"one"}, .leftText = "ok", .left = does("ok"), .toggled = tells("toggle")});
   press("RedConfirmUI", "Toggle");
   press("RedConfirmUI", "ok");
   EXPECT_EQ(did, "right only toggle=0 ok");

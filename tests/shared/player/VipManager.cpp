@@ -15,12 +15,12 @@ TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
   const auto now = static_cast<int64_t>(timer::time());
   receive(msg::GS2U_VipInfoSync{.m_lv = 3, .m_expire_time = 1, .m_lv_tmp = 5, .m_expire_time_tmp = now + 3});
   EXPECT_EQ(VipManager::levelInForce(), 5);
-  EXPECT_EQ(VipManager::usesOf(1), 30);
-  EXPECT_EQ(VipManager::usesOf(2), 50);
+  EXPECT_EQ(VipManager::valueOf(1), 30);
+  EXPECT_EQ(VipManager::valueOf(2), 50);
   tick(6);
   EXPECT_EQ(PlayerInfo::record().lentVip, 0);
-  EXPECT_EQ(VipManager::usesOf(2), 30);
-  EXPECT_EQ(VipManager::usesOf(99), 0);
+  EXPECT_EQ(VipManager::valueOf(2), 30);
+  EXPECT_EQ(VipManager::valueOf(99), 0);
   EXPECT_EQ(VipManager::nextBetterLevel(2)->vipLevel, 5);
   EXPECT_FALSE(VipManager::nextBetterLevel(3)) << "it ends at level 4";
   EXPECT_FALSE(VipManager::nextBetterLevel(99));

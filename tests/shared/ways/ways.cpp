@@ -80,23 +80,23 @@ TEST_F(Travels, EndOnceThePlayerStandsAbout) {
     tick(20);
     return isLedOn;
   };
-  FindWayManager::expect(way);
+  FindWayManager::continueOnArrival(way);
   tick(4);
   EXPECT_TRUE(arrives());
-  FindWayManager::expect(way);
+  FindWayManager::continueOnArrival(way);
   tick(7);
   EXPECT_FALSE(arrives());
-  FindWayManager::expect(way);
+  FindWayManager::continueOnArrival(way);
   for (double x : {1, 2, 3, 4}) {
     headless::startAt({x, 0});
     tick(4);
   }
   EXPECT_TRUE(arrives()) << "they were walking";
-  FindWayManager::expect(way);
+  FindWayManager::continueOnArrival(way);
   ItemWayManager::show(1);  // any screen that they have to answer
   tick(60);
   EXPECT_TRUE(arrives());
-  FindWayManager::expect(way);
+  FindWayManager::continueOnArrival(way);
   headless::runFrame(300);  // the phone has slept
   tick(3);
   EXPECT_TRUE(arrives());

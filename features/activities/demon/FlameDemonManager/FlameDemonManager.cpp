@@ -75,7 +75,7 @@ void enterMap() {
 const Ranking& ranks() { return state->ranks; }
 enum AskedRanking : int64_t { forScreen = 0, forEnd = 4 };
 static void askRanking(AskedRanking ranking) { send(msg::U2GS_RequestYanMoRank{ranking}); }
-void askRanks() { askRanking(forScreen); }
+void askForRanking() { askRanking(forScreen); }
 const List<msg::DemonPrize>& luckyPrizes() { return state->lucky; }
 const List<msg::DemonPrize>& killPrizes() { return state->kills; }
 Fight& fight() { return *theFight; }

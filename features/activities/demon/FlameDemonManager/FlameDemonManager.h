@@ -41,7 +41,7 @@ struct Ranking {
   int64_t guildRank = 0, guildDamage = 0;
 };
 const Ranking& ranks();                      // outside the fight, as last asked for
-void askRanks();                             // for those
+void askForRanking();                        // for those
 const List<msg::DemonPrize>& luckyPrizes();  // the latest first
 const List<msg::DemonPrize>& killPrizes();
 

@@ -270,7 +270,7 @@ OpenDays openDays(int64_t openId) {
   return {.text = days};
 }
 
-bool isOpenNow(int64_t openId) {
+bool isOpenInShownGroup(int64_t openId) {
   return state->groupOnScreen != weekdays || DailyTaskManager::isInOpenHours(openId);
 }
 
@@ -280,9 +280,9 @@ bool isOpenToday(int64_t id) {
          (entry.tabGroup != weekdays || DailyTaskManager::isInOpenHours(entry.tabFunctionId));
 }
 
-bool isClosedToday(int64_t openId) {
+bool isClosedAndSays(int64_t openId) {
   auto days = openDays(openId);
-  if (days.all || isOpenNow(openId)) return false;
+  if (days.all || isOpenInShownGroup(openId)) return false;
   say("Chongwu_NewDesc38", days.text);
   return true;
 }

@@ -117,9 +117,9 @@ struct OpenDays {
   std::string text = {};
 };
 OpenDays openDays(int64_t openId);
-bool isOpenNow(int64_t openId);      // by the group that the hub shows
-bool isOpenToday(int64_t tab);       // by the tab's own
-bool isClosedToday(int64_t openId);  // tells the player when it opens
+bool isOpenInShownGroup(int64_t openId);  // by the group that the hub shows
+bool isOpenToday(int64_t tab);            // by the tab's own
+bool isClosedAndSays(int64_t openId);     // tells the player when it opens
 
 // The VIP function that tells how many runs of the tab may be bought, or 0.
 int64_t vipFunctionOf(int64_t tab);

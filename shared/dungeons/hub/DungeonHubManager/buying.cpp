@@ -61,15 +61,15 @@ int64_t runPriceLadder(int64_t id) {
 }
 int64_t vipFunctionOf(int64_t tab) { return runLimitsOf(tab).MaxBuyTimeID; }
 int64_t runsForSale(int64_t tab) {
-  const int64_t most = vipFunctionOf(tab) ? VipManager::usesOf(vipFunctionOf(tab)) : 0;
+  const int64_t most = vipFunctionOf(tab) ? VipManager::valueOf(vipFunctionOf(tab)) : 0;
   return std::max<int64_t>(0, math::difference(most, countsOf(tab).m_buyFightCountDay));
 }
 
 int64_t runsLeftToBuy(int64_t tab) {
   const auto& limit = runLimitsOf(tab);
   if (!limit.RecTimeID || !limit.MaxBuyTimeID) return 0;
-  int64_t given = VipManager::usesOf(limit.RecTimeID, PlayerInfo::me().vip);
-  int64_t most = VipManager::usesOf(limit.MaxBuyTimeID);
+  int64_t given = VipManager::valueOf(limit.RecTimeID, PlayerInfo::me().vip);
+  int64_t most = VipManager::valueOf(limit.MaxBuyTimeID);
   auto runs = countsOf(tab);
   int64_t beyond = runs.m_maxFightCount - given - std::max<int64_t>(0, runs.m_fightCount - given);
   return std::max<int64_t>(0, std::min(most - beyond, most - runs.m_buyFightCountDay));
@@ -82,7 +82,7 @@ Cost nextRunPrice(int64_t tab) {
 
 void offerRuns(int64_t id) {
   auto entry = tab(id);
-  if (entry && isClosedToday(entry->tabFunctionId)) return;
+  if (entry && isClosedAndSays(entry->tabFunctionId)) return;
   auto buy = [id](int64_t count) {
     send(msg::U2GS_buyDungeonFightCount{chosenDungeon(id), std::max<int64_t>(1, count)});
   };
@@ -105,7 +105,7 @@ void sweep(int64_t dungeonId) {
 namespace {
 void sweepAgain(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);
-  if (!entry || isClosedToday(entry->tabFunctionId)) return;
+  if (!entry || isClosedAndSays(entry->tabFunctionId)) return;
   chooseTab(entry->id);
   chooseDungeon(entry->id, dungeonId);
   if (countsOf(entry->id).left() <= 0) {

@@ -27,7 +27,7 @@ void enterHubDungeon(int64_t dungeonId) { send(msg::U2GS_EnterActiveExtendDungeo
 
 void enterDungeon(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);
-  if (entry && !isResources(entry->id)) StoryDungeonManager::U2GS_EnterCopyMap(dungeonId);
+  if (entry && !isResources(entry->id)) StoryDungeonManager::enterDungeon(dungeonId);
   else enterHubDungeon(dungeonId);
 }
 

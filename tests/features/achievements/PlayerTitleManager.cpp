@@ -1,4 +1,4 @@
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 
 #include "core/timer.h"
 #include "features/people/ViewPlayerManager.h"
@@ -10,7 +10,7 @@
 #include "tests/Game.h"
 #include "tests/coverAndDetour.h"
 
-using namespace AchievementManager;
+using namespace PlayerTitleManager;
 
 namespace {
 

@@ -16,7 +16,7 @@ void showNext() {
   auto next = waitingRedBoxes.take();
   if (!next) return;
   next->asked = {};  // the player reads it only now
-  RedBoxPanel.Open(*next);
+  TwoButtonPanel.Open(*next);
 }
 
 bool asksTheSame(const CommonNotice::RedBox& one, const CommonNotice::RedBox& other) {
@@ -87,10 +87,10 @@ class Panel final : public PanelScript, public QuickTapGuard {
 }  // namespace
 
 bool CommonNotice::asksInRed() {
-  const UIScene question = ScriptCallHost::FindUISceneByName(RedBoxPanel.name);
+  const UIScene question = ScriptCallHost::FindUISceneByName(TwoButtonPanel.name);
   return question && (question.isActive() || isCovered(question));
 }
 
-SCREEN(CommonNotice::RedBoxPanel, Panel)
+SCREEN(CommonNotice::TwoButtonPanel, Panel)
 
 }  // namespace layer

@@ -3,13 +3,13 @@
 #include <string>
 
 #include "config/Chains.h"
-#include "schema/AchievementManager.h"
+#include "schema/PlayerTitleManager.h"
 #include "screens/Screen.h"
 #include "shared/attributes/PropertyList.h"
 
 // The titles that the server grants, some of them for a while. Each one adds attributes, and the player wears
 // one at a time.
-namespace layer::AchievementManager {
+namespace layer::PlayerTitleManager {
 
 int64_t wornTitle();  // that the player wears; 0 none
 enum TitleState : int64_t { notOwned, owned, worn };
@@ -45,4 +45,4 @@ std::string durationNote(int64_t achievement);  // how long what it brings does
 bool isClaimed(int64_t achievement);            // since the login
 void claim(int64_t achievement);
 
-}  // namespace layer::AchievementManager
+}  // namespace layer::PlayerTitleManager

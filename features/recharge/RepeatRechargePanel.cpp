@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
         {"Btn_Buy", showsWhile([] { return secondsLeft() > 0 && onceMoreProduct(); }),
          says([] { return RechargeManager::priceText(onceMoreProduct()->discount_price); }),
          press(buyOnceMoreOffer)},
-        {"Btn_Claim", label("AwardItem_Get"), showsWhile([] { return onceMoreOffer().waits; }),
+        {"Btn_Claim", label("AwardItem_Get"), showsWhile([] { return repeatRechargeOffer().waits; }),
          redPoint(true), press([] { claim(ofOnceMore); })},
     };
   }
@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
     redrawsOn(changed);
     on(&Panel::GS2U_getPayAwardResult);
   }
-  static double secondsLeft() { return onceMoreOffer().left; }
+  static double secondsLeft() { return repeatRechargeOffer().left; }
 
   void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
     if (reply.m_errorCode || reply.m_type != ofOnceMore) return;
@@ -57,6 +57,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(OnceMoreOfferPanel, Panel)
+SCREEN(RepeatRechargePanel, Panel)
 
 }  // namespace layer

@@ -12,7 +12,7 @@ constexpr Screen<BossHuntVisit> BossHuntAcrossPage{
     .path = "ui/TheOmenPanel/TheOmenAcrossPanel", .chain = Chains::bossHuntScreens, .layer = 1};
 
 // The maps that players of several servers hunt on, as tabs of the world server's screen.
-class Panel final : public PanelScript {
+class AcrossPage final : public PanelScript {
   MapsPage maps_{*this, "Maps"};
 
  public:
@@ -42,6 +42,6 @@ const FeatureTab tabs[]{
 
 }  // namespace
 
-SCREEN(BossHuntAcrossPage, Panel)
+SCREEN(BossHuntAcrossPage, AcrossPage)
 
 }  // namespace layer

@@ -1,4 +1,4 @@
-#include "features/achievements/AchievementManager.h"
+#include "features/achievements/PlayerTitleManager.h"
 
 #include "config/ItemType.h"
 #include "core/Module.h"
@@ -25,7 +25,7 @@
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
-namespace AchievementManager {
+namespace PlayerTitleManager {
 namespace {
 
 constexpr int64_t functionId = 46;
@@ -189,8 +189,9 @@ void wearTitle(int64_t titleId) {
 }
 void takeOffTitle() { send(msg::U2GS_unEquipTitle{state->worn}); }
 
-}  // namespace AchievementManager
+}  // namespace PlayerTitleManager
 
+namespace AchievementManager = PlayerTitleManager;  // as others call it
 MODULE(
     "manager/AchievementManager", AchievementManager, knownAs("OpenNewAchievementPanel", openTitles),
     knownAs("GetAllTitleBattleValue", battleValueOfTitles), knownAs("mTitleHaved", wornTitle))
