@@ -59,7 +59,8 @@ constexpr Owner owners[] = {
     {sanctuaryChief, 12, "ResourceTreasureManager.OpenResourceFieldBattlePanel"},
 };
 
-constexpr int64_t withStageAwards[] = {flameDemon, melee, ashura, guildHegemony, guildDefence, dragonCityWar};
+constexpr int64_t withStageRewards[] = {flameDemon,    melee,        ashura,
+                                        guildHegemony, guildDefence, dragonCityWar};
 
 struct State {
   bool taught = false;  // since the player last was in a city
@@ -106,7 +107,7 @@ int64_t init_script() {
   GuidedInspireManager::reset();
   if (row) guarded(InspireManager::startAutoInspire);
   handOver(map);
-  if (contains(withStageAwards, map.ai)) CommonUI::openStageAwards();
+  if (contains(withStageRewards, map.ai)) CommonUI::openStageRewards();
   if (contains(SOSManager::helpMapAis, map.ai) && PlayerInfo::isInGuild()) guarded(SOSManager::openFighters);
   callFeature("MCBanner.EnterMap");
   guarded([&] { teach(map); });

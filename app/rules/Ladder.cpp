@@ -9,8 +9,8 @@
 #include "core/str.h"
 #include "core/textAndNumbers.h"
 #include "core/timeText.h"
-#include "features/ladder/LadderAwardManager.h"
 #include "features/ladder/LadderManager.h"
+#include "features/ladder/LadderRewardManager.h"
 #include "features/ladder/bets.h"
 #include "host/Clock.h"
 #include "schema/CommonNotice.h"
@@ -166,7 +166,7 @@ int64_t placeOf(const Character& who, const Season& season) {
 }
 
 List<Cost> awardsOf(const KingRewardRow& row, const Season& season) {
-  return goodsIn(LadderAwardManager::awardsOf(row, timer::localDate(double(season.m_start_time)).month));
+  return goodsIn(LadderRewardManager::awardsOf(row, timer::localDate(double(season.m_start_time)).month));
 }
 
 // What tasks and guesses of the season have earned, and the player hasn't taken.
@@ -357,7 +357,7 @@ void duel(Character& who, const RuleArguments& words, const Record&) {
 
 // All that the line of that task shows: claim(2003)
 void claim(Character& who, const RuleArguments& words, const Record&) {
-  for (const auto& tasks : {LadderAwardManager::fightTasks(), LadderAwardManager::gradeTasks()})
+  for (const auto& tasks : {LadderRewardManager::fightTasks(), LadderRewardManager::gradeTasks()})
     if (const auto task = lookUp(tasks, words.number(0), &TaskShown::id)) who.gain(goodsIn(task->rewards));
 }
 

@@ -2,7 +2,7 @@
 
 #include "core/lookUp.h"
 #include "core/timer.h"
-#include "features/arenas/awardedItem.h"
+#include "features/arenas/rewardedItem.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -21,7 +21,7 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<BattleEndVisit> BattleEndAwardPanel{
+const Screen<BattleEndVisit> BattleEndRewardPanel{
     .path = "ui/AshuraPanel/SettleAwardPanel", .chain = BattleEndRankPanel.chain, .layer = 1};
 
 // Each leads to the other, and both count the same seconds down until the player leaves the map.
@@ -114,10 +114,10 @@ class EndRankPanel final : public EndPanel {
        .more = [this](Node row, const Ranker& ranker) { drawHead(row, ranker); }}};
 
  public:
-  EndRankPanel() : EndPanel("战斗统计", BattleEndAwardPanel, "查看奖励") {}
+  EndRankPanel() : EndPanel("战斗统计", BattleEndRewardPanel, "查看奖励") {}
 };
 
-class AwardPanel final : public EndPanel {
+class RewardPanel final : public EndPanel {
   struct Coins {
     int64_t item = 0, amount = 0;
   };
@@ -126,7 +126,7 @@ class AwardPanel final : public EndPanel {
     Controls all = EndPanel::controls();
     all.insert(
         all.end(), {{"Coins/Coin", hidden()},
-                    {"Coins", copies("Coins/Coin", &AwardPanel::coins, &AwardPanel::drawCoins)},
+                    {"Coins", copies("Coins/Coin", &RewardPanel::coins, &RewardPanel::drawCoins)},
                     {"Items", itemCells([this] { return items(); })}});
     return all;
   }
@@ -140,7 +140,7 @@ class AwardPanel final : public EndPanel {
   List<Coins> coins() const {
     List<Coins> all;
     for (const auto& coin : ended_.end.m_coinList) {
-      const int64_t item = awardedItem(coin.m_type);
+      const int64_t item = rewardedItem(coin.m_type);
       auto same = lookUp(all, item, &Coins::item);
       if (!same) all.push_back({item, coin.m_amount});
       else same->amount = coin.m_amount;
@@ -161,13 +161,13 @@ class AwardPanel final : public EndPanel {
   Effect effect_;
 
  public:
-  AwardPanel() : EndPanel("活动结束", BattleEndRankPanel, "战斗统计") {}
+  RewardPanel() : EndPanel("活动结束", BattleEndRankPanel, "战斗统计") {}
 };
 
 }  // namespace
 
 SCREEN(BattleEndRankPanel, EndRankPanel)
-SCREEN(BattleEndAwardPanel, AwardPanel)
+SCREEN(BattleEndRewardPanel, RewardPanel)
 
 void showBattleEnd(const msg::BattleEnd& end) {
   BattleEndRankPanel.Open(

@@ -28,7 +28,7 @@ const Button buttons[] = {
      "map_transfer_to",
      "Atlas00/H00_btn_xiaoneih",
      [](const Activity& activity) { goToActivity(*activity.row); }},
-    {{AwardWaits},
+    {{RewardWaits},
      "AwardItem_Get",
      "Atlas00/H00_btn_xiaoneil",
      [](const Activity& activity) { claim(activity.row->ID); },

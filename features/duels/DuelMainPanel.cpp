@@ -58,7 +58,7 @@ class MainPanel final : public PanelScript, Matching {
          filled([] { return double(duel().orEmpty().m_changedCount) / double(lastBoxTarget()); })},
 
         {"Btn_Level", label("Fight1V1MainPanel_Season"), press([] { DuelRewardPanel.Open(); })},
-        {"Btn_Award", label("Fight1V1MainPanel_Tasks"), redPoint(awardsWait),
+        {"Btn_Award", label("Fight1V1MainPanel_Tasks"), redPoint(rewardsWait),
          press([] { DuelTaskPanel.Open(); })},
         {"Btn_History", label("Fight1V1MainPanel_History"), press([] { DuelHistoryPanel.Open(); })},
         {"Btn_Shop", label("Fight1V1MainPanel_Shop"),

@@ -60,7 +60,7 @@ List<OpenWindow::Hours> openHoursToday() {
 const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = openHoursToday}};
 
 bool isRed() {
-  return RedPoint::waits(RedPoint::duel) || awardsWait() || std::ranges::any_of(state->tasks, &Task::waits);
+  return RedPoint::waits(RedPoint::duel) || rewardsWait() || std::ranges::any_of(state->tasks, &Task::waits);
 }
 const MainMenuEntry entry{
     {.name = "OneFightBtn", .gate = gate, .area = MainMenuEntry::activities, .red = isRed}};
@@ -213,7 +213,7 @@ Division division(int64_t id) {
 // For its screens
 
 int64_t ownOffice() { return state->office; }
-bool awardsWait() {
+bool rewardsWait() {
   return (duel() && duel()->m_office > 0 && !duel()->m_isGetDayAward) ||
          std::ranges::any_of(state->tasks, [](const Task& task) { return !task.isBox() && task.waits(); });
 }

@@ -8,7 +8,7 @@
 namespace layer::DuelManager {
 
 int64_t ownOffice();  // 0: none
-bool awardsWait();    // of the office or of a task; boxes stand by themselves
+bool rewardsWait();   // of the office or of a task; boxes stand by themselves
 void buyFight(const WayBack& around);
 
 inline constexpr std::string_view autoMatch = "1V1IsAutoMatch";  // an AutoMatchSwitch

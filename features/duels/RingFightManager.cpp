@@ -42,7 +42,7 @@ constexpr Gate gate{.functionId = 105, .switchId = 36};
 struct State {
   List<DuelManager::OfficeChange> offices;  // that the player hasn't seen yet
   List<msg::RingAttainmentInfo> tasks;
-  bool awardWaits = false;  // the server said so, and nobody has looked since
+  bool rewardWaits = false;  // the server said so, and nobody has looked since
 };
 AccountState<State> state;
 DayState<std::optional<msg::GS2U_GetCroFightRingRet>> record;  // its fights are those of the day
@@ -158,12 +158,12 @@ void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChal
 }
 
 void GS2U_CroFightRingAttainmentRed(const msg::GS2U_CroFightRingAttainmentRed&) {
-  state->awardWaits = true;
+  state->rewardWaits = true;
   emitChanged();
 }
 void GS2U_CroFightRingAttainmentRet(const msg::GS2U_CroFightRingAttainmentRet& all) {
   state->tasks = all.m_infoList;
-  state->awardWaits = false;
+  state->rewardWaits = false;
   emitChanged();
 }
 void GS2U_GainCroFightRingAttainmentRet(const msg::GS2U_GainCroFightRingAttainmentRet& reply) {
@@ -261,7 +261,7 @@ List<ItemCellData> awardsOf(int64_t taskId) {
 }
 void claim(int64_t taskId) { send(msg::U2GS_GainCroFightRingAttainment{taskId}); }
 bool tasksAreRed() {
-  return state->awardWaits || anyOf(state->tasks, [](const msg::RingAttainmentInfo& task) {
+  return state->rewardWaits || anyOf(state->tasks, [](const msg::RingAttainmentInfo& task) {
            return !task.m_isAward && isDone(task);
          });
 }

@@ -50,7 +50,7 @@ class DuelTasks final : public PanelScript {
         {"Daily/Heading", label("YiWeiYi_Desc17")},
         {"Daily/Emblem", Trait{.draw = [=](Node node) { duels::showEmblem(node, office()); }}},
         {"Daily/Office", label("no"), showsWhile([=] { return !has(); })},
-        {"Daily/Awards", itemCells([=] { return dailyAwards(now().m_office); })},
+        {"Daily/Awards", itemCells([=] { return dailyRewards(now().m_office); })},
         {"Daily/None", label("没有可领取奖励"), showsWhile([=] { return !has(); })},
         {"Daily/Btn_Claim", label("Hook_Desc24"), showsWhile([=] { return !isClaimed(); }),
          greyWhile([=] { return !has(); }), pressableWhile(has), redPoint(has),
@@ -70,7 +70,7 @@ class DuelTasks final : public PanelScript {
     for (auto& cell : cells) cell.m_bind = 0;
     return cells;
   }
-  static List<ItemCellData> dailyAwards(int64_t office) {
+  static List<ItemCellData> dailyRewards(int64_t office) {
     const auto& row = Fight1V1BaseData.Get(office).orEmpty();
     return withoutMarks(CommonUI::awards(row.Award, DuelManager::awardTier(row.OrderReward)));
   }

@@ -23,7 +23,7 @@ class Buildings final : public Page, public VisitListener {
  private:
   Controls controls() override {
     return {
-        {"Awards", says([] { return phrase("Guild_AddedAwards", awardBonus()); })},
+        {"Awards", says([] { return phrase("Guild_AddedAwards", rewardBonus()); })},
         {"Building", hidden()},
         {"List", copies(
                      "Building",

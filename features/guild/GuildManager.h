@@ -52,7 +52,7 @@ int64_t mostOfPost(int64_t post, int64_t hallLevel);
 
 enum Building : int64_t { hall = 1, altar, academy = 4, treasury = 6, buildings = treasury };
 // What they give, besides further gifts (under the gift's id) and places for each post.
-enum Attribute : int64_t { morePeople = 1, scienceLevels = 10, addedAwards = 12, helpCoins = 13 };
+enum Attribute : int64_t { morePeople = 1, scienceLevels = 10, addedRewards = 12, helpCoins = 13 };
 int64_t buildingLevel(int64_t building);
 inline int64_t guildLevel() { return buildingLevel(hall); }
 int64_t buildingBonus(int64_t building, int64_t attribute);  // at its level

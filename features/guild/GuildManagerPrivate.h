@@ -109,7 +109,7 @@ Grade bestCleared();  // the best pieces that are cleared away
 Raise nextLevel(int64_t building);  // paid out of the guild's funds
 bool isBuildingRed(int64_t building);
 bool buildingsAreRed();
-int64_t awardBonus();
+int64_t rewardBonus();
 
 int64_t scienceLevel(int64_t science);
 int64_t sumOfScienceLevels();

@@ -46,7 +46,7 @@ class SacrificePanel final : public PanelScript, public VisitListener {
       if (row.SacriType == kind) rows.push_back(row);
     return rows;
   }
-  static void drawAwards(Node row, const GuildSacrificeRow& gives) {
+  static void drawRewards(Node row, const GuildSacrificeRow& gives) {
     List<ItemCellData> goods;
     addGoods(goods, gives.ItemReward);
     addGoods(goods, gives.CurrencyReward);
@@ -57,7 +57,7 @@ class SacrificePanel final : public PanelScript, public VisitListener {
     node.child("Needs").setText(sacrificeCost(row).count);
     node.child("Taken").setActive(hasTakenBox(row.ID));
     node.setRedPoint(canTakeBox(row));
-    drawAwards(node, row);
+    drawRewards(node, row);
   }
   void claimBoxes() {
     List<int64_t> boxes;
@@ -76,7 +76,7 @@ class SacrificePanel final : public PanelScript, public VisitListener {
     const bool isForMe = VipManager::levelInForce() >= vip;
     node.child("Left").setText(isForMe ? phrase("Guild_GiftsLeft", left) : phrase("Guild_GiftForVip", vip));
     showItemCells(node.child("Needs"), {costCell(need.item, need.count, need.held())});
-    drawAwards(node, row);
+    drawRewards(node, row);
     drawButton(node.child("Btn_Give"), "Guild_Give", row.ID, need, isForMe ? std::min<int64_t>(left, 1) : 0);
     const bool takesDiamonds = need.item == CurrencyItem::boundDiamonds;
     const int64_t held = math::sum(need.held(), takesDiamonds ? PlayerInfo::purse().diamonds : 0),

@@ -129,7 +129,7 @@ int64_t buildingBonus(int64_t building, int64_t attribute, int64_t level) {
     if (its == attribute) return value;
   return 0;
 }
-int64_t awardBonus() { return buildingBonus(treasury, addedAwards); }
+int64_t rewardBonus() { return buildingBonus(treasury, addedRewards); }
 
 Raise nextLevel(int64_t building) {
   const int64_t level = buildingLevel(building);

@@ -3,7 +3,7 @@
 #include "config/columns.h"
 #include "core/textAndNumbers.h"
 #include "core/timeText.h"
-#include "features/ladder/LadderAwardManager.h"
+#include "features/ladder/LadderRewardManager.h"
 #include "features/ladder/WorldAuctionManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -50,7 +50,7 @@ Controls LadderAuctionPage::controls() {
          const int64_t end = hour(next.closes);  // midnight ends the day
          return phrase("ShiJieShangHang_Text41", hour(next.opens), end ? end : 24, fightsForShare());
        })},
-      {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(LadderAwardManager::auctionIsRed),
+      {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(LadderRewardManager::auctionIsRed),
        showsWhile([] { return nextAuction().day != 0; }),
        press([] { WorldAuctionManager::WorldAuctionPanel.Open(); })},
   };

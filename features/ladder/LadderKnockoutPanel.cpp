@@ -1,7 +1,7 @@
 #include "core/timeText.h"
 #include "features/ladder/Fighter.h"
-#include "features/ladder/LadderAwardManager.h"
 #include "features/ladder/LadderManagerPrivate.h"
+#include "features/ladder/LadderRewardManager.h"
 #include "features/ladder/bets.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
@@ -150,10 +150,10 @@ class KnockoutPanel final : public PanelScript {
         {"Progress/Title", says([] { return phrase(roundOf(knownRounds()).name); })},
         {"Progress/Time", says([] { return startText(knownRounds()); })},
         {"Btn_AgainstPlan", label("NEW_1v1_Des12"), press([] { LadderBracketPanel.Open(); })},
-        {"Btn_Award", label("NEW_1v1_Des6"), redPoint(LadderAwardManager::awardsAreRed),
-         press([] { LadderAwardManager::LadderAwardPanel.Open(LadderAwardManager::championsTab); })},
+        {"Btn_Award", label("NEW_1v1_Des6"), redPoint(LadderRewardManager::rewardsAreRed),
+         press([] { LadderRewardManager::LadderRewardPanel.Open(LadderRewardManager::championsTab); })},
         {"Btn_Report", label("NEW_1v1_Des4"),
-         press([] { LadderAwardManager::LadderHistoryPanel.Open(LadderAwardManager::knockout); })},
+         press([] { LadderRewardManager::LadderHistoryPanel.Open(LadderRewardManager::knockout); })},
         {"Btn_Bet", label("NEW_1v1_Des178"), redPoint([] { return wonBetWaits(); }),
          press([] { LadderBetPanel.Open(); })},
         {"Btn_EnterGame", label("NEW_1v1_Des144"), showsWhile([=] { return comes() && fightWaits(); }),

@@ -1,5 +1,5 @@
-#include "features/ladder/LadderAwardManager.h"
 #include "features/ladder/LadderManagerPrivate.h"
+#include "features/ladder/LadderRewardManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/VisitListener.h"
@@ -37,17 +37,17 @@ class MainPanel final : public PanelScript, public VisitListener {
         {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })}};
   }
   void awake() override {
-    using LadderAwardManager::awardsAreRed;
+    using LadderRewardManager::rewardsAreRed;
     for (std::string_view page : {LadderRegularPanel.name, LadderKnockoutPanel.name})
       tabs::setHost(page, LadderMainPanel.name);
     tabs_.addTab(
         {.name = phrase("NEW_1v1_Des1"),
          .func = [this](bool on) { turnRegular(on); },
-         .redPoint = [] { return canFight() || awardsAreRed(); }});
+         .redPoint = [] { return canFight() || rewardsAreRed(); }});
     tabs_.addTab(
         {.name = phrase("NEW_1v1_Des2"),
          .func = [this](bool on) { turnKnockout(on); },
-         .redPoint = [] { return isKnockout() && (fightWaits() || wonBetWaits() || awardsAreRed()); }});
+         .redPoint = [] { return isKnockout() && (fightWaits() || wonBetWaits() || rewardsAreRed()); }});
   }
   void enable() override {
     on(changed, &MainPanel::followStage);

@@ -6,8 +6,8 @@
 #include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/ladder/Fighter.h"
-#include "features/ladder/LadderAwardManager.h"
 #include "features/ladder/LadderManagerPrivate.h"
+#include "features/ladder/LadderRewardManager.h"
 #include "features/ladder/WorldAuctionManager.h"
 #include "features/ladder/bets.h"
 #include "host/GameSceneManager.h"
@@ -51,7 +51,7 @@ const OpenWindow hours{{.functionId = gate.functionId, .switchId = gate.switchId
 
 // What it tells the others
 
-bool isRed() { return canFight() || fightWaits() || wonBetWaits() || LadderAwardManager::awardsAreRed(); }
+bool isRed() { return canFight() || fightWaits() || wonBetWaits() || LadderRewardManager::rewardsAreRed(); }
 const MainMenuEntry entry{
     {.name = "King1V1Btn",
      .gate = gate,
@@ -321,7 +321,7 @@ void openLadder(bool fromFight, Callback<> back) {
   LadderMainPanel.Open({.fightsOn = fromFight && seasonStage() == regularSeason, .back = std::move(back)});
 }
 void closeLadder() {
-  LadderAwardManager::LadderAwardPanel.Close();
+  LadderRewardManager::LadderRewardPanel.Close();
   LadderMainPanel.Close();
 }
 static void openLoading() { LadderLoadingPanel.Open(); }

@@ -3,8 +3,8 @@
 #include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/ladder/Fighter.h"
-#include "features/ladder/LadderAwardManager.h"
 #include "features/ladder/LadderManagerPrivate.h"
+#include "features/ladder/LadderRewardManager.h"
 #include "features/rankings/RankingManager.h"
 #include "features/shops/Shops.h"
 #include "host/Scrolling.h"
@@ -94,10 +94,10 @@ class RegularPanel final : public PanelScript {
         {"Btn_Auto", showsWhile(isRegular)},
         {"Btn_Shop", label("NEW_1v1_Des5"), press(&RegularPanel::showShop)},
         {"Btn_Rank", label("NEW_1v1_Des3"), press(&RegularPanel::showRanking)},
-        {"Btn_Award", label("NEW_1v1_Des6"), redPoint(LadderAwardManager::awardsAreRed),
-         press([] { LadderAwardManager::LadderAwardPanel.Open(LadderAwardManager::championsTab); })},
+        {"Btn_Award", label("NEW_1v1_Des6"), redPoint(LadderRewardManager::rewardsAreRed),
+         press([] { LadderRewardManager::LadderRewardPanel.Open(LadderRewardManager::championsTab); })},
         {"Btn_Report", label("NEW_1v1_Des4"),
-         press([] { LadderAwardManager::LadderHistoryPanel.Open(LadderAwardManager::own); })},
+         press([] { LadderRewardManager::LadderHistoryPanel.Open(LadderRewardManager::own); })},
         {"Careers/Career", hidden()},
         {"Careers", copies("Careers/Career", careers, &RegularPanel::drawBest),
          arrows("Btn_Left", "Btn_Right")},

@@ -3,8 +3,8 @@
 #include "core/lookUp.h"
 #include "features/achievements/PlayerTitleManager.h"
 #include "features/ladder/Fighter.h"
-#include "features/ladder/LadderAwardManager.h"
 #include "features/ladder/LadderManagerPrivate.h"
+#include "features/ladder/LadderRewardManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
@@ -15,17 +15,17 @@
 
 namespace layer {
 
-using namespace LadderAwardManager;
+using namespace LadderRewardManager;
 using LadderManager::season;
 using ScriptCallHost::phrase;
 
 namespace {
 
 // What each place of the season's ranking is awarded.
-class RankAwardPanel final : public PanelScript {
+class RankRewardPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&RankAwardPanel::Close)},
+        {"Btn_Quit", press(&RankRewardPanel::Close)},
         {"Title", label("YiWeiYi_Desc25")},
         {"Bands/Place", label("Barlogs_Desc39")},
         {"Bands/Awards", label("YiWeiYi_Desc16")},
@@ -162,7 +162,7 @@ class HistoryPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(LadderRankAwardPanel, RankAwardPanel)
+SCREEN(LadderRankRewardPanel, RankRewardPanel)
 SCREEN(LadderHistoryPanel, HistoryPanel)
 
 }  // namespace layer

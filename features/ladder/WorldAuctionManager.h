@@ -1,6 +1,6 @@
 #pragma once
 #include "config/Chains.h"
-#include "schema/LadderAwardManager.h"
+#include "schema/LadderRewardManager.h"
 #include "screens/Screen.h"
 
 // The auctions of the world server. On some days of its season the ladder has one.

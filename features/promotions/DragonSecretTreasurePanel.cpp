@@ -2,8 +2,8 @@
 
 #include "core/message.h"
 #include "features/promotions/ActivityPage.h"
-#include "features/promotions/AwardChoicePanel.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
+#include "features/promotions/RewardChoicePanel.h"
 #include "host/Texts.h"
 #include "schema/treasure.h"
 #include "shared/notices/say.h"
@@ -63,7 +63,7 @@ ActivityKind::Dot dot(const Activity& board, const Player& player) {
 
 void GS2U_chooseTreasuresRet(const msg::GS2U_chooseTreasuresRet& reply) {
   if (refused(reply.m_err_code)) return;
-  AwardChoicePanel.Close();  // the player may have opened it again meanwhile
+  RewardChoicePanel.Close();  // the player may have opened it again meanwhile
   askForPlayer(reply.m_id);
 }
 const Handlers handlers{GS2U_chooseTreasuresRet};
@@ -101,14 +101,14 @@ class Panel final : public ActivityPage {
     return {
         {phrase("PromotionTreasure_Choose"),
          [id = id(), rewards = activity().m_dragon_treasure.m_rewards] {
-           AwardChoice choice{.count = places};
+           RewardChoice choice{.count = places};
            for (const auto& reward : rewards) choice.awards.push_back(cellOf(reward.m_item));
            choice.choose = [id, rewards](const List<int64_t>& chosen) {
              msg::U2GS_chooseTreasures request{id};
              for (int64_t place : chosen) request.m_select_ids.push_back(rewards[place].m_id);
              send(request);
            };
-           AwardChoicePanel.Open(choice);
+           RewardChoicePanel.Open(choice);
          },
          true}};
   }

@@ -78,7 +78,7 @@ State stateOf(const Activity& activity, const Signs& mine, const Calendar& calen
 struct Standing {
   std::vector<Day> days = {};
   std::vector<std::pair<const Award&, State>> totals = {};
-  LookupResult<Award> bigAward = {};
+  LookupResult<Award> bigReward = {};
   State big = State::open;
 
   Standing(const Activity& activity, const Signs& mine, const Calendar& calendar) {
@@ -92,7 +92,7 @@ struct Standing {
       const bool isTaken = hasDay(mine.m_award_total, calendar, award.m_day);
       totals.emplace_back(award, isTaken ? State::done : isReached ? State::claimable : State::open);
     }
-    if (!calendar.m_final_award_list.empty()) bigAward = calendar.m_final_award_list.begin();
+    if (!calendar.m_final_award_list.empty()) bigReward = calendar.m_final_award_list.begin();
     if (contains(mine.m_award_final, calendar.m_id)) big = State::done;
     else if (contains(mine.m_reach_final, calendar.m_id)) big = State::claimable;
   }
@@ -106,10 +106,10 @@ struct Standing {
   bool isTotalDue() const {
     return std::ranges::any_of(totals, [](const auto& total) { return isDue(total.second); });
   }
-  bool isBigDue() const { return bigAward && big == State::claimable; }
+  bool isBigDue() const { return bigReward && big == State::claimable; }
   bool isRed() const { return isDayDue() || isTotalDue() || isBigDue(); }
   bool isFinished() const {
-    return isSigned() && (!bigAward || big == State::done) &&
+    return isSigned() && (!bigReward || big == State::done) &&
            std::ranges::all_of(totals, [](const auto& total) { return total.second == State::done; });
   }
 };
@@ -121,7 +121,7 @@ int64_t firstShown(const Activity& activity, const Signs& mine) {
   std::optional<std::pair<Rank, int64_t>> best;
   for (const Calendar& calendar : activity.m_f_sign_list) {
     const Standing now(activity, mine, calendar);
-    if (now.bigAward && now.big != State::done && now.isSigned()) return calendar.m_id;
+    if (now.bigReward && now.big != State::done && now.isSigned()) return calendar.m_id;
     if (!now.isDayDue() && !now.isTotalDue()) continue;
     const Rank rank{calendar.m_type, !now.isDayDue()};
     if (!best || rank < best->first) best = {rank, calendar.m_id};
@@ -237,13 +237,13 @@ void GS2U_activitySignRet(const msg::GS2U_activitySignRet& reply) {
 const Handlers handlers{GS2U_activitySignRet};
 
 constexpr Screen<int64_t> PromotionSignInPanel = pageCard("ui/PromotionNew/PromotionNew_SignIn");
-constexpr Screen<ModelPresentation> SignInBigAwardPanel{
+constexpr Screen<ModelPresentation> SignInBigRewardPanel{
     .path = ModelPresentation::screen,
     .name = "PromotionNew_SignIn_Big",
     .chain = Chains::promotionScreens + 11,
     .layer = 3};
-constexpr Screen<> SignInBigAwardBackdrop{
-    .path = "ui/PromotionNew/PromotionNew_SignIn_BigBg", .chain = SignInBigAwardPanel.chain, .layer = 2};
+constexpr Screen<> SignInBigRewardBackdrop{
+    .path = "ui/PromotionNew/PromotionNew_SignIn_BigBg", .chain = SignInBigRewardPanel.chain, .layer = 2};
 const ActivityKind kind{{.type = 113, .dot = dot, .page = &PromotionSignInPanel}};
 
 const Calendar& calendarOf(const Activity& activity, int64_t id) {
@@ -257,10 +257,10 @@ class Panel final : public ActivityPage {
     const Signs& mine = player().m_player_sign;
     const Standing now(activity(), mine, calendar());
     List<Line> lines;
-    if (now.bigAward)
+    if (now.bigReward)
       lines.push_back(
-          {.text = bigAwardText(calendar()),
-           .items = {cellOf(*now.bigAward)},
+          {.text = bigRewardText(calendar()),
+           .items = {cellOf(*now.bigReward)},
            .button = signButton(now.big, allDays),
            .more = modelButton()});
     for (const Day& day : now.days) {
@@ -287,7 +287,7 @@ class Panel final : public ActivityPage {
   }
 
   // The big award may need fewer days than the calendar has.
-  static std::string bigAwardText(const Calendar& calendar) {
+  static std::string bigRewardText(const Calendar& calendar) {
     const auto& needs = calendar.m_final_cond_list;
     const int64_t days = needs.empty() ? 0 : needs[0].m_param;
     return days > 0 ? daysText(days) : phrase("PromotionSign_All");
@@ -321,10 +321,10 @@ class Panel final : public ActivityPage {
       if (isForMe(career))
         return {
             phrase("PromotionSign_Look"), [model = List<int64_t>{model, zoom}] {
-              SignInBigAwardBackdrop.Open();
-              SignInBigAwardPanel.Open({.title = phrase("PromotionSign_All"), .model = model, .closed = [] {
-                                          SignInBigAwardBackdrop.Close();
-                                        }});
+              SignInBigRewardBackdrop.Open();
+              SignInBigRewardPanel.Open({.title = phrase("PromotionSign_All"), .model = model, .closed = [] {
+                                           SignInBigRewardBackdrop.Close();
+                                         }});
             }};
     return {};
   }
@@ -363,6 +363,6 @@ class Panel final : public ActivityPage {
 }  // namespace
 
 SCREEN(PromotionSignInPanel, Panel)
-SCREEN(SignInBigAwardBackdrop, Backdrop)
+SCREEN(SignInBigRewardBackdrop, Backdrop)
 
 }  // namespace layer

@@ -278,9 +278,9 @@ void openCreateRoom(int64_t dungeonId) {
 void joinRoom(int64_t roomId, int64_t kind) {
   if (!DungeonManager::isMainCity()) return say("请退出副本后再响应招募");
   state->joined = kind;
-  const bool isAward =
+  const bool isReward =
       kind == festival ? PromotionCenterManager::festivalBattleEntriesLeft() > 0 : state->forReward;
-  send(msg::U2GS_JoinRoom{roomId, isAward});
+  send(msg::U2GS_JoinRoom{roomId, isReward});
 }
 
 bool joinsForReward() { return state->forReward; }
@@ -301,7 +301,7 @@ void changeReady() {
 
 // Each purchase is dearer than the last. The new count comes after the answer.
 static const MoreRuns::Purchase awards{
-    MoreRuns::Kind::teamAwards, "today_number", [](int64_t dungeonId, int64_t count) {
+    MoreRuns::Kind::teamRewards, "today_number", [](int64_t dungeonId, int64_t count) {
       send(msg::U2GS_BuyDungeonCount{dungeonId, count}, until<msg::GS2U_VariantDataSet>([] {
              return runsBoughtToday();
            }));
@@ -322,7 +322,7 @@ void openBuyRuns() {
        .bought = bought,
        .left = most - bought,
        .boughtByNow = runsBoughtToday,
-       .kind = MoreRuns::Kind::teamAwards,
+       .kind = MoreRuns::Kind::teamRewards,
        .dungeonId = anyTeamDungeon});
 }
 

@@ -75,7 +75,7 @@ class Panel final : public PanelScript {
 
   const WelfarePage* page_ = nullptr;
   TabStrip tabs_{*this, "Tabs"};
-  TaskList awards_{
+  TaskList rewards_{
       *this, "Awards", [this] { return page_ ? page_->awards() : List<TaskShown>(); },
       [this](int64_t id) { take(id); }};
 

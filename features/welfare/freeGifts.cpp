@@ -66,7 +66,7 @@ std::map<int64_t, int64_t> heroStars() {
 TaskShown::State loginState(const LoginRewardRow& row) {
   return TaskShown::stateOf(isLoginRewardTaken(row.ID), row.Level <= loginDays());
 }
-List<TaskShown> loginAwards() {
+List<TaskShown> loginRewards() {
   return tasksOf(LoginRewardData.rows(), [stars = heroStars()](const LoginRewardRow& row) {
     TaskShown award{
         .state = loginState(row),
@@ -97,7 +97,7 @@ const WelfarePage logins{
     {.kind = login,
      .name = "LoginGiftMainPanel_Logins",
      .switchId = loginSwitch,
-     .awards = loginAwards,
+     .awards = loginRewards,
      .taken = markLoginTaken,
      .isDue = [] { return lookUp(LoginRewardData.rows(), TaskShown::ready, loginState) != nullptr; }}};
 const StrengthHint loginHint{
@@ -105,7 +105,7 @@ const StrengthHint loginHint{
 
 // ---- signing in ----
 
-List<TaskShown> signAwards() {
+List<TaskShown> signRewards() {
   return {
       {.state = TaskShown::stateOf(state->signedToday == true, state->signedToday.has_value()),
        .text = phrase("LoginGiftMainPanel_Today"),
@@ -122,7 +122,7 @@ const WelfarePage signing{
     {.kind = signIn,
      .name = "LoginGiftMainPanel_SignIn",
      .switchId = 1,
-     .awards = signAwards,
+     .awards = signRewards,
      .taken = [](int64_t) {
        state->signedToday = true;
        askForSignedDays();
@@ -152,7 +152,7 @@ TaskShown::State levelState(const LevelRewardNewRow& row) {
   return TaskShown::stateOf(
       isLevelRewardTaken(row.Level) && !getsMore(row), state->levelTaken.contains(row.Level));
 }
-List<TaskShown> levelAwards() {
+List<TaskShown> levelRewards() {
   return tasksOf(LevelRewardNewData.rows(), [](const LevelRewardNewRow& row) {
     TaskShown award{
         .state = levelState(row), .id = row.Level, .text = phrase("LoginGiftMainPanel_Level", row.Level)};
@@ -181,7 +181,7 @@ const WelfarePage levelGifts{
     {.kind = levels,
      .name = "LoginGiftMainPanel_Levels",
      .switchId = 4,
-     .awards = levelAwards,
+     .awards = levelRewards,
      .taken =
          [](int64_t level) {
            state->levelTaken[level] = true;
@@ -193,7 +193,7 @@ const WelfarePage levelGifts{
 // ---- the happy card ----
 
 bool cardHasEnded() { return !state->card.m_isEnd; }  // its bonuses are paid once it has ended
-List<TaskShown> cardAwards() {
+List<TaskShown> cardRewards() {
   List<TaskShown> awards;
   for (const auto& bonus : state->card.m_bonus_list)
     awards.push_back(
@@ -212,7 +212,7 @@ const WelfarePage card{
     {.kind = happyCard,
      .name = "LoginGiftMainPanel_Card",
      .switchId = 5,
-     .awards = cardAwards,
+     .awards = cardRewards,
      .taken =
          [](int64_t day) {
            for (auto& bonus : state->card.m_bonus_list)

@@ -63,7 +63,7 @@ LookupResult<RechargeManager::PayItem> cardForSale(
 bool hasCard(int64_t id) {
   return bool(lookUp(state->cards.m_info_list, id, [](const auto& card) { return card.m_id; }));
 }
-List<TaskShown> cardAwards() {
+List<TaskShown> cardRewards() {
   return tasksOf(List<int64_t>{normalCard, highCard, foreverCard}, [](int64_t type) {
     TaskShown award{.id = type, .text = phrase(str("LoginGiftMainPanel_MonthCard", type))};
     // Of several cards of a type, one with a reward to claim counts.
@@ -91,7 +91,7 @@ const WelfarePage cards{
     {.kind = monthCards,
      .name = "LoginGiftMainPanel_MonthCards",
      .switchId = cardsGate.switchId,
-     .awards = cardAwards,
+     .awards = cardRewards,
      .taken =
          [](int64_t id) {
            for (auto& card : state->cards.m_info_list)
@@ -131,7 +131,7 @@ void buyGood(int64_t id, const WayBack& around) {
   };
   pay({sold->m_coinType, sold->m_price}, {}, unlessChanged(offer, buy), around);
 }
-List<TaskShown> vipAwards() {
+List<TaskShown> vipRewards() {
   List<TaskShown> awards{
       {.state = TaskShown::stateOf(vipGiftTaken(), canTakeGift()),
        .id = dailyGift,
@@ -157,7 +157,7 @@ const WelfarePage vips{
     {.kind = vip,
      .name = "LoginGiftMainPanel_Vip",
      .switchId = 9,
-     .awards = vipAwards,
+     .awards = vipRewards,
      .taken =
          [](int64_t id) {
            for (auto& good : state->shop.m_shopInfo.m_shopDataList)  // unless the new count has come already
@@ -208,14 +208,14 @@ bool isFundDue() {
       return row.Level <= me().level || !sawToday(sawFund);
   return false;
 }
-TaskShown awardOf(const GrowupRewardRow& row) {
+TaskShown rewardOf(const GrowupRewardRow& row) {
   TaskShown award{.state = stateOf(row), .id = row.ID};
   award.text = row.Type == ofLevel ? phrase("LoginGiftMainPanel_FundLevel", row.Need)
                                    : phrase("LoginGiftMainPanel_FundBuyers", row.Need, row.Level);
   addGoods(award.rewards, row.Item);
   return award;
 }
-List<TaskShown> fundAwards() {
+List<TaskShown> fundRewards() {
   if (!state->fund) return {};
   List<TaskShown> awards;
   if (state->fund->m_isBuyfunds == 1)
@@ -224,7 +224,7 @@ List<TaskShown> fundAwards() {
          .id = invitation,
          .text = phrase("LoginGiftMainPanel_BuyFund", fundPrice, leastMoney),
          .isForSale = true});
-  for (auto& award : tasksOf(GrowupRewardData.rows(), awardOf)) awards.push_back(std::move(award));
+  for (auto& award : tasksOf(GrowupRewardData.rows(), rewardOf)) awards.push_back(std::move(award));
   return awards;
 }
 void GS2U_sendGrowthFundData(const msg::GS2U_sendGrowthFundData& fund) {
@@ -235,7 +235,7 @@ const WelfarePage fund{
     {.kind = growthFund,
      .name = "LoginGiftMainPanel_Fund",
      .switchId = 3,
-     .awards = fundAwards,
+     .awards = fundRewards,
      .taken =
          [](int64_t id) {
            if (!state->fund) return;
@@ -263,7 +263,7 @@ const WelfarePage fund{
 constexpr ServerValue dayTaken{valueOfPlayer, 39}, totalTaken{valueOfPlayer, 40};
 constexpr int64_t daySwitch = 20;
 
-List<TaskShown> rechargeAwards() {
+List<TaskShown> rechargeRewards() {
   int64_t ofDay = 0, ofAll = 0;  // counted, as the server marks claimed awards by their places
   List<TaskShown> awards;
   auto add = [&](const RechargeAwardRow& row) {
@@ -289,7 +289,7 @@ const WelfarePage recharging{
     {.kind = recharges,
      .name = "LoginGiftMainPanel_Recharges",
      .switchId = 13,
-     .awards = rechargeAwards,
+     .awards = rechargeRewards,
      .leadsToRecharge = true}};
 
 // ---- gift codes ----

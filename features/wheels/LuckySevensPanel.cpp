@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
              [this] { return !isOver_ && mine().m_free_reset_times > 0 && !drawnCards(id_).empty(); }),
          press(&Panel::reset)},
         {"Awards", copies(
-                       "Award", [this] { return entries(true); }, &Panel::drawAward)},
+                       "Award", [this] { return entries(true); }, &Panel::drawReward)},
     };
   }
   void enable() override {
@@ -99,7 +99,7 @@ class Panel final : public PanelScript {
     card.onPress(whileHere([this, place] { send(msg::U2GS_Card777DrawReq{id_, place}); }));
   }
 
-  void drawAward(Node row, const msg::ActivityEntry& award) {
+  void drawReward(Node row, const msg::ActivityEntry& award) {
     row.child("Text").setText(phrase("Cards777_Award", sevensNeeded(award)));
     showItemCells(row.child("Items"), cellsOf(award), wayBack());
     const Node button = row.child("Btn_Take");

@@ -7,7 +7,7 @@
 // says; the last step goes on for ever. "ioc_buynumberfinish" tells when the dialog has gone.
 namespace layer::MoreRuns {
 
-enum class Kind { dungeonCount = 1, storySweeps, storyFights, bossMapTimes, personalBossTimes, teamAwards };
+enum class Kind { dungeonCount = 1, storySweeps, storyFights, bossMapTimes, personalBossTimes, teamRewards };
 
 // What a kind stands for, told by its feature: the text that says how many are left, and the request.
 struct Purchase : Registered<Purchase> {

@@ -40,7 +40,7 @@ AccountState<State> state;
 
 // Functions that need something special when they open.
 enum Function : int64_t {
-  nextDayAward = 73,
+  nextDayReward = 73,
   mounts = 82,
   dailyOffers = 91,
   dailyRecharge = 94,
@@ -95,7 +95,7 @@ void unlock(int64_t functionId) {
   using ServerSwitchManager::activityIsOpen, ServerSwitchManager::knowsSwitches;
   constexpr int64_t switchOfNextDay = 18;
   const bool isSwitchedOff =
-      functionId == nextDayAward && knowsSwitches() && !activityIsOpen(switchOfNextDay);
+      functionId == nextDayReward && knowsSwitches() && !activityIsOpen(switchOfNextDay);
   // The main menu has no button to announce.
   if (functionId == timedBattle || isSwitchedOff) return markOpen(functionId);
   auto row = OpenactionData.Get(functionId);

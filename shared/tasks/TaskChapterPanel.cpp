@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
          showsWhile([this] { return tasks().empty() && tabs_.currentTab() != guildPage; })},
         {"Bounties", showsWhile([this] { return tabs_.currentTab() == bountyPage; })},
         {"Bounties/Done", says([] { return bountiesDone(); })},
-        {"Bounties/Awards", itemCells(bountyAwards)},
+        {"Bounties/Awards", itemCells(bountyRewards)},
         {"Bounties/Btn_Draw", label("TaskLottery_Title"), showsWhile(TaskManager::hasBountyDraw),
          redPoint(TaskManager::hasBountyDraw), press([] { TaskManager::BountyDrawPanel.Open(); })},
         {"Bounties/Btn_FinishAll",
@@ -91,7 +91,7 @@ class Panel final : public PanelScript {
     markGuildPageSeen();  // also on a new day
   }
 
-  static bool guildPageIsRed() { return TaskManager::guildTasksAreRed() || TaskManager::hasPartAward(); }
+  static bool guildPageIsRed() { return TaskManager::guildTasksAreRed() || TaskManager::hasPartReward(); }
 
   void showTab() {
     markGuildPageSeen();
@@ -117,7 +117,7 @@ class Panel final : public PanelScript {
     showItemCells(line.child("Awards"), TaskManager::awards(TaskData.Get(task.id).orEmpty()));
   }
 
-  static List<ItemCellData> bountyAwards() {  // for those that earn the next draw
+  static List<ItemCellData> bountyRewards() {  // for those that earn the next draw
     auto part = BountyTaskPartData.Get(bountiesDone() / TaskManager::bountiesOfDraw + 1);
     return part ? TaskManager::awards(*part, true) : List<ItemCellData>();
   }

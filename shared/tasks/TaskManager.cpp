@@ -91,7 +91,7 @@ void goOnAfterBounty() {
   ScriptCallHost::PostCallScriptFunction(offer, 4);
 }
 
-void offerPartAward(int64_t part, int64_t size) {
+void offerPartReward(int64_t part, int64_t size) {
   HostTaskManager::SetAutoTaskFlag(false);
   if (AssistantManager::assistantIsPlaying()) return;
   CommonNotice::confirm(
@@ -108,7 +108,7 @@ void goOnAfterGuildTask() {
   const GuildTasks now = guildTaskStage();
   if (!HostTaskManager::GetCurrentGuildTaskSchedule() || now.left != 1) return;
   auto offer = [now] {
-    PopupManager::openInTurn(PopupManager::afterAll, [now] { offerPartAward(now.stage, now.stageSize); });
+    PopupManager::openInTurn(PopupManager::afterAll, [now] { offerPartReward(now.stage, now.stageSize); });
   };
   ScriptCallHost::PostCallScriptFunction(offer, 4);
 }
@@ -261,7 +261,7 @@ bool isPartDone(int64_t part) {
       now.left == 1 && HostTaskManager::GetCurrentGuildTaskSchedule() > 0 && !HostTaskManager::GetGuildTask();
   return part < now.stage || (part == now.stage && hasEnded);
 }
-bool hasPartAward() {
+bool hasPartReward() {
   const auto taken = HostTaskManager::GetGuildTaskStageReward();
   return guildTasks.isOpen() && std::ranges::any_of(GuildTaskPartData.rows(), [&](const PartAwardRow& part) {
            return isPartDone(part.ID) && !contains(taken, part.ID);

@@ -49,7 +49,7 @@ bool completeGuildTasks(
     int64_t count, int64_t price, const WayBack& way);  // at once, for diamonds; true: it is asked
 bool guildTasksAreRed();
 bool isPartDone(int64_t part);
-bool hasPartAward();  // of a part that is done
+bool hasPartReward();  // of a part that is done
 
 enum ChapterPage : int64_t { storyPage = 1, bountyPage, guildPage, othersPage };
 void openChapters(int64_t page = storyPage, Callback<> closed = {});

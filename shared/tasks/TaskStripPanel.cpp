@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
     };
   }
   static bool chaptersAreRed() {
-    return TaskManager::guildTasksAreRed() || TaskManager::hasPartAward() || TaskManager::hasBountyDraw();
+    return TaskManager::guildTasksAreRed() || TaskManager::hasPartReward() || TaskManager::hasBountyDraw();
   }
 
   void enable() override {

@@ -15,13 +15,13 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("Barlogs_Desc58")},
-        {"List", rows([this] { return awards_.size(); }, &Panel::draw)},
+        {"List", rows([this] { return rewards_.size(); }, &Panel::draw)},
     };
   }
-  void enable() override { awards_ = allAwards(); }
+  void enable() override { rewards_ = allRewards(); }
 
   void draw(Node row, int64_t index) {
-    const Award& award = awards_[index];
+    const Award& award = rewards_[index];
     row.child("For").setText(award.whatFor);
     row.child("Box").setActive(award.box);
     if (award.box) row.child("Box").setSprite(str("Atlas36/36_ic_BaoXiang_0", award.box));
@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
     showItemCells(row.child("Auction/Items"), award.auctioned);
   }
 
-  List<Award> awards_;
+  List<Award> rewards_;
 };
 
 }  // namespace

@@ -186,7 +186,7 @@ void offerAnother() {
        .buttons = noOrYes("CANCEL", "AutoExport871", flyToStart),
        .news = {{"another escort"}}});
 }
-void showAward(const msg::GS2U_ConvoyAward& award) {
+void showReward(const msg::GS2U_ConvoyAward& award) {
   if (const Gains all = gains(award); !all.empty()) CommonNotice::showGained(all, offerAnother);
   state->convoy.m_isBorder = 0;
   JobRunner::escortEnded();
@@ -252,12 +252,12 @@ const Handlers handlers{
 const msg::GS2U_sendConvoyInfo& convoy() { return state->convoy; }
 bool isUnderWay() { return convoy().m_start_time != 0; }
 int64_t escortsLeft() { return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyNum") - escortsToday()); }
-int64_t gradeOfCart(int64_t awardId) {
-  const auto row = ConvoyNewData.Get(awardId);
+int64_t gradeOfCart(int64_t rewardId) {
+  const auto row = ConvoyNewData.Get(rewardId);
   return row ? row->Character : 1;
 }
-std::string cartName(int64_t awardId, bool isChanged) {
-  const auto cart = CarBaseData.Get(ConvoyNewData.Get(awardId).orEmpty().CarID);
+std::string cartName(int64_t rewardId, bool isChanged) {
+  const auto cart = CarBaseData.Get(ConvoyNewData.Get(rewardId).orEmpty().CarID);
   if (cart) return phrase(isChanged ? cart->NameChange : cart->NameString);
   print("GetCarrierName carBaseData nil.");
   return "";
@@ -380,7 +380,7 @@ MODULE(
     knownAs("ShowOnCarrierCDTime", updateBattleInfo),
     knownAs("RefreshEscortDoubleTimeCheck", doubleHoursChanged), knownAs("EscortWudiUIShow", setCartSafe),
     knownAs("ShowEscortBattlePanel", showBattleInfo), knownAs("HideEscortBattlePanel", hideBattleInfo),
-    knownAs("CompleteConvoyResult", cartArrived), knownAs("ShowCompleteRewardNotice", showAward),
+    knownAs("CompleteConvoyResult", cartArrived), knownAs("ShowCompleteRewardNotice", showReward),
     knownAs("CheckIfAutoGoEscort", mapLoaded), knownAs("OpenEscortPanel", openCarts))
 
 }  // namespace layer

@@ -23,8 +23,8 @@ inline constexpr int64_t rides = 0, walks = 1;
 const msg::GS2U_sendConvoyInfo& convoy();
 bool isUnderWay();
 int64_t escortsLeft();  // today
-int64_t gradeOfCart(int64_t awardId);
-std::string cartName(int64_t awardId, bool isChanged = false);
+int64_t gradeOfCart(int64_t rewardId);
+std::string cartName(int64_t rewardId, bool isChanged = false);
 std::string doubleHours();  // when it gives twice as much
 
 struct Cart {

@@ -231,7 +231,7 @@ int64_t rank() { return state->rank.value_or(0); }
 void askStanding() { send(msg::U2GS_GetArenaPlayerInfo{}); }
 int64_t settlement() { return GetGlobalSetupParam("Arena_Award_Time"); }
 
-List<LookupResult<ArenaDataRow>> awardedRanks() {
+List<LookupResult<ArenaDataRow>> rewardedRanks() {
   List<LookupResult<ArenaDataRow>> rows;
   for (int64_t first : {1, 2, 3, 4, 11, 21, 51, 101})
     if (const auto row = ArenaDataData.Get(key(1, first))) rows.push_back(row);

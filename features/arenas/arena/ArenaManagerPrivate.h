@@ -17,8 +17,8 @@ inline constexpr int64_t sweepLimit = 1;    // among the VIP levels that sweeps 
 LookupResult<msg::GS2U_ArenaPlayerInfo> info();  // none until the server has told
 int64_t rank();                                  // 0: not on the ladder
 void askStanding();
-int64_t settlement();                             // the second of the day at which places are awarded
-List<LookupResult<ArenaDataRow>> awardedRanks();  // each opens a band that ends where the next begins
+int64_t settlement();                              // the second of the day at which places are awarded
+List<LookupResult<ArenaDataRow>> rewardedRanks();  // each opens a band that ends where the next begins
 
 int64_t secondsToRefresh();
 void refreshRivals();  // other rivals

@@ -2,7 +2,7 @@
 #include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/arenas/arena/ArenaManagerPrivate.h"
-#include "features/arenas/awardedItem.h"
+#include "features/arenas/rewardedItem.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
@@ -82,22 +82,22 @@ class RewardPanel final : public PanelScript {
         {"Time", says([] { return phrase("Arena_NewDesc33", timer::hoursMinutes(double(settlement()))); })},
         {"Tip", label("Arena_NewDesc35")},
         {"Rewards", label("Arena_NewDesc34")},
-        {"Rewards/Items", itemCells([=] { return dailyAward(ArenaDataData.Get(key(1, last()))); })},
+        {"Rewards/Items", itemCells([=] { return dailyReward(ArenaDataData.Get(key(1, last()))); })},
     };
   }
 
-  static List<ItemCellData> dailyAward(LookupResult<ArenaDataRow> rank) {
+  static List<ItemCellData> dailyReward(LookupResult<ArenaDataRow> rank) {
     List<ItemCellData> cells;
     for (const auto& [kind, award, count] : rowsOf<3>(rank.orEmpty().DayAward))
-      cells.push_back({.m_itemId = awardedItem(award), .m_itemNum = count});
+      cells.push_back({.m_itemId = rewardedItem(award), .m_itemNum = count});
     return cells;
   }
   static List<RewardBand> bands() {
     constexpr int64_t medals = 3;
-    const auto rows = awardedRanks();
+    const auto rows = rewardedRanks();
     List<RewardBand> bands;
     for (int64_t i = 0; i < rows.size(); ++i) {
-      RewardBand band{.rewards = dailyAward(rows[i])};
+      RewardBand band{.rewards = dailyReward(rows[i])};
       if (i < medals) band.sprite = str("Atlas20/20_icon_PaiMing", i + 1);
       else if (i + 1 < rows.size())
         band.range = phrase("Arena_NewDesc30", rows[i]->Rank, rows[i + 1]->Rank - 1);

@@ -155,7 +155,7 @@ class BattlePanel final : public FightPanel, public BattleView {
       CommonNotice::showPlayNotice(phrase("Battlefield_Desc3", untilOpening()));
       countDownToOpening();
     } else if (!CommonUI::StageAwardPanel.isThere()) {
-      CommonUI::openStageAwards();
+      CommonUI::openStageRewards();
     }
     if (moreChests_)
       CommonNotice::showPlayNotice(

@@ -3,8 +3,8 @@
 #include "core/lookUp.h"
 #include "core/textAndNumbers.h"
 #include "core/timer.h"
-#include "features/arenas/awardedItem.h"
 #include "features/arenas/battlefield/BattlefieldManagerPrivate.h"
+#include "features/arenas/rewardedItem.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/shops/Shops.h"
@@ -185,7 +185,7 @@ class MainPanel final : public PanelScript, public VisitListener {
     List<ItemCellData> cells;
     auto add = [&](const List<List<int64_t>>& rows, RewardRows kind) {
       for (const auto& reward : CommonUI::rewardsOfTier(rules.OrderReward, rows, kind, MapAi::battlefield))
-        if (cells.size() < most) cells.push_back({.m_itemId = awardedItem(reward.itemId)});
+        if (cells.size() < most) cells.push_back({.m_itemId = rewardedItem(reward.itemId)});
     };
     add(rules.ShowEquip, RewardRows::equipment);
     add(rules.ShowItemNew, RewardRows::items);

@@ -27,11 +27,11 @@ constexpr int64_t id = 16;
 constexpr std::string_view mainScreen = "1V1MainPanel", resultScreen = "Fight1V1ResultPanel";
 enum Step : int64_t { goesToCity = 1, opens, claims, matches, waits, fights, claimsLast, ends };
 
-bool claimsAwards() {
+bool claimsRewards() {
   constexpr int64_t option = 20;
   return settingIsOn(option);
 }
-bool dailyAwardWaits() {
+bool dailyRewardWaits() {
   const auto& now = duel().orEmpty();
   return now.m_office > 0 && !now.m_isGetDayAward;
 }
@@ -42,17 +42,17 @@ bool canDuelNow() {
 }
 AssistantJob::Answer able() {
   if (!duel()) return JobRunner::ask(askStanding);
-  return canDuelNow() || (claimsAwards() && dailyAwardWaits()) ? AssistantJob::yes : AssistantJob::no;
+  return canDuelNow() || (claimsRewards() && dailyRewardWaits()) ? AssistantJob::yes : AssistantJob::no;
 }
 
 // One award after the other, and each of them once. False: there is none left.
 AccountState<std::set<int64_t>> claimed;
 bool claimNext() {
   constexpr int64_t daily = 0;
-  if (!claimsAwards()) return false;
+  if (!claimsRewards()) return false;
   if (underWay<msg::U2GS_GainOneFightDailyAward>() || underWay<msg::U2GS_GainOneFightRingAttainment>())
     return true;
-  if (dailyAwardWaits() && claimed->insert(daily).second) {
+  if (dailyRewardWaits() && claimed->insert(daily).second) {
     claimDaily();
     return true;
   }

@@ -24,7 +24,7 @@ const ActivityKind notInHub{{.type = fieldBossActivity, .isElsewhere = true}};
 struct State {
   int64_t activity = 0;  // that told it
   List<msg::FieldBossAward> awards;
-  bool hasAward = false;  // the server said so since they were last seen
+  bool hasReward = false;  // the server said so since they were last seen
   int64_t bossState = bossIsGone;
 };
 AccountState<State> latest;
@@ -43,7 +43,7 @@ LookupResult<msg::BornBoss> boss() {
   const auto& bosses = activity().orEmpty().m_bossList;
   return bosses.empty() ? nullptr : &bosses[0];
 }
-void askAwards(After after = {}) {
+void askRewards(After after = {}) {
   send(msg::U2GS_BossActivityInfo{activity().orEmpty().m_id, boss().orEmpty().m_id}, std::move(after));
 }
 
@@ -52,7 +52,7 @@ void askAwards(After after = {}) {
 void GS2U_BossActivityInfo(const msg::GS2U_BossActivityInfo& reply) {
   if (refused(reply.m_errorCode)) return;
   state().awards = reply.m_awardList;
-  state().hasAward = false;
+  state().hasReward = false;
   eventHub::emit(changed);
 }
 void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& reply) {
@@ -64,8 +64,8 @@ void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& rep
   eventHub::emit(changed);
 }
 void GS2U_BossActivityAwardNotify(const msg::GS2U_BossActivityAwardNotify&) {
-  state().hasAward = true;
-  if (FieldBossPanel.isThere()) askAwards();
+  state().hasReward = true;
+  if (FieldBossPanel.isThere()) askRewards();
 }
 void GS2U_BossActivityBossNotify(const msg::GS2U_BossActivityBossNotify& news) {
   setBossState(news.m_bossState);
@@ -76,8 +76,8 @@ const Handlers handlers{
 
 // In the main menu
 
-bool hasAward() {
-  return state().hasAward || lookUp(state().awards, claimable, &msg::FieldBossAward::m_state);
+bool hasReward() {
+  return state().hasReward || lookUp(state().awards, claimable, &msg::FieldBossAward::m_state);
 }
 bool isBossThere() { return state().bossState == 1 || state().bossState == 2; }
 const MainMenuEntry entry{
@@ -85,13 +85,13 @@ const MainMenuEntry entry{
      .gate = gate,
      .area = MainMenuEntry::activities,
      .shows = isRunning,
-     .red = hasAward}};
+     .red = hasReward}};
 const MainMenuEntry push{
     {.name = "WildBossBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return isRunning() && isBossThere(); },
-     .red = hasAward,
+     .red = hasReward,
      .textKey = "WildBossBtn_Name"}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openOnceTold(to.back); }, isRunning};
 
@@ -108,7 +108,7 @@ double endsIn() { return double(activity().orEmpty().m_endTime) - timer::time();
 
 void openOnceTold(Callback<> back) {
   const auto its = boss();
-  if (its && isRunning()) return askAwards(FieldBossPanel.onceTold(std::move(back)));
+  if (its && isRunning()) return askRewards(FieldBossPanel.onceTold(std::move(back)));
   if (activity()) say(its ? "该活动已结束!" : "错误活动!");
   back();
 }

@@ -20,7 +20,7 @@ struct BossBirth {
 BossBirth bornIn(int64_t number);  // of the hours
 
 inline constexpr std::string_view changed = "WildBossActivityChanged";
-enum AwardState : int64_t { notReached, claimable, claimed };
+enum RewardState : int64_t { notReached, claimable, claimed };
 const List<msg::FieldBossAward>& awards();
 void claim(int64_t index);
 

@@ -31,7 +31,7 @@ namespace {
 
 struct State {
   std::optional<msg::GS2U_GetCoupleFightRet> season;
-  bool hasAwards = false;
+  bool hasRewards = false;
 };
 AccountState<State> state;
 DayState<std::optional<int64_t>> fightsLeftToday;  // of today's fights
@@ -72,7 +72,7 @@ void GS2U_CoupleFightTmpResultRet(const msg::GS2U_CoupleFightTmpResultRet& reply
   openResult(reply.m_record, false);
 }
 void GS2U_CoupleFightAchievementRed(const msg::GS2U_CoupleFightAchievementRed&) {
-  state->hasAwards = true;
+  state->hasRewards = true;
   emitChanged();
 }
 
@@ -136,9 +136,9 @@ Outcome outcome(const msg::CoupleFight& fight) {
   return mine.m_state == hasFled ? fled : mine.m_group == fight.m_winGroup ? won : lost;
 }
 
-bool tasksAreRed() { return state->hasAwards; }
+bool tasksAreRed() { return state->hasRewards; }
 void openTasks() {
-  state->hasAwards = false;
+  state->hasRewards = false;
   emitChanged();
   CoupleFightTaskPanel.Open();
 }

@@ -223,7 +223,7 @@ void askPartnerToBuy() { send(msg::U2GS_inviteBuyGroupFightCount{}); }
 
 namespace {
 
-void addAward(Gains& gains, const List<int64_t>& award, bool onlyOnce) {
+void addReward(Gains& gains, const List<int64_t>& award, bool onlyOnce) {
   enum Kind : int64_t { item = 1, currency };
   const auto [group, career, kind, told, isBound] = columns<5>(award);
   if (!isForMe(career) || (kind != item && kind != currency)) return;
@@ -242,20 +242,20 @@ void addLevelsShare(Gains& gains) {
 
 }  // namespace
 
-Gains allAwards() {
+Gains allRewards() {
   Gains gains;
   for (const auto& award : QingLvShiLianAwardData.Get(mapID).orEmpty().Award)
-    if (award.size() >= 5) addAward(gains, award, true);
+    if (award.size() >= 5) addReward(gains, award, true);
   addLevelsShare(gains);
   return gains;
 }
-Gains sureAwards() {
+Gains sureRewards() {
   const auto& row = QingLvShiLianAwardData.Get(mapID).orEmpty();
   const auto group = lastReached(row.OrderReward, PlayerInfo::myLevel());
   constexpr int64_t certain = 10000;
   Gains gains;
   for (const auto& award : row.Award)
-    if (award.size() >= 7 && award[0] == group && award[6] == certain) addAward(gains, award, false);
+    if (award.size() >= 7 && award[0] == group && award[6] == certain) addReward(gains, award, false);
   addLevelsShare(gains);
   return gains;
 }

@@ -33,8 +33,8 @@ struct Waves {
 const Waves& waves();
 inline constexpr std::string_view wavesChanged = "SpriteRefreshWave";
 
-Gains allAwards();   // that the trial may give the player
-Gains sureAwards();  // that it gives at their level each time
+Gains allRewards();   // that the trial may give the player
+Gains sureRewards();  // that it gives at their level each time
 
 // The card. While it lasts there is something at once and every day.
 struct CoupleMonthCard {
@@ -43,7 +43,7 @@ struct CoupleMonthCard {
   bool tookToday() const;
   bool lasts() const;
 };
-enum CardAward : int64_t { atOnce = 1, daily };
+enum CardReward : int64_t { atOnce = 1, daily };
 const CoupleMonthCard& card();
 inline constexpr std::string_view cardChanged = "RefreshLoversMonthCard";
 bool cardIsOpen();  // it can be had at all

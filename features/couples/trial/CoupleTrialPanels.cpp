@@ -51,9 +51,9 @@ class Panel final : public PanelScript {
            toggleMerging(runs(), on, MergeNumberPanel.onChain(Chains::welfareScreens + 2).onLayer(1));
          })},
         {"Text_Awards", label("Lovers_AllAwards")},
-        {"Awards", itemCells(allAwards)},
+        {"Awards", itemCells(allRewards)},
         {"Text_Sure", label("Lovers_SureAwards")},
-        {"Sure", itemCells(sureAwards)},
+        {"Sure", itemCells(sureRewards)},
         {"Partner", showsWhile([] { return !info().m_couple_info.m_name.empty(); }),
          says([] { return Markup::safe(info().m_couple_info.m_name); })},
         {"Partner/BattleValue", says([] { return info().m_couple_info.m_battle_value; })},
@@ -184,11 +184,11 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
         {"Btn_Ask", showsWhile(PlayerInfo::partnerId), press(askForCard)},
         {"Btn_Ask/Text", label("Lovers_AskForCard")},
         {"AwardOnce", itemCells([=] { return goods(row().Award); })},
-        {"Btn_Once", press([] { takeAward(atOnce); }),
+        {"Btn_Once", press([] { takeReward(atOnce); }),
          showsWhile([] { return card().lasts() && !card().tookOnce; })},
         {"Btn_Once/Text", label("Lovers_Take")},
         {"AwardToday", itemCells([=] { return goods(row().DayAward); })},
-        {"Btn_Today", press([] { takeAward(daily); }),
+        {"Btn_Today", press([] { takeReward(daily); }),
          showsWhile([] { return card().lasts() && !card().tookToday(); })},
         {"Btn_Today/Text", label("Lovers_Take")},
     };
@@ -203,7 +203,7 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
     addGoods(cells, column);
     return cells;
   }
-  static void takeAward(CardAward award) { send(msg::U2GS_CPMonthCardAward{award}); }
+  static void takeReward(CardReward award) { send(msg::U2GS_CPMonthCardAward{award}); }
 };
 
 }  // namespace

@@ -90,11 +90,11 @@ ActivityState stateOf(const Activity& activity) {
 
   const bool isDone = row.ActiveMAX && activity.progress >= row.ActiveMAX;
   if (!isInTime(row)) {
-    if (!activity.taken) return isDone ? AwardWaits : NotTimeYet;
+    if (!activity.taken) return isDone ? RewardWaits : NotTimeYet;
     return FunctionForeData.Get(key(row.Openaction, 1)).orEmpty().FirstTime ? NotTimeYet : DoneForToday;
   }
   if (!isDone) return Goto;
-  if (!activity.taken && PlayerInfo::me().vip >= row.VIPActiveVal) return AwardWaits;
+  if (!activity.taken && PlayerInfo::me().vip >= row.VIPActiveVal) return RewardWaits;
   auto counts = lookUp(state->counts, row.ID);
   if (!counts) return contains(playableOn, row.ID) ? Continue : DoneForToday;
   if (counts->m_left_count > 0) return Goto;
@@ -105,7 +105,7 @@ std::string unlimitedMark(int64_t type) { return str("DailyTaskPanelLeft", type)
 
 bool isRed(const Activity& activity) {
   const auto& row = *activity.row;
-  if (activity.state == AwardWaits) return true;
+  if (activity.state == RewardWaits) return true;
   if (!row.RedPoint) return false;
   if (row.ID == activityLookedAtDaily && (activity.state == Goto || activity.state == Continue))
     return ServerValueManager::isNewDayFor(lookedAtMark);
@@ -123,7 +123,7 @@ Activity activityOf(const DailyActivityNewRow& row) {
 
 int64_t priority(const Activity& activity) {
   auto base = [&] {
-    if (activity.state == AwardWaits) return 15;
+    if (activity.state == RewardWaits) return 15;
     if (activity.red) return 13;
     switch (activity.state) {
       case Goto: return 11;
@@ -323,7 +323,7 @@ namespace {
 Activity firstClaimable() {  // of those that give experience
   for (const auto& row : DailyActivityNewData.rows())
     if (!row.AwardEXP.empty())
-      if (const Activity activity = activityOf(row); activity.state == AwardWaits) return activity;
+      if (const Activity activity = activityOf(row); activity.state == RewardWaits) return activity;
   return {};
 }
 const StrengthHint hint{

@@ -28,7 +28,7 @@ enum ActivityState : int64_t {
   NotOpenYet = 1,
   NotTimeYet,
   Goto,
-  AwardWaits,
+  RewardWaits,
   Purchase,
   Continue,
   DoneForToday,

@@ -80,7 +80,7 @@ class RewardPanel final : public PanelScript {
         {"Btn_Quit", press(&RewardPanel::Back)},
         {"Title", label("GuildStationPanel_Rewards")},
         {"Rewards",
-         itemCells([this] { return CommonUI::awards(page_ == awards ? bossAwards() : bossLots()); })},
+         itemCells([this] { return CommonUI::awards(page_ == awards ? bossRewards() : bossLots()); })},
     };
   }
   void awake() override {

@@ -47,7 +47,7 @@ class InfoPanel final : public PanelScript {
         {"Treats", showsWhile([] { return feastLeft() > 0 || bossIsFought(); })},
         {"Treats/Points", says([] { return phrase("BanquetRewardInfo_Points", treatPoints()); })},
         {"Treats/Awards/Award", hidden()},
-        {"Treats/Awards", copies("Treats/Awards/Award", treatAwards, drawAward)},
+        {"Treats/Awards", copies("Treats/Awards/Award", treatRewards, drawReward)},
 
         {"Boss", showsWhile([] { return feastLeft() == 0 && bossIsFought(); })},
         {"Boss/Left",
@@ -72,25 +72,25 @@ class InfoPanel final : public PanelScript {
   // The fire grows with what was treated.
   void refresh() {
     const int64_t stages = std::ranges::count_if(
-        treatAwards(), [](const Award& award) { return award.points <= treatPoints(); });
+        treatRewards(), [](const Award& award) { return award.points <= treatPoints(); });
     if (feastLeft() > 0 && std::exchange(fire_, stages) != stages) lightFire(stages);
     if (fireIsRed()) speakOnce();
     redraw();
   }
 
-  static bool tellsAwards(const msg::GS2U_GuildCampInfoUpdate& news) {  // what was gained comes so, too
+  static bool tellsRewards(const msg::GS2U_GuildCampInfoUpdate& news) {  // what was gained comes so, too
     constexpr int64_t taken = 9;
     return std::ranges::any_of(news.m_updates, [](const auto& change) { return change.m_index == taken; });
   }
-  static void drawAward(Node row, const Award& award, int64_t index) {
-    const bool taken = awardTaken(index + 1), reached = award.points <= treatPoints();
+  static void drawReward(Node row, const Award& award, int64_t index) {
+    const bool taken = rewardTaken(index + 1), reached = award.points <= treatPoints();
     row.child("Points").setText(award.points);
     row.child("Taken").setActive(taken);
     row.setRedPoint(reached && !taken);
     row.setGrey(!reached);
     row.onPress([=] {
       if (reached && !taken)
-        send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = award.stage}, when<tellsAwards>());
+        send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = award.stage}, when<tellsRewards>());
     });
   }
 

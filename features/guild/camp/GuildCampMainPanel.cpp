@@ -23,7 +23,7 @@ class MainPanel final : public PanelScript {
         {"Hours", says(campHoursText)},
         {"Starts", showsWhile([] { return untilFeast() > 0; }),
          countsDown("GuildStationPanel_Starts", untilFeast, Node::Timer::hours, &MainPanel::redraw)},
-        {"Rewards", itemCells(awardPreview)},
+        {"Rewards", itemCells(rewardPreview)},
         {"Most", says([] { return phrase("GuildStationPanel_Most", mostBoundDiamonds()); })},
         {"Fire", says([] { return phrase("GuildStationPanel_Fire", GuildBonfire::hoursText()); })},
         {"Btn_Enter", label("GuildStationPanel_Enter"), redPoint(isRed), press(enter),

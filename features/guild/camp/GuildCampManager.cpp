@@ -152,7 +152,7 @@ void drink(int64_t kind) {
 
 namespace {
 
-const GuildDinnerAwardsRow& awardsNow() {
+const GuildDinnerAwardsRow& rewardsNow() {
   const int64_t level = ServerValueManager::info().worldLevel;
   const auto& rows = GuildDinnerAwardsData.rows();
   auto found =
@@ -163,20 +163,20 @@ const GuildDinnerAwardsRow& awardsNow() {
 
 }  // namespace
 
-List<Award> treatAwards() {
+List<Award> treatRewards() {
   List<Award> awards;
-  for (const auto& stage : awardsNow().DinnerAllsward)
+  for (const auto& stage : rewardsNow().DinnerAllsward)
     guarded([&] { awards.push_back({stage[0], stage[1]}); });
   std::ranges::sort(awards, {}, &Award::stage);
   return awards;
 }
-bool awardTaken(int64_t number) { return bit::isBitSet(info().m_award_mask, number); }
-List<ItemCellData> awardPreview() {
+bool rewardTaken(int64_t number) { return bit::isBitSet(info().m_award_mask, number); }
+List<ItemCellData> rewardPreview() {
   if (GuildDinnerAwardsData.rows().empty())
     printError(str("没有找到合适的篝火预览,当前世界等级：", ServerValueManager::info().worldLevel));
-  return CommonUI::awards(awardsNow().DinnerwardShow);
+  return CommonUI::awards(rewardsNow().DinnerwardShow);
 }
-int64_t mostBoundDiamonds() { return awardsNow().RedGuildLimit; }
+int64_t mostBoundDiamonds() { return rewardsNow().RedGuildLimit; }
 
 // The fire
 

@@ -54,9 +54,9 @@ void drink(int64_t kind);                       // if the player can pay
 struct Award {
   int64_t stage = 0, points = 0;
 };
-List<Award> treatAwards();
-bool awardTaken(int64_t number);
-List<ItemCellData> awardPreview();
+List<Award> treatRewards();
+bool rewardTaken(int64_t number);
+List<ItemCellData> rewardPreview();
 int64_t mostBoundDiamonds();  // of a feast
 
 // The fire, around which there is experience to gain.
@@ -72,7 +72,8 @@ void showBirth(int64_t bossId);  // in a film
 int64_t tierAt(int64_t level, const List<List<int64_t>>& tiers);
 using Groups = List<List<int64_t>>;
 // Those for the player's career, which stands at that place of each group.
-Groups bossAwards(Groups DinnerBossAwardRow::* column = &DinnerBossAwardRow::AwardShow, int64_t careerAt = 0);
+Groups bossRewards(
+    Groups DinnerBossAwardRow::* column = &DinnerBossAwardRow::AwardShow, int64_t careerAt = 0);
 Groups bossLots(Groups DinnerBossAuctRow::* column = &DinnerBossAuctRow::AuctShow, int64_t careerAt = 0);
 
 enum class Ranks { players = 1, guilds };

@@ -85,7 +85,7 @@ Groups groupsForPlayer(Rows& table, Groups Row::* column, int64_t careerAt) {
 
 }  // namespace
 
-Groups bossAwards(Groups DinnerBossAwardRow::* column, int64_t careerAt) {
+Groups bossRewards(Groups DinnerBossAwardRow::* column, int64_t careerAt) {
   return groupsForPlayer(DinnerBossAwardData, column, careerAt);
 }
 Groups bossLots(Groups DinnerBossAuctRow::* column, int64_t careerAt) {

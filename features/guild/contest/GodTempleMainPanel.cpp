@@ -36,12 +36,12 @@ struct KingPage final : Page {
         {"Buffs", copies(
                       "Buffs/Buff", [] { return numbers(palace().BuffID); }, &KingPage::drawBuff)},
         {"AwardTitle", label("GodTempleMainPanel_Award")},
-        {"Award", itemCells([] { return CommonUI::awards(templeAward()); })},
+        {"Award", itemCells([] { return CommonUI::awards(templeReward()); })},
         {"Leader", showsWhile([] { return !palace().AwardLeader.empty(); })},
         {"Leader/Title", label("GodTempleMainPanel_Leader")},
         {"Leader/Award", itemCells([] { return CommonUI::awards(palace().AwardLeader); })},
-        {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([] { return !canTakeTempleAward(); }),
-         redPoint(canTakeTempleAward), pressableWhile(canTakeTempleAward), press(takeTempleAward)},
+        {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([] { return !canTakeTempleReward(); }),
+         redPoint(canTakeTempleReward), pressableWhile(canTakeTempleReward), press(takeTempleReward)},
         {"Btn_Auction", label("GodTempleMainPanel_Auction"), showsWhile(GuildAuctionManager::isAvailable),
          redPoint(GuildAuctionManager::isContestRed), press([this] {
            const WayBack way = wayBack();

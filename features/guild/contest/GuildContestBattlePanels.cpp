@@ -75,11 +75,11 @@ class RankPanel : public PanelScript {
                       "Ranks/Row", [this] { return ranks(); },
                       [](Node row, const msg::ContestRanked& ranked) {
                         drawRank(row, ranked);
-                        showItemCells(row.child("Award"), CommonUI::awards(rankAward(ranked.m_rank)));
+                        showItemCells(row.child("Award"), CommonUI::awards(rankReward(ranked.m_rank)));
                       })},
         {"Stages", copies(
-                       "Stages/Row", stageAwards,
-                       [](Node row, const StageAward& stage) {
+                       "Stages/Row", stageRewards,
+                       [](Node row, const StageReward& stage) {
                          row.child("Points").setText(
                              phrase("GuildContendHegemonyBattleUI_Points", stage.points));
                          showItemCells(row.child("Award"), CommonUI::awards(stage.items));

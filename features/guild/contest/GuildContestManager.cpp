@@ -22,7 +22,7 @@ namespace layer {
 namespace GuildContestManager {
 
 AccountState<ContestState> contest;
-static DayState<bool> tookAward;  // at the temple; what the server counts follows a little later
+static DayState<bool> tookReward;  // at the temple; what the server counts follows a little later
 
 namespace {
 
@@ -53,7 +53,9 @@ bool isForServer(int64_t isUnif) { return bool(isUnif) == WorldServerManager::is
 
 bool isAvailable() { return gate.isOpen(); }
 bool canJoinBattle() { return isAvailable() && contest->isOpen && !isInBattle(); }
-bool isRed() { return isAvailable() && PlayerInfo::isInGuild() && (canJoinBattle() || canTakeTempleAward()); }
+bool isRed() {
+  return isAvailable() && PlayerInfo::isInGuild() && (canJoinBattle() || canTakeTempleReward());
+}
 
 // Who takes part
 
@@ -84,10 +86,10 @@ void openScreen(Callback<> back) {
 const msg::GS2U_RequestGCResultRet& temple() { return contest->temple; }
 const msg::GS2U_GetManorResultRet& dragonCity() { return contest->dragonCity; }
 
-bool canTakeTempleAward() {
+bool canTakeTempleReward() {
   const std::string& king = temple().m_guild_name;
   return PlayerInfo::isInGuild() && !king.empty() && king == PlayerInfo::me().guildName &&
-         !GuildManager::kingsRewardTaken() && !*tookAward;
+         !GuildManager::kingsRewardTaken() && !*tookReward;
 }
 
 // The guild that rules is the first one of the first zone. Its awards grow with the player's level.
@@ -99,7 +101,7 @@ const GuildPalaceRow& palace() {
       best = &row;
   return best.orEmpty();
 }
-const List<List<int64_t>>& templeAward() {
+const List<List<int64_t>>& templeReward() {
   using Row = GuildPalaceRow;
   constexpr List<List<int64_t>> Row::* byPost[] = {&Row::AwardMember0, &Row::AwardMember1,
                                                    &Row::AwardMember2, &Row::AwardMember3,
@@ -111,7 +113,7 @@ const List<List<int64_t>>& templeAward() {
 
 void askForTemple() { send(msg::U2GS_RequestGCResult{}); }
 void askForDragonCity() { send(msg::U2GS_GetManorResult{}); }
-void takeTempleAward() { send(msg::U2GS_GCGetDailyAward{}); }
+void takeTempleReward() { send(msg::U2GS_GCGetDailyAward{}); }
 
 void openTemple(int64_t page) { GodTempleMainPanel.Open(std::max<int64_t>(page, 1)); }
 
@@ -184,7 +186,7 @@ void GS2U_RequestGCResultRet(const msg::GS2U_RequestGCResultRet& told) {
 }
 void GS2U_GCGetDailyAwardRet(const msg::GS2U_GCGetDailyAwardRet& reply) {
   if (refused(reply.m_err_code)) return;
-  *tookAward = true;
+  *tookReward = true;
   eventHub::emit(templeRedPoint);
   eventHub::emit(GuildManager::redPoints);
 }

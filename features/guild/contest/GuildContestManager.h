@@ -77,12 +77,12 @@ inline constexpr std::string_view battleChanged = "GuildContendHegemony_Referenc
 
 // What the battle gives in the zone of the player's guild: for points on the way, and for the rank at its
 // end.
-struct StageAward {
+struct StageReward {
   int64_t points = 0;
   List<List<int64_t>> items = {};
 };
-List<StageAward> stageAwards();
-List<List<int64_t>> rankAward(int64_t rank);
+List<StageReward> stageRewards();
+List<List<int64_t>> rankReward(int64_t rank);
 
 // ---- the temple ----
 
@@ -90,12 +90,12 @@ const msg::GS2U_RequestGCResultRet& temple();     // of the guild that rules
 const msg::GS2U_GetManorResultRet& dragonCity();  // and the winner of the war for that city
 inline constexpr std::string_view templeChanged = "ReceiveGodTempleInfo";
 inline constexpr std::string_view templeRedPoint = "GodTempleBtnRedPoint";
-bool canTakeTempleAward();
-const GuildPalaceRow& palace();            // what that guild has of it
-const List<List<int64_t>>& templeAward();  // for the player's post
+bool canTakeTempleReward();
+const GuildPalaceRow& palace();             // what that guild has of it
+const List<List<int64_t>>& templeReward();  // for the player's post
 void askForTemple();
 void askForDragonCity();
-void takeTempleAward();
+void takeTempleReward();
 
 // ---- screens ----
 

@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
         {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(battleIsRed), press(&Panel::enter),
          showsWhile([] { return DungeonManager::map().id != battlefield; })},
         {"Btn_Temple", label("GuildContendHegemonyPanel_Temple"),
-         redPoint([] { return canTakeTempleAward() || GuildAuctionManager::isContestRed(); }),
+         redPoint([] { return canTakeTempleReward() || GuildAuctionManager::isContestRed(); }),
          press([] { openTemple(); })},
     };
   }

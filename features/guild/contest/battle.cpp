@@ -19,7 +19,7 @@ const Battle& battle() { return *theBattle; }
 
 namespace {
 template <class Row>
-List<List<int64_t>> awardInOwnZone(const Row& row) {
+List<List<int64_t>> rewardInOwnZone(const Row& row) {
   constexpr List<List<int64_t>> Row::* byZone[zones] = {
       &Row::AwardS, &Row::AwardA, &Row::AwardB, &Row::AwardC, &Row::AwardD};
   const int64_t zone = ownZone();
@@ -32,20 +32,20 @@ bool isForPlayer(const Row& row) {  // the world server has levels of its own
 }
 }  // namespace
 
-List<StageAward> stageAwards() {
-  List<StageAward> awards;
+List<StageReward> stageRewards() {
+  List<StageReward> awards;
   LookupResult<GuildPlayerScoreSubRow> first;
   for (const auto& row : GuildPlayerScoreSubData.rows()) {
     if (!isForPlayer(row)) continue;
     if (!first) first = &row;
     if (row.Level1 == first->Level1 && row.Level2 == first->Level2)
-      awards.push_back({row.ScoreSub, awardInOwnZone(row)});
+      awards.push_back({row.ScoreSub, rewardInOwnZone(row)});
   }
   return awards;
 }
-List<List<int64_t>> rankAward(int64_t rank) {
+List<List<int64_t>> rankReward(int64_t rank) {
   for (const auto& row : GuildPlayerScoreData.rows())
-    if (isForPlayer(row) && row.Ranking1 <= rank && rank <= row.Ranking2) return awardInOwnZone(row);
+    if (isForPlayer(row) && row.Ranking1 <= rank && rank <= row.Ranking2) return rewardInOwnZone(row);
   return {};
 }
 

@@ -46,10 +46,10 @@ bool isUsedUp(int64_t used, int64_t limit);
 void tellRewardState(int64_t mapId);  // to the host: whether its fight still gives the player anything
 
 inline constexpr int64_t coinItem = 1033;
-int64_t helpCoinsLeft();                             // that can still be earned today
-int64_t hallBonus();                                 // what the guild's hall adds to them, in percent
-int64_t coinsForHelp(int64_t functionId);            // the coins for help on maps of that function
-Gains thanksAward(int64_t type, int64_t level = 0);  // 0: the player's own
+int64_t helpCoinsLeft();                              // that can still be earned today
+int64_t hallBonus();                                  // what the guild's hall adds to them, in percent
+int64_t coinsForHelp(int64_t functionId);             // the coins for help on maps of that function
+Gains thanksReward(int64_t type, int64_t level = 0);  // 0: the player's own
 
 // The screens.
 struct Thanks {

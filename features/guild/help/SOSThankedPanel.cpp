@@ -16,7 +16,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", says([this] { return phrase("SOS_ThankedBy", Markup::safe(thanks_.m_playerName)); })},
-        {"Gains", itemCells([this] { return SOSManager::thanksAward(thanks_.m_award_type); })},
+        {"Gains", itemCells([this] { return SOSManager::thanksReward(thanks_.m_award_type); })},
         {"Btn_Quit", press(&Panel::Close)},
         {"Btn_Take", press([this] { send(msg::U2GS_getHelpBoxAward{thanks_.m_id}); })},
         {"Btn_Take/Text", label("SOS_Take")},

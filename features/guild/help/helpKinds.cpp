@@ -184,7 +184,7 @@ void tellRewardState(int64_t mapId) {
       const auto its = HolyWarRelicsManager::limits();
       BattleManager::SetCurseFull(isUsedUp(its.curse, its.mostCurse));
       used = its.awards;
-      limit = its.mostAwards;
+      limit = its.mostRewards;
       break;
     }
   }
@@ -200,7 +200,7 @@ int64_t coinsForHelp(int64_t functionId) {
   const int64_t pay = GuildHelpBaseData.Get(functionId).orEmpty().HelpPres;
   return std::min(pay + pay * hallBonus() / 100, helpCoinsLeft());
 }
-Gains thanksAward(int64_t type, int64_t level) {
+Gains thanksReward(int64_t type, int64_t level) {
   if (!level) level = PlayerInfo::myLevel();
   List<GuildHelpAwardRow> bands;
   std::ranges::copy_if(GuildHelpAwardData.rows(), std::back_inserter(bands), [=](const auto& row) {

@@ -310,9 +310,10 @@ namespace RechargerManager = RechargeManager;  // as others call it
 MODULE(
     "manager/RechargeManager", RechargerManager, knownAs("updatePayList", takeProducts),
     knownAs("requestPayList", requestProducts), knownAs("CheckHide", isDaySaleHidden),
-    knownAs("IsAwardGetted", isAwardTaken), knownAs("SetAwardGetted", setAwardTaken), knownAs("Pay", payFor),
-    knownAs("openDayDirectPanel", openDaySale), knownAs("ShowSOYMainRedPoint", carnivalIsRed),
-    knownAs("ReturnId_HasSOYRewardCanGet", waitingAward), knownAs("ShowSOYRedPointById", isAwardRed),
-    showRechargePanel, knownAs("GetPlatformID", payingPlatform), byName::GetPayItemByItemName)
+    knownAs("IsAwardGetted", isRewardTaken), knownAs("SetAwardGetted", setRewardTaken),
+    knownAs("Pay", payFor), knownAs("openDayDirectPanel", openDaySale),
+    knownAs("ShowSOYMainRedPoint", carnivalIsRed), knownAs("ReturnId_HasSOYRewardCanGet", waitingReward),
+    knownAs("ShowSOYRedPointById", isRewardRed), showRechargePanel, knownAs("GetPlatformID", payingPlatform),
+    byName::GetPayItemByItemName)
 
 }  // namespace layer

@@ -65,11 +65,11 @@ inline constexpr std::string_view dailyPackPaid = "DayGiftPaid";
 inline constexpr std::string_view firstGiftPaid = "FRechargeBtChangeState";
 
 // The carnival's awards, and which of them wait.
-bool isAwardTaken(int64_t id, int64_t index);
-void setAwardTaken(int64_t id, int64_t index);
+bool isRewardTaken(int64_t id, int64_t index);
+void setRewardTaken(int64_t id, int64_t index);
 bool carnivalIsRed();
-int64_t waitingAward();  // 0: none
-bool isAwardRed(int64_t id);
+int64_t waitingReward();  // 0: none
+bool isRewardRed(int64_t id);
 
 struct BalanceAtPayment {
   int64_t diamonds = 0;  // that the player saw when they paid; 0: nobody knows

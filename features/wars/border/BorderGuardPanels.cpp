@@ -259,7 +259,7 @@ class DetailPanel final : public PanelScript {
     row.onPress(whileHere([this, id] { choose(id); }));
   }
 
-  static List<ItemCellData> awards() { return shownAwards(seasonNumber(), &BorderRewardShowRow::OutShow); }
+  static List<ItemCellData> awards() { return shownRewards(seasonNumber(), &BorderRewardShowRow::OutShow); }
 
   void GS2U_BorderWarBossKillMsgRet(const msg::GS2U_BorderWarBossKillMsgRet& reply) {
     const msg::U2GS_BorderWarBossKillMsgReq wanted{shown_.server, shown_.boss};

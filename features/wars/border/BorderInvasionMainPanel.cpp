@@ -33,12 +33,12 @@ const FeatureTab tab{
 class Panel final : public PanelScript {
   void awake() override {
     tabs_.addTab({.name = phrase("BJRQText14"), .page = &war_, .redPoint = [] {
-                    return dailyAwardWaits() || hasInvitations();
+                    return dailyRewardWaits() || hasInvitations();
                   }});
     tabs_.addTab(
-        {.name = phrase("BJRQText102"), .page = &conquest_, .redPoint = [] { return hasAward(conquest); }});
+        {.name = phrase("BJRQText102"), .page = &conquest_, .redPoint = [] { return hasReward(conquest); }});
     tabs_.addTab(
-        {.name = phrase("BJRQText125"), .page = &honor_, .redPoint = [] { return hasAward(honor); }});
+        {.name = phrase("BJRQText125"), .page = &honor_, .redPoint = [] { return hasReward(honor); }});
     tabs_.addTab(
         {.name = phrase("BJRQText135"), .page = &treasure_, .shows = isSnatchOpen, .redPoint = isSnatchRed});
   }

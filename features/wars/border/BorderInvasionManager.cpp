@@ -26,8 +26,8 @@ using ScriptCallHost::phrase;
 namespace BorderInvasionManager {
 namespace {
 
-constexpr ServerValue awardTaken{valueOfPlayer, 182};
-constexpr ServerValue awardOffered{valueOfWorld, 35};
+constexpr ServerValue rewardTaken{valueOfPlayer, 182};
+constexpr ServerValue rewardOffered{valueOfWorld, 35};
 
 constexpr Gate gate{.functionId = battles, .switchId = 441},
     snatchGate{.functionId = treasureSnatch, .switchId = 444};
@@ -131,20 +131,20 @@ double warToldAt() { return state->warToldAt; }
 void askWar() { send(msg::U2GS_border_war_req_info{}); }
 int64_t yesterdaysRank() { return state->rank; }
 
-bool isFirstAwardHeldBack() {
+bool isFirstRewardHeldBack() {
   constexpr int64_t evening = 21 * 60 * 60;
   return timer::isSameDate(double(season().start), timer::time()) && timer::timeOfDay() <= evening;
 }
-bool dailyAwardWaits() {
-  return isOpenInSeason() && !isFirstAwardHeldBack() && yesterdaysRank() > 0 && !isDailyAwardTaken() &&
+bool dailyRewardWaits() {
+  return isOpenInSeason() && !isFirstRewardHeldBack() && yesterdaysRank() > 0 && !isDailyRewardTaken() &&
          !isUnderWay(msg::U2GS_GetServerRankAward{});
 }
-bool isDailyAwardTaken() { return awardTaken() >= awardOffered(); }
-void claimDailyAward() {
-  send(msg::U2GS_GetServerRankAward{}, until([] { return awardTaken(); }));
+bool isDailyRewardTaken() { return rewardTaken() >= rewardOffered(); }
+void claimDailyReward() {
+  send(msg::U2GS_GetServerRankAward{}, until([] { return rewardTaken(); }));
 }
 bool isAnyRed() {
-  return dailyAwardWaits() || hasAward(conquest) || hasAward(honor) || isSnatchRed() || hasInvitations();
+  return dailyRewardWaits() || hasReward(conquest) || hasReward(honor) || isSnatchRed() || hasInvitations();
 }
 
 bool mayAlly() {
@@ -168,7 +168,7 @@ void openExploits(int64_t tab, Callback<> back) {
 
 namespace {
 
-const HearsServerValue counted{awardTaken, [] { eventHub::emit(changed); }};
+const HearsServerValue counted{rewardTaken, [] { eventHub::emit(changed); }};
 
 void GS2U_border_war_season_info(const msg::GS2U_border_war_season_info& news) {
   const int64_t last = BorderBattleBaseData.Get(borderMapId).orEmpty().SeasonLimit;

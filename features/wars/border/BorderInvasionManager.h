@@ -30,7 +30,7 @@ struct Season {
   int64_t number = 1, start = 0, end = 0, worldLevel = 1;
   int64_t last = 1;  // with awards of its own: later seasons have the same
 
-  int64_t ofAwards() const { return std::min(number, last); }
+  int64_t ofRewards() const { return std::min(number, last); }
   bool holds(double time) const { return double(start) <= time && time <= double(end); }
 };
 const Season& season();
@@ -51,11 +51,11 @@ bool isRunning(Activity activity);                // now, in a season
 const msg::GS2U_border_war_info_ret& war();  // as last told
 double warToldAt();                          // when that was
 void askWar();
-int64_t yesterdaysRank();     // of the own server; 0: it has none
-bool isFirstAwardHeldBack();  // until the evening
-bool dailyAwardWaits();       // for that rank
-bool isDailyAwardTaken();
-void claimDailyAward();
+int64_t yesterdaysRank();      // of the own server; 0: it has none
+bool isFirstRewardHeldBack();  // until the evening
+bool dailyRewardWaits();       // for that rank
+bool isDailyRewardTaken();
+void claimDailyReward();
 bool isAnyRed();  // of all that the border's screen shows
 
 // Servers fight together in pairs. Players of a high military rank see to that.
@@ -86,7 +86,7 @@ struct Track {
   int64_t top() const { return steps.empty() ? 0 : steps.back().threshold; }
 };
 const Track& track(Points points);
-bool hasAward(Points points);
+bool hasReward(Points points);
 void askTracks();
 void claim(Points points, int64_t threshold);
 bool isClaimed(Points points, int64_t threshold);  // or about to be: the list of what was taken comes later
@@ -116,7 +116,7 @@ std::string guardScore(int64_t boss);  // what it gives its killer's server: "30
 int64_t guardCurse(int64_t boss);
 std::string guardTimes();  // "12:10、20:10"
 // What can be won at the world's level. No counts show, as they vary.
-List<ItemCellData> shownAwards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* where);
+List<ItemCellData> shownRewards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* where);
 void askGuards();  // GS2U_ServerBossSummaryInfoRet tells of all servers
 // Walks there, on that server's border, or says why not.
 bool walkTo(int64_t server, double x, double z);

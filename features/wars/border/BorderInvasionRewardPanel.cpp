@@ -26,7 +26,7 @@ struct Tier {
 };
 
 // By the rank of the server. Where a group has more of them, there are more ranks with awards.
-List<BorderDailyAwardRow> ranksWithAwards() {
+List<BorderDailyAwardRow> ranksWithRewards() {
   const auto& rows = BorderDailyAwardData.rows();
   const int64_t group = lastUpTo(StormCityManager::borderCount(), rows, &BorderDailyAwardRow::NUM, 2);
   auto all = ofSeason(rows);
@@ -34,7 +34,7 @@ List<BorderDailyAwardRow> ranksWithAwards() {
   return all;
 }
 List<Tier> byRank() {
-  const auto rows = ranksWithAwards();
+  const auto rows = ranksWithRewards();
   List<Tier> tiers;
   for (int64_t i = 0; i < rows.size(); ++i) {
     const int64_t first = rows[i].Rank, next = i + 1 < rows.size() ? rows[i + 1].Rank : 0;
@@ -100,9 +100,9 @@ class RewardPanel final : public PanelScript {
         {"Own/Rule/Text", label("BJRQText176")},
         {"Own/Award", label("BJRQText177")},
         {"Own/Award/Items", itemCells(award, [this] { return wayBack(); })},
-        {"Own/Btn_Claim", showsWhile([] { return isGiven() && dailyAwardWaits(); }), label("AwardItem_Get"),
-         redPoint(true), press(claimDailyAward)},
-        {"Own/Taken", showsWhile([] { return isGiven() && isDailyAwardTaken(); }), label("AwardItem_Geted")},
+        {"Own/Btn_Claim", showsWhile([] { return isGiven() && dailyRewardWaits(); }), label("AwardItem_Get"),
+         redPoint(true), press(claimDailyReward)},
+        {"Own/Taken", showsWhile([] { return isGiven() && isDailyRewardTaken(); }), label("AwardItem_Geted")},
         {"List", rows(
                      [this] {
                        tiers_ = list_();
@@ -112,7 +112,7 @@ class RewardPanel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.addTab({.name = phrase("BJRQText38"), .func = showTiers(byRank), .redPoint = dailyAwardWaits});
+    tabs_.addTab({.name = phrase("BJRQText38"), .func = showTiers(byRank), .redPoint = dailyRewardWaits});
     tabs_.addTab({.name = phrase("BJRQText39"), .func = showTiers(byMerit)});
     tabs_.addTab({.name = phrase("BJRQText40"), .func = showTiers(byKills)});
   }
@@ -133,11 +133,11 @@ class RewardPanel final : public PanelScript {
   static Gains award() {  // for the server's rank of yesterday
     Gains items;
     if (season().holds(timer::time()))
-      for (const auto& row : ranksWithAwards())
+      for (const auto& row : ranksWithRewards())
         if (row.Rank <= yesterdaysRank()) items = CommonUI::awards(row.DailyRankAward);
     return items;
   }
-  static bool isGiven() { return !isFirstAwardHeldBack() && !award().empty(); }
+  static bool isGiven() { return !isFirstRewardHeldBack() && !award().empty(); }
 
   void draw(Node row, int64_t index) {
     const Tier& tier = tiers_[index];

@@ -143,7 +143,7 @@ Controls BorderWarPage::controls() {
       {"Title4", label("BJRQText16")},
       {"Title5", label("BJRQText22")},
 
-      {"Btn_Reward", press([] { BorderInvasionRewardPanel.Open(); }), redPoint(dailyAwardWaits)},
+      {"Btn_Reward", press([] { BorderInvasionRewardPanel.Open(); }), redPoint(dailyRewardWaits)},
       {"Btn_Reward/Text", label("BJRQText31")},
       {"Btn_Battle", press([] { WorldServerManager::panel.turnTo(WorldServerManager::stormCity); }),
        Trait{

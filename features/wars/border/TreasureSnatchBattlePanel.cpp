@@ -26,7 +26,7 @@ int64_t addition() {
   return 0;
 }
 
-Gains treasures() { return shownAwards(season().ofAwards(), &BorderRewardShowRow::InShow); }
+Gains treasures() { return shownRewards(season().ofRewards(), &BorderRewardShowRow::InShow); }
 
 List<BossList::Boss> bossesHere() {
   List<BossList::Boss> all;

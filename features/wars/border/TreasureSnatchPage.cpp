@@ -38,7 +38,7 @@ std::string dates() {
   const auto [start, end] = hoursToday();
   return str(seasonDates(), ' ', timer::clockText(double(start)), '~', timer::clockText(double(end)));
 }
-List<ItemCellData> awards() { return shownAwards(season().ofAwards(), &BorderRewardShowRow::OutShow); }
+List<ItemCellData> awards() { return shownRewards(season().ofRewards(), &BorderRewardShowRow::OutShow); }
 
 }  // namespace
 

@@ -64,7 +64,7 @@ std::string guardTimes() {
   return all;
 }
 
-List<ItemCellData> shownAwards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* where) {
+List<ItemCellData> shownRewards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* where) {
   int64_t level = 0;
   for (const auto& row : BorderRewardShowData.rows())
     if (row.WorldLv <= ServerValueManager::info().worldLevel) level = std::max(level, row.WorldLv);

@@ -9,7 +9,7 @@ template <class Row>
 int64_t lastUpTo(int64_t limit, const List<Row>& rows, int64_t Row::* column, int64_t otherwise = 0) {
   int64_t last = otherwise;
   for (const Row& row : rows)
-    if (row.Season == season().ofAwards() && row.*column <= limit) last = row.*column;
+    if (row.Season == season().ofRewards() && row.*column <= limit) last = row.*column;
   return last;
 }
 
@@ -19,7 +19,7 @@ List<Row> ofSeason(const List<Row>& rows) {
   const int64_t level = lastUpTo(season().worldLevel, rows, &Row::WorldLevel);
   List<Row> all;
   for (const Row& row : rows)
-    if (row.Season == season().ofAwards() && row.WorldLevel == level) all.push_back(row);
+    if (row.Season == season().ofRewards() && row.WorldLevel == level) all.push_back(row);
   return all;
 }
 

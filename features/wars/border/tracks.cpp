@@ -32,7 +32,7 @@ void startTracks() {
 }
 
 const Track& track(Points points) { return mutableTrack(points); }
-bool hasAward(Points points) {
+bool hasReward(Points points) {
   const Track& told = track(points);
   return told.isTold && std::ranges::any_of(told.steps, [&](const Track::Step& step) {
            return !step.taken && step.threshold <= told.total();

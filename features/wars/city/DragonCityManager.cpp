@@ -36,7 +36,7 @@ namespace layer {
 namespace DragonCityManager {
 namespace {
 
-constexpr ServerValue awardTaken{valueOfToday, 26, 19, 19};
+constexpr ServerValue rewardTaken{valueOfToday, 26, 19, 19};
 
 constexpr int64_t announcedAt = 5, opensAt = 6;  // the world server's stages
 
@@ -116,8 +116,8 @@ void enterCity() {
   if (DungeonManager::canEnterMap(dcitywarData.Get(city).orEmpty().MapID))
     send(msg::U2GS_EnterManorWar{.m_manor_id = city});
 }
-void takeDailyAward() {
-  send(msg::U2GS_ManorGetDailyAward{}, until([] { return awardTaken(); }));
+void takeDailyReward() {
+  send(msg::U2GS_ManorGetDailyAward{}, until([] { return rewardTaken(); }));
 }
 void askForRanking() {  // the answer opens a screen, so it is asked for once at a time
   if (const msg::U2GS_GetManorScoreRank request{}; !isUnderWay(request)) send(request);
@@ -228,8 +228,8 @@ bool battleGoesOn() {
   const auto own = lookUp(cities, ownCity(), &msg::GS2U_GetManorInfoRet::Manors::m_manor_id);
   return own && !own->m_is_end;
 }
-bool awardWaits() {
-  return gate.isOpen() && !awardTaken() && heldCity() && !isUnderWay(msg::U2GS_ManorGetDailyAward{});
+bool rewardWaits() {
+  return gate.isOpen() && !rewardTaken() && heldCity() && !isUnderWay(msg::U2GS_ManorGetDailyAward{});
 }
 bool bidsAreOpen() {
   if (!isOpen() || !heldCity()) return false;
@@ -250,7 +250,7 @@ const FeatureTab tab{
      .show = [](int64_t, int64_t) { DragonCityPanel.Open(); },
      .hide = [] { DragonCityPanel.Close(); },
      .shows = [] { return WorldServerManager::state() >= announcedAt; },
-     .redPoint = [] { return isOpen() && (awardWaits() || battleGoesOn()); }}};
+     .redPoint = [] { return isOpen() && (rewardWaits() || battleGoesOn()); }}};
 
 // The server
 

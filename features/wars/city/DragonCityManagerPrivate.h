@@ -29,12 +29,12 @@ std::string nameOfCity(int64_t id);
 std::string guildOrNobody(std::string_view name);  // for whoever holds or has won something
 
 void declareWar(int64_t city);
-void takeDailyAward();
+void takeDailyReward();
 void askForRanking();             // on the cities' page, who has won comes as well
 RankPage::Definition fighters();  // those that it brought, and the player's own line
 
 bool battleGoesOn();  // the battle for the own city goes on
-bool awardWaits();
+bool rewardWaits();
 bool bidsAreOpen();  // also once the player has looked
 
 // ---- a battle ----

@@ -32,8 +32,8 @@ class Panel final : public PanelScript {
         {"Open/Cities", live(copies(
                             "Open/Cities/City", [] { return war().m_manors; }, &Panel::draw))},
         {"Open/Btn_Award", label("KingOfDragonCityPanel_Award"), showsWhile([] { return heldCity() > 0; }),
-         redPoint(awardWaits), greyWhile([] { return !awardWaits(); }), pressableWhile(awardWaits),
-         press(takeDailyAward)},
+         redPoint(rewardWaits), greyWhile([] { return !rewardWaits(); }), pressableWhile(rewardWaits),
+         press(takeDailyReward)},
         {"Open/Btn_Auction", label("KingOfDragonCityPanel_Auction"),
          showsWhile(GuildAuctionManager::isAvailable), redPoint(bidsAreOpen), press([] {
            const WayBack way = WorldServerManager::panel.wayBackTo(WorldServerManager::dragonCities);

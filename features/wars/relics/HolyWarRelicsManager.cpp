@@ -228,7 +228,7 @@ namespace {
 
 bool isRed() {
   const Limits now = limits();
-  return now.curse < now.mostCurse && now.awards < now.mostAwards;
+  return now.curse < now.mostCurse && now.awards < now.mostRewards;
 }
 const FeatureTab tab{
     WorldServerManager::panel,

@@ -20,7 +20,7 @@ inline bool isOpen() { return gate.isOpen(); }
 // The rewards of bosses that the player has taken today, and their curse. Beyond either limit bosses give
 // nothing.
 struct Limits {
-  int64_t awards = 0, mostAwards = 0;
+  int64_t awards = 0, mostRewards = 0;
   int64_t curse = 0, mostCurse = 0;
 };
 Limits limits();

@@ -18,7 +18,9 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-std::string awardsText() { return phrase("HolyWarRelicsPanel_Awards", limits().awards, limits().mostAwards); }
+std::string rewardsText() {
+  return phrase("HolyWarRelicsPanel_Awards", limits().awards, limits().mostRewards);
+}
 std::string curseText() { return phrase("HolyWarRelicsPanel_Curse", limits().curse, limits().mostCurse); }
 
 // The floors, what each asks for, and the bosses of one.
@@ -36,7 +38,7 @@ class Panel final : public PanelScript {
                "HolyWarRelicsPanel_Boxes",
                std::ranges::count(floors().m_box_list, shown_.mapId, &msg::RelicBox::m_map_data_id));
          })},
-        {"Awards", says(awardsText)},
+        {"Awards", says(rewardsText)},
         {"Curse", says(curseText)},
         {"Resets", showsWhile([] { return !curseResetTimes().empty(); }),
          says([] { return phrase("HolyWarRelicsPanel_Resets", curseResetTimes()); })},
@@ -130,7 +132,7 @@ class FightPanel final : public PanelScript {
 
 // Beside it: what the player can still take.
 class LimitsPanel final : public PanelScript {
-  Controls controls() override { return {{"Curse", says(curseText)}, {"Awards", says(awardsText)}}; }
+  Controls controls() override { return {{"Curse", says(curseText)}, {"Awards", says(rewardsText)}}; }
   void enable() override { redrawsOn(changed); }
 };
 

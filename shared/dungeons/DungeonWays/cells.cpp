@@ -36,7 +36,7 @@ Node addEliteDungeon(int64_t dungeonId, Node grid) {
       Prefabs::loadOnce(grid, name, str("UI/Prefabs/CommonUI/m_Eliteprefabs", dungeonId % 2 ? "1" : "2"));
 
   const bool isBoss = !row.MonsterShow.empty();
-  const auto award = StoryDungeonManager::conquestAward(dungeonId);
+  const auto award = StoryDungeonManager::conquestReward(dungeonId);
   Node box = cell.child("box"), boss = cell.child("bossImage");
   box.setSprite(
       str("CityTextures/RW_Baoxiang", isBoss ? "4" : "3", award == StoryDungeonManager::ready ? "3" : "1"));

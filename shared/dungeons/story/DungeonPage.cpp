@@ -73,7 +73,7 @@ Controls DungeonPage::controls() {
       {"Btn_Reset", label("FB_Reset"), press(&DungeonPage::reset),
        showsWhile([this] { return canReset(id_); })},
       {"Btn_Award", label("FB_Award"), press([this] { DungeonManager::U2GS_GainConqAward(id_, 1); }),
-       showsWhile([this] { return StoryDungeonManager::conquestAward(id_) == StoryDungeonManager::ready; })},
+       showsWhile([this] { return StoryDungeonManager::conquestReward(id_) == StoryDungeonManager::ready; })},
       {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&DungeonPage::sweep)},
       {"Tickets", costs([this] { return costOfSweeping(id_); })},
       {"Btn_Challenge", label("Chongwu_NewDesc23"), press(&DungeonPage::challenge)},

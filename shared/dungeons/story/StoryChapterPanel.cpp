@@ -56,7 +56,7 @@ class ChapterPanel final : public PanelScript {
     row.child("Selected").setActive(id == asked);
     row.child("Task").setActive(id == task);
     row.setGrey(!StoryDungeonManager::isReached(id));
-    row.setRedPoint(StoryDungeonManager::conquestAward(id) == StoryDungeonManager::ready);
+    row.setRedPoint(StoryDungeonManager::conquestReward(id) == StoryDungeonManager::ready);
     row.onPress([id] {
       if (auto why = StoryDungeonManager::whyLocked(id)) CommonNotice::floatText(*why);
       else DungeonWays::openStoryDungeon(id);

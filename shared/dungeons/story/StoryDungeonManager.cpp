@@ -232,7 +232,7 @@ LookupResult<msg::DungeonProgress> progress(int64_t dungeonId) {
   return found ? found : eliteProgress(dungeonId);
 }
 bool isConquered(int64_t dungeonId) { return bool(conquestOf(dungeonId)); }
-Box conquestAward(int64_t dungeonId) {
+Box conquestReward(int64_t dungeonId) {
   const auto& conquest = conquestOf(dungeonId).orEmpty();
   if (!conquest.m_conqAwardList.empty()) return taken;
   return conquest.m_conqCount >= 1 ? ready : closed;

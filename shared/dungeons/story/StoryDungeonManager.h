@@ -47,7 +47,7 @@ bool knowsTeamDungeons();  // the server has told of them, even if there are non
 enum Box { closed = -1, ready, taken };
 Box boxState(int64_t chapter, int64_t box = 0);
 bool isConquered(int64_t dungeonId);
-Box conquestAward(int64_t dungeonId);  // of the dungeon itself, once it has been conquered
+Box conquestReward(int64_t dungeonId);  // of the dungeon itself, once it has been conquered
 
 // Of a dungeon, which the player may not have reached yet.
 bool isReached(int64_t dungeonId);

@@ -103,7 +103,7 @@ MODULE(
     knownAs("OpenCampUp", markCampSeen), knownAs("LineHeightRedPointShowOrNot", menuIsRed),
     knownAs("HomeRedPoint", homeIsRed), knownAs("MoneyTreeRedPoint", moneyTreeIsRed),
     knownAs("WingCanFly", wingsCanFlyHigher), knownAs("WingSummonFree", wingSummonIsFree),
-    knownAs("WingProgressRewardType", wingAwardWaits), knownAs("WingProgressReward", wingAwardsAreRed),
+    knownAs("WingProgressRewardType", wingRewardWaits), knownAs("WingProgressReward", wingRewardsAreRed),
     knownAs("IsFirstEnterMainMenuPanel", menuIsNew), knownAs("SetFirstEnterMainMenuPanelFlag", setMenuNew))
 
 }  // namespace layer

@@ -38,8 +38,8 @@ bool wingGrowthIsRed();
 bool wingRealmsAreRed();
 bool wingsCanFlyHigher();  // the fly wing can rise
 bool wingSummonIsFree();
-bool wingAwardWaits(int64_t kind);  // one of that kind waits
-bool wingAwardsAreRed();
+bool wingRewardWaits(int64_t kind);  // one of that kind waits
+bool wingRewardsAreRed();
 bool wingsAreRed();
 void markWingLevelSeen(int64_t id);
 void markWingRealmSeen(int64_t id);

@@ -40,7 +40,7 @@ bool wingGrowthIsRed() {
 bool wingRealmsAreRed() { return anyWing(wingRealmIsRed); }
 bool wingsCanFlyHigher() { return callFeature("WingManager.canFlyHigher").truth(); }
 bool wingSummonIsFree() { return callFeature("WingsManager.SummonIsFree").truth(); }
-bool wingAwardWaits(int64_t kind) {
+bool wingRewardWaits(int64_t kind) {
   const Value steps = callFeature("WingsManager.GetHotRewardData", {kind}),
               reached = callFeature("WingsManager.GetHotRewardGotInfo", {kind});
   return !reached.empty() && std::ranges::any_of(steps.list(), [&](const Value& step) {
@@ -48,10 +48,10 @@ bool wingAwardWaits(int64_t kind) {
            !contains(reached.list()[1].list(), step.list()[1]);
   });
 }
-bool wingAwardsAreRed() { return wingAwardWaits(1) || wingAwardWaits(2); }
+bool wingRewardsAreRed() { return wingRewardWaits(1) || wingRewardWaits(2); }
 bool wingsAreRed() {
   return canActivateAnyWing() || wings().spirit.nextRaise().can() || wingGrowthIsRed() ||
-         wingSummonIsFree() || wingAwardsAreRed() || wingRealmsAreRed() || wingsCanFlyHigher();
+         wingSummonIsFree() || wingRewardsAreRed() || wingRealmsAreRed() || wingsCanFlyHigher();
 }
 void markWingLevelSeen(int64_t id) { seen->levels.insert(id); }
 void markWingRealmSeen(int64_t id) {  // one that can't rise yet is to tell once it can

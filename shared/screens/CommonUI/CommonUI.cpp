@@ -16,7 +16,7 @@ MODULE(
     "manager/CommonUI", CommonUI, knownAs("BackMainCity", returnToCity), closeExpCountDown,
     knownAs("ShowTudiLoading", showLoading), knownAs("CloseTudiLoading", closeLoading),
     knownAs("CloseOtherUI", uncoverBattle), knownAs("OpenAutoRecToggle", confirmAutoRevival),
-    knownAs("OpenStageAwardPanel", openStageAwards), knownAs("OpenUI", openWayIn), buyEnergy, buyStamina,
+    knownAs("OpenStageAwardPanel", openStageRewards), knownAs("OpenUI", openWayIn), buyEnergy, buyStamina,
     buyBoxKey, knownAs("openRedPackPanel", askForBossChest),
     knownAs("GetBattleValueByType", battleValueOfItem), knownAs("GetTypeByItemId", whatItemStandsFor))
 

@@ -77,7 +77,7 @@ inline const Screen<RecordsShown> CommonRecordPanel{
     .path = "ui/Common/CommonRecordPanel", .chain = 215, .layer = 2, .later = true};
 
 inline const Screen<> StageAwardPanel{.path = "ui/YanmoPanel/StageAwardPanel", .chain = 79, .later = true};
-inline void openStageAwards() { StageAwardPanel.Open(); }
+inline void openStageRewards() { StageAwardPanel.Open(); }
 
 struct FlyingItems {
   List<ItemCellData> items = {};

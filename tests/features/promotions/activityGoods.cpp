@@ -1,7 +1,7 @@
 #include "features/promotions/activityGoods.h"
 
 #include "features/promotions/ActivityKind.h"
-#include "features/promotions/AwardChoicePanel.h"
+#include "features/promotions/RewardChoicePanel.h"
 #include "schema/OrnamentManager.h"
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "tests/Game.h"
@@ -98,7 +98,7 @@ TEST_F(Wares, ExchangesTakeNoStrengthenedPieces) {
 
 TEST_F(Wares, ThePlayerChoosesSomeAwards) {
   List<int64_t> chosen;
-  AwardChoicePanel.Open(
+  RewardChoicePanel.Open(
       {.awards = {{.m_itemId = herb}, {.m_itemId = egg}, {.m_itemId = ring}},
        .count = 2,
        .choose = [&](const auto& places) { chosen = places; }});

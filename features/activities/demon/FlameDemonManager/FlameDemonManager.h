@@ -66,7 +66,7 @@ struct Award {
   int64_t box = 0;                   // 1 to 3: that of this place
   Gains items = {}, auctioned = {};  // to the player; by the guild
 };
-List<Award> allAwards();  // of the world's level
+List<Award> allRewards();  // of the world's level
 
 // The stages that give an award during the fight, to a player of that level. The next one, if any, by its
 // damage.

@@ -46,7 +46,7 @@ void addItems(Gains& gains, const List<List<int64_t>>& rows) {
     });
 }
 
-Award awardOfPlaces(const YanMoRankAwardRow& row) {
+Award rewardOfPlaces(const YanMoRankAwardRow& row) {
   constexpr int64_t boxes = 3;
   const std::string places =
       row.RankMin == row.RankMax ? str(row.RankMin) : str(row.RankMin, "-", row.RankMax);
@@ -62,11 +62,11 @@ Award awardOfPlaces(const YanMoRankAwardRow& row) {
 
 }  // namespace
 
-List<Award> allAwards() {
+List<Award> allRewards() {
   const int64_t level = info().m_worldLevel;
   List<Award> all;
   for (auto row : inBand(YanMoRankAwardData.rows(), &YanMoRankAwardRow::WorldLevel, level))
-    all.push_back(awardOfPlaces(*row));
+    all.push_back(rewardOfPlaces(*row));
 
   enum AwardType { kill = 1, luck };
   const auto alone = inBand(YanMoKLAwardData.rows(), &YanMoKLAwardRow::WorldLevel, level);

@@ -75,12 +75,12 @@ TEST_F(Trial, GivesByCareerAndLevel) {
     return ids;
   };
   is(49, 0);
-  EXPECT_EQ(items(allAwards()), "7001 1003 ");
-  EXPECT_EQ(items(sureAwards()), "") << "below the first group";
+  EXPECT_EQ(items(allRewards()), "7001 1003 ");
+  EXPECT_EQ(items(sureRewards()), "") << "below the first group";
   is(79, 0);
-  EXPECT_EQ(sureAwards()[0].m_bind, 1);
+  EXPECT_EQ(sureRewards()[0].m_bind, 1);
   is(80, 0);
-  EXPECT_EQ(items(sureAwards()), "7001 ");
+  EXPECT_EQ(items(sureRewards()), "7001 ");
 }
 
 TEST_F(CoupleTrials, TheTrialOpensWithItsNewsButNotForCountsAlone) {

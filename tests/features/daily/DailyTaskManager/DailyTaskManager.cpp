@@ -72,7 +72,7 @@ TEST_F(Daily, WhatBecomesOfAnActivity) {
   const Case cases[] = {
       {"can be done", 11, 2, false, {}, Goto, true},
       {"without a dot", 10, 2, false, {}, Goto, false},
-      {"done", 10, 3, false, {}, AwardWaits, true},
+      {"done", 10, 3, false, {}, RewardWaits, true},
       {"taken", 11, 3, true, {}, DoneForToday, false},
       {"unlimited", 12, 50, false, {}, Goto, false},
       {"done without the VIP level", 13, 2, false, {}, DoneForToday, false},
@@ -82,7 +82,7 @@ TEST_F(Daily, WhatBecomesOfAnActivity) {
       {"bought out", 14, 2, true, {0, 2}, DoneForToday, false},
       {"locked", 15, 1, false, {}, NotOpenYet, false},
       {"before its time", 16, 1, false, {}, NotTimeYet, false},
-      {"done before", 16, 2, false, {}, AwardWaits, true},
+      {"done before", 16, 2, false, {}, RewardWaits, true},
       {"taken before", 16, 2, true, {}, DoneForToday, false},
       {"taken, and open all of its first day", 17, 2, true, {}, NotTimeYet, false},
       {"unknown", 99, 1, false, {}, NotListed, false},

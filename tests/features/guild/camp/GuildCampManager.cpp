@@ -244,8 +244,8 @@ TEST_F(Feast, DrinksAreTreatsForAll) {
   press("BanquetRewardInfo", "Awards/0");
   EXPECT_EQ(sent<msg::U2GS_GuildCampGetSatgeAward>().m_stage, 1);
   update(9, 2);
-  EXPECT_TRUE(awardTaken(1));
-  EXPECT_FALSE(awardTaken(2));
+  EXPECT_TRUE(rewardTaken(1));
+  EXPECT_FALSE(rewardTaken(2));
   press("BanquetRewardInfo", "Awards/0");
   EXPECT_TRUE(sentNothing());
 }
@@ -289,7 +289,7 @@ TEST_F(Boss, HasAwardsForTheDayTheWorldAndTheCareer) {
   EXPECT_EQ(tierAt(100, tiers), 1);
   EXPECT_EQ(tierAt(0, tiers), 1);
   EXPECT_EQ(tierAt(5, {}), 0);
-  EXPECT_EQ(bossAwards(), (Groups{{0, 1, 11, 0, 1}, {1004, 1, 12, 0, 1}}));
+  EXPECT_EQ(bossRewards(), (Groups{{0, 1, 11, 0, 1}, {1004, 1, 12, 0, 1}}));
 }
 
 TEST_F(Boss, IsAnnouncedUnlessThePlayerWantsToHearNoMore) {

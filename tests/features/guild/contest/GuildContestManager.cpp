@@ -218,14 +218,14 @@ TEST_F(Contest, AwardsInABattleAreThoseOfTheZone) {
       "Index IsUnif Level1 Level2 Ranking1 Ranking2 AwardB\n"
       "a 0 1 79 1 9 [[1]]\nb 0 80 90 1 1 [[2]]\nc 0 80 90 2 5 [[3]]");
   join();
-  EXPECT_EQ(rankAward(1), List<List<int64_t>>{}) << "no zone is known";
+  EXPECT_EQ(rankReward(1), List<List<int64_t>>{}) << "no zone is known";
   receive(msg::GS2U_RequestGCInfoRet{.m_b = {{"Larks"}}});
-  const auto stages = stageAwards();
+  const auto stages = stageRewards();
   ASSERT_EQ(stages.size(), 2);
   EXPECT_EQ(stages[1].points, 40);
   EXPECT_EQ(stages[1].items, (List<List<int64_t>>{{8}}));
-  EXPECT_EQ(rankAward(5), (List<List<int64_t>>{{3}}));
-  EXPECT_EQ(rankAward(6), List<List<int64_t>>{});
+  EXPECT_EQ(rankReward(5), (List<List<int64_t>>{{3}}));
+  EXPECT_EQ(rankReward(6), List<List<int64_t>>{});
 }
 
 TEST_F(Contest, GivesItsKingsADailyAward) {
@@ -241,10 +241,10 @@ TEST_F(Contest, GivesItsKingsADailyAward) {
   EXPECT_EQ(column("GodTempleMainPanel", "King/Buffs", "Name"), "Might|Luck");
   EXPECT_TRUE(sees("GodTempleMainPanel", "King/Titles/1"));
   EXPECT_TRUE(sees("GodTempleMainPanel", "King/Leader/Award"));
-  EXPECT_FALSE(canTakeTempleAward());
+  EXPECT_FALSE(canTakeTempleReward());
   receive(msg::GS2U_RequestGCResultRet{.m_t1 = 2, .m_guild_name = "Larks"});
-  EXPECT_TRUE(canTakeTempleAward());
-  EXPECT_EQ(templeAward().size(), 1);
+  EXPECT_TRUE(canTakeTempleReward());
+  EXPECT_EQ(templeReward().size(), 1);
   press("GodTempleMainPanel", "King/Btn_Take");
   sent<msg::U2GS_GCGetDailyAward>();
   receive(msg::GS2U_GCGetDailyAwardRet{.m_err_code = 9});

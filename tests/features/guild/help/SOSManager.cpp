@@ -154,12 +154,12 @@ TEST_F(Help, AsksWhatTheMapNeeds) {
 }
 
 TEST_F(Help, ThanksGoByLevel) {
-  auto first = [](int64_t level) { return thanksAward(1, level)[0]; };
+  auto first = [](int64_t level) { return thanksReward(1, level)[0]; };
   EXPECT_EQ(first(69).m_itemNum, 2);
   EXPECT_EQ(first(0).m_itemNum, 3);
   EXPECT_EQ(first(90).m_itemId, 7002);
-  EXPECT_EQ(thanksAward(1)[1].m_itemId, coinItem);
-  EXPECT_TRUE(thanksAward(2).empty());
+  EXPECT_EQ(thanksReward(1)[1].m_itemId, coinItem);
+  EXPECT_TRUE(thanksReward(2).empty());
 
   enter(city);
   tick(1);

@@ -475,17 +475,17 @@ TEST_F(Recharges, TheDaysSaleShowsWhateverTheServerTellsFirst) {
 }
 
 TEST_F(Recharges, TheCarnivalRemembersWhatWasClaimed) {
-  setAwardTaken(5, 2);
-  EXPECT_TRUE(isAwardTaken(5, 2));
+  setRewardTaken(5, 2);
+  EXPECT_TRUE(isRewardTaken(5, 2));
   receive(msg::GS2U_carnival_give_award_info{{{.m_id = 6, .m_index_list = {3, 4}}}});
-  EXPECT_FALSE(isAwardTaken(5, 2));
-  EXPECT_TRUE(isAwardTaken(6, 4));
+  EXPECT_FALSE(isRewardTaken(5, 2));
+  EXPECT_TRUE(isRewardTaken(6, 4));
   EXPECT_FALSE(carnivalIsRed());
   receive(msg::GS2U_carnival_give_award_rea_point{{{6, 0}, {7, 1}}});
   EXPECT_TRUE(carnivalIsRed());
-  EXPECT_EQ(waitingAward(), 7);
-  EXPECT_FALSE(isAwardRed(6));
-  EXPECT_TRUE(isAwardRed(7));
+  EXPECT_EQ(waitingReward(), 7);
+  EXPECT_FALSE(isRewardRed(6));
+  EXPECT_TRUE(isRewardRed(7));
 }
 
 }  // namespace

@@ -182,10 +182,10 @@ TEST_F(Border, TheMainMenuCallsAWhileAhead) {
 
 TEST_F(Border, StepsAreTakenOnceTheServerSaysSo) {
   season();
-  EXPECT_FALSE(hasAward(conquest));
+  EXPECT_FALSE(hasReward(conquest));
   receive(msg::GS2U_border_war_bp_info{80, 20, 39, 0, {{conquest, 0, {}}}});
-  EXPECT_TRUE(hasAward(conquest) && isAnyRed());
-  EXPECT_FALSE(hasAward(honor)) << "one point is missing";
+  EXPECT_TRUE(hasReward(conquest) && isAnyRed());
+  EXPECT_FALSE(hasReward(honor)) << "one point is missing";
 
   claim(conquest, 100), claim(conquest, 100);
   EXPECT_EQ(sent<msg::U2GS_border_war_bp_award>(), (msg::U2GS_border_war_bp_award{conquest, 100}));
@@ -201,10 +201,10 @@ TEST_F(Border, StepsAreTakenOnceTheServerSaysSo) {
   EXPECT_EQ(steps(conquest), "100+ 250 ");
   EXPECT_TRUE(track(conquest).hasToken);
   EXPECT_FALSE(track(honor).hasToken);
-  EXPECT_TRUE(hasAward(honor));
+  EXPECT_TRUE(hasReward(honor));
   receive(msg::GS2U_border_war_bp_info{80, 20, 40, 0, {{honor, 0, {40}}}});
   EXPECT_EQ(steps(conquest), "100+ 250 ") << "nothing new of it";
-  EXPECT_FALSE(hasAward(honor) || isAnyRed());
+  EXPECT_FALSE(hasReward(honor) || isAnyRed());
 }
 
 TEST_F(Border, BoughtPointsCountOnce) {
@@ -247,11 +247,11 @@ TEST_F(Border, TheDaysAwardIsForYesterdaysRank) {
   auto rank = [this](int64_t server, int64_t rank) {
     receive(msg::GS2U_border_war_info_ret{.m_serverInfo = {{.m_server_id = server, .m_rank = rank}}});
   };
-  EXPECT_FALSE(dailyAwardWaits()) << "no rank yet";
+  EXPECT_FALSE(dailyRewardWaits()) << "no rank yet";
   rank(ours, 7);
   rank(ally, 2);
   EXPECT_EQ(yesterdaysRank(), 7);
-  ASSERT_TRUE(dailyAwardWaits());
+  ASSERT_TRUE(dailyRewardWaits());
 
   BorderInvasionRewardPanel.Open();
   tick();
@@ -262,17 +262,17 @@ TEST_F(Border, TheDaysAwardIsForYesterdaysRank) {
   sent<msg::U2GS_GetServerRankAward>();
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_GetServerRankAwardRet{});
-  EXPECT_FALSE(sees(panel, "Btn_Claim") || dailyAwardWaits()) << "the server counts it a moment later";
+  EXPECT_FALSE(sees(panel, "Btn_Claim") || dailyRewardWaits()) << "the server counts it a moment later";
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{182, 8}}});
   EXPECT_TRUE(sees(panel, "Own/Taken"));
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{35, 9}}});
-  EXPECT_TRUE(dailyAwardWaits()) << "the next day's";
+  EXPECT_TRUE(dailyRewardWaits()) << "the next day's";
 
   receive(msg::GS2U_border_war_season_info{midnight + 1, midnight + 20 * day, 120, 3});
   at(21 * hour);
-  EXPECT_FALSE(dailyAwardWaits()) << "on the first day it comes in the evening";
+  EXPECT_FALSE(dailyRewardWaits()) << "on the first day it comes in the evening";
   at(21 * hour + 1);
-  EXPECT_TRUE(dailyAwardWaits());
+  EXPECT_TRUE(dailyRewardWaits());
 }
 
 TEST_F(Border, AwardsForMeritAndKillsStandInOrder) {

@@ -204,12 +204,12 @@ TEST_F(DragonCities, LeadIntoTheWar) {
   EXPECT_EQ(std::pair(request.m_manor_id, request.m_manorWarID), std::pair(other, int64_t{0}));
   war(fought, held, other, true);
   EXPECT_FALSE(battleGoesOn()) << "the held city's battle is over";
-  EXPECT_TRUE(awardWaits());
+  EXPECT_TRUE(rewardWaits());
   press("KingOfDragonCityPanel", "Btn_Award");
   sent<msg::U2GS_ManorGetDailyAward>();
   receive(msg::GS2U_ManorGetDailyAwardRet{});
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{26, 1 << 19}}});
-  EXPECT_FALSE(awardWaits());
+  EXPECT_FALSE(rewardWaits());
 
   press("KingOfDragonCityPanel", "Btn_Report");
   press("KingOfDragonCityPanel", "Btn_Report");

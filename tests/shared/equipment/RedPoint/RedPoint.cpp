@@ -149,6 +149,6 @@ TEST_F(Dots, RewardsWaitForWhoeverHasReachedThem) {
         {Values{5, Values{7}}, true},
         {Values{5, Values{7, 8}}, false}}) {
     WingsManager::reached = reached;
-    EXPECT_EQ(wingAwardsAreRed(), waits);
+    EXPECT_EQ(wingRewardsAreRed(), waits);
   }
 }

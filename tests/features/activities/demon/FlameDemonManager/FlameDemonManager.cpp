@@ -210,7 +210,7 @@ TEST_F(FlameDemon, RewardsAreThoseOfTheWorldsLevelOnThisKindOfServer) {
       "[[0,1,307,0,1]]\n1 1 1 c [[0,1,399,0,1]]");
   tellHours();
   std::string all;
-  for (const Award& award : allAwards()) {
+  for (const Award& award : allRewards()) {
     for (const auto& item : award.items) all += str(item.m_itemId, "x", item.m_itemNum, " ");
     for (const auto& item : award.auctioned) all += str("(", item.m_itemId, ") ");
     all += "| ";

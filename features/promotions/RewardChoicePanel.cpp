@@ -1,4 +1,4 @@
-#include "features/promotions/AwardChoicePanel.h"
+#include "features/promotions/RewardChoicePanel.h"
 
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "host/Texts.h"
@@ -35,19 +35,19 @@ class Panel final : public PanelScript, public QuickTapGuard {
     showItemCells(row.child("Item"), {choice_.awards[index]});
     row.child("Btn_Choose").setText(phrase(isChosen ? "PromotionSelect_Chosen" : "PromotionSelect_Choose"));
     row.child("Btn_Choose").setPressable(isChosen || chosen_.size() < choice_.count);
-    row.child("Btn_Choose").onPress(whileHere([this, index] { toggleAward(index); }));
+    row.child("Btn_Choose").onPress(whileHere([this, index] { toggleReward(index); }));
   }
-  void toggleAward(int64_t index) {
+  void toggleReward(int64_t index) {
     if (const auto found = std::ranges::find(chosen_, index); found != chosen_.end()) chosen_.erase(found);
     else if (chosen_.size() < choice_.count) chosen_.push_back(index);
     redraw();
   }
 
-  PromotionCenterManager::AwardChoice choice_;
+  PromotionCenterManager::RewardChoice choice_;
   List<int64_t> chosen_;  // their places
 
  public:
-  void Show(const PromotionCenterManager::AwardChoice& choice) {
+  void Show(const PromotionCenterManager::RewardChoice& choice) {
     choice_ = choice;
     choice_.count = std::min(choice.count, choice.awards.size());
     chosen_ = {};
@@ -56,6 +56,6 @@ class Panel final : public PanelScript, public QuickTapGuard {
 
 }  // namespace
 
-SCREEN(PromotionCenterManager::AwardChoicePanel, Panel)
+SCREEN(PromotionCenterManager::RewardChoicePanel, Panel)
 
 }  // namespace layer

@@ -1,4 +1,4 @@
-#include "features/ladder/LadderAwardManager.h"
+#include "features/ladder/LadderRewardManager.h"
 
 #include "config/columns.h"
 #include "config/lastReached.h"
@@ -18,7 +18,7 @@ namespace layer {
 using LadderManager::season;
 using ScriptCallHost::phrase;
 
-namespace LadderAwardManager {
+namespace LadderRewardManager {
 namespace {
 
 bool isClaimed(int64_t task) { return isUnderWay(msg::U2GS_King1v1TaskAward{task}); }  // it counts as taken
@@ -36,7 +36,7 @@ ItemCellData trophyIn(const KingRewardRow& row, int64_t ofMonth) {  // without a
   return {};
 }
 
-List<ItemCellData> awardsByLevel(const KingRewardRow& row) {
+List<ItemCellData> rewardsByLevel(const KingRewardRow& row) {
   const auto level = tier(row);
   return level ? CommonUI::awards(row.Award, level) : List<ItemCellData>();
 }
@@ -90,7 +90,7 @@ TaskShown shownTask(const LMatch1v1TaskRow& task) {
     shown.progress = str(phrase("NEW_1v1_Des116"), target(task));
   }
   if (kind == today) shown.rewards = boxOf(task);
-  for (const auto& item : kind == wholeSeason ? awardsByLevel(task) : awardsOf(task))
+  for (const auto& item : kind == wholeSeason ? rewardsByLevel(task) : awardsOf(task))
     shown.rewards.push_back(item);
   return shown;
 }
@@ -117,7 +117,7 @@ List<ItemCellData> awardsOf(const KingRewardRow& row) { return awardsOf(row, Lad
 List<ItemCellData> awardsOf(const KingRewardRow& row, int64_t month) {
   List<ItemCellData> items;
   if (const auto trophy = trophyIn(row, month); trophy.m_itemId) items.push_back(trophy);
-  for (const auto& item : awardsByLevel(row)) items.push_back(item);
+  for (const auto& item : rewardsByLevel(row)) items.push_back(item);
   return items;
 }
 int64_t trophyOf(int64_t place) {
@@ -135,16 +135,16 @@ void claim(int64_t task) {
 bool gradesAreRed() { return anyReady(true); }
 bool fightsAreRed() { return anyReady(false); }
 bool auctionIsRed() { return WorldAuctionManager::functionOfAuction() == LadderManager::gate.functionId; }
-bool awardsAreRed() { return gradesAreRed() || fightsAreRed() || auctionIsRed(); }
+bool rewardsAreRed() { return gradesAreRed() || fightsAreRed() || auctionIsRed(); }
 
-static void openAwards(int64_t tab) { LadderAwardPanel.Open(tab); }
+static void openRewards(int64_t tab) { LadderRewardPanel.Open(tab); }
 static void openReport(int64_t report) { LadderHistoryPanel.Open(report); }
 
-}  // namespace LadderAwardManager
+}  // namespace LadderRewardManager
 
-namespace King1V1AwardManager = LadderAwardManager;  // as others call it
+namespace King1V1AwardManager = LadderRewardManager;  // as others call it
 MODULE(
-    "ui/1V1AwardPanel/King1V1AwardManager", King1V1AwardManager, knownAs("OpenAwardPanel", openAwards),
+    "ui/1V1AwardPanel/King1V1AwardManager", King1V1AwardManager, knownAs("OpenAwardPanel", openRewards),
     knownAs("OpenBattleReportPanel", openReport))
 
 }  // namespace layer

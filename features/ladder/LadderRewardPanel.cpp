@@ -1,7 +1,7 @@
 #include "core/timeText.h"
 #include "features/ladder/LadderAuctionPage.h"
-#include "features/ladder/LadderAwardManager.h"
 #include "features/ladder/LadderManagerPrivate.h"
+#include "features/ladder/LadderRewardManager.h"
 #include "features/ladder/WorldAuctionManager.h"
 #include "features/ladder/trophies/LadderTrophyManager.h"
 #include "host/Texts.h"
@@ -19,7 +19,7 @@
 
 namespace layer {
 
-using namespace LadderAwardManager;
+using namespace LadderRewardManager;
 using ScriptCallHost::phrase;
 using WorldAuctionManager::Auction, WorldAuctionManager::nextAuction;
 
@@ -49,8 +49,8 @@ class ChampionPage final : public Page {
            return phrase("NEW_1v1_Des113", timer::fullDate(LadderManager::calendar().regularEnd));
          })},
         {"Btn_All", label("King1V1AwardPanel_All"), press([] {
-           LadderAwardPanel.Close();
-           LadderRankAwardPanel.Open();
+           LadderRewardPanel.Close();
+           LadderRankRewardPanel.Open();
          })},
         {"Btn_Trophies", label("1v1Cup_Doc1"), press([this] {
            constexpr int64_t trophies = 499;
@@ -214,6 +214,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(LadderAwardPanel, Panel)
+SCREEN(LadderRewardPanel, Panel)
 
 }  // namespace layer

@@ -1,4 +1,4 @@
-#include "features/ladder/LadderAwardManager.h"
+#include "features/ladder/LadderRewardManager.h"
 
 #include "core/timeText.h"
 #include "features/ladder/WorldAuctionManager.h"
@@ -9,7 +9,7 @@
 #include "tests/features/ladder/OnLadder.h"
 #include "tests/tapAgain.h"
 
-using namespace LadderAwardManager;
+using namespace LadderRewardManager;
 
 namespace {
 
@@ -61,7 +61,7 @@ std::string idsOf(const List<ItemCellData>& items) {
 
 TEST_F(LadderAwards, ARefusedClaimCanBeMadeAgain) {
   EXPECT_TRUE(gradesAreRed());
-  LadderAwardPanel.Open(grades);
+  LadderRewardPanel.Open(grades);
   press(panel, "Grades/List/0/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_King1v1TaskAward>().m_task_id, 2001);
   EXPECT_FALSE(sees(panel, "Grades/List/0/Btn_Claim"));
@@ -113,7 +113,7 @@ TEST_F(LadderAwards, TheAuctionRunsEveryOtherDay) {
   for (const auto& auction : WorldAuctionManager::auctions()) days += dateText("M-D ", auction.day);
   EXPECT_EQ(days, "3-3 3-5 3-7 3-10 3-12 3-14 3-17 3-19 3-21 3-24 3-26 3-28 4-7 ");
   EXPECT_TRUE(auctionIsRed());
-  LadderAwardPanel.Open(auction);
+  LadderRewardPanel.Open(auction);
   EXPECT_EQ(read(panel, "Auction/Title"), "<color=#00F000>It runs now</color>");
   press(panel, "Btn_Auction");
   EXPECT_TRUE(sees("WorldBusinessPanel", "Runs"));
@@ -126,7 +126,7 @@ TEST_F(LadderAwards, TheAuctionRunsEveryOtherDay) {
 
 TEST_F(LadderAwards, WhatIsAuctionedStaysWhereThePlayerSeesIt) {
   money(CurrencyType::boundDiamonds, 1000);
-  LadderAwardPanel.Open(auction);
+  LadderRewardPanel.Open(auction);
   press(panel, "Btn_Auction");
   tellGoods({1, 2});
   tellGoods({3, 2});  // asked for again, as the player comes back
@@ -137,7 +137,7 @@ TEST_F(LadderAwards, WhatIsAuctionedStaysWhereThePlayerSeesIt) {
 
 TEST_F(LadderAwards, NobodyBidsForWhatHasJustComeToThatPlace) {
   money(CurrencyType::boundDiamonds, 1000);
-  LadderAwardPanel.Open(auction);
+  LadderRewardPanel.Open(auction);
   press(panel, "Btn_Auction");
   tellGoods({1, 2});
   press("WorldBusinessPanel", "Btn_Quit");
@@ -156,7 +156,7 @@ TEST_F(LadderAwards, AShareIsAskedForOnceTheAuctionHasBegun) {
   tick();  // the servers' days don't turn at midnight
   forgetSent();
   atHour(8.999);
-  LadderAwardPanel.Open(auction);
+  LadderRewardPanel.Open(auction);
   press(panel, "Btn_Share");
   EXPECT_EQ(read(panel, "Share/Time"), "The next one begins in 0:0:3");
   tick(10);
@@ -179,7 +179,7 @@ TEST_F(LadderAwards, AShareIsAskedForOnceTheAuctionHasBegun) {
 }
 
 TEST_F(LadderAwards, LeadToNoTrophiesThatAreSwitchedOff) {
-  LadderAwardPanel.Open(championsTab);
+  LadderRewardPanel.Open(championsTab);
   press(panel, "Btn_Trophies");
   EXPECT_TRUE(isOpen(panel));
   EXPECT_FALSE(floatTexts().empty());
@@ -190,7 +190,7 @@ TEST_F(LadderAwards, ThePlayersOwnPlaceIsTold) {
     auto told = season();
     told.m_rank = rank;
     receive(told);
-    LadderRankAwardPanel.Open();
+    LadderRankRewardPanel.Open();
     for (int64_t i = 0; i < 6; ++i)
       EXPECT_EQ(sees(check, str("Bands/List/", i, "/Mine")), i == place) << rank << ' ' << i;
     press(check, "Btn_Quit");
@@ -202,7 +202,7 @@ TEST_F(LadderAwards, KingsOfOnePlaceStandInOneLineOrInAList) {
   told.m_king_tops = {{1, "Oak", "Ann", 1}, {2, "Elm", "Bo", 0}, {2, "Ash", "Cy", 0}};
   for (const char* name : {"D", "E", "F", "G"}) told.m_king_tops.push_back({3, "Fir", name, 0});
   receive(told);
-  LadderAwardPanel.Open(serversTab);
+  LadderRewardPanel.Open(serversTab);
   EXPECT_EQ(read(panel, "Places/0/Kings"), Markup::inSexColour(1, "Ann") + "\t[Oak]");
   EXPECT_EQ(
       read(panel, "Places/1/Kings"),

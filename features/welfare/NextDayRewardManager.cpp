@@ -1,11 +1,11 @@
-#include "features/welfare/NextDayAwardManager.h"
+#include "features/welfare/NextDayRewardManager.h"
 
 #include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "schema/NextDayAwardManager.h"
+#include "schema/NextDayRewardManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
@@ -13,11 +13,11 @@
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
-namespace NextDayAwardManager {
+namespace NextDayRewardManager {
 namespace {
 
 constexpr Gate gate{.functionId = 73};
-constexpr int64_t lastAward = 4;
+constexpr int64_t lastReward = 4;
 constexpr std::string_view countdown = "NextDayAward";
 
 struct State {
@@ -27,54 +27,55 @@ struct State {
 };
 AccountState<State> state;
 
-void askForAward() { send(msg::U2GS_getCurNextDayAwardPro{}); }
+void askForReward() { send(msg::U2GS_getCurNextDayAwardPro{}); }
 
 void GS2U_sendCurNexDayAwardPro(const msg::GS2U_sendCurNexDayAwardPro& news) {
   state->award = news.m_id;
   state->isTaken = news.m_isGet == 1;
   state->due = timer::time() + double(news.m_countDownTime);
   timer::cancelDelay(countdown);
-  if (news.m_countDownTime > 0) timer::delay(double(news.m_countDownTime), askForAward, countdown);
+  if (news.m_countDownTime > 0) timer::delay(double(news.m_countDownTime), askForReward, countdown);
   eventHub::emit(changed);
 }
 void GS2U_takeNextDayAwardRet(const msg::GS2U_takeNextDayAwardRet& reply) {
-  if (!refused(reply.m_err_code)) askForAward();
+  if (!refused(reply.m_err_code)) askForReward();
 }
 const Handlers handlers{GS2U_sendCurNexDayAwardPro, GS2U_takeNextDayAwardRet};
 
 const EventHandler login{ServerValueManager::settled, [] {
-                           if (gate.isOpen()) askForAward();
+                           if (gate.isOpen()) askForReward();
                          }};
 const EventHandler opened{GuideManager::opened, [](const Value& function) {
-                            if (function.whole() == gate.functionId) askForAward();
+                            if (function.whole() == gate.functionId) askForReward();
                           }};
 
 const MainMenuEntry entry{
     {.name = "NextDayAwardBtn",
      .gate = gate,
-     .shows = hasAwardsLeft,
+     .shows = hasRewardsLeft,
      .red = [] { return state->award && !state->isTaken; },  // also while it is to come
-     .press = [] { openAward(); },
+     .press = [] { openReward(); },
      .says = [] { return secondsLeft() > 0 ? timer::hoursMinutesSeconds(secondsLeft()) : std::string(); }}};
-const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openAward(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openReward(to.back); }};
 
 }  // namespace
 
-int64_t awardId() { return state->award; }
+int64_t rewardId() { return state->award; }
 double secondsLeft() { return std::max(state->due - timer::time(), 0.); }
 bool isTaken() { return state->isTaken; }
-bool awardWaits() { return state->award && !state->isTaken && secondsLeft() <= 0; }
-bool hasAwardsLeft() { return state->award != lastAward || !state->isTaken; }
+bool rewardWaits() { return state->award && !state->isTaken && secondsLeft() <= 0; }
+bool hasRewardsLeft() { return state->award != lastReward || !state->isTaken; }
 
-void takeAward() { send(msg::U2GS_takeNextDayAward{state->award}); }
+void takeReward() { send(msg::U2GS_takeNextDayAward{state->award}); }
 
-void openAward(Callback<> back) {
-  NextDayAwardPanel.Open(std::move(back));
-  askForAward();
+void openReward(Callback<> back) {
+  NextDayRewardPanel.Open(std::move(back));
+  askForReward();
 }
 
-}  // namespace NextDayAwardManager
+}  // namespace NextDayRewardManager
 
-MODULE("manager/NextDayAwardManager", NextDayAwardManager, knownAs("OpenNextDayAwardPanel", openAward))
+namespace NextDayAwardManager = NextDayRewardManager;  // as others call it
+MODULE("manager/NextDayAwardManager", NextDayAwardManager, knownAs("OpenNextDayAwardPanel", openReward))
 
 }  // namespace layer

@@ -6,19 +6,19 @@
 #include "screens/Screen.h"
 
 // One award after the other, each a while after the last: what makes a new player come back tomorrow.
-namespace layer::NextDayAwardManager {
+namespace layer::NextDayRewardManager {
 
 inline constexpr std::string_view changed = "getCurNexDayAwardMsg";
 
-int64_t awardId();
+int64_t rewardId();
 double secondsLeft();
 bool isTaken();
-bool awardWaits();     // for the player to take it
-bool hasAwardsLeft();  // until the last one is taken
-void takeAward();
+bool rewardWaits();     // for the player to take it
+bool hasRewardsLeft();  // until the last one is taken
+void takeReward();
 
-void openAward(Callback<> back = {});
-inline const Screen<Callback<>> NextDayAwardPanel{
+void openReward(Callback<> back = {});
+inline const Screen<Callback<>> NextDayRewardPanel{
     .path = "ui/NextDayAward/NextDayAward", .chain = Chains::nextDayScreens};
 
-}  // namespace layer::NextDayAwardManager
+}  // namespace layer::NextDayRewardManager

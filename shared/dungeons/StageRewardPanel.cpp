@@ -14,7 +14,7 @@ std::string newsOfMap() {
 }
 
 // The stage that an activity has reached, and its award.
-class AwardPanel final : public PanelScript {
+class RewardPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Award", showsWhile([] { return DungeonManager::map().stage > 0; }),
@@ -27,6 +27,6 @@ class AwardPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonUI::StageAwardPanel, AwardPanel)
+SCREEN(CommonUI::StageAwardPanel, RewardPanel)
 
 }  // namespace layer

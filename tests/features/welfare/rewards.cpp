@@ -3,14 +3,14 @@
 #include "core/timer.h"
 #include "features/welfare/HomeBoxManager.h"
 #include "features/welfare/KeptRewardsManager.h"
-#include "features/welfare/NextDayAwardManager.h"
+#include "features/welfare/NextDayRewardManager.h"
 #include "features/welfare/downloads.h"
 #include "headless/Downloads.h"
 #include "schema/DownloadRewardPanel.h"
 #include "schema/GuideManager.h"
 #include "schema/HomeBoxManager.h"
 #include "schema/KeptRewardsManager.h"
-#include "schema/NextDayAwardManager.h"
+#include "schema/NextDayRewardManager.h"
 #include "schema/ServerValueManager.h"
 #include "screens/detours.h"
 #include "tests/Game.h"
@@ -28,7 +28,7 @@ TEST_F(Awards, TheNextDaysIsAskedForAgainOnceItIsDue) {
   opens({73});
   receive(msg::GS2U_sendCurNexDayAwardPro{1, 3, 0});
   forgetSent();
-  EXPECT_FALSE(NextDayAwardManager::awardWaits());
+  EXPECT_FALSE(NextDayRewardManager::rewardWaits());
   tick(2);
   EXPECT_TRUE(sentNothing());
   tick(1.1);
@@ -36,9 +36,9 @@ TEST_F(Awards, TheNextDaysIsAskedForAgainOnceItIsDue) {
   tick(60);
   EXPECT_THROW(sent<msg::U2GS_getCurNextDayAwardPro>(), std::logic_error) << "once";
   receive(msg::GS2U_sendCurNexDayAwardPro{1, 0, 0});
-  EXPECT_TRUE(NextDayAwardManager::awardWaits());
+  EXPECT_TRUE(NextDayRewardManager::rewardWaits());
   receive(msg::GS2U_sendCurNexDayAwardPro{3, 0, 1});
-  EXPECT_TRUE(NextDayAwardManager::hasAwardsLeft());
+  EXPECT_TRUE(NextDayRewardManager::hasRewardsLeft());
   receive(msg::GS2U_sendCurNexDayAwardPro{4, 0, 0});
   EXPECT_TRUE(shows("Come again"));
   receive(msg::GS2U_sendCurNexDayAwardPro{4, 0, 1});

@@ -1,12 +1,12 @@
-#include "features/welfare/NextDayAwardManager.h"
-#include "schema/NextDayAwardManager.h"
+#include "features/welfare/NextDayRewardManager.h"
+#include "schema/NextDayRewardManager.h"
 #include "screens/PanelScript.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
 
-using namespace NextDayAwardManager;
+using namespace NextDayRewardManager;
 
 namespace {
 
@@ -17,13 +17,13 @@ class Panel final : public PanelScript {
         {"Title", label("NextDayAward_Title")},
         {"Award", itemCells([] {
            List<ItemCellData> items;
-           addGoods(items, NextDayAwardData.Get(awardId()).orEmpty().Item);
+           addGoods(items, NextDayAwardData.Get(rewardId()).orEmpty().Item);
            return items;
          })},
         {"Left", showsWhile([] { return secondsLeft() > 0; }),
          countsDown("NextDayAward_Left", secondsLeft, Node::Timer::hours)},
-        {"Btn_Take", label("AwardItem_Get"), showsWhile(awardWaits), redPoint(true),
-         press(NextDayAwardManager::takeAward)},
+        {"Btn_Take", label("AwardItem_Get"), showsWhile(rewardWaits), redPoint(true),
+         press(NextDayRewardManager::takeReward)},
         {"Taken", label("AwardItem_Geted"), showsWhile(isTaken)},
     };
   }
@@ -32,6 +32,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(NextDayAwardPanel, Panel)
+SCREEN(NextDayRewardPanel, Panel)
 
 }  // namespace layer
