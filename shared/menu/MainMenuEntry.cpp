@@ -9,7 +9,7 @@
 namespace layer {
 namespace {
 
-// The order in which the buttons stand; one that isn't listed comes behind them.
+// The order of the main menu's buttons, by their names. A button that isn't listed stands behind all of these.
 // clang-format off
 constexpr std::string_view order[] = {
     "FriendBtn", "PlayerAttriBtn", "BagBtn", "EquipAlchemyBtn", "DragonFireBtn", "DeepHolyBtn", "DailyTaskBtn", "AutohostBtn",
@@ -25,6 +25,16 @@ constexpr std::string_view order[] = {
     "TeamInviteBtn", "TeamBtn", "ActionBtn", "Chongwu_NewDesc33", "Chongwu_NewDesc35", "Chongwu_NewDesc34",
     "Fuben_BaseDesc2", "Fuben_BaseDesc3", "Fuben_BaseDesc4", "Fuben_BaseDesc5", "Fuben_BaseDesc6",
     "NewMiaoShuDesc20", "DemonSquare_Desc8", "JumpWay_Desc291",
+    "SkillBtn", "InspireBtn", "HolyVeinsBtn", "MaxLevelBtn", "AccomplishmentBtn", "TitleBtn", "PromotionBtn",
+    "SeaFightBtn", "DartBtn", "DoubleEscortBtn", "QiLinBtn", "ArenaBtn", "ArenaAwardBtn", "AshuraBtn",
+    "AshuraOpenBtn", "BattleFieldBtn", "BattleFieldOpenBtn", "TheOmenBtn", "TheOmenNewsBtn", "WildBossActivityBtn",
+    "WildBossBtn", "WorldBossBtn", "LoversBtn", "CrossServerBtn", "CrossServerOpenBtn", "OneFightBtn",
+    "OneFightOpenBtn", "BourseBtn", "BourseCallBtn", "King1V1Btn", "King1V1GoToBtn", "King1V1GetBtn",
+    "BattlePassBtn", "DayGiftBtn", "Promotion", "TimeBattleBtn", "WeekCardBtn", "RankingBtn", "FirstRechargeBtn",
+    "DayRechargeBtn", "ContinuousRechargeBtn", "LimitGiftBtn", "DayDirectBtn", "ReEnterBtn", "ShopBtn",
+    "AssistInspireBtn", "DivinePowerBattlefieldBtn", "VipBtn", "BorderBossesBtn", "BorderTreasureBtn",
+    "KingOfDragonCityBtn", "ManorOpenBtn", "HolyWarRelicsLookedBtn", "NextDayAwardBtn", "RewardsBtn",
+    "SevenRewardBtn1", "SignBtn", "DragonGod777Btn", "RotaryBtn", "SlotMachineBtn",
 };
 // clang-format on
 
