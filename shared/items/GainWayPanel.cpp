@@ -32,7 +32,7 @@ class Panel final : public PanelScript {
   }
   void findWays() { ways_ = ItemWayManager::waysTo(sought_.itemId); }
   ItemCellData item() const {
-    ItemCellData item{.m_itemId = sought_.itemId, .m_noWay = true};  // these are the ways
+    ItemCellData item{.m_itemId = sought_.itemId, .m_noWay = true};  // its tip needn't lead here again
     if (sought_.quality) item.quality = sought_.quality;
     if (sought_.star) item.m_star = sought_.star;
     return item;

@@ -35,7 +35,7 @@ struct State {
 };
 VisitState<State> state{GainWayPanel.name};
 
-// A way counts as open while there is no reason against it.
+// The way, locked if there is a reason.
 Way lockedBy(std::optional<std::string> reason, Way way) {
   way.isLocked = bool(reason);
   way.unlock = reason.value_or("");
@@ -71,13 +71,14 @@ std::optional<std::string> eliteLock(int64_t dungeonId) {
   if (EliteDungeonManager::isUnlocked(dungeonId)) return {};
   return EliteDungeonManager::whyLocked(dungeonId);
 }
-std::string runsLeft(int64_t dungeonId) {  // of one that can be swept
+std::string runsLeft(int64_t dungeonId) {  // the button's text; dungeons with 3 stars can be swept
   if (StoryDungeonManager::starsOf(dungeonId) < 3) return "";
   if (StoryDungeonManager::runsLeftToday(dungeonId) > 0) return phrase("AutoExport1635");
   return StoryDungeonManager::resetsLeftToday(dungeonId) > 0 ? phrase("AutoExport1636") : "";
 }
 
-// Special jumps by their type. Those to dungeons name one in each pair of their parameters.
+// The kinds of rows in SpecialJump, by their column Type, from 1 on. `eachPair`: each pair in the column Parm
+// is a way of its own; if there is a `lock`, the pair begins with the id of a dungeon.
 struct SpecialKind {
   const char* desc;
   bool eachPair = false;
@@ -121,7 +122,7 @@ void addWay(List<Way>& ways, int64_t itemId, int64_t id, int64_t place) {
   else addSpecial(ways, id);
 }
 
-// A jump from the screen of a player who died leads back to it.
+// For the screen that a player sees after dying: whoever goes elsewhere from there is led back to it.
 void leadBackToDeadPanel() { state->way.back = BattleUIManager::RefreshDeadPanel; }
 
 }  // namespace
@@ -145,7 +146,8 @@ bool hasEnoughOrShows(int64_t itemId, int64_t count, const WayBack& way) {
   return false;
 }
 
-// Special ways come first, by their type; the others stand in the order of the item.
+// The open ways come first, and among them the special ones, by their type. The rest
+// keeps the order of the item's row.
 List<Way> waysTo(int64_t itemId) {
   constexpr int64_t testersMakeItems = 11, anyItem = 9999;
   List<Way> ways;
@@ -185,7 +187,7 @@ static void show(int64_t itemId, Callback<> leave, Callback<> back, int64_t qual
 }  // namespace byName
 }  // namespace ItemWayManager
 
-namespace GetItemWayManger = ItemWayManager;  // as others call it
+namespace GetItemWayManger = ItemWayManager;  // the old name, by which others call it
 MODULE(
     "manager/GetItemWayManger", GetItemWayManger, byName::show,
     knownAs("BackToLocalDeadPanel", leadBackToDeadPanel))

@@ -16,7 +16,7 @@ namespace {
 using namespace PushItemManager;
 using ScriptCallHost::phrase;
 
-// One thing to use at once. It stays open, and shows whenever there is one.
+// Offers one item or reminder at a time. The screen stays open, and is empty while there is nothing to offer.
 class Panel final : public PanelScript {
   Controls controls() override {
     const auto restsWithNext = restsOnceChanged([this] { return name(); });
@@ -46,7 +46,7 @@ class Panel final : public PanelScript {
     return push_.has_value();
   }
   bool isItem() const { return push_->item.m_id != 0; }
-  List<ItemCellData> item() const {  // some may have been used since it was offered
+  List<ItemCellData> item() const {  // with its present count, as some may have been used by now
     const auto now = ItemBags::findStack(push_->item.m_id);
     return {ItemDisplay::cell(now ? *now : push_->item)};
   }
@@ -66,7 +66,7 @@ class Panel final : public PanelScript {
   }
   void useIt() {
     const Push push = *push_;
-    const auto isHeldBack = std::make_shared<bool>();  // the last one is still being used
+    const auto isHeldBack = std::make_shared<bool>();  // true: the last item is still being used
     message::followPress([&] { use(push); }, {.otherwise = [=] { *isHeldBack = true; }});
     if (!*isHeldBack) finishPush(push);
   }

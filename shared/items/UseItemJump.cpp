@@ -23,7 +23,7 @@ using UIJumpManager::refuseJump;
 namespace UseItemJump {
 namespace {
 
-constexpr int64_t useOfPieces = 26;  // a way to use items
+constexpr int64_t useOfPieces = 26;  // the UseType of items that are pieces of something
 
 void sayNotOpen() { ScriptCallHost::ShowFloatText(phrase("AutoExport613")); }
 bool sayIfLocked(int64_t functionId) {
@@ -32,7 +32,7 @@ bool sayIfLocked(int64_t functionId) {
 }
 
 void workOnEquipment(const Use& use) {
-  constexpr int64_t refinement = 2;  // the gems' page has two parts
+  constexpr int64_t refinement = 2;  // the second part of the gems' page
   const int64_t page = use.place(0);
   const FeatureTab* tab = EquipWork::forge.tab(page);
   if (!tab || !tab->isOpen()) return sayNotOpen();
@@ -62,7 +62,7 @@ void smelt(const Use& use) {
   EquipManager::openSmelting(use.back);
 }
 
-// A piece of an older fashion names what it makes in place of a way.
+// The pieces of older fashions are known by their item type: their UseParam1 is no number of a screen.
 bool makesFashion(const ItemRow& item) { return item.ItemType == ItemType::fashionFragment; }
 void makeFashion(const Use& use) {
   constexpr int64_t fashions = 54;
@@ -71,7 +71,7 @@ void makeFashion(const Use& use) {
   EquipScreens::openCareerPage(EquipScreens::fashionPage, true, use.back);
 }
 
-// Whoever finds the page locked is led back.
+// If the page turns out to be locked, the player is led back.
 void dressUp(const Use& use, int64_t tab) {
   constexpr std::string_view open = "DressManager.OpenDressChildPanel";
   if (!findFunction(open)) return refuseJump(str("按功能开放跳转未定义：", open));

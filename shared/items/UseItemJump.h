@@ -6,10 +6,12 @@
 #include "schema/Host.h"
 #include "screens/detours.h"
 
-// Items that aren't used up from the bag but where they belong.
+// Some items can't be used in the bag: their button leads to the screen on which they are spent.
 namespace layer::UseItemJump {
 
-bool leadsSomewhere(int64_t itemId);  // that is such an item
+bool leadsSomewhere(int64_t itemId);  // whether it is such an item
+// Opens that screen. isQuickUse: the player has pressed "use", so a head, frame or
+// bubble is also unlocked at once.
 void jumpFor(int64_t itemId, const WayBack& way = {}, bool isQuickUse = false);
 
 struct Use {
@@ -18,16 +20,19 @@ struct Use {
   bool isQuick = false;
 
   bool isFood(int64_t detailedType) const;
-  int64_t place(int64_t index) const { return item.UseParam4[0][index]; }  // where on the screen
+  // UseParam4 tells the place on the screen: its page, and what is chosen there.
+  int64_t place(int64_t index) const { return item.UseParam4[0][index]; }
   bool hasPlace(int64_t index) const { return !item.UseParam4.empty() && index < item.UseParam4[0].size(); }
   void jump(int64_t jumpId, int64_t extra = 0) const;
 };
 
-// The feature where they belong tells it, by the number that is such an item's first parameter:
+// A screen on which such items are spent. Its feature declares it, with the number that
+// these items have in UseParam1:
 //
 //   const UsedHere pets{1, 48, isForPets, growPet};  // refused as long as that function is locked
 //
-// Of other items the same parameter may be a level: the feature says which ones it takes.
+// Other items may have the same number there with another meaning, such as a level. So
+// `takes` says which items are meant.
 class UsedHere : public Registered<UsedHere> {
  public:
   UsedHere(
@@ -40,6 +45,6 @@ class UsedHere : public Registered<UsedHere> {
   void (*const open)(const Use&);
 };
 
-bool tellIfLocked(int64_t functionId);
+bool tellIfLocked(int64_t functionId);  // true if it is locked: the player has read how it opens
 
 }  // namespace layer::UseItemJump

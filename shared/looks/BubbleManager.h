@@ -1,7 +1,7 @@
 #pragma once
 #include "shared/looks/DressCollection.h"
 
-// The bubbles of the chat.
+// The bubbles around what players say in the chat.
 namespace layer::BubbleManager {
 
 inline constexpr Gate gate{.functionId = 221, .switchId = 82};

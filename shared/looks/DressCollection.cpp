@@ -80,7 +80,8 @@ List<DressCollection::Item> DressCollection::shown() const {
 Raise DressCollection::nextRaise(const Item& item) const {
   auto row = kind.stars.Get(key(item.id, item.star));
   Raise next{.level = item.star, .most = row ? row->StarMax : item.star, .allowed = bool(row)};
-  if (row && !item.isActive) next.most = std::max(next.most, item.star + 1);  // also what gains no stars
+  // What never gains stars can still be unlocked.
+  if (row && !item.isActive) next.most = std::max(next.most, item.star + 1);
   if (next.isFull()) return next;
   const List<int64_t>& cost = item.isActive ? row->ItemId : kind.base.Get(item.id).orEmpty().ItemId;
   if (!cost.empty()) next.costs = {flatCost(cost)};
@@ -102,7 +103,7 @@ List<Cost> DressCollection::spareItems() const {
   if (state_->level >= highestAlbum()) return all;
   for (const auto& [id, item] : state().items) {
     if (!item.isListed || !item.isActive || !item.isFull || !item.food)
-      continue;  // its item may still activate it
+      continue;  // its item is still needed to unlock or raise it
     Cost food{item.food};
     if (lookUp(all, food.item, &Cost::item)) continue;
     food.count = food.held();
@@ -136,7 +137,7 @@ void DressCollection::feed() {
   if (!ask.m_costs.empty()) kind.feed(ask);
 }
 
-// ---- what they add ----
+// ---- attributes ----
 
 PropertyList DressCollection::attributes(const Item& item) const {
   PropertyList sum;

@@ -4,24 +4,28 @@
 #include "screens/Screen.h"
 #include "shared/looks/DressCollection.h"
 
-// Heads, their frames, the bubbles of the chat and of the loudspeaker.
+// How players look in lists and in the chat: their head, its frame, and the bubbles around what they say in
+// the chat and over the loudspeaker.
 namespace layer::DressManager {
 
 DressCollection& collection(int64_t page);  // a DressPage
 
-// What the player wears: a default for bubbles, 0 for none of the others.
+// The ids of what the player wears. 0: no head or frame is chosen. Bubbles always have one:
+// without a choice it is their default.
 struct Worn {
   int64_t head = 0, frame = 0, bubble = 1, trumpet = 1;
 };
 Worn worn();
 
-// An item of that page, or what stands in for none. It stands still or plays; there is a node for each.
+// Draws an item of that DressPage, as a picture or as an animation: `place` has a node for each. A bubble
+// without a picture gets the default one.
 void drawItem(Node place, int64_t page, const DressBaseRow& item);
 
 bool isRed();
 
-// At an item of that page; it may just have been used from the bag. True: the page is locked, which the player learns,
-// and whoever leads there stays.
+// Opens a page, at an item if an id is given. isQuickUse: also unlocks that item at once, as the
+// player has pressed "use". True if the page is locked: the player has been told, and the
+// caller's screen should stay open.
 bool openDressPage(int64_t page = headPage, Callback<> back = {}, int64_t id = 0, bool isQuickUse = false);
 
 struct Visit {

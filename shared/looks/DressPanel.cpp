@@ -21,7 +21,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The four collections: what is in each, the star of the one that is chosen, and the album.
+// A tab for each of the four collections. It lists the items, raises the chosen one, and feeds the album.
 class Panel final : public PanelScript, public VisitListener {
   using Item = DressCollection::Item;
 
@@ -70,7 +70,7 @@ class Panel final : public PanelScript, public VisitListener {
   }
   void enable() override { redrawsOn(DressCollection::event); }
   void gone() override { markSeen(); }
-  void markSeen() {  // what may feed the album: no news for the rest of the day
+  void markSeen() {  // the red dot for items that can feed the album stays away for the rest of the day
     if (!dresses().spareItems().empty()) ServerValueManager::markToday(dresses().kind.mark);
   }
 
@@ -93,7 +93,7 @@ class Panel final : public PanelScript, public VisitListener {
     cell.onPress(whileHere([this, id = item.id] { choose(id); }));
   }
   RaisePage::Gain gain(const Item& item) const {
-    Item after = item;  // it is unlocked first, then it gains stars
+    Item after = item;  // the first step unlocks it, each later one adds a star
     if (item.isActive) ++after.star;
     after.isActive = true;
     return {dresses().attributes(item), dresses().attributes(after)};

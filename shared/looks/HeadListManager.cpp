@@ -4,7 +4,8 @@
 
 namespace layer {
 
-// The heads that the server lists.
+// Keeps the two lists of heads that the server sends, and raises an event for
+// features that others bring along.
 namespace HeadListManager {
 namespace {
 
@@ -24,7 +25,7 @@ void unreg() { handlers.unreg(); }
 }  // namespace
 }  // namespace HeadListManager
 
-namespace FateManager = HeadListManager;  // as others call it
+namespace FateManager = HeadListManager;  // the old name, by which others call it
 MODULE("manager/FateManager", FateManager, init, knownAs("UnInit", unreg))
 
 }  // namespace layer

@@ -38,7 +38,7 @@ const DressBaseRow& defaultHead(int64_t career) {
   return none;
 }
 
-// A picture stands still or moves; the widget has a node for each.
+// Draws a still or a moving picture: the widget has a node for each.
 void draw(Node item, std::string_view still, std::string_view moving, const DressBaseRow& row, bool moves) {
   item.child(still).setActive(!moves);
   item.child(moving).setActive(moves);
@@ -51,13 +51,13 @@ void draw(Node item, std::string_view still, std::string_view moving, const Dres
 static Node show(
     Node parent, int64_t headId, std::optional<int64_t> career, int64_t frameId, std::optional<double> scale,
     bool tellsCareer) {
-  constexpr double width = 132;  // of the widget as it comes
+  constexpr double width = 132;  // of the widget at scale 1
   if (!parent) {
     printError("传入的头像父物体为空！！！！！！！！！！！！！！！！！！！！！！！");
     return {};
   }
   const int64_t job = career.value_or(PlayerInfo::me().career);
-  const double room = parent.size().width;  // 0 where the host doesn't tell
+  const double room = parent.size().width;  // 0: the engine doesn't know it
   const double size = scale.value_or(room > 0 ? room / width : 1);
   const Node item = Prefabs::loadOnce(parent, "HeadItem(Clone)", "UI/Prefabs/DressPanel/HeadItem");
   if (!item) return item;

@@ -11,7 +11,7 @@ Pattern figure(const msg::PlayerLook& look) {
       .sex = look.m_sex,
       .wingId = look.m_wingCfgID};
   for (int64_t fashion : look.m_fashionCfgIDList)
-    if (fashion) figure.fashions.push_back(fashion);  // 0 is an empty place
+    if (fashion) figure.fashions.push_back(fashion);  // 0: nothing is worn there
   for (const auto& piece : look.m_eq_list) figure.equipment.push_back({piece.m_itemid, piece.m_level});
   return figure;
 }

@@ -4,7 +4,8 @@
 
 namespace layer {
 
-// The figure of another player, for UIScene::createPattern and the screens that show models.
+// What another player looks like, for UIScene::createPattern and the functions of
+// shared/models/ that show figures.
 Pattern figure(const msg::PlayerLook& look);
 
 }  // namespace layer

@@ -1,7 +1,7 @@
 #pragma once
 #include "shared/looks/DressCollection.h"
 
-// The bubbles of lines for all.
+// The bubbles around what players say over the loudspeaker.
 namespace layer::TrumpetBubbleManager {
 
 inline constexpr Gate gate{.functionId = 222, .switchId = 83};

@@ -24,7 +24,7 @@ struct Backdrop {
 };
 constexpr std::string_view mainImage = "Background";
 
-// What stands behind a model. The last row is for all others.
+// The picture behind a model, by what the model is shown for. The last row is for all other purposes.
 // clang-format off
 const Backdrop backdrops[] = {
     {{DragonScroll_Main, DragonEquip_Main, Wing_Preview, Mount_Preview, Holy_Preview, GodWeapon_Preview, Dragon_Get,
@@ -139,7 +139,7 @@ class Panel final : public PanelScript, public ModelPanelView {
   void Show(const ModelToShow& show, bool& shows) override {
     Node root = child("modelRoot");
     const Pattern& what = show.what;
-    if (what.kind == Pattern::dragon) release(player_);  // it brings its own rider
+    if (what.kind == Pattern::dragon) release(player_);  // the player sits on the dragon instead
     Node& figure = what.kind == Pattern::localPlayer ? player_ : model_;
     release(figure);  // also when there is nothing to show in its place
     stopMoving();
@@ -158,9 +158,9 @@ class Panel final : public PanelScript, public ModelPanelView {
       if (what.isGrowing) effects_.show(child(around), "Prefabs/VFX/UI/Fx_ui_hunqi_huanraomoxing");
     }
     Node platform = what.kind == Pattern::dragon ? Node() : platformFor(show.showType);
-    show.shown(made, platform);  // whoever hears of it may replace it at once
+    show.shown(made, platform);  // last, as the callback may already show another model
   }
-  // It stays while models are shown for the same thing. Given only where it may be turned.
+  // The platform stays while the next models have the same purpose. Returned only if the player may turn it.
   Node platformFor(int64_t showType) {
     if (!showType) return {};
     if (std::exchange(platformType_, showType) != showType)

@@ -10,7 +10,7 @@ bool isPlayer(const Pattern& look) {
   return look.kind == Pattern::player || look.kind == Pattern::localPlayer;
 }
 
-// One career needs more room when it is beaten.
+// Players of the career 1004 fall to the ground when they lose, and stand at a node with more room.
 bool falls(const Pattern& look) {
   constexpr int64_t career = 1004;
   return career == (look.kind == Pattern::localPlayer ? PlayerInfo::me().career : look.configId);
@@ -48,7 +48,7 @@ std::string_view FightersPage::outcomeEffect(bool lost) {
 }
 void FightersPage::light() {
   const bool lost = sides_()[0].lost;
-  if (std::exchange(lit_, lost) == lost) return;  // it goes on
+  if (std::exchange(lit_, lost) == lost) return;  // the light is on already
   if (lights_.hasOutcome) effects_.show(child("Outcome"), outcomeEffect(lost), screen_.scene().chain() + 1);
   effects_.show(
       child(lost ? lights_.ofDefeat : "Own/Light"),

@@ -23,8 +23,8 @@ struct Attached {
 };
 struct State {
   double canvasScale = 1;
-  std::map<int64_t, Node> players, monsters;  // by role
-  std::map<uint64_t, Attached> prefabs;       // by the model's node
+  std::map<int64_t, Node> players, monsters;  // by roleId
+  std::map<uint64_t, Attached> prefabs;       // by the key of the model's node
   Node fashion;
 };
 ModuleState<State> state;
@@ -194,7 +194,7 @@ Node showPatternModel(UIScene screen, const Figure& figure) {
 // Models
 
 Node showModel(int64_t modelId, std::optional<double> scale, Node parent, std::string_view animation) {
-  constexpr double effectsPerScale = 384;
+  constexpr double effectsPerScale = 384;  // at this scale the body's effects have their own size
   Node model = ScriptCallHost::LoadModelFromFile(modelId);
   if (!model) return model;
   double size = scale ? *scale * state->canvasScale : modelPlace(modelId, 1, state->canvasScale).scale;

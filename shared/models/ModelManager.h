@@ -6,15 +6,16 @@
 #include "host/Models.h"
 #include "host/UIScene.h"
 
-// Models and effects in screens. Depth is how far they stand ahead of their parent. Each operation that shows
-// something gives it, or nothing when the host has no such thing.
+// Places models and effects on screens. `depth` is how far something stands in front of its parent. Functions
+// that show something return its node, which is empty if the engine has no such model or effect.
 //
-// Layers are told by short codes. 0 to 3, 6 and 7 are UI3D, UI, UI3D_2, UI_2, UI3D_3 and UI3D_4. A model
-// takes 4 and 5 for UI_3 and UI_4; an effect takes 8 and 9 for these, and 4 for LocalVFX. Others leave it
-// where it is.
+// A parameter `layer` of type int64_t is a short code for one of the engine's layers. 0 to 3, 6 and 7 are
+// UI3D, UI, UI3D_2, UI_2, UI3D_3 and UI3D_4. For models 4 and 5 are UI_3 and UI_4; for effects 8 and 9 are
+// these, and 4 is LocalVFX. Any other code leaves the node on its layer.
 namespace layer::ModelManager {
 
-// Where a model stands under its parent. The row of the model tells it, or that of a feature.
+// How a model stands under its parent: from its row in the table Model, or from the row of a
+// feature that has the same columns.
 struct Place {
   double scale = 1;
   Vector3 position = {}, rotation = {};
@@ -31,7 +32,8 @@ Place scaledPlace(const Place& base, double factor, double canvasScale);
 Place modelPlace(int64_t modelId, double factor, double canvasScale);
 
 void setLayer(Node node, int64_t layer = 0);
-int64_t codeOf3DLayer(int64_t uiLayer);  // the code of the 3D layer that belongs to a layer of screens
+// The codes of the layers for models and for pictures on a screen that lies on the engine's layer `uiLayer`.
+int64_t codeOf3DLayer(int64_t uiLayer);
 int64_t codeOf2DLayer(int64_t uiLayer);
 
 // Effects
@@ -41,7 +43,8 @@ Node loadVFXModel(std::string_view path, int64_t layer = 0, bool isFullPath = tr
 Node showVFXModel(
     std::string_view path, double depth = 0, Node parent = {}, int64_t layer = 0, bool isFullPath = true,
     bool fitsCanvas = true);
-// In its own size and upright, and without a parent free of any.
+// Like showVFXModel, but sets the effect's scale to 1 and its rotation to 0, and takes it out of
+// its old parent if none is given.
 Node showUprightVFXModel(
     std::string_view path, double depth = 0, Node parent = {}, int64_t layer = 0, bool isFullPath = true,
     bool fitsCanvas = true);
@@ -52,13 +55,14 @@ Node showPlayerQualityHalo(int64_t quality, double depth, double scale, Node par
 inline void addDirectionalLight() {}  // screens are lit by their own layers
 inline void delDirectionalLight() {}
 
-// Figures. What they are is a Pattern, whose scale is the caller's factor.
+// Figures that move: monsters, pets, mounts, dragons. `what` tells which one; its scale multiplies the
+// size that the model's row has.
 
 struct Figure {
   Pattern what = {};
   Node parent = {};
-  std::optional<int64_t> layer = {};  // of LayerUtils; else that of its family
-  std::optional<Place> base = {};     // in place of the model's own
+  std::optional<int64_t> layer = {};  // a number of LayerUtils; without it the kind of figure decides
+  std::optional<Place> base = {};     // replaces the place in the model's row
 };
 struct FigureShower {
   Pattern::Kind kind;
@@ -75,7 +79,8 @@ inline constexpr FigureShower showMonsterModel{Pattern::monster, "UI3D", modelOf
 struct Dragon {
   Node dragon = {}, rider = {};
 };
-Dragon loadDragonModel(Figure figure, bool hasRider = false);  // who wears what the pattern tells
+// The rider is the player, in the fashions and equipment that stand in `what`.
+Dragon loadDragonModel(Figure figure, bool hasRider = false);
 Node showPatternModel(UIScene screen, const Figure& figure);
 
 inline void destroyMonsterModel(Node figure) { GameSceneManager::DestoryPattern(figure); }
@@ -84,7 +89,8 @@ inline void destroyMountModel(Node figure) { GameSceneManager::DestoryPattern(fi
 inline void destroyDragonModel(Node figure) { GameSceneManager::DestoryPattern(figure); }
 inline void destroyPlayerModel(Node figure) { GameSceneManager::DestoryPattern(figure); }
 
-// Models without a figure's life. The effects on their bodies come with them.
+// Plain models: they play an animation, but don't move by themselves as figures do. showModel adds the
+// effects on their bodies; loadPrefabModel adds weapons, and the effects if asked for.
 
 Node showModel(int64_t modelId, std::optional<double> scale, Node parent, std::string_view animation = {});
 Node showTempModel(
@@ -99,12 +105,13 @@ struct Prefab {
   bool hasEffects = false;
   std::optional<double> effectSize = {};
 };
-Node loadPrefabModel(const Prefab& prefab);  // with its weapons
+Node loadPrefabModel(const Prefab& prefab);
 void unloadPrefabModel(Node model);
-List<Node> loadWeapon(Node model, int64_t modelId);  // the left one first
+List<Node> loadWeapon(Node model, int64_t modelId);  // one for each hand that holds something, the left first
 List<Node> loadBodyVFX(Node model, int64_t modelId, std::optional<double> size = {}, int64_t layer = 0);
 
-// Figures to choose a role from. Each is made once and stays under its first parent until it is destroyed.
+// Figures for screens on which a role is chosen. Each is made once for its roleId and stays under its
+// first parent until it is destroyed.
 
 struct Role {
   int64_t roleId = 0, dataId = 0, quality = 0, fateLevel = 0;
@@ -123,15 +130,16 @@ void destroySelectMonsterModels();
 
 // Players and couples
 
-void showPlayerModelWithEquip();               // screens dress players themselves
-Node showOwnModel(double scale, Node parent);  // the player as they look now; one at a time
+void showPlayerModelWithEquip();  // only logs an error: screens create and dress players themselves
+Node showOwnModel(double scale, Node parent);  // the player as they look now; replaces the one shown before
 void destroyOwnModel();
 
-int64_t usualSex(int64_t career);
-int64_t weddingBuff(int64_t career, int64_t sex);  // what bride and groom wear is a buff
-int64_t shapeOfBuff(int64_t buffId);               // the shape that it gives, or 0
+// Bride, groom and engaged players look as they do because a buff gives them another shape.
+int64_t usualSex(int64_t career);                  // 0: a man, 1: a woman
+int64_t weddingBuff(int64_t career, int64_t sex);  // the id of the buff
+int64_t shapeOfBuff(int64_t buffId);               // 0: it gives none
 int64_t engagementBuff();
-// A bride or groom; the sex follows from the career unless the call tells it.
+// A bride or groom. Without a sex it is the usual one of the career.
 Node createCoupleModel(
     UIScene screen, Node parent, int64_t career, double scale = 1, bool turned = false,
     std::optional<int64_t> sex = {});

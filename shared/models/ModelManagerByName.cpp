@@ -17,7 +17,7 @@ static Node MainshowVFXModel(
   return ModelManager::showUprightVFXModel(
       path, depth, parent, layer, isFullPath.value_or(true), fitsCanvas.value_or(true));
 }
-static void destroyVFXModel(const Value& effect) {  // whatever else is handed over is passed over
+static void destroyVFXModel(const Value& effect) {  // ignores all that is no node
   if (effect.is<Node>()) ModelManager::destroyVFXModel(effect.as<Node>());
 }
 
@@ -45,7 +45,8 @@ static Node showMountModel(
   return ModelManager::showMountModel({mount, parent, layer, base});
 }
 
-static Value::Values loadDragonModel(  // the dragon and its rider, whose equipment is told as (item, quality)
+// Returns the dragon and its rider. `equipment` holds pairs of an item's id and its quality.
+static Value::Values loadDragonModel(
     int64_t modelId, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
     std::optional<Place> base, bool isActive, bool hasRider, const Value& equipment, const Value& fashions) {
   Pattern what{.configId = modelId, .scale = scale.value_or(1), .isActive = isActive};

@@ -31,7 +31,7 @@ void closeModelPanel(int64_t layer) {
 }
 
 bool ModelShower::operator()(int64_t layer, ModelToShow show) const {
-  if (kind != Pattern::model) show.what.kind = kind;  // whose pattern may be anything
+  if (kind != Pattern::model) show.what.kind = kind;  // showPatternModel takes patterns of any kind
   if (!show.showType) show.showType = showType;
   bool shows = false;
   if ((layer != 0 && layer != 1) || !modelPanels[layer].tell(&ModelPanelView::Show, show, shows))

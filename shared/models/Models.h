@@ -5,9 +5,11 @@
 
 namespace layer {
 
-// What a 3D model is shown for: the shared panel has a background and a platform for each.
+// What a 3D model is shown for. The shared panel chooses its background by this number, and the
+// engine the platform under the model.
 namespace ModelPurpose {
-// The main views, what was just got, previews, and special views.
+// From 1 on a feature's own screen, from 101 on what was just won, from 201 on
+// previews, from 301 on the rest.
 inline constexpr int64_t Wing_Main = 1, Mount_Main = 2, Pet_Main = 3, Bag_Main = 4, Artifact_Main = 5,
                          Monster_Main = 6, LocalPlayer_Main = 7, DragonEquip_Main = 8, DragonScroll_Main = 9,
                          Guard_Main = 10, Holy_Main = 11, Elite_Main = 12, Player_Main = 13, Rank_Main = 14,
@@ -29,8 +31,9 @@ inline constexpr int64_t Wing_Fly = 301, WingSoul = 401, MountSoul = 402, PetSou
                          BattlePassBuy = 410;
 }  // namespace ModelPurpose
 
-// Screens that show a 3D model open the shared panel behind them and hand it the model. There are two, on the
-// camera layers 0 and 1; each shows one model, and the player's own figure beside it.
+// A screen with a 3D model opens a shared panel behind itself and hands it the model. There are
+// two such panels, on the camera layers 0 and 1. Each shows one model at a time, and the
+// player's own figure beside it.
 //
 //   void enable() override {
 //     CommonUI::openModelPanel(0, ModelPurpose::Mount_Main);
@@ -42,16 +45,17 @@ namespace CommonUI {
 struct ModelToShow {
   Pattern what = {};
   Node origin = {};                 // the model stands where this node is
-  int64_t showType = 0;             // 0: without a platform
-  Callback<Node, Node> shown = {};  // told the model, and its platform where that may be turned
+  int64_t showType = 0;             // a ModelPurpose; 0: without a platform
+  Callback<Node, Node> shown = {};  // hears the model, and its platform if the player may turn it
 };
 
 struct ModelPanelView {
   virtual void showBackground(int64_t showType) = 0;
   virtual void hideBackground() = 0;  // for screens with a picture of their own
-  virtual void hideGround() = 0;      // the ground in front of it
+  virtual void hideGround() = 0;      // the ground in front of the background
   virtual void clearModels() = 0;
-  virtual void Show(const ModelToShow& show, bool& shows) = 0;  // false: the host has no such model
+  // `shows` becomes true if the engine has the model.
+  virtual void Show(const ModelToShow& show, bool& shows) = 0;
 
  protected:
   ~ModelPanelView() = default;
@@ -64,16 +68,19 @@ inline const Screen<> Common3DModelPanel[] = {
 
 bool openModelPanel(int64_t layer = 0, int64_t showType = ModelPurpose::Wing_Get);
 void closeModelPanel(int64_t layer = 0);
-inline constexpr std::string_view modelPanelFree = "Common3DModelPanel_free";  // with its layer
+// Event, with the panel's layer: a screen has closed the panel, so one beneath
+// it can show its own model again.
+inline constexpr std::string_view modelPanelFree = "Common3DModelPanel_free";
 
 struct ModelShower {
   std::string_view name;
   Pattern::Kind kind;
-  int64_t showType = 0;  // unless the call says another
+  int64_t showType = 0;  // for calls that give none
   bool operator()(int64_t layer, ModelToShow show) const;
 };
-// True when the model shows; else the one before stays. Another player's figure comes from figure() of
-// shared/looks/PlayerLook.h.
+// Each shows a model of its kind in the panel of that layer, in place of the one before. False if
+// the engine has no such model, or the panel isn't open. figure() of shared/looks/PlayerLook.h gives
+// the pattern of another player.
 inline constexpr ModelShower showPatternModel{"ShowPatternModel", Pattern::model},
     showLocalPlayerModel{"ShowLocalPlayerModel", Pattern::localPlayer, ModelPurpose::LocalPlayer_Main},
     showPlayerModel{"ShowPlayerModel", Pattern::player}, ShowDragonModel{"ShowDragonModel", Pattern::dragon},
@@ -84,10 +91,12 @@ inline constexpr ModelShower showPatternModel{"ShowPatternModel", Pattern::model
     ShowGodWeaponModel{"ShowGodWeaponModel", Pattern::godWeapon, ModelPurpose::GodWeapon_Main},
     ShowMonsterModel{"ShowMonsterModel", Pattern::monster};
 
-// On a screen itself, under the origin. Empty when the host has no such model.
+// Shows the model on the screen itself, under `origin`, without a shared panel. Empty
+// if the engine has no such model.
 Node showModelOn(UIScene screen, const ModelToShow& show);
 
-// The film of a special item, the first time that this player gets one; the end follows in any case.
+// Plays the film of a special item, but only the first time that this player gets one. Runs `end` after it,
+// or at once if there is nothing to play. `screenKind`: the engine's number for the kind of screen that asks.
 void playItemFilm(int64_t itemId, int64_t screenKind, Callback<> end = {});
 
 }  // namespace CommonUI

@@ -7,22 +7,23 @@
 
 namespace layer {
 
-// A 3D model as a showcase places it. What isn't given stays as the host has it.
+// A 3D model, and how a showcase places it. What is left out stays as the engine has it.
 struct PlacedModel {
   Pattern what = {};
   std::optional<Vector3> position = {}, rotation = {};
   std::optional<double> scale = {};
   std::string_view clip = "show_1";
   std::string sound = {};
-  bool speaks = false;  // unless somebody talks in a guide
+  bool speaks = false;  // says its line, unless a guide is speaking
 };
 
-void putInPlace(Node model, const PlacedModel& shown);  // one that the host has made
+void putInPlace(Node model, const PlacedModel& shown);
 
-// As that row of the setup lists it: {size in hundredths, x, y, z, turn x, y, z}. Nothing without one.
+// The model, placed by the global setting of that name: {size in hundredths, x, y, z, rotation x, y, z}.
+// Empty if there is no such setting.
 std::optional<PlacedModel> placedModel(int64_t modelId, std::string_view setup);
 
-// As the rows of what grows place it.
+// How the tables of pets, mounts and the like place a model on the screen for a new star.
 template <class Row>
 Vector3 starPosition(const Row& row) {
   return {row.StarUIPositionX, row.StarUIPositionY, row.StarUIPositionZ};

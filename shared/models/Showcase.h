@@ -5,17 +5,17 @@
 
 namespace layer {
 
-// A full screen that celebrates what has grown: its model, effects, and beside them what the step has
-// changed. A tap anywhere closes it.
+// The base of full screens that celebrate a step of growth, such as a pet's new star. They show the model
+// with effects, and beside it the values that the step has changed. A tap anywhere closes them.
 class Showcase : public PanelScript, public VisitListener {
  protected:
   struct Look {
-    bool rises = true;  // with a second effect
+    bool rises = true;  // plays the effect of an awakening as well
     std::string_view sound = {};
   };
   explicit Showcase(Look look) : look_(look) {}
 
-  virtual Controls changes() = 0;  // what stands beside the model
+  virtual Controls changes() = 0;  // the controls that stand beside the model
   void present(const std::optional<PlacedModel>& model);
   void gone() override;
 

@@ -8,7 +8,7 @@ namespace layer {
 void ShownFigures::show(Node place, const std::optional<Pattern>& look, int64_t platform) {
   const auto before = shown_.find(place.key());
   if (before != shown_.end()) {
-    if (look == before->second.look) return;  // it goes on
+    if (look == before->second.look) return;  // its animation goes on
     release(before->second);
     shown_.erase(before);
   }

@@ -10,15 +10,16 @@ namespace layer {
 
 class PanelScript;
 
-// Figures that a screen shows, one in each of many places, for drawing again and again: each is built anew
-// only when it looks otherwise.
+// The figures on a screen, one for each place. Screens may call show() at every redraw: a figure is only
+// built anew if its look has changed.
 class ShownFigures {
  public:
   explicit ShownFigures(const PanelScript& screen) : screen_(screen) {}
 
-  // Without a look nobody. A figure may stand on a platform, by what that is shown for.
+  // Without a look the place becomes empty. `platform`: a ModelPurpose, by which the engine chooses what
+  // the figure stands on; 0: nothing.
   void show(Node place, const std::optional<Pattern>& look, int64_t platform = 0);
-  void showPlaced(Node place, const std::optional<PlacedModel>& model);  // where and as large as that tells
+  void showPlaced(Node place, const std::optional<PlacedModel>& model);
   void releaseAll();
 
  private:

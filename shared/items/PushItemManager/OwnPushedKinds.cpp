@@ -29,7 +29,7 @@ using ItemBags::bagOf, ItemBags::countOf;
 
 const ItemRow& rowOf(const BagItemRecord& item) { return ItemData.Get(item.m_cfg_id).orEmpty(); }
 
-// What is worn
+// Equipment: offered if it is better than the piece that the player wears in its place
 
 int64_t equipPlace(const BagItemRecord& item) { return EquipManager::partOf(item.m_cfg_id); }
 int64_t equipScore(const BagItemRecord& item) {

@@ -29,9 +29,9 @@ constexpr int64_t functionOfOfflineTime = 159;
 
 struct State {
   List<Push> queue;
-  List<BagItemRecord> cache;
-  List<int64_t> nextMap;  // ids of stacks to look at there
-  std::set<int64_t> hidden;
+  List<BagItemRecord> cache;  // from offerSoon: not looked at yet
+  List<int64_t> nextMap;      // ids of the stacks that offerRemembered looks at
+  std::set<int64_t> hidden;   // ids of the items that stopOffering has named
   bool isHeldBack = false;
   bool needsScan = true;
   bool knowsBags = false;
@@ -43,7 +43,7 @@ bool isQueued(PushType type) {
   return std::ranges::find(state->queue, type, &Push::type) != state->queue.end();
 }
 
-void showSoon() {  // after a moment, once for all items that come together
+void showSoon() {  // in the next frame, and only once for items that arrive together
   constexpr std::string_view tag = "PushItemManager_ShowFirstPush";
   timer::cancelDelay(tag);
   timer::delay(0, [] { showFirstPush(); }, tag);
@@ -97,7 +97,7 @@ void rememberForNextMap(int64_t uid) {
   if (!contains(state->nextMap, uid)) state->nextMap.push_back(uid);
 }
 
-// What comes
+// What is offered
 
 void offerSoon(const BagItemRecord& item) {
   auto known = std::ranges::find(state->cache, item.m_id, &BagItemRecord::m_id);
@@ -164,9 +164,10 @@ void lookThroughBags() {
   if (std::exchange(state->needsScan, false)) scanBags();
   else offerRemembered();
 }
-// A login may tell what is in the bags only once the player is on a map.
+// After a login the content of the bags may arrive only once the player is on a map. lookThroughBags has
+// found nothing then, so the bags are looked through here.
 static void GS2U_item_bag_list(const msg::GS2U_item_bag_list&) {
-  if (asked<msg::U2GS_RequesBagItemList>()) return;  // the market has asked
+  if (asked<msg::U2GS_RequesBagItemList>()) return;  // an answer to the market
   if (!std::exchange(state->knowsBags, true) && !state->needsScan) timer::delay(0, scanBags);
 }
 static const Handlers handlers{GS2U_item_bag_list};
@@ -187,7 +188,7 @@ void offerAgain(int64_t itemId, int64_t quality) {
 }
 void allowAll() { state->hidden.clear(); }
 
-// What shows
+// What is shown
 
 bool mapAllowsPushes() {
   if (GameSceneManager::IsDemonSquareGuid() || BattleManager::ForcePushItem()) return true;
@@ -240,9 +241,9 @@ void clearAll() {
   state->needsScan = true;
 }
 
-// Uses a card that the player has, or shows where to get one.
+// Uses a card that adds offline time, or shows where to get one.
 static void addOfflineTime() {
-  constexpr int64_t cards = 39;  // a detailed type
+  constexpr int64_t cards = 39;  // their DetailedType
   for (const BagItemRecord& card : ItemBags::offlineTimeCards())
     if (!ItemBags::hasRunOut(card)) return ItemBags::useItem(card);
   for (const ItemRow& item : ItemData.rows())

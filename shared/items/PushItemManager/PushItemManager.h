@@ -6,15 +6,16 @@
 #include "schema/ItemBags.h"
 #include "screens/Screen.h"
 
-// Offers the player to use what they have just got: one thing at a time, on a small screen of its own.
+// Offers the player to use what they have just got, and reminds them of a full bag and the like: one thing at
+// a time, on a small screen. Each offer is a "push"; PushedKind tells which items are offered.
 namespace layer::PushItemManager {
 
-// Events
+// Events at which the screen looks again what to offer first.
 inline constexpr std::string_view showFirst = "ShowFirstPush";
-inline constexpr std::string_view itemUsed = "pushitem_useitemrefresh";   // which stack
-inline constexpr std::string_view titleAnswered = "pushitem_cleartitle";  // whether it is worn now
+inline constexpr std::string_view itemUsed = "pushitem_useitemrefresh";   // with the id of the stack
+inline constexpr std::string_view titleAnswered = "pushitem_cleartitle";  // the server has answered
 
-// What is offered first is the smaller number.
+// Pushes with a smaller number are shown first.
 enum class PushType : int64_t {
   DragonArtifact = 10,
   DragonScroll = 20,
@@ -44,47 +45,54 @@ enum class PushType : int64_t {
 };
 struct Push {
   PushType type = PushType::Item;
-  msg::BagItemRecord item = {};   // of a title only its id, of reminders nothing
-  int64_t meant = 0, reason = 0;  // of a guardian: which one, as offerGuardian takes it
+  msg::BagItemRecord item = {};   // a title or guardian has only m_cfg_id, a reminder has nothing
+  int64_t meant = 0, reason = 0;  // the id of the guardian, and a GuardReason
 
   bool operator==(const Push&) const = default;
 };
 
 inline const Screen<> PushItemPanel{.path = "ui/PushItem/PushItemPanel", .chain = 100};
 
-void offerSoon(const msg::BagItemRecord& item);  // looked at once something can be offered
+// Keeps the item, and decides whether to offer it when the next push is shown.
+void offerSoon(const msg::BagItemRecord& item);
+// Offers the item now if the player gains something by it. isUpdate: only the count of a stack has changed.
 void offerItem(const msg::BagItemRecord& item, bool isUpdate = true);
 void offerOlderPiece(int64_t uid);  // a piece of the older equipment, or an artifact
-void addPush(PushType type, const msg::BagItemRecord& item = {});  // whether it is there already or not
+// Adds a push without any check, so it may be there twice.
+void addPush(PushType type, const msg::BagItemRecord& item = {});
 
-bool mapAllowsPushes();  // the map of now lets things be offered
-void applyMapRules();    // hides them where it doesn't
+bool mapAllowsPushes();  // on the player's current map
+void applyMapRules();    // hides the screen if the map allows no pushes
 void Open();
 void hidePush();
-void setPushVisible(bool shows);  // hidden while another screen shows a model
-bool isCovered();
-void holdBack(bool holds);  // the next push, unless it is forced
+void setPushVisible(bool shows);  // false: a screen with a 3D model shows, and the pushes wait
+bool isCovered();                 // setPushVisible has hidden the pushes
+void holdBack(bool holds);        // true: only showFirstPush(true) shows a push from now on
 
-std::optional<Push> firstPush();  // the first that still holds
+std::optional<Push> firstPush();  // drops those before it that are of no use any more
 void dropFirst();
 void finishPush(const Push& push);  // the player has used it, or doesn't want it
 void showFirstPush(bool force = false);
 void use(const Push& push);  // does what is offered
-void clearAll();             // the bags are looked through again on the next map
+void clearAll();             // drops all pushes; the next map looks through the bags again
 
-// On each new map: the first time all bags are looked through, later what waited for the player's level.
+// Run on each new map. The first time all bags are looked through, later only the items that offerRemembered
+// offers: those for which the player's level was too low.
 void lookThroughBags();
 void offerRemembered();
 void remindOfFullBag();
 void remindOfOfflineTime();
 bool isOfflineTimeShort();
 
-// A guardian to activate, by its item.
+// Offers a guardian to activate or to renew; `id` is that of the guardian or of its item. firstEver: only for
+// players who have had a guardian before; always: without a check; canBeActivated: the one that the player
+// can activate now; ranOut: if its time is over.
 enum GuardReason : int64_t { firstEver = 1, always, canBeActivated, ranOut };
 void offerGuardian(int64_t id, int64_t reason);
 void offerTitle(int64_t titleId);
 
-// No push of that item until it is lifted again, for pieces of equipment by those of a quality.
+// No push of that item until offerAgain or allowAll is called. offerAgain also offers what lies in the bags;
+// of equipment only pieces of that quality.
 void stopOffering(int64_t itemId);
 void offerAgain(int64_t itemId, int64_t quality = 0);
 void allowAll();
