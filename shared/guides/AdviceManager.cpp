@@ -8,7 +8,7 @@ namespace layer {
 namespace AdviceManager {
 namespace {
 
-// The answers only end the wait for them: what was bought comes with the bags.
+// The answers are only awaited: what the player has bought arrives with the news of the bags.
 void GS2U_StrongerInfo(const msg::GS2U_StrongerInfo&) {}
 void GS2U_StrongerBuy(const msg::GS2U_StrongerBuy&) {}
 const Handlers handlers{GS2U_StrongerInfo, GS2U_StrongerBuy};
@@ -21,7 +21,7 @@ void U2GS_StrongerBuy(int64_t recommended) { send(msg::U2GS_StrongerBuy{.m_recom
 
 }  // namespace AdviceManager
 
-namespace ASystrmManager = AdviceManager;  // as others call it
+namespace ASystrmManager = AdviceManager;  // the old name, by which others call it
 MODULE("manager/ASystrmManager", ASystrmManager, init, U2GS_StrongerInfo, U2GS_StrongerBuy)
 
 }  // namespace layer

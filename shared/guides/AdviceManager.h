@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What the server recommends to become stronger.
+// Asks the server what it recommends for becoming stronger, and buys that.
 namespace layer::AdviceManager {
 
 void U2GS_StrongerInfo();

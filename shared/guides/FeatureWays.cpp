@@ -27,7 +27,7 @@ using EquipWork::Work;
 
 AccountState<Callback<>> plannedInCity;
 
-// The battle values that the server tells are numbered.
+// Battle values that the server sends: each system has a number there.
 using BattleValue = std::optional<double>;
 template <int64_t system>
 BattleValue systemValue() {
@@ -46,12 +46,12 @@ BattleValue equipWorkValue() {
 }
 BattleValue unknownValue() { return {}; }
 
-// What the player grows with: the jump that leads there, or 0 for the function's own screen.
+// The functions with which the player grows.
 const struct Feature {
   int64_t functionId;
-  BattleValue (*value)();  // nothing when nobody tells it
-  int64_t FailStrongerRow::* wanted;
-  int64_t jumpId = 0;
+  BattleValue (*value)();             // what the player has from it; empty: nobody knows
+  int64_t FailStrongerRow::* wanted;  // the column with what players of their level should have
+  int64_t jumpId = 0;                 // the jump that leads to its screen; 0: the function's own
 } features[] = {
     {46, featureValue<titlesFunction>, &FailStrongerRow::Value46},
     {48, systemValue<4>, &FailStrongerRow::Value48},
@@ -83,7 +83,7 @@ const Feature* findFeature(int64_t functionId) {
   return feature == std::end(features) ? nullptr : feature;
 }
 
-// The functions whose values lag behind most, in the order of their numbers.
+// The functions whose battle values lag behind most, sorted by id.
 List<int64_t> weakestFeatures() {
   constexpr int64_t most = 4;
   const auto& candidates = ScriptCallHost::GetGlobalSetupTextParam2("FailStrongerOpenactionId");
@@ -136,7 +136,8 @@ List<Link> links() {
   return all;
 }
 
-// Whoever isn't let out keeps what they would have come back to.
+// Leaves the map for the main city. If the player isn't let out, `refused` runs, and the
+// call that waited before waits on.
 void leaveMap(Callback<> inTheCity, const Callback<>& refused = {}) {
   const Callback<> before = std::exchange(*plannedInCity, std::move(inTheCity));
   DungeonManager::goOn(
@@ -198,7 +199,7 @@ void addStrongerLinks(Node parent, Callback<> hide, Callback<> show, bool withou
 void planForCity(Callback<> call) { *plannedInCity = std::move(call); }
 void leaveFor(Callback<> call) {
   if (DungeonManager::isMainCity()) return call();
-  leaveMap(call ? std::move(call) : *plannedInCity);  // what others have planned there
+  leaveMap(call ? std::move(call) : *plannedInCity);
 }
 void openInCity(CityScreen screen) {
   planForCity([screen] {
@@ -211,7 +212,7 @@ void openEquipment() { openWornEquipment(); }
 
 }  // namespace FeatureWays
 
-namespace OpenUI = FeatureWays;  // as others call it
+namespace OpenUI = FeatureWays;  // the old name, by which others call it
 MODULE(
     "manager/OpenUI", OpenUI, Open, knownAs("OnBackCityCall", runOnceInCity),
     knownAs("GetChildSystemBattleValue", battleValueFrom), knownAs("OpenPlayerEquipBag", openEquipment))

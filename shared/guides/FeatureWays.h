@@ -4,23 +4,28 @@
 #include "host/Callback.h"
 #include "host/Node.h"
 
-// Features by their function, for whoever would be stronger with them.
+// Leads the player to the screen of a function, for example from the list of what would make them stronger.
+// Functions are told by the ids of their rows in Openaction.
 namespace layer::FeatureWays {
 
-// Opens where the player grows with a function. Hide closes the caller's screen, and show opens it again.
+// Opens the screen on which the player grows with a function. `hide` closes the caller's
+// screen, and `show` opens it again.
 void Open(int64_t functionId, Callback<> hide = {}, Callback<> show = {});
-double battleValueFrom(int64_t functionId);  // what the player has gained there
+double battleValueFrom(int64_t functionId);  // the battle value that the player has from it; 0: nobody knows
 
-// Adds links to whatever would make the player stronger. A link runs hide before it leads away, and show once
-// the player comes back. Out of a dungeon it leads by the main city; show runs if they aren't let out.
+// Adds links to the features that would make the player stronger most, for screens that tell of a defeat. A
+// link runs `hide` before it leads away, and `show` once the player comes back. From a dungeon the player is
+// first led to the main city; if they aren't let out, `show` runs at once.
 void addStrongerLinks(Node parent, Callback<> hide, Callback<> show, bool withoutPrompt = false);
 
-// When the player comes to the main city. There is one such call: the last one.
+// Runs the call once the player is in the main city. A newer call replaces one that still waits.
 void planForCity(Callback<> call);
-void runOnceInCity();
-void leaveFor(Callback<> call);  // leaves the map, and then calls; at once for whoever is in the city already
+void runOnceInCity();  // for the state of the main city: runs the call that waits
+// Leaves the map, and runs the call in the main city; at once if the player is already there. An empty
+// call keeps the one that waits.
+void leaveFor(Callback<> call);
 enum CityScreen : int64_t { TeamBattle = 4, BattleFestival = 66 };
-void openInCity(CityScreen screen);  // opens there
+void openInCity(CityScreen screen);  // once the player is there
 
 void openEquipment();
 

@@ -21,23 +21,24 @@
 
 namespace layer {
 
-// Guides. Which functions are open stands in openFunctions.cpp.
+// This source holds the guides. openFunctions.cpp holds which functions are open.
 namespace GuideManager {
 namespace {
 
-struct Turn {  // of a guide, until the one that runs has ended and nothing lies above the main menu
+struct Turn {  // a guide that waits until no other runs and nothing lies above the main menu
   int64_t guide = 0;
-  int64_t functionId = 0;  // it shows a function that has opened
-  bool isNews = false;     // nobody pressed for it, and nobody could press again
-  bool isLast = false;     // it began on another map, and waits for a city
-  Callback<> starts = {};  // in place of the guide alone
+  int64_t functionId = 0;  // the function that has opened, if the guide shows one
+  // it follows news of the server: unlike after a press, the player can't ask for it again
+  bool isNews = false;
+  bool isLast = false;     // a new map has cut it short once; it gets one more turn, in a city
+  Callback<> starts = {};  // runs instead of the guide alone
 };
 using Turns = std::vector<Turn>;
 
 struct State {
   std::set<int64_t> finished;
   Turns waiting;
-  Turn news;           // the one that began last
+  Turn news;           // the last guide that started because of news
   int64_t unlock = 0;  // a function that the main menu has yet to show
   bool conquered = false;
 };
@@ -66,7 +67,8 @@ void queueTurn(Turns& waiting, Turn turn) {
   if (!lookUp(waiting, turn.guide, &Turn::guide)) waiting.push_back(std::move(turn));
 }
 
-// What comes with the same news, such as a new level, shows first.
+// Starts the guide in the next frame at the earliest: screens that open with the same news,
+// such as a new level, come first.
 void queueForMenu(Turn turn) {
   turn.isNews = true;
   queueTurn(state->waiting, std::move(turn));
@@ -75,7 +77,7 @@ void queueForMenu(Turn turn) {
   });
 }
 
-// Its buttons can be switched off, or have yet to come. Some functions have none.
+// Whether the main menu has a button for the function by now. True for functions that never have one.
 bool canBeSeen(int64_t functionId) {
   const auto isIts = [=](const MainMenuEntry* entry) {
     return entry->definition.gate.functionId == functionId;
@@ -109,8 +111,8 @@ bool startFirst(Turns& waiting) {
   return false;
 }
 
-// A guide closes with the old map: unless it was followed to its end, it has another turn. A map that
-// loads anew after a lost connection takes none away.
+// A new map ends the guide that runs. If it had started because of news and wasn't followed to its end, it
+// gets one more turn. A map that loads again after a lost connection doesn't count.
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   if (reply.m_result) return;
   Turn last = std::exchange(state->news, {});
@@ -142,7 +144,7 @@ void markFinished(int64_t guideId) {
 
 void execForScreen(std::string_view screenKey) {
   constexpr std::pair<std::string_view, int64_t> guides[] = {{"tcfb", 1011}, {"dkfp", 1010}};
-  for (auto [key, guide] : guides)  // each has the number of the function that it shows
+  for (auto [key, guide] : guides)  // guide and function have the same id
     if (key == screenKey && !isLocked(guide)) execInTurn(guide);
 }
 
@@ -154,13 +156,13 @@ void showSkills() {
 void execForMap(int64_t mapId) {
   if (mapId == 2910001) execGuide(1610);
   if (mapId != 101101 || !MainMenuManager::isUp()) return;
-  showSkills();  // its guide points at them
+  showSkills();  // guide 1700 points at them
   GuideTask::askForGuide(1700);
 }
 
 const Handlers handlers{GS2U_sendGuideList_netcallback, setConquered, GS2U_RequestEnterMapResult};
 
-void listenToServer() { handlers.reg(); }  // they stay bound after a logout
+void listenToServer() { handlers.reg(); }  // for good: they stay registered after a logout
 void init() {
   lockAll();
   HostGuideManager::RigistCallBack();
@@ -176,7 +178,7 @@ int64_t currentGuide() { return HostGuideManager::GetGuideId(); }
 }  // namespace
 
 void execGuide(int64_t guideId) {
-  if (*hidesGuides) return detours::uncover();  // what made room for it
+  if (*hidesGuides) return detours::uncover();  // shows the screens that were hidden for the guide
   HostGuideManager::ShowGuide(guideId);
 }
 void execInTurn(int64_t guideId) {

@@ -12,44 +12,50 @@ namespace layer::GuideManager {
 // A function is locked until the server opens it.
 bool isLocked(int64_t functionId);
 
-// The event when the server opens a function, with its id; without one it has told of all.
+// Event: the server has opened a function, whose id comes with it. Without an id the list
+// of all open functions has come.
 inline constexpr std::string_view opened = "FunctionOpened";
 
-// Tell the player why a function is locked; false when it is open. The second says it in more words.
+// Tell the player that a function is locked: in a line, or with how it opens. False if it is open.
+// showLockReason is showWhyLocked under another name.
 bool showLocked(int64_t functionId);
 bool showWhyLocked(int64_t functionId);
 inline bool showLockReason(int64_t functionId) { return showWhyLocked(functionId); }
-std::string lockText(int64_t functionId);
+std::string lockText(int64_t functionId);  // for a label: when the function opens
 
-// The entrances of some functions stay hidden until their owner shows them: it asks whether the server has
-// opened the function by then, and marks it open.
+// Some features hide the entrance of their function even if the server has opened it
+// (`owners` in openFunctions.cpp). Once such a feature has something to show and
+// isServerOpen() is true, it calls markOpen().
 bool isServerOpen(int64_t functionId);
 void markOpen(int64_t functionId);
 
-// A function that the server opened may still wait for a day of the server; the main menu shows it then.
+// False if the function opens only on a later day of the server. The main menu shows its button then.
 bool dayHasCome(int64_t functionId);
 
-// Opened functions whose button the main menu has yet to show, in their order.
+// Functions that have opened, but whose buttons the main menu has yet to show, in
+// the order in which they opened.
 const List<int64_t>& functionsToShow();
 void markShown(int64_t functionId);
 
 inline const Screen<> GuildTeamMainPanel{
     .path = "ui/GuildTeamPanel/GuildTeamMainPanel", .chain = Chains::mainMenuScreens};
 
-// Guides. None starts while they are hidden.
-void execGuide(int64_t guideId);
-void execInTurn(int64_t guideId);                              // once the one that runs is over
-void execHereInTurn(int64_t guideId, Callback<> starts = {});  // the same, but on no other map
-void execOnMenu(int64_t guideId);                              // once nothing lies above the main menu either
+// Guides lead the player through screens step by step (host/HostGuideManager.h). Only one runs at a time.
+void execGuide(int64_t guideId);   // starts it now
+void execInTurn(int64_t guideId);  // starts it once no other guide runs
+// The same, but only as long as the player is on this map. `starts` runs instead of the guide alone.
+void execHereInTurn(int64_t guideId, Callback<> starts = {});
+void execOnMenu(int64_t guideId);  // starts it once no other runs and nothing lies above the main menu
 void execLater(int64_t guideId, double seconds);
-void introduce(int64_t functionId);  // that function has come up in the main menu
-void goOnWithGuides();               // with those that waited for the one that ran
+void introduce(int64_t functionId);  // starts the guide of a function whose button has just appeared
+void goOnWithGuides();               // starts the next guide that waits, if its turn has come
+// uncovers the skills, then starts a guide that points at them
 void execOnSkills(int64_t guideId, bool atOnce);
 bool isFinished(int64_t guideId);
 void finishCurrent();
-bool isGuiding();   // one runs
-bool isSpeaking();  // somebody talks in it
-bool areHidden();
+bool isGuiding();   // a guide runs
+bool isSpeaking();  // somebody talks in the guide that runs
+bool areHidden();   // for testers: no guide starts
 void setHidden(bool hides);
 
 }  // namespace layer::GuideManager

@@ -44,15 +44,15 @@ namespace {
 constexpr ServerValue openedHomeBox{valueOfPlayer, 57};
 
 struct State {
-  std::set<int64_t> reported;          // tasks
-  std::map<int64_t, int64_t> waiting;  // last step of a guide to its task
-  bool onceShown = false;              // guide 1370 has been shown: it shows once
+  std::set<int64_t> reported;          // tasks that the server knows to be done
+  std::map<int64_t, int64_t> waiting;  // last step of a guide -> the task that waits for it
+  bool onceShown = false;              // guide 1370 has been shown, and won't be again
   int64_t ofTask = 0;                  // the guide of a task, while the server is asked about it
   Subscription reply;                  // lasts until the server has said which guide to show
 };
 AccountState<State> state;
 
-// What the player knows already
+// What the player has already learned
 
 using PlayerInfo::me;
 using ServerValueManager::info;
@@ -68,7 +68,7 @@ bool wears(int64_t level) {
   });
 }
 LookupResult<EquipmentRecord> weapon() { return OlderPieces::pieceWornAt(1); }
-bool wearsInARow(int64_t level) {  // from the weapon on
+bool wearsInARow(int64_t level) {  // looks from the weapon on, up to the first empty place
   for (int64_t place = 1; auto piece = OlderPieces::pieceWornAt(place); ++place)
     if (piece->m_level >= level) return true;
   return !weapon();
@@ -89,6 +89,7 @@ bool isOldEnough(int64_t guideId) {
   return !most || PlayerInfo::record().fateLevel >= *most;
 }
 
+// Guides that needn't start if `learned` is true.
 // clang-format off
 const struct {
   List<int64_t> guides;
@@ -155,7 +156,8 @@ void showStart() {
   PlayerPrefs::Save();
 }
 
-// The one that the server names, then that of the task: the story waits for it.
+// Starts the guide that the server names, and then that of the task, as the story
+// waits for it. Both may be one.
 void showInTurn(int64_t named, int64_t ofTask) {
   auto endOf = [](int64_t guide) { return GuideData.Get(guide).orEmpty().last_ID; };
   if (named) GuideManager::execInTurn(named);
@@ -163,7 +165,7 @@ void showInTurn(int64_t named, int64_t ofTask) {
 }
 
 void followAnswer(const msg::GS2U_GuideRet& reply) {
-  const message::Anywhere begins;  // the guide starts on whatever map the player is by now
+  const message::Anywhere begins;  // the guide starts wherever the player is by now
   auto ended = std::move(state->reply);
   const int64_t ofTask = std::exchange(state->ofTask, 0);
   if (ofTask) showAllButtons();
@@ -176,12 +178,13 @@ void followAnswer(const msg::GS2U_GuideRet& reply) {
 bool askServer(int64_t guideId) {
   if (!contains(guidesOfServer, guideId) || state->reply) return false;
   state->reply = message::subscribe<msg::GS2U_GuideRet>(followAnswer);
-  const After started{.otherwise = [] { followAnswer({}); }};  // then the guide starts that a task waits for
+  // without an answer the task's own guide starts
+  const After started{.otherwise = [] { followAnswer({}); }};
   send(msg::U2GS_GuideReq{.m_guide_id = guideId}, started);
   return true;
 }
 
-// What the host asks while it plays a guide
+// What the engine calls while it plays a guide
 
 bool mayContinue(int64_t) { return true; }
 
@@ -196,7 +199,7 @@ bool prepareGuide(int64_t guideId) {
 
 constexpr int64_t guidesWithoutTasks[] = {1843, 1853, 1863, 1913, 1742, 2063};
 
-bool endsHere(int64_t guideId) {
+bool endsHere(int64_t guideId) {  // false: another guide follows
   constexpr int64_t leadOn[] = {1832, 1842, 1852, 1862}, next = 1900;
   if (!contains(leadOn, guideId)) return true;
   GuideManager::execGuide(next);
@@ -230,7 +233,8 @@ bool skipIfLearned(int64_t guideId) {
   return true;
 }
 
-// The server may name the start of the game again and again: the guide for which the story waits then plays all the same.
+// The server may ask for the start of the game several times. If the story's task waits for a guide
+// by then, that one has to play.
 void beginStory() {
   const auto task = HostTaskManager::GetMainTask();
   const bool waits =
@@ -242,16 +246,16 @@ void beginStory() {
 void startGuide(int64_t taskId) {
   auto task = TaskData.Get(taskId);
   if (!task) return;
-  state->reported.erase(taskId);  // it is still open: the report was refused, or never arrived
+  state->reported.erase(taskId);  // the task is still open: an earlier report was refused or never arrived
   const int64_t guideId = task->target_num1;
   auto guide = GuideData.Get(guideId);
   if (!guide || !guide->last_ID) {
-    finish(taskId);  // else the story would stop here
+    finish(taskId);  // nothing else could finish it, and the story would stop here
     return printError(str(guide ? "Guide配置错误 last_ID_为空：" : "Guide配置错误 ：", guideId));
   }
   state->waiting[guide->last_ID] = taskId;
   if (isLearned(guideId)) return setGuideDone(taskId);
-  if (askServer(guideId)) {  // the answer starts a guide: this one, if it names no other
+  if (askServer(guideId)) {  // the answer starts this guide, after another one if it names that
     state->ofTask = guideId;
     return;
   }

@@ -6,27 +6,29 @@
 
 namespace layer {
 
-// What would make the player stronger, told by the feature where they do it:
+// A hint at something that would make the player stronger now. The feature in
+// which they can do it declares it:
 //
 //   const StrengthHint hint{{.group = 6, .functionId = 137, .causes = {{20, isRed}}}};
 //
-// Each cause is a row of the table FastStronger, which has its text and the way there. A group is asked at
-// once when StrengthenManager::checkGroup is called with its number, and several features may share
-// one.
+// The id of a cause is that of a row in FastStronger, which has the text of the hint and the
+// jump to its screen. StrengthenManager::checkGroup asks all causes of a group at once;
+// several features may share a group.
 class StrengthHint : public Registered<StrengthHint> {
  public:
   using Question = Function<bool()>;
   struct Cause {
     int64_t id = 0;
-    Question isDue = {};       // without one the caller of checkGroup says it
-    int64_t needs = 0;         // it isn't due while this function is locked
-    int64_t knownWith = 0;     // it stays as it was while this function is locked
-    Function<void()> go = {};  // in place of the row's way
+    Question isDue = {};  // empty: the caller of checkGroup says whether it is due
+    int64_t needs = 0;    // while this function is locked, the hint isn't due
+    // while this function is locked, isDue isn't asked and the hint stays as it was
+    int64_t knownWith = 0;
+    Function<void()> go = {};  // replaces the jump of the row
   };
   struct Definition {
-    int64_t group = 0, functionId = 0;  // the causes are asked only while that function is open
+    int64_t group = 0, functionId = 0;  // the causes are only asked while this function is open
     List<Cause> causes = {};
-    Question isOpen = {};
+    Question isOpen = {};  // a further condition for asking them
   };
   StrengthHint(Definition definition, std::source_location at = std::source_location::current())
       : Registered(at), definition(std::move(definition)) {}

@@ -22,13 +22,13 @@ namespace StrengthenManager {
 namespace {
 
 struct State {
-  std::map<int64_t, bool> due;  // by hint
-  bool shows = false;
-  int64_t next = 1, left = 0;  // groups that are yet to be asked
+  std::map<int64_t, bool> due;  // by the id of the hint
+  bool shows = false;           // the button in the main menu
+  int64_t next = 1, left = 0;   // the group to ask next, and how many are left to ask
 };
 AccountState<State> state;
 
-// On each map the button draws the eye until the player has pressed it.
+// On each map the button sparkles until the player has pressed it.
 struct Seen {
   bool is = false;
 };
@@ -44,10 +44,10 @@ const MainMenuEntry entry{
            {.text = ScriptCallHost::phrase("MainMenu_Stronger"), .press = press, .effect = !seen->is}};
      }}};
 
-StrengthHint::Question questionOf(FeatureCall question) {  // of a feature that isn't there yet
+StrengthHint::Question questionOf(FeatureCall question) {  // for features that others may bring along
   return [=] { return question.isThere() && question().truth(); };
 }
-void openCards(const char* page) {  // of the equipment that is collected
+void openCards(const char* page) {  // the collection of equipment
   const Value kind = callFeature(page);
   callFeature(
       "TujianManager.OpenHelpBattlePanel",
@@ -76,7 +76,7 @@ void followHint(const FastStrongerRow& row) {
   UIJumpManager::jumpTo(row.Jump);
 }
 
-void reg() {}  // it hears of everything from the features
+void reg() {}  // nothing to do: features call checkGroup
 
 void showButton(bool shows) { state->shows = shows; }
 
@@ -110,7 +110,7 @@ void checkGroup(int64_t number, bool shows) {
 void checkSome() {
   for (int64_t few = 4; few > 0; --few) guarded(checkNext);
 }
-void checkAll() {  // however often it is asked for, each group gets its turn
+void checkAll() {  // goes on with the next group if it is called again meanwhile, so each group gets its turn
   state->left = groups;
   timer::cancelDelay("StrengthenHints");
   timer::delay(0, checkRest, "StrengthenHints");

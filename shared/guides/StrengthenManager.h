@@ -5,17 +5,17 @@
 #include "core/List.h"
 #include "screens/Screen.h"
 
-// The hints at what would make the player stronger.
+// Collects the hints at what would make the player stronger (StrengthHint), and lists them on a screen.
 namespace layer::StrengthenManager {
 
-// Asks the features again whether the hints of one group, from 1 to 24, are due. Of groups 12 and 14 only the caller
-// knows that, and says it with the second argument.
+// Asks the features again whether the hints of a group, from 1 to 24, are due. For the groups 12 and 14 only
+// the caller knows that, and tells it with `shows`.
 inline constexpr int64_t groups = 24;
 void checkGroup(int64_t group, bool shows = false);
 void checkAll();   // one group in each frame
 void checkSome();  // the next few groups: some hints become due without any event
 
-bool isShowing();  // the button that leads to the hints
+bool isShowing();  // the main menu has the button that leads to the hints
 bool hasHints();   // any hint is due
 
 struct Hint {
@@ -25,7 +25,7 @@ struct Hint {
 };
 List<Hint> hints();  // those that are due now
 
-inline constexpr std::string_view changed = "StrengthenHintsChanged";  // the event
+inline constexpr std::string_view changed = "StrengthenHintsChanged";  // event: other hints are due now
 
 struct HintsView {
   bool withLeftSide = true;

@@ -30,11 +30,12 @@ namespace GuideManager {
 namespace {
 
 struct State {
-  // The functions that the server has opened. True: the feature still hides its entrance (see owners).
+  // Has an entry for each function that the server has opened. True: it counts as locked all the same, as its
+  // feature still hides the entrance (see owners).
   std::unordered_map<int64_t, bool> locked;
-  List<int64_t> delayed;
-  std::map<int64_t, int64_t> waitsForDay;
-  int64_t day = 0;
+  List<int64_t> delayed;                   // for functionsToShow()
+  std::map<int64_t, int64_t> waitsForDay;  // function -> the day of the server on which it opens
+  int64_t day = 0;                         // when noticeNewDay last ran
 };
 AccountState<State> state;
 
@@ -57,7 +58,8 @@ enum Function : int64_t {
   stormDragonCity = 319,
 };
 
-// Features that decide themselves whether the entrance of their function shows.
+// Functions of the features that decide themselves whether the entrance shows,
+// and what tells that it is hidden.
 constexpr std::pair<int64_t, std::string_view> owners[] = {
     {dailyRecharge, "FirstOrDayRechargeManager.CheckHide"},
     {dailyOffers, "RechargerManager.CheckHide"},
@@ -68,7 +70,7 @@ constexpr std::pair<int64_t, std::string_view> owners[] = {
 bool ownerHides(int64_t functionId) {
   auto owner = std::ranges::find(owners, functionId, [](const auto& one) { return one.first; });
   if (owner == std::end(owners)) return false;
-  // Marked first, as the feature may ask whether its function is open.
+  // First marked as opened by the server, as the feature may ask for that.
   state->locked.try_emplace(functionId, true);
   return callFeature(owner->second).truth();
 }
@@ -79,7 +81,7 @@ bool isMarkedLocked(int64_t functionId) {
   return told ? *told : bool(OpenactionData.Get(functionId));
 }
 
-// What else happens when a function opens.
+// Calls to other features when a function opens.
 struct Effect {
   int64_t functionId;
   List<FeatureCall> calls;
@@ -96,7 +98,7 @@ void unlock(int64_t functionId) {
   constexpr int64_t switchOfNextDay = 18;
   const bool isSwitchedOff =
       functionId == nextDayReward && knowsSwitches() && !activityIsOpen(switchOfNextDay);
-  // The main menu has no button to announce.
+  // These have no button in the main menu that could be announced.
   if (functionId == timedBattle || isSwitchedOff) return markOpen(functionId);
   auto row = OpenactionData.Get(functionId);
   if (!row) return printError(str("功能开放的id错误：", functionId));
@@ -120,7 +122,7 @@ void unlock(int64_t functionId) {
   }
 }
 
-// The list of the login. It locks nothing that was opened before.
+// The list that comes with the login. Functions that were opened before stay open even if it lacks them.
 void setOpenFunctions(const msg::GS2U_sendCloseFuncIDList& open) {
   if (OpenactionData.keys().empty()) printError("没有加载配置档：Openaction");
   for (int64_t id : open.m_funcID_list) state->locked[id] = ownerHides(id);
@@ -178,7 +180,7 @@ bool sayIfLocked(int64_t functionId, std::string (*textOf)(const OpenactionRow&)
 }
 
 const Handlers handlers{GS2U_openFunction_netcallback, setOpenFunctions};
-void onLoad() { handlers.reg(); }  // they stay bound after a logout
+void onLoad() { handlers.reg(); }  // for good: they stay registered after a logout
 
 }  // namespace
 
@@ -219,7 +221,7 @@ void markOpen(int64_t functionId) {
   if (MainMenuManager::isUp()) OpenWindow::armAll();  // its activity may begin today
 }
 
-// Only the first condition counts here, and only when it is a day.
+// Only the first condition is looked at, and only if its kind is a day of the server.
 bool dayHasCome(int64_t functionId) {
   constexpr int64_t serverDay = 5;
   auto row = OpenactionData.Get(functionId);

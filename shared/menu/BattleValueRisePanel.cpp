@@ -14,12 +14,12 @@ class Panel final : public PanelScript, public VisitListener {
     };
   }
 
-  void gone() override { values_ = {}; }  // not while somebody speaks
+  void gone() override { values_ = {}; }  // not in disable(): a dialogue may hide it for a while
 
   PlayerInfo::BattleValues values_;
 
  public:
-  void Show(const PlayerInfo::BattleValues& values) {  // what rises while it shows is one gain
+  void Show(const PlayerInfo::BattleValues& values) {  // adds up the gains that come while it shows
     values_ = {values_.now == values.before && values_.now ? values_.before : values.before, values.now};
     cancel("hide");
     after(2, &Panel::Hide, "hide");

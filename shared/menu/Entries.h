@@ -3,7 +3,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 
-// What the features told of themselves, as the main screens show it.
+// The buttons that features have declared (MainMenuEntry), as the main screen and its strip show them.
 namespace layer::entries {
 
 struct ShownButton {
@@ -45,7 +45,7 @@ inline void draw(Node node, const ShownButton& shown, const Callback<>& pressed)
   shown.entry->definition.drawn(node);
 }
 
-// What the buttons of a list say below their names: a live row, as it counts down without anything else changing.
+// Writes the texts below the buttons' names. They may count down, so screens call this each second (live).
 inline void sayBelow(Node list, const List<ShownButton>& all) {
   for (int64_t i = 0; i < all.size(); ++i)
     guarded([&] {

@@ -20,7 +20,7 @@ class ExperienceBar final : public PanelScript {
     fold();
     return true;
   }
-  void fold() { Close(); }  // it stands beside the main menu: nobody waits until they have left it
+  void fold() { Close(); }  // not Back: it stands beside the main menu, and no other screen waits for it
 };
 
 }  // namespace

@@ -15,7 +15,7 @@ namespace {
 struct State {
   bool skillDotShows = false;
   bool handlingTask = false;
-  std::set<std::string_view> bottom;  // buttons that are lit
+  std::set<std::string_view> bottom;  // buttons on which the engine has set a red dot
 };
 AccountState<State> state;
 
@@ -49,7 +49,7 @@ bool dungeonsAreRed() { return anyRed(MainMenuEntry::dungeons); }
 
 }  // namespace MainMenuDotManager
 
-namespace MainMenuTipManager = MainMenuDotManager;  // as others call it
+namespace MainMenuTipManager = MainMenuDotManager;  // the old name, by which others call it
 MODULE(
     "manager/MainMenuTipManager", MainMenuTipManager, knownAs("setSkillTag", setSkillDot),
     knownAs("skillTag", skillDot), knownAs("SetWillGotoTaskState", setHandlingTask),

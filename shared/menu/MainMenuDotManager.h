@@ -1,18 +1,19 @@
 #pragma once
 #include <string_view>
 
-// The hints on the buttons of the main menu.
+// Red dots of the main menu, apart from those that each MainMenuEntry tells of itself.
 namespace layer::MainMenuDotManager {
 
-inline constexpr std::string_view skillsChanged = "ioc_skillchange";  // whether one can be raised
+// Event: the red dot of the skills has come or gone. It shows while a skill can be raised.
+inline constexpr std::string_view skillsChanged = "ioc_skillchange";
 void setSkillDot(bool shows);
 bool skillDot();
 
-// What the host lights on the buttons of the bottom bar, besides their own red dots.
+// Red dots that the engine sets on buttons of the bottom bar, in addition to their own.
 void setBottomRed(std::string_view button, bool shows);
 bool bottomIsRed();
 
-// Whether anything waits among the activities, and among the dungeons.
+// Whether any button has a red dot among the activities, and among the dungeons.
 bool activitiesAreRed();
 bool dungeonsAreRed();
 

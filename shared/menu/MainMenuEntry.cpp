@@ -47,7 +47,7 @@ MainMenuEntry::MainMenuEntry(Definition definition, std::source_location at)
 
 List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
   const bool locks =
-      definition.gate.functionId && !GuideManager::areHidden();  // who goes without guides sees every button
+      definition.gate.functionId && !GuideManager::areHidden();  // testers without guides see all buttons
   if (locks && (GuideManager::isLocked(definition.gate.functionId) ||
                 !GuideManager::dayHasCome(definition.gate.functionId)))
     return {};

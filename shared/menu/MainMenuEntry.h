@@ -10,39 +10,41 @@
 
 namespace layer {
 
-// What a feature adds to the main menu, told in its own source:
+// A button that a feature adds to the main menu. The feature declares it in its own source:
 //
 //   const MainMenuEntry entry{{.name = "BourseBtn", .gate = {124}, .red = isRedPoint}};
 //
-// The main menu asks all of them a few times a second, and after each press of one.
+// The main menu asks all entries a few times a second, and after each press of a
+// button, whether they have changed.
 class MainMenuEntry : public Registered<MainMenuEntry> {
  public:
-  enum Area { top, bottom, activities, dungeons, push };  // push: it comes and goes, on the moving strip
+  enum Area { top, bottom, activities, dungeons, push };  // push: the strip of buttons that come and go
 
-  struct Button {  // as it shows now
+  struct Button {  // what the button shows at the moment
     std::string text = {}, icon = {};
     bool red = false;
     Callback<> press = {};
     bool effect = false;                // it sparkles
-    Function<std::string()> says = {};  // below its name, each second anew
+    Function<std::string()> says = {};  // the text below its name, asked each second
   };
 
   struct Definition {
-    std::string_view name = {};  // for its place among the others, which `order` in the source lists
-    Gate gate = {};              // its function gives the text and icon, and says where a press leads
+    std::string_view name = {};  // decides its place among the others: see `order` in the source
+    // the gate's function gives the text, the icon and the screen that a press opens
+    Gate gate = {};
     Area area = top;
-    Function<bool()> shows = {};  // besides the gate
+    Function<bool()> shows = {};  // a further condition, besides the gate
     Function<bool()> red = {};
-    Callback<> press = {};                  // in place of the function's own screen
-    std::string_view textKey = {};          // in place of the function's name
-    Function<std::string()> says = {};      // below it, each second anew
-    Function<List<Button>()> buttons = {};  // in place of the one button: as many as the server told of
-    Callback<Node> drawn = {};              // hears of its node whenever it is drawn
+    Callback<> press = {};                  // replaces the screen of the function
+    std::string_view textKey = {};          // replaces the name of the function
+    Function<std::string()> says = {};      // the text below the name, asked each second
+    Function<List<Button>()> buttons = {};  // replaces the one button, where there may be several or none
+    Callback<Node> drawn = {};              // called with the button's node whenever it is drawn
   };
 
   explicit MainMenuEntry(Definition definition, std::source_location at = std::source_location::current());
 
-  List<Button> buttons() const;  // none while it is locked, switched off or has nothing to show
+  List<Button> buttons() const;  // none while the gate is closed or there is nothing to show
 
   const Definition definition;
 };

@@ -26,13 +26,13 @@ struct State {
 };
 ModuleState<State> state;
 
-// The team's panel has no place where everybody fights for themselves.
+// False on maps where everybody fights alone.
 bool showsTeam() {
   constexpr int64_t arena = 2910003, alone[] = {117, 6, 3};
   return DungeonManager::map().id != arena && !contains(alone, DungeonManager::map().ai);
 }
 
-// The player has more energy than they can hold, until they look after it.
+// While the player has more energy than they can hold, a button leads to dungeons that use it up.
 struct Energy {
   bool overflows = false;
 };
@@ -49,7 +49,7 @@ const MainMenuEntry energyEntry{
      .textKey = "MainMenu_Energy"}};
 void GS2U_EnergyUISync(const msg::GS2U_EnergyUISync&) { energy->overflows = true; }
 
-// The carnival is its own screen's.
+// The carnival's screen is one that others bring along: it only gets its records here.
 void GS2U_CarnivalValidList(const msg::GS2U_CarnivalValidList& told) {
   callFeature("ServerOpenYearPanel.SetOpenData", {Value::object(told)});
 }

@@ -4,54 +4,56 @@
 #include "screens/Screen.h"
 #include "screens/ViewSlot.h"
 
-// The main screen, and what stands beside it.
+// The main screen, which shows in cities and battles, and the small screens beside it.
 namespace layer::MainMenuManager {
 
 inline const Screen<> MainScreenPanel{
     .path = "ui/MainMenuPanel/NewMainMenuPanel", .chain = Chains::mainMenuScreens};
 inline const Screen<> OldMainMenuPanel{
-    .path = "ui/MainMenuPanel/MainMenuPanel",  // in the older game states
+    .path = "ui/MainMenuPanel/MainMenuPanel",  // in the game state WorldState
     .chain = Chains::teamBarScreens};
 inline const Screen<> MenuStripPanel{
     .path = "ui/MainMenuPanel/MainMenuPanelDy", .chain = Chains::mainMenuScreens};
 inline const Screen<> PlayerHeadPanel{
     .path = "ui/MainMenuPanel/PlayerHeadPanel", .chain = Chains::mainMenuScreens};
-// Takes whether it is folded.
+// Opened with true it is folded.
 inline const Screen<bool> BattleTeamPanel{
     .path = "ui/BaseTeamPanel/BattleScenceTeamPanel", .chain = Chains::mainMenuScreens};
 inline const Screen<> TeamsBar{.path = "ui/TeamsPanel/TeamsBar", .chain = Chains::teamBarScreens};
 
-// Buttons that show in a way of their own: among those of the top, and among those that come and go.
+// Buttons that are shown in a way of their own: at the top, and on the strip of those that come and go.
 inline constexpr std::string_view specialTopButtons[] =
     {"SignBtn", "SevenRewardBtn1", "SevenRewardBtn2", "OpenSYearBtn", "BourseBtn"},
                                   specialStripButtons[] = {"Promotion", "TimeBattleBtn"};
 
-inline constexpr std::string_view shown = "OnMainMenuInit";
-void showPanel();
-LookupResult<MapAISettingRow> mapRules();  // what holds for the map of now
+inline constexpr std::string_view shown = "OnMainMenuInit";  // event: showPanel has opened the screens
+void showPanel();                                            // as the rules of the player's map want it
+LookupResult<MapAISettingRow> mapRules();                    // the rules of the player's map
 
-Node bagButton();  // gains fly there, if it shows
+Node bagButton();  // new items fly to it; empty: it doesn't show
 void setBagButton(Node button);
 
-// What others tell the main screen beyond its buttons.
+// What others can tell the main screen, apart from its buttons.
 struct Panel {
-  virtual void sceneChanged() = 0;                      // it stays, on another map
-  virtual void hideLocked() = 0;                        // the list of open functions came
-  virtual void functionOpened(int64_t functionId) = 0;  // it has just opened
-  virtual void uncoverSkills() = 0;
-  virtual void unfoldAll() = 0;                      // unfolds all groups of buttons
-  virtual void unfoldDungeons(Callback<> back) = 0;  // as if the player had pressed the dungeons
+  virtual void sceneChanged() = 0;  // the player is on another map, and the main screen stays open
+  virtual void hideLocked() = 0;    // the list of open functions has come
+  virtual void functionOpened(int64_t functionId) = 0;
+  virtual void uncoverSkills() = 0;  // folds the buttons that cover the skills
+  virtual void unfoldAll() = 0;      // unfolds all groups of buttons
+  // Shows the buttons of the dungeons. `back` runs when the player folds them
+  // again, or at once if there are none.
+  virtual void unfoldDungeons(Callback<> back) = 0;
 
  protected:
   ~Panel() = default;
 };
 inline ViewSlot<Panel> panel;
-inline bool isUp() { return panel.taken(); }  // though something may cover it
+inline bool isUp() { return panel.taken(); }  // the main screen is there, though something may cover it
 
 inline constexpr std::string_view pkModeChanged = "PkModeChanged";
-std::optional<int64_t> pkMode();  // nothing: nobody has told it
+std::optional<int64_t> pkMode();  // tells which players one can attack; empty: not known yet
 
-bool hasWebNotice();  // of an activity, on the web
+bool hasWebNotice();  // the login found a notice about an activity on the web
 void noteWebNotice();
 
 }  // namespace layer::MainMenuManager

@@ -13,13 +13,14 @@
 namespace layer {
 namespace {
 
-AccountState<std::set<MainMenuEntry::Area>> foldedAway;  // by the player: the next map's begins so
+// The groups that the player has folded. They stay so when the screen opens on the next map.
+AccountState<std::set<MainMenuEntry::Area>> foldedAway;
 
-// The main screen. Its buttons stand in groups; all but the top one can be folded away.
+// The main screen. Its buttons stand in groups. All groups but the top one can be folded.
 class Panel final : public PanelScript, public MainMenuManager::Panel, public VisitListener {
   struct Group {
     MainMenuEntry::Area area;
-    bool (*alsoRed)() = nullptr;  // what isn't told by its buttons
+    bool (*alsoRed)() = nullptr;  // a reason for the group's red dot that no button tells
     bool folded = foldedAway->contains(area);
     List<entries::ShownButton> shown = {};
     bool red = false;
@@ -61,7 +62,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
     };
   }
 
-  // The button of a group.
+  // The button that folds and unfolds a group.
   Trait folds(Group& group) {
     return {
         .bind =
@@ -108,9 +109,11 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
     NextFunctionManager::updateNotices(true);
   }
   void disable() override { MainMenuManager::setBagButton({}); }
-  void gone() override { seat_.end(); }  // not before: what happens while somebody speaks would pass it by
+  // Not in disable(): a dialogue hides the screen for a while, and it must hear what happens meanwhile.
+  void gone() override { seat_.end(); }
   void lookAgain() override {
-    if (std::ranges::any_of(showing(), &PanelScript::mayCover)) leftDungeons_ = {};  // they do something else
+    // The player has opened another screen, and needn't be led back from the dungeons any more.
+    if (std::ranges::any_of(showing(), &PanelScript::mayCover)) leftDungeons_ = {};
     StrengthenManager::checkSome();
     GuideManager::goOnWithGuides();
     if (!GuideManager::functionsToShow().empty() ||
@@ -118,11 +121,11 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
       showOpened();
   }
 
-  void updateSoon() {  // once for all that changes in a frame
+  void updateSoon() {  // in the next frame, once for all changes of this one
     cancel("Changed");
     nextFrame(&Panel::showOpened, "Changed");
   }
-  // Of the functions that have opened since, each shows now, and its guide starts.
+  // Draws the buttons of functions that have opened since, and starts their guides.
   void showOpened() {
     redraw();
     for (int64_t id : List<int64_t>(GuideManager::functionsToShow()))
@@ -130,12 +133,12 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
   }
 
   void sceneChanged() override {
-    leftDungeons_ = {};  // the player has gone on from them
+    leftDungeons_ = {};  // the player has gone to another map, and needn't be led back
     updateSoon();
   }
   void hideLocked() override { updateSoon(); }
   void functionOpened(int64_t) override { redraw(); }     // a guide may point at it at once
-  void uncoverSkills() override { fold(bottom_, true); }  // the skills stand in the place of its buttons
+  void uncoverSkills() override { fold(bottom_, true); }  // the bottom buttons stand in front of the skills
   void unfoldAll() override {
     foldedAway->clear();
     for (Group* group : groups_) group->folded = false;
@@ -143,7 +146,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
   }
   void unfoldDungeons(Callback<> back) override {
     fold(dungeons_, false);
-    if (dungeons_.shown.empty()) back();  // nowhere to go from here
+    if (dungeons_.shown.empty()) back();
     else leftDungeons_ = std::move(back);
   }
 
@@ -154,7 +157,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
   Group top_{MainMenuEntry::top}, activities_{MainMenuEntry::activities}, dungeons_{MainMenuEntry::dungeons},
       bottom_{MainMenuEntry::bottom, MainMenuDotManager::bottomIsRed};
   Group* const groups_[4] = {&top_, &activities_, &dungeons_, &bottom_};
-  Callback<> leftDungeons_;
+  Callback<> leftDungeons_;  // runs when the player folds the dungeons
   Subscription seat_;
 };
 

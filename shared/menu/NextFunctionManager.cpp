@@ -53,8 +53,8 @@ const MainMenuEntry entry{
            return buttons;
          }}};
 
-// Whether so much is left until a function opens that it is announced ahead of the others. The table tells how much
-// that may be for where the player stands.
+// Whether a function opens so soon that it is announced ahead of others. `distance`: how many levels, or
+// minutes, are missing; `from`: the present level or day.
 bool isClose(double distance, int64_t from, int64_t FunForeStandardRow::* most) {
   auto near = FunForeStandardData.Get(from);
   return near && 0 < distance && distance < double((*near).*most);
@@ -65,7 +65,8 @@ bool isMet(const List<int64_t>& limit) {
   constexpr int64_t serverDay = 1, astrolabe = 12, pink = 5, gold = 6;
   if (kind == serverDay) return timer::daysSinceOpening() >= number;
   if (kind == astrolabe) return callFeature("AstrolabeManager.IsActiveByCfgId", {number}).truth();
-  // So many pieces are worn: of each line the even kind asks for pink ones, the odd kind for golden ones.
+  // All other kinds: the player wears that many pieces of that order. Even kinds
+  // count pink pieces, odd ones golden.
   const int64_t quality = kind % 2 == 0 ? pink : gold;
   switch (kind) {
     case 2:
@@ -182,7 +183,7 @@ const JumpTarget jump{{93}, [](const JumpRequest& to) { openScreen(to.back); }};
 
 }  // namespace NextFunctionManager
 
-namespace FunOpenAdvanceNoticeManager = NextFunctionManager;  // as others call it
+namespace FunOpenAdvanceNoticeManager = NextFunctionManager;  // the old name, by which others call it
 MODULE(
     "manager/FunOpenAdvanceNoticeManager", FunOpenAdvanceNoticeManager,
     knownAs("CheckWillOpenFun", updateNotices), knownAs("OpenMainPanel", openScreen))

@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  void enable() override { redrawsOn(GuideManager::opened); }  // then it is another one
+  void enable() override { redrawsOn(GuideManager::opened); }  // then another function is the next
 
   static const OpenactionRow& function() { return *OpenactionData.Get(nextNotice().functionId); }
   static int64_t servers() { return neededMergeStage(nextNotice().functionId); }

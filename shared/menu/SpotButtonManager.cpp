@@ -20,9 +20,9 @@ namespace {
 using UIJumpManager::leadTo;
 
 struct State {
-  int64_t kind = 0;  // of the last place that had a button
+  int64_t kind = 0;  // the kind of the last place that had a button
   bool shows = false;
-  Subscription stands = {};  // there, if anybody hears of it
+  Subscription stands = {};  // its end tells the spot that the player has left
 };
 MapState<State> state;
 
@@ -43,7 +43,7 @@ void openStoryAtSpot() {
   DungeonWays::openMainStory(GameSceneManager::m_TriggerMainDungeonID(), way.back);
 }
 
-// Those of the ground.
+// The places that lead to screens of dungeons, arenas and bosses. Features declare further ones.
 const MapSpot spots[]{
     MapSpot{{.kind = dungeonGate, .press = openStoryAtSpot}},
     MapSpot{{.kind = 2, .press = [] { DungeonWays::openArtifacts(0, reopenDungeons); }}},

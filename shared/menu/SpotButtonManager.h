@@ -1,10 +1,10 @@
 #pragma once
 #include <cstdint>
 
-// The button of the main screen for the place where the player stands.
+// The button that the main screen offers at certain places of a map (MapSpot).
 namespace layer::SpotButtonManager {
 
-// The player enters a place of that kind, and leaves it.
+// The engine calls these when the player comes to a place of that kind, and when they leave it.
 void showInMainMenu(int64_t kind);
 void hideInMainMenu();
 

@@ -4,7 +4,7 @@
 namespace layer {
 namespace {
 
-// A new player's first screen: from here on the story leads.
+// The first screen that a new player sees. Its button begins the story.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Start", press(&Panel::startGame)}, {"Btn_Start/Text", label("StartGamePanel_Start")}};
