@@ -9,7 +9,7 @@
 namespace layer {
 namespace {
 
-// Each gain rises and fades on its own line.
+// A line for each attribute that has grown rises and fades.
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Image", hidden()}}; }
 
@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
   }
 
   std::deque<PropertyList::Property> waiting_;
-  std::vector<Node> lines_;  // that are fading
+  std::vector<Node> lines_;  // those that still fade
   double sinceLast_ = 0;
 
  public:

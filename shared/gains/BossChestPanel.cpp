@@ -14,7 +14,7 @@
 namespace layer {
 namespace {
 
-// The same currency or item from several packets is one gain.
+// Adds up currencies and items that are listed several times.
 Gains merged(const Gains& gains) {
   Gains sums;
   for (const auto& gain : gains) {
@@ -42,13 +42,13 @@ class Panel final : public PanelScript {
   }
   void awake() override { on(&Panel::GS2U_OpenPacketResult); }
 
-  bool onEscKeyDown() override {  // or it would be lost
+  bool onEscKeyDown() override {  // closing the screen instead would lose what is in the chest
     openBossChest();
     return true;
   }
   void openBossChest() {
     if (isOpened_) return say("你已打开此宝箱!");
-    // It opens once, also if the connection breaks meanwhile. There is no other way out.
+    // The server opens the chest only once, so the request may go out again after a lost connection.
     send(msg::U2GS_operatePacket{}, forFree, {.otherwise = whileHere(&Panel::Close)});
   }
   void GS2U_OpenPacketResult(const msg::GS2U_operatePacketResult& reply) {
@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
           error && !error->ErrorString.empty() ? error->ErrorString : str(reply.m_result));
       return Close();
     }
-    if (std::exchange(isOpened_, true)) return;  // told twice, but gained once
+    if (std::exchange(isOpened_, true)) return;  // the same answer again
     showChest("Prefabs/VFX/UI/UI_xianmengbaoxiang_open");
     redraw();
     timer::delay(1, [got = merged(gains(reply))] {  // also when the screen has gone by then
@@ -81,7 +81,7 @@ class Panel final : public PanelScript {
   void Show(const msg::GS2U_sendPacketCount& earned) {
     earned_ = earned;
     isOpened_ = false;
-    cancel(closing);  // the chest before this one was just opened
+    cancel(closing);  // an earlier chest may have been opened a moment ago
     showChest("Prefabs/VFX/UI/UI_xianmengbaoxiang_close");
     replaceEffect(title_, "Prefabs/VFX/UI/HD/UI_gongxihuode5", child("Vfx/VfxTitle"));
   }

@@ -3,7 +3,7 @@
 #include "schema/BossChestPanel.h"
 #include "screens/Screen.h"
 
-// What a boss fight has earned the player, in a chest to open.
+// After the fight against a boss the player opens a chest with what they have earned.
 namespace layer::BossChest {
 
 inline const Screen<msg::GS2U_sendPacketCount> BossChestPanel{

@@ -6,7 +6,7 @@
 namespace layer {
 namespace {
 
-// The first costs of some steps, which are all of one item.
+// Adds up what several steps cost. Only the first item of each step counts; it is the same for all.
 struct Sum {
   int64_t item = 0, count = 0;
   void add(const Rows& costs) {
@@ -31,7 +31,7 @@ struct Teller {
   }
 };
 
-// The experience up to the card's level or the target's own, whichever is lower, as the food that gives it.
+// The food that gives all experience up to the card's level, or up to the target's own if that is lower.
 Sum foodFor(const CardTarget& target, int64_t level, int64_t item) {
   int64_t exp = target.level < level ? target.exp : 0;
   for (int64_t past = 1; past < std::min(level, target.level); ++past) {
@@ -44,7 +44,7 @@ Sum foodFor(const CardTarget& target, int64_t level, int64_t item) {
   return food;
 }
 
-// The breaks that the target has behind it, or those that the card's level would have needed.
+// What the target's breakthroughs have cost, or, if it is above the card's level, those up to that level.
 Sum breaksFor(const CardTarget& target, int64_t level) {
   Sum breaks;
   if (target.level < level) {

@@ -10,7 +10,7 @@
 namespace layer {
 namespace {
 
-// What the player got flies into the bag, one piece after the other, or wherever the caller wants.
+// New items fly into the bag one after the other, or to a place that the caller names.
 class Panel final : public PanelScript {
   void disable() override {
     cancel(flight);

@@ -20,12 +20,12 @@ namespace layer {
 namespace GainsManager {
 namespace {
 
-// How the server wants a gain to show.
+// The values of m_type: how the server wants a gain to be shown.
 enum Way : int64_t { popup, toBag, fromHorcruxToBag, toBagLater, popupAfterShowcase, floating = 100 };
 
 AccountState<WayBack> wayFromDuplicate;
 
-// Some items show one by one, but not more of them than anybody would look through.
+// Items whose PanelMaxAmount is 1 get a cell for each piece, unless that makes more than 100 cells.
 void addItem(Gains& gains, ItemCellData item) {
   constexpr int64_t most = 100;
   auto row = ItemData.Get(item.m_itemId);
@@ -35,7 +35,8 @@ void addItem(Gains& gains, ItemCellData item) {
   for (; cells > 0; --cells) gains.push_back(item);
 }
 
-// Of the items the latest comes first, and ahead of it what there is only one of. Equipment comes last.
+// The cells of a popup: experience, currencies, single pieces (m_sps), other items, and equipment last.
+// Pieces and items stand in reverse order, the latest first.
 Gains popupOf(const msg::GS2U_GetSthDialog& got) {
   Gains items;
   for (const auto& item : got.m_items) {
@@ -79,7 +80,7 @@ void showCells(int64_t way, const Gains& cells) {
   }
 }
 
-// The card of what the player owns already tells how many pieces it became.
+// Shows a card of the thing that the player already owns, with the number of pieces that they got instead.
 void GS2U_DuplicateReward(const msg::GS2U_DuplicateReward& reward) {
   std::exchange(wayFromDuplicate->leave, {})();
   ItemBags::hidePlayerScreens();
@@ -120,7 +121,7 @@ void expectDuplicate(const WayBack& way) { *wayFromDuplicate = way; }
 
 }  // namespace GainsManager
 
-namespace GetItemShowManager = GainsManager;  // as others call it
+namespace GetItemShowManager = GainsManager;  // the old name, by which others call it
 MODULE("manager/GetItemShowManager", GetItemShowManager)
 
 }  // namespace layer

@@ -50,7 +50,7 @@ void pushPage(GotItemsPopup page) {
 
 }  // namespace
 
-// Cells of pieces don't tell how many there are: each has its own, unless nobody would look through them.
+// Cells of a CellFamily don't show a count: each piece gets a cell of its own, unless there are more than 20.
 static List<ItemCellData> onePieceEach(const List<ItemCellData>& gained) {
   constexpr int64_t most = 20;
   List<ItemCellData> all;

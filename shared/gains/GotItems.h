@@ -5,13 +5,15 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
-// What the player got, told by one popup after the other, and what a second piece of something turns into.
+// The popups that show what the player got, one after the other.
 namespace layer::CommonNotice {
 
-// The text stands in place of the player's level; closeEvent runs once the last popup has closed.
+// Ten items fit on a popup; more items open further ones. `text` replaces the hint that stands below them,
+// and `closeEvent` runs once the last popup has closed.
 void showGained(
     List<ItemCellData> gained, Callback<> closeEvent = {}, std::string text = {}, bool autoClose = false);
-void showGainedAmounts(const std::map<int64_t, int64_t>& amounts);  // by item or currency type
+// By the id of an item or type of a currency.
+void showGainedAmounts(const std::map<int64_t, int64_t>& amounts);
 
 struct GotItemsPopup {
   List<ItemCellData> items;
@@ -21,12 +23,12 @@ struct GotItemsPopup {
 };
 inline const Screen<GotItemsPopup> GotItemsPanel{.path = "ui/Common/CommonAnim", .chain = 1900, .layer = 2};
 
-int64_t waitingPopups();                // popups that still wait
-void callAfterPopups(Callback<> next);  // runs once, when no popup waits any more
-void runAfterPopups();
+int64_t waitingPopups();                // how many still wait to be shown
+void callAfterPopups(Callback<> next);  // `next` runs once no popup waits any more
+void runAfterPopups();                  // runs that call if its time has come
 
-// Before an item is used for what the player owns already: shows what it gives instead and asks. False when
-// there is nothing to ask.
+// For an item that gives something the player may already own. If they do, tells what it gives instead, and
+// asks whether to use it; `id` is that of the stack. False if there is nothing to ask.
 bool askIfOwned(int64_t id, int64_t itemId, const WayBack& way = {});
 
 }  // namespace layer::CommonNotice

@@ -19,8 +19,8 @@
 namespace layer {
 namespace {
 
-// What nobody has told about a thing: it is bound, unless the player has it already and can see that it isn't. It often
-// comes into the bag only once this shows.
+// For an item of which the server hasn't told whether it is bound. It counts as bound, unless all that the
+// player has of it are unbound. The new one itself often reaches the bag only after this popup has opened.
 bool isBound(int64_t itemId) {
   const auto& stacks = ItemBags::itemsIn(ItemBags::looseBag(itemId));
   const auto isIt = [=](const auto& stack) { return stack.m_cfg_id == itemId; };
@@ -28,7 +28,7 @@ bool isBound(int64_t itemId) {
          std::ranges::any_of(stacks, [=](const auto& stack) { return isIt(stack) && stack.m_bind == 1; });
 }
 
-// What the player got appears piece by piece. A tap shows all of it, the next one goes on.
+// The items appear one by one. A tap shows all of them, and the next tap closes the popup.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -91,7 +91,7 @@ class Panel final : public PanelScript {
     offerToShare();
     goOn();
   }
-  void offerToShare() const {  // with the player's friends elsewhere
+  void offerToShare() const {  // offers to tell friends outside the game about a rare item
     constexpr int64_t worthIt[] = {103003012, 103002016}, switchOfSharing = 34;
     int64_t shared = 0;
     for (const auto& item : page_.items)
@@ -104,7 +104,8 @@ class Panel final : public PanelScript {
     CommonNotice::runAfterPopups();
     PopupManager::openNextIfFree();
   }
-  // Whoever goes on from an item's tips hides this, and it doesn't come back.
+  // The tips of an item can lead the player elsewhere, which hides the popup. It
+  // doesn't come back, so it closes here.
   void disable() override {
     if (isCovered()) return;
     if (ScriptCallHost::FindUISceneByName(CommonNotice::GotItemsPanel.name) != scene())
@@ -118,7 +119,7 @@ class Panel final : public PanelScript {
   Effect effect_;
   int64_t revealed_ = 0, secondsLeft_ = 0;
   bool takesTaps_ = false;  // not in the first moments, when the player still taps at something else
-  bool shows_ = false;
+  bool shows_ = false;      // the title's effect has begun, and the items follow
 
  public:
   void Show(const CommonNotice::GotItemsPopup& page) {

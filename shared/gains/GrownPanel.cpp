@@ -10,7 +10,7 @@
 namespace layer {
 namespace {
 
-// What has just grown, with what it adds now.
+// Shows what has just grown, with its attributes and skill before and now.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

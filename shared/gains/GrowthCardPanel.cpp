@@ -47,7 +47,7 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
 
   const ItemRow& item() const { return ItemData.Get(told_.card.m_itemId).orEmpty(); }
 
-  // What grows shows first, so that the player sees it happen.
+  // Opens the screen of the pet, mount and so on before the card is used, so that the player sees it rise.
   void confirm() {
     const GrowthCard told = told_;
     const CardEffect effect = effect_;

@@ -38,7 +38,7 @@ void endShowcase() { std::exchange(*state, {}).waiting(); }
 
 }  // namespace GrowthShowcaseManager
 
-namespace CommonArrivedManager = GrowthShowcaseManager;  // as others call it
+namespace CommonArrivedManager = GrowthShowcaseManager;  // the old name, by which others call it
 MODULE("manager/CommonArrivedManager", CommonArrivedManager)
 
 }  // namespace layer

@@ -5,14 +5,15 @@
 
 namespace layer {
 
-// The showcases of what has grown.
 enum class GrowthChange : int64_t { star = 1, rank };
+
+// Full screens that celebrate a step of growth: a new star or rank, a reincarnation, a skill.
 
 namespace GrowthShowcaseManager {
 
-// What has grown, as it is now; the shield needs no record.
+// What has grown, with its record after the step. The holy shield has none.
 struct GrownSubject {
-  struct God {  // a dragon god's attributes; 0: what they are worth, and the rank of its level
+  struct God {  // a dragon god. battleValue 0: that of its attributes; rank 0: that of its level
     PropertyList attributes = {};
     int64_t battleValue = 0, rank = 0;
   };
@@ -20,8 +21,8 @@ struct GrownSubject {
   WhatGrows kind = WhatGrows::Pet;
   GrowthChange change = GrowthChange::star;
   GrowthRecord record = {};
-  int64_t modelId = 0;  // in place of the model that belongs to its id
-  God before = {}, now = {};
+  int64_t modelId = 0;        // replaces the usual model; 0: that of its id
+  God before = {}, now = {};  // only of a dragon god
 };
 inline const Screen<GrownSubject> GrowthShowcasePanel{
     .path = "ui/Common/CommonArrivedPanel", .chain = 300, .layer = 2, .later = true};
@@ -37,7 +38,7 @@ inline const Screen<Reincarnated> ReincarnationShowcasePanel{
     .layer = 2,
     .later = true};
 
-// A skill that was learnt or raised: 1 a skill, 2 a correction.
+// A skill that was learnt or raised. skillType 1: a skill of its own, 2: a change to another skill.
 struct SkillLearnt {
   WhatGrows kind = WhatGrows::Pet;
   int64_t cfgId = 0, skillType = 1, skillId = 0;
@@ -55,9 +56,10 @@ struct SkillRaised {
 inline const Screen<SkillRaised> SkillRaisedPanel{
     .path = "ui/Common/CommonSkillArrivedPanel", .chain = 300, .layer = 2, .later = true};
 
-// What is gained together with a step of growth shows once its showcase has gone, or at once when none is
-// due; of several gains only the last one. A showcase is due from a card's use on; when it doesn't come soon,
-// nothing waits for it any longer.
+// Gains that come with a step of growth are shown after its showcase. expectShowcase() is called when
+// the step begins. From then on afterShowcase() keeps its call until endShowcase() runs, which happens
+// when the showcase closes, or after 5 seconds if none has opened. Only the last call is kept. If no
+// showcase is expected, it runs at once.
 void expectShowcase();
 void afterShowcase(Callback<> show);
 void endShowcase();

@@ -12,7 +12,7 @@ namespace {
 using Stars = Growable::Stars;
 Stars starsOf(const GrowthRecord& record) {
   constexpr int64_t most = 10;
-  if (record.m_is_rein) return {record.m_starLv - most, most};  // they are counted anew
+  if (record.m_is_rein) return {record.m_starLv - most, most};  // after a reincarnation they begin at 1 again
   return {record.m_starLv, record.m_maxStarLv};
 }
 
@@ -51,7 +51,7 @@ class Panel final : public Showcase {
     shows_.end();
   }
 
-  void update(double dt) override {  // one star after the other
+  void update(double dt) override {  // the stars appear one after the other
     constexpr double interval = 0.2;
     if (!isStar() || std::ssize(made_) >= stars_.all) return;
     waited_ += dt;
@@ -73,7 +73,7 @@ class Panel final : public Showcase {
   Stars stars_;
   std::vector<Node> made_;
   double waited_ = 0;
-  Subscription shows_;  // others wait until it ends
+  Subscription shows_;  // its end runs what waits for this showcase
 
  public:
   void Show(const GrownSubject& arrived) {

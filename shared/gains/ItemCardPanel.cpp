@@ -56,7 +56,7 @@ class CardPanel final : public PanelScript {
           {.kind = *kind.figure, .configId = kind.figure == Pattern::model ? kind.modelId(card.id) : card.id},
           child("ModelNode"));
     else if (card.kind == Card::cloak) model_ = scene().createPattern(card.figure, child("ModelNode"));
-    replaced();  // whoever waited for the card before
+    replaced();  // this card replaces another one, whose end somebody may await
   }
 };
 

@@ -9,7 +9,7 @@
 namespace layer {
 namespace {
 
-// Popups wait for it; it goes by itself.
+// Celebrates the player's new level. Popups wait behind it; it closes by itself.
 class LevelPanel final : public PanelScript {
   Controls controls() override {
     return {{"LevelText", says([this] { return level_; })}};
@@ -25,7 +25,7 @@ class LevelPanel final : public PanelScript {
  public:
   void Show(int64_t level) {
     level_ = level;
-    const bool isPeak = MaxLevelManager::bandLevel(level).band > 1;  // above the first cap
+    const bool isPeak = MaxLevelManager::bandLevel(level).band > 1;  // above the first level cap
     if (isPeak) {
       child("vfx_Frame").setPosition({0, 218, 0});
       child("LevelText").setPosition({0, 211, 0});

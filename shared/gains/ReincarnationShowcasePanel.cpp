@@ -9,7 +9,7 @@ using namespace GrowthShowcaseManager;
 
 namespace {
 
-// What has been reborn, and what that adds.
+// Shows a pet, a mount and the like after its reincarnation, with the attributes that this adds.
 class ShowcasePanel final : public Showcase {
  public:
   ShowcasePanel() : Showcase({.rises = false}) {}

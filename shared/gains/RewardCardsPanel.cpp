@@ -51,10 +51,10 @@ class CardsPanel final : public PanelScript {
   }
   void GS2U_FlipCardResult(const msg::GS2U_FlipCardResult& result) {
     constexpr int64_t frames = 20;
-    if (refused(result.m_result)) return;  // each can be turned again
+    if (refused(result.m_result)) return;  // the player may choose again
     const auto turned = asked<msg::U2GS_FlipCard>();
     const auto card = turned ? std::ranges::find(told_.cardIds, turned->m_cardID) : told_.cardIds.end();
-    if (card == told_.cardIds.end()) return;  // nothing was chosen here
+    if (card == told_.cardIds.end()) return;  // the answer isn't about these cards
     selected_ = card - told_.cardIds.begin();
     for (int64_t i = 0; i < std::ssize(cards_); ++i) cards_[i].setActive(i == selected_);
     ItemCellData prize{.m_itemId = result.m_itemDataID, .m_itemNum = result.m_itemNum, .m_bind = 1};

@@ -13,7 +13,7 @@ struct Reward {
   int64_t count = 1;
 };
 
-// The same as the server's records list them.
+// The same rewards in three lists, with the fields that the server's records have.
 struct RewardRecords {
   struct Coin {
     int64_t m_type = 0, m_amount = 0;
@@ -50,7 +50,7 @@ struct Popup {
   std::string title = {};
   List<Reward> rewards = {};
   List<Button> buttons = {};
-  bool isCloseButton = false;
+  bool isCloseButton = false;  // shows a close button besides `buttons`
   std::string tip = {}, topTip = {};
   std::optional<int64_t> titleAlignment = {};
 };

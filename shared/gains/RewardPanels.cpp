@@ -36,7 +36,7 @@ class RewardShowPanel final : public PanelScript {
     clearCells(icon);
     Node frame = ItemDisplay::showItem(icon, item).frame;
     row.child("Name").setText(nameOf(item));
-    if (item.m_star && !item.m_id)  // a piece that nobody has yet
+    if (item.m_star && !item.m_id)  // a piece of equipment that doesn't exist yet
       frame.onPress(
           [item] { Tips::showEquipPreview(item.m_itemId, item.quality.value_or(0), *item.m_star); });
     else Tips::reg(frame, item, {whileHere(&RewardShowPanel::finish), shown_.back});
@@ -117,7 +117,8 @@ class ItemPanel final : public PanelScript {
         {"Box/bgBox/PanelSite/Commit/Text", textIfGiven([this] { return shown_.buttonText; })},
     };
   }
-  static Trait textIfGiven(Function<std::string()> text) {  // else it keeps its own
+  // Without one the node keeps the text of the prefab.
+  static Trait textIfGiven(Function<std::string()> text) {
     return {.draw = [text](Node node) {
       if (!text().empty()) node.setText(text());
     }};

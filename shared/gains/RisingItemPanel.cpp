@@ -11,12 +11,13 @@
 namespace layer {
 namespace {
 
-// Items that the player got: one line after the other, a second apart at least.
+// A line for each new item rises and fades. The next one follows after a second at the earliest.
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Item", hidden()}, {"Item/Source", label("聚宝特权")}}; }
   void disable() override { clear(); }
 
-  void update(double) override {  // a line moves alike in every frame, however long
+  // The line moves by the same step in each frame, however long the frame took.
+  void update(double) override {
     if (!pending_.empty() && timer::time() > next_) {
       next_ = timer::time() + 1;
       if (!line_) floatNext();

@@ -22,7 +22,7 @@ std::string skillName(int64_t type, int64_t id) {
                               : "";
 }
 
-// The other step is the one that it is compared with.
+// Describes a skill at a step. What differs from the other step is marked.
 std::string description(int64_t type, SkillRaised::Step step, SkillRaised::Step other = {}) {
   using namespace ScriptCallHost;
   return type == skill ? GetSkillSkillInfoString_SkillShowPanel(step.id, step.level, other.id, other.level)

@@ -28,7 +28,7 @@ namespace {
 struct Turn {  // a guide that waits until no other runs and nothing lies above the main menu
   int64_t guide = 0;
   int64_t functionId = 0;  // the function that has opened, if the guide shows one
-  // it follows news of the server: unlike after a press, the player can't ask for it again
+  // It follows news of the server. Unlike after a press, the player can't ask for it again.
   bool isNews = false;
   bool isLast = false;     // a new map has cut it short once; it gets one more turn, in a city
   Callback<> starts = {};  // runs instead of the guide alone

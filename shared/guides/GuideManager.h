@@ -49,7 +49,7 @@ void execOnMenu(int64_t guideId);  // starts it once no other runs and nothing l
 void execLater(int64_t guideId, double seconds);
 void introduce(int64_t functionId);  // starts the guide of a function whose button has just appeared
 void goOnWithGuides();               // starts the next guide that waits, if its turn has come
-// uncovers the skills, then starts a guide that points at them
+// Uncovers the skills, then starts a guide that points at them.
 void execOnSkills(int64_t guideId, bool atOnce);
 bool isFinished(int64_t guideId);
 void finishCurrent();

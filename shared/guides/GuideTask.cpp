@@ -178,7 +178,7 @@ void followAnswer(const msg::GS2U_GuideRet& reply) {
 bool askServer(int64_t guideId) {
   if (!contains(guidesOfServer, guideId) || state->reply) return false;
   state->reply = message::subscribe<msg::GS2U_GuideRet>(followAnswer);
-  // without an answer the task's own guide starts
+  // Without an answer the task's own guide starts.
   const After started{.otherwise = [] { followAnswer({}); }};
   send(msg::U2GS_GuideReq{.m_guide_id = guideId}, started);
   return true;

@@ -8,7 +8,7 @@ namespace layer::GuideTask {
 inline constexpr std::string_view storyShown = "Task_ShowTaskSilence";
 
 void startGuide(int64_t taskId);  // starts the guide of that task, unless the player knows what it teaches
-// starts the guide for which the story's task waits, or else the task itself
+// Starts the guide for which the story's task waits, or else the task itself.
 void beginStory();
 bool isLearned(int64_t guideId);  // the player knows or has already done what the guide teaches
 // For a guide whose turn has come. True if it is learned by now: its task is done, and it needn't start.

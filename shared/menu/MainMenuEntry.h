@@ -30,7 +30,7 @@ class MainMenuEntry : public Registered<MainMenuEntry> {
 
   struct Definition {
     std::string_view name = {};  // decides its place among the others: see `order` in the source
-    // the gate's function gives the text, the icon and the screen that a press opens
+    // The function of the gate gives the text, the icon and the screen that a press opens.
     Gate gate = {};
     Area area = top;
     Function<bool()> shows = {};  // a further condition, besides the gate

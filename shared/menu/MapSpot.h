@@ -13,7 +13,7 @@ class MapSpot : public Registered<MapSpot> {
     int64_t kind = 0;
     void (*press)() = nullptr;   // opens a screen, which has to hide others itself
     bool (*isOpen)() = nullptr;  // if it returns false, there is no button
-    // called when the player comes to the place, and when they leave it
+    // Called when the player comes to the place, and when they leave it.
     void (*stands)(bool isThere) = nullptr;
   };
   explicit MapSpot(Definition definition, std::source_location at = std::source_location::current())
