@@ -3,7 +3,8 @@
 
 namespace layer {
 
-// What grows, by the number that screens and setups know. A Growable tells the rest.
+// The kinds of things that grow, by the numbers that screens and settings know.
+// A Growable tells more of each.
 enum class WhatGrows : int64_t {
   Pet = 1,
   Wing,
@@ -24,7 +25,7 @@ enum class WhatGrows : int64_t {
 struct GrowthRecord {
   int64_t m_cfgId = 0;
   int64_t m_ssr = 0;    // its rarity: 0 A, 1 S, 2 SS, 3 SSS
-  int64_t m_grade = 0;  // of a pet: the rarity that it has reached
+  int64_t m_grade = 0;  // only of pets: the rarity to which it has risen
   int64_t m_level = 1, m_maxLevel = 0, m_exp = 0;
   int64_t m_breakLv = 0;
   int64_t m_starLv = 1, m_maxStarLv = 0;

@@ -23,8 +23,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The places with what is worn in them, and the bag. A press on a place fills it, or shows how its seal
-// grows.
+// Shows the places with the worn seals, and the loose ones below. A press on an empty place fills it, and a
+// press on a worn seal opens the screen on which it grows.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
     row.child("Btn_Off/Text").setText(phrase("Seal_TakeOff"));
     if (!isFilled) {
       row.setRedPoint(isOpen && seals_->canFill(position));
-      onPressOnceRead(row, "", [=, this] {  // whoever taps "Take off" twice hits it
+      onPressOnceRead(row, "", [=, this] {  // the second of two taps at "Take off" would hit this
         if (isOpen) seals_->wearBest(position);
         else say("Seal_Closed");
       });
@@ -91,13 +91,13 @@ class Panel final : public PanelScript {
   }
 };
 
-// The level, the star and the stage of one that is worn.
+// Raises the level, the star and the stage of a worn seal.
 class GrowthPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&GrowthPanel::Close)},
         {"Icon", itemCells([this] {
-           auto raised = seals_->find(uid_);  // it may go while the screen shows
+           auto raised = seals_->find(uid_);  // the player may lose it while the screen shows
            return raised ? List<ItemCellData>{SoulsOrRunes::cellOf(*raised)} : List<ItemCellData>{};
          })},
         {"Worn", copies(
@@ -142,7 +142,8 @@ class GrowthPanel final : public PanelScript {
         .button = std::string(button),
         .next =
             [this, next] {
-              // Written as a call of ->*, gcc's sanitizers read the closure before it is there.
+              // Not as a call with ->*: then gcc's sanitizers report a read of
+              // the closure before it is there.
               const Seal raised = seal();
               return std::invoke(next, *seals_, raised);
             },

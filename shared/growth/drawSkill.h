@@ -4,7 +4,8 @@
 
 namespace layer {
 
-// A cell for a skill, with its tips; next is what it will become.
+// Draws a skill with its name, its level and a button for its tips. `next`: what
+// it becomes with its next level.
 void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next = {});
 
 }  // namespace layer

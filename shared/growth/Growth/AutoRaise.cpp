@@ -12,7 +12,8 @@ AutoRaise::Taken::Taken(const Raise& step) {
     if (cost.count > 0) costs.push_back({cost, cost.held()});
   for (const Cost& food : step.meal().items) meal.push_back({food, food.held()});
 }
-// The bag's news may come behind the answer, and those of a currency apart: until then the player seems to have it all.
+// Whether the bags have told what the last step took. Their news may come after the answer, and that of a
+// currency separately. Until then the player seems to have it all.
 bool AutoRaise::Taken::isTold() const {
   constexpr auto isTold = [](const Item& one) { return one.cost.held() != one.held; };
   return std::ranges::all_of(costs, isTold) &&
@@ -29,7 +30,8 @@ void AutoRaise::turn(bool on) {
 void AutoRaise::takeAnswer(bool well, double pause) {
   if (!isOn()) return;
   if (!well) return turn(false);
-  // A step that still waits gives way: the player raised it in between.
+  // Ends a step that still waits: the player has pressed the button in between,
+  // and this is the answer to that.
   *running_ = std::make_shared<Taken>(**running_);
   constexpr double patience = 10;
   raiseNextAfter(std::max(pause, pause_), patience);

@@ -12,22 +12,23 @@ namespace layer {
 //
 //   AutoRaise up{0.3, [] {
 //                  const Raise step = next();
-//                  return step.canStart() && ask() ? step : Raise();  // an empty one: there is no further step
+//                  return step.canStart() && ask() ? step : Raise();  // an empty one ends it
 //                }};
 //   up.answered(succeeded(reply.m_err_code));
 //
-// Its beginning and its end are an event. It ends as well when no good answer comes to what a step has asked. The next
-// one waits until the bag has told what the last one took.
+// It raises the event `turned` when it begins and ends. It also ends when a request is refused or gets no
+// answer. The next step waits until the bags have changed by what the last one took.
 class AutoRaise {
  public:
-  // The pause is longer than the same request rests after a good answer.
+  // `pause`: seconds between two steps. It has to be longer than a request rests after a good answer, or the
+  // next step would be turned away.
   AutoRaise(double pause, Function<Raise()> step) : pause_(pause), step_(std::move(step)) {}
 
   static constexpr std::string_view turned = "RefeshAutoUpText";
 
   void turn(bool on);  // the first step comes at once
   bool isOn() const { return bool(*running_); }
-  void takeAnswer(bool well, double pause = 0);  // a longer one while something shows
+  void takeAnswer(bool well, double pause = 0);  // a longer pause, for as long as a showcase shows
 
  private:
   void raiseNext();
@@ -35,10 +36,10 @@ class AutoRaise {
 
   double pause_;
   Function<Raise()> step_;
-  struct Taken {  // by the last step
+  struct Taken {  // what the last step takes from the bags
     struct Item {
       Cost cost;
-      int64_t held = 0;  // before it
+      int64_t held = 0;  // how many the player had before the step
     };
     List<Item> costs = {}, meal = {};
 
@@ -46,7 +47,7 @@ class AutoRaise {
     explicit Taken(const Raise& step);
     bool isTold() const;
   };
-  AccountState<std::shared_ptr<Taken>> running_;  // what waits for its turn ends with it
+  AccountState<std::shared_ptr<Taken>> running_;  // empty: it is off, and a step that waits doesn't run
 };
 
 }  // namespace layer

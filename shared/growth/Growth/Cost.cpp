@@ -86,7 +86,7 @@ void payOrElse(const List<Cost>& costs, Callback<int64_t> paid, Callback<int64_t
   for (const Cost& cost : costs) {
     const bool isBound = cost.item == CurrencyItem::boundDiamonds;
     if (cost.count < 0 || (!isBound && !cost.enough()))
-      return lacks(cost.item);  // or it has been miscalculated
+      return lacks(cost.item);  // a negative count is a miscalculation
     if (isBound) ofBound = math::sum(ofBound, cost.count);
     if (cost.item == CurrencyItem::diamonds) ofDiamonds = math::sum(ofDiamonds, cost.count);
   }

@@ -10,16 +10,17 @@
 
 namespace layer {
 
-// What something costs and what it gives, as the columns of tables tell it: the last two numbers of an entry
-// are an item and its count, whatever kind stands ahead of them. An id below 100 is a currency.
+// Costs and gains as the columns of tables list them. The last two numbers of an entry are an item and its
+// count; numbers ahead of them, such as a kind, don't matter here. An id below 100 is a currency.
 
 using Rows = List<List<int64_t>>;
 
-// A currency may be named by its type or as an item, and is kept as the item. Cost{} is nothing, Cost{0, 5} is five bound
-// diamonds: where a table has 0 for none, look first.
+// So many of an item. A currency may be given by its type, and is kept as its item. Beware: the
+// type of bound diamonds is 0, so Cost{0, 5} is five of them. Where a table has 0 for "none", check
+// that first. Cost{} costs nothing.
 struct Cost {
   int64_t item = 0, count = 0;
-  int64_t bag = 0;  // 0 is the one where such items lie
+  int64_t bag = 0;  // 0: the bag to which such items belong
   constexpr Cost() = default;
   constexpr explicit Cost(int64_t id) : Cost(id, 0) {}
   constexpr Cost(int64_t id, int64_t count, int64_t bag = 0)
@@ -31,21 +32,27 @@ struct Cost {
 };
 
 List<Cost> allCosts(const Rows& column, int64_t bag = 0);
-List<Cost> allCosts(const std::map<int64_t, int64_t>& byItem);  // as the PriceLadder adds them up
-List<Cost> firstCost(const Rows& column, int64_t bag = 0);      // where the first entry alone counts
-Cost flatCost(const List<int64_t>& column, int64_t first = 0);  // an item and its count from that place on
+// From counts by item, as a PriceLadder returns them.
+List<Cost> allCosts(const std::map<int64_t, int64_t>& byItem);
+// For columns of which only the first entry counts.
+List<Cost> firstCost(const Rows& column, int64_t bag = 0);
+// The item stands at `first`, its count behind it.
+Cost flatCost(const List<int64_t>& column, int64_t first = 0);
 
-// What a column gives, so many times: one cell for each item.
+// Adds what a column gives, `times` times. Each item gets one cell.
 void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
-// The same for what is broken down, whose rows begin with their kind: only items and currencies come of it.
+// The same for what something gives when it is broken down. Entries begin with their kind there, and
+// only items and currencies count.
 void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
 
-// Whether the player has it all. If not, they read that text, if any, and are led to where the missing item
-// can be got, and back.
+// True if the player has all of it. If not, they read the text, if there is one, and a screen
+// lists where the missing item can be got; `around` closes the caller's screen before the player
+// goes there, and opens it again.
 bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& around = {});
 
-// The player pays it all: diamonds stand in for bound ones, once they agree. Paid hears how many. If they can't, it is as
-// above, or as the caller says, who hears which item is missing.
+// Runs `paid`, which sends the request, if the player has all of it. If bound diamonds are missing, diamonds
+// can stand in for them, once the player has agreed; `paid` hears how many. If something else is missing,
+// pay() does what afford() does, and payOrElse() calls `lacks` with that item.
 void pay(
     const List<Cost>& costs, std::string_view textKey, Callback<int64_t> paid, const WayBack& around = {});
 void payOrElse(const List<Cost>& costs, Callback<int64_t> paid, Callback<int64_t> lacks);

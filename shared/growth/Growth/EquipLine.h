@@ -5,7 +5,8 @@
 
 namespace layer {
 
-// A line of equipment whose attributes stand by their ids in a table of its own, for each order of the piece.
+// A line of equipment, such as ornaments. Its pieces list ids of attributes, and a table of the line has
+// their values for each id and each order of a piece.
 //
 //   const EquipLine line{OrnamentEquipData, OrnamentAttriData};
 class EquipLine {
@@ -15,7 +16,7 @@ class EquipLine {
       : bases_(&bases, &find<Base, int64_t, EquipLineBaseRow>),
         attributes_(&attributes, &find<Attribute, std::string_view, EquipAttriRow>) {}
 
-  void fillIn(msg::LinePiece& piece) const;  // what follows from its item, and the score
+  void fillIn(msg::LinePiece& piece) const;  // fills in what its item tells, and its score
 
   const List<int64_t>& base(int64_t itemId) const;  // the attributes that each piece of this item has
   int64_t score(const List<int64_t>& ids, int64_t order) const;

@@ -88,7 +88,8 @@ static const EventHandler levelUp{PlayerInfo::levelled, [] {
 
 namespace {
 
-int64_t limit(const List<int64_t>& limits, bool isReincarnated) {  // the first one, and then the second
+// The list has one limit for before the reincarnation, and one for after it.
+int64_t limit(const List<int64_t>& limits, bool isReincarnated) {
   const int64_t place = isReincarnated ? 1 : 0;
   return place < limits.size() ? limits[place] : 0;
 }
@@ -143,8 +144,8 @@ bool Growth::isMaxStar(int64_t id) const {
 }
 
 List<int64_t> Growth::listed() const {
-  // The one in battle, then the player's own, best first; then the others, those first that are easiest to
-  // get.
+  // First the one in battle, then the player's others, the best first, then those that the player doesn't
+  // own, the easiest to get first.
   using Rank = std::tuple<bool, bool, int64_t, int64_t, int64_t>;
   std::vector<std::pair<Rank, int64_t>> ranked;
   for (const GrowthRecord& record : all()) {
@@ -282,8 +283,8 @@ void Growth::takeNews(const msg::SkillPlaceNews& news) {
   emitChanged();
 }
 
-// An index counts the skills that the owner's stars give at that moment. News of a place may come ahead of the
-// owner's own; its skill is known once they are here.
+// m_skill_idx is the position among the skills that the owner has from its stars by now. The news of a place
+// may come before that of its owner. Then the place has no skill until updateSkillsOf runs.
 bool Growth::updateSkillPlace(msg::SkillPlaceEntry entry) {
   entry.m_type = 1;
   if (entry.m_skill_idx) {

@@ -20,10 +20,12 @@
 
 namespace layer {
 
-// The engine of everything that grows like mounts, pets and wings. A feature is a GrowthKind: its tables, its
-// requests and what else differs. Red dots, attributes and lists are worked out when asked.
+// The common rules of mounts, pets and wings. Each of these features describes itself with a GrowthKind: its
+// tables, its requests and what else differs. A GrowthRecord tells how far one pet, mount or pair of wings
+// has grown. Red dots, attributes and lists are calculated when they are asked for.
 
-// The steps by which something grows, one request each. Those from `spirit` on belong to the companion spirit.
+// The steps of growth, with one request each. Those from `spirit` on belong to the companion spirit, which
+// each of the three features has.
 // clang-format off
 enum class GrowthStep { level, breaks, star, awaken, soul, element, grade, reincarnate, bond,
                         spirit, pill, place, skill, wear, wearBest, gear, gearBreak, forge, forgePlace };
@@ -31,11 +33,11 @@ enum class GrowthStep { level, breaks, star, awaken, soul, element, grade, reinc
 
 class Growth;
 
-// A request with its answer, both under the server's names:
+// A request and its answer, under the names that the server has for them:
 //   asks<mounts, GrowthStep::star, msg::U2GS_MountNewAddStar, msg::GS2U_MountNewAddStarRet>()
 struct GrowthRequest {
   GrowthStep step;
-  bool (*ask)(const msg::GrowthAsk&);  // false while the last one waits for its answer
+  bool (*ask)(const msg::GrowthAsk&);  // sends it; false if the last one still waits for its answer
   Handlers answer;
 };
 template <Growth& growth, GrowthStep step, class Ask, class Answer>
@@ -43,15 +45,15 @@ GrowthRequest asks();
 template <Growth& growth, class... News>
 Handlers tells();
 
-// Event: the stars of a pet, a mount or wings have risen; with its id.
+// Event: a pet, a mount or wings have a new star; with their id.
 inline constexpr std::string_view starRaised = "OnGuardStarChange";
 
-// The pages of their screen and the tabs on two of them, as jumps and items number them.
+// The pages of their screen, and the tabs on the first two pages. Jumps and items use these numbers.
 enum GrowthPage : int64_t { recordsPage = 1, spiritPage, flightPage };
 enum GrowthTab : int64_t { levelTab = 1, starTab, awakeningTab, soulTab, lastStepTab };
 enum SpiritTab : int64_t { feedingTab = 1, gearTab, skillsTab, forgeTab };
 
-// Where the screen of its records opens; 0 leaves what the player looked at last.
+// At which record and tab the page recordsPage opens; 0: at what the player looked at last.
 struct GrowthVisit {
   int64_t id = 0, tab = 0;
 };
@@ -77,68 +79,70 @@ struct GrowthKind {
   Table<ForgePlaceRow, int64_t>* forgePlaces = nullptr;
   Table<ForgeCostRow, int64_t>* forgeCosts = nullptr;
 
-  int64_t functionId, awakenId, soulId;  // what opens it and these steps
-  Gate lastStep = {};                    // opens the step on the last tab: its elements, or else its grades
+  int64_t functionId, awakenId, soulId;  // the functions that open the feature, awakening and souls
+  Gate lastStep = {};                    // for the step on the last tab: elements or grades
   struct Lock {
-    int64_t page, tab, functionId;  // tab 0: any
+    int64_t page, tab, functionId;  // tab 0: the whole page
   };
-  std::vector<Lock> locks = {};  // further pages and tabs that are locked with a function
-  int64_t firstBond;             // the attribute that stands for the bond of rarity 0
+  std::vector<Lock> locks = {};  // further pages and tabs that open with a function
+  int64_t firstBond;             // the attribute of the bond for rarity 0; three more follow
   std::string_view button;       // the name of its button on the main menu
   std::string_view badges;       // the path of the pictures of rarities, without their letters
   TabbedScreen& panel;           // the screen whose first tabs show the records and the spirit
   const Screen<GrowthVisit>& records;
-  const Screen<int64_t>& companion;            // the spirit's screen, opened at a tab
-  std::string_view skillMark, forgeMark = {};  // the day marks of places that a VIP level opens
-  std::string_view changed;                    // the event on which red dots and screens ask again
-  std::string_view unknown;                    // logged ahead of an id that isn't listed
-  std::string_view spiritRisen;                // told when the spirit rose
-  WhatGrows showcase;                          // by which showcases and Growable know it
+  const Screen<int64_t>& companion;  // the spirit's screen, opened at a tab
+  // They keep the days on which the player last saw that a place can be opened for their VIP level.
+  std::string_view skillMark, forgeMark = {};
+  std::string_view changed;      // the event at which red dots and screens ask again
+  std::string_view unknown;      // logged in front of an id that no table has
+  std::string_view spiritRisen;  // the text for the player when the spirit reaches a new level
+  WhatGrows showcase;            // its number for showcases and Growable
   Pattern::Kind figure;
   std::string_view clip = "show_1";            // the animation of its model in showcases
   bool speaks = false;                         // the model also speaks in showcases
   List<std::string_view> starSkills;           // the texts of the skills that a new star raises
   bool hasSpeed = false;                       // stars also raise its speed
-  std::string_view placeOpened;                // told when its spirit has a new place for a skill
-  int64_t itemType, pieceType, givers, cards;  // items, and ways to use them, as a Growable tells them
-  int64_t reward;
+  std::string_view placeOpened;                // the text when its spirit has a new place for a skill
+  int64_t itemType, pieceType, givers, cards;  // for Growable: the types of its items, and their UseTypes
+  int64_t reward;                              // for Growable::rewards
   PushedKind::PushType push;
-  // At what makes the player stronger: the group that is asked at once, and for each step its row of the table
-  // FastStronger (shared/guides/StrengthHint.h).
+  // The hints at what makes the player stronger (shared/guides/StrengthHint.h): their group, and
+  // for each step the id of its hint.
   struct {
     int64_t group, level, star, awaken, soul, spirit, pills;
   } hints;
-  const Screen<Sections>* preview = nullptr;         // of one that the player doesn't own
-  std::string_view awakened = "觉醒成功！";          // told when one has awakened
-  bool collectedOnce = false;                        // only a record's first news count for the collection
-  bool (*isListed)(const GrowthBaseRow&) = nullptr;  // all are, if it isn't told
-  // The texts of the button that begins to use it, and ends that.
+  const Screen<Sections>* preview = nullptr;  // shows one that the player doesn't own
+  std::string_view awakened = "觉醒成功！";   // the text when one has awakened
+  // Only the first news of a record counts for the collection.
+  bool collectedOnce = false;
+  bool (*isListed)(const GrowthBaseRow&) = nullptr;  // without it all rows are listed
+  // The texts of the button that takes one into battle, and of the one that lets it rest.
   std::string_view goes = "GrowthPanel_Battle", stays = "GrowthPanel_Rest";
-  void (*fight)(const msg::GrowthAsk&);  // into battle with type 0, out of it with 1
-  Story story;                           // may begin when the player gets one
+  void (*fight)(const msg::GrowthAsk&);  // sends that request; m_type 0: into battle, 1: out of it
+  Story story;                           // the story that may begin when the player gets one
   void (*owned)() = nullptr;             // called when the player gets one
   bool (*alsoRed)() = nullptr;           // further reasons for a red dot on its button on the main menu
   Handlers news;                         // what the server tells unasked
   std::vector<GrowthRequest> requests;
 };
 
-// What the server told of them, and the player asked for.
+// What the server has told of one of the three features, and what the player has asked for.
 struct GrowthState {
   std::optional<List<GrowthRecord>> all;
-  std::map<int64_t, int64_t> places;  // in the list, by id
+  std::map<int64_t, int64_t> places;  // the position of each record in `all`, by its id
   int64_t chosen = 0;
   std::map<int64_t, int64_t> bonds;   // levels of the bonds, by rarity
-  std::map<int64_t, int64_t> forged;  // who gives the skill, by place of the forge
+  std::map<int64_t, int64_t> forged;  // place of the forge -> the record that gives its skill
   struct {
     int64_t id = 0;
     Callback<> back = {};
-  } wish;  // a record whose screen opens once the player owns it
+  } wish;  // the player has asked to unlock it: its screen opens once they own it
   struct Asked {
     msg::GrowthAsk request = {};
     int64_t exp = 0;  // the experience that the food of the request gives
   };
   std::map<GrowthStep, Asked> asked;  // the last request for each step
-  bool hasRisen = false;              // the last news has raised something
+  bool hasRisen = false;              // the last news brought a new level
   bool hasSeenForge = false;
 };
 
@@ -154,30 +158,33 @@ class Growth {
 
   void reg();
   void unreg();
-  void emitChanged() const;  // whoever shows red dots of it asks again
-  // Its screen at that record, page and tab; 0 leaves the choice to it. What isn't open yet is refused, and said so.
+  void emitChanged() const;  // raises the event `kind.changed`
+  // Opens its screen at that record, page and tab; 0 leaves the choice to the screen. If the page or tab
+  // isn't open yet, the player is told when it will be, and `back` runs.
   void open(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {}) const;
 
-  // All that there are, owned or not, in the order of the table.
+  // All records, whether the player owns them or not, in the order of the table.
   const List<GrowthRecord>& all() const;
   LookupResult<GrowthRecord> find(int64_t id) const;
   bool isOwned(int64_t id) const;
   bool isMaxStar(int64_t id) const;
-  List<int64_t> listed() const;                  // those that players see, as screens list them
-  int64_t firstOwned() const;                    // in that order; 0 without one
-  bool isOpen(int64_t page, int64_t tab) const;  // else it is said why not
+  // The ids of those that players see, in the order of the screens.
+  List<int64_t> listed() const;
+  int64_t firstOwned() const;                    // the first of these that the player owns; 0: none
+  bool isOpen(int64_t page, int64_t tab) const;  // if not, the player is told why
   int64_t rarity(const GrowthRecord& record) const { return kind.grades ? record.m_grade : record.m_ssr; }
   std::string badge(const GrowthRecord& record) const;    // the sprite of its rarity
   std::string picture(const GrowthRecord& record) const;  // its head, a texture
-  int64_t lookId(const GrowthRecord& record) const;       // whose model it has
-  int64_t countStars(int64_t rarity) const;               // of those that the player owns
-  double progress(const GrowthRecord& record) const;      // towards having it, up to 1
+  int64_t lookId(const GrowthRecord& record) const;       // the id of the record whose model it has
+  int64_t countStars(int64_t rarity) const;               // of all that the player owns
+  // The share of its pieces that the player has, up to 1.
+  double progress(const GrowthRecord& record) const;
   int64_t speed(const GrowthRecord& record) const;
   List<SkillOffer> starSkills(const GrowthRecord& record) const;
-  SkillOffer awakenedSkill(const GrowthRecord& record) const;      // what its awakening gives
-  SkillOffer nextAwakenedSkill(const GrowthRecord& record) const;  // and once it changes
+  SkillOffer awakenedSkill(const GrowthRecord& record) const;      // the skill that its awakening gives
+  SkillOffer nextAwakenedSkill(const GrowthRecord& record) const;  // what that skill becomes next
 
-  // What the server tells.
+  // These take what the server tells.
   void takeNews(const msg::GrowthNews& news);
   void takeNews(const msg::SpiritNews& news);
   void takeNews(const msg::SkillPlaceNews& news);
@@ -188,47 +195,48 @@ class Growth {
   void setInBattle(int64_t id);  // 0: none is in battle
   void takeAnswer(GrowthStep step, const msg::GrowthAnswer& answer);
 
-  // The steps of a record, whoever owns it. Without a star yet, the first one activates it.
+  // The next step of a record. If the player doesn't own it, the step `star` unlocks it.
   Raise nextRaise(GrowthStep step, const GrowthRecord& record) const;
-  // Of its elements, 1 to 6. The first leads to the next four, and these to the last.
+  // Awakens one of its elements, 1 to 6. The first comes before the next four, and all five before the last.
   Raise nextElement(const GrowthRecord& record, int64_t type) const;
   bool canGrade(const GrowthRecord& record) const;
-  // A bond stands for a rarity, and rises while enough of that are owned.
+  // Each rarity has a bond: bond 1 belongs to rarity 0. It can rise if the player owns enough of that rarity.
   List<int64_t> bonds() const;
   Raise nextBond(int64_t bond) const;
   bool hasRedPoint(GrowthStep step, const GrowthRecord& record) const;
   bool hasRedPoint(const GrowthRecord& record) const;
   bool hasRedPoint() const;                                      // of any of them
   bool sendRequest(GrowthStep step, const msg::GrowthAsk& ask);  // false: it didn't go out
-  // Asks for the next one, with the food that it takes, some of which may just have been bought.
+  // Asks the server for the next step, with the food for it. `bought`: food that may not be in the bag yet.
   bool raise(GrowthStep step, int64_t id, const Cost& bought = {});
-  // Offers the food that a level lacks, and feeds it then. False: it lacks none.
+  // Offers to buy the food that is missing for the next level, and feeds it then. False if none is missing.
   bool offerFood(GrowthStep step, int64_t id, const WayBack& way);
-  void activate(int64_t id, Callback<> back);  // its screens open on it once the player owns it
-  // Levels and breaks through by itself: up.turn(true), for the record that a screen shows.
+  // Asks the server to unlock a record. Once the player owns it, its screen opens.
+  void activate(int64_t id, Callback<> back);
+  // `up` raises the chosen record again and again, by levels and breakthroughs; upSpirit raises the spirit.
   AutoRaise up, upSpirit;
-  AccountState<bool> buysMissingFood,
-      buysSpiritFood;  // whether a press also buys the food that is missing
-  void choose(int64_t id);
+  // Whether a press also buys the food that is missing.
+  AccountState<bool> buysMissingFood, buysSpiritFood;
+  void choose(int64_t id);  // the record that a screen shows
 
-  // What a record adds by its level and breaks, by its stars, its awakening and its soul, and by all
-  // together.
+  // The attributes that a record adds by one step, and by all of them.
   PropertyList attributes(GrowthStep step, const GrowthRecord& record) const;
   PropertyList attributes(const GrowthRecord& record) const;
-  int64_t battleValue(const GrowthRecord& record) const;      // 0 for one that isn't owned
-  int64_t baseValue(int64_t id) const;                        // before anything has been raised
-  int64_t valueOf(int64_t id, bool isGrown) const;            // of one that nobody has yet
-  Sections totals() const;                                    // what all that the player owns make
-  PropertyList soulExtras(const GrowthRecord& record) const;  // shown beside what its soul adds
-  PropertyList bondAttributes(
-      int64_t bondId,
-      double value) const;  // a share, in 1/10000, of what one rarity adds
+  int64_t battleValue(const GrowthRecord& record) const;  // 0 for one that isn't owned
+  int64_t baseValue(int64_t id) const;                    // its battle value before any step
+  // For previews: its battle value when new or fully grown.
+  int64_t valueOf(int64_t id, bool isGrown) const;
+  // The sums of all that the player owns, for a screen.
+  Sections totals() const;
+  PropertyList soulExtras(const GrowthRecord& record) const;  // shown beside the attributes of its soul
+  // What a bond adds: a share, in 1/10000, of the attributes of all records of its rarity.
+  PropertyList bondAttributes(int64_t bondId, double value) const;
 
-  // Skills for the places of the spirit, in the order of the screens.
+  // The skills that records offer for the places of the spirit, in the order of the screens.
   List<SkillOffer> skillOffers() const;
   bool skillsAreRed() const;
-  void markSkillsSeen() const;  // a place that a VIP level opens is no news until tomorrow
-  // The forge puts what awakening gives into places of its own.
+  void markSkillsSeen() const;  // no red dot until tomorrow for a place that the VIP level can open
+  // The forge has places of its own, for skills that records have from their awakening.
   static constexpr int64_t forgeCount = 5;
   bool isForgeOpen(int64_t place) const;
   bool canOpenForge(int64_t place) const;
@@ -236,11 +244,12 @@ class Growth {
   bool isForged(int64_t skill) const;
   List<Cost> forgeCost() const;
   bool forgeIsRed() const;
-  void markForgeSeen();      // nor is what may be forged, until the next login
-  bool spiritIsRed() const;  // of all that belongs to the spirit
+  // No red dot for places until tomorrow, and for skills to forge until the next login.
+  void markForgeSeen();
+  bool spiritIsRed() const;  // anything that belongs to the spirit has a red dot
 
  private:
-  GrowthState& state() const;  // with the list made from the tables
+  GrowthState& state() const;  // fills `all` from the tables if that is still to be done
   void celebrateNew(const GrowthRecord& record);
   bool updateSkillPlace(msg::SkillPlaceEntry entry);  // true: the place has just opened
   void updateSkillsOf(int64_t owner);
@@ -248,7 +257,7 @@ class Growth {
   void starSkills(const GrowthRecord& record, Each each) const;
   template <class Each>
   void skillOffers(Each each) const;
-  bool canOpenAnyPlace() const;  // to be opened, for skills or in the forge
+  bool canOpenAnyPlace() const;  // for a skill, thanks to the player's VIP level
   bool canOpenAnyForge() const;
   bool canForge() const;
   int64_t countOf(int64_t rarity) const;

@@ -12,27 +12,30 @@ namespace layer {
 inline int64_t arrowBeside(int64_t rival, int64_t score) {
   return score > rival ? 1 : score < rival ? -1 : 0;
 }
-int64_t capacityOf(int64_t bag);  // how many pieces it takes
+int64_t capacityOf(int64_t bag);  // how many pieces fit into the bag
 
-// The pieces of a line of equipment, which lie in two bags: in store, and worn.
+// The pieces of a line of equipment, such as ornaments. They lie in two bags: one for
+// loose pieces, one for worn ones.
 //
 //   Pieces<msg::LinePiece> pieces{22, 23, [](auto& piece) { line.fillIn(piece); }};
 //   for (const auto& entry : news.m_orn_list) pieces.told(entry.m_uid) = entry;
 //
-// What the bag's item says of a piece comes from there alone. What messages add waits until the piece is in a
-// bag and goes with it. A piece is worked out once and again when something of it has changed. Its record
+// A piece joins what the bag says of its item with what further messages tell. Messages write that into
+// told(uid), also before the piece is in a bag; it is forgotten once the piece leaves. `know` fills in what
+// follows from all this. It runs again only for pieces of which something has changed. The record of a piece
 // needs m_uid, m_cfg_id, m_bind, m_amount, m_isEquipOn and m_score.
 //
-// Pieces and pointers to them hold until the next record of the server: between calls keep ids.
+// Lists of pieces and pointers into them are valid until the next record of the
+// server. To keep a piece, keep its id.
 template <class Piece>
 class Pieces {
  public:
-  using Know = Function<void(Piece&)>;  // fills what follows from the rest
+  using Know = Function<void(Piece&)>;
   Pieces(int64_t store, int64_t worn, Know know = {}) : stored_{store}, worn_{worn}, know_(std::move(know)) {}
 
-  Piece& told(int64_t uid) {  // to write into
+  Piece& told(int64_t uid) {  // for messages: what they write into it is added to the piece
     changed_ = true;
-    constexpr size_t most = 5000;  // some may never come
+    constexpr size_t most = 5000;  // some pieces never reach a bag, and would be kept forever
     if (told_.size() >= most && !told_.contains(uid))
       std::erase_if(told_, [](const auto& told) { return !told.second.wasHere; });
     PieceNews& told = told_[uid];
@@ -51,8 +54,8 @@ class Pieces {
     return piece && piece->m_isEquipOn;
   }
 
-  // The best in store for each place, where it beats what is worn there. The place is a member of the piece
-  // or what a function tells of it; below 1 the piece doesn't count.
+  // For each place the best loose piece, if it beats the one that is worn there. `place` is a member or a
+  // function that tells where a piece belongs; below 1: nowhere.
   template <class Place>
   List<const Piece*> better(Place place) const {
     struct Best {

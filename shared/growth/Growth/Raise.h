@@ -11,24 +11,24 @@ struct Food {
 };
 struct Meal {
   List<Cost> items = {};
-  int64_t exp = 0;  // what they give
+  int64_t exp = 0;  // the experience that they give together
 };
 
-// The next step of anything that grows. Its red dot, its page, its button and its repetition all ask this.
+// The next step of anything that grows. Red dots, pages, buttons and AutoRaise all work with it.
 struct Raise {
   int64_t level = 0, most = 0;
-  bool allowed = false;  // all that it asks for is there, whatever it costs
+  bool allowed = false;  // all conditions are met, apart from the costs
   List<Cost> costs = {};
-  int64_t exp = 0, fullExp = 0;  // within the level
+  int64_t exp = 0, fullExp = 0;  // the experience within this level, and how much it takes
   List<Food> food = {};          // the items that give such experience
-  bool eatsInTurn = false;       // the first of them, though a big one after it would do alone
-  std::string why = {};          // what holds it back, for a player who asks for it all the same
+  bool eatsInTurn = false;       // eats them in this order, even if a later one would be enough alone
+  std::string why = {};          // why it isn't allowed, for a player who presses the button
 
   bool isFull() const { return level >= most; }
-  bool can() const;       // as a red dot says: the player can pay for all of it
-  bool canStart() const;  // as a button says: some of the experience is enough
-  // What to feed: no more than fills the level. Of what was bought the player has so many, though the bag's news may
-  // still be on its way.
+  bool can() const;       // for red dots: the player can pay for the whole step
+  bool canStart() const;  // for buttons: they can pay the costs, and feed at least some experience
+  // The food to eat next: no more than fills the level. `bought`: the player has so many of that item by now,
+  // though the bag's news may still be on its way.
   Meal meal(const Cost& bought = {}) const;
 };
 

@@ -8,15 +8,15 @@
 
 namespace layer {
 
-// What has grown as far as it can may be born anew, which lifts its limits. The screen hears nothing of the
-// answer: it ends when there is no next step any more.
+// A pet, a mount and the like that has reached its limits can be reincarnated, which raises them. The screen
+// closes once next() returns no further step.
 struct Reincarnation {
   WhatGrows kind = WhatGrows::Pet;
   int64_t id = 0;
   GrowthReincarnationRow row = {};
   Function<Raise()> next;
   Callback<> ask;
-  std::string changed;  // the event after which it is asked again
+  std::string changed;  // the event at which the screen calls next() again
 };
 inline const Screen<Reincarnation> ReincarnatePanel{
     .path = "ui/PetPanel/PWMSamsaraPanel", .chain = 120, .layer = 2};

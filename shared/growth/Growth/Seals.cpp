@@ -156,7 +156,7 @@ void SoulsOrRunes::wear(const Seal& seal) const {
     }
     if (position >= kind.core) return say(texts.noneFree);
   }
-  if (position < 1) return;  // where the worn one lies isn't known yet
+  if (position < 1) return;  // the server hasn't told yet where the worn one lies
   if (!contains(kind.open(), position)) return say(texts.notOpen);
   kind.putOn({.m_uid = seal.m_uid, .m_position = position});
 }
@@ -205,7 +205,7 @@ bool SoulsOrRunes::isRed() const {
     if (canGrow(seal)) return true;
     taken.insert(seal.m_position);
   }
-  int64_t core = 0, other = 0;  // free places. All but the core's take the same seals
+  int64_t core = 0, other = 0;  // free places; one `other` is enough, as they all take the same seals
   for (int64_t position : kind.open())
     if (!taken.contains(position)) (position == kind.core ? core : other) = position;
   return (core && canFill(core)) || (other && canFill(other));
@@ -241,7 +241,7 @@ List<ItemCellData> SoulsOrRunes::resolveGains(const List<int64_t>& uids) const {
   }
   return goods;
 }
-// Materials, and pieces with a single attribute.
+// Only materials and seals with a single attribute can be resolved.
 void SoulsOrRunes::openResolve() const {
   auto loose = [this] {
     List<ItemCellData> cells;
@@ -311,7 +311,7 @@ void SoulsOrRunes::openGrowthIf(bool isOpen, int64_t page, Callback<> back) cons
 void SoulsOrRunes::openGrowth(int64_t page, Callback<> back) const {
   if (worn().empty()) {
     say(kind.texts.noneWorn);
-    return back();  // whoever was sent here has left their screen
+    return back();  // the caller's screen has already closed
   }
   openMain(std::move(back));
   growthOf(*this).Open({this, worn()[0].m_uid, page});

@@ -11,9 +11,9 @@
 
 namespace layer {
 
-// Seals of one line, souls or runes: they are worn in places, one of them for cores, and never two of a kind.
-// Those that are worn grow by level, star and stage. What is loose can be resolved, by itself too when the
-// bag is full.
+// All seals of one line: souls, or runes. The player wears them in places, the last of which is for cores,
+// and never two of the same type. Worn seals grow by level, star and stage. Loose ones can be resolved into
+// materials, if the player wants it also automatically when the bag is full.
 class SoulsOrRunes {
  public:
   struct Texts {  // the reasons why a seal can't be put on
@@ -22,7 +22,7 @@ class SoulsOrRunes {
   };
   struct Kind {
     Pieces<msg::Seal>& (*pieces)();
-    // The server has told how far seals have grown; until then none is resolved automatically.
+    // Whether the server has told how far the seals have grown. Until then none is resolved automatically.
     bool (*isTold)();
     int64_t store;  // the bag
     int64_t core;   // the place for cores, the last one
@@ -32,14 +32,14 @@ class SoulsOrRunes {
     Table<SealStepRow, std::string>& steps;
     Table<SealTypeRow, int64_t>& types;
     Texts texts;
-    std::string_view setting;                 // resolves by itself
+    std::string_view setting;                 // on the device: whether seals are resolved automatically
     std::string_view main, levelUp, resolve;  // names of the screens
-    int64_t battleValuePart = 0;              // of the player's
+    int64_t battleValuePart = 0;              // its number for PlayerInfo::battleValueFrom
     std::string_view battleValueChanged = {};
     bool onlyBetter = false;  // a worn seal can only be replaced by a better one
     bool (*isCore)(const msg::Seal&);
-    List<int64_t> (*open)();                           // places
-    std::string (*opens)(int64_t position) = nullptr;  // when a closed one does, where that is known
+    List<int64_t> (*open)();                           // the positions of the places that are open
+    std::string (*opens)(int64_t position) = nullptr;  // tells when a closed place opens, if that is known
     bool (*starOpen)();
     bool (*stageOpen)();
     void (*putOn)(const msg::SealAsk&);
@@ -59,9 +59,9 @@ class SoulsOrRunes {
   const List<msg::Seal>& worn() const { return kind.pieces().worn(); }
   LookupResult<msg::Seal> find(int64_t uid) const { return kind.pieces().find(uid); }
   bool isNeverRaised(int64_t uid) const;  // true for a loose seal that was never raised
-  int64_t limit() const;
+  int64_t limit() const;                  // how many loose seals the bag holds
   bool isFull() const { return stored().size() >= limit(); }
-  List<msg::Seal> sorted() const;  // the store, the best first
+  List<msg::Seal> sorted() const;  // the loose ones, the best first
 
   void takeNews(const msg::SealEntry& news) const;
   void takeNews(const msg::SealPosition& news) const;
@@ -76,27 +76,30 @@ class SoulsOrRunes {
   Raise nextStage(const msg::Seal& seal) const;
   bool canGrow(const msg::Seal& seal) const;  // in any of the three ways
 
-  void wear(const msg::Seal& seal) const;  // where it belongs, or says why not
+  // Puts a seal on in the place where it belongs. If that can't be, the player is told why.
+  void wear(const msg::Seal& seal) const;
   void wearBest(int64_t position) const;
   void takeOff(const msg::Seal& seal) const;
   void separate(int64_t uid) const;
   bool canFill(int64_t position) const;
   bool isRed() const;
 
-  // What tips tell of one, beside the worn one of its kind: of the player's, of an item, of another player's.
+  // The tips of a seal, beside the worn one of its type: for one that the player has, for an item, and for
+  // another player's, from a link in the chat.
   PieceTips tipsOf(const msg::Seal& seal) const;
   PieceTips tipsOf(const ItemCellData& cell) const;
   PieceTips tipsOf(std::string_view link) const;
-  bool isKnown(int64_t itemId) const { return bool(kind.levels.Get(key(itemId, 1))); }  // no material
+  bool isKnown(int64_t itemId) const { return bool(kind.levels.Get(key(itemId, 1))); }  // false for materials
   static ItemCellData cellOf(const msg::Seal& seal);
 
   enum Page : int64_t { levels = 1, stars, stages };
   void openMain(Callback<> back) const;
   void openGrowth(int64_t page, Callback<> back) const;
-  void openGrowthIf(bool isOpen, int64_t page, Callback<> back) const;  // or says that it isn't
+  // The same if isOpen is true; otherwise the player is told that it isn't open, and `back` runs.
+  void openGrowthIf(bool isOpen, int64_t page, Callback<> back) const;
   void openResolve() const;
   bool resolvesItself() const;
-  bool resolvePoor() const;  // what is worth least; false: there is nothing
+  bool resolvePoor() const;  // resolves the seals that are worth least; false: there are none
 
   static constexpr std::string_view changed = "CheckRuneRedPoint";
 
@@ -108,7 +111,7 @@ class SoulsOrRunes {
   List<ItemCellData> resolveGains(const List<int64_t>& uids) const;
 };
 
-// What a line's requests are called.
+// Sends a request under the name that it has for a line.
 template <class Ask>
 void asksSeal(const msg::SealAsk& ask) {
   send(Ask{ask});

@@ -86,7 +86,8 @@ bool SkillSlots::takeNews(const msg::SkillPlaceEntry& entry) {
   if (slot.owner) {
     slot.type = slotTypeOf(entry.m_type, entry.m_skill_id);
     const List<int64_t>& cooldown = SkillBaseData.Get(entry.m_skill_id).orEmpty().CDPara;
-    const bool isActive = !entry.m_skill_idx;  // those that stars give work all the time
+    // Skills that stars give are passive, and never have to cool down.
+    const bool isActive = !entry.m_skill_idx;
     if (isActive && cooldown.size() > 1) slot.readyAt = math::floor(timer::time()) + cooldown[1] / 1000;
   }
   return !wasOpen;

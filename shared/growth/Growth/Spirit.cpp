@@ -82,7 +82,7 @@ bool Spirit::hasRedPoint() const {
 PropertyList Spirit::attributes(int64_t level) const {
   PropertyList all, flat;
   all.addRows(kind_.levels.Get(level).orEmpty().AttrAdd);
-  if (all.empty())  // what the next one will bring
+  if (all.empty())  // lists the attributes that the next level brings, as 0
     all.addRows(kind_.levels.Get(level + 1).orEmpty().AttrAdd, 0);
   double factor = 1;
   for (int64_t type = 1; type <= pillTypes; ++type) {

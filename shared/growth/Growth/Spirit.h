@@ -9,7 +9,7 @@
 
 namespace layer {
 
-// All items of such a table as food.
+// All items of a table as food.
 List<Food> foodOf(Table<GrowthExpItemRow, int64_t>& items);
 
 struct SpiritKind {
@@ -18,7 +18,7 @@ struct SpiritKind {
   Table<SpiritPillAttrRow, int64_t>& pillAttributes;
   Table<GrowthExpItemRow, int64_t>& expItems;
   int64_t percentage;                // the attribute with which a pill raises all others
-  int64_t functionId, switchId = 0;  // what opens it
+  int64_t functionId, switchId = 0;  // the gate that opens the spirit
 };
 
 struct SpiritProgress {
@@ -26,8 +26,8 @@ struct SpiritProgress {
   bool isOpen = false, risen = false;
 };
 
-// The companion spirit of a feature: it rises by being fed, and eats three types of pills, up to a cap that
-// the player's level sets.
+// The companion spirit of mounts, pets or wings. It gains levels by being fed, and eats three types of pills.
+// How many pills it may eat depends on the player's level.
 class Spirit {
  public:
   static constexpr int64_t pillTypes = 3;
@@ -36,24 +36,25 @@ class Spirit {
 
   void takeNews(const msg::SpiritState& state);
   int64_t level() const { return state_->isOpen ? state_->told.m_lv : 0; }
-  bool hasRisen() const { return state_->risen; }  // with the last news
+  bool hasRisen() const { return state_->risen; }  // the last news brought a new level
+  // Open places of the forge, as bits from 1 on.
   int64_t slotMask() const { return state_->told.m_skill_t_mask; }
 
   Raise nextRaise() const;
-  Raise nextPill(int64_t type) const;       // its level is how many were eaten
-  int64_t pill(int64_t type) const;         // the item; 0 without a row
-  int64_t mostPills(int64_t itemId) const;  // that may have been eaten in all
-  bool hasRedPoint() const;                 // of the level and the pills
+  Raise nextPill(int64_t type) const;       // `level` there is how many it has eaten
+  int64_t pill(int64_t type) const;         // the id of the item; 0: there is none
+  int64_t mostPills(int64_t itemId) const;  // how many it may eat in all at the player's level
+  bool hasRedPoint() const;                 // for its level and its pills
   bool isUnlocked() const;
 
-  PropertyList attributes(int64_t level) const;  // with the pills
+  PropertyList attributes(int64_t level) const;  // together with those of its pills
   PropertyList attributes() const { return attributes(state_->told.m_lv); }
   int64_t battleValue() const;
-  int64_t scoreOfPills() const;  // of those that were eaten
+  int64_t scoreOfPills() const;
 
  private:
   int64_t pillsEaten(int64_t type) const;
-  std::string whyLocked() const;  // nothing once its function is open
+  std::string whyLocked() const;  // empty: its function is open
 
   const SpiritKind kind_;
   AccountState<SpiritProgress> state_;

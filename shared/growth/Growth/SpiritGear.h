@@ -8,16 +8,16 @@
 namespace layer {
 
 struct GearKind {
-  int64_t store, worn;  // its bags
-  int64_t functionId;   // what opens it
+  int64_t store, worn;  // the bags for loose and for worn pieces
+  int64_t functionId;   // the function that opens it
   Table<GearBaseRow, int64_t>& pieces;
   Table<GearOpenRow, int64_t>& places;
   Table<GearLevelRow, std::string>& levels;
   Table<GearBreakRow, std::string>& breaks;
 };
 
-// What the companion spirit of mounts, pets or wings wears, in six places. Level and break belong to the
-// place.
+// The equipment of a companion spirit, in six places. Levels and breakthroughs belong to the places: they
+// stay when another piece is worn.
 class SpiritGear {
  public:
   using Piece = msg::GearPiece;
@@ -28,22 +28,23 @@ class SpiritGear {
   void takeNews(const msg::GearPlaceNews& news);
   void takeNews(const msg::GearNews& news);
 
-  List<Piece> stored() const;  // the best ahead
+  List<Piece> stored() const;  // the loose ones, the best first
   const List<Piece>& worn() const { return pieces().worn(); }
   LookupResult<Piece> find(int64_t uid) const { return pieces().find(uid); }
   LookupResult<Piece> wornAt(int64_t place) const;
-  int64_t countWorn(int64_t quality, int64_t order) const;  // that have at least these
-  int64_t score() const;                                    // of all that is worn
-  int64_t levels() const;
+  int64_t countWorn(int64_t quality, int64_t order) const;  // of at least that quality and order
+  int64_t score() const;                                    // of all worn pieces
+  int64_t levels() const;                                   // the sum over all places with a piece
   bool isKnown(int64_t itemId) const { return bool(kind_.pieces.Get(itemId)); }
   PieceTips tipsOf(const Piece& piece) const;  // beside the one that is worn in its place
   PieceTips tipsOf(const ItemCellData& cell) const;
-  PieceTips tipsOf(std::string_view link) const;  // another player's, as the chat tells of it
+  PieceTips tipsOf(std::string_view link) const;  // for another player's piece, from a link in the chat
 
-  Raise nextRaise(int64_t place) const;  // its level, or the break that is due
+  Raise nextRaise(int64_t place) const;  // its next level, or the breakthrough that has to come first
   bool isBreakDue(int64_t place) const;
-  int64_t levelFor(int64_t place) const;  // that the player needs to wear anything there
-  bool betterWaits() const;               // for a place where it can be worn
+  int64_t levelFor(int64_t place) const;  // the player's level from which on a piece can be worn there
+  // A loose piece can be worn, and is better than the one in its place.
+  bool betterWaits() const;
   bool hasRedPoint() const;
 
  private:

@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// To what else it costs: an item that is named twice has to be there for both.
+// Adds a cost to others. If the same item is already among them, their counts are added up.
 void addCost(List<Cost>& costs, const Cost& cost);
 
 }  // namespace layer

@@ -11,7 +11,7 @@ namespace layer {
 using enum GrowthStep;
 using ScriptCallHost::phrase;
 
-// What they add to the player.
+// The attributes and battle values that records add to the player.
 
 namespace {
 

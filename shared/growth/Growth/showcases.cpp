@@ -9,7 +9,7 @@
 
 namespace layer {
 
-// What shared screens ask of whatever grows like mounts, pets and wings.
+// What Growable, StrengthHint and PushedKind have to know of mounts, pets and wings.
 
 namespace {
 
@@ -177,7 +177,7 @@ StrengthHint::Definition hintOf(const Growth& growth) {
           {ids.pills, eatsPills, ofSpirit}}};
 }
 
-// Its pieces, once there are enough for the first step.
+// Offers the player to unlock a record once they have enough pieces of it.
 PushedKind::Definition pushedOf(const Growth& growth) {
   return {
       .type = growth.kind.push,

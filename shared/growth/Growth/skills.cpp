@@ -8,7 +8,7 @@ namespace layer {
 
 using enum GrowthStep;
 
-// The skills that they give, and those that the spirit takes.
+// The skills that records give, and the places of the spirit and the forge that hold them.
 
 namespace {
 template <class Row>
@@ -66,7 +66,8 @@ void Growth::celebrateSkill(const GrowthRecord& record) const {
          .now = {has.skill, has.level}});
 }
 
-// Stars give several each, or awakening gives one; each hears (offer).
+// Calls `each` for every skill that a record offers: several from its stars, or, for kinds with
+// grades, the one from its awakening.
 template <class Each>
 void Growth::skillOffers(Each each) const {
   for (const GrowthRecord& record : all()) {

@@ -21,7 +21,7 @@ namespace layer {
 
 using enum GrowthStep;
 
-// The steps that records rise by: what each takes, asks the server for and brings.
+// The steps of growth: what each needs and costs, the request for it, and what its answer brings.
 
 namespace {
 
@@ -54,7 +54,7 @@ Raise nextLevel(const GrowthKind& kind, const GrowthRecord& record) {
 Raise nextBreak(const GrowthKind& kind, const GrowthRecord& record, int64_t spiritLevel) {
   auto band = kind.breaks.Get(record.m_breakLv), row = kind.breaks.Get(record.m_breakLv + 1);
   Raise next{.level = record.m_breakLv, .most = record.m_breakLv};
-  // Counts the breaks that lie ahead. Those for high levels need a rebirth first.
+  // Counts the breakthroughs that lie ahead. Those beyond m_maxLevel need a reincarnation first.
   for (auto at = band; at && at->MaxLv < record.m_maxLevel && next.most < at->MaxBL;)
     at = kind.breaks.Get(++next.most);
   if (!band || !row || row->NeedItem.empty() || next.isFull()) return next;
@@ -71,7 +71,7 @@ Raise activation(const GrowthKind& kind, const GrowthRecord& record) {
   auto row = kind.base.Get(record.m_cfgId);
   return {
       .most = 1,
-      .allowed = row && record.m_needShow && !row->Consume.empty(),  // some can't be awakened
+      .allowed = row && record.m_needShow && !row->Consume.empty(),  // some can't be unlocked this way
       .costs = row ? firstCost(row->Consume) : List<Cost>()};
 }
 Raise nextStar(const GrowthKind& kind, const GrowthRecord& record) {
@@ -181,7 +181,8 @@ List<int64_t> Growth::bonds() const {
   return ids;
 }
 
-// What has risen to a higher grade counts for its own rarity and for each one up to that grade.
+// How many records of a rarity the player owns. One that has risen to a higher grade counts for its own
+// rarity and for each one up to that grade.
 int64_t Growth::countOf(int64_t rarity) const {
   return std::ranges::count_if(all(), [&](const GrowthRecord& record) {
     if (!record.m_isHave) return false;
@@ -255,7 +256,7 @@ bool Growth::offerFood(GrowthStep step, int64_t id, const WayBack& way) {
 }
 
 void Growth::activate(int64_t id, Callback<> back) {
-  if (isOwned(id) || !raise(star, id)) return;  // for one that has come meanwhile it would be a further star
+  if (isOwned(id) || !raise(star, id)) return;  // if they own it by now, this would buy a further star
   state_->wish = {id, std::move(back)};
   message::follow(0, {.otherwise = [this] { state_->wish = {}; }});
 }
@@ -269,7 +270,7 @@ namespace {
 const Screen<Sections> BondRaisedPanel{
     .path = Sections::screen, .name = "PWMAssembleGetShowPanel", .chain = 301, .layer = 2};
 
-// What the bond adds from now on.
+// Shows the attributes that the bond adds from now on.
 void showBond(const GrowthKind& kind, int64_t bond, int64_t level) {
   PropertyList adds;
   adds.addRows(kind.bonds.Get(key(bond, level)).orEmpty().AttrAdd);
