@@ -26,11 +26,12 @@
 
 namespace layer {
 
-// What the server tells of the older equipment, its gems and fashions, and of what was done to them.
+// Hears all that the server tells of the older equipment, its gems and fashions, and
+// passes it on to their managers.
 namespace EquipMessage {
 namespace {
 
-// Numbers that only these messages use.
+// The bag types in these messages. Other messages have other numbers.
 enum Bag : int64_t { equipment = 5, artifact = 8, fashion = 12, gem = 13 };
 
 // The stores
@@ -49,7 +50,7 @@ void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate& news) {
     case gem: return ArtifactGemManager::storeGem(news.m_equipment);
   }
 }
-// Equipment isn't handled here: it goes when its item leaves the bag.
+// Equipment isn't handled here: a piece is forgotten when its item leaves the bag.
 void GS2U_EquipmentDelete(const msg::GS2U_EquipmentDelete& gone) {
   if (gone.m_bagType == artifact) ArtifactManager::forget(gone.m_equipmentID);
   if (gone.m_bagType == fashion) OlderFashions::forgetFashion(gone.m_equipmentID);
@@ -73,7 +74,7 @@ void GS2U_EquipInherit(const msg::GS2U_EquipInherit& reply) {
 void offerInheritance(int64_t to) {
   auto piece = OlderPieces::findPiece(to);
   if (!piece || !OlderPieces::isFresh(*piece)) return;
-  auto isGone = [from = *takenOff] {  // true if there is none, or if it was sold or put on again
+  auto isGone = [from = *takenOff] {  // true if no piece was taken off, or if it was sold or put on again
     return !OlderPieces::findPiece(from) || OlderPieces::isWornByPlayer(from);
   };
   if (isGone()) return;

@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What the player wears, and the pieces in the bag: all of them, or those for one position.
+// Shows what the player wears, and the pieces in the bag: all of them, or only those for the chosen position.
 class EquipPanelScript final : public PanelScript {
   Controls controls() override {
     return {
@@ -69,7 +69,7 @@ class EquipPanelScript final : public PanelScript {
     draw(row, onBody(position)->m_equid, [this, position] { choosePosition(position); });
   }
   void drawPiece(Node row, int64_t index) { draw(row, ids_[index]); }
-  void choosePosition(int64_t position) {  // once more: all again
+  void choosePosition(int64_t position) {  // a second press shows all pieces again
     position_ = position_ == position ? 0 : position;
     renew();
     if (!position_ || !ids_.empty()) return;

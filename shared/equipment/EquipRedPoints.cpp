@@ -17,7 +17,7 @@ using GuideManager::isLocked;
 namespace EquipRedPoints {
 namespace {
 
-AccountState<std::set<int64_t>> seenRisks;  // positions whose further levels may be lost
+AccountState<std::set<int64_t>> seenRisks;  // the positions that markRiskSeen was told
 
 bool canRaise(int64_t functionId, Work work, int64_t position) {
   return !isLocked(functionId) && guarded([=] { return EquipWork::nextRaise(work, position).can(); });
@@ -49,7 +49,7 @@ bool canAddLevel(int64_t position) {
 }
 void markRiskSeen(int64_t position) { seenRisks->insert(position); }
 
-// Nobody tells what washing takes or brings.
+// No server tells what washing costs or brings.
 bool canWash(int64_t) { return false; }
 
 bool canRaiseSuit(int64_t position) { return canRaise(EquipFunction::furtherLevels, Work::suits, position); }
@@ -84,7 +84,7 @@ const StrengthHint hint{
 
 }  // namespace EquipRedPoints
 
-namespace RedPointTips = EquipRedPoints;  // as others call it
+namespace RedPointTips = EquipRedPoints;  // the old name, by which others call it
 MODULE(
     "manager/RedPointTips", RedPointTips, knownAs("CheckEquipQiangHua", canStrengthen),
     knownAs("CheckEquipGem1", canInlay), knownAs("CheckEquipGem2", canRefineGems),

@@ -80,7 +80,7 @@ void strengthenAt(int64_t place, Callback<> back) {
 void refineAt(int64_t place, Callback<> back) {
   auto piece = wornAt(place);
   auto item = piece ? ItemData.Get(piece->m_cfgID) : nullptr;
-  constexpr int64_t leastQuality = 3;  // of what can be refined
+  constexpr int64_t leastQuality = 3;  // pieces below it can't be refined
   if (item && item->Character >= leastQuality)
     openUpgrade(piece->m_equipmentID, std::move(back), refiningPage);
   else showWorn(std::move(back));
@@ -137,7 +137,7 @@ int64_t lowestPiece() {
 
 }  // namespace EquipScreens
 
-namespace EquipLevelUp = EquipScreens;  // as others call it
+namespace EquipLevelUp = EquipScreens;  // the old name, by which others call it
 MODULE(
     "manager/EquipLevelUp", EquipLevelUp, knownAs("GetMinLevelEquipId", lowestPiece),
     knownAs("OpenChangeCareerPanel", openCareerPage))

@@ -6,10 +6,11 @@
 #include "schema/OlderPieces.h"
 #include "screens/Screen.h"
 
-// Ways into the older screens of equipment.
+// Opens the screens of careers, recipes and the older equipment (OlderPieces), and
+// tells how far its masters are.
 namespace layer::EquipScreens {
 
-// The pages of the character.
+// The screen of the character: its careers, skills and fashions.
 enum CareerPages : int64_t { careersPage = 1, skillsPage, fashionPage, cloakPage };
 struct CareerPage {
   int64_t page = careersPage;
@@ -20,11 +21,11 @@ inline const Screen<CareerPage> CareerMainPanel{
     .path = "ui/ChangeCareer/ChangeCareerMainPanel", .chain = 101};
 void openCareerPage(int64_t page, bool show, Callback<> back = {}, int64_t careerOfCloak = 0);
 
-// The recipes: at the one of a product, or a group of a menu.
+// The screen of recipes. It opens at the recipe of a product, or at a group of a menu.
 inline constexpr int64_t menuOfRealms = 1;
 struct RecipePlace {
-  int64_t productId = 0;        // 0: where the player last was
-  int64_t menu = 0, group = 0;  // a menu: there instead
+  int64_t productId = 0;        // 0: at what the player looked at last
+  int64_t menu = 0, group = 0;  // used instead of productId if there is a menu
   Callback<> closed = {};
 };
 inline const Screen<RecipePlace> SimpleRecipesPanel{
@@ -36,8 +37,8 @@ inline void openRecipes(int64_t menu, int64_t group, Callback<> closed = {}) {
   SimpleRecipesPanel.Open({.menu = menu, .group = group, .closed = std::move(closed)});
 }
 
-// Where a piece is worked on: the one that is given, else one that is due for a break. Pages are 2
-// strengthening, 3 refining and 4 what a piece takes over from another.
+// The screen where a piece is worked on: that with the id, or without one a worn piece whose next step is a
+// breakthrough. Pages: 2 strengthening, 3 refining, 4 taking over what was done to another piece.
 inline constexpr int64_t refiningPage = 3;
 struct Workplace {
   int64_t id = 0, page = 0;
@@ -47,21 +48,22 @@ inline const Screen<Workplace> EquipUpgradePanel{
     .path = "ui/EquipLevelUpPanel/EquipUpgradePanel", .chain = Chains::equipmentScreens};
 void openUpgrade(int64_t id = 0, Callback<> back = {}, int64_t page = 0);
 
-// The worn piece of a place, or the one that is closest below a level, is strengthened or refined. Without
-// one the player sees what they wear.
+// They open that screen to strengthen or refine the worn piece at a place, or the highest one below a level.
+// Without such a piece the player sees what they wear.
 void strengthenAt(int64_t place, Callback<> back = {});
 void refineAt(int64_t place, Callback<> back = {});
 void strengthenBelow(int64_t level, Callback<> back = {});
 void refineBelow(int64_t level, Callback<> back = {});
 
-// Masters grow with the lowest of the eight worn pieces.
+// A master adds attributes by the lowest level among the eight worn pieces: there is one for strengthening,
+// one for refining and one for grades.
 inline constexpr int64_t places = 8;
 enum Master : int64_t { strengthening = 1, refining, grades };
 int64_t lowestLevel(Master master, const List<msg::EquipmentRecord>& worn);
 int64_t masterLevel(Master master, const List<msg::EquipmentRecord>& worn);
-void openMasters();  // of the player
+void openMasters();
 std::string masterName(int64_t master);
-int64_t lowestPiece();  // the lowest piece that the player's level lets grow; 0: none
+int64_t lowestPiece();  // the id of the lowest worn piece, if the player's level lets it grow; 0: none
 
 struct MasterRaised {
   int64_t master = 0, level = 0, before = 0;

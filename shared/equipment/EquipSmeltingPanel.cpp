@@ -20,7 +20,7 @@ namespace {
 constexpr ServerValue smeltingLevel{valueOfPlayer, 124};
 constexpr ServerValue smeltingExp{valueOfPlayer, 125};
 
-// Smelts what the player's settings let go. A tap on a piece keeps it, or lets it go all the same.
+// Smelts equipment. The player's settings choose pieces, and a tap on a piece adds it or takes it out.
 class EquipSmeltingPanelScript final : public PanelScript {
   Controls controls() override {
     return {
@@ -40,7 +40,7 @@ class EquipSmeltingPanelScript final : public PanelScript {
          redPoint([] { return !piecesToSmelt().empty(); })},
     };
   }
-  // Each press goes one further, and after the last one starts again.
+  // A press raises the limit by one; after the highest it begins again.
   Control limitControl(std::string_view path, int64_t setting, int64_t most, std::string_view textKey) {
     return {
         path, says([=] {
@@ -58,7 +58,8 @@ class EquipSmeltingPanelScript final : public PanelScript {
     chooseBySettings();
     redraw();
   }
-  // Only then: what comes while the player looks at the others goes if they say so.
+  // Runs only when the screen opens or a setting changes. Pieces that arrive later are
+  // smelted only if the player taps them.
   void chooseBySettings() {
     chosen_.clear();
     for (int64_t id : piecesToSmelt()) chosen_.insert(id);
@@ -83,7 +84,7 @@ class EquipSmeltingPanelScript final : public PanelScript {
     if (precious.empty()) return smelt(ids);
     CommonNotice::confirmOnceADay(
         "EquipAlchemyPanel_Precious", {.content = phrase("EquipAlchemyPanel_Warning"), .items = precious},
-        [ids] {  // but for what has left the bag meanwhile
+        [ids] {  // some pieces may have left the bag meanwhile
           List<int64_t> here = ids;
           erase_if(here, [](int64_t id) { return ItemBags::bagOf(id) != BagType::BagNormal; });
           smelt(here);

@@ -27,7 +27,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What a piece has from one kind of work, and what the next step adds.
+// Lists the attributes that a piece has from one kind of work, and what the next step adds.
 Section section(
     std::string_view titleKey, int64_t level, const std::optional<EquipProps>& props,
     const std::optional<EquipProps>& next = {}) {
@@ -66,7 +66,7 @@ Section potentialSection(const EquipmentRecord& piece) {
   return potential;
 }
 
-// The whole piece, as the server tells it. Until it has, the host's figures stand there.
+// Lists all attributes of a piece as the server tells them. Until it has, they are calculated here.
 Section totalSection(const EquipmentRecord& piece) {
   EquipProps all;
   if (auto told = PropertiesManager::knownPropsOfEquip(piece.m_equipmentID)) {
@@ -82,23 +82,25 @@ Section totalSection(const EquipmentRecord& piece) {
   return whole;
 }
 
-// What the player can do to a piece that they wear. The server chooses which spare pieces go for its strength.
+// A step that the player can take with a worn piece. Strengthening uses up spare
+// pieces, which the server chooses.
 struct Work {
   std::string_view nameKey;
   bool can = false;
   List<Cost> costs = {};
   void (*ask)(int64_t id) = nullptr;
   bool eatsPieces = false;
-  std::string why = {};  // not, although there is enough of all that it costs
+  std::string why = {};  // why it isn't possible although the player can pay for it
 };
 
-// Potential, a star and a grade are answered by the piece's news.
+// The requests for potential, a star and a grade have no answer of their own: the
+// news of the piece answers them.
 bool isRaised(const msg::GS2U_EquipmentUpdate& news) {
   const int64_t id = news.m_equipment.m_equipmentID;
   return isUnderWay(msg::U2GS_EquipBaptize{id}) || isUnderWay(msg::U2GS_EquipAddStar{id}) ||
          isUnderWay(msg::U2GS_EquipAddChara{id});
 }
-// Columns hold 0 where a step takes no item.
+// The table has 0 for the item if a step takes none.
 Cost material(int64_t item, int64_t count) { return item ? Cost{item, count} : Cost(); }
 
 template <class Request>
@@ -174,7 +176,8 @@ Section priceOf(const Work& step) {
   return price;
 }
 
-// A piece, and what can be done to it. Without one the player chooses among those that they wear.
+// Shows a piece, and offers all steps that it can take. Without a piece the player
+// first chooses one that they wear.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

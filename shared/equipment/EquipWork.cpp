@@ -34,7 +34,7 @@ const Handlers handlers{
     sayDone<msg::GS2U_EqStrengthenRet>, GS2U_EqAddLevelRet, sayDone<msg::GS2U_EqSuitLevelRet>,
     sayDone<msg::GS2U_GemMount>, sayDone<msg::GS2U_GemRefineRet>};
 
-// A step of a table whose rows are the levels of a line. The last one has no price.
+// The next step in a table that has a row for each level of a line. The row of the last level has no price.
 template <class Row, class HasPrice>
 Raise stepOf(Table<Row, std::string>& table, int64_t line, int64_t level, HasPrice hasPrice) {
   constexpr int64_t many = 1000;
@@ -178,6 +178,7 @@ List<int64_t> weakHoles(int64_t position) {
   const ItemRow& best = item(*std::ranges::max_element(gems, {}, [&](const BagItemRecord& gem) {
     return std::pair(item(gem).DetailedType2, item(gem).DetailedType3);
   }));
+  // Compared the other way round than the best gem is chosen.
   auto rank = [](const ItemRow& gem) { return std::pair(gem.DetailedType3, gem.DetailedType2); };
   for (int64_t hole = 1; hole <= holeCount(position); ++hole)
     if (const auto gem = gemIn(position, hole); !gem || rank(item(*gem)) < rank(best)) weak.push_back(hole);

@@ -33,7 +33,7 @@ struct PageOfWork {
   int64_t number;
   List<int64_t> functions;  // the first one opens it, and jumps of all of them lead there
   std::string_view name;
-  Work work;  // beside the gems their refining
+  Work work;  // on the page of gems this is their refining
   bool (*can)(int64_t position);
   bool (*canAny)();
 };
@@ -55,7 +55,7 @@ const PageOfWork pages[] = {
 
 AccountState<int64_t> chosenPosition;  // the position at which the player worked
 
-// The pieces that the player wears, and what can be done at the position of one.
+// Lists the worn pieces, and offers the work of this page at the position of the chosen one.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -180,7 +180,7 @@ class Panel final : public PanelScript {
   }
 };
 
-// Each page is a tab of the forge, to which jumps lead.
+// Makes each page a tab of the forge, and lets jumps lead to it.
 struct TabOfWork {
   explicit TabOfWork(const PageOfWork& page)
       : tab{forge,

@@ -34,7 +34,7 @@ namespace {
 constexpr int64_t tabOfRings = 11;
 
 struct State {
-  std::map<int64_t, int64_t> worn;  // the ring at each place
+  std::map<int64_t, int64_t> worn;  // place -> uid of the ring
 };
 AccountState<State> state;
 
@@ -54,7 +54,8 @@ void GS2U_LordRingList_netcallback(const msg::GS2U_LordRingList& all) {
 void GS2U_LordRingPosUpdate_netcallback(const msg::GS2U_LordRingPosUpdate& news) {
   setWornRings(news.m_lrps);
 }
-void GS2U_LordRingUpdate_netcallback(const msg::GS2U_LordRingUpdate&) {}  // the bags tell as much
+// The news of the bags tells the same.
+void GS2U_LordRingUpdate_netcallback(const msg::GS2U_LordRingUpdate&) {}
 
 void GS2U_LordRingOpRet_netcallback(const msg::GS2U_LordRingOpRet& reply) {
   if (!succeeded(reply.m_err_code, reply.m_type == wear ? "AutoExport1442" : "AutoExport1443")) return;

@@ -12,7 +12,7 @@ using namespace LordRingManager;
 
 namespace {
 
-// The rings that the player wears, and the others.
+// Shows the rings that the player wears, and the loose ones.
 class LordRingPanelScript final : public PanelScript {
   Controls controls() override {
     return {

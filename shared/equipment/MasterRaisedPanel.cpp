@@ -8,7 +8,7 @@ using namespace EquipScreens;
 
 namespace {
 
-// A master has grown. Other popups wait until the player taps.
+// Tells that a master has a new level (EquipScreens.h). Other popups wait until the player taps.
 class MasterRaisedPanelScript final : public PanelScript {
   Controls controls() override {
     return {

@@ -22,7 +22,7 @@ namespace OlderFashions {
 namespace {
 
 constexpr int64_t slots = 2;
-constexpr int64_t givenToAll[] = {112001101, 112002101, 112001501, 112002501};  // no red dot for them
+constexpr int64_t givenToAll[] = {112001101, 112002101, 112001501, 112002501};  // they have no red dot
 
 struct State {
   std::map<int64_t, msg::EquipmentRecord> fashions;
@@ -141,7 +141,7 @@ int64_t changeWorn(int64_t career, int64_t slot, int64_t id) {
 
 }  // namespace OlderFashions
 
-namespace FashionBagBaseScript = OlderFashions;  // as others call it
+namespace FashionBagBaseScript = OlderFashions;  // the old name, by which others call it
 MODULE("manager/FashionBagBaseScript", FashionBagBaseScript)
 
 }  // namespace layer

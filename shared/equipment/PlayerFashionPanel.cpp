@@ -17,7 +17,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The older fashions that the player has, and what they add for whom. The chosen one is worn, or raised.
+// Lists the older fashions that the player has, and the attributes that they add. The
+// chosen one can be worn and raised.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -6,8 +6,9 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/screens/gates.h"
 
-// Sacred equipment. Its pieces lie in a bag of their own, each for the place that its item's detailed
-// type names, and in another one while they are worn. Nothing raises them yet.
+// Sacred equipment, a third line beside EquipManager and OlderPieces. Loose pieces lie in one
+// bag, worn ones in another. The detailed type of a piece's item is the place at which it is
+// worn. Its pieces can't be raised.
 namespace layer::SacredEquipManager {
 
 inline constexpr Gate gate{.functionId = 337};  // of the screen where it is worn
@@ -18,10 +19,10 @@ inline LookupResult<BagItemRecord> wornAt(int64_t place) {
     if (ScriptCallHost::GetItemDetailedType(piece.m_cfg_id) == place) return &piece;
   return {};
 }
-inline int64_t pieceScore(int64_t itemId) {  // the order counts first
+inline int64_t pieceScore(int64_t itemId) {  // the order counts more than the quality
   return ScriptCallHost::GetItemOrder(itemId) * 10 + ScriptCallHost::GetItemPinzhi(itemId);
 }
-inline bool beatsWorn(int64_t itemId) {  // and can be worn
+inline bool beatsWorn(int64_t itemId) {  // the player can wear it, and it is better than the worn one
   if (!EquipManager::whyNotWear(itemId).empty()) return false;
   auto worn = wornAt(ScriptCallHost::GetItemDetailedType(itemId));
   return !worn || pieceScore(worn->m_cfg_id) < pieceScore(itemId);

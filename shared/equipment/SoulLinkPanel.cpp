@@ -17,8 +17,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Spare pieces lie in the places of soul links, and wake links of what the player wears. A press puts one in, or
-// takes it out.
+// The player puts spare pieces into the places of soul links, where they awaken links of worn pieces. A press
+// on a piece puts it in, or takes it out.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -19,7 +19,7 @@ void WornAndLoose::move(int64_t uid) const {
   if (bag == loose && whyNot)
     if (const std::string why = whyNot(ItemBags::findStack(uid)->m_cfg_id); !why.empty())
       return CommonNotice::floatText(why);
-  ItemBags::moveToBag(uid, bag == loose ? worn : loose);  // also out of a bag of others
+  ItemBags::moveToBag(uid, bag == loose ? worn : loose);  // a piece may also come from a third bag
 }
 
 namespace {

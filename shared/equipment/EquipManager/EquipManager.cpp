@@ -42,7 +42,7 @@ namespace {
 constexpr int64_t tabOfEquipment = 9;
 
 struct State {
-  std::unordered_map<int64_t, msg::EquipPiece> pieces;  // as the server told them
+  std::unordered_map<int64_t, msg::EquipPiece> pieces;  // as the server has told them, by uid
   List<Position> worn = inOrder();
   int64_t wornChanges = 0;
 
@@ -354,7 +354,8 @@ const FeatureTab tab{
      .show = [] { EquipPanel.Open(); },
      .hide = [] { EquipPanel.Close(); },
      .redPoint = [] { return !bestPieces().empty() || EquipWork::forge.hasRedPoint(); }}};
-const JumpTarget jump{{377, 378}, [](const JumpRequest&) { openWorn(); }};  // the player stays in it
+// Doesn't lead back: the player stays there.
+const JumpTarget jump{{377, 378}, [](const JumpRequest&) { openWorn(); }};
 
 }  // namespace
 

@@ -15,18 +15,18 @@
 #include "shared/synthesis/SynthesisManager/SynthesisManager.h"
 #include "shared/ways/JumpTarget.h"
 
-// Pieces that nobody needs are smelted, but for those that recipes take.
+// Smelting: which pieces the player can spare, and the request for it.
 namespace layer::EquipManager {
 namespace {
 
 constexpr std::string_view smeltTag = "EquipSmelting";
 struct Smelting {
-  int64_t score = 0;  // what the pieces that the server is smelting give
+  int64_t score = 0;  // the experience from the request that waits for its answer
   Callback<bool> then = {};
 };
 AccountState<Smelting> state;
 
-void awaitSmelting(Smelting smelting) {  // whoever waits for it doesn't do so for ever
+void awaitSmelting(Smelting smelting) {  // without an answer, `then` hears false after 10 seconds
   constexpr double patience = 10;
   *state = std::move(smelting);
   timer::cancelDelay(smeltTag);
@@ -41,8 +41,8 @@ void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
 }
 const Handlers handlers{GS2U_EqFadeRet};
 
-constexpr int64_t defaultSettings[] = {
-    0, 3, 0, 0, 1};  // by itself go pieces up to quality 3 that no recipe takes
+// By SmeltingSetting, from 1 on: pieces up to quality 3 are chosen, but none that recipes take.
+constexpr int64_t defaultSettings[] = {0, 3, 0, 0, 1};
 std::string keyOf(int64_t setting) { return str("EquipAlchemy_", setting, '_', PlayerInfo::me().id); }
 
 }  // namespace
@@ -69,8 +69,8 @@ bool holdsSmeltable(int64_t chestId) {
   const auto goods = allCosts(ItemData.Get(chestId).orEmpty().UseParam4);
   return std::ranges::any_of(goods, [](const Cost& good) { return smeltExp(good.item) > 0; });
 }
-// The quality stands in its lowest four bits, then come eight for the order and four for the stars; all of these
-// set are any.
+// The lowest four bits hold the quality, the next eight the order and the next four the stars. For order
+// and stars all bits set mean any.
 int64_t smeltingCode() {
   constexpr int64_t bestThatGoes = 4;
   const int64_t quality = smeltingSetting(highestQuality), order = smeltingSetting(highestOrder),
@@ -112,7 +112,7 @@ const SynthesisManager::Materials materials{
                                (worn ? baseScore(worn->m_cfg_id, worn->m_character, worn->m_star) : 0);
          }}};
 
-struct Taken {  // by recipes of equipment: order, quality and stars
+struct Taken {  // the order, quality and stars of all pieces that recipes of equipment take
   std::set<std::array<int64_t, 3>> grades;
   bool read = false;
 };

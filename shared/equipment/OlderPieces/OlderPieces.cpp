@@ -28,7 +28,7 @@ constexpr int64_t olderEquipment = 5, artifactItem = 10, weapon = 1, body = 5;
 
 struct State {
   std::map<int64_t, EquipmentRecord> pieces;
-  std::map<int64_t, List<int64_t>> worn;  // by wearer; in the order in which they were put on
+  std::map<int64_t, List<int64_t>> worn;  // wearer -> ids of pieces, in the order in which they were put on
   List<int64_t> links;
 };
 AccountState<State> state;
@@ -79,7 +79,7 @@ int64_t firstWorn(Is is) {
   return 0;
 }
 
-// The quality and grade of a piece follow from its item where the server leaves them out.
+// Fills in the quality and grade of a piece from its item if the server has left them out.
 EquipmentRecord prepared(EquipmentRecord piece) {
   if (piece.m_chara < 0) {
     auto row = ItemData.Get(piece.m_cfgID);
@@ -110,14 +110,14 @@ void showNewLinks(const List<int64_t>& wornBefore, const List<int64_t>& linkedBe
   SoulLinkActive.Open({.title = ScriptCallHost::phrase("SoulLinkActive_Title"), .sections = {section}});
 }
 
-// A fashion covers what is below it.
+// The weapon and the body show only without a fashion over them.
 void dress(const EquipmentRecord& piece, bool on) { LocalPlayer::EquipWithEquipment(piece.m_cfgID, on); }
 bool isCovered(int64_t position) {
   return (position == weapon - 1 && OlderFashions::fashionWornAt(1)) ||
          (position == body - 1 && OlderFashions::fashionWornAt(2));
 }
 
-int64_t changeWorn(int64_t wearer, int64_t position, int64_t id) {  // gives what was taken off
+int64_t changeWorn(int64_t wearer, int64_t position, int64_t id) {  // returns the id of what was taken off
   List<int64_t>& worn = state->worn[wearer];
   if (id) {
     erase_if(worn, [id](int64_t other) { return other == id; });
@@ -139,7 +139,7 @@ int64_t changeWorn(int64_t wearer, int64_t position, int64_t id) {  // gives wha
   return gone;
 }
 
-// The bag tells what is sold or fed to others.
+// Pieces that were sold or used up are told only by the news of the bag.
 const OwnsBags bags{{.bags = {}, .drop = [](int64_t, const List<int64_t>& ids) {
                        for (int64_t id : ids)
                          if (ItemBags::bagOf(id) < 0) forgetPiece(id);
@@ -341,7 +341,7 @@ void updateLinks(const msg::GS2U_FetterEquipRemove& links) {
 
 }  // namespace OlderPieces
 
-namespace EquipBagBaseScript = OlderPieces;  // as others call it
+namespace EquipBagBaseScript = OlderPieces;  // the old name, by which others call it
 MODULE(
     "manager/EquipBagBaseScript", EquipBagBaseScript, knownAs("GetFirstCanSt", firstOfQuality),
     knownAs("GetFirstCanStar", firstForStars), knownAs("GetEquipSuitCount", countWornOfSuit),

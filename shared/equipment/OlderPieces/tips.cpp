@@ -18,7 +18,7 @@ constexpr int64_t olderEquipmentType = 5;
 const Screen<PieceTips> OlderEquipTips{
     .path = PieceTips::screen, .name = "OlderEquipTips", .chain = Chains::tipsScreens, .layer = 3};
 
-// What the tables say that it adds; one that nobody holds is new.
+// The attributes of a piece, by the tables. Without an id it counts as a new one.
 List<Section::Line> attributes(const EquipmentRecord& piece) {
   List<Section::Line> lines;
   for (int64_t type : {1, 2, 3})

@@ -4,15 +4,15 @@
 #include "core/message.h"
 #include "shared/equipment/OlderPieces/OlderPieces.h"
 
-// What the player wants to wear. A piece gives way to another one only by being taken off, so that can take two
-// requests, and what is missing goes out once it can: on another map too, after a refusal of whatever it was, or over a
-// new connection.
+// Remembers which pieces the player wants to wear. A worn piece has to be taken off before another one can be
+// put on, which takes two requests. The second goes out as soon as it can: also on another map, after a
+// refusal, or over a new connection.
 namespace layer::OlderPieces {
 namespace {
 
 struct Wish {
-  int64_t piece = 0, before = 0;  // that is put on again where the other one is refused
-  int64_t tries = 0;              // since the server last answered
+  int64_t piece = 0, before = 0;  // `before` is put on again if the server refuses `piece`
+  int64_t tries = 0;              // requests since the server last answered
 };
 AccountState<std::map<int64_t, Wish>> wishes;  // by position
 
@@ -45,7 +45,7 @@ void wear(int64_t id) {
   const auto piece = findPiece(id);
   if (!piece) return;
   const int64_t position = positionOf(*piece), worn = wornAt(position);
-  Wish& wish = (*wishes)[position];  // of another one, perhaps, for which the old piece has come off
+  Wish& wish = (*wishes)[position];  // may be for another piece, for which the old one was already taken off
   wish = {.piece = id, .before = worn ? worn : wish.before};
   sendNextWish();
 }
@@ -61,7 +61,8 @@ void settleWish(bool isRefused) {
     const int64_t worn = wornAt(asked->m_equipIndex);
     wish->tries = 0;
     if (isRefused) *wish = {.piece = asked->m_equipmentID ? wish->before : worn};
-    else if (worn != asked->m_equipmentID) *wish = {.piece = worn};  // the server has chosen
+    // The server has put on another one: it stays.
+    else if (worn != asked->m_equipmentID) *wish = {.piece = worn};
   }
   sendNextWish();
 }

@@ -8,7 +8,7 @@
 #include "shared/menu/MainMenuDotManager.h"
 #include "shared/player/Me.h"
 
-// Careers, and the fashions that belong to them.
+// The red dots of careers and their fashions.
 namespace layer::RedPoint {
 
 ActivationWay activationWay(const List<int64_t>& way) {

@@ -20,7 +20,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
-// The older equipment, worn at eight places.
+// The red dots of the older equipment, which is worn at eight places.
 namespace layer::RedPoint {
 namespace {
 
@@ -31,7 +31,8 @@ int64_t setupNumber(std::string_view key, int64_t fallback) {
   return ScriptCallHost::GetGlobalSetupParam(key, fallback);
 }
 
-// Equipment that a step takes has to be spare, and another piece than the one that grows.
+// Whether the player has what a step takes. If that is equipment, only spare pieces
+// count, and not the one that grows.
 bool isHeld(int64_t item, int64_t count, const EquipmentRecord& piece) {
   constexpr int64_t equipment = 5;
   if (!item) return true;
@@ -45,7 +46,7 @@ bool isHeld(const Rows& column, const EquipmentRecord& piece) {
          std::ranges::all_of(costs, [&](const Cost& cost) { return isHeld(cost.item, cost.count, piece); });
 }
 
-double fodderExp() {  // what the player could feed to a piece
+double fodderExp() {  // the experience from all pieces that strengthening could use up
   const int64_t most = fodderQuality();
   double exp = static_cast<double>(PlayerInfo::record().equipExp);
   for (const auto& piece : OlderPieces::piecesToSpare({.quality = 6, .level = 300, .refining = 0}))
@@ -56,7 +57,7 @@ double fodderExp() {  // what the player could feed to a piece
 
 }  // namespace
 
-int64_t fodderQuality() {  // in the first dungeons the plainest pieces alone
+int64_t fodderQuality() {  // only the plainest pieces while the player is in the first dungeons
   return DungeonManager::latestStoryDungeon() <= setupNumber("EquipLevel_DungeonBase_text1", 103103)
              ? 1
              : setupNumber("EquipCharExp", 2);

@@ -22,7 +22,7 @@ namespace {
 
 struct State {
   std::set<int64_t> waiting;
-  List<int64_t> careers;  // that are activated
+  List<int64_t> careers;  // those that the player has activated
   bool lookedAtCamp = false;
   bool isFirstMenu = true;
 };
@@ -36,7 +36,7 @@ void onLoad() {
 
 void GS2U_genRedDotPush_netcallback(const msg::GS2U_genRedDotPush& news) {
   if (!contains(std::array{courtship, proceeds, duel, worldServer}, news.m_type))
-    return;  // others hear theirs
+    return;  // other features hear of the rest
   state->waiting.insert(news.m_type);
   eventHub::emit(waitingChanged);
 }
@@ -58,7 +58,7 @@ bool keepsakesAreRed() {
   return !isLocked(keepsakes) && callFeature("KeepSakeManager.mainMenuPanelRedPoint").truth();
 }
 
-// The camp, and what the menu sums up
+// The camp, and the main menu
 
 bool campIsRed() {
   constexpr int64_t camps = 127;

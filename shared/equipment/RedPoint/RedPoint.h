@@ -6,16 +6,19 @@
 #include "schema/OlderPieces.h"
 #include "shared/growth/Growth/Cost.h"
 
-// Red dots that no feature answers on its own: whether something can be done now.
+// Whether a button has a red dot: for talismans, wings, careers, the older equipment, and
+// what the server says is waiting.
 namespace layer::RedPoint {
 
-// What the server said waits for the player, until they have looked.
-enum Waiting : int64_t { courtship = 1, proceeds, duel, worldServer = 6 };  // proceeds of the market
-inline constexpr std::string_view waitingChanged = "RedPoint_WaitingChanged";
+// What the server has said is waiting for the player, until they have looked at it.
+// `proceeds` are those of the market.
+enum Waiting : int64_t { courtship = 1, proceeds, duel, worldServer = 6 };
+inline constexpr std::string_view waitingChanged = "RedPoint_WaitingChanged";  // event
 bool waits(Waiting what);
 void markLookedAt(Waiting what);
 
-// Talismans, by their item. Once the player has entered one's page, its dot stays off.
+// Talismans, by the ids of their items. Once the player has looked at the page for the level or the realm of
+// one, that has no red dot any more.
 bool canActivateTalisman(int64_t id);
 bool talismanLevelIsRed(int64_t id);
 bool talismanRealmIsRed(int64_t id);
@@ -28,7 +31,7 @@ bool talismansAreRed();  // any of these
 void markTalismanLevelSeen(int64_t id);
 void markTalismanRealmSeen(int64_t id);
 
-// Wings, the same way.
+// Wings, in the same way.
 bool canActivateWing(int64_t id);
 bool wingLevelIsRed(int64_t id);
 bool wingStarsAreRed(int64_t id);
@@ -38,7 +41,7 @@ bool wingGrowthIsRed();
 bool wingRealmsAreRed();
 bool wingsCanFlyHigher();  // the fly wing can rise
 bool wingSummonIsFree();
-bool wingRewardWaits(int64_t kind);  // one of that kind waits
+bool wingRewardWaits(int64_t kind);  // a reward of that kind can be claimed
 bool wingRewardsAreRed();
 bool wingsAreRed();
 void markWingLevelSeen(int64_t id);
@@ -47,9 +50,9 @@ void markWingRealmSeen(int64_t id);
 bool keepsakesAreRed();
 
 // Careers and their fashions.
-const List<int64_t>& activeCareers();  // as the server told them
-struct ActivationWay {
-  int64_t vip = 0, level = 0;  // of the player
+const List<int64_t>& activeCareers();  // those that the player has activated
+struct ActivationWay {                 // one of the ways to activate a career
+  int64_t vip = 0, level = 0;          // what the player needs for it
   List<Cost> costs = {};
 };
 ActivationWay activationWay(const List<int64_t>& way);
@@ -60,30 +63,32 @@ bool canRaiseFashion();
 bool careersAreRed();
 
 // What can be done to a worn piece of the older equipment.
-enum class Break { none, possible, due };  // due: the player can't pay for it
+// A breakthrough comes next; due: but the player can't pay for it yet.
+enum class Break { none, possible, due };
 struct Strengthening {
   bool can = false;
   Break atBreak = Break::none;
 };
 Strengthening strengtheningOf(const msg::EquipmentRecord& piece);
-int64_t fodderQuality();  // of the spare pieces that go for it, at most
+int64_t fodderQuality();  // strengthening uses up spare pieces of at most this quality
 bool canRaisePotential(const msg::EquipmentRecord& piece);
-List<Cost> potentialCosts(const msg::EquipmentRecord& piece);  // none: it has all that it can have
+// Empty: its potential can't be raised any further.
+List<Cost> potentialCosts(const msg::EquipmentRecord& piece);
 bool canRefine(const msg::EquipmentRecord& piece);
 bool canRaiseStars(const msg::EquipmentRecord& piece);
 bool canRaiseGrade(const msg::EquipmentRecord& piece);
 bool canUpgrade(const msg::EquipmentRecord& piece);  // any of these
 bool canUpgradeAny();
 bool canImproveEquipment();
-inline constexpr int64_t soulLinks = 53;  // the function
-std::set<int64_t> linkableItems();        // spare items that would wake links of what is worn
-bool soulLinksAreRed();                   // there are some, and a place is free
+inline constexpr int64_t soulLinks = 53;  // the function that opens them
+std::set<int64_t> linkableItems();        // the items of spare pieces that would awaken links of worn ones
+bool soulLinksAreRed();                   // there are such pieces, and a place is free
 
 bool campIsRed();
-void markCampSeen();  // the player has looked at it
+void markCampSeen();
 bool menuIsRed();
 
-// The main menu comes up for the first time.
+// Whether the main menu opens for the first time since the login.
 bool menuIsNew();
 void setMenuNew(bool isFirst);
 

@@ -4,7 +4,7 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/talismans/TalismanManager.h"
 
-// Talismans, by their item.
+// The red dots of talismans, by the ids of their items.
 namespace layer::RedPoint {
 namespace {
 

@@ -54,7 +54,7 @@ bool wingsAreRed() {
          wingSummonIsFree() || wingRewardsAreRed() || wingRealmsAreRed() || wingsCanFlyHigher();
 }
 void markWingLevelSeen(int64_t id) { seen->levels.insert(id); }
-void markWingRealmSeen(int64_t id) {  // one that can't rise yet is to tell once it can
+void markWingRealmSeen(int64_t id) {  // a realm that can't rise yet keeps its red dot for later
   if (canRaise(GrowthStep::awaken, id)) seen->realms.insert(id);
 }
 
