@@ -26,8 +26,8 @@
 
 namespace layer {
 
-// Hears all that the server tells of the older equipment, its gems and fashions, and
-// passes it on to their managers.
+// Hears all that the server tells of the older equipment, its gems and fashions, and passes it on to
+// their managers.
 namespace EquipMessage {
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// The red dots of the work on equipment (EquipWork.h). First for one position: whether
-// the player can do that there now.
+// The red dots of the work on equipment (EquipWork.h). First for one position: whether the player can do
+// that there now.
 namespace layer::EquipRedPoints {
 
 bool canStrengthen(int64_t position);

@@ -6,8 +6,8 @@
 #include "schema/OlderPieces.h"
 #include "screens/Screen.h"
 
-// Opens the screens of careers, recipes and the older equipment (OlderPieces), and
-// tells how far its masters are.
+// Opens the screens of careers, recipes and the older equipment (OlderPieces), and tells how far its
+// masters are.
 namespace layer::EquipScreens {
 
 // The screen of the character: its careers, skills and fashions.

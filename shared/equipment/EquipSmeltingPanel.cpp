@@ -58,8 +58,8 @@ class EquipSmeltingPanelScript final : public PanelScript {
     chooseBySettings();
     redraw();
   }
-  // Runs only when the screen opens or a setting changes. Pieces that arrive later are
-  // smelted only if the player taps them.
+  // Runs only when the screen opens or a setting changes. Pieces that arrive later are smelted only if the
+  // player taps them.
   void chooseBySettings() {
     chosen_.clear();
     for (int64_t id : piecesToSmelt()) chosen_.insert(id);

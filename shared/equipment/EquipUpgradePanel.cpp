@@ -82,8 +82,8 @@ Section totalSection(const EquipmentRecord& piece) {
   return whole;
 }
 
-// A step that the player can take with a worn piece. Strengthening uses up spare
-// pieces, which the server chooses.
+// A step that the player can take with a worn piece. Strengthening uses up spare pieces, which the
+// server chooses.
 struct Work {
   std::string_view nameKey;
   bool can = false;
@@ -93,8 +93,8 @@ struct Work {
   std::string why = {};  // why it isn't possible although the player can pay for it
 };
 
-// The requests for potential, a star and a grade have no answer of their own: the
-// news of the piece answers them.
+// The requests for potential, a star and a grade have no answer of their own: the news of the piece
+// answers them.
 bool isRaised(const msg::GS2U_EquipmentUpdate& news) {
   const int64_t id = news.m_equipment.m_equipmentID;
   return isUnderWay(msg::U2GS_EquipBaptize{id}) || isUnderWay(msg::U2GS_EquipAddStar{id}) ||
@@ -176,8 +176,8 @@ Section priceOf(const Work& step) {
   return price;
 }
 
-// Shows a piece, and offers all steps that it can take. Without a piece the player
-// first chooses one that they wear.
+// Shows a piece, and offers all steps that it can take. Without a piece the player first chooses one
+// that they wear.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -10,13 +10,13 @@ namespace layer::EquipWork {
 
 enum class Work { strengthening, gems, refining, furtherLevels, suits };
 
-// The next step of the work at a position; there is none for gems. It doesn't look
-// whether the function for it is open.
+// The next step of the work at a position; there is none for gems. It doesn't look whether the function
+// for it is open.
 Raise nextRaise(Work work, int64_t position);
 void raise(Work work, int64_t position);
 
-// The attributes that work adds at a position, now or after so many further levels;
-// and at all positions together.
+// The attributes that work adds at a position, now or after so many further levels; and at all
+// positions together.
 PropertyList addedAttributes(Work work, int64_t position, int64_t later = 0);
 PropertyList addedAttributes(std::initializer_list<Work> works);
 int64_t battleValue(std::initializer_list<Work> works);

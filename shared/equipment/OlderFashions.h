@@ -7,8 +7,8 @@
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Raise.h"
 
-// The older fashions: looks for the weapon (slot 1) and the body (slot 2). Each
-// career of the player wears its own.
+// The older fashions: looks for the weapon (slot 1) and the body (slot 2). Each career of the player
+// wears its own.
 namespace layer::OlderFashions {
 
 inline constexpr std::string_view changed = "GS2U_ChangePlayerFashion";  // event: a career wears another one

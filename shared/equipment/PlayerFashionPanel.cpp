@@ -17,8 +17,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Lists the older fashions that the player has, and the attributes that they add. The
-// chosen one can be worn and raised.
+// Lists the older fashions that the player has, and the attributes that they add. The chosen one can be
+// worn and raised.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -6,9 +6,9 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/screens/gates.h"
 
-// Sacred equipment, a third line beside EquipManager and OlderPieces. Loose pieces lie in one
-// bag, worn ones in another. The detailed type of a piece's item is the place at which it is
-// worn. Its pieces can't be raised.
+// Sacred equipment, a third line beside EquipManager and OlderPieces. Loose pieces lie in one bag, worn
+// ones in another. The detailed type of a piece's item is the place at which it is worn. Its pieces
+// can't be raised.
 namespace layer::SacredEquipManager {
 
 inline constexpr Gate gate{.functionId = 337};  // of the screen where it is worn

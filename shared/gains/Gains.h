@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// What a dungeon, a sweep or a fight gave, as one list of cells: experience first, then
-// currencies, items and equipment.
+// What a dungeon, a sweep or a fight gave, as one list of cells: experience first, then currencies, items
+// and equipment.
 using Gains = List<ItemCellData>;
 
 namespace gained {
@@ -17,8 +17,8 @@ int64_t multiple(const auto& entry) {
   if constexpr (requires { entry.m_multiple; }) return entry.m_multiple;
   else return 0;
 }
-// Adds one entry of a server's list. Its fields tell whether it is a currency, a
-// piece of equipment or an item.
+// Adds one entry of a server's list. Its fields tell whether it is a currency, a piece of
+// equipment or an item.
 void add(Gains& gains, const auto& entry) {
   ItemCellData cell;
   if constexpr (requires { entry.m_amount; })

@@ -5,8 +5,8 @@
 
 namespace layer::GainsManager {
 
-// Shows what the player got. Its m_type tells how (`Way` in the source); 0: in a popup.
-// Sweeps call it with what they gave.
+// Shows what the player got. Its m_type tells how (`Way` in the source); 0: in a popup. Sweeps call it with
+// what they gave.
 void showGains(const msg::GS2U_GetSthDialog& got);
 
 // For screens on which the player goes on at once: the gains fly into the bag. Equipment comes first and

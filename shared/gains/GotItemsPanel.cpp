@@ -104,8 +104,8 @@ class Panel final : public PanelScript {
     CommonNotice::runAfterPopups();
     PopupManager::openNextIfFree();
   }
-  // The tips of an item can lead the player elsewhere, which hides the popup. It
-  // doesn't come back, so it closes here.
+  // The tips of an item can lead the player elsewhere, which hides the popup. It doesn't come back, so it
+  // closes here.
   void disable() override {
     if (isCovered()) return;
     if (ScriptCallHost::FindUISceneByName(CommonNotice::GotItemsPanel.name) != scene())

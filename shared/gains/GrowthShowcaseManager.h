@@ -56,10 +56,10 @@ struct SkillRaised {
 inline const Screen<SkillRaised> SkillRaisedPanel{
     .path = "ui/Common/CommonSkillArrivedPanel", .chain = 300, .layer = 2, .later = true};
 
-// Gains that come with a step of growth are shown after its showcase. expectShowcase() is called when
-// the step begins. From then on afterShowcase() keeps its call until endShowcase() runs, which happens
-// when the showcase closes, or after 5 seconds if none has opened. Only the last call is kept. If no
-// showcase is expected, it runs at once.
+// Gains that come with a step of growth are shown after its showcase. expectShowcase() is called when the
+// step begins. From then on afterShowcase() keeps its call until endShowcase() runs, which happens when the
+// showcase closes, or after 5 seconds if none has opened. Only the last call is kept. If no showcase is
+// expected, it runs at once.
 void expectShowcase();
 void afterShowcase(Callback<> show);
 void endShowcase();

@@ -19,8 +19,8 @@ class Growth;
 //
 //   const Growable kind{{.number = WhatGrows::HolyShield, .model = model, .changes = changes}};
 //
-// All of it can be left out; then it isn't shown. Pets, wings and mounts write none of this: Growth
-// derives it from their GrowthKind.
+// All of it can be left out; then it isn't shown. Pets, wings and mounts write none of this: Growth derives
+// it from their GrowthKind.
 class Growable : public Registered<Growable> {
   template <class Signature>
   struct Answer;

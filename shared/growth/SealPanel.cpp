@@ -142,8 +142,8 @@ class GrowthPanel final : public PanelScript {
         .button = std::string(button),
         .next =
             [this, next] {
-              // Not as a call with ->*: then gcc's sanitizers report a read of
-              // the closure before it is there.
+              // Not as a call with ->*: then gcc's sanitizers report a read of the closure before
+              // it is there.
               const Seal raised = seal();
               return std::invoke(next, *seals_, raised);
             },

@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// The screens of souls and runes. Both lines use the same classes, but each has
-// its own names for the screens.
+// The screens of souls and runes. Both lines use the same classes, but each has its own names for
+// the screens.
 struct SealVisit {
   const SoulsOrRunes* seals = nullptr;
   Callback<> back = {};

@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// Draws a skill with its name, its level and a button for its tips. `next`: what
-// it becomes with its next level.
+// Draws a skill with its name, its level and a button for its tips. `next`: what it becomes with
+// its next level.
 void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next = {});
 
 }  // namespace layer

@@ -136,8 +136,8 @@ List<Link> links() {
   return all;
 }
 
-// Leaves the map for the main city. If the player isn't let out, `refused` runs, and the
-// call that waited before waits on.
+// Leaves the map for the main city. If the player isn't let out, `refused` runs, and the call that waited
+// before waits on.
 void leaveMap(Callback<> inTheCity, const Callback<>& refused = {}) {
   const Callback<> before = std::exchange(*plannedInCity, std::move(inTheCity));
   DungeonManager::goOn(

@@ -67,8 +67,8 @@ void queueTurn(Turns& waiting, Turn turn) {
   if (!lookUp(waiting, turn.guide, &Turn::guide)) waiting.push_back(std::move(turn));
 }
 
-// Starts the guide in the next frame at the earliest: screens that open with the same news,
-// such as a new level, come first.
+// Starts the guide in the next frame at the earliest: screens that open with the same news, such as a new
+// level, come first.
 void queueForMenu(Turn turn) {
   turn.isNews = true;
   queueTurn(state->waiting, std::move(turn));

@@ -12,8 +12,8 @@ namespace layer::GuideManager {
 // A function is locked until the server opens it.
 bool isLocked(int64_t functionId);
 
-// Event: the server has opened a function, whose id comes with it. Without an id the list
-// of all open functions has come.
+// Event: the server has opened a function, whose id comes with it. Without an id the list of all open
+// functions has come.
 inline constexpr std::string_view opened = "FunctionOpened";
 
 // Tell the player that a function is locked: in a line, or with how it opens. False if it is open.
@@ -23,17 +23,17 @@ bool showWhyLocked(int64_t functionId);
 inline bool showLockReason(int64_t functionId) { return showWhyLocked(functionId); }
 std::string lockText(int64_t functionId);  // for a label: when the function opens
 
-// Some features hide the entrance of their function even if the server has opened it
-// (`owners` in openFunctions.cpp). Once such a feature has something to show and
-// isServerOpen() is true, it calls markOpen().
+// Some features hide the entrance of their function even if the server has opened it (`owners` in
+// openFunctions.cpp). Once such a feature has something to show and isServerOpen() is true, it
+// calls markOpen().
 bool isServerOpen(int64_t functionId);
 void markOpen(int64_t functionId);
 
 // False if the function opens only on a later day of the server. The main menu shows its button then.
 bool dayHasCome(int64_t functionId);
 
-// Functions that have opened, but whose buttons the main menu has yet to show, in
-// the order in which they opened.
+// Functions that have opened, but whose buttons the main menu has yet to show, in the order in which
+// they opened.
 const List<int64_t>& functionsToShow();
 void markShown(int64_t functionId);
 

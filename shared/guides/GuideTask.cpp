@@ -156,8 +156,8 @@ void showStart() {
   PlayerPrefs::Save();
 }
 
-// Starts the guide that the server names, and then that of the task, as the story
-// waits for it. Both may be one.
+// Starts the guide that the server names, and then that of the task, as the story waits for it.
+// Both may be one.
 void showInTurn(int64_t named, int64_t ofTask) {
   auto endOf = [](int64_t guide) { return GuideData.Get(guide).orEmpty().last_ID; };
   if (named) GuideManager::execInTurn(named);
@@ -233,8 +233,8 @@ bool skipIfLearned(int64_t guideId) {
   return true;
 }
 
-// The server may ask for the start of the game several times. If the story's task waits for a guide
-// by then, that one has to play.
+// The server may ask for the start of the game several times. If the story's task waits for a guide by then,
+// that one has to play.
 void beginStory() {
   const auto task = HostTaskManager::GetMainTask();
   const bool waits =

@@ -6,14 +6,14 @@
 
 namespace layer {
 
-// A hint at something that would make the player stronger now. The feature in
-// which they can do it declares it:
+// A hint at something that would make the player stronger now. The feature in which they can do it
+// declares it:
 //
 //   const StrengthHint hint{{.group = 6, .functionId = 137, .causes = {{20, isRed}}}};
 //
-// The id of a cause is that of a row in FastStronger, which has the text of the hint and the
-// jump to its screen. StrengthenManager::checkGroup asks all causes of a group at once;
-// several features may share a group.
+// The id of a cause is that of a row in FastStronger, which has the text of the hint and the jump to
+// its screen. StrengthenManager::checkGroup asks all causes of a group at once; several features may
+// share a group.
 class StrengthHint : public Registered<StrengthHint> {
  public:
   using Question = Function<bool()>;

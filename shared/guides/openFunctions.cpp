@@ -58,8 +58,8 @@ enum Function : int64_t {
   stormDragonCity = 319,
 };
 
-// Functions of the features that decide themselves whether the entrance shows,
-// and what tells that it is hidden.
+// Functions of the features that decide themselves whether the entrance shows, and what tells that
+// it is hidden.
 constexpr std::pair<int64_t, std::string_view> owners[] = {
     {dailyRecharge, "FirstOrDayRechargeManager.CheckHide"},
     {dailyOffers, "RechargerManager.CheckHide"},

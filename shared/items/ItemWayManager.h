@@ -12,9 +12,9 @@ struct ItemRow;
 
 namespace ItemWayManager {
 
-// Opens the screen that lists where an item can be got. `way.leave` closes the caller's screen
-// before the player goes there, and `way.back` opens it again. For equipment the screen can
-// show the wanted quality and star.
+// Opens the screen that lists where an item can be got. `way.leave` closes the caller's screen before
+// the player goes there, and `way.back` opens it again. For equipment the screen can show the wanted
+// quality and star.
 void show(int64_t itemId, const WayBack& way = {}, int64_t quality = 0, int64_t star = 0);
 
 // Shows where to get the first item that fits. Items that can't be got anywhere are passed over.

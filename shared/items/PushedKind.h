@@ -7,8 +7,8 @@
 
 namespace layer {
 
-// A kind of item that the player is offered to use as soon as they get it. Its feature
-// declares it in its own source:
+// A kind of item that the player is offered to use as soon as they get it. Its feature declares it in
+// its own source:
 //
 //   const PushedKind books{{.type = PushType::HolyShieldSkill, .functionId = 310, .detailedType = 175,
 //                           .holds = teachesSkill}};
@@ -35,8 +35,8 @@ class PushedKind : public Registered<PushedKind> {
     // Of all items with the same place only one is offered: that with the highest score, or the first.
     Function<int64_t(const Item& item)> place = itself;
     Function<int64_t(const Item& item)> score = {};
-    // Only for guardians, instead of `holds`: the id of the one to offer, from what
-    // offerGuardian was given; 0: none.
+    // Only for guardians, instead of `holds`: the id of the one to offer, from what offerGuardian was
+    // given; 0: none.
     Function<int64_t(int64_t id, int64_t reason)> meant = {};
     std::string_view verb = "PushItemPanel_Use";  // the key of the button's text
     Function<void(const Push& push)> use = {};    // replaces what the item's own button does

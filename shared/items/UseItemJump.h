@@ -10,8 +10,8 @@
 namespace layer::UseItemJump {
 
 bool leadsSomewhere(int64_t itemId);  // whether it is such an item
-// Opens that screen. isQuickUse: the player has pressed "use", so a head, frame or
-// bubble is also unlocked at once.
+// Opens that screen. isQuickUse: the player has pressed "use", so a head, frame or bubble is also
+// unlocked at once.
 void jumpFor(int64_t itemId, const WayBack& way = {}, bool isQuickUse = false);
 
 struct Use {
@@ -26,13 +26,13 @@ struct Use {
   void jump(int64_t jumpId, int64_t extra = 0) const;
 };
 
-// A screen on which such items are spent. Its feature declares it, with the number that
-// these items have in UseParam1:
+// A screen on which such items are spent. Its feature declares it, with the number that these items have
+// in UseParam1:
 //
 //   const UsedHere pets{1, 48, isForPets, growPet};  // refused as long as that function is locked
 //
-// Other items may have the same number there with another meaning, such as a level. So
-// `takes` says which items are meant.
+// Other items may have the same number there with another meaning, such as a level. So `takes` says which
+// items are meant.
 class UsedHere : public Registered<UsedHere> {
  public:
   UsedHere(

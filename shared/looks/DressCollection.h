@@ -86,8 +86,8 @@ class DressCollection {
   mutable AccountState<State> state_;
 };
 
-// The server has records and requests of its own for each collection. These two
-// tie them to the common functions.
+// The server has records and requests of its own for each collection. These two tie them to the
+// common functions.
 template <DressCollection& all, class News, class Album, class Starred, class Fed, class Changed>
 Handlers hearsDress() {
   return Handlers(

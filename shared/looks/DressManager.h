@@ -10,8 +10,8 @@ namespace layer::DressManager {
 
 DressCollection& collection(int64_t page);  // a DressPage
 
-// The ids of what the player wears. 0: no head or frame is chosen. Bubbles always have one:
-// without a choice it is their default.
+// The ids of what the player wears. 0: no head or frame is chosen. Bubbles always have one: without a choice
+// it is their default.
 struct Worn {
   int64_t head = 0, frame = 0, bubble = 1, trumpet = 1;
 };
@@ -23,9 +23,9 @@ void drawItem(Node place, int64_t page, const DressBaseRow& item);
 
 bool isRed();
 
-// Opens a page, at an item if an id is given. isQuickUse: also unlocks that item at once, as the
-// player has pressed "use". True if the page is locked: the player has been told, and the
-// caller's screen should stay open.
+// Opens a page, at an item if an id is given. isQuickUse: also unlocks that item at once, as the player
+// has pressed "use". True if the page is locked: the player has been told, and the caller's screen
+// should stay open.
 bool openDressPage(int64_t page = headPage, Callback<> back = {}, int64_t id = 0, bool isQuickUse = false);
 
 struct Visit {

@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// Keeps the two lists of heads that the server sends, and raises an event for
-// features that others bring along.
+// Keeps the two lists of heads that the server sends, and raises an event for features that others
+// bring along.
 namespace HeadListManager {
 namespace {
 

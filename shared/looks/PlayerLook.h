@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// What another player looks like, for UIScene::createPattern and the functions of
-// shared/models/ that show figures.
+// What another player looks like, for UIScene::createPattern and the functions of shared/models/ that
+// show figures.
 Pattern figure(const msg::PlayerLook& look);
 
 }  // namespace layer

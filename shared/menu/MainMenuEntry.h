@@ -14,8 +14,8 @@ namespace layer {
 //
 //   const MainMenuEntry entry{{.name = "BourseBtn", .gate = {124}, .red = isRedPoint}};
 //
-// The main menu asks all entries a few times a second, and after each press of a
-// button, whether they have changed.
+// The main menu asks all entries a few times a second, and after each press of a button, whether they
+// have changed.
 class MainMenuEntry : public Registered<MainMenuEntry> {
  public:
   enum Area { top, bottom, activities, dungeons, push };  // push: the strip of buttons that come and go

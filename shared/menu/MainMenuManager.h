@@ -40,8 +40,8 @@ struct Panel {
   virtual void functionOpened(int64_t functionId) = 0;
   virtual void uncoverSkills() = 0;  // folds the buttons that cover the skills
   virtual void unfoldAll() = 0;      // unfolds all groups of buttons
-  // Shows the buttons of the dungeons. `back` runs when the player folds them
-  // again, or at once if there are none.
+  // Shows the buttons of the dungeons. `back` runs when the player folds them again, or at once if
+  // there are none.
   virtual void unfoldDungeons(Callback<> back) = 0;
 
  protected:

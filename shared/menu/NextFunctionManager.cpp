@@ -65,8 +65,8 @@ bool isMet(const List<int64_t>& limit) {
   constexpr int64_t serverDay = 1, astrolabe = 12, pink = 5, gold = 6;
   if (kind == serverDay) return timer::daysSinceOpening() >= number;
   if (kind == astrolabe) return callFeature("AstrolabeManager.IsActiveByCfgId", {number}).truth();
-  // All other kinds: the player wears that many pieces of that order. Even kinds
-  // count pink pieces, odd ones golden.
+  // All other kinds: the player wears that many pieces of that order. Even kinds count pink pieces, odd
+  // ones golden.
   const int64_t quality = kind % 2 == 0 ? pink : gold;
   switch (kind) {
     case 2:

@@ -14,8 +14,8 @@
 // these, and 4 is LocalVFX. Any other code leaves the node on its layer.
 namespace layer::ModelManager {
 
-// How a model stands under its parent: from its row in the table Model, or from the row of a
-// feature that has the same columns.
+// How a model stands under its parent: from its row in the table Model, or from the row of a feature that has
+// the same columns.
 struct Place {
   double scale = 1;
   Vector3 position = {}, rotation = {};
@@ -43,8 +43,8 @@ Node loadVFXModel(std::string_view path, int64_t layer = 0, bool isFullPath = tr
 Node showVFXModel(
     std::string_view path, double depth = 0, Node parent = {}, int64_t layer = 0, bool isFullPath = true,
     bool fitsCanvas = true);
-// Like showVFXModel, but sets the effect's scale to 1 and its rotation to 0, and takes it out of
-// its old parent if none is given.
+// Like showVFXModel, but sets the effect's scale to 1 and its rotation to 0, and takes it out of its old
+// parent if none is given.
 Node showUprightVFXModel(
     std::string_view path, double depth = 0, Node parent = {}, int64_t layer = 0, bool isFullPath = true,
     bool fitsCanvas = true);
@@ -55,8 +55,8 @@ Node showPlayerQualityHalo(int64_t quality, double depth, double scale, Node par
 inline void addDirectionalLight() {}  // screens are lit by their own layers
 inline void delDirectionalLight() {}
 
-// Figures that move: monsters, pets, mounts, dragons. `what` tells which one; its scale multiplies the
-// size that the model's row has.
+// Figures that move: monsters, pets, mounts, dragons. `what` tells which one; its scale multiplies the size
+// that the model's row has.
 
 struct Figure {
   Pattern what = {};
@@ -110,8 +110,8 @@ void unloadPrefabModel(Node model);
 List<Node> loadWeapon(Node model, int64_t modelId);  // one for each hand that holds something, the left first
 List<Node> loadBodyVFX(Node model, int64_t modelId, std::optional<double> size = {}, int64_t layer = 0);
 
-// Figures for screens on which a role is chosen. Each is made once for its roleId and stays under its
-// first parent until it is destroyed.
+// Figures for screens on which a role is chosen. Each is made once for its roleId and stays under its first
+// parent until it is destroyed.
 
 struct Role {
   int64_t roleId = 0, dataId = 0, quality = 0, fateLevel = 0;

@@ -5,11 +5,11 @@
 
 namespace layer {
 
-// What a 3D model is shown for. The shared panel chooses its background by this number, and the
-// engine the platform under the model.
+// What a 3D model is shown for. The shared panel chooses its background by this number, and the engine the
+// platform under the model.
 namespace ModelPurpose {
-// From 1 on a feature's own screen, from 101 on what was just won, from 201 on
-// previews, from 301 on the rest.
+// From 1 on a feature's own screen, from 101 on what was just won, from 201 on previews, from 301
+// on the rest.
 inline constexpr int64_t Wing_Main = 1, Mount_Main = 2, Pet_Main = 3, Bag_Main = 4, Artifact_Main = 5,
                          Monster_Main = 6, LocalPlayer_Main = 7, DragonEquip_Main = 8, DragonScroll_Main = 9,
                          Guard_Main = 10, Holy_Main = 11, Elite_Main = 12, Player_Main = 13, Rank_Main = 14,
@@ -31,9 +31,9 @@ inline constexpr int64_t Wing_Fly = 301, WingSoul = 401, MountSoul = 402, PetSou
                          BattlePassBuy = 410;
 }  // namespace ModelPurpose
 
-// A screen with a 3D model opens a shared panel behind itself and hands it the model. There are
-// two such panels, on the camera layers 0 and 1. Each shows one model at a time, and the
-// player's own figure beside it.
+// A screen with a 3D model opens a shared panel behind itself and hands it the model. There are two
+// such panels, on the camera layers 0 and 1. Each shows one model at a time, and the player's own
+// figure beside it.
 //
 //   void enable() override {
 //     CommonUI::openModelPanel(0, ModelPurpose::Mount_Main);
@@ -68,8 +68,8 @@ inline const Screen<> Common3DModelPanel[] = {
 
 bool openModelPanel(int64_t layer = 0, int64_t showType = ModelPurpose::Wing_Get);
 void closeModelPanel(int64_t layer = 0);
-// Event, with the panel's layer: a screen has closed the panel, so one beneath
-// it can show its own model again.
+// Event, with the panel's layer: a screen has closed the panel, so one beneath it can show its own
+// model again.
 inline constexpr std::string_view modelPanelFree = "Common3DModelPanel_free";
 
 struct ModelShower {
@@ -78,9 +78,9 @@ struct ModelShower {
   int64_t showType = 0;  // for calls that give none
   bool operator()(int64_t layer, ModelToShow show) const;
 };
-// Each shows a model of its kind in the panel of that layer, in place of the one before. False if
-// the engine has no such model, or the panel isn't open. figure() of shared/looks/PlayerLook.h gives
-// the pattern of another player.
+// Each shows a model of its kind in the panel of that layer, in place of the one before. False if the engine
+// has no such model, or the panel isn't open. figure() of shared/looks/PlayerLook.h gives the pattern of
+// another player.
 inline constexpr ModelShower showPatternModel{"ShowPatternModel", Pattern::model},
     showLocalPlayerModel{"ShowLocalPlayerModel", Pattern::localPlayer, ModelPurpose::LocalPlayer_Main},
     showPlayerModel{"ShowPlayerModel", Pattern::player}, ShowDragonModel{"ShowDragonModel", Pattern::dragon},
@@ -91,8 +91,8 @@ inline constexpr ModelShower showPatternModel{"ShowPatternModel", Pattern::model
     ShowGodWeaponModel{"ShowGodWeaponModel", Pattern::godWeapon, ModelPurpose::GodWeapon_Main},
     ShowMonsterModel{"ShowMonsterModel", Pattern::monster};
 
-// Shows the model on the screen itself, under `origin`, without a shared panel. Empty
-// if the engine has no such model.
+// Shows the model on the screen itself, under `origin`, without a shared panel. Empty if the engine has
+// no such model.
 Node showModelOn(UIScene screen, const ModelToShow& show);
 
 // Plays the film of a special item, but only the first time that this player gets one. Runs `end` after it,

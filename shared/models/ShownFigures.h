@@ -16,8 +16,8 @@ class ShownFigures {
  public:
   explicit ShownFigures(const PanelScript& screen) : screen_(screen) {}
 
-  // Without a look the place becomes empty. `platform`: a ModelPurpose, by which the engine chooses what
-  // the figure stands on; 0: nothing.
+  // Without a look the place becomes empty. `platform`: a ModelPurpose, by which the engine chooses what the
+  // figure stands on; 0: nothing.
   void show(Node place, const std::optional<Pattern>& look, int64_t platform = 0);
   void showPlaced(Node place, const std::optional<PlacedModel>& model);
   void releaseAll();

@@ -109,8 +109,8 @@ void takeOff(int64_t uid);
 void offerBest();                                   // offers the player to wear these (PushItemManager)
 int64_t countWorn(int64_t quality, int64_t order);  // of at least that quality and order
 
-// Smelting turns pieces, and lord's rings, into experience of the forge. These settings of the
-// player choose pieces automatically.
+// Smelting turns pieces, and lord's rings, into experience of the forge. These settings of the player choose
+// pieces automatically.
 enum SmeltingSetting : int64_t {
   highestQuality = 1,
   highestOrder,  // for this one and the next 0 means any

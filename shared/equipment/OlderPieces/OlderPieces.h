@@ -59,8 +59,8 @@ List<EquipmentRecord> piecesToSpare(Bounds most = {}, const List<int64_t>& excep
 bool isFresh(const EquipmentRecord& piece);      // never worked on
 List<EquipmentRecord> piecesOf(int64_t itemId);  // worn or not
 
-// Pieces as stacks of the bag: spare ones within the bounds, spare ones that reach
-// them, and fresh ones, worn or not.
+// Pieces as stacks of the bag: spare ones within the bounds, spare ones that reach them, and fresh ones,
+// worn or not.
 List<msg::BagItemRecord> spareStacks(Bounds most = {.quality = 5}, const List<int64_t>& except = {});
 List<msg::BagItemRecord> spareStacksFrom(Bounds least = {0, 0, 0}, const List<int64_t>& except = {});
 List<msg::BagItemRecord> freshStacks(int64_t leastQuality = 0, const List<int64_t>& except = {});

@@ -31,8 +31,8 @@ int64_t setupNumber(std::string_view key, int64_t fallback) {
   return ScriptCallHost::GetGlobalSetupParam(key, fallback);
 }
 
-// Whether the player has what a step takes. If that is equipment, only spare pieces
-// count, and not the one that grows.
+// Whether the player has what a step takes. If that is equipment, only spare pieces count, and not the
+// one that grows.
 bool isHeld(int64_t item, int64_t count, const EquipmentRecord& piece) {
   constexpr int64_t equipment = 5;
   if (!item) return true;

@@ -6,12 +6,12 @@
 #include "schema/OlderPieces.h"
 #include "shared/growth/Growth/Cost.h"
 
-// Whether a button has a red dot: for talismans, wings, careers, the older equipment, and
-// what the server says is waiting.
+// Whether a button has a red dot: for talismans, wings, careers, the older equipment, and what the server
+// says is waiting.
 namespace layer::RedPoint {
 
-// What the server has said is waiting for the player, until they have looked at it.
-// `proceeds` are those of the market.
+// What the server has said is waiting for the player, until they have looked at it. `proceeds` are those
+// of the market.
 enum Waiting : int64_t { courtship = 1, proceeds, duel, worldServer = 6 };
 inline constexpr std::string_view waitingChanged = "RedPoint_WaitingChanged";  // event
 bool waits(Waiting what);

@@ -30,8 +30,8 @@ void AutoRaise::turn(bool on) {
 void AutoRaise::takeAnswer(bool well, double pause) {
   if (!isOn()) return;
   if (!well) return turn(false);
-  // Ends a step that still waits: the player has pressed the button in between,
-  // and this is the answer to that.
+  // Ends a step that still waits: the player has pressed the button in between, and this is the
+  // answer to that.
   *running_ = std::make_shared<Taken>(**running_);
   constexpr double patience = 10;
   raiseNextAfter(std::max(pause, pause_), patience);

@@ -15,9 +15,9 @@ namespace layer {
 
 using Rows = List<List<int64_t>>;
 
-// So many of an item. A currency may be given by its type, and is kept as its item. Beware: the
-// type of bound diamonds is 0, so Cost{0, 5} is five of them. Where a table has 0 for "none", check
-// that first. Cost{} costs nothing.
+// So many of an item. A currency may be given by its type, and is kept as its item. Beware: the type of bound
+// diamonds is 0, so Cost{0, 5} is five of them. Where a table has 0 for "none", check that first. Cost{}
+// costs nothing.
 struct Cost {
   int64_t item = 0, count = 0;
   int64_t bag = 0;  // 0: the bag to which such items belong
@@ -41,13 +41,13 @@ Cost flatCost(const List<int64_t>& column, int64_t first = 0);
 
 // Adds what a column gives, `times` times. Each item gets one cell.
 void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
-// The same for what something gives when it is broken down. Entries begin with their kind there, and
-// only items and currencies count.
+// The same for what something gives when it is broken down. Entries begin with their kind there, and only
+// items and currencies count.
 void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
 
-// True if the player has all of it. If not, they read the text, if there is one, and a screen
-// lists where the missing item can be got; `around` closes the caller's screen before the player
-// goes there, and opens it again.
+// True if the player has all of it. If not, they read the text, if there is one, and a screen lists where
+// the missing item can be got; `around` closes the caller's screen before the player goes there, and
+// opens it again.
 bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& around = {});
 
 // Runs `paid`, which sends the request, if the player has all of it. If bound diamonds are missing, diamonds

@@ -106,8 +106,8 @@ struct GrowthKind {
   int64_t itemType, pieceType, givers, cards;  // for Growable: the types of its items, and their UseTypes
   int64_t reward;                              // for Growable::rewards
   PushedKind::PushType push;
-  // The hints at what makes the player stronger (shared/guides/StrengthHint.h): their group, and
-  // for each step the id of its hint.
+  // The hints at what makes the player stronger (shared/guides/StrengthHint.h): their group, and for each
+  // step the id of its hint.
   struct {
     int64_t group, level, star, awaken, soul, spirit, pills;
   } hints;

@@ -14,8 +14,8 @@ inline int64_t arrowBeside(int64_t rival, int64_t score) {
 }
 int64_t capacityOf(int64_t bag);  // how many pieces fit into the bag
 
-// The pieces of a line of equipment, such as ornaments. They lie in two bags: one for
-// loose pieces, one for worn ones.
+// The pieces of a line of equipment, such as ornaments. They lie in two bags: one for loose pieces, one
+// for worn ones.
 //
 //   Pieces<msg::LinePiece> pieces{22, 23, [](auto& piece) { line.fillIn(piece); }};
 //   for (const auto& entry : news.m_orn_list) pieces.told(entry.m_uid) = entry;
@@ -25,8 +25,8 @@ int64_t capacityOf(int64_t bag);  // how many pieces fit into the bag
 // follows from all this. It runs again only for pieces of which something has changed. The record of a piece
 // needs m_uid, m_cfg_id, m_bind, m_amount, m_isEquipOn and m_score.
 //
-// Lists of pieces and pointers into them are valid until the next record of the
-// server. To keep a piece, keep its id.
+// Lists of pieces and pointers into them are valid until the next record of the server. To keep a piece,
+// keep its id.
 template <class Piece>
 class Pieces {
  public:

@@ -24,8 +24,8 @@ struct SkillOffer {
 };
 int64_t slotTypeOf(int64_t type, int64_t skill);
 std::string skillName(const SkillOffer& offer);
-// The answer to features that ask by name: its type, skill and index, whether it is
-// owned, its level, and the source.
+// The answer to features that ask by name: its type, skill and index, whether it is owned, its level,
+// and the source.
 Value skillStatus(const SkillOffer& offer, std::string_view source);
 
 // Sorts the skills: those that the player owns come first, then those of higher quality and level. Equal ones

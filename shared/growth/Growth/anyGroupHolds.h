@@ -6,8 +6,8 @@
 
 namespace layer {
 
-// Conditions are (group, kind, value). True if all conditions of at least one group hold. A
-// damaged condition doesn't hold.
+// Conditions are (group, kind, value). True if all conditions of at least one group hold. A damaged condition
+// doesn't hold.
 template <class Holds>
 bool anyGroupHolds(const List<List<int64_t>>& conditions, Holds holds) {
   std::map<int64_t, bool> groups;

@@ -66,8 +66,8 @@ void Growth::celebrateSkill(const GrowthRecord& record) const {
          .now = {has.skill, has.level}});
 }
 
-// Calls `each` for every skill that a record offers: several from its stars, or, for kinds with
-// grades, the one from its awakening.
+// Calls `each` for every skill that a record offers: several from its stars, or, for kinds with grades, the
+// one from its awakening.
 template <class Each>
 void Growth::skillOffers(Each each) const {
   for (const GrowthRecord& record : all()) {
