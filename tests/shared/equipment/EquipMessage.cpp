@@ -217,7 +217,7 @@ TEST_F(OlderEquipment, NothingIsTakenOverFromAPieceThatIsWornAgain) {
 
 TEST_F(OlderEquipment, WhatWasPutOnLastIsWhatIsWorn) {
   wears({piece(1, 110), piece(2, 109)}, {2});
-  changes(0, 2);  // the server takes the one before off afterwards
+  changes(0, 2);  // only then the server tells that the other piece has come off
   EXPECT_EQ(pieceWornAt(1)->m_equipmentID, 2);
   changes(0, 0);
   EXPECT_EQ(pieceWornAt(1)->m_equipmentID, 2);
@@ -245,7 +245,7 @@ TEST_F(OlderEquipment, MastersGrowWithTheLowestOfEightPieces) {
   tick();
   press("EquipUpgradePanel", "Btn_Quit");
 
-  receive(msg::GS2U_SuitAddLevel{1, 2});  // it sank
+  receive(msg::GS2U_SuitAddLevel{1, 2});  // the master's level has fallen
   EXPECT_FALSE(isOpen("MasterUpShow"));
   receive(msg::GS2U_SuitAddLevel{2, 1});
   receive(msg::GS2U_SuitAddQuality{4, 3});
@@ -299,7 +299,8 @@ TEST_F(OlderEquipment, AFashionCoversThePieceBelow) {
   receive(all);
   EXPECT_TRUE(figure().contains(1205));
   figure().erase(150);
-  receive(msg::GS2U_ChangePlayerFashion{0, 2, 1, 0});  // another career
+  // Concerns another career than the player's present one.
+  receive(msg::GS2U_ChangePlayerFashion{0, 2, 1, 0});
   EXPECT_TRUE(figure().contains(1205));
   receive(msg::GS2U_ChangePlayerFashion{0, 1, 1, 0});
   EXPECT_EQ(figure(), (std::set<int64_t>{150}));

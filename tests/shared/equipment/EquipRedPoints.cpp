@@ -26,7 +26,7 @@ TEST_F(Game, DotsTellWhatCanBeDoneToWornEquipment) {
   holds(BagType::Gem, {2, 702, 1});
   holds(BagType::BagSuit, {3, 801, 1});
   opens({140, 142});
-  EXPECT_FALSE(canInlay(1));  // that gem is for another part
+  EXPECT_FALSE(canInlay(1));  // that gem is for another part of the body
   EXPECT_FALSE(canRaiseSuit(1));
   EXPECT_FALSE(equipmentIsRed());
   holds(BagType::Gem, {4, 701, 1});
@@ -34,12 +34,12 @@ TEST_F(Game, DotsTellWhatCanBeDoneToWornEquipment) {
   holds(BagType::BagSuit, {3, 801, 2});
   EXPECT_TRUE(canRaiseSuit(1));
   EXPECT_FALSE(canRaiseSuit(2));
-  EXPECT_FALSE(suitsAreRed());  // it has a lock of its own
+  EXPECT_FALSE(suitsAreRed());  // the function of the page is still locked
   opens({134});
   EXPECT_TRUE(suitsAreRed());
 
   holds(BagType::BagNormal, {5, 801, 1});
   EXPECT_TRUE(canAddLevel(1));
-  markRiskSeen(1);  // it could be lost
+  markRiskSeen(1);  // a failure would cost a level
   EXPECT_FALSE(furtherLevelsAreRed());
 }

@@ -34,7 +34,7 @@ TEST_F(InGame, OlderEquipmentIsRaisedOnceForEachPress) {
   EXPECT_EQ(floatTexts(), "");
   EXPECT_EQ(sent<msg::U2GS_EquipAddStar>().m_equipmentID, 1);
   star();
-  receive(msg::GS2U_EquipmentUpdate{5, {.m_equipmentID = 2, .m_cfgID = 110}});  // another piece came
+  receive(msg::GS2U_EquipmentUpdate{5, {.m_equipmentID = 2, .m_cfgID = 110}});  // news of another piece
   star();
   EXPECT_TRUE(sentNothing());
   sword.m_star = 3;

@@ -82,7 +82,7 @@ TEST_F(WornEquipment, IsStrengthenedUntilItsLastLevel) {
   EXPECT_FALSE(EquipRedPoints::canStrengthen(1));
   EXPECT_EQ(EquipManager::equipmentAttributes()[7], 25);
 
-  // What was done stays with the position.
+  // What was done to the position stays there, and counts again once a piece is worn.
   receive(msg::GS2U_item_bag_transfer{0, BagType::EquipOn, {1}, BagType::BagNormal});
   EXPECT_EQ(EquipManager::equipmentAttributes()[7], 0);
   receive(msg::GS2U_item_bag_transfer{0, BagType::BagNormal, {1}, BagType::EquipOn});
@@ -100,7 +100,7 @@ TEST_F(WornEquipment, ThePieceThatWasChosenStaysChosen) {
 TEST_F(WornEquipment, APriceThatMakesNoSenseConcernsItsPieceAlone) {
   receive(msg::GS2U_EqUpdate{{{.m_equid = 3, .m_cfg_id = 301}}});
   receive(msg::GS2U_item_bag_change{BagType::EquipOn, 50, 0, {{3, 301, 1}}, {}});
-  receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_intensity_lv = 2}}});  // the last one
+  receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_intensity_lv = 2}}});  // the sword is at its last level
   own(801, 4);
   EXPECT_TRUE(EquipRedPoints::strengtheningIsRed());
   EXPECT_TRUE(logged("entry"));
@@ -136,7 +136,7 @@ TEST_F(WornEquipment, AFurtherLevelMayFail) {
 
 TEST_F(WornEquipment, GemsGoIntoItsHolesAndAreRefined) {
   own(701, 1, BagType::Gem);
-  own(703, 1, BagType::Gem);  // for another part
+  own(703, 1, BagType::Gem);  // for another part of the body
   const int64_t best = own(702, 1, BagType::Gem);
   EXPECT_EQ(weakHoles(1), (List<int64_t>{1, 2}));
   opensPage(gemPage);

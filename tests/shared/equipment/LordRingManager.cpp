@@ -18,12 +18,12 @@ TEST_F(InGame, LordsRingsAreWornOnFourFingers) {
   int64_t fox = own(2105, 1, BagType::RingOn), owl = own(1307, 1, BagType::Ring), bear = own(3207, 1, 56);
   receive(msg::GS2U_LordRingList{{}, {{2, fox}, {3, 77}}});
   EXPECT_EQ(ringWornAt(2)->m_cfg_id, 2105);
-  EXPECT_FALSE(ringWornAt(3));  // the ring itself hasn't come yet
+  EXPECT_FALSE(ringWornAt(3));  // no bag holds that ring yet
   EXPECT_FALSE(ringWornAt(9));
 
   PlayerTabs::Open(11);
   tick();
-  press("LordRingPanel", "Bag/1/Icon/UIItem/Image1");  // the bear's, since the owl's is better
+  press("LordRingPanel", "Bag/1/Icon/UIItem/Image1");  // the bear's ring: the owl's is better and comes first
   press("LordRingTips", "Wear");
   EXPECT_EQ(floatTexts(), "You have to be at level <color=#FF0E0E>81</color> to wear this ring.");
   press("LordRingPanel", "Bag/0/Icon/UIItem/Image1");

@@ -14,7 +14,7 @@ struct GotItems : InGame {
         "ID Name PanelMaxAmount\n100 Experience 0\n1003 Honour 0\n1001 Coins 0\n1002 Souls 0\n"
         "2001 Sword 1\n2002 Herb 0\n2003 Crown 0\n2004 Ring 0\n");
   }
-  std::string popup() {  // all pages
+  std::string popup() {  // what all popups show, one after the other
     std::string all;
     while (tick(3), isOpen("CommonAnim")) {
       for (int i = 0; i < 10 && sees("CommonAnim", str("itemInfo/", i)); ++i)

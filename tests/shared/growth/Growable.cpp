@@ -102,7 +102,8 @@ TEST_F(Lanterns, ACardIsUsedOnceWhatItRaisesShows) {
   headless::engineFlaws = {};
 }
 
-// What a card that raises to that level and star gives back, as "item x count", and says.
+// Uses a card that raises to that level and star. Returns the items that come back, as "item x count",
+// and the text.
 std::string cardOf(WhatGrows kind, int64_t id, int64_t level, int64_t star) {
   const ItemRow card{.UseParam1 = id, .UseParam2 = level, .UseParam3 = star, .UseParam4 = {{121, 0}}};
   const CardEffect effect = effectOf(Growable::of(kind).cardTarget(id), card);
@@ -129,7 +130,7 @@ TEST_F(InGame, CardsOfRelicsAndGodsAskTheirTables) {
   EXPECT_EQ(cardOf(WhatGrows::Dragon, 7, 9, 0), "");
 }
 
-TEST_F(InGame, WhatNobodyOwnsYetIsntAskedAbout) {  // relics, titles and trophies: no server tells of them
+TEST_F(InGame, WhatNobodyOwnsYetIsntAskedAbout) {  // here no server has told of relics, titles and trophies
   table("Item", "ID Name UseType UseParam1\n41 Relic 43 5\n42 Title 18 9\n43 Cup 79 3\n");
   table("title", "ID TimeLimit Recount\n9 0 [3,50]\n");
   for (int64_t item : {41, 42, 43}) EXPECT_FALSE(CommonNotice::askIfOwned(900, item)) << item;

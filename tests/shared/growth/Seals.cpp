@@ -17,7 +17,7 @@
 
 namespace {
 
-// Items 201 to 204 are of the kinds 1, 1, 2 and 3; 204 is a core, 209 a material.
+// The items 201 to 204 are seals of the types 1, 1, 2 and 3. 204 is a core, and 209 a material.
 struct SealTests : Game {
   SealTests() {
     std::string items = "ID Character DetailedType DetailedType3 ItemType\n",
@@ -114,7 +114,7 @@ TEST_F(SealTests, RunesGiveWayToBetterOnesOnly) {
   bags(5, {201, 204}, {202});
   receive(msg::GS2U_RuneList{{}, {{202, 1}}});
   runes.wear(*runes.find(201));
-  runes.wear(*runes.find(204));  // nothing is open yet
+  runes.wear(*runes.find(204));  // no place is open yet
   EXPECT_EQ(floatTexts(), "fuwentext22|fuwentext21");
 }
 
@@ -132,7 +132,7 @@ TEST_F(SealTests, NewsOfRunesReachThoseThatThePlayerHolds) {
   using RuneManager::runes;
   bags(5, {202}, {201});
   receive(msg::GS2U_RunePosUpdate{{999, 3}});
-  receive(msg::GS2U_RuneSeparateRet{});  // its screen is closed
+  receive(msg::GS2U_RuneSeparateRet{});  // says nothing, as the screen is closed
   EXPECT_EQ(floatTexts(), "");
   receive(msg::GS2U_RunePosUpdate{{201, -1}});
   EXPECT_EQ(floatTexts(), "Put on.");
@@ -155,7 +155,7 @@ TEST_F(SealTests, AFullBagMakesRoomIfThePlayerWantsIt) {
   using SoulManager::souls;
   PlayerPrefs::SetInt("SoulAutoResolveSetting_1", 1);
   receive(msg::GS2U_SoulList{});
-  bags(3, {201, 203, 900, 209}, {202});  // 900 is nobody's material
+  bags(3, {201, 203, 900, 209}, {202});  // 900 is neither a seal nor a material
   tick(0.3);
   EXPECT_EQ(sent<msg::U2GS_SoulFade>().m_uids, (List<int64_t>{201, 209}));
   souls.takeOff(*souls.find(202));
@@ -242,7 +242,7 @@ TEST_F(SealTests, ASecondTapPutsNothingBackOn) {
   receive(msg::GS2U_SoulPosUpdate{});
   bags(3, {201, 203}, {});
   forgetSent();
-  tapAgain("GatherSoulMainPanel", "Places/0");  // which lies beneath the button
+  tapAgain("GatherSoulMainPanel", "Places/0");  // the place lies beneath the button that was pressed
   EXPECT_TRUE(sentNothing());
   press("GatherSoulMainPanel", "Places/0");
   sent<msg::U2GS_SoulEquipOn>();
@@ -299,7 +299,7 @@ TEST_F(Guards, TakeWhatIsAtHand) {
   EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_item_id, 802);
   EXPECT_EQ(GuardianManager::guardToActivate(802), 11);
   own(803, 1);
-  EXPECT_EQ(GuardianManager::renewalChoice(11).group, 1);  // most of it is there
+  EXPECT_EQ(GuardianManager::renewalChoice(11).group, 1);  // the player already has most of what it costs
   own(804, 2);
   EXPECT_TRUE(GuardianManager::renewalChoice(11).isHeld);
   GuardianManager::renewGuard(11);
@@ -319,7 +319,7 @@ TEST_F(Guards, AQuestionLeadsBackToWhereThePlayerCameFrom) {
   receive(msg::GS2U_sendGuardList{{{11, 10}}, {11, 12, 21}});
   GuardianManager::openGuard(back, 11, 2);
   tick();
-  receive(msg::GS2U_guardExpirePush{21});  // has nothing to do with it
+  receive(msg::GS2U_guardExpirePush{21});  // concerns another guardian than the screen
   EXPECT_TRUE(isOpen("GuardRenewalPanel"));
   press("GuardRenewalPanel", "Btn_Quit");
   EXPECT_EQ(returns, 1);

@@ -38,7 +38,8 @@ struct Guides : InGame {
     table("Task", "ID target_type target_num1\n1 50 1820\n2 50 1160\n3 50 77\n4 50 1830\n5 50 1010\n");
   }
   int64_t reported() { return sent<msg::U2GS_TaskProgressUpdate>().m_taskID; }
-  static int64_t shown() { return HostGuideManager::GetGuideId(); }  // by its last step
+  // The guide that runs, told by its last step.
+  static int64_t shown() { return HostGuideManager::GetGuideId(); }
 };
 
 TEST_F(Guides, AreFollowedOnceForTheirTask) {

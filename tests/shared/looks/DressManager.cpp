@@ -130,7 +130,7 @@ TEST_F(Dressing, WhatComesWhileTheyAreAskedIsNotFedAlong) {
 
 TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 1}}, 0}});
-  own(601, 27);  // of 800 that the album takes they give 810
+  own(601, 27);  // they give 810 experience, and the album takes only 800
   DressManager::openDressPage();
   press("DressPanel", "Btn_Feed");
   EXPECT_TRUE(sentNothing());
@@ -162,7 +162,7 @@ TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
 
   tick(0.3);
   heads.wear(3, true);
-  heads.wear(3, false);  // held back: the answer is that to the first
+  heads.wear(3, false);  // isn't sent, so the next answer is about the first request
   receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
   EXPECT_EQ(DressManager::worn().head, 3);
   press("DressPanel", "Btn_Quit");

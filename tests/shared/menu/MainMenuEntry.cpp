@@ -14,7 +14,7 @@ std::string price;
 
 const MainMenuEntry lamp{
     {.name = "LampBtn", .gate = {7, lampSwitch}, .red = [] { return isRed; }, .press = [] { pressed = -1; }}};
-// Only the server knows how many there are.
+// An entry with as many buttons as the server tells.
 const MainMenuEntry stall{
     {.name = "Stalls", .gate = {.switchId = stallSwitch}, .buttons = [] {
        List<MainMenuEntry::Button> buttons;
@@ -34,7 +34,7 @@ struct MainMenu : Game {
     MainMenuManager::showPanel();
   }
   ~MainMenu() override { isRed = false, pressed = 0, stalls = {}; }
-  bool shows(std::string_view text) {  // what changes shows within a second
+  bool shows(std::string_view text) {  // after a second, by which the menu has looked for changes
     tick(1);
     return headless::show().find(text) != std::string::npos;
   }

@@ -58,7 +58,7 @@ struct MainScreen : Game {
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 20});
     MainMenuManager::showPanel();
   }
-  // On the strip. What changes shows within a second.
+  // Whether the strip has that button, after a second, by which it has looked for changes.
   bool offers(std::string_view button) {
     tick(1);
     return sees(strip, button);
@@ -87,7 +87,7 @@ TEST_F(MainScreen, FoldsItsGroups) {
   EXPECT_TRUE(sees(menu, "Trial"));
 
   MainMenuManager::panel.tell(&MainMenuManager::Panel::unfoldDungeons, Callback<>([] { ++left; }));
-  MainMenuManager::showPanel();  // on another map
+  MainMenuManager::showPanel();  // as the player comes to another map
   press(menu, "FBBtn");
   EXPECT_EQ(left, 1) << "whence the player came is long past";
 
@@ -197,7 +197,7 @@ TEST_F(MainScreen, TheGuidesOfNewFunctionsWaitUntilTheyCanBeFollowed) {
     tick();
   };
   isSwitchedOn = false;
-  DungeonWays::openExperience();  // stands beside the menu from now on
+  DungeonWays::openExperience();  // a screen beside the menu, which covers nothing
   CommonNotice::askToConfirm("Sure?", [] {});
   for (int64_t function : {9102, 9101}) receive(msg::GS2U_openFunction{.m_funcID = function});
   EXPECT_EQ(shown(), 0) << "there is a question";

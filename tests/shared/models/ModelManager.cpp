@@ -17,7 +17,7 @@ struct Models : Game {
   static constexpr Place row{1.5, {10, -20, 5}, {0, 180, 0}}, placed{2.4, {20, -40, 10}, {0, 180, 0}};
   UIScene screen;
   Node parent;
-  Value under;  // the same for calls by name
+  Value under;  // `parent` for calls by name
 
   Models() {
     table(

@@ -24,7 +24,7 @@ struct Equipment : Game {
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = 20});
     forgetSent();
   }
-  // The server tells what each piece is like: here as its item is.
+  // Puts items into a bag, and tells the attributes of each piece: here those of its item.
   void holds(int64_t bag, List<BagItemRecord> items) {
     msg::GS2U_EqUpdate told;
     for (const auto& item : items)
@@ -54,7 +54,7 @@ TEST_F(Equipment, APieceIsAsTheServerToldIt) {
   EXPECT_FALSE(pieceOf(2));
   EXPECT_EQ(pieceToShow(2)->m_character, 1);
   EXPECT_EQ(pieceToShow(2)->m_bind, 1);
-  EXPECT_FALSE(pieceOf(3));  // no equipment
+  EXPECT_FALSE(pieceOf(3));  // its item isn't equipment
   EXPECT_EQ(pieceScore(*pieceOf(1)), baseScore(101, 5, 2) + 12);
   receive(msg::GS2U_item_bag_transfer{0, 1, {1}, 9});
   EXPECT_TRUE(isWorn(1));
@@ -69,7 +69,7 @@ TEST_F(Equipment, APieceIsAsTheServerToldIt) {
 
 TEST_F(Equipment, ThePlayerWearsTheBestThatFits) {
   holds(1, {{1, 101, 1}, {2, 102, 1}, {3, 103, 1}, {5, 501, 1}});
-  EXPECT_EQ(bestPieces(), (List<int64_t>{1, 5}));  // the sword wants another level, the staff another career
+  EXPECT_EQ(bestPieces(), (List<int64_t>{1, 5}));  // the sword needs a higher level, the staff another career
   wear(2);
   wear(3);
   EXPECT_EQ(floatTexts(), "You have to be at level 50 to wear this.|This is for another career.");
@@ -85,11 +85,11 @@ TEST_F(Equipment, ThePlayerWearsTheBestThatFits) {
 TEST_F(Equipment, WhatNobodyHasToldIsNeitherTakenOffNorUsedUp) {
   setSmeltingSetting(highestQuality, 7);
   come(9, {{10, 501, 1}});
-  holds(1, {{5, 501, 1}, {7, 601, 1}});  // the belt is better than none
+  holds(1, {{5, 501, 1}, {7, 601, 1}});  // a coat and a belt; no belt is worn yet
   come(1, {{1, 101, 1}, {28, 2801, 1}});
   EXPECT_EQ(bestPieces(), List<int64_t>{7});
-  EXPECT_EQ(piecesToSmelt(), (List<int64_t>{28}));  // the worn coat may be worse than the loose one
-  // After each login they are told again.
+  EXPECT_EQ(piecesToSmelt(), (List<int64_t>{28}));  // not the coat: the worn one, not told yet, may be worse
+  // After each login the server tells all pieces again.
   receive(msg::GS2U_EqUpdate{
       {{.m_equid = 10, .m_cfg_id = 501, .m_character = 6},
        {.m_equid = 1, .m_cfg_id = 101, .m_character = 7}}});
@@ -110,22 +110,22 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   press("EquipAlchemyPanel", "Quality");
   EXPECT_EQ(smeltingSetting(highestQuality), 1);
   press("EquipAlchemyPanel", "Quality");
-  press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");  // the player lets the stick go all the same
-  press("EquipAlchemyPanel", "Grid/2/Icon/UIItem/Image1");  // and keeps the coat
-  holds(1, {{9, 9, 6}, {6, 501, 1}});                       // another coat comes, which nobody let go
+  press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");  // the player adds the stick
+  press("EquipAlchemyPanel", "Grid/2/Icon/UIItem/Image1");  // and takes out the coat
+  holds(1, {{9, 9, 6}, {6, 501, 1}});                       // another coat arrives, which nobody has chosen
   press("EquipAlchemyPanel", "Btn_Smelt");
   EXPECT_EQ(sent<msg::U2GS_EqFade>().m_equids, (List<int64_t>{1, 28}));
   receive(msg::GS2U_EqFadeRet{});
   EXPECT_EQ(floatTexts(), "Smelting gave 10 experience.");
-  receive(msg::GS2U_EqFadeRet{});  // somebody else asked
+  receive(msg::GS2U_EqFadeRet{});  // an answer to somebody else's request
   EXPECT_EQ(floatTexts(), "");
 
   std::string heard;
   auto hears = [&](bool went) { heard += went ? "+" : "-"; };
-  smelt({9}, hears);  // dust
+  smelt({9}, hears);  // dust, which can't be smelted
   EXPECT_EQ(heard, "-");
   smelt({1}, hears);
-  smelt({28}, hears);  // meanwhile
+  smelt({28}, hears);  // while the first request waits for its answer
   EXPECT_EQ(heard, "--");
   receive(msg::GS2U_EqFadeRet{.m_err_code = 3});
   EXPECT_EQ(heard, "---");
@@ -160,11 +160,11 @@ TEST_F(Equipment, RecipesTakeLoosePiecesThatSmeltingKeeps) {
   table("EquipBase", "ID Order Occupation\n103 1 1\n");
   holds(1, {{3, 103, 1}, {4, 103, 1}});
   gains({.m_equid = 3, .m_cfg_id = 103, .m_character = 3, .m_star = 1});
-  EXPECT_EQ(piecesToSmelt(), (List<int64_t>{4}));  // the one without a star is of no use
+  EXPECT_EQ(piecesToSmelt(), (List<int64_t>{4}));  // the recipe needs a star, which piece 4 lacks
   auto slots = SynthesisManager::piecesFor(SynthesisManager::recipes()[0]);
   ASSERT_EQ(slots.size(), 2);
   EXPECT_EQ(slots[0].id, 3);
-  EXPECT_EQ(slots[1].id, 0);  // there is no second one
+  EXPECT_EQ(slots[1].id, 0);  // there is no second piece with a star
 }
 
 }  // namespace

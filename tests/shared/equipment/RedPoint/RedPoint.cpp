@@ -9,7 +9,7 @@
 #include "tests/FakeFeature.h"
 #include "tests/Game.h"
 
-// Somebody else's.
+// A feature that others bring along.
 namespace WingsManager {
 static Value reached;
 static Value GetHotRewardGotInfo(int64_t /*kind*/) { return reached; }
@@ -69,7 +69,7 @@ struct Dots : Game {
 }  // namespace
 
 TEST_F(Dots, APieceIsStrengthenedWithSparePieces) {
-  // The next level takes 20, the helmet gives 10.
+  // The next level takes 20 experience, and the spare helmet gives 10.
   for (auto [exp, can] : {std::pair(10, false), {11, true}}) {
     wears(piece(101, 5, exp), piece(102, 1));
     EXPECT_EQ(strengtheningOf(piece(101, 5, exp)).can, can);
@@ -90,7 +90,7 @@ TEST_F(Dots, ASparePieceCanLinkWithWhatIsWorn) {
   table("Fetter", "ID Row Param1 Param2 Param3\n101 1 1 3 1\n101 2 3 103 0\n101 3 2 7 2\n");
   opens({53});
   wears(piece(101, 1), piece(102, 1));
-  EXPECT_FALSE(soulLinksAreRed());  // no place is open
+  EXPECT_FALSE(soulLinksAreRed());  // no place for a spare piece is open
   fakeFeatures::answer = 1;
   EXPECT_TRUE(soulLinksAreRed());
   wears(piece(101, 1), piece(101, 1));

@@ -82,7 +82,7 @@ TEST_F(Growing, APressBuysTheFoodThatIsMissingWhereThePlayerWantsIt) {
   press("BuyWithItem", "btnSite/1");
   sent<msg::U2GS_ShopBuyNew>();
   press("PetDevelopPanel", "List/1");
-  receive(msg::GS2U_ShopBuyAckNew{});  // ahead of the bag's news
+  receive(msg::GS2U_ShopBuyAckNew{});  // comes before the news of the bag
   const auto fed = sent<msg::U2GS_PetAddLv>();
   EXPECT_EQ(fed.m_id, 1) << "for whom it was bought";
   ASSERT_EQ(fed.m_costs.size(), 2);
@@ -407,7 +407,7 @@ TEST_F(Growing, BondsCountWhoeverPassesTheirRarity) {
   EXPECT_TRUE(pets.nextBond(2).can());
   pets.sendRequest(GrowthStep::bond, {.m_id = 2, .m_num = 1});
   EXPECT_EQ(sent<msg::U2GS_PetFetterActive>().m_num, 1);
-  pets.raise(star, 1);  // by itself, for example
+  pets.raise(star, 1);  // another request, before the first is answered
   receive(msg::GS2U_PetFetterUpdate{{{{2, 1}}}});
   receive(msg::GS2U_PetFetterActiveRet{});
   EXPECT_EQ(read("PWMAssembleGetShowPanel", "Title"), "Bond 2, level 1");

@@ -40,7 +40,7 @@ struct Line : Game {
 }  // namespace
 
 TEST_F(Line, APieceIsWorkedOutFromItsItemAndWhatMessagesAdd) {
-  pieces.told(5) = msg::OrnamentEntry{};  // ahead of the bag
+  pieces.told(5) = msg::OrnamentEntry{};  // the message comes before the piece is in the bag
   pieces.told(5).m_rand_prop = {1, 99};
   EXPECT_FALSE(pieces.find(5));
   change(22, {{5, 101, 1, 1}, {6, 102, 1}, {7, 300, 1}});
@@ -61,7 +61,7 @@ TEST_F(Line, WhatIsKnownStaysWithThePieceAndGoesWithIt) {
   pieces.told(5).m_level = 3;
   EXPECT_EQ(pieces.find(5)->m_level, 3);
   worked = 0;
-  change(22, {{5, 102, 1, 1}});  // it went up an order
+  change(22, {{5, 102, 1, 1}});  // the piece has risen by an order, so it is another item
   EXPECT_EQ(str(pieces.find(5)->m_level, "/", pieces.find(5)->m_order), "3/2");
   EXPECT_EQ(worked, 1);
   receive(msg::GS2U_item_bag_transfer{0, 22, {5}, 23});
@@ -74,12 +74,13 @@ TEST_F(Line, WhatIsKnownStaysWithThePieceAndGoesWithIt) {
 }
 
 TEST_F(Line, TheBestInStoreThatBeatsWhatIsWorn) {
-  change(23, {{1, 101, 1}});  // 15 at place 1
+  change(23, {{1, 101, 1}});  // worn at place 1, with the score 15
   change(
       22, {{2, 101, 1},
            {3, 102, 1},
            {4, 201, 1},
-           {5, 300, 1}});  // 15, 20; place 2 is empty; this one has no place
+           // Scores 15 and 20 for place 1; one for place 2, which is empty; one without a place.
+           {5, 300, 1}});
   EXPECT_EQ(better(), "3 4");
   pieces.told(1).m_rand_prop = {1};
   EXPECT_EQ(better(), "4");

@@ -109,7 +109,7 @@ TEST_F(Pushes, WhatIsOfferedTellsHowManyAreLeft) {
 
 TEST_F(Pushes, WhatTheBagsHoldIsOfferedThoughALoginTellsItLast) {
   clearAll();
-  lookThroughBags();  // the player is on a map by then
+  lookThroughBags();  // runs on the first map, while the bags are still unknown
   receive(msg::GS2U_item_bag_list{{{.m_bag_type = 1, .m_capacity = 200, .m_item_list = {{1, 501, 1}}}}});
   tick();
   EXPECT_EQ(shown(), "Potion");
@@ -144,7 +144,7 @@ TEST_F(Pushes, WhatIsTooHighWaitsForTheLevel) {
   EXPECT_EQ(shown(), "");
   receive(msg::PlayerBaseInfo{.m_level = 31});
   offerRemembered();
-  EXPECT_EQ(firstPush()->item.m_cfg_id, 504);  // it may be used a level early
+  EXPECT_EQ(firstPush()->item.m_cfg_id, 504);  // it is offered from one level below its best one on
   dropFirst();
   receive(msg::PlayerBaseInfo{.m_level = 32});
   offerRemembered();
@@ -180,10 +180,10 @@ TEST_F(Pushes, HiddenItemsComeBack) {
   headless::fight().forcesPushes = false;
   applyMapRules();
   EXPECT_FALSE(sees("PushItemPanel", "Push"));
-  headless::fight().forcesPushes = true;  // on the next map
+  headless::fight().forcesPushes = true;  // the next map allows pushes
   lookThroughBags();
   EXPECT_EQ(shown(), "Potion");
-  setPushVisible(false);  // behind a model
+  setPushVisible(false);  // as a screen with a 3D model does
   EXPECT_EQ(shown(), "");
   setPushVisible(true);
   EXPECT_EQ(shown(), "Potion");
@@ -234,7 +234,8 @@ TEST_F(Pushes, OfflineTimeComesFromCards) {
   EXPECT_TRUE(isOpen("GainWayPanel"));
   press("GainWayPanel", "Btn_Quit");
 
-  receive(msg::GS2U_item_bag_change{1, 50, 0, {{1, 701, 1, 0, 1}, {2, 702, 1}}, {}});  // one has run out
+  // Two cards for offline time, the first of which has run out.
+  receive(msg::GS2U_item_bag_change{1, 50, 0, {{1, 701, 1, 0, 1}, {2, 702, 1}}, {}});
   remindOfOfflineTime();
   EXPECT_EQ(shown(), "Little offline time is left");
   press("PushItemPanel", "Push/Btn_Use");
@@ -252,7 +253,7 @@ TEST_F(Game, RemindersComeAfterWhatCanBeUsed) {
   offerSoon({1, 501, 1});
   EXPECT_EQ(firstPush()->type, PushType::Item);
   dropFirst();
-  receive(msg::GS2U_item_bag_change{1, 6, 0, {{1, 501, 2}}, {}});  // five cells are free now
+  receive(msg::GS2U_item_bag_change{1, 6, 0, {{1, 501, 2}}, {}});  // only five cells are free now
   for (auto type : {PushType::OfflineTime, PushType::FullBag}) {
     EXPECT_EQ(firstPush()->type, type);
     dropFirst();
