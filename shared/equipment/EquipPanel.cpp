@@ -48,9 +48,9 @@ class EquipPanelScript final : public PanelScript {
     for (const BagItemRecord& item : ItemBags::itemsIn(BagType::BagNormal))
       if (auto piece = pieceToShow(item.m_id); piece && (!position_ || partOf(item.m_cfg_id) == position_))
         all.push_back({-pieceScore(*piece), item.m_id});
-    std::ranges::sort(all, {}, [](const Ranked& one) { return std::pair(one.score, one.id); });
+    std::ranges::sort(all, {}, [](const Ranked& ranked) { return std::pair(ranked.score, ranked.id); });
     ids_.clear();
-    for (const Ranked& one : all) ids_.push_back(one.id);
+    for (const Ranked& ranked : all) ids_.push_back(ranked.id);
     redraw();
   }
 

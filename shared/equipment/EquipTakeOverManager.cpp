@@ -21,20 +21,20 @@ static const Screen<Sections> EquipTakeOverPanel{
 
 void openTakeOver(int64_t from, int64_t to) {
   const WayBack way = leavingAll({[] {}, [] {}});
-  Sections told{.title = phrase("SmelterPanel_Title"), .closed = way.back};
+  Sections shown{.title = phrase("SmelterPanel_Title"), .closed = way.back};
   for (int64_t id : {from, to})
     if (auto piece = OlderPieces::findPiece(id))
-      told.sections.push_back(
+      shown.sections.push_back(
           {.title = Markup::nameOfPiece(*piece),
            .lines = {
                {phrase("EquipUpgradePanel_Strengthening"), str(piece->m_level)},
                {phrase("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});
-  told.buttons = {{phrase("SmelterPanel_TakeOver"), [=] {
-                     send(msg::U2GS_EquipInherit{from, to});
-                     way.back();
-                   }}};
+  shown.buttons = {{phrase("SmelterPanel_TakeOver"), [=] {
+                      send(msg::U2GS_EquipInherit{from, to});
+                      way.back();
+                    }}};
   way.leave();
-  EquipTakeOverPanel.Open(told);
+  EquipTakeOverPanel.Open(shown);
   Tips::closeEquipTips();
 }
 

@@ -226,9 +226,9 @@ class Panel final : public PanelScript {
     List<TipsButton> all;
     const auto worn = OlderPieces::wornByPosition();
     if (!piece())
-      for (const auto& [position, one] : worn)
+      for (const auto& [position, other] : worn)
         all.push_back(
-            {Markup::nameOfPiece(one), whileHere([this, id = one.m_equipmentID] { choosePiece(id); })});
+            {Markup::nameOfPiece(other), whileHere([this, id = other.m_equipmentID] { choosePiece(id); })});
     if (std::ssize(worn) >= EquipScreens::places)
       all.push_back({phrase("EquipMasterPanel_Title"), [] { EquipScreens::openMasters(); }});
     if (!piece()) return all;

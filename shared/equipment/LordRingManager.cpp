@@ -42,8 +42,8 @@ void emitChanged() { eventHub::emit(ringChanged); }
 const OwnsBags bags{
     {.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { emitChanged(); }}};
 
-void setWornRings(const List<msg::LordRingPlace>& told) {
-  for (auto [place, uid] : told)
+void setWornRings(const List<msg::LordRingPlace>& news) {
+  for (auto [place, uid] : news)
     if (place >= 1 && place <= places) state->worn[place] = uid;
   emitChanged();
 }

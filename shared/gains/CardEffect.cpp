@@ -35,12 +35,12 @@ struct Teller {
 Sum foodFor(const CardTarget& target, int64_t level, int64_t item) {
   int64_t exp = target.level < level ? target.exp : 0;
   for (int64_t past = 1; past < std::min(level, target.level); ++past) {
-    int64_t one = target.expOf(past);
-    if (one <= 0) break;
-    exp = math::sum(exp, one);
+    int64_t ofLevel = target.expOf(past);
+    if (ofLevel <= 0) break;
+    exp = math::sum(exp, ofLevel);
   }
   Sum food{.item = item};
-  if (int64_t one = target.expIn(item); one > 0) food.count = math::howMany(exp, one);
+  if (int64_t ofEach = target.expIn(item); ofEach > 0) food.count = math::howMany(exp, ofEach);
   return food;
 }
 

@@ -40,9 +40,9 @@ void addItem(Gains& gains, ItemCellData item) {
 Gains popupOf(const msg::GS2U_GetSthDialog& got) {
   Gains items;
   for (const auto& item : got.m_items) {
-    Gains one;
-    gained::add(one, item);
-    addItem(items, one[0]);
+    Gains cells;
+    gained::add(cells, item);
+    addItem(items, cells[0]);
   }
   for (const auto& [itemId, id, bind] : got.m_sps)
     items.push_back({.m_itemId = itemId, .m_itemNum = 1, .m_id = id, .m_bind = bind});

@@ -23,7 +23,7 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
         {box + "title/Text", label("AstrolabeText59")},
         {box + "PanelSite/Text1", says([this] {
            return ScriptCallHost::phrase(
-               "Sjsx_text1", ItemDisplay::itemName(told_.card.m_itemId),
+               "Sjsx_text1", ItemDisplay::itemName(used_.card.m_itemId),
                ItemDisplay::itemName(item().UseParam1));
          })},
         {box + "PanelSite/Text2", says([this] { return effect_.text; })},
@@ -36,7 +36,7 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
   }
   void awake() override {
     on(ItemBags::itemsChanged, [this] {
-      if (!ItemBags::findStack(told_.card.m_id)) Close();
+      if (!ItemBags::findStack(used_.card.m_id)) Close();
     });
   }
   void drawItem(Node row, int64_t index) {
@@ -45,24 +45,24 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
     showItemCells(row.child("IconTrans"), {item});
   }
 
-  const ItemRow& item() const { return ItemData.Get(told_.card.m_itemId).orEmpty(); }
+  const ItemRow& item() const { return ItemData.Get(used_.card.m_itemId).orEmpty(); }
 
   // Opens the screen of the pet, mount and so on before the card is used, so that the player sees it rise.
   void confirm() {
-    const GrowthCard told = told_;
+    const GrowthCard used = used_;
     const CardEffect effect = effect_;
     const Growable::Definition& kind = Growable::ofCard(item().UseType);
     const int64_t target = item().UseParam1;
     Close();
-    auto use = [id = told.card.m_id, effect] {
+    auto use = [id = used.card.m_id, effect] {
       if (effect.returnsStars) GrowthShowcaseManager::expectShowcase();
       ItemBags::useStack(id, 1);
     };
     if (!effect.raisesLevel && !effect.raisesStar) return use();
 
     enum Tab : int64_t { levels = 1, stars };
-    told.leave();
-    kind.open(target, effect.raisesStar ? stars : levels, told.back);
+    used.leave();
+    kind.open(target, effect.raisesStar ? stars : levels, used.back);
     runOnceLoaded(use);
   }
   static void runOnceLoaded(Callback<> use) {
@@ -73,12 +73,12 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
     });
   }
 
-  GrowthCard told_;
+  GrowthCard used_;
   CardEffect effect_;
 
  public:
-  void Show(const GrowthCard& told) {
-    told_ = told;
+  void Show(const GrowthCard& used) {
+    used_ = used;
     effect_ = effectOf(Growable::ofCard(item().UseType).cardTarget(item().UseParam1), item());
   }
 };

@@ -62,13 +62,13 @@ class Panel final : public Showcase {
     made_.push_back(star);
     star.play("PWMStarDownShow");
     bool isLit = number < stars_.lit;
-    if (!arrived_.record.m_is_rein) star.setGrey(!isLit);
+    if (!grown_.record.m_is_rein) star.setGrey(!isLit);
     else if (isLit) star.setSprite("Atlas00/00_ic_xiaoXing002");
   }
 
-  bool isStar() const { return arrived_.change == GrowthChange::star; }
+  bool isStar() const { return grown_.change == GrowthChange::star; }
 
-  GrownSubject arrived_;
+  GrownSubject grown_;
   GrowthInWords changes_;
   Stars stars_;
   std::vector<Node> made_;
@@ -76,21 +76,21 @@ class Panel final : public Showcase {
   Subscription shows_;  // its end runs what waits for this showcase
 
  public:
-  void Show(const GrownSubject& arrived) {
+  void Show(const GrownSubject& grown) {
     if (!shows_) shows_ = Subscription([] { guarded(endShowcase); });
-    arrived_ = arrived;
+    grown_ = grown;
     for (Node star : std::exchange(made_, {})) star.destroy();
     stars_ = {};
     waited_ = 0;
     changes_ = {};
-    const Growable::Definition& kind = Growable::of(arrived.kind);
+    const Growable::Definition& kind = Growable::of(grown.kind);
     guarded([&] {
-      auto model = kind.model(arrived.record.m_cfgId, Growable::grows);
-      if (model && arrived.modelId) model->what = {.configId = arrived.modelId};
+      auto model = kind.model(grown.record.m_cfgId, Growable::grows);
+      if (model && grown.modelId) model->what = {.configId = grown.modelId};
       present(model);
     });
-    guarded([&] { stars_ = (kind.stars ? kind.stars : starsOf)(arrived.record); });
-    guarded([&] { changes_ = kind.changes(arrived); });
+    guarded([&] { stars_ = (kind.stars ? kind.stars : starsOf)(grown.record); });
+    guarded([&] { changes_ = kind.changes(grown); });
     constexpr double aboveLongOnes = 62;
     Node row = child("StarNormalNode");
     if (changes_.isLong) row.setPosition({row.position().x, aboveLongOnes, row.position().z});

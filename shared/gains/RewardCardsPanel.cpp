@@ -20,7 +20,7 @@ class CardsPanel final : public PanelScript {
 
   Controls controls() override {
     return {
-        {"BG", showsWhile([this] { return told_.isShowBG; })},
+        {"BG", showsWhile([this] { return shown_.isShowBG; })},
         {"Panel_Pai/Button_Pai", hidden()},
         {"Panel_Pai",
          Trait{
@@ -31,7 +31,7 @@ class CardsPanel final : public PanelScript {
                    showItemCells(cards_[selected_], {*prize_});
                  }}},
         {"ButtonList", copies(
-                           "ButtonList/Button", [this] { return told_.buttons; }, &CardsPanel::drawButton)},
+                           "ButtonList/Button", [this] { return shown_.buttons; }, &CardsPanel::drawButton)},
     };
   }
   void awake() override { on(&CardsPanel::GS2U_FlipCardResult); }
@@ -45,7 +45,7 @@ class CardsPanel final : public PanelScript {
   }
   void turnCard(int64_t index) {
     constexpr double patience = 5;
-    if (selected_ >= 0 || !send(msg::U2GS_FlipCard{.m_cardID = told_.cardIds[index]})) return;
+    if (selected_ >= 0 || !send(msg::U2GS_FlipCard{.m_cardID = shown_.cardIds[index]})) return;
     cancel(waits);
     after(patience, [this] { child("ButtonList").setActive(true); }, waits);
   }
@@ -53,9 +53,9 @@ class CardsPanel final : public PanelScript {
     constexpr int64_t frames = 20;
     if (refused(result.m_result)) return;  // the player may choose again
     const auto turned = asked<msg::U2GS_FlipCard>();
-    const auto card = turned ? std::ranges::find(told_.cardIds, turned->m_cardID) : told_.cardIds.end();
-    if (card == told_.cardIds.end()) return;  // the answer isn't about these cards
-    selected_ = card - told_.cardIds.begin();
+    const auto card = turned ? std::ranges::find(shown_.cardIds, turned->m_cardID) : shown_.cardIds.end();
+    if (card == shown_.cardIds.end()) return;  // the answer isn't about these cards
+    selected_ = card - shown_.cardIds.begin();
     for (int64_t i = 0; i < std::ssize(cards_); ++i) cards_[i].setActive(i == selected_);
     ItemCellData prize{.m_itemId = result.m_itemDataID, .m_itemNum = result.m_itemNum, .m_bind = 1};
     if (result.m_itemNum <= 0) {
@@ -73,27 +73,27 @@ class CardsPanel final : public PanelScript {
         turns);
   }
 
-  RewardCards told_;
+  RewardCards shown_;
   std::vector<Node> cards_;
   std::optional<ItemCellData> prize_;  // on the selected card
   Node effect_;
   int64_t selected_ = -1;  // the one that the server has turned over
 
  public:
-  void Show(const RewardCards& told) {
-    told_ = told;
+  void Show(const RewardCards& shown) {
+    shown_ = shown;
     selected_ = -1;
     child("ButtonList").setActive(false);
     if (Node old = std::exchange(effect_, {})) old.destroy();
-    if (!told.effectPath.empty()) {
-      effect_ = playOn(child("Bg"), told.effectPath);
+    if (!shown.effectPath.empty()) {
+      effect_ = playOn(child("Bg"), shown.effectPath);
       effect_.setPosition({0, 0, -300});
     }
     cancel(turns);
     prize_.reset();
     clearCellsOn(cards_);
     for (Node card : std::exchange(cards_, {})) card.destroy();
-    for (int64_t i = 0; i < told.cardIds.size(); ++i) {
+    for (int64_t i = 0; i < shown.cardIds.size(); ++i) {
       Node card = child("Panel_Pai/Button_Pai").clone(child("Panel_Pai"), str("Button_Pai", i + 1));
       card.onPress(whileHere([this, i] { turnCard(i); }));
       cards_.push_back(card);

@@ -58,19 +58,19 @@ class RewardShowPanel final : public PanelScript {
 class ClaimPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"", Trait{.draw = [this](Node) { told_ = tell_(); }}},
+        {"", Trait{.draw = [this](Node) { claim_ = readClaim_(); }}},
         {"BGBig", press(&ClaimPanel::Close)},
-        {"Panel/bgBox/title", says([this] { return told_.title; })},
-        {"Panel/bgBox/PanelSite/Text", says([this] { return told_.text; })},
+        {"Panel/bgBox/title", says([this] { return claim_.title; })},
+        {"Panel/bgBox/PanelSite/Text", says([this] { return claim_.text; })},
         {"Panel/bgBox/PanelSite/ScrollView/Viewport/Content",
-         rows([this] { return told_.items.size(); }, &ClaimPanel::drawItem)},
-        {"Panel/bgBox/btnSite/Sure", press(&ClaimPanel::submit), greyWhile([this] { return !told_.claim; })},
-        {"Panel/bgBox/btnSite/Sure/Text", says([this] { return told_.buttonText; })},
+         rows([this] { return claim_.items.size(); }, &ClaimPanel::drawItem)},
+        {"Panel/bgBox/btnSite/Sure", press(&ClaimPanel::submit), greyWhile([this] { return !claim_.claim; })},
+        {"Panel/bgBox/btnSite/Sure/Text", says([this] { return claim_.buttonText; })},
     };
   }
   void drawItem(Node row, int64_t index) {
     constexpr int64_t mostLetters = 12;
-    ItemCellData item = told_.items[index];
+    ItemCellData item = claim_.items[index];
     int64_t count = std::exchange(item.m_itemNum, 0);
     if (item.m_star) count = 1;
     showItemCells(row.child("Icon"), {item});
@@ -78,17 +78,17 @@ class ClaimPanel final : public PanelScript {
     row.child("Name").setText(nameOf(item, item.m_star ? 0 : mostLetters));
   }
   void submit() {
-    const auto now = tell_();
+    const auto now = readClaim_();
     if (now.claim) now.claim();
     else CommonNotice::floatText(now.text);
     Close();
   }
 
-  Function<CommonNotice::RewardClaim()> tell_;
-  CommonNotice::RewardClaim told_;
+  Function<CommonNotice::RewardClaim()> readClaim_;
+  CommonNotice::RewardClaim claim_;
 
  public:
-  void Show(const Function<CommonNotice::RewardClaim()>& tell) { tell_ = tell; }
+  void Show(const Function<CommonNotice::RewardClaim()>& readClaim) { readClaim_ = readClaim; }
 };
 
 class PreviewPanel final : public PanelScript {

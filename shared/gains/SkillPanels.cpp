@@ -96,29 +96,29 @@ class RaisedPanel final : public SkillShowcase {
         {"Notice", label("Peaklv9")},
         {"PropertyNode/ListDecs1/Title", label("SkillLVUP02")},
         {"PropertyNode/ListDecs1/Title/CD",
-         says([this] { return cooldown(told_.skillType, told_.before.id); })},
+         says([this] { return cooldown(raised_.skillType, raised_.before.id); })},
         {"PropertyNode/ListDecs1/Content",
-         says([this] { return description(told_.skillType, told_.before); })},
+         says([this] { return description(raised_.skillType, raised_.before); })},
         {"PropertyNode/ListDecs2/Title", label("AutoExport298")},
         {"PropertyNode/ListDecs2/Title/CD",
-         says([this] { return cooldown(told_.skillType, told_.now.id, told_.before.id); })},
+         says([this] { return cooldown(raised_.skillType, raised_.now.id, raised_.before.id); })},
         {"PropertyNode/ListDecs2/Content",
-         says([this] { return description(told_.skillType, told_.now, told_.before); })},
+         says([this] { return description(raised_.skillType, raised_.now, raised_.before); })},
         {"PropertyNode/LevelChange/BeforeLevel",
-         says([this] { return phrase("Equip_Text34", told_.before.level); })},
+         says([this] { return phrase("Equip_Text34", raised_.before.level); })},
         {"PropertyNode/LevelChange/NowLevel",
-         says([this] { return phrase("Equip_Text34", told_.now.level); })},
+         says([this] { return phrase("Equip_Text34", raised_.now.level); })},
         {"PropertyNode/SkillTrans",
-         Trait{.draw = [this](Node node) { drawSkill(node, told_.skillType, told_.now.id); }}},
+         Trait{.draw = [this](Node node) { drawSkill(node, raised_.skillType, raised_.now.id); }}},
     };
   }
 
-  SkillRaised told_;
+  SkillRaised raised_;
 
  public:
-  void Show(const SkillRaised& told) {
-    told_ = told;
-    present(told.kind, told.cfgId, Growable::raisesSkill);
+  void Show(const SkillRaised& raised) {
+    raised_ = raised;
+    present(raised.kind, raised.cfgId, Growable::raisesSkill);
   }
 };
 

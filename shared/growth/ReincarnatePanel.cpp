@@ -17,7 +17,7 @@ class ReincarnationPanel final : public PanelScript {
         {"Btn_Quit", press(&ReincarnationPanel::Close)},
         {"Title", label("GrowthPanel_Reincarnate")},
         {"Conditions", copies(
-                           "Condition", [this] { return told_.row.Condition; },
+                           "Condition", [this] { return reincarnation_.row.Condition; },
                            [](Node row, const List<int64_t>& condition) {
                              row.child("Text").setText(ScriptCallHost::phrase(
                                  str("GrowthPanel_Condition", condition[1]), condition[2]));
@@ -29,8 +29,9 @@ class ReincarnationPanel final : public PanelScript {
   List<Limit> limits() const {
     List<Limit> all;
     for (const Limit& limit :
-         {Limit{"GrowthPanel_Level", told_.row.LevelMax}, Limit{"GrowthPanel_Stars", told_.row.StarMax},
-          Limit{"GrowthPanel_Awakening", told_.row.AwakenMax}})
+         {Limit{"GrowthPanel_Level", reincarnation_.row.LevelMax},
+          Limit{"GrowthPanel_Stars", reincarnation_.row.StarMax},
+          Limit{"GrowthPanel_Awakening", reincarnation_.row.AwakenMax}})
       if (limit.most.size() > 1) all.push_back(limit);
     return all;
   }
@@ -40,28 +41,28 @@ class ReincarnationPanel final : public PanelScript {
     row.child("After").setText(limit.most[1]);
   }
   void refresh() {
-    if (told_.next().isFull()) Close();
+    if (reincarnation_.next().isFull()) Close();
     else redraw();
   }
 
-  Reincarnation told_;
+  Reincarnation reincarnation_;
   RaisePage page_{
       *this,
       "Page",
       {.button = "GrowthPanel_Reincarnate",
-       .next = [this] { return told_.next ? told_.next() : Raise(); },
-       .ask = [this] { told_.ask(); },
+       .next = [this] { return reincarnation_.next ? reincarnation_.next() : Raise(); },
+       .ask = [this] { reincarnation_.ask(); },
        .brings =
            [this] {
              RaisePage::Gain gain;
-             gain.after.addRows(told_.row.AttrAdd);
+             gain.after.addRows(reincarnation_.row.AttrAdd);
              return gain;
            }}};
 
  public:
-  void Show(const Reincarnation& told) {
-    told_ = told;
-    on(told.changed, &ReincarnationPanel::refresh);
+  void Show(const Reincarnation& reincarnation) {
+    reincarnation_ = reincarnation;
+    on(reincarnation.changed, &ReincarnationPanel::refresh);
   }
 };
 

@@ -222,7 +222,8 @@ void setGuideDone(int64_t taskId) {
 
 bool isLearned(int64_t guideId) {
   if (GuideManager::areHidden()) return true;
-  auto lesson = std::ranges::find_if(lessons, [=](const auto& one) { return contains(one.guides, guideId); });
+  auto lesson =
+      std::ranges::find_if(lessons, [=](const auto& lesson) { return contains(lesson.guides, guideId); });
   return lesson != std::end(lessons) && guarded([&] { return lesson->learned(guideId); });
 }
 
@@ -237,8 +238,9 @@ bool skipIfLearned(int64_t guideId) {
 // that one has to play.
 void beginStory() {
   const auto task = HostTaskManager::GetMainTask();
-  const bool waits =
-      task && std::ranges::any_of(state->waiting, [&](const auto& one) { return one.second == task->id; });
+  const bool waits = task && std::ranges::any_of(state->waiting, [&](const auto& waiting) {
+                       return waiting.second == task->id;
+                     });
   if (waits) GuideManager::execInTurn(TaskData.Get(task->id).orEmpty().target_num1);
   else HostTaskManager::DealMainTask();
 }

@@ -54,7 +54,7 @@ void openCards(const char* page) {  // the collection of equipment
       {3, none, callFeature("EquipCollectionManager.GetFirstRedPointOrder", {kind}), kind});
 }
 // clang-format off
-const StrengthHint notThereYet[]{
+const StrengthHint ownHints[]{
     {{.group = 1, .functionId = 202, .causes = {
         {.id = 1, .isDue = Talents::skillsAreRed},
         {.id = 2, .isDue = Talents::areRed, .needs = 203}}}},
@@ -96,9 +96,11 @@ void checkRest() {
 void checkGroup(int64_t number, bool shows) {
   bool changes = false;
   for (const StrengthHint* hint : StrengthHint::all()) {
-    const auto& told = hint->definition;
-    if (told.group != number || !isOpen(told.functionId) || (told.isOpen && !told.isOpen())) continue;
-    for (const auto& cause : told.causes) {
+    const auto& definition = hint->definition;
+    if (definition.group != number || !isOpen(definition.functionId) ||
+        (definition.isOpen && !definition.isOpen()))
+      continue;
+    for (const auto& cause : definition.causes) {
       if (!isOpen(cause.knownWith)) continue;
       const bool due = isOpen(cause.needs) && (cause.isDue ? cause.isDue() : shows);
       changes |= std::exchange(state->due[cause.id], due) != due;

@@ -68,7 +68,7 @@ constexpr std::pair<int64_t, std::string_view> owners[] = {
     {luckyDraw, "CloudNewManager.CheckHide"},
 };
 bool ownerHides(int64_t functionId) {
-  auto owner = std::ranges::find(owners, functionId, [](const auto& one) { return one.first; });
+  auto owner = std::ranges::find(owners, functionId, [](const auto& owner) { return owner.first; });
   if (owner == std::end(owners)) return false;
   // First marked as opened by the server, as the feature may ask for that.
   state->locked.try_emplace(functionId, true);
@@ -77,8 +77,8 @@ bool ownerHides(int64_t functionId) {
 
 // Whether the player reads that a function is locked. Functions without a row in the table are never mentioned.
 bool isMarkedLocked(int64_t functionId) {
-  auto told = lookUp(state->locked, functionId);
-  return told ? *told : bool(OpenactionData.Get(functionId));
+  auto isHidden = lookUp(state->locked, functionId);
+  return isHidden ? *isHidden : bool(OpenactionData.Get(functionId));
 }
 
 // Calls to other features when a function opens.
@@ -194,8 +194,8 @@ bool isLocked(int64_t functionId) {
   using DailyTaskManager::cityWar, DailyTaskManager::ringFight;
   if (functionId == cityWar && CommonUI::cityWarFirstDay() > timer::daysSinceMerger()) return true;
   if (functionId == ringFight && CommonUI::ringFightFirstDay() > timer::daysSinceMerger()) return true;
-  auto told = lookUp(state->locked, functionId);
-  return !told || *told;
+  auto isHidden = lookUp(state->locked, functionId);
+  return !isHidden || *isHidden;
 }
 
 bool showLocked(int64_t functionId) {

@@ -11,7 +11,7 @@ namespace {
 class PickPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"", Trait{.draw = [this](Node) { rows_ = told_.rows(); }}},
+        {"", Trait{.draw = [this](Node) { rows_ = pick_.rows(); }}},
         {"Btn_Quit", quits([this] { choose(0); })},
         {"Tip", label("ItemFilterPanel_None"), showsWhile([this] { return rows_.empty(); })},
         {"Grid", rows([this] { return std::ssize(rows_); }, &PickPanel::drawRow)},
@@ -33,18 +33,18 @@ class PickPanel final : public PanelScript {
   }
   void choose(int64_t id) {
     const message::Agreeing agreeing(asked_);
-    auto chosen = std::exchange(told_.chosen, {});
+    auto chosen = std::exchange(pick_.chosen, {});
     Close();
     chosen(id);
   }
 
-  Pick told_;
+  Pick pick_;
   List<Pick::Row> rows_;
   message::QuestionMoment asked_;
 
  public:
-  void Show(const Pick& told) {
-    told_ = told;
+  void Show(const Pick& pick) {
+    pick_ = pick;
     asked_ = {};
   }
 };

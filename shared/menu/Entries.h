@@ -11,8 +11,9 @@ struct ShownButton {
   MainMenuEntry::Button button;
 
   bool looksLike(const ShownButton& other) const {
-    auto looks = [](const ShownButton& one) {
-      return std::tie(one.entry, one.button.text, one.button.icon, one.button.red, one.button.effect);
+    auto looks = [](const ShownButton& shown) {
+      return std::tie(
+          shown.entry, shown.button.text, shown.button.icon, shown.button.red, shown.button.effect);
     };
     return looks(*this) == looks(other);
   }

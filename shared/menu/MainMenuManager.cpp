@@ -50,17 +50,17 @@ const MainMenuEntry energyEntry{
 void GS2U_EnergyUISync(const msg::GS2U_EnergyUISync&) { energy->overflows = true; }
 
 // The carnival's screen is one that others bring along: it only gets its records here.
-void GS2U_CarnivalValidList(const msg::GS2U_CarnivalValidList& told) {
-  callFeature("ServerOpenYearPanel.SetOpenData", {Value::object(told)});
+void GS2U_CarnivalValidList(const msg::GS2U_CarnivalValidList& news) {
+  callFeature("ServerOpenYearPanel.SetOpenData", {Value::object(news)});
 }
-void GS2U_CarnivalCfgRank(const msg::GS2U_CarnivalCfgRank& told) {
-  callFeature("ServerOpenYearPanel.SetCfgData", {Value::object(told)});
+void GS2U_CarnivalCfgRank(const msg::GS2U_CarnivalCfgRank& news) {
+  callFeature("ServerOpenYearPanel.SetCfgData", {Value::object(news)});
 }
-void GS2U_CarnivalCfgRankGift(const msg::GS2U_CarnivalCfgRankGift& told) {
-  callFeature("ServerOpenYearPanel.SetCfgRankData", {Value::object(told)});
+void GS2U_CarnivalCfgRankGift(const msg::GS2U_CarnivalCfgRankGift& news) {
+  callFeature("ServerOpenYearPanel.SetCfgRankData", {Value::object(news)});
 }
-void GS2U_CarnivalCfgSpecial(const msg::GS2U_CarnivalCfgSpecial& told) {
-  callFeature("ServerOpenYearPanel.SetCfgSpecialData", {Value::object(told)});
+void GS2U_CarnivalCfgSpecial(const msg::GS2U_CarnivalCfgSpecial& news) {
+  callFeature("ServerOpenYearPanel.SetCfgSpecialData", {Value::object(news)});
 }
 
 const Handlers handlers{

@@ -140,14 +140,15 @@ void addNotice(int64_t functionId) {
   });
 }
 void sortNotices() {
-  std::ranges::stable_sort(
-      state->notices, {}, [](const Notice& one) { return std::tuple(one.kind, one.needed, one.first); });
+  std::ranges::stable_sort(state->notices, {}, [](const Notice& notice) {
+    return std::tuple(notice.kind, notice.needed, notice.first);
+  });
 }
 
 }  // namespace
 
 void checkFunction(int64_t functionId) {
-  erase_if(state->notices, [=](const Notice& one) { return one.functionId == functionId; });
+  erase_if(state->notices, [=](const Notice& notice) { return notice.functionId == functionId; });
   addNotice(functionId);
   sortNotices();
 }

@@ -25,7 +25,7 @@ struct State {
   double canvasScale = 1;
   std::map<int64_t, Node> players, monsters;  // by roleId
   std::map<uint64_t, Attached> prefabs;       // by the key of the model's node
-  Node fashion;
+  Node ownModel;
 };
 ModuleState<State> state;
 
@@ -386,10 +386,10 @@ Node showOwnModel(double scale, Node parent) {
   putInPlace(figure, modelPlace(ScriptCallHost::GetModelId(figure), scale, state->canvasScale));
   LayerUtils::Set(figure, LayerUtils::Named("UI3D"));
   repeatAnimation(figure, {});
-  return state->fashion = figure;
+  return state->ownModel = figure;
 }
 void destroyOwnModel() {
-  if (Node figure = std::exchange(state->fashion, {})) GameSceneManager::DestoryPattern(figure);
+  if (Node figure = std::exchange(state->ownModel, {})) GameSceneManager::DestoryPattern(figure);
 }
 
 int64_t usualSex(int64_t career) { return career > 1005; }
@@ -407,7 +407,7 @@ int64_t shapeOfBuff(int64_t buffId) {
 int64_t engagementBuff() { return ScriptCallHost::GetGlobalSetupParam("qdzs_buff1"); }
 
 namespace {
-Node createPartner(UIScene screen, Node parent, Pattern what, int64_t buffId, bool turned) {
+Node createShapedPlayer(UIScene screen, Node parent, Pattern what, int64_t buffId, bool turned) {
   what.kind = Pattern::player;
   what.transform = shapeOfBuff(buffId);
   Node figure = screen.createPattern(what, parent);
@@ -417,12 +417,12 @@ Node createPartner(UIScene screen, Node parent, Pattern what, int64_t buffId, bo
 }  // namespace
 Node createCoupleModel(
     UIScene screen, Node parent, int64_t career, double scale, bool turned, std::optional<int64_t> sex) {
-  return createPartner(
+  return createShapedPlayer(
       screen, parent, {.configId = career, .scale = scale, .clips = {"show_1", "show_LoopIdle"}},
       weddingBuff(career, sex.value_or(usualSex(career))), turned);
 }
 Node createEngagedModel(UIScene screen, Node parent, int64_t career, double scale) {
-  return createPartner(screen, parent, {.configId = career, .scale = scale}, engagementBuff(), true);
+  return createShapedPlayer(screen, parent, {.configId = career, .scale = scale}, engagementBuff(), true);
 }
 
 }  // namespace ModelManager

@@ -51,8 +51,8 @@ static Value::Values loadDragonModel(
     std::optional<Place> base, bool isActive, bool hasRider, const Value& equipment, const Value& fashions) {
   Pattern what{.configId = modelId, .scale = scale.value_or(1), .isActive = isActive};
   for (const Value& piece : equipment.list()) {
-    const auto& told = piece.list();
-    what.equipment.push_back({.itemId = told[0].whole(), .quality = told.size() > 1 ? told[1].whole() : 0});
+    const auto& pair = piece.list();
+    what.equipment.push_back({.itemId = pair[0].whole(), .quality = pair.size() > 1 ? pair[1].whole() : 0});
   }
   for (const Value& fashion : fashions.list()) what.fashions.push_back(fashion.whole());
   const auto [dragon, rider] = ModelManager::loadDragonModel({what, parent, layer, base}, hasRider);

@@ -11,33 +11,33 @@ class ModelPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", quits(&ModelPanel::quit)},
-        {"Title", says([this] { return told_.title; })},
-        {"Name", says([this] { return told_.name; })},
-        {"Text", says([this] { return told_.text; })},
+        {"Title", says([this] { return shown_.title; })},
+        {"Name", says([this] { return shown_.name; })},
+        {"Text", says([this] { return shown_.text; })},
     };
   }
   void disable() override { effect_.end(); }
-  void destroy() override { told_.lost(); }
+  void destroy() override { shown_.lost(); }
   void quit() {
-    auto closed = std::exchange(told_.closed, {});
-    told_.lost = nullptr;
+    auto closed = std::exchange(shown_.closed, {});
+    shown_.lost = nullptr;
     Close();
     closed();
   }
 
-  ModelPresentation told_;
+  ModelPresentation shown_;
   Effect effect_;
   std::optional<ModelView> model_;
 
  public:
-  void Show(const ModelPresentation& told) {
-    told_ = told;
+  void Show(const ModelPresentation& shown) {
+    shown_ = shown;
     model_.reset();
-    if (!told.effect.empty()) effect_.play(told.effect, child("Effect"));
-    if (!told.model.empty())
-      model_.emplace(*this, "ModelNode", told.showType, 1, *told.shower)
+    if (!shown.effect.empty()) effect_.play(shown.effect, child("Effect"));
+    if (!shown.model.empty())
+      model_.emplace(*this, "ModelNode", shown.showType, 1, *shown.shower)
           .turnsOn(child("RotateNode"))
-          .show(told.model);
+          .show(shown.model);
   }
 };
 

@@ -256,8 +256,8 @@ List<int64_t> bestPieces() {
         found = {score, item.m_id};
     }
   List<int64_t> uids;
-  for (const Best& one : all)
-    if (one.uid) uids.push_back(one.uid);
+  for (const Best& best : all)
+    if (best.uid) uids.push_back(best.uid);
   return uids;
 }
 

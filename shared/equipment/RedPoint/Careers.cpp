@@ -12,17 +12,17 @@
 namespace layer::RedPoint {
 
 ActivationWay activationWay(const List<int64_t>& way) {
-  ActivationWay told{.vip = way[0], .level = way[1]};
-  for (int64_t i = 2; i + 1 < way.size(); i += 2) addCost(told.costs, {way[i], way[i + 1]});
-  return told;
+  ActivationWay needs{.vip = way[0], .level = way[1]};
+  for (int64_t i = 2; i + 1 < way.size(); i += 2) addCost(needs.costs, {way[i], way[i + 1]});
+  return needs;
 }
 bool canAffordCareer(int64_t career) {
   return std::ranges::any_of(
       CharacterSwitchData.Get(career).orEmpty().ActivationWay, [](const List<int64_t>& way) {
         if (way.size() < 4) return false;
-        const ActivationWay told = activationWay(way);
-        return PlayerInfo::me().vip >= told.vip && PlayerInfo::myLevel() >= told.level &&
-               std::ranges::all_of(told.costs, &Cost::enough);
+        const ActivationWay needs = activationWay(way);
+        return PlayerInfo::me().vip >= needs.vip && PlayerInfo::myLevel() >= needs.level &&
+               std::ranges::all_of(needs.costs, &Cost::enough);
       });
 }
 bool canActivateCareer() {

@@ -15,7 +15,7 @@ AutoRaise::Taken::Taken(const Raise& step) {
 // Whether the bags have told what the last step took. Their news may come after the answer, and that of a
 // currency separately. Until then the player seems to have it all.
 bool AutoRaise::Taken::isTold() const {
-  constexpr auto isTold = [](const Item& one) { return one.cost.held() != one.held; };
+  constexpr auto isTold = [](const Item& item) { return item.cost.held() != item.held; };
   return std::ranges::all_of(costs, isTold) &&
          (meal.empty() || std::ranges::any_of(meal, isTold));  // the server may take less of it
 }

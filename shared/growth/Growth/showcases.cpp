@@ -124,9 +124,7 @@ Growable::Definition growableOf(Growth& growth) {
           },
       .model = [&](int64_t id, Growable::Moment) { return modelOf(growth, id); },
       .changes =
-          [&](const GrowthShowcaseManager::GrownSubject& arrived) {
-            return changesOf(growth, arrived.record);
-          },
+          [&](const GrowthShowcaseManager::GrownSubject& grown) { return changesOf(growth, grown.record); },
       .rebirth = [&](int64_t id) { return kind.reincarnations.Get(id).orEmpty().AttrAdd; },
       .placeOpened = kind.placeOpened,
       .places = [&] { return placesOf(growth); },

@@ -139,10 +139,10 @@ const PushedKind* PushedKind::of(const ItemRow& item) {
   constexpr int64_t neverOffered = 3;
   if (item.ItemType == ItemType::dragonHoly && item.DetailedType == neverOffered) return nullptr;
   for (const PushedKind* kind : all()) {
-    const Definition& told = kind->definition;
-    if ((!told.itemTypes.empty() || told.detailedType || told.is) &&
-        (told.itemTypes.empty() || contains(told.itemTypes, item.ItemType)) &&
-        (!told.detailedType || told.detailedType == item.DetailedType) && (!told.is || told.is(item)))
+    const Definition& needs = kind->definition;
+    if ((!needs.itemTypes.empty() || needs.detailedType || needs.is) &&
+        (needs.itemTypes.empty() || contains(needs.itemTypes, item.ItemType)) &&
+        (!needs.detailedType || needs.detailedType == item.DetailedType) && (!needs.is || needs.is(item)))
       return kind;
   }
   return nullptr;
