@@ -78,7 +78,7 @@ void offerInheritance(int64_t to) {
     return !OlderPieces::findPiece(from) || OlderPieces::isWornByPlayer(from);
   };
   if (isGone()) return;
-  auto forget = [from = *takenOff] {  // unless another piece has been taken off while the question stood open
+  auto forget = [from = *takenOff] {  // but not another piece, taken off while the question was open
     if (*takenOff == from) *takenOff = 0;
   };
   auto agreed = [from = *takenOff, to, forget] {

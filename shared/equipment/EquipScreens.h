@@ -37,7 +37,7 @@ inline void openRecipes(int64_t menu, int64_t group, Callback<> closed = {}) {
   SimpleRecipesPanel.Open({.menu = menu, .group = group, .closed = std::move(closed)});
 }
 
-// The screen where a piece is worked on: that with the id, or without one a worn piece whose next step is a
+// The screen where a piece is worked on. Without an id it shows a worn piece whose next step is a
 // breakthrough. Pages: 2 strengthening, 3 refining, 4 taking over what was done to another piece.
 inline constexpr int64_t refiningPage = 3;
 struct Workplace {

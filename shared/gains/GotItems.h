@@ -12,7 +12,7 @@ namespace layer::CommonNotice {
 // and `closeEvent` runs once the last popup has closed.
 void showGained(
     List<ItemCellData> gained, Callback<> closeEvent = {}, std::string text = {}, bool autoClose = false);
-// By the id of an item or type of a currency.
+// `amounts`: the id of an item or the type of a currency -> how many the player got.
 void showGainedAmounts(const std::map<int64_t, int64_t>& amounts);
 
 struct GotItemsPopup {

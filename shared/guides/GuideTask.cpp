@@ -156,8 +156,8 @@ void showStart() {
   PlayerPrefs::Save();
 }
 
-// Starts the guide that the server names, and then that of the task, as the story waits for it.
-// Both may be one.
+// Starts the guide that the server names, and then that of the task, as the story waits for it. If both are
+// the same guide, it plays once.
 void showInTurn(int64_t named, int64_t ofTask) {
   auto endOf = [](int64_t guide) { return GuideData.Get(guide).orEmpty().last_ID; };
   if (named) GuideManager::execInTurn(named);

@@ -53,6 +53,7 @@ void openCards(const char* page) {  // the collection of equipment
       "TujianManager.OpenHelpBattlePanel",
       {3, none, callFeature("EquipCollectionManager.GetFirstRedPointOrder", {kind}), kind});
 }
+// The hints that no feature declares itself.
 // clang-format off
 const StrengthHint ownHints[]{
     {{.group = 1, .functionId = 202, .causes = {

@@ -9,7 +9,7 @@
 namespace layer {
 namespace {
 
-// The order of the main menu's buttons, by their names. A button that isn't listed stands behind all of these.
+// The order of the main menu's buttons, by their names. A button that isn't listed stands behind them all.
 // clang-format off
 constexpr std::string_view order[] = {
     "FriendBtn", "PlayerAttriBtn", "BagBtn", "EquipAlchemyBtn", "DragonFireBtn", "DeepHolyBtn", "DailyTaskBtn", "AutohostBtn",

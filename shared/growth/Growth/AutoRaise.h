@@ -14,7 +14,7 @@ namespace layer {
 //                  const Raise step = next();
 //                  return step.canStart() && ask() ? step : Raise();  // an empty one ends it
 //                }};
-//   up.answered(succeeded(reply.m_err_code));
+//   up.takeAnswer(succeeded(reply.m_err_code));
 //
 // It raises the event `turned` when it begins and ends. It also ends when a request is refused or gets no
 // answer. The next step waits until the bags have changed by what the last one took.
