@@ -3,7 +3,9 @@
 
 namespace layer {
 
-// The layers that screens lie on. A feature's further screens lie beside its own layer, at +1 or +2.
+// How far in front a screen lies: it covers those with a lower number, from 100 on also the main menu. Each
+// number is named after the screen that took it first; others use it, too. Further screens of a feature lie
+// at its own number + 1 or + 2.
 namespace Chains {
 inline constexpr int64_t
     backmost = 0,

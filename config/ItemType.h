@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The column ItemType of an item.
+// What kind of thing an item is: the column ItemType of the table Item.
 namespace layer::ItemType {
 
 inline constexpr int64_t usable = 2, pet = 3, petFragment = 4, equipment = 8, fashion = 12,

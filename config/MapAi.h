@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// What goes on in a map: the code in its setting, after which the features that own maps are told apart.
+// Which activity a map belongs to: the column MapAi of the table Mapsetting. The feature that owns a map is
+// found by it.
 namespace layer::MapAi {
 
 inline constexpr int64_t storyMap = 1, borderTreasure = 2, elementTrial = 3, darkFlameChief = 4,

@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// What holds for maps of that kind; nothing for a map that no table has.
+// The settings of all maps of the same activity; nothing for a map that no table has.
 inline LookupResult<MapAISettingRow> mapAiSetting(int64_t mapId) {
   auto map = MapsettingData.Get(mapId);
   return map ? MapAISettingData.Get(key(map->MapAi, map->MapAi1_Type)) : nullptr;

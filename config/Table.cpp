@@ -10,8 +10,8 @@ namespace {
 
 [[noreturn]] void fail(const Piece& why) { throw std::invalid_argument(std::string(why.text())); }
 
-// The cells of a table's text: separated by tabs, or by spaces where the first line has no tab, and quoted
-// as spreadsheets do.
+// Reads the cells of a table's file. They are separated by tabs, or by spaces if the first line has no tab,
+// and quoted as spreadsheets do.
 class Sheet {
  public:
   explicit Sheet(std::string_view text) : rest_(text) {
@@ -22,15 +22,15 @@ class Sheet {
   int line() const { return line_; }
   int64_t linesLeft() const { return std::count(rest_.begin(), rest_.end(), '\n') + 1; }
 
-  bool nextLine() {  // passes over empty ones
+  bool nextLine() {  // goes on to the next line that isn't empty
     for (; atEnd() && !rest_.empty(); rest_.remove_prefix(1)) line_ += rest_[0] == '\n';
     return more_ = !rest_.empty();
   }
-  bool hasMoreCells() const { return more_; }  // cells in this line
+  bool hasMoreCells() const { return more_; }  // in this line
   void passLine() {
     while (more_) try {
         cell();
-      } catch (const std::exception&) {  // it goes on behind what is wrong there
+      } catch (const std::exception&) {  // the rest of a damaged line is passed over as well
       }
   }
 
@@ -151,7 +151,7 @@ void AnyTable::read() {
       return false;
     }
   };
-  std::vector<const Field*> columns;  // nullptr for those that nobody reads
+  std::vector<const Field*> columns;  // nullptr: no schema has it
   const bool hasColumns = succeeds([&] {
     std::string unread;
     for (sheet.nextLine(); sheet.hasMoreCells();) {
@@ -168,7 +168,8 @@ void AnyTable::read() {
   });
   if (!hasColumns) return;
   const int64_t lines = sheet.linesLeft();
-  list_.resize(rows_, lines);  // makes room: the index refers to the rows
+  // The index points to the rows, so there has to be room for all of them before the first is read.
+  list_.resize(rows_, lines);
   list_.resize(rows_, 0);
   texts_.reserve(static_cast<size_t>(lines));
   for (int64_t count = 0; sheet.nextLine();) {

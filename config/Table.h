@@ -12,7 +12,7 @@ namespace layer {
 
 [[noreturn]] void throwNothingFound();
 
-// What a lookup found, or nothing. Reading through nothing throws.
+// The row that a lookup has found, or nothing. Reading a row that isn't there throws.
 template <class T>
 class LookupResult {
  public:
@@ -23,7 +23,8 @@ class LookupResult {
     if (!found_) throwNothingFound();
     return found_;
   }
-  const T& orEmpty() const {  // a missing row as one without costs and limits
+  // In place of a missing row an empty one: all its numbers are 0, so it has no costs and limits.
+  const T& orEmpty() const {
     static const T empty{};
     return found_ ? *found_ : empty;
   }
@@ -32,7 +33,9 @@ class LookupResult {
   const T* found_;
 };
 
-// The key of a row, "3_17". Build it where it is used: ShopGoodsData.Get(key(shopId, goodsId))
+// The key of a row with several key columns, such as "3_17". Build it where it is used, as it can't be
+// copied:
+//   ShopGoodsData.Get(key(shopId, goodsId))
 template <size_t size>
 class KeyText {
  public:
@@ -54,11 +57,12 @@ KeyText<21 * sizeof...(Part)> key(Part... parts) {
   return KeyText<21 * sizeof...(Part)>(parts...);
 }
 
-// A config table of any kind of row. It is read on first use, once in each run of the layer. A table that is
-// missing has no rows; one that is malformed lacks the rows in which the log tells a mistake.
+// A config table, whatever its rows are. It is read when it is first used, once in each run of the layer. A
+// table without a file has no rows. A row with a mistake is left out, and the log tells the mistake.
 class AnyTable : AnyModuleState {
  public:
-  static AnyTable* named(std::string_view name);  // "ShopGoodsData"; nullptr when no schema has it
+  // The table "ShopGoodsData", for example; nullptr if no schema has it.
+  static AnyTable* named(std::string_view name);
 
   void load() {
     if (!loaded_) read();
@@ -67,20 +71,22 @@ class AnyTable : AnyModuleState {
   const void* row(const Value& key);
 
  protected:
-  // `path` is its module path, "Config/ShopGoodsData". The first columns make its key.
+  // `path` is the table's module path, "Config/ShopGoodsData". Its first `keyColumns` columns make the key of
+  // a row. `rows` is the list that it fills.
   AnyTable(std::string_view path, const Shape& shape, int keyColumns, const ListType& list, void* rows);
   ~AnyTable() = default;
 
   const void* find(int64_t key);
   const void* find(std::string_view key);
 
-  std::vector<int64_t> numbers_;  // the keys, in the order of the rows; the other list is empty
+  // The keys, in the order of the rows: a table has either numbers or texts. The other list stays empty.
+  std::vector<int64_t> numbers_;
   std::vector<std::string> texts_;
 
  private:
   void renew() override;
   void read();
-  void enterRow(void* row);  // into the index
+  void enterRow(void* row);  // so that find() finds it
   void clear();
 
   Module module_;

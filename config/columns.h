@@ -7,10 +7,12 @@
 
 namespace layer {
 
-// Rows of numbers, as tables hold them, read by the names of what stands in them:
+// Names the numbers that a row of a table holds:
 //
 //   const auto [item, count] = columns<2>(row.Price);
 //   for (const auto& [career, item, count] : rowsOf<3>(row.Award)) ...
+//
+// columns throws if the row is too short.
 
 // It throws where the row is too short.
 template <size_t count, class T>
@@ -21,13 +23,14 @@ std::array<T, count> columns(const List<T>& row) {
   return numbers;
 }
 
-// Rows that are too short are passed over. That isn't for prices and conditions: they would cost nothing, and hold.
+// rowsOf passes over rows that are too short. Don't use it for prices and conditions: a damaged one would
+// count as free or fulfilled.
 template <size_t count, class T>
 auto rowsOf(const List<List<T>>& rows) {
   return rows | std::views::filter([](const List<T>& row) { return row.size() >= int64_t{count}; }) |
          std::views::transform([](const List<T>& row) { return columns<count>(row); });
 }
 template <size_t count, class T>
-void rowsOf(const List<List<T>>&& passing) = delete;  // they would be gone by then
+void rowsOf(const List<List<T>>&& passing) = delete;  // a temporary list would be gone before the loop runs
 
 }  // namespace layer

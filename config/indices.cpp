@@ -37,7 +37,7 @@ void sortFashions(Fashions& index) {
 }
 
 void listEscortWindows(List<TimeWindow>& windows) {
-  constexpr int64_t escort = 98;  // in the schedule
+  constexpr int64_t escort = 98;  // its FunctionFore.ID
   for (int64_t i = 1; auto row = FunctionForeData.Get(key(escort, i)); ++i)
     windows.push_back({row->TimeStart, row->TimeEnd});
 }

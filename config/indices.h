@@ -6,13 +6,15 @@
 
 #include "core/List.h"
 
-// Config tables sorted by what features look them up by. Each is built when it is first asked for.
+// Config tables, sorted in the way in which features look things up. Each index is built when it is first
+// used.
 namespace layer::ConfigIndex {
 
 struct Fashions {
-  std::map<int64_t, std::map<int64_t, std::map<int64_t, int64_t>>>
-      suitsByCareer;                                  // by suit and detailed type
-  std::map<int64_t, List<int64_t>> fashionsByCareer;  // the first two types of each suit
+  // The id of each fashion item, by career, suit and detailed type.
+  std::map<int64_t, std::map<int64_t, std::map<int64_t, int64_t>>> suitsByCareer;
+  // The items of all suits, by career, but only those of the detailed types 1 and 2.
+  std::map<int64_t, List<int64_t>> fashionsByCareer;
   std::unordered_map<int64_t, int64_t> fashionOfFragment, fragmentOfFashion;
 };
 const Fashions& fashions();

@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// The tables of the game. Each is read when somebody first asks it for a row.
+// The modules of these tables are loaded at the start. A table's file is read only when a row is needed.
 namespace config {
 namespace {
 

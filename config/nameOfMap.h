@@ -4,7 +4,7 @@
 
 namespace layer {
 
-// As the player reads it; "" for one that no table has.
+// A map's name as the player reads it; "" for a map that no table has.
 inline std::string nameOfMap(int64_t mapId) {
   auto map = MapsettingData.Get(mapId);
   return map ? ScriptCallHost::phrase(map->NameString) : "";

@@ -6,7 +6,7 @@
 
 namespace layer {
 
-struct TextHash {  // lets maps be searched without making a string
+struct TextHash {  // lets a map be searched with a string_view, without making a string
   using is_transparent = void;
   size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
 };

@@ -5,7 +5,9 @@ namespace layer {
 template <class Signature>
 class Delegate;
 
-// A call target in two pointers: connecting one allocates nothing, and equal targets compare equal.
+// A function and the object that it is called with, in two pointers. It owns neither, so connecting one
+// allocates nothing, and the object has to outlive it. Two are equal if they call the same function with the
+// same object.
 template <class R, class... A>
 class Delegate<R(A...)> {
  public:
@@ -23,7 +25,7 @@ class Delegate<R(A...)> {
         &object, [](void* o, A... a) -> R { return (static_cast<T*>(o)->*Method)(static_cast<A>(a)...); }};
   }
 
-  // A callable that outlives the calls.
+  // Calls this very callable, not a copy: it has to outlive the delegate.
   template <class F>
   static Delegate of(F& callable) {
     return {const_cast<void*>(static_cast<const void*>(&callable)), [](void* f, A... a) -> R {

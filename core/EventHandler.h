@@ -4,11 +4,12 @@
 
 namespace layer {
 
-// What hears an event for good, told at namespace scope; it lives through each new start of the layer:
+// Calls a function whenever an event is raised, for as long as the program runs, also after the layer has
+// started anew. It stands at namespace scope:
 //
 //   const EventHandler level{"Player_OnLevelChange", refreshPillDots};
 //
-// It hears ahead of whoever subscribes later.
+// It runs ahead of all handlers that subscribe later.
 class EventHandler : public Registered<EventHandler> {
  public:
   EventHandler(

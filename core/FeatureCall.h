@@ -10,19 +10,19 @@
 
 namespace layer {
 
-// A call of a feature by name, as a row of a table. Places stand for what the caller has at hand:
+// A call by name that stands in a table. Its arguments are fixed values, or places that the caller fills:
 //
 //   constexpr ArgumentPlace P1{0}, P2{1}, back{2};
 //   {48, {"PetManager.OpenMainPanel", {none, P1, P2, back}}}
 //   ...
 //   const Value given[] = {page, pet, asValue(back)};
 //   row.call(given);
-struct ArgumentPlace {
+struct ArgumentPlace {  // stands for given[index]
   size_t index;
 };
-inline constexpr std::nullptr_t none = nullptr;
+inline constexpr std::nullptr_t none = nullptr;  // an argument that stays empty
 
-Value asValue(const Callback<>& call);  // nothing when it is empty
+Value asValue(const Callback<>& call);  // an empty value for an empty callback
 
 class FeatureCall {
  public:
@@ -34,8 +34,8 @@ class FeatureCall {
 
   explicit operator bool() const { return !function_.empty(); }
   std::string_view function() const { return function_; }
-  bool isThere() const;                                       // the feature is, and offers it
-  Value operator()(std::span<const Value> given = {}) const;  // as callFeature()
+  bool isThere() const;                                       // a loaded module offers the function
+  Value operator()(std::span<const Value> given = {}) const;  // empty if no module offers it
 
  private:
   std::string_view function_;

@@ -11,14 +11,14 @@ class Function;
 
 template <class F, class... A>
 concept CalledWith = requires(F& f) { f(std::declval<A>()...); };
-// One that asks for no details may stand for one that is told some.
+// A callable without parameters suits, too: it ignores the arguments.
 template <class F, class... A>
 concept Suits = CalledWith<F, A...> || CalledWith<F>;
 
 [[noreturn]] void throwEmptyCall();
 
-// Anything that can be called so. It does what std::function does, and compiles in a fraction of the time,
-// since each callable costs two small functions.
+// Holds any callable with this signature, or without parameters. It replaces std::function, and compiles in a
+// fraction of the time, since each callable costs two small functions. Copies share one callable.
 template <class R, class... A>
 class Function<R(A...)> : public SharedHandle {
  public:
@@ -28,7 +28,7 @@ class Function<R(A...)> : public SharedHandle {
   requires(!std::is_base_of_v<Function, F>)
   Function(F f) {
     if constexpr (std::is_pointer_v<F> || requires { f.operator bool(); })
-      if (!f) return;  // a function that isn't there
+      if (!f) return;  // an empty function or a null pointer: this stays empty
     held_ = new Of<F>{{{&Of<F>::end}, &Of<F>::run}, std::move(f)};
   }
 

@@ -10,13 +10,14 @@
 
 namespace layer {
 
-// Handlers in the order they came. A run calls exactly those that stood in the list when it began,
-// each guarded, whatever the handlers add or remove meanwhile.
+// Handlers, called in the order in which they were added. A run calls exactly those that were in the list
+// when it began, whatever handlers add or remove meanwhile. If one fails, that is logged and the next one
+// runs.
 template <class Argument>
 class HandlerList {
  public:
   using Handler = Delegate<void(Argument)>;
-  static Handler calling(Function<void(Argument)>& function) {  // which may go while it runs
+  static Handler calling(Function<void(Argument)>& function) {  // which may be destroyed while it runs
     return {&function, [](void* target, Argument argument) {
               auto alive = *static_cast<Function<void(Argument)>*>(target);
               alive(argument);
@@ -30,7 +31,7 @@ class HandlerList {
   int64_t size() const { return static_cast<int64_t>(now_->size()); }
   bool holds(Handler handler) const { return std::find(now_->begin(), now_->end(), handler) != now_->end(); }
 
-  // For a handler whose target goes away: runs in progress pass over it too.
+  // Removes a handler whose target is being destroyed: runs that have already begun skip it, too.
   void forget(Handler handler) {
     remove(handler);
     for (auto& seen : retired_) std::replace(seen->begin(), seen->end(), handler, Handler());
@@ -61,7 +62,7 @@ class HandlerList {
   }
 
   std::unique_ptr<Entries> now_ = std::make_unique<Entries>();
-  std::vector<std::unique_ptr<Entries>> retired_;  // still read by runs in progress
+  std::vector<std::unique_ptr<Entries>> retired_;  // earlier lists, still read by runs in progress
   int running_ = 0;
 };
 

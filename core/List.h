@@ -12,7 +12,8 @@ namespace layer {
 
 [[noreturn]] void throwPastTheEnd(int64_t index, int64_t size);
 
-// A list that keeps its first few items in place and throws when it is read past its end.
+// Like std::vector, but an index past the end throws, and short lists (up to 48 bytes of items) allocate no
+// memory. The layer's records and tables are made of them.
 template <class T>
 class List {
   static constexpr size_t inPlace = 48 / sizeof(T);
@@ -149,7 +150,7 @@ class List {
     size_ = 0;
     room_ = inPlace;
   }
-  void take(List& other) {  // this list holds nothing
+  void take(List& other) {  // takes over the other's items; this list has to be empty
     if (other.items_ == other.place()) {
       if constexpr (inPlace > 0) {
         other.moveTo(items_);

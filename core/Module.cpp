@@ -31,12 +31,13 @@ const std::unordered_multimap<std::string_view, const Module*>& modulesByPath() 
 }
 
 struct State {
-  std::set<std::string_view> paths;  // loaded
-  // By name, the latest first. Several sources of a namespace may each offer what stands in them.
+  std::set<std::string_view> paths;  // the paths that are loaded
+  // Loaded modules by name, the latest first. Several sources of one namespace may each offer functions under
+  // the same name.
   std::unordered_map<std::string_view, std::vector<const Module*>> loaded;
-  std::unordered_map<std::string_view, const OfferedFunction*> globals;  // functions that belong to no module
-  int64_t loading = 0;                                                   // modules within one another
-  std::string missing;                                                   // of those that they load
+  std::unordered_map<std::string_view, const OfferedFunction*> globals;  // those of GLOBALS(...), by name
+  int64_t loading = 0;  // how many calls of LoadScript run inside each other
+  std::string missing;  // the paths that these calls haven't found
 };
 ModuleState<State> state;
 
@@ -51,7 +52,7 @@ void putFirst(std::vector<const Module*>& modules, const Module* module) {
   modules.insert(modules.begin(), module);
 }
 
-// A module that loads others tells once what isn't there.
+// Missing modules are logged in one line, at the end of the outermost LoadScript.
 struct Loading {
   Loading() { ++state->loading; }
   ~Loading() {

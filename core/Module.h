@@ -14,13 +14,14 @@ namespace layer {
 
 class Node;
 
-// A module makes itself known under its path, with the functions that others may call by name:
+// A module makes itself known under a path, with the functions that others may call by name:
 //
 //   MODULE("manager/ShopManager", ShopManager, canBuy, knownAs("CheckShopShowByShopId", mayEnterShop))
 //
-// Others may write a capital: "ShopManager.CanBuy" is canBuy. A function named onLoad among them runs when the layer
-// loads the module. Where others give or get plain values, a function of the same name stands in a namespace of its
-// own: byName::CanBuy.
+// These are now called "ShopManager.canBuy" and "ShopManager.CheckShopShowByShopId". Callers may write the
+// first letter as a capital: "ShopManager.CanBuy". A function named onLoad isn't there for callers: it runs
+// when the layer loads the module. Callers by name give and take plain values; where a function has other
+// types, one of the same name converts them, in a namespace of its own: byName::CanBuy.
 
 namespace offering {
 
@@ -39,9 +40,9 @@ Callback<A...> callback(const Value& function, const Callback<A...>*) {
   };
 }
 
+// Unlike a Callback, a Function throws when it fails: its caller deals with that.
 template <class... A>
-Function<void(A...)> callback(
-    const Value& function, const Function<void(A...)>*) {  // its failure is the caller's
+Function<void(A...)> callback(const Value& function, const Function<void(A...)>*) {
   if (function.empty()) return {};
   return [function](A... arguments) {
     const std::array<Value, sizeof...(A)> given{Value(arguments)...};
@@ -57,7 +58,8 @@ constexpr bool isOptional = false;
 template <class T>
 constexpr bool isOptional<std::optional<T>> = true;
 
-// What may be left out is an optional. Nothing stands for a node that isn't there, here and in what is answered.
+// Converts the argument at `index` to the type that the function takes. A missing one is an empty value: it
+// becomes an empty std::optional or an empty Node, and 0 or an empty text for plain types.
 template <class T>
 decltype(auto) argument(std::span<const Value> given, size_t index) {
   static const Value nothing;
@@ -116,7 +118,7 @@ OfferedFunction offer(R (*function)(const Record&)) {
   return offered;
 }
 
-// A screen's card: whoever calls it opens the screen.
+// A screen's card: calling it by name opens the screen.
 template <class Card>
 requires requires { typename Card::Opens; }
 OfferedFunction offer(const Card& card) {
@@ -138,7 +140,7 @@ std::array<OfferedFunction, sizeof...(F)> offers(const F&... functions) {
 
 }  // namespace offering
 
-// In a module's line: others call the function by this name.
+// Within MODULE(...): callers by name use this name in place of the function's own.
 template <class F>
 const F& knownAs(std::string_view, const F& function) {
   return function;
@@ -153,7 +155,7 @@ const F& knownAs(std::string_view, const F& function) {
   const Module space##Module{path, #space, #__VA_ARGS__, space##OfferedFunction}; \
   }
 
-// The same for functions without a namespace of their own: the host calls them by their bare name.
+// The same for functions that the host calls by their bare name, without a module's name ahead of it.
 #define GLOBALS(path, ...)                                            \
   namespace {                                                         \
   auto globalsOffered = offering::offers(__VA_ARGS__);                \

@@ -10,7 +10,7 @@ AnyModuleState* newest = nullptr;
 AnyModuleState::AnyModuleState(Lifetime span) : next_(std::exchange(newest, this)), span_(span) {}
 
 void AnyModuleState::renew(Lifetime span) {
-  const bool endsOthers = span <= account;  // the longer spans end the shorter ones
+  const bool endsOthers = span <= account;  // a new start or account also ends all that lives shorter
   for (AnyModuleState* state = newest; state; state = state->next_)
     if (endsOthers ? state->span_ >= span : state->span_ == span) guarded([&] { state->renew(); });
 }

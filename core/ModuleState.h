@@ -9,11 +9,12 @@ class AnyModuleState {
  public:
   enum Lifetime { run, account, map, day, way };
   static void renewAll();      // the layer starts
-  static void renewAccount();  // another account, or another character of it, comes
-  static void renewMap();      // the player may enter another map
-  static void renewDay();      // a day has begun
-  static void renewWay();      // the player goes nowhere any more
-  static int64_t wayUses();    // so often somebody has asked for what belongs to a way
+  static void renewAccount();  // another account, or another of its characters, logs in
+  static void renewMap();      // the server lets the player into another map
+  static void renewDay();      // a new day has begun
+  static void renewWay();      // the player wasn't let in, or no longer wants to go there
+  // How often any WayState was used: shared/ways sees by it whether the way is still wanted.
+  static int64_t wayUses();
 
  protected:
   explicit AnyModuleState(Lifetime span = run);
@@ -27,7 +28,8 @@ class AnyModuleState {
   Lifetime span_;
 };
 
-// The state of a module, made afresh whenever the layer starts.
+// A module's state. A new one takes its place whenever the layer starts, so nobody has to list what to
+// forget. What must happen at its end is a Subscription in it.
 template <class State, AnyModuleState::Lifetime span = AnyModuleState::run>
 class ModuleState final : AnyModuleState {
  public:
@@ -50,27 +52,28 @@ class ModuleState final : AnyModuleState {
 
   bool made_ = false;
   union {
-    State state_;  // never destroyed at the end: states end subscriptions in one another
+    State state_;  // not destroyed when the program ends: states hold each other's subscriptions
   };
 };
 
-// What belongs to the account: also made afresh before another one logs in, and before another character of
-// it enters, ahead of that character's login records. What must happen at its end is a Subscription in it.
+// Belongs to the player's character: also made afresh when another account or character logs in, before the
+// first records of that login are handled.
 template <class State>
 using AccountState = ModuleState<State, AnyModuleState::account>;
 
-// What belongs to a map, a fight in it for example: also made afresh as soon as the player may enter another
-// one. What comes while that loads is kept, and so is everything when the connection is made anew.
+// Belongs to a map, such as the state of a fight there: also made afresh as soon as the server lets the
+// player into another map. Records that arrive while that map loads already belong to the new state. When
+// only the connection is made anew, the state stays.
 template <class State>
 using MapState = ModuleState<State, AnyModuleState::map>;
 
-// What counts for a day, such as what was done today: also made afresh at midnight, before anybody hears of the
-// new day.
+// Belongs to a day, such as what the player has done today: also made afresh at midnight, before any handler
+// hears of the new day.
 template <class State>
 using DayState = ModuleState<State, AnyModuleState::day>;
 
-// Where the player wants to go, and what they want there: also made afresh once they go nowhere any more. They
-// weren't let in, or have thought better of it (shared/ways/FindWayManager.h).
+// Belongs to a way, such as where the player wants to go and what they want there: also made afresh once they
+// weren't let in, or no longer want to go there (shared/ways/FindWayManager.h).
 template <class State>
 using WayState = ModuleState<State, AnyModuleState::way>;
 

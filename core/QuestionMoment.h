@@ -1,20 +1,25 @@
 #pragma once
 #include <cstdint>
 
-// A question remembers when it was asked. If the last purchase of the same thing (a request of that kind, however many
-// it buys) has come only since then, agreeing buys no other, and the player reads why: the question told the price and
-// the need of before. What a question is handed holds a QuestionMoment; the screen that asks it runs the answer within
-// Agreeing. What else may have changed meanwhile, unlessChanged looks at (shared/notices/unlessChanged.h).
+// Keeps a question that is out of date from buying. A QuestionMoment remembers when the question was asked.
+// If the answer to the player's last purchase of that kind has arrived since, the price and the need that the
+// question told may be wrong: a yes then buys nothing, and the player reads why.
+//
+// A question on a screen of its own keeps a QuestionMoment in what the screen is opened with, and runs the
+// player's answer while an Agreeing lives. For whatever else may have changed meanwhile, see unlessChanged
+// (shared/notices/unlessChanged.h).
 namespace layer::message {
 
 class QuestionMoment {
  public:
-  QuestionMoment();                  // now. What the server asks by itself belongs to no purchase
-  static QuestionMoment ofAnswer();  // of the question that is being agreed to: this one still belongs to it
+  // The question is asked now. One that the server's news asks is never out of date.
+  QuestionMoment();
+  // For a question that follows a yes to another one: it is as old as that one.
+  static QuestionMoment ofAnswer();
 
  private:
   friend class Agreeing;
-  int64_t record_;  // the one that came last
+  int64_t record_;  // how many records had arrived by then
 };
 
 class Agreeing {

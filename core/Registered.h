@@ -8,15 +8,17 @@
 
 namespace layer {
 
-// The list behind a kind of registration: what features tell the ground in their own sources.
+// Lets features add entries to a list in shared code, each in its own source. All objects of a class that
+// derives from this one are in its list:
 //
 //   struct StrengthHint : Registered<StrengthHint> {
-//     explicit StrengthHint(Definition definition, std::source_location at = std::source_location::current());
+//     explicit StrengthHint(
+//         Definition definition, std::source_location at = std::source_location::current());
 //   };
 //   for (const StrengthHint* hint : StrengthHint::all()) ...
 //
-// It stands in the order that is told, else by the paths of the sources, the ground's ahead of those of features;
-// never in the linker's order.
+// all() is sorted by `order`, then by the source's path, with those of features/ last. So it never depends on
+// the linker.
 template <class T>
 class Registered {
  public:

@@ -7,8 +7,8 @@
 
 namespace layer {
 
-// How the records that the schema files describe are laid out, for everything that works on any record:
-// the codec, the table reader, dumps and play files. The generator writes these tables.
+// Describes how records and table rows lie in memory, for code that works on any of them: the codec, the
+// table reader, logs and play files. The generator writes these descriptions from the schema files.
 
 // clang-format off
 enum class FieldKind : uint8_t { i8, u8, i16, u16, i32, u32, i64, u64, f32, real, flag, text, secret, list, record };
@@ -20,7 +20,7 @@ struct Shape;
 struct ListType {
   int64_t (*size)(const void* list);
   const void* (*items)(const void* list);
-  void* (*resize)(void* list, int64_t count);  // gives the first item
+  void* (*resize)(void* list, int64_t count);  // returns the first item
   uint32_t stride;
 };
 
@@ -28,9 +28,9 @@ struct Field {
   std::string_view name;
   FieldKind kind;
   uint32_t offset = 0;
-  const Field* item = nullptr;     // what a list holds
-  const ListType* list = nullptr;  // of a list
-  const Shape* record = nullptr;   // of a record
+  const Field* item = nullptr;     // of a list: its items, without a name
+  const ListType* list = nullptr;  // of a list: how to read and resize it
+  const Shape* record = nullptr;   // of an inner record: its fields
 };
 
 struct Shape {
@@ -45,7 +45,7 @@ struct Shape {
   }
 };
 
-// What a list of numbers or texts holds.
+// The items of a list of numbers or texts.
 template <FieldKind kind>
 inline constexpr Field itemOf{"", kind};
 

@@ -4,7 +4,8 @@
 
 namespace layer {
 
-// Holds on to something that its copies share, or to nothing. That ends with the last of them.
+// Points to something that all copies of this handle share, or to nothing. It is destroyed with its last
+// handle.
 class SharedHandle {
  public:
   SharedHandle() = default;
@@ -20,7 +21,7 @@ class SharedHandle {
     if (held_) release();
   }
   explicit operator bool() const { return held_; }
-  bool operator==(const SharedHandle&) const = default;  // the same thing
+  bool operator==(const SharedHandle&) const = default;  // whether both point to the same thing
 
  protected:
   struct Held {

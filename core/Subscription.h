@@ -6,7 +6,7 @@
 
 namespace layer {
 
-// What somebody hears: it ends when this object goes.
+// Something that lasts as long as this object, such as hearing an event. `end` is the function that ends it.
 class Subscription {
  public:
   Subscription() = default;
@@ -19,7 +19,7 @@ class Subscription {
   }
   ~Subscription() { end(); }
   void end() {
-    if (auto last = std::exchange(end_, nullptr)) guarded(last);  // it may end with anything
+    if (auto last = std::exchange(end_, nullptr)) guarded(last);  // logs errors: destructors call this
   }
   explicit operator bool() const { return bool(end_); }
 

@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// A variable has another value for as long as this lives.
+// Gives a variable another value, and its earlier one back when this object is destroyed.
 template <class T>
 struct TemporaryValue {
   T& where;

@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// What the layer is doing right now, innermost first: log lines end with it, where other programs
-// print a call stack.
+// Names something that the layer is doing, for as long as this object lives. Log lines end with all of them,
+// innermost first, as other programs print a call stack.
 class Trail {
  public:
   Trail(const char* doing, std::string_view what) : doing_(doing), what_(what), outer_(innermost_) {

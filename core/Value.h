@@ -11,8 +11,9 @@
 
 namespace layer {
 
-// What named events carry and what crosses the border with the host: nothing, a truth, a number,
-// a text, a list, a function or a reference to an object. Feature state is typed and needs none of it.
+// A value whose type shows only at run time: nothing, a truth, a number, a text, a list, a function or an
+// object. Named events carry them, and so do calls by name, in both directions between the host and the
+// layer. The state of features is typed and needs none.
 class Value : SharedHandle {
  public:
   using Values = List<Value>;
@@ -41,7 +42,7 @@ class Value : SharedHandle {
   bool empty() const { return kind_ == Kind::nothing; }
   // As a condition: nothing and false are false, all else is true.
   bool truth() const { return isTruth() ? truth_ : !empty(); }
-  // Reading a value of another kind throws; nothing reads as 0, as the empty text, as an empty list.
+  // Reading a value as another kind throws. An empty value reads as 0, as an empty text or as an empty list.
   int64_t whole() const { return isWhole() ? whole_ : asWhole(); }
   double real() const;
   const std::string& text() const;
@@ -80,7 +81,7 @@ class Value : SharedHandle {
   const T& held() const;
 
   Value(std::shared_ptr<const void> object, const std::type_info& type);
-  const void* find(const std::type_info& type) const;  // the object, if it is of that type
+  const void* find(const std::type_info& type) const;  // the object; nullptr if it has another type
   int64_t asWhole() const;
   [[noreturn]] void throwWrongKind(std::string_view wanted) const;
 

@@ -6,8 +6,8 @@
 
 namespace layer {
 
-// Whether any of them answers yes. One that can't, such as over a damaged row, answers no, and the others are
-// still asked.
+// Whether the question is true for any entry of the list. An entry for which it throws, as over a damaged
+// row, counts as a no, and the others are still asked.
 template <class List, class Question>
 bool anyOf(const List& list, Question question) {
   return std::ranges::any_of(list, [&](const auto& each) {

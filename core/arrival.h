@@ -1,12 +1,13 @@
 #pragma once
 
-// What the server tells while a map loads is heard once that is there: whatever it opens would close with the old map.
-// A handler may ask here about the record that it handles.
+// Records that arrive while a map loads are handled once it has loaded: a screen that they open would close
+// with the old map. A handler may ask here about the record that it handles.
 namespace layer::message {
 
-double age();  // the seconds since it came
-bool tellsMissed();  // it came over a new connection, which first tells anew what may have got lost with the old one
+double age();  // seconds since it arrived
+// It came over a new connection, which first tells again what may have been lost with the old one.
+bool tellsMissed();
 
-void handleKeptArrivals();  // all that waits for the map, at once
+void handleKeptArrivals();  // handles all records that wait for the map, at once
 
 }  // namespace layer::message

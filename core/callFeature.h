@@ -8,17 +8,18 @@
 
 namespace layer {
 
-// Modules, for whoever calls their functions by name. core/Module.h is for those who write one.
+// For those who call a module's functions by name. core/Module.h is for those who offer some.
 
 struct RecordType;
 using AnyFunction = void (*)();
 
 struct OfferedFunction {
+  // A function that a module offers.
   std::string_view name;
   AnyFunction function;
-  Value (*call)(AnyFunction, std::span<const Value>);  // an argument that isn't given is nothing
-  const RecordType* handles;                           // the record that a message handler takes
-  void (*handle)(void* function, const void* record);
+  Value (*call)(AnyFunction, std::span<const Value>);  // arguments that aren't given are empty
+  const RecordType* handles;                           // if it handles a server message: which
+  void (*handle)(void* function, const void* record);  // runs it with such a record
 };
 
 class Module {
@@ -45,22 +46,22 @@ class Module {
   const Module* next_ = nullptr;
 };
 
-// Runs the module of that path; a module that isn't there is skipped with one log line.
+// Loads the modules of that path and runs their onLoad. False: there is none, which is logged.
 bool LoadScript(std::string_view path);
 
-// Loads what stands under that folder and isn't loaded yet, in the order of the paths.
+// Loads all modules whose path begins with `folder` and that aren't loaded yet, in the order of their paths.
 void loadRest(std::string_view folder);
 
-const Module* findModule(std::string_view name);  // a loaded one
+const Module* findModule(std::string_view name);  // a loaded module, such as "ShopManager"; nullptr: none
 
-// The host's way to any offered function: "Module.Function" and up to six arguments. A path that leads
-// through something missing is logged; a function that its module lacks gives nothing.
+// How the host calls a function: "Module.Function", with up to six arguments. A module that isn't loaded is
+// logged, a function that its module lacks isn't. In both cases the result is empty.
 Value callByPath(std::string_view path, std::span<const Value> arguments = {});
 
-// A loaded module's function by "Module.Function"; nothing when it isn't there.
+// A function of a loaded module, by "Module.Function"; nullptr: there is none.
 const OfferedFunction* findFunction(std::string_view path);
 
-// Calls it when it is there, and says whether it was.
+// Calls a function by "Module.Function". False: no loaded module offers it.
 template <class... A>
 bool callIfThere(std::string_view path, const A&... arguments) {
   const OfferedFunction* offered = findFunction(path);
@@ -70,8 +71,7 @@ bool callIfThere(std::string_view path, const A&... arguments) {
   return true;
 }
 
-// The same for callers that need nothing from the feature: one that isn't there answers nothing, and so does
-// one that fails, which is logged.
+// Calls a feature that may be missing or fail: then the result is empty, and a failure is logged.
 Value callFeature(std::string_view path, std::span<const Value> arguments);
 inline Value callFeature(std::string_view path, std::initializer_list<Value> arguments = {}) {
   return callFeature(path, std::span(arguments.begin(), arguments.end()));

@@ -25,7 +25,8 @@ const void* at(const void* record, const Field& field) {
 }
 void* at(void* record, const Field& field) { return static_cast<char*>(record) + field.offset; }
 
-// What a field of each kind travels in, and the whole numbers that it can hold.
+// How many bytes a field of each kind takes, and which whole numbers it can hold. They stand in the order of
+// FieldKind; a text, a list or a record has its length here.
 struct Width {
   uint8_t bytes;
   int64_t min = INT64_MIN, max = INT64_MAX;
@@ -61,8 +62,9 @@ uint32_t leastBytesOf(const Field& item) {
 
 // ---- decode ----
 
-// The bytes that a record needs at least are counted once, ahead; `spare` counts those beyond them. Each text,
-// list and inner record draws on these, so numbers need no check of their own and nothing reads past the end.
+// The bytes that a record takes at least are counted once, ahead of all; `spare` counts those beyond them.
+// Each text, list and inner record takes its content from the spare ones, so numbers need no check of their
+// own, and nothing reads past the end.
 bool takeBytes(uint64_t& spare, uint64_t bytes) {
   if (bytes > spare) return false;
   spare -= bytes;
@@ -77,7 +79,7 @@ T takeNumber(const char*& from) {
   return number;
 }
 
-// Gives where the fields end, or nothing when the bytes are no such fields.
+// Reads the fields from the bytes, and returns where they end; nullptr: the bytes hold no such fields.
 const char* takeFields(const char* from, uint64_t& spare, std::span<const Field> fields, char* record) {
   for (const Field& field : fields) {
     char* to = record + field.offset;
@@ -141,7 +143,7 @@ uint32_t checkedCount(size_t count) {
   return static_cast<uint32_t>(count);
 }
 
-// `field` tells the item's type; its name may be that of the list around it.
+// `name` is for errors: for the items of a list it is the list's.
 void put(std::string& bytes, const Field& field, std::string_view name, const void* from) {
   auto check = [&](auto number) {
     if (!holds(field.kind, number))
@@ -380,7 +382,7 @@ bool setFrom(const Value& value, const Field& field, void* to) {
 
 Notation notationOfItem(const Field& item);
 
-// A type letter, or the digit of a further entry for what no letter can say.
+// The type letter of a field. Lists and records have none: they get a new entry and its digit.
 char letter(const Field& field, std::vector<Notation>& entries) {
   if (field.kind < FieldKind::list) return "bBsSiIlLfntzz"[size_t(field.kind)];
   entries.push_back(notationOfItem(field.kind == FieldKind::list ? *field.item : field));
@@ -398,7 +400,7 @@ Notation notationOfItem(const Field& item) {
 
 std::string encode(const Shape& shape, const void* record) {
   std::string bytes;
-  bytes.reserve(shape.least + 64);  // short texts fit as well
+  bytes.reserve(shape.least + 64);  // room for short texts, too
   put(bytes, shape, record);
   return bytes;
 }
@@ -406,7 +408,7 @@ std::string encode(const Shape& shape, const void* record) {
 bool decode(std::string_view bytes, const Shape& shape, void* record) {
   if (bytes.size() < shape.least) return false;
   uint64_t spare = bytes.size() - shape.least;
-  return shape.fields.empty() ||  // an empty view may point at nothing
+  return shape.fields.empty() ||  // a record without fields has no bytes to point at
          takeFields(bytes.data(), spare, shape.fields, static_cast<char*>(record));
 }
 

@@ -9,13 +9,13 @@
 namespace layer {
 
 // Records as bytes. Fields follow each other in the order of the schema, numbers little-endian in the width
-// that it gives, a `flag` in 8 bits. 32 bits stand ahead of a text, a list and an inner record: how many bytes
-// or entries follow. What stands behind the fields that a schema names, in any record, is newer than the game,
-// and is passed over.
+// that it gives, a `flag` in 8 bits. Ahead of a text, a list or an inner record, 32 bits tell how many bytes
+// or entries follow. A record may go on behind the last field that its schema knows: a newer server has added
+// that, and it is passed over.
 
 // Throws when a number doesn't fit its field.
 std::string encode(const Shape& shape, const void* record);
-// False for bytes that are no such record: cut, or with counts and lengths that can't be true.
+// False if the bytes are no such record: cut short, or with impossible counts and lengths.
 bool decode(std::string_view bytes, const Shape& shape, void* record);
 
 template <class Record>
@@ -33,7 +33,7 @@ bool decode(std::string_view bytes, Record& record) {
 std::string show(const Shape& shape, const void* record);
 bool read(std::string_view text, const Shape& shape, void* record, std::string& error);
 
-// One value as it stands in such a text, but a text without quotes. Throws when it is none.
+// Reads one value as it stands in such a text, except that a text has no quotes. Throws if it is none.
 void readValue(std::string_view text, const Field& field, void* to);
 
 template <class Record>
@@ -41,17 +41,18 @@ std::string show(const Record& record) {
   return show(Record::type.shape, &record);
 }
 
-// Records as the list of their fields' values, for hosts that know the schemas themselves. Further
-// values are passed over, too.
+// Records as lists of values, one for each field, for hosts that know the schemas themselves and pack records
+// on their own. Values behind the last field are passed over, too.
 Value toValue(const Shape& shape, const void* record);
 bool fromValue(const Value& fields, const Shape& shape, void* record);
 Value toValue(const Field& field, const void* from);
 
-// A schema in the notation of those hosts: names and type letters, "m_account,$m_infoList,z1", where the
-// digit names the entry that tells what the list holds.
+// A schema as those hosts write it: the names of all fields, then a letter for each one's type. In
+// "m_account,$m_infoList,z1" the first field is a text (z), and the second a list ($) whose items the first
+// of `entries` describes.
 struct Notation {
-  std::string fields;  // of a record
-  std::string list;    // the letter of a list's items
+  std::string fields;  // for a record
+  std::string list;    // for a list: the letter of its items
   std::vector<Notation> entries;
 };
 Notation notation(const Shape& shape);

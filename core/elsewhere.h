@@ -7,24 +7,29 @@ namespace layer {
 
 struct After;
 
-// Nobody holds up a player who has asked for something quietly, or whose server is silent. Once they have gone
-// elsewhere, to another screen or on another map, the answer opens nothing over what they do now.
+// While the server prepares its answer, the player may go on to another screen or map: after a quiet request
+// at once, otherwise once the server has been silent for too long. Then the answer must open no screen over
+// what they do now.
 namespace message {
 
-bool isElsewhere();            // in a handler: the player is, since they asked for what the record answers
-void setPlace(int64_t place);  // what the screens tell, by numbers: where the player is now
-bool isAsking();               // some request waits for its answer
+// In a handler: the player has gone to another screen or map since they sent the request that is being
+// answered.
+bool isElsewhere();
+// screens/ calls it with the number of the screen on which the player is now; 0: none.
+void setPlace(int64_t place);
+bool isAsking();  // some request waits for its answer
 
-// What a press asks for, whoever sends it; with a reply, only what awaits that. If it was turned away, `otherwise` runs
-// at once. False: it has asked for nothing.
+// Runs `press`, and `after` once the request that it has sent is over, whichever feature sent that. With a
+// `reply`, only a request that awaits this record counts. If the request was turned away, `after.otherwise`
+// runs at once. False: it has asked for nothing.
 bool followPress(const Callback<>& press, After after, uint16_t reply = 0);
 
-// In a handler, of the first record over a new connection: it tells that the player is where they asked to go over the
-// lost one.
+// Called in a handler of the first record over a new connection, when that shows that the player is where
+// they had asked to go over the lost one: it then counts as the answer to the requests that await `reply`.
 void takeLostAsAnswered(uint16_t reply);
 
-// For what concerns them wherever they are, such as what they got, or belongs to what shows: while this lives, nobody
-// is elsewhere.
+// While this object lives, isElsewhere() is false. It is for screens that concern the player wherever they
+// are, such as one that shows what they got.
 class Anywhere {
  public:
   Anywhere();
@@ -35,7 +40,7 @@ class Anywhere {
   bool before_;
 };
 
-// For what nobody has pressed for: while this lives, what is asked holds no player up.
+// While this object lives, no request holds the player up. It is for requests that nobody has pressed for.
 class Unasked {
  public:
   Unasked();

@@ -18,7 +18,7 @@ struct State {
 };
 ModuleState<State> state;
 
-// A list of its own for each name; it stays when it is emptied, since a run may be reading it.
+// The handlers of an event. An emptied list stays in the map, since a run may still be reading it.
 HandlerList<const Value&>* find(std::string_view name) { return lookUp(state->events, name); }
 
 }  // namespace
@@ -108,7 +108,7 @@ void clear(std::string_view key) { get(key); }
 
 }  // namespace eventHub
 
-namespace iochandler = eventHub;  // as others call it
+namespace iochandler = eventHub;  // the module's name for callers by name
 MODULE(
     "core/handler", iochandler, onLoad, onmsg, knownAs("SetData", remember), knownAs("ClearData", forget),
     knownAs("Tag", knows), knownAs("ClearAllData", forgetAll), set, get, clear)

@@ -3,10 +3,10 @@
 
 namespace layer {
 
-void logHandlerFailure();  // tells of the exception in flight
+void logHandlerFailure();  // logs the exception that is being handled, and what the layer was doing
 
-// For one step or question of many: when it fails, that is logged, the answer is no, 0 or empty, and the next
-// one still runs.
+// Runs the step and returns its result. If it throws, the error is logged and the result is false, 0 or
+// empty, so that the caller's next steps still run.
 template <class F>
 std::invoke_result_t<F> guarded(F&& step) {
   try {

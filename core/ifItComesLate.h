@@ -1,13 +1,14 @@
 #pragma once
 #include "core/message.h"
 
-// The server was silent, or has refused something without telling what: a request was given up, and what follows it
-// took back what was noted. Its good answer may still come.
+// A request without a clear answer is given up after a while, and its `otherwise` takes back what the feature
+// had noted. The server may still say yes later: this hears that.
 namespace layer::message {
 
 void ifItComesLate(const RecordType& type, const void* record, Callback<> then);
 
-// In `otherwise`: `then` runs once it comes, wherever the player is.
+// Called in the request's `otherwise`: `then` runs if the good answer still comes, wherever the player is by
+// then.
 template <class Request>
 void ifItComesLate(const Request& request, Callback<> then) {
   ifItComesLate(Request::type, &request, std::move(then));

@@ -3,8 +3,8 @@
 
 namespace layer {
 
-// The largest count, up to so many, for which that holds; 0 when none does. It must hold for all smaller ones
-// as well, as with prices that only grow.
+// The largest count from 1 to `most` for which fits(count) is true; 0: none. It tries only a few counts, so
+// whatever fits must also fit with each smaller count, as with prices that only grow.
 template <class Fits>
 int64_t lastThatFits(int64_t most, Fits fits) {
   int64_t least = 0;

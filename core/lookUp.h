@@ -5,7 +5,9 @@
 
 namespace layer {
 
-// What a map has under a key, or a list's first entry that is or fits; nullptr: nothing.
+// Finds an entry, and returns a pointer to it; nullptr: there is none. In a map it is the value under the
+// key; in a list the first item that equals the value, or whose `part` does. lookUpIf finds the first item
+// for which `fits` is true.
 template <class Map, class Key = typename Map::key_type>
 requires requires(Map& map, const Key& key) { map.find(key)->second; }
 auto lookUp(Map& map, const Key& key) {
@@ -24,7 +26,7 @@ auto lookUpIf(List& list, Fits fits, Part part = {}) {
   return found == std::ranges::end(list) ? nullptr : &*found;
 }
 
-// The same of a map as a value.
+// A copy of the map's value under the key; `otherwise` if there is none.
 template <class Map, class Key = typename Map::key_type>
 typename Map::mapped_type valueAt(const Map& map, const Key& key, typename Map::mapped_type otherwise = {}) {
   auto found = lookUp(map, key);

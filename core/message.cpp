@@ -47,8 +47,8 @@ struct Receivers {
 
 struct Arrival {
   const RecordType* type;
-  RecordType::Made record{nullptr, nullptr};  // once somebody hears it, or it has to wait
-  bool isWhole = false;
+  RecordType::Made record{nullptr, nullptr};  // made once a handler needs it, or if it has to wait
+  bool isWhole = false;                       // it could be read
   bool tellsMissed = Networker::NetIsConnection();
   double time = timer::time();
 };
@@ -56,11 +56,11 @@ struct Arrival {
 struct State {
   std::unordered_map<uint16_t, Receivers> receivers;
   const Arrival* handled = nullptr;
-  std::set<uint16_t> unheard;  // noted in the log
+  std::set<uint16_t> unheard;  // those without handlers that the log has told of
   bool hostSchemas = false;
 };
 ModuleState<State> state;
-AccountState<std::deque<Arrival>> keptArrivals;  // until the map is there
+AccountState<std::deque<Arrival>> keptArrivals;  // handled once the map has loaded
 
 Receivers* find(uint16_t id) { return lookUp(state->receivers, id); }
 
@@ -165,7 +165,7 @@ void readArrival(Arrival& arrival) {
 bool handleArrival(Arrival& arrival) {
   const RecordType& type = *arrival.type;
   const uint16_t id = type.id;
-  const TemporaryValue now(state->handled, &std::as_const(arrival));  // another one may arrive in the middle
+  const TemporaryValue now(state->handled, &std::as_const(arrival));  // a handler may cause another arrival
   requests::noteArrival(id);
   Receivers* receivers = find(id);
   const bool isHeard = receivers && !receivers->handlers.empty();
@@ -185,13 +185,15 @@ bool handleArrival(Arrival& arrival) {
   return isHandled;
 }
 
-// It lets the player in, or tells that all is known again which may have got lost with the old connection.
+// Whether the server lets the player into another map with this record. Over a new connection it says so in
+// any case, once it has told again all that may have been lost.
 bool endsOldMap(const Arrival& arrival) {
   static const RecordType* const entry = findRecord("GS2U_RequestEnterMapResult");
   return arrival.type == entry &&
          (arrival.tellsMissed || !requests::saysNo(entry->shape, arrival.record.get()));
 }
-// The loading screen may wait for the first, and whoever is thrown out sees no other map.
+// These aren't kept until a map has loaded: the loading screen may wait for the first, and after the second
+// no other map comes.
 bool isHeardAtOnce(const Arrival& arrival) {
   static constexpr std::string_view atOnce[] = {"GS2U_EnterMapResult", "GS2U_KickMe"};
   return contains(atOnce, arrival.type->name());
@@ -212,10 +214,11 @@ Value hook(uint16_t id) {
   const RecordType* type = findRecord(id);
   if (!type) return false;
   Arrival arrival{type};
-  // What the player owns has to be known before their first map shows.
+  // Nothing waits for the first map after the login: what the player owns has to be known when it shows.
   const bool isOnTheWay = GameSceneManager::IsLoading() && GameSceneManager::mapId();
   if (isOnTheWay || !keptArrivals->empty())
-    readArrival(arrival);  // others go first, and the host may have the next one by then
+    // It is read now: others are handled first, and by then the host may hold the next record.
+    readArrival(arrival);
   if (!isOnTheWay || endsOldMap(arrival)) handleKeptArrivals();
   else if (!isHeardAtOnce(arrival)) {
     keptArrivals->push_back(std::move(arrival));
@@ -263,7 +266,9 @@ void Handlers::unreg() const {
 }
 
 void Handlers::regAll() {
-  // Never in the linker's order. Who hears more of a subject, its own feature, hears first.
+  // Sorted, so that the order never depends on the linker: by the first record that they hear. Of those who
+  // begin with the same record, the one with more handlers comes first: it is mostly that of the record's own
+  // feature.
   std::ranges::sort(enrolled(), {}, [](const Handlers* handlers) {
     const auto& bound = handlers->bound_;
     return bound.empty() ? std::tuple(0, 0, 0)

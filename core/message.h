@@ -15,14 +15,14 @@
 
 namespace layer {
 
-// A request's schema tells what it awaits, and a call only where it differs:
+// How a request is sent. Its schema says that for every call; a call adds only where it differs:
 //
 //   send(request)                   as the schema says
-//   send(request, quietly)          here nobody is held up
-//   send(request, each)             it costs something, but the next one is meant as well
-//   send(request, forFree)          here it takes nothing: after a lost connection it is asked again
-//   send(request, when<isMine>())   the same record also tells what others do: this one answers
-//   send(request, until(count))     the news tells many things: it counts once this number is another
+//   send(request, quietly)          here the player may go on while it waits for its answer
+//   send(request, each)             it costs something, but the next one needn't wait for it
+//   send(request, forFree)          here it costs nothing: after a lost connection it is sent again
+//   send(request, when<isMine>())   its reply also tells what others do: isMine(reply) picks the answer
+//   send(request, until(count))     its news comes for many reasons: it is over once count() changes
 inline constexpr Awaited quietly{.quietly = true};
 inline constexpr Awaited each{.each = true};
 inline constexpr Awaited forFree{.free = true};
@@ -31,30 +31,36 @@ template <auto isMine>
 constexpr Awaited when() {
   return Awaited().when<isMine>();
 }
-template <class News = void>  // that only this call awaits; without it the schema's
+// With a record's type in place of the default, this call awaits that record; otherwise the news that the
+// schema tells.
+template <class News = void>
 constexpr Awaited until(int64_t (*changes)()) {
   if constexpr (std::is_void_v<News>) return Awaited().until(changes);
   else return Awaited{.news = News::id}.until(changes);
 }
 
-// What follows a request: one of the two runs, once.
+// What to do once a request is over. One of the two runs, once:
 //
-//   then       the answer has come, and all who hear it have run
-//   otherwise  it says no, the server has refused something without telling what, 10 seconds have passed in
-//              silence, or there is no connection
+//   then       a good answer has come, and all its handlers have run
+//   otherwise  the answer says no, the server has refused something without telling what, 10 seconds have
+//              passed in silence, or there is no connection
 //
-// On another map `then` doesn't run. `otherwise` takes back there what was noted, and opens nothing: the player is
-// elsewhere (core/elsewhere.h). Once they have left, neither runs. For a screen that may have closed: whileHere(...).
+// Once the player is on another map, a good answer runs nothing. `otherwise` still runs there, to take back
+// what was noted, and opens no screen (core/elsewhere.h). After the player has logged out, neither runs. A
+// screen that may have closed meanwhile wraps them in whileHere(...).
 struct After {
   Callback<> then = {}, otherwise = {};
 };
 
 namespace message {
 
-inline constexpr std::string_view reconnected = "ioc_reconnect";  // the event: the connection was made anew
-// The event: something is under way no longer, though no good answer has come.
+// Event: the connection was made anew.
+inline constexpr std::string_view reconnected = "ioc_reconnect";
+// Event: a request has ended without a good answer, or with the news behind one. Screens that show it as
+// under way draw themselves again.
 inline constexpr std::string_view givenUp = "RequestsGivenUp";
-inline constexpr std::string_view heard = "RecordHeard";  // The event: all handlers of a record have run
+// Event: all handlers of a record have run.
+inline constexpr std::string_view heard = "RecordHeard";
 
 using Handler = HandlerList<const void*>::Handler;
 
@@ -65,21 +71,27 @@ Handler handler(void (*function)(const Record&)) {
           }};
 }
 
+// send, asked, isUnderWay and underWay, at the end of this file, call these with the record's type.
 bool sendUntyped(const RecordType& type, const void* record, Awaited here = {}, After after = {});
 bool asked(const RecordType& type, void* record);
 bool isUnderWay(const RecordType& type, const void* record);
 bool underWay(const RecordType& type, void* record);
-Callback<> repeatedRequest();  // asks once more what the record being handled answers; nobody is held up
+// In a handler: a callback that sends the request again that is being answered, without holding the player
+// up. It is empty for news.
+Callback<> repeatedRequest();
 
-// For a request that another feature has sent: the latest that awaits this reply, or the latest of all. False:
-// there is none, and nothing runs.
+// Lets `after` follow a request that another feature has sent: the latest one that awaits this reply, or with
+// 0 the latest of all. False: none is under way, and nothing runs.
 bool follow(uint16_t reply, After after);
-void refuse();        // in a handler: the record says no, though neither its error code nor its result does
-void holdNobodyUp();  // the server has talked, and its answer may take long
+// In a handler: the answer counts as a no, though neither its error code nor its result says so.
+void refuse();
+// Lets the player go on, whatever was asked: the server is there, but its answer may take long.
+void holdNobodyUp();
 
 const void* answer(uint16_t reply);
+// In `then` and `otherwise`: the reply to the request. Its fields are empty if none has come.
 template <class Reply>
-const Reply& answer() {  // in what follows a request: what answered it; an empty one where nothing did
+const Reply& answer() {
   static const Reply none;
   const void* reply = answer(Reply::id);
   return reply ? *static_cast<const Reply*>(reply) : none;
@@ -91,7 +103,7 @@ void unreg(uint16_t id);  // every handler of the id, whoever registered it
 bool holds(uint16_t id, Handler handler);
 bool hasNoHandler(uint16_t id);
 int64_t handlerCount();                     // of all ids together
-void forget(uint16_t id, Handler handler);  // its target goes away
+void forget(uint16_t id, Handler handler);  // removes a handler whose target is being destroyed
 
 [[nodiscard]] Subscription subscribe(uint16_t id, Function<void(const void*)> handler);
 template <class Record, class F>
@@ -102,18 +114,20 @@ template <class Record, class F>
   });
 }
 
-// A record in the form in which it travels, for those that know its kind only by name.
+// A record as bytes, as it travels, for callers that know its type only by name.
 struct PackedRecord {
   const RecordType* type = nullptr;
   std::string bytes;
 };
-PackedRecord create(
-    std::string_view name, const Value& fields = {});  // a list of the fields' values, in their order
+// `fields` is a list of the fields' values, in the order of the schema. Without it they are empty.
+PackedRecord create(std::string_view name, const Value& fields = {});
 bool sendUntyped(PackedRecord record, Awaited here = {}, After after = {});
 
 void update(double frameTime);  // each frame
 
-// Marks of replies that a sender waits for without holding the player up.
+// For features that wait for a reply by themselves, without holding the player up: awaitReply marks it,
+// awaitsReply tells whether it is still to come, stopAwaiting gives it up. The last two also concern requests
+// that await it.
 void awaitReply(uint16_t id);
 bool awaitsReply(uint16_t id);
 void stopAwaiting(uint16_t id);
@@ -121,16 +135,20 @@ void forgetAwaited();
 
 }  // namespace message
 
-// Sends a request. Its schema tells what answers it, and whether it costs something:
+// Sends a request to the server. Its schema tells what answers it, and whether it asks or costs something:
 //
-//   asks    After a lost connection it is asked again. With something that follows, the same question pressed again
-//           goes out once, for the last wish.
-//   costs   One request of a kind at a time, until it is over: answered, refused, lost with the connection or
-//           10 seconds old. Whoever presses another one meanwhile is told so. Without a connection the player is
-//           told as well, and nothing goes out later; what a lost one took along doesn't go out again.
-//           After a good answer the same one rests a moment, unless a handler sends it. After a refusal that doesn't
-//           tell of what, it is held back for 2 seconds: with `each` that record alone. Whoever agrees to a question
-//           that was asked before their last purchase of that kind had come is told so, and buys nothing.
+//   asks    After a lost connection it is sent again. If `after` is given and the same request still waits
+//           for its answer, no second one goes out, and only the latest `after` runs.
+//   costs   It spends or claims something, so it never goes out twice:
+//           - One of its type is under way at a time, until it is answered, refused, lost with the connection
+//             or 10 seconds old. Whoever presses another one meanwhile reads that the last isn't over.
+//           - Without a connection the player is told so, and it isn't sent later either.
+//           - For a moment after a good answer the same press counts for nothing. Handlers may send it.
+//           - After a refusal that doesn't tell what was refused, its type is held back for 2 seconds, or
+//             with `each` only the same record.
+//           - If the player says yes to a question that is older than the answer to their last purchase of
+//             that kind, they are told so, and nothing is bought (core/QuestionMoment.h).
+//
 // False: it was held back.
 template <class Record>
 bool send(const Record& record, Awaited here = {}, After after = {}) {
@@ -141,19 +159,21 @@ bool send(const Record& record, After after) {
   return send(record, {}, std::move(after));
 }
 
-// Whether exactly this was asked for and isn't over: what it buys or claims can't be had now.
+// Whether this very request is under way. Then the player can't buy or claim the same once more.
 template <class Record>
 bool isUnderWay(const Record& record) {
   return message::isUnderWay(Record::type, &record);
 }
 template <class Record>
-std::optional<Record> underWay() {  // the latest of this kind
+// The latest request of this type that is under way; empty: none.
+std::optional<Record> underWay() {
   std::optional<Record> record(std::in_place);
   if (!message::underWay(Record::type, &*record)) record.reset();
   return record;
 }
 
-// In a handler: the request that this record answers. Nothing for news, and for the answer to another one.
+// In a handler: the request that the record answers. Empty if the record is news, or answers a request of
+// another type.
 template <class Request>
 std::optional<Request> asked() {
   std::optional<Request> request(std::in_place);
@@ -161,7 +181,8 @@ std::optional<Request> asked() {
   return request;
 }
 
-// Whether it answers one whose field says this: answersMine(&msg::U2GS_DefTowerDel::m_index, tower).
+// In a handler: whether the record answers a request with this value in that field:
+// answersMine(&msg::U2GS_DefTowerDel::m_index, tower)
 template <class Request, class Field>
 bool answersMine(Field Request::* field, const std::type_identity_t<Field>& mine) {
   const auto request = asked<Request>();
@@ -172,8 +193,8 @@ bool answersMine(Field Request::* field, const std::type_identity_t<Field>& mine
 //
 //   const Handlers handlers{GS2U_ShopBuyRet, GS2U_ShopList};
 //
-// They hear from the login to the logout. Whoever has to hear ahead of others, or at other times, calls reg
-// and unreg.
+// They are bound from the login to the logout. A module whose handlers have to run ahead of others, or at
+// other times, calls reg and unreg itself.
 class Handlers {
  public:
   template <class... Record>
@@ -186,7 +207,7 @@ class Handlers {
   void reg() const;  // binding them twice changes nothing
   void unreg() const;
 
-  static void regAll();  // that nobody binds otherwise
+  static void regAll();  // all those whose modules don't call reg
   static void unregAll();
 
  private:

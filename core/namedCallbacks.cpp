@@ -22,8 +22,8 @@ void unreg(std::string_view name) {
 void onmsg(std::string_view name, const Value& argument) {
   auto found = lookUp(*waiting, name);
   if (!found) return;
-  auto callbacks = std::exchange(*found, {});  // none runs twice, also when one fires this again
-  struct Drop {  // what came meanwhile goes too, whether or not the callbacks succeed
+  auto callbacks = std::exchange(*found, {});  // none runs twice, even if one of them calls this again
+  struct Drop {                                // callbacks that were added meanwhile are dropped as well
     std::string_view name;
     ~Drop() { unreg(name); }
   } drop{name};
@@ -32,7 +32,7 @@ void onmsg(std::string_view name, const Value& argument) {
 
 }  // namespace namedCallbacks
 
-namespace uicallback = namedCallbacks;  // as others call it
+namespace uicallback = namedCallbacks;  // the module's name for callers by name
 MODULE("core/handler", uicallback, reg, unreg, onmsg)
 
 }  // namespace layer

@@ -4,12 +4,12 @@
 #include "core/Function.h"
 #include "core/Value.h"
 
-// One-shot callbacks by name: run once when something ends, a screen that closes for example. The host and modules
-// that others bring along use them.
+// Callbacks that wait under a name, and run once when something ends, such as when a screen closes. The host
+// uses them, and features that others bring along (features/others.md).
 namespace layer::namedCallbacks {
 
 void reg(std::string_view name, Function<void(const Value&)> callback);
 void unreg(std::string_view name);
-void onmsg(std::string_view name, const Value& argument = {});
+void onmsg(std::string_view name, const Value& argument = {});  // runs them all
 
 }  // namespace layer::namedCallbacks

@@ -3,7 +3,8 @@
 
 namespace layer {
 
-// The place in a map for a key that the server chose. Maps of such keys end far above any true list.
+// map[key], for a key that the server has sent. A map of 10,000 entries takes no further key and throws: no
+// true list is that long, and a damaged one can't fill the memory.
 template <class Map>
 typename Map::mapped_type& placeFor(const typename Map::key_type& key, Map& map) {
   constexpr size_t most = 10'000;

@@ -6,8 +6,8 @@
 
 namespace layer {
 
-// Log lines for developers: "[shared/buying/ShopManager.cpp:12]:text" and what the layer was doing. They
-// are written only on desktops. With a kind they go to the host's log file of that kind instead, as they stand.
+// Log lines for developers: "[shared/buying/ShopManager.cpp:12]:text", and below it what the layer was doing.
+// Only desktops write them. With a `kind` the bare text goes to the host's log file of that kind instead.
 void print(
     const Piece& text, std::string_view kind = {}, std::source_location at = std::source_location::current());
 void printWarning(
@@ -15,10 +15,10 @@ void printWarning(
 void printError(
     const Piece& text, std::string_view kind = {}, std::source_location at = std::source_location::current());
 
-// Only what the layer is doing.
+// Log what the layer is doing (core/Trail.h), without a text.
 void printTrail();
 void printErrorTrail();
 
-std::string currentFailure();  // what the exception in flight says
+std::string currentFailure();  // the message of the exception that is being handled
 
 }  // namespace layer

@@ -31,7 +31,8 @@ std::from_chars_result readNumber(const char* begin, const char* end, double& nu
   const char* plain = at;
   if (take("eE") && (take("+-"), !digits())) at = plain;
 
-  static const locale_t c = newlocale(LC_ALL_MASK, "C", nullptr);  // whatever the engine has set
+  // the engine may have set a locale with decimal commas
+  static const locale_t c = newlocale(LC_ALL_MASK, "C", nullptr);
   const double read = strtod_l(std::string(begin, at).c_str(), nullptr, c);
   if (std::isinf(read)) return {at, std::errc::result_out_of_range};
   number = read;

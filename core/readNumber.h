@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// As std::from_chars, which the library of phones has for whole numbers only.
+// Like std::from_chars, whose version for fractions the standard library of phones lacks.
 std::from_chars_result readNumber(const char* begin, const char* end, double& number);
 template <class Whole>
 std::from_chars_result readNumber(const char* begin, const char* end, Whole& number) {

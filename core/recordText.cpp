@@ -40,7 +40,7 @@ void add(std::string& text, const Value& value, std::string_view lineEnd) {
     int64_t index = 0;
     for (const Value& item : value.list()) {
       ++index;
-      if (item.empty()) continue;  // a gap
+      if (item.empty()) continue;  // an entry that is missing
       text += str("[", index, "]=");
       add(text, item, lineEnd);
       text.append(",").append(lineEnd);
@@ -99,7 +99,8 @@ class Reader : public TextReader {
     }
   }
 
-  // The field that it is meant for, if one is known, tells the order of what inner records hold.
+  // `field`, if it is known, is the one that the value is meant for: it tells the order of the values in
+  // inner records.
   Value value(int depth = 0, const Field* field = nullptr) {
     if (take("true")) return true;
     if (take("false")) return false;
@@ -132,7 +133,7 @@ class Reader : public TextReader {
     for (const Field& field : shape.fields) values.push_back(emptyValue(field));
     return values;
   }
-  Value fields(const Shape& shape, int depth) {  // those that aren't there are empty
+  Value fields(const Shape& shape, int depth) {  // fields that the text lacks are empty
     Value::Values values = emptyValue(shape);
     while (!take("}")) {
       const Field* field = shape.find(key());
@@ -146,7 +147,7 @@ class Reader : public TextReader {
     if (depth > 100) fail("too deep");  // made to exhaust the stack
     Value::Values items;
     while (!take("}")) {
-      if (!take("[")) {  // a record that nobody here knows
+      if (!take("[")) {  // an entry with a name: it is passed over
         key();
         value(depth);
         expect(",");
@@ -199,7 +200,7 @@ class Reader : public TextReader {
     return static_cast<char>(code);
   }
 
-  int64_t gaps_ = 1000;  // entries that the whole text may leave out: each takes room
+  int64_t gaps_ = 1000;  // how many missing entries the text may still have: each takes memory
 };
 
 }  // namespace

@@ -8,17 +8,19 @@
 
 namespace layer {
 
-// Records and values as data texts; nothing ever runs one.
+// Records and values in another notation, of texts that once were program code. They are only read, never
+// run.
 
-// How records stand in chat links and stored chats, there after "return ": {name="Mira",m_ids={[1]=5,},}
+// A record as it stands in chat links and stored chats: {name="Mira",m_ids={[1]=5,},}. There `prefix` is
+// "return ".
 std::string normalizedText(const Shape& shape, const void* record, std::string_view prefix = {});
 template <class Record>
 std::string normalizedText(const Record& record, std::string_view prefix = {}) {
   return normalizedText(Record::type.shape, &record, prefix);
 }
 
-// Reads such a text back, each field into the record that has one of its name. False when it is no such
-// text: then the records may hold a part of it.
+// Reads such a text, with its "return ". Each value goes into every record that has a field of its name.
+// False: it is no such text; the records may already hold a part of it.
 struct RecordToFill {
   const Shape& shape;
   void* record;
@@ -26,6 +28,6 @@ struct RecordToFill {
 bool readNormalized(std::string_view text, std::initializer_list<RecordToFill> records);
 
 std::string serialize(const Value& value);  // throws for functions and objects
-Value unserialize(std::string_view text);   // nothing when it is no such text
+Value unserialize(std::string_view text);   // empty if it is no such text
 
 }  // namespace layer

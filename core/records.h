@@ -9,19 +9,20 @@
 
 namespace layer {
 
-// The records that travel between the game and its servers, and what the host calls when one has arrived. core/message.h
-// has what features do with them.
+// The records that travel between the game and its servers, and what the host calls when one has arrived.
+// Features use core/message.h.
 
-// What a request awaits.
+// What a request awaits, and how it is treated until then. Its schema tells that, and a call may change it
+// (core/message.h).
 struct Awaited {
-  uint16_t reply = 0;  // the record that answers; 0: none does
-  uint16_t news = 0;   // that also has to come before the request is over, where the answer is good
-  bool costs = false;
-  bool quietly = false;                          // the player isn't held up until it has come
-  bool each = false;                             // it costs, and none holds back the next
-  bool free = false;                             // it costs nothing, whatever the schema says
-  bool (*answers)(const void* reply) = nullptr;  // nothing: whatever comes does
-  int64_t (*count)() = nullptr;                  // what the news has to change; nothing: any news will do
+  uint16_t reply = 0;    // the record that answers it; 0: none does
+  uint16_t news = 0;     // a record that has to follow a good answer before the request is over; 0: none
+  bool costs = false;    // it spends or claims something
+  bool quietly = false;  // the player may go on meanwhile
+  bool each = false;     // it costs something, but the next one needn't wait for it
+  bool free = false;     // it costs nothing here, whatever the schema says
+  bool (*answers)(const void* reply) = nullptr;  // whether this reply is its answer; nullptr: any is
+  int64_t (*count)() = nullptr;  // the number that the news has to change; nullptr: any news will do
 
   template <auto isMine>
   constexpr Awaited when() const {
@@ -50,11 +51,11 @@ struct RecordType {
   uint16_t id;
   const Shape& shape;
   Made (*make)();   // an empty record of this kind
-  Awaited awaited;  // by a request
+  Awaited awaited;  // for a request: what it awaits
 
   RecordType(uint16_t id, const Shape& shape, decltype(make) make, Awaited awaited = {});
   std::string_view name() const { return shape.name; }
-  const RecordType* next;
+  const RecordType* next;  // in the list of all types
 };
 
 template <class Record>
@@ -62,17 +63,17 @@ RecordType::Made makeRecord() {
   return {new Record(), [](void* record) { delete static_cast<Record*>(record); }};
 }
 
-// The records by name and by id; nothing for one that no schema file knows.
+// A record's type by its name or id; nullptr if no schema file has it.
 const RecordType* findRecord(std::string_view name);
 const RecordType* findRecord(uint16_t id);
-std::vector<const RecordType*> recordTypes();  // all of them, by id
+std::vector<const RecordType*> recordTypes();  // all of them, sorted by id
 
 namespace message {
 
-// Once for each record that arrived, and once the game server is ready.
-Value hook(uint16_t id);  // true when handlers ran, false when there were none, nothing without an id
-void sendcachemsg();
-void clearcache();
+// The host calls the first for each record that arrives, and the second once the game server is ready.
+Value hook(uint16_t id);  // true: it has handlers; false: none; empty without an id
+void sendcachemsg();      // sends what has waited for the game server
+void clearcache();        // forgets all requests
 
 }  // namespace message
 }  // namespace layer

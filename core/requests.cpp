@@ -18,17 +18,19 @@
 namespace layer::message {
 namespace {
 
-// Each map that the player enters has a number.
+// Numbers the maps that the player enters.
 struct Map {
   inline static int64_t latest = 0;
   int64_t number = ++latest;
 };
 MapState<Map> map;
 
-// Where the player was: on which map, and by what the screens tell.
+// Where the player was when they sent a request: the map and the screen.
 struct Place {
   int64_t map = message::map->number;
-  int64_t asked = 0, settled = 0;  // once what the press has opened and closed is there and gone
+  // `asked` is the screen at the press, `settled` the one some frames later, when all that the press opens or
+  // closes has done so. Both belong to the place.
+  int64_t asked = 0, settled = 0;
   int framesToSettle = 2;
   bool isOnMap() const { return map == message::map->number; }
   bool holds(int64_t now) const { return framesToSettle || now == settled || now == asked; }
@@ -38,14 +40,17 @@ struct Place {
 
 enum Stage {
   waits,       // for its answer
-  awaitsNews,  // the answer was good, but what it has changed isn't told yet
+  awaitsNews,  // its answer was good, but the news that follows hasn't come yet
   doubted,     // the server has refused something, perhaps this
-  rests,       // the same press counts no second time: the new count often comes right behind a good answer
-  over,        // an answer that comes late still finds what was asked
+  // Its answer was good. For a moment the same press counts for nothing, as the new count often comes right
+  // behind it.
+  rests,
+  over,  // given up; a late answer still finds it
   forgotten
 };
-constexpr double secondsIn[] = {10,   10, 2,
-                                0.05, 60, 0};  // of play: a clock that is set right changes nothing
+// How long each stage lasts at most, in seconds of play: none pass while a map loads, or when the clock is
+// set.
+constexpr double secondsIn[] = {10, 10, 2, 0.05, 60, 0};
 
 enum Event { isAnswered, newsHasCome, somethingIsRefused, connectionIsLost, timeIsUp };
 
@@ -55,24 +60,24 @@ struct Request {
   Awaited awaited;
   Stage stage = waits;
   double left = secondsIn[waits];
-  int64_t press = 0;     // the last one that asked for it
-  bool isHeld = false;   // until the game server is ready
-  bool isAhead = false;  // it went out over a new connection that hasn't told yet what was missed
-  bool hasNews = false;  // which came ahead of the answer
-  int64_t counted = awaited.count ? awaited.count() : 0;
-  std::optional<Place> place = {};  // nothing: the server's news has asked
-  Callback<> late = {};             // runs if a good answer comes though it was given up
+  int64_t press = 0;     // the number of the latest press that asked for it
+  bool isHeld = false;   // it isn't sent until the game server is ready
+  bool isAhead = false;  // sent over a new connection that is still telling what was missed
+  bool hasNews = false;  // its news came ahead of its answer
+  int64_t counted = awaited.count ? awaited.count() : 0;  // what the news has to change
+  std::optional<Place> place = {};                        // empty: a handler of news has sent it
+  Callback<> late = {};  // runs if a good answer comes though it was given up
 
   Stage stageAfter(Event event) const {
     switch (event) {
-      case isAnswered:  // well; a refusal ends it at once
+      case isAnswered:  // with a good answer; a refusal ends it at once
         if (awaited.news) return hasNews || stage == over ? forgotten : awaitsNews;
         return awaited.costs ? rests : forgotten;
       case newsHasCome: return stage == awaitsNews ? forgotten : stage;
       case somethingIsRefused: return stage != waits ? stage : awaited.costs ? doubted : over;
       case connectionIsLost:
-        return isUnderWay() && awaited.costs && wentOut() ? over : stage;  // else it is asked again
-      case timeIsUp: return isUnderWay() || isHeld ? over : forgotten;     // what is held still goes out
+        return isUnderWay() && awaited.costs && wentOut() ? over : stage;  // all others are sent again
+      case timeIsUp: return isUnderWay() || isHeld ? over : forgotten;     // what is held is still sent
     }
     return stage;
   }
@@ -83,58 +88,60 @@ struct Request {
 
   bool isUnderWay() const { return stage < rests; }
   bool mayBeAnswered() const { return !isHeld && stage != awaitsNews && stage != rests; }
-  bool wentOut() const { return !isHeld && !isAhead; }  // over the connection that was lost
+  // when the connection is lost: it was sent over that one
+  bool wentOut() const { return !isHeld && !isAhead; }
   bool asks(const PackedRecord& other) const {
     return record.type == other.type && record.bytes == other.bytes;
   }
 };
 
-// The request that the record being handled answers.
+// The record that is being handled, and the request that it answers.
 struct Answered {
-  PackedRecord record;
-  int64_t number = 0;
+  PackedRecord record;  // the request; empty for news
+  int64_t number = 0;   // the request's; 0 for news
   Awaited awaited = {};
   std::optional<Place> place = {};
   bool isElsewhere = false;
   bool isRefused = false;
-  bool isHandled = false;
-  const void* reply = nullptr;  // while what follows runs
+  bool isHandled = false;       // a record is being handled
+  const void* reply = nullptr;  // the record, while `then` or `otherwise` runs
   Callback<> late = {};
 };
 
-struct Held {
+struct Held {  // a record that waits for the game server
   PackedRecord record;
-  int64_t request = 0;  // its number, if it awaits an answer
+  int64_t request = 0;  // the number of its request; 0: it awaits no answer
 };
 
-struct TurnedAway {
+struct TurnedAway {  // a request that was held back
   int64_t press = 0;
   uint16_t reply = 0;
 };
 
 constexpr int64_t notAsked = INT64_MAX;
-using Purchase = std::pair<const RecordType*, std::string>;  // its kind, and for whom or what it is
+using Purchase = std::pair<const RecordType*, std::string>;  // the request's type, and for whom or what it is
 
 struct State {
   std::vector<Held> held;         // until the game server is ready
-  std::vector<Request> requests;  // in their order
-  int64_t number = 0;             // of the last one
-  int64_t presses = 0;            // so often something was asked for, or turned away
-  TurnedAway turnedAway;          // the last one
+  std::vector<Request> requests;  // in the order in which they were sent
+  int64_t number = 0;             // of the latest one
+  int64_t presses = 0;            // how many requests were sent or turned away
+  TurnedAway turnedAway;          // the latest one
   Answered answered;
-  int64_t place = 0;  // of the player among the screens
-  bool isUnasked = false;
+  int64_t place = 0;       // the screen on which the player is now
+  bool isUnasked = false;  // an `Unasked` lives
 
-  int64_t records = 0;                    // so many have come
-  std::map<Purchase, int64_t> purchases;  // the record with which the last one has come
-  int64_t asked = notAsked;  // the record after which the question was asked that is being agreed to
+  int64_t records = 0;                    // how many have arrived
+  std::map<Purchase, int64_t> purchases;  // `records` when the latest of each was answered
+  // While the player says yes to a question: `records` when it was asked.
+  int64_t asked = notAsked;
 
   bool isPanelShown = false;
-  std::set<uint16_t> holdUp;   // replies for which the wait panel shows
-  std::set<uint16_t> pending;  // replies that senders wait for by themselves
+  std::set<uint16_t> holdUp;   // the replies for which the wait panel shows
+  std::set<uint16_t> pending;  // the replies that awaitReply has marked
 };
 ModuleState<State> state;
-AccountState<std::map<int64_t, std::vector<After>>> wishes;  // what follows requests, by their numbers
+AccountState<std::map<int64_t, std::vector<After>>> wishes;  // of each request, by its number
 
 void eraseRequest(int64_t number) {
   std::erase_if(state->requests, [=](const Request& request) { return request.number == number; });
@@ -168,7 +175,8 @@ void closePanel() {
 
 // ---- what follows a request ----
 
-// Whoever asks on for a player who has gone opens nothing either. Nothing: the server's news has asked.
+// The place of a request that is being sent. When a handler sends it after the player has gone elsewhere, it
+// is that of the request before, so that its answer opens nothing either. Empty: a handler of news sends it.
 std::optional<Place> placeOfAsking() {
   const Answered& before = state->answered;
   const bool isHere = !before.isHandled || (before.place && !before.isElsewhere);
@@ -196,7 +204,7 @@ std::vector<After> takeWishes(int64_t number) {
   auto found = wishes->extract(number);
   return found ? std::move(found.mapped()) : std::vector<After>();
 }
-void wishInstead(int64_t number, After after) {  // the same was pressed again
+void wishInstead(int64_t number, After after) {  // the same request was pressed again
   if (!isWish(after)) return;
   takeWishes(number);
   addWish(number, std::move(after));
@@ -207,7 +215,8 @@ void run(const std::vector<After>& wishes, Callback<> After::* which) {
 
 // ---- what happens to requests ----
 
-// Something other than an answer. Who has waited for one is told once all are settled.
+// Applies an event to the chosen requests; an answer goes through takeAnswered instead. `otherwise` runs only
+// once all requests have their new stage.
 void applyEvent(Event event, const auto& picks) {
   std::vector<std::vector<After>> given;
   bool holdsLess = false;
@@ -227,8 +236,8 @@ void applyEvent(Event event) {
 }
 
 bool isReadyFor(const PackedRecord& record) {
-  // What goes to the login server goes at once, and so does the login to the game server, which takes no request
-  // ahead of it; everything else waits for the game server.
+  // What goes to the login server goes at once, and so does the login to the game server, which takes no
+  // request ahead of it; everything else waits for the game server.
   static constexpr std::string_view ahead[] = {
       "U2LS_Login",
       "U2LS_Request_GameServerList",
@@ -249,11 +258,11 @@ void sendOrHold(Request& request) {
   else message::sendToHost(request.record);
 }
 
-// What was on its way got lost with the connection. What costs nothing is asked again, once: one answer is enough for
-// all that ask the same.
+// Requests that were on their way got lost with the connection. Those that cost nothing are sent again. Of
+// equal ones only one goes out, and its answer counts for all.
 void askAgain() {
   holdNobodyUp();
-  const int64_t last = state->number;  // what follows a loss asks over the new connection
+  const int64_t last = state->number;  // what `otherwise` sends already uses the new connection
   applyEvent(connectionIsLost);
   for (size_t i = 0; i < state->requests.size() && state->requests[i].number <= last; ++i) {
     Request& request = state->requests[i];
@@ -275,7 +284,7 @@ const EventHandler madeAnew{reconnected, askAgain};
 
 // ---- asking ----
 
-// What the schema tells, and what the call tells otherwise.
+// What the schema says of a request, changed by what the call says.
 Awaited awaitedBy(const RecordType& type, Awaited here) {
   const Awaited& told = type.awaited;
   if (!here.reply) here.reply = told.reply;
@@ -285,7 +294,8 @@ Awaited awaitedBy(const RecordType& type, Awaited here) {
   return here;
 }
 
-// The player has asked for it just now, from where they are. Whoever has gone isn't held up for what is asked on.
+// Notes from where the player has asked for it, and shows the wait panel. That doesn't show for quiet
+// requests, for those that nobody has pressed for, and once the player has gone elsewhere.
 void noteAsking(Request& request, bool quietly) {
   request.press = ++state->presses;
   request.place = placeOfAsking();
@@ -295,7 +305,7 @@ void noteAsking(Request& request, bool quietly) {
 }
 
 void sendRecord(PackedRecord record, const Awaited& awaited, After after) {
-  // What was given up is asked anew: the next answer belongs to this one.
+  // Requests of this type that were given up are forgotten: the next answer belongs to the new one.
   std::erase_if(state->requests, [&](const Request& request) {
     return request.stage == over && request.record.type == record.type &&
            (!request.isHeld || request.asks(record));
@@ -307,7 +317,7 @@ void sendRecord(PackedRecord record, const Awaited& awaited, After after) {
   sendOrHold(request);
 }
 
-// What is held goes out once, however often it was asked, and after what was asked in between.
+// A held request that is asked for again goes out once, after those that were asked in between.
 void moveToTheEnd(int64_t number) {
   auto toTheEnd = [=](auto& list, auto numberOf) {
     const auto one = std::ranges::find(list, number, numberOf);
@@ -336,9 +346,10 @@ void ask(PackedRecord record, const Awaited& awaited, After after) {
 
 // ---- spending ----
 
-// What has to be over first: of a kind one goes out at a time. Of those that are meant one by one, only the one that the
-// server may have refused holds back its like.
-// All that leads to another map is of one kind until it is answered: whoever pays for two gets one.
+// The request that has to be over before this one may go out; nullptr: none. Of each type only one is under
+// way at a time. With `each`, only the same record is in the way, while the server may have refused it. All
+// requests that lead to another map are in each other's way until they are answered: the player would pay for
+// two and get one.
 const Request* requestInTheWay(const PackedRecord& record, const Awaited& awaited) {
   static const RecordType* const wayIn = findRecord("GS2U_RequestEnterMapResult");
   const bool leadsAway = wayIn && awaited.reply == wayIn->id;
@@ -350,7 +361,7 @@ const Request* requestInTheWay(const PackedRecord& record, const Awaited& awaite
     return (isDoubted && request.asks(record)) || !(awaited.each || (request.awaited.each && isDoubted));
   });
 }
-// The same has just been answered well.
+// Whether the same request has had a good answer only just now.
 bool hasToRest(const PackedRecord& record) {
   const Request* last = latestOf([&](const Request& request) { return request.record.type == record.type; });
   return last && last->stage == rests && last->asks(record);
@@ -359,8 +370,8 @@ bool hasToRest(const PackedRecord& record) {
 int64_t wholeOf(const Field& field, const void* record) {
   return *reinterpret_cast<const int64_t*>(static_cast<const char*>(record) + field.offset);
 }
-// By its name. All others tell for whom or what a purchase is. Whoever writes a schema reads of them
-// in tools/schemagen/main.cpp.
+// Whether a field tells how much is bought; its name says so. All other numbers tell for whom or what.
+// Whoever writes a schema reads about it in tools/schemagen/main.cpp.
 bool tellsHowMuch(std::string_view field) {
   static constexpr std::string_view ends[] = {"num",       "Num",    "count",     "Count", "amount",
                                               "buyNumber", "times",  "Times",     "price", "gold",
@@ -373,7 +384,7 @@ std::string subjectOf(const Shape& shape, const void* record) {
     if (field.kind < FieldKind::f32 && !tellsHowMuch(field.name)) subject += str(wholeOf(field, record), " ");
   return subject;
 }
-// One, or each of the goods that it lists.
+// What a request buys: one thing, or each of the goods that it lists.
 std::vector<Purchase> purchasesOf(const PackedRecord& record) {
   const auto fields = record.type->make();
   decode(record.bytes, record.type->shape, fields.get());
@@ -391,7 +402,7 @@ std::vector<Purchase> purchasesOf(const PackedRecord& record) {
   if (all.empty()) all.emplace_back(record.type, subject);
   return all;
 }
-// What the player asks for again is another one: a question that was asked before has to know of it.
+// A purchase was answered. Questions about the same one that were asked before are now out of date.
 void notePurchase(const PackedRecord& record, const Awaited& awaited) {
   if (!awaited.costs || awaited.each) return;
   for (const Purchase& purchase : purchasesOf(record)) state->purchases[purchase] = state->records;
@@ -417,7 +428,7 @@ bool sendPaid(PackedRecord record, const Awaited& awaited, After after) {
   auto isOnItsWay = [&](const Request& request) { return request.stage == waits && request.asks(record); };
   if (Request* same = awaited.each ? nullptr : latestUnderWay(isOnItsWay)) {
     same->press = ++state->presses;
-    if (same->awaited.each) takeWishes(same->number);  // it went out for them alone
+    if (same->awaited.each) takeWishes(same->number);  // what followed it was meant for that one alone
     wishInstead(same->number, std::move(after));
     return false;
   }
@@ -432,7 +443,8 @@ bool sendPaid(PackedRecord record, const Awaited& awaited, After after) {
 
 // ---- answers ----
 
-// They come in the order of the requests; late ones are taken for requests that have been given up.
+// The request that a reply answers; nullptr: none. Replies come in the order of the requests: the oldest one
+// that waits has it, otherwise one that was given up.
 Request* findAnswered(uint16_t reply, const void* record) {
   if (state->requests.empty() || tellsMissed()) return nullptr;
   Request* late = nullptr;
@@ -462,16 +474,16 @@ Answered takeAnswered(Request& request) {
   return answered;
 }
 
-// Whether news has told what the requests that await it have changed.
+// Notes that news has come for the requests that await it, if isTold says so of them. False: there are none.
 bool takeNews(uint16_t id, const auto& isTold) {
   bool any = false;
-  for (size_t i = 0; i < state->requests.size(); ++i) {  // who counts may ask on
+  for (size_t i = 0; i < state->requests.size(); ++i) {  // isTold may send further requests
     Request& request = state->requests[i];
     if (request.awaited.news != id || !isTold(request)) continue;
     if (request.stage == awaitsNews) notePurchase(request.record, request.awaited);
     request.hasNews = any = true;
     const Stage next = request.stageAfter(newsHasCome);
-    if (next != request.stage) request.enterStage(next);  // else it waits no longer than before
+    if (next != request.stage) request.enterStage(next);  // the same stage keeps its time
   }
   eraseForgotten();
   return any;
@@ -481,7 +493,7 @@ bool takeNews(uint16_t id, const auto& isTold) {
 
 namespace requests {
 
-// Nearly every answer tells it by a code of its own, or by its result.
+// Nearly every answer has an error code, or a result that is 0 when all went well.
 bool saysNo(const Shape& shape, const void* record) {
   auto code = std::ranges::find_if(
       shape.fields, [](std::string_view name) { return name.starts_with("m_err"); }, &Field::name);
@@ -491,13 +503,14 @@ bool saysNo(const Shape& shape, const void* record) {
 
 void noteArrival(uint16_t id) {
   static const RecordType* const refusal =
-      findRecord("GS2U_GenErrorNotify");  // of something, nobody knows what
+      findRecord("GS2U_GenErrorNotify");  // the server doesn't tell what it refuses
   ++state->records;
   if (refusal && id == refusal->id) {
     holdNobodyUp();
     applyEvent(somethingIsRefused);
   }
-  // Whoever hears the news finds the request over. What a number has to tell is known only once they have heard it.
+  // Handlers of the news find the request over. Only where it is over once a number has changed, they run
+  // first, as they change that.
   takeNews(id, [](const Request& request) { return !request.awaited.count; });
 }
 void noteHeard(uint16_t id) {
@@ -517,7 +530,7 @@ void stopHoldingUp(uint16_t id) {
 }
 
 void handleRecord(const RecordType& type, const void* record, bool isWhole, const Callback<>& handle) {
-  const bool isNews = awaits(type.id);  // of others, unless it answers
+  const bool isNews = awaits(type.id);  // it tells what others do, unless it answers one
   Request* const request = findAnswered(type.id, record);
   Answered answered = request ? message::takeAnswered(*request) : Answered();
   answered.isHandled = true;
@@ -651,10 +664,11 @@ Agreeing::~Agreeing() { state->asked = before_; }
 
 void sendcachemsg() {
   if (!Networker::m_gameSeverMsgInited()) return;
-  for (Request& request : state->requests) request.isAhead = false;  // that connection was lost as well
+  // sent over a connection that is lost, too
+  for (Request& request : state->requests) request.isAhead = false;
   for (const Held& held : std::exchange(state->held, {})) {
     auto request = lookUp(state->requests, held.request, &Request::number);
-    if (held.request && !request) continue;  // it was asked anew
+    if (held.request && !request) continue;  // it was given up, and asked anew
     if (request) {
       request->isHeld = false;
       request->isAhead = Networker::NetIsConnection();
@@ -696,14 +710,14 @@ void update(double frameTime) {
   for (const Request& request : state->requests) {
     const uint16_t reply = request.awaited.reply;
     if (!isOld(request) || request.stage != waits || !state->holdUp.contains(reply)) continue;
-    isSilent |= state->isPanelShown;  // else it has said something since
+    isSilent |= state->isPanelShown;  // otherwise the server has said something since
     requests::stopHoldingUp(reply);
   }
   if (isSilent) floatPhrase("Login_silent");
   applyEvent(timeIsUp, isOld);
 }
 
-// Marks of replies that a sender waits for by themselves.
+// Features wait for these replies by themselves.
 void awaitReply(uint16_t id) { state->pending.insert(id); }
 bool awaitsReply(uint16_t id) {  // marked, or named by a request that is on its way
   return state->pending.contains(id) || latestUnderWay([=](const Request& request) {

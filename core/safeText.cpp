@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::string_view colourEnd = "</color>";
 
-// How long the colour tag is that the text begins with; 0 without one.
+// The length of the colour tag with which the text begins; 0: none.
 size_t colourTagSize(std::string_view text) {
   constexpr std::string_view open = "<color=";
   if (text.starts_with(colourEnd)) return colourEnd.size();
@@ -21,7 +21,8 @@ size_t colourTagSize(std::string_view text) {
   return end < text.size() && text[end] == '>' ? end + 1 : 0;
 }
 
-// The control characters below 32, 127, and those from 128 on, which are two bytes.
+// The length of the control character with which the text begins, 0: none. They are those below 32, 127, and
+// those from 128 to 159, which take two bytes.
 size_t controlCharacterSize(std::string_view text) {
   auto byte = [&](size_t at) { return at < text.size() ? static_cast<unsigned char>(text[at]) : 0; };
   if (byte(0) < ' ' || byte(0) == 127) return 1;
@@ -62,7 +63,7 @@ bool isName(std::string_view field) {
   return field.find("Name") != field.npos || field.find("_name") != field.npos;
 }
 
-// A list's items are called as it is.
+// `name` is that of the field; for the items of a list it is the list's.
 bool holdsNames(const Field& field, std::string_view name) {
   switch (field.kind) {
     case FieldKind::text: return isName(name);

@@ -6,12 +6,12 @@ namespace layer {
 
 struct Shape;
 
-// What another player wrote, a name or a line, for rich texts and terminals: of its tags only colours stay,
-// and no control byte does.
+// Makes a text that another player wrote safe to show, in rich texts and terminals: only its colour tags
+// remain, and no control characters.
 std::string safeText(std::string_view text);
 
-// Players choose their names and those of their guilds. All that arrive (name, m_guildName, m_player_name)
-// are made safe there, so that no screen has to remember it.
+// Does so in all fields of a record that hold names (name, m_guildName, m_player_name): players choose theirs
+// and that of their guild. Every record that arrives passes through here, so no screen has to care.
 void makeNamesSafe(const Shape& shape, void* record);
 
 }  // namespace layer

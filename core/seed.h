@@ -3,6 +3,7 @@
 
 namespace layer::math {
 
-void seed(uint64_t seed);  // from now on math::random gives the same numbers as after this seed before
+// Starts math::random anew. The same seed always leads to the same numbers.
+void seed(uint64_t seed);
 
 }  // namespace layer::math

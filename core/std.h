@@ -20,7 +20,7 @@
 #include <variant>
 #include <vector>
 
-// Of these, what nearly every source uses is worked out once, too.
+// Naming these templates here compiles them once, with the precompiled header, and not in each source.
 static_assert(
     sizeof(std::optional<int64_t>) + sizeof(std::optional<bool>) + sizeof(std::optional<double>) +
     sizeof(std::map<int64_t, int64_t>) + sizeof(std::set<int64_t>));

@@ -7,8 +7,8 @@
 
 namespace layer {
 
-// One part of a joined text. Whole numbers are written plainly; fractions with up to 14 significant digits
-// and always told apart from whole numbers: 12.0, 0.25, 1e+20.
+// One part of a joined text. Whole numbers are written plainly. Fractions have up to 14 significant digits,
+// and always differ from whole numbers: 12.0, 0.25, 1e+20.
 class Piece {
  public:
   Piece(std::string_view text) : text_(text) {}
@@ -36,9 +36,9 @@ class Piece {
 
 std::string joined(std::initializer_list<Piece> pieces);
 
-std::string_view trimmed(std::string_view text);  // without the blanks around it
+std::string_view trimmed(std::string_view text);  // without the blanks and line ends around it
 
-// str("Lv.", level, " (", percent, "%)")
+// Joins texts and numbers: str("Lv.", level, " (", percent, "%)")
 template <class... A>
 std::string str(const A&... pieces) {
   return joined({Piece(pieces)...});

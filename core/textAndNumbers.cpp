@@ -20,7 +20,7 @@ List<std::string_view> split(std::string_view text, std::string_view delimiter) 
 
 namespace {
 
-// Takes the first character off a text that isn't empty; one that is cut short counts as it stands.
+// Takes the first character off a text, which mustn't be empty. One that is cut short counts as a character.
 std::string_view takeCharacter(std::string_view& text) {
   auto lead = static_cast<unsigned char>(text[0]);
   size_t size = lead < 192 || lead > 247 ? 1 : lead < 224 ? 2 : lead < 240 ? 3 : 4;
@@ -75,7 +75,7 @@ std::string textAt(
 }
 
 std::string shortNumber(double number) {
-  // Languages that count in thousands write the second number.
+  // Each text has two numbers to fill: languages that count in thousands write the second one ("12k").
   if (number >= 1e8) {
     double count = rounded(number / 1e8, 1);
     return ScriptCallHost::phrase("{0}亿", count, math::round(count * 100));
@@ -91,7 +91,7 @@ std::string shortNumber(int64_t number) {
 }
 
 double rounded(double number, int64_t decimals) {
-  char digits[400];  // the longest number has 309 before the point
+  char digits[400];  // the largest double has 309 digits before the point
   auto places = static_cast<int>(std::clamp<int64_t>(decimals, 0, 80));
   auto end = std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, places).ptr;
   readNumber(digits, end, number);
@@ -129,7 +129,8 @@ int64_t product(int64_t a, int64_t b) {
 }
 
 int64_t howMany(int64_t whole, int64_t each) { return whole > 0 && each > 0 ? (whole - 1) / each + 1 : 0; }
-double share(double value, double part) { return value * part / 10000; }  // no double is 0.29
+// not value * 0.0001: few fractions are exact
+double share(double value, double part) { return value * part / 10000; }
 
 namespace {
 std::mt19937_64& source() {

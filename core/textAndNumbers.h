@@ -9,23 +9,24 @@
 
 namespace layer {
 
-// Texts. Characters are those of UTF-8, whatever a text holds.
+// Texts, as UTF-8. Characters are counted, not bytes.
 
-// The pieces between the delimiters, empty ones too; they point into the text. Nothing without a delimiter.
+// The pieces between the delimiters, also the empty ones. They point into the text. An empty delimiter gives
+// none.
 List<std::string_view> split(std::string_view text, std::string_view delimiter);
 template <std::same_as<std::string> Text>
-void split(Text&& passing, std::string_view delimiter) = delete;  // the pieces would outlive it
+// a temporary text: the pieces would outlive it
+void split(Text&& passing, std::string_view delimiter) = delete;
 
 int64_t characterCount(std::string_view text);
-// The characters from first to last, counted from 1; negative numbers count from the end: -1 is the last.
+// The characters from `first` to `last`, counted from 1. Negative numbers count from the end: -1 is the last.
 std::string substring(std::string_view text, int64_t first, int64_t last = -1);
-double displayWidth(
-    std::string_view text);  // how wide it shows: a Chinese character is 1, a Latin letter 0.5
+double displayWidth(std::string_view text);  // a Chinese character counts 1, a Latin letter 0.5
 
 std::string twoDigits(int64_t number);                          // "07"
-int64_t toWhole(std::string_view text, int64_t otherwise = 0);  // the number that the text reads as
+int64_t toWhole(std::string_view text, int64_t otherwise = 0);  // `otherwise` if the text is no whole number
 
-// A feature's text from its list of text keys; "" when there is none at that place.
+// The text of the key that stands at `index` in the list, with its places filled; "" if there is none.
 std::string textAt(
     std::span<const std::string_view> keys, int64_t index, std::initializer_list<Piece> arguments = {});
 
@@ -43,15 +44,15 @@ double rounded(double number, int64_t decimals);
 
 namespace math {
 
-// Whole numbers; what doesn't fit becomes the nearest that does.
+// Whole numbers. A result that is too large for one becomes the largest or smallest one.
 int64_t floor(double number);
 int64_t ceil(double number);
 int64_t round(double number);  // halves go up: -2.5 gives -2
 int64_t sum(int64_t a, int64_t b);
 int64_t difference(int64_t a, int64_t b);
 int64_t product(int64_t a, int64_t b);
-int64_t howMany(int64_t whole, int64_t each);  // of that size hold it all; none when they have no size
-double share(double value, double part);       // so many 1/10000 of it; what comes out even is whole
+int64_t howMany(int64_t whole, int64_t each);  // how many of size `each` hold the whole; 0 if that is 0
+double share(double value, double part);       // `part` is in 1/10000: share(50, 1000) is 5
 
 int64_t random(int64_t first, int64_t last);  // from first to last, both included
 
@@ -59,8 +60,8 @@ int64_t random(int64_t first, int64_t last);  // from first to last, both includ
 
 // Lists
 
-// Rows hold steps such as (from level, price): the result of the highest step that the value reaches. A value
-// below every step gets the last one, as a value above them all does.
+// For rows with steps, such as (from level, price): the result of the highest step that the value reaches. A
+// value below all steps gets the result of the last one, as a value above them does.
 template <class Rows, class Step, class Result, class T>
 auto resultOfStep(const Rows& rows, Step step, Result result, const T& value) {
   const typename Rows::value_type *reached = nullptr, *last = nullptr;

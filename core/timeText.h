@@ -8,26 +8,26 @@ namespace layer {
 
 // Times and durations as players read them.
 //
-// In a pattern a letter stands for its number, a doubled one for at least two digits:
+// A pattern holds letters for numbers; a doubled letter stands for at least two digits, "mm" for 05:
 //   dates      Y year  M month  D day  h hour  m minute  s second
-//   durations  d days  h hours  m minutes  s seconds  S seconds, too  H hours with those of the days
-//              c hundredths of a second
-// The texts may have another pattern in place of that of a date, as the player's language writes it.
-// With an s in the pattern a part of a second counts as one, else it counts for nothing. A duration below 0
-// shows as 0.
+//   durations  d days  h hours of the last day  H all hours  m minutes  c hundredths of a second
+//              s seconds, rounded up  S seconds, rounded down
+//
+// The player's language may write a date in another way: if the game's texts have one for the pattern, that
+// is used. A duration below 0 shows as 0.
 std::string dateText(std::string_view pattern, double time = timer::time());
 std::string durationText(std::string_view pattern, double seconds);
 
 struct DurationParts {
   int64_t days, hours, minutes, seconds;
 };
-DurationParts splitDuration(double seconds);  // a part of a second counts as one
+DurationParts splitDuration(double seconds);  // rounded up to whole seconds
 
 std::string inUnits(double seconds, bool noSeconds = false);  // "1 d 2 h 3 min 4 s", without what is 0
-int64_t daysIn(double seconds);                               // a part of a day counts as one
+int64_t daysIn(double seconds);                               // rounded up
 std::string inLargestUnit(double seconds);                    // rounded up: "2 h"
-// From its largest unit on, also with what is 0. The style tells how much of it: 1 all units, 2 only that one, 3 two
-// units, 4 three, 5 all with colons.
+// Begins with the largest unit that isn't 0. The style tells how much follows: 1 all units, 2 only that one,
+// 3 two units, 4 three, 5 all, with colons.
 std::string durationInStyle(double seconds, int64_t style = 1);
 
 std::string weekdayText(int64_t day);  // 0 Sunday to 6 Saturday
@@ -50,7 +50,8 @@ inline std::string shortCountdownText(double seconds) { return durationText("mm:
 inline std::string minutesToHundredths(double seconds) { return durationText("mm:SS:cc", seconds); }
 inline std::string hoursToHundredths(double seconds) { return durationText("H:mm:SS:cc", seconds); }
 
-std::string dateAndTime(double at = time());  // these are written as the player's language does
+// These are written as the player's language does.
+std::string dateAndTime(double at = time());
 std::string monthAndDay(double at = time());
 std::string fullDate(double at = time());
 std::string dateToMinute(double at = time());

@@ -18,7 +18,7 @@ namespace layer {
 namespace timer {
 namespace {
 
-// Calls that wait for their moment, in the order of these: after a pause many are due at once.
+// Calls that wait, sorted by when they run: after a pause many may be due at once.
 class Waiting {
  public:
   explicit Waiting(const char* kind) : kind_(kind) {}
@@ -41,7 +41,8 @@ class Waiting {
     else calls_.erase(calls_.begin() + (call - calls_.data()));
   }
 
-  // Runs those that are due. They may add, cancel and add again; what they add waits for the next frame.
+  // Runs the calls that are due. They may add and cancel calls; what they add runs in the next frame at the
+  // earliest.
   template <class IsDue>
   void run(IsDue isDue) {
     running_ = true;
@@ -65,7 +66,7 @@ class Waiting {
  private:
   struct Call {
     double at = 0;
-    Function<void()> run;  // none once it has run or was cancelled
+    Function<void()> run;  // empty once it has run or was cancelled
     std::string tag;
   };
   Call* find(std::string_view tag) {
@@ -81,18 +82,19 @@ class Waiting {
 };
 
 struct State {
-  double clock = 0;  // 0: not set yet
-  double told = 0;   // by the host, the last time
+  double clock = 0;  // 0: not known yet
+  double told = 0;   // the latest time that the host has told
   Waiting delays{"delay"}, ofDay{"call of the day"};
   double sincePush = 0;
   void (*tick)(double) = nullptr;
   ServerTimes (*serverTimes)() = [] { return ServerTimes(); };
-  std::unordered_map<int64_t, int64_t>
-      offsets;  // of local time against UTC, by the quarters of an hour asked for
+  // How far local time is ahead of UTC, in seconds, for each quarter of an hour since 1970 that was asked
+  // for.
+  std::unordered_map<int64_t, int64_t> offsets;
 };
 ModuleState<State> state;
 
-// What waits was meant for who plays, and goes with them.
+// Calls that wait were meant for the player who leaves.
 struct Player {
   Subscription leaves{[] {
     state->delays.clear();
@@ -104,7 +106,7 @@ AccountState<Player> player;
 constexpr int64_t day = 86400, latestTime = 253'402'000'000;  // in the year 9999
 using Seconds = std::chrono::sys_seconds;
 
-// Local times are told as if they were UTC. Offsets change on a quarter of an hour, if at all.
+// Local times are handled as if they were UTC. Where clocks change, they do so at a full quarter of an hour.
 int64_t offsetAt(int64_t time) {
   constexpr size_t most = 1000;
   if (state->offsets.size() > most) state->offsets.clear();
@@ -133,11 +135,12 @@ void set_cur_ser_time(double now) {
 void seclocal() { state->offsets.clear(); }
 
 void update(double frameTime) {
-  if (!(frameTime >= 0 && frameTime < latestTime)) return;  // anything else would stop the clock for good
+  // with a number that is none, the clock would stand still for good
+  if (!(frameTime >= 0 && frameTime < latestTime)) return;
   if (state->clock == 0) state->clock = std::floor(Clock::Now());
   state->clock += frameTime;
   message::update(frameTime);
-  const bool mapIsThere = !GameSceneManager::IsLoading();  // until then nothing runs, but time passes
+  const bool mapIsThere = !GameSceneManager::IsLoading();  // until then no call runs, but time goes on
   if (!state->delays.empty())
     state->delays.run([=](double& left) {
       if (left <= 0 && mapIsThere) return true;
@@ -197,7 +200,7 @@ int64_t daysBetween(double from, double to) { return (dayOf(to) - dayOf(from)).c
 int64_t secondsToMidnight() {
   int64_t now = math::floor(time());
   int64_t midnight = now + day - timeOfDay();
-  return midnight + offsetAt(now) - offsetAt(midnight) - now;  // the clocks may change in between
+  return midnight + offsetAt(now) - offsetAt(midnight) - now;  // summer time may begin or end today
 }
 
 int64_t daysInMonth(int64_t year, int64_t month) {
