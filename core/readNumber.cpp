@@ -31,7 +31,7 @@ std::from_chars_result readNumber(const char* begin, const char* end, double& nu
   const char* plain = at;
   if (take("eE") && (take("+-"), !digits())) at = plain;
 
-  // the engine may have set a locale with decimal commas
+  // The engine may have set a locale with decimal commas.
   static const locale_t c = newlocale(LC_ALL_MASK, "C", nullptr);
   const double read = strtod_l(std::string(begin, at).c_str(), nullptr, c);
   if (std::isinf(read)) return {at, std::errc::result_out_of_range};

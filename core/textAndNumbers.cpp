@@ -129,7 +129,7 @@ int64_t product(int64_t a, int64_t b) {
 }
 
 int64_t howMany(int64_t whole, int64_t each) { return whole > 0 && each > 0 ? (whole - 1) / each + 1 : 0; }
-// not value * 0.0001: few fractions are exact
+// Not value * 0.0001, which isn't exact.
 double share(double value, double part) { return value * part / 10000; }
 
 namespace {

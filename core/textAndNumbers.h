@@ -15,7 +15,7 @@ namespace layer {
 // none.
 List<std::string_view> split(std::string_view text, std::string_view delimiter);
 template <std::same_as<std::string> Text>
-// a temporary text: the pieces would outlive it
+// A temporary text: the pieces would outlive it.
 void split(Text&& passing, std::string_view delimiter) = delete;
 
 int64_t characterCount(std::string_view text);

@@ -135,7 +135,7 @@ void set_cur_ser_time(double now) {
 void seclocal() { state->offsets.clear(); }
 
 void update(double frameTime) {
-  // with a number that is none, the clock would stand still for good
+  // With a number that is none, the clock would stand still for good.
   if (!(frameTime >= 0 && frameTime < latestTime)) return;
   if (state->clock == 0) state->clock = std::floor(Clock::Now());
   state->clock += frameTime;

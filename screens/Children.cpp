@@ -18,7 +18,7 @@ Node childAt(Node parent, Node pattern, int64_t position) {
   return pattern.clone(parent, str(parent.children().size() - (pattern.parent() == parent)));
 }
 
-// The template may stand among them, hidden.
+// Hidden ones stay: the template may be one of them.
 void trimChildren(Node parent, int64_t count) {
   auto children = parent.children();
   std::erase_if(children, [&](Node child) { return !child.isActiveSelf() || count-- > 0; });
@@ -37,11 +37,12 @@ Copies::Copies(Node parent, Node pattern) : parent_(parent), pattern_(pattern), 
 bool Copies::isFull() const { return count_ == 1000; }
 
 Node Copies::next() {
-  const auto place = static_cast<size_t>(count_++);  // whoever hides one shows it again
+  // A hidden one stays hidden until `fill` shows it.
+  const auto place = static_cast<size_t>(count_++);
   return place < there_.size() ? there_[place] : pattern_.clone(parent_, str(place));
 }
 
-void Copies::end() {  // hidden ones, too
+void Copies::end() {  // also hidden ones
   if (count_ < std::ssize(there_)) destroyAll({there_.begin() + count_, there_.end()});
 }
 

@@ -4,21 +4,22 @@
 
 namespace layer {
 
-// Containers with one child for each item, all copies of a template.
+// For containers with one child for each item, all copies of a template, the `pattern`.
 
-// The child at that position, made when there is none yet. It may still show what it was filled with before.
+// The child at that position, counted from 0 without the template. If there is none, it is copied from the
+// template; an earlier one may still show what it was filled with before.
 Node childAt(Node parent, Node pattern, int64_t position);
-void trimChildren(Node parent, int64_t count);  // only the first ones stay
+void trimChildren(Node parent, int64_t count);  // destroys all visible ones behind the first `count`
 void hideChildren(Node parent);
 
-// Hands out one child after the other, as many as there are items. What a server lists beyond any that a
-// player reads isn't copied for.
+// Hands out the container's children one by one, and copies the template for more. It ends at 1000, however
+// long a list the server sends: nobody reads more.
 class Copies {
  public:
   Copies(Node parent, Node pattern);
   bool isFull() const;
   Node next();
-  void end();  // nobody needs the others
+  void end();  // destroys the children that weren't handed out
   int64_t count() const { return count_; }
 
  private:
@@ -27,7 +28,8 @@ class Copies {
   int64_t count_ = 0;
 };
 
-// Fills them all: fill(Node child, item) or fill(Node child, item, index). One that fails costs only itself.
+// Fills a child for each item: fill(Node child, item) or fill(Node child, item, index). If one fails, that is
+// logged, and the others are still filled.
 template <class Items, class Fill>
 void copyForEach(Node parent, Node pattern, const Items& items, const Fill& fill) {
   Copies copies(parent, pattern);

@@ -5,8 +5,8 @@
 
 namespace layer {
 
-// A container with a copy of a template for each item, for screens that later add, find, move or change
-// single ones. A screen that only ever fills its container anew has the trait copies() for that.
+// A container with a copy of a template for each item, for screens that add, find, move or change single
+// items later on. A screen that always fills the whole container takes the trait copies() instead.
 template <class Data>
 class EditableList {
  public:
@@ -14,7 +14,7 @@ class EditableList {
     Data data;
     Node ui;
   };
-  using Fill = Function<bool(const Data&, Node copy, int64_t index)>;  // false: this one doesn't show
+  using Fill = Function<bool(const Data&, Node copy, int64_t index)>;  // false: the item doesn't show
 
   EditableList(Fill fill) : fill_(std::move(fill)) {}
 
@@ -42,12 +42,12 @@ class EditableList {
   }
 
   template <class Matches>
-  const Item* find(Matches matches) const {  // the first one; nothing when none matches
+  const Item* find(Matches matches) const {  // the first one that matches; nullptr: none does
     auto found = std::ranges::find_if(items_, matches, &Item::data);
     return found == items_.end() ? nullptr : &*found;
   }
   template <class Matches>
-  void discard(Matches matches) {  // the first one
+  void discard(Matches matches) {  // the first one that matches
     auto found = std::ranges::find_if(items_, matches, &Item::data);
     if (found == items_.end()) return;
     found->ui.destroy();

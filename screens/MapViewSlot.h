@@ -7,9 +7,9 @@
 
 namespace layer {
 
-// A slot that remembers: the latest record of each kind, as long as the player stays on the map. Whoever takes it hears
-// them, be it that the screen comes after the news, or that a lost connection has it open anew. A screen takes it in
-// awake(), or it would hear them again whenever it shows.
+// A ViewSlot that remembers the latest record of each type, as long as the player stays on the map. A screen
+// that takes it is told them at once: it may have opened after they came, or anew after a lost connection.
+// Take it in awake(): in enable() they would be told again whenever the screen shows.
 //
 //   view.tell(&View::Listed, reply);   // void Listed(const msg::GS2U_StallList&)
 template <class View>

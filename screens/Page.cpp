@@ -58,7 +58,7 @@ Page::~Page() {
 
 namespace {
 
-// The parts of a page that don't show: their rows aren't asked.
+// The parts of a page that are hidden: the rows of what lies inside aren't drawn.
 struct HiddenParts {
   std::vector<std::string_view> parts;
   bool includes(std::string_view path) const {
@@ -69,9 +69,9 @@ struct HiddenParts {
   }
 };
 
-bool isSeen(Node node) { return node && node.isActiveSelf(); }  // what the prefab lacks doesn't
+bool isSeen(Node node) { return node && node.isActiveSelf(); }  // a widget that the prefab lacks isn't seen
 
-Node nearestPart(Node root, std::string_view path) {  // the nearest part that is there
+Node nearestPart(Node root, std::string_view path) {  // the innermost part around that path that exists
   const auto slash = path.rfind('/');
   if (slash == path.npos) return root;
   const Node above = root.child(path.substr(0, slash));
@@ -84,12 +84,14 @@ void Page::build() {
   if (std::exchange(built_, true)) return;
   HiddenParts lacking;
   for (Control& control : controls()) {
-    const Node node = guarded([&] { return child(control.path); });  // some engines throw where there is none
+    // Some engines throw if there is no such node.
+    const Node node = guarded([&] { return child(control.path); });
     if (!node && !lacking.includes(control.path)) {
       printError(str("the prefab lacks ", name(), "/", control.path));
       lacking.parts.push_back(control.path);
     }
-    std::ranges::stable_partition(control.traits, &Trait::isGate);  // a row that hides isn't asked further
+    // Gates first: they may hide the widget, and then the row's other traits aren't drawn.
+    std::ranges::stable_partition(control.traits, &Trait::isGate);
     for (Trait& trait : control.traits) {
       if (trait.bind) runRow({node, control.path, std::move(trait.bind)});
       if (trait.red) {
@@ -102,7 +104,7 @@ void Page::build() {
             {node, control.path, std::move(trait.draw), trait.isGate, trait.isLive,
              std::make_shared<RowCells>()});
       if (trait.hide) hides_.push_back({node, control.path, std::move(trait.hide)});
-      if (trait.quit)  // the back key leads out also where the button is lacking
+      if (trait.quit)  // the back key leads out also if the prefab lacks the button
         quits_.push_back(
             {node ? node : nearestPart(root_, control.path), control.path,
              [quit = std::move(trait.quit)](Node) { quit(); }});
@@ -130,11 +132,13 @@ void Page::turnOn(bool on) {
   leave();
 }
 
-static bool newDay = false;  // while an enable() runs, which may open another screen
+static bool newDay = false;  // while enable() runs again because of a new day
 bool isNewDay() { return newDay; }
 
 void Page::enter() {
-  static const Page* appearing = nullptr;  // is drawn with all that it holds once they have settled
+  // The outermost page that is showing right now. It is drawn with all that it holds once every enable() has
+  // run.
+  static const Page* appearing = nullptr;
   if (shown_ || !root_) return;
   const Page* owner = owner_;
   while (owner && owner != appearing) owner = owner->owner_;
@@ -175,15 +179,15 @@ void Page::leave() {
   for (const Step& step : hides_) runRow(step);
   for (const Step& step : draws_) step.cells->release();
   if (cells_) cells_->release();
-  std::exchange(kept_, {}).clear();  // what ends may show this again
-  guarded([&] { disable(); });       // last: it may tell others, and they may show this again
+  std::exchange(kept_, {}).clear();  // the end of a subscription may show this page again
+  guarded([&] { disable(); });       // last, as others that it tells may show this page again
   if (visited) visited->endIfOver();
 }
 
 void Page::enableAnew() {
   if (!shown_) return;
   const Subscription covered = detours::keepCovered();
-  std::exchange(kept_, {}).clear();  // what ends may keep something again
+  std::exchange(kept_, {}).clear();  // the end of a subscription may add another
   guarded([&] {
     const TemporaryValue now(newDay, true);
     const TemporaryValue keeps(keeps_, &kept_);
@@ -200,7 +204,8 @@ void Page::forget() {
 void Page::redraw() {
   if (!shown_ || !ready()) return;
   drawnNow_ = true;
-  const message::Anywhere shows;  // what it opens is a part of it, whatever has made it draw
+  // What drawing opens belongs to this screen, even if it is an answer for elsewhere that makes it draw.
+  const message::Anywhere shows;
   HiddenParts hidden;
   for (const Step& step : draws_) {
     if (hidden.includes(step.path)) continue;
@@ -223,7 +228,8 @@ void Page::drawLive() {
       drawRow(step);
     }
     const bool after = isSeen(step.node);
-    if (step.isGate && after && !before) return redraw();  // nobody has asked the part yet
+    // The part shows only now: its rows haven't been drawn.
+    if (step.isGate && after && !before) return redraw();
     if (step.isGate && !after) hidden.parts.push_back(step.path);
   }
   for (Page* page : std::vector(pages_)) page->drawLive();
@@ -239,7 +245,7 @@ bool Page::RedDot::isDated() const {
   try {
     return isRed() != *drawn;
   } catch (...) {
-    return true;  // the log will say why it can't be drawn
+    return true;  // drawing it will log the error
   }
 }
 bool Page::isDated() const {
@@ -253,11 +259,11 @@ bool Page::pressQuit() {
     return true;
   const Step* innermost = nullptr;
   auto depth = [](const Step& step) { return std::ranges::count(step.path, '/'); };
-  for (const Step& step : quits_)  // of several the first row
+  for (const Step& step : quits_)  // of several buttons at the same depth the first row has it
     if (step.node && step.node.isActive() && (!innermost || depth(step) > depth(*innermost)))
       innermost = &step;
   if (!innermost) return false;
-  if (!rests(innermost->node)) runRow(Step(*innermost));  // it may end this page
+  if (!rests(innermost->node)) runRow(Step(*innermost));  // a copy, as the press may delete this page
   return true;
 }
 
@@ -319,18 +325,18 @@ void Page::drawToggle(Node toggle, bool isOn, Function<void(bool)> listener) {
 
 namespace {
 
-// What the engine does otherwise than host/README.md asks for, once for each node.
+// Logs what the engine does otherwise than host/README.md asks for, once for each node.
 ModuleState<std::set<std::string>> complaints;
 void complain(Node node, std::string_view what) {
   std::string complaint = str("the engine ", what, " ", node.name(), ": see host/README.md");
   if (complaints->insert(complaint).second) printError(complaint);
 }
 
-// Whether the engine tells of a toggle in the frame in which the layer turns it: what comes later would count as the
-// player's tap.
+// Checks that the engine tells of a toggle in the frame in which the layer turns it. If it does so later,
+// that counts as the player's tap.
 struct Heard {
-  bool isOn = false;  // as prefabs have it
-  std::optional<double> unheardSince = {};
+  bool isOn = false;                        // as in the prefab
+  std::optional<double> unheardSince = {};  // since when the toggle is turned, without a word of the engine
 
   void noteState(bool isOnNow) {
     if (isOnNow == isOn) unheardSince.reset();
@@ -389,7 +395,8 @@ Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> draw
       gone.push_back(row->second);
     clearCellsOn(gone);
     node.setRows(all, [=, cells = RowCells::drawn()](Node row, int64_t index) {
-      const RowCells::Drawing now(cells, RowCells::Drawing::listed);  // some only once they scroll into view
+      // Some rows are filled only once they scroll into view.
+      const RowCells::Drawing now(cells, RowCells::Drawing::listed);
       (*shown)[index] = row;
       fill(row, index);
     });
@@ -399,17 +406,18 @@ Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> draw
 
 namespace {
 
-// What a row counts down.
+// What the trait countsDown() counts.
 struct Count {
-  int64_t showing = 0;  // of its screen
-  double asked = 0;     // the seconds that it was told
-  double end = 0;
-  bool runs = false;
+  int64_t showing = 0;  // how often its screen had been opened when this count began
+  double asked = 0;     // what secondsLeft() had answered then
+  double end = 0;       // when it ends
+  bool runs = false;    // the time shows, and its end hasn't been told
 
   double left(int64_t nowShowing, double seconds) {
     const double now = timer::time();
     const bool goesOn = showing == nowShowing && asked == seconds;
-    if (goesOn) return std::round((end - now) * 1024) / 1024;  // times have no finer parts
+    // Rounded, as a difference of two times isn't exact.
+    if (goesOn) return std::round((end - now) * 1024) / 1024;
     const bool hasEnded = showing == nowShowing && seconds <= 0 && runs && end <= now;
     showing = nowShowing;
     asked = seconds;
@@ -426,7 +434,7 @@ struct Count {
 Trait Page::counting(std::string textKey, Function<double()> secondsLeft, Node::Timer timer, Callback<> end) {
   const auto count = std::make_shared<Count>();
   const Callback<> ended = [count, end] {
-    if (GameSceneManager::IsLoading()) return;  // the screen closes with the old map, or is drawn anew
+    if (GameSceneManager::IsLoading()) return;  // then the screen closes with the old map, or is drawn again
     if (std::exchange(count->runs, false)) end();
   };
   auto draw = [=, this](Node node) {
@@ -437,7 +445,8 @@ Trait Page::counting(std::string textKey, Function<double()> secondsLeft, Node::
     }
     node.stopCountDown();
     node.setText(ScriptCallHost::GetStringWithParams(text, "00", "00", "00"));
-    if (count->runs) ScriptCallHost::PostCallScriptFunction(ended);  // it passed unseen
+    // The time was up while the widget was hidden.
+    if (count->runs) ScriptCallHost::PostCallScriptFunction(ended);
   };
   return {.draw = draw, .hide = [](Node node) { node.stopCountDown(); }};
 }

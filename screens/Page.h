@@ -19,18 +19,20 @@ class PanelScript;
 struct RowCells;
 struct WayBack;
 
-// What a row of a screen's table says about its widget.
+// One thing that a row of controls() says about its widget, such as its text or what a press does. The
+// functions of Page make them.
 struct Trait {
-  Function<void(Node)> bind = {};  // when the screen is built
-  Function<void(Node)> draw = {};  // whenever it is drawn
-  Function<void(Node)> hide = {};  // whenever it hides
-  Function<void()> quit = {};      // leads out of the screen, or of a part of it: the back key does the same
-  Function<bool()> red = {};       // a red dot: once its answer is another, the screen is drawn anew
-  bool isGate = false;  // while it hides the widget, neither its row nor those below are asked further
-  bool isLive = false;  // it is drawn each second, too
+  Function<void(Node)> bind = {};  // runs once, when the screen is built
+  Function<void(Node)> draw = {};  // runs whenever the page is drawn
+  Function<void(Node)> hide = {};  // runs whenever the page hides
+  Function<void()> quit = {};      // leads out of the screen or of a part of it: the back key runs it, too
+  Function<bool()> red = {};  // whether a red dot shows; once the answer changes, the screen is drawn anew
+  // While it hides the widget, the rows of all that lies inside that aren't drawn.
+  bool isGate = false;
+  bool isLive = false;  // drawn each second, too
 };
 
-struct Control {
+struct Control {  // a row of controls(): the path of a widget, and what holds for it
   template <std::same_as<Trait>... T>
   Control(std::string_view path, T... traits) : Control(path) {
     (add(traits), ...);
@@ -56,7 +58,7 @@ struct Controls : std::vector<Control> {
   ~Controls();
 };
 
-// Calls something only as long as the page that gave it away is there.
+// A callback that does nothing once the page that gave it away is gone.
 template <class F>
 struct WhileHere {
   F callback;
@@ -68,14 +70,16 @@ struct WhileHere {
   }
 };
 
-// A part of a screen that is told as a table: a tab of a large screen, or a whole screen (PanelScript).
+// A screen, or a part of one such as a tab, that lists in controls() what stands on it. A whole screen is a
+// PanelScript, which is a Page, too. A part looks so:
 //
 //   struct GoodsPage final : Page {
 //     using Page::Page;                                       // GoodsPage goods{*this, "Goods"};
 //     Controls controls() override { return {{"Btn_Buy", label("shop_buy"), press(&GoodsPage::Buy)}}; }
 //   };
 //
-// Once turned on, it shows and hides with the page or screen that it was made with.
+// It shows nothing until turnOn(true). From then on it shows and hides with the page or screen to which it
+// belongs.
 class Page {
  public:
   Page(Page& owner, std::string_view path);
@@ -85,28 +89,33 @@ class Page {
 
   void turnOn(bool on);
   bool isShown() const { return shown_; }
-  void redraw();  // asks every row of the table anew
+  void redraw();  // draws all rows again
 
   Node root() const { return root_; }
   Node child(std::string_view path) const { return root_.child(path); }
-  virtual WayBack wayBack();  // of the whole screen, for sending the player elsewhere
+  virtual WayBack wayBack();  // of the screen: see PanelScript
 
  protected:
-  Page();  // a whole screen
+  Page();  // for a PanelScript
 
   virtual Controls controls() { return {}; }
-  virtual void awake() {}    // once, with the table already bound
-  virtual void enable() {}   // each time it shows; it is drawn afterwards
+  virtual void awake() {}    // once; all widgets are bound by then
+  virtual void enable() {}   // each time it shows, before it is drawn
   virtual void disable() {}  // each time it hides
 
-  // Handlers of events and server records. Those of awake() last as long as the screen, also while it is hidden: they
-  // renew what it keeps a copy of, and drawing follows by itself. Those of enable() end when this hides: they hear what
-  // is meant for whoever looks ("invite these", "the fight begins"). Those of a screen's Show() end with the next one.
+  // Handlers of events and server records. How long they last depends on the function in which they are set
+  // up:
+  //
+  //   awake()   as long as the screen exists, also while it is hidden. They renew what the screen keeps a
+  //             copy of; drawing follows by itself.
+  //   enable()  until the screen hides. They hear what is meant for whoever looks: "the fight begins".
+  //   Show()    until the next Show().
   void keep(Subscription subscription) { keeps_->push_back(std::move(subscription)); }
   template <class F>
   void on(std::string_view event, F handler) {
     keep(eventHub::subscribe(event, mine(handler)));
   }
+  // For changes that no record of the server brings: after those the screen is drawn anyway.
   template <class... Events>
   void redrawsOn(Events... events) {
     (on(events, &Page::redraw), ...);
@@ -116,39 +125,43 @@ class Page {
     keep(message::subscribe<Record>(mine(handler)));
   }
 
-  // For a callback given away: it does nothing once this is gone.
+  // For a callback that somebody else will call: it does nothing once this page is gone.
   template <class F>
   auto whileHere(F callback) {
     return WhileHere<decltype(mine(callback))>{mine(callback), here_};
   }
 
-  // For the listener of a toggle, slider, choice or input: what this page draws there is no press. The traits do so by
-  // themselves.
+  // For a listener that is set without a trait, on a toggle, slider, choice or input: it hears only what the
+  // player does. The host also tells of changes that this page makes as it draws.
   template <class... A>
   Callback<A...> byPlayer(Function<void(A...)> listener) {
     return whileHere([this, listener](A... told) {
       if (!isDrawing_) listener(std::forward<A>(told)...);
     });
   }
-  void drawToggle(Node toggle, bool isOn, Function<void(bool)> listener);  // one in a row of a list
+  // Draws a toggle in a row of a list. The listener hears what the player does.
+  void drawToggle(Node toggle, bool isOn, Function<void(bool)> listener);
 
-  // The traits. Each takes a method of this class, any function, or a value that never changes.
-  Trait label(std::string_view key);  // the text of that key
+  // The traits that a row of controls() may have. Each takes a method of this class, any other function, or a
+  // value that never changes.
+  Trait label(std::string_view key);  // the text of that key; it never changes
   template <class F>
-  Trait says(F text) {  // a text or a number
+  Trait says(F text) {  // a text or a number, asked again with each drawing
     return draws(answers<std::string>(text), &Node::setText);
   }
   template <class F>
-  Trait saysInLine(F text) {
+  Trait saysInLine(F text) {  // also with images, items and links
     return draws(answers<std::string>(text), &Node::setInLineText);
   }
+  // While the answer is no, the widget is hidden, and the rows of all that lies inside aren't drawn. Put its
+  // row ahead of theirs: then they may rely on what it has checked.
   template <class F>
-  Trait showsWhile(F question) {  // a part's row stands ahead of the rows below it, which then may lean on it
+  Trait showsWhile(F question) {
     Trait trait = draws(answers<bool>(question), &Node::setActive);
     trait.isGate = true;
     return trait;
   }
-  Trait hidden();  // a template, or what shows on demand
+  Trait hidden();  // hidden from the start: a template, or what code shows later
   template <class F>
   Trait sprite(F path) {
     return draws(answers<std::string>(path), &Node::setSprite);
@@ -157,8 +170,9 @@ class Page {
   Trait texture(F path) {
     return draws(answers<std::string>(path), &Node::setTexture);
   }
-  // The time until something, in the places of that text; then the end, if it still shows, or once it shows again.
-  // The same number of seconds, asked again, counts on until the screen opens anew.
+  // Counts down in the places of that text. `end` runs once the time is up; if the widget is hidden then,
+  // once it shows again. When it is drawn again and secondsLeft gives the same number as before, the count
+  // goes on. It starts over with another number, or once the screen is opened anew.
   template <class F, class End = std::nullptr_t>
   Trait countsDown(
       std::string_view textKey, F secondsLeft, Node::Timer timer = Node::Timer::minutes, End end = {}) {
@@ -186,15 +200,18 @@ class Page {
   Trait redPoint(F question) {
     return {.red = answers<bool>(question)};
   }
+  // With &Panel::Close, Back or Hide the back key does the same.
   template <class F>
-  Trait press(F handler) {  // &Panel::Close, Back and Hide lead out
+  Trait press(F handler) {
     return pressed(hears<>(handler), std::same_as<F, void (PanelScript::*)()>);
   }
+  // For other presses that lead out of the screen, or out of a part of it: the back key does the same.
   template <class F>
-  Trait quits(F handler) {  // a press that leads out of the screen, or of a part of it: so does the back key
+  Trait quits(F handler) {
     return pressed(hears<>(handler), true);
   }
-  static Trait live(Trait trait) {  // what changes with time alone: it is drawn each second
+  // For a trait whose answer changes with time alone: it is drawn each second.
+  static Trait live(Trait trait) {
     trait.isLive = true;
     return trait;
   }
@@ -203,7 +220,7 @@ class Page {
     return draws(answers<bool>(question), &Node::setPressable);
   }
   template <class F>
-  Trait toggles(F listener) {  // hears whether it is on
+  Trait toggles(F listener) {  // the listener hears whether it is on
     return toggled(hears<bool>(listener));
   }
   template <class F>
@@ -215,26 +232,26 @@ class Page {
     return slid(hears<double>(listener));
   }
   template <class F>
-  Trait at(F value) {  // where a slider stands
+  Trait at(F value) {  // the position of a slider
     return draws(answers<double>(value), &Node::setValue);
   }
   template <class F>
   Trait chooses(F listener) {
     return chosen(hears<int64_t>(listener));
   }
-  Trait typed(int64_t mostLetters = 0);  // child("Name").text() reads what stands there
+  Trait typed(int64_t mostLetters = 0);  // an input field; child("Name").text() reads it
   template <class F>
   requires(!std::integral<F>)
   Trait typed(F listener, int64_t mostLetters = 0) {
     return typing(hears<>(listener), mostLetters);
   }
   template <class Count, class Fill>
-  Trait rows(Count count, Fill fill) {  // fill(Node row, int64_t index)
+  Trait rows(Count count, Fill fill) {  // a list: fill(Node row, int64_t index)
     return listed(answers<int64_t>(count), hears<Node, int64_t>(fill));
   }
 
-  Trait arrows(
-      std::string_view up = "Up", std::string_view down = "Down");  // of a list: while there is more that way
+  // For a list: the arrows at these paths show while there is more that way.
+  Trait arrows(std::string_view up = "Up", std::string_view down = "Down");
 
   // A copy of the template at `pattern` for each item: fill(Node copy, item[, int64_t index])
   template <class Items, class Fill>
@@ -245,15 +262,15 @@ class Page {
         }};
   }
 
-  // A red dot, as it was drawn last.
+  // A red dot, and how it was drawn last.
   struct RedDot {
     Node node;
     Function<bool()> isRed;
-    std::optional<bool> drawn = {};  // nothing: it had no answer
+    std::optional<bool> drawn = {};  // empty: its question has failed
     void draw();
     bool isDated() const;
   };
-  virtual bool isDated() const;  // a red dot isn't right any more
+  virtual bool isDated() const;  // a red dot would be drawn otherwise by now
 
   friend void releaseWithPage(Node parent);
 
@@ -288,8 +305,8 @@ class Page {
     };
   }
 
-  // Everything becomes one of a few kinds of functions at once, which keeps screens quick to compile. Methods
-  // are called through this base, so that those of all screens share their code.
+  // All that a trait is given becomes one of a few types of Function at once, and methods are called as those
+  // of Page. So all screens share this code, and compile quickly.
   template <class R>
   struct Method {
     Page* page;
@@ -330,12 +347,12 @@ class Page {
   Trait listed(Function<int64_t()> count, Function<void(Node, int64_t)> fill);
   Trait counting(std::string textKey, Function<double()> secondsLeft, Node::Timer timer, Callback<> end);
 
-  struct Step {
+  struct Step {  // a trait of a row, ready to run
     Node node;
     std::string path;
     Function<void(Node)> run;
     bool isGate = false, isLive = false;
-    std::shared_ptr<RowCells> cells = {};  // those that it has drawn
+    std::shared_ptr<RowCells> cells = {};  // the item cells that it has drawn
   };
   std::string name() const;
   void runRow(const Step& step) const;
@@ -343,11 +360,12 @@ class Page {
   void build();  // the first time it shows
   void enter();
   void leave();
-  void enableAnew();  // what it asks whenever it shows
-  void forget();      // what it heard since awake()
-  void drawLive();
+  void enableAnew();  // runs enable() again, as a new day has begun
+  void forget();      // ends the handlers of awake()
+  void drawLive();    // draws what changes with time alone
+  // How often the screen was opened.
   int64_t timesTold() const { return owner_ ? owner_->timesTold() : timesTold_; }
-  bool pressQuit();  // presses what leads out, the innermost first; false: nothing that shows does
+  bool pressQuit();  // presses the innermost button that leads out; false: none shows
   bool ready() const { return ready_ && (!owner_ || owner_->ready()); }
 
   Page* owner_ = nullptr;
@@ -356,14 +374,14 @@ class Page {
   std::vector<Page*> pages_;
   std::vector<Step> draws_, hides_, quits_;
   std::vector<RedDot> dots_;
-  std::shared_ptr<RowCells> cells_;  // which no row has drawn
+  std::shared_ptr<RowCells> cells_;  // item cells that no row has drawn
   std::vector<Subscription> kept_, keptFromAwake_, keptFromShow_;
-  std::vector<Subscription>* keeps_ = &kept_;  // of whichever of them runs
-  int64_t timesTold_ = 0;                      // how often the screen was opened, and what it shows told
+  std::vector<Subscription>* keeps_ = &kept_;  // the one to which keep() adds
+  int64_t timesTold_ = 0;                      // how often the screen was opened
   bool built_ = false;
   bool on_ = false;     // it shows whenever its owner does
   bool shown_ = false;  // it shows
-  bool ready_ = true;   // it has all it needs to be drawn
+  bool ready_ = true;   // false: the screen hasn't been handed yet what it shows
   bool drawnNow_ = false;
   bool isDrawing_ = false;  // its own rows
   bool hasLive_ = false;

@@ -21,21 +21,21 @@
 namespace layer {
 namespace {
 
-const RedrawEvent givenUp{message::givenUp, RedrawEvent::atOnce};  // what a button waited for
-const RedrawEvent heard{message::heard, RedrawEvent::often};  // whatever the server tells may show somewhere
+const RedrawEvent givenUp{message::givenUp, RedrawEvent::atOnce};  // a button may have waited for it
+const RedrawEvent heard{message::heard, RedrawEvent::often};       // any record may change what shows
 
 const PanelClass* newestClass = nullptr;
 std::array<OfferedFunction, 0> noFunctions;
 std::vector<PanelScript*> shownPanels;       // the latest last
 std::vector<PanelScript*> allPanels;         // also hidden
-std::vector<PanelScript*> closedPanels;      // they go in the next frame, and their visits haven't ended
-std::vector<PanelScript*> leavingOnceShown;  // once they show again
+std::vector<PanelScript*> closedPanels;      // deleted in the next frame; their visits haven't ended yet
+std::vector<PanelScript*> leavingOnceShown;  // Back() was called while they were hidden
 std::vector<UIScene> persistentScreens;
 std::vector<VisitListener*> visitListeners;
 int64_t panelsMade = 0;
-const auto loading = std::make_shared<char>();  // held by whatever waits for a screen to load
+const auto loading = std::make_shared<char>();  // shared by all callbacks that wait for a screen to load
 
-void tellPlace() {  // the player is at the latest one, unless it stands beside what they do
+void tellPlace() {  // the player is on the latest screen that is a place of its own
   auto places = shownPanels | std::views::reverse | std::views::filter(&PanelScript::mayCover);
   message::setPlace(places.empty() ? 0 : places.front()->number());
 }
@@ -156,7 +156,7 @@ void PanelScript::startShowing() {
     }));
   for (const auto& call : std::exchange(missed_, {})) {
     if (isShown()) call();
-    else missed_.push_back(call);  // one of them has led on
+    else missed_.push_back(call);  // one of the calls has led the player on
   }
   if (isShown() && std::erase(leavingOnceShown, this)) Back();
 }
@@ -180,7 +180,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         break;
       case SceneStep::update:
         if (!shownPanels.empty() && this == shownPanels.front())
-          reading::addFrame(dt);  // one of them each frame
+          reading::addFrame(dt);  // one screen counts the frames for all
         update(dt);
         rests_ -= dt;
         if (isDatedOften_ && rests_ <= 0) {
@@ -198,7 +198,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         break;
       case SceneStep::lateUpdate: lateUpdate(); break;
       case SceneStep::secondUpdate:
-        if (GameSceneManager::IsLoading()) break;  // nothing presses a button beneath the loading screen
+        if (GameSceneManager::IsLoading()) break;  // the loading screen covers everything
         drawLive();
         secondUpdate();
         break;
@@ -206,9 +206,9 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         if (std::exchange(isCovered_, false)) {
           const detours::Step step(scene_, detours::Step::hides);
           isAway_ = isPause() && !isCovered();
-          if (isAway_) break;  // the player goes elsewhere from what something has covered
+          if (isAway_) break;  // something had covered it, and now the player goes elsewhere
         }
-        if (!isShown()) {  // it has closed
+        if (!isShown()) {  // it hears this a second time: it has closed
           keptFromShow_.clear();
           const detours::Step step({}, detours::Step::shows);
           const TemporaryValue now(Visits::areOver, true);
@@ -227,7 +227,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
           if (opened_.ask && !isAway_ && followed->when == RedrawEvent::asOpened)
             follows_.push_back(eventHub::subscribe(followed->event, [this](const Value&) {
               missed_.push_back(opened_.ask);
-            }));  // once it shows again
+            }));  // asks the server once it shows again
         const TemporaryValue now(Visits::areOver, !isCovered_ && !isAway_);
         leave();
         break;
@@ -251,7 +251,7 @@ VisitListener::VisitListener() { visitListeners.push_back(this); }
 VisitListener::~VisitListener() { std::erase(visitListeners, this); }
 std::vector<VisitListener*> VisitListener::all() { return visitListeners; }
 void VisitListener::beginVisit() {
-  if (ends_) end();  // what has ended it shows it again
+  if (ends_) end();  // it shows again before its last visit has ended
   isVisited_ = true;
 }
 void VisitListener::noteHidden(bool forGood) { ends_ = forGood; }
@@ -271,7 +271,7 @@ void Visits::endHidden() {
   for (PanelScript* panel : std::vector(allPanels)) {
     if (panel->isShown() || std::ranges::count(persistentScreens, panel->scene())) continue;
     UIManager::CloseScene(panel->scene());
-    closedPanels.push_back(panel);  // what it opens then is meant for the next map
+    closedPanels.push_back(panel);  // their visits end later: what that opens is meant for the next map
   }
 }
 void Visits::endWithAccount() {
@@ -313,7 +313,7 @@ WayBack PanelScript::wayBack() {
   };
   const auto again = std::make_shared<Opening>(asOpened());
   auto leave = [=, this] {
-    if (!again->kind) *again = asOpened();  // enable() has asked for this way, ahead of Show()
+    if (!again->kind) *again = asOpened();  // this way was made in enable(), ahead of Show()
     Close();
   };
   return keeping({whileHere(leave), [again] { again->open(); }});
@@ -333,7 +333,7 @@ bool PanelScript::mayCover() const {
 
 void PanelScript::Close() { detours::close(scene_); }
 void PanelScript::Back() {
-  if (!isShown() && (isAway_ || isCovered_)) {  // nothing opens over what the player does meanwhile
+  if (!isShown() && (isAway_ || isCovered_)) {  // later, as nothing may open over what the player does now
     leavingOnceShown.push_back(this);
     return;
   }
@@ -342,10 +342,10 @@ void PanelScript::Back() {
   back();
 }
 void PanelScript::Hide() {
-  if (isAway_) return Close();  // else it would come back with the others
+  if (isAway_) return Close();  // hidden, it would come back with the other screens
   const bool isHidden = !isShown();
   UIManager::HideUIScene(scene_);
-  if (isHidden) Visits::end(scene_);  // something covers it, or the player is on a detour
+  if (isHidden) Visits::end(scene_);  // it was covered or left, so its visit hasn't ended by hiding
 }
 
 }  // namespace layer

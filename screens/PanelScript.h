@@ -6,7 +6,7 @@
 
 namespace layer {
 
-// A screen: a class in its own file that tells what stands on it and what happens there.
+// A screen: a class that tells in controls() what stands on it, and what happens there.
 //
 //   class Panel final : public PanelScript {
 //     Controls controls() override {
@@ -20,22 +20,26 @@ namespace layer {
 //   };
 //   SCREEN(ShopManager::ShopScreen, Panel)
 //
-// It is drawn after each enable() and each Show(); a screen that is handed something isn't drawn before. While
-// it shows, it is drawn anew when a red dot or a tab comes or goes, in the next frame after the server has told
-// anything, and with each minute. On a new day enable() runs again as well: what it asks there is asked anew. Rows draw
-// what is so now, and start nothing again that goes on.
+// It is drawn after each enable() and each Show(). If its card hands something over, it isn't drawn before
+// Show() has run. While it shows, it is drawn again by itself: when the server has told anything, when the
+// answer for a red dot changes, and each minute. When a new day begins, enable() runs again as well, so that
+// the screen asks the server anew. Therefore each row draws what is true now, and starts nothing again that
+// already goes on.
 class PanelScript : public Page, public SceneScript {
  public:
   ~PanelScript();
 
-  // For whoever leaves it, and others with it.
+  // The screens that show, the latest last.
   static const std::vector<PanelScript*>& showing();  // the latest last
-  static int64_t latestNumber();                      // of the one that was made last
+  // Screens are numbered as they are made: the number of the latest one.
+  static int64_t latestNumber();
   int64_t number() const { return number_; }
   UIScene scene() const { return scene_; }
-  bool mayCover() const;  // what opens: not what stands beside the main menu or a fight, or behind a screen
+  // Whether the player can be "on" this screen: it has a way out, and doesn't just stand beside the main menu
+  // or a fight.
+  bool mayCover() const;
 
-  void Show(const Callback<>& back) { comesBackTo(back); }  // of a card that hands over nothing else
+  void Show(const Callback<>& back) { comesBackTo(back); }  // for a card that hands over only the way back
 
  protected:
   PanelScript();
@@ -43,21 +47,23 @@ class PanelScript : public Page, public SceneScript {
   virtual void update(double) {}
   virtual void lateUpdate() {}
   virtual void secondUpdate() {}
-  virtual void lookAgain() {}  // a few times a second while it shows: for answers that change without a word
+  virtual void lookAgain() {}  // four times a second while it shows: for changes that nobody tells of
   virtual void destroy() {}
-  // The back key. Without a use of its own it presses what leads out of the screen, else it leads back.
+  // The back key. True: the screen has used it. Otherwise the button that leads out is pressed; without one,
+  // the player is led back to where they came from.
   virtual bool onEscKeyDown() { return false; }  // true: it was used
 
   void Close();
   void Hide();
-  // For a screen that the player was sent to: Back() closes it and then, once, opens what they came from.
+  // For a screen to which another one has sent the player: Back() closes it, and then runs `back`, once.
   void comesBackTo(Callback<> back) { back_ = std::move(back); }
   void Back();
-  // For sending the player elsewhere: this screen hides, and comes back as it was left (screens/detours.h). Should
-  // it have to open anew, then as it was opened last.
+  // For sending the player elsewhere: this screen hides, and comes back as it was left (screens/detours.h).
+  // If it has to open anew, it is handed the same as the last time.
   WayBack wayBack() override;
 
-  // Calls that end with the screen, and wait for the player to come back from a detour.
+  // Calls that run later. They are dropped when the screen closes. While the player is on a detour, they
+  // wait.
   template <class F>
   void after(double seconds, F call, std::string_view tag = {}) {
     scene_.delayCall(seconds, onceBack(mine(call)), tag);
@@ -77,32 +83,33 @@ class PanelScript : public Page, public SceneScript {
   void takeOpening(const Opening& opening);
   bool run(SceneStep step, double dt) noexcept final;
   void startShowing();
-  bool goBack();  // to where the player came from, or out of the screen whose tab this is
+  // Leads to where the player came from; for a tab, out of the screen that holds it. False: neither is known.
+  bool goBack();
   Callback<> onceBack(Callback<> call);
 
   const int64_t number_;
   UIScene scene_;
   double sinceLook_ = 0;
-  bool redrawsSoon_ = false;   // in the next frame
-  bool isDatedOften_ = false;  // the same, once it has rested
-  double rests_ = 0;
-  bool isAway_ = false;  // on a detour
+  bool redrawsSoon_ = false;   // it is drawn in the next frame
+  bool isDatedOften_ = false;  // it is drawn once rests_ has run out
+  double rests_ = 0;           // seconds until events that come often may draw it again
+  bool isAway_ = false;        // the player is on a detour
   bool isCovered_ = false;
-  std::vector<Callback<>> missed_;     // calls that were due meanwhile
-  std::vector<Subscription> follows_;  // while it shows
+  std::vector<Callback<>> missed_;     // calls that were due while the player was on a detour
+  std::vector<Subscription> follows_;  // the events that draw it again
   Callback<> back_;
   Opening opened_;
   const struct PanelClass* class_ = nullptr;
 };
 
-// A class of screens by module path. The lists of modules may name it.
+// The class of a screen, found by the module path of its card. SCREEN(...) makes it known.
 struct PanelClass {
   Module module;
   std::string_view modulePath;
   std::unique_ptr<PanelScript> (*make)();
-  const std::type_info& given;
+  const std::type_info& given;  // the type of what the card hands over
   void (*show)(PanelScript&, const void* given);
-  bool takes;
+  bool takes;  // the card hands something over
   const PanelClass* next;
 
   template <class Panel, class Given>

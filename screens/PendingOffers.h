@@ -13,18 +13,19 @@
 
 namespace layer {
 
-// What waits for the player's answer, such as invitations, each until its time has passed. It lies in the
-// state of its feature, whose entry of the main menu shows while there are any:
+// Things that wait for the player's answer, such as invitations, each until its time is up. They belong in
+// the state of their feature, whose button on the main menu shows as long as there are any:
 //
 //   state->invitations.add(record, timer::time() + 30);
 //   state->invitations.answer(invitationFrom, msg::U2GS_Answer{id, accepts}, accepts);
-//   if (auto record = state->news.take()) open(*record);  // what needs no answer
+//   if (auto record = state->news.take()) open(*record);  // news that needs no answer
 template <class Record>
 class PendingOffers {
  public:
   static constexpr double forever = std::numeric_limits<double>::infinity();
 
-  // The list changes by itself at its end: ended runs then. Of far too many the last ones stay.
+  // At the time `end` the offer goes away by itself, and `ended` runs. If there are more than 100, the oldest
+  // goes.
   void add(Record record, double end = forever, Callback<> ended = {}) {
     constexpr int64_t most = 100;
     erase_if(offers_, isOver);
@@ -43,14 +44,15 @@ class PendingOffers {
   }
 
   template <class Is>
-  double endOf(Is isIt) const {  // of the first that fits
+  double endOf(Is isIt) const {  // of the first one that fits; 0: none does
     const Offer* offer = find(isIt);
     return offer ? offer->end : 0;
   }
 
-  // The player answers all that fit. A no is final. A yes takes them away until it has been heard: should the server
-  // refuse it or be silent, they wait again, unless they were dropped meanwhile, or it is heard late. The answer goes
-  // out in any case, also where the time has passed while the player paid for it.
+  // The player answers all offers that fit. After a no they are gone. After a yes they don't show until the
+  // server has heard it. If it refuses or is silent, they wait again, unless they were dropped meanwhile or
+  // the good answer still comes. The reply is sent in any case, also if the offer's time has passed while the
+  // player paid for it.
   template <class Is, class Reply>
   void answer(
       Is isIt, const Reply& reply, bool accepts, Awaited awaited = {}, const Callback<>& waitAgain = {}) {
@@ -71,11 +73,11 @@ class PendingOffers {
            waitAgain();
          }});
   }
-  bool awaitsAnswer() const {  // the server has yet to hear a yes
+  bool awaitsAnswer() const {  // a yes is still on its way to the server
     return std::ranges::any_of(offers_, [](const Offer& offer) { return offer.answer->isOnItsWay; });
   }
 
-  // The first of them; it is gone then.
+  // Takes the first one out.
   std::optional<Record> take() {
     const auto found = std::ranges::find_if(offers_, waits);
     if (found == offers_.end()) return {};
@@ -90,7 +92,7 @@ class PendingOffers {
     erase_if(offers_, [&](const Offer& offer) { return is(offer.record); });
   }
 
-  // By whatever makes one of them come first.
+  // `before` tells which of two comes first.
   template <class Before>
   void sort(Before before) {
     std::ranges::stable_sort(
@@ -98,8 +100,8 @@ class PendingOffers {
   }
 
  private:
-  static void awaitEnd(
-      double end, const Callback<>& ended) {  // by the clock, which goes on while a phone sleeps
+  // Asks the clock each second, as delays stand still while a phone sleeps.
+  static void awaitEnd(double end, const Callback<>& ended) {
     timer::delay(std::clamp(end - timer::time(), 0., 1.), [end, ended] {
       if (end <= timer::time()) ended();
       else awaitEnd(end, ended);
@@ -107,10 +109,11 @@ class PendingOffers {
   }
 
   struct Answer {
-    const void* yes = nullptr;  // the last one
+    const void* yes = nullptr;  // the latest one
     bool isOnItsWay = false, isHeard = false;
   };
-  // It was heard unless somebody says otherwise: the player can be on another map by then.
+  // A yes that is on its way. It counts as heard unless `otherwise` says that it failed: that may never run,
+  // as the player may be on another map by then.
   struct Yes {
     List<std::weak_ptr<Answer>> answers = {};
     bool hasEnded = false;

@@ -4,31 +4,32 @@ namespace layer {
 
 class Page;
 
-// For a screen that asks the player something, or pays and uses at a press:
+// For a screen that asks the player something, or pays or uses something at a press:
 //
 //   class Panel final : public PanelScript, public QuickTapGuard {
 //
-// Whoever taps twice hasn't read what the first tap has opened, nor has anybody what opens by itself. So for 0.4 s it
-// takes neither a press nor the back key. What runs out by itself goes on, and so does counting: onlyCounts() in
-// screens/restingButtons.h.
+// For 0.4 s after it opens, it takes neither a press nor the back key: the second half of a double tap
+// mustn't answer a question that nobody has read. Countdowns go on, and so do buttons that only say how many:
+// onlyCounts() in screens/restingButtons.h.
 class QuickTapGuard {
  public:
   QuickTapGuard(const QuickTapGuard&) = delete;
 
-  // Buttons that use Node::onPress themselves ask first:
+  // For buttons that use Node::onPress themselves, without the trait press():
   //   node.onPress(whileHere([this] { if (takesPress()) answer(); }));
   bool takesPress() const;
 
-  static void beginReading(Page& screen);  // also said by whoever asks the next question on the same screen
+  // The 0.4 s begin now. Call it when the next question shows on the same screen.
+  static void beginReading(Page& screen);
 
-  static bool takesPress(Page& screen);  // for the ground, which also asks screens that aren't such
+  static bool takesPress(Page& screen);  // true for all screens that are no QuickTapGuard
 
  protected:
   QuickTapGuard() = default;
   ~QuickTapGuard() = default;
 
  private:
-  double since_ = 0;  // it shows
+  double since_ = 0;  // when it opened, in the seconds of screens/reading.h
 };
 
 }  // namespace layer

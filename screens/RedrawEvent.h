@@ -3,16 +3,16 @@
 
 namespace layer {
 
-// An event that changes what many screens show: whatever shows is drawn anew. Whoever raises it tells so in its own
-// source:
+// An event that changes what many screens show: all that show are drawn anew. It is told in the source that
+// raises it:
 //
 //   const RedrawEvent bags{itemsChanged, RedrawEvent::nextFrame};
 struct RedrawEvent : Registered<RedrawEvent> {
   enum When {
     atOnce,
-    nextFrame,  // it comes often at once
-    often,      // the same, but no more than four times a second: it never stops coming
-    asOpened    // at once, and enable() runs again: what the screen had asked for is yesterday's
+    nextFrame,  // for events of which several come at once
+    often,      // in the next frame, but at most four times a second: for events that never stop coming
+    asOpened    // at once, and enable() runs again, as what the screen had asked the server is out of date
   };
   RedrawEvent(std::string_view event, When when, std::source_location at = std::source_location::current())
       : Registered(at), event(event), when(when) {}

@@ -15,9 +15,10 @@ struct Cell {
   Node node;
   std::string looks;
 };
-// Cells in the order in which they stand there.
+// The cells of one node, in their order.
 struct Place {
-  std::deque<Cell> before;  // of the last drawing: they go at the end of this one
+  // Those of the last drawing. What this drawing doesn't take over goes back to the pool at its end.
+  std::deque<Cell> before;
   std::deque<Cell> now;
 
   void begin() {
@@ -62,7 +63,7 @@ RowCells::Drawing::Drawing(std::shared_ptr<RowCells> cells, Part part)
 }
 RowCells::Drawing::~Drawing() {
   const auto cells = std::exchange(state->drawn, std::move(before_));
-  if (cells == state->drawn) return;  // the rest of it is still to come
+  if (cells == state->drawn) return;  // this was a part of that row's drawing
   std::erase_if(cells->places, [](uint64_t key) {
     Place& place = state->places[key];
     place.end();

@@ -9,25 +9,28 @@
 
 namespace layer {
 
-// Item cells on screens. They come from the host's pool and go back to it by themselves: when their screen hides, when
-// their row is drawn again without them, or ahead of the node on which they stand. One that would look the same stays,
-// so that what shines on it goes on, and the player's finger still finds it.
+// Item cells on screens: the framed pictures of items. The host lends them from a pool, and they go back by
+// themselves: when their screen hides, when their row is drawn again without them, or before the node is
+// destroyed on which they stand. If a row is drawn again with a cell that looks the same, that stays: effects
+// on it go on, and the player's finger still finds it.
 
 struct PlacedCell {
   Node cell;
-  bool isNew;  // else it stood there already
+  bool isNew;  // false: it stood there already, and looks right
 };
-PlacedCell placeCell(Node place, std::string_view looks);  // the next one of that place
-void clearCells(Node place);                               // where cells are placed anew
-void clearCellsOn(const std::vector<Node>& nodes);         // before they are destroyed
+// The next cell that stands on `place`. `looks` tells all that it shows: cells with the same text look the
+// same.
+PlacedCell placeCell(Node place, std::string_view looks);
+void clearCells(Node place);                        // gives back the cells of that place
+void clearCellsOn(const std::vector<Node>& nodes);  // call it before these nodes are destroyed
 
-// The places that a row of a screen's table has filled, by their keys.
+// The nodes on which a row of controls() has placed cells, by their keys.
 struct RowCells {
   std::set<uint64_t> places;
 
   void release();
 
-  // While all of the row is drawn, or one of those that it lists.
+  // Lives while a row of controls() is drawn: all of it, or a single row of the list that it draws.
   class Drawing {
    public:
     enum Part { all, listed };
@@ -38,9 +41,10 @@ struct RowCells {
    private:
     std::shared_ptr<RowCells> before_;
   };
-  static std::shared_ptr<RowCells> drawn();  // of the row that is being drawn
+  static std::shared_ptr<RowCells> drawn();  // those of the row that is being drawn now
 };
 
-void releaseWithPage(Node place);  // no row has filled it: its page releases it
+// For cells that are placed outside of any drawing: they go back when the page hides.
+void releaseWithPage(Node place);
 
 }  // namespace layer

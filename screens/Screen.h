@@ -14,14 +14,16 @@ namespace layer {
 
 struct NoArgument {};
 
-// A screen as a card opens it, with what it is handed. Kept, it opens the same screen again.
+// All that it takes to open a screen: its card, and what it is handed. Whoever keeps a copy can open the same
+// again.
 struct Opening {
   std::string path = {}, name = {};
   int64_t chain = 0, layer = 0;
   bool later = false;
-  const std::type_info* kind = nullptr;  // of what is given; without a card nothing is
+  const std::type_info* kind = nullptr;  // the type of `given`; nullptr: the screen has no card
   std::shared_ptr<const void> given = {};
-  Callback<> ask = {};  // what it shows, of the server, once the player comes back and on each new day
+  // Asks the server again for what the screen shows: once the player comes back, and on each new day.
+  Callback<> ask = {};
 
   void open() const;
   void openAnother(std::string_view prefab) const;
@@ -30,45 +32,50 @@ struct Opening {
   void handOver(UIScene scene) const;
 };
 
-Callback<> wayBackFrom(std::string_view screen);  // where it leads back to, if it is open
+// Where an open screen leads back to, if it does.
+Callback<> wayBackFrom(std::string_view screen);
 
-// How a screen opens, and what it is handed: nothing or one thing; two or more are a struct. It stands in the
-// header of the manager that owns the screen:
+// A screen's card: how the screen opens, and what it is handed. The card stands in the header of the manager
+// that owns the screen:
 //
 //   struct ItemsShown { List<ItemCellData> items = {}; std::string title = {}; };
 //   inline const Screen<ItemsShown> ShowItemPanel{
 //       .path = "ui/Common/ShowItemPanel", .chain = 2000, .layer = 2};
 //
-// Open({.items = items}) then opens it and hands that to the screen's Show(). A card whose module doesn't
-// exist opens an empty screen of that name. In a MODULE(...) it is a function that opens it.
+// ShowItemPanel.Open({.items = items}) opens the screen and hands that to its Show(). A screen is handed
+// nothing or one thing; two or more make up a struct. If no SCREEN(...) has the path, an empty screen of that
+// name opens. A card that stands in MODULE(...) can be opened by name.
 template <class Given = NoArgument>
 struct Screen {
   using Opens = Given;
-  std::string_view path;  // of its module
+  std::string_view path;  // the module path that the screen's class has, too
   std::string_view name = path.substr(path.rfind('/') + 1);
-  int64_t chain = 0;
-  int64_t layer = 0;
-  bool later = false;  // it opens in the next frame, not at once
+  int64_t chain = 0;   // how far in front it lies (config/Chains.h)
+  int64_t layer = 0;   // that of the camera, 0 to 3
+  bool later = false;  // it opens in a later frame, once its prefab has loaded
 
   void Open(Given given = nothing()) const { handing(std::move(given)).open(); }
-  void openAnother(std::string_view prefab, Given given = nothing()) const {  // beside those that show
+  // Opens one more, from that prefab, beside those that show.
+  void openAnother(std::string_view prefab, Given given = nothing()) const {
     handing(std::move(given)).openAnother(prefab);
   }
   void Hide() const { ScriptCallHost::TryHideUIScene(name); }
   void Close() const { detours::close(name); }
   bool isOpen() const { return ScriptCallHost::UIIsOpenByName(name); }
-  // Also while it is covered or left for a detour: what it shows stays as new as the server's.
+  // Whether it exists, also covered or left for a detour: it will show again, so what it shows has to be kept
+  // up to date.
   bool isThere() const { return bool(ScriptCallHost::FindUISceneByName(name)); }
-  // For sending the player elsewhere from it. It comes back as it was left; should it have to open anew, then with
-  // what is chosen now. Where the player had come from it still knows then, if it is handed a `back`.
+  // For sending the player elsewhere from this screen, which comes back as it was left. If it has to open
+  // anew, it is handed `now`. If that has a `back`, an empty one becomes the screen's present way back.
   WayBack around(Given now = nothing()) const {
     if constexpr (requires { now.back = Callback<>(); })
       if (!now.back) now.back = wayBackFrom(name);
     return keeping({[card = *this] { card.Close(); }, [card = *this, now] { card.Open(now); }});
   }
 
-  // For the request whose answer the screen shows: it opens then. Whoever is refused is led back, where it is handed
-  // where to. The same is asked again once the player comes back from a detour, and on each new day.
+  // What follows a request whose answer the screen shows: the screen opens once that has come. If the server
+  // refuses, `given.back` leads the player back, where there is one. The same is asked again when the player
+  // comes back from a detour, and on each new day.
   //   send(msg::U2GS_StallInfo{}, StallPanel.onceTold({.back = back}));
   After onceTold(Given given = nothing()) const {
     Callback<> back;
@@ -82,7 +89,7 @@ struct Screen {
     return {open, back};
   }
 
-  // The same screen under another name, which must outlive the card, or elsewhere.
+  // The same card with another name, chain or layer. The name isn't copied, so it has to outlive the card.
   Screen named(std::string_view other) const { return {path, other, chain, layer, later}; }
   Screen onChain(int64_t other) const { return {path, name, other, layer, later}; }
   Screen onLayer(int64_t other) const { return {path, name, chain, other, later}; }

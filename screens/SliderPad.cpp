@@ -26,7 +26,7 @@ void SliderPad::awake() {
            }));
 }
 void SliderPad::step(int64_t by, const std::weak_ptr<int64_t>& held) {
-  constexpr int64_t asFast = 5, fastest = 20;  // twice as fast after so many steps
+  constexpr int64_t asFast = 5, fastest = 20;  // the step doubles with each 5 steps, up to 20 times
   auto steps = held.lock();
   if (!steps) return;
   move(math::sum(value_, by * (int64_t{1} << std::min((*steps)++ / asFast, fastest))));
@@ -38,7 +38,7 @@ void SliderPad::step(int64_t by, const std::weak_ptr<int64_t>& held) {
 void SliderPad::setLimits(int64_t min, int64_t max, std::optional<int64_t> current) {
   min_ = min;
   max_ = max;
-  constexpr double room = 0.1;  // a slider needs some, also where there is nothing to choose
+  constexpr double room = 0.1;  // a slider's ends must differ, also where there is nothing to choose
   child("Pad/Slider").setRange(min == max ? double(min) - room : double(min), double(max));
   move(current.value_or(min));
   redraw();

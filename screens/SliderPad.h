@@ -3,8 +3,8 @@
 
 namespace layer {
 
-// How many: a slider with the number on its handle, buttons for less, more, the least and the most, and both
-// bounds written beside it. The number runs faster and faster while less or more is held.
+// Asks for a number: a slider with the number on its handle, buttons for less, more, the least and the most,
+// and both limits beside it. While the button for less or more is held, the number runs faster and faster.
 class SliderPad final : public Page {
  public:
   SliderPad(Page& owner, std::string_view path, Callback<int64_t> changed = {})
@@ -12,7 +12,8 @@ class SliderPad final : public Page {
     turnOn(true);
   }
 
-  void setLimits(int64_t min, int64_t max, std::optional<int64_t> current = {});  // starts at min otherwise
+  // Without `current` the number starts at the least.
+  void setLimits(int64_t min, int64_t max, std::optional<int64_t> current = {});
   int64_t value() const { return value_; }
 
  private:
@@ -25,8 +26,8 @@ class SliderPad final : public Page {
   void move(int64_t value);
 
   Callback<int64_t> changed_;
-  std::shared_ptr<int64_t> held_;  // a button, for so many steps
-  int64_t value_ = 0, told_ = 0, min_ = 0, max_ = 0;
+  std::shared_ptr<int64_t> held_;                     // while a button is held: how many steps it has made
+  int64_t value_ = 0, told_ = 0, min_ = 0, max_ = 0;  // `told_` is what `changed` has heard
 };
 
 }  // namespace layer

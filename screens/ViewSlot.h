@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// Where a manager talks to an open screen. A screen that takes the slot in awake() keeps it until it closes, and hears
-// also what comes while it is hidden; one that takes it in enable() leaves it whenever it hides.
+// Lets a manager tell its open screen something. A screen that takes the slot in awake() keeps it until it
+// closes, and also hears what comes while it is hidden. One that takes it in enable() has it until it hides.
 //
 //   inline ViewSlot<View> view;                   // in the manager's header, beside struct View
 //   keep(ShopManager::view.take(*this));          // in the screen's awake() or enable()
@@ -21,7 +21,7 @@ class ViewSlot {
   }
   bool taken() const { return view_; }
 
-  // False when no screen has taken it. A failure of the screen is logged and ends there.
+  // Calls the screen's method. False: no screen has taken the slot. If the method fails, that is logged.
   template <class R, class... P, class... A>
   bool tell(R (View::*method)(P...), A&&... arguments) const {
     if (!view_) return false;
@@ -31,7 +31,8 @@ class ViewSlot {
 
  private:
   View* view_ = nullptr;
-  int64_t taken_ = 0;  // so often: whoever takes it anew doesn't lose it when the earlier one ends
+  // How often the slot was taken: an earlier screen that ends doesn't empty it for a later one.
+  int64_t taken_ = 0;
 };
 
 }  // namespace layer

@@ -11,16 +11,16 @@ namespace layer {
 //   class Panel final : public PanelScript, public VisitListener {
 //     void gone() override { leaveRoom(); }
 //
-// That comes once for each visit: not when something covers the screen, at midnight, or on a way that leads back here, but
-// also if the screen closes meanwhile, or its map or the account ends. A tab is left for another one, too. What belongs to
-// drawing ends in disable().
+// gone() runs once for each visit. A visit goes on while something covers the screen, at midnight, and on a
+// detour that leads back here. It ends also if the screen closes on a detour, or with the map or the account.
+// Whoever goes to another tab has left this one, too. What only concerns drawing ends in disable() instead.
 class VisitListener {
  public:
   VisitListener();
   VisitListener(const VisitListener&) = delete;
   virtual void gone() = 0;
 
-  // For the ground.
+  // Only screens/ calls these.
   void beginVisit();
   void noteHidden(bool forGood);
   void endIfOver();  // unless it shows again by now
@@ -31,24 +31,27 @@ class VisitListener {
   ~VisitListener();
 
  private:
-  bool isVisited_ = false;  // also while it is covered, and on a detour
-  bool ends_ = false;
+  bool isVisited_ = false;  // a visit has begun and hasn't ended
+  bool ends_ = false;       // it hides for good: gone() comes next
 };
 
-bool isCovered(UIScene screen);  // something hides it just now, and it will show again
+bool isCovered(UIScene screen);  // something covers it, and it will show again
 
-// When visits end without a word of their screens.
+// Ends visits of screens that nobody closes.
 struct Visits {
-  static void endWithMap();      // of what is hidden: the next map is there by now
-  static void endWithAccount();  // all: the player is still there
+  // Those of hidden screens, once the next map is there.
+  static void endWithMap();
+  // All of them, while the player who leaves is still known.
+  static void endWithAccount();
   static void end(UIScene screen);
-  static void keepOnAllMaps(UIScene screen);
+  static void keepOnAllMaps(UIScene screen);  // a screen that stays when the map changes
 
-  // For the ground.
+  // Only screens/ calls these.
   static void endHidden();
-  static inline bool areOver = true;               // of what hides now
-  static void noteClosing(UIScene screen);         // it ends with it, or before the next one begins
-  static void beginAnew(std::string_view screen);  // anew, where the player was about to leave
+  static inline bool areOver = true;        // whether a screen that hides now is left for good
+  static void noteClosing(UIScene screen);  // its visit ends soon: before the screen opens again
+  // A screen is about to open: a visit that was about to end has ended.
+  static void beginAnew(std::string_view screen);
 };
 
 }  // namespace layer

@@ -8,17 +8,18 @@
 
 namespace layer {
 
-// What a manager keeps while the player visits its screens, such as where they had come from. Whoever leaves them for a
-// while finds it as it was, also where their way has led through the same screen once more:
+// What a manager keeps for a visit of its screens, such as where the player had come from. If the player goes
+// on from there, and their way leads through the same screen once more, that has a state of its own; once
+// they are back, they find the earlier one:
 //
 //   VisitState<At> at{Panel.name};
 //
-// What only the screen needs its card hands over.
+// What only the screen needs stands in what its card hands over.
 class AnyVisitState {
  public:
   AnyVisitState(const AnyVisitState&) = delete;
 
-  // For the ground: each makes it so again for that screen as it is now.
+  // Only screens/ calls it: for each state of that screen a callback that brings back what it is now.
   static std::vector<Callback<>> of(std::string_view screen);
 
  protected:

@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// For dialogs that close with the screen below them, also while they load or something covers them: those that the player
-// had left on an earlier visit still come back.
+// Closes dialogs together with the screen below them, also while they load or something covers them. Those
+// that the player had left on an earlier visit stay, and come back with it.
 template <class... Cards>
 void closeShown(const Cards&... dialogs) {
   auto isLeft = [](const auto& dialog) {

@@ -27,30 +27,32 @@
 namespace layer {
 namespace {
 
-// What these two hold as an item of the shop leads to the shop again, and back:
+// An example of what State holds. From the shop, an item leads the player elsewhere, there to the shop once
+// more, and back:
 //
-//                    left                         before
-//   they leave       {scene, "Shop", detour 1}    {"Shop", key, detour 1}
-//   it opens again   nothing: that scene closes   the same
-//   they come back   nothing: it opens anew       nothing: it is as they had left it
+//                        left                         before
+//   they leave the shop  {scene, "Shop", detour 1}    {"Shop", key, detour 1}
+//   it opens once more   nothing: that scene closes   the same
+//   they come back       nothing: it opens anew       nothing: it is as they had left it
 //
-// If something above the shop leads them away, that knows no way back to the shop. Left then keeps {no scene, "Shop",
-// detour 1} until they come back, and opens it again.
-struct Left {
-  UIScene scene;  // empty once it is gone
+// If a screen above the shop leads them away, its way back doesn't know the shop. Then `left` keeps {no
+// scene, "Shop", detour 1} until they come back, and `openAgain` opens it.
+struct Left {     // a screen that is hidden until the player comes back
+  UIScene scene;  // empty once another has taken its place
   std::string name;
   int64_t detour;
   int64_t group;              // a screen and its tabs come back together
-  bool byItself;              // whether or not anybody opens it
-  Callback<> openAgain = {};  // once another has taken its place
-  bool staysClosed = false;   // its feature has closed it
+  bool byItself;              // it comes back also if nobody opens it
+  Callback<> openAgain = {};  // for an empty scene
+  bool staysClosed = false;   // its feature has closed it meanwhile
 };
-struct Before {  // how a screen was left, for itself or another in its place
+struct Before {  // how a screen was left, for itself or for one that opens in its place
   std::string name = {};
   uint64_t key = 0;
   int64_t detour = 0, group = 0;
-  std::vector<Callback<>> kept = {};  // by its feature: each makes it so again
-  std::string host = {};              // of a tab: it has opened anew
+  std::vector<Callback<>> kept = {};  // restore what its feature keeps for it
+  // For a tab whose host has opened anew: that host, as the tab will open anew, too.
+  std::string host = {};
 };
 struct State {
   std::vector<Left> left;  // the latest last
@@ -58,32 +60,35 @@ struct State {
   ~State() {
     for (const Left& one : std::exchange(left, {}))
       if (one.scene) {
-        Visits::noteClosing(one.scene);  // once the next map is known
+        Visits::noteClosing(one.scene);  // their visits end once the next map is known
         UIManager::CloseScene(one.scene);
       }
   }
 };
 MapState<State> state;
 
-// What runs right now. None of it outlives the call.
+// These tell what runs right now, and are back at their first value when it ends.
 int64_t latestDetour = 0, latestGroup = 0;
-int64_t leaving = 0, returning = 0;  // how often, one in another
+int64_t leaving = 0, returning = 0;  // how many `leave` and `back` run inside each other
 bool leavesForGood = false;
-int64_t lowestReturned = 0;  // of the detours from which screens came back
-int64_t returnCount = 0;     // so often somebody was led back
+int64_t lowestReturned = 0;  // the earliest detour from which screens have come back
+int64_t returnCount = 0;     // how often the player was led back
 int64_t showingAgain = 0;    // the detour whose screens show again, one by one
-bool isReplaced = false;     // what closes makes room for itself: its tabs close with it, and open anew
+// A screen closes to make room for itself: its tabs close with it, and open anew.
+bool isReplaced = false;
 UIScene beingLeft, comingBack;
 constexpr int64_t none = INT64_MAX;
-int64_t returnsFrom = none;                  // the detour, where it is known
-int64_t coveredFrom = none;                  // what hides from that chain on is only covered; what shows was
-const detours::Step* currentStep = nullptr;  // of the screen whose enable() or disable() runs
+int64_t returnsFrom = none;  // the detour from which the player comes back, if it is known
+// While screens are covered, or show again after that: the chain from which on. Screens that hide and show
+// meanwhile don't do so because the player comes or goes.
+int64_t coveredFrom = none;
+const detours::Step* currentStep = nullptr;  // while a screen's enable() or disable() runs
 
 auto find(UIScene scene) { return std::ranges::find(state->left, scene, &Left::scene); }
 bool isLeft(UIScene scene) { return find(scene) != state->left.end(); }
 
-// What a screen closes as it hides, such as a picture behind it, is covered or left with it. It comes back with that
-// screen, and ends with it.
+// Some screens close others when they hide, such as a picture behind them. If a screen hides only for a
+// while, those only hide as well: they come back with it, and close with it.
 struct TakenAlong {
   UIScene what, by;
 };
@@ -105,7 +110,8 @@ void closeTakenBy(UIScene screen) {
   }
 }
 
-// Its script lives until the next frame, and hears nothing more.
+// The host deletes a script only in the next frame. Until then it hears nothing, so it is told at once that
+// its screen has closed.
 void closeForGood(UIScene scene, const Callback<>& close) {
   closeTakenBy(scene);
   SceneScript* script = scene ? scene.script() : nullptr;
@@ -121,11 +127,12 @@ void hide(UIScene scene) {
   UIManager::HideUIScene(scene);
 }
 
-// What is only covered is hidden already: it hears that the player goes away.
+// Whether the screen shows, or would if nothing covered it.
 bool isHere(UIScene scene) {
   return scene &&
          (scene.isActive() || isCovered(scene) || std::ranges::count(*takenAlong, scene, &TakenAlong::what));
 }
+// Hides a screen for a detour; one that is covered is hidden already, and has to be told.
 void goAwayFrom(UIScene scene) {
   const bool wasCovered = !scene.isActive();
   hide(scene);
@@ -133,7 +140,8 @@ void goAwayFrom(UIScene scene) {
   if (SceneScript* script = wasCovered ? scene.script() : nullptr) script->run(SceneStep::disable, 0);
 }
 
-// With its tabs, and with what it took along as it was covered: it neither hides nor shows those by itself then.
+// Hides a screen until the player comes back, with its tabs and with all that it has taken along: once it is
+// covered, it hides and shows those no longer by itself.
 void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
   std::vector<UIScene> together{scene};
   auto add = [&](UIScene one) {
@@ -158,7 +166,8 @@ void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
     if (isHere(one)) goAwayFrom(one);
 }
 
-Before makeAgain(auto isIt) {  // what the feature keeps for the latest of those
+// Of the latest of these screens: restores what its feature had kept for it, and returns how it was left.
+Before makeAgain(auto isIt) {
   auto& all = state->before;
   const auto found = std::find_if(all.rbegin(), all.rend(), isIt);
   if (found == all.rend()) return {};
@@ -168,7 +177,7 @@ Before makeAgain(auto isIt) {  // what the feature keeps for the latest of those
   return before;
 }
 
-void show(int64_t group) {
+void show(int64_t group) {  // shows again what was left together
   std::vector<Left> together;
   std::erase_if(state->left, [&](const Left& one) {
     if (one.group != group) return false;
@@ -189,8 +198,8 @@ void show(int64_t group) {
   }
 }
 
-// Those that are left for others. What one of them had covered shows once it hides, and is left as well; what opens
-// meanwhile stays.
+// Leaves all other screens that show. When one hides, another may show that it had covered, and is left as
+// well. What opens meanwhile stays.
 void leaveOthers() {
   const int64_t last = PanelScript::latestNumber();
   auto isNext = [=](const PanelScript* panel) {
@@ -206,7 +215,7 @@ void leaveOthers() {
   }
 }
 void leaveCovered();
-void showOthers(int64_t detour) {  // from the lowest to the topmost
+void showOthers(int64_t detour) {  // from the hindmost to the foremost
   if (detour == showingAgain) return;
   const TemporaryValue now(showingAgain, detour);
   while (true) {
@@ -218,7 +227,7 @@ void showOthers(int64_t detour) {  // from the lowest to the topmost
   }
 }
 
-void closeFrom(int64_t detour) {
+void closeFrom(int64_t detour) {  // for this detour and later ones nothing is kept any longer
   std::erase_if(state->before, [=](const Before& one) { return one.detour >= detour && one.host.empty(); });
   std::vector<UIScene> closed;
   std::erase_if(state->left, [&](const Left& one) {
@@ -229,9 +238,10 @@ void closeFrom(int64_t detour) {
   for (UIScene one : closed) closeForGood(one);
 }
 
-// Both halves often come from different ways around the same screen: what one of them knows of the other is only a
-// hint. Of ways around each other the outermost leaves all others that show, since what opens next might lie beneath
-// them. Whoever leaves for good closes the caller's screen, and only where that isn't known all of them.
+// `leave` and `back` may be called on different ways around the same screen, so `detour`, by which one of
+// them tells the other, isn't always known. If a way is left inside of another, the outermost `leave` hides
+// all other screens that show: what opens next might lie beneath them. With leaveForGood() only the screen
+// closes that the way knows, and with `all`, which knows none, every screen that shows.
 WayBack around(const WayBack& way, bool all) {
   const auto detour = std::make_shared<int64_t>(INT64_MAX);
   WayBack kept;
@@ -266,14 +276,14 @@ WayBack around(const WayBack& way, bool all) {
   return kept;
 }
 
-bool isCovering = false;
+bool isCovering = false;  // the host is hiding screens right now
 void hideTop(int64_t fromChain, std::string_view but) {
   const TemporaryValue now(coveredFrom, fromChain);
   const TemporaryValue begins(isCovering, true);
   UIManager::HideTopScene(fromChain, but);
 }
 
-// What hides others while it is there.
+// A screen that covers others as long as it shows.
 struct Covering {
   int64_t number;
   UIScene by;
@@ -282,46 +292,50 @@ struct Covering {
 struct Coverings {
   std::vector<Covering> all;
   int64_t last = 0;
-  bool isOver = false;  // one has ended, and what it hid may show again
-  std::vector<UIScene> hidden = {};
+  bool isOver = false;               // a covering has ended: what it hid may show again
+  std::vector<UIScene> hidden = {};  // the screens that are covered
 };
 ModuleState<Coverings> coverings;
-int64_t staying = 0;  // while what is covered stays so
+int64_t staying = 0;  // above 0: what is covered stays so
 
-struct Guide {  // may cover others as well: a part of it, and over with its map
+// A guide may cover screens as well, until its map is left. It is no screen.
+struct Guide {
   bool covers = false;
   int64_t fromChain = 0;
   std::string but = {};
 };
 MapState<Guide> guide;
 
-std::string showingBut(UIScene one = {}) {  // as the host takes them
+std::string showingBut(UIScene one = {}) {  // "|Shop|Bag": all that show, but for one, as the host takes them
   std::string names;
   for (const PanelScript* panel : PanelScript::showing())
     if (const UIScene scene = panel->scene(); scene && scene != one) names += str("|", scene.name());
   return names;
 }
 
-std::string openedMeanwhile;  // as what was covered shows again: that may cover others in its turn
+// While covered screens show again, those that showed already: a screen that comes back may cover others in
+// its turn, but not these.
+std::string openedMeanwhile;
 
-void showCovered() {
+void showCovered() {  // shows what was covered, unless something else still covers it
   if (staying > 0 || std::ranges::any_of(coverings->all, &Covering::isThere)) return;
   if (!std::exchange(coverings->isOver, false)) return;
   const std::string but = guide->but + showingBut();
-  if (!isCovering) {  // else the host leaves them hidden
+  if (!isCovering) {  // the host can't show screens while it hides some
     const auto hidden = std::exchange(coverings->hidden, {});
     {
       const TemporaryValue now(coveredFrom, int64_t{0});
       const TemporaryValue stays(openedMeanwhile, but);
       UIManager::ShowBeHideScene();
     }
-    for (UIScene one : hidden)  // what its feature has hidden meanwhile doesn't come back
+    for (UIScene one : hidden)  // what hasn't come back was hidden by its feature meanwhile
       if (one && !one.isActiveSelf() && !isLeft(one) && !std::ranges::count(coverings->hidden, one)) {
         closeTakenBy(one);
         Visits::end(one);
       }
   }
-  if (guide->covers) hideTop(guide->fromChain, but);  // others had hidden more
+  // The screens that have ended had covered more than the guide does.
+  if (guide->covers) hideTop(guide->fromChain, but);
 }
 
 }  // namespace
@@ -352,7 +366,8 @@ bool isCovered(UIScene screen) { return screen && std::ranges::count(coverings->
 
 namespace {
 PanelScript* panelOf(UIScene scene) { return scene ? dynamic_cast<PanelScript*>(scene.script()) : nullptr; }
-void leaveCovered() {  // by a guide: once that ends they would show above what opens, with what stands behind them
+// Leaves the screens that a guide covers, too: once it ends, they would show above what opens next.
+void leaveCovered() {
   const auto covered = coverings->hidden;
   for (auto one = covered.rbegin(); one != covered.rend(); ++one) {
     if (!*one || one->chain() <= Chains::battleInfoScreens) continue;
@@ -362,13 +377,14 @@ void leaveCovered() {  // by a guide: once that ends they would show above what 
 }
 }  // namespace
 
-// By a press, as the numbers of screens tell.
+// The screens that a press has opened: those with a higher number than the latest one before it.
 struct Opened {
   int64_t before = PanelScript::latestNumber(), last = before;
   bool isSince(const PanelScript& panel) const { return before < panel.number(); }
   bool has(const PanelScript& panel) const { return isSince(panel) && panel.number() <= last; }
 };
-// Also where something covers them for a moment; that itself is no place where somebody has come.
+// Whether the player is on a screen, or has come to one that something covers for the moment. A screen that
+// covers others counts only if the press has opened it.
 static bool isSomewhere(const Opened& opened) {
   auto isPlace = [&](const PanelScript* panel) {
     const bool covers = std::ranges::count(coverings->all, panel->scene(), &Covering::by);
@@ -404,13 +420,14 @@ Subscription detours::keepCovered() {
 
 Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
   const int64_t number = ++coverings->last;
-  coverings->all.push_back({number, by});  // first: one of those that hide may end its own
+  // Ahead of hiding, as a screen that hides may end a covering of its own.
+  coverings->all.push_back({number, by});
   Subscription end([number] {
     std::erase_if(coverings->all, [=](const Covering& one) { return one.number == number; });
     coverings->isOver = true;
-    guarded(showCovered);  // it may end with its screen, and all others with that
+    guarded(showCovered);  // destructors call this
   });
-  if (isNewDay()) return end;  // all that stays covered, and what lies above isn't
+  if (isNewDay()) return end;  // enable() runs again: all is covered already
   hideTop(fromChain, str(by.name(), but.empty() ? "" : "|", but, openedMeanwhile));
   return end;
 }
@@ -432,14 +449,14 @@ void uncover() {
   showCovered();
 }
 
-// A screen that is covered takes what belongs to it along: that is covered as well, and comes back. So does one that
-// closes when it hides.
+// Whether a screen that is being covered closes this one right now: then it is covered as well, and comes
+// back.
 bool isTakenAlong(UIScene screen) {
   return currentStep && currentStep->kind == Step::hides && currentStep->isCovered &&
          screen.chain() >= currentStep->coveredFrom;
 }
 
-// Its tabs don't come back without it.
+// Closes the hidden tabs of a covered screen that closes: they don't come back without it.
 void closeCoveredTabs(UIScene screen) {
   if (!screen || screen.isActive()) return;
   for (UIScene tab : tabs::of(screen, false)) closeForGood(tab);
@@ -453,7 +470,7 @@ void close(UIScene screen) {
   }
   const auto left = find(screen);
   const bool isLeft = left != state->left.end();
-  if (screen == beingLeft) {  // it always closes when it hides
+  if (screen == beingLeft) {  // a screen that always closes when it hides
     if (isLeft) state->left.erase(left);
   } else if (leaving) {
     if (currentStep && currentStep->kind == Step::hides && currentStep->screen)
@@ -461,7 +478,7 @@ void close(UIScene screen) {
     if (isLeft) return hide(screen);
     if (isHere(screen)) return leave(screen, false);
   } else if (isLeft) {
-    if (returning) state->left.erase(left);  // whoever opens it opens it anew
+    if (returning) state->left.erase(left);  // `back` closes it: whoever opens it then opens it anew
     else *left = {{}, left->name, left->detour, left->group, false, {}, !isReplaced};
   }
   if (!isLeft) closeCoveredTabs(screen);
@@ -471,7 +488,8 @@ void close(std::string_view screen) {
   const UIScene scene = ScriptCallHost::FindUISceneByName(screen);
   if (scene && (leaving || isLeft(scene) || isTakenAlong(scene))) return close(scene);
   closeCoveredTabs(scene);
-  closeForGood(scene, [=] { ScriptCallHost::TryCloseUIScene(screen); });  // also one that still loads
+  // By its name, as it may still be loading.
+  closeForGood(scene, [=] { ScriptCallHost::TryCloseUIScene(screen); });
 }
 
 bool bringBack(std::string_view screen) {
@@ -480,11 +498,11 @@ bool bringBack(std::string_view screen) {
   if (found == state->left.rend()) return false;
   if (returning && (found->scene || found->staysClosed)) {
     const int64_t group = found->group;
-    showOthers(found->detour);  // which a way of their own may not know
+    showOthers(found->detour);  // others were left with it, which the way back may not know
     show(group);
     return true;
   }
-  const UIScene before = std::exchange(found->scene, {});  // the new one takes its place
+  const UIScene before = std::exchange(found->scene, {});  // a new one opens in its place
   if (!found->byItself) state->left.erase(std::next(found).base());
   const TemporaryValue now(isReplaced, true);
   if (before && !before.isActive()) closeForGood(before);
@@ -492,19 +510,21 @@ bool bringBack(std::string_view screen) {
 }
 
 uint64_t inPlaceOf(std::string_view screen) {
-  std::erase_if(state->before, [=](const Before& one) { return one.host == screen; });  // of its last visit
+  // These are left over from an earlier visit.
+  std::erase_if(state->before, [=](const Before& one) { return one.host == screen; });
   const bool isBack = returning && (returnsFrom != none || !ScriptCallHost::UIIsOpenByName(screen));
   const Before left = makeAgain([&](const Before& one) {
     if (one.name != screen) return false;
     return !one.host.empty() || (isBack && (returnsFrom == none || one.detour == returnsFrom));
   });
   if (!left.key) return 0;
-  for (Before& one : state->before)  // its tabs, but not the host of one that opens alone
+  // Its tabs will open anew, too; the host of a tab that opens alone doesn't.
+  for (Before& one : state->before)
     if (one.group == left.group && left.host.empty() && !ScriptCallHost::UIIsOpenByName(one.name))
       one.host = screen;
   if (returning) {
     lowestReturned = std::min(lowestReturned, left.detour);
-    showOthers(left.detour);  // which a way of their own may not know
+    showOthers(left.detour);  // others were left with it, which the way back may not know
   }
   return left.key;
 }
@@ -517,7 +537,7 @@ Step::Step(UIScene screen, Kind kind)
       isPause(isCovered || screen == beingLeft || screen == comingBack),
       before_(std::exchange(currentStep, this)) {
   std::erase(coverings->hidden, screen);
-  if (kind != hides)  // or somebody else has opened it
+  if (kind != hides)  // it shows again, with all that it had taken along
     std::erase_if(*takenAlong, [=, this](const TakenAlong& one) {
       return !one.what || one.by == screen || (one.what == screen && !isCovered);
     });
@@ -527,7 +547,9 @@ Step::~Step() {
   currentStep = before_;
   layer::coveredFrom = coveredFrom;
   if (kind != hides || !std::ranges::count(coverings->all, screen, &Covering::by)) return;
-  coverings->isOver = true;  // whoever has asked for it waits for an answer that may never come
+  // A screen that covers others hides. They show again right now: its subscription may last longer, until an
+  // answer comes.
+  coverings->isOver = true;
   showCovered();
 }
 

@@ -8,43 +8,51 @@
 
 namespace layer {
 
-// Where a screen sends the player elsewhere: leave takes them out of the caller's screens, back leads them there
-// again.
+// How a screen sends the player elsewhere and has them back: whoever opens the next screens runs `leave`
+// first, which takes the player out of this one, and `back` in the end.
 struct WayBack {
   Callback<> leave = {}, back = {};
 };
 
-// While leave runs, whatever closes only hides. While back runs, whoever opens one of those finds it as it was
-// left, with all that was chosen: no Show() runs. What nobody opened by then closes. Whatever else opens or closes
-// one meanwhile has its way, and nothing waits any longer once the player is on another map or has left. All else that
-// shows hides with them, and comes back, too.
+// Makes of a way that closes and opens screens one that keeps them as they are:
+//
+//   leave  Screens that it closes only hide. All others that show hide with them.
+//   back   Screens that it opens show again as they were left, with all that was chosen, and without a
+//          Show(). So do those others. What is still hidden then closes.
+//
+// A screen that a feature opens or closes in another way meanwhile is kept no longer. Once the player is on
+// another map or has logged out, none is.
 WayBack keeping(const WayBack& way);
 
-// The same for all screens that show, since what opens might lie beneath them. Without a leave they all stay.
+// The same for callers who don't know which screens show: `leave` needn't close any, as all that show hide in
+// any case, and `back` shows them again. Without a `leave` they all stay.
 WayBack leavingAll(const WayBack& way);
 
-// For whoever leads the player on: somebody who is refused there, and has come nowhere else, is led back.
+// Runs `where`, which asks to go somewhere. If that is refused, and no other screen has opened, `back` leads
+// the player back.
 void leadOn(const Callback<>& where, const Callback<>& back);
 
-// For enable() and disable(): the screen only goes away for a while, or comes back as it was left.
+// In enable() and disable(): the screen hides only for a while, or comes back as it was left.
 bool isPause();
-bool isCovered();  // something only covers it meanwhile: the player hasn't gone anywhere
+// In the same: something only covers the screen, and the player hasn't gone anywhere.
+bool isCovered();
 
-// Hides what shows from that chain on, but for the screen and the others that are named, joined by "|". For
-// enable(): `keep(covering(scene(), 100));`. The last one that ends shows them again.
+// Hides all screens from that chain on, but for `by` and those that `but` names, joined by "|". They show
+// again when this subscription ends, or with several the last one. In enable():
+//   keep(covering(scene(), 100));
 [[nodiscard]] Subscription covering(UIScene by, int64_t fromChain, std::string_view but = {});
 
-// For the ground. Each does what the host's function does, unless the player is on a detour.
+// Screens are closed through these, as a screen that the player has left for a while must only hide.
 namespace detours {
 void close(UIScene screen);
 void close(std::string_view screen);
-bool bringBack(std::string_view screen);  // it had been left, and is there again
+bool bringBack(std::string_view screen);  // shows a screen as it was left; false: it has to open anew
 
-// The same for what no screen does, such as a guide.
+// Like covering() and its end, for guides: those are no screens.
 void cover(int64_t fromChain, std::string_view but = {});
 void uncover();
 
-struct Step {  // while a screen's enable() or disable() runs
+struct Step {  // lives while a screen's enable() or disable() runs, and tells why it does
   enum Kind { shows, showsUncovered, hides };
   Step(UIScene screen, Kind kind);
   Step(const Step&) = delete;
@@ -52,7 +60,7 @@ struct Step {  // while a screen's enable() or disable() runs
 
   const UIScene screen;
   const Kind kind;
-  const int64_t coveredFrom;  // that chain on
+  const int64_t coveredFrom;  // the chain from which on screens are covered right now
   const bool isCovered, isPause;
 
  private:

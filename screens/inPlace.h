@@ -4,8 +4,9 @@
 
 namespace layer {
 
-// For the ground: the key of the screen that the player had left, where another opens in its place as they come back.
-// What its feature keeps for it is then as they had left it. 0: none.
+// Only screens/ calls it. When the player comes back to a screen that has to open anew: the key of the one
+// that they had left, for restoring its choices. What features keep for it (screens/VisitState.h) is restored
+// by this call. 0: nothing was left.
 namespace detours {
 uint64_t inPlaceOf(std::string_view screen);
 }

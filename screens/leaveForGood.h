@@ -3,7 +3,8 @@
 
 namespace layer {
 
-// For the leave of a way whose back nobody will call: the screen closes, and others stay.
+// Runs the `leave` of a WayBack whose `back` nobody will call: it closes the screen instead of hiding it, and
+// other screens stay.
 void leaveForGood(const Callback<>& leave);
 
 }  // namespace layer

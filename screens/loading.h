@@ -2,6 +2,6 @@
 
 namespace layer {
 
-bool isLoading();  // a screen that opens later is about to
+bool isLoading();  // a screen whose card says `later` is still loading
 
 }  // namespace layer

@@ -3,12 +3,12 @@
 
 namespace layer {
 
-// For enable(): it runs again, since a day has begun while the screen shows. What it asks the server it asks anew; what
-// opens, sounds or stands there has done so.
+// In enable(): it runs again only because a new day has begun while the screen shows. It asks the server
+// anew, as always, but opens, plays and starts nothing a second time.
 bool isNewDay();
 
 namespace detours {
-[[nodiscard]] Subscription keepCovered();  // for the ground: what screens hide stays hidden meanwhile
+[[nodiscard]] Subscription keepCovered();  // only screens/ calls it: what is covered stays so
 }
 
 }  // namespace layer

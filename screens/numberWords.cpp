@@ -21,7 +21,7 @@ std::string chineseNumeral(int64_t number) {
     std::string_view name;
   };
   std::string text;
-  bool skipped = false;  // one zero stands for all places left out between two others
+  bool skipped = false;  // one zero stands for all places that are 0 between two others
   for (auto [place, name] :
        {Place{1000, "YYHD_hdzk19"}, {100, "YYHD_hdzk18"}, {10, "YYHD_hdzk17"}, {1, ""}}) {
     int64_t count = number / place % 10;
@@ -49,7 +49,7 @@ std::string romanNumeral(int64_t number) {
 
 }  // namespace numberWords
 
-namespace numUppercase = numberWords;  // as others call it
+namespace numUppercase = numberWords;  // the module's name for callers by name
 MODULE(
     "common/numUppercase", numUppercase, knownAs("NumToUppercase", chineseNumeral),
     knownAs("NumToRoma", romanNumeral))

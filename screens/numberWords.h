@@ -5,7 +5,7 @@
 // Numbers in words and letters.
 namespace layer::numberWords {
 
-std::string chineseNumeral(int64_t number);  // in Chinese numerals, up to 9999
-std::string romanNumeral(int64_t number);
+std::string chineseNumeral(int64_t number);  // up to 9999
+std::string romanNumeral(int64_t number);    // up to 100,000; above that in digits
 
 }  // namespace layer::numberWords

@@ -11,14 +11,14 @@ namespace layer {
 namespace {
 
 struct Meaning {
-  std::optional<std::string> what = {};  // nothing: it always means the same
-  std::optional<double> since = {};      // it has changed
-  Node chosenAt = {};                    // by a tap there
+  std::optional<std::string> what = {};  // what a press does; empty: always the same
+  std::optional<double> since = {};      // when that changed, in the seconds of screens/reading.h
+  Node chosenAt = {};                    // the widget whose tap has changed it, as the player's choice
   bool restsAnyway = false, leavesMore = false, onlyCounts = false;
 };
 struct State {
   std::unordered_map<uint64_t, Meaning> buttons;  // by their nodes
-  size_t most = 500;                              // until those that have gone are looked for
+  size_t most = 500;  // with more than these, buttons that are gone are looked for
 };
 ModuleState<State> state;
 
@@ -29,7 +29,7 @@ void forgetGone() {
 struct Stay {
   ~Stay() { forgetGone(); }
 };
-AccountState<Stay> stay;  // whoever leaves takes their screens along
+AccountState<Stay> stay;  // when the player logs out, their screens are gone
 
 }  // namespace
 
@@ -41,7 +41,8 @@ void setMeaning(Node button, std::string what) {
   const auto before = std::exchange(known.what, std::move(what));
   if (!before) return;
   known.since = reading::now();
-  // What another such button has done is no choice: the next one may have moved up under the finger.
+  // A tap elsewhere is a choice, unless that is such a button, too: after its press, this one may just have
+  // moved up under the finger.
   const auto acts = lookUp(state->buttons, Tap::node().key());
   known.chosenAt = known.restsAnyway || (acts && acts->what) ? Node() : Tap::node();
 }
@@ -61,7 +62,8 @@ bool onlyCounts(Node button) {
 bool rests(Node button) {
   const auto meaning = lookUp(state->buttons, button.key());
   if (!meaning) return false;
-  // Where the choice has closed a list, the finger may be above what lay beneath. What comes sooner is another finger.
+  // Even after a choice it rests for a moment: if that has closed a list, the finger may still be where the
+  // list was, and this button lay beneath it.
   constexpr double toGetThere = 0.1;
   const bool isChosen =
       meaning->chosenAt && meaning->chosenAt.isActive() && reading::hasBeenSince(*meaning->since, toGetThere);

@@ -12,8 +12,8 @@
 namespace layer {
 namespace {
 struct State {
-  std::string_view turning;                               // the host of the tab that is opening right now
-  std::map<std::string, std::string, std::less<>> hosts;  // names, by those of the tabs' screens
+  std::string_view turning;                               // the host of the tab that openTab() is opening
+  std::map<std::string, std::string, std::less<>> hosts;  // the name of the host, by that of the tab
 };
 ModuleState<State> state;
 }  // namespace
@@ -29,7 +29,8 @@ void openTab(std::string_view host, const Function<void()>& open) {
   state->turning = {};
 }
 void runOpening(std::string_view screen, const Function<void()>& open) {
-  const std::string_view host = std::exchange(state->turning, {});  // what the screen itself opens is no tab
+  // What the tab itself opens is no tab of that host.
+  const std::string_view host = std::exchange(state->turning, {});
   if (!host.empty()) setHost(screen, host);
   open();
   state->turning = host;

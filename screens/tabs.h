@@ -9,16 +9,19 @@ namespace layer {
 
 class PanelScript;
 
-// What a tab shows is a screen that stands beside the one with the tabs: whoever leaves it leaves both.
+// A tab can be a screen of its own. It opens beside the screen with the tab's button, its host; whoever
+// leaves one of them leaves both.
 namespace tabs {
-void setHost(std::string_view screen, std::string_view host);
-void openTab(std::string_view host, const Function<void()>& open);  // the first screen that it opens is a tab
-void runOpening(
-    std::string_view screen, const Function<void()>& open);  // that screen, by now or in the next frame
-PanelScript* hostOf(UIScene screen);                         // that shows; nothing: it is no tab
+void setHost(std::string_view screen, std::string_view host);  // that screen is a tab of the host
+// Runs `open`. The first screen that it opens becomes a tab of the host.
+void openTab(std::string_view host, const Function<void()>& open);
+// Runs `open`, which opens that screen now or in a later frame. If openTab() has led here, it is a tab.
+void runOpening(std::string_view screen, const Function<void()>& open);
+PanelScript* hostOf(UIScene screen);  // nullptr: it is no tab, or its host doesn't show
 std::string_view nameOfHost(UIScene screen);
-void hideWithHost(UIScene tab);                            // that has come once its host was left
-std::vector<UIScene> of(UIScene host, bool shown = true);  // that show, or are hidden
-bool areTogether(UIScene a, UIScene b);                    // one is a tab of the other
+void hideWithHost(UIScene tab);  // a tab that has opened only after its host was left hides, too
+// The host's tabs that show, or those that are hidden.
+std::vector<UIScene> of(UIScene host, bool shown = true);
+bool areTogether(UIScene a, UIScene b);  // both belong to the same host, or are it
 }  // namespace tabs
 }  // namespace layer
