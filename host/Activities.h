@@ -9,10 +9,10 @@ namespace layer {
 // What timed activities do in the host's scene.
 namespace GameSceneManager {
 
-void ActiveTrigger(int64_t triggerId);           // as if the player had walked into it
-void YanmoGuideRobotAddBuff(int64_t buffId);     // for those who fight beside a new player
-void Teleport(const LocalPlayer::Place& place);  // the player's figure, at once
-bool IsInConvoyMap();                            // carts are escorted on the loaded map
+void ActiveTrigger(int64_t triggerId);  // sets off a trigger of the map, as if the player had walked into it
+void YanmoGuideRobotAddBuff(int64_t buffId);     // for the figures of CreateGuidePlayer
+void Teleport(const LocalPlayer::Place& place);  // moves the player's figure there at once
+bool IsInConvoyMap();                            // the loaded map is one on which carts are escorted
 
 // The barriers of the quiz room, by their names, and the effect that reveals the answer.
 void ResetBlockState(std::string_view name);
@@ -23,13 +23,13 @@ void LoadXoEffect(bool firstIsRight);
 
 namespace BattleManager {
 
-void CreateGuidePlayer(int64_t index);  // one who fights beside a new player
+void CreateGuidePlayer(int64_t index);  // a figure that fights beside a new player
 
 }  // namespace BattleManager
 
 namespace LocalPlayer {
 
-void AddLocalBuff(int64_t buffId);  // that the server doesn't know of
+void AddLocalBuff(int64_t buffId);  // a buff that only this device knows
 void OnCarrier();                   // gets on the cart that the player escorts
 
 }  // namespace LocalPlayer

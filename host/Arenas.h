@@ -5,23 +5,24 @@
 
 namespace layer {
 
-// What players who fight each other ask of the host.
+// For maps on which players fight each other.
 namespace GameSceneManager {
 
-void SetSpectator(Entity player, bool is);  // shows without their head display and followers
+// A player who only looks on: no name above the head, and no followers.
+void SetSpectator(Entity player, bool is);
 
 }  // namespace GameSceneManager
 
 namespace BattleManager {
 
-std::string killerName();  // of whoever struck the player down last
+std::string killerName();  // who struck the player down last
 
 }  // namespace BattleManager
 
 namespace BattleUIManager {
 
-void ShowRebornButton(bool shows);  // by which the player rises at once
-void PlayAutoFightingEffect();      // the player's figure is led by the game
+void ShowRebornButton(bool shows);  // the button by which the player revives at once
+void PlayAutoFightingEffect();      // tells the player that their figure fights by itself
 
 }  // namespace BattleUIManager
 

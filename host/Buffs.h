@@ -9,23 +9,23 @@ namespace layer {
 
 struct Buff {
   int64_t m_buffId = 0;
-  int64_t m_layoutNum = 0;   // layers
-  int64_t m_lifeTime = 0;    // seconds left; below 0 nobody knows
-  int64_t m_instanceID = 0;  // tells two of a kind apart
+  int64_t m_layoutNum = 0;   // how often it was put on top of itself
+  int64_t m_lifeTime = 0;    // seconds left; below 0: unknown
+  int64_t m_instanceID = 0;  // tells two buffs of the same kind apart
 };
 
-// What a character carries, at each call as it is then.
+// Gives the buffs that a character has at the moment of the call.
 using LiveBuffs = Function<std::vector<Buff>()>;
 
 namespace LocalPlayer {
 
-std::vector<Buff> buffs();  // that the player's own figure carries now
+std::vector<Buff> buffs();  // those of the player's own figure
 
-// Whether the player's own figure can take another one. The player should be asked first when it is of little
-// use now, and when it would replace one.
+// Whether the player's own figure can take that buff. The player should be asked first if it is of little use
+// now (asksFirst), or if it would replace another one.
 enum class CanTake : int64_t { yes, asksFirst, yesToo, replaces, replacesToo };
 CanTake CheckAdd(int64_t buffId);
-std::optional<Buff> GetReplaceBuff(int64_t buffId);  // the one that it would replace
+std::optional<Buff> GetReplaceBuff(int64_t buffId);  // the buff that it would replace
 
 }  // namespace LocalPlayer
 }  // namespace layer

@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// What the layer hands the host to call later. It never throws: a failure is logged and ends there. It belongs to
-// the thread that the layer runs on; no other one may even copy it.
+// A function that the layer hands the host to call later. It never throws: a failure is logged. Only the
+// thread on which the layer runs may use it, or even copy it.
 template <class... A>
 class Callback {
  public:
@@ -18,7 +18,7 @@ class Callback {
   explicit operator bool() const { return bool(function_); }
   void operator()(A... arguments) const noexcept {
     if (!function_) return;
-    auto alive = function_;  // it may replace itself
+    auto alive = function_;  // the call may replace this callback
     try {
       alive(static_cast<A>(arguments)...);
     } catch (...) {

@@ -4,10 +4,10 @@
 // The host's cameras.
 namespace layer::CameraManager {
 
-void EnableMainCamera(bool on);  // the one that films the scene
+void EnableMainCamera(bool on);  // the camera of the scene; screens have their own
 
-// The place in front of the screens' own camera that shows at that part of the screen: 0 to 1 from the left
-// and from below.
+// A place in front of the screens' camera that the player sees at that part of the screen: x from the left, y
+// from below, each from 0 to 1.
 Vector3 PlaceOnScreen(double x, double y);
 
 }  // namespace layer::CameraManager

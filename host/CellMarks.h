@@ -7,19 +7,20 @@
 
 namespace layer::ScriptCallHost {
 
-// The tag of an item that runs out: below 0 it has time left, above 0 it has run out, 0 takes the tag away.
+// A tag for items that are valid only for some time. state below 0: it still is; above 0: it has run out; 0:
+// no tag.
 void SetItemTL(Node cell, int64_t state, double x, double y);
-void SetDoubleIcon(Node cell, int64_t multiple);  // "x2": it was given so many times over
-Node SetAssembleFlag(Node cell);                  // "assembled"; gives the mark
+void SetDoubleIcon(Node cell, int64_t multiple);  // the mark "x2": the player got that many times as much
+Node SetAssembleFlag(Node cell);                  // puts the mark "assembled" on it, and returns the mark
 
-// Pictures that play on a node's image, one after the other. The numbers are those of the host's player.
+// An animation of pictures on a node's image. `numbers` are those that the host's player of pictures knows.
 struct Pictures {
   std::string path;
   std::vector<int64_t> numbers;
-  int64_t interval = 0;       // 0: as the player has it
-  std::string material = {};  // its path, and which form of it: "m" or "h"
+  int64_t interval = 0;       // 0: the usual one
+  std::string material = {};  // the path of a material, and its form: "m" or "h"
   std::string_view form = "m";
 };
-void Play(Node node, const Pictures& pictures);  // shows the node; those that play there go on
+void Play(Node node, const Pictures& pictures);  // shows the node; if the same play there already, they go on
 
 }  // namespace layer::ScriptCallHost

@@ -8,13 +8,14 @@ namespace layer {
 namespace Clock {
 
 double Now();                     // seconds since 1970, UTC
-int64_t UtcOffset(int64_t time);  // how far local time was, is or will be ahead of UTC then, in seconds
+int64_t UtcOffset(int64_t time);  // how many seconds local time is ahead of UTC at that time
 
 }  // namespace Clock
 
 namespace ScriptCallHost {
 
-int64_t GetScriptTime(std::string_view text);  // of "2026-08-01 09:30:00" on this device; -1: it is no time
+// Seconds since 1970 of a local time, "2026-08-01 09:30:00"; -1: it is none.
+int64_t GetScriptTime(std::string_view text);
 
 }  // namespace ScriptCallHost
 }  // namespace layer

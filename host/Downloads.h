@@ -3,25 +3,25 @@
 
 namespace layer {
 
-// Resources of the game that load in the background. Sizes are in bytes.
+// Files of the game that are downloaded in the background. Sizes are in bytes.
 namespace ScriptCallHost {
 
-bool HasDownloadFileData();  // something remains to be loaded
+bool HasDownloadFileData();  // some are still missing
 bool IsDownloadPaused();
 void PauseDownloadAssets();
 void ResumeDownloadAssets();
 int64_t GetTotalBaseResSize();
 int64_t GetDownloadedSize();
 int64_t GetDownloadAssetsSpeed();  // in KB a second; may be below 0
-bool Is4G();                       // mobile data pays for it
+bool Is4G();                       // the device uses mobile data
 
 }  // namespace ScriptCallHost
 
 namespace DownLoadAssetHelper {
 
-bool EnableDownloadAllAsset();  // not only what is needed next
+bool EnableDownloadAllAsset();  // whether all are downloaded, or only those that are needed next
 void EnableDownloadAllAsset(bool all);
-bool EnableAutoDownloadAsset();  // it begins by itself
+bool EnableAutoDownloadAsset();  // whether the download begins by itself
 void EnableAutoDownloadAsset(bool automatic);
 
 }  // namespace DownLoadAssetHelper

@@ -6,26 +6,29 @@
 
 namespace layer {
 
-// Facts of equipment. How the player's figure wears it.
+// What tables say about equipment, and how the player's figure wears it.
 namespace ScriptCallHost {
 
-int64_t GetEquipCharaMaxLevel(int64_t itemId);                // how far a piece's grade can be raised
-int64_t GetEquipStarMaxStar(int64_t itemId);                  // 0: it takes no stars
-std::map<int64_t, int64_t> GetItemDecoItems(int64_t itemId);  // what taking it apart gives: items and counts
+int64_t GetEquipCharaMaxLevel(int64_t itemId);  // the highest grade that the piece can reach
+int64_t GetEquipStarMaxStar(int64_t itemId);    // the most stars that it can have; 0: it takes none
+// What taking it apart gives: how many of which item.
+std::map<int64_t, int64_t> GetItemDecoItems(int64_t itemId);
 
 }  // namespace ScriptCallHost
 
 namespace LocalPlayer {
 
 void EquipWithEquipment(int64_t itemId, bool on);
-void EquipWithEquipmentAndLevel(int64_t itemId, int64_t level);  // for show, as if raised so far
-void EquipWithFashion(int64_t itemId, bool on);                  // it covers the equipment below
+// Only for show, as if it were raised to that level.
+void EquipWithEquipmentAndLevel(int64_t itemId, int64_t level);
+void EquipWithFashion(int64_t itemId, bool on);  // it covers the equipment beneath
 
 }  // namespace LocalPlayer
 
 namespace PropertiesCalculatorHost {
 
-// The names of the soul links that came with a change, told by the items worn and linked before and after.
+// The names of the soul links that are new after a change. The lists tell the items that were worn and linked
+// before and after it.
 List<std::string> CheckNewFetter(
     const List<int64_t>& wornBefore, const List<int64_t>& linkedBefore, const List<int64_t>& worn,
     const List<int64_t>& linked);

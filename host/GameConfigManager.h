@@ -15,9 +15,9 @@ struct LoginServer {
   std::string loginIp;
   int64_t loginPort = 0;
 };
-LoginServer LoadFile();  // the resource version file names it
+LoginServer LoadFile();  // from the file of resource versions
 
-// Where players of some platforms pay in the browser. Without an address they can't.
+// The web page on which players of some platforms pay. Without an address they can't pay there.
 struct ChargePage {
   std::string address = {}, appId = {}, appKey = {};
 };

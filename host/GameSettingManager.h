@@ -3,16 +3,16 @@
 // The settings that the player made on the device.
 namespace layer::GameSettingManager {
 
-bool HideNotice();   // no marquee
-bool HideFlowers();  // no notices of flowers that others gave
+bool HideNotice();   // no running texts at the top
+bool HideFlowers();  // no notices about flowers that players have given
 
-bool RejectStrangerChat();  // lines of friends alone
-bool AutoAcceptTeam();      // who invites the player gets them
-bool RefuseGuild();         // nobody invites them to a guild
+bool RejectStrangerChat();  // only friends may write to the player
+bool AutoAcceptTeam();      // invitations to a team are accepted by themselves
+bool RefuseGuild();         // invitations to a guild are refused by themselves
 
 bool AutomaticResurrection();  // the engine revives the player's figure by itself
 
 enum class Setting { hidesNotices, hidesFlowers, rejectsStrangers, acceptsTeams, refusesGuilds, revives };
-void Set(Setting setting, bool on);  // the player has turned it
+void Set(Setting setting, bool on);  // the player has changed a setting
 
 }  // namespace layer::GameSettingManager

@@ -3,12 +3,12 @@
 
 #include "host/Node.h"
 
-// The places for towers on the map of the bone yard.
+// The places on the map of the bone yard where the player can build towers.
 namespace layer::GhostGoManager {
 
-Vector3 GetTowerTransform(int64_t spot);        // where it lies
-void ShowUpLevelVfx(int64_t spot, bool shows);  // the mark that its tower can grow
-void ShowGuidVfx();                             // points to the places, until it is removed
+Vector3 GetTowerTransform(int64_t spot);        // where the place is
+void ShowUpLevelVfx(int64_t spot, bool shows);  // marks a place whose tower can be raised
+void ShowGuidVfx();                             // points to all places, until RemoveGuidVfx()
 void RemoveGuidVfx();
 
 }  // namespace layer::GhostGoManager

@@ -2,10 +2,10 @@
 #include <cstdint>
 #include <string>
 
-// What the host adds when the player is told of their gains.
+// For the screen that tells the player what they got.
 namespace layer::ScriptCallHost {
 
-std::string GetLoadingString(int64_t level);  // a line for players of that level
-void OpenSharePanel(int64_t itemId);          // to tell friends of it, outside the game
+std::string GetLoadingString(int64_t level);  // a hint for players of that level
+void OpenSharePanel(int64_t itemId);          // for telling friends about it, outside the game
 
 }  // namespace layer::ScriptCallHost

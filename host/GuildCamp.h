@@ -8,7 +8,7 @@ namespace layer {
 // The guild's camp as the host's scene shows it.
 namespace ScriptCallHost {
 
-// The fire, what roasts over it, and when it burns: seconds of the day.
+// The fire, and what roasts over it. SetBonfireTime takes seconds of the day.
 void LoadCampFire(std::string_view effect);
 void LoadCampBBQLevel(int64_t level, std::string_view effect);
 void RefreshBBQModel(std::string_view model, std::string_view effect);
@@ -18,27 +18,28 @@ void SetBonfireTime(int64_t begin, int64_t end);
 
 // The seats around it.
 struct TakenSeat {
-  int64_t seat = 0, player1 = 0, player2 = 0;  // nobody: 0
+  int64_t seat = 0, player1 = 0, player2 = 0;  // 0: nobody
 };
 void GuildSceneLoadSetInfo(const std::vector<TakenSeat>& seats);
-void ClearPlayerSit(int64_t playerId);  // that player stands up
-void StopBonfire();                     // the player does
+void ClearPlayerSit(int64_t playerId);  // another player stands up
+void StopBonfire();                     // the player stands up
 
-int64_t GetBuffAttrPara(int64_t buffId, int64_t attribute);  // what the buff adds to it, in 1/10000
+// What the buff adds to that attribute, in 1/10000.
+int64_t GetBuffAttrPara(int64_t buffId, int64_t attribute);
 
 }  // namespace ScriptCallHost
 
 namespace GameSceneManager {
 
-bool CheckPlayerIsInCampTrigger(int64_t areaId);
+bool CheckPlayerIsInCampTrigger(int64_t areaId);  // the player stands in that area
 
 }  // namespace GameSceneManager
 
 namespace LocalPlayer {
 
-bool skinAllRefreshDone();  // the figure has all it wears
+bool skinAllRefreshDone();  // all that the player's figure wears has loaded
 void SetBattleState(bool fights);
-void CheckCamp();  // anew, whether the boss is friend or foe
+void CheckCamp();  // finds out anew whether the boss is friend or foe
 
 }  // namespace LocalPlayer
 

@@ -7,9 +7,11 @@ namespace layer {
 namespace GameSceneManager {
 
 void GuildContendHegemonyLayDownBridge();
-void GuildContendHegemonyLayDownBlocker();  // nothing holds the guilds back any more
+// Takes away the barrier that holds the guilds back before the fight.
+void GuildContendHegemonyLayDownBlocker();
 
-// The gates of a dragon city, by their monsters: one stands and bars the way, or it is open.
+// The gates of a dragon city. Each is a monster: the first puts up its gate, which bars the way, the second
+// opens the way.
 void KingOfDragonCityLoadDoor(int64_t monsterId);
 void KingOfDragonCityCloseDoorDynamicBlocker(int64_t monsterId);
 
@@ -17,7 +19,7 @@ void KingOfDragonCityCloseDoorDynamicBlocker(int64_t monsterId);
 
 namespace ScriptCallHost {
 
-// A building of the guild's defence, or a monster, by its id in the scene.
+// The hit points of a monster, or of a building that the guild defends, by its id in the scene.
 int64_t GetGuardGuildBuildHP(int64_t id64);
 int64_t GetGuardGuildBuildMaxHP(int64_t id64);
 

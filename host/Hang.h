@@ -5,7 +5,7 @@
 
 namespace layer {
 
-// The player's figure fights by itself in a main city while the server counts what that gives.
+// Idling: the player's figure fights by itself in the main city, while the server counts what that gives.
 namespace ScriptCallHost {
 
 void SetAutoHostState(bool on);
@@ -14,7 +14,7 @@ void SetAutoHostState(bool on);
 
 namespace GameSceneManager {
 
-void LoadAiHostScene(Node image, int64_t width, int64_t height);  // a live picture of it
+void LoadAiHostScene(Node image, int64_t width, int64_t height);  // shows that fight on an image
 void UnLoadAiHostScene();
 
 }  // namespace GameSceneManager

@@ -5,10 +5,10 @@
 
 namespace layer::ScriptCallHost {
 
-// The engine's own head of a player, with their level on it.
+// The engine's picture of a player's head, with their level on it.
 struct LevelHead {
   int64_t headId = 0, fateLevel = 0, vip = 0, level = 0;
-  int64_t sex = 2;  // 0 a man, 1 a woman, 2 nobody says
+  int64_t sex = 2;  // 0: a man, 1: a woman, 2: unknown
 };
 Node SetHeadIconWithLevel(Node parent, const LevelHead& head);
 

@@ -3,7 +3,8 @@
 
 namespace layer {
 
-// For a button that the player may hold: hears true when the finger comes down and false when it leaves.
+// For a button that the player can hold down: the listener hears true when the finger comes down, and false
+// when it leaves.
 void onHold(Node button, Callback<bool> listener);
 
 }  // namespace layer

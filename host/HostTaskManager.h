@@ -4,43 +4,47 @@
 #include <string_view>
 #include <vector>
 
-// The host hears of the player's tasks from the server, and works on them by itself if the player likes.
+// The player's tasks. The host hears of them from the server, and works on them by itself if the player wants
+// that.
 namespace layer::HostTaskManager {
 
-// The module that the host loads now, by LoadScript, and calls: TaskListMsgCall when the tasks below have changed,
-// TaskProgressUpdateMsgCall(task, progress) and TaskCompleteMsgCall(task, multiple) as the server tells them,
-// activeInfoListMsgCall and activeInfoUpdateMsgCall(activity) for what counts as active, and OpenTargetUI(task)
-// when the player works on a task that leads to a screen.
+// The host loads that module now, by LoadScript, and from then on calls its functions:
+//   TaskListMsgCall                              the tasks below have changed
+//   TaskProgressUpdateMsgCall(task, progress)    as the server tells them
+//   TaskCompleteMsgCall(task, multiple)
+//   activeInfoListMsgCall, activeInfoUpdateMsgCall(activity)    what counts as active has changed
+//   OpenTargetUI(task)                           the player works on a task that leads to a screen
 void SetScriptCallback(std::string_view modulePath);
 
 struct Task {
   int64_t id = 0;
   int64_t m_progress = 0;
 };
-std::optional<Task> GetMainTask();  // of the story
+std::optional<Task> GetMainTask();  // the present task of the story
 std::optional<Task> GetBountyTask();
 std::optional<Task> GetGuildTask();
-std::vector<Task> GetBranchTasks();  // beside the story
-int64_t GetCurrentTaskID();          // that the player is working on, or 0
+std::vector<Task> GetBranchTasks();  // tasks beside the story
+int64_t GetCurrentTaskID();          // the task on which the player is working; 0: none
 
-// The guild's tasks of today are a chain: 0 before the first is taken, then the number of the current one,
-// and more than there are once all are done. Each part of it has a reward.
+// The guild's tasks of a day come one after the other: the number of the present one. 0: none was taken yet;
+// more than there are: all are done. The chain has several parts, each with a reward.
 int64_t GetCurrentGuildTaskSchedule();
-std::vector<int64_t> GetGuildTaskStageReward();  // the parts whose reward was taken
+std::vector<int64_t> GetGuildTaskStageReward();  // the parts whose reward the player has taken
 
-void DealMainTask();  // goes on with it
+void DealMainTask();  // goes on with the task of the story
 void DealTask(int64_t taskId);
-void EndCurTask();                        // whichever the player is working on
-int64_t GetTaskAutoMark(int64_t taskId);  // 1: the host works on it
-void SetAutoTaskFlag(bool on);            // whether it works on tasks at all
-void SetLastDealTaskType(int64_t type);   // with which it goes on
+void EndCurTask();                        // stops working on the present task
+int64_t GetTaskAutoMark(int64_t taskId);  // 1: the host works on it by itself
+void SetAutoTaskFlag(bool on);            // whether the host works on tasks by itself
+void SetLastDealTaskType(int64_t type);   // the type of task with which it goes on
 
-void SetGuideTaskAsAutoComplete();  // the next report is of a guide that nobody needed
+// The next SendGuideTaskUpdate reports a guide that was skipped, as the player didn't need it.
+void SetGuideTaskAsAutoComplete();
 void SendGuideTaskUpdate(int64_t taskId);
 
-// What counts as active today: the reward for it, and what each activity asks for.
+// Points for being active today: whether a reward can be taken, and from when on each activity counts.
 bool CanGetActiveReward(int64_t rewardId);
 int64_t GetActiveNeedLevel(int64_t activeId);
-int64_t GetActiveOpenaction(int64_t activeId);  // its function; 0 none
+int64_t GetActiveOpenaction(int64_t activeId);  // the id of the function (Openaction) that it needs; 0: none
 
 }  // namespace layer::HostTaskManager

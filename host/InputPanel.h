@@ -5,6 +5,6 @@ namespace layer::InputPanel {
 
 void setActive(bool shows);
 void SetMountButtonShow(bool shows);
-void ResetMountButton();  // the player may have got or lost what to ride on
+void ResetMountButton();  // call it when the player has got or lost something to ride on
 
 }  // namespace layer::InputPanel

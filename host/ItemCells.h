@@ -3,8 +3,8 @@
 
 namespace layer::ScriptCallHost {
 
-// Item cells are copies of the prefab "UIItem". They come from a pool, as good as new, and go back to it.
-// On an empty node there is none.
+// Item cells are copies of the prefab "UIItem". GetItem takes one from a pool, as good as new; the others
+// give them back. On an empty node there is none.
 Node GetItem(Node parent);
 void ReleaseItem(Node cell);
 void ReleaseAllItemChild(Node parent);

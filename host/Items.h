@@ -4,7 +4,7 @@
 
 namespace layer::ScriptCallHost {
 
-// Facts of an item's row; 0 and "" without a row.
+// What the table of items says; 0 and "" if it doesn't have the item.
 bool ExistItem(int64_t itemId);
 std::string GetItemName(int64_t itemId);
 std::string GetItemSDesc(int64_t itemId);
@@ -22,7 +22,7 @@ int64_t GetItemOrder(int64_t itemId);
 int64_t GetItemBagType(int64_t itemId);
 int64_t GetItemMaxBuyLimit(int64_t itemId);
 
-// The film that shows it. The kind is that of the screen that asks; "" when it has none there.
+// The film that shows the item, for the kind of screen that asks; "" if there is none for that.
 std::string CheckItemCinematic(int64_t itemId, int64_t screenKind);
 
 }  // namespace layer::ScriptCallHost

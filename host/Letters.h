@@ -6,14 +6,15 @@
 
 namespace layer {
 
-// The letters in which a text is written.
+// How wide the letters of a text are.
 struct Letters {
   double size = 20;
-  std::array<double, 96> widths = {};  // of those from ' ' on that take one byte
+  std::array<double, 96> widths = {};  // the width of each ASCII letter, from ' ' on
 };
 Letters lettersOf(Node text);
 
-// A text in two colours, the first one above, each as "FFD54F" or empty.
+// Shows a text in two colours, the first one above. Each is written "FFD54F"; empty ones leave the text as it
+// was.
 void setTwoColors(Node text, std::string_view first, std::string_view second);
 
 }  // namespace layer

@@ -4,30 +4,32 @@
 
 namespace layer {
 
-// The player's own figure in the scene. While there is none, these calls change nothing.
+// The player's own figure in the scene. While there is none, these functions do nothing.
 namespace LocalPlayer {
 
-// By the host's name of the attribute: GuildID, Gold, GoldBind, HeadID, BattleValue, WingId, MountId.
+// The host's names of attributes: GuildID, Gold, GoldBind, HeadID, BattleValue, WingId, MountId.
 void SetBaseProp(std::string_view attribute, int64_t value);
 void SetGuildName(std::string_view name);
-void CreateGuard(int64_t guardId);  // the guardian that follows
-void SetAIControl(bool on);         // it fights by itself
+void CreateGuard(int64_t guardId);  // the guardian that follows the figure
+void SetAIControl(bool on);         // the figure fights by itself
 void UnloadFollowObject();
-bool isTransformed();  // into a dragon god, for example
+bool isTransformed();  // it has another shape, such as that of a dragon god
 bool isFighting();
 
-// What the host shows of the player wherever it can.
-void PlayerBasePropertyChanged(int64_t index, int64_t value);  // by the server's number
+// What the host shows about the player, such as above their head.
+void PlayerBasePropertyChanged(int64_t index, int64_t value);  // the attribute by the server's number
 void SetName(std::string_view name);
 void SetCharaSuitLevel(int64_t level);
-void OnGuildTeamChanged();  // who belongs to them: marks over heads
+void OnGuildTeamChanged();  // the player's guild or team has changed: so do the marks above heads
 void SetWeddingInfo(int64_t partnerId, std::string_view partner, int64_t state);
 
 }  // namespace LocalPlayer
 
 namespace ScriptCallHost {
 
-int64_t GetGuideId();  // the guide that runs; 0 none
+int64_t GetGuideId();  // the guide that is running; 0: none
+// The answer to PlayerInfo.HostCallCheckCurrencyEnough: whether the player can pay, and how many diamonds
+// that takes.
 void CheckCurrencyResultCall(
     int64_t code,
     int64_t diamonds);  // what PlayerInfo::HostCallCheckCurrencyEnough found

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// The engine's log, there on every platform, and the host's typed log files.
+// The engine's log, which every platform has, and log files of the host, one for each kind.
 namespace layer::host {
 
 enum class LogLevel { info, warning, error };
@@ -9,8 +9,8 @@ enum class LogLevel { info, warning, error };
 void Log(LogLevel level, std::string_view line);
 void CommonLog(LogLevel level, std::string_view kind, std::string_view text);
 
-// The engine's name of the platform the app runs on.
+// The engine's name for the platform on which the app runs.
 std::string_view Platform();
-bool IsDesktop();  // the engine's editor, or the player on a desktop
+bool IsDesktop();  // the app runs on a desktop, or in the engine's editor
 
 }  // namespace layer::host

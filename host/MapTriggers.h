@@ -3,11 +3,12 @@
 
 namespace layer::GameSceneManager {
 
-// The dungeon of the story whose gate the player stands at, or 0. Once it has been led to, it is forgotten.
+// The dungeon of the story at whose gate the player stands; 0: none. forgetTriggerMainDungeon() sets it to 0,
+// once the player was led into it.
 int64_t m_TriggerMainDungeonID();
 void forgetTriggerMainDungeon();
 
-void LocalPlayerMoveToTrigger(int64_t triggerId);  // of the loaded map
+void LocalPlayerMoveToTrigger(int64_t triggerId);  // the player's figure goes to that place of the loaded map
 void LocalPlayerTeleportNextFloorNpc_ColdWindForest();
 
 }  // namespace layer::GameSceneManager

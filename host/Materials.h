@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// The material in which a picture is drawn; an empty path is the usual one.
+// Sets the material with which a picture is drawn. An empty path means the usual one.
 void setMaterial(Node image, std::string_view path);
 
 }  // namespace layer

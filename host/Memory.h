@@ -3,6 +3,7 @@
 
 namespace layer::host {
 
-int64_t ReleaseMemory();  // gives back what nobody uses; answers what is in use, in kilobytes
+// Frees memory that nobody uses, and returns how many kilobytes are still in use.
+int64_t ReleaseMemory();
 
 }  // namespace layer::host

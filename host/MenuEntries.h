@@ -5,7 +5,8 @@
 
 namespace layer {
 
-// The picture of a button of the main menu that no table tells: "BagBtn", "MailBtn". All are copies of one template.
+// Sets the picture of a button of the main menu. It is for buttons without a row in a table, such as "BagBtn"
+// or "MailBtn": all are copies of one template.
 void setEntryIcon(Node image, std::string_view entry);
 
 }  // namespace layer

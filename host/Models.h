@@ -3,10 +3,10 @@
 
 namespace layer {
 
-// Figures and models outside the screens' own. Whoever asks for one hands it back.
+// Figures and models that don't belong to a screen. Whoever has one made gives it back.
 namespace GameSceneManager {
 
-// Out of sight until it has a parent. Empty when the host has no such model.
+// It is out of sight until it gets a parent. Empty if the host has no such model.
 Node CreatePattern(const Pattern& what, int64_t layer);
 void DestoryPattern(Node figure);
 
@@ -14,14 +14,15 @@ void DestoryPattern(Node figure);
 
 namespace ScriptCallHost {
 
-int64_t GetModelId(Node figure);  // which row of Model it shows
+int64_t GetModelId(Node figure);  // the id of the row in Model that it shows
 Node LoadModelFromFile(int64_t modelId);
 Node LoadModelFromPool(std::string_view path);
 void UnloadModel(Node model);
 
-// The clips of a model: the last one goes on and on. Without any, the model repeats its own.
+// Plays clips of a model one after the other, and repeats the last one. Without any, the model repeats its
+// own.
 void PlayClips(Node model, const List<std::string>& clips, bool plays = true);
-void TurnInWorld(Node model, Vector3 degrees);  // whatever its parents' rotation
+void TurnInWorld(Node model, Vector3 degrees);  // its rotation in the scene, whatever that of its parents is
 
 }  // namespace ScriptCallHost
 

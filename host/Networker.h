@@ -10,15 +10,19 @@ namespace layer::Networker {
 // From now on the host calls message::hook for every record that arrives.
 void RegisterScriptHooks();
 
-// The game server takes requests: from its first record after ConnectGameServer until the connection ends. Those
-// that have to wait go out when the host calls message::sendcachemsg, right then; message::clearcache drops them
-// when the player leaves that server.
+// Whether the game server takes requests: true from its first record after ConnectGameServer until the
+// connection ends. The layer keeps requests until then, and sends them while the host calls
+// message::sendcachemsg. When the player leaves that server, the host calls message::clearcache, which drops
+// them.
 bool m_gameSeverMsgInited();
 
-void Send(uint16_t id, std::string_view bytes);  // to the login server if findRecord(id) is a "U2LS_..."
-std::string_view Arrived();                      // the record that has just arrived
+// Sends a record: to the login server if the name of findRecord(id) begins with "U2LS_", else to the game
+// server.
+void Send(uint16_t id, std::string_view bytes);
+std::string_view Arrived();  // the bytes of the record that has just arrived
 
-// Some hosts own the record schemas themselves. The layer then hands them the fields' values in their order.
+// Some hosts know the schemas of records themselves (true). The layer then exchanges lists of the fields'
+// values with them, in the order of the schema, instead of bytes.
 bool USE_NETPROTO_GTS();
 void SendFields(std::string_view name, const Value& fields);
 Value ArrivedFields();
@@ -27,10 +31,13 @@ void SetLoginServer(std::string_view ip, int64_t port);
 // The login server tells the port as a signed 16-bit number: one above 32767 comes negative.
 void ConnectGameServer(std::string_view ip, int64_t port);
 
-bool NetIsConnection();  // to the game server, which was lost, has just come back
-void HeartResume();      // and beats again
+// The lost connection to the game server was just made anew, and the server is still telling what was missed.
+bool NetIsConnection();
+// Ends that: the layer has heard everything.
+void HeartResume();
 
-void ShowWaitMsgPanel();   // the player has to wait for an answer...
-void CloseWaitMsgPanel();  // ...which has come, or isn't waited for any longer: the layer closes it by itself
+// A panel that keeps the player from tapping while an answer is awaited. The layer closes it by itself.
+void ShowWaitMsgPanel();
+void CloseWaitMsgPanel();
 
 }  // namespace layer::Networker

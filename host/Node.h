@@ -26,18 +26,18 @@ struct Color {
   bool operator==(const Color&) const = default;
 };
 
-// A node of a screen's tree, and the widget that stands on it: a text, an image, a button, a list...
-// It is a small handle to copy around. One that is empty stands for what a prefab lacks: it is hidden, takes everything
-// and answers nothing, so that the rest goes on. Using one whose node is gone throws.
-// Listeners of toggles, sliders and choices hear each change, whether the player makes it or the layer.
-// Whatever shows is told anew several times a second: a setter that is handed what the node has already returns at
+// A node of a screen's tree, and the widget that stands on it: a text, an image, a button, a list... A Node
+// is a small handle to copy around. An empty one stands for what a prefab lacks: it counts as hidden, takes
+// every call and answers nothing, so that the rest goes on. Using a node that was destroyed throws. Listeners
+// of toggles, sliders and choices hear each change, whether the player makes it or the layer. The layer draws
+// what shows anew several times a second. So a setter that is handed what the node has already returns at
 // once, and lays nothing out.
 class Node {
  public:
   Node() = default;
-  explicit Node(uint64_t key) : key_(key) {}  // for the host, which knows what the key means
+  explicit Node(uint64_t key) : key_(key) {}  // for the host: only it knows what the key means
   uint64_t key() const { return key_; }
-  explicit operator bool() const;  // the node is there
+  explicit operator bool() const;  // false: it is empty, or the node was destroyed
   bool operator==(const Node&) const = default;
 
   // The tree. A path names a child, "/" between levels; "" is the node itself.
@@ -48,14 +48,15 @@ class Node {
   std::string name() const;
   void setName(std::string_view name) const;
   void setParent(Node parent) const;
-  void setSiblingIndex(int64_t index) const;  // past the end is the last place
-  // A visible copy of a template, without its handlers and listeners. The prefab has templates switched off.
+  void setSiblingIndex(int64_t index) const;  // 0 is the first place; an index past the end means the last
+  // A visible copy of a template, without its handlers and listeners. Templates themselves are hidden in the
+  // prefab.
   Node clone(Node parent, std::string_view name = {}) const;
   void destroy() const;
 
   void setActive(bool active) const;
-  bool isActiveSelf() const;  // itself switched on
-  bool isActive() const;      // and all above it too: the player sees it
+  bool isActiveSelf() const;  // false: it is hidden itself
+  bool isActive() const;      // whether the player sees it: neither it nor anything above it is hidden
 
   // Texts may hold colour tags. Those of setInLineText also hold images, items and links.
   void setText(const Piece& text) const;
@@ -63,10 +64,10 @@ class Node {
   void typewrite(std::string_view text, double seconds) const;  // letter by letter
   bool isTypewriting() const;
   std::string text() const { return std::string(trimmed(textAsTyped())); }
-  std::string textAsTyped() const;  // with the blanks around it, which phones put behind a suggested word
+  std::string textAsTyped() const;  // with the blanks around it; phones add one behind a suggested word
   void setAlignment(int64_t code) const;
-  // A UITimer: it keeps writing the time left into the format's places, {0} seconds, {0}:{1} minutes too or
-  // {0}:{1}:{2} hours as well.
+  // Shows a countdown: it keeps writing the time left into the places of the format, {0} for seconds, {0}:{1}
+  // with minutes, {0}:{1}:{2} with hours.
   enum class Timer { seconds, minutes, hours };
   void countDown(std::string_view format, double seconds, Timer timer, Callback<> end = {}) const;
   void stopCountDown() const;
@@ -81,8 +82,8 @@ class Node {
   void setAlpha(double alpha) const;  // of the node and all below it
   void setRedPoint(bool shows) const;
 
-  // A tap. A new handler replaces the old one, an empty one takes it away.
-  void onPress(Callback<> handler) const;  // without one, a tap goes to what the node stands on
+  // The handler of taps. A new one replaces the old one, an empty one takes it away.
+  void onPress(Callback<> handler) const;  // without a handler, a tap goes to the node below
   void setPressable(bool pressable) const;
 
   // Toggles. Turning one of a group on turns the others off, and a tap never turns the last one off.
@@ -101,18 +102,21 @@ class Node {
   int64_t choice() const;
   void onChoose(Callback<int64_t> listener) const;
 
-  // An input field; 0 allows any number of letters.
+  // An input field. `handler` hears each change. mostLetters 0: any number.
   void onType(Callback<const std::string&> handler, int64_t mostLetters = 0) const;
 
-  // A list that makes rows only for what the player sees, and hands each to the function that fills it: now, or when
-  // it scrolls into view. A row may serve another place then; item cells go back to their pool ahead of one that goes.
+  // A list makes rows only for what the player sees, and has `fill` fill each: now, or when it scrolls into
+  // view. Later it may use the same row for another index. Item cells on a row go back to their pool before
+  // it is destroyed.
   void setRows(int64_t count, Callback<Node, int64_t> fill) const;
   void scrollTo(double part) const;                // 0 the start, 1 the end
   void setScrollArrows(Node up, Node down) const;  // each shows while there is more that way
 
   void setPosition(Vector3 position) const;
   Vector3 position() const;
-  void hangBelow(Node anchor) const;  // where it is now, whatever either stands in; left edges in line
+  // Moves it right below the anchor as that stands now, with their left edges in line, whatever their parents
+  // are.
+  void hangBelow(Node anchor) const;
   void setScale(Vector3 scale) const;
   void setScale(double scale) const { setScale({scale, scale, scale}); }
   Vector3 scale() const;
@@ -120,17 +124,17 @@ class Node {
   void setSize(Size size) const;
   void setNativeSize() const;  // that of its sprite
   Size size() const;
-  void alignTo(Node anchor, int64_t code, double offset) const;  // beside a node of any screen
-  bool leavesCanvas() const;
+  void alignTo(Node anchor, int64_t code, double offset) const;  // beside the anchor, on any screen
+  bool leavesCanvas() const;                                     // a part of it lies outside the view
   struct Grid {
     Size cell, spacing;
   };
   std::optional<Grid> grid() const;  // how its children are laid out, if they are
   void layOut() const;               // now, not at the end of the frame
 
-  // The animation of that name, or the tweens that stand on the node. `end` comes in a later frame: once it is over, or
-  // in the next one where there is none. It never comes if the node hides or goes before, or plays another one: nothing
-  // but looks may wait for it.
+  // Plays the animation of that name, or the tweens that stand on the node. `end` comes in a later frame:
+  // once it is over, or in the next one if there is no animation. It never comes if the node is hidden,
+  // destroyed or plays another one first. So only looks may depend on it.
   void play(std::string_view animation, Callback<> end = {}, bool backward = false) const;
 
  private:

@@ -4,7 +4,7 @@
 
 namespace layer {
 
-// A 3D model in a screen. The host knows which model belongs to a thing's number.
+// A 3D model to show on a screen. The host knows which model belongs to the id of a thing.
 struct Pattern {
   enum Kind {
     model,
@@ -26,37 +26,41 @@ struct Pattern {
   Kind kind = model;
   int64_t configId = 0;
   double scale = 1;
-  bool autoRelease = true;            // it goes with the screen
-  std::optional<bool> ownPlace = {};  // size and place as the model's row has them; else the host decides
+  bool autoRelease = true;  // it is released together with the screen
+  // Whether size and place are those of the model's row; empty: the host decides.
+  std::optional<bool> ownPlace = {};
 
-  // A player; the number is that of the career.
+  // For a player, whose configId is the career.
   int64_t fateLevel = 0, quality = 0, sex = 0, wingId = 0;
-  int64_t transform = 0;         // the shape that it has taken
-  List<std::string> clips = {};  // it plays one after the other, and the last one on and on
-  // What a player wears, or the rider of a dragon: without any of it there is no rider.
+  int64_t transform = 0;  // the shape into which the player has changed
+  // These clips play one after the other, and the last one again and again.
+  List<std::string> clips = {};
+  // What the player wears, or the rider of a dragon. A dragon for which all this is empty has no rider.
   List<int64_t> fashions = {};
   struct Equipment {
     int64_t itemId = 0, level = 0, quality = 0;
     bool operator==(const Equipment&) const = default;
   };
   List<Equipment> equipment = {};
-  Equipment elderGods = {};  // or their whole set: the item is its rank
+  // In place of single pieces the whole set of the elder gods: itemId is its rank.
+  Equipment elderGods = {};
 
-  bool isActive = false;  // a dragon or god weapon that is more than a picture of itself
-  Node rider = {};        // of a dragon: a figure that is there already
-  bool isShape = false;   // a dragon as the figure that a player turns into
+  bool isActive = false;  // a dragon or god weapon in its full form, not only a picture
+  Node rider = {};        // for a dragon: a figure that exists already
+  bool isShape = false;   // a dragon as the shape of a player
 
-  // A god weapon, as far as it has grown.
+  // For a god weapon: how far it has grown.
   int64_t star = 0, level = 1;
-  Vector3 turn = {};   // in each frame
-  double upDown = 10;  // how high and low it floats
+  Vector3 turn = {};   // degrees in each frame
+  double upDown = 10;  // how far it floats up and down
 
-  bool isGrowing = false;  // a horcrux that the player has and can still raise
+  bool isGrowing = false;  // a horcrux that the player owns and can still raise
 
-  // A monster.
+  // For a monster.
   bool isControlled = false;  // it moves by itself
-  Node mask = {};             // it shows only within this node
-  bool loadsLater = false;    // it is there at once and looks like itself later
+  Node mask = {};             // only what lies within this node is seen of it
+  // The node is there at once, and gets its looks once they have loaded.
+  bool loadsLater = false;
 
   bool operator==(const Pattern&) const = default;
 };

@@ -16,11 +16,11 @@ struct Account {
 Account GetAccount();
 void GameToPlatformLogout();
 
-// Texts that the device keeps safe by their key, unlike the player's preferences. "" forgets one.
+// Texts that the device protects, unlike PlayerPrefs. Setting "" deletes one.
 std::string GetProtectedText(std::string_view key);
 void SetProtectedText(std::string_view key, std::string_view text);
 
-// What the publisher keeps of the player.
+// What the publisher wants to know about the player.
 struct Role {
   int64_t levelUpTime = 0;
   std::string guildName = {};
@@ -34,12 +34,12 @@ struct Device {
 };
 Device GetDevice();
 
-// The platform's own list of game servers; empty where the login server's list counts.
+// The platform's own list of game servers. If it is empty, that of the login server counts.
 struct GameServer {
   int64_t m_serverID = 0;
   std::string m_name;
   int64_t m_state = 0;
-  int64_t m_begintime = 0;  // when it opened, in seconds
+  int64_t m_begintime = 0;  // when it opened, in seconds since 1970
   bool m_remmond = false;   // recommended
   bool m_isnew = false;
 };
@@ -47,17 +47,19 @@ std::vector<GameServer> GetGameServerInfoList();
 
 // What the platform sells.
 struct PayItem {
-  std::string item_code = {};  // of an offer, "WEEKY_CARD"; a plain pack of diamonds has none
+  std::string item_code = {};  // which offer it is, "WEEKY_CARD"; "" for a plain pack of diamonds
   std::string item = {};
   std::string name_utf8 = {};
   double discount_price = 0;  // what the player pays
-  int64_t amount = 0;         // of diamonds
+  int64_t amount = 0;         // how many diamonds the player gets
 };
-void GetPayList(bool anew, std::string_view currency);  // it comes through "RechargerManager.updatePayList"
-// Whether it was paid the game server tells.
+// The host answers by calling "RechargerManager.updatePayList".
+void GetPayList(bool anew, std::string_view currency);
+// Opens the platform's payment. Whether the player has paid is told by the game server.
 void Pay(
     std::string_view item, std::string_view name, std::string_view currency, int64_t count, double price);
-void PaymentEnded();                              // the host sets right what some stores do to the screen
-void OpenUrlByBrowser(std::string_view address);  // never to be logged: it may hold the access token
+// After the payment page of some stores the host has to put the screen in order again.
+void PaymentEnded();
+void OpenUrlByBrowser(std::string_view address);  // never log the address: it may hold the access token
 
 }  // namespace layer::PlatformInterface

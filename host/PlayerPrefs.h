@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// What the device remembers by key from run to run.
+// Values that the device keeps by key from one run of the game to the next.
 namespace layer::PlayerPrefs {
 
 bool HasKey(std::string_view key);  // the layer doesn't call it

@@ -11,10 +11,11 @@ struct EquipProps {
   bool operator==(const EquipProps&) const = default;
 };
 
-// The host's own figures of equipment.
+// What the host works out about equipment.
 namespace PropertiesCalculatorHost {
 
-using BaseValues = std::map<int64_t, double>;  // by battle property: 2 hit points, 14 attack, 15 defence...
+// The value of each attribute: 2 hit points, 14 attack, 15 defence...
+using BaseValues = std::map<int64_t, double>;
 BaseValues GetEquipBaseValues(int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star);
 std::optional<EquipProps> GetEquipStarProps(
     int64_t itemId, int64_t grade, int64_t breakLevel, int64_t star, int64_t level);

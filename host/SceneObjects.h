@@ -7,19 +7,19 @@
 
 namespace layer::GameSceneManager {
 
-// Where a thing of the loaded map stands, such as a gate or a statue; nothing when it isn't there.
+// Where an object of the loaded map stands, such as a gate or a statue; nothing if it isn't there.
 std::optional<LocalPlayer::Place> FindSceneObject(int64_t id);
 
-// In storm dragon city the gate to a server's border is the thing 210 plus this.
+// For storm dragon city: the gate to that server's border is the object 210 + this number.
 int64_t GetTransIndexByBorderId(int64_t server);
 
-// Coins and chests that fall from a monster: by currency, and by item.
+// Lets coins and chests fall from a monster. A coin's id is its currency, a chest's that of the item.
 struct Drop {
   int64_t id = 0, count = 0;
 };
 void CopyMapAwardList(const List<Drop>& coins, const List<Drop>& chests, int64_t objectId);
 
-// What lies on the ground, and who may pick it up: a player, or anybody.
+// What lies on the ground. playerId: who may pick it up; 0: anybody.
 struct Fallen {
   int64_t playerId = 0;
   LocalPlayer::Place place = {};

@@ -1,9 +1,9 @@
 #pragma once
 #include <cstdint>
 
-// The host of the layer itself.
+// What the layer asks its host about the device.
 namespace layer::ScriptHostManager {
 
-int64_t DayOfWeek();  // on the device: 0 on Sunday, 6 on Saturday
+int64_t DayOfWeek();  // 0: Sunday, 6: Saturday
 
 }  // namespace layer::ScriptHostManager

@@ -4,18 +4,19 @@
 
 namespace layer {
 
-// For a list of rows that the player may move: hears how far, each time they did. 0 is the start, 1 the end.
+// The listener hears each time the player has scrolled the list, and how far: 0 is the start, 1 the end.
 void onScroll(Node list, Callback<double> listener);
 
-// As Node::setScrollArrows; an arrow also has a red dot while the first entry that way, counted from 0, is red.
+// Like Node::setScrollArrows, with a red dot on an arrow if there is a red entry beyond what shows, that way.
+// isRed gets the entry's index, counted from 0.
 void setScrollArrows(Node list, Node up, Node down, Function<bool(int64_t)> isRed);
 
-// A row of cells comes to rest at one of them: at the next once a drag has led that far, however far it went, else
-// where it was.
+// A row of cells always comes to rest at one of them. If the player has dragged it at least as far as `drag`,
+// that is the next one, else the one before the drag.
 void snapToCells(Node row, double drag);
 
-// A finger that has gone that far across the list, or its cells, turns the page: hears 1 for the next one and -1 for
-// the one before.
+// Swiping turns the page: once a finger has moved at least as far as `travel` across the list or its cells,
+// the listener hears 1 for the next page or -1 for the one before.
 void onSwipe(Node list, double travel, Callback<int64_t> listener);
 
 }  // namespace layer

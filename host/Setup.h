@@ -6,7 +6,7 @@
 
 namespace layer::ScriptCallHost {
 
-// The game's setup by key.
+// The game's settings by key, from the tables globalSetup and globalSetupText.
 int64_t GetGlobalSetupParam(std::string_view key, int64_t fallback = 0);
 std::string GetGlobalSetupTextParam(std::string_view key);
 const List<List<int64_t>>& GetGlobalSetupTextParam2(std::string_view key);

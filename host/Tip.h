@@ -2,7 +2,7 @@
 
 namespace layer {
 
-// The host's hints that something can grow.
+// Hints on the host's screens that something can be raised.
 enum class TipDefine {
   HeroLevelUp,
   HeroBreak,
@@ -22,7 +22,7 @@ enum class TipDefine {
 
 namespace Tip {
 
-void CheckState(TipDefine hint);  // anew
+void CheckState(TipDefine hint);  // finds out anew whether the hint shows
 
 }  // namespace Tip
 }  // namespace layer

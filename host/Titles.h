@@ -5,14 +5,14 @@
 
 namespace layer {
 
-// The way in which a title's picture shines, by the number that its table tells; 0 is none.
+// Lets the picture of a title shine. `kind` is a number from its table; 0: it doesn't.
 void setTitleEffect(Node image, int64_t kind);
 
 namespace ScriptCallHost {
 
-// The badge of a VIP level behind a text that tells it; level 0 has none. That of the chat is another one.
+// Puts the badge of a VIP level behind a text; for level 0 there is none. The chat has badges of its own.
 void SetVipBgDisplay(Node text, int64_t level, bool inChat = false);
-std::string GetvipLevelIconShow(int64_t level);  // what the picture of a VIP level is called
+std::string GetvipLevelIconShow(int64_t level);  // the name of the picture for a VIP level
 
 }  // namespace ScriptCallHost
 }  // namespace layer

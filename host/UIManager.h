@@ -4,18 +4,20 @@
 // The host's screen manager.
 namespace layer::UIManager {
 
-UIScene FindUISceneByNameInScript(std::string_view name, int64_t chain);  // the layer doesn't call it
+// The layer doesn't call this one, nor CloseSceneInScript.
+UIScene FindUISceneByNameInScript(std::string_view name, int64_t chain);
 
-// A new screen from a prefab, named like the last part of its path, also beside others of that name.
+// Opens a new screen from a prefab. Its name is the last part of the path, even if others of that name show.
 UIScene OpenSceneInScript(
     std::string_view prefab, int64_t chain, std::string_view modulePath, int64_t layer = 0);
 void CloseScene(UIScene scene);
-void CloseSceneInScript(std::string_view name, int64_t chain);  // nor this
+void CloseSceneInScript(std::string_view name, int64_t chain);
 void CloseAllScene();
 void ShowUIScene(UIScene scene);
 void HideUIScene(UIScene scene);
 
-// Names are joined by "|". What was hidden for a screen shows again with ShowBeHideScene.
+// Hides screens, from that chain on or all, but not those that are named; names are joined by "|".
+// ShowBeHideScene shows them again.
 void HideAllUIScene(UIScene but, std::string_view butNames = {});
 void HideTopScene(int64_t fromChain, std::string_view butNames = {});
 void ShowBeHideScene();

@@ -8,33 +8,33 @@ namespace layer {
 struct Pattern;
 class SceneScript;
 
-// A screen that the host has opened: the root of its tree. The layer hangs some into other screens. There the tree
-// may die before the screen is closed, which closes it, too.
+// A screen that the host has opened: the root of its tree. The layer puts some screens into others. If the
+// tree around such a screen is destroyed first, that closes it, too.
 class UIScene : public Node {
  public:
   using Node::Node;
 
   int64_t chain() const;
-  SceneScript* script() const;  // nothing for a screen without a module
+  SceneScript* script() const;  // nullptr: no module belongs to the screen
 
-  void moveBack() const;  // behind the other screens of its chain
-  void setCanHide(bool canHide) const;
-  void setPersistent(bool persistent) const;  // it stays when the scene changes
+  void moveBack() const;                      // behind the other screens of its chain
+  void setCanHide(bool canHide) const;        // false: HideTopScene and HideAllUIScene leave it alone
+  void setPersistent(bool persistent) const;  // it stays open when the map changes
 
   Node createPattern(const Pattern& what, Node origin) const;  // empty when the host has no such model
   void releasePattern(Node model) const;
-  // What a model stands on, by what it is shown for.
+  // The platform on which a model stands. `showType` tells for what it is shown.
   Node createFootPlatform(int64_t showType, Node under) const;
   static bool canTurnFootPlatform(int64_t showType);
 
-  // Calls that end with the screen. A tag names them for taking them back.
+  // Calls that run later, and are dropped when the screen closes. A tag serves to cancel them.
   void delayCall(double seconds, Callback<> call, std::string_view tag = {}) const;
   void postCall(int64_t frames, Callback<> call, std::string_view tag = {}) const;
   void cancelCall(std::string_view tag) const;
 };
 
-// awake and start come once, enable and disable each time the screen shows and hides, secondUpdate
-// once a second while it shows.
+// The steps of a screen: awake and start come once, enable and disable each time it shows and hides,
+// secondUpdate once a second while it shows.
 enum class SceneStep {
   awake,
   start,
@@ -47,16 +47,16 @@ enum class SceneStep {
   onEscKeyDown
 };
 
-// The module of a screen, as the host drives it. It may close its own screen, so it is deleted in the next frame,
-// after its destroy; all are gone before main() returns.
+// The layer's part of a screen, which the host drives. run() may close its own screen, so the host deletes
+// the script only in the next frame, after its `destroy`. All are gone before main() returns.
 class SceneScript {
  public:
   virtual ~SceneScript() = default;
-  virtual bool run(SceneStep step, double dt) noexcept = 0;  // onEscKeyDown: the key was used
+  virtual bool run(SceneStep step, double dt) noexcept = 0;  // for onEscKeyDown: true if the key was used
 };
 
-// What the layer gives the host for a module path. Nothing when no screen has that module: the back key then
-// closes the screen.
+// The host calls it for each screen that it opens, with the screen's module path. nullptr: no screen has that
+// path; the back key then closes the screen.
 std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scene);
 
 }  // namespace layer

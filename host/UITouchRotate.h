@@ -3,8 +3,9 @@
 
 namespace layer {
 
-// Dragging across the area turns the model, and the platform on which it stands, until the area gets another one.
+// When the player drags across the area, the model turns, and with it the platform on which it stands. It
+// lasts until the area is given another model.
 void turnByDragging(Node area, Node model, Node platform);
-void turnByDragging(Node area, Node model);  // without one
+void turnByDragging(Node area, Node model);  // a model without a platform
 
 }  // namespace layer

@@ -1,11 +1,12 @@
 #pragma once
 #include <cstdint>
 
-// Speech. What was recorded goes to its channel by itself, and comes back as a line of the chat.
+// Voice messages in the chat. The host sends what was recorded to its channel; it comes back from the server
+// as a line of the chat.
 namespace layer::VoIPManager {
 
 void StartRecord(int64_t channel);
-bool FinishRecord();  // false when the player has cancelled it
+bool FinishRecord();  // false: the player has cancelled it
 void Cancel();
 bool isRecording();
 bool isPlaying();

@@ -3,7 +3,7 @@
 
 #include "host/Callback.h"
 
-// Where the player's own figure stands, and how it gets elsewhere in the loaded map.
+// Where the player's own figure stands, and how it gets to other places of the loaded map.
 namespace layer::LocalPlayer {
 
 struct Place {
@@ -11,14 +11,14 @@ struct Place {
   bool operator==(const Place&) const = default;
 };
 Place place();
-bool IsOnConvoyCar();  // brings it somewhere
+bool IsOnConvoyCar();  // a cart is carrying the figure somewhere
 
-// The end runs once the figure has arrived, not when something stops it.
+// `end` runs once the figure has arrived. It doesn't run if something stops it.
 void MoveTo(Place place, Callback<> end = {});
-void WalkTo(Place place, Callback<bool> end);  // also hears when something stops it: then it is false
+void WalkTo(Place place, Callback<bool> end);  // `end` hears true on arrival, and false if something stops it
 void MoveToPlayer(int64_t playerId, Callback<> end = {});
 void FlyTo(Place place);
-void SetLocalMoveTarget(int64_t monsterId);  // goes to that monster and fights it
+void SetLocalMoveTarget(int64_t monsterId);  // the figure goes to that monster and fights it
 void Stop();
 
 }  // namespace layer::LocalPlayer

@@ -9,15 +9,15 @@
 // The host's web services.
 namespace layer::WebTools {
 
-// A notice for the players of one platform ("[7]") or, as the first of its list, for all others.
+// A notice for the players of one platform: platformId "[7]". The first of a list is for all other platforms.
 struct NoticeNode {
   std::string platformId, text1, text2;
 };
 using NodeList = std::vector<NoticeNode>;
 
-// Kinds are "update", "activity", "jeneral" and "login". The list may come much later, or never.
+// Kinds are "update", "activity", "jeneral" and "login". The answer may come much later, or never.
 void GetNoticeNodeAsyn(std::string_view kind, Callback<const NodeList&> onResult);
 
-void sendPointer(int64_t point);  // telemetry
+void sendPointer(int64_t point);  // tells the publisher that the player has got so far
 
 }  // namespace layer::WebTools
