@@ -6,7 +6,7 @@
 namespace layer {
 namespace {
 
-// One column of the item's row, or what is empty.
+// One column of the item's row; 0 or "" if no table has the item.
 template <class T>
 T fact(int64_t itemId, T ItemRow::* column) {
   auto row = ItemData.Get(itemId);

@@ -4,7 +4,8 @@
 
 namespace layer {
 
-// The modules are loaded here. What they hear of is for the engine to tell them.
+// These only load the module. An engine that has something to tell it defines the function itself, and then
+// calls the module's.
 [[gnu::weak]] void HostTaskManager::SetScriptCallback(std::string_view modulePath) { LoadScript(modulePath); }
 [[gnu::weak]] void GameSceneManager::InitUITriggerManager(std::string_view modulePath) {
   LoadScript(modulePath);

@@ -11,11 +11,11 @@
 
 namespace layer {
 
-// What follows from other functions of the engine: screens by name from those of UIManager, and what moves or plays
-// is over at once.
+// These functions follow from others of the engine: screens by name from those of UIManager. What would move
+// or play is over at once.
 namespace ScriptCallHost {
 
-// How often a screen was hidden or closed by its name: one that still loads doesn't open then.
+// How often a screen was hidden or closed by its name. If that happens while it loads, it doesn't open.
 static int64_t& timesTakenBack(std::string_view name) {
   static std::map<std::string, int64_t, std::less<>> times;
   return times.try_emplace(std::string(name)).first->second;
@@ -79,7 +79,7 @@ static int64_t& timesTakenBack(std::string_view name) {
     if (!node.isActiveSelf()) return false;
   return bool(*this);
 }
-// A press is a finger that comes down and leaves at once.
+// A press counts as a finger that comes down and leaves at once.
 [[gnu::weak]] void onHold(Node button, Callback<bool> listener) {
   button.onPress([listener] {
     listener(true);

@@ -5,7 +5,7 @@
 
 namespace layer::ScriptCallHost {
 
-// "{1:00}" has two digits, as a month may need.
+// Besides "{1}" a place may be "{1:00}", which has at least two digits, as for a month.
 [[gnu::weak]] std::string Format(std::string_view text, std::initializer_list<Piece> arguments) {
   std::string filled;
   for (size_t open; (open = text.find('{')) != text.npos;) {
@@ -40,7 +40,8 @@ namespace layer::ScriptCallHost {
   return clean;
 }
 
-[[gnu::weak]] std::string GetNumberString(int64_t number) {  // never more than there is
+// Rounded down: it never tells more than there is.
+[[gnu::weak]] std::string GetNumberString(int64_t number) {
   return number < 100'000 ? str(number) : FormatByName("itemcount_count", {number / 10'000});
 }
 

@@ -66,9 +66,10 @@
 
 namespace layer {
 
-// What an engine may leave out: nothing happens, and the answer is empty. Its own function takes the place of one here.
+// Functions that an engine needn't have: here they do nothing and return nothing. They are weak symbols, so a
+// function that the engine defines takes the place of the one here.
 
-// Letters of one byte are half as wide as others.
+// ASCII letters are half as wide as others.
 [[gnu::weak]] Letters lettersOf(Node) {
   Letters letters;
   letters.widths.fill(letters.size / 2);

@@ -12,7 +12,7 @@ namespace {
 
 struct State {
   std::vector<Buff> buffs;
-  std::vector<double> begins, ends;  // of each, as elapsed() counts
+  std::vector<double> begins, ends;  // when each begins and ends, as elapsed() counts
   struct Answer {
     LocalPlayer::CanTake answer = LocalPlayer::CanTake::yes;
     int64_t replacedId = 0;

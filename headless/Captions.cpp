@@ -21,7 +21,7 @@ std::vector<std::string_view> partsOf(std::string_view name) {
     } else if (isLetter(name[at])) {
       while (end < name.size() && isUpper(name[at]) && isUpper(name[end])) ++end;
       const bool many = end > at + 1;
-      if (many && end < name.size() && isLetter(name[end])) --end;  // which begins the next one
+      if (many && end < name.size() && isLetter(name[end])) --end;  // the last capital begins the next word
       else
         while (!many && end < name.size() && isLetter(name[end]) && !isUpper(name[end])) ++end;
     } else {
@@ -34,7 +34,7 @@ std::vector<std::string_view> partsOf(std::string_view name) {
   return parts;
 }
 
-// What a button without words does, where its name says it in a way of its own.
+// The names of some buttons as players would say them.
 std::string_view actionWords(std::string_view words) {
   static constexpr std::pair<std::string_view, std::string_view> deeds[] = {
       {"Quit", "Close"},     {"Return", "Back"},    {"Add", "More"},        {"Reduce", "Less"},
@@ -47,7 +47,7 @@ std::string_view actionWords(std::string_view words) {
   return found == std::end(deeds) ? words : found->second;
 }
 
-// What lies behind a window and takes the taps beside it.
+// Whether it lies behind a window, and takes the taps beside that.
 bool isBackdrop(const Widget& control) {
   const std::string name = lower(control.name);
   return control.parent && !control.parent->parent &&
@@ -56,7 +56,7 @@ bool isBackdrop(const Widget& control) {
          });
 }
 
-// What its picture is called: "Titles/Pathfinder" shows a pathfinder.
+// Words from the name of its picture: "Titles/Pathfinder" shows a pathfinder.
 std::string pictureWords(const Widget& widget) {
   if (!isVisible(widget)) return {};
   if (!widget.image.empty()) {
@@ -69,17 +69,18 @@ std::string pictureWords(const Widget& widget) {
   return {};
 }
 
-// One of "Places" is a place.
+// "Places" becomes "Place", for one of several.
 std::string singular(std::string words) {
   if (words.ends_with('s') && !words.ends_with("ss")) words.pop_back();
   return words;
 }
 
-bool isCollection(const Widget& widget) {  // whose name tells nothing of what it holds
+bool isCollection(const Widget& widget) {  // its name says nothing about what it holds
   return widget.name == "List" || widget.name == "Grid" || widget.name == "Bag";
 }
 
-ModuleState<std::map<std::string, std::string, std::less<>>> screenNames;  // screens without a title
+// Names for screens without a title.
+ModuleState<std::map<std::string, std::string, std::less<>>> screenNames;
 
 }  // namespace
 
@@ -101,7 +102,7 @@ std::string itemName(int64_t itemId) {
   return name.empty() ? str("<item ", itemId, '>') : str('<', name, '>');
 }
 
-// "<Key>3" is what the picture of an item beside its number says.
+// In a text, the picture of an item with its number reads "<Key>3". This makes it "3 <Key>".
 static void putCountsFirst(std::string& text) {
   for (size_t close = 0; (close = text.find('>', close)) != text.npos; ++close) {
     const size_t open = text.rfind('<', close), end = text.find_first_not_of("0123456789", close + 1);
@@ -112,7 +113,7 @@ static void putCountsFirst(std::string& text) {
   }
 }
 
-// Pictures in a text that say what its number counts.
+// The words for pictures in a text that say what the number behind them counts.
 static std::string_view meaningOf(std::string_view image) {
   static constexpr std::pair<std::string_view, std::string_view> pictures[] = {
       {"03_ic_DianFengDJ", "peak "}, {"03_ic_shenhuaDJ", "myth "}};
@@ -153,7 +154,8 @@ std::string plain(std::string_view text, bool inLine) {
   return plain;
 }
 
-// "3 star dust" below "2 berries" is another entry, but no sentence is.
+// A line that begins with a capital or a number is an entry of its own, such as "3 star dust" below "2
+// berries". Sentences aren't.
 std::string plainEntries(std::string_view text, bool inLine) {
   const std::string lines = withoutTags(text, inLine);
   std::string all;
@@ -166,7 +168,7 @@ std::string plainEntries(std::string_view text, bool inLine) {
   return all;
 }
 
-// "62" and "91k", which say nothing of what they count.
+// "62" or "91k": a number that doesn't say what it counts.
 static bool isBareNumber(std::string_view text) {
   return !text.empty() && isDigit(text[0]) && isNumber(text.substr(0, text.size() - text.ends_with('k')));
 }
@@ -218,7 +220,8 @@ static std::string withLabel(std::string_view number, const Widget& by) {
   return isMere ? std::string(number) : str(words, ' ', number);
 }
 
-// Not another name, but words about what was named: "Yes or no: It has begun. Come in".
+// Whether a text isn't a name, but says something about the thing that was just named: "Yes or no: It has
+// begun. Come in".
 static bool isProse(std::string_view text) {
   constexpr ptrdiff_t someWords = 5;
   const bool isLong = isUpper(text[0]) && std::ranges::count(text, ' ') >= someWords - 1;
@@ -234,13 +237,13 @@ std::string writtenText(const Widget& widget, bool tags) {
   const bool isItem = !all.empty();
   const auto isMissing = [&](const Widget& child) {
     return widget.holdsItems && child.grey;
-  };  // it would fit there
+  };  // a grey cell only shows what would fit there
   for (const Widget* child : widget.children)
     if (isVisible(*child) && !isControl(*child) && !child->input && !(isItem && isCount(*child)) &&
-        !isMissing(*child) && (tags || !child->rows))  // whose lines are told one by one
+        !isMissing(*child) && (tags || !child->rows))  // the rows of a list are told one by one
       if (std::string text = writtenText(*child, tags); !text.empty()) {
         if (!tags && !all.empty() && isBareNumber(text)) text = withLabel(text, *child);
-        if (text.starts_with(all)) all = text;  // a name beside its picture says the same
+        if (text.starts_with(all)) all = text;  // the name of a thing beside its picture
         else if (!tags && isLetter(all.back()) && isProse(text)) all += str(": ", text);
         else
           all += str(
@@ -255,7 +258,7 @@ std::string inWords(std::string_view name) {
       "Btn", "btn",  "Button", "Tog",    "Toggle", "Ts",   "Node",      "Img", "Image",
       "Raw", "Icon", "icon",   "Text",   "UI",     "Com",  "Clone",     "L",   "Bg",
       "BG",  "bg",   "Item",   "Prefab", "Panel",  "Area", "Background"};
-  // The money at the top of many screens.
+  // The bars with money at the top of many screens.
   static constexpr std::pair<std::string_view, std::string_view> money[] = {
       {"ComUI_currencyBar_coin", "Coins"},
       {"ComUI_currencyBar_Zuan", "Diamonds"},
@@ -305,8 +308,10 @@ std::string caption(const Widget& control) {
   if (control.press && control.parent)
     if (std::string item = itemIn(*control.parent); !item.empty()) return item;
   if (std::string text = writtenText(control, false); !text.empty()) {
-    std::erase_if(text, [](char c) { return c == '[' || c == ']'; });  // they stand around each button
-    return isNumber(text) ? withLabel(text, control) : text;           // "Send 5" can be pressed in 5 s
+    // The brackets that stand around each button.
+    std::erase_if(text, [](char c) { return c == '[' || c == ']'; });
+    // "Send 5": it can be pressed again in 5 seconds.
+    return isNumber(text) ? withLabel(text, control) : text;
   }
   if (std::string words = ownWords(control); !words.empty()) return words;
   const RowName row = rowName(control);
@@ -326,7 +331,7 @@ RowName rowName(const Widget& control) {
         isOneOfMany || (!row->parent && row != control.parent) ? std::string() : firstWords(*row);
     if (words.empty()) words = inWords(row->name);
     if (!words.empty()) return {isOneOfMany ? singular(words) : words, row};
-    isOneOfMany |= isNumber(row->name);  // what stands above belongs to others as well
+    isOneOfMany |= isNumber(row->name);  // what stands further up belongs to all rows
   }
   return {};
 }

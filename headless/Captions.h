@@ -5,7 +5,7 @@
 
 #include "headless/Widgets.h"
 
-// What a player calls the things on a screen.
+// Names for the things on a screen, as a player would call them.
 namespace layer::headless {
 
 inline bool isControl(const Widget& widget) { return widget.press || widget.toggle; }
@@ -18,42 +18,46 @@ inline bool isSentence(std::string_view text) {
 }
 std::string lower(std::string_view text);
 
-// A text without the tags that only colour it; one in line shows items by their names.
+// A text without its tags. If it is `inLine`, the tags of items become their names.
 std::string plain(std::string_view text, bool inLine);
-std::string plainEntries(std::string_view text, bool inLine);  // lines that are no sentences, with commas
-std::string itemName(int64_t itemId);                          // "<Herbs>"
-std::string itemIn(const Widget& cell);  // "Healing potion x8"; nothing: it shows no item
-bool hasControl(const Widget& cell);     // which stands for the item
+// The same, with commas between lines that are entries of a list, not sentences.
+std::string plainEntries(std::string_view text, bool inLine);
+std::string itemName(int64_t itemId);    // "<Herbs>"
+std::string itemIn(const Widget& cell);  // the item that a cell shows, "Healing potion x8"; "": none
+bool hasControl(const Widget& cell);     // a button stands in the cell: that has the item's name then
 
-// What is written on a widget, or on the texts below it; without tags also the items there.
+// What is written on a widget and on all below it, with the items there. With `tags` only the texts, and as
+// they are set.
 std::string writtenText(const Widget& widget, bool tags);
 
-bool isNumber(std::string_view name);  // of a row
+bool isNumber(std::string_view name);  // only digits, as the names of rows
 
-// A node's name as words: "Btn_AddTime" is "Add time". Nothing: it says only what kind of widget that is.
+// A node's name as words: "Btn_AddTime" is "Add time". "" if it only says what kind of widget it is.
 std::string inWords(std::string_view name);
 
-// A screen's title, or else its name as words: "GuildBasePanel" is "Guild".
+// A screen's title; without one, the words that its name has for players.
 std::string screenWords(const Widget& screen);
-std::string screenWords(std::string_view name);                  // of one without a title
-void nameScreen(std::string_view name, std::string_view words);  // if it has none: as what led there
+std::string screenWords(std::string_view name);  // the latter; "" if there are none
+// Gives a screen without a title the name of the button that led there.
+void nameScreen(std::string_view name, std::string_view words);
 
-std::string firstWords(const Widget& widget);  // the first text or item that says more than a number
-// What a button is called that has no text, but for one that tells more of what it stands on.
+std::string firstWords(const Widget& widget);  // the first text or item that is more than a number
+// The name of a button without a text, from its own name in the code.
 std::string ownWords(const Widget& control);
 
-// What is written on a button, or else what it does or stands on.
+// What a player calls a button: what is written on it, otherwise what it does, otherwise what it stands on.
 std::string caption(const Widget& control);
-// What the thing is called on which a button without words stands: "Coins" for the picture beside their count.
+// The name of the thing on which a button without words stands: "Coins" for the picture beside their count.
 struct RowName {
   std::string text = {};
-  const Widget* of = nullptr;  // nothing: the button has words of its own
+  const Widget* of = nullptr;  // that thing; nullptr: the button has words of its own
 };
 RowName rowName(const Widget& control);
 
-// What a picture tells by being there, "Claimed *"; nothing when it is mere scenery.
+// What a picture says by showing at all, "Claimed *"; "" if it is only decoration.
 std::string markText(const Widget& picture);
-std::string outcome(const Widget& background);  // of the fight that a screen tells about
-constexpr std::string_view star = "\u2605";     // several stand in a row
+// "Victory *" or "Defeat *", if the background of a result shows that.
+std::string outcome(const Widget& background);
+constexpr std::string_view star = "\u2605";  // for a picture of a star; several stand in a row
 
 }  // namespace layer::headless

@@ -9,7 +9,7 @@
 namespace layer {
 namespace {
 
-std::map<std::string, std::string, std::less<>> files;  // the device outlives the layer
+std::map<std::string, std::string, std::less<>> files;  // the device keeps them when the layer starts anew
 
 }  // namespace
 

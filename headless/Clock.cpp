@@ -50,7 +50,7 @@ int64_t ScriptCallHost::GetScriptTime(std::string_view text) {
 }
 
 int64_t ScriptHostManager::DayOfWeek() {
-  constexpr int64_t day = 86400, thursday = 4;  // the first of 1970
+  constexpr int64_t day = 86400, thursday = 4;  // 1 January 1970 was a Thursday
   auto now = static_cast<int64_t>(std::floor(Clock::Now()));
   return ((now + Clock::UtcOffset(now)) / day + thursday) % 7;
 }

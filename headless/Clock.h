@@ -3,11 +3,12 @@
 
 #include "host/Clock.h"
 
-// The machine's clock and time zone, unless somebody sets others.
+// The clock and the time zone of this machine, unless others are set.
 namespace layer::headless::clock {
 
-void set(double now);                 // stands still there
-void setZone(std::string_view zone);  // as the variable TZ names it: "<+08>-8", "CET-1CEST,M3.5.0,M10.5.0/3"
+void set(double now);  // from now on the clock stands still at that time
+// Written as in the variable TZ: "<+08>-8", "CET-1CEST,M3.5.0,M10.5.0/3".
+void setZone(std::string_view zone);
 void reset();
 
 }  // namespace layer::headless::clock

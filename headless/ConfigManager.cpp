@@ -13,7 +13,8 @@ namespace {
 
 std::map<std::string, std::string, std::less<>> givenTables;
 
-// Sample tables leave out pictures, which only an engine shows.
+// Tables here have no columns for pictures, which only an engine shows. This adds them, with a picture that
+// counts as unknown.
 std::string withPictures(std::string_view table, std::string text) {
   if (text.starts_with("\xef\xbb\xbf")) text.erase(0, 3);
   const AnyTable* known = AnyTable::named(str(table, "Data"));

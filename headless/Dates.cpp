@@ -11,7 +11,7 @@ using headless::noteRequest;
 void GameSceneManager::PlayDateFireworks(int64_t kind, int64_t action, int64_t playerId) {
   noteRequest(str("PlayDateFireworks ", kind, " ", action, " ", playerId));
 }
-// It is over in the next frame.
+// The action is over in the next frame.
 void GameSceneManager::ActiveDatingAction(int64_t, int64_t action, int64_t) {
   ScriptCallHost::PostCallScriptFunction(
       [action] { callFeature("CPDateManager.DatingActionFinish", {action}); });

@@ -3,7 +3,7 @@
 
 namespace layer::headless {
 
-// What this host has still to load, as somebody sets it. Nothing, at first.
+// What the game still has to download, as a test or play sets it; at first nothing.
 struct Downloads {
   int64_t size = 0, total = 0, speed = 0;
   bool remains = false, paused = false, all = false, mobileData = false, automatic = false;

@@ -14,7 +14,7 @@ std::string placeOf(const Widget& widget) {
   return (widget.parent ? placeOf(*widget.parent) + '/' : "") + widget.name;
 }
 
-// Which camera draws a render layer. The higher ones cover the others, as they do with screens.
+// The number of the camera that draws a render layer; those with higher numbers draw over the others.
 int64_t cameraOf(int64_t renderLayer) {
   constexpr std::string_view layers[]{"UI", "UI_2", "UI_3", "UI_4"},
       models[]{"UI3D", "UI3D_2", "UI3D_3", "UI3D_4"};
@@ -25,12 +25,12 @@ int64_t cameraOf(int64_t renderLayer) {
 }
 
 struct State {
-  std::set<uint64_t> blank;   // images that were given no picture
-  std::set<uint64_t> placed;  // on a layer of their own, where nobody has seen them yet
+  std::set<uint64_t> blank;   // images without a picture that haven't shown yet
+  std::set<uint64_t> placed;  // nodes on a layer of their own that haven't shown yet
 };
 ModuleState<State> state;
 
-// Each is looked at once, as soon as it shows.
+// Looks at each node once, as soon as it shows.
 void checkShown(std::set<uint64_t>& keys, void (*look)(const Widget&)) {
   std::erase_if(keys, [&](uint64_t key) {
     if (!Node(key)) return true;

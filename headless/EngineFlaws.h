@@ -3,7 +3,8 @@
 #include <string>
 #include <string_view>
 
-// What other engines do, where this one is complete and at once. The same things go wrong in each run.
+// Delays and faults that real engines have. Checks switch them on; at first there are none. The same things
+// go wrong in each run.
 namespace layer::headless {
 
 struct EngineFlaws {
@@ -11,14 +12,14 @@ struct EngineFlaws {
   double screenSeconds = 0;                 // seconds until a screen that opens later is there
   double extraAnimationSeconds = 0;         // seconds that each animation takes longer
   double effectSeconds = 0;                 // seconds until an effect on the player shows
-  bool reusesRows = false;                  // a list that is filled anew hands out its rows in another order
-  std::set<std::string> missingNodes = {};  // nodes, by their place in a prefab: "ShopPanel/Goods"
-  int64_t lacksOneIn = 0;                   // so many nodes, effects and models. 0: none
-  int64_t failsOneIn = 0;                   // so many calls throw
+  bool reusesRows = false;                  // a list that is filled again uses its rows in another order
+  std::set<std::string> missingNodes = {};  // nodes that prefabs lack, such as "ShopPanel/Goods"
+  int64_t lacksOneIn = 0;                   // one in so many nodes, effects and models is lacking. 0: none is
+  int64_t failsOneIn = 0;                   // one in so many calls throws. 0: none does
 };
 inline EngineFlaws engineFlaws;
 
 bool isLacking(std::string_view what);
-void failSometimes();  // throws now and then
+void failSometimes();  // throws in one of failsOneIn calls
 
 }  // namespace layer::headless

@@ -6,13 +6,13 @@
 
 namespace layer::headless {
 
-// The figures that the host gives for every piece of equipment.
+// What the host answers about equipment. The first two values are the same for every piece.
 struct Equipment {
   PropertiesCalculatorHost::BaseValues baseValues;
   std::optional<EquipProps> starProps;
-  std::map<int64_t, int64_t> maxGrades, maxStars;  // by item
-  std::map<int64_t, std::map<int64_t, int64_t>> parts;
-  std::set<int64_t> worn;  // the items on the player's figure
+  std::map<int64_t, int64_t> maxGrades, maxStars;       // by the item's id
+  std::map<int64_t, std::map<int64_t, int64_t>> parts;  // what taking an item apart gives
+  std::set<int64_t> worn;                               // the items that the player's figure wears
 };
 Equipment& equipment();
 

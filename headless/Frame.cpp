@@ -34,7 +34,7 @@ void runFrame(double dt) {
 }
 
 void passSeconds(double seconds) {
-  constexpr double step = 1.0 / 16;  // adds up without rounding
+  constexpr double step = 1.0 / 16;  // exact in binary, so it adds up without rounding
   for (; seconds > step; seconds -= step) runFrame(step);
   runFrame(std::max(seconds, 0.0));
 }

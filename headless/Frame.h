@@ -1,14 +1,14 @@
 #pragma once
 #include <cstdint>
 
-// The headless host's run of time.
+// Time in the headless host: it passes only by these functions.
 namespace layer::headless {
 
-void startLayer();  // afresh, with all screens closed
+void startLayer();  // starts the layer anew; all screens close
 
 void runFrame(double dt);
-void passSeconds(double seconds);  // in frames of a sixteenth of a second, at least one
+void passSeconds(double seconds);  // runs frames of 1/16 second, at least one
 double elapsed();                  // seconds of all frames since the layer started
-int64_t frameNumber();             // from 1; between two frames still that of the first
+int64_t frameNumber();             // the latest frame, counted from 1
 
 }  // namespace layer::headless

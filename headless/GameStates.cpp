@@ -36,9 +36,9 @@ namespace {
 
 struct State {
   std::string_view running;  // path of its module
-  int64_t loading = 0;       // a map
-  double loaded = 0;         // when that is there
-  bool isCovered = false;    // until then, by the loading screen
+  int64_t loading = 0;       // the map that is loading; 0: none
+  double loaded = 0;         // when that has loaded, as elapsed() counts
+  bool isCovered = false;    // the loading screen covers the game
   bool loadingGuide = false;
   bool loggedIn = false;
   Scene scene;
@@ -59,7 +59,8 @@ void enterState(std::string_view module) {
   for (auto step : {"init_script", "init", "start"}) runStep(step);
 }
 
-// There is nothing to watch without an engine. The server may refuse, and nothing else leads out of there.
+// The map that teaches the game has nothing to show without an engine, so the player leaves it soon. Nothing
+// else leads out of it, so this tries again if the server refuses.
 void leaveGuide() {
   constexpr double pause = 3;
   if (state->scene.guide && !state->loading)
@@ -76,16 +77,16 @@ void finishLoading() {
   state->scene.guide = state->loadingGuide;
   state->scene.demonSquareGuide = state->scene.mapId == 2910002;
   state->scene.battlefieldGuide = state->scene.mapId == 2910003;
-  callFeature("UITriggerManager.hideInMainMenu");  // the figure has left the place where it stood
+  callFeature("UITriggerManager.hideInMainMenu");  // the figure no longer stands at a place of the old map
   const bool inCity = ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity;
   enterState(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");
   state->isCovered = false;
-  if (!inCity) {  // the host's own screen of the fight, which features add buttons to once it is there
+  if (!inCity) {  // the host's own screen over a fight; once it is there, features add buttons to it
     UIScene battle = ScriptCallHost::TryOpenUIScene("BattleBasePanel", Chains::behindMainMenu);
     if (battle) {
       Node exit = battle.child("Panel/BaseButton/Exit");
       exit.setText(ScriptCallHost::phrase("exit"));
-      exit.onPress([] {  // unless the assistant plays
+      exit.onPress([] {  // asks the player first if the assistant is playing
         const Value leave = asValue([] { callFeature("FBManager.U2GS_RequestEnterMap"); });
         callFeature("AiFridayMgr.ConfirmHost", {"BattleBasePanel", leave});
       });
@@ -227,7 +228,7 @@ void GameSceneManager::ShowTextTips(std::string_view text, double) { ScriptCallH
 void GameSceneManager::LocalDeadPanelToggleSet(bool on) { noteRequest(str("LocalDeadPanelToggleSet ", on)); }
 void GameSceneManager::OpenSettlement() { noteRequest("OpenSettlement"); }
 
-// A phone would close the game, or fetch its new files.
+// A phone would close the game, or download its new files.
 static void leaveGame(int64_t reason) {
   ScriptCallHost::ShowFloatErrorMessage(reason);
   GameStates::BackToLogin();

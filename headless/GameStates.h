@@ -7,25 +7,26 @@ namespace layer::headless {
 
 void start();  // starts the layer and shows the login
 
-// To the game server. It is back at once, and the server then lets the player into their map again.
+// Loses the connection to the game server. It is back at once, and the server then lets the player into their
+// map again.
 void loseConnection();
 
-// The game state that runs: "gamestate/LoginState".
+// The module of the game state that is running: "gamestate/LoginState".
 std::string_view gameState();
 
 struct Scene {
   int64_t mapId = 0;
-  bool guide = false;  // it teaches the game
+  bool guide = false;  // the map that teaches the game
   bool demonSquareGuide = false, battlefieldGuide = false;
-  bool local = false;        // its fight runs without the server
-  bool reconnected = false;  // the connection has just come back
-  bool transformed = false;  // the player's figure looks like something else
-  bool fighting = false;     // the player
+  bool local = false;        // the fight runs without the server
+  bool reconnected = false;  // a lost connection is back, and the server still tells what was missed
+  bool transformed = false;  // the player's figure has another shape
+  bool fighting = false;     // the player is fighting
   int64_t totalWave = 0, curWave = 0;
-  std::vector<std::string> hostRequests;  // what else the layer asked of the scene, in its order
+  std::vector<std::string> hostRequests;  // what else the layer has asked of the scene, oldest first
 };
 Scene& scene();
-std::string placeName();             // of the map
-void noteRequest(std::string what);  // notes it there
+std::string placeName();             // the name of the map
+void noteRequest(std::string what);  // adds it to hostRequests
 
 }  // namespace layer::headless

@@ -6,7 +6,7 @@ namespace layer {
 
 using headless::noteRequest;
 
-// The places lie in a row.
+// The places for towers lie in a row.
 Vector3 GhostGoManager::GetTowerTransform(int64_t spot) { return {double(spot) * 10, 0, 5}; }
 void GhostGoManager::ShowUpLevelVfx(int64_t spot, bool shows) {
   noteRequest(str("ShowUpLevelVfx ", spot, " ", shows));

@@ -13,7 +13,7 @@
 
 namespace layer {
 
-// Guides of a single step each: a screen that names the guide, and a button that ends it.
+// Each guide has a single step here: a screen that tells its lesson, with a button that ends it.
 namespace {
 
 constexpr std::string_view panel = "GuidePanel";
@@ -24,7 +24,7 @@ int64_t lastStep(int64_t guideId) {
   return row && row->last_ID ? row->last_ID : guideId;
 }
 
-// Nobody takes the player's finger here: they read what is new, or how things are done.
+// An engine would show where to tap. Here the player reads what is new, or how things are done.
 std::string lesson(int64_t guideId) {
   const auto guide = GuideData.Get(guideId);
   const auto opened = guide ? OpenactionData.Get(guide->trigger_openfun) : nullptr;

@@ -38,7 +38,7 @@ int64_t GetBuffAttrPara(int64_t buffId, int64_t attribute) {
 
 }  // namespace ScriptCallHost
 
-// The places that the setup names lie around the fire.
+// Each place of the setup "SearchPoint" lies in the area around the fire.
 bool GameSceneManager::CheckPlayerIsInCampTrigger(int64_t) {
   const LocalPlayer::Place at = LocalPlayer::place();
   return std::ranges::any_of(ScriptCallHost::GetGlobalSetupTextParam2("SearchPoint"), [&](const auto& point) {

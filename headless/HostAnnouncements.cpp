@@ -17,8 +17,8 @@ constexpr double soundSeconds = 3;
 
 struct State {
   std::vector<headless::HostAnnouncement> asked;
-  std::map<std::string, double, std::less<>> playing;  // until when
-  std::vector<std::pair<Node, double>> effects;        // and their sizes
+  std::map<std::string, double, std::less<>> playing;  // until when each sound plays, by its name
+  std::vector<std::pair<Node, double>> effects;        // with their sizes
 };
 ModuleState<State> state;
 
@@ -41,7 +41,8 @@ Node Load(std::string_view path, Node under) {
   noteRequest(HostAnnouncement::effect, path);
   std::erase_if(state->effects, [](const auto& effect) { return !effect.first; });
   const Node effect = state->effects.emplace_back(headless::make(lastPart(path), under), 1).first;
-  if (path.find("/UI/") == path.npos) headless::widget(effect).image = path;  // a picture that moves
+  // An effect that isn't made for screens counts as a moving picture.
+  if (path.find("/UI/") == path.npos) headless::widget(effect).image = path;
   return effect;
 }
 Node LoadUIVFX(std::string_view path, bool) { return path.empty() ? Node() : Load(path); }

@@ -4,7 +4,8 @@
 
 #include "host/Node.h"
 
-// What the layer asked the host to let the player see or hear besides its screens, oldest first.
+// What the layer has had the host show or play besides its screens, oldest first: passing texts, sounds and
+// effects.
 namespace layer::headless {
 
 struct HostAnnouncement {
@@ -13,7 +14,8 @@ struct HostAnnouncement {
   bool operator==(const HostAnnouncement&) const = default;
 };
 
-std::vector<HostAnnouncement>& announcements();  // whoever has read it may clear it
+// Whoever has read them may clear the list.
+std::vector<HostAnnouncement>& announcements();
 void noteRequest(HostAnnouncement::Kind kind, std::string_view text);
 
 double& effectSize(Node effect);

@@ -11,7 +11,7 @@ namespace layer {
 namespace {
 
 struct State {
-  std::unordered_set<uint64_t> cells;  // by their keys: handed out and not given back yet
+  std::unordered_set<uint64_t> cells;  // those handed out and not given back, by their keys
 };
 ModuleState<State> state;
 

@@ -3,6 +3,6 @@
 
 namespace layer::headless {
 
-int64_t itemCellCount();  // handed out and not given back
+int64_t itemCellCount();  // item cells that were handed out and haven't been given back
 
 }  // namespace layer::headless

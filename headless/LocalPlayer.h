@@ -4,10 +4,10 @@
 
 namespace layer::headless::localPlayer {
 
-// What the figure was last given, by the name of the attribute; "Guard" is its guardian, "CharaSuitLevel" its
-// suit, and a number stands for the base property that the server calls so.
+// The latest values that the player's figure was given, by the attribute's name. "Guard" is its guardian,
+// "CharaSuitLevel" its suit, and a name such as "12" a base property by the server's number.
 const std::map<std::string, int64_t, std::less<>>& props();
 
-std::string title();  // what stands above its head: name, guild and partner
+std::string title();  // what stands above the figure's head: name, guild and partner
 
 }  // namespace layer::headless::localPlayer

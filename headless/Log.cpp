@@ -29,7 +29,7 @@ bool holds(std::string_view text) {
     return line.text.find(text) != line.text.npos;
   });
 }
-void clear() { memory() = std::deque<Line>(); }  // its room as well
+void clear() { memory() = std::deque<Line>(); }  // frees the memory, too
 void setDesktop(bool is) { isOnDesktop = is; }
 
 }  // namespace headless::log

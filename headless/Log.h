@@ -4,20 +4,20 @@
 
 #include "host/Log.h"
 
-// The latest log lines, kept for tests and for a look back.
+// The latest lines of the log, for tests and developers.
 namespace layer::headless::log {
 
 struct Line {
   host::LogLevel level;
-  std::string kind;  // of a typed log file, else empty
+  std::string kind;  // of a log file of its own; "" for the usual log
   std::string text;
 };
 
 const std::deque<Line>& lines();
-int64_t linesWritten();             // how many there have been
-bool holds(std::string_view text);  // in any line
+int64_t linesWritten();             // how many lines were ever written
+bool holds(std::string_view text);  // whether any line contains the text
 void clear();
 
-void setDesktop(bool desktop);  // what the layer sees from its next start on
+void setDesktop(bool desktop);  // what host::IsDesktop() answers; the layer asks as it starts
 
 }  // namespace layer::headless::log

@@ -8,7 +8,7 @@
 
 namespace layer {
 namespace {
-AccountState<int64_t> dungeon;  // whose gate the player stands at
+AccountState<int64_t> dungeon;  // the story's dungeon at whose gate the player stands; 0: none
 }
 
 void headless::standAt(int64_t kind, int64_t dungeonId) {

@@ -3,7 +3,7 @@
 
 namespace layer::headless {
 
-// The player enters a place on the map that has a button on the main screen, and leaves it.
+// The player comes to a place of the map that has a button on the main screen, and leaves it.
 void standAt(int64_t kind, int64_t dungeonId = 0);
 void walkOn();
 

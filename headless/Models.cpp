@@ -34,7 +34,7 @@ void DestoryPattern(Node figure) { UIScene().releasePattern(figure); }
 
 namespace ScriptCallHost {
 
-int64_t GetModelId(Node figure) {  // a player's is that of the career
+int64_t GetModelId(Node figure) {  // for a player it is the career
   const std::string& model = headless::widget(figure).model;
   int64_t id = 0;
   if (auto digits = model.find_first_of("0123456789"); digits != model.npos)

@@ -2,6 +2,6 @@
 
 namespace layer::headless {
 
-void setCanvasScale(double scale);  // before the layer asks
+void setCanvasScale(double scale);  // call it before the layer asks
 
 }  // namespace layer::headless

@@ -9,15 +9,17 @@
 namespace layer::headless {
 namespace {
 
-constexpr size_t leastLetters = 3;  // letters: "go" isn't meant by "Dragon gods"
+constexpr size_t leastLetters = 3;  // "go" doesn't name the "Dragon gods"
 
-// "¥", "×" and "★": what is no letter beyond the first 128, by how it begins.
+// Whether the text begins with a sign such as "¥", "×" or "★". Other characters beyond ASCII count as
+// letters.
 bool isSign(std::string_view rest) {
   return rest.starts_with("\xC2") || rest.starts_with("×") || rest.starts_with("\xE2");
 }
 size_t lengthOf(std::string_view rest) { return rest[0] >= 0 ? 1 : rest[0] == '\xE2' ? 3 : 2; }
 
-// "Lv:10" is lv, 10; "(1/3)" is 1/3, as a sign between digits belongs to them, and "16%" isn't 16.
+// The words of a text in small letters: "Lv:10" has "lv" and "10". A sign between digits belongs to them, as
+// in "1/3", and so does "%" behind them: "16%" isn't "16".
 std::vector<std::string> wordsOf(std::string_view text) {
   std::vector<std::string> words(1);
   for (size_t at = 0; at < text.size();) {
@@ -41,7 +43,7 @@ std::vector<std::string> wordsOf(std::string_view text) {
   return words;
 }
 
-// What is counted behind a name is no part of it: "Leave (00:06)", "Yes (3)"
+// A name without the count behind it: "Leave (00:06)", "Yes (3)".
 std::string_view withoutCount(std::string_view name) {
   const size_t open = name.ends_with(')') ? name.rfind(" (") : name.npos;
   return open == name.npos || std::ranges::any_of(name.substr(open), isLetter) ? name : name.substr(0, open);
@@ -53,7 +55,7 @@ bool isBegun(const std::string& word, const std::string& by) {
   return word == by || (by.size() >= leastLetters && word.starts_with(by));
 }
 
-// In their order, whatever stands between them.
+// Whether `all` has `some` of its words in their order, with or without others in between.
 template <class Is>
 bool areInOrder(Words some, Words all, Is is) {
   for (const std::string& word : all)
@@ -80,7 +82,7 @@ NameMatch TypedWords::match(std::string_view name) const {
   return text_.size() >= leastLetters && said.find(text_) != said.npos ? NameMatch::part : NameMatch::none;
 }
 
-// A number alone would fit too much there.
+// A number alone never matches here: it would fit too many things.
 NameMatch TypedWords::matchBeside(std::string_view name, std::string_view beside) const {
   const auto own = wordsOf(name), others = wordsOf(beside);
   const auto names = split(beside, ", ");

@@ -5,16 +5,18 @@
 
 namespace layer::headless {
 
-// How well what somebody typed names a thing, from the best on. Neither case nor signs count: "98" is all of "¥98".
+// How well typed words name a thing, the best first. Capitals and signs don't count: "98" is all of "¥98".
+// Examples stand behind each.
 enum class NameMatch {
   exact,        // all that is written on it
-  exactInCode,  // or all of its name there
-  words,        // some of its words, in their order: "goblins march" of "The goblins march"
-  beginnings,   // so they begin, with three letters at least: "heal pot" of "Healing potion x8"
-  wholeBeside,  // all of a name beside it, also behind its own: "buy red gem", and no fine one
-  beside,       // either of what stands beside it, also behind its own: "invite tom"
-  part,         // any letters, three at least
-  partInCode,
+  exactInCode,  // it is the widget's whole name in the code
+  words,        // some of its words, in their order: "goblins march" for "The goblins march"
+  beginnings,   // beginnings of its words, with 3 letters at least: "heal pot" for "Healing potion x8"
+  // The whole text beside it, also after its own name: "buy red gem", where a fine red gem isn't meant.
+  wholeBeside,
+  beside,      // some words of the text beside it, also after its own name: "invite tom"
+  part,        // any 3 letters in a row, or more
+  partInCode,  // the same in its name in the code
   none
 };
 
@@ -22,10 +24,10 @@ class TypedWords {
  public:
   explicit TypedWords(std::string_view text);
 
-  NameMatch match(std::string_view name) const;  // never in code or beside
+  NameMatch match(std::string_view name) const;  // never gives exactInCode, partInCode, wholeBeside or beside
   NameMatch matchBeside(std::string_view name, std::string_view beside) const;
   bool isNumber() const;
-  bool isShort() const;  // hardly says so much
+  bool isShort() const;  // fewer than 3 letters: perhaps something else is meant
 
  private:
   std::string text_;

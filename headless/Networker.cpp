@@ -21,8 +21,8 @@ struct State {
   const RecordType* arrivedType = nullptr;
   bool sockets = loginPort != 0;
   bool hooked = false, ready = !sockets, waiting = false;
-  bool joining = false;  // a game server, which takes requests once it has talked
-  bool lost = false;     // the player goes back to the login
+  bool joining = false;  // connected to a game server that hasn't sent anything yet
+  bool lost = false;     // the player is being sent back to the login
 
   std::string loginIp, gameIp;
   uint16_t loginServer = 0, gameServer = 0;
@@ -30,11 +30,11 @@ struct State {
 };
 ModuleState<State> state;
 
-// A port travels as a signed 16-bit number.
+// The login server tells the port as a signed 16-bit number.
 uint16_t plainPort(int64_t port) { return static_cast<uint16_t>(port); }
 
 void reportLoss(const Piece& why) {
-  state->waiting = false;  // what the player waits for won't come
+  state->waiting = false;  // the answer won't come any more
   printWarning(str("connection lost: ", why.text()));
   if (!std::exchange(state->lost, true))
     ScriptCallHost::ShowGoLogin(ScriptCallHost::phrase("Login_noConnection"));
@@ -67,7 +67,7 @@ bool receiveUntil(Socket& socket, steady_clock::time_point end) {
   }
   if (socket.open() || socket.whyClosed().empty()) return any;
   const std::string why = std::exchange(socket, {}).whyClosed();
-  // The login server may leave when it isn't asked for anything.
+  // The login server may close its connection if nothing was asked.
   if (&socket == &state->game || state->waiting) reportLoss(why);
   return any;
 }
@@ -121,7 +121,7 @@ void goOffline() {
 }
 
 bool update() {
-  // A frame has so much time for each server, however fast that talks; the rest waits for the next one.
+  // Each server has this much time in a frame, however much it sends; the rest waits for the next frame.
   constexpr std::chrono::milliseconds most(50);
   bool any = receiveUntil(state->login, steady_clock::now() + most);
   any |= receiveUntil(state->game, steady_clock::now() + most);

@@ -9,24 +9,24 @@ namespace layer::headless {
 
 struct Record;
 
-// What a command or a press did: all that a player, a server or a developer would notice of it.
+// What a command or a press has changed: all that a player, a server or a developer would notice.
 struct ObservedChanges {
   std::vector<std::string> sent;    // requests, as plays write them
-  std::vector<std::string> said;    // texts that pass by
-  std::vector<std::string> shown;   // screens that are new or look otherwise, with all that stands on them
-  std::vector<std::string> before;  // each of these as it was; "" for a new one
-  std::vector<std::string> closed;  // names of screens
-  std::vector<std::string> gone;    // each of these as it was
-  std::vector<std::string> sceneRequests;  // what the scene was asked to do
+  std::vector<std::string> said;    // texts that the host shows for a moment
+  std::vector<std::string> shown;   // screens that are new or have changed, with all that stands on them
+  std::vector<std::string> before;  // how each of `shown` was before; "" for a new one
+  std::vector<std::string> closed;  // names of screens that have closed
+  std::vector<std::string> gone;    // how each of `closed` was before
+  std::vector<std::string> sceneRequests;  // what the layer has asked of the scene
   std::vector<log::Line> logged;
-  std::vector<std::string> textless;  // keys of texts that aren't there and show themselves
+  std::vector<std::string> textless;  // keys without a text, which the player reads instead
 
-  bool isEmpty(bool seesRequests = true) const;  // the log doesn't count: the player doesn't see it
+  bool isEmpty(bool seesRequests = true) const;  // the log doesn't count, as players don't see it
 };
 
 std::string writtenText(const Record& request);  // as plays write it
 
-std::vector<std::string_view> screensIn(std::string_view shown);           // the screens' texts one by one
+std::vector<std::string_view> screensIn(std::string_view shown);  // each screen's part of what show() gives
 std::string_view screenIn(std::string_view shown, std::string_view name);  // empty when it doesn't show
 std::string_view nameOf(std::string_view screen);                          // which its text begins with
 

@@ -85,7 +85,7 @@ bool takesPresses(Node node) {
   return std::ranges::any_of(self.children, [](const Widget* child) { return takesPresses(child->node); });
 }
 
-// What people write to each other stands in lists.
+// Texts in lists don't count: players may have written them.
 static void findQuestion(const Widget& part, std::string& question, int& answers) {
   if (!isVisible(part)) return;
   if (isControl(part)) {
@@ -131,7 +131,7 @@ static bool goBack(bool reads) {
     if (script) {
       if (script->run(SceneStep::onEscKeyDown, 0)) return true;
     } else if (!screen->modulePath.empty()) {
-      UIManager::CloseScene(screen->scene);  // its module isn't there yet: nothing else leads out of it
+      UIManager::CloseScene(screen->scene);  // it has no module, so nothing else leads out of it
       return true;
     }
     if (takesPresses(screen->scene)) return false;

@@ -5,19 +5,23 @@
 
 #include "host/UIScene.h"
 
-// Which screen the player reaches where several lie over one another.
+// Which screens the player can press when several lie over each other.
 namespace layer::headless {
 
-// The main menu and what stands beside it, also in a fight: each leaves the rest of the picture to the others.
+// Whether a screen only stands at the edge of the picture, such as the main menu and what belongs to it. It
+// covers no other screen.
 bool standsBesideMap(std::string_view name);
-bool takesPresses(Node node);           // it, or anything on it
-std::string questionOn(UIScene scene);  // with answers to choose from; empty: it asks nothing
-std::set<std::string> openQuestions();  // of all screens that show
-// The name of the screen that lies over this one, so that the player can't press it; empty: they can.
+bool takesPresses(Node node);  // the node, or anything on it, can be pressed
+// The question that a screen asks, with answers to choose from; "": none.
+std::string questionOn(UIScene scene);
+std::set<std::string> openQuestions();  // those of all screens that show
+// The name of a screen that lies over this one, so that the player can't press it; "": none does.
 std::string screenAbove(UIScene scene);
-// Whoever reads what they press needs a moment where that has just changed. False: by then something else is asked.
+// Lets time pass until the player can have read a button, or a question, that has just changed. False:
+// another question shows by then.
 bool waitUntilRead(UIScene screen, Node button = {});
-bool pressBack();  // the back key goes to the topmost screen that can be pressed; true: it had a use for it
-bool pressBackAgain();  // the same, by a finger that is quicker than the eye
+// The back key: it goes to the foremost screen that can be pressed. False: that had no use for it.
+bool pressBack();
+bool pressBackAgain();  // the same at once, before anybody could read what shows
 
 }  // namespace layer::headless

@@ -13,7 +13,7 @@ constexpr Meaning pictures[] = {
     {"00_oth_SSS", "Rarity SSS"},   {"00_ic_Huo", "Fire"},         {"00_ic_Shui", "Water"},
     {"00_ic_Feng", "Wind"},         {"00_ic_Tu", "Earth"},
 };
-// Behind a whole screen.
+// Backgrounds of whole screens.
 constexpr Meaning outcomes[] = {{"/zhandoujiesuandi", "Victory"}, {"/zhandoujiesuandi2", "Defeat"}};
 // clang-format off
 constexpr Meaning nodes[] = {
@@ -23,7 +23,7 @@ constexpr Meaning nodes[] = {
     {"Record", "New record"}, {"Lit", "Active"}, {"Rest", "Resting"}, {"Unheard", "Not heard yet"}, {"Lacks", "Too little"},
     {"Double", "Twice as much"}, {"Node_HolyWingType", "Holy wing"}};
 
-// What stands behind or around the rest, and never says anything.
+// Names of pictures that are only decoration, and say nothing.
 constexpr std::string_view scenery[] = {
     "Picture", "Model", "Frame", "Line", "Parts", "Bubble", "Numbers", "Shade", "Mask", "Emblem", "Ground", "Checkmark", "Back",
     "Title", "Box", "Badge", "Scrollview", "Special", "Cup", "Dizuo", "Di", "SSR", "Sprite", "Write", "Arrow", "Shine",
@@ -31,7 +31,7 @@ constexpr std::string_view scenery[] = {
     "Career title", "Cloud purchase", "Job", "Add", "On"};
 // clang-format on
 
-// The first three have a picture each: "Atlas64/64_bb_Di2".
+// The places 1 to 3 have a picture each, whose name ends with the number: "Atlas64/64_bb_Di2".
 std::string_view placeOf(const Widget& medal) {
   if (medal.name != "Medal" && medal.name != "Sprite" && medal.name != "Img_Rank") return {};
   return std::string_view(medal.image).substr(medal.image.find_last_not_of("0123456789") + 1);

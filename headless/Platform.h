@@ -11,7 +11,8 @@
 
 namespace layer::headless {
 
-// What the device, its platform and the web tell the layer; each start of the layer sets it back.
+// What the device, the publisher's platform and the web tell the layer. Each start of the layer sets all
+// back.
 struct Platform {
   std::string name = "Headless";
   LOGIN_TYPE loginType = LOGIN_TYPE::OWN;
@@ -23,21 +24,21 @@ struct Platform {
   std::vector<PlatformInterface::GameServer> gameServers;
   std::vector<PlatformInterface::PayItem> products;
   GameConfigManager::ChargePage chargePage;
-  std::string opened;                                              // in the browser, as the last address
+  std::string opened;  // the latest address that was opened in the browser
   std::map<std::string, WebTools::NodeList, std::less<>> notices;  // by kind
 
-  std::optional<PlatformInterface::Role> role;  // as the layer last reported it
+  std::optional<PlatformInterface::Role> role;  // what the layer has last told about the player
 
-  // What the player set.
+  // The player's settings.
   bool hidesNotices = false, hidesFlowers = false, rejectsStrangers = false, acceptsTeams = false,
        refusesGuilds = false, revivesByItself = false;
 
-  std::map<std::string, std::string, std::less<>> protectedTexts;  // in memory only
+  std::map<std::string, std::string, std::less<>> protectedTexts;  // lasts only until the next start
 
-  std::map<int64_t, int64_t> pushTimes;  // seconds until the player is called back, by reason
-  std::vector<int64_t> telemetry;        // what the layer reported
+  std::map<int64_t, int64_t> pushTimes;  // in how many seconds the device reminds the player, by reason
+  std::vector<int64_t> telemetry;        // the points that the player has reached
   std::set<int64_t> featuresOff;
-  bool inReview = false;  // by an app store
+  bool inReview = false;  // a build for the reviewers of an app store
   bool mainCamera = true;
   bool soundToString = false;
 };

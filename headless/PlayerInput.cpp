@@ -10,7 +10,7 @@
 namespace layer::headless {
 namespace {
 
-// Whether a text on the widget, or below it, reads so; but not one of a button there.
+// Whether a text on the widget, or on something below it that is no button, reads like that.
 bool reads(const Widget& widget, std::string_view text) {
   if (!isVisible(widget)) return false;
   if (!widget.text.empty() && plain(widget.text, widget.inLine) == text) return true;
@@ -18,7 +18,7 @@ bool reads(const Widget& widget, std::string_view text) {
       widget.children, [&](const Widget* child) { return !isControl(*child) && reads(*child, text); });
 }
 
-// A widget that the player sees, with the ways to name it.
+// A widget that the player sees, with its path on the screen.
 struct VisibleWidget {
   Widget* widget;
   std::string path;
@@ -49,7 +49,8 @@ bool isField(const Widget& widget) { return widget.input.has_value(); }
 bool isSlider(const Widget& widget) { return widget.slider || (widget.rows && widget.scrolled); }
 bool isDropdown(const Widget& widget) { return widget.dropdown.has_value(); }
 
-// By a text on it, or a name that isn't its row's.
+// Whether a control has that name by itself: by a text on it, or as what it does. The name of its row doesn't
+// count.
 bool isCalled(const Widget& control, std::string_view name) {
   return reads(control, name) || (caption(control) == name && !rowName(control).of);
 }
@@ -91,7 +92,7 @@ Widget& reach(std::string_view screen, std::string_view name, Kind is, std::stri
   throw std::invalid_argument(str(screen, why, name, "; ", what, ": ", closest(name, std::move(names))));
 }
 
-// For what the player does: no screen may lie over it.
+// Like reach(), for what the player does: it throws if another screen lies over that one.
 Node reachOnTop(std::string_view screen, std::string_view name, Kind is, std::string_view what) {
   const Node reached = reach(screen, name, is, what).node;
   if (std::string above = screenAbove(reachScreen(screen)); !above.empty())
@@ -99,7 +100,8 @@ Node reachOnTop(std::string_view screen, std::string_view name, Kind is, std::st
   return reached;
 }
 
-// What a tap there presses: a picture or text without a handler leaves it to what it stands on.
+// The control that a tap there presses. A picture or text without a handler passes the tap on to what it
+// stands on.
 const Widget* tapTaker(const Widget& widget) {
   const Widget* taker = &widget;
   while (taker && !isControl(*taker)) taker = taker->parent;
@@ -126,7 +128,7 @@ std::string nameOf(const Widget& widget) {
   return name.empty() ? widget.name : name;
 }
 
-// Its texts and items, or of these only what may be a name: no sentence is.
+// The texts and items on a row; with `names` without sentences, which name nothing.
 enum class TextChoice { all, names };
 std::string textOn(const Widget& row, TextChoice what = TextChoice::all) {
   if (!row.text.empty()) {
@@ -143,7 +145,7 @@ std::string textOn(const Widget& row, TextChoice what = TextChoice::all) {
   return all;
 }
 
-// Of the screen on which it stands.
+// The heading of the screen on which it stands.
 std::string headingOf(const Widget& part) {
   const std::string &screen = screenOf(part).name, shown = show();
   const auto text = screenIn(shown, screen);
@@ -157,19 +159,19 @@ int64_t controlsOn(const Widget& part) {
   return all;
 }
 
-// What stands beside it. A part with many buttons tells nothing of each.
+// The text beside a widget. A part with many buttons has none that belongs to a single one.
 std::string rowOf(const Widget& widget, TextChoice what = TextChoice::all) {
   constexpr int64_t few = 6;
   const std::string name = nameOf(widget);
   for (const Widget* row = widget.parent; row && row->parent && controlsOn(*row) <= few; row = row->parent)
     if (std::string text = textOn(*row); !text.empty() && text != name) {
       std::string names = textOn(*row, what);
-      return names.empty() ? text : names;  // a sentence alone is all that tells rows apart
+      return names.empty() ? text : names;  // if rows have nothing but sentences, those have to do
     }
   return {};
 }
 
-// The thing, or the part of the screen, to which it belongs.
+// The name of the thing to which a widget belongs, or of that part of the screen.
 std::string partOf(const Widget& widget) {
   for (const Widget* thing : widget.parent->children)
     if (isVisible(*thing) && thing != &widget && isControl(*thing) && rowName(*thing).of)
@@ -179,14 +181,14 @@ std::string partOf(const Widget& widget) {
   return {};
 }
 
-// What the player reads goes before names in the code.
+// How well the typed words name a widget. What the player reads goes before names in the code.
 NameMatch fitOf(const Widget& widget, const TypedWords& name) {
   const std::string said = isControl(widget) ? caption(widget) : inWords(widget.name),
                     inCode = isNumber(widget.name) ? "" : widget.name;
   const NameMatch asSaid = name.match(said);
   if (asSaid == NameMatch::exact) return asSaid;
   if (name.isNumber())
-    return asSaid <= NameMatch::words ? asSaid : NameMatch::none;  // nobody reads those of rows
+    return asSaid <= NameMatch::words ? asSaid : NameMatch::none;  // in the code, rows have numbers as names
   const NameMatch asCoded = name.match(inCode);
   if (asCoded == NameMatch::exact || (isControl(widget) && name.match(ownWords(widget)) == NameMatch::exact))
     return NameMatch::exactInCode;
@@ -194,7 +196,7 @@ NameMatch fitOf(const Widget& widget, const TypedWords& name) {
   NameMatch beside = name.matchBeside(said, partOf(widget));
   if (const NameMatch row = name.matchBeside(said, rowOf(widget, TextChoice::names));
       row < beside && rowOf(widget) != headingOf(widget))
-    beside = row;  // what a whole screen is called names none of its buttons
+    beside = row;  // the heading of a screen names none of its buttons
   if (beside != NameMatch::none) return beside;
   if (asSaid == NameMatch::part) return asSaid;
   const bool isRead = isControl(widget) && !writtenText(widget, false).empty();
@@ -214,7 +216,7 @@ std::vector<VisibleWidget> allOf(std::span<const OpenScreen> screens, Kind is) {
   return all;
 }
 
-constexpr size_t longestTyped = 30;  // that anybody would type
+constexpr size_t longestTyped = 30;  // letters that anybody would type
 bool saysMuch(const Widget& control) { return isControl(control) && caption(control).size() > longestTyped; }
 
 template <class Is>
@@ -222,8 +224,8 @@ bool isWithin(const Widget& part, Is is) {
   return part.parent && (is(part.parent) || isWithin(*part.parent, is));
 }
 
-// Those that somebody's words fit best, if they fit any. Of what is covered nobody knows names in the code, but that
-// of the chat, on which stands what others say.
+// The widgets that the typed words fit best, if they fit any. On covered screens names in the code don't
+// count, except for buttons with a long text, such as the chat's: nobody types all that others say there.
 struct BestMatches {
   NameMatch fit = NameMatch::none;
   std::vector<VisibleWidget> all = {};
@@ -240,7 +242,7 @@ BestMatches nearest(
     if (fit < std::exchange(least, fit)) best.clear();
     best.push_back(one);
   }
-  // A row that is pressed goes before the picture in it, which says the same.
+  // A row that can be pressed goes before a picture in it, which has the same name.
   const auto isFound = [all = best](const Widget* row) {
     return std::ranges::count(all, row, &VisibleWidget::widget) > 0;
   };
@@ -258,10 +260,11 @@ std::string withoutDigits(const NamedControl& spot) {
   return name;
 }
 
-// What tells it from others of its name.
+// What tells a control from others of the same name.
 std::string whereIs(const Widget& control) {
   if (control.toggle && control.toggle->group) return "the tab";
-  const auto tells = [](unsigned char c) { return std::isalpha(c) || c > 127 || c == ':'; };  // also a time
+  // Letters, also Chinese ones, or a time.
+  const auto tells = [](unsigned char c) { return std::isalpha(c) || c > 127 || c == ':'; };
   std::string row = rowOf(control);
   if (std::ranges::none_of(row, tells)) row = partOf(control);
   return row.empty() ? headingOf(control) : row;
@@ -269,7 +272,7 @@ std::string whereIs(const Widget& control) {
 
 std::vector<NamedControl> namedControls(std::vector<VisibleWidget> found) {
   const auto isUnlikely =
-      [](const VisibleWidget& one) {  // a press does nothing there, or it is to be spoken into
+      [](const VisibleWidget& one) {  // a press does nothing there, or it is a button to speak into
         const Widget& control = *one.widget;
         const bool isSpokenInto = control.hold && standsBesideMap(screenOf(control).name);
         return isControl(control) && (!control.pressable || isSpokenInto || isChosenTab(control));
@@ -280,7 +283,8 @@ std::vector<NamedControl> namedControls(std::vector<VisibleWidget> found) {
   for (size_t i = 0; i < spots.size(); ++i)
     if (std::ranges::count(spots, withoutDigits(spots[i]), withoutDigits) > 1)
       spots[i].row = whereIs(*found[i].widget);
-  // Who reads "Learn for 60" and "Learn for 30" asks of what; "Buy 1" and "Buy 10" of the same need no more.
+  // "Learn for 60" and "Learn for 30" need the text beside them, which says what is learned. "Buy 1" and "Buy
+  // 10" of the same good don't.
   const auto all = spots;
   for (NamedControl& spot : spots)
     if (std::ranges::count(all, spot.name, &NamedControl::name) == 1 &&
@@ -289,7 +293,8 @@ std::vector<NamedControl> namedControls(std::vector<VisibleWidget> found) {
   return spots;
 }
 
-// "Be" begins "Begin" and "Bears", and "Storage" tells below its name that one may leave things there.
+// Whether something else may be meant: "Be" begins "Begin" and "Bears", and the words of "Storage" may stand
+// in the text below its title.
 bool isGuess(const NamedControl& spot, const TypedWords& name) {
   const Widget& thing = widget(spot.node);
   const std::string title = writtenText(thing, false).empty() ? "" : firstWords(thing);
@@ -298,7 +303,7 @@ bool isGuess(const NamedControl& spot, const TypedWords& name) {
   return !title.empty() && fit != NameMatch::none && name.match(title) == NameMatch::none;
 }
 
-// Of a screen: a control, or a part that leaves its taps to one.
+// What a press on the screen means: a control of that name, or a part that passes its taps on to one.
 Node tappedAt(std::string_view screen, std::string_view name) {
   const UIScene scene = reachScreen(screen);
   const bool isPart = matching(scene, name, isControl).empty() && matching(scene, name, isTapped).size() == 1;
@@ -339,11 +344,11 @@ std::vector<VisibleWidget> controlsCalled(
   std::vector<VisibleWidget> found;
   for (const OpenScreen& screen : screens) {
     auto here = matching(screen.scene, name, is);
-    if (isNumber(name))  // nobody reads those of rows
+    if (isNumber(name))  // in the code, rows have numbers as names
       std::erase_if(here, [&](const VisibleWidget& one) { return !isCalled(*one.widget, name); });
     if (here.empty() && use == ControlUse::press && name.find('/') != name.npos)
       here = matching(screen.scene, name, isTapped);
-    // A tap is hardly meant for a button that must be held, such as one to speak into.
+    // A press is hardly meant for a button that has to be held, such as one to speak into.
     const bool isTap = std::ranges::any_of(here, [](const VisibleWidget& one) { return !one.widget->hold; });
     if (found.empty() || isTap) found = std::move(here);
     if (isTap) break;
@@ -351,11 +356,12 @@ std::vector<VisibleWidget> controlsCalled(
   const auto saysSo = [&](const VisibleWidget& one) {
     return isControl(*one.widget) && caption(*one.widget) == name;
   };
-  if (std::ranges::any_of(found, saysSo)) std::erase_if(found, std::not_fn(saysSo));  // not only in the code
+  // Those that the player reads go before names in the code.
+  if (std::ranges::any_of(found, saysSo)) std::erase_if(found, std::not_fn(saysSo));
   return found;
 }
 
-// What drops down isn't pressed.
+// Throws if the name is that of a list to choose from, which can't be pressed, and tells how to choose.
 void refuseOffers(std::span<const OpenScreen> screens, std::string_view name) {
   for (const VisibleWidget& list : allOf(screens, isDropdown))
     if (const Dropdown& offers = *list.widget->dropdown; isChosenFrom(*list.widget, offers, lower(name)))
@@ -369,8 +375,9 @@ bool areBesideTheMap(const BestMatches& some) {
       some.all, [](const VisibleWidget& one) { return standsBesideMap(screenOf(*one.widget).name); });
 }
 
-// By a part of its name or by what stands beside it, unless a covered one is called exactly so: a guess yields to
-// any of those, and each part of a name to one on the main screen.
+// Controls that are named by a part of their name or by the text beside them. None if a covered one has
+// exactly that name, and these are only guesses; a button of the main screen also goes before other parts of
+// names.
 std::vector<NamedControl> controlsCalledLike(
     std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const TypedWords& name, Kind is) {
   const auto above = nearest(onTop, name, is), below = nearest(covered, name, is, true);
@@ -382,8 +389,9 @@ std::vector<NamedControl> controlsCalledLike(
   return yields ? std::vector<NamedControl>() : spots;
 }
 
-// A tab that is chosen already would do nothing: the main screen's button of that name is meant, unless that is one of
-// the chat's, which are called as its tabs are.
+// Whether a button of the main screen is meant, though a tab above it has the same name: that tab is chosen
+// already, so a press there would do nothing. Buttons of the chat have the same names as its tabs, and are
+// never meant.
 bool isMeantBelow(
     std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const TypedWords& name) {
   const auto above = nearest(onTop, name, isControl), below = nearest(covered, name, isControl);
@@ -395,7 +403,7 @@ bool isMeantBelow(
          std::ranges::all_of(above.all, [](const VisibleWidget& one) { return isChosenTab(*one.widget); });
 }
 
-// "Let it play or Stop it"
+// The answers to a question: "Let it play or Stop it".
 std::string answersOn(UIScene question) {
   std::vector<VisibleWidget> controls;
   collect(widget(question), "", controls);
@@ -409,17 +417,18 @@ std::string answersOn(UIScene question) {
 void refuseCovered(std::span<const OpenScreen> covered, const TypedWords& name, Kind is) {
   auto [fit, below] = nearest(covered, name, is, true);
   if (fit >= NameMatch::part || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, name))
-    return;  // nobody leaves a screen for a guess
+    return;  // it may not be meant, so nobody has to leave a screen for it
   const Widget& screen = screenOf(*below[0].widget);
   UIScene above = UIScene(screen.node.key());
-  for (std::string next; !(next = screenAbove(above)).empty();) above = reachScreen(next);  // what is seen
+  // The foremost one is what the player sees.
+  for (std::string next; !(next = screenAbove(above)).empty();) above = reachScreen(next);
   const std::string why =
       str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": ",
           questionOn(above).empty() ? "go back first" : str("press ", answersOn(above), " first"));
   throw ControlCovered(why, screen.name, namedControls(std::move(below)));
 }
 
-// That it isn't there, and what is.
+// Tells that there is no such thing, and what there is.
 std::string missingMessage(std::span<const OpenScreen> screens, std::string_view name, ControlUse use) {
   const auto [is, what] = uses[static_cast<size_t>(use)];
   std::set<std::string> others;

@@ -10,7 +10,7 @@
 namespace layer {
 namespace {
 
-std::map<std::string, Value, std::less<>> prefs;  // the device outlives the layer
+std::map<std::string, Value, std::less<>> prefs;  // the device keeps them when the layer starts anew
 
 const Value& find(std::string_view key) {
   static const Value nothing;
@@ -42,7 +42,7 @@ std::string GetString(std::string_view key, std::string_view fallback) {
 }
 void SetString(std::string_view key, std::string_view value) { prefs[std::string(key)] = value; }
 
-void Save() {}  // they last as long as the characters do, which is until the program ends
+void Save() {}  // nothing is written: they last until the program ends, as the characters do
 
 }  // namespace PlayerPrefs
 }  // namespace layer

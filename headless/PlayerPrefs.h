@@ -2,6 +2,6 @@
 
 namespace layer::headless {
 
-void forgetPrefs();  // as on a new device
+void forgetPrefs();  // as if the device were new
 
 }  // namespace layer::headless

@@ -13,25 +13,25 @@ std::string number(double value) {
 }
 std::string percent(double part) { return str(std::lround(part * 100), '%'); }
 
-// What there is to see of a node and the nodes below it.
+// What the player sees of a node and of all below it.
 struct ShownNode {
   std::string name;
   std::string own;
   std::vector<ShownNode> inner = {};
-  RowName row = {};  // that a button without words stands for
+  RowName row = {};  // the thing that a button without words stands for
 };
 
-constexpr std::string_view nothing = "nothing";  // is listed
+constexpr std::string_view nothing = "nothing";  // for an empty list
 
-// A place for an item in which none is.
+// Whether it is a place for an item, and empty.
 bool isEmptyPlace(const Widget& widget) {
   if (!isVisible(widget)) return false;
-  if (widget.holdsItems)  // a grey one only shows what would fit
+  if (widget.holdsItems)  // a grey cell only shows what would fit
     return std::ranges::all_of(widget.children, &Widget::grey);
   return std::ranges::any_of(widget.children, [](const Widget* child) { return isEmptyPlace(*child); });
 }
 
-// Whether anything is listed there, but for tabs.
+// Whether it lists things; tabs and effects don't count.
 bool isList(const Widget& widget) {
   return (widget.rows || widget.holdsCopies) && !widget.holdsItems && !widget.name.starts_with("Fx_");
 }
@@ -46,11 +46,11 @@ bool tellsWhatIsListed(const Widget& widget) {
   if (!widget.text.empty() && (widget.name.starts_with("No") || widget.name == "Empty")) return true;
   return std::ranges::any_of(widget.children, [](const Widget* child) { return tellsWhatIsListed(*child); });
 }
-// A list without rows, on a screen that has no word for that and nothing else to list.
+// Whether it is an empty list on a screen that says nothing about that, and lists nothing else.
 bool isBareList(const Widget& list) {
   constexpr std::string_view besides[] = {
       "Filters", "Buttons",  "Gains",    "Groups", "Rewards",
-      "Content", "Pictures", "itemInfo", "Entries"};  // nobody misses these
+      "Content", "Pictures", "itemInfo", "Entries"};  // nobody misses anything if these are empty
   if (!isList(list) || !list.parent ||
       std::ranges::any_of(list.children, [](auto* row) { return isVisible(*row); }))
     return false;
@@ -68,7 +68,7 @@ std::string ownText(const Widget& widget, bool inControl) {
   else if (!widget.text.empty() && !inControl) add(str('"', plainEntries(widget.text, widget.inLine), '"'));
   if (widget.press && isEmptyPlace(widget) && !find(widget.node, "Empty")) add("empty");
   if (isBareList(widget) && !inControl) add(std::string(nothing));
-  if (widget.beside && !headless::widget(widget.beside).text.empty())  // into which it types
+  if (widget.beside && !headless::widget(widget.beside).text.empty())  // the field into which its letters go
     add(str('"', headless::widget(widget.beside).text, '"'));
   if (widget.node.isTypewriting()) seen += "...";
   if (const auto& slider = widget.slider) {
@@ -85,7 +85,7 @@ std::string ownText(const Widget& widget, bool inControl) {
   return seen;
 }
 
-// Rows of small pictures; a text beside them tells the same.
+// Rows of small pictures, which a text beside them counts.
 bool isCounted(std::string_view name) { return name == "FiveStar" || name == "SmallQuality"; }
 
 std::string headLine(const ShownNode& seen) {
@@ -94,7 +94,7 @@ std::string headLine(const ShownNode& seen) {
   return str(seen.name, seen.own == nothing ? ": " : " ", seen.own);
 }
 
-// All that there is to see of it, in a row.
+// All that there is to see, in one line.
 std::string inOneLine(const ShownNode& seen) {
   std::string all = seen.own.empty() ? "" : headLine(seen);
   for (const ShownNode& inner : seen.inner) all += str(all.empty() ? "" : " ", inOneLine(inner));
@@ -103,14 +103,14 @@ std::string inOneLine(const ShownNode& seen) {
 
 bool isEmpty(const ShownNode& seen) { return seen.own.empty() && seen.inner.empty(); }
 
-// Rows are called by their numbers, and the marks of an item need no heading.
+// The name ahead of what shows: rows have their number, and the marks of an item need none.
 std::string label(const Widget& widget) {
   if (isNumber(widget.name)) return widget.name;
   const bool isMark = widget.name.starts_with("Node_") || widget.name.starts_with("VFX");
   return isMark ? std::string() : inWords(widget.name);
 }
 
-// "3" without its quotation marks; nothing: it is no number.
+// A text that is only a number, without its quotation marks; "" for all others.
 std::string quotedNumber(std::string_view text) {
   if (text.size() < 3 || text[0] != '"' || !isNumber(text.substr(1, text.size() - 2))) return {};
   return std::string(text.substr(1, text.size() - 2));
@@ -129,13 +129,13 @@ void lookInto(const Widget& widget, bool inControl, ShownNode& seen) {
     if (part.own == star && !seen.inner.empty() && seen.inner.back().own.ends_with(star))
       seen.inner.back().own += star;
     else if (const std::string count = seen.inner.empty() ? "" : quotedNumber(seen.inner.back().own);
-             part.own == star && !count.empty())  // one star for them all
+             part.own == star && !count.empty())  // the number of stars, with a single star behind it
       seen.inner.back() = {{}, count + part.own};
     else if (part.name.empty() && part.own.empty())
       std::ranges::move(part.inner, std::back_inserter(seen.inner));
     else seen.inner.push_back(std::move(part));
   }
-  std::vector<std::string> rowNames;  // which needn't be said twice
+  std::vector<std::string> rowNames;  // names of buttons after their row, whose text needn't show twice
   for (const ShownNode& part : seen.inner)
     if (part.row.of == &widget) rowNames.push_back(str('"', part.row.text, '"'));
   for (const std::string& name : rowNames)
@@ -146,24 +146,25 @@ ShownNode shownNode(const Widget& widget, bool inControl) {
   const bool isItem = !itemIn(widget).empty(), isPressed = isControl(widget);
   ShownNode seen{{}, ownText(widget, inControl)};
   if (isItem && !inControl && !hasControl(widget)) seen.own = str('<', itemIn(widget), '>');
-  lookInto(widget, inControl || isPressed, seen);  // a control says the texts in it
+  lookInto(widget, inControl || isPressed, seen);  // the texts in a control are its name
   const bool isText = widget.isText || !widget.text.empty();
   const bool isPicture = widget.children.empty() && !widget.rows && !widget.holdsItems && !isText;
   if (std::string ended = outcome(widget); !ended.empty()) return {{}, std::move(ended)};
   if ((widget.placed || widget.turnsGrey) && isPicture && isEmpty(seen)) {
     const std::string means = markText(widget);
-    if (means == star) return {{}, widget.grey ? "" : means};  // a grey one is still to be won
+    if (means == star) return {{}, widget.grey ? "" : means};  // a grey star is still to be won
     if (widget.placed && widget.fill && !means.empty()) return {label(widget), percent(*widget.fill)};
     if (widget.placed) return {{}, means};
   }
   if (isPressed) seen.row = rowName(widget);
   else if (!isItem && !isEmpty(seen)) seen.name = label(widget);
-  if (isItem)  // its marks belong to it
+  if (isItem)  // marks on an item stand behind its name
     for (const ShownNode& part : std::exchange(seen.inner, {}))
       seen.own += str(seen.own.empty() ? "" : " ", inOneLine(part));
   if (!seen.own.empty()) return seen;
 
-  // A button that is called as its row stands for it; one of several in a list doesn't.
+  // A button that has the name of its row stands for the whole row, but not if it is one of several in a
+  // list.
   const auto isIt = [&](const ShownNode& part) { return part.row.of == &widget; };
   const bool isOneOfMany = isList(widget) && seen.inner.size() > 1;
   if (!isOneOfMany && std::ranges::count_if(seen.inner, isIt) == 1) {
@@ -174,13 +175,13 @@ ShownNode shownNode(const Widget& widget, bool inControl) {
     return row;
   }
   if (seen.inner.size() != 1) return seen;
-  ShownNode only = std::move(seen.inner[0]);            // a chain of nodes is one
-  const bool isFrame = widget.name.ends_with("Image");  // says nothing of the text on it
+  ShownNode only = std::move(seen.inner[0]);            // a node that holds only one other shows as that
+  const bool isFrame = widget.name.ends_with("Image");  // its name says nothing about the text on it
   if (only.name.empty() && only.own.starts_with('"') && !isFrame) only.name = seen.name;
   return only;
 }
 
-// A caption and what it announces stay in one line: "Before"  <Coins>  "300", and "Each day:"  [Herbs x4].
+// Puts a caption and what it announces on one line: "Before"  <Coins>  "300", or "Each day:"  [Herbs x4].
 std::vector<ShownNode> withCaptions(std::vector<ShownNode> parts) {
   const auto isText = [](const ShownNode& part) { return part.own.starts_with('"') && part.inner.empty(); };
   const auto announces = [&](const ShownNode& part, const ShownNode& next) {
@@ -230,7 +231,8 @@ std::string plain(std::string_view text) { return plain(text, true); }
 std::string show() {
   std::string out;
   for (const OpenScreen& screen : openScreens()) {
-    if (!screen.shown || widget(screen.scene).parent) continue;  // one on another is seen there
+    // A screen that stands on another is shown with that.
+    if (!screen.shown || widget(screen.scene).parent) continue;
     ShownNode seen{screen.name, {}};
     lookInto(widget(screen.scene), false, seen);
     write(std::move(seen), 0, out);

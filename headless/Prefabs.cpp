@@ -5,7 +5,7 @@
 namespace layer::headless::prefabs {
 namespace {
 
-std::map<std::string, std::set<std::string_view>> kindsByPlace;  // what the node of a place is
+std::map<std::string, std::set<std::string_view>> kindsByPlace;  // what the layer uses each node as
 
 }  // namespace
 
@@ -33,7 +33,7 @@ std::string listing() {
     const auto& [path, is] = *place;
     const auto next = std::next(place);
     if (is.empty() && next != kindsByPlace.end() && next->first.starts_with(path + "/"))
-      continue;  // on the way to others
+      continue;  // it is only a part of other nodes' paths
     const auto slash = path.find('/');
     if (slash == path.npos) continue;
     if (path.substr(0, slash) != prefab) text += str(prefab = path.substr(0, slash), "\n");

@@ -3,15 +3,16 @@
 
 #include "headless/Widgets.h"
 
-// What the prefabs of an engine must hold: the nodes that the layer has used, each with what it is there.
+// Gathers what an engine's prefabs must hold: all nodes that the layer has used, and as what it has used
+// them.
 namespace layer::headless::prefabs {
 
-inline bool gathers = false;
+inline bool gathers = false;  // only then anything is gathered
 
-void learn(const Widget& node);  // before it goes
+void learn(const Widget& node);  // called before the node is destroyed
 std::string placeOf(const Widget& node);
 
-// Each prefab with its nodes, as "Goods/*/Name: text" for a text in the rows of a list.
+// All prefabs with their nodes: "Goods/*/Name: text" is a text in each row of a list.
 std::string listing();
 
 }  // namespace layer::headless::prefabs

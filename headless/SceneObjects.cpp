@@ -13,11 +13,11 @@ namespace {
 struct State {
   std::map<int64_t, LocalPlayer::Place> objects;
   List<GameSceneManager::Fallen> fallen;
-  std::vector<int64_t> borders;  // servers, in the order in which the layer asked for their gates
+  std::vector<int64_t> borders;  // servers, in the order in which their gates were asked for
 };
 ModuleState<State> state;
 
-// The gates of storm dragon city, and the one that leads there from each border.
+// The gates of storm dragon city to the servers' borders, and on each border the gate back.
 constexpr int64_t stormCity = 2000004, border = 2109001, firstGate = 211, lastGate = 217, wayOut = 218;
 std::optional<LocalPlayer::Place> gatePlace(int64_t id) {
   const int64_t map = GameSceneManager::mapId();

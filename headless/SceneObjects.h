@@ -5,9 +5,10 @@
 
 namespace layer::headless {
 
-std::map<int64_t, LocalPlayer::Place>& sceneObjects();  // by their ids
+// Objects that tests have put on the map, by their ids.
+std::map<int64_t, LocalPlayer::Place>& sceneObjects();
 List<GameSceneManager::Fallen>& fallen();
-void startAt(LocalPlayer::Place place);   // the player, on the next map
-void arriveAt(LocalPlayer::Place place);  // the player: a gate there asks them to enter
+void startAt(LocalPlayer::Place place);   // where the player stands on the next map
+void arriveAt(LocalPlayer::Place place);  // the player gets there; at a gate they are asked whether to enter
 
 }  // namespace layer::headless

@@ -22,7 +22,7 @@ namespace {
 struct DelayedCall {
   Callback<> run;
   double seconds;
-  int64_t frame;  // not before that one
+  int64_t frame;  // the earliest frame in which it runs
   std::string tag;
 };
 DelayedCall delayedCall(Callback<> run, double seconds, int64_t frames, std::string_view tag = {}) {
@@ -32,7 +32,7 @@ DelayedCall delayedCall(Callback<> run, double seconds, int64_t frames, std::str
 struct LiveScreen : OpenScreen {
   std::unique_ptr<SceneScript> script;
   bool canHide = true, persistent = false, started = false;
-  bool closed = false;  // it goes in the next frame
+  bool closed = false;  // it is deleted in the next frame
   double second = 0;
   std::vector<DelayedCall> calls;
 
@@ -40,7 +40,7 @@ struct LiveScreen : OpenScreen {
     script.reset();
     scene.destroy();
   }
-  bool gone() const { return closed || !scene; }  // somebody may have destroyed its tree
+  bool gone() const { return closed || !scene; }  // its tree may have been destroyed from outside
   void run(SceneStep step, double dt = 0) {
     if (script) script->run(step, dt);
   }
@@ -51,21 +51,22 @@ struct LoadingScreen {
   std::string name, modulePath;
   int64_t chain, layer;
   Callback<UIScene> opened;
-  double seconds;  // until it has loaded
+  double seconds;  // how long it still loads
 };
 
 struct State {
-  std::vector<LiveScreenPtr> screens;  // in the order in which they came to the front
+  std::vector<LiveScreenPtr> screens;  // the latest that has opened or shown again is last
   std::vector<LoadingScreen> openings;
   std::vector<UIScene> hiddenForOthers;
   bool isHidingForOthers = false;
   std::vector<DelayedCall> calls;
-  std::vector<Node> models;  // that somebody must release
+  std::vector<Node> models;  // those that aren't released with their screen
   std::vector<int64_t> lacking;
-  std::map<std::string, int64_t, std::less<>> movedTo;  // layers, by screen
-  std::set<std::string> seen;                           // modules
+  // The layers to which UILayers::moveTo has put screens, by name.
+  std::map<std::string, int64_t, std::less<>> movedTo;
+  std::set<std::string> seen;  // the modules of all screens that have shown
 
-  ~State() { std::exchange(screens, {}); }  // what ends with them finds none any more
+  ~State() { std::exchange(screens, {}); }  // what their end calls finds no screen any more
 };
 ModuleState<State> state;
 
@@ -104,11 +105,11 @@ void show(const LiveScreenPtr& screen) {
 }
 
 void hide(const LiveScreenPtr& screen) {
-  std::erase(state->hiddenForOthers, screen->scene);  // it doesn't come back by itself any more
+  std::erase(state->hiddenForOthers, screen->scene);  // ShowBeHideScene doesn't bring it back any more
   if (!screen->shown) return;
   screen->shown = false;
   if (screen->scene) screen->scene.setActive(false);
-  screen->run(SceneStep::disable);  // what hears of it may show the screen again
+  screen->run(SceneStep::disable);  // the script may show the screen again
 }
 
 void close(const LiveScreenPtr& screen) {
@@ -139,7 +140,7 @@ LiveScreenPtr open(std::string_view name, int64_t chain, std::string_view module
 
 UIScene sceneOf(const LiveScreenPtr& screen) { return screen->gone() ? UIScene() : screen->scene; }
 
-// Runs what is due. A call that comes meanwhile waits for its turn.
+// Runs the calls that are due. Those that are added meanwhile wait for the next time.
 void runDue(std::vector<DelayedCall>& calls, double dt) {
   std::vector<Callback<>> due;
   std::erase_if(calls, [&](DelayedCall& call) {
@@ -204,7 +205,8 @@ void updateScreens(double dt) {
   for (auto due = std::ssize(state->openings); due > 0 && !state->openings.empty(); --due) {
     if (state->openings.front().seconds > 0) break;
     LoadingScreen opening = std::move(state->openings.front());
-    state->openings.erase(state->openings.begin());  // one screen may close another that still waits
+    // First, as the screen may close another one that is still loading.
+    state->openings.erase(state->openings.begin());
     UIScene scene =
         ScriptCallHost::TryOpenUIScene(opening.name, opening.chain, opening.modulePath, opening.layer);
     if (scene) opening.opened(scene);
@@ -214,7 +216,7 @@ void updateScreens(double dt) {
   for (const auto& screen : screens) {
     if (!screen->closed) runDue(screen->calls, dt);
     if (screen->shown) screen->run(SceneStep::update, dt);
-    constexpr double longest = 3;  // nobody makes up for a longer standstill
+    constexpr double longest = 3;  // after a longer standstill the other seconds are left out
     for (screen->second = std::min(screen->second + dt, longest); screen->shown && screen->second >= 1;
          --screen->second)
       screen->run(SceneStep::secondUpdate);
@@ -406,7 +408,7 @@ void HideTopScene(int64_t fromChain, std::string_view butNames) {
       [&](const OpenScreen& screen) { return screen.chain >= fromChain && !isAmong(butNames, screen.name); });
 }
 void ShowBeHideScene() {
-  if (state->isHidingForOthers) return;  // one of those that hide now had hidden others: they stay so
+  if (state->isHidingForOthers) return;  // a screen that is being hidden had hidden others: they stay hidden
   for (UIScene scene : std::exchange(state->hiddenForOthers, {}))
     if (auto screen = find(scene)) show(screen);
 }

@@ -15,21 +15,21 @@ struct OpenScreen {
   bool shown = false;
 };
 
-std::vector<OpenScreen> openScreens();  // hidden ones too, from the lowest to the topmost
+std::vector<OpenScreen> openScreens();  // also hidden ones, from the hindmost to the foremost
 UIScene findScreen(std::string_view name);
-const std::set<std::string>& screensSeen();  // modules of all that have shown since the start
+const std::set<std::string>& screensSeen();  // modules of all screens that have shown since the start
 
 void updateScreens(double dt);
-void leaveScene();    // the scene changes: only persistent screens stay
-void closeScreens();  // at once, all of them
+void leaveScene();    // the map changes: only persistent screens stay
+void closeScreens();  // closes all of them at once
 
-// What is handed out and not given back yet; screens give theirs back when they close.
+// How much was handed out and hasn't been given back. Screens give theirs back when they close.
 struct HandedOut {
   int64_t itemCells = 0, models = 0;
   bool operator==(const HandedOut&) const = default;
 };
 HandedOut handedOut();
 
-void lackModel(int64_t configId);  // from now on
+void lackModel(int64_t configId);  // from now on there is no such model
 
 }  // namespace layer::headless

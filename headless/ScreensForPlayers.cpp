@@ -12,7 +12,7 @@
 namespace layer::headless {
 namespace {
 
-// Each text on it, with its label.
+// All texts on a screen, each with its label.
 struct LabelledText {
   std::string_view label, text;
 };
@@ -34,7 +34,8 @@ std::vector<LabelledText> labelledTexts(std::string_view screen) {
   return all;
 }
 
-// A part may have one of its own, as an opened mail has.
+// The first title that isn't indented further than `deepest`: parts have titles of their own, as an opened
+// mail has.
 std::string titleIn(std::string_view screen, size_t deepest) {
   for (auto line : split(screen, "\n")) {
     const size_t ofPart = trimmed(line).starts_with("Title") ? 0 : 2;  // "Worth: Title ..."
@@ -45,14 +46,14 @@ std::string titleIn(std::string_view screen, size_t deepest) {
   return {};
 }
 
-// Whether the line has nothing but that text, and its label.
+// Whether the line holds nothing but that text, with or without a label.
 bool isOnly(std::string_view line, std::string_view text) {
   const auto open = line.find('"');
   return open != line.npos && line.substr(open) == str('"', text, '"') && line.find(':') > open;
 }
 
-// The first text that says more than a number, if possible one without numbers. Who is listed, and that nobody is, names
-// no screen.
+// The first text that is more than a number, if possible one without digits. Names in a list, or a word that
+// the list is empty, don't name a screen.
 std::string firstText(std::string_view screen) {
   std::string first;
   for (auto line : split(screen, "\n")) {
@@ -66,13 +67,15 @@ std::string firstText(std::string_view screen) {
   return first;
 }
 
-// "Pet <pet 1290101 plays idle>" tells nothing to whoever sees no figures. Items begin with a capital.
+// Leaves out figures, "Pet <pet 1290101 plays idle>", which players here can't see. Items stay: they begin
+// with a capital.
 std::string withoutFigures(std::string_view line) {
   const size_t indent = std::min(line.find_first_not_of(' '), line.size());
   std::string seen;
   for (size_t open; (open = line.find('<')) != line.npos;) {
     const size_t close = std::min(line.find('>', open), line.size() - 1) + 1;
-    const bool isWritten = std::ranges::count(str(seen, line.substr(0, open)), '"') % 2;  // by somebody
+    const bool isWritten =
+        std::ranges::count(str(seen, line.substr(0, open)), '"') % 2;  // players have written it
     const bool isFigure = !isWritten && std::islower(static_cast<unsigned char>(line[open + 1]));
     seen += line.substr(0, isFigure ? open : close);
     line.remove_prefix(close);
@@ -87,7 +90,7 @@ std::string withoutFigures(std::string_view line) {
   return seen;
 }
 
-// "Chosen *" is "(chosen)".
+// "Chosen *" becomes "(chosen)".
 std::string withMarksInWords(std::string_view line) {
   constexpr std::string_view isThere = " *";
   const auto isWord = [](char c) { return isLetter(c) || isDigit(c); };
@@ -99,7 +102,7 @@ std::string withMarksInWords(std::string_view line) {
     while (from > 0 &&
            (isWord(seen[from - 1]) || (from > 1 && seen[from - 1] == ' ' && isWord(seen[from - 2]))))
       --from;
-    const bool isWritten = std::ranges::count(seen, '"') % 2;  // by somebody
+    const bool isWritten = std::ranges::count(seen, '"') % 2;  // players have written it
     if (isWritten || from == seen.size() || (next < line.size() && line[next] != ' ')) {
       seen += isThere;
       continue;
@@ -118,7 +121,7 @@ std::string chosenTab(std::string_view screen) {
   return std::string(tab.substr(0, std::min({tab.find('\n'), tab.find("  "), tab.find(" (!)")})));
 }
 
-// Of a notice that only counts: "Level 30".
+// All that a notice says which only tells numbers: "Level 30".
 std::string countsText(std::string_view screen) {
   constexpr size_t most = 2;
   const auto told = labelledTexts(screen);
@@ -129,16 +132,17 @@ std::string countsText(std::string_view screen) {
   return all;
 }
 
-// Whether it is only called so in the code, and divides a screen: "Box".
+// Whether the line is only the name of a part in the code, such as "Box", which divides a screen.
 bool isPart(std::string_view line) { return line.find_first_of("\"[(<{:0123456789") == line.npos; }
 
 size_t indentOf(std::string_view line) { return line.find_first_not_of(' '); }
 
-// "Skill trans" isn't written for players, as "Winner" may be.
+// A label such as "Skill trans" is only a name in the code. One word, such as "Winner", may be meant for
+// players.
 bool isOnlyInCode(std::string_view label) { return contains(label, ' ') || isNumber(label); }
 
-// "Count: Label "How many"  [1]" is "How many: [1]" to whoever reads it, and "Pro 1: Now value "Attack 81"" is
-// that attack.
+// Gives a line the label that players read: "Count: Label "How many"  [1]" becomes "How many: [1]", and "Pro
+// 1: Now value "Attack 81"" only "Now value "Attack 81"".
 std::string calledAsItReads(std::string_view line) {
   const size_t colon = line.find(": ");
   if (colon != line.npos && isPart(line.substr(0, colon)))
@@ -154,7 +158,7 @@ std::string calledAsItReads(std::string_view line) {
   return std::string(line);
 }
 
-// "Runs left today: 2/2" needs no label "Runs".
+// Whether a text is clear without its label: "Runs left today: 2/2" doesn't need "Runs".
 bool saysItself(std::string_view label, std::string_view text) {
   static constexpr std::string_view kinds[] = {"name", "title", "label", "caption", "heading", "headline",
                                                "hint", "tip",   "tips",  "desc",    "tag"};  // of texts
@@ -172,7 +176,7 @@ bool saysItself(std::string_view label, std::string_view text) {
              split(label, " "), [&](auto word) { return read.find(lower(word)) != read.npos; });
 }
 
-// "Power" is what screens call the battle value, and players don't.
+// Leaves out labels that the texts don't need. "Power" becomes "Battle value", as players say.
 std::string withoutLabels(std::string_view line) {
   std::string read;
   const char* at = line.data();
@@ -188,12 +192,12 @@ std::string withoutLabels(std::string_view line) {
   return read.append(at, line.data() + line.size());
 }
 
-// "Bonus   Hit points : 100" leaves room for what a screen puts there.
+// Closes gaps that a text leaves for pictures: "Bonus   Hit points : 100".
 std::string withoutGaps(std::string_view line) {
   std::string read;
   const char* at = line.data();
   for (const auto& [label, text] : labelledTexts(line)) {
-    if (contains(text, '"')) continue;  // it goes on to what stands beside it
+    if (contains(text, '"')) continue;  // the text isn't parted rightly: it holds what stands beside it, too
     read.append(at, text.data());
     const size_t start = read.size();
     for (char c : trimmed(text)) {
@@ -206,7 +210,7 @@ std::string withoutGaps(std::string_view line) {
   return read.append(at, line.data() + line.size());
 }
 
-// A line that only tells the title of a part.
+// The title in a line that holds nothing else; "" if there is more.
 std::string titleLine(std::string_view line) {
   const auto told = labelledTexts(line);
   const bool isTitle = told.size() == 1 && (told[0].label == "Title" || told[0].label == "Name");
@@ -220,7 +224,7 @@ std::string without(std::string_view what, std::string_view line) {
 
 using Lines = std::span<const std::string_view>;
 
-// "0: Name ..." or "0", with what the row holds below it. A player needs no number.
+// Whether a line begins a row of a list: "0: Name ..." or "0". Players don't need the number.
 bool isRow(std::string_view line) {
   const size_t end = std::min(line.find_first_not_of("0123456789"), line.size());
   return end > 0 && (end == line.size() || line[end] == ':' || line[end] == ' ');
@@ -229,7 +233,7 @@ std::string_view withoutNumber(std::string_view row) {
   return trimmed(row.substr(std::min(row.find_first_not_of("0123456789:"), row.size())));
 }
 
-// Lines of one depth, each with what stands below it.
+// Splits lines into those that are indented least, each with all that stands below it.
 std::vector<Lines> partsOf(Lines lines) {
   std::vector<Lines> parts;
   for (size_t from = 0, to; from < lines.size(); from = to) {
@@ -242,7 +246,7 @@ std::vector<Lines> partsOf(Lines lines) {
 
 void write(Lines lines, size_t depth, size_t mostRows, std::string& out);
 
-// Begins with a dash; without anything to tell it isn't there.
+// A row of a list, with a dash ahead of it. "" if it says nothing.
 std::string rowText(Lines row, size_t depth, size_t mostRows) {
   const std::string start = '\n' + std::string(depth * 2, ' ');
   const auto rest = withoutNumber(trimmed(row[0]));
@@ -252,7 +256,7 @@ std::string rowText(Lines row, size_t depth, size_t mostRows) {
   return text;
 }
 
-// A part as it compares with another: clocks go on, and a row may have moved.
+// A part for comparing it with an earlier one: clocks may have gone on, and a row may have another number.
 std::string asCompared(Lines part) {
   const auto head = trimmed(part[0]);
   std::string all(isRow(head) ? withoutNumber(head) : head);
@@ -267,7 +271,7 @@ std::string withoutDots(std::string text) {
 
 void writeNews(Lines now, Lines before, std::string& out);
 
-// Of a list that another one has replaced all rows.
+// The new rows of a list, or all of them if most are new.
 void writeNewRows(std::span<const Lines> rows, std::vector<std::string> known, std::string& out) {
   constexpr size_t few = 3;
   std::vector<Lines> fresh;
@@ -297,7 +301,7 @@ void writeNews(Lines now, Lines before, std::string& out) {
     std::string below;
     writeNews(part.subspan(1), same == old.end() ? Lines() : same->subspan(1), below);
     if (same != old.end() && below.empty()) continue;
-    // It keeps its title, also where that is no news.
+    // Its title is told as well, though that is no news.
     const std::string title = part.size() > 1 ? titleLine(part[1]) : "";
     const bool isKept = !title.empty() && below.find(part[1]) == below.npos;
     out += str('\n', isKept ? str(part[0].substr(0, indentOf(part[0])), title) : part[0], below);
@@ -305,14 +309,15 @@ void writeNews(Lines now, Lines before, std::string& out) {
   writeNewRows(rows, std::move(knownRows), out);
 }
 
-// So many parts from there on read the same.
+// How many parts in a row read the same as the first.
 size_t repeatCount(std::span<const Lines> parts) {
   const auto other = std::ranges::find_if(
       parts, [&](Lines part) { return part.size() > 1 || trimmed(part[0]) != trimmed(parts[0][0]); });
   return std::max<size_t>(static_cast<size_t>(other - parts.begin()), 1);
 }
 
-// A single part divides nothing, and isn't named. Many that read the same are told once.
+// Writes the lines for players. If a screen has only one named part, the name is left out. Several parts that
+// read the same are written once.
 void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
   const auto parts = partsOf(lines);
   const auto isNamed = [](Lines part) { return part.size() > 1 && isPart(part[0]); };
@@ -349,7 +354,8 @@ std::string_view topmost(std::string_view shown) {
 }
 
 std::string heading(std::string_view screen) {
-  constexpr size_t itself = 2, itsParts = 4;  // how far their lines are indented
+  // How far lines of the screen itself are indented, and those of its parts.
+  constexpr size_t itself = 2, itsParts = 4;
   const auto lines = split(screen, "\n");
   const bool isOne =
       std::ranges::count(lines, itself, [](auto line) { return line.find_first_not_of(' '); }) == 1;
@@ -371,13 +377,13 @@ std::string heading(std::string_view screen) {
 
 std::string textForPlayers(std::string_view part, std::string_view screen, size_t mostRows) {
   const std::string name = heading(screen);
-  if (name == countsText(screen)) return name;  // that is all of it
+  if (name == countsText(screen)) return name;  // it has nothing else to say
   std::vector<std::string> kept;
   for (auto line : split(part.substr(nameOf(part).size()), "\n"))
     if (!isOnly(line, name))
       if (const std::string seen = withMarksInWords(withoutFigures(line)); !seen.empty())
         kept.push_back(withoutGaps(without(str("Title \"", name, "\"  "), seen)));
-  // A single part divides nothing here, either: "Push: [Herbs]  [Use]".
+  // The name of a single part is left out here as well: "Push: [Herbs]  [Use]".
   if (const size_t colon = kept.size() == 1 ? kept[0].find(": ") : std::string::npos;
       colon != std::string::npos && isPart(kept[0].substr(0, colon)))
     kept[0].replace(0, colon + 1, " ");

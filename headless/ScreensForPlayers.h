@@ -2,18 +2,20 @@
 #include <string>
 #include <string_view>
 
-// Screens, as show() writes them, for somebody who doesn't know the code.
+// Turns screens, as show() writes them, into texts for players, who don't know the names in the code.
 namespace layer::headless {
 
-// What a player calls a screen: its title, what led there, or else the first words on it. What only stands
-// beside the rest of the picture is called as the place.
+// What a player would call a screen: its title, what led there, or the first words on it. A screen that only
+// stands at the edge has the name of the map.
 std::string heading(std::string_view screen);
-std::string_view topmost(std::string_view shown);  // screen that takes presses; of several the last
+std::string_view topmost(std::string_view shown);  // the foremost screen that can be pressed
 
-// A part of a screen below its heading, without the figures' looks, and of long lists only the first rows.
+// A part of a screen below its heading. It leaves out how figures look, and shows of each list at most that
+// many rows.
 std::string textForPlayers(std::string_view part, std::string_view screen, size_t mostRows);
-// What of a screen is new to somebody who has read it before; of a list its new rows, or all when most are others.
+// What is new on a screen for somebody who has read it before. Of a list that is the new rows, or all if most
+// have changed.
 std::string news(std::string_view screen, std::string_view before);
-bool isPicture(std::string_view screen);  // nothing but figures
+bool isPicture(std::string_view screen);  // it shows nothing but figures
 
 }  // namespace layer::headless

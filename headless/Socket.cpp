@@ -14,7 +14,7 @@ namespace layer::headless {
 namespace {
 
 constexpr size_t headSize = 6;                        // id and length
-constexpr size_t unsentLimit = 16 * Socket::longest;  // of a peer that doesn't read
+constexpr size_t unsentLimit = 16 * Socket::longest;  // bytes that wait for a peer that doesn't read
 
 [[noreturn]] void fail(const std::string& doing) {
   throw std::system_error(errno, std::generic_category(), doing);
@@ -58,7 +58,7 @@ FileDescriptor::~FileDescriptor() {
 Socket::Socket(const std::string& ip, uint16_t port)
     : file_(nonBlocking(FileDescriptor(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)))) {
   auto where = address(ip, port);
-  int tries = 2;  // after the first; it is given up after 7 seconds
+  int tries = 2;  // repeated tries; connecting is given up after 7 seconds
   setsockopt(file_.number(), IPPROTO_TCP, TCP_SYNCNT, &tries, sizeof tries);
   if (!file_ || (connect(file_.number(), plain(where), sizeof where) != 0 && errno != EINPROGRESS))
     fail("connecting to " + ip + ":" + std::to_string(port));

@@ -29,16 +29,16 @@ class FileDescriptor {
   int number_;
 };
 
-// One end of a TCP connection that carries records: the id as u16, the length as u32, then that many bytes,
-// all little-endian. Nothing waits, and a peer that breaks the rules just loses its connection.
+// One end of a TCP connection for records. Each travels as its id (u16), its length (u32) and that many
+// bytes, all little-endian. No function waits. A peer that breaks these rules loses its connection.
 class Socket {
  public:
   static constexpr uint32_t longest = 1 << 20;  // bytes of one record
 
   Socket() = default;
   explicit Socket(FileDescriptor file) : file_(std::move(file)) {}
-  // Connects while the game goes on. Throws when it is clear at once that nobody can be reached there; else
-  // the connection closes when that shows.
+  // Begins to connect, while the game goes on. Throws if it is clear at once that nobody can be reached. If
+  // that shows later, the connection closes.
   Socket(const std::string& ip, uint16_t port);
 
   bool open() const { return bool(file_); }
@@ -46,9 +46,9 @@ class Socket {
   const std::string& whyClosed() const { return whyClosed_; }
 
   void send(uint16_t id, std::string_view bytes);
-  std::optional<Record> receive();  // the next whole record, if it is here
+  std::optional<Record> receive();  // the next record, if all of it has arrived
 
-  // How many records went each way: who holds both ends knows when everything has arrived.
+  // How many records went each way. Who holds both ends can tell by them when everything has arrived.
   int64_t sent = 0, received = 0;
 
  private:
@@ -58,7 +58,7 @@ class Socket {
 
   FileDescriptor file_;
   std::string in_, out_, whyClosed_;
-  size_t taken_ = 0;  // of in_
+  size_t taken_ = 0;  // how many bytes of in_ were read already
 };
 
 // Waits for connections from this machine, on a port that the system picks.

@@ -13,7 +13,7 @@ namespace headless {
 namespace {
 
 ModuleState<Tasks> state;
-constexpr int64_t followAGuide = 50;  // a kind of task
+constexpr int64_t followAGuide = 50;  // Task.target_type: follow a guide
 
 }  // namespace
 
@@ -66,7 +66,7 @@ void SetAutoTaskFlag(bool on) {
   state->automatic = on;
   if (on) return;
   if (const auto row = TaskData.Get(state->working); row && row->target_type == followAGuide)
-    HostGuideManager::FinishId(row->target_num1);  // nobody follows it any more
+    HostGuideManager::FinishId(row->target_num1);  // the player doesn't follow the guide any more
   state->working = 0;
 }
 void SetLastDealTaskType(int64_t type) { noteRequest(str("last task type ", type)); }

@@ -3,7 +3,8 @@
 
 #include "host/HostTaskManager.h"
 
-// The player's tasks as the headless host keeps them. It only marks the one that it would work on.
+// The player's tasks, as tests and plays set them. Where an engine would work on a task, this host only notes
+// which.
 namespace layer::headless {
 
 struct Tasks {
@@ -11,13 +12,13 @@ struct Tasks {
   std::vector<HostTaskManager::Task> branches;
   int64_t guildSchedule = 0;
   std::vector<int64_t> partRewards;
-  std::set<int64_t> activeRewards;  // that wait
+  std::set<int64_t> activeRewards;  // those that can be taken
   bool automatic = false;
-  int64_t working = 0;  // on this task
+  int64_t working = 0;  // the task on which the host would be working; 0: none
 };
 Tasks& tasks();
 
 void tellTasksChanged();            // tells the layer
-void completeTask(int64_t taskId);  // the server says so
+void completeTask(int64_t taskId);  // the server tells that it is done
 
 }  // namespace layer::headless

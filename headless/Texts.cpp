@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 using Texts = ByName<std::string>;
 
 struct State {
-  Texts given;  // instead of those of the files
+  Texts given;  // texts that setText() has set; they go before those of the files
   std::vector<std::string> textless;
 };
 ModuleState<State> state;

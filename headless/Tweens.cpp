@@ -5,7 +5,7 @@
 #include "headless/Widgets.h"
 #include "host/Placing.h"
 
-// Nobody watches here: what moves is there at once.
+// Nobody watches here: animations are at their end at once.
 namespace layer::ScriptCallHost {
 
 void ScaleTo(Node node, double, double to, double) { node.setScale(to); }

@@ -4,7 +4,7 @@
 #include "core/str.h"
 #include "headless/GameStates.h"
 
-// Nobody speaks here: a recording goes nowhere.
+// Nobody speaks here, so a recording goes nowhere.
 namespace layer::VoIPManager {
 namespace {
 struct State {

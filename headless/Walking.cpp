@@ -9,15 +9,15 @@
 
 namespace layer {
 
-// Whoever walks here arrives in the next frame.
+// The player's figure arrives in the next frame, however far it goes.
 namespace LocalPlayer {
 namespace {
 
-int64_t latestWalk = 0;  // another number for each, over every start
+int64_t latestWalk = 0;  // each walk has another number, also after a new start
 struct State {
   Place place;
   Callback<bool> end = {};
-  Subscription leaves{[] { ++latestWalk; }};  // who has left never arrives
+  Subscription leaves{[] { ++latestWalk; }};  // after a logout the figure doesn't arrive any more
 };
 AccountState<State> state;
 
@@ -45,7 +45,7 @@ void WalkTo(Place place, Callback<bool> end) {
   startWalk(str("MoveTo ", place.x, " ", place.z), place, std::move(end));
 }
 void MoveTo(Place place, Callback<> end) { WalkTo(place, onArrival(std::move(end))); }
-void MoveToPlayer(int64_t playerId, Callback<> end) {  // nobody else stands anywhere
+void MoveToPlayer(int64_t playerId, Callback<> end) {  // other players have no place here
   startWalk(str("MoveToPlayer ", playerId), state->place, onArrival(std::move(end)));
 }
 void FlyTo(Place place) {

@@ -25,14 +25,14 @@ ModuleState<State> state;
 
 headless::WeddingScene& headless::weddingScene() { return state->palace; }
 
-// Whoever walks here arrives in the next frame.
+// The player's figure arrives in the next frame.
 bool LocalPlayer::MoveToTrigger(int64_t kind) {
   noteRequest(str("MoveToTrigger ", kind));
   ScriptCallHost::PostCallScriptFunction([kind] { callFeature("UITriggerManager.showInMainMenu", {kind}); });
   return true;
 }
 
-// The parade goes through the palace.
+// The wedding parade goes through the palace.
 bool GameSceneManager::IsCruising() {
   constexpr int64_t cruise = 2;
   return state->wedding == cruise && mapId() == ScriptCallHost::GetGlobalSetupParam("Jiehun_04");

@@ -5,7 +5,8 @@
 
 namespace layer::headless {
 
-// NPCs stand where the map begins, and partners are always together, unless this says otherwise.
+// The palace where couples meet. Unless a test says otherwise, NPCs stand where the map begins, and partners
+// are always together.
 struct WeddingScene {
   std::map<int64_t, LocalPlayer::Place> npcs;
   bool partnersAreApart = false;

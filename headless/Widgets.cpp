@@ -25,7 +25,7 @@ namespace {
 
 constexpr double animationSeconds = 1;
 
-// Something on a node that takes time.
+// Something on a node that goes on for a while.
 struct TimedChange {
   enum Kind { countDown, typewriter, animation } kind;
   Node node;
@@ -33,7 +33,7 @@ struct TimedChange {
   Callback<> end = {};
   std::string format = {};
   Node::Timer timer = Node::Timer::minutes;
-  int64_t frame = frameNumber();  // in which it was set
+  int64_t frame = frameNumber();  // the frame in which it began
 };
 
 struct WidgetSlot {
@@ -46,11 +46,11 @@ struct State {
   std::vector<uint32_t> free;
   std::vector<TimedChange> running;
   int64_t changes = 0;
-  Widget none;  // what an empty node stands for
+  Widget none;  // stands for an empty node
 };
 ModuleState<State> state;
 
-// What a widget already has costs nothing.
+// Sets a value of a widget, and counts that as a change only if it was another one.
 template <class T>
 void set(T& field, std::type_identity_t<T> value) {
   if (field == value) return;
@@ -93,7 +93,7 @@ void refuseInside(const Widget& widget, const Widget& parent) {
     if (above == &widget) throw std::logic_error(widget.name + " can't stand under itself");
 }
 
-// Takes it from its parent. Most are taken from the end.
+// Takes the widget from its parent. It searches from the end, where most of them stand.
 void leaveParent(Widget& widget) {
   if (!widget.parent) return;
   auto& siblings = widget.parent->children;
@@ -176,7 +176,8 @@ bool isRunning(Node node, TimedChange::Kind kind) {
 }
 
 void writeTimeLeft(const TimedChange& timer) {
-  const int64_t seconds = std::max<int64_t>(math::ceil(timer.left), 0);  // a long frame goes past the end
+  // After a long frame `left` is below 0.
+  const int64_t seconds = std::max<int64_t>(math::ceil(timer.left), 0);
   auto write = [&](const auto&... parts) {
     set(widget(timer.node).text, ScriptCallHost::GetStringWithParams(timer.format, parts...));
   };
@@ -193,7 +194,7 @@ bool isLacking(const Widget& parent, std::string_view name) {
   return headless::isLacking(str(prefabs::placeOf(parent), '/', name));
 }
 
-// A player doesn't see more at once.
+// A player never sees more rows at once.
 constexpr int64_t mostRows = 200;
 
 Node rowOf(Node list, int64_t index) {
@@ -201,7 +202,8 @@ Node rowOf(Node list, int64_t index) {
   const Node there = find(list, name);
   return there ? there : make(name, &widget(list)).node;
 }
-// Each row that is there serves the next place, and the last one the first.
+// Gives each row that exists the number of the next one, and the last the first: engines reuse rows in any
+// order.
 void turnRows(Node list, int64_t first, int64_t end) {
   std::vector<Node> rows;
   for (int64_t i = first; i < end; ++i)
@@ -220,10 +222,10 @@ void fillRows(Widget& list) {
 void giveBackCells(const Widget& widget) {
   for (const Widget* child : std::vector(widget.children)) {
     giveBackCells(*child);
-    ScriptCallHost::ReleaseItem(child->node);  // if it is one
+    ScriptCallHost::ReleaseItem(child->node);  // does nothing if it is no item cell
   }
 }
-// Drops the rows from there on, the last first.
+// Destroys the rows from `from` on, the last one first.
 void dropRows(Node list, int64_t from, int64_t end) {
   while (end-- > from)
     if (Node row = find(list, str(end))) {
@@ -274,7 +276,7 @@ bool type(Widget& widget, std::string_view text) {
   for (int64_t letters = 0; end < text.size(); ++end)
     if ((text[end] & 0xC0) != 0x80 && letters++ == input.mostLetters && input.mostLetters) break;
   widget.text = text.substr(0, end);
-  input.typed(std::string(text.substr(0, end)));  // which may shorten it, too
+  input.typed(std::string(text.substr(0, end)));  // the listener may shorten the text, too
   return widget.text.empty() || widget.text == text || !text.starts_with(widget.text);
 }
 
@@ -289,7 +291,7 @@ void updateWidgets(double dt) {
     if (what.kind == TimedChange::animation && what.node && !what.node.isActive())
       return true;  // it never ends
     const bool counts = what.kind == TimedChange::countDown;
-    if (counts && what.frame == frameNumber()) return false;  // it begins with the next
+    if (counts && what.frame == frameNumber()) return false;  // a countdown begins with the frame after that
     what.left -= dt;
     if (counts) writeTimeLeft(what);
     if (what.left > 0) return false;
@@ -317,7 +319,7 @@ Node Node::child(std::string_view path) const {
 }
 bool Node::hasChild(std::string_view path) const { return bool(find(*this, path)); }
 std::vector<Node> Node::children() const {
-  widget(*this).holdsCopies = true;  // hardly anybody else goes through them
+  widget(*this).holdsCopies = true;  // who asks for all children mostly fills copies of a template
   std::vector<Node> nodes;
   for (Widget* child : widget(*this).children) nodes.push_back(child->node);
   return nodes;
@@ -370,7 +372,7 @@ Node Node::clone(Node parent, std::string_view name) const {
   if (!key_ || !parent.key()) return {};
   Widget& self = widget(*this);
   refuseInside(self, widget(parent));
-  if (!self.placed) self.active = false;  // the prefabs have their templates hidden
+  if (!self.placed) self.active = false;  // in a prefab, templates are hidden
   Widget& made = make(name.empty() ? std::string_view(self.name) : name, &widget(parent));
   copy(copy, self, made);
   if (prefabs::gathers || engineFlaws.lacksOneIn) made.prefab = prefabs::placeOf(self);
@@ -447,7 +449,7 @@ void Node::setRedPoint(bool shows) const { set(widget(*this).redPoint, shows); }
 void Node::onPress(Callback<> handler) const { widget(*this).press = std::move(handler); }
 void onHold(Node button, Callback<bool> listener) {
   headless::widget(button).hold = listener;
-  button.onPress([listener] {  // a short tap
+  button.onPress([listener] {  // a short tap: the finger comes down and leaves at once
     listener(true);
     listener(false);
   });
@@ -535,7 +537,7 @@ void Node::scrollTo(double part) const {
   self.rows->first = first;
   fillRows(self);
 }
-void Node::setScrollArrows(Node up, Node down) const {  // all of it fits here
+void Node::setScrollArrows(Node up, Node down) const {  // the whole list fits on the screen here
   up.setActive(false);
   down.setActive(false);
 }
@@ -543,7 +545,7 @@ void Node::setScrollArrows(Node up, Node down) const {  // all of it fits here
 void setScrollArrows(Node list, Node up, Node down, Function<bool(int64_t)>) {
   list.setScrollArrows(up, down);
 }
-void snapToCells(Node row, double) { headless::widget(row); }  // all of them fit here
+void snapToCells(Node row, double) { headless::widget(row); }  // the whole row fits on the screen here
 void setMaterial(Node image, std::string_view path) {
   set(headless::widget(image).material, std::string(path));
 }
@@ -580,7 +582,7 @@ void Node::layOut() const { widget(*this); }
 
 void Node::play(std::string_view, Callback<> end, bool) const {
   ++state->changes;
-  const bool isScreen = !widget(*this).parent;  // which slides in and out at once here
+  const bool isScreen = !widget(*this).parent;  // screens slide in and out without a delay here
   startChange(
       {.kind = TimedChange::animation,
        .node = *this,
@@ -588,7 +590,7 @@ void Node::play(std::string_view, Callback<> end, bool) const {
        .end = std::move(end)});
 }
 
-void turnByDragging(Node area, Node model) {  // nobody drags here
+void turnByDragging(Node area, Node model) {  // nobody drags anything here
   widget(area);
   widget(model);
 }

@@ -3,8 +3,8 @@
 
 #include "host/Node.h"
 
-// The widgets of the open screens, in memory. There are no prefabs: a node comes into being when a screen
-// first looks it up, and it is text, image or button as the screen uses it.
+// The widgets of the open screens. There are no prefabs here: a node is made when a screen first looks it up,
+// and becomes a text, an image or a button by how the screen uses it.
 namespace layer::headless {
 
 struct Toggle {
@@ -28,41 +28,43 @@ struct Input {
 struct Rows {
   int64_t count = 0;
   Callback<Node, int64_t> fill = {};
-  int64_t first = 0;  // that is made
+  int64_t first = 0;  // the first row that is made
 };
 
 struct Widget {
   Node node;
   std::string name;
-  std::string prefab;  // whose root it is, or which part of one it was copied from
+  std::string prefab;  // the prefab whose root it is, or the place in one from which it was copied
   Widget* parent = nullptr;
   std::vector<Widget*> children;
 
   bool active = true;
-  bool placed = false;  // a screen said whether it is active
+  bool placed = false;  // a screen has shown or hidden it on purpose
   std::string text;
-  bool isText = false;  // also while it is empty
-  bool inLine = false;  // its tags for images, items and links count
-  std::string image;    // path of its sprite or texture
+  bool isText = false;  // it was given a text, perhaps an empty one
+  bool inLine = false;  // the text may hold images, items and links
+  std::string image;    // the path of its sprite or texture
   bool isImage = false;
   int64_t itemIcon = 0;
-  bool holdsItems = false;   // their cells stand on it
-  bool holdsCopies = false;  // of a template, one for each thing that is listed
+  bool holdsItems = false;  // item cells stand on it
+  // It holds copies of a template, one for each thing that is listed.
+  bool holdsCopies = false;
   std::string material;
   int64_t titleEffect = 0;
-  std::string model;                     // "mount 5"
-  bool grey = false, turnsGrey = false;  // a screen said whether it is
+  std::string model;                     // a model that it shows, "mount 5"
+  bool grey = false, turnsGrey = false;  // `turnsGrey`: a screen has set whether it is grey
   bool redPoint = false;
-  std::optional<double> fill;  // of a bar
+  std::optional<double> fill;  // how much of a bar shows, 0 to 1
   double alpha = 1;
   Color color, outline;
   int64_t alignment = 0;
-  int64_t renderLayer = 0;       // 0 is that of its parent
-  std::optional<int64_t> depth;  // among the chains of screens; else that of its parent
-  Node beside;                   // which it was placed
+  int64_t renderLayer = 0;  // 0: that of its parent
+  // How far in front it lies among the chains of screens; empty: as its parent.
+  std::optional<int64_t> depth;
+  Node beside;  // the node beside which it was placed
   Vector3 position, scale{1, 1, 1}, rotation;
   Size size;
-  std::optional<Node::Grid> grid;  // only screens with a prefab have one
+  std::optional<Node::Grid> grid;  // only a test sets it
 
   Callback<> press;
   Callback<bool> hold;
@@ -82,19 +84,20 @@ struct Widget {
   }
 };
 
-Widget& widget(Node node);  // throws when it is empty or gone
+Widget& widget(Node node);  // throws if the node is gone; an empty one gives a hidden widget
 const Widget& screenOf(const Widget& part);
-Node make(std::string_view name, Node parent = {});  // without a parent: the root of a screen
-Node find(Node under, std::string_view path);        // makes nothing; empty when there is none
+Node make(std::string_view name, Node parent = {});  // without a parent it is the root of a screen
+Node find(Node under, std::string_view path);  // unlike Node::child it makes nothing; empty: there is none
 
-// What the player does. The widget must be one; whether it can be reached is for the caller to see.
-void tap(Widget& control, std::string path);  // a button, a toggle, or both
+// What the player does. The caller sees to it that the widget is of that kind, and can be reached.
+void tap(Widget& control, std::string path);  // `path` is for the log
 void hold(Widget& button, bool held);
-bool type(Widget& input, std::string_view text);  // false when not all of it fits
+bool type(Widget& input, std::string_view text);  // false: not all of the text fits there
 
-void updateWidgets(double dt);  // countdowns, animations
-int64_t widgetCount();          // how many there are
-int64_t changeCount();          // what an engine would have had to draw anew: setting what a node has is none
-bool isSpeaking();              // a text appears letter by letter
+void updateWidgets(double dt);  // countdowns and animations go on
+int64_t widgetCount();          // how many widgets there are
+// How often an engine would have had to draw something anew. Setting what a node has already doesn't count.
+int64_t changeCount();
+bool isSpeaking();  // some text appears letter by letter
 
 }  // namespace layer::headless

@@ -4,7 +4,7 @@
 
 namespace layer::headless {
 
-// For a record of what happened that perhaps nobody reads: only the latest stays.
+// Adds to a list that perhaps nobody reads or clears: once it has 20,000 entries, the older half goes.
 template <class T>
 void keepLatest(std::vector<T>& all, T latest) {
   constexpr ptrdiff_t most = 20'000;

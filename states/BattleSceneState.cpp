@@ -34,7 +34,7 @@
 
 namespace layer {
 
-// Every map but the main city: once it has loaded, it is handed to the feature that owns it.
+// The game state of every map but the main city. Once a map has loaded, the feature that owns it takes over.
 namespace BattleSceneState {
 namespace {
 
@@ -45,7 +45,8 @@ struct Map {
   int64_t id = 0, ai = 0, kind = 0;
 };
 
-// The maps of features that others bring along, who are called by name. All others tell a MapRule.
+// Maps of features that others bring along, with the function that is called on arrival. All features of this
+// tree have a MapRule instead.
 struct Owner {
   int64_t ai, kind;
   std::string_view entered;
@@ -63,11 +64,11 @@ constexpr int64_t withStageRewards[] = {flameDemon,    melee,        ashura,
                                         guildHegemony, guildDefence, dragonCityWar};
 
 struct State {
-  bool taught = false;  // since the player last was in a city
+  bool taught = false;  // a map has explained itself since the player was in a city
 };
 AccountState<State> state;
 
-// The first map after a city explains itself.
+// The first map after a city may explain itself, if it has a lesson for the player's level.
 void teach(const Map& map) {
   if (isGuildCamp(map.ai)) forgetTeaching();
   auto row = FunctionGuideData.Get(map.ai);
@@ -88,7 +89,7 @@ void handOver(const Map& map) {
     if (owner.ai == map.ai && (owner.kind == anyKind || owner.kind == map.kind)) callFeature(owner.entered);
 }
 
-// What features do once the player is on any map but a city.
+// These run once the player is on any map but a city.
 constexpr void (*arrivals[])() = {
     LoveTaskManager::openCalledTask,  ChatManager::shortenTalks,      WeddingManager::arrangeMainScreens,
     PushItemManager::lookThroughBags, PushItemManager::applyMapRules, RedEnvelopes::offerAgain,
@@ -102,7 +103,7 @@ int64_t init_script() {
 
   MainMenuManager::showPanel();
   if (PlayerInfo::isInGuild() && !GuildManager::toldGuild())
-    GuildManager::askForAll();  // straight from the login
+    GuildManager::askForAll();  // if the player comes straight from the login
   guarded([&] { GuildCampManager::arriveOn(map.id); });
   GuidedInspireManager::reset();
   if (row) guarded(InspireManager::startAutoInspire);

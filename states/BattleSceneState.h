@@ -2,6 +2,6 @@
 
 namespace layer::BattleSceneState {
 
-void forgetTeaching();  // the next map away from it explains itself again
+void forgetTeaching();  // the player is back in a city: the next map may explain itself
 
 }  // namespace layer::BattleSceneState

@@ -9,7 +9,7 @@ namespace {
 
 constexpr Screen<> HeroItemBagPanel{.path = "ui/itemBagePanel/HeroItemBagPanel", .chain = Chains::bagScreens};
 
-// The bag is there from the start, but out of sight.
+// The bag's screen exists from the start, but is hidden.
 int64_t init() {
   if (ScriptCallHost::FindUISceneByName(HeroItemBagPanel.name)) return 1;
   HeroItemBagPanel.Open();

@@ -24,7 +24,7 @@ namespace layer {
 namespace MainCityState {
 namespace {
 
-// What features do once the player is in a city.
+// These run once the player is in a city.
 constexpr void (*arrivals[])() = {
     LoveTaskManager::openCalledTask,  DateManager::leaveForDate,          ChatManager::shortenTalks,
     GuildManager::askForAll,          WeddingManager::arrangeMainScreens, [] { FindWayManager::resumeWay(); },

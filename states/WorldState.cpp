@@ -21,7 +21,7 @@ void release() {
 
 MODULE("gamestate/WorldState", WorldState, init, release)
 
-// Both keep the same screens open.
+// Both states keep the same screens open.
 namespace GamePlayState = WorldState;
 MODULE("gamestate/GamePlayState", GamePlayState, init, release)
 
