@@ -6,14 +6,15 @@
 
 using namespace layer;
 
-// Features that tests put in the place of the real ones. They write down what they are asked.
+// Features that stand in for real ones in tests. They note each call, and give the answer that the test has
+// set.
 namespace fakeFeatures {
 
 inline std::string asked;
 inline Value answer;
 inline void forget() { asked.clear(), answer = {}; }
 
-// The path sets those of one test apart: LoadScript(path) puts them in place.
+// LoadScript(path) puts them in place of the real ones. Each test has a path of its own.
 template <size_t N>
 class FakeFeature {
  public:

@@ -22,7 +22,7 @@
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBags/ItemBags.h"
 
-// Gives nothing where a meddler has taken away what it needs.
+// Runs f. With a meddler it may fail, as that may have taken away what f needs: then the result is empty.
 template <class F>
 static auto tried(F f) -> decltype(f()) {
   if (!Game::meddler) return f();
@@ -44,7 +44,7 @@ Game::Game() {
 Game::~Game() {
   if (meddler) return;
   for (PanelScript* panel : std::vector(PanelScript::showing())) {
-    const auto& shown = PanelScript::showing();  // drawing one may close others
+    const auto& shown = PanelScript::showing();  // drawing a screen may close others
     if (std::ranges::find(shown, panel) == shown.end() || !panel->root()) continue;
     panel->redraw();
     const int64_t before = headless::changeCount();
@@ -89,7 +89,7 @@ void Game::sent(const RecordType& type, void* record) {
 
 void Game::opens(std::initializer_list<int64_t> functionIds) {
   receive(msg::GS2U_sendCloseFuncIDList{.m_funcID_list = functionIds});
-  tick();  // the main menu shows them
+  tick();  // the main menu shows their buttons then
 }
 
 bool Game::sentNothing() const { return headless::net::sentRecords().empty(); }
@@ -157,7 +157,7 @@ bool Game::logged(std::string_view text) {
 
 InGame::InGame(int64_t level, void (*give)()) {
   give();
-  const auto after = std::exchange(meddler, nullptr);  // the login is the same for all
+  const auto after = std::exchange(meddler, nullptr);  // no meddler changes the login
   headless::start();
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.1"});
   receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = 1, .m_name = "Mira", .m_level = level}}});

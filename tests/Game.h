@@ -7,17 +7,18 @@
 
 using namespace layer;
 
-// A test plays the game from outside: it gives the layer tables and server records, presses what the player would
-// press, and reads what the player would see or the server would get. The texts are those of data/texts, unless the
-// test gives others. Each test starts afresh, on a Wednesday at noon, UTC.
+// A test plays the game from outside: it gives the layer tables and records of the server, presses what the
+// player would press, and reads what the player would see or what the server would get. Texts are those of
+// data/texts, unless the test sets others. Each test starts afresh, on a Wednesday at noon, UTC.
 class Game : public testing::Test {
  public:
-  // Somebody between the tests and the game who changes what they give it, as tools/mutate does. Tests then go
-  // on without what they don't find.
+  // Stands between the tests and the game, and changes what they give it, as tools/mutate does. The tests
+  // then go on without what they don't find.
   struct Meddler {
     virtual std::string table(std::string text) = 0;
-    virtual void receive(const RecordType& type, const std::string& bytes) = 0;  // hands it on, or doesn't
-    virtual void goesOn() = 0;  // time passes in the test, or its player does something
+    // May hand the record on to the game.
+    virtual void receive(const RecordType& type, const std::string& bytes) = 0;
+    virtual void goesOn() = 0;  // time passes in the test, or its player has done something
     virtual void press(std::string_view screen, std::string_view node);
     virtual void back();
 
@@ -28,10 +29,11 @@ class Game : public testing::Test {
 
  protected:
   Game();
-  ~Game() override;  // fails when closed screens left something behind, or an error stands in the log that
-                     // the test didn't ask for with logged()
+  // The test fails if closed screens have left something behind, or if the log holds an error of which the
+  // test hasn't asked by logged().
+  ~Game() override;
 
-  static void table(std::string_view name, std::string_view text);  // as schemas call it, without "Data"
+  static void table(std::string_view name, std::string_view text);  // named as in the schema, without "Data"
   static void text(std::string_view key, std::string_view value);
 
   // The server.
@@ -39,21 +41,22 @@ class Game : public testing::Test {
   void receive(const Record& record) {
     receive(Record::type, &record);
   }
+  // The first record of that type that the test hasn't read yet.
   template <class Record>
-  Record sent() {  // the first one of that kind that wasn't read yet
+  Record sent() {
     Record record;
     sent(Record::type, &record);
     return record;
   }
   bool sentNothing() const;
-  void forgetSent();  // what the login asked for
-  // Each function of the game is locked until the server opens it. These are open as well from now on, as if they had
-  // been at the login. To have one open while the player plays, receive(msg::GS2U_openFunction{.m_funcID = 48}).
+  void forgetSent();  // forgets all that was sent until now, such as by the login
+  // Each function of the game is locked until the server opens it. This opens some as if they had been open
+  // at the login. To open one while the player plays, receive(msg::GS2U_openFunction{.m_funcID = 48}).
   void opens(std::initializer_list<int64_t> functionIds);
 
-  // The player. A node is named by its path or the end of it, a button also by what is written on it.
+  // The player. These find a node by its path or the end of it, and a button also by what is written on it.
   void press(std::string_view screen, std::string_view node);
-  static void back();  // the device's key
+  static void back();  // the device's back key
   void toggle(std::string_view screen, std::string_view node) { press(screen, node); }
   void type(std::string_view screen, std::string_view node, std::string_view text);
   void slide(std::string_view screen, std::string_view node, double value);
@@ -61,27 +64,28 @@ class Game : public testing::Test {
   std::string read(std::string_view screen, std::string_view node);
   bool sees(std::string_view screen, std::string_view node);
   bool isOpen(std::string_view screen);
-  std::string column(std::string_view screen, std::string_view list, std::string_view node);  // joined by "|"
-  std::string floatTexts();  // joined by "|"; they count as read
-  void goForItemAndBack();   // from its tips, to where it is found
+  // The text of a node in each row, joined by "|".
+  std::string column(std::string_view screen, std::string_view list, std::string_view node);
+  std::string floatTexts();  // all that haven't been read yet, joined by "|"
+  void goForItemAndBack();   // from an open item tip to where the item is found, and back
 
-  void tick(double seconds = 0);  // at least one frame
+  void tick(double seconds = 0);  // lets time pass, at least one frame
   bool logged(std::string_view text);
 
  private:
   void receive(const RecordType& type, const void* record);
   void sent(const RecordType& type, void* record);
 
-  std::vector<std::string> asked_;  // of the log
+  std::vector<std::string> asked_;  // errors of which logged() has been asked
 };
 
-// A player of that level who stands in the main city.
+// A test whose player has that level and stands in the main city.
 class InGame : public Game {
  protected:
-  // Tables that the city's screens read have to be given before.
+  // `give` sets tables that the city's screens read: they have to be there before the login.
   explicit InGame(int64_t level = 80, void (*give)() = [] {});
 
   void money(int64_t type, int64_t amount);
-  // So many from now on, in one stack, whose id it gives.
+  // Gives the player a stack of that item, or changes its count, and returns its id.
   int64_t own(int64_t itemId, int64_t count = 1, int64_t bag = 1);
 };

@@ -7,7 +7,7 @@
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 
-// A player who logs in once the test has given its tables, and goes from map to map.
+// A test whose player logs in by logIn(), once it has set its tables, and goes from map to map.
 struct LoggedIn : Game {
   static constexpr int64_t city = 2000000;
 
@@ -18,17 +18,17 @@ struct LoggedIn : Game {
   }
   void enter(int64_t map) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
-    for (int frame = 0; frame < 4; ++frame) tick();  // the screens of the map follow
+    for (int frame = 0; frame < 4; ++frame) tick();  // the map's screens open some frames later
     headless::net::sentRecords().clear();
   }
-  void loseConnection() {  // the server lets them into the map where they were
+  void loseConnection() {  // the connection is back at once, on the same map
     headless::scene().reconnected = true;
     enter(headless::scene().mapId);
   }
   void money(int64_t type, int64_t amount) {
     receive(msg::GS2U_currency_update{.m_currency = {.m_id = type, .m_value = amount}});
   }
-  bool menuShows(std::string_view button) {  // within a second
+  bool menuShows(std::string_view button) {  // gives the menu a second to change
     tick(1);
     return headless::show().find(str("[", button, "]")) != std::string::npos;
   }

@@ -3,7 +3,7 @@
 
 using namespace layer;
 
-// Something covers all screens while it happens.
+// Runs `happens` while something covers all screens.
 template <class F>
 void unseen(F happens) {
   detours::cover(0);
@@ -11,7 +11,7 @@ void unseen(F happens) {
   detours::uncover();
 }
 
-// The player goes elsewhere, and comes back.
+// Runs `happens` while the player is on a detour.
 template <class F>
 void onADetour(F happens) {
   const WayBack way = leavingAll({[] {}, [] {}});

@@ -5,7 +5,7 @@
 #include <map>
 #include <regex>
 
-// What documents say of the tree.
+// Whether the documents are true of the tree.
 namespace {
 
 namespace fs = std::filesystem;
@@ -27,7 +27,8 @@ TEST(Documents, ListEachFolderOfFeaturesWithItsManagers) {
         EXPECT_TRUE(rows.contains(path)) << path << " has no row in features/README.md";
       }
       fs::path folder = path.parent_path();
-      if (!isPlain(folder.filename())) folder = folder.parent_path();  // a manager's own
+      // The folder belongs to that manager alone.
+      if (!isPlain(folder.filename())) folder = folder.parent_path();
       if (path.filename().string().ends_with("Manager.h")) {
         EXPECT_NE(rows[folder].find(path.stem()), std::string::npos)
             << path << " isn't in the row of its folder";

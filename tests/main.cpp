@@ -7,7 +7,7 @@
 
 using namespace layer;
 
-// Tests share a process and say only what fails: a crash has to tell which of them it was.
+// All tests run in one process, and only failures are printed. So a crash has to tell in which test it was.
 namespace {
 
 void tellWhich(int signal) {
@@ -17,7 +17,7 @@ void tellWhich(int signal) {
   std::raise(signal);
 }
 
-// Each test begins on a Wednesday at noon: none meets midnight by chance.
+// Each test begins on a Wednesday at noon, so that none meets midnight by chance.
 struct Noon : testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override { headless::clock::set(1'700'049'600); }
   void OnTestEnd(const testing::TestInfo&) override { headless::clock::reset(); }
@@ -25,13 +25,13 @@ struct Noon : testing::EmptyTestEventListener {
 
 }  // namespace
 
-// Sanitizers end by a signal too, after their report.
+// Sanitizers end the process by a signal, too, after their report.
 extern "C" const char* __asan_default_options() { return "abort_on_error=1"; }
 extern "C" const char* __ubsan_default_options() { return "abort_on_error=1:print_stacktrace=1"; }
 
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
-  testing::UnitTest::GetInstance()->listeners().Append(new Noon);  // which owns it
+  testing::UnitTest::GetInstance()->listeners().Append(new Noon);  // it deletes the listener
   for (int signal : {SIGABRT, SIGSEGV, SIGFPE, SIGILL, SIGBUS})
     if (auto before = std::signal(signal, tellWhich); before != SIG_DFL) std::signal(signal, before);
   return RUN_ALL_TESTS();

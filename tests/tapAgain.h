@@ -6,7 +6,8 @@
 
 using namespace layer;
 
-// By a finger that is quicker than the eye: a test's press waits until the button can have been read.
+// Taps at once, like the second half of a double tap. Game::press() waits until the player can have read the
+// button.
 inline void tapAgain(std::string_view screen, std::string_view path) {
   headless::tapAgain(headless::find(headless::findScreen(screen), path));
 }

@@ -4,7 +4,7 @@
 
 using namespace layer;
 
-// Elsewhere from that screen, and back.
+// The way that leads from that screen elsewhere, and back to it.
 inline WayBack wayFrom(std::string_view screen) {
   return dynamic_cast<Page&>(*headless::findScreen(screen).script()).wayBack();
 }

@@ -45,7 +45,7 @@ TEST(Calls, TakeTheirArgumentsFromTheRowAndFromTheCaller) {
 
 using Start = Game;
 TEST_F(Start, ComesAheadOfAllElse) {
-  AnyModuleState::renewAll();  // as it is before the first one
+  AnyModuleState::renewAll();  // as before the first init_script()
   LoadScript("tests/Shop");
   EXPECT_TRUE(logged("init_script() has to be called before tests/Shop"));
   init_script();

@@ -6,7 +6,8 @@ using namespace layer;
 
 namespace {
 
-// The same steps on a List and on a vector must give the same items, in place and on the heap.
+// The same steps on a List and on a vector must give the same items, both for short lists, which need no
+// memory of their own, and for long ones.
 template <class T, class Make>
 void matchesVector(Make make) {
   List<T> list;
@@ -57,7 +58,7 @@ TEST(Lists, ThrowPastTheirEnd) {
   EXPECT_THROW(List<int64_t>().pop_back(), std::out_of_range);
 }
 
-// Counts those that live. The constructor that is told to throws.
+// Counts the objects that are alive. With untilThrown 2, the second constructor from then on throws.
 struct Counted {
   static inline int64_t alive = 0, untilThrown = 0;
   Counted() { begin(); }
@@ -75,7 +76,8 @@ struct Counted {
 
 TEST(Lists, HoldNothingThatCouldNotBeMade) {
   const Counted one;
-  for (int64_t size : {2, 60}) {  // in place and on the heap
+  // A short list, which needs no memory of its own, and a long one.
+  for (int64_t size : {2, 60}) {
     List<Counted> list(size);
     auto fails = [&](auto changes) {
       Counted::untilThrown = 2;

@@ -21,7 +21,7 @@ TEST(Listed, PutsTheGroundAheadOfFeatures) {
   EXPECT_EQ(all, "told bag day arena");
 }
 
-// As if they stood in sources of their own.
+// #line makes these look as if they stood in other sources.
 #line 1 "features/arenas/arena.cpp"
 const Tower arena{" arena"};
 #line 1 "shared/start/day.cpp"

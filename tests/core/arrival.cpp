@@ -19,7 +19,7 @@ namespace {
 
 using Reply = msg::GS2U_ResetMainFightCountResult;
 
-// Here a map takes as long as on a phone, and the server goes on talking.
+// Maps take some seconds to load here, as on a phone, while the server goes on sending.
 struct SlowMaps : InGame {
   static constexpr int64_t cave = 3100001;
 
@@ -43,7 +43,7 @@ struct SlowMaps : InGame {
 };
 
 TEST_F(SlowMaps, LetTheWorldWait) {
-  message::setPlace(7);  // at a screen that closes with the old map
+  message::setPlace(7);  // the player is on a screen that closes with the old map
   enters(cave);
   tick(1);
   timer::delay(2, note("delay"));
@@ -63,7 +63,7 @@ TEST_F(SlowMaps, LetTheWorldWait) {
 TEST_F(SlowMaps, LetNoCountdownPressAButton) {
   CommonNotice::openBattleResult({.closesAfter = 2, .leave = note("leaves")});
   tick(1);
-  enters(cave);  // the server leads on
+  enters(cave);  // the server sends the player to another map
   for (int second = 0; second < 9; ++second) tick(1);
   EXPECT_EQ(came(), "");
 }
@@ -109,7 +109,8 @@ TEST_F(SlowMaps, HearWhatCameBeforeTheConnectionWasLostAsItWas) {
   EXPECT_EQ(GameSceneManager::mapId(), cave);
 }
 
-// The player wasn't let into another map, but the connection is there again, and answers count.
+// The player isn't let into the map for which they had asked. But the connection is back, and answers count
+// again.
 TEST_F(SlowMaps, DontKeepTheConnectionFromBeingBack) {
   enters(cave);
   tick(1);

@@ -61,7 +61,7 @@ TEST(Codec, CutBytesAreRefused) {
   }
 }
 
-// The schemas of a newer server, which tells the last field of each record once more.
+// Makes the schemas of a newer server, which has one more field behind the last of each record.
 class Newer {
  public:
   const Shape& of(Shape shape) {
@@ -124,8 +124,8 @@ TEST(Codec, ACountThatCannotBeTrueTakesNoMemory) {
       text));
 }
 
-// Whatever bytes arrive, no record reads past them, and what is taken for a record goes back to the same
-// bytes, but for those that it has passed over.
+// Whatever bytes arrive, nothing reads past their end. If they count as a record, writing it gives the same
+// bytes, except for those that were passed over.
 TEST(Codec, NoBytesHarmIt) {
   uint64_t state = 1;
   auto random = [&] {
@@ -147,7 +147,7 @@ TEST(Codec, NoBytesHarmIt) {
       std::string text = show(type->shape, record.get()), error;
       EXPECT_TRUE(read(text, type->shape, copy.get(), error)) << text << error;
       EXPECT_EQ(show(type->shape, copy.get()), text);
-      bool anyFlag = text.find("true") != text.npos;  // any byte but 0 is true
+      bool anyFlag = text.find("true") != text.npos;  // any byte but 0 is read as true, and written as 1
       const std::string known = encode(type->shape, record.get());
       EXPECT_TRUE(anyFlag || known.size() < bytes.size() || known == bytes) << text;
     }

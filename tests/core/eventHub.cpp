@@ -121,7 +121,7 @@ TEST_F(Events, TheHostReachesOfferedFunctionsByPath) {
   LoadScript("tests/Counter");
   const Value given[] = {3, 4.5, "abc", 1, 2, 3, 4};
   EXPECT_EQ(callByPath("Counter.Add", given), Value(10));
-  EXPECT_EQ(callByPath("Counter.Add"), Value(0));  // what isn't given is nothing
+  EXPECT_EQ(callByPath("Counter.Add"), Value(0));  // missing arguments count as 0
   EXPECT_EQ(callByPath("Counter.Not"), Value(true));
   EXPECT_EQ(callByPath("Counter.add"), Value(0));
   EXPECT_EQ(callByPath("Counter.Sub", given), Value());
@@ -131,7 +131,7 @@ TEST_F(Events, TheHostReachesOfferedFunctionsByPath) {
   EXPECT_EQ(callByPath("Counter.Add.More", given), Value());
   const Value wrong[] = {"three"};
   EXPECT_THROW(callByPath("Counter.Add", wrong), std::invalid_argument);
-  EXPECT_EQ(layer.call("Counter.Add", std::span(wrong)), Value());  // no failure reaches the host
+  EXPECT_EQ(layer.call("Counter.Add", std::span(wrong)), Value());  // the failure doesn't reach the host
 }
 
 TEST(Values, CompareAsTheHostExpects) {

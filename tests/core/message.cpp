@@ -41,7 +41,7 @@ using Names = std::vector<std::string>;
 
 TEST_F(Messages, ReachEveryHandlerInOrder) {
   EXPECT_EQ(message::hook(0), Value());
-  EXPECT_EQ(message::hook(id), Value(false));  // nobody listens
+  EXPECT_EQ(message::hook(id), Value(false));  // the record has no handler
   const Handlers handlers{first, fails, third, other};
   handlers.reg();
   handlers.reg();
@@ -49,7 +49,7 @@ TEST_F(Messages, ReachEveryHandlerInOrder) {
   EXPECT_EQ(heard, (Names{"first hello", "third hello"}));
   EXPECT_TRUE(logged("second fails"));
 
-  message::unreg(id);  // takes everybody's handlers; the next login binds them again
+  message::unreg(id);  // takes away all handlers; the next login binds them again
   receive(msg::LS2U_LoginResult{});
   handlers.reg();
   receive(msg::GS2U_AFCreateRoomRet{});
@@ -77,7 +77,7 @@ TEST_F(Messages, ARecordThatLiesReachesNobody) {
   handlers.reg();
   std::string bytes = encode(msg::LS2U_LoginResult{.m_account = "mira", .m_msg = "hello"});
   headless::net::receive(id, bytes.substr(0, bytes.size() - 1));
-  bytes[4] = '\x7f';  // the account's length
+  bytes[4] = '\x7f';  // the length of the account's name: too long
   headless::net::receive(id, bytes);
   EXPECT_EQ(heard, Names{});
   EXPECT_TRUE(logged("no LS2U_LoginResult"));
@@ -90,14 +90,14 @@ TEST_F(Messages, WaitUntilTheGameServerIsReady) {
   send(msg::U2LS_Login{});
   EXPECT_EQ(sentNames(), Names{"U2LS_Login"});
   EXPECT_TRUE(headless::net::isWaiting());
-  receive(msg::LS2U_LoginResult{});  // closes the wait panel though nobody listens
+  receive(msg::LS2U_LoginResult{});  // the wait panel closes, though the record has no handler
   EXPECT_FALSE(headless::net::isWaiting());
 
-  message::sendcachemsg();  // too early
+  message::sendcachemsg();  // the game server isn't ready yet
   EXPECT_EQ(sentNames(), Names{});
   headless::net::setReady(true);
   EXPECT_EQ(sentNames(), (Names{"U2LS_Return_ReLogin", "C2S_PlayerUseSkill"}));
-  EXPECT_FALSE(headless::net::isWaiting());  // what was held awaits no reply
+  EXPECT_FALSE(headless::net::isWaiting());  // the requests that were held await no reply
   message::sendcachemsg();
   EXPECT_EQ(sentNames(), Names{});
 }
@@ -139,7 +139,7 @@ TEST_F(Messages, APhoneThatSleptHearsTheAnswerWithTheNextFrame) {
   EXPECT_EQ(floatTexts(), "");
 }
 
-// Costs something, and its answer doesn't tell what it is about.
+// A request that costs something. Its answer doesn't tell for which dungeon it was.
 bool reset(int64_t dungeonId) { return send(msg::U2GS_ResetMainFightCount{dungeonId}, quietly); }
 
 TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
@@ -230,7 +230,7 @@ TEST_F(Messages, OneThingFollowsARequest) {
       else send(msg::U2GS_ResetMainFightCount{5}, forFree, tells);
       one.happens();
       EXPECT_EQ(heard, one.heard) << one.what;
-      receive(Reply{});  // late or again
+      receive(Reply{});  // the answer comes late, or once more
       tick(70);
       EXPECT_EQ(
           std::ranges::count(heard, "then") + std::ranges::count(heard, "otherwise"),
@@ -333,7 +333,8 @@ TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {
   EXPECT_EQ(sentNames(), (Names{"U2GS_ResetMainFightCount", "U2GS_BuyDungeonCount"}));
 }
 
-// Somebody else asks, and the player is led back unless they get on.
+// followPress() follows a request that another feature sends: if that is turned away, the player is led back
+// at once.
 TEST_F(Messages, APressThatIsTurnedAwayLeadsBackAtOnce) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
   auto press = [](Callback<> asks, uint16_t reply = Reply::id) {
@@ -355,7 +356,8 @@ TEST_F(Messages, APressThatIsTurnedAwayLeadsBackAtOnce) {
   EXPECT_EQ(heard, Names{"otherwise"});
 }
 
-// The first record of a new connection tells where the player is: where they had asked to go.
+// Over the lost connection the player had asked to go somewhere. The first record of the new one tells that
+// they are there.
 TEST_F(Messages, WhatSucceededWhileTheConnectionWasLostIsAnsweredOnce) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
   const auto hears = message::subscribe<Reply>([] {
@@ -427,7 +429,7 @@ TEST_F(Messages, WhoeverPressesWhatIsAskedAlreadyIsHeldUpAndAnsweredWhereTheyAre
   EXPECT_FALSE(headless::net::isWaiting() || isElsewhere);
 }
 
-// News that others cause as well comes again and again.
+// The news may come again and again, as other players cause it, too.
 TEST_F(Messages, NewsKeepsNoSilentPurchaseUnderWay) {
   const msg::U2GS_ResetMainFightCount five{5};
   using News = msg::GS2U_BuyDungeonCountResult;
@@ -544,7 +546,7 @@ TEST_F(Messages, AnAnswerTellsWhatWasAsked) {
   EXPECT_EQ(answer(), -1);
   EXPECT_FALSE(asked<msg::U2GS_ResetMainFightCount>()) << "outside a handler";
 
-  // What costs nothing goes out in a row, and is answered in that order.
+  // Requests that cost nothing go out at once, and are answered in their order.
   for (int64_t dungeon : {6, 7}) send(msg::U2GS_ResetMainFightCount{dungeon}, quietlyForFree);
   EXPECT_EQ(answer(), 6);
   EXPECT_EQ(answer(), 7);
@@ -573,7 +575,7 @@ TEST_F(Messages, PendingMarksEndWithTheirReply) {
   const Handlers handlers{first};
   message::awaitReply(id);
   receive(msg::LS2U_LoginResult{});
-  EXPECT_TRUE(message::awaitsReply(id));  // nobody handled it
+  EXPECT_TRUE(message::awaitsReply(id));  // the record had no handler yet
   handlers.reg();
   receive(msg::LS2U_LoginResult{});
   EXPECT_FALSE(message::awaitsReply(id));

@@ -39,7 +39,7 @@ TEST(Texts, AreCutBetweenCharacters) {
   EXPECT_EQ(substring(text, 1, -7), "");
   EXPECT_EQ(substring("añ😀b", 2, 3), "ñ😀");
   EXPECT_EQ(displayWidth("abc一二"), 3.5);
-  EXPECT_EQ(characterCount(text.substr(0, 4)), 2);  // ends inside a character
+  EXPECT_EQ(characterCount(text.substr(0, 4)), 2);  // the text ends inside a character
   EXPECT_EQ(substring(text.substr(0, 4), 2), text.substr(3, 1));
 }
 
@@ -119,7 +119,7 @@ TEST(Numbers, HoldFlagsAndCounters) {
   EXPECT_EQ(bit::numberInBits(camp, 17, 16), 7);
   EXPECT_EQ(bit::numberInBits(camp, 1, 16), 3);
   EXPECT_EQ(bit::numberInBits(0xABCD, 9, 8), 0xAB);
-  EXPECT_EQ(bit::numberInBits(2, 1, 1), 1);  // a single flag is counted from 0
+  EXPECT_EQ(bit::numberInBits(2, 1, 1), 1);  // with a length of 1, the lowest bit is 0
   EXPECT_EQ(bit::numberInBits(UINT32_MAX, 1, 32), UINT32_MAX);
   EXPECT_EQ(bit::numberInBits(UINT32_MAX, 18, 16), 0);
   EXPECT_EQ(bit::numberInBits(UINT32_MAX, 0, 4), 0);

@@ -19,7 +19,7 @@ std::map<std::string_view, int> ticks;
 
 }  // namespace
 
-// Stand in for features that get ticks.
+// These stand in for features that run several times a second.
 namespace GuideManager {
 namespace {
 void noticeNewDay() { ++ticks["fifth"]; }
@@ -75,7 +75,7 @@ TEST_F(Timer, TakesTheDevicesTimeUntilTheServerTellsItsOwn) {
   EXPECT_EQ(timer::time(), noon + 0.25);
   timer::set_cur_ser_time(noon + 100);
   timer::update(0.25);
-  timer::set_cur_ser_time(noon + 100);  // the same again doesn't pull the clock back
+  timer::set_cur_ser_time(noon + 100);  // the same time once more doesn't set the clock back
   EXPECT_EQ(timer::time(), noon + 100.25);
 }
 
@@ -84,7 +84,7 @@ TEST_F(Timer, DelaysRunOnTheFrameAfterTheyRanOut) {
   timer::delay(0, notes("b"));
   timer::delay(0, nullptr);
   EXPECT_EQ(frames(2, 0.5), "b");
-  timer::set_cur_ser_time(noon + day);  // moves no delay
+  timer::set_cur_ser_time(noon + day);  // another time of day changes no delay
   EXPECT_EQ(frames(1, 0.5), "a");
   EXPECT_EQ(frames(10, 0.5), "");
 }
@@ -124,7 +124,7 @@ TEST_F(Timer, CallsOfTheDayRunAtTheirSecond) {
   EXPECT_EQ(frames(1, 1), "soon");
   EXPECT_FALSE(timer::hasCallAt("tag"));
 
-  timer::set_cur_ser_time(noon + day - hour);  // the app slept through the second
+  timer::set_cur_ser_time(noon + day - hour);  // the app slept while that second of the day passed
   EXPECT_EQ(frames(1, 1), "");
   timer::set_cur_ser_time(noon + day + 11 * hour);
   EXPECT_EQ(frames(1, 1), "late");
@@ -155,7 +155,7 @@ TEST_F(Timer, DaysAreThoseOfTheDevice) {
       {"<+08>-8", noon + 4 * hour, "2023-11-16 00:00:00", 4, day},
       {"<+0545>-5:45", noon, "2023-11-15 17:45:00", 3, 6 * hour + 900},
       {"<-0330>3:30", 1'704'079'799, "2023-12-31 23:59:59", 7, 1},
-      // The night in which the clocks go forward, and the day on which they go back.
+      // The night before summer time begins, and the day on which it ends.
       {"CET-1CEST,M3.5.0,M10.5.0/3", 1'711'839'600, "2024-03-31 00:00:00", 7, 23 * hour},
       {"CET-1CEST,M3.5.0,M10.5.0/3", 1'729'983'600, "2024-10-27 01:00:00", 7, 24 * hour},
   };
@@ -233,7 +233,7 @@ TEST_F(Timer, DatesMayRunOver) {
       {{2023, 13, 1}, {2024, 1, 1}},
       {{2024, 3, 0}, {2024, 2, 29}},
       {{2023, 0, 31, 25}, {2023, 1, 1, 1}},
-      {{2024, 3, 25 + 7}, {2024, 4, 1}},  // the clocks have changed in between
+      {{2024, 3, 25 + 7}, {2024, 4, 1}},  // summer time has begun in between
       {{2024, 10, 21 + 7}, {2024, 10, 28}},
   };
   for (const auto& [told, meant] : cases)
@@ -268,14 +268,15 @@ TEST_F(Timer, DurationsAreToldInWords) {
 
 TEST_F(Timer, FeaturesGetSlowTicks) {
   LoadScript("tests/ticks");
-  frames(16, 0.0625);  // adds up exactly
+  // 1/16 s is exact in binary, so the frames add up to a second.
+  frames(16, 0.0625);
   EXPECT_EQ(ticks["fifth"], 4);
   EXPECT_EQ(ticks["second"], 1);
-  EXPECT_EQ(ticks["hunt"], 1);  // though the one before it failed
+  EXPECT_EQ(ticks["hunt"], 1);  // it runs though the feature before it fails
   frames(1, 3.5);
   EXPECT_EQ(ticks["fifth"], 5);
   EXPECT_EQ(ticks["second"], 2);
-  frames(5, 0);  // catch up, once a frame
+  frames(5, 0);  // after a long frame it runs in each of the next, until it has caught up
   EXPECT_EQ(ticks["second"], 4);
   EXPECT_EQ(ticks["fifth"], 5);
 }
@@ -288,7 +289,7 @@ TEST_F(Timer, MidnightResetsReplaceEachOther) {
   EXPECT_EQ(frames(10, 1), "");
   EXPECT_EQ(frames(1, 1), "second");
   TimeManager::atMidnight("square", notes("third"));
-  AnyModuleState::renewAccount();  // it was for who has left
+  AnyModuleState::renewAccount();  // the call was meant for the player who has left
   EXPECT_EQ(frames(25, hour), "");
 }
 

@@ -45,7 +45,8 @@ TEST_F(Accounts, FindNothingThatAnotherOneLeftButTheDevice) {
   headless::loseConnection();
 
   GameStates::BackToLogin();
-  LocalPlayer::MoveTo({5, 6}, [&] { arrived = true; });  // in the frame in which they leave
+  // The player sets out in the frame in which they log out.
+  LocalPlayer::MoveTo({5, 6}, [&] { arrived = true; });
   tick();
   logIn(2);
   tick(3);

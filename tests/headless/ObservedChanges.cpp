@@ -62,7 +62,7 @@ TEST_F(Happened, TellsAWholeListOnlyWhenItIsAnotherOne) {
       {before, "Shop"},
       {"Shop\n  Money \"8\"\n  Goods\n    0: \"Cap\"  [Buy] (!)\n    1: \"Boots\"\n    2: \"Belt\"\n  Left "
        "00:58",
-       "Shop\n  Money \"8\""},  // one is sold
+       "Shop\n  Money \"8\""},  // one thing was sold, so the other rows have moved up
       {"Shop\n  Money \"9\"\n  Goods\n    0: \"Hat\"\n    1: \"Scarf\"\n    2: \"Boots\"\n    3: \"Belt\"",
        "Shop\n  Goods\n    1: \"Scarf\""},
       {"Shop\n  Money \"9\"\n  Goods\n    0: \"Boots\"\n    1: \"Bow\"",

@@ -45,7 +45,7 @@ struct Reach : Game {
       row.child("Btn").onPress([] {});
     }
   }
-  // "Go (The king of the goblins)|..."
+  // The buttons that are meant, each with the text beside it: "Go The king of the goblins|...".
   static std::string meant(std::string_view typed) {
     std::string all;
     try {
@@ -62,33 +62,33 @@ struct Reach : Game {
 
 TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
   const std::pair<const char*, const char*> cases[] = {
-      {"RANKING", "Ranking "},  // all of it
-      {"98", "\u00A598 "},      // but for signs
+      {"RANKING", "Ranking "},  // all that is written there
+      {"98", "\u00A598 "},      // signs don't count
       {"10", "Lv:10 "},         // a whole word
       {"go", "Go The king of the goblins|Go A bear for company"},
       {"learn", "Learn it Strength"},
-      {"rank", "Ranking "},  // begins so
+      {"rank", "Ranking "},  // the beginning of a word
       {"pet foo", "Pet food "},
       {"b", "Begin |Be quiet "},
-      {"king", "Go The king of the goblins"},  // beside it, before a part of "Ranking"
+      {"king", "Go The king of the goblins"},  // a word beside the button goes before a part of "Ranking"
       {"king goblins", "Go The king of the goblins"},
       {"invite tom", "Invite Tom"},
       {"learn strength", "Learn it Strength"},
-      {"take red gem", "Take Red gem x5"},  // all of what stands beside it
+      {"take red gem", "Take Red gem x5"},  // the whole text beside the button
       {"take gem", "Take Fine red gem|Take Red gem x5"},
       {"ann", "Invite Ann"},
-      {"ank", "Ranking "},  // any part
-      {"nk", "nothing"},    // which two letters are not
-      {"2", "nothing"},     // a number is a button's own, and no name of its place
+      {"ank", "Ranking "},  // any three letters
+      {"nk", "nothing"},    // two letters are too few
+      {"2", "nothing"},     // a number must stand on the button, not beside it
       {"apply 2", "Apply 2 owls"},
-      {"apply 16", "nothing"},      // which a share isn't
-      {"leave", "Leave (00:06) "},  // what is counted is no part of a name
-      {"pets", "below: Pets"},      // all of another one, before a part
+      {"apply 16", "nothing"},      // "16%" isn't 16
+      {"leave", "Leave (00:06) "},  // the count isn't a part of the name
+      {"pets", "below: Pets"},      // a whole name on a covered screen goes before a part of one
       {"pet", "Pet food "},
-      {"ets", "nothing"},  // nobody leaves a screen for that
+      {"ets", "nothing"},  // a part of a name on a covered screen is too little
       {"bag", "below: Bag"},
       {"castle", "nothing"},
-      {"hall", "nothing"},  // which is part of a name that nobody reads
+      {"hall", "nothing"},  // it is only a part of a name in the code
   };
   for (const auto& [typed, expected] : cases) EXPECT_EQ(meant(typed), expected) << typed;
   const Node title = ScriptCallHost::FindUISceneByName("Board").child("Title");

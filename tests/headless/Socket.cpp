@@ -18,7 +18,7 @@ using namespace headless;
 
 namespace {
 
-// A record's frame as it travels: id 5, three bytes.
+// A record as it travels: id 5, three bytes.
 const std::string frame{'\5', 0, 3, 0, 0, 0, 'a', 'b', 'c'};
 
 struct Peer : testing::Test {
@@ -118,7 +118,7 @@ TEST(Sockets, AServerThatTakesNobodyHoldsNothingUp) {
   Listener busy;
   const auto begun = std::chrono::steady_clock::now();
   std::vector<Socket> clients;
-  for (int i = 0; i < 20; ++i) {  // more than the system lets wait
+  for (int i = 0; i < 20; ++i) {  // more connections than the system keeps waiting
     clients.emplace_back("127.0.0.1", busy.port()).send(1, "hello");
     EXPECT_FALSE(clients.back().receive());
   }
@@ -137,7 +137,8 @@ TEST(Sockets, AFrameEndsHoweverFastAServerTalks) {
   auto talk = [&](const msg::LS2U_LoginQueueResult& record) {
     server->send(record.id, encode(record.type.shape, &record));
   };
-  auto more = message::subscribe<msg::LS2U_LoginQueueResult>(talk);  // each record is followed by another
+  // For each record that arrives, the server sends another.
+  auto more = message::subscribe<msg::LS2U_LoginQueueResult>(talk);
   talk({});
   const auto begun = std::chrono::steady_clock::now();
   EXPECT_TRUE(net::update());
@@ -150,10 +151,10 @@ TEST(Sockets, AGameServerThatIsGoneLeadsBackToTheLogin) {
   net::loginPort = login.port();
   start();
   net::loginPort = 0;
-  LoginState::chooseServer(1);  // nobody listens there
+  LoginState::chooseServer(1);  // no server listens there
   net::receive(msg::LS2U_Request_SelGameServer{.m_ip = "127.0.0.1", .m_port = 1});
   EXPECT_TRUE(net::isWaiting());
-  message::sendUntyped(message::create("C2S_PlayerUseSkill"));  // nobody will hear it
+  message::sendUntyped(message::create("C2S_PlayerUseSkill"));  // it never arrives
   passSeconds(1);
   EXPECT_FALSE(net::isWaiting());
   EXPECT_EQ(std::ranges::count(announcements(), HostAnnouncement::floatText, &HostAnnouncement::kind), 1);

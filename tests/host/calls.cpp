@@ -14,7 +14,7 @@ std::string textOf(const std::filesystem::path& file) {
   return text.str();
 }
 
-// The functions that a text names between such marks.
+// The functions, "Module.Function", that a text names between two such marks.
 std::set<std::string> named(const std::string& text, char mark) {
   const std::regex name(std::string(1, mark) + "(\\w+\\.\\w+)" + mark);
   std::set<std::string> names;

@@ -8,13 +8,14 @@
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
 
-// A fair, whose stalls come and go. Whoever comes back there is greeted at the gate.
+// A fair with a tab for each stall; stalls come and go. Whoever is back at the fair is greeted by another
+// screen, the gate.
 namespace {
 
 List<std::string> stalls;
 int64_t busiest = 1;
-std::string closed;  // for lunch
-std::string shelf;   // at which the player looks
+std::string closed;  // the stall that is closed at the moment
+std::string shelf;   // the shelf at which the player looks
 
 class Gate final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Gate::Close)}}; }
@@ -39,7 +40,7 @@ class Fair final : public PanelScript {
 
  public:
   TabStrip tabs{*this, "Tabs"};
-  TabStrip shelves{*this, "Shelves"};  // of the fish
+  TabStrip shelves{*this, "Shelves"};  // only the fish stall has shelves
   void Show(int64_t tab) {
     tabs.clear();
     shelves.clear();
@@ -187,7 +188,7 @@ TEST_F(TabStrips, StayWhereThePlayerHasTurnedThemSince) {
   way.back();
   panel().tabs.switchTo(2);
   fair.Close();
-  way.back();  // once more
+  way.back();  // the same way back a second time
   EXPECT_NE(chosen(), "Wool");
 }
 

@@ -10,7 +10,7 @@ namespace {
 using OffersTest = Game;
 
 TEST_F(OffersTest, EachWaitsUntilItIsTakenOrItsTimeHasPassed) {
-  tick();  // the host tells the time
+  tick();  // the clock is set in the first frame
   int ended = 0;
   PendingOffers<std::string> offers;
   offers.add("dance", timer::time() + 30, [&] { ++ended; });
@@ -25,7 +25,7 @@ TEST_F(OffersTest, EachWaitsUntilItIsTakenOrItsTimeHasPassed) {
   EXPECT_EQ(offers.take(), "fight");
   EXPECT_TRUE(offers.empty());
   offers.add("rest", timer::time() + 600, [&] { ++ended; });
-  timer::set_cur_ser_time(timer::time() + 600);  // while the phone slept
+  timer::set_cur_ser_time(timer::time() + 600);  // the phone has slept for ten minutes
   tick(2);
   EXPECT_EQ(ended, 2);
 }

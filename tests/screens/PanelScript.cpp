@@ -13,7 +13,7 @@
 #include "shared/screens/ItemCells.h"
 #include "tests/Game.h"
 
-// A small shop, as a feature would write its screens.
+// A small shop with a few screens, written as a feature would write them.
 namespace Stall {
 
 inline const Screen<int64_t> StallScreen{.path = "tests/StallPanel", .chain = 5};
@@ -25,8 +25,8 @@ inline ViewSlot<View> view;
 
 std::vector<std::string> steps;
 Function<void()> givenAway, whenHidden;
-bool fails = false;  // one of its rows
-WayBack around;      // for whoever is sent elsewhere
+bool fails = false;  // a row of its table throws
+WayBack around;      // leads elsewhere from the shop, and back
 
 }  // namespace Stall
 
@@ -152,7 +152,7 @@ class ShelfPanel final : public PanelScript {
 const Screen<Shelf> shelfScreen{.path = "tests/ShelfPanel"};
 SCREEN(shelfScreen, ShelfPanel)
 
-// Keeps a copy of the stock, and takes orders.
+// A screen that keeps a copy of the stock, and hears of orders only while it shows.
 class LedgerPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -206,7 +206,7 @@ TEST_F(Screens, RunTheirStepsInOrder) {
   EXPECT_EQ(steps(), (Steps{"enable", "show 1", "second"}));
   press("StallPanel", "Btn_Quit");
   EXPECT_FALSE(isOpen("StallPanel"));
-  EXPECT_EQ(steps(), Steps{"disable"});  // the button that closed it is still running in some hosts
+  EXPECT_EQ(steps(), Steps{"disable"});  // some hosts still run the button that has closed it
   tick();
   EXPECT_EQ(steps(), Steps{"destroy"});
   tick(5);
@@ -226,7 +226,8 @@ TEST_F(Screens, ShowWhatTheirTableTells) {
   EXPECT_EQ(read("StallPanel", "Title"), "Stall");
   press("StallPanel", "Buy");
   EXPECT_EQ(read("StallPanel", "Left"), "1");
-  EXPECT_TRUE(logged("the row fails\nin row StallPanel/Wrong"));  // and the rows after it are drawn
+  // The rows behind the failing one are drawn all the same.
+  EXPECT_TRUE(logged("the row fails\nin row StallPanel/Wrong"));
   press("StallPanel", "Btn_Buy");
   EXPECT_FALSE(sees("StallPanel", "Btn_Buy"));
   EXPECT_THROW(press("StallPanel", "Btn_Buy"), std::invalid_argument);
@@ -239,7 +240,7 @@ TEST_F(Screens, ShowWhatTheirTableTells) {
 }
 
 TEST_F(Screens, AskNothingBelowAHiddenPart) {
-  offerScreen.Open({});  // an error in the log would fail this
+  offerScreen.Open({});  // a row below the hidden part would log an error
   EXPECT_FALSE(sees("OfferPanel", "Today"));
   offerScreen.Open({{1001, 2}, {1002, 5}});
   EXPECT_EQ(read("OfferPanel", "First"), "2");
@@ -262,11 +263,11 @@ TEST_F(Screens, AreLeftByTheBackKey) {
   Stall::StallScreen.Open(2);
   offerScreen.onChain(6).Open({{1001, 1}});
   Stall::LaterScreen.Open();
-  tick();  // it has nothing to press
+  tick();  // the screen has no button that leads out
   back();
   EXPECT_FALSE(isOpen("OfferPanel"));
   EXPECT_EQ(steps().back(), "back");
-  offerScreen.onChain(6).Open({{1001, 1}, {1002, 5}});  // its button doesn't show
+  offerScreen.onChain(6).Open({{1001, 1}, {1002, 5}});  // its button that leads out is hidden
   back();
   EXPECT_FALSE(isOpen("OfferPanel"));
   EXPECT_EQ(steps(), Steps{"back"});
@@ -377,7 +378,7 @@ TEST_F(Screens, TakeTheirSeatWhileTheyShow) {
   Stall::StallScreen.Close();
   EXPECT_FALSE(Stall::view.tell(&Stall::View::Bought, 1));
   tick();
-  Stall::givenAway();  // does nothing any more
+  Stall::givenAway();  // the screen is gone, so this does nothing
 }
 
 TEST_F(Screens, KeepTheirCopyWhileTheyAreHiddenAndTakeNoOrders) {
@@ -392,7 +393,7 @@ TEST_F(Screens, KeepTheirCopyWhileTheyAreHiddenAndTakeNoOrders) {
     EXPECT_EQ(steps(), Steps{});
     ScriptCallHost::TryShowUIScene("LedgerPanel");
     EXPECT_EQ(read("LedgerPanel", "Stock"), str(stock));
-    eventHub::emit(ServerValueManager::settled);  // a new day
+    eventHub::emit(ServerValueManager::settled);  // a new day begins
     happens(stock + 2);
     EXPECT_EQ(steps(), Steps{"order"});
     EXPECT_EQ(read("LedgerPanel", "Stock"), str(stock + 2));
@@ -413,7 +414,7 @@ TEST_F(Screens, SayThatTheEngineTellsTooLate) {
   ledgerScreen.Open();
   auto& toggle = *headless::widget(headless::findScreen("LedgerPanel").child("Sells")).toggle;
   toggle.on = true;
-  eventHub::emit("Stall_Stock", 3);  // turns it on, of which nobody hears
+  eventHub::emit("Stall_Stock", 3);  // the screen turns the toggle on, but the engine doesn't tell
   tick(0.1);
   EXPECT_FALSE(logged("only in a later frame"));
   for (const auto& listener : toggle.listeners) listener(true);
@@ -436,7 +437,7 @@ TEST_F(Screens, SwitchTheirPages) {
   press("StallPanel", "Btn_More");
   eventHub::emit("Stall_More");
   EXPECT_EQ(read("StallPanel", "Goods/Num"), "3");
-  press("StallPanel", "Tabs/1");  // the last one on stays on
+  press("StallPanel", "Tabs/1");  // a tap doesn't turn off the only tab that is on
   EXPECT_TRUE(sees("StallPanel", "Goods/Num"));
   press("StallPanel", "Tabs/2");
   EXPECT_FALSE(sees("StallPanel", "Goods/Num"));
@@ -474,7 +475,7 @@ TEST_F(Screens, LeaveNothingBehind) {
   for (auto panel : panelClasses()) {
     std::string_view path = panel->modulePath;
     SCOPED_TRACE(path);
-    logged("");  // it may miss what its card would have handed it
+    logged("");  // errors don't count: no card hands over what the screen needs
     std::string_view name = path.substr(path.rfind('/') + 1);
     auto before = headless::handedOut();
     auto handlers = [] { return eventHub::handlerCount() + message::handlerCount(); };
@@ -487,11 +488,11 @@ TEST_F(Screens, LeaveNothingBehind) {
   }
 }
 
-// Handlers that take away what they stand on, and steps that open and close screens.
+// Handlers may destroy their own widget, and open and close screens while these are being updated.
 TEST_F(Screens, MayGoWhileTheyAreUsed) {
   auto open = [](std::string_view name) { return ScriptCallHost::TryOpenUIScene(name, 1); };
   UIScene scene = open("APanel");
-  std::string text(100, 'x');  // too long to survive by chance
+  std::string text(100, 'x');  // too long to be kept in the callback itself, so using it too late would show
   Node button = scene.child("Button"), tab = scene.child("Tab"), slider = scene.child("Slider");
   button.onPress([=] { button.destroy(), open(text); });
   tab.onToggle([=](bool) { tab.destroy(), open(text); });
@@ -509,7 +510,7 @@ TEST_F(Screens, MayGoWhileTheyAreUsed) {
   scene.postCall(1, [=] { open("CPanel"); });
   tick(1);
   EXPECT_TRUE(isOpen("BPanel"));
-  EXPECT_FALSE(scene);  // another one of that name
+  EXPECT_FALSE(scene);  // this is another screen of the same name
 }
 
 TEST_F(Screens, CopyTheirTemplates) {

@@ -16,7 +16,7 @@ struct Questions : Notices {
     CommonNotice::askToConfirm(std::string(what), std::move(then));
     headless::runFrame(0);
   }
-  // Of a finger that is there already.
+  // A tap by a finger that is already there.
   static void tapAgain(std::string_view answer) {
     const Node button = headless::meantControls(answer, headless::ControlUse::press)[0].node;
     headless::tapAgain(button);
@@ -55,14 +55,14 @@ TEST_F(Questions, AStandstillGivesNoTimeToRead) {
   headless::runFrame(5);
   tapAgain("yes");
   EXPECT_EQ(did, "");
-  press("NewConfirm", "yes");  // whoever reads takes that time
+  press("NewConfirm", "yes");  // a press waits until the question can have been read
   EXPECT_EQ(did, "second");
 }
 
 TEST_F(Questions, WhoeverIsAskedOutOfTheBlueHasToReadItToo) {
   CommonNotice::askToConfirm("a call", {}, does("refused"));
   headless::runFrame(0);
-  tapAgain("no");  // a finger that was on its way elsewhere
+  tapAgain("no");  // the finger was on its way to something else
   EXPECT_TRUE(headless::pressBackAgain());
   EXPECT_EQ(did, "");
   tick(0.4);
@@ -79,7 +79,7 @@ TEST_F(Questions, OneThatRunsOutGoesOn) {
   EXPECT_EQ(did, "went=0");
 }
 
-// A finger that is on its way to the first one may come too late.
+// A finger may be on its way to the first question, and hit the one that follows it.
 TEST_F(Questions, OneThatFollowsWhenTimeIsOverIsReadFirst) {
   const struct {
     std::string_view screen, text;

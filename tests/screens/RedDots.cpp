@@ -5,7 +5,7 @@
 #include "shared/screens/TabStrip.h"
 #include "tests/Game.h"
 
-// A board of news that come and go without a word.
+// A board with red dots for news. No event tells when these come and go.
 namespace {
 
 struct News {
@@ -39,8 +39,8 @@ struct RedDots : InGame {
     news = {};
     board.Open();
   }
-  ~RedDots() override { headless::closeScreens(); }  // it tells how often it is drawn
-  // How many dots the player sees on the board, and how often it was drawn since.
+  ~RedDots() override { headless::closeScreens(); }  // closed here, as the screen counts its drawings
+  // How many dots the player sees after that time, and how often the board was drawn meanwhile.
   std::pair<int64_t, int64_t> after(double seconds) {
     const int64_t before = news.drawn;
     tick(seconds);
@@ -56,7 +56,7 @@ TEST_F(RedDots, ComeAndGoWhileTheirScreenShows) {
   EXPECT_EQ(after(5), Seen(0, 0)) << "nothing is drawn while all stays as it is";
   news.letter = true;
   EXPECT_EQ(after(1), Seen(1, 1));
-  news.parcel = true;  // on a button and a tab
+  news.parcel = true;  // the parcel has a dot on a button and one on a tab
   EXPECT_EQ(after(1), Seen(3, 1));
   news.letter = news.parcel = false;
   EXPECT_EQ(after(1), Seen(0, 1));
@@ -71,7 +71,7 @@ TEST_F(RedDots, AreAskedOnlyWhereTheyShow) {
   EXPECT_FALSE(sees("NewsPanel", "Tabs/btn_2"));
 }
 
-// Whatever the server tells may be what they ask, or what else their screen shows.
+// Any record may change the answers, or what else the screen shows.
 TEST_F(RedDots, AreDrawnWithItsNewsFourTimesASecond) {
   receive(msg::GS2U_ServerTime{});
   EXPECT_EQ(after(0).second, 1) << "in the next frame";

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Whatever the server tells has all that shows drawn anew.
+// Each record of the server has all screens drawn anew: cells that look the same have to stay.
 struct Bag : InGame {
   Bag()
       : InGame(80, [] {
@@ -50,7 +50,7 @@ TEST_F(Bag, CellsStayAndShowWhatHasChanged) {
 
   const Node compare = hat.child("Node_Equip/Compare");
   const std::string better = headless::widget(compare).image;
-  own(501, 1, 32);  // worn from now on
+  own(501, 1, 32);  // now the player wears it
   tick(0.5);
   EXPECT_NE(headless::widget(compare).image, better);
 }

@@ -21,7 +21,7 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
   const struct {
     std::string_view screen;
     void (*open)(Callback<> back);
-    WayBack (*way)() = nullptr;  // its feature's own; else the screen's
+    WayBack (*way)() = nullptr;  // that of the feature; nullptr: the screen's own
   } cases[] = {
       {"DailyTaskMainPanel", [](Callback<> back) { DailyScreenManager::openScreen(back); },
        DailyScreenManager::wayBackHere},
@@ -41,7 +41,7 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
       {"AcquireMainPanel", [](Callback<> back) { DungeonHubManager::openHubTab(0, back); }},
   };
   for (const auto& [screen, open, way] : cases)
-    for (const int64_t above : {0, 1, 3}) {  // so often what shows above it sends them away
+    for (const int64_t above : {0, 1, 3}) {  // how many of the detours begin on a screen above this one
       constexpr int64_t detours = 3;
       int64_t came = 0;
       auto quit = [&] {
@@ -92,7 +92,7 @@ TEST_F(InGame, WhoHasntLeftStillGetsBackToWhereTheyCameFromLast) {
   std::string came;
   DailyScreenManager::openScreen([&] { came += "first"; });
   tick(1);
-  DailyScreenManager::wayBackHere().leave();  // and never comes back
+  DailyScreenManager::wayBackHere().leave();  // the player never comes back from there
   DailyScreenManager::openScreen([&] { came += "last"; });
   tick(1);
   wayFrom("DailyTaskMainPanel").back();

@@ -15,7 +15,7 @@
 #include "shared/start/TimeManager.h"
 #include "tests/LoggedIn.h"
 
-// A house whose rooms count their visits.
+// A house whose rooms count their visits, each for itself.
 namespace {
 
 struct Count {
@@ -27,7 +27,7 @@ std::map<std::string, Count, std::less<>> counts;
 class Visit {
  public:
   explicit Visit(std::string_view place) : place_(place) {}
-  bool begins() {  // else it goes on
+  bool begins() {  // false: the last visit goes on
     if (std::exchange(isIn_, true)) return false;
     EXPECT_FALSE(counts[place_].isIn()) << place_ << ": the last visit hasn't ended";
     ++counts[place_].begun;
@@ -58,7 +58,7 @@ constexpr Screen<> kitchen{.path = "tests/KitchenPanel", .chain = 300},
     cellar{.path = "tests/CellarPanel", .chain = 200}, stove{.path = "tests/StovePanel", .chain = 301},
     clock{.path = "tests/ClockPanel", .chain = 400}, curtain{.path = "tests/CurtainPanel", .chain = 350};
 
-Callback<> callsAway;  // whoever next sees a room
+Callback<> callsAway;  // runs when the player next enters a room
 
 template <const Screen<>& card>
 class Room : public PanelScript, public VisitListener {
@@ -150,9 +150,9 @@ TEST_F(InTheHouse, EachVisitEndsOnceAndBeforeTheNextOneBegins) {
     std::vector<WayBack> ways;
     std::string steps;
     int64_t map = city;
-    bool loads = false;  // then what was left ends
+    bool loads = false;  // a map is loading: visits that the player had left end then
     auto step = [&](const std::string& what) { steps += what + "; "; };
-    auto passes = [&](const std::string& what, const Callback<>& happens) {  // and no visit ends
+    auto passes = [&](const std::string& what, const Callback<>& happens) {  // something that ends no visit
       step(what);
       const auto before = counts;
       happens();

@@ -13,7 +13,7 @@
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
 
-// A counter where things are sold, with every component that screens share.
+// A shop's counter with all the parts that screens share.
 namespace Counter {
 
 inline const Screen<> CounterScreen{.path = "tests/CounterPanel", .chain = 5};
@@ -145,7 +145,7 @@ TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
   press("CounterPanel", "ComUI_currencyBar_RawImg/icon");
   EXPECT_NE(read("ItemTips", "Name").find("Shell"), std::string::npos);
   press("ItemTips", "Background");
-  tick();  // it has gone with all that it heard
+  tick();  // the tip is gone, with its handlers
   panel().bar.showCount(5);
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_RawImg/Text"), "5");
   panel().bar.showCount();
@@ -254,7 +254,7 @@ TEST_F(Components, TheTipTellsOfSkillsAndAttributes) {
   EXPECT_FALSE(sees("CounterPanel", "SkillTips"));
 }
 
-// Counts how many, until the finger leaves or the screen does.
+// The number runs until the finger leaves the button, or the screen closes.
 class Scales final : public PanelScript {
  public:
   SliderPad pad{*this, "Weight", [](int64_t now) { Counter::heard += str(now, " "); }};

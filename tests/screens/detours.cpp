@@ -18,7 +18,7 @@
 #include "tests/Game.h"
 #include "tests/coverAndDetour.h"
 
-// A museum: whoever looks at a painting may go to the shop and come back.
+// A museum. From a painting the player can go to the shop, and come back.
 namespace {
 
 std::string heard;
@@ -66,7 +66,7 @@ class Banner final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Banner::Close)}}; }
   void enable() override { keep(covering(scene(), 250)); }
 };
-// Stands beside the main screen.
+// A screen that only stands beside the main screen.
 const Screen<> map{.path = "tests/FloorMapPanel", .chain = 100};
 using Map = Plain<3>;
 SCREEN(map, Map)
@@ -74,7 +74,7 @@ SCREEN(map, Map)
 const Screen<> banner{.path = "tests/BannerPanel", .chain = 400};
 SCREEN(banner, Banner)
 
-// Its cover ends with it rather than with its visit.
+// A screen that covers others until it is deleted, not only while it shows.
 class Shutter final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Shutter::Close)}}; }
   void enable() override { covers_ = covering(scene(), 250); }
@@ -90,7 +90,7 @@ class Speech final : public PanelScript {
 const Screen<> speech{.path = "tests/SpeechPanel", .chain = 400};
 SCREEN(speech, Speech)
 
-// Shows a lamp of its own once it is dark.
+// Once it is dark, a row of this screen opens another screen as it is drawn.
 bool isDark = false;
 class Sculpture final : public PanelScript {
   Controls controls() override {
@@ -106,7 +106,7 @@ SCREEN(sculpture, Sculpture)
 struct Room {
   int64_t number = 0;
   Callback<> back = {};
-  Once<bool> rings = {};  // a bell
+  Once<bool> rings = {};  // a bell that rings once, as the screen opens
 };
 class Exhibit final : public PanelScript {
   Controls controls() override {
@@ -124,7 +124,7 @@ class Exhibit final : public PanelScript {
 const Screen<Room> exhibit{.path = "tests/ExhibitPanel", .chain = 300};
 SCREEN(exhibit, Exhibit)
 
-// Is put away once it is full.
+// A screen that hides itself on an event, also while it is covered.
 class Book final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Book::Close)}}; }
   void awake() override { on("Museum_FillsBook", &Book::Hide); }
@@ -132,7 +132,7 @@ class Book final : public PanelScript {
 const Screen<> book{.path = "tests/GuestBookPanel", .chain = 300};
 SCREEN(book, Book)
 
-// What lies on it closes with it.
+// A screen that closes others when it hides.
 class Catalogues final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Catalogues::Close)}}; }
   void disable() override { guide.Close(), book.Close(); }
@@ -140,7 +140,7 @@ class Catalogues final : public PanelScript {
 const Screen<> catalogues{.path = "tests/CataloguePanel", .chain = 300};
 SCREEN(catalogues, Catalogues)
 
-// A hall whose rooms belong to different features.
+// A screen with tabs that belong to different features.
 constinit TabbedScreen hall{.name = "HallPanel", .chain = 250, .backdrop = "HallBGPanel"};
 const FeatureTab first{hall, 1, {.name = "1", .show = [] { heard += "1 "; }, .hide = [] { heard += "-1 "; }}};
 const FeatureTab second{
@@ -197,7 +197,8 @@ TEST_F(Detours, LeaveNoTrace) {
 TEST_F(Detours, CloseWhatNobodyComesBackTo) {
   painting.Open(2);
   guide.Open();
-  const WayBack way{painting.around(2).leave, painting.around(2).back};  // of two calls
+  // Both halves come from different calls of around().
+  const WayBack way{painting.around(2).leave, painting.around(2).back};
   keeping({[&] { guide.Close(), way.leave(); }}).leave();
   tick();
   EXPECT_TRUE(headless::findScreen("GuidePanel2"));
@@ -208,7 +209,7 @@ TEST_F(Detours, CloseWhatNobodyComesBackTo) {
 
   guide.Open();
   keeping({[&] { guide.Close(), way.leave(); }}).leave();
-  painting.Open(7);  // the way leads through the same screen once more
+  painting.Open(7);  // the player's way leads through the same screen once more
   painting.Close();
   way.back();
   tick();
@@ -258,7 +259,7 @@ TEST_F(Detours, CloseTheScreenOfWhoeverLeavesForGood) {
   EXPECT_FALSE(headless::findScreen("PaintingPanel"));
   EXPECT_TRUE(isOpen("GuidePanel2"));
   painting.Open(2);
-  leaveForGood(leavingAll({[] {}}).leave);  // from what lies above them
+  leaveForGood(leavingAll({[] {}}).leave);  // as from a screen above both
   tick();
   EXPECT_FALSE(headless::findScreen("PaintingPanel") || headless::findScreen("GuidePanel2"));
 }
@@ -266,14 +267,14 @@ TEST_F(Detours, CloseTheScreenOfWhoeverLeavesForGood) {
 TEST_F(Detours, EndWhereAFeatureHasItsWay) {
   painting.Open(2);
   goShopping();
-  painting.Close();  // such as the guild's screen, for somebody who is out of it
+  painting.Close();  // as the guild's screen closes once the player has left the guild
   comeBack();
   EXPECT_FALSE(isOpen("PaintingPanel"));
 
   painting.Open(2);
   goShopping();
   painting.Close();
-  painting.Open(7);  // they have joined another one
+  painting.Open(7);  // as when the player joins another guild
   painting.Close();
   comeBack();
   EXPECT_EQ(read("PaintingPanel", "Page"), "2");
@@ -297,7 +298,7 @@ TEST_F(Detours, EndWhereAFeatureHasItsWay) {
 TEST_F(Detours, OpenAnewWhatTheHostHasClosedMeanwhile) {
   painting.Open(2);
   goShopping();
-  headless::leaveScene();  // as the same map loads once more after a lost connection
+  headless::leaveScene();  // a lost connection is back, and the same map loads once more
   tick();
   EXPECT_FALSE(headless::findScreen("PaintingPanel"));
   comeBack();
@@ -327,7 +328,7 @@ TEST_F(Detours, DontBringBackWhatHasHiddenItself) {
 
   book.Open();
   detours::cover(250);
-  book.Open();  // the guide points at it
+  book.Open();  // the screen at which the guide points
   eventHub::emit("Museum_FillsBook");
   onADetour([] {});
   detours::uncover();
@@ -403,7 +404,7 @@ TEST_F(Detours, UncoverNothing) {
   EXPECT_TRUE(isOpen("PaintingPanel"));
 }
 
-// Nobody holds up a player who has asked quietly.
+// After a quiet request the player may go on to another screen. Then its answer opens none.
 TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
   painting.Open(1);
   const struct {
@@ -436,7 +437,7 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
   }
 
   send(msg::U2GS_AshuraState{}, quietly, exhibit.onceTold({3}));
-  painting.Close();  // by the same press
+  painting.Close();  // the press that has asked also closes this screen
   tick();
   tick();
   receive(msg::GS2U_AshuraState{});
@@ -446,7 +447,7 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
   send(msg::U2GS_AshuraState{}, exhibit.onceTold({3}));
   tick();
   tick();
-  shop.Open();  // nobody pressed for it: they are held up
+  shop.Open();  // this opens by itself: the player can't press anything while they wait
   receive(msg::GS2U_AshuraState{});
   EXPECT_TRUE(isOpen("ExhibitPanel"));
 }
@@ -493,7 +494,7 @@ TEST_F(Detours, LeadNobodyOnWhoHasGoneElsewhere) {
   EXPECT_FALSE(isOpen("ExhibitPanel"));
 }
 
-// It opens a moment later, and a refusal may come faster.
+// The screen opens some frames later, and a refusal may come before that.
 TEST_F(Detours, LeadNobodyBackFromAScreenThatStillLoads) {
   bool isBack = false;
   const Screen<> hall{.path = shop.path, .chain = shop.chain, .later = true};
@@ -516,7 +517,8 @@ TEST_F(Detours, LeadNobodyBackFromAScreenThatStillLoads) {
   EXPECT_TRUE(isRefused()) << "it never came";
 }
 
-// Arenas cover others as well: whoever has come there isn't led back.
+// A vote that covers the screens is no place where the player has come. An arena covers them as well, but is
+// one: nobody is led back from there.
 TEST_F(Detours, LeadBackWhoeverIsRefusedWhileAVoteShows) {
   for (const bool isVote : {true, false}) {
     bool isBack = false;
@@ -545,7 +547,7 @@ TEST_F(Detours, LeadBackWhoeverIsRefusedWhileAVoteShows) {
   EXPECT_FALSE(isBack) << "it covers where they have come";
 }
 
-// Whatever waits for its turn comes wherever they are.
+// What the player has gained shows wherever they are.
 TEST_F(Detours, HideNoGains) {
   painting.Open(1);
   send(msg::U2GS_AshuraState{}, quietly, {.then = [] { CommonNotice::showGained({{.m_itemId = 1001}}); }});
@@ -566,7 +568,7 @@ TEST_F(Detours, CoverOnANewDayWhatTheyHadCovered) {
   EXPECT_TRUE(isOpen("PaintingPanel"));
 }
 
-// A guide makes room for what it points at, and others cover everything for a moment.
+// A guide covers some screens, and another screen covers all of them for a moment.
 TEST_F(Detours, LeaveCoveredWhatAGuideStillCovers) {
   painting.Open(2);
   detours::cover(250);
@@ -708,7 +710,7 @@ TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
 
 TEST_F(Detours, KeepTheTabsOfAScreenAndWhatTheyShow) {
   hall.Open(2, [] { heard += "out "; }, 5);
-  guide.Open();  // a dialog of the tab
+  guide.Open();  // a dialog that belongs to the tab
   guide.Hide();
   press("PaintingPanel", "Btn_Next");
   guide.Open();
@@ -731,7 +733,7 @@ TEST_F(Detours, KeepTheTabsOfAScreenAndWhatTheyShow) {
   EXPECT_EQ(news(), "disable home ");
 }
 
-// An item of one page is found on another.
+// An item on one page leads to another page of the same screen.
 TEST_F(Detours, LeadBackToAPageFromAnotherOneOfItsScreen) {
   hall.Open(2, {}, 5);
   press("PaintingPanel", "Btn_Shop");
@@ -749,7 +751,7 @@ TEST_F(Detours, LeadToTheTabThatIsAskedForAlsoOnceAnotherOneWasLeft) {
   const WayBack way = hall.wayBackTo(2);
   way.leave();
   hall.Open(1, way.back);
-  hall.wayBackTo(2).back();  // as a button does that only turns there
+  hall.wayBackTo(2).back();  // a button that only turns to that tab calls just `back`
   EXPECT_TRUE(isOpen("PaintingPanel"));
   hall.turnTo(1);
   EXPECT_FALSE(isOpen("PaintingPanel"));
@@ -760,7 +762,7 @@ TEST_F(Detours, TakeATabAlongThatComesOnlyThen) {
   press("PaintingPanel", "Btn_Shop");
   Painting::way_.leave();
   tabs::setHost(sculpture.name, "HallPanel");
-  sculpture.Open();  // it had still to load
+  sculpture.Open();  // it was still loading when the player left
   EXPECT_FALSE(isOpen("SculpturePanel")) << "nothing leads out of a tab without its screen";
   std::exchange(Painting::way_, {}).back();
   EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel"));
@@ -789,7 +791,7 @@ TEST_F(Detours, AreNoneForWhatIsOnlyCovered) {
   EXPECT_EQ(news(), "back ");
 
   banner.Open();
-  hall.Close();  // such as the guild's screen, for somebody who is out of it
+  hall.Close();  // as the guild's screen closes once the player has left the guild
   banner.Close();
   tick();
   for (auto screen : {"HallPanel", "HallBGPanel", "PaintingPanel"})
@@ -842,7 +844,7 @@ TEST_F(Detours, BringBackNoDialogWithoutItsScreen) {
   EXPECT_FALSE(isOpen("CataloguePanel") || isOpen("GuidePanel2"));
 }
 
-// The catalogues close the same dialog when they hide.
+// The catalogues close this dialog, too, when they hide.
 TEST_F(Detours, BringADialogBackOnlyToWhereItWasLeft) {
   guide.Open();
   const WayBack way = leavingAll({[] {}, [] {}});

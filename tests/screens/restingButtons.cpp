@@ -4,7 +4,7 @@
 #include "tests/Game.h"
 #include "tests/tapAgain.h"
 
-// A room whose leader sends players out, and puts on hats.
+// A room. The player is its leader: they can send others out, and put on hats.
 namespace {
 
 constexpr std::string_view changed = "Room_Changed";
@@ -49,7 +49,7 @@ struct Rests : Game {
     tick();
   }
   static void tap(std::string_view path) { tapAgain("RoomPanel", path); }
-  // The answer comes, and the finger is still there.
+  // Between the two taps the answer comes, and changes what the button does.
   static void tapTwice(std::string_view path) {
     for (int taps = 0; taps < 2; ++taps) {
       tap(path);
@@ -106,7 +106,7 @@ TEST_F(Rests, AFingerAboveAListThatClosesHasReadNothing) {
 TEST_F(Rests, WhoMovesUpUnderTheFingerStays) {
   tapTwice("Rows/0/Btn_Out");
   EXPECT_EQ(people, (List<std::string>{"Tom", "Ida"}));
-  press("RoomPanel", "Rows/0/Btn_Out");  // whoever reads first
+  press("RoomPanel", "Rows/0/Btn_Out");  // a press waits until the button can have been read
   EXPECT_EQ(people, (List<std::string>{"Ida"}));
 }
 

@@ -6,7 +6,7 @@
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "tests/Game.h"
 
-// An hourglass: what a screen shows goes on with time, and with what the player owns.
+// An hourglass: a screen that changes with time, and with what the player owns.
 namespace {
 
 std::string ended;
@@ -40,14 +40,14 @@ struct Time : InGame {
     ended.clear();
     until = timer::time() + 20;
     asked = drawn = 0;
-    message::clearcache();  // what the login asked for
+    message::clearcache();  // drops the requests of the login
     hourglass.Open();
   }
 };
 
 TEST_F(Time, CountsOnWhateverIsDrawnAnew) {
   tick(4);
-  money(1, 5);  // the screen is drawn anew
+  money(1, 5);  // each record has the screen drawn again
   tick();
   EXPECT_EQ(read("HourglassPanel", "Constant"), "6");
   hourglass.Hide();
@@ -67,7 +67,7 @@ TEST_F(Time, CountsOnWhateverIsDrawnAnew) {
 TEST_F(Time, LosesAPauseOnce) {
   until = timer::time() + 100;
   money(1, 5);
-  headless::runFrame(60);  // the phone has slept, and the screen is drawn anew as it wakes
+  headless::runFrame(60);  // the phone has slept, and draws the screen anew as it wakes
   EXPECT_EQ(read("HourglassPanel", "Until"), "40");
   tick(39);
   EXPECT_EQ(ended, "constant ");
