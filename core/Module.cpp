@@ -66,9 +66,9 @@ struct Loading {
 void Module::enrol(std::string_view functions) {
   const auto next = [&functions] {
     const auto comma = functions.find(',');
-    const auto one = trimmed(functions.substr(0, comma));
+    const auto name = trimmed(functions.substr(0, comma));
     functions.remove_prefix(comma == functions.npos ? functions.size() : comma + 1);
-    return one;
+    return name;
   };
   for (OfferedFunction& offered : offered_) {
     offered.name = next();

@@ -37,7 +37,8 @@ void onLoad() {
 }  // namespace
 
 void reg(std::string_view name, Handler handler) {
-  if (!isThere) throw std::logic_error("the layer makes its events afresh as it starts: take a Hears");
+  if (!isThere)
+    throw std::logic_error("the layer makes its events afresh as it starts: take an EventHandler");
   if (name.empty() || !handler) {
     printErrorTrail();
     throw std::invalid_argument("reg handler error parameter");

@@ -286,11 +286,11 @@ const EventHandler madeAnew{reconnected, askAgain};
 
 // What the schema says of a request, changed by what the call says.
 Awaited awaitedBy(const RecordType& type, Awaited here) {
-  const Awaited& told = type.awaited;
-  if (!here.reply) here.reply = told.reply;
-  if (!here.news) here.news = told.news;
-  here.costs = told.costs && !here.free;
-  here.quietly |= told.quietly;
+  const Awaited& fromSchema = type.awaited;
+  if (!here.reply) here.reply = fromSchema.reply;
+  if (!here.news) here.news = fromSchema.news;
+  here.costs = fromSchema.costs && !here.free;
+  here.quietly |= fromSchema.quietly;
   return here;
 }
 
@@ -320,8 +320,8 @@ void sendRecord(PackedRecord record, const Awaited& awaited, After after) {
 // A held request that is asked for again goes out once, after those that were asked in between.
 void moveToTheEnd(int64_t number) {
   auto toTheEnd = [=](auto& list, auto numberOf) {
-    const auto one = std::ranges::find(list, number, numberOf);
-    if (one != list.end()) std::rotate(one, one + 1, list.end());  // else it is on its way out
+    const auto found = std::ranges::find(list, number, numberOf);
+    if (found != list.end()) std::rotate(found, found + 1, list.end());  // else it is on its way out
   };
   toTheEnd(state->requests, &Request::number);
   toTheEnd(state->held, &Held::request);
@@ -497,8 +497,8 @@ namespace requests {
 bool saysNo(const Shape& shape, const void* record) {
   auto code = std::ranges::find_if(
       shape.fields, [](std::string_view name) { return name.starts_with("m_err"); }, &Field::name);
-  const Field* told = code != shape.fields.end() ? &*code : shape.find("m_result");
-  return told && told->kind < FieldKind::f32 && wholeOf(*told, record);
+  const Field* verdict = code != shape.fields.end() ? &*code : shape.find("m_result");
+  return verdict && verdict->kind < FieldKind::f32 && wholeOf(*verdict, record);
 }
 
 void noteArrival(uint16_t id) {

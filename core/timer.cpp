@@ -82,8 +82,8 @@ class Waiting {
 };
 
 struct State {
-  double clock = 0;  // 0: not known yet
-  double told = 0;   // the latest time that the host has told
+  double clock = 0;     // 0: not known yet
+  double hostTime = 0;  // the latest time that the host has told
   Waiting delays{"delay"}, ofDay{"call of the day"};
   double sincePush = 0;
   void (*tick)(double) = nullptr;
@@ -125,11 +125,11 @@ int64_t daysSince(int64_t event) { return math::floor((time() - static_cast<doub
 }  // namespace
 
 double time() { return state->clock; }
-bool isOfServer() { return state->told != 0; }
+bool isOfServer() { return state->hostTime != 0; }
 
 void set_cur_ser_time(double now) {
-  if (now != state->told) state->clock = std::min<double>(std::max(0.0, now), latestTime);
-  state->told = now;
+  if (now != state->hostTime) state->clock = std::min<double>(std::max(0.0, now), latestTime);
+  state->hostTime = now;
 }
 
 void seclocal() { state->offsets.clear(); }

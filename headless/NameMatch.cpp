@@ -87,8 +87,8 @@ NameMatch TypedWords::matchBeside(std::string_view name, std::string_view beside
   const auto own = wordsOf(name), others = wordsOf(beside);
   const auto names = split(beside, ", ");
   const auto fit = [&](Words some) {
-    const auto isAll = [&](std::string_view one) {
-      auto words = wordsOf(one);
+    const auto isAll = [&](std::string_view entry) {
+      auto words = wordsOf(entry);
       if (words.size() > 1 && words.back()[0] == 'x' && headless::isNumber(words.back().substr(1)))
         words.pop_back();  // "Red gem x5"
       return std::ranges::equal(words, some);

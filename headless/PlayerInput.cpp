@@ -60,13 +60,14 @@ std::vector<VisibleWidget> matching(
   std::vector<VisibleWidget> all, matches;
   if (name.empty() && is(widget(scene))) return {{&widget(scene), ""}};
   collect(widget(scene), "", all);
-  std::erase_if(all, [&](const VisibleWidget& one) { return !is(*one.widget); });
-  for (const VisibleWidget& one : all)
-    if (one.path == name) return {one};
-  for (const VisibleWidget& one : all) {
-    bool byEnd = one.path.size() > name.size() && one.path.ends_with(name) &&
-                 one.path[one.path.size() - name.size() - 1] == '/';
-    if (byEnd || (isControl(*one.widget) && isCalled(*one.widget, name))) matches.push_back(one);
+  std::erase_if(all, [&](const VisibleWidget& candidate) { return !is(*candidate.widget); });
+  for (const VisibleWidget& candidate : all)
+    if (candidate.path == name) return {candidate};
+  for (const VisibleWidget& candidate : all) {
+    bool byEnd = candidate.path.size() > name.size() && candidate.path.ends_with(name) &&
+                 candidate.path[candidate.path.size() - name.size() - 1] == '/';
+    if (byEnd || (isControl(*candidate.widget) && isCalled(*candidate.widget, name)))
+      matches.push_back(candidate);
   }
   if (others) *others = std::move(all);
   return matches;
@@ -79,9 +80,9 @@ Widget& reach(std::string_view screen, std::string_view name, Kind is, std::stri
   if (matches.size() == 1) return *matches[0].widget;
 
   std::vector<std::string> names;
-  for (const VisibleWidget& one : matches.empty() ? others : matches) {
-    std::string said = isControl(*one.widget) ? caption(*one.widget) : one.widget->name;
-    names.push_back(said == one.widget->name ? one.path : str(one.path, " (", said, ")"));
+  for (const VisibleWidget& candidate : matches.empty() ? others : matches) {
+    std::string said = isControl(*candidate.widget) ? caption(*candidate.widget) : candidate.widget->name;
+    names.push_back(said == candidate.widget->name ? candidate.path : str(candidate.path, " (", said, ")"));
   }
   if (matches.size() > 1)
     throw std::invalid_argument(str(screen, " has several ", name, ": ", closest(name, std::move(names))));
@@ -212,7 +213,7 @@ bool isChosenFrom(const Widget& list, const Dropdown& offers, std::string_view n
 std::vector<VisibleWidget> allOf(std::span<const OpenScreen> screens, Kind is) {
   std::vector<VisibleWidget> all;
   for (const OpenScreen& screen : screens) collect(widget(screen.scene), "", all);
-  std::erase_if(all, [is](const VisibleWidget& one) { return !is(*one.widget); });
+  std::erase_if(all, [is](const VisibleWidget& candidate) { return !is(*candidate.widget); });
   return all;
 }
 
@@ -233,20 +234,21 @@ struct BestMatches {
 BestMatches nearest(
     std::span<const OpenScreen> screens, const TypedWords& name, Kind is, bool isCovered = false) {
   auto [least, best] = BestMatches();
-  for (const VisibleWidget& one : allOf(screens, is)) {
-    const NameMatch fit = fitOf(*one.widget, name);
-    const bool isRead = isControl(*one.widget) && name.match(caption(*one.widget)) <= NameMatch::beginnings;
+  for (const VisibleWidget& candidate : allOf(screens, is)) {
+    const NameMatch fit = fitOf(*candidate.widget, name);
+    const bool isRead =
+        isControl(*candidate.widget) && name.match(caption(*candidate.widget)) <= NameMatch::beginnings;
     const bool isInCode = !isRead && (fit == NameMatch::partInCode ||
-                                      (fit == NameMatch::exactInCode && !saysMuch(*one.widget)));
+                                      (fit == NameMatch::exactInCode && !saysMuch(*candidate.widget)));
     if (fit == NameMatch::none || fit > least || (isCovered && isInCode)) continue;
     if (fit < std::exchange(least, fit)) best.clear();
-    best.push_back(one);
+    best.push_back(candidate);
   }
   // A row that can be pressed goes before a picture in it, which has the same name.
   const auto isFound = [all = best](const Widget* row) {
     return std::ranges::count(all, row, &VisibleWidget::widget) > 0;
   };
-  std::erase_if(best, [&](const VisibleWidget& one) { return isWithin(*one.widget, isFound); });
+  std::erase_if(best, [&](const VisibleWidget& candidate) { return isWithin(*candidate.widget, isFound); });
   return {least, std::move(best)};
 }
 
@@ -272,14 +274,15 @@ std::string whereIs(const Widget& control) {
 
 std::vector<NamedControl> namedControls(std::vector<VisibleWidget> found) {
   const auto isUnlikely =
-      [](const VisibleWidget& one) {  // a press does nothing there, or it is a button to speak into
-        const Widget& control = *one.widget;
+      [](const VisibleWidget& candidate) {  // a press does nothing there, or it is a button to speak into
+        const Widget& control = *candidate.widget;
         const bool isSpokenInto = control.hold && standsBesideMap(screenOf(control).name);
         return isControl(control) && (!control.pressable || isSpokenInto || isChosenTab(control));
       };
   if (!std::ranges::all_of(found, isUnlikely)) std::erase_if(found, isUnlikely);
   std::vector<NamedControl> spots;
-  for (const VisibleWidget& one : found) spots.push_back({one.widget->node, nameOf(*one.widget)});
+  for (const VisibleWidget& candidate : found)
+    spots.push_back({candidate.widget->node, nameOf(*candidate.widget)});
   for (size_t i = 0; i < spots.size(); ++i)
     if (std::ranges::count(spots, withoutDigits(spots[i]), withoutDigits) > 1)
       spots[i].row = whereIs(*found[i].widget);
@@ -345,16 +348,17 @@ std::vector<VisibleWidget> controlsCalled(
   for (const OpenScreen& screen : screens) {
     auto here = matching(screen.scene, name, is);
     if (isNumber(name))  // in the code, rows have numbers as names
-      std::erase_if(here, [&](const VisibleWidget& one) { return !isCalled(*one.widget, name); });
+      std::erase_if(here, [&](const VisibleWidget& candidate) { return !isCalled(*candidate.widget, name); });
     if (here.empty() && use == ControlUse::press && name.find('/') != name.npos)
       here = matching(screen.scene, name, isTapped);
     // A press is hardly meant for a button that has to be held, such as one to speak into.
-    const bool isTap = std::ranges::any_of(here, [](const VisibleWidget& one) { return !one.widget->hold; });
+    const bool isTap =
+        std::ranges::any_of(here, [](const VisibleWidget& candidate) { return !candidate.widget->hold; });
     if (found.empty() || isTap) found = std::move(here);
     if (isTap) break;
   }
-  const auto saysSo = [&](const VisibleWidget& one) {
-    return isControl(*one.widget) && caption(*one.widget) == name;
+  const auto saysSo = [&](const VisibleWidget& candidate) {
+    return isControl(*candidate.widget) && caption(*candidate.widget) == name;
   };
   // Those that the player reads go before names in the code.
   if (std::ranges::any_of(found, saysSo)) std::erase_if(found, std::not_fn(saysSo));
@@ -371,8 +375,9 @@ void refuseOffers(std::span<const OpenScreen> screens, std::string_view name) {
 }
 
 bool areBesideTheMap(const BestMatches& some) {
-  return std::ranges::all_of(
-      some.all, [](const VisibleWidget& one) { return standsBesideMap(screenOf(*one.widget).name); });
+  return std::ranges::all_of(some.all, [](const VisibleWidget& candidate) {
+    return standsBesideMap(screenOf(*candidate.widget).name);
+  });
 }
 
 // Controls that are named by a part of their name or by the text beside them. None if a covered one has
@@ -395,12 +400,13 @@ std::vector<NamedControl> controlsCalledLike(
 bool isMeantBelow(
     std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const TypedWords& name) {
   const auto above = nearest(onTop, name, isControl), below = nearest(covered, name, isControl);
-  const auto isOfChat = [](const VisibleWidget& one) {
-    return screenOf(*one.widget).name == "Chat_MiniPanel";
+  const auto isOfChat = [](const VisibleWidget& candidate) {
+    return screenOf(*candidate.widget).name == "Chat_MiniPanel";
   };
   return below.fit == NameMatch::exact && areBesideTheMap(below) && !above.all.empty() &&
          std::ranges::none_of(below.all, isOfChat) &&
-         std::ranges::all_of(above.all, [](const VisibleWidget& one) { return isChosenTab(*one.widget); });
+         std::ranges::all_of(
+             above.all, [](const VisibleWidget& candidate) { return isChosenTab(*candidate.widget); });
 }
 
 // The answers to a question: "Let it play or Stop it".
@@ -408,9 +414,9 @@ std::string answersOn(UIScene question) {
   std::vector<VisibleWidget> controls;
   collect(widget(question), "", controls);
   std::string all;
-  for (const VisibleWidget& one : controls)
-    if (isControl(*one.widget) && one.widget->pressable && !one.widget->toggle)
-      all += str(all.empty() ? "" : " or ", nameOf(*one.widget));
+  for (const VisibleWidget& candidate : controls)
+    if (isControl(*candidate.widget) && candidate.widget->pressable && !candidate.widget->toggle)
+      all += str(all.empty() ? "" : " or ", nameOf(*candidate.widget));
   return all;
 }
 
@@ -432,8 +438,8 @@ void refuseCovered(std::span<const OpenScreen> covered, const TypedWords& name, 
 std::string missingMessage(std::span<const OpenScreen> screens, std::string_view name, ControlUse use) {
   const auto [is, what] = uses[static_cast<size_t>(use)];
   std::set<std::string> others;
-  for (const VisibleWidget& one : allOf(screens, is)) {
-    const std::string called = nameOf(*one.widget), title = firstWords(*one.widget);
+  for (const VisibleWidget& candidate : allOf(screens, is)) {
+    const std::string called = nameOf(*candidate.widget), title = firstWords(*candidate.widget);
     others.insert(called.size() > longestTyped && !title.empty() ? title : called);
   }
   if (others.empty()) return str("there is nothing ", what.substr(what.find("to ")));
@@ -506,7 +512,7 @@ void slide(std::string_view screen, std::string_view name, double value) {
 
 void choose(Node dropdown, std::string_view option) {
   const auto& options = widget(dropdown).dropdown->options;
-  const auto fit = [name = TypedWords(option)](const std::string& one) { return name.match(one); };
+  const auto fit = [name = TypedWords(option)](const std::string& offered) { return name.match(offered); };
   const auto chosen = std::ranges::min_element(options, {}, fit);
   if (chosen == options.end() || fit(*chosen) == NameMatch::none)
     throw std::invalid_argument(str("it doesn't offer ", option, "; there is ", closest(option, options)));
@@ -520,8 +526,8 @@ std::vector<std::string> pressablePaths(std::string_view screen) {
   std::vector<VisibleWidget> all;
   collect(widget(reachScreen(screen)), "", all);
   std::vector<std::string> paths;
-  for (const VisibleWidget& one : all)
-    if (isControl(*one.widget) && one.widget->pressable) paths.push_back(one.path);
+  for (const VisibleWidget& candidate : all)
+    if (isControl(*candidate.widget) && candidate.widget->pressable) paths.push_back(candidate.path);
   return paths;
 }
 

@@ -124,10 +124,10 @@ std::string chosenTab(std::string_view screen) {
 // All that a notice says which only tells numbers: "Level 30".
 std::string countsText(std::string_view screen) {
   constexpr size_t most = 2;
-  const auto told = labelledTexts(screen);
-  if (told.size() > most || contains(screen, '[') || contains(screen, '<')) return {};
+  const auto texts = labelledTexts(screen);
+  if (texts.size() > most || contains(screen, '[') || contains(screen, '<')) return {};
   std::string all;
-  for (const auto& [label, text] : told)
+  for (const auto& [label, text] : texts)
     all += str(all.empty() ? "" : ", ", label, label.empty() ? "" : " ", text);
   return all;
 }
@@ -153,7 +153,8 @@ std::string calledAsItReads(std::string_view line) {
           return str(called, called.ends_with(':') ? " " : ": ", rest.substr(end + 3));
         }
   if (colon != line.npos && line.find_first_of("\"[(<{") > colon && isOnlyInCode(line.substr(0, colon)))
-    if (const auto told = labelledTexts(line); !told.empty() && std::ranges::any_of(told[0].text, isLetter))
+    if (const auto texts = labelledTexts(line);
+        !texts.empty() && std::ranges::any_of(texts[0].text, isLetter))
       return std::string(line.substr(colon + 2));
   return std::string(line);
 }
@@ -212,9 +213,9 @@ std::string withoutGaps(std::string_view line) {
 
 // The title in a line that holds nothing else; "" if there is more.
 std::string titleLine(std::string_view line) {
-  const auto told = labelledTexts(line);
-  const bool isTitle = told.size() == 1 && (told[0].label == "Title" || told[0].label == "Name");
-  return isTitle && isOnly(line, told[0].text) ? std::string(told[0].text) : std::string();
+  const auto texts = labelledTexts(line);
+  const bool isTitle = texts.size() == 1 && (texts[0].label == "Title" || texts[0].label == "Name");
+  return isTitle && isOnly(line, texts[0].text) ? std::string(texts[0].text) : std::string();
 }
 
 std::string without(std::string_view what, std::string_view line) {
@@ -295,9 +296,9 @@ void writeNews(Lines now, Lines before, std::string& out) {
     }
     const std::string read = asCompared(part);
     const bool isKnown = std::ranges::any_of(
-        known, [&](const std::string& one) { return one == read || withoutDots(one) == read; });
+        known, [&](const std::string& other) { return other == read || withoutDots(other) == read; });
     if (isKnown) continue;
-    const auto same = std::ranges::find(old, part[0], [](Lines one) { return one[0]; });
+    const auto same = std::ranges::find(old, part[0], [](Lines other) { return other[0]; });
     std::string below;
     writeNews(part.subspan(1), same == old.end() ? Lines() : same->subspan(1), below);
     if (same != old.end() && below.empty()) continue;

@@ -410,7 +410,7 @@ void Node::typewrite(std::string_view text, double seconds) const {
 }
 bool headless::isSpeaking() {
   return std::ranges::any_of(
-      state->running, [](const TimedChange& one) { return one.kind == TimedChange::typewriter; });
+      state->running, [](const TimedChange& change) { return change.kind == TimedChange::typewriter; });
 }
 bool Node::isTypewriting() const { return isRunning(*this, TimedChange::typewriter); }
 std::string Node::textAsTyped() const { return widget(*this).text; }
@@ -490,10 +490,10 @@ void Node::onSlide(Callback<double> listener) const {
 
 void Node::setOptions(const std::vector<std::string>& options) const {
   auto& dropdown = valueOrNew(widget(*this).dropdown);
-  std::vector<std::string> told;
-  for (const std::string& option : options) told.push_back(headless::plain(option, true));
-  if (dropdown.options == told) return;
-  set(dropdown.options, std::move(told));
+  std::vector<std::string> texts;
+  for (const std::string& option : options) texts.push_back(headless::plain(option, true));
+  if (dropdown.options == texts) return;
+  set(dropdown.options, std::move(texts));
   dropdown.choice = 0;
 }
 void Node::setChoice(int64_t index) const {

@@ -24,8 +24,8 @@ AnyChoice::~AnyChoice() { std::erase(allChoices, this); }
 
 std::vector<AnyChoice*> AnyChoice::of(UIScene screen) {
   std::vector<AnyChoice*> its;
-  std::ranges::copy_if(allChoices, std::back_inserter(its), [=](const AnyChoice* one) {
-    Node node = one->place();
+  std::ranges::copy_if(allChoices, std::back_inserter(its), [=](const AnyChoice* choice) {
+    Node node = choice->place();
     while (node && node != screen) node = node.parent();
     return bool(node);
   });
@@ -34,14 +34,16 @@ std::vector<AnyChoice*> AnyChoice::of(UIScene screen) {
 
 void AnyChoice::noteFirstChoices(UIScene screen, const Function<void()>& show) {
   std::map<const AnyChoice*, int64_t> before;
-  for (const AnyChoice* one : of(screen)) before[one] = one->chosenNow().number;
+  for (const AnyChoice* choice : of(screen)) before[choice] = choice->chosenNow().number;
   show();
-  for (AnyChoice* one : of(screen))  // where the player had turned it before it hid, the screen hasn't chosen
-    if (const int64_t now = one->chosenNow().number; !one->first_ || before[one] != now) one->first_ = now;
+  for (AnyChoice* choice :
+       of(screen))  // where the player had turned it before it hid, the screen hasn't chosen
+    if (const int64_t now = choice->chosenNow().number; !choice->first_ || before[choice] != now)
+      choice->first_ = now;
 }
 void AnyChoice::keepChoices(UIScene screen) {
   std::vector<Left> choices;
-  for (const AnyChoice* one : of(screen)) choices.push_back({one->first_, one->chosenNow()});
+  for (const AnyChoice* choice : of(screen)) choices.push_back({choice->first_, choice->chosenNow()});
   if (!choices.empty()) (*choicesLeft)[screen.key()] = std::move(choices);
 }
 void AnyChoice::forget(UIScene screen) { choicesLeft->erase(screen.key()); }

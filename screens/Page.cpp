@@ -147,7 +147,7 @@ void Page::enter() {
   shown_ = true;
   if (auto visited = dynamic_cast<VisitListener*>(this)) visited->beginVisit();
   build();
-  drawnNow_ = false;
+  isDrawn_ = false;
   guarded([&] {
     const TemporaryValue now(newDay, false);
     const TemporaryValue keeps(keeps_, &kept_);
@@ -158,7 +158,7 @@ void Page::enter() {
   if (owner) return;
   appearing = before;
   auto drawRest = [](auto& drawRest, Page& page) -> void {
-    if (!page.drawnNow_) return page.redraw();
+    if (!page.isDrawn_) return page.redraw();
     for (Page* part : std::vector(page.pages_))
       if (part->shown_) drawRest(drawRest, *part);
   };
@@ -203,7 +203,7 @@ void Page::forget() {
 
 void Page::redraw() {
   if (!shown_ || !ready()) return;
-  drawnNow_ = true;
+  isDrawn_ = true;
   // What drawing opens belongs to this screen, even if it is an answer for elsewhere that makes it draw.
   const message::Anywhere shows;
   HiddenParts hidden;
@@ -439,7 +439,7 @@ Trait Page::counting(std::string textKey, Function<double()> secondsLeft, Node::
   };
   auto draw = [=, this](Node node) {
     const std::string text = ScriptCallHost::phrase(textKey);
-    if (const double left = count->left(timesTold(), secondsLeft()); left > 0) {
+    if (const double left = count->left(timesOpened(), secondsLeft()); left > 0) {
       count->runs = true;
       return node.countDown(text, left, timer, ended);
     }

@@ -135,8 +135,8 @@ class Page {
   // player does. The host also tells of changes that this page makes as it draws.
   template <class... A>
   Callback<A...> byPlayer(Function<void(A...)> listener) {
-    return whileHere([this, listener](A... told) {
-      if (!isDrawing_) listener(std::forward<A>(told)...);
+    return whileHere([this, listener](A... values) {
+      if (!isDrawing_) listener(std::forward<A>(values)...);
     });
   }
   // Draws a toggle in a row of a list. The listener hears what the player does.
@@ -364,7 +364,7 @@ class Page {
   void forget();      // ends the handlers of awake()
   void drawLive();    // draws what changes with time alone
   // How often the screen was opened.
-  int64_t timesTold() const { return owner_ ? owner_->timesTold() : timesTold_; }
+  int64_t timesOpened() const { return owner_ ? owner_->timesOpened() : timesOpened_; }
   bool pressQuit();  // presses the innermost button that leads out; false: none shows
   bool ready() const { return ready_ && (!owner_ || owner_->ready()); }
 
@@ -377,12 +377,12 @@ class Page {
   std::shared_ptr<RowCells> cells_;  // item cells that no row has drawn
   std::vector<Subscription> kept_, keptFromAwake_, keptFromShow_;
   std::vector<Subscription>* keeps_ = &kept_;  // the one to which keep() adds
-  int64_t timesTold_ = 0;                      // how often the screen was opened
+  int64_t timesOpened_ = 0;                    // how often the screen was opened
   bool built_ = false;
   bool on_ = false;     // it shows whenever its owner does
   bool shown_ = false;  // it shows
   bool ready_ = true;   // false: the screen hasn't been handed yet what it shows
-  bool drawnNow_ = false;
+  bool isDrawn_ = false;
   bool isDrawing_ = false;  // its own rows
   bool hasLive_ = false;
   std::shared_ptr<bool> here_ = std::make_shared<bool>(true);

@@ -120,40 +120,41 @@ void PanelScript::takeOpening(const Opening& opening) {
   QuickTapGuard::beginReading(*this);
   tellPlace();
   ready_ = true;
-  drawnNow_ = false;
-  ++timesTold_;
+  isDrawn_ = false;
+  ++timesOpened_;
   const auto before = std::exchange(keptFromShow_, {});
   {
     const TemporaryValue now(keeps_, &keptFromShow_);
     guarded([&] { class_->show(*this, opening.given.get()); });
   }
-  if (!drawnNow_) redraw();
+  if (!isDrawn_) redraw();
 }
 
 void PanelScript::startShowing() {
   shownPanels.push_back(this);
   QuickTapGuard::beginReading(*this);
-  follows_.clear();
+  redrawHandlers_.clear();
   if (std::exchange(isAway_, false)) opened_.ask();
   {
     const bool wasCovered = std::exchange(isCovered_, false);
     const detours::Step step(scene_, wasCovered ? detours::Step::showsUncovered : detours::Step::shows);
     enter();
   }
-  redrawsSoon_ = isDatedOften_ = false;
+  redrawsSoon_ = redrawsAfterPause_ = false;
   tellPlace();
   for (const RedrawEvent* followed : RedrawEvent::all())
-    follows_.push_back(eventHub::subscribe(followed->event, [this, when = followed->when](const Value&) {
-      if (when == RedrawEvent::nextFrame || when == RedrawEvent::often) {
-        (when == RedrawEvent::often ? isDatedOften_ : redrawsSoon_) = true;
-        return;
-      }
-      if (when == RedrawEvent::asOpened) {
-        enableAnew();
-        opened_.ask();
-      }
-      redraw();
-    }));
+    redrawHandlers_.push_back(
+        eventHub::subscribe(followed->event, [this, when = followed->when](const Value&) {
+          if (when == RedrawEvent::nextFrame || when == RedrawEvent::often) {
+            (when == RedrawEvent::often ? redrawsAfterPause_ : redrawsSoon_) = true;
+            return;
+          }
+          if (when == RedrawEvent::asOpened) {
+            enableAnew();
+            opened_.ask();
+          }
+          redraw();
+        }));
   for (const auto& call : std::exchange(missed_, {})) {
     if (isShown()) call();
     else missed_.push_back(call);  // one of the calls has led the player on
@@ -182,13 +183,13 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         if (!shownPanels.empty() && this == shownPanels.front())
           reading::addFrame(dt);  // one screen counts the frames for all
         update(dt);
-        rests_ -= dt;
-        if (isDatedOften_ && rests_ <= 0) {
+        redrawPause_ -= dt;
+        if (redrawsAfterPause_ && redrawPause_ <= 0) {
           redrawsSoon_ = true;
-          rests_ = 0.25;
+          redrawPause_ = 0.25;
         }
         if (std::exchange(redrawsSoon_, false)) {
-          isDatedOften_ = false;
+          redrawsAfterPause_ = false;
           redraw();
         }
         if ((sinceLook_ += dt) < 0.25) break;
@@ -220,12 +221,12 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         std::erase(shownPanels, this);
         if (scene_ && mayCover()) reading::noteUncovered();
         tellPlace();
-        follows_.clear();
+        redrawHandlers_.clear();
         isCovered_ = isCovered();
         isAway_ = isPause() && !isCovered_;
         for (const RedrawEvent* followed : RedrawEvent::all())
           if (opened_.ask && !isAway_ && followed->when == RedrawEvent::asOpened)
-            follows_.push_back(eventHub::subscribe(followed->event, [this](const Value&) {
+            redrawHandlers_.push_back(eventHub::subscribe(followed->event, [this](const Value&) {
               missed_.push_back(opened_.ask);
             }));  // asks the server once it shows again
         const TemporaryValue now(Visits::areOver, !isCovered_ && !isAway_);

@@ -90,13 +90,13 @@ class PanelScript : public Page, public SceneScript {
   const int64_t number_;
   UIScene scene_;
   double sinceLook_ = 0;
-  bool redrawsSoon_ = false;   // it is drawn in the next frame
-  bool isDatedOften_ = false;  // it is drawn once rests_ has run out
-  double rests_ = 0;           // seconds until events that come often may draw it again
-  bool isAway_ = false;        // the player is on a detour
+  bool redrawsSoon_ = false;        // it is drawn in the next frame
+  bool redrawsAfterPause_ = false;  // it is drawn once redrawPause_ has run out
+  double redrawPause_ = 0;          // seconds until events that come often may draw it again
+  bool isAway_ = false;             // the player is on a detour
   bool isCovered_ = false;
-  std::vector<Callback<>> missed_;     // calls that were due while the player was on a detour
-  std::vector<Subscription> follows_;  // the events that draw it again
+  std::vector<Callback<>> missed_;            // calls that were due while the player was on a detour
+  std::vector<Subscription> redrawHandlers_;  // the events that draw it again
   Callback<> back_;
   Opening opened_;
   const struct PanelClass* class_ = nullptr;

@@ -125,8 +125,8 @@ class PendingOffers {
     }
     void ends(bool isHeard) {
       hasEnded = true;
-      for (const auto& one : answers)
-        if (const auto answer = one.lock(); answer && answer->yes == this)
+      for (const auto& weak : answers)
+        if (const auto answer = weak.lock(); answer && answer->yes == this)
           *answer = {.yes = this, .isHeard = isHeard};
     }
   };

@@ -45,14 +45,14 @@ void SliderPad::setLimits(int64_t min, int64_t max, std::optional<int64_t> curre
 }
 
 void SliderPad::slide(double position) {
-  value_ = told_ = bounded(math::round(position));
+  value_ = reported_ = bounded(math::round(position));
   redraw();
   changed_(value_);
 }
 void SliderPad::move(int64_t value) {
   value_ = bounded(value);
-  child("Pad/Slider").setValue(double(value_));  // the slider tells when it moves,
-  if (told_ != value_) slide(double(value_));    // but not when its new range has moved it already
+  child("Pad/Slider").setValue(double(value_));    // the slider tells when it moves,
+  if (reported_ != value_) slide(double(value_));  // but not when its new range has moved it already
 }
 
 }  // namespace layer

@@ -26,8 +26,8 @@ class SliderPad final : public Page {
   void move(int64_t value);
 
   Callback<int64_t> changed_;
-  std::shared_ptr<int64_t> held_;                     // while a button is held: how many steps it has made
-  int64_t value_ = 0, told_ = 0, min_ = 0, max_ = 0;  // `told_` is what `changed` has heard
+  std::shared_ptr<int64_t> held_;  // while a button is held: how many steps it has made
+  int64_t value_ = 0, reported_ = 0, min_ = 0, max_ = 0;  // `reported_` is what `changed` has heard
 };
 
 }  // namespace layer

@@ -12,8 +12,8 @@ AnyVisitState::AnyVisitState(std::initializer_list<std::string_view> screens)
 
 std::vector<Callback<>> AnyVisitState::of(std::string_view screen) {
   std::vector<Callback<>> all;
-  for (auto one = newest; one; one = one->next_)
-    if (std::ranges::count(one->screens_, screen)) all.push_back(one->asItIs());
+  for (auto state = newest; state; state = state->next_)
+    if (std::ranges::count(state->screens_, screen)) all.push_back(state->asItIs());
   return all;
 }
 

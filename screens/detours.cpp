@@ -58,10 +58,10 @@ struct State {
   std::vector<Left> left;  // the latest last
   std::vector<Before> before = {};
   ~State() {
-    for (const Left& one : std::exchange(left, {}))
-      if (one.scene) {
-        Visits::noteClosing(one.scene);  // their visits end once the next map is known
-        UIManager::CloseScene(one.scene);
+    for (const Left& entry : std::exchange(left, {}))
+      if (entry.scene) {
+        Visits::noteClosing(entry.scene);  // their visits end once the next map is known
+        UIManager::CloseScene(entry.scene);
       }
   }
 };
@@ -103,10 +103,10 @@ std::vector<UIScene> takenBy(UIScene screen) {
 void closeForGood(UIScene scene);
 void closeTakenBy(UIScene screen) {
   const std::vector<UIScene> all = takenBy(screen);
-  std::erase_if(*takenAlong, [=](const TakenAlong& one) { return one.by == screen; });
-  for (UIScene one : all) {
-    std::erase_if(state->left, [=](const Left& left) { return left.scene == one; });
-    closeForGood(one);
+  std::erase_if(*takenAlong, [=](const TakenAlong& entry) { return entry.by == screen; });
+  for (UIScene scene : all) {
+    std::erase_if(state->left, [=](const Left& left) { return left.scene == scene; });
+    closeForGood(scene);
   }
 }
 
@@ -144,30 +144,30 @@ void goAwayFrom(UIScene scene) {
 // covered, it hides and shows those no longer by itself.
 void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
   std::vector<UIScene> together{scene};
-  auto add = [&](UIScene one) {
-    if (!std::ranges::count(together, one)) together.push_back(one);
+  auto add = [&](UIScene screen) {
+    if (!std::ranges::count(together, screen)) together.push_back(screen);
   };
   for (size_t i = 0; i < together.size(); ++i) {
     for (bool shows : {true, false})
       for (UIScene tab : tabs::of(together[i], shows))
         if (isHere(tab)) add(tab);
-    for (UIScene one : takenBy(together[i])) add(one);
+    for (UIScene screen : takenBy(together[i])) add(screen);
   }
   ++latestGroup;
   std::erase_if(together, isLeft);
-  for (UIScene one : together) {
-    state->left.push_back({one, one.name(), latestDetour, latestGroup, byItself});
+  for (UIScene screen : together) {
+    state->left.push_back({screen, screen.name(), latestDetour, latestGroup, byItself});
     state->before.push_back(
-        {one.name(), one.key(), latestDetour, latestGroup, AnyVisitState::of(one.name())});
-    AnyChoice::keepChoices(one);
+        {screen.name(), screen.key(), latestDetour, latestGroup, AnyVisitState::of(screen.name())});
+    AnyChoice::keepChoices(screen);
   }
   if (auto own = find(scene); own != state->left.end()) own->openAgain = openAgain;
-  for (UIScene one : together)
-    if (isHere(one)) goAwayFrom(one);
+  for (UIScene screen : together)
+    if (isHere(screen)) goAwayFrom(screen);
 }
 
 // Of the latest of these screens: restores what its feature had kept for it, and returns how it was left.
-Before makeAgain(auto isIt) {
+Before restoreKept(auto isIt) {
   auto& all = state->before;
   const auto found = std::find_if(all.rbegin(), all.rend(), isIt);
   if (found == all.rend()) return {};
@@ -179,22 +179,22 @@ Before makeAgain(auto isIt) {
 
 void show(int64_t group) {  // shows again what was left together
   std::vector<Left> together;
-  std::erase_if(state->left, [&](const Left& one) {
-    if (one.group != group) return false;
-    together.push_back(one);
+  std::erase_if(state->left, [&](const Left& entry) {
+    if (entry.group != group) return false;
+    together.push_back(entry);
     return true;
   });
-  for (const Left& one : together) {
-    lowestReturned = std::min(lowestReturned, one.detour);
-    const TemporaryValue now(comingBack, one.scene);
-    if (!one.scene) {
-      const TemporaryValue from(returnsFrom, one.detour);
-      one.openAgain();
+  for (const Left& entry : together) {
+    lowestReturned = std::min(lowestReturned, entry.detour);
+    const TemporaryValue now(comingBack, entry.scene);
+    if (!entry.scene) {
+      const TemporaryValue from(returnsFrom, entry.detour);
+      entry.openAgain();
       continue;
     }
-    makeAgain([&](const Before& before) { return before.key == one.scene.key(); });
-    AnyChoice::forget(one.scene);
-    UIManager::ShowUIScene(one.scene);
+    restoreKept([&](const Before& before) { return before.key == entry.scene.key(); });
+    AnyChoice::forget(entry.scene);
+    UIManager::ShowUIScene(entry.scene);
   }
 }
 
@@ -219,8 +219,8 @@ void showOthers(int64_t detour) {  // from the hindmost to the foremost
   if (detour == showingAgain) return;
   const TemporaryValue now(showingAgain, detour);
   while (true) {
-    const auto next = std::find_if(state->left.rbegin(), state->left.rend(), [=](const Left& one) {
-      return one.byItself && one.detour == detour;
+    const auto next = std::find_if(state->left.rbegin(), state->left.rend(), [=](const Left& entry) {
+      return entry.byItself && entry.detour == detour;
     });
     if (next == state->left.rend()) return;
     show(next->group);
@@ -228,14 +228,15 @@ void showOthers(int64_t detour) {  // from the hindmost to the foremost
 }
 
 void closeFrom(int64_t detour) {  // for this detour and later ones nothing is kept any longer
-  std::erase_if(state->before, [=](const Before& one) { return one.detour >= detour && one.host.empty(); });
+  std::erase_if(
+      state->before, [=](const Before& entry) { return entry.detour >= detour && entry.host.empty(); });
   std::vector<UIScene> closed;
-  std::erase_if(state->left, [&](const Left& one) {
-    if (one.detour < detour) return false;
-    if (one.scene && !one.scene.isActive()) closed.push_back(one.scene);
+  std::erase_if(state->left, [&](const Left& entry) {
+    if (entry.detour < detour) return false;
+    if (entry.scene && !entry.scene.isActive()) closed.push_back(entry.scene);
     return true;
   });
-  for (UIScene one : closed) closeForGood(one);
+  for (UIScene scene : closed) closeForGood(scene);
 }
 
 // `leave` and `back` may be called on different ways around the same screen, so `detour`, by which one of
@@ -306,10 +307,11 @@ struct Guide {
 };
 MapState<Guide> guide;
 
-std::string showingBut(UIScene one = {}) {  // "|Shop|Bag": all that show, but for one, as the host takes them
+// The names of all screens that show, but for one, as the host takes them: "|Shop|Bag".
+std::string showingBut(UIScene but = {}) {
   std::string names;
   for (const PanelScript* panel : PanelScript::showing())
-    if (const UIScene scene = panel->scene(); scene && scene != one) names += str("|", scene.name());
+    if (const UIScene scene = panel->scene(); scene && scene != but) names += str("|", scene.name());
   return names;
 }
 
@@ -328,10 +330,10 @@ void showCovered() {  // shows what was covered, unless something else still cov
       const TemporaryValue stays(openedMeanwhile, but);
       UIManager::ShowBeHideScene();
     }
-    for (UIScene one : hidden)  // what hasn't come back was hidden by its feature meanwhile
-      if (one && !one.isActiveSelf() && !isLeft(one) && !std::ranges::count(coverings->hidden, one)) {
-        closeTakenBy(one);
-        Visits::end(one);
+    for (UIScene scene : hidden)  // what hasn't come back was hidden by its feature meanwhile
+      if (scene && !scene.isActiveSelf() && !isLeft(scene) && !std::ranges::count(coverings->hidden, scene)) {
+        closeTakenBy(scene);
+        Visits::end(scene);
       }
   }
   // The screens that have ended had covered more than the guide does.
@@ -344,7 +346,7 @@ void tabs::hideWithHost(UIScene tab) {
   const std::string_view name = nameOfHost(tab);
   if (name.empty() || isLeft(tab) || !tab.isActive()) return;
   const auto host =
-      std::ranges::find_if(state->left, [=](const Left& one) { return one.scene && one.name == name; });
+      std::ranges::find_if(state->left, [=](const Left& entry) { return entry.scene && entry.name == name; });
   if (host != state->left.end()) {
     state->left.push_back({tab, tab.name(), host->detour, host->group, host->byItself});
     return hide(tab);
@@ -369,10 +371,10 @@ PanelScript* panelOf(UIScene scene) { return scene ? dynamic_cast<PanelScript*>(
 // Leaves the screens that a guide covers, too: once it ends, they would show above what opens next.
 void leaveCovered() {
   const auto covered = coverings->hidden;
-  for (auto one = covered.rbegin(); one != covered.rend(); ++one) {
-    if (!*one || one->chain() <= Chains::battleInfoScreens) continue;
-    PanelScript* panel = panelOf(*one);
-    leave(*one, true, panel ? static_cast<Page*>(panel)->wayBack().back : Callback<>());
+  for (auto scene = covered.rbegin(); scene != covered.rend(); ++scene) {
+    if (!*scene || scene->chain() <= Chains::battleInfoScreens) continue;
+    PanelScript* panel = panelOf(*scene);
+    leave(*scene, true, panel ? static_cast<Page*>(panel)->wayBack().back : Callback<>());
   }
 }
 }  // namespace
@@ -391,8 +393,8 @@ static bool isSomewhere(const Opened& opened) {
     return panel->mayCover() && (!covers || opened.has(*panel));
   };
   return std::ranges::any_of(PanelScript::showing(), isPlace) ||
-         std::ranges::any_of(coverings->hidden, [&](UIScene one) {
-           const PanelScript* panel = panelOf(one);
+         std::ranges::any_of(coverings->hidden, [&](UIScene scene) {
+           const PanelScript* panel = panelOf(scene);
            return panel && opened.isSince(*panel) && isPlace(panel);
          });
 }
@@ -423,7 +425,7 @@ Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
   // Ahead of hiding, as a screen that hides may end a covering of its own.
   coverings->all.push_back({number, by});
   Subscription end([number] {
-    std::erase_if(coverings->all, [=](const Covering& one) { return one.number == number; });
+    std::erase_if(coverings->all, [=](const Covering& entry) { return entry.number == number; });
     coverings->isOver = true;
     guarded(showCovered);  // destructors call this
   });
@@ -494,7 +496,7 @@ void close(std::string_view screen) {
 
 bool bringBack(std::string_view screen) {
   const auto found = std::find_if(
-      state->left.rbegin(), state->left.rend(), [=](const Left& one) { return one.name == screen; });
+      state->left.rbegin(), state->left.rend(), [=](const Left& entry) { return entry.name == screen; });
   if (found == state->left.rend()) return false;
   if (returning && (found->scene || found->staysClosed)) {
     const int64_t group = found->group;
@@ -511,17 +513,17 @@ bool bringBack(std::string_view screen) {
 
 uint64_t inPlaceOf(std::string_view screen) {
   // These are left over from an earlier visit.
-  std::erase_if(state->before, [=](const Before& one) { return one.host == screen; });
+  std::erase_if(state->before, [=](const Before& entry) { return entry.host == screen; });
   const bool isBack = returning && (returnsFrom != none || !ScriptCallHost::UIIsOpenByName(screen));
-  const Before left = makeAgain([&](const Before& one) {
-    if (one.name != screen) return false;
-    return !one.host.empty() || (isBack && (returnsFrom == none || one.detour == returnsFrom));
+  const Before left = restoreKept([&](const Before& entry) {
+    if (entry.name != screen) return false;
+    return !entry.host.empty() || (isBack && (returnsFrom == none || entry.detour == returnsFrom));
   });
   if (!left.key) return 0;
   // Its tabs will open anew, too; the host of a tab that opens alone doesn't.
-  for (Before& one : state->before)
-    if (one.group == left.group && left.host.empty() && !ScriptCallHost::UIIsOpenByName(one.name))
-      one.host = screen;
+  for (Before& entry : state->before)
+    if (entry.group == left.group && left.host.empty() && !ScriptCallHost::UIIsOpenByName(entry.name))
+      entry.host = screen;
   if (returning) {
     lowestReturned = std::min(lowestReturned, left.detour);
     showOthers(left.detour);  // others were left with it, which the way back may not know
@@ -538,8 +540,8 @@ Step::Step(UIScene screen, Kind kind)
       before_(std::exchange(currentStep, this)) {
   std::erase(coverings->hidden, screen);
   if (kind != hides)  // it shows again, with all that it had taken along
-    std::erase_if(*takenAlong, [=, this](const TakenAlong& one) {
-      return !one.what || one.by == screen || (one.what == screen && !isCovered);
+    std::erase_if(*takenAlong, [=, this](const TakenAlong& entry) {
+      return !entry.what || entry.by == screen || (entry.what == screen && !isCovered);
     });
   if (kind == hides && isCovered) coverings->hidden.push_back(screen);
 }

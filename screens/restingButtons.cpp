@@ -23,7 +23,7 @@ struct State {
 ModuleState<State> state;
 
 void forgetGone() {
-  std::erase_if(state->buttons, [](const auto& one) { return !Node(one.first); });
+  std::erase_if(state->buttons, [](const auto& entry) { return !Node(entry.first); });
   state->most = std::max<size_t>(500, 2 * state->buttons.size());
 }
 struct Stay {
