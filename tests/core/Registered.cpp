@@ -15,7 +15,7 @@ struct Tower : Registered<Tower> {
   const std::string name;
 };
 
-TEST(Listed, PutsTheGroundAheadOfFeatures) {
+TEST(RegisteredEntries, PutTheGroundAheadOfFeatures) {
   std::string all;
   for (const Tower* tower : Tower::all()) all += tower->name;
   EXPECT_EQ(all, "told bag day arena");

@@ -325,20 +325,20 @@ TEST_F(Screens, HearTheLatestNewsOfTheMapThatCameAheadOfThem) {
     void Named(const std::string& name) { heard += str(" named ", name); }
     std::string heard = {};
   } view;
-  static MapViewSlot<View> seat;
-  seat.tell(&View::Listed, int64_t{1});
-  seat.tell(&View::Named, std::string("Mira"));
-  seat.tell(&View::Listed, int64_t{2});
-  auto taken = seat.take(view);
+  static MapViewSlot<View> slot;
+  slot.tell(&View::Listed, int64_t{1});
+  slot.tell(&View::Named, std::string("Mira"));
+  slot.tell(&View::Listed, int64_t{2});
+  auto taken = slot.take(view);
   EXPECT_EQ(view.heard, " named Mira listed 2");
-  seat.tell(&View::Listed, int64_t{3});
+  slot.tell(&View::Listed, int64_t{3});
   taken.end();
-  taken = seat.take(view);
+  taken = slot.take(view);
   EXPECT_EQ(view.heard, " named Mira listed 2 listed 3 named Mira listed 3") << "as the next one does";
   taken.end();
   AnyModuleState::renewMap();
   view = {};
-  taken = seat.take(view);
+  taken = slot.take(view);
   EXPECT_EQ(view.heard, "") << "on another map";
 }
 

@@ -39,8 +39,8 @@ class Panel final : public PanelScript {
   }
 };
 
-struct Rests : Game {
-  Rests() {
+struct RestingButtons : Game {
+  RestingButtons() {
     people = {"Ann", "Tom", "Ida"};
     picked = 1;
     worn = 0;
@@ -58,7 +58,7 @@ struct Rests : Game {
   }
 };
 
-TEST_F(Rests, WhoeverTapsTwiceWearsItOnce) {
+TEST_F(RestingButtons, WhoeverTapsTwiceWearsItOnce) {
   tapTwice("Btn_Wear");
   EXPECT_EQ(worn, 1);
   tick(0.4);
@@ -66,7 +66,7 @@ TEST_F(Rests, WhoeverTapsTwiceWearsItOnce) {
   EXPECT_EQ(worn, 0);
 }
 
-TEST_F(Rests, WhatWasChosenElsewhereIsMeant) {
+TEST_F(RestingButtons, WhatWasChosenElsewhereIsMeant) {
   for (int64_t hat : {2, 3, 1}) {
     tap(str("Hats/", hat - 1));
     tick(0.125);
@@ -76,7 +76,7 @@ TEST_F(Rests, WhatWasChosenElsewhereIsMeant) {
   }
 }
 
-TEST_F(Rests, AnotherFingerKnowsNothingOfThatChoice) {
+TEST_F(RestingButtons, AnotherFingerKnowsNothingOfThatChoice) {
   worn = 1;
   eventHub::emit(changed);
   tick(0.4);
@@ -86,7 +86,7 @@ TEST_F(Rests, AnotherFingerKnowsNothingOfThatChoice) {
   EXPECT_EQ(worn, 1) << "it meant to take that off";
 }
 
-TEST_F(Rests, NewsIsNoChoiceWhateverThePlayerTapsNext) {
+TEST_F(RestingButtons, NewsIsNoChoiceWhateverThePlayerTapsNext) {
   worn = 1;
   eventHub::emit(changed);
   tap("Hats/0");
@@ -94,7 +94,7 @@ TEST_F(Rests, NewsIsNoChoiceWhateverThePlayerTapsNext) {
   EXPECT_EQ(worn, 1) << "it meant to put it on";
 }
 
-TEST_F(Rests, AFingerAboveAListThatClosesHasReadNothing) {
+TEST_F(RestingButtons, AFingerAboveAListThatClosesHasReadNothing) {
   worn = 2;
   listCloses = true;
   tap("Hats/1");
@@ -103,7 +103,7 @@ TEST_F(Rests, AFingerAboveAListThatClosesHasReadNothing) {
   EXPECT_EQ(worn, 2);
 }
 
-TEST_F(Rests, WhoMovesUpUnderTheFingerStays) {
+TEST_F(RestingButtons, WhoMovesUpUnderTheFingerStays) {
   tapTwice("Rows/0/Btn_Out");
   EXPECT_EQ(people, (List<std::string>{"Tom", "Ida"}));
   press("RoomPanel", "Rows/0/Btn_Out");  // a press waits until the button can have been read
