@@ -134,7 +134,7 @@ void PanelScript::startShowing() {
   shownPanels.push_back(this);
   QuickTapGuard::beginReading(*this);
   redrawHandlers_.clear();
-  if (std::exchange(isAway_, false)) opened_.ask();
+  if (std::exchange(isAway_, false)) opened_.askAgain();
   {
     const bool wasCovered = std::exchange(isCovered_, false);
     const detours::Step step(scene_, wasCovered ? detours::Step::showsUncovered : detours::Step::shows);
@@ -151,7 +151,7 @@ void PanelScript::startShowing() {
           }
           if (when == RedrawEvent::asOpened) {
             enableAnew();
-            opened_.ask();
+            opened_.askAgain();
           }
           redraw();
         }));
@@ -225,9 +225,9 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         isCovered_ = isCovered();
         isAway_ = isPause() && !isCovered_;
         for (const RedrawEvent* followed : RedrawEvent::all())
-          if (opened_.ask && !isAway_ && followed->when == RedrawEvent::asOpened)
+          if (opened_.askAgain && !isAway_ && followed->when == RedrawEvent::asOpened)
             redrawHandlers_.push_back(eventHub::subscribe(followed->event, [this](const Value&) {
-              missed_.push_back(opened_.ask);
+              missed_.push_back(opened_.askAgain);
             }));  // asks the server once it shows again
         const TemporaryValue now(Visits::areOver, !isCovered_ && !isAway_);
         leave();

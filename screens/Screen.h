@@ -23,7 +23,7 @@ struct Opening {
   const std::type_info* kind = nullptr;  // the type of `given`; nullptr: the screen has no card
   std::shared_ptr<const void> given = {};
   // Asks the server again for what the screen shows: once the player comes back, and on each new day.
-  Callback<> ask = {};
+  Callback<> askAgain = {};
 
   void open() const;
   void openAnother(std::string_view prefab) const;
@@ -83,7 +83,7 @@ struct Screen {
     else if constexpr (requires { back = given.back; }) back = given.back;
     auto open = [card = *this, given = std::move(given)] {
       Opening opening = card.handing(given);
-      opening.ask = message::repeatedRequest();
+      opening.askAgain = message::repeatedRequest();
       opening.open();
     };
     return {open, back};

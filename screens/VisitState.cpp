@@ -10,10 +10,10 @@ static AnyVisitState* newest = nullptr;
 AnyVisitState::AnyVisitState(std::initializer_list<std::string_view> screens)
     : screens_(screens), next_(std::exchange(newest, this)) {}
 
-std::vector<Callback<>> AnyVisitState::of(std::string_view screen) {
+std::vector<Callback<>> AnyVisitState::restorersOf(std::string_view screen) {
   std::vector<Callback<>> all;
   for (auto state = newest; state; state = state->next_)
-    if (std::ranges::count(state->screens_, screen)) all.push_back(state->asItIs());
+    if (std::ranges::count(state->screens_, screen)) all.push_back(state->restorer());
   return all;
 }
 

@@ -20,12 +20,12 @@ class AnyVisitState {
   AnyVisitState(const AnyVisitState&) = delete;
 
   // Only screens/ calls it: for each state of that screen a callback that brings back what it is now.
-  static std::vector<Callback<>> of(std::string_view screen);
+  static std::vector<Callback<>> restorersOf(std::string_view screen);
 
  protected:
   explicit AnyVisitState(std::initializer_list<std::string_view> screens);
   ~AnyVisitState() = default;
-  virtual Callback<> asItIs() = 0;
+  virtual Callback<> restorer() = 0;
 
  private:
   const std::vector<std::string_view> screens_;
@@ -42,7 +42,7 @@ class VisitState final : AnyVisitState {
   State& operator*() { return *state_; }
 
  private:
-  Callback<> asItIs() override {
+  Callback<> restorer() override {
     return [this, kept = *state_] { *state_ = kept; };
   }
 

@@ -30,35 +30,35 @@ namespace {
 // An example of what State holds. From the shop, an item leads the player elsewhere, there to the shop once
 // more, and back:
 //
-//                        left                         before
+//                        screens                      kept
 //   they leave the shop  {scene, "Shop", detour 1}    {"Shop", key, detour 1}
 //   it opens once more   nothing: that scene closes   the same
 //   they come back       nothing: it opens anew       nothing: it is as they had left it
 //
-// If a screen above the shop leads them away, its way back doesn't know the shop. Then `left` keeps {no
-// scene, "Shop", detour 1} until they come back, and `openAgain` opens it.
-struct Left {     // a screen that is hidden until the player comes back
-  UIScene scene;  // empty once another has taken its place
+// If a screen above the shop leads them away, its way back doesn't know the shop. Then `screens` has
+// {no scene, "Shop", detour 1} until they come back, and `openAgain` opens it.
+struct LeftScreen {  // a screen that is hidden until the player comes back
+  UIScene scene;     // empty once another has taken its place
   std::string name;
   int64_t detour;
   int64_t group;              // a screen and its tabs come back together
-  bool byItself;              // it comes back also if nobody opens it
+  bool returnsByItself;       // it comes back also if nobody opens it
   Callback<> openAgain = {};  // for an empty scene
   bool staysClosed = false;   // its feature has closed it meanwhile
 };
-struct Before {  // how a screen was left, for itself or for one that opens in its place
+struct KeptState {  // how a screen was left, for itself or for one that opens in its place
   std::string name = {};
   uint64_t key = 0;
   int64_t detour = 0, group = 0;
-  std::vector<Callback<>> kept = {};  // restore what its feature keeps for it
+  std::vector<Callback<>> restorers = {};  // restore what its feature keeps for it
   // For a tab whose host has opened anew: that host, as the tab will open anew, too.
   std::string host = {};
 };
 struct State {
-  std::vector<Left> left;  // the latest last
-  std::vector<Before> before = {};
+  std::vector<LeftScreen> screens;  // the latest last
+  std::vector<KeptState> kept = {};
   ~State() {
-    for (const Left& entry : std::exchange(left, {}))
+    for (const LeftScreen& entry : std::exchange(screens, {}))
       if (entry.scene) {
         Visits::noteClosing(entry.scene);  // their visits end once the next map is known
         UIManager::CloseScene(entry.scene);
@@ -67,7 +67,7 @@ struct State {
 };
 MapState<State> state;
 
-// These tell what runs right now, and are back at their first value when it ends.
+// The counters go on. All others only mean something while a call runs.
 int64_t latestDetour = 0, latestGroup = 0;
 int64_t leaving = 0, returning = 0;  // how many `leave` and `back` run inside each other
 bool leavesForGood = false;
@@ -84,8 +84,8 @@ int64_t returnsFrom = none;  // the detour from which the player comes back, if 
 int64_t coveredFrom = none;
 const detours::Step* currentStep = nullptr;  // while a screen's enable() or disable() runs
 
-auto find(UIScene scene) { return std::ranges::find(state->left, scene, &Left::scene); }
-bool isLeft(UIScene scene) { return find(scene) != state->left.end(); }
+auto find(UIScene scene) { return std::ranges::find(state->screens, scene, &LeftScreen::scene); }
+bool isLeft(UIScene scene) { return find(scene) != state->screens.end(); }
 
 // Some screens close others when they hide, such as a picture behind them. If a screen hides only for a
 // while, those only hide as well: they come back with it, and close with it.
@@ -105,7 +105,7 @@ void closeTakenBy(UIScene screen) {
   const std::vector<UIScene> all = takenBy(screen);
   std::erase_if(*takenAlong, [=](const TakenAlong& entry) { return entry.by == screen; });
   for (UIScene scene : all) {
-    std::erase_if(state->left, [=](const Left& left) { return left.scene == scene; });
+    std::erase_if(state->screens, [=](const LeftScreen& left) { return left.scene == scene; });
     closeForGood(scene);
   }
 }
@@ -142,7 +142,7 @@ void goAwayFrom(UIScene scene) {
 
 // Hides a screen until the player comes back, with its tabs and with all that it has taken along: once it is
 // covered, it hides and shows those no longer by itself.
-void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
+void leave(UIScene scene, bool returnsByItself, const Callback<>& openAgain = {}) {
   std::vector<UIScene> together{scene};
   auto add = [&](UIScene screen) {
     if (!std::ranges::count(together, screen)) together.push_back(screen);
@@ -156,35 +156,35 @@ void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
   ++latestGroup;
   std::erase_if(together, isLeft);
   for (UIScene screen : together) {
-    state->left.push_back({screen, screen.name(), latestDetour, latestGroup, byItself});
-    state->before.push_back(
-        {screen.name(), screen.key(), latestDetour, latestGroup, AnyVisitState::of(screen.name())});
+    state->screens.push_back({screen, screen.name(), latestDetour, latestGroup, returnsByItself});
+    state->kept.push_back(
+        {screen.name(), screen.key(), latestDetour, latestGroup, AnyVisitState::restorersOf(screen.name())});
     AnyChoice::keepChoices(screen);
   }
-  if (auto own = find(scene); own != state->left.end()) own->openAgain = openAgain;
+  if (auto own = find(scene); own != state->screens.end()) own->openAgain = openAgain;
   for (UIScene screen : together)
     if (isHere(screen)) goAwayFrom(screen);
 }
 
 // Of the latest of these screens: restores what its feature had kept for it, and returns how it was left.
-Before restoreKept(auto isIt) {
-  auto& all = state->before;
+KeptState restoreKept(auto isIt) {
+  auto& all = state->kept;
   const auto found = std::find_if(all.rbegin(), all.rend(), isIt);
   if (found == all.rend()) return {};
-  Before before = std::move(*found);
+  KeptState before = std::move(*found);
   all.erase(std::next(found).base());
-  for (const Callback<>& make : before.kept) make();
+  for (const Callback<>& restore : before.restorers) restore();
   return before;
 }
 
 void show(int64_t group) {  // shows again what was left together
-  std::vector<Left> together;
-  std::erase_if(state->left, [&](const Left& entry) {
+  std::vector<LeftScreen> together;
+  std::erase_if(state->screens, [&](const LeftScreen& entry) {
     if (entry.group != group) return false;
     together.push_back(entry);
     return true;
   });
-  for (const Left& entry : together) {
+  for (const LeftScreen& entry : together) {
     lowestReturned = std::min(lowestReturned, entry.detour);
     const TemporaryValue now(comingBack, entry.scene);
     if (!entry.scene) {
@@ -192,7 +192,7 @@ void show(int64_t group) {  // shows again what was left together
       entry.openAgain();
       continue;
     }
-    restoreKept([&](const Before& before) { return before.key == entry.scene.key(); });
+    restoreKept([&](const KeptState& before) { return before.key == entry.scene.key(); });
     AnyChoice::forget(entry.scene);
     UIManager::ShowUIScene(entry.scene);
   }
@@ -219,19 +219,19 @@ void showOthers(int64_t detour) {  // from the hindmost to the foremost
   if (detour == showingAgain) return;
   const TemporaryValue now(showingAgain, detour);
   while (true) {
-    const auto next = std::find_if(state->left.rbegin(), state->left.rend(), [=](const Left& entry) {
-      return entry.byItself && entry.detour == detour;
-    });
-    if (next == state->left.rend()) return;
+    const auto next = std::find_if(
+        state->screens.rbegin(), state->screens.rend(),
+        [=](const LeftScreen& entry) { return entry.returnsByItself && entry.detour == detour; });
+    if (next == state->screens.rend()) return;
     show(next->group);
   }
 }
 
 void closeFrom(int64_t detour) {  // for this detour and later ones nothing is kept any longer
   std::erase_if(
-      state->before, [=](const Before& entry) { return entry.detour >= detour && entry.host.empty(); });
+      state->kept, [=](const KeptState& entry) { return entry.detour >= detour && entry.host.empty(); });
   std::vector<UIScene> closed;
-  std::erase_if(state->left, [&](const Left& entry) {
+  std::erase_if(state->screens, [&](const LeftScreen& entry) {
     if (entry.detour < detour) return false;
     if (entry.scene && !entry.scene.isActive()) closed.push_back(entry.scene);
     return true;
@@ -345,10 +345,10 @@ void showCovered() {  // shows what was covered, unless something else still cov
 void tabs::hideWithHost(UIScene tab) {
   const std::string_view name = nameOfHost(tab);
   if (name.empty() || isLeft(tab) || !tab.isActive()) return;
-  const auto host =
-      std::ranges::find_if(state->left, [=](const Left& entry) { return entry.scene && entry.name == name; });
-  if (host != state->left.end()) {
-    state->left.push_back({tab, tab.name(), host->detour, host->group, host->byItself});
+  const auto host = std::ranges::find_if(
+      state->screens, [=](const LeftScreen& entry) { return entry.scene && entry.name == name; });
+  if (host != state->screens.end()) {
+    state->screens.push_back({tab, tab.name(), host->detour, host->group, host->returnsByItself});
     return hide(tab);
   }
   const UIScene covered = ScriptCallHost::FindUISceneByName(name);
@@ -471,16 +471,16 @@ void close(UIScene screen) {
     return;
   }
   const auto left = find(screen);
-  const bool isLeft = left != state->left.end();
+  const bool isLeft = left != state->screens.end();
   if (screen == beingLeft) {  // a screen that always closes when it hides
-    if (isLeft) state->left.erase(left);
+    if (isLeft) state->screens.erase(left);
   } else if (leaving) {
     if (currentStep && currentStep->kind == Step::hides && currentStep->screen)
       takenAlong->push_back({screen, currentStep->screen});
     if (isLeft) return hide(screen);
     if (isHere(screen)) return leave(screen, false);
   } else if (isLeft) {
-    if (returning) state->left.erase(left);  // `back` closes it: whoever opens it then opens it anew
+    if (returning) state->screens.erase(left);  // `back` closes it: whoever opens it then opens it anew
     else *left = {{}, left->name, left->detour, left->group, false, {}, !isReplaced};
   }
   if (!isLeft) closeCoveredTabs(screen);
@@ -496,8 +496,9 @@ void close(std::string_view screen) {
 
 bool bringBack(std::string_view screen) {
   const auto found = std::find_if(
-      state->left.rbegin(), state->left.rend(), [=](const Left& entry) { return entry.name == screen; });
-  if (found == state->left.rend()) return false;
+      state->screens.rbegin(), state->screens.rend(),
+      [=](const LeftScreen& entry) { return entry.name == screen; });
+  if (found == state->screens.rend()) return false;
   if (returning && (found->scene || found->staysClosed)) {
     const int64_t group = found->group;
     showOthers(found->detour);  // others were left with it, which the way back may not know
@@ -505,7 +506,7 @@ bool bringBack(std::string_view screen) {
     return true;
   }
   const UIScene before = std::exchange(found->scene, {});  // a new one opens in its place
-  if (!found->byItself) state->left.erase(std::next(found).base());
+  if (!found->returnsByItself) state->screens.erase(std::next(found).base());
   const TemporaryValue now(isReplaced, true);
   if (before && !before.isActive()) closeForGood(before);
   return false;
@@ -513,15 +514,15 @@ bool bringBack(std::string_view screen) {
 
 uint64_t inPlaceOf(std::string_view screen) {
   // These are left over from an earlier visit.
-  std::erase_if(state->before, [=](const Before& entry) { return entry.host == screen; });
+  std::erase_if(state->kept, [=](const KeptState& entry) { return entry.host == screen; });
   const bool isBack = returning && (returnsFrom != none || !ScriptCallHost::UIIsOpenByName(screen));
-  const Before left = restoreKept([&](const Before& entry) {
+  const KeptState left = restoreKept([&](const KeptState& entry) {
     if (entry.name != screen) return false;
     return !entry.host.empty() || (isBack && (returnsFrom == none || entry.detour == returnsFrom));
   });
   if (!left.key) return 0;
   // Its tabs will open anew, too; the host of a tab that opens alone doesn't.
-  for (Before& entry : state->before)
+  for (KeptState& entry : state->kept)
     if (entry.group == left.group && left.host.empty() && !ScriptCallHost::UIIsOpenByName(entry.name))
       entry.host = screen;
   if (returning) {
