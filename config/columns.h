@@ -13,8 +13,6 @@ namespace layer {
 //   for (const auto& [career, item, count] : rowsOf<3>(row.Award)) ...
 //
 // columns throws if the row is too short.
-
-// It throws where the row is too short.
 template <size_t count, class T>
 std::array<T, count> columns(const List<T>& row) {
   if (row.size() < int64_t{count}) throwPastTheEnd(row.size(), row.size());

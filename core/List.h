@@ -71,7 +71,7 @@ class List {
   template <class... A>
   T& emplace_back(A&&... arguments) {
     if (size_ == room_) {
-      T item(std::forward<A>(arguments)...);  // the arguments may lie in this list
+      T item(std::forward<A>(arguments)...);  // the arguments may be items of this list, which moves them
       grow(size_ + 1);
       std::construct_at(items_ + size_, std::move(item));
     } else {

@@ -73,7 +73,7 @@ class Value : SharedHandle {
  private:
   enum class Kind { nothing, truth, whole, real, text, list, function, object };
   template <class T>
-  struct Of;  // holds a text, a list, a function or an object
+  struct Of;  // where a text, a list, a function or an object is kept
   struct Object;
   template <class T>
   Value(Kind kind, T held);

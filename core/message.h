@@ -99,10 +99,10 @@ const Reply& answer() {
 
 void reg(uint16_t id, Handler handler);
 void unreg(uint16_t id, Handler handler);
-void unreg(uint16_t id);  // every handler of the id, whoever registered it
+void unreg(uint16_t id);  // removes all handlers of the record, whoever has added them
 bool holds(uint16_t id, Handler handler);
 bool hasNoHandler(uint16_t id);
-int64_t handlerCount();                     // of all ids together
+int64_t handlerCount();                     // those of all records together
 void forget(uint16_t id, Handler handler);  // removes a handler whose target is being destroyed
 
 [[nodiscard]] Subscription subscribe(uint16_t id, Function<void(const void*)> handler);
@@ -123,7 +123,7 @@ struct PackedRecord {
 PackedRecord create(std::string_view name, const Value& fields = {});
 bool sendUntyped(PackedRecord record, Awaited here = {}, After after = {});
 
-void update(double frameTime);  // each frame
+void update(double frameTime);  // the timer calls it in each frame
 
 // For features that wait for a reply by themselves, without holding the player up: awaitReply marks it,
 // awaitsReply tells whether it is still to come, stopAwaiting gives it up. The last two also concern requests

@@ -144,7 +144,7 @@ class Reader : public TextReader {
     return values;
   }
   Value list(int depth, const Field* item) {
-    if (depth > 100) fail("too deep");  // made to exhaust the stack
+    if (depth > 100) fail("too deep");  // such a text is made to exhaust the stack
     Value::Values items;
     while (!take("}")) {
       if (!take("[")) {  // an entry with a name: it is passed over

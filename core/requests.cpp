@@ -122,7 +122,7 @@ constexpr int64_t notAsked = INT64_MAX;
 using Purchase = std::pair<const RecordType*, std::string>;  // the request's type, and for whom or what it is
 
 struct State {
-  std::vector<Held> held;         // until the game server is ready
+  std::vector<Held> held;         // they wait for the game server
   std::vector<Request> requests;  // in the order in which they were sent
   int64_t number = 0;             // of the latest one
   int64_t presses = 0;            // how many requests were sent or turned away
@@ -321,7 +321,8 @@ void sendRecord(PackedRecord record, const Awaited& awaited, After after) {
 void moveToTheEnd(int64_t number) {
   auto toTheEnd = [=](auto& list, auto numberOf) {
     const auto found = std::ranges::find(list, number, numberOf);
-    if (found != list.end()) std::rotate(found, found + 1, list.end());  // else it is on its way out
+    // A request that isn't in the list any more is being sent right now.
+    if (found != list.end()) std::rotate(found, found + 1, list.end());
   };
   toTheEnd(state->requests, &Request::number);
   toTheEnd(state->held, &Held::request);
@@ -536,7 +537,7 @@ void handleRecord(const RecordType& type, const void* record, bool isWhole, cons
   answered.isHandled = true;
   if (request || !isNews) stopHoldingUp(type.id);
 
-  const TemporaryValue now(state->answered, std::move(answered));  // another one may arrive in the middle
+  const TemporaryValue now(state->answered, std::move(answered));  // a handler may cause another arrival
   if (!isWhole || (state->answered.number && saysNo(type.shape, record))) refuse();
   handle();
 
@@ -603,7 +604,7 @@ static bool followSince(int64_t press, uint16_t reply, After after) {
     return request.stage == waits && request.press > press && (!reply || request.awaited.reply == reply);
   });
   if (!latest) return false;
-  for (const Request& request : state->requests)  // the same question pressed again
+  for (const Request& request : state->requests)  // of equal requests only the latest counts
     if (request.number != latest->number && request.asks(latest->record)) takeWishes(request.number);
   addWish(latest->number, std::move(after));
   return true;
@@ -631,7 +632,8 @@ void takeLostAsAnswered(uint16_t reply) {
   auto isAnswered = [=](const Request& request) {
     return request.awaited.reply == reply && request.stage == waits && request.wentOut();
   };
-  // Several may have asked to go somewhere; whoever is there now isn't sent on.
+  // Several requests may have asked to go somewhere. Now that the player has arrived, none of them may lead
+  // them on.
   while (Request* request = lookUpIf(state->requests, isAnswered)) {
     takeWishes(state->answered.number);
     state->answered = takeAnswered(*request);
@@ -694,7 +696,8 @@ void clearcache() {
 void update(double frameTime) {
   const bool mapLoads = GameSceneManager::IsLoading();
   if (!mapLoads) handleKeptArrivals();
-  // A phone that has slept wakes with one long frame, and what was answered meanwhile comes with the next.
+  // After a phone has slept, the first frame lasts as long as that, and what was answered meanwhile is
+  // handled only in the next one. So a frame counts 1 s at most.
   constexpr double longest = 1;
   const double passed = mapLoads ? 0 : std::min(frameTime, longest);
   for (Request& request : state->requests) {
@@ -719,7 +722,7 @@ void update(double frameTime) {
 
 // Features wait for these replies by themselves.
 void awaitReply(uint16_t id) { state->pending.insert(id); }
-bool awaitsReply(uint16_t id) {  // marked, or named by a request that is on its way
+bool awaitsReply(uint16_t id) {  // marked, or awaited by a request that is on its way
   return state->pending.contains(id) || latestUnderWay([=](const Request& request) {
            return request.awaited.reply == id && request.stage == waits;
          });

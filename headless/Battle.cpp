@@ -20,7 +20,7 @@
 namespace layer {
 namespace headless {
 namespace {
-AccountState<Fight> state;  // another account fights elsewhere
+AccountState<Fight> state;  // another account has a fight of its own
 }  // namespace
 
 Fight& fight() { return *state; }
@@ -119,7 +119,8 @@ void BattleUIManager::RefreshDeadPanel() { noteRequest("RefreshDeadPanel"); }
 void BattleUIManager::OpenStormBarragePanel(int64_t, int64_t) { noteRequest("OpenStormBarragePanel"); }
 void BattleUIManager::OpenWorldMap(bool opens) {
   noteRequest(str("OpenWorldMap ", opens));
-  if (opens && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::boneYardTrial)  // which has a map of its own
+  // The bone yard has a map of its own.
+  if (opens && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::boneYardTrial)
     ScriptCallHost::TryOpenUIScene(
         "GhostBuildPanel", Chains::boneyardScreens, "ui/DemonicHuntingPanel/GhostBuildPanel");
 }

@@ -274,7 +274,7 @@ std::string inWords(std::string_view name) {
     if (part == "Atk") part = "Power";
     const size_t start = words.size() + !words.empty();
     words += str(words.empty() ? "" : " ", part);
-    const bool isShort = part.size() > 1 && isUpper(part[1]);  // VIP
+    const bool isShort = part.size() > 1 && isUpper(part[1]);  // such as VIP
     if (!isShort) words[start] = static_cast<char>(start ? std::tolower(part[0]) : std::toupper(part[0]));
   }
   return isNumber(words) ? std::string() : words;

@@ -24,23 +24,25 @@ struct ObservedChanges {
   bool isEmpty(bool seesRequests = true) const;  // the log doesn't count, as players don't see it
 };
 
-std::string writtenText(const Record& request);  // as plays write it
+std::string writtenText(const Record& request);  // the request as plays write it
 
 std::vector<std::string_view> screensIn(std::string_view shown);  // each screen's part of what show() gives
-std::string_view screenIn(std::string_view shown, std::string_view name);  // empty when it doesn't show
-std::string_view nameOf(std::string_view screen);                          // which its text begins with
+// One screen's part; "" if it doesn't show.
+std::string_view screenIn(std::string_view shown, std::string_view name);
+std::string_view nameOf(std::string_view screen);  // the name with which a screen's part begins
 
-// The lines of a screen that it didn't have before, below its name. That a clock runs is nothing new.
+// The name of a screen, and below it the lines that it didn't have before. A clock that has gone on is
+// nothing new.
 std::string newLines(std::string_view screen, std::string_view before);
 
-// Without the time that a clock shows: "Come again 01:59:57", "Begins in 0 min 44 s".
+// A line without the times that clocks show: "Come again 01:59:57", "Begins in 0 min 44 s".
 std::string withoutClocks(std::string_view line);
-bool isSame(std::string_view before, std::string_view now);  // but for these
+bool isSame(std::string_view before, std::string_view now);  // nothing differs but such times
 
-class ChangeWatch {
+class ChangeWatch {  // tells what has changed from one call of newChanges() to the next
  public:
-  ObservedChanges newChanges();                          // since it was last asked
-  std::string_view screens() const { return screens_; }  // as they were then
+  ObservedChanges newChanges();                          // all since the last call
+  std::string_view screens() const { return screens_; }  // the screens as they were at that call
 
  private:
   std::string screens_;

@@ -161,8 +161,9 @@ std::string calledAsItReads(std::string_view line) {
 
 // Whether a text is clear without its label: "Runs left today: 2/2" doesn't need "Runs".
 bool saysItself(std::string_view label, std::string_view text) {
+  // Words that only say what kind of text it is.
   static constexpr std::string_view kinds[] = {"name", "title", "label", "caption", "heading", "headline",
-                                               "hint", "tip",   "tips",  "desc",    "tag"};  // of texts
+                                               "hint", "tip",   "tips",  "desc",    "tag"};
   static constexpr std::string_view ofNumbers[] = {"", "Num", "Value", "Count"};
   if (contains(ofNumbers, label.substr(0, label.find_last_not_of(" 0123456789") + 1))) return true;
   if (std::ranges::none_of(text, isLetter)) return false;

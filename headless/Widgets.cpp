@@ -289,7 +289,7 @@ void updateWidgets(double dt) {
   std::erase_if(state->running, [&](TimedChange& what) {
     if (what.node.key() && !what.node) return true;
     if (what.kind == TimedChange::animation && what.node && !what.node.isActive())
-      return true;  // it never ends
+      return true;  // the animation of a hidden node never ends
     const bool counts = what.kind == TimedChange::countDown;
     if (counts && what.frame == frameNumber()) return false;  // a countdown begins with the frame after that
     what.left -= dt;

@@ -32,8 +32,7 @@ void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);
 void CheckEntity(Entity entity);            // finds out anew whether it is friend or foe
 void EnableHUD(Entity entity, bool shows);  // the name and the life above its head
 // Who may take what the boss drops, of all players in the scene; 0: nobody.
-void SetDropOwner(
-    int64_t playerId);  // of all players in the scene, who may take what the boss drops; 0: none
+void SetDropOwner(int64_t playerId);
 
 // Attributes by the numbers that the server's lists have for them.
 using BattleProps = std::map<int64_t, int64_t>;

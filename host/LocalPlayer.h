@@ -30,9 +30,7 @@ namespace ScriptCallHost {
 int64_t GetGuideId();  // the guide that is running; 0: none
 // The answer to PlayerInfo.HostCallCheckCurrencyEnough: whether the player can pay, and how many diamonds
 // that takes.
-void CheckCurrencyResultCall(
-    int64_t code,
-    int64_t diamonds);  // what PlayerInfo::HostCallCheckCurrencyEnough found
+void CheckCurrencyResultCall(int64_t code, int64_t diamonds);
 
 }  // namespace ScriptCallHost
 }  // namespace layer

@@ -15,7 +15,8 @@ struct Left {
   int64_t first;
   AnyChoice::ChosenEntry chosen;
 };
-MapState<std::map<uint64_t, std::vector<Left>>> choicesLeft;  // of each screen, in their order
+// What was chosen on the screens that the player has left, by their keys.
+MapState<std::map<uint64_t, std::vector<Left>>> choicesLeft;
 
 }  // namespace
 
@@ -36,8 +37,8 @@ void AnyChoice::noteFirstChoices(UIScene screen, const Function<void()>& show) {
   std::map<const AnyChoice*, int64_t> before;
   for (const AnyChoice* choice : of(screen)) before[choice] = choice->chosenNow().number;
   show();
-  for (AnyChoice* choice :
-       of(screen))  // where the player had turned it before it hid, the screen hasn't chosen
+  // What show() hasn't changed is the player's own choice, from before the screen hid.
+  for (AnyChoice* choice : of(screen))
     if (const int64_t now = choice->chosenNow().number; !choice->first_ || before[choice] != now)
       choice->first_ = now;
 }

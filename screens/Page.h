@@ -380,10 +380,10 @@ class Page {
   int64_t timesOpened_ = 0;                    // how often the screen was opened
   bool built_ = false;
   bool on_ = false;     // it shows whenever its owner does
-  bool shown_ = false;  // it shows
+  bool shown_ = false;  // it shows right now
   bool ready_ = true;   // false: the screen hasn't been handed yet what it shows
   bool isDrawn_ = false;
-  bool isDrawing_ = false;  // its own rows
+  bool isDrawing_ = false;  // its own rows are being drawn
   bool hasLive_ = false;
   std::shared_ptr<bool> here_ = std::make_shared<bool>(true);
 };

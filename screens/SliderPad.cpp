@@ -51,8 +51,9 @@ void SliderPad::slide(double position) {
 }
 void SliderPad::move(int64_t value) {
   value_ = bounded(value);
-  child("Pad/Slider").setValue(double(value_));    // the slider tells when it moves,
-  if (reported_ != value_) slide(double(value_));  // but not when its new range has moved it already
+  // When the slider moves, it calls slide(). It doesn't move here if its new range has done that already.
+  child("Pad/Slider").setValue(double(value_));
+  if (reported_ != value_) slide(double(value_));
 }
 
 }  // namespace layer

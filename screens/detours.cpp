@@ -250,7 +250,8 @@ WayBack around(const WayBack& way, bool all) {
     kept.leave = [=] {
       if (leavesForGood && !all) return way.leave();
       const bool isOutermost = !leaving;
-      if (isOutermost && message::isElsewhere()) return;  // nothing opens, either
+      // A late answer opens nothing, so there is nothing to make room for.
+      if (isOutermost && message::isElsewhere()) return;
       if (isOutermost) ++latestDetour;
       const TemporaryValue now(leaving, leaving + 1);
       *detour = latestDetour;

@@ -40,7 +40,7 @@ std::string romanNumeral(int64_t number) {
   static constexpr std::pair<int64_t, std::string_view> letters[] = {
       {1000, "M"}, {900, "CM"}, {500, "D"}, {400, "CD"}, {100, "C"}, {90, "XC"}, {50, "L"},
       {40, "XL"},  {10, "X"},   {9, "IX"},  {5, "V"},    {4, "IV"},  {1, "I"}};
-  if (number > 100000) return str(number);  // nobody counts that many M
+  if (number > 100000) return str(number);  // the text would have more than a hundred M
   std::string text;
   for (auto [value, letter] : letters)
     for (; number >= value; number -= value) text += letter;
