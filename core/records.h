@@ -70,7 +70,7 @@ std::vector<const RecordType*> recordTypes();  // all of them, sorted by id
 
 namespace message {
 
-// The host calls the first for each record that arrives, and the second once the game server is ready.
+// The host calls hook for each record that arrives, and sendcachemsg once the game server is ready.
 Value hook(uint16_t id);  // true: it has handlers; false: none; empty without an id
 void sendcachemsg();      // sends what has waited for the game server
 void clearcache();        // forgets all requests

@@ -30,13 +30,13 @@ class PanelScript : public Page, public SceneScript {
   ~PanelScript();
 
   // The screens that show, the latest last.
-  static const std::vector<PanelScript*>& showing();  // the latest last
-  // Screens are numbered as they are made: the number of the latest one.
+  static const std::vector<PanelScript*>& showing();
+  // Screens are numbered in the order in which they are made. This is the number of the latest.
   static int64_t latestNumber();
   int64_t number() const { return number_; }
   UIScene scene() const { return scene_; }
-  // Whether the player can be "on" this screen: it has a way out, and doesn't just stand beside the main menu
-  // or a fight.
+  // Whether the player can be said to be on this screen: it has a way out, and doesn't just accompany the
+  // main menu or a fight.
   bool mayCover() const;
 
   void Show(const Callback<>& back) { comesBackTo(back); }  // for a card that hands over only the way back
@@ -51,7 +51,7 @@ class PanelScript : public Page, public SceneScript {
   virtual void destroy() {}
   // The back key. True: the screen has used it. Otherwise the button that leads out is pressed; without one,
   // the player is led back to where they came from.
-  virtual bool onEscKeyDown() { return false; }  // true: it was used
+  virtual bool onEscKeyDown() { return false; }
 
   void Close();
   void Hide();

@@ -66,7 +66,7 @@ struct Screen {
   // up to date.
   bool isThere() const { return bool(ScriptCallHost::FindUISceneByName(name)); }
   // For sending the player elsewhere from this screen, which comes back as it was left. If it has to open
-  // anew, it is handed `now`. If that has a `back`, an empty one becomes the screen's present way back.
+  // anew, it is handed `now`. An empty `now.back` is replaced by where the screen leads back to at present.
   WayBack around(Given now = nothing()) const {
     if constexpr (requires { now.back = Callback<>(); })
       if (!now.back) now.back = wayBackFrom(name);

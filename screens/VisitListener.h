@@ -50,7 +50,7 @@ struct Visits {
   static void endHidden();
   static inline bool areOver = true;        // whether a screen that hides now is left for good
   static void noteClosing(UIScene screen);  // its visit ends soon: before the screen opens again
-  // A screen is about to open: a visit that was about to end has ended.
+  // The screen is about to open again: an earlier visit that was still to end ends now.
   static void beginAnew(std::string_view screen);
 };
 

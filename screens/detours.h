@@ -8,13 +8,14 @@
 
 namespace layer {
 
-// How a screen sends the player elsewhere and has them back: whoever opens the next screens runs `leave`
-// first, which takes the player out of this one, and `back` in the end.
+// How a screen sends the player elsewhere and has them back. Whoever opens the next screens calls `leave`
+// first, which takes the player out of this one, and `back` in the end. In between the player is on a detour.
 struct WayBack {
   Callback<> leave = {}, back = {};
 };
 
-// Makes of a way that closes and opens screens one that keeps them as they are:
+// In a plain way `leave` closes a screen, and `back` opens it again. This makes a way of it on which
+// everything stays as it was:
 //
 //   leave  Screens that it closes only hide. All others that show hide with them.
 //   back   Screens that it opens show again as they were left, with all that was chosen, and without a

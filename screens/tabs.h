@@ -19,7 +19,7 @@ void openTab(std::string_view host, const Function<void()>& open);
 void runOpening(std::string_view screen, const Function<void()>& open);
 PanelScript* hostOf(UIScene screen);  // nullptr: it is no tab, or its host doesn't show
 std::string_view nameOfHost(UIScene screen);
-void hideWithHost(UIScene tab);  // a tab that has opened only after its host was left hides, too
+void hideWithHost(UIScene tab);  // hides a tab that opens only after its host was left
 // The host's tabs that show, or those that are hidden.
 std::vector<UIScene> of(UIScene host, bool shown = true);
 bool areTogether(UIScene a, UIScene b);  // both belong to the same host, or are it
