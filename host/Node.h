@@ -26,12 +26,16 @@ struct Color {
   bool operator==(const Color&) const = default;
 };
 
-// A node of a screen's tree, and the widget that stands on it: a text, an image, a button, a list... A Node
-// is a small handle to copy around. An empty one stands for what a prefab lacks: it counts as hidden, takes
-// every call and answers nothing, so that the rest goes on. Using a node that was destroyed throws. Listeners
-// of toggles, sliders and choices hear each change, whether the player makes it or the layer. The layer draws
-// what shows anew several times a second. So a setter that is handed what the node has already returns at
-// once, and lays nothing out.
+// A node of a screen's tree, and the widget that stands on it: a text, an image, a button, a list... It is a
+// small handle to copy around.
+//
+// An empty Node stands for what a prefab lacks: it counts as hidden, takes every call and answers nothing, so
+// that the rest goes on. Using a node that was destroyed throws.
+//
+// Listeners of toggles, sliders and choices hear each change, whether the player makes it or the layer.
+//
+// The layer draws what shows anew several times a second. So a setter that is handed what the node has already
+// returns at once, and lays nothing out.
 class Node {
  public:
   Node() = default;
