@@ -6,7 +6,6 @@
 namespace layer::headless {
 
 // How well typed words name a thing, the best first. Capitals and signs don't count: "98" is all of "¥98".
-// Examples stand behind each.
 enum class NameMatch {
   exact,        // all that is written on it
   exactInCode,  // it is the widget's whole name in the code
