@@ -4,6 +4,8 @@
 #include <fstream>
 #include <map>
 #include <regex>
+#include <set>
+#include <utility>
 
 // Whether the documents are true of the tree.
 namespace {
@@ -38,15 +40,47 @@ TEST(Documents, ListEachFolderOfFeaturesWithItsManagers) {
 
 TEST(Documents, NameOnlyFilesThatAreThere) {
   const std::regex path(
-      "[^\\w/.-]((app|bench|config|core|data|features|headless|host|screens|shared|states|tests|tools)"
+      "[^\\w/"
+      ".-]([A-Z]+\\.md|(app|bench|config|core|data|features|headless|host|screens|shared|states|tests|tools)"
       "/[\\w/.]*\\w)");
   for (auto document :
-       {"ARCHITECTURE.md", "README.md", "app/plays/README.md", "app/servers/README.md", "features/README.md",
-        "features/others.md", "host/README.md"}) {
+       {"ARCHITECTURE.md", "README.md", "WALKTHROUGH.md", "app/plays/README.md", "app/servers/README.md",
+        "features/README.md", "features/others.md", "host/README.md"}) {
     std::ifstream lines(document);
     for (std::string line; std::getline(lines, line);)
       for (std::sregex_iterator named(line.begin(), line.end(), path), end; named != end; ++named)
         EXPECT_TRUE(fs::exists((*named)[1].str())) << document << " names " << (*named)[1];
+  }
+}
+
+void addWords(const fs::path& file, std::set<std::string>& words) {
+  std::ifstream text(file);
+  std::string word;
+  for (char letter; text.get(letter);)
+    if (std::isalnum(static_cast<unsigned char>(letter)) || letter == '_') word += letter;
+    else words.insert(std::exchange(word, {}));
+}
+
+// Tables, and each line of the walkthrough: what they name stands in one of the files that the same line names.
+TEST(Documents, NameFunctionsBesideTheFileThatHoldsThem) {
+  const std::regex quoted("`([^`]+)`"), path("[\\w/]+/\\w+\\.(h|cpp|schema)"),
+      name("(\\w+(::|\\.))*([A-Za-z]\\w+)(\\(.*\\))?");
+  for (std::string document : {"ARCHITECTURE.md", "WALKTHROUGH.md", "features/README.md"}) {
+    std::ifstream lines(document);
+    for (std::string line; std::getline(lines, line);) {
+      if (document != "WALKTHROUGH.md" && !line.starts_with('|')) continue;
+      std::set<std::string> names, held;
+      for (std::sregex_iterator next(line.begin(), line.end(), quoted), end; next != end; ++next) {
+        const std::string text = (*next)[1];
+        std::smatch found;
+        if (std::regex_match(text, path)) addWords(text, held);
+        else if (std::regex_match(text, found, name)) names.insert(found[3]);
+      }
+      if (held.empty()) continue;
+      for (const auto& name : names)
+        EXPECT_TRUE(held.contains(name))
+            << document << " looks for " << name << " in the wrong file: " << line;
+    }
   }
 }
 
