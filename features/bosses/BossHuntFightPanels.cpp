@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Beside the fight: the bosses of the map. A press leads to one.
+// Stands beside the fight: the bosses of the map. The player's figure walks to the one that is pressed.
 class StatePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -69,7 +69,7 @@ class TimePanel final : public PanelScript {
   void enable() override { redrawsOn(changed); }
 };
 
-// More time there, for its price.
+// Sells the player more time in the nest.
 class BuyPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {

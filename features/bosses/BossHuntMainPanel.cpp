@@ -40,10 +40,11 @@ class MainPanel final : public PanelScript {
     const WayBack around = wayBack();
     PromotionCenterManager::showTag(
         child("PromotionTag"), PromotionCenterManager::bossHunt, around.leave, around.back);
-    TimeManager::askEachDay("TheOmenMainPanel", whileHere([this] {  // each day has its rewards
-                              pageOf(kind_).turnOn(false);
-                              pageOf(kind_).turnOn(true);
-                            }));
+    TimeManager::askEachDay(
+        "TheOmenMainPanel", whileHere([this] {  // the page asks anew for the day's rewards
+          pageOf(kind_).turnOn(false);
+          pageOf(kind_).turnOn(true);
+        }));
   }
 
   HubPage& pageOf(int64_t kind) {
@@ -56,7 +57,7 @@ class MainPanel final : public PanelScript {
   }
   void turnPage(int64_t kind, bool on) {
     HubPage& page = pageOf(kind);
-    if (!on) {  // the next tab may have the same page, and be there already
+    if (!on) {  // several tabs share a page: it stays if the next tab, which may show already, needs it
       if (kind == kind_ || &page != &pageOf(kind_)) page.turnOn(false);
       return;
     }
@@ -69,7 +70,7 @@ class MainPanel final : public PanelScript {
     markSeen(kind);
   }
 
-  BossHuntVisit hub_;  // as it was opened
+  BossHuntVisit hub_;  // how the screen was opened; kind 0 once that tab has shown
   int64_t kind_ = 0;
   TabStrip tabs_{*this, "Tabs"};
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};

@@ -23,7 +23,7 @@
 
 namespace layer {
 
-// The front of the boss hunts: which kinds are open, where the hub opens, and what it tells in the main menu.
+// The hub of the boss hunts: which kinds are open, what leads to them, and their buttons on the main menu.
 namespace BossHuntManager {
 namespace {
 
@@ -47,12 +47,13 @@ constexpr struct {
 Gate gateOf(int64_t kind) {
   for (const auto& [its, gate] : kinds)
     if (its == kind) return gate;
-  return {.functionId = -1};  // of a kind that nobody knows: locked
+  return {.functionId = -1};  // an unknown kind is locked
 }
 
 struct State {
-  std::map<int64_t, bool> red;                       // by kind, as the server told
-  std::optional<msg::GS2U_DemonRefreshNotice> back;  // the latest boss that is back
+  std::map<int64_t, bool> red;  // by kind
+  std::optional<msg::GS2U_DemonRefreshNotice>
+      back;  // the boss that came back last, until the player goes there
 };
 AccountState<State> state;
 
@@ -84,10 +85,11 @@ const MainMenuEntry entry{
      .press = [] { BossHuntMainPanel.Open({}); }}};
 
 bool isWorldBoss(const msg::GS2U_DemonRefreshNotice& news) {
-  constexpr int64_t inNews = 11;  // some news have another number for them
+  constexpr int64_t inNews = 11;  // another number for world bosses, which only this message uses
   return news.m_type == inNews || news.m_type == WorldBoss;
 }
-// Where the news of a boss lead. Nothing when that isn't there.
+// Opens the screen for the boss that is back. Empty if this game has no such screen: others bring those of
+// chiefs.
 Callback<> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
   using namespace WorldServerManager;
   constexpr int64_t ofBoss = 1, ofCollectable = 2;
@@ -99,7 +101,7 @@ Callback<> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
   if (isWorldBoss(news)) return [=] { openWorldBosses(map); };
   switch (kind) {
     case DemonMapsAcross: return toTab(bosses);
-    case PantheonIslandsAcross: return toTab(ruins);  // or the islands, for a map of theirs
+    case PantheonIslandsAcross: return toTab(ruins);  // openScreen turns to the islands' tab for their maps
     case StarryRuins:
       if (news.m_type2 == ofBoss) return toTab(ruins);
       if (news.m_type2 == ofCollectable) return [=] { openCollectable(map, its); };
@@ -144,7 +146,7 @@ const Purchase purchases[]{
     {Kind::personalBossTimes, "one_number", buyPersonalFights},
 };
 
-// The player's level has to reach what these maps ask for; the nest asks for that of the VIP.
+// Only these three kinds ask for the player's level. Otherwise the player reads which one they need.
 bool levelSuffices(const BossMap& map) {
   if (map.kind != DemonMaps && map.kind != CursedLand && map.kind != PantheonIslands) return true;
   const int64_t level = entryLevel(map.row.orEmpty());
@@ -161,7 +163,7 @@ bool openAcross(int64_t kind, int64_t mapId, int64_t bossId, const Callback<>& b
   return true;
 }
 
-// Maps of these AIs stand in a table of bosses, but this one doesn't.
+// A map of the cursed land or the islands that their tables don't have.
 bool isUnknown(int64_t mapId) {
   const int64_t ai = MapsettingData.Get(mapId).orEmpty().MapAi;
   return !bossMap(mapId).kind && (ai == MapAi::cursedLands || ai == MapAi::ownPantheonIsland);
@@ -184,7 +186,7 @@ bool openIfAllowed(int64_t mapId, int64_t bossId, const Callback<>& back) {
 
 bool isOpen(int64_t kind) { return gateOf(kind).isOpen(); }
 
-// Two kinds are red once a day, until the player looks.
+// These two kinds have a red dot each day until the player opens their tab. The mark remembers that they did.
 static std::string_view dayMark(int64_t kind) {
   return kind == PersonalBossMaps ? "isShowPersonRedPoint"
          : kind == CursedLand     ? "isShowExorcismRedPoint"

@@ -17,38 +17,42 @@ struct GS2U_CopyMapSettleAccounts;
 // The boss hunts: maps with bosses that come back, by kinds, behind one hub.
 namespace BossHuntManager {
 
-enum BossHuntKind : int64_t {  // also in messages and jumps
-  DemonMaps = 1,               // demon maps of this server
-  DemonMapsAcross,             // and across servers
-  DemonNest,                   // the demon nest
-  CursedLand,                  // the cursed land
+// Messages and jumps use the same numbers.
+enum BossHuntKind : int64_t {
+  DemonMaps = 1,    // of the player's own server
+  DemonMapsAcross,  // shared by players of several servers
+  DemonNest,
+  CursedLand,
   PersonalBossMaps,
-  PantheonIslands,  // the pantheon's island on this server
+  PantheonIslands,  // of the player's own server
   WorldBoss,
-  PantheonIslandsAcross,  // and across servers
+  PantheonIslandsAcross,  // shared by players of several servers
   HolyWarRelics,
   StarryRuins,
   ElementTrial = 12,
-  DarkFlameChief,  // the chiefs
+  // Chiefs, whose features others bring along: of the dark flame, the dragon fire, the abyss and the relics
+  DarkFlameChief,
   DragonFireChief,
   AbysmalSeaChief,
   RelicChief
 };
 
-// The hub on the kind of a map, at one of its bosses. False: refused, and `back` has run already.
+// Opens the screen that lists this map, with the map and the boss chosen. False: the player may not go there
+// and has read why, and `back` has run already.
 bool openAt(int64_t mapId, int64_t bossId = 0, Callback<> back = {});
-void openKind(int64_t kind, Callback<> back = {});
+void openKind(int64_t kind, Callback<> back = {});  // 0: the demon maps
 void openWorldBosses(int64_t mapId, Callback<> back = {});
 
-struct BossMap {                      // whichever table has the map
-  int64_t kind = 0;                   // BossHuntKind; 0: none of the hub's
-  int64_t mapFamily = 0;              // the server's number of its family, for respawn times
-  LookupResult<BossMapRow> row = {};  // nothing for personal and world bosses
+struct BossMap {
+  int64_t kind = 0;  // BossHuntKind; 0: no bosses are hunted there
+  // Maps whose hunters the server counts together: the more there were, the sooner bosses return.
+  int64_t mapFamily = 0;
+  LookupResult<BossMapRow> row = {};  // missing where another table has the map, as for world bosses
 };
 BossMap bossMap(int64_t mapId);
-int64_t levelOfBoss(int64_t mapId, int64_t bossId);  // 0: it isn't there
+int64_t levelOfBoss(int64_t mapId, int64_t bossId);  // 0: the map doesn't have that boss
 
-// The rewards of today: how many of a kind the player has taken, and what is left on one of its maps.
+// Bosses of a kind reward the player only a number of times each day.
 int64_t rewardsTaken(int64_t kind);
 struct Rewards {
   int64_t taken = 0, most = 0;
@@ -63,20 +67,25 @@ struct MapBoss {
 };
 std::optional<List<MapBoss>> bossesHere();
 
-void setTarget(int64_t monsterId);  // the player goes to it on the next map of bosses
+// The player's figure walks to this monster as soon as they enter a map of bosses.
+void setTarget(int64_t monsterId);
 
-void buyMapRewards(int64_t times);
+void buyMapRewards(int64_t times);  // further rewards of the cursed land for today
 void buyPersonalFights(int64_t dungeonId, int64_t count);
 
-// Rewards of personal and world bosses, also without a fight.
+// Personal and world bosses give a number of rewards each day. Some of them are quick: the player may take
+// them without a fight.
 enum QuickKind : int64_t { ofPersonalBosses = 1, ofWorldBosses };
 struct Runs {
-  int64_t left = 0, quick = 0;  // rewards, and quick rewards, left today
+  int64_t left = 0, quick = 0;  // rewards left today, and how many of them may be quick
 };
-const Runs& runs(int64_t quickKind);  // none until the server has told
+const Runs& runs(int64_t quickKind);  // all 0 until the server has sent them
 bool offersQuickReward(int64_t quickKind);
-bool hasRewardLeft(int64_t quickKind);  // says why not
+// False: none is left, and the player has read it, unless `silent`.
+bool hasRewardLeft(int64_t quickKind);
 bool hasQuickRewardLeft(int64_t quickKind, bool silent = false);
+// Whether the player has the item for a fight or the bound diamonds in its place. `diamonds`: unbound ones
+// count, too.
 bool canPayPersonalBoss(int64_t dungeonId, bool diamonds);
 void requestQuickReward(int64_t mapId);
 void openPersonalResult(const msg::GS2U_CopyMapSettleAccounts& end);

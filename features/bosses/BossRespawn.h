@@ -6,9 +6,9 @@
 
 namespace layer::BossHuntManager {
 
-// Brings a boss back to life, with an item from the bag.
+// The player chooses the boss that an item of their bag brings back.
 struct BossRespawn {
-  int64_t id = 0;  // of the item
+  int64_t id = 0;  // the item's own id in the bag
   Function<std::optional<List<MapBoss>>()> bosses = bossesHere;
 };
 inline const Screen<BossRespawn> BossRespawnPanel{

@@ -50,8 +50,8 @@ class Panel final : public PanelScript {
       Close();
     }));
   }
-  bool isStillDead(
-      int64_t bossId) const {  // somebody else may have brought them back since the list was read
+  // Another player may have brought the boss back since the list was read.
+  bool isStillDead(int64_t bossId) const {
     const auto now = told_();
     const auto boss = now ? lookUp(*now, bossId, &MapBoss::bossId) : nullptr;
     return boss && boss->returnsAt > timer::time();

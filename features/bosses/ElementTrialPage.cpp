@@ -37,8 +37,8 @@ void drawArea(Node row, const ElementTrialRow* area) {
 }
 double untilTotems() { return nextTotemsAt() - timer::time(); }
 
-// A map, with a button for each, and the areas of the chosen one: what their bosses give, and what their
-// totems add.
+// The hub's page of the element trial: its maps, and the areas of the chosen one with the points that each
+// boss gives and what a totem adds to them.
 class TrialPage final : public HubPage {
  public:
   using HubPage::HubPage;
@@ -70,7 +70,7 @@ class TrialPage final : public HubPage {
       tellTrialScore();
     });
     askTrial();
-    tellTrialScore();  // the trial may have ended as its map did
+    tellTrialScore();  // a trial that ended while the player left its map hasn't told its points yet
   }
 
   static List<int64_t> maps() {
@@ -93,7 +93,7 @@ class TrialPage final : public HubPage {
   int64_t map_ = 0;
 };
 
-// Beside the fight.
+// Stands beside the fight in the element trial.
 class FightPanel final : public PanelScript {
   Controls controls() override {
     return {

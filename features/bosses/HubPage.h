@@ -5,7 +5,7 @@
 #include "screens/Page.h"
 #include "screens/Screen.h"
 
-// The hub's screen, and its tabs that have a class of their own.
+// The hub of the boss hunts, and the pages behind its tabs.
 namespace layer::BossHuntManager {
 
 struct BossAt {
@@ -13,10 +13,10 @@ struct BossAt {
 };
 struct HubPage : Page {
   using Page::Page;
-  virtual void focus(BossAt at) = 0;  // 0: the page chooses
+  virtual void focus(BossAt at) = 0;  // chooses that map and boss; map 0: the one that fits best
   virtual BossAt chosen() const = 0;
 };
-// What a page chooses: the last map that is open to the player, else the first one. 0: it has none.
+// The map that a page shows first: the last one that is open to the player, else the first. 0: there is none.
 template <class Row, class IsOpen>
 int64_t lastOpen(const List<const Row*>& maps, IsOpen isOpen) {
   int64_t chosen = 0;
@@ -27,7 +27,7 @@ int64_t lastOpen(const List<const Row*>& maps, IsOpen isOpen) {
 
 std::unique_ptr<HubPage> personPage(Page& hub), worldBossPage(Page& hub), elementTrialPage(Page& hub);
 
-struct BossHuntVisit {  // where it opens
+struct BossHuntVisit {  // the tab on which the hub opens, and what is chosen there; 0: the page chooses
   int64_t kind = 0, mapId = 0, bossId = 0;
   Callback<> back = {};
 };

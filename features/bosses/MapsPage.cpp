@@ -17,7 +17,7 @@ using ScriptCallHost::phrase;
 namespace BossHuntManager {
 namespace {
 
-// In the nest the level that a map asks for is that of the player's VIP.
+// The maps of the nest ask for a VIP level where the others ask for the player's level.
 MissingLevels missingFor(const BossMapRow& map, int64_t kind) {
   if (kind != DemonNest) return BossHuntManager::missingFor(map);
   return {.vip = entryLevel(map) <= VipManager::levelInForce() ? 0 : entryLevel(map)};
@@ -29,7 +29,7 @@ void addMaps(List<const BossMapRow*>& maps, const List<Row>& rows, int64_t kind)
     if (row.OpenControl == 1 && bossMap(row.ID).kind == kind) maps.push_back(&row);
 }
 
-List<MapBoss> bornOn(int64_t mapId) {  // until the server tells how they are
+List<MapBoss> bornOn(int64_t mapId) {  // shown until the server has sent the state of the bosses
   List<MapBoss> bosses;
   for (const auto& [place, boss] : rowsOf<2>(bossMap(mapId).row.orEmpty().BossBorn))
     bosses.push_back({boss, levelOfBoss(mapId, boss)});

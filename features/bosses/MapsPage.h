@@ -7,7 +7,8 @@ struct BossMapRow;
 
 namespace BossHuntManager {
 
-// The maps of one kind, and the bosses of the one that the player has chosen.
+// The maps of one kind whose bosses come back, and the bosses of the chosen map. Several tabs of the hub
+// share it.
 class MapsPage final : public HubPage {
  public:
   using HubPage::HubPage;

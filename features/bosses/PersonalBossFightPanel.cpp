@@ -12,7 +12,7 @@ using namespace BossHuntManager;
 
 namespace {
 
-// Beside the fight with a personal boss.
+// Stands beside the fight with a personal boss.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -24,7 +24,7 @@ namespace {
 
 constexpr ServerValue boughtToday{valueOfToday, 25};
 
-// Personal bosses, as a tab of the hub.
+// The hub's page of personal bosses.
 class Personal final : public HubPage {
  public:
   using HubPage::HubPage;
@@ -67,7 +67,7 @@ class Personal final : public HubPage {
   }
   void enable() override {
     redrawsOn(changed);
-    // Whatever may change what is left today.
+    // After each of these records another number of fights may be left today.
     keep(message::subscribe<msg::GS2U_CopyMapFightCount>(askRuns));
     keep(message::subscribe<msg::GS2U_buyDungeonFightCountResult>(askRuns));
     keep(message::subscribe<msg::GS2U_BuyDungeonCountResult>(askRuns));
@@ -88,14 +88,14 @@ class Personal final : public HubPage {
     return cells;
   }
 
-  bool mayEnter() {  // else it is said why not
+  bool mayEnter() {  // false: the player has read why not
     if (sayMissingLevels(missingFor(dungeon()))) return false;
     if (!isKnown(ofPersonalBosses) || runs(ofPersonalBosses).left > 0) return true;
     say("KSSY_Text2");
     buyRuns();
     return false;
   }
-  void run(void (*how)(int64_t dungeon)) {  // fighting or not, it takes the same
+  void run(void (*how)(int64_t dungeon)) {  // `how` fights or sweeps: both cost the same ticket
     if (!mayEnter()) return;
     enterFor(ticketOf(dungeon_), [how, id = dungeon_] { how(id); }, wayBack());
   }

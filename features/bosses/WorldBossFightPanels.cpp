@@ -28,7 +28,7 @@ Ranker rankerOf(const msg::BossDamage& one) {
       .values = {ScriptCallHost::GetNumberString(one.m_damage)},
       .amount = double(one.m_damage)};
 }
-// The ranking that a record tells, with the player's own line.
+// The ranking in a record of either message, with the player's own line.
 template <class News>
 RankPage::Definition rankingOf(News news, int64_t most) {
   return {
@@ -50,7 +50,7 @@ RankPage::Definition rankingOf(News news, int64_t most) {
       .medals = "Atlas03/03_oth_"};
 }
 
-// Beside the fight: who has hurt the boss most, and when it is back once it is dead.
+// Stands beside the fight: who has hurt the boss most, and once it is dead, when it comes back.
 class RankPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -70,7 +70,7 @@ class RankPanel final : public PanelScript {
   RankPage ranks_{*this, "Ranks", rankingOf(worldBossRanks, 10)};
 };
 
-// What the fight gave, and what a further one would give at once.
+// The end of the fight: the ranking, what the player got, and a button for a further reward without a fight.
 class RewardPanel final : public FightEndPanel {
   Controls controls() override {
     return {

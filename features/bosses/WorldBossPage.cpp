@@ -23,7 +23,7 @@ List<const WildBossNewRow*> maps() {
 }
 int64_t bossOf(const WildBossNewRow& map) { return map.BossrId.empty() ? 0 : map.BossrId[0]; }
 
-// World bosses, as a tab of the hub.
+// The hub's page of world bosses.
 class WorldBosses final : public HubPage {
  public:
   using HubPage::HubPage;

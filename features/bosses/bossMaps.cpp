@@ -28,7 +28,7 @@
 
 namespace layer {
 
-// The maps of bosses that come back: who lives there, the rewards of a day, and the way in.
+// Maps whose bosses come back: the state of each boss, the rewards of a day, and entering.
 namespace BossHuntManager {
 namespace {
 
@@ -37,23 +37,22 @@ constexpr ServerValue boughtToday{valueOfToday, 69};
 struct State {
   std::map<int64_t, List<msg::OmenBoss>> bosses;  // by map
   std::map<int64_t, int64_t> taken;               // rewards of today, by kind
-  // Rewards that the cursed land gives today, bought ones included.
-  int64_t cursedMost = 0;
-  int64_t exitTime = 0;                  // until when the nest lets the player stay, as last told
-  int64_t target = 0;                    // the boss that the player goes to
-  std::map<int64_t, int64_t> collected;  // what the player collected on the island, by grade
+  int64_t cursedMost = 0;  // how many rewards the cursed land gives today, bought ones included; 0: as usual
+  int64_t exitTime = 0;    // until when the player may stay on the map of the nest that was asked about last
+  int64_t target = 0;      // the monster that the player's figure walks to
+  std::map<int64_t, int64_t> collected;  // how often the player has collected on the island today, by grade
 };
 AccountState<State> state;
 
 struct Here {
-  int64_t exitTime = 0;  // until when the player may stay in the nest
+  int64_t exitTime = 0;  // until when the player may stay, if this map is in the nest
   std::optional<int64_t> curse = {};
 };
 MapState<Here> here;
 
 bool isInside(int64_t kind) { return bossMap(DungeonManager::map().id).kind == kind; }
 
-// Tells the host whether this map's bosses still give the player anything.
+// Tells the host whether the bosses of this map still reward the player.
 void tellRewards() {
   const int64_t id = DungeonManager::map().id;
   if (DungeonManager::map().ai == MapAi::storyMap) BattleManager::UpdateRewardState(false);
@@ -63,7 +62,8 @@ void tellRewards() {
 
 void requestEntry(int64_t mapId) { send(msg::U2GS_EnterDemonMap{bossMap(mapId).kind, mapId}); }
 
-// The cursed land and the nest are asked first: the answer leads in, or offers to buy what is missing.
+// Before the player enters the cursed land or the nest, the server is asked how it stands. Its answer leads
+// in, or offers to buy what is missing.
 void enterCursed(int64_t mapId, const WayBack& way) {
   auto goOn = [mapId, way] {
     if (!BossHuntMainPanel.isOpen()) return;  // the player has left the screen
@@ -86,7 +86,7 @@ void enterNest(int64_t mapId) {
   askExitTime(mapId, {.then = goOn});
 }
 
-// Some kinds share one count.
+// The maps of this server and those across servers share one count.
 void setRewardsTaken(int64_t kind, int64_t count) {
   const int64_t together = kind == DemonMaps         ? DemonMapsAcross
                            : kind == PantheonIslands ? PantheonIslandsAcross
@@ -159,7 +159,7 @@ void GS2U_sendMapKickExitTime(const msg::GS2U_sendMapKickExitTime& news) {
     here->exitTime = news.m_exitTime;
     eventHub::emit(changed);
   }
-  // False if this answers a wish to enter.
+  // Otherwise enterNest has asked, and goes on by itself.
   const bool isNews = isHere || !asked<msg::U2GS_getMapKickExitTime>();
   if (isNews && bossMap(mapId).kind == DemonNest && !isTimeLeft()) BuyNestTimePanel.Open(mapId);
 }
@@ -169,7 +169,7 @@ void GS2U_requireDemonKeepTimeResult(const msg::GS2U_requireDemonKeepTimeResult&
   enterNest(reply.m_mapDataID);
 }
 
-// What the island's players collect beside its bosses.
+// On the islands players also collect things of two grades. Each time one reads how often they still may.
 void GS2U_sendPantheonCollectInfo(const msg::GS2U_sendPantheonCollectInfo& news) {
   constexpr struct {
     const char *most, *text;
@@ -196,7 +196,7 @@ void showBosses() {
   tellRewards();
   BossHuntStatePanel.Open();
 }
-constexpr int64_t withBoss = 6;  // a type of map in the main line, on which new players meet a boss
+constexpr int64_t withBoss = 6;  // the MapAi1_Type of the story's map on which new players meet a boss
 const MapRule rule{
     {.ais =
          {MapAi::demonBoss, MapAi::sharedDemonBoss, MapAi::cursedLands, MapAi::ownPantheonIsland,
@@ -204,7 +204,7 @@ const MapRule rule{
      .entered = [](int64_t mapId) {
        goToTarget();
        const int64_t kind = bossMap(mapId).kind;
-       if (kind) askBosses(kind);  // players who come to help haven't loaded them in the hub
+       if (kind) askBosses(kind);  // players who come to help haven't opened the hub, which asks for them
        showBosses();
        if (kind == DemonNest) {
          askExitTime(mapId);
@@ -224,7 +224,7 @@ std::optional<List<MapBoss>> bossesHere() {
   const int64_t mapId = DungeonManager::map().id;
   switch (DungeonManager::map().ai) {
     case MapAi::starrySkyRuins: return StarrySkyRuinsManager::bossesHere();
-    case MapAi::storyMap: {  // the boss that new players meet in the main line
+    case MapAi::storyMap: {  // the boss that new players meet in the story
       constexpr int64_t boss = 1305004;
       if (MapsettingData.Get(mapId).orEmpty().MapAi1_Type != withBoss) return {};
       return List<MapBoss>{{boss}};
@@ -260,7 +260,8 @@ Rewards rewardsOn(int64_t mapId) {
   return rewards;
 }
 
-// The setup tells the VIP function that allows further ones, and their ladder of prices.
+// The VIP function that tells how many further rewards a player may buy, and the number of their list of
+// prices.
 static const List<List<int64_t>>& rewardOffer() {
   return ScriptCallHost::GetGlobalSetupTextParam2("DemonLimit_Buy");
 }
@@ -288,6 +289,8 @@ void huntFromHub(int64_t mapId, int64_t bossId, const WayBack& way) {
 }
 
 Ticket ticketOfLand(int64_t mapId) {
+  // How often the player has entered today: the server sends it under one number at the login, then under
+  // another.
   constexpr ServerValue atLogin{valueOfToday, 68}, since{valueOfToday, 93};
   enum Kind { item = 1, money };
   const int64_t entry = std::max(atLogin(), since()) + 1;
@@ -325,7 +328,7 @@ void buyNestTime(int64_t mapId, const WayBack& way) {
 }
 
 namespace byName {
-static Value GetCurMapBossList() {  // of each its id, when it comes back, and its level
+static Value GetCurMapBossList() {  // a list for each boss: its id, when it comes back, and its level
   const auto bosses = BossHuntManager::bossesHere();
   if (!bosses) return {};
   Value::Values all;

@@ -23,19 +23,21 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// The element trial is fought for points with rage. Each area has a boss, and a totem that may add to them.
+// In the element trial players fight bosses for points, which uses up rage. Each area of a map has a boss,
+// and at times a totem that adds to the points.
 namespace BossHuntManager {
 namespace {
 
 struct State {
   std::map<std::pair<int64_t, int64_t>, msg::TrialArea> areas;  // by map and area
-  int64_t bought = 0, used = 0, purchases = 0;
-  std::optional<int64_t> score;  // that the player hasn't been told
+  int64_t bought = 0, used = 0, purchases = 0;  // rage; how often the player has bought some today
+  std::optional<int64_t> score;                 // points of the last trial, until the player has read them
 };
 AccountState<State> state;
-MapState<std::optional<msg::TrialArea>> here;
+MapState<std::optional<msg::TrialArea>> here;  // the area that the player's figure is in
 
-// (free each day, VIP function for more, _, the most)
+// The setup's row is (free rage each day, VIP function that allows to buy more, _, the most that a player may
+// have).
 struct RageRule {
   int64_t free = 0, vipFunction = 0, most = 0;
 };
@@ -148,7 +150,7 @@ int64_t totemPoints(const ElementTrialRow& area, int64_t totem) {
   return area.RankBase * bonusOf(totem) / whole;
 }
 double nextTotemsAt() {
-  constexpr int64_t firstMap = 2620001, firstArea = 1;  // all are drawn with this one
+  constexpr int64_t firstMap = 2620001, firstArea = 1;  // all areas change with this one
   const auto& period = ScriptCallHost::GetGlobalSetupTextParam2("ElementTrial_tuteng");
   const auto area = trialArea(firstMap, firstArea);
   if (!area || period.empty() || period[0].empty()) return 0;

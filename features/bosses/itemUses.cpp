@@ -6,7 +6,7 @@
 #include "shared/bag/ItemUse.h"
 #include "shared/notices/say.h"
 
-// What the items for boss hunts do.
+// Items for boss hunts: one gives further rewards, the other brings a boss back at once.
 namespace layer::BossHuntManager {
 namespace {
 
@@ -14,7 +14,9 @@ using ScriptCallHost::phrase;
 using Used = ItemUse::Used;
 
 void useAgainstFatigue(const Used& used) {
-  enum Against : int64_t { island = 2, firstOther, lastOther = 7 };  // others are always of use
+  // The kind of boss whose count of rewards the item lowers. Those from 3 to 7 aren't counted here, so the
+  // item is used without a look at the count.
+  enum Against : int64_t { island = 2, firstOther, lastOther = 7 };
   const int64_t against = used.item.UseParam1;
   if (firstOther <= against && against <= lastOther) return used.useOne();
   const int64_t fatigue = rewardsTaken(against == island ? PantheonIslands : DemonMaps);
@@ -24,7 +26,8 @@ void useAgainstFatigue(const Used& used) {
 }
 const ItemUse againstFatigue{{.useTypes = {31}, .use = useAgainstFatigue}};
 
-// Each kind of boss has a bit in the item.
+// The item has a bit for each kind of boss that it brings back.
+
 bool rebornWorksHere(int64_t bits) {
   constexpr std::pair<int64_t, int64_t> maps[] = {
       {1, MapAi::demonBoss},

@@ -32,7 +32,8 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// Personal bosses: each has a dungeon of its own, which costs a ticket. Also the best boss of the nest.
+// Personal bosses, whom the player fights alone: each has a dungeon, whose entry costs a ticket. Also finds
+// the boss of the demon nest that fits the player best.
 namespace BossHuntManager {
 namespace {
 
@@ -40,9 +41,9 @@ using End = msg::GS2U_CopyMapSettleAccounts;
 
 struct State {
   Repeat repeat;
-  std::optional<int64_t> nestVip;  // the VIP level for which its boss was chosen
+  std::optional<int64_t> nestVip;  // the VIP level for which nestBoss was chosen
   BossAt nestBoss;
-  int64_t maps = 0, wonOn = -1;  // maps that the player has left, and how many these were at the last victory
+  int64_t maps = 0, wonOn = -1;  // how many maps the player has left, now and at the last victory
 };
 AccountState<State> state;
 
@@ -55,7 +56,7 @@ MapState<Visit> visit;
 
 bool isPersonal(int64_t mapAi) { return mapAi == MapAi::personalBoss || mapAi == MapAi::personalBossUnrated; }
 
-// The way in
+// Entering
 
 Ticket ticketOf(int64_t dungeonId) {
   enum Kind { item = 1, money = 6 };
@@ -104,7 +105,8 @@ void enterPersonalBoss(int64_t dungeonId) { send(msg::U2GS_EnterArtiCopyMap{dung
 
 Repeat& repeat() { return state->repeat; }
 static void fightAgain() {
-  if (!repeat().on || state->maps != state->wonOn + 1) return;  // they have been elsewhere since
+  if (!repeat().on || state->maps != state->wonOn + 1)
+    return;  // the player has been elsewhere since the victory
   openKind(PersonalBossMaps);
   if (canPayPersonalBoss(repeat().dungeonId, repeat().diamonds)) enterPersonalBoss(repeat().dungeonId);
   else repeat().on = false;
@@ -123,9 +125,10 @@ void GS2U_ArtiDungeonBuy(const msg::GS2U_ArtiDungeonBuy& reply) {
   if (!reply.m_errorCode) say("Demon_BaseDesc32");
 }
 
-// The way out
+// The end of a fight
 
-// Pieces of equipment come first. Of many things ten show, and a button leads to the others.
+// Shows money, then equipment, then other items. Of more than ten pieces and items only ten show at first,
+// and a button opens the screen anew with the others (`from`).
 void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
   constexpr int64_t most = 10, allStars = 3;
   Gains things = gains(End{.m_eq_list = end.m_eq_list}), shown = gains(End{.m_coinList = end.m_coinList});
@@ -149,7 +152,7 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
   }
   if (offersQuickReward(ofPersonalBosses)) {
     auto quick = [=] {
-      showEnd(end, from, false);  // below what is asked, so that there always is a way out
+      showEnd(end, from, false);  // it stays beneath the question, as the player leaves the map from there
       takeQuickReward(ofPersonalBosses, DungeonManager::map().id);
     };
     if (hasMore) {
@@ -159,7 +162,7 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
       settle.secondButtonText = phrase("KSSY_Text1");
       settle.pressSecond = quick;
     }
-    if (!repeat().on) {  // else the player leaves, and fights on
+    if (!repeat().on) {  // otherwise the player leaves by themselves, to fight again
       settle.closingText = phrase("KSSY_Text7");
       settle.closedByItself = quick;
     }
@@ -189,7 +192,7 @@ void openPersonalResult(const End& end) {
     state->wonOn = state->maps;
     FeatureWays::planForCity(fightAgain);
   }
-  if (offersQuickReward(ofPersonalBosses)) askRuns();  // the fight has taken one
+  if (offersQuickReward(ofPersonalBosses)) askRuns();  // this fight has used up one
   showEnd(end);
 }
 

@@ -21,20 +21,21 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// Personal and world bosses give a few rewards each day, and some of them also without a fight.
+// Personal and world bosses give a few rewards each day. Some may be taken without a fight: they are called
+// quick.
 namespace BossHuntManager {
 namespace {
 
 struct State {
   std::map<int64_t, Runs> runs;  // by QuickKind
-  bool diamonds = false;         // may stand in for bound ones, as the player last said
+  bool diamonds = false;  // the player's last choice: unbound ones are spent once the bound ones run out
 };
 AccountState<State> state;
 
-// Whoever can do no more on a personal boss's map is led out of it, unless they leave before.
+// A player without a reward left is led out of a personal boss's map after two seconds.
 constexpr std::string_view leavingTag = "PersonBossQuickRewardTimesOut";
 struct Visit {
-  bool ends = false;
+  bool ends = false;  // the two seconds are running
   Subscription end{[] { timer::cancelDelay(leavingTag); }};
 };
 MapState<Visit> visit;
@@ -49,7 +50,8 @@ void leaveSoon() {
   timer::delay(time, leave, leavingTag);
 }
 
-// Rows of (least level, most level, VIP level). Whoever is above the first one gets quick rewards.
+// Rows of (least level, highest level, VIP level needed). Players above the first row's levels are offered
+// quick rewards; its VIP level counts for all.
 const List<List<int64_t>>& levelsOf(int64_t quickKind) {
   return ScriptCallHost::GetGlobalSetupTextParam2(
       quickKind == ofPersonalBosses ? "QuickGet_Single" : "QuickGet_World");
@@ -58,7 +60,7 @@ const List<List<int64_t>>& levelsOf(int64_t quickKind) {
 void tellNoQuickIsLeft(int64_t quickKind) {
   const auto& levels = levelsOf(quickKind);
   const int64_t vip = PlayerInfo::me().vip, level = PlayerInfo::myLevel();
-  if (!vip && VipManager::storedLevel() > 0) return say("KSSY_Text16");  // it has run out
+  if (!vip && VipManager::storedLevel() > 0) return say("KSSY_Text16");  // the player's VIP time has run out
   if (!levels.empty() && levels[0].size() > 2 && vip < levels[0][2]) {
     constexpr int64_t function = 3078, bought = 1, hunts = 116;
     return CommonNotice::openVipPower(
@@ -73,7 +75,7 @@ void tellNoQuickIsLeft(int64_t quickKind) {
   if (quickKind == ofPersonalBosses) leaveSoon();
 }
 
-std::string priceOf(const Ticket& ticket) {  // on a line of its own
+std::string priceOf(const Ticket& ticket) {  // begins a new line
   const auto& [item, money] = ticket;
   const std::string name = ScriptCallHost::GetItemName(item.item);
   if (item.count && money.count) return '\n' + phrase("PersonPage_QuickCost", name, item.count, money.count);

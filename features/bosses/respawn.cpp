@@ -18,11 +18,12 @@
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
-// Which kind a map is of, how strong its bosses are, and when they are back.
+// Which kind of hunt a map belongs to, how strong its bosses are, and when they come back.
 namespace layer::BossHuntManager {
 namespace {
 
-// How the server counts the families of maps. Each has a setup for what the number of its hunters changes.
+// Maps whose hunters the server counts together, by its numbers. A setup of each family tells how much sooner
+// its bosses come back the more hunters there were.
 enum MapFamily : int64_t {
   demons = 1,
   demonsAcross,
@@ -54,7 +55,7 @@ constexpr int64_t whole = 10000;  // factors are in 1/10000
 struct Hunters {
   int64_t yesterday = 0, before = 0;
 };
-AccountState<std::map<int64_t, Hunters>> hunters;  // by join kind
+AccountState<std::map<int64_t, Hunters>> hunters;  // by MapFamily
 
 void GS2U_DemonJoinNumPush(const msg::GS2U_DemonJoinNumPush& news) {
   for (const auto& kind : news.m_infoList) (*hunters)[kind.m_type] = {kind.m_zday_num, kind.m_qday_num};
@@ -62,13 +63,14 @@ void GS2U_DemonJoinNumPush(const msg::GS2U_DemonJoinNumPush& news) {
 }
 const Handlers handlers{GS2U_DemonJoinNumPush};
 
-// What the activities change while they run, by map. Place 0 stands for all of its bosses; the last one counts.
+// Activities that bring bosses back sooner while they run. Place 0 stands for all bosses of the map. If
+// several apply, the last one counts.
 struct Sooner {
   struct Factor {
     int64_t from = 0, until = 0, place = 0, per = whole;
   };
-  bool known = false;
-  std::map<int64_t, std::vector<Factor>> factors;
+  bool known = false;                              // `factors` fits the activities as they are now
+  std::map<int64_t, std::vector<Factor>> factors;  // by map
 };
 AccountState<Sooner> sooner;
 const EventHandler activities{PromotionCenterManager::changed, [] { sooner->known = false; }};
@@ -77,7 +79,7 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
   if (map.kind == DemonMapsAcross) return whole;
   if (!std::exchange(sooner->known, true)) {
     sooner->factors.clear();
-    constexpr int64_t kind = 8;  // of such activities
+    constexpr int64_t kind = 8;  // activities of this kind bring bosses back sooner
     for (int64_t id : PromotionCenterManager::activityIdsOfType(kind))
       if (auto activity = PromotionCenterManager::activity(id);
           activity && !activity->m_timeResetList.empty())
@@ -94,10 +96,11 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
   return factor;
 }
 
-// The more hunters came, the sooner: each row is the least number of them, and a factor.
+// The part of the usual time after which a boss is back. The setup has rows of (least number of hunters,
+// factor).
 int64_t hunterFactor(int64_t joinKind, int64_t count) {
   const std::string_view setup = setupOf(joinKind);
-  if (setup.empty()) return whole;  // nobody counts the hunters of that map
+  if (setup.empty()) return whole;  // the server doesn't count the hunters of that map
   int64_t factor = whole;
   for (const auto& [hunters, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(setup))) {
     if (hunters > count) break;
@@ -119,7 +122,7 @@ int64_t levelAt(const BossMapRow& row, int64_t place) {
       row.MonsterAttr, [=](const auto& attributes) { return !attributes.empty() && attributes[0] == place; });
   return GameBattleManager::levelOfMonster(row.MonsterAttr, its - row.MonsterAttr.begin());
 }
-int64_t placeOf(const BossMapRow& row, int64_t bossId) {  // -1: it isn't born there
+int64_t placeOf(const BossMapRow& row, int64_t bossId) {  // -1: the map doesn't have that boss
   for (const auto& [place, boss] : rowsOf<2>(row.BossBorn))
     if (boss == bossId) return place;
   return -1;

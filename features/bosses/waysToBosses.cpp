@@ -10,7 +10,7 @@
 
 namespace layer {
 
-// Ways to the boss that fits the player now.
+// Ways of the table that lead to a boss: of several targets they choose the one that fits the player now.
 namespace {
 
 using Way = SpecialTarget::Way;
@@ -25,9 +25,10 @@ void openBoss(const Way& way, Target at) {
 }
 void sayLevelTooLow() { say("等级不足"); }
 
-enum class Bosses { all, beatable };  // the latter aren't above the player's level
+enum class Bosses { all, beatable };  // beatable: not above the player's level
 
-// The target whose level is nearest to the player's. One above the player is nearer than any below.
+// The highest boss on the maps that `level` opens. With Bosses::beatable, the highest that isn't above the
+// player.
 std::optional<Target> nearestBoss(const Way& way, auto& maps, int64_t level, Bosses which) {
   std::optional<Target> best;
   int64_t distance = 999;

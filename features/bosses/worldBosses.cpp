@@ -26,15 +26,15 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// World bosses, who come four times a day. Whoever hurts one is ranked.
+// World bosses come four times a day. Players are ranked by how much they hurt one.
 namespace BossHuntManager {
 namespace {
 
 AccountState<std::map<int64_t, WorldBossState>> bosses;  // by map
-AccountState<double> beatenAt;                           // all of them, as far as is known
+AccountState<double> beatenAt;                           // when the player heard that all of them are dead
 MapState<msg::GS2U_BossWorldRankInfo> ranking;
 
-// The main menu calls the player from 5 minutes before they come.
+// The button stands on the main menu from 5 minutes before the bosses come until 10 minutes after.
 constexpr int64_t secondsBefore = 300, secondsAfter = 600;
 List<OpenWindow::Hours> todaysHours() {
   List<OpenWindow::Hours> all;
@@ -49,7 +49,8 @@ std::string untilTheyCome() {
   auto turn = turnAt(timer::timeOfDay(), window.today());
   const int64_t left = turn ? turn->toStart + secondsBefore : 0;
   if (left > 0) return timer::minutesSeconds(double(left));
-  const bool areBeaten = *beatenAt > timer::time() + double(left);  // since they came
+  const bool areBeaten =
+      *beatenAt > timer::time() + double(left);  // `left` is below 0: they came that long ago
   return phrase(areBeaten ? "WorldBossPage_Dead" : "WorldBossBtn_Here");
 }
 const MainMenuEntry entry{
@@ -90,7 +91,7 @@ void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
   JobRunner::worldBossEnded();
 }
 
-// A boss that nobody hurts any more recovers.
+// The player reads that a boss recovers once nobody hurts it any more.
 void GS2U_BossWorldHurtNotice(const msg::GS2U_BossWorldHurtNotice& news) {
   const auto& told = WildBossNewData.Get(DungeonManager::map().id).orEmpty().AutoHP;
   if (std::ceil(timer::time() - double(news.m_hurt_time)) <= 0 || told.size() < 3) return;
@@ -101,7 +102,8 @@ void GS2U_BossWorldHurtNotice(const msg::GS2U_BossWorldHurtNotice& news) {
 const Handlers handlers{
     GS2U_GetBossWorldInfoResult, GS2U_BossWorldRankInfo, GS2U_BossWorldResult, GS2U_BossWorldHurtNotice};
 
-// Whoever came to help starts anew once they help no more.
+// Once the player no longer helps somebody else, their own place and damage start anew.
+
 const EventHandler help{SOSManager::helpChanged, [](const Value& helps) {
                           if (helps.truth()) return;
                           ranking->m_my_rank = ranking->m_my_damage = 0;

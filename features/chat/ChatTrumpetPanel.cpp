@@ -119,7 +119,8 @@ class TrumpetPanel final : public PanelScript {
   void speak(int64_t times) {
     if (!composer_.isFit()) return;
     if (times > 1) {
-      // The question stays open, and may be pressed again: until the next line has gone out that orders nothing new.
+      // The question stays open, and may be pressed again: until the next line has gone out that orders
+      // nothing new.
       const ChatLink link = composer_.link();
       const bool isOrdered = repeatedLine().left > 0 && repeatedLine().left >= times - 1 &&
                              repeatedLine().total == times && repeatedLine().text == composer_.source() &&

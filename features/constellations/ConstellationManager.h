@@ -7,8 +7,8 @@
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Raise.h"
 
-// Constellations. Guards.h has the guards in them, Skills.h the skills that these wake, Souls.h the star souls that
-// are worn in them.
+// Constellations. Guards.h has the guards in them, Skills.h the skills that these wake, Souls.h the star
+// souls that are worn in them.
 namespace layer::ConstellationManager {
 
 inline constexpr int64_t guardPlaces = 4;

@@ -9,8 +9,8 @@
 namespace layer {
 
 // The page that casts the lines of the piece in a place. Lines that the player locks stay as they are; once
-// the piece and its lines are good enough, another button raises the dan in place of casting: it stands elsewhere, as a
-// second tap would cast.
+// the piece and its lines are good enough, another button raises the dan in place of casting: it stands
+// elsewhere, as a second tap would cast.
 class CastPage final : public Page {
  public:
   using Page::Page;

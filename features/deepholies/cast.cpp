@@ -100,8 +100,8 @@ CastRange fullRange(const WornPlace& spot, const msg::DeepHolyCastLine& cast) {
     }
   return all;
 }
-// Whether a line can come at a place. The table says so in the column with the place's number, which otherwise is
-// a quality's.
+// Whether a line can come at a place. The table says so in the column with the place's number, which
+// otherwise is a quality's.
 bool isListed(const WornPlace& spot, int64_t line) {
   return !column(rolls(spot, line), spot.place.m_pos).empty();
 }

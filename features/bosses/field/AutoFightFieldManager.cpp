@@ -19,7 +19,7 @@ void openScreen() {
 
 namespace {
 
-// The host tells how their boss is. 0: it is gone.
+// The host calls this with the state of the fields' boss. 0: it is gone.
 void GS2U_WildAutoBoss(int64_t state) {
   if (state == 0) FieldBossManager::setBossState(FieldBossManager::bossIsGone);
 }

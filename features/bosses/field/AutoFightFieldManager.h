@@ -1,6 +1,6 @@
 #pragma once
 
-// Fields where the player's figure fights by itself. The world map leads there.
+// Fields where the player's figure fights by itself. openScreen() shows the world map, which leads there.
 namespace layer::AutoFightFieldManager {
 
 void openScreen();

@@ -19,12 +19,13 @@ namespace {
 constexpr Gate gate{.functionId = 123, .switchId = 42};
 constexpr int64_t day = 24 * 60 * 60;
 constexpr int64_t fieldBossActivity = 7;
+// The boss has a screen of its own, so the activities' screen doesn't list it.
 const ActivityKind notInHub{{.type = fieldBossActivity, .isElsewhere = true}};
 
 struct State {
-  int64_t activity = 0;  // that told it
+  int64_t activity = 0;  // the id of the activity that all this belongs to
   List<msg::FieldBossAward> awards;
-  bool hasReward = false;  // the server said so since they were last seen
+  bool hasReward = false;  // the server has announced one since it last sent the awards
   int64_t bossState = bossIsGone;
 };
 AccountState<State> latest;
@@ -32,7 +33,7 @@ AccountState<State> latest;
 LookupResult<PromotionCenterManager::Activity> activity() {
   return PromotionCenterManager::currentActivity(fieldBossActivity);
 }
-State& state() {  // the next activity has awards and a boss of its own
+State& state() {  // begins anew with each activity, as it has awards and a boss of its own
   if (const auto now = activity(); now && latest->activity != now->m_id) {
     if (latest->activity) *latest = {};
     latest->activity = now->m_id;
@@ -113,7 +114,7 @@ void openOnceTold(Callback<> back) {
   back();
 }
 
-// Nobody comes once the activity is over.
+// No boss comes once the activity is over.
 static bool isWithin(int64_t seconds) { return double(seconds) < endsIn(); }
 
 std::optional<int64_t> untilBirth() {
@@ -128,7 +129,7 @@ std::optional<OpenWindow::Turn> hours() {
   const auto& told = activity().orEmpty().m_interval_list;
   List<OpenWindow::Hours> all;
   for (const auto& hours : told) {
-    if (!hours.m_endSec) break;  // from here on nobody has said when
+    if (!hours.m_endSec) break;  // the hours from here on aren't known yet
     all.push_back({hours.m_startSec, hours.m_endSec});
   }
   auto turn = turnAt(timer::timeOfDay(), all);

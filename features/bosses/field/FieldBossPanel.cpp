@@ -17,7 +17,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The boss of the fields: when and where it comes, and what those who fought it may claim.
+// When and where the boss of the fields comes, and the awards that players who fought it may claim.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -42,11 +42,11 @@ class Panel final : public PanelScript {
     redrawsOn(changed);
     showBoss();
   }
-  void secondUpdate() override { showBoss(); }  // in the next hours it may be another one
+  void secondUpdate() override { showBoss(); }  // other hours may have another boss
 
   void showBoss() {
     const int64_t boss = currentBoss().bossId;
-    const auto monster = MonsterBaseData.Get(boss);  // else the number is the model's own
+    const auto monster = MonsterBaseData.Get(boss);  // missing: the number is that of a model
     if (boss) model_.show({monster ? monster->Model : boss});
   }
   static BossBirth currentBoss() {

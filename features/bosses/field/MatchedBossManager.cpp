@@ -40,7 +40,7 @@ void showEnd(const msg::GS2U_WorldBossDungeonResult& end) {
 }
 void GS2U_WorldBossDungeonResult(const msg::GS2U_WorldBossDungeonResult& end) {
   state->match = {};
-  if (DungeonManager::isMainCity()) return;  // the player has left
+  if (DungeonManager::isMainCity()) return;  // the player left before the end
   DungeonEnd::closeBattle();
   GameSceneManager::ReleaseLocalState();
   if (end.m_isWin)

@@ -3,16 +3,16 @@
 #include "schema/MatchedBossManager.h"
 #include "screens/Screen.h"
 
-// A boss that players fight together once they have been matched.
+// A boss that several players fight together. The server matches them first.
 namespace layer::MatchedBossManager {
 
-void openOnceTold(Callback<> back = {});  // its screen opens then
+void openOnceTold(Callback<> back = {});  // opens the screen once the server has sent info()
 void requestMatch();
 void requestStart();
 
 inline constexpr std::string_view changed = "WolrdBossChanged";
 const msg::GS2U_WolrdBossInfo& info();
-const msg::GS2U_MatchWorldBossResult& match();  // its time is 0 before
+const msg::GS2U_MatchWorldBossResult& match();  // when the fight begins; 0: the player isn't matched
 
 inline const Screen<Callback<>> MatchedBossMainPanel{
     .path = "ui/WorldBossPanel/WorldBossMainPanel", .chain = Chains::matchedBossScreens};

@@ -32,7 +32,7 @@ class MainPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(changed); }
 
-  // A fight that has begun without the player is over for them.
+  // Once its fight has begun, a match that the player didn't enter no longer counts.
   static bool isMatched() { return untilFight() > 0; }
   static double untilFight() { return double(match().m_startTime) - timer::time(); }
 };
@@ -46,7 +46,8 @@ class EndPanel final : public PanelScript {
     };
   }
   void destroy() override { DungeonEnd::DungeonOutcomePanel.Close(); }
-  void leave() {  // the change of map closes the screen
+  void leave() {  // on the way to the city the change of map closes the screen
+
     if (DungeonManager::isMainCity()) Close();
     else DungeonManager::enterOrLeaveMap();
   }

@@ -12,8 +12,8 @@ std::string maskBadWords(std::string_view text);
 
 void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item);
 
-// The values of a link to something else than a place, an item or a team: how many follow, what it leads to, and
-// which map or player that is about.
+// The values of a link to something else than a place, an item or a team: how many follow, what it leads to,
+// and which map or player that is about.
 enum OtherLink : int64_t { battlefield = 1, wish };
 inline List<int64_t> otherLink(OtherLink what, int64_t about) { return {2, what, about}; }
 

@@ -29,9 +29,9 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// A link's tag stands in the line's text, and its values beside it. A place has its map, x and z in hundredths, and
-// perhaps the server of its border. An item has its id, its kind, quality and stars. A team has its id and its
-// target. For others see otherLink.
+// A link's tag stands in the line's text, and its values beside it. A place has its map, x and z in
+// hundredths, and perhaps the server of its border. An item has its id, its kind, quality and stars. A team
+// has its id and its target. For others see otherLink.
 namespace ChatManager {
 namespace {
 
