@@ -40,11 +40,11 @@ class MainPanel final : public PanelScript {
     const WayBack around = wayBack();
     PromotionCenterManager::showTag(
         child("PromotionTag"), PromotionCenterManager::bossHunt, around.leave, around.back);
-    TimeManager::askEachDay(
-        "TheOmenMainPanel", whileHere([this] {  // the page asks anew for the day's rewards
-          pageOf(kind_).turnOn(false);
-          pageOf(kind_).turnOn(true);
-        }));
+    // The page asks anew for the day's rewards.
+    TimeManager::askEachDay("TheOmenMainPanel", whileHere([this] {
+                              pageOf(kind_).turnOn(false);
+                              pageOf(kind_).turnOn(true);
+                            }));
   }
 
   HubPage& pageOf(int64_t kind) {

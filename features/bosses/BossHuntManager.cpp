@@ -51,9 +51,8 @@ Gate gateOf(int64_t kind) {
 }
 
 struct State {
-  std::map<int64_t, bool> red;  // by kind
-  std::optional<msg::GS2U_DemonRefreshNotice>
-      back;  // the boss that came back last, until the player goes there
+  std::map<int64_t, bool> red;                       // by kind
+  std::optional<msg::GS2U_DemonRefreshNotice> back;  // the latest one, until the player goes there
 };
 AccountState<State> state;
 
@@ -88,8 +87,7 @@ bool isWorldBoss(const msg::GS2U_DemonRefreshNotice& news) {
   constexpr int64_t inNews = 11;  // another number for world bosses, which only this message uses
   return news.m_type == inNews || news.m_type == WorldBoss;
 }
-// Opens the screen for the boss that is back. Empty if this game has no such screen: others bring those of
-// chiefs.
+// Opens the screen for the boss that is back. Empty for chiefs whose screen isn't there: others bring them.
 Callback<> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
   using namespace WorldServerManager;
   constexpr int64_t ofBoss = 1, ofCollectable = 2;

@@ -84,8 +84,7 @@ bool offersQuickReward(int64_t quickKind);
 // False: none is left, and the player has read it, unless `silent`.
 bool hasRewardLeft(int64_t quickKind);
 bool hasQuickRewardLeft(int64_t quickKind, bool silent = false);
-// Whether the player has the item for a fight or the bound diamonds in its place. `diamonds`: unbound ones
-// count, too.
+// Whether the player has the item for a fight, or else bound diamonds. `diamonds`: unbound ones count, too.
 bool canPayPersonalBoss(int64_t dungeonId, bool diamonds);
 void requestQuickReward(int64_t mapId);
 void openPersonalResult(const msg::GS2U_CopyMapSettleAccounts& end);

@@ -11,8 +11,7 @@ namespace {
 constexpr Screen<BossHuntVisit> BossHuntAcrossPage{
     .path = "ui/TheOmenPanel/TheOmenAcrossPanel", .chain = Chains::bossHuntScreens, .layer = 1};
 
-// The maps that players of several servers share. They have two tabs on the world server's screen, not on the
-// hub.
+// Maps that players of several servers share: two tabs of the world server's screen, not of the hub.
 class AcrossPage final : public PanelScript {
   MapsPage maps_{*this, "Maps"};
 

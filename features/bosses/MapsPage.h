@@ -7,8 +7,7 @@ struct BossMapRow;
 
 namespace BossHuntManager {
 
-// The maps of one kind whose bosses come back, and the bosses of the chosen map. Several tabs of the hub
-// share it.
+// The maps of one kind whose bosses come back, and the bosses of the chosen map. Several tabs share the page.
 class MapsPage final : public HubPage {
  public:
   using HubPage::HubPage;

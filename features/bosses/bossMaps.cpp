@@ -260,8 +260,7 @@ Rewards rewardsOn(int64_t mapId) {
   return rewards;
 }
 
-// The VIP function that tells how many further rewards a player may buy, and the number of their list of
-// prices.
+// The VIP function that tells how many further rewards a player may buy, and the id of their list of prices.
 static const List<List<int64_t>>& rewardOffer() {
   return ScriptCallHost::GetGlobalSetupTextParam2("DemonLimit_Buy");
 }
@@ -289,8 +288,7 @@ void huntFromHub(int64_t mapId, int64_t bossId, const WayBack& way) {
 }
 
 Ticket ticketOfLand(int64_t mapId) {
-  // How often the player has entered today: the server sends it under one number at the login, then under
-  // another.
+  // How often the player has entered today. The server sends it at the login as 68, later as 93.
   constexpr ServerValue atLogin{valueOfToday, 68}, since{valueOfToday, 93};
   enum Kind { item = 1, money };
   const int64_t entry = std::max(atLogin(), since()) + 1;

@@ -36,8 +36,7 @@ struct State {
 AccountState<State> state;
 MapState<std::optional<msg::TrialArea>> here;  // the area that the player's figure is in
 
-// The setup's row is (free rage each day, VIP function that allows to buy more, _, the most that a player may
-// have).
+// The setup's row: (free rage each day, VIP function that allows to buy more, _, the most one may have).
 struct RageRule {
   int64_t free = 0, vipFunction = 0, most = 0;
 };

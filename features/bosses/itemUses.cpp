@@ -27,7 +27,6 @@ void useAgainstFatigue(const Used& used) {
 const ItemUse againstFatigue{{.useTypes = {31}, .use = useAgainstFatigue}};
 
 // The item has a bit for each kind of boss that it brings back.
-
 bool rebornWorksHere(int64_t bits) {
   constexpr std::pair<int64_t, int64_t> maps[] = {
       {1, MapAi::demonBoss},

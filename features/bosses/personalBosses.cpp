@@ -105,8 +105,7 @@ void enterPersonalBoss(int64_t dungeonId) { send(msg::U2GS_EnterArtiCopyMap{dung
 
 Repeat& repeat() { return state->repeat; }
 static void fightAgain() {
-  if (!repeat().on || state->maps != state->wonOn + 1)
-    return;  // the player has been elsewhere since the victory
+  if (!repeat().on || state->maps != state->wonOn + 1) return;  // the player has been elsewhere meanwhile
   openKind(PersonalBossMaps);
   if (canPayPersonalBoss(repeat().dungeonId, repeat().diamonds)) enterPersonalBoss(repeat().dungeonId);
   else repeat().on = false;

@@ -21,8 +21,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// Personal and world bosses give a few rewards each day. Some may be taken without a fight: they are called
-// quick.
+// Personal and world bosses give a few rewards each day. Quick ones are those taken without a fight.
 namespace BossHuntManager {
 namespace {
 

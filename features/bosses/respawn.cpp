@@ -96,8 +96,7 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
   return factor;
 }
 
-// The part of the usual time after which a boss is back. The setup has rows of (least number of hunters,
-// factor).
+// The part of the usual time after which a boss is back. The setup's rows: (least number of hunters, factor).
 int64_t hunterFactor(int64_t joinKind, int64_t count) {
   const std::string_view setup = setupOf(joinKind);
   if (setup.empty()) return whole;  // the server doesn't count the hunters of that map

@@ -27,8 +27,7 @@ void sayLevelTooLow() { say("等级不足"); }
 
 enum class Bosses { all, beatable };  // beatable: not above the player's level
 
-// The highest boss on the maps that `level` opens. With Bosses::beatable, the highest that isn't above the
-// player.
+// The highest boss on the maps that `level` opens.
 std::optional<Target> nearestBoss(const Way& way, auto& maps, int64_t level, Bosses which) {
   std::optional<Target> best;
   int64_t distance = 999;

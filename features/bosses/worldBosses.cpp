@@ -103,7 +103,6 @@ const Handlers handlers{
     GS2U_GetBossWorldInfoResult, GS2U_BossWorldRankInfo, GS2U_BossWorldResult, GS2U_BossWorldHurtNotice};
 
 // Once the player no longer helps somebody else, their own place and damage start anew.
-
 const EventHandler help{SOSManager::helpChanged, [](const Value& helps) {
                           if (helps.truth()) return;
                           ranking->m_my_rank = ranking->m_my_damage = 0;

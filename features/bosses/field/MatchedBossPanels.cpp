@@ -47,7 +47,6 @@ class EndPanel final : public PanelScript {
   }
   void destroy() override { DungeonEnd::DungeonOutcomePanel.Close(); }
   void leave() {  // on the way to the city the change of map closes the screen
-
     if (DungeonManager::isMainCity()) Close();
     else DungeonManager::enterOrLeaveMap();
   }
