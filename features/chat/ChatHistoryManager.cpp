@@ -19,10 +19,10 @@ namespace {
 using ChatManager::ChatRecord;
 
 struct State {
-  std::set<int64_t> loaded;
+  std::set<int64_t> loaded;  // the players whose conversation has been read
   bool isLoading = false;
-  std::set<int64_t> spoken;                // speech that the files hold, by its key
-  std::optional<std::set<int64_t>> heard;  // speech, by its key; read from its file when it is first needed
+  std::set<int64_t> spoken;                // m_voiceKey of the spoken lines that the files have
+  std::optional<std::set<int64_t>> heard;  // of those that the player has listened to; empty: not yet read
 };
 AccountState<State> state;
 
@@ -31,7 +31,7 @@ std::string file(const Name& name) {
   return str(PlayerInfo::me().id, "/", name, ".chat");
 }
 
-// One record as one line: a line end within a text is written as its number, "010".
+// Writes a record as one line. A line end within its texts becomes "\010": the backslash is there already.
 std::string lineOf(const ChatRecord& record) {
   const msg::ChatLine* line = &record;
   const msg::ChatMarks* marks = &record;
@@ -86,19 +86,19 @@ void loadHistory(int64_t partner) {
   const std::string written = ChatFiles::read(file(partner));
   eachLine(written, [&](std::string_view line) {
     auto record = recordOf(line);
-    // A damaged file may name others, or a public channel.
+    // A damaged file may have lines of other players or of a public channel.
     if (record && record->m_channelID == ChatManager::Channel_Private &&
         ChatManager::partnerOf(*record) == partner)
       guarded([&] { ChatManager::keepLine(*std::move(record)); });
   });
-  if (!written.empty() && !written.ends_with('\n'))  // the game was ended as it wrote the last one
+  if (!written.empty() && !written.ends_with('\n'))  // the game was ended while it wrote the last line
     complainUnless(ChatFiles::append(file(partner), "\n"));
   state->isLoading = false;
 }
 
 void saveLine(int64_t partner, const ChatRecord& line) {
   if (!partner || state->isLoading) return;
-  // Speech is written with its text, but whatever rewrote the file before the text came has written it, too.
+  // A spoken line is saved once its text comes. A file that was rewritten before has the line without it.
   if (line.m_isVoice && !state->spoken.insert(line.m_voiceKey).second) return rewriteHistory(partner);
   complainUnless(ChatFiles::append(file(partner), lineOf(line)));
 }

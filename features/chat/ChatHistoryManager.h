@@ -1,15 +1,15 @@
 #pragma once
 #include "features/chat/ChatManager/ChatManager.h"
 
-// Private conversations, as the device keeps them: a file for each partner, a line for each record.
+// Keeps private conversations on the device: a file for each other player, in which each line is a record.
 namespace layer::ChatHistoryManager {
 
-void loadHistory(int64_t partner);  // hands its lines to the chat, once for each player that logs in
+void loadHistory(int64_t partner);  // hands the saved lines to the chat; after the first call it does nothing
 void saveLine(int64_t partner, const ChatManager::ChatRecord& line);
-void rewriteHistory(int64_t partner);  // what the chat holds of it, in place of the file
+void rewriteHistory(int64_t partner);  // replaces the file by the lines that the chat has now
 void deleteHistory(int64_t partner);
 
-// Speech in conversations that the player has listened to.
+// Whether the player has listened to a spoken line; voiceKey is its m_voiceKey.
 bool isHeard(int64_t voiceKey);
 void markHeard(int64_t voiceKey);
 

@@ -37,7 +37,7 @@ std::string speakerText(const ChatRecord& line) {
 
 std::string textOf(const ChatRecord& line) {
   std::string text = isOfGame(line) ? line.m_content : safe(line.m_content);
-  const std::string link = safe(linkText(line));  // places are written like tags
+  const std::string link = safe(linkText(line));  // the "<" of a place's name would be taken for markup
   for (std::string_view tag : {"[#0]", "[%0]", "[~0]", "[!0]"})
     if (size_t at = text.find(tag); at != text.npos && !line.m_p1_list.empty())
       return text.replace(at, tag.size(), link);

@@ -2,17 +2,17 @@
 #include "features/chat/ChatManager/ChatManager.h"
 #include "host/Node.h"
 
-// How lines of the chat look wherever they stand: who says it, in which channel, and where its link leads.
+// Draws chat lines for every screen that shows some: the channel, the sender, the text and the link.
 namespace layer::ChatLines {
 
-// A tag of the line's channel, or of the sender's post where all lines are of one channel.
+// The name of the line's channel. `showsPost`: in the guild and the team, the sender's post instead.
 std::string tag(const ChatManager::ChatRecord& line, bool showsPost);
-std::string nameOf(const ChatManager::ChatRecord& line);       // with the server, where others' players speak
-std::string speakerText(const ChatManager::ChatRecord& line);  // the name before what is said: "Mira:"
-std::string textOf(const ChatManager::ChatRecord& line);       // as the player reads it
+std::string nameOf(const ChatManager::ChatRecord& line);  // with the server's number where others speak, too
+std::string speakerText(const ChatManager::ChatRecord& line);  // the name before the text: "Mira:"
+std::string textOf(const ChatManager::ChatRecord& line);       // with the link's text in place of its tag
 bool isOfGame(const ChatManager::ChatRecord& line);
 
-// All but what is said, as each has a colour of its own for that.
+// Draws all but the text, whose colour each screen chooses itself.
 void draw(Node row, const ChatManager::ChatRecord& line, bool showsPost, const WayBack& way = {});
 void draw(
     Node row, const ChatManager::ChatRecord& line, std::string_view tag, std::string_view name,

@@ -28,9 +28,9 @@ namespace {
 
 AccountState<Composer::Draft> draft;
 
-// All channels, with what the player writes there.
+// The chat: a tab for each channel, its lines, and the field where the player writes.
 class MainPanel final : public PanelScript {
-  // Why nobody writes here, and what helps.
+  // Why the player can't write in the chosen channel, and the screen that helps, such as the list of guilds.
   struct Prompt {
     std::string_view text = {};
     void (*help)(const Callback<>& back) = nullptr;
@@ -116,7 +116,7 @@ class MainPanel final : public PanelScript {
   }
 
   void slideOut() {
-    if (std::exchange(leaves_, true)) return Back();  // it was hidden while it slid out
+    if (std::exchange(leaves_, true)) return Back();  // hidden while it slid out, it never got to the end
     root().play("Chat_ToLeft", whileHere(&MainPanel::Back));
   }
 
@@ -134,7 +134,7 @@ class MainPanel final : public PanelScript {
     return {};
   }
 
-  // Reading. New lines don't move the list of a player who has scrolled up.
+  // Reading. Once the player has scrolled up (isAway_), new lines are only counted, and the list stays.
   void drawLine(Node row, int64_t index) {
     auto line = lineAt(channel_, index + 1);
     if (!line) return;
@@ -199,13 +199,13 @@ class MainPanel final : public PanelScript {
     else isAway_ = false;
     hasNews_ = true;
   }
-  bool shines() const {  // the line whose speech plays blinks
+  bool shines() const {  // the picture beside the line whose speech plays blinks once a second
     const double time = timer::time() - playsSince_;
     return time - double(math::floor(time)) > 0.49;
   }
   void update(double) override {
     if (playing_ && std::exchange(shone_, shines()) != shines()) redraw();
-    if (!std::exchange(hasNews_, false)) return;  // once for all lines of a frame
+    if (!std::exchange(hasNews_, false)) return;  // drawn once for all lines that came in a frame
     if (isAway_) redraw();
     else scrollToEnd();
   }
@@ -225,15 +225,15 @@ class MainPanel final : public PanelScript {
       text.replace(text.find(link.tag), link.tag.size(), link.plain);
       link = {};
     }
-    // Runs once it is sent: the player may refuse its price.
+    // The line stays in the field until it is sent, as the player may decline its price.
     sendLine(channel_, text, link, 0, whileHere([this] {
                rememberWritten(composer_.shown(), false);
                composer_.clear();
                redraw();
              }));
   }
-  bool sendUnasked(
-      std::string text, ChatLink link = {}) {  // sends a line without a question; false: not allowed now
+  // Sends a phrase or a place at once, without the field. False: the player may not write there now.
+  bool sendUnasked(std::string text, ChatLink link = {}) {
     if (!mayWriteTo(channel_) || mustWait(channel_)) return false;
     sendLine(channel_, text, link);
     redraw();
@@ -253,7 +253,7 @@ class MainPanel final : public PanelScript {
 
   int64_t channel_ = Channel_World, unread_ = 0;
   bool isAway_ = false, waits_ = false, hasNews_ = false, leaves_ = false;
-  int64_t playing_ = 0;  // whose speech is heard
+  int64_t playing_ = 0;  // m_voiceKey of the line whose speech plays; 0: none
   double playsSince_ = 0;
   bool shone_ = false;
   TabStrip tabs_{*this, "Tabs"};

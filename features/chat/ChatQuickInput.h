@@ -4,10 +4,10 @@
 
 namespace layer {
 
-// Pieces that are ready to be written: emoji, items, phrases, and where the player is. Who asked for them
-// hears what the player picks.
+// Offers emoji, items, phrases and the player's place for a chat line. The callback of that kind gets the one
+// that the player picks.
 struct QuickInput {
-  bool toAll = false;  // lines to all have phrases of their own
+  bool toAll = false;  // for the loudspeaker, which has phrases of its own
   Callback<std::string> phrase = {}, emoji = {};
   Callback<ChatManager::ChatLink> item = {}, place = {};
 };

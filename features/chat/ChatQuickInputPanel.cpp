@@ -38,7 +38,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// ---- what the bags offer ----
+// ---- items that can be linked ----
 
 struct Piece {
   ItemCellData cell;
@@ -118,9 +118,9 @@ List<Piece> storedItems() {
   return all;
 }
 
-// The number is that of its tab.
+// A tab with one kind of items.
 struct Offer {
-  int64_t number;
+  int64_t number;         // of the tab
   std::string_view name;  // a text's key
   List<Piece> (*all)();
 };
@@ -133,7 +133,7 @@ constexpr Offer offers[] = {
     {7, "AutoExport677", gear<WhatGrows::Wing>},
     {8, "TradeSaleChoose_BagType2", storedItems}};
 
-// ---- emoji that items open ----
+// ---- groups of emoji that an item unlocks, and the attributes that these give ----
 
 const Screen<Sections> ChatEmojiItemPanel{
     .path = Sections::screen, .name = "EmojiPropsPanel", .chain = 2000, .layer = 2, .later = true};
@@ -187,7 +187,7 @@ class PhrasePanel final : public PanelScript {
         {"Btn_Quit", press(&PhrasePanel::Close)},
     };
   }
-  std::string written() const {  // in a line for all the player writes on behind it
+  std::string written() const {  // keeps a blank at the end, behind which the player may write on
     const Node input = child("Input");
     return input.text().empty() ? "" : input.textAsTyped();
   }
@@ -328,10 +328,10 @@ class QuickInputPanel final : public PanelScript {
     row.onPress(whileHere([this, link = piece.link] { pick(items, kind_, input_.item, link); }));
   }
 
-  // The last lines, then phrases
+  // The player's last lines, then their phrases
   struct Line {
     std::string text;
-    int64_t slot = 0;  // of a phrase
+    int64_t slot = 0;  // the phrase's number; 0: a line that the player wrote before
     std::string_view title = {};
   };
   List<Line> lines() const {

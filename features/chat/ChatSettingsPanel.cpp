@@ -18,7 +18,7 @@ struct Row {
   std::string_view name;
   int64_t channel;
 };
-// In the order of the screen: speech has the first five, the strip one more.
+// The switches of each group, from above. The group for speech has the first five, that for the strip six.
 constexpr Row rowsOfAll[] = {{"AutoExport762", Channel_World},       {"AutoExport763", Channel_Guild},
                              {"AutoExport764", Channel_Team},        {"AutoExport765", Channel_Scene},
                              {"AutoExport766", Channel_CrossServer}, {"AutoExport767", Channel_System},
@@ -30,13 +30,14 @@ void drawBubbles(Node looks) {
   DressManager::drawItem(looks.child("Trumpet"), trumpetPage, PLoudBubblesData.Get(worn.trumpet).orEmpty());
 }
 
-// Where each channel shows, and whose speech plays by itself. Every change holds at once.
+// The player chooses which channels show in the composite channel and in the strip, and whose speech plays by
+// itself. Every change counts at once.
 class SettingsPanel final : public PanelScript {
   struct Group {
     ChannelSwitch& what;
     int64_t count;
     std::string_view node, title, changed;
-    bool mayFollow = false;  // what the chat shows, in place of its own switches
+    bool mayFollow = false;  // the strip may follow the chat's tab: then its switches don't count
     List<bool> before = {};
     bool follows() const { return mayFollow && stripFollowsChat(); }
     List<bool> currentSwitches() const {
@@ -51,7 +52,7 @@ class SettingsPanel final : public PanelScript {
     Controls all{
         {"Title", label("AutoExport769")},
         {"Btn_Quit", press(&SettingsPanel::Close)},
-        {"Btn_Save", press(&SettingsPanel::Close)},  // all is kept already
+        {"Btn_Save", press(&SettingsPanel::Close)},  // each change has been saved already
         {"Btn_Save/Text", label("Chat_channel3")},
         {"Btn_Default", press(&SettingsPanel::restoreDefaults)},
         {"Btn_Default/Text", label("gameSetting_restoreDefault")},
@@ -63,7 +64,7 @@ class SettingsPanel final : public PanelScript {
         {"Icon", onWhile(stripTellsSpeaker), toggles(setStripTellsSpeaker)},
         {"Icon/Text", label("AutoExport772")},
         {"Btn_Service", press([this] {
-           Close();  // it lies above that one
+           Close();  // it would cover the other screen
            using CustomerServiceManager::CustomerServicePanel;
            CustomerServicePanel.onLayer(isInRoom() ? aboveRoom : CustomerServicePanel.layer).Open();
          })},

@@ -17,11 +17,12 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-AccountState<bool> isBig;  // as the player left it, on every map
+AccountState<bool> isBig;  // stays as the player left it when the strip opens on another map
 
-constexpr std::string_view besideButtonsShow = "DisplayChatLeftButton";  // while no channel is chosen
+// Event: false while the list of channels takes the place of the main menu's buttons beside the strip.
+constexpr std::string_view besideButtonsShow = "DisplayChatLeftButton";
 
-// The last lines beside the main screen, the newest one for all above them, and the way to speak at once.
+// The strip beside the main menu: the last lines, the latest loudspeaker line above, and buttons to speak.
 class StripPanel final : public PanelScript {
   static constexpr double trumpetSeconds = 30, clearedEvery = 120;
   static constexpr int64_t spoken[] = {
@@ -90,7 +91,7 @@ class StripPanel final : public PanelScript {
     on(localTrumpet, [this](const Value& line) { noteLine(line.as<ChatRecord>()); });
     keep(hearLines(mine(&StripPanel::noteLine)));
     redrawsOn(linesDropped, voiceChannelsChanged, stripSet);
-    on(voiceTextCame, [this] { hasNews_ = true; });  // its line grows
+    on(voiceTextCame, [this] { hasNews_ = true; });  // the spoken line grows by its text
     on(ChatManager::voicePlaysInStrip, &StripPanel::showSpeaker);
     on(ChatManager::voiceWasRead, [this](const Value& voiceKey) { played_ = voiceKey.whole(); });
     on(ChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
@@ -121,7 +122,7 @@ class StripPanel final : public PanelScript {
     }
   }
 
-  // The game has said nothing else since: it needn't say so again.
+  // The warning of frauds is the game's latest line, so it isn't repeated.
   static bool isWarned() {
     const auto last = lineAt(Channel_System, lineCount(Channel_System));
     return last && last->m_noticeIndex == "Chat_Warning";
@@ -139,7 +140,7 @@ class StripPanel final : public PanelScript {
     }
     hasNews_ = true;
   }
-  void drawBubble(Node bubble) const {  // the text keeps its place
+  void drawBubble(Node bubble) const {  // changes the place and size of the bubble, but not of its text
     enum { left, top, width = 5, height };
     const auto look = PLoudBubblesData.Get(bubble_);
     bubble.setSprite("Atlas44/" + (look ? look->Pic : "44_bb_LaBa001"));
@@ -162,7 +163,7 @@ class StripPanel final : public PanelScript {
     redraw();
     child("Lines/List").scrollTo(1);
   }
-  // The buttons of the main screen stand above all this.
+  // The main menu moves the buttons above the strip up by this height.
   void tellHeight() {
     auto height = [this](std::string_view part) { return child(part).size().height; };
     double all = trumpetAt_ > 0 ? height("Trumpet") : 0;
@@ -198,7 +199,7 @@ class StripPanel final : public PanelScript {
     if (std::exchange(isChoosing_, false)) eventHub::emit(besideButtonsShow, true);
   }
 
-  // Speech that plays by itself: the tag of its channel shows, and its line blinks as long as it lasts.
+  // While speech plays by itself, the tag of its channel shows, and a picture beside its line blinks.
 
   void showSpeaker(const Value& told) {
     speaker_ = told.list()[0].whole();
@@ -231,9 +232,9 @@ class StripPanel final : public PanelScript {
   std::string trumpet_;
   double trumpetAt_ = 0, speaksUntil_ = 0;
   int64_t bubble_ = 1, combo_ = 0;
-  Vector3 bubblePlace_;  // of a plain one
+  Vector3 bubblePlace_;  // of the plain bubble, before a look of another size
   Size bubbleSize_;
-  int64_t speaker_ = 0, played_ = 0;  // a channel, and what is said
+  int64_t speaker_ = 0, played_ = 0;  // the channel whose speech plays, and m_voiceKey of the line
   TalkButton mic1_{*this, "Mic", [this] { return mic_; }};
   TalkButton mics_[5] = {
       {*this, "Mics/Item1", [] { return spoken[0]; }},

@@ -27,13 +27,13 @@ bool mayRepeat() {
   return VipManager::levelInForce() >= vipForMore;
 }
 
-// Takes how often it may be at most.
+// Asks how many times the loudspeaker line goes out. Takes the highest number that the player may choose.
 const Screen<int64_t> ChatTrumpetTimesPanel{
     .path = "ui/Communication/Chat_CheckHornSendTimes", .chain = 2000, .layer = 2};
 constexpr std::string_view timesChosen = "SetSendHornTimes";
 
 class TrumpetTimesPanel final : public PanelScript, public QuickTapGuard {
-  static constexpr int64_t mostAsTold = 30;  // the slider ends where the player has no more loudspeakers
+  static constexpr int64_t mostAsTold = 30;  // only in the text: the slider ends at what the player holds
 
   Controls controls() override {
     return {
@@ -54,7 +54,7 @@ class TrumpetTimesPanel final : public PanelScript, public QuickTapGuard {
 
 AccountState<Composer::Draft> draft;
 
-// A line for all, once or again every half minute.
+// The player writes a loudspeaker line, which goes out once or several times, every half minute.
 class TrumpetPanel final : public PanelScript {
   Controls controls() override {
     auto repeats = [] { return repeatedLine().left > 0; };
@@ -86,8 +86,8 @@ class TrumpetPanel final : public PanelScript {
   }
   void enable() override {
     on(ChatManager::repeatingEnded, &TrumpetPanel::refresh);
-    on(ItemBags::itemsChanged, [this] { choose(count_.value()); });  // what the player chose stays
-    on(ChatManager::chatCloses, &TrumpetPanel::Close);               // the player goes elsewhere
+    on(ItemBags::itemsChanged, [this] { choose(count_.value()); });  // the slider's end has changed
+    on(ChatManager::chatCloses, &TrumpetPanel::Close);
     on(timesChosen, [this](const Value& times) { speak(times.whole()); });
     if (repeatedLine().left > 0) composer_.write({repeatedLine().text, repeatedLine().link});
     else if (composer_.shown().empty()) composer_.write(*draft);
@@ -97,7 +97,7 @@ class TrumpetPanel final : public PanelScript {
     *draft = composer_.draft();
     ChatTrumpetTimesPanel.Close();
   }
-  void update(double) override {  // each line that goes out, and each second until the next
+  void update(double) override {  // draws anew with each line that goes out, and each second until the next
     const std::pair now{repeatedLine().left, secondsToRepeat()};
     if (now.first > 0 && std::exchange(told_, now) != now) refresh();
   }
@@ -119,8 +119,8 @@ class TrumpetPanel final : public PanelScript {
   void speak(int64_t times) {
     if (!composer_.isFit()) return;
     if (times > 1) {
-      // The question stays open, and may be pressed again: until the next line has gone out that orders
-      // nothing new.
+      // The question for the number stays open. If the player answers it twice, before another line has gone
+      // out, the second answer orders nothing new.
       const ChatLink link = composer_.link();
       const bool isOrdered = repeatedLine().left > 0 && repeatedLine().left >= times - 1 &&
                              repeatedLine().total == times && repeatedLine().text == composer_.source() &&
@@ -139,7 +139,7 @@ class TrumpetPanel final : public PanelScript {
     Close();
   }
   void buy() {
-    const int64_t chain = isInRoom() ? 600 : 0;  // above the room
+    const int64_t chain = isInRoom() ? 600 : 0;  // so the shop opens above the room
     ShopManager::openQuickPurchase(
         trumpetItem, {.bought = whileHere([this](int64_t) { refresh(); }), .way = wayBack(), .chain = chain});
   }

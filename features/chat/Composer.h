@@ -4,11 +4,11 @@
 
 namespace layer {
 
-// Where the player writes: in the chat, to all by loudspeaker, and in a conversation. One link may stand in
-// the line: the player reads its name, the server gets its tag.
+// The field where the player writes a line: in the chat, for the loudspeaker and in a private conversation.
+// The line may have one link: the player sees its name, the server gets its tag.
 class Composer final : public Page {
  public:
-  struct Draft {  // what was written when the screen closed
+  struct Draft {  // an unsent line, which is there again when the screen opens next
     std::string source = {};
     ChatManager::ChatLink link = {};
   };
@@ -19,23 +19,23 @@ class Composer final : public Page {
   }
 
   void insert(std::string_view text);              // emoji are text: "[&12]"
-  void insert(const ChatManager::ChatLink& link);  // in place of the one that stands there
+  void insert(const ChatManager::ChatLink& link);  // replaces the line's link, if it has one
   void write(const Draft& draft);
   void clear();
   std::string shown() const { return input().text(); }
-  // What is sent: the tag stands where the link shows.
+  // The line as it is sent, with the tag in place of the link's name.
   std::string source() const { return std::string(trimmed(writtenSource())); }
-  ChatManager::ChatLink link() const;  // as long as its name is untouched
+  ChatManager::ChatLink link() const;  // empty once the player has changed the link's name
   Draft draft() const { return {writtenSource(), link()}; }
 
   static int64_t lettersOf(std::string_view text);
-  bool isFit() const;  // to be sent, or the player reads why not
+  bool isFit() const;  // whether the line can be sent; false: the player has read why not
 
  private:
   Controls controls() override;
   void write(const std::string& text);
   Node input() const { return child("Input"); }
-  std::string written() const { return input().textAsTyped(); }  // the player goes on behind a blank
+  std::string written() const { return input().textAsTyped(); }  // keeps a blank at the end, to write on
   std::string writtenSource() const;
   size_t place() const { return link_.shown.empty() ? std::string::npos : written().find(link_.shown); }
 

@@ -17,7 +17,7 @@ namespace {
 
 struct State {
   std::set<int64_t> unlocked;
-  int64_t shown = 0;  // the last one
+  int64_t shown = 0;  // the gesture that the player has shown last
 };
 AccountState<State> state;
 
@@ -44,7 +44,9 @@ const Handlers handlers{GS2U_EmojiList, GS2U_SendEmojiRet, GS2U_EmojiActiveByLev
 // What others ask
 
 List<Gesture> gestures() {
-  const bool isTold = !state->unlocked.empty();  // until then they stand as in the table
+  // Unlocked ones come first, by their id; then those that a level unlocks, then those for an item. Before
+  // the server has sent which are unlocked, all stand as in the table.
+  const bool isTold = !state->unlocked.empty();
   std::vector<std::pair<std::tuple<bool, int64_t, int64_t>, Gesture>> ranked;
   for (const EmojiRow& row : EmojiData.rows()) {
     const bool isUnlocked = state->unlocked.contains(row.ID);

@@ -4,7 +4,7 @@
 #include "core/List.h"
 #include "screens/Screen.h"
 
-// Actions of the player's figure that others see.
+// Gestures: the player's figure waves, dances or the like, and players nearby see it.
 namespace layer::GestureManager {
 
 struct Gesture {
@@ -12,7 +12,7 @@ struct Gesture {
   bool isUnlocked = false;
 };
 List<Gesture> gestures();  // unlocked ones first
-double pauseLeft();        // seconds until the next one
+double pauseLeft();        // seconds until the player may show the next one
 
 inline const Screen<> GesturePanel{.path = "ui/Communication/EmojiChatPanel", .chain = 160};
 

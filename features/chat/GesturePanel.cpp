@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
   void start() override { root().play("EmojiTransOut"); }
   void disable() override { effects_.end(); }
   void slideOut() {
-    if (std::exchange(leaves_, true)) return Close();  // it may have hidden on its way out
+    if (std::exchange(leaves_, true)) return Close();  // hidden while it slid out, it never got to the end
     root().play("EmojiTransIn", whileHere(&Panel::Close));
   }
 

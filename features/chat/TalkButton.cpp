@@ -27,7 +27,7 @@ void TalkButton::begin() {
 }
 
 void TalkButton::end() {
-  constexpr int64_t shortest = 2;  // by the seconds of the clock
+  constexpr int64_t shortest = 2;  // seconds; the channel doesn't rest after shorter speech
   const int64_t channel = std::exchange(speaksIn_, 0);
   if (channel && VoIPManager::FinishRecord() && math::floor(timer::time()) - since_ >= shortest)
     ChatManager::markSent(channel);

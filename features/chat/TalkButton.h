@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// Speaks to a channel as long as it is held. Whatever was said goes there by itself.
+// While the player holds this button, their speech is recorded. The host sends it to the channel by itself.
 class TalkButton final : public Page {
  public:
   TalkButton(Page& owner, std::string_view path, Function<int64_t()> channel)

@@ -30,12 +30,13 @@ namespace {
 std::string keyOfPlayer(std::string_view tag) { return str(PlayerInfo::me().id, tag); }
 
 struct Account {
-  int64_t page = Channel_World;
-  std::map<std::pair<int64_t, bool>, std::string> phrases;
-  List<std::string> written[2];
+  int64_t page = Channel_World;                             // the channel that the chat shows
+  std::map<std::pair<int64_t, bool>, std::string> phrases;  // by number, and whether for the loudspeaker
+  List<std::string> written[2];                             // the second list: for the loudspeaker
   InputPage input;
-  int64_t speaks = 0;                  // the channel that the player chose to speak in
-  int64_t opensOn = 0, mapSpeaks = 0;  // what the map says
+  int64_t speaks = 0;  // the channel that the player chose to speak in
+  // The channels that this map's rules set for opening the chat and for speaking; 0: none.
+  int64_t opensOn = 0, mapSpeaks = 0;
 };
 AccountState<Account> account;
 
@@ -85,7 +86,7 @@ std::string channelColour(int64_t channel) {
 
 Node addHead(Node parent, const ChatRecord& line, const WayBack& way) {
   const int64_t sender = line.m_senderID;
-  const bool isNear = line.m_serverName.empty();  // of the player's own server
+  const bool isNear = line.m_serverName.empty();  // the sender is of the player's own server
   Node head = CommonUI::createPlayerHead(
       parent, {.headId = line.m_senderHeadID,
                .frameId = line.m_frame,
@@ -150,7 +151,7 @@ bool stripFollowsChat() { return PlayerPrefs::GetInt(keyOfPlayer("ShowInMainMenu
 void setStripFollowsChat(bool on) { PlayerPrefs::SetInt(keyOfPlayer("ShowInMainMenuByActiveState"), on); }
 
 bool showsInStrip(int64_t channel) {
-  if (channel == Channel_Trumpet) return false;  // lines for all stand above the strip
+  if (channel == Channel_Trumpet) return false;  // loudspeaker lines have their place above the strip
   if (const auto here = inStrip.onThisMap(channel)) return *here;
   if (!stripFollowsChat()) return inStrip.isChosen(channel);
   const int64_t page = account->page;
@@ -238,7 +239,7 @@ void raiseAboveRoom(bool on) {
 
 namespace {
 
-// Each player once gets the channel of other servers turned on.
+// This channel came later, so it is turned on once for each player, whatever they had chosen.
 void turnOnOtherServers() {
   const std::string mark = keyOfPlayer("FouceResetDefaul");
   if (PlayerPrefs::GetInt(mark)) return;

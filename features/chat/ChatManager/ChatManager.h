@@ -31,66 +31,72 @@ inline constexpr std::string_view mayTalkAgain = "Chat_RefreshCD";
 inline constexpr std::string_view speechSet = "AutoPlaySetting_Update";
 inline constexpr std::string_view stripSet = "ChatMainShowSetting_Update";
 
-constexpr int64_t tabs = 8;  // channels that the chat has a tab for, from 1
+constexpr int64_t tabs = 8;  // channels 1 to 8 have a tab in the chat
 
-// A line as it is kept. A sender below 1 is the game itself. Its notices may stand in several channels.
+// A line as the game keeps it. m_senderID below 1: the game itself speaks. Its notices may have a copy in
+// several channels.
 struct ChatRecord : msg::ChatLine, msg::ChatMarks {};
 
-bool linksBecomeText(int64_t channel);  // on maps that players of other servers share
-// What a line's link says, and where it leads.
+// Whether links in that channel are sent as plain text, as players of other servers couldn't follow them.
+bool linksBecomeText(int64_t channel);
+// The text that stands for a line's link, "" if it has none, and what a press on it does.
 std::string linkText(const ChatRecord& line);
-bool leadsOn(const ChatRecord& line);                              // some are only read
-void followLink(const ChatRecord& line, const WayBack& way = {});  // around the screen that shows it
+bool leadsOn(const ChatRecord& line);  // false: the link is only text, and can't be pressed
+void followLink(const ChatRecord& line, const WayBack& way = {});
 
 // ---- writing ----
 
-void sendWish(std::string_view text, int64_t playerId);  // to the guild
-bool takesText(int64_t channel);
+void sendWish(std::string_view text, int64_t playerId);  // to the guild, with a link to that player's wish
+bool takesText(int64_t channel);                         // false: only the game writes there
 
-// May the player write or speak there now? Each says why not.
+// Whether the player's level or VIP level lets them write or speak there. False: they have read why not.
 bool mayWriteTo(int64_t channel);
 bool mayWriteToFriends();
-bool mustWait(int64_t channel, bool silent = false);  // true: not yet
-int64_t secondsToWait(int64_t channel);               // seconds left
-void markSent(int64_t channel);                       // also once the player has spoken there
-void letWeddingGameListen(bool on);                   // only the game itself listens in the wedding hall
-bool weddingGameListens();                            // then says so
-void turnOffWordFilter(bool off);                     // for testers
-std::string withoutTags(std::string text);            // of links: who types one has nothing to lead to
+// Each channel rests for some seconds after a line. True: it still does, and the player has read how long.
+bool mustWait(int64_t channel, bool silent = false);
+int64_t secondsToWait(int64_t channel);
+void markSent(int64_t channel);  // the player has written or spoken there: the channel begins to rest
+// In a wedding game only the couple speaks in the wedding hall. True: so it is now, and the player reads it.
+void letWeddingGameListen(bool on);
+bool weddingGameListens();
+void turnOffWordFilter(bool off);  // for testers
+// Takes out what looks like the tag of a link, such as "[%0]": typed by hand it leads nowhere.
+std::string withoutTags(std::string text);
 
-// A line for all that is sent again and again, every half minute while the main screen shows.
+// A loudspeaker line that goes out several times: every half minute, while the strip by the main menu shows.
 struct RepeatedLine {
-  int64_t left = 0, total = 0;
+  int64_t left = 0, total = 0;  // how often it still goes out, and how often in all; left 0: there is none
   std::string text = {};
   ChatLink link = {};
 };
 void startRepeating(int64_t times, std::string text, ChatLink link);
 const RepeatedLine& repeatedLine();
-int64_t secondsToRepeat();  // seconds
-void repeatIfDue();         // if it is time
+int64_t secondsToRepeat();
+void repeatIfDue();
 void stopRepeating();
 
 // ---- reading ----
 
-// Lines from 1 on, in the order they came.
+// Lines are numbered from 1, the oldest first.
 LookupResult<ChatRecord> lineAt(int64_t channel, int64_t index);
 int64_t lineCount(int64_t channel);
-LookupResult<ChatRecord> stripLineAt(int64_t index);  // of the strip beside the main screen
+LookupResult<ChatRecord> stripLineAt(int64_t index);  // of the strip beside the main menu
 int64_t stripLineCount();
 void clearStrip();
 LookupResult<ChatRecord> privateLineAt(int64_t playerId, int64_t index);
 int64_t privateLineCount(int64_t playerId);
-void forgetConversation(int64_t playerId);  // also what the device keeps of it
-int64_t trumpetCombo(int64_t playerId);     // lines for all that followed one another
+void forgetConversation(int64_t playerId);  // also deletes its file on the device
+int64_t trumpetCombo(int64_t playerId);     // how many loudspeaker lines that player has sent in a row
 
-// Whoever hears new ones; channel 0 is all but private ones.
+// Calls the receiver for each new line of that channel; 0: of all channels but the private one.
 [[nodiscard]] Subscription hearLines(Callback<const ChatRecord&> receiver, int64_t channel = 0);
-// Private ones that the player hasn't seen; 0 is all players. A receiver counts those that it doesn't show.
+// Unread private lines from that player; 0: from all. A receiver of private lines calls countPrivateNew for
+// each line that it doesn't show.
 int64_t unreadCount(int64_t playerId = 0);
 void countPrivateNew(const ChatRecord& line);
 void clearUnread(int64_t playerId = 0);
 
-bool needsClearing();
+bool needsClearing();  // so many lines are kept that the oldest should go
 void dropOldLines();
 
 void playVoice(const ChatRecord& line);
@@ -98,43 +104,44 @@ void playVoice(const ChatRecord& line);
 // ---- lines of the game ----
 
 void showEmoji(Channels channel, std::string_view text);
-void warnOfFrauds(double seconds);  // of frauds, once a minute
-// A line for all that only this player sees, for a while; it isn't kept. The event carries it.
+void warnOfFrauds(double seconds);  // tells that so many seconds have passed: each minute it writes a warning
+// Event: carries a loudspeaker line that only this player sees, for a while. It isn't kept.
 inline constexpr std::string_view localTrumpet = "Chat_LocalTrumpet";
 void showTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_view text);
-void callOthers(std::string_view ignored, int64_t mapId);  // the player calls others there; 0: the city
+void callOthers(std::string_view ignored, int64_t mapId);  // "gather at that map"; 0: in the city
 
 // ---- channels ----
 
-bool trumpetCrossesServers();  // lines for all go to other servers too
+bool trumpetCrossesServers();  // players of other servers also read loudspeaker lines
 bool isChannelOpen(int64_t channel);
-void setShownChannel(int64_t channel);  // that the chat shows
-int64_t openingChannel();               // that it opens on
-int64_t voiceChannel();
+void setShownChannel(int64_t channel);  // the chat shows this tab now
+int64_t openingChannel();               // the tab on which the chat opens
+int64_t voiceChannel();                 // where the player speaks
 void setVoiceChannel(int64_t channel);
 
-std::string channelName(int64_t channel);  // of its tab
+std::string channelName(int64_t channel);  // on its tab
 std::string channelTag(int64_t channel);
 std::string shortChannelTag(int64_t channel);
 std::string guildTag(int64_t rank);
 std::string teamTag(int64_t playerId);
 std::string_view tagBackground(int64_t channel);
 std::string channelColour(int64_t channel);
-// A tap shows the sender: leave closes the chat, which opens again afterwards.
+// The sender's portrait. A tap shows that player; `way` closes the chat before and opens it again afterwards.
 Node addHead(Node parent, const ChatRecord& line, const WayBack& way = {});
 bool speechInputIsOpen();
 
-// What the player chose for each channel. A map may turn some on while the player is there.
+// A setting that is on or off for each channel. A map may turn some channels on while the player is there.
 class ChannelSwitch {
  public:
   ChannelSwitch(std::string_view key, List<int64_t> defaults, bool storesWhileForced)
       : key_(key), defaults_(std::move(defaults)), storesWhileForced_(storesWhileForced) {}
 
-  bool isOn(int64_t channel) const;                      // as it works now
-  std::optional<bool> onThisMap(int64_t channel) const;  // by its rules, or as the player has turned it there
-  bool isChosen(int64_t channel) const;                  // by the player
+  bool isOn(int64_t channel) const;  // as it works now, by the map or else by the player's choice
+  // What the map has set, or the player has changed there. Empty: neither did, so the player's choice holds.
+  std::optional<bool> onThisMap(int64_t channel) const;
+  bool isChosen(int64_t channel) const;  // the player's own choice
   void turn(int64_t channel, bool on);
-  void force(const List<int64_t>& channels);  // none: the player's choice holds
+  void force(const List<int64_t>& channels);  // the map turns these on; an empty list ends its rules
 
  private:
   struct State {
@@ -145,43 +152,45 @@ class ChannelSwitch {
   const bool storesWhileForced_;
   mutable AccountState<State> state_;
 };
+// Whether lines also show in the composite channel and in the strip, and whether speech plays by itself.
 extern ChannelSwitch inComposite, inStrip, playsSpeech;
-bool showsInStrip(int64_t channel);  // in the strip, which may follow the chat's channel
-bool stripFollowsChat();             // whether it does
+bool showsInStrip(int64_t channel);
+bool stripFollowsChat();  // the strip shows the channel that the chat shows, whatever inStrip says
 void setStripFollowsChat(bool on);
-bool stripTellsSpeaker();  // the strip tells whose speech plays
+bool stripTellsSpeaker();  // the strip shows in which channel speech plays by itself
 void setStripTellsSpeaker(bool on);
 
-// ---- what the player wrote before, and phrases; apart for lines to all ----
+// ---- what the player wrote before, and phrases ----
+// `toAll`: for the loudspeaker, which has lines and phrases of its own.
 
 void rememberWritten(std::string_view text, bool toAll);
-std::string writtenBefore(int64_t index, bool toAll);  // 1 is the last one
-constexpr int64_t phrases = 10;
+std::string writtenBefore(int64_t index, bool toAll);  // 1: the latest line
+constexpr int64_t phrases = 10;                        // how many the player has
 std::string quickPhrase(int64_t slot, bool toAll);
 void setQuickPhrase(int64_t slot, std::string_view text, bool toAll);
 
 struct InputPage {
-  int64_t page = 1, part = 1;  // emoji, items, phrases; their groups
+  int64_t page = 1, part = 1;  // page 1: emoji, 2: items, 3: phrases; part: the group that shows there
 };
-InputPage& inputPage();  // that the player used last
+InputPage& inputPage();  // the one from which the player picked last
 
 // ---- screens ----
 
 void openScreen(Callback<> back = {});
 void openStrip();  // the strip beside the main screen
 
-// On each map that the player has come to.
-void applyMapRules();  // its own rules hold
-void shortenTalks();   // long talks lose their beginnings
+// Both run whenever the player has come to a map.
+void applyMapRules();  // which channels show and play there, and on which one the chat opens
+void shortenTalks();   // of long private conversations only the last lines stay
 
-// In a room, where players gather for a battle, the chat, mails and other players open above its screen.
-constexpr int64_t aboveRoom = 2;  // the layer
+// While a room shows, where players gather for a battle, the chat, mails and other players open above it.
+constexpr int64_t aboveRoom = 2;  // the screens' layer then
 bool isInRoom();
-void raiseAboveRoom(bool on);  // moves those that are open already
+void raiseAboveRoom(bool on);  // moves these screens, if they are open already, above the room or back
 
 struct ChatVisit {
   Callback<> back = {};
-  Once<std::optional<ChatLink>> link = {};
+  Once<std::optional<ChatLink>> link = {};  // stands in the line that the player is going to write
 };
 inline const Screen<ChatVisit> ChatMainPanel{
     .path = "ui/Communication/Chat_MainPanel", .chain = 110, .later = true};

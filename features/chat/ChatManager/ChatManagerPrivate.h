@@ -1,13 +1,13 @@
 #pragma once
 #include "features/chat/ChatManager/ChatManager.h"
 
-// Shared by the sources of the chat alone.
+// Only for the sources of the chat.
 namespace layer::ChatManager {
 
-const ChatRecord& keepLine(ChatRecord line);        // keeps it, in the lists of its channels
-std::string_view beginning(std::string_view text);  // as much of it as a line may hold
+const ChatRecord& keepLine(ChatRecord line);        // adds the line to its channels, and returns the kept one
+std::string_view beginning(std::string_view text);  // as much of the text as a line may hold
 ChatRecord* findVoice(int64_t voiceKey, bool isPrivate);
-int64_t partnerOf(const ChatRecord& line);  // with whom a private one is exchanged
+int64_t partnerOf(const ChatRecord& line);  // the other player of a private line
 std::string maskBadWords(std::string_view text);
 
 void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item);
@@ -19,12 +19,13 @@ inline List<int64_t> otherLink(OtherLink what, int64_t about) { return {2, what,
 
 inline constexpr std::string_view nobodyWrites = "-";
 struct ChannelLook {
-  std::string_view name, tag, shortTag, background, colour;  // keys, but for the picture
-  std::string_view cooldown = {};                            // key, or nobodyWrites
+  std::string_view name, tag, shortTag, background, colour;  // keys of texts, but `background` is a picture
+  // The key of the setup that tells how many seconds the channel rests after a line; or nobodyWrites.
+  std::string_view cooldown = {};
 };
 LookupResult<ChannelLook> lookOf(int64_t channel);
 
-void stopAfterRefusal();  // the latest that the player sent
+void stopAfterRefusal();  // ends a repeated line if it was the one that the server has refused
 
 void startReceiving();
 void stopReceiving();

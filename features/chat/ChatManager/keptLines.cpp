@@ -10,27 +10,28 @@
 #include "host/Screens.h"
 #include "shared/player/Me.h"
 
-// Every line is kept once; the channels, the strip and the conversations list the places of theirs.
+// Each public line is kept once, in `lines`. The channels and the strip have lists of places in there.
+// Private lines are kept by conversation.
 namespace layer::ChatManager {
 namespace {
 
 constexpr int64_t mostLines = 500, keptByChannel = 25, keptByConversation = 51;
-constexpr int64_t mostInStrip = 500, keptByStrip = 5;  // those of two minutes
+constexpr int64_t mostInStrip = 500, keptByStrip = 5;
 using Places = List<int32_t>;
-using Talk = std::deque<ChatRecord>;  // a receiver may add lines while it reads one
+using Talk = std::deque<ChatRecord>;  // lines keep their address: a receiver may add some while it reads one
 
 struct Combo {
-  int64_t count = 0, time = 0;
+  int64_t count = 0, time = 0;  // loudspeaker lines in a row, and when the last one came
 };
 
 struct Store {
   Talk lines;
   std::array<Places, Channel_Private + 1> channels;
   Places strip;
-  std::unordered_map<int64_t, int64_t> voices;      // places by key
-  std::unordered_map<int64_t, Talk> conversations;  // by partner
-  std::unordered_map<int64_t, Combo> combos;
-  int64_t combosSeen = 0;
+  std::unordered_map<int64_t, int64_t> voices;      // places of spoken lines, by m_voiceKey
+  std::unordered_map<int64_t, Talk> conversations;  // by the other player
+  std::unordered_map<int64_t, Combo> combos;        // by sender
+  int64_t combosSeen = 0;                           // lines counted since old combos were last thrown away
 };
 AccountState<Store> store;
 
@@ -39,7 +40,8 @@ LookupResult<ChatRecord> at(const Places& places, int64_t index) {
                                               : nullptr;
 }
 
-// Players write 50 letters with their markup, the game a few hundred: whatever is far longer means harm.
+// A player's line has at most 50 letters and its markup, one of the game a few hundred. A far longer one is
+// an attack, so only its beginning is kept.
 void shorten(ChatRecord& line) {
   constexpr int64_t mostValues = 100;
   for (std::string* text : {&line.m_content, &line.m_senderName, &line.m_serverName}) {
@@ -50,7 +52,7 @@ void shorten(ChatRecord& line) {
     if (values->size() > mostValues) *values = List<int64_t>(values->begin(), values->begin() + mostValues);
 }
 
-// Of a notice that went to several channels only the first copy also shows elsewhere.
+// A notice has a copy in each of its channels. The composite channel and the strip only show the first one.
 bool isFirstCopy(const ChatRecord& line) { return line.m_noticeIndex.empty() || line.m_channelIndex == 1; }
 
 void listLine(Store& in, int32_t place, bool isInStrip) {
@@ -86,10 +88,10 @@ void keepLast(int64_t partner, Talk& talk) {
 
 const ChatRecord& keepPrivate(ChatRecord line) {
   const int64_t partner = partnerOf(line);
-  ChatHistoryManager::loadHistory(partner);  // so that the conversation stays in order
+  ChatHistoryManager::loadHistory(partner);  // the older lines have to stand before the new one
   Talk& talk = store->conversations[partner];
   const ChatRecord& kept = talk.emplace_back(std::move(line));
-  if (!kept.m_isVoice) ChatHistoryManager::saveLine(partner, kept);  // what is said is kept with its text
+  if (!kept.m_isVoice) ChatHistoryManager::saveLine(partner, kept);  // spoken ones are saved with their text
   if (std::ssize(talk) > 2 * keptByConversation) keepLast(partner, talk);
   return kept;
 }
@@ -103,7 +105,7 @@ int64_t partnerOf(const ChatRecord& line) {
 std::string_view beginning(std::string_view text) {
   constexpr size_t mostBytes = 4000;
   size_t end = std::min(text.size(), mostBytes);
-  while (end < text.size() && end > 0 && (text[end] & 0xC0) == 0x80) --end;  // no half letter
+  while (end < text.size() && end > 0 && (text[end] & 0xC0) == 0x80) --end;  // never within a letter's bytes
   return text.substr(0, end);
 }
 
@@ -165,7 +167,7 @@ int64_t trumpetCombo(int64_t playerId) {
   return found ? found->count : 1;
 }
 
-// Whoever reads the chat keeps what they read, within limits.
+// While the player reads the chat, twice as many lines are kept, so that what they read doesn't vanish.
 bool needsClearing() {
   const bool isRead = ScriptCallHost::UIIsOpenByName(ChatMainPanel.name) ||
                       ScriptCallHost::UIIsOpenByName("Social_FriendsPanel");

@@ -48,7 +48,7 @@ Kind kindOf(const ChatRecord& line) {
 }  // namespace
 
 std::string withoutTags(std::string text) {
-  for (bool isClean = false; !isClean;) {  // what stood around a tag may make another one
+  for (bool isClean = false; !isClean;) {  // once a tag is out, the text around it may form another one
     isClean = true;
     for (auto [tag, kind] : tags)
       if (const size_t at = text.find(tag); at != text.npos) {
@@ -84,7 +84,7 @@ void travel(const List<int64_t>& values) {
 struct Viewed {
   int64_t uid = 0, itemId = 0;
 };
-AccountState<Viewed> viewed;  // the item that was asked for last
+AccountState<Viewed> viewed;  // the linked item whose record was asked for last
 
 void seeItem(const List<int64_t>& values, bool isOwn, const WayBack& way) {
   const int64_t uid = values[0], itemId = values[1], stars = values.size() > 3 ? values[3] : 0;
@@ -167,7 +167,7 @@ std::string linkText(const ChatRecord& line) {
   }
 }
 
-// One's own wish, and where a battle gathers, lead nowhere.
+// The player's own wish and the place where others gather can't be pressed.
 bool leadsOn(const ChatRecord& line) {
   if (linkText(line).empty()) return false;
   const auto [id, what, about] = columns<3>(line.m_p1_list);

@@ -19,20 +19,21 @@ namespace layer::ChatManager {
 namespace {
 
 struct Receiver {
-  int64_t channel;
+  int64_t channel;  // 0: all but the private one
   Callback<const ChatRecord&> hear;
   bool hears(int64_t other) const { return channel ? channel == other : other != Channel_Private; }
 };
 struct Run {
   std::vector<std::shared_ptr<const Receiver>> receivers;
-  std::vector<std::unordered_set<std::string>> masks;  // characters that may not stand together
-  bool hasMasks = false;
+  // Sets of characters: a line that has two different ones of a set gets "*" for all of that set.
+  std::vector<std::unordered_set<std::string>> masks;
+  bool hasMasks = false;  // they have been read from the texts
 };
 ModuleState<Run> run;
 
 struct Account {
-  std::map<int64_t, int64_t> unread;  // by player
-  double warned = 60;
+  std::map<int64_t, int64_t> unread;  // private lines, by sender
+  double warned = 60;                 // seconds since the last warning of frauds
 };
 AccountState<Account> account;
 
@@ -57,7 +58,7 @@ void deliverLine(const ChatRecord& line) {
   if (needsClearing()) dropOldLines();
 }
 
-// Until the player's friends are known, whoever writes to them alone may be one.
+// Until the list of friends has come, the sender of a private line may be a friend, and isn't turned away.
 bool isStranger(const ChatRecord& line) {
   if (line.m_senderID == PlayerInfo::me().id || SocialManager::isFriend(line.m_senderID)) return false;
   return line.m_channelID != Channel_Private || SocialManager::knowsFriends();
@@ -99,7 +100,7 @@ void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
   if (ChatRecord* line = findVoice(news.m_voiceKey, isPrivate)) {
     line->m_content = maskBadWords(ScriptCallHost::BlockKeywords(beginning(news.m_voiceText)));
     msg::GS2U_VoiceTextInfo shown = news;
-    shown.m_voiceText = line->m_content;  // never what the filter took out
+    shown.m_voiceText = line->m_content;  // screens get the text without the words that the filter took out
     eventHub::emit(voiceTextCame, Value::object(shown));
     if (isPrivate) ChatHistoryManager::saveLine(partnerOf(*line), *line);
   }
@@ -113,7 +114,7 @@ void GS2U_VoiceChatError(const msg::GS2U_VoiceChatError& error) { refused(error.
 const Handlers handlers{GS2U_ChatInfo,  GS2U_VoiceChatInfo,  GS2U_VoiceTextInfo,
                         GS2U_ChatError, GS2U_VoiceChatError, GS2U_ViewChatEquip};
 
-// Texts as their characters, each some bytes.
+// The characters of a UTF-8 text. Each has one or more bytes.
 std::vector<std::string> characters(std::string_view text) {
   std::vector<std::string> all;
   for (char byte : text) {

@@ -32,15 +32,15 @@ constexpr ServerValue privateLevel{valueOfWorld, 29};
 constexpr ServerValue privateVip{valueOfWorld, 30};
 
 struct State {
-  std::map<int64_t, double> sent;  // when last, by channel
+  std::map<int64_t, double> sent;  // when the player last wrote or spoke, by channel
   RepeatedLine repeated;
-  double repeatedAt = 0;
-  bool isRepeated = false;  // the latest line
+  double repeatedAt = 0;    // when it last went out
+  bool isRepeated = false;  // the line sent last was the repeated one
 };
 AccountState<State> state;
 struct Run {
-  std::optional<bool> isUnfiltered;
-  bool isWedding = false;
+  std::optional<bool> isUnfiltered;  // empty: not yet read from the device
+  bool isWedding = false;            // only the couple speaks in the wedding hall
 };
 ModuleState<Run> run;
 
@@ -60,7 +60,7 @@ bool sendNow(int64_t channel, std::string_view text, const ChatLink& link, int64
   return true;
 }
 
-// Who may speak there: enough levels, or enough of VIP.
+// A channel is open to players of this level or of this VIP level: one of them is enough.
 struct Floor {
   int64_t level = 0, vip = 0;
   std::string_view refusal = {};
@@ -80,7 +80,7 @@ Floor floorOf(int64_t channel) {
   }
 }
 
-// A few lines a day are free; the others cost, and the player is asked once a day.
+// A few lines a day are free. The others cost something: the player is asked before the first one of a day.
 void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
   if (!mayWriteTo(Channel_CrossServer)) return;
   auto send = [text, link, receiver, sent] {
@@ -184,7 +184,7 @@ void repeatIfDue() {
   eventHub::emit(repeatingEnded);
 }
 
-void stopAfterRefusal() {  // and so would the others be
+void stopAfterRefusal() {  // the server would refuse the others as well
   if (!state->isRepeated || state->repeated.left <= 0) return;
   stopRepeating();
   eventHub::emit(repeatingEnded);
