@@ -41,8 +41,8 @@ namespace AlbumManager {
 namespace {
 
 struct State {
-  std::vector<CardEntry> cards;  // all that there are, in the order of their table
-  std::map<int64_t, int64_t> bonds;
+  std::vector<CardEntry> cards;      // all cards of the game, in the order of their table
+  std::map<int64_t, int64_t> bonds;  // the level of each
 };
 AccountState<State> state;
 
@@ -62,13 +62,14 @@ CardEntry* card(int64_t id) { return lookUp(cards(), id, &CardEntry::id); }
 template <class Is>
 LookupResult<CardEntry> firstCard(Is is) {
   return lookUpIf(cards(), [&](const CardEntry& card) {
-    // Only cards that a page shows; a damaged row is skipped.
+    // A card without a type stands on no page. A damaged row throws, and is skipped.
     return card.type && guarded([&] { return is(card); });
   });
 }
 
 void emitChanged() { eventHub::emit(changed); }
-// With what the card added a step before, be it that the servers told of that step ahead of their answer.
+// Compares the card's attributes with those of a step before. These are calculated, as the servers may have
+// sent the new step before their answer.
 GrownNotice notice(std::string_view titleKey, int64_t id, int64_t CardEntry::* raised = nullptr) {
   const auto& row = IllustrationsBaseData.Get(id).orEmpty();
   const auto now = card(id);
@@ -93,6 +94,7 @@ void updateCard(const msg::Card& news) {
   known->star = news.m_star;
   known->qualityLevel = news.m_quality_lv;
 }
+// Shows the notice wherever the player is by now.
 void celebrate(const Screen<GrownNotice>& screen, GrownNotice grown) {
   const message::Anywhere isTheirs;
   screen.Open(std::move(grown));
@@ -186,7 +188,7 @@ const Growable kind{
        return row ? std::optional(row->RareType) : std::nullopt;
      }}};
 const EventHandler items{ItemBags::itemsChanged, emitChanged};
-const EventHandler levels{PlayerInfo::levelChanged, emitChanged};  // opens cards
+const EventHandler levels{PlayerInfo::levelChanged, emitChanged};  // cards need a level of the player
 
 }  // namespace
 
@@ -201,7 +203,7 @@ List<int64_t> cardTypes() {
   return all;
 }
 List<CardEntry> cardsOf(int64_t type) {
-  const bool hidesUnknown = type == 4 || type == 5;  // without cards of which the player has no piece
+  const bool hidesUnknown = type == 4 || type == 5;  // cards show once the player has a piece of them
   List<CardEntry> shown;
   for (const CardEntry& card : cards())
     if (card.type == type && (!hidesUnknown || card.isActive || piecesHeld(card.id) > 0 ||
@@ -213,7 +215,7 @@ List<CardEntry> cardsOf(int64_t type) {
 }
 
 List<List<CardEntry>> linesOf(int64_t type) {
-  const int64_t width = type == 4 ? 5 : type == 5 ? 4 : 0;  // 0: as their table has them
+  const int64_t width = type == 4 ? 5 : type == 5 ? 4 : 0;  // cards in a line; 0: the table has the lines
   List<List<CardEntry>> lines;
   for (const CardEntry& card : cardsOf(type)) {
     const bool goesOn =
@@ -224,7 +226,7 @@ List<List<CardEntry>> linesOf(int64_t type) {
   return lines;
 }
 
-// ---- what comes next ----
+// ---- the next step of a card ----
 
 static int64_t levelFor(const CardEntry& card) {
   return IllustrationsBaseData.Get(card.id).orEmpty().PlayerLv;
@@ -287,7 +289,7 @@ bool canActivateBond(const Bond& bond) {
   }
   return true;
 }
-// Their ids count on from 1 without a gap.
+// The ids of bonds begin at 1 and have no gap.
 List<Bond> allBonds() {
   List<Bond> ready, others;
   for (int64_t id = 1; IllustrationsJiBanData.Get(key(id, 1)); ++id) {
@@ -303,7 +305,7 @@ bool canActivateAnyBond() {
   return !bonds.empty() && canActivateBond(bonds[0]);
 }
 
-// ---- what all of it adds ----
+// ---- attributes and scores ----
 
 PropertyList attributesOf(const CardEntry& card) {
   return withRows(
@@ -330,7 +332,7 @@ int64_t totalQuality() {
   return sum;
 }
 
-// ---- in words ----
+// ---- texts ----
 
 CardQuality qualityOf(const CardEntry& card) {
   const auto& row = IllustrationsQualityData.Get(key(card.id, card.qualityLevel)).orEmpty();
@@ -398,7 +400,7 @@ const JumpTarget jumps[]{
     {{551}, [](const JumpRequest& to) { openHelpBattle(equipmentTab, to.back); }, collectsEquipment},
     {{552},
      [](const JumpRequest& to) { openHelpBattle(equipmentTab, to.back, 0, 2); },
-     collectsEquipment},  // the page where equipment is renewed
+     collectsEquipment},  // 2: the page where equipment is renewed
 };
 
 const StrengthHint hint{

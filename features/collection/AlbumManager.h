@@ -12,27 +12,27 @@
 
 namespace layer {
 
-// A card of the collection, owned or not.
+// A card of the collection, whether the player has it or not.
 struct CardEntry {
-  int64_t id = 0;  // also the item of its pieces
+  int64_t id = 0;  // also the item id of the pieces from which it is made
   bool isActive = false;
   int64_t star = 0, qualityLevel = 0;
-  int64_t type = 0, line = 0, placeInLine = 0;  // its type, the line on the page, and the place in that
+  int64_t type = 0, line = 0, placeInLine = 0;  // where it stands: the page of its type, the line, the place
 };
 
-// The card collection. It stands on the help-battle screen, beside the astrolabes.
+// The card collection. It is a tab of the help-battle screen, beside the astrolabes.
 namespace AlbumManager {
 
 // Events
 inline constexpr std::string_view bondsChanged = "TujianAssemblePanel_Refresh";
 
 inline constexpr Gate gate{.functionId = 172, .switchId = 48};
-inline bool isOpen() { return gate.isOpen(); }  // the collection is open
-inline constexpr int64_t bag = 17;              // of the pieces of cards
+inline bool isOpen() { return gate.isOpen(); }
+inline constexpr int64_t bag = 17;  // holds the pieces of cards
 
 LookupResult<CardEntry> cardOf(int64_t id);
-List<CardEntry> cardsOf(int64_t type);        // that its page shows, in order
-List<List<CardEntry>> linesOf(int64_t type);  // the lines in which they stand there
+List<CardEntry> cardsOf(int64_t type);        // the cards on the page of that type, in their order
+List<List<CardEntry>> linesOf(int64_t type);  // the same cards, by the lines in which they stand
 List<int64_t> cardTypes();
 int64_t piecesHeld(int64_t itemId);
 
@@ -42,7 +42,7 @@ Raise nextQuality(const CardEntry& card);
 bool canActivate(const CardEntry& card);
 inline bool canRaiseStar(const CardEntry& card) { return nextStar(card).can(); }
 inline bool canRaiseQuality(const CardEntry& card) { return nextQuality(card).can(); }
-bool canGrow(const CardEntry& card);  // whatever comes next for it
+bool canGrow(const CardEntry& card);  // the card can be activated, or get another star or quality
 
 LookupResult<CardEntry> firstToActivate();
 LookupResult<CardEntry> firstForStar();
@@ -51,11 +51,11 @@ bool canActivateAnyCard();
 bool canRaiseAnyStar();
 bool canRaiseAnyQuality();
 
-// Bonds between cards, as far as each has grown.
+// A bond between several cards adds attributes. Its level rises with the stars and qualities of these cards.
 struct Bond {
   int64_t id = 0, level = 0;
 };
-List<Bond> allBonds();  // those that can grow first
+List<Bond> allBonds();  // first those whose level can rise now
 bool canActivateBond(const Bond& bond);
 bool canActivateAnyBond();
 
@@ -64,29 +64,30 @@ PropertyList allAttributes();  // of the whole collection
 int64_t totalScore();
 int64_t totalQuality();
 
-// How cards are written.
+// A card's qualityLevel counts all steps. Players read it as a quality, with a colour, and a level within it.
 struct CardQuality {
   int64_t quality = 0, level = 0;
 };
 CardQuality qualityOf(const CardEntry& card);
-std::string inColour(int64_t character, std::string_view text);
-std::string qualityText(CardQuality quality);  // in its colour
+std::string inColour(int64_t character, std::string_view text);  // in the colour of that quality
+std::string qualityText(CardQuality quality);
 std::string shortQualityText(int64_t qualityLevel);
-std::string nextStepText(int64_t cardId);  // what the next step needs
+std::string nextStepText(int64_t cardId);  // what the card's next star needs, or its activation
 
 inline constexpr std::string_view changed = "TujianLeftRedPoint";
 
-// The help-battle screen. Each feature tells its own tab.
+// The help-battle screen. The feature of each tab adds it.
 enum HelpBattleTab : int64_t { cardsTab = 1, astrolabesTab, equipmentTab };
 inline constinit TabbedScreen helpBattlePanel{
     .name = "HelpBattlePanel", .chain = Chains::dragonTowerScreens - 1};
 bool isRed();
-void openRaising(int64_t kind, Callback<> back = {});  // 1 a star, 2 the quality of any card
+// Opens the first card that can get a star (kind 1) or a better quality (kind 2), or says that none can.
+void openRaising(int64_t kind, Callback<> back = {});
 inline void openHelpBattle(int64_t tab, Callback<> back = {}, int64_t page = 0, int64_t subpage = 0) {
   helpBattlePanel.Open(tab, std::move(back), page, subpage);
 }
 
-// Opens at that type.
+// Takes the type of cards that shows first.
 inline const Screen<int64_t> AlbumPanel{
     .path = "ui/TujianPanel/TujianPanel", .chain = Chains::dragonTowerScreens, .later = true};
 struct CardVisit {
@@ -110,7 +111,7 @@ inline const Screen<> AlbumBondPanel{
     .later = true};
 inline void openBonds() { AlbumBondPanel.Open(); }
 
-// A card was won, has another star or quality, or a bond has grown.
+// These four celebrate a new card, a star, a better quality and a bond's new level.
 inline const Screen<GrownNotice> AlbumCardWonPanel{
     .path = GrownNotice::screen,
     .name = "TujianActivePanel",

@@ -39,12 +39,13 @@ std::string rarityPicture(int64_t rarity) {
   static constexpr std::string_view letters[] = {"A", "S", "SS", "SSS"};
   return rarity >= 0 && rarity < std::ssize(letters) ? str("Atlas34/34_ic_", letters[rarity]) : std::string();
 }
-std::string qualityPicture(std::string_view kind, int64_t character) {  // the two highest look the same
+std::string qualityPicture(std::string_view kind, int64_t character) {  // the two highest share a picture
   return character >= 0 && character <= 6 ? str("Atlas34/", kind, std::min<int64_t>(character, 5))
                                           : std::string();
 }
 
-// The host's own widget for cards. Of the star and the quality it says one in words.
+// Draws a card in the host's own widget. `says` is a CardVisit::Kind: whether the star or the quality is
+// written below.
 void drawCell(Node parent, const CardEntry& card, int64_t says) {
   const Node cell = Prefabs::loadOnce(parent, "TujianItem(Clone)", "UI/Prefabs/TujianPanel/TujianItem");
   const auto& row = IllustrationsBaseData.Get(card.id).orEmpty();
@@ -57,7 +58,7 @@ void drawCell(Node parent, const CardEntry& card, int64_t says) {
   cell.child("BigQuality").setNativeSize();
   cell.child("Frame").setSprite(qualityPicture("H34_Pinzhi", quality.quality));
 
-  constexpr int64_t places = 5;  // more stars are a number
+  constexpr int64_t places = 5;  // for pictures of stars: more of them show as a number
   const bool fits = card.star <= places;
   cell.child("FiveStar").setActive(fits);
   for (int64_t i = 1; i <= places; ++i) cell.child(str("FiveStar/ActiveImage", i)).setGrey(i > card.star);
@@ -80,12 +81,12 @@ void drawCard(Node node, const CardEntry& card, int64_t says) {
   node.setRedPoint(canGrow(card));
 }
 
-bool isMine(const msg::GS2U_CardAdd& news) {  // others are won meanwhile
+bool isMine(const msg::GS2U_CardAdd& news) {  // the player may win another card meanwhile
   const auto wish = underWay<msg::U2GS_CardAdd>();
   return wish && wish->m_card_id == news.m_card.m_id;
 }
 
-// The cards of each type. A press activates one, or leads to its stars and quality.
+// The cards, with a tab for each type. A press on a card activates it, or opens its stars and quality.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -149,7 +150,7 @@ class Panel final : public PanelScript {
   }
 };
 
-// The stars and the quality of one card.
+// Raises the stars and the quality of one card.
 class CardPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -202,7 +203,7 @@ class CardPanel final : public PanelScript {
   }
 };
 
-// The pieces of cards in store.
+// The pieces of cards that the player has.
 class BagPanel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Quit", press(&BagPanel::Close)}, {"Pieces", itemCells([] {
@@ -214,7 +215,7 @@ class BagPanel final : public PanelScript {
   }
 };
 
-// The bonds between cards: what each needs of whom, and what its next level adds.
+// The bonds between cards: which star and quality each card needs, and what the next level adds.
 class BondPanel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Quit", press(&BondPanel::Close)}, {"Bonds", copies("Bond", allBonds, &BondPanel::draw)}};

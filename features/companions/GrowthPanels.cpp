@@ -24,9 +24,9 @@ using enum GrowthStep;
 const Screen<Sections> GrowthTogetherPanel{
     .path = Sections::screen, .name = "GrowthTogetherPanel", .chain = 141, .layer = 2};
 
-// All mounts, pets or wings with the one that is chosen: a tab for its level, its stars, its awakening, its
-// soul, its elements or grades; or what it takes to get it. Below them stand the bonds between those of one
-// rarity.
+// The list of all mounts, pets or wings, and the chosen one. If the player has it, it has tabs for its level,
+// stars, awakening, soul, and elements or grades; otherwise the screen shows what it takes to get it. Below
+// stand the bonds between those of one rarity.
 class GrowthPanel : public PanelScript {
  protected:
   GrowthPanel(Growth& growth, const CommonUI::ModelShower& showModel)
@@ -117,7 +117,7 @@ class GrowthPanel : public PanelScript {
   void enable() override {
     on(growth_.kind.changed, [this] {
       showChosen();
-      if (growth_.kind.preview && isOwned()) growth_.kind.preview->Close();  // the player has it now
+      if (growth_.kind.preview && isOwned()) growth_.kind.preview->Close();  // it was for those not yet owned
       redraw();
     });
     CommonUI::openModelPanel(0, showModel_.showType);
@@ -131,7 +131,7 @@ class GrowthPanel : public PanelScript {
 
   LookupResult<GrowthRecord> record() const { return growth_.find(chosen_); }
   LookupResult<GrowthBaseRow> row() const { return growth_.kind.base.Get(chosen_); }
-  bool canBeBornAnew() const {  // sooner or later: until then the page tells what it takes
+  bool canBeBornAnew() const {  // now or later: the reincarnation's screen tells what it still needs
     return isOwned() && !growth_.nextRaise(reincarnate, *record()).isFull() &&
            !growth_.kind.reincarnations.Get(chosen_).orEmpty().Condition.empty();
   }
@@ -167,14 +167,14 @@ class GrowthPanel : public PanelScript {
     checkAwakening();
     showChosen();
   }
-  // Once the player leaves the awakening of a record, its red dot goes for today.
+  // The player looks at this one's awakening; 0: at none. Once they leave it, its red dot is gone for today.
   void lookAtAwakening(int64_t id) {
     const int64_t seen = std::exchange(awakening_, id);
     if (seen != id && growth_.isOwned(seen) && growth_.hasRedPoint(awaken, *growth_.find(seen)))
       ServerValueManager::markToday(str("AwakeAlreadyShowRedPoint", seen));
   }
   void checkAwakening() { lookAtAwakening(awaken_.isShown() ? chosen_ : 0); }
-  void showChosen() {  // its model changes with the grade
+  void showChosen() {  // the model may also change with the grade
     activate_.turnOn(record() && !isOwned());
     const int64_t looks = record() ? growth_.lookId(*record()) : 0;
     if (std::exchange(looks_, looks) != looks && looks)
@@ -213,7 +213,7 @@ class GrowthPanel : public PanelScript {
     const int64_t id = chosen_;
     Sections card{
         .title = row()->Name,
-        // What it adds once it is summoned.
+        // What it adds as soon as the player has it.
         .sections = {{.lines = Section::attributes(gain(star).after, "+")}},
         .battleValue = growth_.baseValue(id)};
     if (growth_.nextRaise(star, *record()).can())
@@ -279,7 +279,7 @@ class GrowthPanel : public PanelScript {
          : step == awaken ? after.m_awakeLv
          : step == grade  ? after.m_grade
                           : after.m_soulLv);
-    if (step == level) step = breaks;  // they raise the same attributes
+    if (step == level) step = breaks;  // levels and breaks add to the same attributes
     return {growth_.attributes(step, *record()), growth_.attributes(step, after)};
   }
 

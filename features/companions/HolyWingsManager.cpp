@@ -27,11 +27,11 @@ namespace {
 constexpr int64_t tabOfHolyWings = 7;
 
 struct State {
-  std::set<int64_t> newSkills;  // by their types
+  std::set<int64_t> newSkills;  // types of skills learnt since the player last opened the wings' tab
 };
 AccountState<State> state;
 
-BagType otherBag(int64_t bag) {  // from worn to loose, and back
+BagType otherBag(int64_t bag) {  // where a piece goes when it is put on or taken off
   switch (bag) {
     case Wings: return WingsEquipped;
     case WingsEquipped: return Wings;
@@ -101,7 +101,7 @@ void showTips(int64_t uid) {
 void wearOrTakeOff(int64_t uid) { ItemBags::moveToBag(uid, otherBag(ItemBags::bagOf(uid))); }
 
 namespace {
-// There is one place for wings, and one for a rune.
+// A piece can be worn while none of its kind is: the player wears one wing and one rune.
 bool canWear(BagType loose, int64_t itemType) {
   return ItemBags::itemsIn(otherBag(loose)).empty() &&
          std::ranges::any_of(ItemBags::itemsIn(loose), [=](const msg::BagItemRecord& piece) {

@@ -15,7 +15,7 @@ using namespace HolyWingsManager;
 
 namespace {
 
-// The wings and runes that the player wears, and the others.
+// The holy wings and runes that the player wears, and those that they only have.
 class HolyWingsPanelScript final : public PanelScript {
   Controls controls() override {
     return {

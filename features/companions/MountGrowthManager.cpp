@@ -14,7 +14,7 @@ namespace MountGrowthManager {
 
 using enum GrowthStep;
 
-// The functions that open further steps.
+// The ids of rows in Openaction that open further steps of growth.
 constexpr int64_t awakeningFunction = 113, soulsFunction = 210, spiritGearFunction = 211;
 
 const Screen<Sections> MountPreviewPanel{
@@ -114,7 +114,7 @@ Growth mounts{{
         },
 }};
 
-// What a mount adds on the map, for whoever brings the store along that keeps it.
+// Hands on the attributes that a mount adds on this map. The module that keeps them may be missing.
 void setMountProperties(int64_t mountId, const msg::ObjectProperty& properties, bool changed) {
   callFeature("MountManager.setRealTimeBattleProp", {mountId, Value::object(properties.m_battlePropList)});
   callFeature("MountManager.setFetterIDList", {mountId, Value::object(properties.m_fetterIDList), changed});

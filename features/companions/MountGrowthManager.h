@@ -5,7 +5,7 @@
 // Mounts, and their companion spirit.
 namespace layer::MountGrowthManager {
 
-// What opens them, and their spirit.
+// The ids of rows in Openaction that open mounts and their spirit.
 inline constexpr int64_t functionId = 82, functionOfSpirit = 163;
 
 inline constexpr std::string_view changed = "CheckMountRedPoint";
@@ -17,8 +17,8 @@ inline const Screen<GrowthVisit> MountGrowthPanel{
 inline const Screen<int64_t> MountSpiritPanel{
     .path = "ui/MountPanelNew/MountSoulPanel", .chain = 142, .layer = 1, .later = true};
 
-// At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
-// so.
+// Opens the screen at that mount, page (GrowthPage) and tab; 0: the screen chooses. If that is still locked,
+// the player reads why.
 void openScreen(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {});
 
 }  // namespace layer::MountGrowthManager

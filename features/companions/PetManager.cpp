@@ -12,7 +12,7 @@ namespace PetManager {
 
 using enum GrowthStep;
 
-// The functions that open further steps.
+// The ids of rows in Openaction that open further steps of growth.
 constexpr int64_t awakeningFunction = 215, soulsFunction = 216, spiritGearFunction = 217;
 constexpr Gate grades{.functionId = 376, .switchId = 475};
 
@@ -72,6 +72,7 @@ Growth pets{{
     .reward = 3,
     .push = PushedKind::PushType::Pet,
     .hints = {.group = 4, .level = 14, .star = 15, .awaken = 16, .soul = 17, .spirit = 18, .pills = 53},
+    // Rows with these ids don't count as pets.
     .isListed = [](const GrowthBaseRow& row) { return row.ID < 1293000 || row.ID > 1293999; },
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_PetEquipOP{ask}); },
     .story = Story::pet,
@@ -153,7 +154,7 @@ void rejoinBattle() {
 
 bool isMaxStar(int64_t id) { return pets.isMaxStar(id); }
 int64_t firstOwned() { return pets.firstOwned(); }
-int64_t firstToRiseFrom(int64_t grade) {  // whether its food is there doesn't matter
+int64_t firstToRiseFrom(int64_t grade) {  // the player needn't have the items for the next grade
   for (int64_t id : pets.listed())
     if (Raise next = pets.nextRaise(GrowthStep::grade, *pets.find(id));
         pets.isOwned(id) && next.level == grade && !next.isFull())

@@ -5,7 +5,7 @@
 // Pets, and their companion spirit.
 namespace layer::PetManager {
 
-// What opens them, and their spirit.
+// The ids of rows in Openaction that open pets and their spirit.
 inline constexpr int64_t functionId = 48, functionOfSpirit = 161;
 
 inline constexpr std::string_view changed = "CheckPetRedPoint";
@@ -17,14 +17,14 @@ inline const Screen<GrowthVisit> PetGrowthPanel{
 inline const Screen<int64_t> PetSpiritPanel{
     .path = "ui/PetPanel/PetSoulPanel", .chain = 142, .layer = 1, .later = true};
 
-// At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
-// so. Its grades are the last tab of the first page.
+// Opens the screen at that pet, page (GrowthPage) and tab; 0: the screen chooses. If that is still locked,
+// the player reads why. `toGrades`: on the page of pets, at the tab of their grades.
 void openScreen(
     int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {}, bool toGrades = false);
-// What the next grade adds, and the skills of all grades.
+// Each lists the pet's grades from the present one on: with their attributes, or with their skills.
 void openGradePreview(const GrowthRecord& pet);
 void openSkillPreview(const GrowthRecord& pet);
-void rejoinBattle();                     // sends the pet that fights into battle once more
-int64_t firstToRiseFrom(int64_t grade);  // the first one that can rise from it, or 0
+void rejoinBattle();                     // tells the server anew which pet fights
+int64_t firstToRiseFrom(int64_t grade);  // the player's first pet of that grade that has a next one; 0: none
 
 }  // namespace layer::PetManager

@@ -26,7 +26,7 @@ namespace {
 
 using enum GrowthStep;
 
-// Its level, and the pills that it eats.
+// The spirit's level, and the pills that it eats.
 class LevelPage final : public Page {
  public:
   LevelPage(Page& owner, Growth& growth) : Page(owner, "Feeding"), growth_(growth) {}
@@ -53,7 +53,7 @@ class LevelPage final : public Page {
         .buys = &growth_.buysSpiritFood,
         .buysFood = [this](const WayBack& way) { return growth_.offerFood(GrowthStep::spirit, 0, way); }};
   }
-  RaisePage::Definition pillWay(int64_t type) {  // one press eats all that it may
+  RaisePage::Definition pillWay(int64_t type) {  // one press eats as many pills as the spirit may have
     return {
         .button = "SpiritPanel_Eat",
         .next = [this, type] { return growth_.spirit.nextPill(type); },
@@ -70,7 +70,7 @@ class LevelPage final : public Page {
       pill3_{*this, "Pill3", pillWay(3)};
 };
 
-// What it wears: six places, one of them chosen, and the pieces in store.
+// The spirit's equipment: six places, one of them chosen, and the pieces that it doesn't wear.
 class GearPage final : public Page {
  public:
   GearPage(Page& owner, Growth& growth) : Page(owner, "Gear"), growth_(growth) {}
@@ -105,7 +105,7 @@ class GearPage final : public Page {
     const WhatGrows kind = growth_.kind.showcase;
     return kind == WhatGrows::Mount ? 1 : kind == WhatGrows::Pet ? 2 : 3;
   }
-  void compose() {  // what can be made, or else whatever there is for them
+  void compose() {  // opens the synthesis at a piece that can be made now, or else at this kind of equipment
     SynthesisManager::updateDotsNow();
     const auto recipe = SynthesisManager::redRecipe(recipes, kindOfRecipes());
     const WayBack way = wayBack();
@@ -148,7 +148,7 @@ class GearPage final : public Page {
     else growth_.sendRequest(wear, {.m_uid = piece.m_uid});
   }
 
-  static constexpr int64_t recipes = 5;  // their page
+  static constexpr int64_t recipes = 5;  // the synthesis screen's page of this equipment
   Growth& growth_;
   int64_t chosen_ = 1;
   KeptChoice kept_{*this, "Gear/Places", chosen_};
@@ -156,7 +156,7 @@ class GearPage final : public Page {
   RaisePage break_{*this, "BreakPage", way("GrowthPanel_Break", gearBreak)};
 };
 
-// The places for skills, and all that those of its feature can put there.
+// The spirit's places for skills, and the skills that all mounts (pets, wings) can put there.
 class SkillPage final : public Page {
  public:
   SkillPage(Page& owner, Growth& growth) : Page(owner, "Skills"), growth_(growth) {}
@@ -220,7 +220,8 @@ class SkillPage final : public Page {
   Growth& growth_;
 };
 
-// The forge: some of what awakening gives lands in its places. Those that are marked keep what they hold.
+// The forge puts some of the skills that awakening gives into its places, by chance. Places that the player
+// has locked keep their skill.
 class ForgePage final : public Page {
  public:
   ForgePage(Page& owner, Growth& growth) : Page(owner, "Forge"), growth_(growth) {}
@@ -240,7 +241,7 @@ class ForgePage final : public Page {
                        })},
         {"Cost", costs([&growth] { return growth.forgeCost(); })},
         {"Btn_Forge", press(&ForgePage::askToForge), restsOnceChanged([&growth] {
-           std::string skills;  // once they are others, the player reads those before they go
+           std::string skills;  // the button rests once they change, so that nobody forges over new ones
            for (int64_t place = 1; place <= Growth::forgeCount; ++place)
              skills += str(growth.forgedSkill(place).skill, ' ');
            return skills;
@@ -285,7 +286,7 @@ class ForgePage final : public Page {
   KeptChoice kept_{*this, "Forge/Places", locked_};
 };
 
-// The companion spirit.
+// The screen of a companion spirit.
 class SpiritPanel : public PanelScript {
  protected:
   explicit SpiritPanel(Growth& growth) : growth_(growth) {}
@@ -321,7 +322,7 @@ class SpiritPanel : public PanelScript {
     });
     markSeen();  // also runs at midnight, when red dots come back
   }
-  void markSeen() {  // puts out the red dots of the page that shows
+  void markSeen() {  // takes away the red dots of the page that shows
     if (skills_.isShown()) growth_.markSkillsSeen();
     if (forge_.isShown()) growth_.markForgeSeen();
   }

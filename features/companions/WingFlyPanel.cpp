@@ -9,7 +9,7 @@ using namespace WingManager;
 
 namespace {
 
-// The wings that the player flies with.
+// Raises the level of flying.
 class FlyPanel final : public PanelScript {
   Controls controls() override {
     return {

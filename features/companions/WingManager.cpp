@@ -24,7 +24,7 @@ namespace WingManager {
 
 using enum GrowthStep;
 
-// The functions that open further steps.
+// The ids of rows in Openaction that open further steps of growth.
 constexpr int64_t awakeningFunction = 212, soulsFunction = 213, spiritGearFunction = 214;
 
 const Screen<Sections> WingPreviewPanel{
@@ -149,7 +149,7 @@ PropertyList flyAttributes(int64_t level) {
 int64_t battleValueOfFlight() {
   return BattleValueManager::battleValue(flyAttributes(PlayerInfo::record().flyWingsLevel));
 }
-bool canFlyHigher() {  // even while the function is locked
+bool canFlyHigher() {  // also true while flying is still locked
   Raise next = nextFly();
   next.allowed = true;
   return next.fullExp > 0 && !next.costs.empty() && next.can();
@@ -202,7 +202,7 @@ const StrengthHint hint{
      .functionId = functionId,
      .causes = {{13, [] { return nextFly().can(); }, functionOfFlight}}}};
 
-// A holy wing is worn in place of the wing in battle, which shows again once it is taken off.
+// A holy wing shows in place of the player's other wings. These show again once it is taken off.
 constexpr ServerValue inBattle{valueOfPlayer, 135};
 AccountState<bool> wearsHolyWing;
 const EventHandler wornChanged{ItemBags::itemsChanged, [] {

@@ -5,7 +5,7 @@
 // Wings, and their companion spirit.
 namespace layer::WingManager {
 
-// What opens them, their spirit, and the wings that the player flies with.
+// The ids of rows in Openaction that open wings, their spirit, and flying.
 inline constexpr int64_t functionId = 103, functionOfSpirit = 162, functionOfFlight = 121;
 
 inline constexpr std::string_view changed = "CheckWingRedPoint";
@@ -17,16 +17,16 @@ inline const Screen<GrowthVisit> WingGrowthPanel{
 inline const Screen<int64_t> WingSpiritPanel{
     .path = "ui/WingPanel/WingSoulPanel", .chain = 142, .layer = 1, .later = true};
 
-// The wings that the player flies with: the feathers of all others give them experience.
+// Flying has a level of its own. Its experience comes from the awakening of all the player's wings.
 Raise nextFly();
 PropertyList flyAttributes(int64_t level);
-int64_t firstFlyingLevel();  // the first level at which they carry the player; 0 without one
-void raiseFlyLevel();        // asks for the next level
+int64_t firstFlyingLevel();  // from this level on the player can fly
+void raiseFlyLevel();
 inline const Screen<> WingFlyPanel{
     .path = "ui/WingPanel/WingFlyPanel", .chain = 143, .layer = 1, .later = true};
 
-// At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
-// so.
+// Opens the screen at these wings, page (GrowthPage) and tab; 0: the screen chooses. If that is still locked,
+// the player reads why.
 void openScreen(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {});
 
 }  // namespace layer::WingManager

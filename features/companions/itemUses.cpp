@@ -27,7 +27,7 @@
 
 namespace layer {
 
-// What the items of pets, mounts and wings do, and where they are used.
+// Items for pets, mounts and wings: what using them does, and on which screen they are used.
 namespace {
 
 using CommonNotice::floatText;
@@ -57,17 +57,17 @@ const ItemUse wingSkills{
 
 const ItemUse holyWings{{.itemType = ItemType::holyWing, .wear = HolyWingsManager::wearOrTakeOff}};
 
-// What grows like pets: the detailed types of its food, and where each is used.
+// The items that pets, mounts or wings grow with, by GetItemDetailedType: for their levels, souls and spirit.
 struct Grower {
   Growth& growth;
   int64_t levels[2], souls, spirits;
-  std::string_view notShown;
+  std::string_view notShown;  // what the player reads if the screen doesn't list that pet yet
 };
 const Grower ofPets{PetManager::pets, {68, 69}, 70, 71, "需激活对应魔宠才可使用"},
     ofWings{WingManager::wings, {60, 61}, 62, 63, "需激活对应翅膀才可使用"},
     ofMounts{MountGrowthManager::mounts, {53, 54}, 55, 56, "需激活对应坐骑才可使用"};
 
-// Pieces of one that the player doesn't see yet can't be used.
+// Pieces of a pet, a mount or wings can only be used once the screen lists these.
 bool canUsePiece(const Grower& grower, const ItemRow& item) {
   constexpr int64_t piece = 26;
   if (item.UseType != piece || !ItemBags::countOf(item.ID)) return false;
@@ -127,12 +127,12 @@ const PushedKind skillsOfHolyWings{
      .itemTypes = {ItemType::usable},
      .detailedType = 197,
      .holds =
-         [](const PushedKind::Item& book) {  // it is used up
+         [](const PushedKind::Item& book) {  // false once the book is used up
            return HolyWingsManager::isOpen() && ItemBags::bagOf(book.m_id) != -1;
          },
      .place = PushedKind::eachStack}};
 
-// What the synthesis takes of them.
+// What of all this the synthesis screen takes as material.
 
 using SynthesisManager::Materials, SynthesisManager::Piece, SynthesisManager::Recipe;
 
@@ -189,7 +189,7 @@ const Tips::TipsOfItemType mountGear = gearTips<WhatGrows::Mount>(ItemType::moun
                            petGear = gearTips<WhatGrows::Pet>(ItemType::petEquipment),
                            wingGear = gearTips<WhatGrows::Wing>(ItemType::wingEquipment);
 
-// What they grow with.
+// The items and events after which their red dots are calculated anew.
 const FedBy food[]{
     FedBy{
         {.functionId = PetManager::functionId,
@@ -209,7 +209,7 @@ const FedBy food[]{
 };
 
 const EventHandler vip{
-    ServerValueManager::vipChanged, [] {  // it opens places for skills
+    ServerValueManager::vipChanged, [] {  // a VIP level unlocks places for skills
       for (auto event : {PetManager::changed, WingManager::changed, MountGrowthManager::changed})
         eventHub::emit(event);
     }};
