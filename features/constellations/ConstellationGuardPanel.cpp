@@ -12,7 +12,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The four places for guards of a constellation, and who could guard in the one that is chosen.
+// The four guards' places of a constellation, and the guards that the chosen place could have.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -21,7 +21,7 @@ using ScriptCallHost::phrase;
 namespace ConstellationManager {
 namespace {
 
-// What can guard, but for relics, grows like pets.
+// The rules of mounts, pets or wings. Relics have other ones.
 const Growth* growthOf(int64_t type) {
   switch (type) {
     case mount: return &layer::growthOf(WhatGrows::Mount);
@@ -215,7 +215,7 @@ void setBestGuards(int64_t constellationId) {
   for (int64_t position = 1; position <= guardPlaces; ++position)
     places.push_back({constellationId, position});
   auto grade = [](const Place& place) { return guardPlace(place).GuardGrade; };
-  // Places that take fewer kinds of guards choose first.
+  // The place that asks for the highest rarity chooses first, as the others also take those whom it leaves.
   std::ranges::stable_sort(places, std::greater(), grade);
 
   msg::U2GS_constellation_battle_guard_one request{constellationId, {}};

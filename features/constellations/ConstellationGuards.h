@@ -1,14 +1,14 @@
 #pragma once
 #include "features/constellations/StarSouls.h"
 
-// Mounts, pets, wings and relics that the player owns guard the constellations, each in one place of them.
+// The player's mounts, pets, wings and relics can guard constellations. Each guards one place at a time.
 namespace layer::ConstellationManager {
 
 enum GuardType : int64_t { mount = 1, pet, wing, relic };
 
 struct Guard {
   int64_t id = 0;
-  int64_t rarity = 0;  // as it shows: of a pet the one that it has reached
+  int64_t rarity = 0;  // as players see it: a pet's rises with its grade
   int64_t star = 0;
   bool isReborn = false;
   std::string name = {}, picture = {};
@@ -21,15 +21,15 @@ std::optional<Guard> guardOf(int64_t type, int64_t id);
 int64_t guardBattleValue(int64_t id, int64_t type);
 int64_t battleValueWithoutStars(int64_t id, int64_t type);
 
-// What a place takes: the type and the least rarity.
+// Which guards a place takes: their type and least rarity.
 const ConstellationGuardRow& guardPlace(const Place&);
-int64_t unlockStar(const Place&);  // 0: no star unlocks it
-std::optional<int64_t> guardAt(const Place&);
-std::optional<Place> placeGuardedBy(int64_t id);  // where it guards, whatever its type
-List<int64_t> candidates(const Place&);           // those that guard nothing yet, the strongest first
-bool hasBetterGuard(const Place&);                // one of them is stronger than the guard who is there
+int64_t unlockStar(const Place&);              // 0: no star unlocks it
+std::optional<int64_t> guardAt(const Place&);  // 0: nobody guards there; missing: the place is locked
+std::optional<Place> placeGuardedBy(int64_t id);
+List<int64_t> candidates(const Place&);  // guards for this place that guard no other one, the strongest first
+bool hasBetterGuard(const Place&);       // one of these candidates is stronger than the present guard
 
-int64_t guardStars(const Constellation&);
+int64_t guardStars(const Constellation&);  // the stars of all its guards, which decide over its skills
 int64_t guardsInBattle(const Constellation&);
 int64_t guardsBattleValue(const Constellation&);
 bool isGuardPlaceRed(const Place&);

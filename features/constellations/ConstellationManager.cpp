@@ -24,6 +24,7 @@ constexpr Gate gate{.functionId = 325, .switchId = 436};
 
 const ConstellationBaseRow& row(int64_t id) { return ConstellationBaseData.Get(id).orEmpty(); }
 
+// Constellations whose tables lack a row are left out.
 bool isComplete(int64_t id) {
   for (int64_t position = 1; position <= guardPlaces; ++position)
     if (!ConstellationGuardData.Get(key(id, position))) return false;
@@ -160,7 +161,7 @@ const List<Constellation>& allConstellations() { return all(); }
 LookupResult<Constellation> find(int64_t id) { return ownConstellation(id); }
 
 List<int64_t> listedIds() {
-  constexpr int64_t firstSeason = 1930200;  // ids tell in which season they appear
+  constexpr int64_t firstSeason = 1930200;  // the id minus this is the constellation's first season
   std::vector<std::tuple<bool, int64_t, int64_t>> ranked;
   for (const Constellation& constellation : all()) {
     const auto& base = row(constellation.id);
@@ -193,7 +194,7 @@ Raise nextStar(const Constellation& constellation) {
   }
   const int64_t star = constellation.m_star;
   const auto& cost = ConstellationStarData.Get(key(constellation.id, star)).orEmpty().NeedItem;
-  if (cost.size() < 2) return {.level = star, .most = star};  // the last star costs nothing
+  if (cost.size() < 2) return {.level = star, .most = star};  // only the row of the last star has no price
   const int64_t most = ConstellationStarData.Get(key(constellation.id, 1)).orEmpty().StarMax;
   return {.level = star, .most = std::max(most, star + 1), .allowed = true, .costs = {flatCost(cost)}};
 }

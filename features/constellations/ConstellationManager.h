@@ -18,30 +18,29 @@ struct Constellation {
   bool isActive = false;
   int64_t m_star = 0;
   List<msg::StarSoulSlot> m_star_soul = {};                      // by position, from 1
-  std::array<std::optional<int64_t>, guardPlaces> m_guard = {};  // nothing: locked; 0: empty
+  std::array<std::optional<int64_t>, guardPlaces> m_guard = {};  // missing: locked; 0: without a guard
 };
 const List<Constellation>& allConstellations();
 LookupResult<Constellation> find(int64_t id);
-List<int64_t> listedIds();  // those that players see, as screens list them
+List<int64_t> listedIds();  // as screens list them: without those of later seasons
 int64_t firstListed();      // 0: none
-int64_t totalStars();       // of those that are active
+int64_t totalStars();       // of all active constellations
 
-Raise nextStar(const Constellation&);  // or its activation
+Raise nextStar(const Constellation&);  // an inactive one is activated first
 bool starsAreRed();
 void raiseStar(int64_t id);
 
 bool isOpen();
 bool isRed();
 
-// The highest order of star souls that any place takes in this season, at least 1.
+// The highest order of star souls that the player can wear anywhere in this season; at least 1.
 int64_t highestOrder();
 std::string qualityText(int64_t quality);
-std::string partName(int64_t part);  // of the parts 1 to 10
+std::string partName(int64_t part);  // part: 1 to 10, the place in which a soul is worn
 std::string attackOrDefence(int64_t kind);
 
-void openConstellation(
-    int64_t tab = 0, int64_t id = 0, Callback<> back = {});  // 0 is the first that is listed
-WayBack wayBackTo(int64_t id);                               // around jumps from any of their screens
+void openConstellation(int64_t tab = 0, int64_t id = 0, Callback<> back = {});  // id 0: the first one
+WayBack wayBackTo(int64_t id);  // for jumps from any of the constellations' screens
 
 struct ConstellationVisit {
   int64_t id = 0;

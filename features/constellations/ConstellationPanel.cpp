@@ -18,7 +18,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// All constellations, the next star of the one that is chosen, and the ways to its guards, skills and souls.
+// All constellations, the next star of the chosen one, and buttons for its guards, skills and souls.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -113,8 +113,8 @@ class Panel final : public PanelScript {
                      id_ = id;
                      refresh();
                    }};
-  int64_t sleeps_ = 0;    // the same, until it is activated
-  Effect shine_, birth_;  // behind it, and once it is
+  int64_t sleeps_ = 0;    // id_ as long as that constellation isn't active
+  Effect shine_, birth_;  // behind the constellation, and when the player activates it
   RaisePage activation_{*this, "Activation", way("SKILL_ACTIVE")}, star_{*this, "Star", way("XZPanel_Raise")};
 
  public:

@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The holes that all constellations share, and the skills for them.
+// The holes, which all constellations share, and the skills that the player can put there.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -32,7 +32,7 @@ class Panel final : public PanelScript {
   }
   void enable() override { redrawsOn(changed, starRaised); }
 
-  List<SkillOffer> offers() const {  // those of the constellation that the player came from stand first
+  List<SkillOffer> offers() const {  // first those of the constellation from which the player came
     auto all = allSkills();
     std::ranges::stable_sort(all, {}, [this](const SkillOffer& offer) { return offer.owner != id_; });
     return all;
@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
 
   static std::string nameIn(const SkillSlot& hole) {
     if (!hole.owner) return {};
-    for (const auto& row : ConstellationSkillData.rows())  // it may be one that other guards had woken
+    for (const auto& row : ConstellationSkillData.rows())  // the skill may come from guards who have left
       if (row.ID == hole.owner)
         for (const auto& [type, skill] : rowsOf<2>(row.SkillId))
           if (skill == hole.m_skillId) return skillName({.type = type, .skill = skill});

@@ -17,7 +17,7 @@ namespace {
 
 SkillSlots holes{ConstellationSkillHoleData};
 
-// The last row that the stars of the guards reach; the rows of a constellation ascend.
+// The highest row for which the guards have enough stars. A constellation's rows are in ascending order.
 const ConstellationSkillRow& skillRow(const Constellation& constellation) {
   const int64_t stars = guardStars(constellation);
   LookupResult<ConstellationSkillRow> reached;
@@ -37,7 +37,7 @@ List<SkillOffer> skills(const Constellation& constellation) {
   const int64_t guards = guardsInBattle(constellation);
   List<SkillOffer> offers;
   for (int64_t i = 0; i < std::min(row.SkillId.size(), row.DefSkill.size()); ++i) {
-    const auto& told = row.SkillId[i];  // its type, the skill, -, its level, -, the guards that it takes
+    const auto& told = row.SkillId[i];  // type, skill, _, level, _, number of guards that it needs
     if (told.size() < 6) continue;
     const bool isAwake = told[5] <= guards;
     SkillOffer offer{

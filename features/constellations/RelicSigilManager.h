@@ -3,11 +3,9 @@
 
 #include "host/Texts.h"
 
-// Relic sigils.
+// How cells show relic sigils.
 namespace layer::RelicSigilManager {
 
-inline std::string rankName(int64_t rank) {  // of anybody's pieces
-  return ScriptCallHost::phrase(str("RelicSigil_Rank", rank));
-}
+inline std::string rankName(int64_t rank) { return ScriptCallHost::phrase(str("RelicSigil_Rank", rank)); }
 
 }  // namespace layer::RelicSigilManager

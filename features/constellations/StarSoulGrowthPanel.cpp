@@ -14,7 +14,7 @@ using namespace ConstellationManager;
 
 namespace {
 
-// The places of a constellation, and the ways in which the chosen one grows.
+// The places of a constellation, with tabs to change the chosen place's soul and to raise its levels.
 class GrowthPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -49,7 +49,7 @@ class GrowthPanel final : public PanelScript {
          .shows = [line] { return isOpen(line); },
          .redPoint = [line] { return can(line, growthVisit().place.constellationId); }});
   }
-  static void choose(Line line) {  // where something can be done, if there is anything
+  static void choose(Line line) {  // turns to a place where this can be done now, if there is one
     growthVisit().line = line;
     if (const auto place = firstToImprove(line, growthVisit().place.constellationId))
       growthVisit().place = *place;
@@ -95,7 +95,7 @@ class GrowthPanel final : public PanelScript {
         .adds = [line](int64_t level) { return attributesFrom(line, growthVisit().place, level); }};
   }
 
-  List<int64_t> ids_;  // of the pieces that show
+  List<int64_t> ids_;  // of the souls in the list, in its order
   TabStrip tabs_{*this, "Tabs"};
   KeptChoice kept_{
       *this, "Places", [] { return List<int64_t>{growthVisit().place.position}; },

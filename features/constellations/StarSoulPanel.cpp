@@ -15,7 +15,7 @@ using namespace ConstellationManager;
 
 namespace {
 
-// The souls that a constellation wears, and those in store.
+// The souls that a constellation wears, and those that the player has stored.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
     listSouls();
   }
 
-  void listSouls() {  // the best first
+  void listSouls() {  // by quality, order and score, the highest first
     List<const LinePiece*> pieces;
     for (const LinePiece& piece : souls().stored())
       if (isSoul(piece)) pieces.push_back(&piece);

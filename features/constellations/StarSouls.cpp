@@ -107,7 +107,7 @@ Orders ordersAt(int64_t constellationId, int64_t position) {
   return {lowest, std::max(lowest, std::min(highest, ofSeason))};
 }
 
-int64_t firstPlaceWithBetter(const Constellation& xz) {  // the place; 0: nothing better is in store
+int64_t firstPlaceWithBetter(const Constellation& xz) {  // 0: no stored soul is better than those worn
   struct Need {
     Orders orders;
     int64_t score = 0;
@@ -157,7 +157,7 @@ Raise strengthening(const Slot& slot, LookupResult<LinePiece> piece) {
   return next;
 }
 
-// The awakening that all places need first; 0: none.
+// The level of awakening that all places of the constellation need before; 0: none.
 int64_t neededAwakening(const SoulLineRow& row, int64_t position) {
   return row.Condition.empty() ? 0 : row.Condition[position - 1][1];
 }
@@ -336,7 +336,7 @@ PropertyList attributesFrom(Line line, const Place& place, int64_t level) {
       ConstellationStrengthData.Get(key(kindOf(place.position), level)).orEmpty().StrengthAttribute);
 }
 
-// Dots
+// Red dots
 
 bool canImprove(Line line, const Place& place) {
   if (line != Line::wear) return isOpen(line) && nextRaise(line, place).can();

@@ -10,12 +10,13 @@
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/gates.h"
 
-// Star souls. What a place of a constellation has grown by stays with the place, whatever is worn there.
+// Star souls: pieces of equipment that a constellation wears in ten places. Levels belong to the place, and
+// stay when another soul is worn there.
 namespace layer::ConstellationManager {
 
 using msg::LinePiece;
 
-// Whatever the constellations' screens and their button on the main menu show.
+// Event: something that the constellations' screens or their red dots show has changed.
 inline constexpr std::string_view changed = PlayerInfo::starSoulExpChanged;
 extern const Handlers soulHandlers;
 
@@ -24,21 +25,21 @@ struct Place {
   bool operator==(const Place&) const = default;
 };
 
-extern const EquipLine soulLine;   // scores pieces that nobody here holds, too
-const Pieces<LinePiece>& souls();  // in store and worn; the store also holds items that give experience
+extern const EquipLine soulLine;   // works out attributes and scores, also of other players' pieces
+const Pieces<LinePiece>& souls();  // worn and stored; the store also has items that give experience
 bool isSoul(const LinePiece& piece);
 enum Kind : int64_t { attack = 1, defence };
 constexpr int64_t kindOf(int64_t part) { return part <= 5 ? attack : defence; }
 LookupResult<LinePiece> worn(const Place& place);
-Place placeOf(int64_t uid);  // where it is worn; of constellation 0: nowhere
+Place placeOf(int64_t uid);  // where that soul is worn; constellationId 0: nowhere
 
 struct Orders {
   int64_t least = 1, most = 0;
   bool has(int64_t order) const { return order >= least && order <= most; }
 };
-Orders orders(const Place& place);  // that it takes in this season
-List<const LinePiece*> fittingSouls(
-    const Place& place);  // in store: those of these orders first, then the highest
+Orders orders(const Place& place);  // the orders of souls that the place takes in this season
+// All stored souls for that place: first those whose order it takes, each group by order and quality.
+List<const LinePiece*> fittingSouls(const Place& place);
 
 void wear(int64_t constellationId, const LinePiece& piece);  // says why when its order doesn't fit
 void wearBest(int64_t constellationId);                      // wherever something better is in store
@@ -46,7 +47,8 @@ void takeOff(const Place& place);
 
 inline constexpr Gate awakenGate{.functionId = 371, .switchId = 470},
     blessGate{.functionId = 372, .switchId = 471}, blessProGate{.functionId = 375, .switchId = 474};
-enum class Line : int64_t { wear = 1, strengthen, awaken, bless, blessPro };  // as the tabs are numbered
+// What can be done at a place: wear another soul, or raise one of its four levels. The tabs are numbered so.
+enum class Line : int64_t { wear = 1, strengthen, awaken, bless, blessPro };
 inline constexpr Line growths[] = {Line::strengthen, Line::awaken, Line::bless, Line::blessPro};
 std::string_view nameKey(Line line);
 bool isOpen(Line line);
@@ -54,26 +56,26 @@ Raise nextRaise(Line line, const Place& place);
 void raiseSoul(Line line, const Place& place);
 PropertyList attributesFrom(Line line, const Place& place, int64_t level);
 
-// What dots ask: of one constellation, or of all that are active.
+// For red dots: the first place where this can be done now. constellationId 0: in any active constellation.
 std::optional<Place> firstToImprove(Line line, int64_t constellationId = 0);
 inline bool can(Line line, int64_t constellationId = 0) {
   return firstToImprove(line, constellationId).has_value();
 }
 bool canImprove(Line line, const Place& place);
 
-PropertyList attributes(const LinePiece& piece);              // with those of the place where it is worn
-PropertyList attributes(const Constellation& constellation);  // all that its star and its souls give
+PropertyList attributes(const LinePiece& piece);  // with what the levels of its place add, if it is worn
+PropertyList attributes(const Constellation& constellation);  // of its stars, souls and bonds together
 
-// Souls of one order, quality and kind that are worn together give more.
+// Souls of the same order, quality and kind add attributes when two, three or five of them are worn together.
 struct Bond {
   int64_t order = 0, quality = 0, kind = attack;
-  int64_t number = 0;           // of parts that it needs
-  std::set<int64_t> worn = {};  // those that are there
+  int64_t number = 0;           // how many the bond needs
+  std::set<int64_t> worn = {};  // the parts where such souls are worn
   PropertyList attributes = {};
   bool isActive() const { return std::ssize(worn) >= number; }
 };
-List<Bond> bonds(int64_t constellationId);                            // of all that is worn there
-List<Bond> bondsOf(const LinePiece& piece, int64_t constellationId);  // which the piece belongs to
+List<Bond> bonds(int64_t constellationId);                            // of all souls that it wears
+List<Bond> bondsOf(const LinePiece& piece, int64_t constellationId);  // those to which the piece would belong
 
 List<Section> sectionsOf(const List<Bond>& bonds);
 
@@ -81,21 +83,21 @@ List<Section> sectionsOf(const List<Bond>& bonds);
 
 ItemCellData cellOf(const LinePiece& piece);
 
-struct SoulGrowthVisit {  // what the growth screen shows, and the automatic mode raises
+struct SoulGrowthVisit {  // the tab and the place that the growth screen shows
   Line line = Line::wear;
   Place place = {};
 };
 SoulGrowthVisit& growthVisit();
-extern AutoRaise autoStrengthening;  // strengthens the weakest place of that constellation first
+extern AutoRaise autoStrengthening;  // strengthens again and again, each time the place with the lowest level
 
-// At the place and on the page where something can be done, unless they are given.
+// 0: the first constellation, and the place and the tab (Line) where something can be done now.
 void openGrowth(int64_t constellationId = 0, int64_t position = 0, int64_t line = 0);
-void openGrowthBy(int64_t line);  // at the first constellation that can grow so
+void openGrowthBy(int64_t line);  // on that tab, at the first place where this can be done now
 void openSouls(int64_t constellationId);
 void openBonds(int64_t constellationId);
 void openBreakDown();
-void showTips(
-    const LinePiece& piece, int64_t constellationId);  // for a player who looks at that constellation
+// Compares the piece with the one that this constellation wears, and offers to wear it there.
+void showTips(const LinePiece& piece, int64_t constellationId);
 
 inline const Screen<int64_t> StarSoulPanel{
     .path = "ui/XZPanel/XZEquipPanel", .chain = Chains::forgeScreens + 2, .later = true};

@@ -36,7 +36,7 @@ PropertyList attributes(const LinePiece& piece) {
     all.add(attributesFrom(Line::bless, place, slot.m_bless_lv));
     all.add(attributesFrom(Line::blessPro, place, slot.m_bless_pro_lv));
   }
-  PropertyList random;  // of equal ones only the last counts
+  PropertyList random;  // if several raise the same attribute, only the last one counts
   for (const auto& prop : soulLine.props(piece.m_rand_prop, piece.m_order))
     random.set(prop.m_index, double(prop.m_value));
   all.add(random);
@@ -78,7 +78,7 @@ List<Bond> bonds(int64_t constellationId) {
   return all;
 }
 
-// Those that could belong to it; what is worn stands out.
+// The names of all parts that the bond may have, with the worn ones in another colour.
 static std::string partNames(const Bond& bond) {
   constexpr int64_t parts = 10;
   std::string names;

@@ -8,16 +8,16 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// Breaks down souls that nobody wears, and items that give experience.
+// The screen that breaks down souls that aren't worn, and items that give experience.
 namespace ConstellationManager {
 namespace {
 
-constexpr int64_t preciousQuality = 4;  // from this quality on
+constexpr int64_t preciousQuality = 4;  // from this quality on the player is asked before
 
 const Rows& itemRemains(const LinePiece& piece) {
   return ConstellationEquipData.Get(piece.m_cfg_id).orEmpty().DecomposeItem;
 }
-bool givesExp(const LinePiece& piece) {  // the part of other items is their detailed type
+bool givesExp(const LinePiece& piece) {  // m_part of what isn't a soul is the item's detailed type
   constexpr int64_t experience = 180;
   return piece.m_part == experience;
 }

@@ -17,7 +17,7 @@ void openGrowthAt(Line line, const Place& place) {
   StarSoulGrowthPanel.Open({line, place});
 }
 
-// Which of the two blessings shows first.
+// Of the two blessings, the one that is open and that the player can pay.
 Line blessingLine(const Place& place) {
   if (!isOpen(Line::blessPro)) return Line::bless;
   if (!isOpen(Line::bless)) return Line::blessPro;
@@ -28,7 +28,7 @@ Line blessingLine(const Place& place) {
   return worn(place) && !isPaid(Line::bless) && isPaid(Line::blessPro) ? Line::blessPro : Line::bless;
 }
 
-// Where something can be done.
+// The first place of the constellation where something can be done, and what.
 SoulGrowthVisit firstChoice(int64_t constellationId) {
   for (Line line : {Line::wear, Line::strengthen, Line::awaken})
     if (const auto place = firstToImprove(line, constellationId)) return {line, *place};
@@ -39,7 +39,7 @@ SoulGrowthVisit firstChoice(int64_t constellationId) {
                : SoulGrowthVisit{Line::wear, {constellationId}};
 }
 
-Section growthSection(const Place& place) {  // what it adds to the soul that is worn there, by levels
+Section growthSection(const Place& place) {  // the place's levels, for the tips of the soul worn there
   Section section{.title = partName(place.position)};
   for (Line line : growths)
     if (const int64_t level = nextRaise(line, place).level)
@@ -110,7 +110,8 @@ const Tips::TipsOfItemType kind{
     [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); },
     [](std::string_view record, std::string_view) {
       LinePiece piece;
-      msg::StarSoulLink link;  // the market tells pieces as the server does
+      // A chat link has a StarSoulLink, the market has the server's record: only one of the two is filled.
+      msg::StarSoulLink link;
       if (!readNormalized(record, {{msg::StarSoulEntryShape, &piece}, {msg::StarSoulLink::shape, &link}}))
         return PieceTips{};
       for (const auto& prop : link.m_rand_props) piece.m_rand_prop.push_back(prop.m_attrId);
@@ -137,7 +138,7 @@ void showTips(const LinePiece& piece, int64_t constellationId) {
   const WayBack way = wayBackTo(constellationId);
   PieceTips tips = tipsOf(piece, constellationId);
   const int64_t uid = piece.m_uid;
-  if (!souls().find(uid)) return StarSoulTips.Open(tips);  // somebody else's
+  if (!souls().find(uid)) return StarSoulTips.Open(tips);  // it belongs to another player
   if (const Place place = placeOf(uid); place.constellationId)
     tips.buttons = {
         {phrase("goods_unload"), [place] { takeOff(place); }},
