@@ -13,7 +13,7 @@ using namespace DailyTaskManager;
 namespace ActivityTexts {
 namespace {
 
-// Such an activity has no end, and nothing is counted any more.
+// The player has done enough for today, and may go on without a limit: nothing is counted any more.
 bool isPlayedOn(const Activity& activity) {
   constexpr int64_t counted = 36;
   return activity.state == Continue && activity.row->ID != counted;

@@ -1,13 +1,13 @@
 #pragma once
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 
-// What the daily screens write about an activity.
+// Texts and pictures of an activity on the daily screens.
 namespace layer::ActivityTexts {
 
 std::string picture(const DailyActivityNewRow& row);
-std::string count(const DailyTaskManager::Activity& activity);   // how often it was done
-std::string points(const DailyTaskManager::Activity& activity);  // that it gave, and gives at most
+std::string count(const DailyTaskManager::Activity& activity);   // how often the player has done it today
+std::string points(const DailyTaskManager::Activity& activity);  // the points that it gave today, of how many
 
-constexpr int64_t offlinePlay = 17;  // an activity whose count is a time
+constexpr int64_t offlinePlay = 17;  // this activity shows the time left instead of a count
 
 }  // namespace layer::ActivityTexts

@@ -29,14 +29,14 @@ std::string timeOf(const CalendarEntry& entry) {
   return durationText("HH:mm", double(entry.start)) + "~" + durationText("HH:mm", double(entry.end));
 }
 
-// Leads there, or tells of the activity.
+// Sends the player to the activity, or shows its tips if no jump leads there.
 void choose(const FunctionForeRow& row) {
   if (!row.ID || row.JumpId) return UIJumpManager::jumpTo(row.JumpId, DailyScreenManager::wayBackHere());
   if (const int64_t id = activityOfFunction(row.ID)) return DailyScreenManager::DailyTaskTipsPanel.Open(id);
   say("日常任务中未找到该任务配置");
 }
 
-// What runs in this week, a column for each day.
+// The activities of this week, with a column for each day.
 class Panel final : public PanelScript {
   Controls controls() override {
     Controls all{
@@ -75,7 +75,7 @@ class Panel final : public PanelScript {
     cell.onPress([row = entry.row] { choose(*row); });
   }
 
-  void fit() {  // the days scroll together, as far as the longest one goes
+  void fit() {  // all days scroll together, so the week is as high as the longest day
     double longest = 0;
     for (Node day : child("Week").children()) longest = std::max(longest, day.child("Entries").size().height);
     child("Week").setSize({child("Week").size().width, longest});

@@ -39,14 +39,14 @@ const Button buttons[] = {
      [](const Activity& activity) { buyAttempts(activity.row->ID); }},
 };
 
-// When the player may do what they can't do yet.
+// When an activity opens that the player can't do yet.
 std::string condition(const Activity& activity) {
   const auto& row = *activity.row;
   if (activity.state == NotTimeYet) return hoursText(row.ID) + phrase("AutoExport1010");
   return activity.state == NotOpenYet ? CommonUI::openingOf(row.Openaction).text : std::string();
 }
 
-// The day's activities of a type, and the points that all of them give.
+// The day's activities of the chosen type, and the bar with the points that all of them have given.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -21,7 +21,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// All about one activity.
+// Describes one activity: its hours, what it needs and its rewards.
 class Panel final : public PanelScript {
   Controls controls() override {
     auto way = [this] { return wayBack(); };
@@ -68,7 +68,7 @@ class Panel final : public PanelScript {
     return phrase("AutoExport696") + (mayGo() ? Markup::inGreen : Markup::inRed)(text);
   }
 
-  // What it may give, for players of some levels and careers.
+  // What the activity may give to players of this level and career.
   List<ItemCellData> shownRewards() const {
     const auto band = lastReached(row().ShowLv, PlayerInfo::me().level);
     List<ItemCellData> items;

@@ -21,7 +21,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What a tier gives to players of this level, VIP level and career.
+// The tier's rewards for the player's own level, VIP level and career.
 List<ItemCellData> itemsOf(const DailyRewardNewRow& tier, const List<List<int64_t>>& rewards) {
   constexpr int64_t currency = 2;
   const auto& me = PlayerInfo::me();
@@ -63,8 +63,8 @@ void PointsBar::enable() {
   });
 }
 
-// The last tier is only for those who may be rewarded for a recharge. Its normal reward is theirs one tier
-// earlier.
+// The last tier only shows to players who can get rewards for a recharge. Its normal reward is already the
+// recharge reward of the tier before.
 List<PointsBar::Box> PointsBar::boxes() {
   const List<Tier> tiers = DailyTaskManager::tiers();
   List<Box> boxes;

@@ -9,13 +9,14 @@
 
 namespace layer {
 
-// The points of the day, and the rewards of the tiers that they reach.
+// The bar with the day's activity points, and the rewards of each tier that these reach.
 class PointsBar final : public Page, public VisitListener {
  public:
   PointsBar(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }
 
  private:
-  // In the order in which the player looks for them: what waits comes first.
+  // The state of a reward, from the least to the most urgent: the bar scrolls to the highest one. lastOfAll
+  // stands for the last tier once it is reached.
   enum State { nothing, taken, far, lastOfAll, needsRecharge, rechargeWaits, waits };
   struct Reward {
     List<ItemCellData> items = {};
@@ -23,7 +24,7 @@ class PointsBar final : public Page, public VisitListener {
   };
   struct Box {
     DailyTaskManager::Tier tier = {};
-    std::array<Reward, 2> rewards = {};  // by DailyTaskManager::Reward
+    std::array<Reward, 2> rewards = {};  // the index is a DailyTaskManager::Reward
   };
 
   Controls controls() override;

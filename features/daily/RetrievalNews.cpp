@@ -4,7 +4,7 @@
 
 namespace layer {
 
-// The server tells that there is something to take back, but not what.
+// The server only announces that the player has missed something: the list has to be asked for.
 namespace RetrievalNews {
 
 static void GS2U_ResourseFindBackRedPoint(const msg::GS2U_ResourseFindBackRedPoint&) {

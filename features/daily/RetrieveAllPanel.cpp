@@ -14,7 +14,7 @@ using namespace RetrieveResourcesManager;
 
 namespace {
 
-// Takes everything back at once, as far as the player can pay.
+// Takes back everything that was missed, as far as the player can pay.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto total = [this](int64_t item) { return says([=, this] { return totalPrice(item); }); };
@@ -59,8 +59,8 @@ class Panel final : public PanelScript, public QuickTapGuard {
     const int64_t bound = totalPrice(CurrencyItem::boundDiamonds), held = PlayerInfo::purse().boundDiamonds;
     if (PlayerInfo::purse().diamonds < totalPrice(CurrencyItem::diamonds))
       return showItemWays(CurrencyItem::diamonds);
-    const Plan toppedUp =
-        planDiamonds(Paid::byBoth);  // what the player is asked about, whatever comes meanwhile
+    // Planned before the question, so that a yes buys just what the player was asked about.
+    const Plan toppedUp = planDiamonds(Paid::byBoth);
     if (bound <= held) return goThrough(toppedUp, CurrencyItem::diamonds);
     CommonNotice::askToUseDiamonds(
         bound, bound - held, whileHere([this, plan = planDiamonds(Paid::eachByItsOwn)] {

@@ -24,7 +24,7 @@ int64_t allThatIsLeft() {
   return sum;
 }
 
-// How often the player takes one resource back.
+// The player chooses how often they take back one of the missed rewards.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -71,7 +71,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   void refreshResource() {
     auto now = find(wanted_.id);
     what_ = now.value_or(msg::Retrievable());
-    if (!retrievableCount(what_, wanted_.kind)) Close();  // it is gone
+    if (!retrievableCount(what_, wanted_.kind)) Close();  // nothing of it is left
   }
 
   void buy() {

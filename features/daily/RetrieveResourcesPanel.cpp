@@ -16,7 +16,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What can be taken back, for coins or for diamonds.
+// The missed rewards, with a tab for those sold for diamonds and one for those sold for coins.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

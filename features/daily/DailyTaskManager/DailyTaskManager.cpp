@@ -37,17 +37,18 @@ namespace layer {
 namespace DailyTaskManager {
 namespace {
 
-constexpr int64_t openAnywaySwitch = 105;  // the server's switch that opens it while its function is locked
-constexpr int64_t activityLookedAtDaily =
-    37;  // an activity with a red dot until the player has looked at it today
+constexpr int64_t openAnywaySwitch = 105;  // while it is on, the screen opens although the function is locked
+// This activity has a red dot each day until the player has seen it.
+constexpr int64_t activityLookedAtDaily = 37;
 constexpr std::string_view lookedAtMark = "DailyTaskPanelRight37";
 
 struct State {
+  // By activity:
   std::map<int64_t, int64_t> progress;
-  std::set<int64_t> taken;
+  std::set<int64_t> taken;  // whose reward is claimed
   std::map<int64_t, msg::TaskCounts> counts;
-  std::map<int64_t, int64_t> places;  // as they were last sorted
-  int64_t type = 1;
+  std::map<int64_t, int64_t> places;  // the place in the list, since it was last sorted
+  int64_t type = 1;                   // the type that shows
   Callback<const msg::GS2U_DailyTaskCompleteRet&> answer;
 };
 AccountState<State> state;
@@ -56,7 +57,7 @@ bool isOpen() {
   return !GuideManager::isLocked(functionId) || ServerSwitchManager::activityIsOpen(openAnywaySwitch);
 }
 
-// Some activities begin only at a later stage of the world server.
+// Some activities only begin once the world server has reached a stage.
 bool worldServerReached(int64_t stage) {
   return WorldServerManager::gate.isOpen() && WorldServerManager::state() >= stage;
 }
@@ -172,7 +173,7 @@ const Handlers handlers{
     GS2U_DailyTaskSync, GS2U_DailyTaskUpdate, GS2U_ActionInfoAllSync, GS2U_ActionInfoSync,
     GS2U_DailyTaskCompleteRet};
 
-// ---- what changes who sees an activity, or when it runs ----
+// ---- events after which other activities may show or run ----
 
 void refreshActivities() {
   if (!isOpen()) return;
@@ -221,7 +222,7 @@ void show(int64_t type) { state->type = type; }
 
 namespace {
 
-// Whether the player may enter the easiest of the maps on which all servers meet.
+// Whether the player's level opens any map that several servers share.
 template <class Table>
 bool mayEnterWorldMap(Table& maps, bool (*counts)(int64_t map)) {
   constexpr int64_t ofWorldServer = 2, byLevel = 1;
@@ -231,7 +232,7 @@ bool mayEnterWorldMap(Table& maps, bool (*counts)(int64_t map)) {
   });
 }
 
-// Bosses and the island have a second jump, to those of the world server.
+// Bosses and the island have a second jump, which leads to the maps that several servers share.
 int64_t jumpOf(const DailyActivityNewRow& row) {
   constexpr int64_t bosses = 103, bossesOfAll = 271, island = 107, islandOfAll = 272;
   if (!WorldServerManager::gate.isOpen() || !WorldServerManager::huntsAcross()) return row.JumpId;
@@ -320,7 +321,7 @@ void markSeen(const DailyActivityNewRow& row) {
 
 namespace {
 
-Activity firstClaimable() {  // of those that give experience
+Activity firstClaimable() {  // the first activity whose reward waits and gives experience
   for (const auto& row : DailyActivityNewData.rows())
     if (!row.AwardEXP.empty())
       if (const Activity activity = activityOf(row); activity.state == RewardWaits) return activity;

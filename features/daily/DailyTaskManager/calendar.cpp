@@ -27,7 +27,7 @@ bool takesPart(const FunctionForeRow& row) {
   return !contains(ofBorder, row.ID) || isOpenInSeason();
 }
 
-// Its fixed days of the server come first, and the weekdays after the last one.
+// An entry may first have fixed days, counted from the server's opening. After these its weekdays count.
 bool isOn(const FunctionForeRow& row, int64_t weekday) {
   const bool isContest = row.ID == guildContestFunction && row.Oder == 1;
   const auto fixed = isContest ? GuildContestManager::firstContestDays() : row.OpenDay;
@@ -38,7 +38,7 @@ bool isOn(const FunctionForeRow& row, int64_t weekday) {
   return (isFixed || isWeekly) && givesWayToNone(row.ID, weekday, row.TimeStart, row.TimeEnd);
 }
 
-// Between the seasons of the ladder nobody fights at its peak.
+// Between two seasons the ladder has no knockout.
 bool isPeakWithoutSeason(int64_t weekday) {
   return LadderManager::seasonStage() == LadderManager::noSeason && LadderManager::isKnockoutDay(weekday);
 }
@@ -55,7 +55,7 @@ void markEntries(List<CalendarEntry>& today) {
   if (next != today.end() && comes(*next)) next->mark = CalendarEntry::next;
 }
 
-// The screens are drawn anew as soon as something begins or ends, and on each new day.
+// Has the screens drawn anew as soon as an activity begins or ends, and on each new day.
 void awaitNextChange() {
   constexpr std::string_view tag = "DailyTaskManager";
   constexpr int64_t never = std::numeric_limits<int64_t>::max();

@@ -21,8 +21,8 @@ namespace {
 struct State {
   int64_t points = 0;
   List<Tier> tiers;
-  std::map<int64_t, msg::TierClaim> claims;
-  bool isNews = true;  // rewards for a recharge show a dot even without one
+  std::map<int64_t, msg::TierClaim> claims;  // by tier
+  bool isNews = true;  // the rewards for a recharge are red even without one, as the player hasn't seen them
   Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer;
 };
 AccountState<State> state;
@@ -65,7 +65,7 @@ void GS2U_ActivityTaskCompleteRet(const msg::GS2U_ActivityTaskCompleteRet& reply
 
 const Handlers handlers{GS2U_ActivityTaskSync, GS2U_ActivityTaskUpdate, GS2U_ActivityTaskCompleteRet};
 
-// Whether a tier that is reached still has a reward of that kind.
+// Whether a reward of that kind waits in a tier that the player has reached.
 bool rewardWaits(Reward reward) {
   return std::ranges::any_of(tiers(), [reward](const Tier& tier) {
     const auto& row = DailyRewardNewData.Get(tier.id).orEmpty();
@@ -80,7 +80,7 @@ List<Tier> tiers() {
   List<Tier> all = state->tiers;
   for (Tier& tier : all) {
     if (auto claim = lookUp(state->claims, tier.id)) tier.taken = {claim->m_normal, claim->m_recharge};
-    if (tier.id == DailyRewardNewData.rows().back().ID) tier.taken[normal] = true;  // it has none of its own
+    if (tier.id == DailyRewardNewData.rows().back().ID) tier.taken[normal] = true;  // this tier has none
   }
   return all;
 }

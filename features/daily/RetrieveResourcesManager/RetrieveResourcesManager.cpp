@@ -22,11 +22,10 @@ namespace RetrieveResourcesManager {
 namespace {
 
 struct State {
-  bool isNew = true;  // nobody has looked yet
+  bool isNew = true;  // the player hasn't opened the tab yet
   Plan plan;
-  int64_t next = 0;  // of the plan's requests, which stand in the order in which they go out
-  // What the server tells of a retrieval: its answer, and the list of what is left. The next one waits for
-  // both.
+  int64_t next = 0;  // the place in plan.requests of the one that goes out next
+  // The next request waits for both: the answer to the last one, and the new list of what is left.
   bool isAnswered = false, isListed = false;
 };
 AccountState<State> state;
@@ -43,7 +42,7 @@ void requestNext() {
   state->isAnswered = state->isListed = false;
   while (state->next < state->plan.requests.size()) {
     const auto request = state->plan.requests[state->next++];
-    if (!find(request.m_resID)) continue;  // it is gone by now
+    if (!find(request.m_resID)) continue;  // nothing of it is left by now
     if (!send(request)) stopPlan();
     return;
   }
@@ -77,13 +76,13 @@ void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) 
   }
 }
 const Handlers handlers{GS2U_ResourseFindBackData, GS2U_ResourseFindBackResult};
-const EventHandler newDay{TimeManager::serverDayBegins, [] {  // it has others
+const EventHandler newDay{TimeManager::serverDayBegins, [] {  // the server sends another list then
                             missed->clear();
                             state->isNew = true;
                             emitChanged();
                           }};
 
-// Rewards follow both.
+// Rewards depend on the player's level and on the world's.
 const EventHandler level{PlayerInfo::levelled, [] { eventHub::emit(changed); }};
 const EventHandler worldLevel{ServerValueManager::worldLevelChanged, [] { eventHub::emit(changed); }};
 

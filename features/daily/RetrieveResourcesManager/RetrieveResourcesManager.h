@@ -10,7 +10,7 @@
 #include "screens/Screen.h"
 #include "shared/gains/Gains.h"
 
-// What the player missed on earlier days and may take back for coins or diamonds.
+// Rewards that the player missed on earlier days, and can still get for coins or diamonds.
 namespace layer::RetrieveResourcesManager {
 
 inline constexpr std::string_view changed = "refreshRetrieveResourcesPanel";
@@ -18,32 +18,33 @@ inline constexpr std::string_view changed = "refreshRetrieveResourcesPanel";
 enum RetrievalCurrency : int64_t { coins, diamonds };
 using Price = std::map<int64_t, int64_t>;  // by item
 
-List<msg::Retrievable> allMissed();  // by id; what no table knows isn't there
-List<msg::Retrievable> forSale(RetrievalCurrency kind);
+List<msg::Retrievable> allMissed();                      // sorted by id
+List<msg::Retrievable> forSale(RetrievalCurrency kind);  // those that can be had for this currency
 std::optional<msg::Retrievable> find(int64_t id);
 std::string name(const msg::Retrievable& what);
-int64_t retrievableCount(
-    const msg::Retrievable& what, RetrievalCurrency kind);  // coins don't buy the extra ones
+// How often it can be had: some retrievals, the extra ones, are only sold for diamonds.
+int64_t retrievableCount(const msg::Retrievable& what, RetrievalCurrency kind);
 Price price(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count);
 Gains rewards(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count = 1);
 
-bool isRed();  // until the player has looked
+bool isRed();  // until the player has opened the tab
 void markSeen();
 void openTab();
 void closeTab();
 
 // ---- everything at once ----
 
-// As many retrievals as the player can pay, in the order of the list.
+// As many retrievals as the player can pay, one request after the other in the order of the list.
 struct Plan {
   List<msg::U2GS_ResourseFindBack> requests;
-  int64_t missing = 0;  // the currency that ran short, as an item
+  int64_t missing = 0;  // the item id of the currency that doesn't suffice for all; 0: it does
 };
 Plan planCoins();
+// Some prices are in bound diamonds, others in unbound ones.
 enum class Paid {
-  byBound,       // only by bound diamonds
-  byBoth,        // diamonds also stand in for bound ones
-  eachByItsOwn,  // they don't
+  byBound,       // the player spends no unbound ones
+  byBoth,        // once the bound ones run out, unbound ones pay these prices, too
+  eachByItsOwn,  // each price only in its own currency
 };
 Plan planDiamonds(Paid paid);
 Price priceOfAll(RetrievalCurrency kind);
@@ -51,8 +52,9 @@ Price priceOfAll(RetrievalCurrency kind);
 // The requests of a plan go out one after the other, until one is refused or the screen hides.
 void carryOut(Plan plan);
 void stopPlan();
-bool isBusy();                                                        // with them, or with another retrieval
-inline constexpr std::string_view carriedOut = "ResourcesRetrieved";  // with the currency that ran short
+bool isBusy();  // a plan is being carried out, or another retrieval waits for its answer
+// Event: a plan has come to its end. It carries Plan::missing.
+inline constexpr std::string_view carriedOut = "ResourcesRetrieved";
 
 // ---- screens ----
 

@@ -1,21 +1,21 @@
 #pragma once
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
 
-// What only the sources of the retrieval share.
+// Only for the sources and screens of the retrieval.
 namespace layer::RetrieveResourcesManager {
 
-bool isKnown(const msg::Retrievable& what);  // to the tables
+bool isKnown(const msg::Retrievable& what);  // the tables have its rewards
 
-// Of one retrieval each: the normal ones come first.
+// The price of one normal and of one extra retrieval. The normal ones are sold first.
 struct Prices {
   Prices(const msg::Retrievable& what, RetrievalCurrency kind);
-  int64_t of(int64_t item, int64_t count) const;
+  int64_t of(int64_t item, int64_t count) const;  // how much of this currency so many retrievals cost
 
   Price normal = {}, extra = {};
   int64_t normalCount = 0;
 };
 
-// How the screens write how many there are, and a price: `ahead` stands before each amount.
+// Texts for how many retrievals are left, and for a price: `ahead` stands before each amount.
 std::string countText(
     std::string_view key, const msg::Retrievable& what, RetrievalCurrency kind, std::string_view end);
 std::string priceText(const Price& price, std::string_view ahead);

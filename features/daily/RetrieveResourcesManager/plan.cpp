@@ -48,8 +48,8 @@ Plan planCoins() {
 Plan planDiamonds(Paid paid) {
   const int64_t boundHeld = PlayerInfo::purse().boundDiamonds, goldHeld = PlayerInfo::purse().diamonds;
   Plan plan{.missing = paid == Paid::byBound ? 0 : CurrencyItem::diamonds};
-  int64_t bound = 0, gold = 0;  // spent
-  bool isBoundShort = false;    // then only what costs no diamonds goes on
+  int64_t bound = 0, gold = 0;  // what the plan spends so far; gold: unbound diamonds
+  bool isBoundShort = false;    // from then on only retrievals that cost no unbound ones are added
 
   for (const auto& what : forSale(diamonds)) {
     const Prices prices(what, diamonds);

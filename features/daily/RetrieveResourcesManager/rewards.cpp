@@ -16,10 +16,10 @@ namespace {
 
 using Rows = List<List<int64_t>>;
 
-// How a resource counts, which tells where its rewards stand.
+// The FindType of what was missed: it decides in which table its rewards stand.
 enum Kind : int64_t { star = 1, level, ghost, eif, special, task, otherTask, limited };
 
-// Of limited ones the second retrieval has rewards of its own.
+// `second`: of limited ones the second retrieval has other rewards.
 LookupResult<RecoveryRewardRow> rewardRow(const msg::Retrievable& what, int64_t kind, bool second = false) {
   auto parameter = [&](int64_t place) { return place < what.m_params.size() ? what.m_params[place] : 0; };
   const int64_t id = what.m_resID;
@@ -49,7 +49,7 @@ void add(Gains& gains, int64_t item, int64_t count, int64_t bound) {
   gains.push_back({.m_itemId = item, .m_itemNum = count, .m_bind = bound});
 }
 
-// The boxes of the highest tier that the player has passed.
+// Adds the boxes of the highest tier that the player had passed.
 void addBoxes(Gains& gains, const Rows& tiers, const Rows& boxes, int64_t passed, int64_t order) {
   const auto reached = lastReached(tiers, passed);
   for (const auto& box : boxes)
@@ -59,7 +59,7 @@ void addBoxes(Gains& gains, const Rows& tiers, const Rows& boxes, int64_t passed
     });
 }
 
-// What one retrieval gives. Where rewards come in orders, each row begins with its own.
+// The rewards of one retrieval. If they depend on CommonUI::rewardTier, each row begins with its tier.
 Gains rewardsOf(
     const msg::Retrievable& what, int64_t findType, const RecoveryRewardRow& row, RetrievalCurrency kind) {
   const bool byCoins = kind == coins, hasOrders = findType == special || findType == limited;
@@ -145,7 +145,7 @@ Prices::Prices(const msg::Retrievable& what, RetrievalCurrency kind) : normalCou
     });
   if (kind == coins) return;
   auto surcharge = ConsumptionTimeData.Get(key(row.ConsumptionId, 1));
-  if (!surcharge) return;  // then the extra ones cost nothing
+  if (!surcharge) return;  // without that row the extra ones cost nothing
   constexpr int64_t whole = 10000;
   const int64_t more = math::howMany(math::product(row.FindOther, surcharge->CostCurrCons), whole);
   extra = normal;
