@@ -46,7 +46,7 @@ void drawWorn(Node icon, int64_t place) {
   ItemDisplay::showItem(icon, cell);
 }
 
-// What all pieces give together, and the bag.
+// The attributes of all worn pieces together, and the stored pieces.
 class OverviewPage final : public Page {
  public:
   using Page::Page;
@@ -80,7 +80,7 @@ class OverviewPage final : public Page {
     };
   }
 
-  // Pieces ahead of dust, the highest first.
+  // Pieces come before dust, those of the highest order first.
   int64_t cellCount() {
     sorted_ = pieces().stored();
     std::ranges::stable_sort(sorted_, {}, [](const LinePiece& piece) {
@@ -222,7 +222,7 @@ class Panel final : public PanelScript, public VisitListener {
   ForgePage forge_{*this, "Develop"};
 };
 
-// The suits of all orders, and how many of their pieces the player wears.
+// The suits of all orders with their attributes, and how many of their pieces the player wears.
 class SuitPanel final : public PanelScript {
   Controls controls() override {
     auto pictureOf = [this](int64_t kind) { return showsWhile([=, this] { return kind_ == kind; }); };
@@ -278,7 +278,7 @@ class SuitPanel final : public PanelScript {
     unfold(ScriptCallHost::GetItemOrder(piece ? piece->m_cfg_id : obtainableItem(place)));
     constexpr int64_t inView = 5;
     const int64_t unfolded = std::ranges::count_if(
-        kinds, [this](const PlaceKind& each) { return suitExists(order_, each); });  // rows below the order's
+        kinds, [this](const PlaceKind& each) { return suitExists(order_, each); });  // rows that it adds
     const int64_t last = highestOrder() + unfolded - inView;
     if (last > 0) child("Orders").scrollTo(double(std::min(order_ - 1, last)) / double(last));
   }

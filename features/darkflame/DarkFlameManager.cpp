@@ -38,7 +38,7 @@ struct State {
   Pieces<LinePiece> pieces{storeBag, wornBag, [](LinePiece& piece) { line.fillIn(piece); }};
   std::map<int64_t, msg::DarkFlamePlace> places;
   std::map<int64_t, msg::ForgeMaster> masters;
-  bool forgeHint = true;
+  bool forgeHint = true;  // the player hasn't looked at the forging since the login
 };
 AccountState<State> state;
 
@@ -65,7 +65,7 @@ void GS2U_dark_flame_push_eq_info(const msg::GS2U_dark_flame_push_eq_info& news)
 void GS2U_dark_flame_push_pos_info(const msg::GS2U_dark_flame_push_pos_info& news) {
   for (const auto& place : news.m_pos_list)
     if (isPlace(place.m_pos)) placeRecord(place.m_pos) = place;
-  emitChanged();  // screens ask again, even if the answer came before this
+  emitChanged();  // the answer to forging may have come before these values
 }
 void GS2U_dark_flame_push_grandmaster_info(const msg::GS2U_dark_flame_push_grandmaster_info& news) {
   for (const auto& master : news.m_grandmaster_list) state->masters[master.m_type] = master;
@@ -117,7 +117,7 @@ const SynthesisManager::Materials materials{{.pages = {15}, .all = forSynthesis}
 void add(PropertyList& sum, const List<msg::ForgeAttr>& forged) {
   for (const auto& attribute : forged) sum.add(attribute.m_key, double(attribute.m_value));
 }
-// Only the first one; the others count for the score alone.
+// The table lists several, but all after the first one only count for the score.
 PropertyList baseAttributes(const LinePiece& piece) {
   PropertyList sum;
   if (const auto& base = line.base(piece.m_cfg_id); !base.empty()) line.add(sum, {base[0]}, piece.m_order);
@@ -186,7 +186,7 @@ List<int64_t> betterPieces() {
   return uids;
 }
 void wear(const List<int64_t>& uids) {
-  // Must not go out twice: the second request would take the pieces off again.
+  // The request also takes off worn pieces: if it went out twice, nothing would have changed.
   send(msg::U2GS_dark_flame_pos_equip{uids});
 }
 int64_t storeSize() { return capacityOf(storeBag); }
@@ -198,7 +198,7 @@ Raise nextForge(int64_t place) {
   return {.most = 1, .allowed = piece && !costs.empty(), .costs = allCosts(costs)};
 }
 void requestForge(int64_t place, Forge what) {
-  // Waits for the result: forging again before it has come would overwrite it.
+  // It is held back until the last result has come, which it would overwrite unseen.
   send(msg::U2GS_dark_flame_pos_forge{place, int64_t(what)});
 }
 std::string forgedText(int64_t place, int64_t order, int64_t attribute, int64_t value) {
@@ -244,7 +244,7 @@ int64_t obtainableItem(int64_t place) {
   return ScriptCallHost::GetGlobalSetupParam(str("Anyan_Obtain", place));
 }
 int64_t highestOrder() {
-  constexpr int64_t limit = 40;  // higher ones have no text
+  constexpr int64_t limit = 40;  // there are no texts for higher orders
   int64_t most = 0;
   for (const auto& row : AnyanEquipSuitData.rows())
     if (row.Step <= limit) most = std::max(most, row.Step);

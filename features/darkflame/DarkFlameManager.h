@@ -10,26 +10,26 @@
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/VisitedScreen.h"
 
-// Dark-flame equipment: twelve places in three kinds, whose full sets are suits. What forging brings stays
-// with the place.
+// Equipment of the dark flame. The player wears it in twelve places of three kinds; pieces in all places of a
+// kind are a suit. Forged attributes belong to the place, and stay when another piece is worn there.
 namespace layer::DarkFlameManager {
 
 using msg::LinePiece;
 
 inline constexpr int64_t places = 12;
 struct PlaceKind {
-  int64_t number, first, last;
+  int64_t number, first, last;  // its places are numbered from first to last
   int64_t pieces() const { return last - first + 1; }
-  int64_t master() const { return number == 1 ? 1 : 2; }  // who forges them
+  int64_t master() const { return number == 1 ? 1 : 2; }  // m_type of its ForgeMaster
 };
 inline constexpr std::array<PlaceKind, 3> kinds{{{1, 1, 6}, {2, 7, 10}, {3, 11, 12}}};
 const PlaceKind& kindOf(int64_t place);
-bool isPiece(const LinePiece& piece);  // dust lies in the same bag
+bool isPiece(const LinePiece& piece);  // false: it is dust, which lies in the same bag
 
 bool isOpen();
 const Pieces<LinePiece>& pieces();
 LookupResult<LinePiece> worn(int64_t place);
-LookupResult<LinePiece> findPiece(int64_t uid);  // worn or in store
+LookupResult<LinePiece> findPiece(int64_t uid);  // worn or stored
 const msg::DarkFlamePlace& forged(int64_t place);
 const msg::ForgeMaster& master(int64_t type);
 
@@ -37,17 +37,16 @@ PropertyList totalAttributes();
 int64_t totalDarkFlame();
 
 struct Suit {
-  int64_t order = 0;  // the lowest of its pieces; 0 without one
-  int64_t count = 0;
-  bool isActive = false;
+  int64_t order = 0;      // the lowest order of the worn pieces; 0: none is worn
+  int64_t count = 0;      // worn pieces
+  bool isActive = false;  // all places of the kind have a piece
 };
 Suit suit(const PlaceKind& kind);
 Rows suitAttributes(int64_t order, const PlaceKind& kind);
 
-// Wearing. A piece in store is put on, a worn one taken off.
-List<int64_t> betterPieces();                        // what beats the worn pieces
-LookupResult<LinePiece> betterPiece(int64_t place);  // the one of them for that place
-void wear(const List<int64_t>& uids);
+List<int64_t> betterPieces();  // the best stored piece for each place where it beats the worn one
+LookupResult<LinePiece> betterPiece(int64_t place);
+void wear(const List<int64_t>& uids);  // puts on stored pieces, and takes off worn ones
 bool isStoreFull();
 int64_t storeSize();
 
@@ -56,8 +55,8 @@ Raise nextForge(int64_t place);
 void requestForge(int64_t place, Forge what);
 std::string forgedText(int64_t place, int64_t order, int64_t attribute, int64_t value);
 
-bool forgeIsRed(int64_t place);   // until the player has looked
-bool choiceWaits(int64_t place);  // between the old and the new values
+bool forgeIsRed(int64_t place);   // until the player has left the page of forging
+bool choiceWaits(int64_t place);  // the player has forged, and must take the new values or keep the old ones
 bool isAnyRed();
 
 void markForgeSeen();
@@ -65,9 +64,9 @@ void markForgeSeen();
 std::string placeName(int64_t place);
 std::string kindName(int64_t kind);
 std::string suitName(int64_t order, const PlaceKind& kind);
-int64_t obtainableItem(int64_t place);  // the piece that is offered where none is worn
+int64_t obtainableItem(int64_t place);  // the piece whose sources show if the player has none for that place
 int64_t highestOrder();
-std::string chatLink(int64_t uid);  // what a chat link tells
+std::string chatLink(int64_t uid);  // the piece's record, as text for a link in the chat
 ItemCellData cellOf(const LinePiece& piece);
 
 inline const Screen<> DarkFlameMainPanel{
@@ -88,19 +87,19 @@ inline const Screen<PieceTips> DarkFlameTipsPanel{
     .path = PieceTips::screen, .name = "AnYanEquipTips", .chain = Chains::tipsScreens, .layer = 3};
 
 struct DarkFlameVisit {
-  int64_t page = 1;   // 1 shows the places, 2 forges
-  int64_t place = 0;  // 0: the first that is worn
-  bool breaksDown = false;
+  int64_t page = 1;         // 1: the overview, 2: forging
+  int64_t place = 0;        // 0: the first one with a piece
+  bool breaksDown = false;  // opens the screen that breaks down pieces, too
   Callback<> back = {};
 };
 inline VisitedScreen<DarkFlameVisit> visit{
     DarkFlameMainPanel, [] { closeShown(DarkFlameBreakDownPanel, DarkFlameMasterPanel); }};
-// Jumps tell what opens above it: 1 is the breaking down.
+// `above`: what opens above the screen. 1: the breaking down of pieces; 0: nothing.
 void openScreen(int64_t page = 1, int64_t place = 0, int64_t above = 0, Callback<> back = {});
 void openBreakDown();
 void openForgeMasters();
 
-// Of a piece that the player holds, beside the one that is worn in its place.
+// For a piece that the player has. `compares`: beside the one that they wear in its place.
 void showTips(const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true);
 
 inline constexpr std::string_view changed = "RefreshAnYanEquipBag";

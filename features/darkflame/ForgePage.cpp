@@ -43,7 +43,7 @@ Controls ForgePage::controls() {
       {"Forge/Name", says([] { return ItemDisplay::itemName(piece().m_cfg_id); })},
       {"Forge/Icon", itemCells([] {
          ItemCellData cell = cellOf(piece());
-         cell.m_bind = 0;  // no lock: it is worn anyway
+         cell.m_bind = 0;  // hides the lock, which says nothing about a worn piece
          return List<ItemCellData>{cell};
        })},
       {"Forge/AttributeTitle", label("FLMZText011")},

@@ -4,8 +4,7 @@
 
 namespace layer {
 
-// The suits, and the forging of the chosen place: new values wait until the player takes them or keeps the
-// old ones.
+// The suits, and the forging of the chosen place. New values wait until the player takes them or refuses.
 class ForgePage final : public Page {
  public:
   using Page::Page;
@@ -13,8 +12,8 @@ class ForgePage final : public Page {
  private:
   struct Line {
     int64_t attribute = 0, now = 0;
-    std::string range = {};       // what can come of it
-    std::optional<int64_t> came;  // what waits for a choice
+    std::string range = {};       // the values that forging can bring
+    std::optional<int64_t> came;  // the new value, while the player has the choice
   };
 
   Controls controls() override;
@@ -23,7 +22,7 @@ class ForgePage final : public Page {
   static void drawSuit(Node node, const DarkFlameManager::PlaceKind& kind);
   List<Line> lines() const;
   void drawLine(Node row, const Line& line) const;
-  bool rises() const;  // one of the new values is higher
+  bool rises() const;  // at least one of the new values is higher
   std::string progress() const;
   void askToForge();
   void choose(DarkFlameManager::Forge what);

@@ -8,13 +8,13 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// Pieces in store and dust can be broken down.
+// The screen that breaks down stored pieces and dust.
 namespace DarkFlameManager {
 namespace {
 
 constexpr int64_t dustCurrency = 37;
 
-bool isDust(const LinePiece& piece) {  // whatever else lies in the bag stays there
+bool isDust(const LinePiece& piece) {  // other items in the bag can't be broken down
   return ScriptCallHost::GetItemDetailedType(piece.m_cfg_id) == 222;
 }
 const Rows& itemRemains(int64_t itemId) { return AnyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
@@ -30,14 +30,14 @@ List<ItemCellData> remainsOf(const List<int64_t>& uids) {
   return goods;
 }
 
-// What shows even while nothing that is picked gives it.
+// The item whose amount the screen always shows, also when the chosen pieces give none of it.
 int64_t material() {
   List<ItemCellData> goods;
   if (const auto& rows = AnyanEquipBaseData.rows(); !rows.empty()) addRemains(goods, rows[0].DecomposeItem);
   return goods.empty() ? CurrencyType::asItem(dustCurrency) : goods[0].m_itemId;
 }
 
-// "Up to that order", from the second one on. Their texts lie in several rows of numbers.
+// The text "up to order ..." for each order from 2 on. Their keys lie in several ranges of numbers.
 std::string orderText(int64_t upTo) {
   const int64_t number = upTo - 1;
   if (number > 39) return "";
@@ -69,7 +69,7 @@ void openBreakDown() {
     for (const LinePiece* piece : all) cells.push_back(cellOf(*piece));
     return cells;
   };
-  auto goes = [](const ItemCellData& cell) {  // the usual pieces that are no better than what is worn
+  auto goes = [](const ItemCellData& cell) {  // chosen from the start: kind 1, if no better than the worn one
     const auto piece = pieces().find(cell.m_id);
     if (!piece || !isPiece(*piece)) return true;
     const int64_t upTo = orders.value();

@@ -14,7 +14,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// What shared screens and the chat tell: of those who forge, and of a piece.
+// The screen of the forge masters, and the tips of a piece, also for links in the chat.
 namespace DarkFlameManager {
 namespace {
 Section::Line lineWithPlus(int64_t attribute, int64_t value) {
@@ -104,7 +104,8 @@ List<Section::Line> coloured(const Markup::Colour& colour, List<Section::Line> l
   return lines;
 }
 
-// Which pieces of the player's own count for a suit of that order.
+// The suit of the piece's order, with the player's worn pieces that count for it. `isMine`: false for another
+// player's piece, for which none counts.
 Section suitSection(const LinePiece& piece, bool isMine) {
   const PlaceKind& kind = kindOf(piece.m_part);
   int64_t count = 0;
@@ -159,16 +160,16 @@ PieceCard card(const LinePiece& piece, bool isRemote, const List<msg::ForgeAttr>
   return card;
 }
 
-// A worn piece shows with the forging of its place. A remote one, of another player, counts nothing that this
-// one wears and is compared with nothing.
+// A worn piece shows with the forged attributes of its place. `isRemote`: another player's piece, which isn't
+// compared with those that this player wears.
 PieceTips tipsOf(
     LinePiece piece, bool compares, bool isRemote, const List<msg::ForgeAttr>& remoteForging = {}) {
-  if (!piece.m_uid) {  // with the attributes that such a piece can have
+  if (!piece.m_uid) {  // no piece but its item: it shows with the attributes that it can have
     const auto& row = AnyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
     piece.m_rand_prop = row.PreviewAttribute;
     piece.m_beyond_prop = row.PreviewAttribute2;
   }
-  line.fillIn(piece);  // another player's is only told in part
+  line.fillIn(piece);  // a link only has a part of the record
   const auto other = worn(piece.m_part);
   const bool isForged = piece.m_isEquipOn && !compares && !isRemote;
   PieceTips tips{.piece = card(piece, isRemote, isForged ? forged(placeOf(piece)).m_forge : remoteForging)};

@@ -114,7 +114,7 @@ std::string AbsorbPage::progress() const {
   return all > now.exp ? str(text, "  ", Markup::inGreen(str("+", all - now.exp))) : text;
 }
 
-// ---- what is absorbed ----
+// ---- choosing the pieces to absorb ----
 
 List<DeepHolyPiece> AbsorbPage::fittingPieces() {
   List<DeepHolyPiece> all;

@@ -6,7 +6,8 @@
 
 namespace layer {
 
-// The piece in the chosen place absorbs others from the store; full of experience, it advances.
+// The piece in the chosen place absorbs stored pieces, which give it experience. Once it has enough, it can
+// advance to a better piece.
 class AbsorbPage final : public Page {
  public:
   using Page::Page;
@@ -20,16 +21,16 @@ class AbsorbPage final : public Page {
 
   static DeepHolyManager::WornPlace spot();
   static Raise next() { return DeepHolyManager::nextPiece(spot()); }
-  static bool isReady();         // it has all the experience
-  static std::string outlook();  // what the next step brings
-  static List<Piece> pieces();   // the worn one, and what it can become
+  static bool isReady();         // the piece has the experience to advance
+  static std::string outlook();  // a text about what it can become
+  static List<Piece> pieces();   // the worn piece, and the best one that it can become
   static void drawPiece(Node cell, const Piece& piece);
 
-  int64_t total() const;  // experience, with what the chosen ones would give
+  int64_t total() const;  // the piece's experience, with what the chosen ones would give
   static double filledShare(int64_t exp);
   std::string progress() const;
 
-  static List<Piece> fittingPieces();  // what it can absorb
+  static List<Piece> fittingPieces();  // stored pieces for the same place: only these can be absorbed
   bool isChosen(const Piece& piece) const { return chosen_.contains(piece.m_uid); }
   int64_t cellCount();
   void drawCell(Node cell, int64_t index);
@@ -38,8 +39,8 @@ class AbsorbPage final : public Page {
   void absorb();
   static void advance();
 
-  std::set<int64_t> chosen_;             // of these, for this place alone
-  std::pair<int64_t, int64_t> place_{};  // and its holy
+  std::set<int64_t> chosen_;             // the pieces that the player has chosen to be absorbed
+  std::pair<int64_t, int64_t> place_{};  // the holy and the place for which they were chosen
   List<Piece> drawn_;
 };
 

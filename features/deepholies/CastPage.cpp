@@ -57,7 +57,7 @@ Controls CastPage::controls() {
        showsOnceRead(
            casts,
            [this] {
-             std::string lines;  // once they are others, the player reads those before they go
+             std::string lines;  // the button rests once they change, so that nobody casts over new ones
              for (const auto& line : spot().place.m_cast_list)
                lines += str(line.m_pos, ' ', line.m_index, ' ', line.m_value, ' ');
              return lines;

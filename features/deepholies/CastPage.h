@@ -8,14 +8,14 @@
 
 namespace layer {
 
-// The page that casts the lines of the piece in a place. Lines that the player locks stay as they are; once
-// the piece and its lines are good enough, another button raises the dan in place of casting: it stands
-// elsewhere, as a second tap would cast.
+// The page of casting. Lines that the player locks stay as they are. Once the piece and the lines are good
+// enough for the next dan, the button for that takes the place of the one for casting, but stands elsewhere
+// on the screen: a second tap on either can't hit the other.
 class CastPage final : public Page {
  public:
   using Page::Page;
   void choose(int64_t holy, int64_t place);
-  void markSeenSoon();  // the red dot of casting goes out once the player has seen it
+  void markSeenSoon();  // half a second later the red dot of casting is gone, as the player has seen it
 
  private:
   Controls controls() override;
@@ -25,9 +25,9 @@ class CastPage final : public Page {
   DeepHolyManager::WornPlace spot() const { return DeepHolyManager::spotAt(holy_, place_); }
   bool isLockable(const DeepHolyManager::CastLine& line) const;
   int64_t linesInPlay() const;
-  List<int64_t> lockedLines() const;  // of the lines that this piece has
+  List<int64_t> lockedLines() const;  // the lines in play that the player has locked
   std::string pieceName() const;
-  double score() const;  // of the lines that count
+  double score() const;  // of all lines that count
   std::string conditionText(DeepHolyManager::DanNeeds kind) const;
   void drawLine(Node row, const DeepHolyManager::CastLine& line);
   void lock(const DeepHolyManager::CastLine& line, bool on);
@@ -39,7 +39,7 @@ class CastPage final : public Page {
   int64_t holy_ = 0, place_ = 0;
   std::set<int64_t> locks_;
   KeptChoice kept_{*this, "CastPage/Lines", locks_};
-  bool looks_ = false;  // at a red dot
+  bool looks_ = false;  // the player looks at the red dot: it goes soon
   Effect effect_;
 };
 

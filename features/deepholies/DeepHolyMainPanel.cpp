@@ -35,7 +35,7 @@ Holy holy() { return holyOf(visit().holy); }
 WornPlace spot(int64_t place = visit().place) { return spotAt(visit().holy, place); }
 const DeepHolyBaseRow& row(int64_t id) { return DeepHolyBaseData.Get(id).orEmpty(); }
 
-bool isRedOnPage(const WornPlace& spot, int64_t page) {  // a red dot of that page
+bool isRedOnPage(const WornPlace& spot, int64_t page) {  // the place has a red dot because of that page
   switch (page) {
     case Bag: return hasRedDot(spot, Dot::EquipOn);
     case Absorb: return hasRedDot(spot, Dot::Advance);
@@ -50,7 +50,7 @@ int64_t firstPlace(int64_t page) {
   return first > growingPlaces && page != Bag ? 1 : first;
 }
 
-// What wasn't asked for is the first with something to do.
+// Fills in what the visit leaves open: the first holy and the first place with a red dot.
 void completeVisit(DeepHolyVisit& at) {
   if (!at.holy) {
     const auto all = allHolies();
@@ -69,7 +69,7 @@ void wear(const DeepHolyPiece& piece, int64_t holy) {
   send(msg::U2GS_DeepHolyEquipOp{
       .m_holy_id = holy, .m_pos = piece.m_pos, .m_op = EquipOn, .m_item_uid = piece.m_uid});
 }
-// To its own holy, or to the one that shows.
+// A piece that fits every holy goes to the one that shows.
 void wearStored(const DeepHolyPiece& piece) {
   const Holy target = holyOf(piece.m_holy_id ? piece.m_holy_id : visit().holy);
   if (!target.isUnlocked) return say("DeepHoly_Text8");
@@ -83,7 +83,7 @@ void wearStored(const DeepHolyPiece& piece) {
        .buttons = noOrYes("CANCEL", "SURE", [go] { go(); })});
 }
 
-// The holies, what the chosen one wears, and a page for its pieces.
+// The holies, the places of the chosen one, and pages for stored pieces, for absorbing and for casting.
 class MainPanel final : public PanelScript {
   Controls controls() override {
     auto isOpen = [] { return holy().isUnlocked; };
@@ -130,7 +130,7 @@ class MainPanel final : public PanelScript {
   void enable() override {
     keep(opened(backdrop));
     on(changed, &MainPanel::follow);
-    on(foodChanged, &MainPanel::follow);  // what growing takes has come or gone
+    on(foodChanged, &MainPanel::follow);
     on("DeepHolyMainPanel_RefreshRedPointFunc", &MainPanel::follow);
     completeVisit(visit());
     follow();
@@ -144,7 +144,7 @@ class MainPanel final : public PanelScript {
 
   void lookAgain() override { cast_.markSeenSoon(); }
 
-  // Shows what the visit says by now.
+  // Shows the holy, the place and the page that the visit has now.
   void follow() {
     model_.show(row(visit().holy).model);
     if (pages_.currentTab() != visit().page) return pages_.switchTo(visit().page);
@@ -209,7 +209,7 @@ class MainPanel final : public PanelScript {
     else if (at.piece) fly(*at.piece, cell.position());
     follow();
   }
-  void fly(const DeepHolyPiece& piece, Vector3 from) {  // to the page that shows it
+  void fly(const DeepHolyPiece& piece, Vector3 from) {  // its picture flies to its place on the page
     constexpr double seconds = 0.3;
     constexpr std::string_view tag = "DeepHolyMainPanel_Fly";
     const Node flying = child("Flying");

@@ -45,7 +45,7 @@ void fillInDetails(DeepHolyPiece& piece) {
 
 struct State {
   Pieces<DeepHolyPiece> pieces{storeBag, wornBag, fillInDetails};
-  std::map<int64_t, Holy> holies;  // the unlocked ones
+  std::map<int64_t, Holy> holies;  // only the unlocked ones
 };
 AccountState<State> state;
 
@@ -121,7 +121,7 @@ bool isFree(const Holy& holy, int64_t place) {
   const auto told = lookUp(holy.places, place);
   return !told || !told->m_item_uid;
 }
-bool canWear(const Holy& holy) {  // a piece in store, in a place that is free
+bool canWear(const Holy& holy) {  // a stored piece fits a place where none is worn
   return std::ranges::any_of(pieces().stored(), [&](const DeepHolyPiece& piece) {
     return isFree(holy, piece.m_pos) && fits(piece, holy);
   });

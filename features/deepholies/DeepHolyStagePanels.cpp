@@ -17,11 +17,10 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What the next stage of a holy asks for and gives. It shows the stage that it opened on until another holy
-// is chosen or the stage is reached.
+// What the next stage of a holy needs and gives. Takes the id of the holy.
 const Screen<int64_t> DeepHolyStagePanel{
     .path = "ui/DeepHolyPanel/DeepHolyUpPanel", .chain = 300, .layer = 2, .later = true};
-// The stage that was reached, with what it brought: it is handed the holy as it was.
+// Celebrates a stage that was reached, with what it has brought. Takes the holy as it was before.
 const Screen<Holy> DeepHolyStageReachedPanel{
     .path = "ui/DeepHolyPanel/DeepHolyUpSuccessPanel", .chain = 300, .layer = 2, .later = true};
 
@@ -106,8 +105,9 @@ class StagePanel final : public PanelScript {
   }
   void GS2U_DeepHolyAdvanceRet(const msg::GS2U_DeepHolyAdvanceRet& reply) {
     if (reply.m_err_code) return;
-    if (reply.m_holy_id != raised_.m_holy_id) return Show(holy_.m_holy_id);  // asked before this opened
-    const Holy before = raised_;                                             // by now another may be chosen
+    // The request may be older than this screen, and by now another holy may be chosen.
+    if (reply.m_holy_id != raised_.m_holy_id) return Show(holy_.m_holy_id);
+    const Holy before = raised_;
     Close();
     DeepHolyStageReachedPanel.Open(before);
   }
@@ -119,7 +119,7 @@ class StagePanel final : public PanelScript {
  public:
   void Show(int64_t id) {
     holy_ = holyOf(id);
-    for (int64_t other : allHolies())  // a jump can lead to a locked one
+    for (int64_t other : allHolies())  // a jump may ask for a locked one: then the first unlocked one shows
       if (!holy_.isUnlocked && holyOf(other).isUnlocked) holy_ = holyOf(other);
     model_.show(DeepHolyBaseData.Get(holy_.m_holy_id).orEmpty().model2);
     redraw();

@@ -74,13 +74,13 @@ bool isLocked(const WornPlace& spot, int64_t line) {
   });
 }
 
-// ---- what a line can become ----
+// ---- the attributes that casting can bring ----
 
 std::string CastRange::text() const {
   return str(
       Prefabs::attributeValueText(attribute, least), "~", Prefabs::attributeValueText(attribute, most));
 }
-// The quality whose range holds the value; the first one if none does.
+// The line's quality is the one whose range has its value, or else the first.
 CastRange rangeOf(const WornPlace& spot, const msg::DeepHolyCastLine& cast) {
   const auto& row = rolls(spot, cast.m_pos);
   for (int64_t quality : qualities(row) | std::views::drop(1))
@@ -100,8 +100,7 @@ CastRange fullRange(const WornPlace& spot, const msg::DeepHolyCastLine& cast) {
     }
   return all;
 }
-// Whether a line can come at a place. The table says so in the column with the place's number, which
-// otherwise is a quality's.
+// The columns Attri0 to Attri4 are numbered by quality. Only here the column with the place's number counts.
 bool isListed(const WornPlace& spot, int64_t line) {
   return !column(rolls(spot, line), spot.place.m_pos).empty();
 }
@@ -110,7 +109,7 @@ Section castPreview(const WornPlace& spot, int64_t line) {
   List<CastRange> all;
   for (int64_t quality : qualities(row))
     for (const auto& roll : column(row, quality))
-      if (roll.size() > 2 && (roll.size() == 3 || roll[3]))  // rolls with a weight of 0 never come
+      if (roll.size() > 2 && (roll.size() == 3 || roll[3]))  // with a weight of 0 it never comes
         all.push_back({roll[0], roll[1], roll[2], quality});
   std::ranges::stable_sort(
       all, {}, [](const CastRange& range) { return std::pair(-range.quality, range.attribute); });
@@ -121,7 +120,7 @@ Section castPreview(const WornPlace& spot, int64_t line) {
   return section;
 }
 
-// ---- the dan ----
+// ---- the dan, a place's level of casting ----
 
 double castScore(const List<msg::DeepHolyCastLine>& lines) {
   double score = 0;
@@ -185,7 +184,7 @@ void castOn(int64_t holy, int64_t place, const List<int64_t>& locked) {
 }
 void raiseDanOf(const WornPlace& spot) { send(msg::U2GS_DeepHolyCastDanUp{{spot.holy, spot.place.m_pos}}); }
 
-// ---- what all of it gives ----
+// ---- attributes of all holies together ----
 
 PropertyList baseAttributes() {
   PropertyList sum;

@@ -30,7 +30,7 @@ Stage stageOf(const Holy& holy) {
   };
   for (const auto& condition : row->Condition) {
     const auto [kind, holyOrPlace, least] = columns<3>(condition);
-    if (stage.lack == Stage::score) break;  // the first one that isn't met is told
+    if (stage.lack == Stage::score) break;  // the player reads only the first one that isn't met
     if (kind == scoreOfHoly) {
       const Holy other = holyOf(holyOrPlace);
       stage.holy = holyOrPlace;
@@ -81,7 +81,7 @@ const Screen<ModelPresentation> DeepHolyUnlockPanel{
 void openUnlocked(int64_t holy, Callback<> back) {
   const auto row = DeepHolyBaseData.Get(holy);
   List<int64_t> model = row.orEmpty().model;
-  if (!model.empty()) model = {model[0]};  // the rest is its place on the main screen
+  if (!model.empty()) model = {model[0]};  // the other values are for the main screen
   DeepHolyUnlockPanel.Open(
       {.title = phrase("DeepHoly_Text24"),
        .name = row ? holyName(holy) : std::string(),

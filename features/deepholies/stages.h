@@ -1,17 +1,18 @@
 #pragma once
 #include "features/deepholies/DeepHolyManager.h"
 
-// Holies rise by grades, and from the last grade to the next rank.
+// A holy rises grade by grade. After the last grade it reaches the next rank, and begins with its first
+// grade. Each of these steps is a stage.
 namespace layer::DeepHolyManager {
 
 struct Stage {
   enum Next { none, grade, rank };
-  enum Lack { nothing, score, piece, stars };  // the first condition that doesn't hold
+  enum Lack { nothing, score, piece, stars };  // the first condition that isn't met
   Next next = none;
   Lack lack = nothing;
   bool hasConditions = false;
-  int64_t holy = 0, held = 0, needed = 0;  // whose score
-  int64_t place = 0, least = 0;            // stars of the piece there
+  int64_t holy = 0, held = 0, needed = 0;  // this holy's score, and how high it has to be
+  int64_t place = 0, least = 0;            // the piece in this place needs so many stars
 };
 Stage stageOf(const Holy& holy);
 Holy afterStage(const Holy& holy);  // the same holy one stage up
