@@ -9,7 +9,7 @@
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/VisitedScreen.h"
 
-// The holies of the deep sea. Each wears pieces in five places. A piece grows by absorbing others, and
+// The deep holies. Each wears pieces in five places. A piece grows by absorbing others, and
 // casting gives its place further attributes.
 namespace layer::DeepHolyManager {
 

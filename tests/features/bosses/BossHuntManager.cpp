@@ -27,7 +27,7 @@ constexpr int64_t noon = 1772452800, hour = 3600;
 
 struct Noon {
   Noon() {
-    headless::clock::set(double(noon) - 0.5);  // until a hub is open
+    headless::clock::set(double(noon) - 0.5);  // opening the hub takes half a second
   }
 };
 
@@ -239,7 +239,7 @@ TEST_F(Hunts, TheCursedLandIsAskedFirst) {
   receive(msg::GS2U_sendDemonsMsg{.m_fatigue = 1, .m_awardTimes = 2, .m_demon_list = {{cursed, {{906}}}}});
   press("TheOmenMainPanel", "Btn_Enter");
   EXPECT_EQ(sent<msg::U2GS_RequestMapCurse>().m_mapDataID, cursed);
-  press("TheOmenMainPanel", "Demons");  // meanwhile
+  press("TheOmenMainPanel", "Demons");  // another tab, before the answer
   forgetSent();
   receive(msg::GS2U_RequestMapCurseRet{cursed});
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>(), (msg::U2GS_EnterDemonMap{CursedLand, cursed}));
@@ -334,7 +334,7 @@ TEST_F(Hunts, WhoeverCantBuyMoreRewardsReadsThatNoneAreLeft) {
   receive(msg::GS2U_sendDemonsMsg{.m_fatigue = 2, .m_awardTimes = 2, .m_demon_list = {{cursed, {{906}}}}});
   EXPECT_FALSE(sees("TheOmenMainPanel", "Btn_Buy"));
   press("TheOmenMainPanel", "Btn_Enter");
-  press("TheOmenMainPanel", "Personal");  // meanwhile
+  press("TheOmenMainPanel", "Personal");  // another tab, before the answer
   receive(msg::GS2U_RequestMapCurseRet{cursed});
   EXPECT_EQ(floatTexts(), "You can take no more of these rewards today.");
 }
@@ -385,7 +385,7 @@ TEST_F(Hunts, TheCurseShowsInTheCursedLandAlone) {
   tick(1);
   EXPECT_FALSE(isOpen("TheOmenCursePanel"));
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = cursed});
-  receive(msg::GS2U_SyncMapCurse{cursed, 40});  // while it loads
+  receive(msg::GS2U_SyncMapCurse{cursed, 40});  // while the map loads
   tick(1);
   EXPECT_EQ(read("TheOmenCursePanel", "Text"), "Curse 40");
   receive(msg::GS2U_SyncMapCurse{cursed, 41});
@@ -448,7 +448,7 @@ TEST_F(Hunts, TabsAreRedUntilThePlayerLooks) {
   receive(msg::GS2U_sendDemonsRedPoint{{{PantheonIslands, 1}}});
   EXPECT_TRUE(menu());
   open(island);
-  receive(msg::GS2U_sendDemonsRedPoint{{{PantheonIslands, 1}}});  // the hub had asked
+  receive(msg::GS2U_sendDemonsRedPoint{{{PantheonIslands, 1}}});  // the answer to the open hub
   back();
   EXPECT_FALSE(menu());
 }
@@ -474,15 +474,13 @@ TEST_F(Hunts, MapsAcrossServersStandOnTheirScreen) {
   EXPECT_FALSE(isOpen("TheOmenAcrossPanel"));
 }
 
-// Jumps that know what fits the player.
-
 TEST_F(Hunts, JumpsLeadToTheBossThatFitsThePlayer) {
   table(
       "SpecialJump",
       "ID Type Parm\n10001 3 [[3100001,901],[3100001,902],[3100004,903]]\n10002 4 "
       "[[2320001,0],[2320002,0]]\n10004 8 [[3100004,903]]\n"
       "10006 12 [[4,0]]\n10007 3 []");
-  std::string asked;  // the way back may be taken much later
+  std::string asked;  // outlives the ways that the screens keep
   const auto special = [&](int64_t id) {
     asked.clear();
     UIJumpManager::jumpToSpecial(id, 0, {[&] { asked += "left "; }, [&] { asked += "back "; }});

@@ -75,7 +75,7 @@ TEST_F(PersonalBosses, ATicketOrItsWholePriceLeadsIn) {
   press("TheOmenMainPanel", "Chosen/Btn_Enter");
   EXPECT_TRUE(sentNothing());
   tick();
-  back();  // from where diamonds can be got
+  back();  // from the screen that tells where diamonds come from
   money(0, 20);
   tick();
   press("TheOmenMainPanel", "Chosen/Btn_Enter");
@@ -146,7 +146,7 @@ TEST_F(PersonalBosses, WhatIsLeftIsAskedAnewWheneverItMayHaveChanged) {
   EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>(), (msg::U2GS_buyDungeonFightCount{den, 1}));
   receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 103026});
   EXPECT_EQ(floatTexts(), "The battleground is full.");
-  receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 77});  // another feature's
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 77});  // a dungeon of another feature
   EXPECT_EQ(floatTexts(), "");
   receive(msg::GS2U_BuyDungeonCountResult{});
   EXPECT_EQ(floatTexts(), "There is more left for you today.");

@@ -63,7 +63,7 @@ TEST_F(Talking, TheStripLeadsToTheChat) {
   openChat();
   EXPECT_EQ(read("Chat_MainPanel", "Input"), "Later");
   press("Chat_MainPanel", "Btn_Quit");
-  unseen([this] { tick(1); });  // on its way out
+  unseen([this] { tick(1); });  // it is hidden while it slides out
   tick(1);
   EXPECT_TRUE(isOpen("Chat_MainPanel"));
   press("Chat_MainPanel", "Btn_Quit");
@@ -256,7 +256,7 @@ TEST_F(Talking, LinkedPiecesTellAllOfTheirLines) {
   EXPECT_EQ(read("Chat_MainPanel", "Lines/1/Text"), "At  (12, 5)") << "a place isn't taken for a tag";
 }
 
-// Both ways lead to the titles, and back from there.
+// Both items are got on the screen of titles: the jump leads there, and back to the chat.
 TEST_F(Talking, DetoursLeadBackToTheChat) {
   table("Jump", "ID OpenAction Pram1 Pram2\n9 46 0 0");
   table("Item", "ID Name GetWay\n501 Rose [9]\n1011 Diamonds [9]\n1100087 Horn []");
@@ -369,7 +369,7 @@ TEST_F(Talking, SettingsHoldAtOnce) {
   EXPECT_EQ(stripLineCount(), 1);
   toggle("Chat_SettingPanel", "Strip/Channel1");
   press("Chat_SettingPanel", "Btn_Quit");
-  inStrip.force({Channel_World});  // as a map does
+  inStrip.force({Channel_World});  // a map's rules do this
   press("Chat_MainPanel", "Btn_Settings");
   tick();
   toggle("Chat_SettingPanel", "Strip/Channel1");

@@ -32,7 +32,7 @@ struct Cards : InGame {
 TEST_F(Cards, GrowWithPiecesFromTheirBag) {
   own(101, 9, 17), own(102, 9, 17);
   EXPECT_EQ(firstToActivate()->id, 101);
-  EXPECT_FALSE(canActivate(*cardOf(102)));  // one level is missing
+  EXPECT_FALSE(canActivate(*cardOf(102)));  // the player's level is too low by one
   receive(msg::GS2U_CardAdd{{101, 1, 1}});
   EXPECT_EQ(firstForStar()->id, 101);
   receive(msg::GS2U_CardAddStarRet{0, 101, 2});
@@ -47,7 +47,7 @@ TEST_F(Cards, GrowWithPiecesFromTheirBag) {
 TEST_F(Cards, TellTheirScreensOfPieces) {
   int64_t told = 0;
   auto hears = eventHub::subscribe(changed, [&] { ++told; });
-  eventHub::emit(ItemBags::itemsChanged);  // the bags have changed
+  eventHub::emit(ItemBags::itemsChanged);
   EXPECT_EQ(told, 1);
 }
 
@@ -68,8 +68,7 @@ TEST_F(Cards, StandInLines) {
   for (int64_t type : {1, 4, 5})
     for (int64_t i = 1; i <= 8; ++i) {
       constexpr std::string_view place[] = {"2 2", "2 1", "1 1", "4 1", "4 2", "4 3", "5 1", "6 1"};
-      cards +=
-          str("\n", 10 * type + i, " 1 1 1 ", i == 3 || i == 7 ? 0 : 1);  // of these two nothing is known yet
+      cards += str("\n", 10 * type + i, " 1 1 1 ", i == 3 || i == 7 ? 0 : 1);  // 0: hidden without a piece
       places += str("\n", type, " ", 10 * type + i, " ", place[i - 1]);
     }
   table("IllustrationsBase", cards);
@@ -89,7 +88,7 @@ TEST_F(Cards, StandInLines) {
 
 TEST_F(Cards, BindOnceAllMembersAreGoodEnough) {
   receive(msg::GS2U_CardSync{{{101, 1, 1}}});
-  EXPECT_EQ(allBonds().size(), 2);  // they end at the first gap
+  EXPECT_EQ(allBonds().size(), 2);  // the table has a third one, but behind a gap
   EXPECT_FALSE(canActivateAnyBond());
   receive(msg::GS2U_CardSync{{{101, 2, 1}}});
   EXPECT_TRUE(canActivateAnyBond());
@@ -137,7 +136,7 @@ TEST_F(Cards, TheButtonStandsWhileAnyTabIsOpen) {
         ->buttons();
   };
   EXPECT_TRUE(buttons().empty());
-  opens({149});  // the astrolabes
+  opens({149});  // the function of the astrolabes
   ServerSwitchManager::setSwitch(139, true);
   ASSERT_EQ(buttons().size(), 1);
   buttons()[0].press();

@@ -18,7 +18,8 @@ namespace {
 
 constexpr int64_t lion = 1930201, heron = 1930202, hydra = 1930203, dust = 901;
 
-// The hydra lacks a row. The lion and the heron take mounts in their first two places.
+// The hydra lacks a row in a table, so the game leaves it out. The lion and the heron take mounts as guards
+// in their first two places.
 struct Constellations : Game {
   Constellations() {
     std::string weights = "[10]";
@@ -47,7 +48,7 @@ struct Constellations : Game {
         "ID Open RareType StarIniti AttrBase\n11 1 0 0 [[1,100]]\n12 1 1 0 [[1,300]]\n13 1 0 0 [[1,200]]");
     callByPath("Variant.Init");
     SessionManager::beginSession();
-    receive(msg::GS2U_VariantDataSet{1, {{150, 10000}, {151, 10000}}, {}});  // attributes count in full
+    receive(msg::GS2U_VariantDataSet{1, {{150, 10000}, {151, 10000}}, {}});  // the weights of attributes
     opens({325});
     receive(msg::GS2U_ActivityOpenList{{{436}}});
   }
@@ -89,7 +90,7 @@ TEST_F(Constellations, RiseAsLongAsTheNextStarHasAPrice) {
   EXPECT_TRUE(nextStar(*find(lion)).can());
   text("Sb_text70", "One more star");
   floatTexts();
-  receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});  // ahead of the star
+  receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});  // the answer comes before the new star
   EXPECT_EQ(floatTexts(), "One more star");
   receive(msg::GS2U_constellation_update_star{lion, 3});
   EXPECT_TRUE(nextStar(*find(lion)).isFull());
@@ -106,7 +107,7 @@ TEST_F(Constellations, APriceInCoinsFollowsThePurse) {
   EXPECT_EQ(price(), Markup::withColour("#03A90A", "6/5"));
   receive(msg::GS2U_constellation_update_star{lion, 2});
   receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});
-  receive(msg::GS2U_currency_update{{.m_id = 1, .m_value = 1}});  // it comes last
+  receive(msg::GS2U_currency_update{{.m_id = 1, .m_value = 1}});  // the money left comes last
   EXPECT_EQ(price(), Markup::withColour("#C32E03", "1/7"));
 }
 
@@ -116,7 +117,7 @@ TEST_F(Constellations, GuardsAreThoseWhoGuardNothingElse) {
   EXPECT_EQ(unlockStar({lion, 2}), 3);
   mounts({{11, 1}, {12, 1}});
   EXPECT_EQ(candidates({lion, 1}), (List<int64_t>{12, 11}));
-  EXPECT_EQ(candidates({lion, 2}), List<int64_t>{12});  // the other one isn't rare enough
+  EXPECT_EQ(candidates({lion, 2}), List<int64_t>{12});  // mount 11 isn't rare enough
   EXPECT_TRUE(isRed());
   is(heron, 1, {{1, 12}});
   EXPECT_TRUE(isGuardPlaceRed({lion, 1}));
@@ -139,7 +140,7 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
   is(lion, 2, {{2, 12}});
   EXPECT_EQ(skills(*find(lion))[1].level, 2);
 
-  EXPECT_FALSE(lockedHolesAreRed());  // the third one has no price to show
+  EXPECT_FALSE(lockedHolesAreRed());  // a hole without a price needs no dot
   receive(msg::GS2U_currency_update{{.m_id = 1, .m_value = 50}});
   EXPECT_TRUE(lockedHoleIsRed(1));
   markOfferSeen(1);
@@ -150,7 +151,7 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
   EXPECT_TRUE(emptyHolesAreRed());
   ConstellationSkillPanel.Open(lion);
   tick();
-  press("XZSkillPanel", "Holes/2");  // where the dot stands
+  press("XZSkillPanel", "Holes/2");  // the empty hole with the red dot
   EXPECT_EQ(sent<msg::U2GS_constellation_equip_skill>().m_skill_position_id, 3);
   receive(msg::GS2U_constellation_equip_skill_ret{});
   receive(msg::GS2U_constellation_update_skill{{3, 72, lion}});

@@ -12,8 +12,8 @@ using namespace ConstellationManager;
 
 namespace {
 
-// Two constellations of six places; the second one isn't active. Items 1xx go to place 1, 6xx to place 6; the
-// last number is their order.
+// Two constellations with six places each; the second one isn't active. Items 1xx fit place 1, and so on to
+// 6xx. The last digit is their order.
 struct Souls : InGame {
   Souls() {
     opens({325, 371, 372});
@@ -60,8 +60,8 @@ struct Souls : InGame {
 
 TEST_F(Souls, OrdersFollowTheSeasonWithinThoseOfThePlace) {
   EXPECT_EQ(orders({7, 1}).most, 2);
-  EXPECT_EQ(orders({7, 6}).most, 2);  // its lowest order at least
-  EXPECT_EQ(highestOrder(), 2);       // inactive ones don't count
+  EXPECT_EQ(orders({7, 6}).most, 2);  // never below the place's lowest order
+  EXPECT_EQ(highestOrder(), 2);       // the second constellation isn't active
   holds(29, {{11, 103, 1}, {12, 601, 1}});
   EXPECT_FALSE(can(Line::wear));
   wear(7, *souls().find(11));
@@ -83,11 +83,11 @@ TEST_F(Souls, TheBestAreWornAtOnce) {
 
 TEST_F(Souls, TheWeakestPlaceIsStrengthenedUntilNothingIsLeft) {
   money(31, 5);
-  EXPECT_FALSE(can(Line::strengthen));  // nothing is worn
+  EXPECT_FALSE(can(Line::strengthen));  // no place has a soul
   holds(30, {{10, 101, 1}, {11, 201, 1}});
   slot({.m_position = 1, .m_equipment_id = 10, .m_level = 1});
   slot({.m_position = 2, .m_equipment_id = 11});
-  EXPECT_FALSE(nextRaise(Line::strengthen, {7, 1}).allowed);  // its order allows one level
+  EXPECT_FALSE(nextRaise(Line::strengthen, {7, 1}).allowed);  // souls of order 1 allow level 1
   openGrowth(7, 1, int64_t(Line::strengthen));
   tick();
   press("XZSoulUpPanel", "StrengthenPage/Btn_Auto");
@@ -126,7 +126,7 @@ TEST_F(Souls, AwakeningMayAskForAllPlaces) {
   slot({.m_position = 1, .m_equipment_id = 10, .m_awaken_lv = 2});
   EXPECT_TRUE(nextRaise(Line::awaken, {7, 1}).isFull());
   EXPECT_TRUE(can(Line::bless));
-  EXPECT_FALSE(can(Line::blessPro));  // closed
+  EXPECT_FALSE(can(Line::blessPro));  // its function isn't open
 }
 
 TEST_F(Souls, HintsLeadToThePlaceThatCanGrow) {
@@ -143,10 +143,10 @@ TEST_F(Souls, HintsLeadToThePlaceThatCanGrow) {
   press("XZSoulUpPanel", "Tabs/btn_3");
   EXPECT_EQ(shows(), std::pair(Line::awaken, Place{7, 1}));
   openGrowth(7, 3, int64_t(Line::awaken));
-  EXPECT_EQ(shows().second, (Place{7, 3}));  // as asked
+  EXPECT_EQ(shows().second, (Place{7, 3}));  // the place that was asked for
   openGrowthBy(int64_t(Line::bless));
   EXPECT_EQ(shows(), std::pair(Line::bless, Place{7, 1}));
-  openGrowthBy(int64_t(Line::blessPro));  // closed
+  openGrowthBy(int64_t(Line::blessPro));  // its function isn't open
   EXPECT_EQ(shows().first, Line::wear);
   StarSoulGrowthPanel.Close();
   receive(msg::GS2U_ActivityOpenList{});
@@ -162,7 +162,7 @@ TEST_F(Souls, APieceGivesItsOwnItsPlacesAndItsBonds) {
   EXPECT_EQ(attributes(*souls().find(10)), (PropertyList{{1, 10}, {2, 4 + 5}}));
   receive(msg::GS2U_item_bag_transfer{.m_bag_type = 29, .m_ids = {10}, .m_target_bag_type = 30});
   slot({.m_position = 1, .m_equipment_id = 10, .m_level = 2});
-  EXPECT_EQ(attributes(*souls().find(10))[1], 110);  // as far as its order allows
+  EXPECT_EQ(attributes(*souls().find(10))[1], 110);  // level 2 only counts as 1 for this order
   EXPECT_FALSE(bonds(7)[0].isActive());
   holds(30, {{11, 201, 1}});
   slot({.m_position = 2, .m_equipment_id = 11});
@@ -181,7 +181,7 @@ TEST_F(Souls, PreciousOnesAreAskedAboutAheadOfBreakingThemDown) {
   openBreakDown();
   tick();
   for (auto cell : {"Grid/0/Icon/UIItem/Image1", "Grid/1/Icon/UIItem/Image1"}) press("XZResolvePanel", cell);
-  EXPECT_EQ(read("XZResolvePanel", "Gains/0/Gain"), "+106");  // the dust and a piece
+  EXPECT_EQ(read("XZResolvePanel", "Gains/0/Gain"), "+106");  // from the item of experience and one soul
   press("XZResolvePanel", "Btn_Resolve");
   EXPECT_EQ(
       sent<msg::U2GS_constellation_breakdown_star_soul_equipment>().m_uid_list, (List<int64_t>{14, 11}));
@@ -232,7 +232,7 @@ TEST_F(Souls, AChatLinkTellsOthersWhatThePieceHas) {
   EXPECT_TRUE(link.starts_with("return {m_id=11,")) << link;
   EXPECT_NE(link.find("{m_index=2,m_value=1,m_character=0,m_p_index=1,m_attrId=2,}"), link.npos) << link;
 
-  receive(msg::GS2U_item_bag_change{29, 100, 0, {}, {11}});  // others don't have it
+  receive(msg::GS2U_item_bag_change{29, 100, 0, {}, {11}});  // as for a reader who doesn't have it
   Tips::showTips({.m_itemId = 101});
   Tips::showLinked(101, link);
   EXPECT_EQ(read("XZSoulTips", "TipsNode/Facts/1"), "Score 15");

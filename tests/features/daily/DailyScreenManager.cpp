@@ -14,7 +14,7 @@ namespace {
 
 constexpr int64_t day = 24 * 3600, monday = 1704067200;  // 2024-01-01
 
-Callback<> comeBack;  // from where a jump has led
+Callback<> comeBack;  // leads back from the latest jump
 const JumpTarget elsewhere{{9999}, [](const JumpRequest& to) { comeBack = to.back; }};
 
 struct DailyScreens : Game {
@@ -284,7 +284,7 @@ TEST_F(DailyPoints, TiersAreClaimedAndAskForARecharge) {
   tick(0.1);
   EXPECT_EQ(shown(), "++--");
   forgetSent();
-  receive(msg::GS2U_recharge_total{.m_daily_recharge = 59});  // the server tells later
+  receive(msg::GS2U_recharge_total{.m_daily_recharge = 59});  // the news of the recharge comes later
   press("DailyTaskPanel", "Points/Tiers/0/Recharge");
   EXPECT_TRUE(asks());
   press("NewConfirm", "Cancel");

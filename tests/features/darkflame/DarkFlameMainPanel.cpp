@@ -48,7 +48,7 @@ TEST_F(DarkFlame, TheBestIsWornAndDustNever) {
   holds(40, {{2, 1101, 1}, {3, 1103, 1}, {4, 102, 1}, {5, 50, 9}});
   EXPECT_EQ(betterPieces().size(), 2);
   EXPECT_TRUE(betterPiece(11) && betterPiece(1) && !betterPiece(2));
-  receive(msg::GS2U_dark_flame_push_eq_info{{{.m_uid = 2, .m_rand_prop = {7}}}});  // better by its attributes
+  receive(msg::GS2U_dark_flame_push_eq_info{{{.m_uid = 2, .m_rand_prop = {7}}}});  // its attribute counts
   EXPECT_EQ(betterPieces(), (List<int64_t>{2, 4}));
 }
 
@@ -70,7 +70,7 @@ TEST_F(DarkFlame, SuitsCountByTheirLowestPiece) {
   receive(msg::GS2U_dark_flame_push_grandmaster_info{{{2, 1, 9}}});
   const PropertyList all = totalAttributes();
   EXPECT_EQ(all[4], 200);
-  EXPECT_EQ(all[1], 30 + 20 + 6);  // of each piece only the first attribute
+  EXPECT_EQ(all[1], 30 + 20 + 6);  // only the first basic attribute of each piece counts
   EXPECT_EQ(all[5], 7);
   EXPECT_EQ(totalDarkFlame(), 5);
 }
@@ -80,7 +80,7 @@ TEST_F(DarkFlame, ForgingTakesDustAndLeavesAChoice) {
   EXPECT_FALSE(forgeIsRed(11));
   money(37, 40);
   EXPECT_TRUE(forgeIsRed(11));
-  EXPECT_FALSE(nextForge(1).can());  // nothing is worn there
+  EXPECT_FALSE(nextForge(1).can());  // place 1 has no piece
   markForgeSeen();
   EXPECT_FALSE(forgeIsRed(11) || isAnyRed());
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {{1, 12}}}}});
@@ -110,7 +110,7 @@ TEST_F(DarkFlame, NewValuesShowHoweverLateTheyAreTold) {
   EXPECT_TRUE(sentNothing()) << "the values to come would be lost";
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {{1, 12}}}}});
   EXPECT_TRUE(sees("AnYanEquipMainPanel", "Forge/Btn_Replace"));
-  tapAgain("AnYanEquipMainPanel", "Develop/Forge/Btn_Hold");  // where the player has just forged
+  tapAgain("AnYanEquipMainPanel", "Develop/Forge/Btn_Hold");  // where the button for forging was
   tick();
   EXPECT_FALSE(isOpen("NewConfirm"));
   press("AnYanEquipMainPanel", "Forge/Btn_Hold");
@@ -127,7 +127,7 @@ TEST_F(DarkFlame, WhatIsNoBetterIsBrokenDownUpToTheChosenOrder) {
   text("AutoExport487", "up to 2");
   openBreakDown();
   tick();
-  EXPECT_EQ(read("AnYanEquipResolvePanel", "Gains/0/Gain"), "+36");  // 1 + 2 + 3 + 3 * 10: no jewels
+  EXPECT_EQ(read("AnYanEquipResolvePanel", "Gains/0/Gain"), "+36");  // 1 + 2 + 3 + 3 * 10, without the ring
   choose("AnYanEquipResolvePanel", "Filters/0", "up to 2");
   EXPECT_EQ(read("AnYanEquipResolvePanel", "Gains/0/Gain"), "+33");
   press("AnYanEquipResolvePanel", "Btn_Resolve");
@@ -206,8 +206,8 @@ TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
   const std::string facts = column("AnYanEquipTips", "TipsNode/Facts", "");
   std::string linked = chatLink(1);
   const std::string_view none = "m_battleValue=0";
-  linked.replace(linked.find(none), none.size(), "m_battleValue=77");  // as the sender worked it out
-  receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {}, {}}}});      // the reader forges nothing
+  linked.replace(linked.find(none), none.size(), "m_battleValue=77");  // the sender's own battle value
+  receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {}, {}}}});      // the reader has forged nothing
   Tips::showLinked(1103, linked);
   EXPECT_NE(titles().find("Forged"), std::string::npos) << "the link tells it";
   EXPECT_EQ(read("AnYanEquipTips", "TipsNode/BattleValue"), "77");
@@ -215,7 +215,7 @@ TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
   const LinePiece sold{.m_uid = 900, .m_cfg_id = 1102, .m_rand_prop = {1}};
   Tips::showLinked(1102, normalizedText(msg::DarkFlameEquipRecordShape, &sold, "return "));
   EXPECT_EQ(titles().find("Forged"), std::string::npos);
-  EXPECT_EQ(read("AnYanEquipTips", "TipsNode/Facts/3"), "27");  // 9 for each attribute
+  EXPECT_EQ(read("AnYanEquipTips", "TipsNode/Facts/3"), "27");  // three attributes, 9 for each
   EXPECT_FALSE(sees("AnYanEquipTips", "TipsNode2"));
 }
 

@@ -9,8 +9,8 @@ using namespace DeepHolyManager;
 
 namespace {
 
-// Two holies, of which the first is unlocked and wears a piece in its first place, with two lines open and
-// one that waits for the next rank.
+// Two holies. The first one is unlocked and wears a piece in its first place, where two lines are open and a
+// third one needs a higher rank.
 struct DeepHolyCast : InGame {
   DeepHolyCast() {
     table(
@@ -48,7 +48,7 @@ struct DeepHolyCast : InGame {
 TEST_F(DeepHolyCast, LockedLinesGiveNothing) {
   EXPECT_EQ(castAttributes(), (PropertyList{{1, 30}}));
   EXPECT_EQ(baseAttributes(), (PropertyList{{1, 17}}));
-  cast({{3, 1, 50}, {2, 1, 8}});  // in any order
+  cast({{3, 1, 50}, {2, 1, 8}});  // the server may list the lines in any order
   EXPECT_EQ(castAttributes(), (PropertyList{{1, 8}}));
 }
 
@@ -56,13 +56,13 @@ TEST_F(DeepHolyCast, RangesAreThoseOfTheQuality) {
   const CastRange good = rangeOf(spot(), {1, 1, 30}), poor = rangeOf(spot(), {1, 1, 5});
   EXPECT_EQ(std::tuple(good.quality, good.least, good.most), std::tuple(1, 21, 60));
   EXPECT_EQ(std::tuple(poor.quality, poor.least, poor.most), std::tuple(0, 1, 20));
-  EXPECT_EQ(rangeOf(spot(), {1, 1, 70}).most, 80);  // of the same quality
+  EXPECT_EQ(rangeOf(spot(), {1, 1, 70}).most, 80);  // the second range of that quality
   EXPECT_EQ(fullRange(spot(), {1, 1, 30}).text(), "1~80");
-  EXPECT_EQ(castPreview(spot(), 1).lines.size(), 3);  // one never comes
+  EXPECT_EQ(castPreview(spot(), 1).lines.size(), 3);  // a fourth one has the weight 0
 }
 
 TEST_F(DeepHolyCast, TheDanRisesWithRankAndScore) {
-  EXPECT_TRUE(nextCastLevel(spot()).can());  // 6 and 10, of which the locked one counts here
+  EXPECT_TRUE(nextCastLevel(spot()).can());  // the score is 6 and 10: here the locked line counts, too
   EXPECT_FALSE(castIsRed(spot()));
   cast({{1, 1, 30}});
   EXPECT_FALSE(nextCastLevel(spot()).can());
@@ -74,7 +74,7 @@ TEST_F(DeepHolyCast, TheDanRisesWithRankAndScore) {
   EXPECT_FALSE(castIsRed(spot()));
   cast({{1, 1, 30}}, 3);
   EXPECT_TRUE(nextCastLevel(spot()).can());
-  cast({{1, 1, 30}}, 4);  // the highest asks for nothing
+  cast({{1, 1, 30}}, 4);  // the highest dan
   EXPECT_TRUE(nextCastLevel(spot()).isFull());
 }
 
@@ -88,7 +88,7 @@ TEST_F(DeepHolyCast, AStageAsksForScoreOrStars) {
   receive(msg::GS2U_DeepHolyPosSync{1, {{1, 0}}});
   EXPECT_EQ(stageOf(holyOf(1)).lack, Stage::piece);
   receive(msg::GS2U_DeepHolySync{{{1, 2, 1, 100}}});
-  EXPECT_FALSE(nextStage(holyOf(1)).can());  // the last one
+  EXPECT_FALSE(nextStage(holyOf(1)).can());  // it has reached the last stage
   EXPECT_FALSE(nextStage(holyOf(2)).can());
 }
 
@@ -119,14 +119,14 @@ TEST_F(DeepHolyCast, AConditionThatIsIncompleteIsNeverMet) {
 
 TEST_F(DeepHolyCast, TheScreenShowsWhatAStageBrought) {
   text("DeepHoly_Text62", "Too low");
-  openNextStage(2);  // locked, so the first one shows
+  openNextStage(2);  // holy 2 is locked, so holy 1 shows
   tick();
   press("DeepHolyUpPanel", "Btn_Up");
   EXPECT_EQ(floatTexts(), "Too low");
   receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 100}}});
   press("DeepHolyUpPanel", "Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_DeepHolyAdvance>().m_holy_id, 1);
-  receive(msg::GS2U_DeepHolySync{{{1, 1, 2, 140}}});  // ahead of the reply
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 2, 140}}});  // comes before the answer
   receive(msg::GS2U_DeepHolyAdvanceRet{0, 1});
   tick();
   EXPECT_EQ(read("DeepHolyUpSuccessPanel", "Score/Gain"), "(+40)");
@@ -193,7 +193,7 @@ TEST_F(DeepHolyCast, LockedLinesStayLockedWhileMaterialIsFetched) {
   openScreen(1, 1, Cast);
   tick();
   press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
-  press("DeepHolyMainPanel", "Piece/Btn_Cast");  // which costs four then
+  press("DeepHolyMainPanel", "Piece/Btn_Cast");  // costs 4 with a locked line
   tick();
   press("GainWayPanel", "Btn_Go");
   tick();
@@ -210,7 +210,7 @@ TEST_F(DeepHolyCast, LockedLinesStayLockedThoughTheWayHasLedThroughTheirScreenOn
   openScreen(1, 1, Cast);
   tick();
   press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
-  for (const int64_t page : {Cast, Absorb}) {  // from which they go
+  for (const int64_t page : {Cast, Absorb}) {  // the page that the player leaves
     press("DeepHolyMainPanel", str("Pages/btn_", page));
     const WayBack way = wayFrom("DeepHolyMainPanel");
     way.leave();
@@ -235,11 +235,11 @@ TEST_F(DeepHolyCast, TipsTellWhatWasCast) {
   EXPECT_TRUE(sees("DeepHolyEquipTips", "TipsNode/Frame/Fx_ui_tips_cheng_biankuang"));
   const std::string lines = column("DeepHolyEquipTips", "TipsNode/Sections/1/Lines", "Text"),
                     linked = chatLink(11);
-  cast({});  // the reader's own place
+  cast({});  // the reader's own place has no lines
   Tips::showLinked(1, linked);
   EXPECT_EQ(column("DeepHolyEquipTips", "TipsNode/Sections/1/Lines", "Text"), lines);
   showTips(preview(2));
-  EXPECT_FALSE(sees("DeepHolyEquipTips", "TipsNode/Sections/1"));  // without a first share, no gathering
+  EXPECT_FALSE(sees("DeepHolyEquipTips", "TipsNode/Sections/1"));  // without the first percentage none shows
 }
 
 TEST_F(DeepHolyCast, SomethingMustStayToCast) {
@@ -251,7 +251,7 @@ TEST_F(DeepHolyCast, SomethingMustStayToCast) {
   tick();
   press(screen, "Piece/Lines/1/Toggle");
   EXPECT_EQ(floatTexts(), "Refused: 74");
-  cast({{3, 1, 50}});  // no line of that number can be rolled any more
+  cast({{3, 1, 50}});  // casting can't bring line 3 any more
   EXPECT_FALSE(sees(screen, "Piece/Lines/2/Lock") || sees(screen, "Piece/Lines/2/Strike"));
   cast({{1, 1, 5}, {2, 1, 5}});
   press(screen, "Piece/Lines/0/Toggle");
@@ -261,7 +261,7 @@ TEST_F(DeepHolyCast, SomethingMustStayToCast) {
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list, (List<int64_t>{1}));
   receive(msg::GS2U_DeepHolyEquipCastRet{0, 1, 1});
 
-  cast({{1, 1, 5}});  // one line is empty
+  cast({{1, 1, 5}});  // line 2 is empty
   press(screen, "Piece/Lines/1/Toggle");
   EXPECT_EQ(floatTexts(), "Refused: 72");
 

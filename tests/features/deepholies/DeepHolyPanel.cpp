@@ -8,8 +8,8 @@ using namespace DeepHolyManager;
 
 namespace {
 
-// Pieces are numbered by place, rank and star: 121 is for the first place, of rank 2 with one star. Those
-// from 1000 on belong to the second holy.
+// The digits of a piece are its place, rank and star: 121 fits the first place and has rank 2 and one star.
+// Those from 1000 on only fit the second holy.
 struct DeepHoly : InGame {
   DeepHoly() {
     std::string items = "ID DetailedType DetailedType2 DetailedType3 Order BagType ItemType\n";
@@ -56,12 +56,12 @@ TEST_F(DeepHoly, AnEmptyPlaceTakesTheBestThatFits) {
   open();
   press("DeepHolyMainPanel", "Places/0");
   press("DeepHolyMainPanel", "Places/0");
-  EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipOp>().m_item_uid, 2);  // neither of a higher rank nor of another holy
+  EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipOp>().m_item_uid, 2);  // the others fit another rank or holy
   EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(DeepHoly, PlacesStayWithTheirHoly) {
-  wears(2, 1, 9, 1111);  // it is locked
+  wears(2, 1, 9, 1111);  // holy 2 is locked
   EXPECT_FALSE(spotAt(2, 1).piece);
   wears(1, 1, 1, 111, 7);
   receive(msg::GS2U_DeepHolySync{{{1, 2, 1, 120}}});
@@ -78,7 +78,7 @@ TEST_F(DeepHoly, APieceAdvancesOnceItHasAllItNeeds) {
   EXPECT_TRUE(hasRedDot(spotAt(1, 1), Dot::Advance));
   own(500, 1);
   EXPECT_FALSE(hasRedDot(spotAt(1, 1), Dot::Advance));
-  wears(1, 1, 1, 112, 25);  // the next one has a higher rank than the holy
+  wears(1, 1, 1, 112, 25);  // the next piece would have a higher rank than the holy
   EXPECT_FALSE(hasRedDot(spotAt(1, 1), Dot::Advance));
   text("DeepHoly_Text23", "Rank");
   open(Absorb);
@@ -107,16 +107,16 @@ TEST_F(DeepHoly, WhatIsChosenForOnePlaceIsNeverAbsorbedByAnother) {
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipFade>().m_item_uids, (List<int64_t>{6}));
   press("DeepHolyMainPanel", "Places/0");
   press("DeepHolyMainPanel", "Fade/Btn_Select");
-  press("DeepHolyMainPanel", "Places/2");  // where nothing is worn
+  press("DeepHolyMainPanel", "Places/2");  // an empty place
   press("DeepHolyMainPanel", "Places/0");
-  EXPECT_EQ(read("DeepHolyMainPanel", "Fade/Exp"), "0/25");  // it begins anew
+  EXPECT_EQ(read("DeepHolyMainPanel", "Fade/Exp"), "0/25");  // nothing is chosen any more
 }
 
 TEST_F(DeepHoly, AJumpLeadsToTheNextStage) {
   table("Jump", "ID OpenAction Pram1\n1 562 1\n2 562 3");
   UIJumpManager::jumpTo(1);
   tick();
-  tick();  // one screen opens the other
+  tick();  // the first screen opens the second one
   EXPECT_TRUE(isOpen("DeepHolyMainPanel") && isOpen("DeepHolyUpPanel"));
   press("DeepHolyUpPanel", "Btn_Quit");
   wears(1, 1, 1, 111);
@@ -132,7 +132,7 @@ TEST_F(DeepHoly, APieceGoesToItsOwnHoly) {
   open();
   pressCell("Grid", 0);
   press("DeepHolyEquipTips", "Wear");
-  EXPECT_TRUE(sentNothing());  // a higher rank is worn there
+  EXPECT_TRUE(sentNothing());  // a question first, as the worn piece has a higher rank
   tick();
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipOp>().m_holy_id, 2);

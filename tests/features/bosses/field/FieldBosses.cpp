@@ -159,7 +159,7 @@ TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
   receive(msg::GS2U_BossActivityInfo{.m_errorCode = 103026});
   EXPECT_EQ(backs, 1);
   forgetSent();
-  openOnceTold();  // on the strip
+  openOnceTold();  // both ask for the same at once
   jump();
   sent<msg::U2GS_BossActivityInfo>();
   EXPECT_TRUE(sentNothing()) << "once";

@@ -157,7 +157,7 @@ TEST_F(Chat, TalksAreKeptOnce) {
   }
   const std::string file = ChatFiles::read("1/8.chat");
   EXPECT_EQ(std::ranges::count(file, '\n'), 4);
-  says(Channel_Private, "day 3", 8);  // again, in the same second
+  says(Channel_Private, "day 3", 8);  // the same line once more, in the same second
   AnyModuleState::renewAccount();
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
   for (int64_t partner : {7, 8}) ChatHistoryManager::loadHistory(partner);
@@ -213,7 +213,7 @@ TEST_F(Chat, SpeechStandsOnceInItsTalk) {
   receive(msg::GS2U_VoiceChatInfo{line(Channel_Private, ""), 77, 3});
   receive(msg::GS2U_VoiceChatInfo{line(Channel_Private, ""), 78, 4});
   EXPECT_EQ(kept(), "") << "it waits for its text";
-  for (int i = 1; i <= 99; ++i) says(Channel_Private, str(i));  // the talk is cut to its end
+  for (int i = 1; i <= 99; ++i) says(Channel_Private, str(i));  // only the last lines stay
   receive(msg::GS2U_VoiceChatInfo{line(Channel_Private, ""), 79, 5});
   for (int i = 1; i <= 50; ++i) says(Channel_Private, str(i));
   const auto lines = std::ranges::count(kept(), '\n');
@@ -328,7 +328,7 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   EXPECT_FALSE(SocialManager::hasUnreadTalks());
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "Where are you?");
   EXPECT_EQ(unreadCount(), 0);
-  type("Social_FriendsPanel", "Input", "[#[%0]0]At home");  // the tags of links lead nowhere
+  type("Social_FriendsPanel", "Input", "[#[%0]0]At home");  // typed tags are taken out
   press("Social_FriendsPanel", "People/0");
   EXPECT_EQ(read("Social_FriendsPanel", "Input"), "") << "that was for Rolf";
   press("Social_FriendsPanel", "People/1");

@@ -25,14 +25,14 @@ struct Daily : Game {
     table("DailyActivityNew", "ID\n");
     SessionManager::beginSession();
     receive(msg::PlayerBaseInfo{.m_level = 60});
-    timer::setServerTimes([] { return timer::ServerTimes{monday - 49 * day}; });  // 50 days old on the monday
+    timer::setServerTimes([] { return timer::ServerTimes{monday - 49 * day}; });  // 50 days old on `monday`
     at(1, 10);
   }
 
   static void at(int64_t weekday, double hour) {
     timer::set_cur_ser_time(double(monday + (weekday - 1) * day) + hour * 3600);
   }
-  void begins() { opens({31, 501, 502, 503}); }  // once the tables are there
+  void begins() { opens({31, 501, 502, 503}); }  // each test calls it after its tables
   void switches(std::initializer_list<int64_t> ids) {
     msg::GS2U_ActivityOpenList all;
     for (int64_t id : ids) all.m_activity_list.push_back({id});
@@ -40,7 +40,7 @@ struct Daily : Game {
   }
 };
 
-// Texts that a failing test shows.
+// Lists as text, so that a failing test shows them.
 std::string ids(const List<int64_t>& list) {
   std::string all;
   for (int64_t id : list) all += str(id, ' ');
@@ -65,7 +65,7 @@ TEST_F(Daily, WhatBecomesOfAnActivity) {
     const char* what;
     int64_t id, progress;
     bool taken;
-    List<int64_t> counts;  // left, bought
+    List<int64_t> counts;  // attempts left and bought; empty: the server counts none
     ActivityState state;
     bool red;
   };
@@ -194,7 +194,7 @@ TEST_F(Daily, StrongPlayersAreLedToTheMapsOfTheWorldServer) {
   table(
       "Demon",
       "ID Entry MapType\n1 [[1,40]] [1]\n2 [[2,10]] [2]\n3 [[1,70]] [2]\n4 [[1,60]] [2]\n"
-      "2109001 [[1,5]] [2]\n");  // which lies at the border
+      "2109001 [[1,5]] [2]\n");  // a map at the border, which doesn't count
   table("PantheonIsland", "ID Entry MapType\n1 [[1,40]] [1]\n2 [[1,61]] [2]\n");
   opens({9103, 9107, 9271, 9272});
   auto leads = [](int64_t jump) {
@@ -219,7 +219,7 @@ TEST_F(Daily, StrongPlayersAreLedToTheMapsOfTheWorldServer) {
   EXPECT_EQ(leads(103), 103);
 }
 
-// ---- when ----
+// ---- hours and days ----
 
 TEST_F(Daily, FunctionsAreOpenAllOfTheirFirstDay) {
   table(
@@ -241,7 +241,7 @@ TEST_F(Daily, FunctionsAreOpenAllOfTheirFirstDay) {
   EXPECT_TRUE(isInOpenHours(503) && isOpenOnFirstDay(503)) << "without a schedule";
 }
 
-// The guilds fight for the dragon cities.
+// Days of the guilds' war for the dragon cities.
 struct InWar : Daily {
   InWar() {
     timer::setServerTimes([] { return timer::ServerTimes{monday - 49 * day, monday - 39 * day}; });

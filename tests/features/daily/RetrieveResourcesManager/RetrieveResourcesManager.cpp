@@ -126,7 +126,7 @@ TEST_F(Missed, PlansGoAsFarAsTheMoney) {
     Paid paid;
     const char* plan;
   };
-  // Stars cost 10 bound diamonds, quests 15; those beyond the first quest 3 diamonds as well.
+  // A star (1) costs 10 bound diamonds, a quest (6) 15. Each extra quest also costs 3 unbound diamonds.
   receive(msg::GS2U_ResourseFindBackData{{{1, {2, 3}, 2}, {6, {}, 1, 2}, {2, {9}, 0, 1}}});
   const Case cases[] = {
       {"all normal ones, and none for diamonds", 500, 500, Paid::byBound, "1:2 6:1 - 0"},
@@ -232,7 +232,8 @@ TEST_F(MissedPanel, TheDialogAsksForWhatThePlayerCanPay) {
 TEST_F(MissedPanel, NobodyPaysMoreThanTheyWereAsked) {
   money(0, 1);
   money(11, 500);
-  for (const int64_t normal : {0, 1}) {  // are left by the time that the player agrees; the others cost more
+  // So many normal ones are left when the player agrees. The extra ones cost more.
+  for (const int64_t normal : {0, 1}) {
     lists({{6, {}, 1, 2}});
     RetrieveOnePanel.Open({6, diamonds, 1});
     press("ResourcesBuyPanel", "Btn_Get");
@@ -257,7 +258,7 @@ TEST_F(MissedPanel, ADialogEndsWithWhatItSells) {
 
 TEST_F(MissedPanel, BoundDiamondsLeaveTheDiamondsThatThePriceTakes) {
   money(0, 10);
-  money(11, 12);  // 20 bound ones and 3 others
+  money(11, 12);  // the price is 20 bound and 3 unbound ones
   press("RetrieveResourcesPanel", "List/1/Btn_Get");
   press("ResourcesBuyPanel", "Btn_Get");
   EXPECT_TRUE(sentNothing()) << "9 are left for 10";
@@ -320,7 +321,8 @@ TEST_F(MissedPanel, DiamondsAreSpentOnlyIfThePlayerSaysSo) {
     money(11, gold);
     press("RetrieveResourcesPanel", "Btn_OneKey");
   };
-  const auto goesOn = [this] {  // the rest is gone by then
+  // The plan's first request. It is refused, which ends the plan.
+  const auto goesOn = [this] {
     const std::string first = wanted();
     lists({{1, {2, 3}, 2}, {2, {9}, 1}, {6, {}, 1, 2}});
     press("RetrieveResourcesPanel", "btn_2");
