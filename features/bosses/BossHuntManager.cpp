@@ -87,7 +87,7 @@ bool isWorldBoss(const msg::GS2U_DemonRefreshNotice& news) {
   constexpr int64_t inNews = 11;  // another number for world bosses, which only this message uses
   return news.m_type == inNews || news.m_type == WorldBoss;
 }
-// Opens the screen for the boss that is back. Empty for chiefs whose screen isn't there: others bring them.
+// Opens the screen for the boss that is back. Empty for a chief whose feature isn't there.
 Callback<> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
   using namespace WorldServerManager;
   constexpr int64_t ofBoss = 1, ofCollectable = 2;

@@ -14,7 +14,7 @@ namespace msg {
 struct GS2U_CopyMapSettleAccounts;
 }
 
-// The boss hunts: maps with bosses that come back, by kinds, behind one hub.
+// The boss hunts: maps of several kinds whose bosses come back. One screen leads to them all: the hub.
 namespace BossHuntManager {
 
 // Messages and jumps use the same numbers.
@@ -52,7 +52,7 @@ struct BossMap {
 BossMap bossMap(int64_t mapId);
 int64_t levelOfBoss(int64_t mapId, int64_t bossId);  // 0: the map doesn't have that boss
 
-// Bosses of a kind reward the player only a number of times each day.
+// Bosses of a kind reward the player only so many times a day.
 int64_t rewardsTaken(int64_t kind);
 struct Rewards {
   int64_t taken = 0, most = 0;
@@ -60,7 +60,7 @@ struct Rewards {
 };
 Rewards rewardsOn(int64_t mapId);
 
-// The bosses of the map that the player is in; nothing where none are listed.
+// The bosses of the map that the player is in. Missing on maps without a list of bosses.
 struct MapBoss {
   int64_t bossId = 0, level = 0;
   double returnsAt = 0;  // when it comes back, by the server's clock; 0: it is alive

@@ -169,7 +169,7 @@ void GS2U_requireDemonKeepTimeResult(const msg::GS2U_requireDemonKeepTimeResult&
   enterNest(reply.m_mapDataID);
 }
 
-// On the islands players also collect things of two grades. Each time one reads how often they still may.
+// On the islands players also collect things of two grades. Each time they read how often they still may.
 void GS2U_sendPantheonCollectInfo(const msg::GS2U_sendPantheonCollectInfo& news) {
   constexpr struct {
     const char *most, *text;

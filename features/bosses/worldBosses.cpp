@@ -49,8 +49,7 @@ std::string untilTheyCome() {
   auto turn = turnAt(timer::timeOfDay(), window.today());
   const int64_t left = turn ? turn->toStart + secondsBefore : 0;
   if (left > 0) return timer::minutesSeconds(double(left));
-  const bool areBeaten =
-      *beatenAt > timer::time() + double(left);  // `left` is below 0: they came that long ago
+  const bool areBeaten = *beatenAt > timer::time() + double(left);  // left is below 0: they have come
   return phrase(areBeaten ? "WorldBossPage_Dead" : "WorldBossBtn_Here");
 }
 const MainMenuEntry entry{

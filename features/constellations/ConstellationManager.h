@@ -7,8 +7,8 @@
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Raise.h"
 
-// Constellations. Guards.h has the guards in them, Skills.h the skills that these wake, Souls.h the star
-// souls that are worn in them.
+// The constellations and their stars. ConstellationGuards.h has their guards, ConstellationSkills.h the
+// skills that these wake, and StarSouls.h the star souls that a constellation wears.
 namespace layer::ConstellationManager {
 
 inline constexpr int64_t guardPlaces = 4;

@@ -26,7 +26,7 @@ const EquipLine soulLine{ConstellationEquipData, ConstellationAttriData};
 namespace {
 
 using Slot = msg::StarSoulSlot;
-constexpr int64_t storeBag = 29, wornBag = 30;  // bags
+constexpr int64_t storeBag = 29, wornBag = 30;
 constexpr int64_t parts = 10;
 
 struct State {

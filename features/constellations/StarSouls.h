@@ -41,8 +41,8 @@ Orders orders(const Place& place);  // the orders of souls that the place takes 
 // All stored souls for that place: first those whose order it takes, each group by order and quality.
 List<const LinePiece*> fittingSouls(const Place& place);
 
-void wear(int64_t constellationId, const LinePiece& piece);  // says why when its order doesn't fit
-void wearBest(int64_t constellationId);                      // wherever something better is in store
+void wear(int64_t constellationId, const LinePiece& piece);  // if its order doesn't fit, the player reads so
+void wearBest(int64_t constellationId);                      // puts the best stored soul in each place
 void takeOff(const Place& place);
 
 inline constexpr Gate awakenGate{.functionId = 371, .switchId = 470},

@@ -32,7 +32,7 @@ struct Tab {
   void (*open)() = nullptr;
   void (*close)() = nullptr;
 
-  bool isOpen() const;  // to the player
+  bool isOpen() const;
 };
 const Tab& tab(int64_t number);
 int64_t shownTab();

@@ -186,7 +186,7 @@ List<int64_t> betterPieces() {
   return uids;
 }
 void wear(const List<int64_t>& uids) {
-  // The request also takes off worn pieces: if it went out twice, nothing would have changed.
+  // Must not go out twice: it also takes off worn pieces, so the second request would undo the first.
   send(msg::U2GS_dark_flame_pos_equip{uids});
 }
 int64_t storeSize() { return capacityOf(storeBag); }

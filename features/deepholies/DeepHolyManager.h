@@ -49,8 +49,7 @@ enum WearRequest : int64_t { EquipOn = 1, TakeOff };  // what U2GS_DeepHolyEquip
 
 // The next steps: of a piece, of a holy, of a place's dan (its level of casting), and casting once.
 Raise nextPiece(const WornPlace& spot);
-List<int64_t> advancedItems(
-    const DeepHolyPiece& piece);  // the items that it can become, the lowest star first
+List<int64_t> advancedItems(const DeepHolyPiece& piece);  // what it can become, the lowest star first
 Raise nextStage(const Holy& holy);
 Raise nextCastLevel(const WornPlace& spot);
 Raise nextCast(const WornPlace& spot, int64_t locked = 0);  // locked: how many lines stay as they are

@@ -177,7 +177,7 @@ InputPage& inputPage();  // the one from which the player picked last
 // ---- screens ----
 
 void openScreen(Callback<> back = {});
-void openStrip();  // the strip beside the main screen
+void openStrip();  // the strip beside the main menu
 
 // Both run whenever the player has come to a map.
 void applyMapRules();  // which channels show and play there, and on which one the chat opens
