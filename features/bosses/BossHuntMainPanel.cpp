@@ -64,13 +64,13 @@ class MainPanel final : public PanelScript {
     kind_ = kind;
     if (&page == &maps_) maps_.turnTo(kind);
     page.turnOn(true);
-    if (kind == hub_.kind) page.focus({hub_.mapId, hub_.bossId});
+    if (kind == visit_.kind) page.focus({visit_.mapId, visit_.bossId});
     else if (!page.chosen().mapId) page.focus({});
-    hub_.kind = 0;  // from now on the player chooses
+    visit_.kind = 0;  // from now on the player chooses
     markSeen(kind);
   }
 
-  BossHuntVisit hub_;  // how the screen was opened; kind 0 once that tab has shown
+  BossHuntVisit visit_;  // how the screen was opened; kind 0 once that tab has shown
   int64_t kind_ = 0;
   TabStrip tabs_{*this, "Tabs"};
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
@@ -79,11 +79,11 @@ class MainPanel final : public PanelScript {
                            trial_ = elementTrialPage(*this);
 
  public:
-  void Show(const BossHuntVisit& hub) {
-    comesBackTo(hub.back);
-    hub_ = hub;
-    if (!hub_.kind) hub_.kind = DemonMaps;
-    const auto tab = std::ranges::find(hubKinds, hub_.kind);
+  void Show(const BossHuntVisit& visit) {
+    comesBackTo(visit.back);
+    visit_ = visit;
+    if (!visit_.kind) visit_.kind = DemonMaps;
+    const auto tab = std::ranges::find(hubKinds, visit_.kind);
     tabs_.switchTo(tab == std::end(hubKinds) ? 1 : tab - hubKinds + 1);
   }
 };

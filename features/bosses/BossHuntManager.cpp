@@ -192,11 +192,11 @@ static std::string_view dayMark(int64_t kind) {
 }
 bool isRed(int64_t kind) {
   if (!isOpen(kind)) return false;
-  if (auto told = lookUp(state->red, kind)) return *told;
+  if (auto dot = lookUp(state->red, kind)) return *dot;
   return !dayMark(kind).empty() && ServerValueManager::isNewDayFor(dayMark(kind));
 }
 void markSeen(int64_t kind) {
-  if (auto told = lookUp(state->red, kind)) *told = false;
+  if (auto dot = lookUp(state->red, kind)) *dot = false;
   if (!dayMark(kind).empty()) ServerValueManager::markToday(dayMark(kind));
 }
 

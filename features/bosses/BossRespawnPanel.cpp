@@ -52,22 +52,22 @@ class Panel final : public PanelScript {
   }
   // Another player may have brought the boss back since the list was read.
   bool isStillDead(int64_t bossId) const {
-    const auto now = told_();
+    const auto now = bossesNow_();
     const auto boss = now ? lookUp(*now, bossId, &MapBoss::bossId) : nullptr;
     return boss && boss->returnsAt > timer::time();
   }
 
   int64_t item_ = 0;
   List<MapBoss> bosses_;
-  Function<std::optional<List<MapBoss>>()> told_;
+  Function<std::optional<List<MapBoss>>()> bossesNow_;
 
  public:
-  void Show(const BossHuntManager::BossRespawn& reborn) {
-    auto bosses = reborn.bosses();
+  void Show(const BossHuntManager::BossRespawn& respawn) {
+    auto bosses = respawn.bosses();
     if (!bosses) return Close();
-    item_ = reborn.id;
+    item_ = respawn.id;
     bosses_ = *bosses;
-    told_ = reborn.bosses;
+    bossesNow_ = respawn.bosses;
   }
 };
 

@@ -16,11 +16,11 @@ class AcrossPage final : public PanelScript {
   MapsPage maps_{*this, "Maps"};
 
  public:
-  void Show(const BossHuntVisit& hub) {
-    maps_.turnTo(hub.kind);
+  void Show(const BossHuntVisit& visit) {
+    maps_.turnTo(visit.kind);
     maps_.turnOn(true);
-    if (hub.mapId) maps_.focus({hub.mapId, hub.bossId});
-    markSeen(hub.kind);
+    if (visit.mapId) maps_.focus({visit.mapId, visit.bossId});
+    markSeen(visit.kind);
   }
 };
 

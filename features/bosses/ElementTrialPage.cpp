@@ -26,14 +26,14 @@ List<const ElementTrialRow*> areasOf(int64_t map) {
   return all;
 }
 void drawArea(Node row, const ElementTrialRow* area) {
-  const auto told = trialArea(area->MapID, area->Order);
-  const bool isHigher = told && hasTotem(*told);
+  const auto trial = trialArea(area->MapID, area->Order);
+  const bool isHigher = trial && hasTotem(*trial);
   const bool isBorn = !area->BossBorn.empty() && area->BossBorn[0].size() > 1;
   row.child("Name").setText(phrase(area->MapName));
   row.child("Boss").setText(isBorn ? GameBattleManager::nameOfMonster(area->BossBorn[0][1]) : "");
   row.child("Points").setText(phrase(
-      "ElementTrialPage_Points", area->RankBase + (isHigher ? totemPoints(*area, told->m_character) : 0)));
-  row.child("Totem").setText(isHigher ? totemText(told->m_character) : "");
+      "ElementTrialPage_Points", area->RankBase + (isHigher ? totemPoints(*area, trial->m_character) : 0)));
+  row.child("Totem").setText(isHigher ? totemText(trial->m_character) : "");
 }
 double untilTotems() { return nextTotemsAt() - timer::time(); }
 

@@ -46,8 +46,8 @@ Controls MapsPage::controls() {
       {"Bosses", live(copies(
                      "Boss",
                      [this] {
-                       const auto told = bossesOn(map());
-                       return told ? statesOf(map(), *told) : bornOn(map());
+                       const auto known = bossesOn(map());
+                       return known ? statesOf(map(), *known) : bornOn(map());
                      },
                      &MapsPage::drawBoss))},
       {"Rewards", showsWhile([this] { return map() != 0; }), says([this] {

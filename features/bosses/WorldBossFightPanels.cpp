@@ -20,13 +20,13 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-Ranker rankerOf(const msg::BossDamage& one) {
+Ranker rankerOf(const msg::BossDamage& damage) {
   return {
-      .rank = one.m_rank,
-      .playerId = one.m_playerID,
-      .name = one.m_playerName,
-      .values = {ScriptCallHost::GetNumberString(one.m_damage)},
-      .amount = double(one.m_damage)};
+      .rank = damage.m_rank,
+      .playerId = damage.m_playerID,
+      .name = damage.m_playerName,
+      .values = {ScriptCallHost::GetNumberString(damage.m_damage)},
+      .amount = double(damage.m_damage)};
 }
 // The ranking in a record of either message, with the player's own line.
 template <class News>
@@ -35,7 +35,7 @@ RankPage::Definition rankingOf(News news, int64_t most) {
       .places =
           [=] {
             List<Ranker> places;
-            for (const auto& one : news().m_rank_list) places.push_back(rankerOf(one));
+            for (const auto& damage : news().m_rank_list) places.push_back(rankerOf(damage));
             return places;
           },
       .mine =

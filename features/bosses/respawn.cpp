@@ -35,8 +35,8 @@ enum MapFamily : int64_t {
   worldBosses,
   starryRuins
 };
-std::string_view setupOf(int64_t joinKind) {
-  switch (joinKind) {
+std::string_view setupOf(int64_t mapFamily) {
+  switch (mapFamily) {
     case demons: return "BOSS_ResuTime_Demon1";
     case demonsAcross: return "BOSS_ResuTime_Demon3";
     case nest: return "BOSS_ResuTime_Demon2";
@@ -97,8 +97,8 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
 }
 
 // The part of the usual time after which a boss is back. The setup's rows: (least number of hunters, factor).
-int64_t hunterFactor(int64_t joinKind, int64_t count) {
-  const std::string_view setup = setupOf(joinKind);
+int64_t hunterFactor(int64_t mapFamily, int64_t count) {
+  const std::string_view setup = setupOf(mapFamily);
   if (setup.empty()) return whole;  // the server doesn't count the hunters of that map
   int64_t factor = whole;
   for (const auto& [hunters, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(setup))) {

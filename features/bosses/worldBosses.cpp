@@ -92,9 +92,9 @@ void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
 
 // The player reads that a boss recovers once nobody hurts it any more.
 void GS2U_BossWorldHurtNotice(const msg::GS2U_BossWorldHurtNotice& news) {
-  const auto& told = WildBossNewData.Get(DungeonManager::map().id).orEmpty().AutoHP;
-  if (std::ceil(timer::time() - double(news.m_hurt_time)) <= 0 || told.size() < 3) return;
-  const auto [other, seconds, number] = columns<3>(told);
+  const auto& recovery = WildBossNewData.Get(DungeonManager::map().id).orEmpty().AutoHP;
+  if (std::ceil(timer::time() - double(news.m_hurt_time)) <= 0 || recovery.size() < 3) return;
+  const auto [other, seconds, number] = columns<3>(recovery);
   CommonUI::showBattleTip(phrase("WorldBoss_Notice", number), double(seconds));
 }
 

@@ -80,43 +80,43 @@ std::set<int64_t>& heardVoices() {
 
 }  // namespace
 
-void loadHistory(int64_t partner) {
-  if (!partner || !state->loaded.insert(partner).second) return;
+void loadHistory(int64_t otherPlayer) {
+  if (!otherPlayer || !state->loaded.insert(otherPlayer).second) return;
   state->isLoading = true;  // what is read isn't written again
-  const std::string written = ChatFiles::read(file(partner));
+  const std::string written = ChatFiles::read(file(otherPlayer));
   eachLine(written, [&](std::string_view line) {
     auto record = recordOf(line);
     // A damaged file may have lines of other players or of a public channel.
     if (record && record->m_channelID == ChatManager::Channel_Private &&
-        ChatManager::partnerOf(*record) == partner)
+        ChatManager::partnerOf(*record) == otherPlayer)
       guarded([&] { ChatManager::keepLine(*std::move(record)); });
   });
   if (!written.empty() && !written.ends_with('\n'))  // the game was ended while it wrote the last line
-    complainUnless(ChatFiles::append(file(partner), "\n"));
+    complainUnless(ChatFiles::append(file(otherPlayer), "\n"));
   state->isLoading = false;
 }
 
-void saveLine(int64_t partner, const ChatRecord& line) {
-  if (!partner || state->isLoading) return;
+void saveLine(int64_t otherPlayer, const ChatRecord& line) {
+  if (!otherPlayer || state->isLoading) return;
   // A spoken line is saved once its text comes. A file that was rewritten before has the line without it.
-  if (line.m_isVoice && !state->spoken.insert(line.m_voiceKey).second) return rewriteHistory(partner);
-  complainUnless(ChatFiles::append(file(partner), lineOf(line)));
+  if (line.m_isVoice && !state->spoken.insert(line.m_voiceKey).second) return rewriteHistory(otherPlayer);
+  complainUnless(ChatFiles::append(file(otherPlayer), lineOf(line)));
 }
 
-void rewriteHistory(int64_t partner) {
-  const int64_t count = ChatManager::privateLineCount(partner);
-  if (!partner || !count || state->isLoading) return;
+void rewriteHistory(int64_t otherPlayer) {
+  const int64_t count = ChatManager::privateLineCount(otherPlayer);
+  if (!otherPlayer || !count || state->isLoading) return;
   std::string all;
   for (int64_t index = 1; index <= count; ++index) {
-    const auto& line = *ChatManager::privateLineAt(partner, index);
+    const auto& line = *ChatManager::privateLineAt(otherPlayer, index);
     if (line.m_isVoice) state->spoken.insert(line.m_voiceKey);
     all += lineOf(line);
   }
-  complainUnless(ChatFiles::replace(file(partner), all));
+  complainUnless(ChatFiles::replace(file(otherPlayer), all));
 }
 
-void deleteHistory(int64_t partner) {
-  if (partner) ChatFiles::remove(file(partner));
+void deleteHistory(int64_t otherPlayer) {
+  if (otherPlayer) ChatFiles::remove(file(otherPlayer));
 }
 
 bool isHeard(int64_t voiceKey) { return heardVoices().contains(voiceKey); }

@@ -259,18 +259,18 @@ class QuickInputPanel final : public PanelScript {
   template <class T>
   void pick(Page page, int64_t part, const Callback<T>& hears, T what) {
     inputPage() = {page, part};
-    auto told = hears;
+    auto receiver = hears;
     Hide();
-    told(what);
+    receiver(what);
   }
 
   void pickPlace() {
     const auto rule = MainMenuManager::mapRules();
     if (rule && !rule->SendPosition) return say("该地图不能发送坐标信息");
     const auto at = LocalPlayer::place();
-    auto told = input_.place;
+    auto receiver = input_.place;
     Hide();
-    told(placeLink(DungeonManager::map().id, at.x, at.z, DungeonManager::marks().borderServer));
+    receiver(placeLink(DungeonManager::map().id, at.x, at.z, DungeonManager::marks().borderServer));
   }
 
   // Emoji
@@ -281,8 +281,8 @@ class QuickInputPanel final : public PanelScript {
   }
   List<int64_t> emojis() const {
     List<int64_t> all;
-    for (const auto& one : ChatEmojiData.rows())
-      if (one.Group == group_) all.push_back(one.ID);
+    for (const auto& face : ChatEmojiData.rows())
+      if (face.Group == group_) all.push_back(face.ID);
     return all;
   }
   std::string whatOpens() const {

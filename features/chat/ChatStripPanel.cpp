@@ -201,9 +201,9 @@ class StripPanel final : public PanelScript {
 
   // While speech plays by itself, the tag of its channel shows, and a picture beside its line blinks.
 
-  void showSpeaker(const Value& told) {
-    speaker_ = told.list()[0].whole();
-    speaksUntil_ = timer::time() + double(told.list()[1].whole());
+  void showSpeaker(const Value& speech) {
+    speaker_ = speech.list()[0].whole();
+    speaksUntil_ = timer::time() + double(speech.list()[1].whole());
     redraw();
   }
   bool isPlaying(const ChatRecord& line) const {

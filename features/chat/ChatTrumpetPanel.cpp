@@ -99,7 +99,7 @@ class TrumpetPanel final : public PanelScript {
   }
   void update(double) override {  // draws anew with each line that goes out, and each second until the next
     const std::pair now{repeatedLine().left, secondsToRepeat()};
-    if (now.first > 0 && std::exchange(told_, now) != now) refresh();
+    if (now.first > 0 && std::exchange(shown_, now) != now) refresh();
   }
   void refresh() { choose(repeatedLine().left); }
   void choose(int64_t times) {
@@ -152,7 +152,7 @@ class TrumpetPanel final : public PanelScript {
 
   Composer composer_{*this, "Composer", [this] { redraw(); }};
   SliderPad count_{*this, "Count"};
-  std::pair<int64_t, int64_t> told_;
+  std::pair<int64_t, int64_t> shown_;
 };
 
 }  // namespace

@@ -338,11 +338,11 @@ CardQuality qualityOf(const CardEntry& card) {
   const auto& row = IllustrationsQualityData.Get(key(card.id, card.qualityLevel)).orEmpty();
   return {row.Character, row.Level};
 }
-std::string inColour(int64_t character, std::string_view text) {
+std::string inColour(int64_t quality, std::string_view text) {
   static constexpr Markup::Colour colours[] = {Markup::inWhite,  Markup::inBlue, Markup::inPurple,
                                                Markup::inOrange, Markup::inRed,  Markup::inPink,
                                                Markup::inViolet};
-  return character < 0 || character >= std::ssize(colours) ? std::string() : colours[character](text);
+  return quality < 0 || quality >= std::ssize(colours) ? std::string() : colours[quality](text);
 }
 std::string qualityText(CardQuality quality) {
   return inColour(
@@ -351,8 +351,8 @@ std::string qualityText(CardQuality quality) {
 std::string shortQualityText(int64_t level) {
   if (level < 1 || level > 19) return {};
   // The first quality has one step, each further one three.
-  const int64_t character = (level + 1) / 3, step = level == 1 ? 1 : (level - 2) % 3 + 1;
-  return phrase("{0}{1}", phrase(str("TujianNewDesc", 48 + character)), step);
+  const int64_t quality = (level + 1) / 3, step = level == 1 ? 1 : (level - 2) % 3 + 1;
+  return phrase("{0}{1}", phrase(str("TujianNewDesc", 48 + quality)), step);
 }
 std::string nextStepText(int64_t cardId) {
   const auto known = cardOf(cardId);

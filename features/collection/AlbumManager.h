@@ -69,7 +69,7 @@ struct CardQuality {
   int64_t quality = 0, level = 0;
 };
 CardQuality qualityOf(const CardEntry& card);
-std::string inColour(int64_t character, std::string_view text);  // in the colour of that quality
+std::string inColour(int64_t quality, std::string_view text);  // in the colour of that quality
 std::string qualityText(CardQuality quality);
 std::string shortQualityText(int64_t qualityLevel);
 std::string nextStepText(int64_t cardId);  // what the card's next star needs, or its activation

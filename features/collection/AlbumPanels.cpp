@@ -39,9 +39,8 @@ std::string rarityPicture(int64_t rarity) {
   static constexpr std::string_view letters[] = {"A", "S", "SS", "SSS"};
   return rarity >= 0 && rarity < std::ssize(letters) ? str("Atlas34/34_ic_", letters[rarity]) : std::string();
 }
-std::string qualityPicture(std::string_view kind, int64_t character) {  // the two highest share a picture
-  return character >= 0 && character <= 6 ? str("Atlas34/", kind, std::min<int64_t>(character, 5))
-                                          : std::string();
+std::string qualityPicture(std::string_view kind, int64_t quality) {  // the two highest share a picture
+  return quality >= 0 && quality <= 6 ? str("Atlas34/", kind, std::min<int64_t>(quality, 5)) : std::string();
 }
 
 // Draws a card in the host's own widget. `says` is a CardVisit::Kind: whether the star or the quality is

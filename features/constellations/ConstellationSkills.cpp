@@ -37,15 +37,15 @@ List<SkillOffer> skills(const Constellation& constellation) {
   const int64_t guards = guardsInBattle(constellation);
   List<SkillOffer> offers;
   for (int64_t i = 0; i < std::min(row.SkillId.size(), row.DefSkill.size()); ++i) {
-    const auto& told = row.SkillId[i];  // type, skill, _, level, _, number of guards that it needs
-    if (told.size() < 6) continue;
-    const bool isAwake = told[5] <= guards;
+    const auto& entry = row.SkillId[i];  // type, skill, _, level, _, number of guards that it needs
+    if (entry.size() < 6) continue;
+    const bool isAwake = entry[5] <= guards;
     SkillOffer offer{
         .owner = constellation.id,
         .index = i + 1,
-        .type = told[0],
-        .skill = isAwake ? told[1] : row.DefSkill[i],
-        .level = isAwake ? told[3] : 0,
+        .type = entry[0],
+        .skill = isAwake ? entry[1] : row.DefSkill[i],
+        .level = isAwake ? entry[3] : 0,
         .isOwned = isAwake};
     offer.isHeld = holeOf(offer) > 0;
     offers.push_back(offer);

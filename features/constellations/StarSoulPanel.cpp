@@ -20,9 +20,11 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Title",
-         says([this] { return ScriptCallHost::phrase(ConstellationBaseData.Get(xzId_).orEmpty().Name); })},
-        {"Places", rows([this] { return find(xzId_).orEmpty().m_star_soul.size(); }, &Panel::drawPlace)},
+        {"Title", says([this] {
+           return ScriptCallHost::phrase(ConstellationBaseData.Get(constellationId_).orEmpty().Name);
+         })},
+        {"Places",
+         rows([this] { return find(constellationId_).orEmpty().m_star_soul.size(); }, &Panel::drawPlace)},
         {"Bag", rows([this] { return std::ssize(ids_); }, &Panel::drawPiece)},
         {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return ids_.empty(); }), press([this] {
            ItemWayManager::showAny(
@@ -31,12 +33,13 @@ class Panel final : public PanelScript {
         {"BagRoom", says([] {
            return str(souls().stored().size(), "/", ScriptCallHost::GetGlobalSetupParam("Peishi_qj1"));
          })},
-        {"Btn_WearAll", label("OrnamentPanel_WearAll"), press([this] { wearBest(xzId_); }),
-         redPoint([this] { return can(Line::wear, xzId_); })},
-        {"Btn_Up", label("XZEquipPanel_Up"), press([this] { openGrowth(xzId_); }), redPoint([this] {
-           return std::ranges::any_of(growths, [this](Line line) { return can(line, xzId_); });
+        {"Btn_WearAll", label("OrnamentPanel_WearAll"), press([this] { wearBest(constellationId_); }),
+         redPoint([this] { return can(Line::wear, constellationId_); })},
+        {"Btn_Up", label("XZEquipPanel_Up"), press([this] { openGrowth(constellationId_); }),
+         redPoint([this] {
+           return std::ranges::any_of(growths, [this](Line line) { return can(line, constellationId_); });
          })},
-        {"Btn_Bonds", label("XZJibanPanel_Title"), press([this] { openBonds(xzId_); })},
+        {"Btn_Bonds", label("XZJibanPanel_Title"), press([this] { openBonds(constellationId_); })},
         {"Btn_Resolve", label("fuwentext9"), press(openBreakDown)},
     };
   }
@@ -58,10 +61,10 @@ class Panel final : public PanelScript {
   }
 
   void drawPlace(Node row, int64_t index) {
-    const Place place{xzId_, index + 1};
+    const Place place{constellationId_, index + 1};
     const auto piece = worn(place);
     row.child("Name").setText(partName(place.position));
-    row.child("Level").setText(str("+", find(xzId_)->m_star_soul[index].m_level));
+    row.child("Level").setText(str("+", find(constellationId_)->m_star_soul[index].m_level));
     row.setRedPoint(canImprove(Line::wear, place));
     const Node icon = row.child("Icon");
     clearCells(icon);
@@ -76,19 +79,19 @@ class Panel final : public PanelScript {
     clearCells(row.child("Icon"));
     if (!piece) return;
     ItemCellData cell = cellOf(*piece);
-    const int64_t rival = worn({xzId_, piece->m_part}).orEmpty().m_score;
+    const int64_t rival = worn({constellationId_, piece->m_part}).orEmpty().m_score;
     cell.m_compare = arrowBeside(rival, piece->m_score);
     ItemDisplay::showItem(row.child("Icon"), cell);
-    row.onPress([uid = piece->m_uid, constellationId = xzId_] {
+    row.onPress([uid = piece->m_uid, constellationId = constellationId_] {
       if (const auto piece = souls().find(uid)) showTips(*piece, constellationId);
     });
   }
 
-  int64_t xzId_ = 0;
+  int64_t constellationId_ = 0;
   List<int64_t> ids_;
 
  public:
-  void Show(int64_t constellationId) { xzId_ = constellationId; }
+  void Show(int64_t constellationId) { constellationId_ = constellationId; }
 };
 
 }  // namespace

@@ -90,8 +90,10 @@ const SynthesisManager::Materials materials{{.pages = {9}, .all = forSynthesis}}
 
 // Places
 
-LookupResult<Slot> slotAt(LookupResult<Constellation> xz, int64_t position) {
-  return xz && position >= 1 && position <= xz->m_star_soul.size() ? &xz->m_star_soul[position - 1] : nullptr;
+LookupResult<Slot> slotAt(LookupResult<Constellation> constellation, int64_t position) {
+  return constellation && position >= 1 && position <= constellation->m_star_soul.size()
+             ? &constellation->m_star_soul[position - 1]
+             : nullptr;
 }
 LookupResult<LinePiece> wornIn(const Slot& slot) {
   return slot.m_equipment_id ? souls().find(slot.m_equipment_id) : nullptr;
@@ -107,14 +109,14 @@ Orders ordersAt(int64_t constellationId, int64_t position) {
   return {lowest, std::max(lowest, std::min(highest, ofSeason))};
 }
 
-int64_t firstPlaceWithBetter(const Constellation& xz) {  // 0: no stored soul is better than those worn
+int64_t firstPlaceWithBetter(const Constellation& constellation) {  // 0: no stored soul beats a worn one
   struct Need {
     Orders orders;
     int64_t score = 0;
   };
   List<Need> needs;
-  for (const Slot& slot : xz.m_star_soul)
-    needs.push_back({ordersAt(xz.id, slot.m_position), wornIn(slot).orEmpty().m_score});
+  for (const Slot& slot : constellation.m_star_soul)
+    needs.push_back({ordersAt(constellation.id, slot.m_position), wornIn(slot).orEmpty().m_score});
   int64_t first = 0;
   for (const LinePiece& piece : souls().stored()) {
     const int64_t at = piece.m_part;
@@ -162,10 +164,10 @@ int64_t neededAwakening(const SoulLineRow& row, int64_t position) {
   return row.Condition.empty() ? 0 : row.Condition[position - 1][1];
 }
 
-Raise growth(Line line, const Constellation& xz, const Slot& slot) {
+Raise growth(Line line, const Constellation& constellation, const Slot& slot) {
   const Rules& rules = rulesOf(line);
   Raise next{.level = slot.*rules.level};
-  const auto row = rules.rows.Get(key(xz.id, slot.m_position, next.level));
+  const auto row = rules.rows.Get(key(constellation.id, slot.m_position, next.level));
   if (!row) return next;
   next.most = row->LevelLimit;
   if (row->Consume.size() >= 2) {
@@ -173,8 +175,8 @@ Raise growth(Line line, const Constellation& xz, const Slot& slot) {
     next.costs = {flatCost(row->Consume)};
   }
   const int64_t least = neededAwakening(*row, slot.m_position);
-  for (int64_t i = 0; least && i < std::min(row->Condition.size(), xz.m_star_soul.size()); ++i)
-    if (xz.m_star_soul[i].m_awaken_lv < least) {
+  for (int64_t i = 0; least && i < std::min(row->Condition.size(), constellation.m_star_soul.size()); ++i)
+    if (constellation.m_star_soul[i].m_awaken_lv < least) {
       next.allowed = false;
       next.why = phrase("XZSoulUpPanel_NeedsAwaken", least);
       break;
@@ -182,12 +184,12 @@ Raise growth(Line line, const Constellation& xz, const Slot& slot) {
   return next;
 }
 
-Raise nextRaiseOfSlot(Line line, const Constellation& xz, const Slot& slot) {
+Raise nextRaiseOfSlot(Line line, const Constellation& constellation, const Slot& slot) {
   const auto piece = wornIn(slot);
-  Raise next = line == Line::strengthen ? strengthening(slot, piece) : growth(line, xz, slot);
-  if (piece && xz.isActive) return next;
+  Raise next = line == Line::strengthen ? strengthening(slot, piece) : growth(line, constellation, slot);
+  if (piece && constellation.isActive) return next;
   next.allowed = false;
-  next.why = phrase(xz.isActive ? "XZSoulUpPanel_NeedsSoul" : "XZSoulUpPanel_Inactive");
+  next.why = phrase(constellation.isActive ? "XZSoulUpPanel_NeedsSoul" : "XZSoulUpPanel_Inactive");
   return next;
 }
 
@@ -195,10 +197,10 @@ Raise raiseWeakest() {
   const int64_t constellationId = growthVisit().place.constellationId;
   const Slot* weakest = nullptr;
   Raise step;
-  if (const auto xz = find(constellationId))
-    for (const Slot& slot : xz->m_star_soul)
+  if (const auto constellation = find(constellationId))
+    for (const Slot& slot : constellation->m_star_soul)
       if (!weakest || slot.m_level < weakest->m_level)
-        if (const Raise its = nextRaiseOfSlot(Line::strengthen, *xz, slot); its.can()) {
+        if (const Raise its = nextRaiseOfSlot(Line::strengthen, *constellation, slot); its.can()) {
           weakest = &slot;
           step = its;
         }
@@ -231,9 +233,9 @@ LookupResult<LinePiece> worn(const Place& place) {
   return slot ? wornIn(*slot) : nullptr;
 }
 Place placeOf(int64_t uid) {
-  for (const Constellation& xz : allConstellations())
-    for (const Slot& slot : xz.m_star_soul)
-      if (uid && slot.m_equipment_id == uid) return {xz.id, slot.m_position};
+  for (const Constellation& constellation : allConstellations())
+    for (const Slot& slot : constellation.m_star_soul)
+      if (uid && slot.m_equipment_id == uid) return {constellation.id, slot.m_position};
   return {};
 }
 
@@ -249,10 +251,11 @@ Orders orders(const Place& place) { return ordersAt(place.constellationId, place
 
 int64_t highestOrder() {
   int64_t most = 1;
-  for (const Constellation& xz : allConstellations())
-    if (xz.isActive)
+  for (const Constellation& constellation : allConstellations())
+    if (constellation.isActive)
       guarded([&] {
-        for (const Slot& slot : xz.m_star_soul) most = std::max(most, ordersAt(xz.id, slot.m_position).most);
+        for (const Slot& slot : constellation.m_star_soul)
+          most = std::max(most, ordersAt(constellation.id, slot.m_position).most);
       });
   return most;
 }
@@ -281,8 +284,8 @@ void takeOff(const Place& place) {
 void wearBest(int64_t constellationId) {
   static constexpr auto rank = [](const LinePiece& piece) { return std::pair(piece.m_score, piece.m_order); };
   List<int64_t> ids;
-  if (const auto xz = find(constellationId))
-    for (const Slot& slot : xz->m_star_soul) {
+  if (const auto constellation = find(constellationId))
+    for (const Slot& slot : constellation->m_star_soul) {
       const Place place{constellationId, slot.m_position};
       const Orders taken = orders(place);
       const auto now = wornIn(slot);
@@ -313,9 +316,9 @@ bool isOpen(Line line) {
 }
 
 Raise nextRaise(Line line, const Place& place) {
-  const auto xz = find(place.constellationId);
-  const auto slot = slotAt(xz, place.position);
-  return slot ? nextRaiseOfSlot(line, *xz, *slot) : Raise();
+  const auto constellation = find(place.constellationId);
+  const auto slot = slotAt(constellation, place.position);
+  return slot ? nextRaiseOfSlot(line, *constellation, *slot) : Raise();
 }
 
 void raiseSoul(Line line, const Place& place) {
@@ -340,26 +343,27 @@ PropertyList attributesFrom(Line line, const Place& place, int64_t level) {
 
 bool canImprove(Line line, const Place& place) {
   if (line != Line::wear) return isOpen(line) && nextRaise(line, place).can();
-  const auto xz = find(place.constellationId);
+  const auto constellation = find(place.constellationId);
   const Orders taken = orders(place);
   const int64_t score = worn(place).orEmpty().m_score;
-  return xz && xz->isActive && std::ranges::any_of(souls().stored(), [&](const LinePiece& piece) {
+  return constellation && constellation->isActive &&
+         std::ranges::any_of(souls().stored(), [&](const LinePiece& piece) {
            return piece.m_part == place.position && piece.m_score > score && taken.has(piece.m_order);
          });
 }
 
 std::optional<Place> firstToImprove(Line line, int64_t constellationId) {
   if (!isOpen(line)) return {};
-  auto firstOf = [line](const Constellation& xz) -> int64_t {
-    if (line == Line::wear) return guarded([&] { return firstPlaceWithBetter(xz); });
-    for (const Slot& slot : xz.m_star_soul)
-      if (slot.m_equipment_id && guarded([&] { return nextRaiseOfSlot(line, xz, slot).can(); }))
+  auto firstOf = [line](const Constellation& constellation) -> int64_t {
+    if (line == Line::wear) return guarded([&] { return firstPlaceWithBetter(constellation); });
+    for (const Slot& slot : constellation.m_star_soul)
+      if (slot.m_equipment_id && guarded([&] { return nextRaiseOfSlot(line, constellation, slot).can(); }))
         return slot.m_position;
     return 0;
   };
-  for (const Constellation& xz : allConstellations()) {
-    if (!xz.isActive || (constellationId && xz.id != constellationId)) continue;
-    if (const int64_t position = firstOf(xz)) return Place{xz.id, position};
+  for (const Constellation& constellation : allConstellations()) {
+    if (!constellation.isActive || (constellationId && constellation.id != constellationId)) continue;
+    if (const int64_t position = firstOf(constellation)) return Place{constellation.id, position};
   }
   return {};
 }

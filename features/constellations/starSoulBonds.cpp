@@ -18,8 +18,8 @@ auto groupOf(const LinePiece& piece) {
 
 List<const LinePiece*> wornBy(int64_t constellationId) {
   List<const LinePiece*> pieces;
-  if (const auto xz = find(constellationId))
-    for (const auto& slot : xz->m_star_soul)
+  if (const auto constellation = find(constellationId))
+    for (const auto& slot : constellation->m_star_soul)
       if (const auto piece = worn({constellationId, slot.m_position})) pieces.push_back(&*piece);
   return pieces;
 }
@@ -106,9 +106,9 @@ List<Section> sectionsOf(const List<Bond>& bonds) {
 }
 
 void openBonds(int64_t constellationId) {
-  const auto xz = find(constellationId);
-  if (!xz) return;
-  const PropertyList all = attributes(*xz);
+  const auto constellation = find(constellationId);
+  if (!constellation) return;
+  const PropertyList all = attributes(*constellation);
   Sections shown{
       .title = phrase("XZJibanPanel_Title"),
       .sections = sectionsOf(bonds(constellationId)),

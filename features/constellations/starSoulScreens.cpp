@@ -71,7 +71,7 @@ PieceTips tipsOf(const LinePiece& piece, int64_t constellationId) {
 }
 
 std::string linkOf(const LinePiece& piece) {
-  auto told = [&](const List<int64_t>& ids) {
+  auto withValues = [&](const List<int64_t>& ids) {
     List<msg::StarSoulProp> props;
     for (int64_t id : ids)
       for (const auto& prop : soulLine.props({id}, piece.m_order))
@@ -89,8 +89,8 @@ std::string linkOf(const LinePiece& piece) {
       .m_character = piece.m_quality,
       .m_part = piece.m_part,
       .m_isAtk = kindOf(piece.m_part),
-      .m_rand_props = told(piece.m_rand_prop),
-      .m_beyond_props = told(piece.m_beyond_prop)};
+      .m_rand_props = withValues(piece.m_rand_prop),
+      .m_beyond_props = withValues(piece.m_beyond_prop)};
   return normalizedText(msg::StarSoulLink::shape, &link, "return ");
 }
 

@@ -45,9 +45,9 @@ AccountState<State> state;
 bool isPlace(int64_t place) { return place >= 1 && place <= places; }
 
 msg::DarkFlamePlace& placeRecord(int64_t place) {
-  auto& told = state->places[place];
-  told.m_pos = place;
-  return told;
+  auto& record = state->places[place];
+  record.m_pos = place;
+  return record;
 }
 
 const MainMenuEntry entry{

@@ -81,14 +81,14 @@ void ForgePage::drawSuit(Node node, const PlaceKind& kind) {
 }
 
 List<ForgePage::Line> ForgePage::lines() const {
-  const auto& told = forged(place());
+  const auto& values = forged(place());
   auto now = [&](int64_t attribute) {
-    const auto found = lookUp(told.m_forge, attribute, &msg::ForgeAttr::m_key);
+    const auto found = lookUp(values.m_forge, attribute, &msg::ForgeAttr::m_key);
     return found ? found->m_value : 0;
   };
   List<Line> lines;
   if (choiceWaits(place()))
-    for (const auto& came : told.m_forge_cache)
+    for (const auto& came : values.m_forge_cache)
       lines.push_back({.attribute = came.m_key, .now = now(came.m_key), .came = came.m_value});
   else
     for (const auto& [attribute, least, most] : rowsOf<3>(row(piece()).WaskAttriShow))

@@ -45,8 +45,8 @@ bool isRedOnPage(const WornPlace& spot, int64_t page) {  // the place has a red 
 int64_t firstPlace(int64_t page) {
   for (int64_t place = 1; place <= places; ++place)
     if (isRedOnPage(spot(place), page)) return place;
-  const auto& told = holy().places;
-  const int64_t first = told.empty() ? 1 : told.begin()->first;
+  const auto& known = holy().places;
+  const int64_t first = known.empty() ? 1 : known.begin()->first;
   return first > growingPlaces && page != Bag ? 1 : first;
 }
 

@@ -58,12 +58,12 @@ const OwnsBags bags{{.bags = {storeBag, wornBag}, .after = [](int64_t, bool) { e
 // ---- what the server tells ----
 
 void GS2U_DeepHolySync(const msg::GS2U_DeepHolySync& news) {
-  for (const auto& told : news.m_list) {
-    Holy& holy = state->holies[told.m_holy_id];
-    holy.m_holy_id = told.m_holy_id;
-    holy.m_rank = told.m_rank;
-    holy.m_grade = told.m_grade;
-    holy.m_score = told.m_score;
+  for (const auto& entry : news.m_list) {
+    Holy& holy = state->holies[entry.m_holy_id];
+    holy.m_holy_id = entry.m_holy_id;
+    holy.m_rank = entry.m_rank;
+    holy.m_grade = entry.m_grade;
+    holy.m_score = entry.m_score;
     holy.isUnlocked = true;
   }
   emitChanged();
@@ -118,8 +118,8 @@ bool fits(const DeepHolyPiece& piece, const Holy& holy) {
          (!piece.m_holy_id || piece.m_holy_id == holy.m_holy_id);
 }
 bool isFree(const Holy& holy, int64_t place) {
-  const auto told = lookUp(holy.places, place);
-  return !told || !told->m_item_uid;
+  const auto entry = lookUp(holy.places, place);
+  return !entry || !entry->m_item_uid;
 }
 bool canWear(const Holy& holy) {  // a stored piece fits a place where none is worn
   return std::ranges::any_of(pieces().stored(), [&](const DeepHolyPiece& piece) {
@@ -157,7 +157,7 @@ WornPlace spotAt(int64_t holy, int64_t place) {
   WornPlace spot{.place = {.m_pos = place}, .holy = holy};
   const auto held = lookUp(state->holies, holy);
   if (!held) return spot;
-  if (const auto told = lookUp(held->places, place)) spot.place = *told;
+  if (const auto entry = lookUp(held->places, place)) spot.place = *entry;
   if (const auto piece = pieces().find(spot.place.m_item_uid)) spot.piece = &*piece;
   return spot;
 }

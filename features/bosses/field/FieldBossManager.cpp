@@ -126,14 +126,14 @@ std::optional<int64_t> untilBirth() {
   return isWithin(left) ? std::optional(left) : std::nullopt;
 }
 std::optional<OpenWindow::Turn> hours() {
-  const auto& told = activity().orEmpty().m_interval_list;
+  const auto& listed = activity().orEmpty().m_interval_list;
   List<OpenWindow::Hours> all;
-  for (const auto& hours : told) {
+  for (const auto& hours : listed) {
     if (!hours.m_endSec) break;  // the hours from here on aren't known yet
     all.push_back({hours.m_startSec, hours.m_endSec});
   }
   auto turn = turnAt(timer::timeOfDay(), all);
-  if (turn && turn->tomorrow && all.size() < told.size()) turn.reset();
+  if (turn && turn->tomorrow && all.size() < listed.size()) turn.reset();
   if (turn && !turn->open() && !isWithin(turn->toStart)) turn.reset();
   return turn;
 }

@@ -56,8 +56,8 @@ constexpr ChannelLook channels[] = {
 // clang-format on
 
 std::string textOf(int64_t channel, std::string_view ChannelLook::* key) {
-  auto told = lookOf(channel);
-  return told ? phrase((*told).*key) : "";
+  auto look = lookOf(channel);
+  return look ? phrase((*look).*key) : "";
 }
 
 }  // namespace
@@ -80,8 +80,8 @@ std::string teamTag(int64_t playerId) {
 }
 
 std::string channelColour(int64_t channel) {
-  auto told = lookOf(channel);
-  return ScriptCallHost::GetGlobalSetupTextParam(told ? told->colour : "Channel_Private_DefaultColor");
+  auto look = lookOf(channel);
+  return ScriptCallHost::GetGlobalSetupTextParam(look ? look->colour : "Channel_Private_DefaultColor");
 }
 
 Node addHead(Node parent, const ChatRecord& line, const WayBack& way) {

@@ -81,18 +81,18 @@ void countCombo(const ChatRecord& line) {
   });
 }
 
-void keepLast(int64_t partner, Talk& talk) {
+void keepLast(int64_t otherPlayer, Talk& talk) {
   while (std::ssize(talk) > keptByConversation) talk.pop_front();
-  ChatHistoryManager::rewriteHistory(partner);
+  ChatHistoryManager::rewriteHistory(otherPlayer);
 }
 
 const ChatRecord& keepPrivate(ChatRecord line) {
-  const int64_t partner = partnerOf(line);
-  ChatHistoryManager::loadHistory(partner);  // the older lines have to stand before the new one
-  Talk& talk = store->conversations[partner];
+  const int64_t otherPlayer = partnerOf(line);
+  ChatHistoryManager::loadHistory(otherPlayer);  // the older lines have to stand before the new one
+  Talk& talk = store->conversations[otherPlayer];
   const ChatRecord& kept = talk.emplace_back(std::move(line));
-  if (!kept.m_isVoice) ChatHistoryManager::saveLine(partner, kept);  // spoken ones are saved with their text
-  if (std::ssize(talk) > 2 * keptByConversation) keepLast(partner, talk);
+  if (!kept.m_isVoice) ChatHistoryManager::saveLine(otherPlayer, kept);  // speech is saved with its text
+  if (std::ssize(talk) > 2 * keptByConversation) keepLast(otherPlayer, talk);
   return kept;
 }
 
@@ -126,7 +126,7 @@ const ChatRecord& keepLine(ChatRecord line) {
 
 ChatRecord* findVoice(int64_t voiceKey, bool isPrivate) {
   if (isPrivate) {
-    for (auto& [partner, talk] : store->conversations)
+    for (auto& [otherPlayer, talk] : store->conversations)
       for (ChatRecord& line : talk)
         if (line.m_isVoice && line.m_voiceKey == voiceKey) return &line;
     return nullptr;
@@ -198,8 +198,8 @@ void dropOldLines() {
 }
 
 void shortenTalks() {
-  for (auto& [partner, talk] : store->conversations)
-    if (std::ssize(talk) >= keptByConversation) keepLast(partner, talk);
+  for (auto& [otherPlayer, talk] : store->conversations)
+    if (std::ssize(talk) >= keptByConversation) keepLast(otherPlayer, talk);
 }
 
 }  // namespace layer::ChatManager

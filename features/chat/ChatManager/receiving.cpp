@@ -39,9 +39,9 @@ AccountState<Account> account;
 
 void addToContacts(const ChatRecord& line) {
   const bool isOwn = line.m_senderID == PlayerInfo::me().id;
-  if (const int64_t partner = partnerOf(line))
+  if (const int64_t otherPlayer = partnerOf(line))
     SocialManager::addContact(
-        {.playerId = partner,
+        {.playerId = otherPlayer,
          .name = isOwn ? "" : line.m_senderName,
          .head = isOwn ? 0 : line.m_senderHeadID});
 }
@@ -145,14 +145,14 @@ Subscription hearLines(Callback<const ChatRecord&> receiver, int64_t channel) {
 
 int64_t unreadCount(int64_t playerId) {
   int64_t count = 0;
-  for (auto [partner, lines] : account->unread)
-    if (!playerId || partner == playerId) count += lines;
+  for (auto [otherPlayer, lines] : account->unread)
+    if (!playerId || otherPlayer == playerId) count += lines;
   return count;
 }
 void countPrivateNew(const ChatRecord& line) {
-  const int64_t partner = partnerOf(line);
-  if (!partner || line.m_senderID == PlayerInfo::me().id) return;
-  ++account->unread[partner];
+  const int64_t otherPlayer = partnerOf(line);
+  if (!otherPlayer || line.m_senderID == PlayerInfo::me().id) return;
+  ++account->unread[otherPlayer];
   eventHub::emit(privateLineCame);
 }
 void clearUnread(int64_t playerId) {

@@ -119,15 +119,15 @@ void sendWish(std::string_view text, int64_t playerId) {
 void turnOffWordFilter(bool off) { run->isUnfiltered = off; }
 
 bool takesText(int64_t channel) {
-  auto told = lookOf(channel);
-  return told && told->cooldown != nobodyWrites;
+  auto look = lookOf(channel);
+  return look && look->cooldown != nobodyWrites;
 }
 
 int64_t secondsToWait(int64_t channel) {
-  auto told = lookOf(channel);
+  auto look = lookOf(channel);
   auto last = lookUp(state->sent, channel);
-  if (!last || !told || told->cooldown.empty() || !takesText(channel)) return 0;
-  double left = double(GetGlobalSetupParam(told->cooldown)) - (timer::time() - *last);
+  if (!last || !look || look->cooldown.empty() || !takesText(channel)) return 0;
+  double left = double(GetGlobalSetupParam(look->cooldown)) - (timer::time() - *last);
   return std::max<int64_t>(math::ceil(left), 0);
 }
 void markSent(int64_t channel) { state->sent[channel] = timer::time(); }

@@ -322,7 +322,7 @@ TEST_F(MissedPanel, DiamondsAreSpentOnlyIfThePlayerSaysSo) {
     press("RetrieveResourcesPanel", "Btn_OneKey");
   };
   // The plan's first request. It is refused, which ends the plan.
-  const auto goesOn = [this] {
+  const auto firstRequest = [this] {
     const std::string first = wanted();
     lists({{1, {2, 3}, 2}, {2, {9}, 1}, {6, {}, 1, 2}});
     press("RetrieveResourcesPanel", "btn_2");
@@ -336,7 +336,7 @@ TEST_F(MissedPanel, DiamondsAreSpentOnlyIfThePlayerSaysSo) {
   EXPECT_EQ(floatTexts(), "all of it takes diamonds");
   press("ResourcesOneKeyPanel", "ToggleText");
   press("ResourcesOneKeyPanel", "Btn_Get");
-  EXPECT_EQ(goesOn(), "2 1 1 1");
+  EXPECT_EQ(firstRequest(), "2 1 1 1");
 
   begins(34, 8);
   press("ResourcesOneKeyPanel", "ToggleText");
@@ -349,7 +349,7 @@ TEST_F(MissedPanel, DiamondsAreSpentOnlyIfThePlayerSaysSo) {
   EXPECT_TRUE(sentNothing());
   tick();
   press("NewConfirm", "Cancel");
-  EXPECT_EQ(goesOn(), "1 1 2 1");
+  EXPECT_EQ(firstRequest(), "1 1 2 1");
 }
 
 TEST_F(MissedPanel, AHiddenScreenEndsThePlan) {
