@@ -44,7 +44,7 @@ void openKind(int64_t kind, Callback<> back = {});  // 0: the demon maps
 void openWorldBosses(int64_t mapId, Callback<> back = {});
 
 struct BossMap {
-  int64_t kind = 0;  // BossHuntKind; 0: no bosses are hunted there
+  int64_t kind = 0;  // BossHuntKind; 0: no map of this feature, such as those of chiefs
   // Maps whose hunters the server counts together: the more there were, the sooner bosses return.
   int64_t mapFamily = 0;
   LookupResult<BossMapRow> row = {};  // missing where another table has the map, as for world bosses

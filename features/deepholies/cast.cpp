@@ -212,7 +212,7 @@ void openAttributes() {
     PropertyList some;
     for (const auto& [id, value] : sum)
       if (value > 0) some.add(id, value);
-    if (some.size() < 2) return false;
+    if (some.size() < 2) return false;  // a single attribute gets no section
     all.sections.push_back({phrase(title), "", Section::attributes(some)});
     return true;
   };
