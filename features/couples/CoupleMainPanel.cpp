@@ -30,16 +30,18 @@ namespace layer {
 using namespace CoupleManager;
 using ScriptCallHost::phrase;
 
-// The home of couples: a page for those who have a partner, and one for those who look for one.
+// The main screen of couples: one page for players who have a partner, and another for those who look for
+// one.
 namespace {
 
-constexpr ServerValue stepOfTheCouple{valueOfPlayer, 101};
+constexpr ServerValue stepOfTheCouple{valueOfPlayer, 101};  // the next one, from 1; 6: all five are done
 
-// What couples do together, which both pages lead to.
+// The buttons that both pages have: the trial, dates, keepsakes and fights of couples.
 class HomePage : public Page {
  protected:
   using Page::Page;
-  virtual bool isOpen(int64_t functionId, std::string_view lockedText) = 0;  // if not, the player reads why
+  // Whether a button leads on. If not, the player reads why; lockedText is the key of a text for that.
+  virtual bool isOpen(int64_t functionId, std::string_view lockedText) = 0;
 
   void addFeatures(Controls& controls) {
     auto feature = [&](std::string_view name, Gate gate, std::string_view locked, Callback<> open) {
@@ -74,7 +76,7 @@ class SinglePage final : public HomePage {
 
  private:
   Controls controls() override {
-    constexpr int64_t helped = 5;  // steps with a name
+    constexpr int64_t helped = 5;  // the steps whose names are among the texts "Jiehun_no..."
     Controls all{
         {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel.Open(); }),
          showsWhile(&SinglePage::canChangeSex)},
@@ -101,7 +103,7 @@ class SinglePage final : public HomePage {
     return false;
   }
 
-  static bool canChangeSex() {  // false while no module draws that screen
+  static bool canChangeSex() {  // no module may have built the screen for it: then its button doesn't show
     static const bool isThere = std::ranges::any_of(
         panelClasses(), [](const PanelClass* panel) { return panel->modulePath == ChangeSexPanel.path; });
     return isThere;
@@ -176,7 +178,7 @@ class CouplePage final : public HomePage {
     return isTrial || !GuideManager::showWhyLocked(functionId);
   }
 
-  // Men stand on the first side, women on the second, and the partner on the other one.
+  // The player stands on the side of their sex, and the partner on the other one, whatever theirs is.
   static int64_t mySide() { return PlayerInfo::me().sex == woman ? woman : man; }
   std::string name(int64_t side) const {
     if (!partner_) return {};
@@ -214,7 +216,7 @@ class CouplePage final : public HomePage {
   Effect effect_;
 };
 
-AccountState<int64_t> nextNews;  // the booked wedding that the ticker tells of next
+AccountState<int64_t> nextNews;  // the place in bookedWeddings() of the one that the ticker tells of next
 
 class MainPanel final : public PanelScript, public VisitListener {
   Controls controls() override {

@@ -36,16 +36,18 @@ using ScriptCallHost::GetGlobalSetupParam;
 namespace CoupleManager {
 namespace {
 
-constexpr std::string_view weddingSeen = "woyaojiehunla", proposalSeen = "p2WillTiQing";  // today
+// The server keeps these marks until midnight: the player has looked at their wedding, or at the guide to
+// proposals.
+constexpr std::string_view weddingSeen = "woyaojiehunla", proposalSeen = "p2WillTiQing";
 
 struct State {
-  bool lacksInvitation = false;
-  double checked = -std::numeric_limits<double>::infinity();
+  bool lacksInvitation = false;  // the player could invite a guest who isn't invited yet
+  double checked = -std::numeric_limits<double>::infinity();  // when askInvitations() last did so
   List<msg::BookedWedding> booked;
 };
 AccountState<State> state;
 VisitState<Callback<>> backFromHome{CoupleMainPanel.name};
-WayState<std::optional<PalacePlace>> wantedPlace;  // in the palace
+WayState<std::optional<PalacePlace>> wantedPlace;  // where the player wants to go once they are in the palace
 
 bool hasInvitations() { return ItemBags::countOf(invitationItem) > 0; }
 
@@ -76,7 +78,7 @@ void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord& record) {
 }
 void GS2U_WeddingInviteList(const msg::GS2U_WeddingInviteList& lists) {
   state->lacksInvitation = false;
-  if (couple().m_state == married && couple().m_ceremonyType >= royal &&  // quiet ones have no guests
+  if (couple().m_state == married && couple().m_ceremonyType >= royal &&  // quiet weddings have no guests
       double(couple().m_ceremonyEndTime) > timer::time()) {
     if (!hasInvitations()) return;
     for (const auto* guests : {&lists.m_friendsInviteList, &lists.m_guildInviteList, &lists.m_askInviteList})
@@ -116,7 +118,7 @@ void goToPalace(PalacePlace event) {
   }
   eventHub::emit(mainPanelCloses);
   if (event < ProposeAMarriage || event > Matchmaker) return;
-  constexpr int64_t firstPlace = 26;
+  constexpr int64_t firstPlace = 26;  // the kind of the matchmaker's spot; the others follow in this order
   const int64_t place = firstPlace + event - ProposeAMarriage;
   if (!LocalPlayer::MoveToTrigger(place)) SpotButtonManager::showInMainMenu(place);
 }
@@ -173,7 +175,8 @@ void leaveScreens() {
 Callback<> wayHome() {
   return [back = *backFromHome] { openScreen(back); };
 }
-static CoupleVisit pageVisit(int64_t index, Callback<>& back) {  // whoever calls by name may tell none
+// Whoever calls these functions by name may leave the index out: it is 0 then.
+static CoupleVisit pageVisit(int64_t index, Callback<>& back) {
   return {std::max<int64_t>(index, 1), std::move(back)};
 }
 void openWeddings(int64_t index, Callback<> back) { WeddingListPanel.Open(pageVisit(index, back)); }

@@ -10,35 +10,37 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/gates.h"
 
-// Where couples meet, marry and live. What the player's own couple is stands in PlayerInfo.
+// The screens of couples, from the first date to life after the wedding, and the palace of the matchmaker,
+// where players meet and marry. PlayerInfo keeps whom the player is engaged or married to.
 namespace layer::CoupleManager {
 
 inline constexpr Gate gate{.functionId = 118};
 
 // Events
-inline constexpr std::string_view redPoints = "Mian_RefreshCoupleRed";  // whoever shows them asks again
+inline constexpr std::string_view redPoints = "Mian_RefreshCoupleRed";  // a red dot of couples may differ now
 inline constexpr std::string_view mainPanelLeaves = "CouplingMainPanel_Leave";
 inline constexpr std::string_view ownWeddingLeaves = "MyWedding_Leave";
 inline constexpr std::string_view mainPanelCloses = "close_CouplingMainPanel";
-inline constexpr std::string_view parted = "CoupleHasParted";  // the player's partner is none any more
+inline constexpr std::string_view parted = "CoupleHasParted";  // the player has lost their partner
 
-// The player's own couple: how it stands, whose side is whose, and the wedding that they booked.
+// The player's own couple. Its m_state is a Bond, and its m_ceremonyType tells what kind of wedding they have
+// booked. Side is where each of the two stands on screens; it is also the number of their sex.
 enum Bond : int64_t { single, engaged, married };
 enum Side : int64_t { man, woman };
 enum Ceremony : int64_t { noCeremony, quiet, royal };
 inline const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::record().weddingInfo; }
 
-// All of it opens some days after the server did.
+// Players can get engaged and marry from this day of the server on; its first day is 1.
 int64_t openingDay();
 bool isOpen();
 
-int64_t palaceMap();  // of the matchmaker
+int64_t palaceMap();  // where the matchmaker lives
 void enterPalace();
-int64_t weddingMap();
+int64_t weddingMap();  // the hall in which ceremonies are held
 bool isInPalace();
 bool isOnWeddingMap();
 
-// Walks to its place on that map, from wherever the player is.
+// Leads the player to a place in the palace, from any map. For a date they only enter the palace.
 enum PalacePlace : int64_t {
   Dating = 1,
   ProposeAMarriage,
@@ -49,25 +51,25 @@ enum PalacePlace : int64_t {
   Matchmaker
 };
 void goToPalace(PalacePlace event);
-void goOnInPalace();  // goes on there
+void goOnInPalace();  // the player has arrived in the palace, and walks on to the place that they set out for
 
-inline constexpr int64_t invitationItem = 102001075;  // one for each guest
+inline constexpr int64_t invitationItem = 102001075;  // each guest whom the player invites costs one
 
 const List<msg::BookedWedding>& bookedWeddings();
 void askWeddings();
-std::string nextWeddingText();  // "" when none is booked
+std::string nextWeddingText();  // the time until the next wedding; "": none is booked
 
-bool isRed();
-bool proposalWaits();
-bool invitationsAreRed();  // somebody isn't invited yet to the player's wedding
-bool ownWeddingIsRed();
-void askInvitations();  // once a minute at most
+bool isRed();              // the button on the main menu
+bool proposalWaits();      // somebody has proposed, and the player hasn't looked at its guide today
+bool invitationsAreRed();  // the player can still invite somebody to their wedding
+bool ownWeddingIsRed();    // a wedding is booked, and the player hasn't looked at it today
+void askInvitations();     // asks the server who isn't invited yet, once a minute at most
 
-// Of the first three couples of a ranking, whose key that is; 0: none.
+// The title of one of a ranking's first three couples, by sex; 0: none. The setup has a row of titles for
+// each of the three ranks: its key is titleKey with the rank at the end.
 int64_t rankingTitle(std::string_view titleKey, int64_t sex, int64_t rank);
 
-// The screens. Most open on one of their pages.
-struct CoupleVisit {
+struct CoupleVisit {  // index: the page on which the screen opens, from 1
   int64_t index = 1;
   Callback<> back = {};
 };
@@ -82,7 +84,8 @@ inline const Screen<CoupleVisit> WeddingListPanel{
 inline const Screen<CoupleVisit> OwnWeddingPanel{.path = "Couple/MyWedding", .chain = 1002, .layer = 1};
 inline const Screen<CoupleVisit> CoupleTaskPanel{.path = "Couple/LoveTaskPanel", .chain = 1002, .layer = 1};
 
-// From the first date to life as a couple. They hold nothing but how to get there.
+// The guides to the six steps from the first date to life as a couple, in this order. Each says what to do,
+// and leads there.
 inline const Screen<> guides[] = {
     {.path = "Couple/CouplesProcedural_1QMD", .chain = 1001, .layer = 1},
     {.path = "Couple/CouplesProcedural_2CJWQ", .chain = 1001, .layer = 1},
@@ -92,14 +95,14 @@ inline const Screen<> guides[] = {
     {.path = "Couple/CouplesProcedural_6XLQY", .chain = 1001, .layer = 1},
 };
 
-void openScreen(Callback<> back = {});
-void leaveScreens();   // that one, and their wedding's
-Callback<> wayHome();  // opens it again as it was opened last, for who goes elsewhere from there
+void openScreen(Callback<> back = {});  // CoupleMainPanel
+void leaveScreens();                    // closes CoupleMainPanel and OwnWeddingPanel
+Callback<> wayHome();  // opens CoupleMainPanel again, for whoever has gone elsewhere from there
 void openWeddings(int64_t index = 1, Callback<> back = {});
 void openRanks(int64_t index = 1, Callback<> back = {});       // asks for the player's own rank first
-void openOwnWedding(int64_t index = 1, Callback<> back = {});  // its red dot goes
+void openOwnWedding(int64_t index = 1, Callback<> back = {});  // its red dot is gone until tomorrow
 void openCoupleTasks(int64_t index = 1, Callback<> back = {});
 void openWayToMarriage(Callback<> back = {});
-void openGuide(int64_t step);  // 1 to 6, once all of it is open
+void openGuide(int64_t step);  // 1 to 6. Before openingDay() the player only reads when that will be
 
 }  // namespace layer::CoupleManager

@@ -32,9 +32,9 @@ Callback<> wayBackToTasks() {
     openCoupleTasks();
   };
 }
-// What a couple has to do, and where.
+// Something that a couple has to do, and how the player gets to where it is done.
 struct Condition {
-  int64_t kind;
+  int64_t kind;  // as LoveTask.CondPara1 has it
   std::string_view text;
   void (*go)();
 };
@@ -110,7 +110,7 @@ class Panel final : public PanelScript {
     return progressOf(task) >= task.CondPara2 ? claimable : going;
   }
   static List<const LoveTaskRow*> tasksOf(Reset reset) {
-    constexpr int64_t retired[] = {6, 7};
+    constexpr int64_t retired[] = {6, 7};  // kinds of conditions that nobody can meet any more
     List<const LoveTaskRow*> tasks;
     for (const auto& task : LoveTaskData.rows())
       if (task.ResetType == reset && !contains(retired, task.CondPara1)) tasks.push_back(&task);

@@ -16,7 +16,7 @@ namespace layer {
 using namespace DateManager;
 using ScriptCallHost::phrase;
 
-// From the question to the entry, on both sides.
+// What both players see from the invitation to a date until they enter its map.
 namespace {
 
 class Waiting : public PanelScript {
@@ -34,7 +34,7 @@ class Waiting : public PanelScript {
   Node effect_;
 };
 
-// Whoever has asked waits for the answer.
+// The player has invited a friend, and waits for the answer.
 class WaitPanel final : public Waiting {
   Controls controls() override {
     return {
@@ -46,7 +46,7 @@ class WaitPanel final : public Waiting {
     };
   }
   void start() override {
-    constexpr int64_t least = 1;  // nothing else leads out of here
+    constexpr int64_t least = 1;  // the screen has no button to close it, so there must be an end
     end_ = timer::time() + double(std::max(ScriptCallHost::GetGlobalSetupParam("Yuehui_time1"), least));
   }
   void expire() {
@@ -73,7 +73,7 @@ class AnswerPanel final : public PanelScript, public QuickTapGuard {
     };
   }
 
-  bool onEscKeyDown() override {  // whoever only goes elsewhere hasn't refused
+  bool onEscKeyDown() override {  // only closes the screen: the invitation still waits for an answer
     Close();
     return true;
   }
@@ -94,7 +94,7 @@ class AnswerPanel final : public PanelScript, public QuickTapGuard {
     return time;
   }
   void expire() {
-    child("Panel/time").stopCountDown();  // that of an earlier question
+    child("Panel/time").stopCountDown();  // one from an earlier invitation may still run
     child("Panel/time").setText(phrase("已超时"));
   }
   void accept() {
@@ -117,7 +117,7 @@ class AnswerPanel final : public PanelScript, public QuickTapGuard {
   }
 };
 
-// Both have agreed, and enter together.
+// Both have agreed: after a few seconds they enter the map of their date.
 class AgreedPanel final : public Waiting {
   Controls controls() override {
     return {
@@ -133,7 +133,7 @@ class AgreedPanel final : public Waiting {
     after(
         patience,
         [this] {
-          if (GameSceneManager::IsLoading()) return;  // they are on their way
+          if (GameSceneManager::IsLoading()) return;  // the map of the date loads
           say("网络信号不加，无法进入地图");
           Close();
         },

@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
         {"Top/Text", label("Yuehui_text49")},
         {"Kinds/Kind", hidden()},
         {"Kinds/List", copies("Kinds/Kind", allKinds, &Panel::drawKind)},
-        {"Kinds/Next", sprite("Atlas64/64_bb_YueHuiCJ002")},  // more are to come
+        {"Kinds/Next", sprite("Atlas64/64_bb_YueHuiCJ002")},  // a picture that promises more kinds of dates
         {"Currencies/Currency", hidden()},
         {"Currencies/List", copies("Currencies/Currency", prices, &Panel::drawPrice)},
         {"NoFriends", label("Date_NoFriends"), showsWhile([this] { return isTold_ && friends_.empty(); })},
@@ -91,7 +91,7 @@ class Panel final : public PanelScript {
   }
   void showItemWays(int64_t itemId) { ItemWayManager::show(itemId, wayBack()); }
 
-  // The partner comes first, then those who can come at once, and at the end those who are too young.
+  // In the order in which friends are listed. hadDates: they have had all dates that they can have today.
   enum Group { partner, ready, hadDates, away, tooYoung };
   static int64_t neededLevel() { return TablesByName::openingLevel(CoupleManager::gate.functionId); }
   int64_t datesLeftWith(const msg::Friend& one) const {

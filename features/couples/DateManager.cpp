@@ -50,8 +50,8 @@ struct State {
     int64_t id = 0;
     std::string name;
   } accepted;  // the player whose invitation was accepted; nobody if the player invited
-  int64_t partner = 0, initiator = 0;
-  PendingOffers<DateAgreed> agreed;  // that the player hasn't left for yet
+  int64_t partner = 0, initiator = 0;  // whom the player is dating; who of the two has begun what they now do
+  PendingOffers<DateAgreed> agreed;    // the date for which the player hasn't left yet
 };
 AccountState<State> state;
 
@@ -91,7 +91,8 @@ void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply
 void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
   state->ofFriends = reply;
 }
-// A player who isn't in the city is asked before they are led to the date. Without an answer they go once they are back.
+// In the main city the player goes to the date at once. Elsewhere they are asked first. As long as they don't
+// answer, the date waits until they are back in the city, or its time is over.
 void offerDate(const DateAgreed& agreed) {
   if (DungeonManager::isMainCity()) return DateAgreedPanel.Open(agreed);
   const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("yuehui_chaoshi", 60));
@@ -151,7 +152,7 @@ const Handlers handlers{
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
-// Somebody in the palace tells of dates.
+// A figure in the palace explains dates, and offers to invite somebody.
 void openDateDialogue() {
   constexpr int64_t npcId = 1007;
   const int64_t level = TablesByName::openingLevel(CoupleManager::gate.functionId);
@@ -212,7 +213,7 @@ void leaveForDate() {
   if (const auto agreed = state->agreed.take()) DateAgreedPanel.Open(*agreed);
 }
 int64_t targetPlayer() { return state->partner; }
-// False for news of what the partner does, which comes in the same record.
+// GS2U_IntimacyAddByTrystRet also brings what the partner does: that doesn't answer the player's request.
 template <IntimacySource act>
 static bool isMine(const msg::GS2U_IntimacyAddByTrystRet& reply) {
   return reply.m_addType == act && (reply.m_errorCode || reply.m_sourcePlayerID != state->partner);

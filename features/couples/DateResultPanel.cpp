@@ -12,7 +12,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// How close a date has brought two friends, and what it gave.
+// The end of a date: how close it has brought the two, and its rewards.
 namespace {
 
 class Backdrop final : public PanelScript {
@@ -44,7 +44,7 @@ class ResultPanel final : public PanelScript {
   }
   void disable() override { shines_.end(); }
 
-  // The rewards come up one after the other.
+  // Shows the next reward, and calls itself for the one after it.
   void revealNext() {
     const auto cells = child("Rewards").children();
     if (revealed_ >= std::ssize(cells)) return;

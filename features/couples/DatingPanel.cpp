@@ -29,7 +29,8 @@ namespace layer {
 using namespace DateManager;
 using ScriptCallHost::phrase;
 
-// Two friends on their date. What they do there brings them closer, until their time is over.
+// The screen of a date. Fireworks, and what the two do together, bring them closer, until the time of the
+// date is over.
 namespace {
 
 struct Firework {
@@ -42,7 +43,7 @@ const LoveEngaRow& kind() { return LoveEngaData.Get(usualDate).orEmpty(); }
 Firework firework(const List<int64_t>& row) { return {row[1], row[2], row[3], row[4], row[5]}; }
 Deed deed(const List<int64_t>& row) { return {row[1], row[2]}; }
 
-// One pause for all fireworks, and another for all deeds.
+// After a firework all fireworks rest for a while, and after a deed all deeds.
 struct Pause {
   double end = 0, length = 0;
   void begin(int64_t seconds) {
@@ -52,14 +53,15 @@ struct Pause {
   double left() const { return std::max(end - timer::time(), 0.0); }
 };
 
-// The state of the date. It outlives a lost connection.
+// The date that the player is on. It belongs to the map, so it stays when the screen opens anew after a lost
+// connection.
 struct Date {
   double end = 0;
-  int64_t points = 0, fireworksGave = 0;
-  std::map<int64_t, int64_t> used;  // by firework
+  int64_t points = 0, fireworksGave = 0;  // intimacy from what the two do together, and from fireworks
+  std::map<int64_t, int64_t> used;        // how often each firework was lit, by its number
   Pause fireworksPause, deedsPause;
   bool runs = false, isFull = false, partnerLeft = false, isOver = false;
-  bool isRewarded = false;  // its result shows
+  bool isRewarded = false;  // the screen with the result has opened
 };
 MapState<Date> theDate;
 
@@ -112,7 +114,7 @@ class DatePanel final : public PanelScript {
     send(msg::U2GS_TrystStart{});
   }
 
-  void disable() override {  // hides the numbers that rise over the heads
+  void disable() override {  // hides what showGain() shows
     for (auto gain : {"Gain1", "Gain2"}) child(gain).setActive(false);
   }
 
@@ -254,8 +256,9 @@ class DatePanel final : public PanelScript {
     asksAlone_ = false;
     if (theDate->partnerLeft) return tellPartnerGone();
     if (theDate->isFull) return void(send(msg::U2GS_FinishTryst{}));
-    auto leave = unlessChanged(  // who has all points by then ends the date, and gets its awards
-        [] { return theDate->isFull; }, [this] { leaveMap(); }, [this] { askToLeave(); });
+    // Who has all points by the time they agree is asked anew: then the date can end with its rewards.
+    auto leave =
+        unlessChanged([] { return theDate->isFull; }, [this] { leaveMap(); }, [this] { askToLeave(); });
     showQuestion(
         lines({28, 29, 30, 31}), {stayButton("Yuehui_text33"), {phrase("Yuehui_text32"), whileHere(leave)}});
   }
@@ -287,7 +290,7 @@ class DatePanel final : public PanelScript {
   double time_ = 0, waited_ = 0;
   std::string shown_;
   bool asksAlone_ = false;  // the player was asked whether to leave, as the partner hasn't come
-  bool leaves_ = false;
+  bool leaves_ = false;     // the player has asked the server to leave, or to end the date
 };
 
 }  // namespace

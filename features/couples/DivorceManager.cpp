@@ -25,7 +25,7 @@ namespace DivorceManager {
 namespace {
 
 struct State {
-  std::string partner;  // as the last news of parting named them
+  std::string partner;  // the name of whom the player has parted from, or may: PlayerInfo soon forgets it
   PendingOffers<msg::GS2U_GenInviteNotice> requests;
   PendingOffers<msg::GS2U_DivorceNotify> results, certificates;
 };
@@ -38,7 +38,7 @@ const MainMenuEntry request{
      .press = [] { DivorceRequestPanel.Open(); },
      .textKey = "MainMenu_DivorceRequest"}};
 
-// What has come of it shows until the player looks.
+// Opens the oldest of these notices. Until then a button on the main menu shows that one waits.
 void show(PendingOffers<msg::GS2U_DivorceNotify>& news, const Screen<msg::GS2U_DivorceNotify>& screen) {
   const auto notice = news.take();
   if (notice) screen.Open(*notice);
@@ -56,7 +56,7 @@ const MainMenuEntry certificate{
      .press = [] { show(state->certificates, DivorceCertificatePanel); },
      .textKey = "MainMenu_DivorceCertificate"}};
 
-void closeUnasked() {
+void closeUnasked() {  // the screen has nothing left to ask
   if (state->requests.empty()) DivorceRequestPanel.Close();
 }
 void forgetRequests() {

@@ -30,7 +30,7 @@ Trait showsPrice(Way way, Function<bool()> shows = [] { return true; }) {
   return {.draw = [=](Node node) { drawPrice(node, way, shows()); }};
 }
 
-// The player is warned. Then they choose a way; there is only one out of an engagement.
+// Warns the player. Then a married one chooses how to part; out of an engagement there is only one way.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto engaged = [] { return couple().m_state == CoupleManager::engaged; };
@@ -56,10 +56,10 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {"Ways/List", copies("Ways/Way", ways, &Panel::drawWay)},
     };
   }
-  void awake() override { on(CoupleManager::parted, &Panel::Close); }  // the partner was faster
+  void awake() override { on(CoupleManager::parted, &Panel::Close); }  // the partner has ended it meanwhile
   void enable() override {
-    redrawsOn(PlayerInfo::weddingChanged);  // they may have married
-    redrawsOn(SocialManager::friendsCame);  // which tells how long the partner has been away
+    redrawsOn(PlayerInfo::weddingChanged);  // an engaged couple may marry meanwhile
+    redrawsOn(SocialManager::friendsCame);  // the list of friends tells how long the partner has been offline
   }
 
   static List<std::string> warnings() {
@@ -110,7 +110,7 @@ class RequestPanel final : public PanelScript, public QuickTapGuard {
   }
 };
 
-// What has become of it: that they stay together, or that they don't.
+// News of a request to part. ResultPanel: the two stay together. CertificatePanel: they have parted.
 class NoticePanel : public PanelScript {
  public:
   void Show(const msg::GS2U_DivorceNotify& notice) { notice_ = notice; }

@@ -24,7 +24,8 @@ std::string kindText(int64_t kind) { return phrase(kind == quiet ? "LOVEMain_DES
 std::string timeText(int64_t time) { return dateText("Y.MM.DD   hh:mm", double(time)); }
 std::string nameText(std::string_view name) { return Prefabs::inNameColour(safe(name)); }
 
-// The wedding that is booked, or the offer to book one, and those that were held.
+// The wedding that the player has booked, or else the offer to book one; below it the weddings that they have
+// had.
 class Weddings final : public Page {
  public:
   explicit Weddings(Page& owner) : Page(owner, "MyWeddingPanel1") {}
@@ -70,7 +71,7 @@ class Weddings final : public Page {
   }
   void enable() override {
     on(&Weddings::GS2U_sendWeddingRecord);
-    redrawsOn(PlayerInfo::weddingChanged);  // the partner may put it off
+    redrawsOn(PlayerInfo::weddingChanged);  // the partner may have changed the time of the wedding
     send(msg::U2GS_getWeddingRecord{});
   }
   void GS2U_sendWeddingRecord(const msg::GS2U_sendWeddingRecord& reply) {
@@ -96,7 +97,7 @@ class Weddings final : public Page {
   List<Held> held_;
 };
 
-// All that has happened between the player and others, and the way to part.
+// The player's proposals, weddings and partings so far, and the button to part from their partner.
 class History final : public Page {
  public:
   explicit History(Page& owner) : Page(owner, "MyWeddingPanel2") {}
@@ -127,7 +128,8 @@ class History final : public Page {
     redraw();
   }
 
-  // The first parameter says how it went: a text for each, from 1 on.
+  // A proposal or a parting can go in several ways. The fact's first parameter tells which, from 1; `endings`
+  // has the number of the text for each. At a wedding that parameter is its kind.
   static std::string textOf(const msg::GS2U_sendMarriageInfo::Marriage_list& fact) {
     enum Fact : int64_t { proposed = 1, wasProposedTo, wedded, booked, held, left, wasLeft };
     constexpr int64_t none = 0;

@@ -16,10 +16,11 @@ namespace layer {
 using namespace CoupleManager;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
-// What leads from the first date to life as a couple: a guide for each step, and all of it in one document.
+// How players come from the first date to life as a couple: a guide for each step, and a screen that tells of
+// all steps.
 namespace {
 
-// The second number of the first row: how close the two have to be.
+// How close the two have to be for a step. The setup has it as the second number of the row with that key.
 int64_t neededIntimacy(std::string_view key) {
   const auto& rows = GetGlobalSetupTextParam2(key);
   return rows.empty() ? 0 : rows[0][1];
@@ -36,7 +37,7 @@ struct Guide {
   std::vector<Line> lines = {};
   std::vector<std::string_view> notes = {};
   std::string_view button = {};
-  PalacePlace event = {};  // where it leads; else it only closes
+  PalacePlace event = {};  // where the button leads; without a place it only closes the guide
 };
 const Guide marriageGuides[] = {
     {.title = "Jiehun_no18",
@@ -146,7 +147,7 @@ struct StepPanel final : GuidePanel {
   StepPanel() : GuidePanel(marriageGuides[step - 1]) {}
 };
 
-// How close the two must be for each step.
+// The first guide, with a list of how close the two have to be for a proposal and for each love task.
 class IntimacyPanel final : public GuidePanel {
  public:
   IntimacyPanel() : GuidePanel(marriageGuides[0]) {}
@@ -169,7 +170,7 @@ class IntimacyPanel final : public GuidePanel {
   }
 };
 
-// The love tasks, with what they ask for and cost.
+// The third guide lists the love tasks, and what each costs.
 struct Task {
   std::string_view name, text, more = {};
 };
