@@ -36,8 +36,7 @@ using ScriptCallHost::GetGlobalSetupParam;
 namespace CoupleManager {
 namespace {
 
-// The server keeps these marks until midnight: the player has looked at their wedding, or at the guide to
-// proposals.
+// Marks for today: the player has looked at their own wedding, or at the guide to proposals.
 constexpr std::string_view weddingSeen = "woyaojiehunla", proposalSeen = "p2WillTiQing";
 
 struct State {

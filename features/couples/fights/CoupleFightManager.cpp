@@ -34,9 +34,9 @@ struct State {
   bool hasRewards = false;
 };
 AccountState<State> state;
-DayState<std::optional<int64_t>> fightsLeftToday;  // of today's fights
+DayState<std::optional<int64_t>> fightsLeftToday;
 
-// Two windows or none: a single one opens nothing.
+// The hours in which the fights are open today. They count only if the setup has two windows or more.
 List<OpenWindow::Hours> openHoursToday() {
   const auto days = ScriptCallHost::GetGlobalSetupTextParam2("CoupleFight_Openday1");
   const auto hours = ScriptCallHost::GetGlobalSetupTextParam2("Fight_StartTime");
@@ -88,7 +88,7 @@ void openRoom() {
 }
 void closeRoom() {
   CoupleFightCareerPanel.Close();
-  eventHub::emit(closed);  // which leads back to where the player came from
+  eventHub::emit(closed);  // CoupleFightPanel leads the player back to where they came from
 }
 
 }  // namespace
@@ -143,7 +143,7 @@ void openTasks() {
   CoupleFightTaskPanel.Open();
 }
 
-// A pair is a man and a woman. Who has chosen no career fights as they are.
+// Who has chosen no career for the fights takes part with their own.
 bool careersMatch() {
   const auto& players = room.info().orEmpty().m_playerList;
   if (players.size() < 2) return true;

@@ -5,35 +5,36 @@
 #include "screens/Screen.h"
 #include "shared/screens/gates.h"
 
-// The fights between couples: on some evenings, in seasons of four weeks.
+// Fights of couple against couple, open on some days of the week. A season lasts four weeks, and brings
+// rewards by rank.
 namespace layer::CoupleFightManager {
 
 inline constexpr Gate gate{.functionId = 122, .switchId = 43};
 
-// What the server tells of the season to whoever looks at the fights: a partner who was called in may not
-// know it.
+// The season, and the player's rank in it. Nothing: the server tells them only to players who have opened the
+// screen, and not to a partner who was invited into the room.
 LookupResult<msg::GS2U_GetCoupleFightRet> season();
-std::optional<int64_t> fightsLeft();  // today, as far as the server has told
-bool isOutOfFights();                 // for today, as far as the player knows
+std::optional<int64_t> fightsLeft();  // today; nothing: the server hasn't told it yet
+bool isOutOfFights();                 // false as well while it isn't known
 double nextWeekStart();               // when this week's results are reset
-std::string ownRank();                // the player's rank
+std::string ownRank();
 void openScreen(Callback<> back = {});
-void openResult(const msg::CoupleFight& fight, bool isSettle);
+void openResult(const msg::CoupleFight& fight, bool isSettle);  // isSettle: the fight has just ended
 msg::CoupleFighter ownPart(const msg::CoupleFight& fight);
-inline constexpr int64_t hasFled = 3;  // a fighter's state
+inline constexpr int64_t hasFled = 3;  // the m_state of a fighter who has left the fight
 enum Outcome { won, lost, fled };
 Outcome outcome(const msg::CoupleFight& fight);  // for the player
 
-bool tasksAreRed();
+bool tasksAreRed();  // a task's reward waits
 void openTasks();
 
 extern const FightRoom room;
-bool careersMatch();  // of the two in it
+bool careersMatch();  // the two in the room fight as a man and a woman
 inline constexpr std::string_view changed = "LoverFight_Changed", closed = "LoverFight_Closed";
 
 struct CoupleFightResult {
   msg::CoupleFight fight = {};
-  bool hasJustEnded = false;  // it has just ended
+  bool hasJustEnded = false;  // the screen then leads out of the fight's map
 };
 inline const Screen<Callback<>> CoupleFightPanel{.path = "ui/LoverFightPanel/LoverFightPanel", .chain = 140};
 inline const Screen<CoupleFightResult> CoupleFightResultPanel{

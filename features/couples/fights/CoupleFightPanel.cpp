@@ -60,7 +60,7 @@ class Panel final : public PanelScript {
   void awake() override { on(closed, &Panel::Back); }
   void enable() override {
     redrawsOn(changed);
-    if (!fightsLeft()) send(msg::U2GS_GetCoupleFightInfo{}, quietly);  // a new day has its own
+    if (!fightsLeft()) send(msg::U2GS_GetCoupleFightInfo{}, quietly);  // their number changes at midnight
   }
   void drawPlayer(Node node, const msg::RoomPlayer& player) {
     const int64_t career = player.m_useCareer ? player.m_useCareer : player.m_ui_info.m_career;
@@ -81,7 +81,7 @@ class Panel final : public PanelScript {
   }
 };
 
-// As what the player fights.
+// The player chooses the career with which they fight.
 class CareerPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -97,7 +97,7 @@ class CareerPanel final : public PanelScript {
   }
 };
 
-// How a fight went.
+// The result of a fight: one that has just ended, or an earlier one.
 class ResultPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -14,7 +14,7 @@ using namespace CoupleFightManager;
 
 namespace {
 
-// Who has the most points this season.
+// The players with the most points this season.
 class RankPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -44,7 +44,7 @@ class RankPanel final : public PanelScript {
   List<msg::Ranked> players_;
 };
 
-// What each rank brings at the end of the season.
+// The rewards that each rank brings at the end of the season.
 class RewardPanel final : public PanelScript {
   Controls controls() override {
     return {

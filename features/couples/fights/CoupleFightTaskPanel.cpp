@@ -15,7 +15,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What the fights bring besides their points: those that can be taken first, and those that were taken last.
+// The tasks of the fights. Those whose reward can be taken come first, and those whose reward was taken last.
 class TaskPanel final : public PanelScript {
   struct Task {
     FightLoveTaskRow row;

@@ -17,23 +17,22 @@ namespace layer {
 using namespace CoupleManager;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
-// Three rankings of couples, and three of single players.
+// The rankings of couples: three list couples, and three list single players.
 namespace {
 
 constexpr ServerValue givenThisWeek{valueOfPlayer, 106};
 constexpr ServerValue royalWeddings{valueOfPlayer, 107};
 constexpr ServerValue givenInAll{valueOfPlayer, 103};
 
-// The columns are those between the names and the titles. A title's key ends in the rank.
 struct Ranking {
   std::string_view name;
-  int64_t type;
+  int64_t type;  // the server's number of it
   bool ofCouples;
-  std::string_view columns[2];
-  std::string_view titles;
-  int64_t firstTitle;
-  std::string_view tip, threshold, myValue;
-  const ServerValue* mine = nullptr;  // else the reply tells it
+  std::string_view columns[2];  // the headings of the two values between the names and the titles
+  std::string_view titles;      // the setup's keys of the first three ranks' titles, without a number
+  int64_t firstTitle;           // the number at the end of the first rank's key
+  std::string_view tip, threshold, myValue;  // threshold: the setup's key of the value that the tip tells
+  const ServerValue* mine = nullptr;         // the player's own value; nullptr: the server's reply has it
 };
 constexpr std::string_view gifts = "LOVEMain_DESC140", worth = "LOVEMain_DESC141";
 // clang-format off

@@ -40,7 +40,7 @@ struct State {
   Progress progress;
   int64_t soulLevel = 0;
   std::array<bool, tabs + 1> red = {};
-  int64_t rises = 0;  // the ring that is raised again and again
+  int64_t rises = 0;  // the ring that autoLevelling raises
 };
 AccountState<State> state;
 
@@ -71,7 +71,7 @@ void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
 void GS2U_RingRet(const msg::GS2U_RingRet& reply) {
   const bool well = !refused(reply.m_errorCode);
   autoLevelling.takeAnswer(well);
-  if (!well) return message::stopAwaiting(msg::GS2U_RingAdd::id);  // the news of a new ring won't come
+  if (!well) return message::stopAwaiting(msg::GS2U_RingAdd::id);  // the refused ring won't come
   storeRing(reply.m_ringInfo);
   refreshDots();
 }
@@ -219,7 +219,7 @@ bool ringIsRed(const LoveTokenBaseRow& row) {
 
 // ---- what they add ----
 
-// The curve runs from (0, 0) through points that each add their value, and on beyond the last.
+// The bonus grows evenly from one row of PoteValue to the next, and on beyond the last one as it did before.
 int64_t potentialBonus(int64_t ringId, int64_t potential) {
   const auto row = LoveTokenBaseData.Get(ringId);
   if (!row || potential <= 0) return 0;

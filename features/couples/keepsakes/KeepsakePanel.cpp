@@ -86,7 +86,7 @@ class Panel final : public PanelScript {
     showPage();
     redraw();
   }
-  void showPage() {  // only what the player has can grow
+  void showPage() {  // a ring that the player doesn't have can't grow: no page shows
     const int64_t shown = hasRing(chosen_) ? pages_.currentTab() : 0;
     for (int64_t number = 0; RaisePage * page : {&level_, &star_, &potential_})
       page->turnOn(++number == shown);
@@ -109,7 +109,7 @@ class Panel final : public PanelScript {
     return {};
   }
 
-  // A ring shines before its card shows. Several that come at once are no occasion.
+  // Shows an effect, and then the new ring on a screen of its own. When several come at once, nothing shows.
   void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
     constexpr double shines = 1.2;
     if (news.m_ringList.size() != 1) return;
@@ -182,7 +182,7 @@ class Panel final : public PanelScript {
   }
 };
 
-// A ring was won.
+// Shows a ring that the player has just unlocked.
 class WonPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -74,8 +74,8 @@ struct State {
   bool isAsked = false;  // the partner wants the player to buy runs
 };
 AccountState<State> state;
-MapState<Waves> theWaves;          // they may come ahead of the player
-MapState<int64_t> fallenMonsters;  // on the map, as the host told last
+MapState<Waves> theWaves;          // the server may tell them before the player is on the map
+MapState<int64_t> fallenMonsters;  // on the whole map, as the host counted them last
 
 const MainMenuEntry entry{{.name = "LoversBtn", .gate = gate, .area = MainMenuEntry::dungeons, .red = [] {
                              return isRed() || cardIsRed();
@@ -94,7 +94,7 @@ const MainMenuEntry invitation{
          },
      .textKey = "Lovers_AskedToBuy"}};
 
-const EventHandler nextDay{ServerValueManager::settled, [] {  // also where news has opened it
+const EventHandler nextDay{ServerValueManager::settled, [] {  // a new day brings new runs
                              if (CoupleTrialPanel.isThere()) askForTrial();
                            }};
 
@@ -159,7 +159,7 @@ void GS2U_MonsterDeadWave(int64_t wave) {
   eventHub::emit(wavesChanged);
 }
 
-// The host counts those of the map, perhaps anew once it has loaded again.
+// The host counts all fallen monsters of the map, and begins anew if the map has loaded again.
 const EventHandler kills{DungeonWays::monstersKilled, [](const Value& told) {
                            if (!CoupleTrialInfoPanel.isThere()) return;
                            const int64_t all = told.whole(), before = std::exchange(*fallenMonsters, all);

@@ -35,7 +35,7 @@ List<ItemCellData> cells(const List<Cost>& price) {
   return cells;
 }
 
-// The trial of couples: today's runs, what it gives, and the partner.
+// The screen before a trial: the runs of today, the rewards, and the partner with their equipment.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -81,7 +81,7 @@ class Panel final : public PanelScript {
         if (piece.m_equid == place.m_equid)
           ItemDisplay::showOthersPiece(places, piece, place.m_suit_lv, place.m_add_lv);
   }
-  void showCard() {  // in the place of this screen
+  void showCard() {  // closes this screen; the card's screen leads back to it
     const WayBack around = wayBack();
     around.leave();
     openCard(around.back);
@@ -97,7 +97,7 @@ class Panel final : public PanelScript {
   }
 };
 
-// How far the trial is.
+// Shows in the trial which wave it is, and how many monsters of it have fallen.
 class InfoPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -113,13 +113,13 @@ class InfoPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(wavesChanged, DungeonWays::monstersKilled, DungeonWays::expOfKills); }
 
-  static std::string killsText() {  // in this wave
+  static std::string killsText() {
     const int64_t all = MapMonsterData.Get(key(mapID, waves().now, 1)).orEmpty().Monster.size();
     return phrase("Lovers_Kills", all ? str(waves().fallen, "/", all) : str(waves().fallen));
   }
 };
 
-// Both partners choose a picture, and should choose the same.
+// Both partners choose a picture, and should choose the same one.
 class PicturesPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -139,7 +139,7 @@ class PicturesPanel final : public PanelScript {
   }
   void awake() override { on(&PicturesPanel::GS2U_GenErrorNotify); }
 
-  // The server answers only if it refuses.
+  // The server answers only if it refuses. Without an answer the screen closes after a moment.
   void choose(int64_t picture) {
     if (chosen_) return;
     send(msg::U2GS_playerChoicePic{picture});
@@ -161,7 +161,7 @@ class PicturesPanel final : public PanelScript {
   void Show(const List<int64_t>& pictures) { pictures_ = pictures; }
 };
 
-// The month card of a couple.
+// The couple's month card: the player buys it, or asks their partner to, and takes its rewards.
 class CardPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto row = [] { return MonthCardLoversData.Get(1).orEmpty(); };

@@ -27,8 +27,8 @@ namespace {
 
 struct State {
   CoupleMonthCard card;
-  bool tookToday = false;                  // on the server's day
-  bool isAsked = false, isBought = false;  // by the partner
+  bool tookToday = false;                  // the daily reward; the server's midnight ends the day
+  bool isAsked = false, isBought = false;  // the partner asks the player to pay; the partner has paid
 };
 AccountState<State> state;
 
@@ -36,7 +36,7 @@ MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
 void emitCardChanged() { eventHub::emit(cardChanged); }
 void tellIntimacy() { floatText(phrase("Qlyek_text22") + str(row().Intimacy)); }
 
-// The partner's answers come as the same records.
+// The same records also tell what the partner does: they don't answer the player's request.
 template <class Reply>
 bool isOwn(const Reply& reply) {
   return !reply.m_target;
@@ -45,11 +45,12 @@ bool isOwn(const Reply& reply) {
 enum Answer : int64_t { pays = 1, refuses };
 void answer(Answer answerRequest) {
   using Reply = msg::GS2U_CPMonthCardRequestResponse;
-  if (!state->isAsked) return;  // they have parted, or there is one by now
+  if (!state->isAsked) return;  // the two have parted meanwhile, or already have a card
   if (answerRequest == refuses) state->isAsked = false;
   send(msg::U2GS_CPMonthCardRequestResponse{answerRequest}, when<isOwn<Reply>>());
 }
-// The partner asks the player to pay for the card. Who has to get the money first can answer later.
+// The partner asks the player to pay for the card. As long as the player doesn't answer, such as while they
+// get the money, a button on the main menu asks again.
 void askToPay() {
   const Cost price = cardPrice().value();
   const WayBack toCard{[] { CoupleMonthCardPanel.Close(); }, [] { openCard(); }};
@@ -82,7 +83,7 @@ const MainMenuEntry boughtEntry{
          },
      .textKey = "Lovers_CardBought"}};
 
-const EventHandler parted{CoupleManager::parted, [] {  // what the two had ends with them
+const EventHandler parted{CoupleManager::parted, [] {  // the card ends with the couple
                             *state = {};
                             emitCardChanged();
                           }};
@@ -93,7 +94,7 @@ const EventHandler newDay{TimeManager::serverDayBegins, [] {
 
 void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
   if (refused(reply.m_err_code)) return;
-  state->isAsked = false;  // whoever has paid: it is for both
+  state->isAsked = false;  // the card is for both, whoever has paid
   say(reply.m_target ? "Qlyek_text21" : "Qlyek_text20");
   if (reply.m_target) state->isBought = true;
   tellIntimacy();
