@@ -10,7 +10,8 @@ using namespace LoveTaskManager;
 
 namespace {
 
-// A finished step. What follows it must come, however the player ends this.
+// Plays the effect for a finished step. However it ends, celebration.end has to run: it leads on to the next
+// step.
 class CelebrationPanel final : public PanelScript {
   bool onEscKeyDown() override {
     end();

@@ -55,18 +55,18 @@ constexpr Step allSteps[steps] = {
 };
 bool isStep(int64_t step) { return 1 <= step && step <= steps; }
 
-struct Look {
+struct Look {  // the wedding clothes that a figure wears during the film: a buff that only this device shows
   int64_t playerId, buffId;
 };
 struct State {
   int64_t finished = 0;
-  int64_t submitted = -1;  // the type of the last submission
+  int64_t submitted = -1;  // the m_type of the server's last answer to the player's part of a step; -1: none
   PendingOffers<msg::GS2U_GenInviteNotice> calls;
 };
 AccountState<State> state;
-struct Film {  // of a finished step
+struct Film {  // celebrates a finished step
   bool plays = false;
-  List<Look> looks;  // that the couple wears in it
+  List<Look> looks;
 };
 MapState<Film> film;
 WayState<bool> isCalled;  // the player is on the way to the next step: its screen opens on arrival
@@ -82,7 +82,8 @@ const MainMenuEntry entry{
 
 constexpr std::string_view later = "我再想想";
 
-// Whether the player can take on a step, or with 0 any of them. If not, they are asked to go where they can.
+// Whether the player can take on this step; 0: any step. If not, the player reads why, and can go where they
+// can go on.
 bool canTakeStepOrSays(int64_t step) {
   auto ask = [](std::string_view title, std::string text, std::string goes, Callback<> go) {
     showRedBox(phrase(title), {std::move(text)}, phrase(later), std::move(goes), {}, std::move(go));
@@ -114,7 +115,7 @@ void showTaskReward(int64_t step) {
   CommonNotice::showGained(items);
 }
 
-// ---- a finished step is celebrated: the couple in their finest, an effect, and the way to the next one ----
+// ---- a finished step is celebrated: a film, an effect, and then the way to the next step ----
 
 void dress(int64_t playerId, int64_t career, int64_t sex) {
   const Look look{playerId, ModelManager::weddingBuff(career, sex)};
@@ -178,7 +179,7 @@ void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
   if (!isStep(reply.m_step)) return printError(str("no love task ", reply.m_step));
   state->finished = reply.m_step;
   if (CoupleManager::isInPalace()) celebrate(reply.m_step);
-  else showTaskReward(reply.m_step);  // the partner has done the last part, while the player is elsewhere
+  else showTaskReward(reply.m_step);  // the partner has finished the step while the player is elsewhere
 }
 
 namespace {
@@ -248,7 +249,7 @@ void receiveWeddingCall(const msg::GS2U_GenInviteNotice& call) {
 void answerCall(bool comes) {
   const auto call = state->calls.first();
   if (!call) return;
-  state->calls.answer(  // the partner may have called again and again
+  state->calls.answer(  // one answer for all calls: the partner may have called several times
       [](const auto&) { return true; },
       msg::U2GS_GenInviteNoticeReply{
           .m_fromid = call->m_fromid, .m_type = DateManager::loveTask, .m_reply = comes},

@@ -75,7 +75,7 @@ class StepPanel final : public PanelScript, public QuickTapGuard {
     if (Node figure = career ? ModelManager::createEngagedModel(scene(), child(place), career) : Node())
       figures_.push_back(figure);
   }
-  List<Cost> neededItems() const {  // the first row is none of them
+  List<Cost> neededItems() const {  // the first row of the setup tells the needed intimacy instead
     List<Cost> costs;
     const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(str("LoveTask", step_));
     for (int64_t i = 1; i < rows.size(); ++i)
@@ -110,7 +110,7 @@ class StepPanel final : public PanelScript, public QuickTapGuard {
   }
 
   int64_t step_ = 0;
-  bool isTold_ = false;  // until then what is done could be paid again
+  bool isTold_ = false;  // the server has told who has done their part: until then nobody can pay
   bool done_ = false, partnerDone_ = false;
   double mayCall_ = 0;
   List<Node> figures_;

@@ -12,7 +12,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The three steps, and the way to the next one.
+// Lists the three steps, and leads to the next one.
 class StepsPanel final : public PanelScript {
   Controls controls() override {
     return {

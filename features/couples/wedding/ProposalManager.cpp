@@ -37,7 +37,7 @@ namespace {
 
 struct State {
   PendingOffers<msg::GS2U_GenInviteNotice> proposals;
-  Proposal::Stage shown = Proposal::waits;  // of what the player reads, or has read last
+  Proposal::Stage shown = Proposal::waits;  // what ProposalResultPanel tells, or has told last
 };
 AccountState<State> state;
 
@@ -49,7 +49,8 @@ void showError(int64_t code) {
   showNotice(row ? row->ErrorString : "");
 }
 
-// One question after another. The player's own news may cover one: it comes back.
+// Proposals to the player show one after another. News of the player's own proposal may take the place of
+// one: it shows again afterwards.
 bool canAsk(const Proposal& proposal) {
   const bool isAsked = state->shown == Proposal::chance && ProposalResultPanel.isThere();
   const bool isOver = proposal.end && double(proposal.end) <= timer::time();
@@ -108,7 +109,8 @@ void GS2U_EngageInfo(const msg::GS2U_EngageInfo& info) {
 
 const Handlers handlers{GS2U_RequestEngageRet, GS2U_WeddingEngageNotify, GS2U_EngageInfo};
 
-// The matchmaker of weddings.
+// The second matchmaker in the palace, who is there for engaged couples: love tasks, and the booking and
+// start of a wedding.
 void openWeddingMatchmaker() {
   using namespace WeddingBookingManager;
   CommonUI::openNpcDialogue(
@@ -157,7 +159,7 @@ void propose(int64_t playerId) {
 int64_t secondsToWait() {
   const int64_t pause = GetGlobalSetupParam("DQ_waiting2", 120);
   const int64_t since = int64_t(timer::time()) - PlayerPrefs::GetInt(timeKey());
-  return since < 0 ? 0 : std::max<int64_t>(pause - since, 0);  // the clock was wrong
+  return since < 0 ? 0 : std::max<int64_t>(pause - since, 0);  // < 0: the clock was wrong back then
 }
 
 static const MapSpot places[]{

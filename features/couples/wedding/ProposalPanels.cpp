@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    on(PlayerInfo::weddingChanged, [this] {  // somebody else was faster
+    on(PlayerInfo::weddingChanged, [this] {  // the player may have accepted somebody else's proposal
       if (PlayerInfo::record().weddingInfo.m_state) Close();
     });
   }
@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
   }
 };
 
-// How it goes on, for both.
+// What comes of a proposal: whoever has proposed waits and reads the answer, and the other one answers.
 class ResultPanel final : public PanelScript, public VisitListener, public QuickTapGuard {
   Controls controls() override {
     auto asks = [this] { return proposal_.stage == Proposal::chance; };

@@ -45,13 +45,14 @@ struct State {
   BookingPurpose purpose = booking;
   int64_t kind = 1;
   List<msg::WeddingSlot> taken;
-  bool ordered = false;  // the player has booked, and the server hasn't confirmed it yet
+  bool ordered = false;  // the server has accepted the player's booking, and its news of it is still to come
+  // News of the couple's wedding that the player hasn't read yet: it is booked, or its time has changed.
   std::optional<msg::GS2U_WeddingOrderApplyNotify> booked;
   std::optional<int64_t> changedTo;
 };
 AccountState<State> state;
-MapState<Subscription> ceremonyEffect;  // its effect
-MapState<Subscription> question;        // whether it may begin: other screens hide as long as it stands
+MapState<Subscription> ceremonyEffect;
+MapState<Subscription> question;  // hides screens while the player is asked whether the wedding may begin
 
 void showNotice(List<std::string> lines, Callback<> then = {}) {
   showRedBox(phrase("提醒"), std::move(lines), phrase("确定"), "", std::move(then));
@@ -73,8 +74,9 @@ List<std::string> bookedText() {
       str(phrase("Yingqin_text39"), timeText(couple().m_ceremonyBeginTime))};
 }
 
-// ---- the marks of the main menu ----
+// ---- buttons on the main menu ----
 
+// This device remembers whether a wedding is booked that hasn't begun yet, and for which time it knew that.
 std::string markKey() { return str("celebration", PlayerInfo::me().id); }
 std::string markedTimeKey() { return markKey() + "Time"; }
 void markAsBooked(bool on) {
@@ -84,7 +86,7 @@ void markAsBooked(bool on) {
 bool isMarkedAsBooked() {
   const bool isMarried = couple().m_state == CoupleManager::married;
   const bool isNews = PlayerPrefs::GetInt(markedTimeKey()) != couple().m_ceremonyBeginTime;
-  if (!isMarried || isNews) markAsBooked(isMarried);  // another phone has heard of the booking
+  if (!isMarried || isNews) markAsBooked(isMarried);  // the news of the booking came to another device
   return PlayerPrefs::GetInt(markKey()) == 1;
 }
 
@@ -96,7 +98,7 @@ const MainMenuEntry newsEntry{
      .press = showNews,
      .textKey = "MainMenu_WeddingOrder"}};
 
-constexpr int64_t remindBefore = 600;
+constexpr int64_t remindBefore = 600;  // seconds
 void remindOfWedding() {
   const timer::Date begin = timer::localDate(double(couple().m_ceremonyBeginTime));
   showRedBox(
@@ -158,7 +160,7 @@ void receiveNews(const msg::GS2U_WeddingOrderApplyNotify& news) {
     WeddingTimePanel.Close();
     WeddingKindPanel.Close();
     back();
-    forgetNews();  // of an earlier wedding
+    forgetNews();  // it was about an earlier wedding
     state->booked = news;
     if (std::exchange(state->ordered, false)) openOrderMarrySendPanel();
     SFXManager::Play2DSound("Sounds/speech/yd_wedding3");
@@ -179,7 +181,7 @@ void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
   }
   if (isOwn) {
     say("改期成功!");
-    forgetNews();  // the player has just set a new time
+    forgetNews();  // the player knows the new time, as they have just chosen it
     send(msg::U2GS_WeddingOrderReceive{});
   } else {
     state->changedTo = reply.m_ceremonyTime;

@@ -14,7 +14,7 @@ using ChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
-// What kind of wedding it will be.
+// The player chooses the kind of their wedding.
 class KindPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -34,7 +34,7 @@ class KindPanel final : public PanelScript {
   }
 };
 
-// When it will be: a tab for each day.
+// The player chooses the hour of their wedding. There is a tab for each day.
 class TimePanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -61,7 +61,7 @@ class TimePanel final : public PanelScript, public QuickTapGuard {
     return today_ + double(tab - 1) * day;
   }
   void enable() override {
-    if (!timer::isSameDate(today_, timer::time())) {  // the chosen day stays so, unless it is over
+    if (!timer::isSameDate(today_, timer::time())) {  // the chosen date stays, unless it is over
       const int64_t chosen = tabs_.currentTab();
       listDays();
       tabs_.switchTo(std::max<int64_t>(chosen - 1, 1));
@@ -106,7 +106,7 @@ class BookedPanel final : public PanelScript {
         {"Btn_Sure", label("SURE"), press(&BookedPanel::Close)},
     };
   }
-  void enable() override { keep(covering(scene(), fromChain)); }  // where they began is back by then
+  void enable() override { keep(covering(scene(), fromChain)); }
 
   msg::GS2U_WeddingOrderApplyNotify news_;
 
@@ -114,7 +114,7 @@ class BookedPanel final : public PanelScript {
   void Show(const msg::GS2U_WeddingOrderApplyNotify& news) { news_ = news; }
 };
 
-// The wedding begins once the partner has agreed, and then a moment later.
+// The player waits until their partner agrees to start the wedding, and then until it begins.
 class StartPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -14,13 +14,13 @@ using ChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
-constexpr double challengeTime = 30;
+constexpr double challengeTime = 30;  // seconds
 
-// The groom's or the bride's side: who must say what, and how long they still have.
+// The half of the board for the groom or the bride: what they have to say, and how long they still have.
 struct Side {
-  bool active = false, goes = false;  // it still fades away
+  bool active = false, goes = false;  // it shows a challenge; the challenge is over and fades away
   msg::WeddingChallenge challenge = {};
-  double shownFor = 0, speaks = 0;  // seconds
+  double shownFor = 0, speaks = 0;  // seconds since the challenge began; seconds that they still speak
 
   int64_t left() const { return math::floor(std::max(challengeTime - shownFor, 0.0)); }
   // Two pictures take turns while the partner speaks.
@@ -82,10 +82,11 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
   }
 
   static constexpr int64_t nobody = 2;
-  static int64_t boardPlace(int64_t playerId) {  // their place on the board
+  static int64_t boardPlace(int64_t playerId) {  // 0 the groom's side, 1 the bride's, or nobody
     if (!playerId) return nobody;
     return playerId == wedding().m_playerID1 ? 0 : playerId == wedding().m_playerID2 ? 1 : nobody;
   }
+  // Guests can't speak while a challenge runs: only the groom or the bride is heard.
   void letGuestsSpeak() { ChatManager::letWeddingGameListen(std::ranges::any_of(sides_, &Side::active)); }
   void takeDown(Side& side) {
     if (std::exchange(side.active, false) && isShown()) {
@@ -115,7 +116,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
   }
 
   std::array<Side, 2> sides_;
-  std::map<int64_t, int64_t> counts_;  // of each partner's envelopes
+  std::map<int64_t, int64_t> counts_;  // the envelopes of the groom and the bride, by their ids
 
  public:
   void Show(const msg::WeddingChallenge& challenge) {

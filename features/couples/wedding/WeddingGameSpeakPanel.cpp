@@ -18,7 +18,7 @@ using namespace ChatManager;
 
 namespace {
 
-// The groom or the bride has half a minute to say the phrase. While they do, nobody else speaks in the hall.
+// The player is the groom or the bride: they hold a button and have half a minute to say the phrase.
 class SpeakPanel final : public PanelScript {
   enum Why { gaveUp = 1, tooLate };
 
@@ -68,7 +68,7 @@ class SpeakPanel final : public PanelScript {
     if (!text.text().empty()) RedEnvelopes::takeRedEnvelope(envelope_.m_id, text.text());
   }
   void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
-    constexpr int64_t tooLate = 126204, notForYou = 126206;  // else the player may try again
+    constexpr int64_t tooLate = 126204, notForYou = 126206;  // after other errors the player can try again
     if (!RedEnvelopes::isAnswered(envelope_)) return;
     if (reply.m_errorCode == notForYou) refused(notForYou);
     if (!reply.m_errorCode || reply.m_errorCode == tooLate || reply.m_errorCode == notForYou) Close();

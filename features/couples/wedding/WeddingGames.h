@@ -4,19 +4,22 @@
 #include "screens/MapViewSlot.h"
 #include "screens/Screen.h"
 
-// Guests tease the couple: they pay for a red envelope that the groom or the bride must talk open.
+// A game at weddings: a guest pays for a red envelope with a phrase, and the groom or the bride has to say
+// the phrase aloud to open it.
 namespace layer::WeddingGames {
 
-struct Tier {  // as the guest pays it
-  int64_t parameter = 0, shown = 0, price = 0;
+struct Tier {                                   // a size of envelope
+  int64_t parameter = 0, shown = 0, price = 0;  // its number for the server; the money in it, and its price
 };
 inline const Screen<> WeddingGamesPanel{.path = "Couple/WeddingPlayGame", .chain = 1000, .layer = 1};
 inline const Screen<Tier> WeddingGameSendPanel{.path = "Couple/GameRedPackage", .chain = 1000, .layer = 2};
 inline const Screen<msg::RedEnvelope> WeddingGameSpeakPanel{
     .path = "Couple/WeddingGameRedPackage", .chain = 1000, .layer = 1};
-inline constexpr std::string_view said = "OpenRedPackageVoiceText";  // by the player, as it was understood
+// Event: the player has said something aloud. Its parameter is the text that was recognised.
+inline constexpr std::string_view said = "OpenRedPackageVoiceText";
 inline const Screen<msg::WeddingChallenge> WeddingGameBoardPanel{
     .path = "Couple/WeddingRedBoard", .chain = 101};
+// The board that shows all guests what the groom and the bride have to say. It lives as long as the map.
 struct Board {
   virtual void closeNode(const msg::WeddingChallenge& over) = 0;
   virtual void counted(const msg::GS2U_WeddingRedEnvelopeNum& news) = 0;
@@ -24,7 +27,7 @@ struct Board {
  protected:
   ~Board() = default;
 };
-inline MapViewSlot<Board> board;  // envelopes are counted before the first challenge opens it
+inline MapViewSlot<Board> board;  // keeps what the server tells before the first challenge opens the board
 struct Help {
   std::string content = {}, title = {};
 };

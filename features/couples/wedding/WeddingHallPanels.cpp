@@ -19,7 +19,7 @@ using ChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
-// The ceremony in the hall. Guests bless and tease the couple, who invite more of them.
+// The buttons in the hall. Guests bless the couple and play games with them; the couple invites more guests.
 class HallPanel final : public PanelScript {
   Controls controls() override {
     auto isGuest = [] { return !isOwnWedding(); };
@@ -56,17 +56,17 @@ class HallPanel final : public PanelScript {
     arrangeButtons();
   }
 
-  void arrangeButtons() {  // so may the buttons that show
+  void arrangeButtons() {
     if (isOwnWedding() && !WeddingHallBackdropPanel.isOpen()) WeddingHallBackdropPanel.Open();
     redraw();
-    constexpr int64_t frames = 10;  // until the backdrop has its place
+    constexpr int64_t frames = 10;  // the buttons lie on the backdrop, which needs a moment to take its place
     constexpr std::string_view tag = "layOut";
     cancel(tag);
     scene().postCall(frames, whileHere(&HallPanel::layOut), tag);
   }
 
-  // The buttons that show stand in the middle of a row, which has room for a few of them.
-  struct Row {
+  // Only some of a row's buttons may show: these stand in the middle of the row.
+  struct Row {  // its ends and its height in the view, and for how many buttons it has room
     double from, to, y;
     int64_t places;
   };

@@ -88,7 +88,7 @@ class InvitationPanel final : public PanelScript {
     };
   }
 
-  bool isUnderWay() const {  // this one, not anybody's
+  bool isUnderWay() const {  // the wedding to which the player is invited, and not another one
     const auto& wedding = currentWedding();
     return wedding.m_state != none && std::minmax(wedding.m_playerName1, wedding.m_playerName2) ==
                                           std::minmax(card_.invited.m_name1, card_.invited.m_name2);

@@ -12,7 +12,7 @@ using ChatManager::safe;
 
 namespace {
 
-// The weddings that are booked, and those that were held.
+// Lists all players' weddings: those that are booked, and those that are over.
 class ListPanel final : public PanelScript {
   enum Tab : int64_t { booked = 1, held };
 
@@ -34,7 +34,8 @@ class ListPanel final : public PanelScript {
   }
 
   void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord&) { redraw(); }
-  static bool isOver(const msg::BookedWedding& wedding) {  // the one that is under way has begun last
+  // Of the weddings that have begun, only the latest one can still be under way.
+  static bool isOver(const msg::BookedWedding& wedding) {
     auto hasBegun = [](const msg::BookedWedding& one) { return double(one.m_orTime) <= timer::time(); };
     return hasBegun(wedding) && (WeddingManager::weddingState() == WeddingManager::none ||
                                  std::ranges::any_of(CoupleManager::bookedWeddings(), [&](const auto& other) {

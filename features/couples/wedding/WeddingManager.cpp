@@ -43,10 +43,10 @@ struct State {
   msg::GS2U_WeddingCeremonyInfo wedding;
   int64_t groomId = 0, brideId = 0;
   Hall hall;
-  int64_t ended = 0;  // weddings since the login
-  bool guestAsks = false;
+  int64_t ended = 0;       // how many weddings have ended since the login
+  bool guestAsks = false;  // somebody has asked the player for an invitation
   List<msg::Invited> invitations;
-  Subscription shown;  // what the host's scene tells of it
+  Subscription shown;  // the host's scene shows the couple; its end clears that
 };
 AccountState<State> state;
 
@@ -131,7 +131,7 @@ void openNextInvitation() {
 
 // ---- the wedding under way ----
 
-// One of the couple who isn't where their parade runs.
+// The player is the groom or the bride, and isn't on the map of their parade.
 bool missesCruise() { return weddingState() == cruise && isOwnWedding() && !GameSceneManager::IsCruising(); }
 bool rides() { return isOwnWedding() && LocalPlayer::IsCruising(); }
 void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
@@ -166,7 +166,8 @@ void enterWedding() {
 
 // ---- the main screen ----
 
-// Whoever rides in the parade sees none of these screens. All of them show as long as the first one does.
+// The screens that hide for whoever rides in the parade, and those that show again afterwards. Whether they
+// are hidden is seen by the first one.
 struct Around {
   List<std::string_view> hides, shows;
 };
@@ -218,7 +219,7 @@ const std::string_view mainScreens[] = {
     "UseSkillPanel",
     MainMenuManager::BattleTeamPanel.name};
 
-// The host's button for the red envelopes of a wedding.
+// The player has pressed the engine's own button for the red envelopes of a wedding.
 void openEnvelopes(int64_t) {
   if (weddingState() < cruise) BattleUIManager::HideBarrageUI();
   else WeddingGamesOfEnginePanel.Open();

@@ -9,24 +9,25 @@
 #include "schema/WeddingManager.h"
 #include "screens/Screen.h"
 
-// Weddings: the cruise, then the ceremony in the hall.
+// Weddings of all players: first the couple rides in a parade through the palace, and then the ceremony is
+// held in the hall. Only one wedding is held at a time.
 namespace layer::WeddingManager {
 
-// The one that is under way, whoever's it is.
+// The wedding that is under way, whoever the couple is. cruise: their parade.
 enum State : int64_t { none = 0, cruise = 2, ceremony = 3 };
 const msg::GS2U_WeddingCeremonyInfo& currentWedding();
 inline int64_t weddingState() { return currentWedding().m_state; }
-bool isOwnWedding();  // it is the player's own
-void goToWedding();   // once the player agrees
+bool isOwnWedding();  // the player is the groom or the bride
+void goToWedding();   // asks the player first
 std::string weddingName(int64_t kind);
 
-// The verdict on an entry may be that guests need an invitation: the player can ask for one.
-bool guestsAreRed();  // somebody asks the player for one
+// Who is turned away, as they have no invitation, can ask the couple for one. The couple then sees a red dot.
+bool guestsAreRed();
 void setGuestsRed(bool shows);
 
-// The player's screen in the hall, and what opens from it.
+// The hall: a screen over the scene, from which further ones open.
 struct Hall {
-  int64_t endTime = 0;  // of what goes on
+  int64_t endTime = 0;  // when the present part of the ceremony ends
   msg::GS2U_WeddingMarryMapInfo info = {};
 };
 const Hall& hall();
@@ -38,16 +39,15 @@ inline const Screen<> WeddingGiftPanel{
 inline const Screen<> WeddingGuestGiftPanel{
     .path = "ui/MarryPanel/CheakGiftPanel_Guest", .chain = Chains::weddingGiftScreens};
 inline const Screen<> WeddingLeavePanel{
-    .path = "ui/MarryPanel/BaiTangPanel_Comfirm",  // to leave the hall
-    .chain = 2000,
-    .layer = 3,
-    .later = true};
+    .path = "ui/MarryPanel/BaiTangPanel_Comfirm", .chain = 2000, .layer = 3, .later = true};
 
-// The games, from the host's own button.
+// The same screen as WeddingGames::WeddingGamesPanel, at the path that the engine's own button opens.
 inline const Screen<> WeddingGamesOfEnginePanel{
     .path = "ui/MarryPanel/MarryRedBag", .chain = Chains::invitationScreens};
 
-// Invitations that the player sends, to friends, to the guild, and to those who asked; and one they got.
+// WeddingGuestsPanel: the player invites guests to their own wedding. Its pages list friends, members of the
+// guild, and players who have asked for an invitation. WeddingInvitationPanel: an invitation that the player
+// has received.
 enum Guests : int64_t { friends = 1, guildMembers, whoAsked };
 struct WeddingGuestsVisit {
   int64_t page = friends;
@@ -67,14 +67,14 @@ inline void openInvitation(const msg::Invited& invited, Callback<> back = {}) {
   WeddingInvitationPanel.Open({invited, std::move(back)});
 }
 
-// The end: of the love tasks, or of the wedding that the record tells of.
+// Congratulates the couple on the end of their wedding, or without a record on the end of the love tasks.
 inline const Screen<std::optional<msg::GS2U_WeddingMarryFinishNotify>> WeddingCompletePanel{
     .path = "ui/MarryPanel/MarryComplete", .chain = 1800, .layer = 2};
 
-// The main screen makes room for a wedding, and comes back.
+// The screens of the main menu hide while the player is in the hall.
 void hideMainScreens();
 void showMainScreens();
-void arrangeMainScreens();  // as it is on this map for who rides in the parade
+void arrangeMainScreens();  // hides some for the couple while they ride in their parade
 inline const Screen<> WeddingChatButtonPanel{
     .path = "ui/MainMenuPanel/SingleSocialButton", .chain = Chains::mainMenuScreens, .later = true};
 
