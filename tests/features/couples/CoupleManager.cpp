@@ -44,7 +44,7 @@ TEST_F(Couples, OnlyTheLastWayIsWalkedAndOnlyOnce) {
 
   enter(city);
   goToPalace(Wedding);
-  enter(field);  // with the team, before the answer
+  enter(field);  // the team has led the player elsewhere before the server answered
   tick(60);
   enter(palace);
   EXPECT_FALSE(menuShows("What is here")) << "that was long ago";

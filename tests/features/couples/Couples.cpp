@@ -71,7 +71,7 @@ TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
 
 TEST_F(CoupleScreens, PartForDiamondsWhereBoundOnesAreShort) {
   using namespace DivorceManager;
-  table("globalSetupText", "ID Param2\nDivorceCorr [[0,100]]");  // by the currency's type
+  table("globalSetupText", "ID Param2\nDivorceCorr [[0,100]]");  // 0 is a type of currency, not an item
   couple(2);
   money(CurrencyType::boundDiamonds, 30);
   for (int64_t diamonds : {69, 70}) {
@@ -218,7 +218,7 @@ TEST_F(CoupleScreens, ReadTheirHistory) {
 }
 
 TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
-  timer::set_cur_ser_time(1772445600);  // ten in the morning
+  timer::set_cur_ser_time(1772445600);  // 10:00
   table(
       "LoveTask",
       "ID ResetType CondPara1 CondPara2 Award AwardTitle\n"

@@ -47,7 +47,7 @@ struct Dates : InGame {
 
 TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
   receive(msg::GS2U_WeddingInfo{.m_state = 2, .m_otherPlayerID = 3});
-  asks(1, 500, now());  // too late
+  asks(1, 500, now());  // its time is over already
   EXPECT_FALSE(sees("MainMenuPanelDy", "Somebody asks for a date"));
   asks(5, 30, now() + 50);
   asks(4, 500, now() + 90);
@@ -66,7 +66,7 @@ TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
 
   asks(5, 30, now() + 50);
   tick(1);
-  timer::set_cur_ser_time(double(now() + 60));  // the server's clock may jump
+  timer::set_cur_ser_time(double(now() + 60));  // the server has set its clock forward
   press("MainMenuPanelDy", "Somebody asks for a date");
   EXPECT_FALSE(isOpen("DateTwoComfirm"));
 
@@ -131,7 +131,7 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
 TEST_F(Dates, WhoAgreesIsNotTakenForWhoAsked) {
   DateManager::DateAnswerPanel.Open({.m_type = 1, .m_fromid = 4, .m_fromName = "Ann"});
   press("DateTwoComfirm", "Panel/OK");
-  agree();  // somebody else, whom the player had asked before
+  agree();  // the friend whom the player had invited before agrees
   EXPECT_EQ(read("DateOderSuccess", "EstimatedTime").find("Ann"), std::string::npos);
 }
 
@@ -196,7 +196,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
   EXPECT_TRUE(isOpen("GainWayPanel") || (tick(), isOpen("GainWayPanel"))) << "a ticket is missing";
   back();
   own(ticket);
-  press("CoupleDateInvite", "FriendsList/1/Btn_Choose");  // not her
+  press("CoupleDateInvite", "FriendsList/1/Btn_Choose");  // presses the same friend again: nobody is chosen
   press("CoupleDateInvite", "Invite");
   EXPECT_EQ(floatTexts(), "Whom do you want to ask?");
   press("CoupleDateInvite", "FriendsList/2/Btn_Choose");
@@ -210,7 +210,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
   back();
   EXPECT_TRUE(isOpen("DateOneWait") && isOpen("CoupleDateInvite")) << "the answer is still to come";
   agree(164006);
-  receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});  // the screen stays as it is
+  receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});  // this answer doesn't change the screen
   EXPECT_FALSE(isOpen("DateOneWait"));
   agree(1);
   tick(91);
@@ -226,7 +226,7 @@ TEST_F(Dates, AClosedInvitationStaysClosed) {
   DateManager::openDateInvite();
   receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});
   tick();
-  agree(164006);  // how often friends have been on dates is asked anew
+  agree(164006);  // a refusal makes the screen ask for the friends' dates anew
   tick();
   press("CoupleDateInvite", "Close");
   receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});
@@ -236,7 +236,7 @@ TEST_F(Dates, AClosedInvitationStaysClosed) {
 
 struct OnADate : Dates {
   OnADate() {
-    receive(msg::GS2U_SelPlayerResult{});  // nothing of the login is awaited any more
+    receive(msg::GS2U_SelPlayerResult{});  // ends the login
     receive(msg::GS2U_WeddingInfo{});
     agree();
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
@@ -270,7 +270,7 @@ TEST_F(OnADate, EachActionHasItsPauseAndItsLimit) {
   light();
   EXPECT_EQ(floatTexts(), "You have lit all of these.");
   EXPECT_EQ(read("DatingPanel", "Intimacy1/Text2"), "20");
-  money(coins, 30);  // told after the answer
+  money(coins, 30);  // the server tells what is left after its answer
   tick();
   EXPECT_EQ(read("DatingPanel", "Fireworks/0/Item/UIItem/Count"), "30");
 
@@ -308,7 +308,7 @@ TEST_F(OnADate, NewsOfTheDatePaysForNoSecondFirework) {
   tick(3);
   EXPECT_FALSE(light());
   receive(msg::GS2U_IntimacyAddByTrystRet{.m_addType = 1, .m_param = 1, .m_sourcePlayerID = 5});
-  tick(5.5);  // the other one's
+  tick(5.5);  // the partner's firework doesn't answer the player's
   EXPECT_FALSE(light());
 }
 
@@ -359,7 +359,7 @@ TEST_F(OnADate, ItEndsWellOrAlone) {
   EXPECT_FALSE(isOpen("NewConfirm")) << "the player is leaving already";
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 7});
   tick();
-  press("NewConfirm", "End the date");  // they had to stay, and can try again
+  press("NewConfirm", "End the date");  // the server didn't let them leave: they are asked again
   sent<msg::U2GS_RequestEnterMap>();
 
   receive(msg::GS2U_DatingIntimacyMax{});
@@ -372,7 +372,7 @@ TEST_F(OnADate, ItEndsWellOrAlone) {
   receive(msg::GS2U_TrystFinish{.m_type = 1});
   EXPECT_FALSE(isOpen("DatingPanel"));
   tick(2);
-  money(coins, 60);  // the award itself
+  money(coins, 60);  // the date's reward arrives
   tick();
   tick();
   EXPECT_TRUE(sees("DatingResult", "Rewards/UIItem"));
@@ -398,7 +398,7 @@ TEST_F(OnADate, WhoHasAllPointsByTheTimeTheyLeaveEndsItWell) {
   receive(msg::GS2U_DatingIntimacyMax{});
   forgetSent();
   press("NewConfirm", "Leave");
-  sent<msg::U2GS_FinishTryst>();  // which brings the awards
+  sent<msg::U2GS_FinishTryst>();  // the date ends with its rewards
   EXPECT_TRUE(sentNothing());
 }
 

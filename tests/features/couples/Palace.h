@@ -13,7 +13,7 @@
 #include "schema/WeddingManager.h"
 #include "tests/Game.h"
 
-// Mira at ten in the morning. Her partner is Tom, once she has one.
+// The player is Mira, and it is 10:00. couple() gives her Tom as her partner.
 struct Palace : Game {
   static constexpr int64_t city = 2000000, palace = 2000002, hall = 2600001, field = 5, me = 1, tom = 2;
   static constexpr int64_t now = 1772445600, hour = 3600, day = 24 * hour;
@@ -33,7 +33,7 @@ struct Palace : Game {
   }
   void enter(int64_t map) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
-    for (int frame = 0; frame < 4; ++frame) tick();  // the screens of the map follow
+    for (int frame = 0; frame < 4; ++frame) tick();  // until the screens of the map have opened
     headless::net::sentRecords().clear();
   }
   void couple(int64_t state, int64_t ceremony = 0, int64_t begin = 0, int64_t end = 0) {
@@ -45,7 +45,7 @@ struct Palace : Game {
         .m_ceremonyBeginTime = begin,
         .m_ceremonyEndTime = end});
   }
-  void wedding(int64_t state) {  // their own
+  void wedding(int64_t state) {  // the wedding of Mira and Tom
     receive(msg::GS2U_WeddingCeremonyInfo{
         .m_playerID1 = tom,
         .m_playerName1 = "Tom",
@@ -58,11 +58,11 @@ struct Palace : Game {
     receive(msg::GS2U_item_bag_change{
         .m_bag_type = 1, .m_capacity = 200, .m_update_item_list = {{1, itemId, count}}});
   }
-  bool menuShows(std::string_view button) {  // what comes and goes there
+  bool menuShows(std::string_view button) {  // one of the buttons that come and go on the main menu
     tick(1);
     return sees("MainMenuPanelDy", button);
   }
-  std::string box() {  // the red one's text; it closes
+  std::string box() {  // reads the text of the red box, and closes it
     tick();
     if (!isOpen("RedConfirmUI")) return "";
     const std::string text = read("RedConfirmUI", "OneLine");

@@ -94,7 +94,7 @@ TEST_F(CoupleFights, ARoomThatComesLaterOpens) {
   tick();
   tick();
   CoupleFightRewardPanel.Open();
-  receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3});  // there is no room yet
+  receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3});  // the server tells the season, but no room
   tick(60);
   gather({{.m_playerID = me}});
   EXPECT_TRUE(isOpen("LoverFightPanel")) << "the partner has invited them";
@@ -119,7 +119,7 @@ TEST_F(CoupleFights, WhoIsRefusedIsLedBackOnce) {
   receive(msg::GS2U_GenErrorNotify{});
   tick();
   EXPECT_EQ(times, 1);
-  gather({{.m_playerID = me}}, me);  // an hour later
+  gather({{.m_playerID = me}}, me);  // much later a new room opens
   press("LoverFightPanel", "Btn_Quit");
   EXPECT_EQ(times, 1);
 }
@@ -130,7 +130,7 @@ TEST_F(CoupleFights, NobodyIsLedBackToWhereTheyWereLongAgo) {
     openScreen([&] { ++times; });
     tick(1);
     if (isElsewhere) CoupleFightRewardPanel.Open();
-    receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3});  // there is no room yet
+    receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3});  // the server tells the season, but no room
     tick(isElsewhere ? 6 : 60);
     CoupleFightRewardPanel.Close();
     gather({{.m_playerID = me}}, me);

@@ -36,14 +36,14 @@ TEST_F(Keepsakes, DotsTellWhatCanBeDone) {
   EXPECT_EQ(firstRedTab(), 0);
   own(903);
   refreshDots();
-  EXPECT_EQ(firstRedTab(), 0);  // 50 of the 60 that are missing
+  EXPECT_EQ(firstRedTab(), 0);  // one gives 50 experience, and the level needs 60 more
   own(903, 2);
   refreshDots();
   EXPECT_EQ(firstRedTab(), 1);
 
   own(904);
   receive(msg::GS2U_RingList{{dawn(5, 3)}});
-  EXPECT_FALSE(anyRingIsRed());  // the last star is raised without a dot
+  EXPECT_FALSE(anyRingIsRed());  // the last star has no red dot
   EXPECT_TRUE(nextStar(*ring(7)).can());
   openScreen(2);
   tick();
@@ -55,12 +55,12 @@ TEST_F(Keepsakes, DotsTellWhatCanBeDone) {
   receive(msg::GS2U_RingList{{dawn(5, 3)}});
   own(901, 10), own(902, 5);
   refreshDots();
-  EXPECT_FALSE(anyRingIsRed());  // attributes can't be woken yet
+  EXPECT_FALSE(anyRingIsRed());  // waking attributes isn't open yet
   bool isBack = false;
   openScreen(wokenAttributes, 0, [&] { isBack = true; });
   EXPECT_TRUE(isBack);
   opens({234});
-  EXPECT_TRUE(anyRingIsRed());  // that takes five times the cost
+  EXPECT_TRUE(anyRingIsRed());  // red, as there is enough for five steps
 }
 
 TEST_F(Keepsakes, ConditionsUnlockRings) {

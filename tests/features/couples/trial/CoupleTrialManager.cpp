@@ -38,7 +38,7 @@ TEST_F(Trial, MergesRunsWhenItCan) {
   is(40, 50);
   counts() = {0, 3};
   runs().merge = MergeableRuns::chosen;
-  EXPECT_FALSE(runs().canMerge(true));  // at the level itself
+  EXPECT_FALSE(runs().canMerge(true));  // level 40 isn't enough: it has to be higher
   EXPECT_EQ(floatTexts(), "above 40");
   runs().count = 3;
   is(41, 19);
@@ -93,7 +93,7 @@ TEST_F(CoupleTrials, TheTrialOpensWithItsNewsButNotForCountsAlone) {
   CoupleTrialManager::openTrial([&] { isBack = true; });
   receive(news);
   tick();
-  receive(news);  // a second time, which changes nothing
+  receive(news);  // the same news again changes nothing
   tick();
   press("LoversDungeonPanel", "Btn_Quit");
   EXPECT_TRUE(isBack);
@@ -170,7 +170,7 @@ TEST_F(CoupleTrials, TheFallenAreThoseOfTheWave) {
   trial.waveOver(2);
   DungeonWays::tellKills(3);
   EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), "Fallen: 1/3");
-  for (auto [kills, shows] : {std::pair(4, "Fallen: 2/3"), {1, "Fallen: 3/3"}}) {  // the second counts anew
+  for (auto [kills, shows] : {std::pair(4, "Fallen: 2/3"), {1, "Fallen: 3/3"}}) {  // 1: counted from 0 again
     CoupleTrialManager::CoupleTrialInfoPanel.Close();  // the connection is lost, and the map loads again
     trial.entered(CoupleTrialManager::mapID);
     trial.waveOver(2);
@@ -234,7 +234,7 @@ TEST_F(CoupleTrials, ACardGivesWhatWasNotTaken) {
   receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = int64_t(timer::time()) + 9, .m_award_info = 2});
   EXPECT_TRUE(card().lasts() && card().tookOnce && !card().tookToday());
   receive(msg::GS2U_CPMonthCardAward{.m_award_type = 2});
-  timer::set_cur_ser_time(timer::time() + 86400);  // where the device is
+  timer::set_cur_ser_time(timer::time() + 86400);  // it is tomorrow for the device, but not for the server
   tick();
   EXPECT_TRUE(card().tookToday());
   receive(msg::GS2U_CPMonthCardInfoSync{.m_award_info = 1});
@@ -260,7 +260,7 @@ TEST_F(CoupleTrials, ACardThatIsBoughtIsAskedForNoMore) {
   receive(msg::GS2U_CPMonthCardRequest{.m_target = 1});
   tick(1);
   press("MainMenuPanelDy", "A card for two?");
-  receive(msg::GS2U_CPMonthCardBuy{.m_target = 1});  // the partner couldn't wait
+  receive(msg::GS2U_CPMonthCardBuy{.m_target = 1});  // meanwhile the partner has bought the card
   press("ConfirmUI", "Btn_Sure");
   EXPECT_TRUE(sentNothing());
   tick(1);
@@ -300,7 +300,7 @@ TEST_F(CoupleTrials, WhoeverPaysForTheCardHasTheMoney) {
   EXPECT_FALSE(sees("MainMenuPanelDy", "A card for two?"));
   receive(msg::GS2U_CPMonthCardRequestResponse{.m_err_code = 7});
   tick(1);
-  press("MainMenuPanelDy", "A card for two?");  // they can try again
+  press("MainMenuPanelDy", "A card for two?");  // the server refused the yes: the player can answer again
   press("ConfirmUI", "Btn_Back");
   EXPECT_EQ(sent<msg::U2GS_CPMonthCardRequestResponse>().m_result, 2);
   receive(msg::GS2U_CPMonthCardRequestResponse{.m_err_code = 7});
@@ -308,7 +308,7 @@ TEST_F(CoupleTrials, WhoeverPaysForTheCardHasTheMoney) {
   EXPECT_FALSE(sees("MainMenuPanelDy", "A card for two?"));
   CoupleTrialManager::buyCard();
   sent<msg::U2GS_CPMonthCardBuy>();
-  receive(msg::GS2U_CPMonthCardBuy{.m_target = 1});  // the partner's own purchase
+  receive(msg::GS2U_CPMonthCardBuy{.m_target = 1});  // this tells that the partner has bought one
   CoupleTrialManager::buyCard();
   receive(msg::GS2U_CPMonthCardBuy{});
   CoupleTrialManager::buyCard();

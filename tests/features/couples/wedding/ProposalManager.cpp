@@ -28,7 +28,7 @@ TEST_F(Proposals, WhoHasProposedWaitsSomeMinutes) {
   receive(msg::GS2U_FriendsInfo{.m_friendList = {{.m_playerID = tom, .m_playerName = "Tom"}}});
   press("ProposeMarry", "Friends/0/Btn_Propose");
   EXPECT_EQ(sent<msg::U2GS_RequestEngage>().m_playerID, tom);
-  receive(msg::GS2U_RequestEngageRet{.m_errorCode = 164010});  // he is away
+  receive(msg::GS2U_RequestEngageRet{.m_errorCode = 164010});  // Tom is offline
   EXPECT_EQ(secondsToWait(), 120) << "since they asked";
   press("ProposeMarry", "Friends/0/Btn_Propose");
   receive(msg::GS2U_RequestEngageRet{.m_playerName = "Tom"});
@@ -108,7 +108,7 @@ TEST_F(Proposals, OneAfterAnotherIsAnsweredForGood) {
   enter(palace);
   tick(3);
   EXPECT_EQ(result(), "Asks Tom") << "also on the next map";
-  detours::cover(0);  // by a vote, which leads elsewhere
+  detours::cover(0);  // a vote covers the screens, and leads the player to another map
   enter(city);
   tick(3);
   EXPECT_EQ(result(), "Asks Tom") << "also there";

@@ -75,7 +75,7 @@ TEST_F(Bookings, AFreeHourIsBookedAndBothHearOfIt) {
   EXPECT_TRUE(isOpen("CouplingMainPanel")) << "where they began";
   CoupleManager::CoupleMainPanel.Close();
 
-  receive(news);  // as the partner hears it
+  receive(news);  // the partner has booked: nothing opens by itself
   ASSERT_TRUE(menuShows("News of your wedding"));
   press("MainMenuPanelDy", "News of your wedding");
   tick();
@@ -170,7 +170,7 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   press("OrderMarryTimePanel", "Slots/0/Btn_Order");
   receive(msg::GS2U_WeddingOrderModify{.m_errorCode = 1});
   floatTexts();
-  receive(msg::GS2U_WeddingOrderModify{.m_ceremonyTime = now + 3 * hour});  // by the partner
+  receive(msg::GS2U_WeddingOrderModify{.m_ceremonyTime = now + 3 * hour});  // the partner has changed it
   ASSERT_TRUE(menuShows("News of your wedding"));
   Game::back();
   press("MainMenuPanelDy", "News of your wedding");

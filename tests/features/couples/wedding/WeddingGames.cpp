@@ -47,7 +47,7 @@ TEST_F(AtWedding, AGuestPaysAndChoosesWhoMustSayWhat) {
   EXPECT_FALSE(isOpen("GameRedPackage"));
   EXPECT_FALSE(isOpen("WeddingPlayGame"));
 
-  receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = 11, .m_playerID2 = 12});  // it has just ended
+  receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = 11, .m_playerID2 = 12});  // the wedding has just ended
   forgetSent();
   WeddingGameSendPanel.Open({});
   toggle("GameRedPackage", "Tog_Groom");

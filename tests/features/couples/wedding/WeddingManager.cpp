@@ -33,7 +33,7 @@ TEST_F(Weddings, TheCoupleIsBroughtToTheirParade) {
   enter(palace);
   EXPECT_TRUE(isOpen("MarrySkipPanel"));
   EXPECT_FALSE(isOpen("NewMainMenuPanel"));
-  NpcDialoguePanel.Open({.text = "Well?", .atOnce = true});  // and hides the other screens
+  NpcDialoguePanel.Open({.text = "Well?", .atOnce = true});  // a dialogue hides the other screens
   wedding(none);
   frames();
   NpcDialoguePanel.Close();
