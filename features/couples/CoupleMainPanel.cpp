@@ -121,7 +121,7 @@ class CouplePage final : public HomePage {
  private:
   static constexpr struct Step {
     std::string_view name;
-    PalacePlace event;
+    PalacePlace place;
     int64_t guide;
   } steps[] = {
       {"LOVEMain_DESC4", LoveFountain, 3},
@@ -148,13 +148,13 @@ class CouplePage final : public HomePage {
                      return std::clamp(double(step() - 1) / double(std::ssize(steps) - 1), 0.0, 1.0);
                    }))});
     for (int64_t i = 1; i <= std::ssize(steps); ++i) {
-      const Step& told = steps[i - 1];
+      const Step& target = steps[i - 1];
       const std::string button = str("Steps/", i);
-      all.push_back({button, press([&told, i] {
-                       if (i == step()) goToPalace(told.event);
-                       else openGuide(told.guide);
+      all.push_back({button, press([&target, i] {
+                       if (i == step()) goToPalace(target.place);
+                       else openGuide(target.guide);
                      })});
-      all.push_back({button + "/Text", label(told.name)});
+      all.push_back({button + "/Text", label(target.name)});
       all.push_back({button + "/Done", live(showsWhile([i] { return i < step(); }))});
     }
     addFeatures(all);

@@ -91,7 +91,7 @@ const Handlers handlers{
 }  // namespace
 
 void goOnInPalace() {
-  if (auto event = std::exchange(*wantedPlace, {})) goToPalace(*event);
+  if (auto place = std::exchange(*wantedPlace, {})) goToPalace(*place);
 }
 
 int64_t openingDay() { return GetGlobalSetupParam("Open_jiehun", 5); }
@@ -109,17 +109,17 @@ int64_t weddingMap() { return GetGlobalSetupParam("Jiehun_05"); }
 bool isInPalace() { return DungeonManager::map().id && DungeonManager::map().id == palaceMap(); }
 bool isOnWeddingMap() { return DungeonManager::map().id && DungeonManager::map().id == weddingMap(); }
 
-void goToPalace(PalacePlace event) {
+void goToPalace(PalacePlace place) {
   if (!isInPalace()) {
-    *wantedPlace = event;
+    *wantedPlace = place;
     enterPalace();
     return;
   }
   eventHub::emit(mainPanelCloses);
-  if (event < ProposeAMarriage || event > Matchmaker) return;
-  constexpr int64_t firstPlace = 26;  // the kind of the matchmaker's spot; the others follow in this order
-  const int64_t place = firstPlace + event - ProposeAMarriage;
-  if (!LocalPlayer::MoveToTrigger(place)) SpotButtonManager::showInMainMenu(place);
+  if (place < ProposeAMarriage || place > Matchmaker) return;
+  constexpr int64_t firstSpot = 26;  // the kind of the matchmaker's spot; the others follow in this order
+  const int64_t spot = firstSpot + place - ProposeAMarriage;
+  if (!LocalPlayer::MoveToTrigger(spot)) SpotButtonManager::showInMainMenu(spot);
 }
 
 const List<msg::BookedWedding>& bookedWeddings() { return state->booked; }
@@ -158,8 +158,9 @@ void askInvitations() {
 int64_t rankingTitle(std::string_view titleKey, int64_t sex, int64_t rank) {
   constexpr int64_t ranks = 3;
   if (rank > ranks) return 0;
-  for (const auto& [its, title] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(str(titleKey, rank))))
-    if (its == sex) return title;
+  for (const auto& [titleSex, title] :
+       rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(str(titleKey, rank))))
+    if (titleSex == sex) return title;
   return 0;
 }
 

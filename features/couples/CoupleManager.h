@@ -50,7 +50,7 @@ enum PalacePlace : int64_t {
   Wedding,
   Matchmaker
 };
-void goToPalace(PalacePlace event);
+void goToPalace(PalacePlace place);
 void goOnInPalace();  // the player has arrived in the palace, and walks on to the place that they set out for
 
 inline constexpr int64_t invitationItem = 102001075;  // each guest whom the player invites costs one

@@ -157,8 +157,8 @@ class Panel final : public PanelScript {
     claimed_ = news.m_task_list;
     today_.clear();
     ever_.clear();
-    for (const auto& one : news.m_dayPro_list) today_[one.m_type] = one.m_num;
-    for (const auto& one : news.m_pro_list) ever_[one.m_type] = one.m_num;
+    for (const auto& progress : news.m_dayPro_list) today_[progress.m_type] = progress.m_num;
+    for (const auto& progress : news.m_pro_list) ever_[progress.m_type] = progress.m_num;
     showTab();
   }
   void GS2U_getWeddingTaskRewardResult(const msg::GS2U_getWeddingTaskRewardResult& reply) {

@@ -45,7 +45,7 @@ constexpr ServerValue datesToday{valueOfToday, 65};
 
 struct State {
   PendingOffers<msg::GS2U_GenInviteNotice> invitations;
-  msg::GS2U_RequestFriendsCanTrystTimesRet ofFriends;
+  msg::GS2U_RequestFriendsCanTrystTimesRet datesOfFriends;
   struct {
     int64_t id = 0;
     std::string name;
@@ -89,7 +89,7 @@ void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply
 }
 
 void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
-  state->ofFriends = reply;
+  state->datesOfFriends = reply;
 }
 // In the main city the player goes to the date at once. Elsewhere they are asked first. As long as they don't
 // answer, the date waits until they are back in the city, or its time is over.
@@ -193,7 +193,7 @@ std::string placeName(int64_t kind) {
 void openDateInvite(Callback<> back) {
   send(msg::U2GS_RequestFriendsCanTrystTimes{}, DateInvitePanel.onceTold(std::move(back)));
 }
-const msg::GS2U_RequestFriendsCanTrystTimesRet& datesOfFriends() { return state->ofFriends; }
+const msg::GS2U_RequestFriendsCanTrystTimesRet& datesOfFriends() { return state->datesOfFriends; }
 int64_t valueIn(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
   int64_t value = 0;
   for (const auto& fact : invitation.m_info)

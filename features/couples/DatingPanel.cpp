@@ -40,8 +40,8 @@ struct Deed {  // something that the two do together
   int64_t pause, points;
 };
 const LoveEngaRow& kind() { return LoveEngaData.Get(usualDate).orEmpty(); }
-Firework firework(const List<int64_t>& row) { return {row[1], row[2], row[3], row[4], row[5]}; }
-Deed deed(const List<int64_t>& row) { return {row[1], row[2]}; }
+Firework fireworkOf(const List<int64_t>& row) { return {row[1], row[2], row[3], row[4], row[5]}; }
+Deed deedOf(const List<int64_t>& row) { return {row[1], row[2]}; }
 
 // After a firework all fireworks rest for a while, and after a deed all deeds.
 struct Pause {
@@ -158,31 +158,32 @@ class DatePanel final : public PanelScript {
   // ---- what they do ----
 
   void drawFirework(Node cell, const List<int64_t>& row, int64_t index) {
-    const Firework told = firework(row);
+    const Firework firework = fireworkOf(row);
     const int64_t action = index + 1;
-    cell.child("Gain").setText(str("+", told.intimacy));
-    cell.child("UseLimit").setActive(theDate->used[action] >= told.uses);
+    cell.child("Gain").setText(str("+", firework.intimacy));
+    cell.child("UseLimit").setActive(theDate->used[action] >= firework.uses);
     cell.child("CD").setActive(theDate->fireworksPause.left() > 0);
     ItemDisplay::showItem(
-        cell.child("Item"),
-        {.m_itemId = CurrencyType::asItem(told.itemId), .countText = str(ItemBags::countOf(told.itemId))})
-        .frame.onPress(whileHere([this, told, action] { lightFirework(action, told); }));
+        cell.child("Item"), {.m_itemId = CurrencyType::asItem(firework.itemId),
+                             .countText = str(ItemBags::countOf(firework.itemId))})
+        .frame.onPress(whileHere([this, firework, action] { lightFirework(action, firework); }));
   }
   void drawDeed(Node cell, const List<int64_t>& row, int64_t index) {
-    const Deed told = deed(row);
+    const Deed deed = deedOf(row);
     const int64_t action = index + 1;
     const auto& icons = kind().PointBC;
     if (index < icons.size()) cell.child("Icon").setTexture(str("Textures/png/itemicon/", icons[index]));
-    cell.child("Gain").setText(str("+", told.points));
+    cell.child("Gain").setText(str("+", deed.points));
     cell.child("CD").setActive(theDate->deedsPause.left() > 0);
     cell.onPress(whileHere([this, action] { doDeed(action); }));
   }
 
-  void lightFirework(int64_t action, const Firework& told) {
+  void lightFirework(int64_t action, const Firework& firework) {
     if (!theDate->runs) return say("Yuehui_text37");
     if (theDate->fireworksPause.left() > 0) return say("活动冷却中！");
-    if (theDate->used[action] >= told.uses) return say("Yuehui_text36");
-    if (ItemBags::countOf(told.itemId) < told.count) return ShopManager::openQuickPurchase(told.itemId);
+    if (theDate->used[action] >= firework.uses) return say("Yuehui_text36");
+    if (ItemBags::countOf(firework.itemId) < firework.count)
+      return ShopManager::openQuickPurchase(firework.itemId);
     DateManager::doOnDate(fireworkLit, action);
   }
   void doDeed(int64_t action) {
@@ -199,20 +200,20 @@ class DatePanel final : public PanelScript {
     const int64_t action = reply.m_param;
     switch (reply.m_addType) {
       case fireworkLit: {
-        const Firework told = firework(kind().PointFW[action - 1]);
-        theDate->fireworksGave += told.intimacy;
+        const Firework firework = fireworkOf(kind().PointFW[action - 1]);
+        theDate->fireworksGave += firework.intimacy;
         ++theDate->used[action];
-        theDate->fireworksPause.begin(told.pause);
+        theDate->fireworksPause.begin(firework.pause);
         GameSceneManager::PlayDateFireworks(usualDate, action, reply.m_sourcePlayerID);
-        showGain(told.intimacy);
+        showGain(firework.intimacy);
         break;
       }
       case deedBegun:
-        theDate->deedsPause.begin(deed(kind().PointInte[action - 1]).pause);
+        theDate->deedsPause.begin(deedOf(kind().PointInte[action - 1]).pause);
         playTogether(action, reply.m_sourcePlayerID);
         break;
       case deedDone:
-        showGain(deed(kind().PointInte[action - 1]).points);
+        showGain(deedOf(kind().PointInte[action - 1]).points);
         theDate->points = reply.m_intimacy - theDate->fireworksGave;
         break;
       case total: {

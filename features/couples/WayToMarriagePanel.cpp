@@ -37,7 +37,7 @@ struct Guide {
   std::vector<Line> lines = {};
   std::vector<std::string_view> notes = {};
   std::string_view button = {};
-  PalacePlace event = {};  // where the button leads; without a place it only closes the guide
+  PalacePlace place = {};  // where the button leads; without a place it only closes the guide
 };
 const Guide marriageGuides[] = {
     {.title = "Jiehun_no18",
@@ -59,7 +59,7 @@ const Guide marriageGuides[] = {
           {"LOVEMain_DESC22"}},
      .notes = {"LOVEMain_DESC23"},
      .button = "map_transfer_to",
-     .event = ProposeAMarriage},
+     .place = ProposeAMarriage},
     {.title = "Jiehun_no20", .pictures = {"bg_BeiJing0002/bg_BeiJing0002"}, .notes = {"Jiehun_no14"}},
     {.title = "Jiehun_no21",
      .pictures = {"jiehun/jiehun", "HunLiMC/HunLiMC"},
@@ -80,7 +80,7 @@ const Guide marriageGuides[] = {
           {"Jiehun_no15"}},
      .notes = {"LOVEMain_DESC34", "LOVEMain_DESC48"},
      .button = "map_transfer_to",
-     .event = Wedding},
+     .place = Wedding},
     {.title = "Jiehun_no22",
      .pictures = {"MaChe/MaChe"},
      .lines = {{"LOVEMain_DESC50"}, {"LOVEMain_DESC51"}, {"LOVEMain_DESC52"}},
@@ -137,7 +137,7 @@ class GuidePanel : public PanelScript {
   }
   void goOn() {
     Close();
-    if (guide_.event) goToPalace(guide_.event);
+    if (guide_.place) goToPalace(guide_.place);
   }
 
   const Guide& guide_;

@@ -123,9 +123,9 @@ void openScreen(Callback<> back) {
   room.setWayBack(std::move(back));
   send(msg::U2GS_GetCoupleFightInfo{}, {.otherwise = [] { room.takeWayBack()(); }});
 }
-void openResult(const msg::CoupleFight& fight, bool isSettle) {
-  if (isSettle) showsAgain([=] { openResult(fight, isSettle); });
-  CoupleFightResultPanel.Open({fight, isSettle});
+void openResult(const msg::CoupleFight& fight, bool hasJustEnded) {
+  if (hasJustEnded) showsAgain([=] { openResult(fight, hasJustEnded); });
+  CoupleFightResultPanel.Open({fight, hasJustEnded});
 }
 msg::CoupleFighter ownPart(const msg::CoupleFight& fight) {
   auto mine = lookUp(fight.m_players, PlayerInfo::me().id, &msg::CoupleFighter::m_playerid);

@@ -19,7 +19,7 @@ bool isOutOfFights();                 // false as well while it isn't known
 double nextWeekStart();               // when this week's results are reset
 std::string ownRank();
 void openScreen(Callback<> back = {});
-void openResult(const msg::CoupleFight& fight, bool isSettle);  // isSettle: the fight has just ended
+void openResult(const msg::CoupleFight& fight, bool hasJustEnded);
 msg::CoupleFighter ownPart(const msg::CoupleFight& fight);
 inline constexpr int64_t hasFled = 3;  // the m_state of a fighter who has left the fight
 enum Outcome { won, lost, fled };

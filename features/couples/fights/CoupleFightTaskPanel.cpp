@@ -42,9 +42,9 @@ class TaskPanel final : public PanelScript {
   void GS2U_GetCoupleFightAchievementRet(const msg::GS2U_GetCoupleFightAchievementRet& reply) {
     tasks_.clear();
     for (const auto& row : FightLoveTaskData.rows()) {
-      auto told = lookUp(reply.m_infoList, row.ID, [](const auto& one) { return one.m_id; });
-      if (!told) tasks_.push_back({row});
-      else tasks_.push_back({row, told->m_value, told->m_isAward});
+      auto progress = lookUp(reply.m_infoList, row.ID, [](const auto& entry) { return entry.m_id; });
+      if (!progress) tasks_.push_back({row});
+      else tasks_.push_back({row, progress->m_value, progress->m_isAward});
     }
     show();
   }

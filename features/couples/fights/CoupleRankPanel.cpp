@@ -115,7 +115,7 @@ class Panel final : public PanelScript {
            {{one.m_bridegroomID, one.m_bridegroomName, rankingTitle(ranking_->titles, man, one.m_rank)},
             {one.m_brideID, one.m_brideName, rankingTitle(ranking_->titles, woman, one.m_rank)}},
            {one.m_customInt, one.m_value}});
-    told_ = reply.m_value;
+    ownValue_ = reply.m_value;
     showFromTop();
   }
   void GS2U_TopRank(const msg::GS2U_TopRank& reply) {
@@ -160,7 +160,7 @@ class Panel final : public PanelScript {
   static bool has(const Place& place, int64_t playerId) {
     return std::ranges::find(place.players, playerId, &Player::id) != place.players.end();
   }
-  int64_t myValue() const { return ranking_->mine ? (*ranking_->mine)() : told_; }
+  int64_t myValue() const { return ranking_->mine ? (*ranking_->mine)() : ownValue_; }
 
   void draw(Node row, int64_t index) {
     constexpr int64_t medals = 3;
@@ -192,7 +192,7 @@ class Panel final : public PanelScript {
   TabStrip tabs_{*this, "Tabs"};
   const Ranking* ranking_ = rankings;
   std::vector<Place> places_;
-  int64_t told_ = 0;  // the player's own value
+  int64_t ownValue_ = 0;
   bool isTold_ = false;
 
  public:

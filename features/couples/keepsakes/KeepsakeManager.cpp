@@ -40,7 +40,7 @@ struct State {
   Progress progress;
   int64_t soulLevel = 0;
   std::array<bool, tabs + 1> red = {};
-  int64_t rises = 0;  // the ring that autoLevelling raises
+  int64_t autoLevelled = 0;  // the ring that autoLevelling raises
 };
 AccountState<State> state;
 
@@ -134,13 +134,13 @@ Raise nextLevel(const msg::Ring& ring) {
   return next;
 }
 AutoRaise autoLevelling{0.3, [] {
-                          const auto mine = ring(state->rises);
+                          const auto mine = ring(state->autoLevelled);
                           const Raise next = mine ? nextLevel(*mine) : Raise();
                           if (!next.canStart()) return Raise();
-                          send(msg::U2GS_RingLevelUp{state->rises});
+                          send(msg::U2GS_RingLevelUp{state->autoLevelled});
                           return next;
                         }};
-void setAutoLevelledRing(int64_t ringId) { state->rises = ringId; }
+void setAutoLevelledRing(int64_t ringId) { state->autoLevelled = ringId; }
 Raise nextStar(const msg::Ring& ring) {
   const auto first = LoveTokenStarData.Get(key(ring.m_ringID, 1));
   Raise next{.level = ring.m_star, .most = first ? first->StarMax : ring.m_star, .allowed = true};
@@ -172,10 +172,10 @@ Unlocking unlocking(const LoveTokenBaseRow& ring) {
   Unlocking best;
   auto add = [&](int64_t done, int64_t needed, bool isMet) {
     if (best.needed && !isMet && (done <= best.done || best.isMet)) return;
-    const std::string what = kind == item      ? ItemDisplay::itemName(first)
-                             : kind == friends ? phrase("KeepSake_Friends", first)
-                                               : phrase("KeepSake_SoFar");
-    best = {what, done, needed, isMet};
+    const std::string counted = kind == item      ? ItemDisplay::itemName(first)
+                                : kind == friends ? phrase("KeepSake_Friends", first)
+                                                  : phrase("KeepSake_SoFar");
+    best = {counted, done, needed, isMet};
   };
   if (kind == item) add(Cost{first}.held(), second, Cost{first, second}.enough());
   for (const auto& progress : state->progress.m_pList) {

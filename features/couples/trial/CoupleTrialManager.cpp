@@ -86,10 +86,10 @@ const MainMenuEntry invitation{
      .shows = [] { return state->isAsked; },
      .press =
          [] {
-           const After told = CoupleTrialPanel.onceTold(nullptr);
+           const After opening = CoupleTrialPanel.onceTold(nullptr);
            send(msg::U2GS_getDungeonCoupleInfo{}, {.then = [=] {
                   state->isAsked = false;
-                  told.then();
+                  opening.then();
                 }});
          },
      .textKey = "Lovers_AskedToBuy"}};
@@ -160,9 +160,9 @@ void GS2U_MonsterDeadWave(int64_t wave) {
 }
 
 // The host counts all fallen monsters of the map, and begins anew if the map has loaded again.
-const EventHandler kills{DungeonWays::monstersKilled, [](const Value& told) {
+const EventHandler kills{DungeonWays::monstersKilled, [](const Value& count) {
                            if (!CoupleTrialInfoPanel.isThere()) return;
-                           const int64_t all = told.whole(), before = std::exchange(*fallenMonsters, all);
+                           const int64_t all = count.whole(), before = std::exchange(*fallenMonsters, all);
                            theWaves->fallen += all < before ? all : all - before;
                          }};
 
@@ -225,9 +225,9 @@ namespace {
 
 void addReward(Gains& gains, const List<int64_t>& award, bool onlyOnce) {
   enum Kind : int64_t { item = 1, currency };
-  const auto [group, career, kind, told, isBound] = columns<5>(award);
+  const auto [group, career, kind, goods, isBound] = columns<5>(award);
   if (!isForMe(career) || (kind != item && kind != currency)) return;
-  const int64_t id = kind == currency ? CurrencyType::asItem(told) : told;
+  const int64_t id = kind == currency ? CurrencyType::asItem(goods) : goods;
   if (onlyOnce && std::ranges::count(gains, id, &ItemCellData::m_itemId)) return;
   gains.push_back({.m_itemId = id, .m_bind = isBound});
 }

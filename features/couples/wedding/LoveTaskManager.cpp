@@ -42,8 +42,8 @@ namespace LoveTaskManager {
 namespace {
 
 struct Step {
-  std::string_view place;
-  CoupleManager::PalacePlace event;
+  std::string_view name;
+  CoupleManager::PalacePlace place;
   std::string_view cinematic, effect = {}, sound = {};
 };
 constexpr Step allSteps[steps] = {
@@ -109,9 +109,9 @@ bool canTakeStepOrSays(int64_t step) {
 
 void showTaskReward(int64_t step) {
   List<ItemCellData> items;
-  for (const auto& [its, kind, id, count] :
+  for (const auto& [rewardStep, kind, id, count] :
        rowsOf<4>(ScriptCallHost::GetGlobalSetupTextParam2("LoveTaskAward")))
-    if (its == step) items.push_back({.m_itemId = CurrencyType::asItem(id), .m_itemNum = count});
+    if (rewardStep == step) items.push_back({.m_itemId = CurrencyType::asItem(id), .m_itemNum = count});
   CommonNotice::showGained(items);
 }
 
@@ -206,7 +206,7 @@ void openCalledTask() {
   if (std::exchange(*isCalled, false)) openLoveTaskStep(nextStep());
 }
 
-std::string placeOf(int64_t step) { return isStep(step) ? phrase(allSteps[step - 1].place) : ""; }
+std::string placeOf(int64_t step) { return isStep(step) ? phrase(allSteps[step - 1].name) : ""; }
 int64_t loveTaskStep() { return state->finished; }
 void setLoveTaskStep(int64_t step) { state->finished = step; }
 bool isStepDone(int64_t step) {
@@ -235,7 +235,7 @@ void openLoveTaskStep(int64_t step) {
   LoveTaskStepPanel.Open(step);
 }
 void walkToTask(int64_t step) {
-  if (isStep(step)) goToPalace(allSteps[step - 1].event);
+  if (isStep(step)) goToPalace(allSteps[step - 1].place);
 }
 
 static std::string lastCallKey() { return str("TaskBeCalledStartTime", PlayerInfo::me().id); }
