@@ -36,13 +36,13 @@ const EquipLine line{LongyanEquipBaseData, LongyanEquipAttriData};
 namespace {
 
 constexpr Gate gate{.functionId = 396};
-constexpr int64_t storeBag = 42, wornBag = 43;  // bags
+constexpr int64_t storeBag = 42, wornBag = 43;  // numbers of bags; collected pieces lie in wornBag as well
 
 struct State {
   Pieces<LinePiece> pieces{storeBag, wornBag, [](LinePiece& piece) { line.fillIn(piece); }};
-  std::map<Place, int64_t> places;    // the open ones, with the piece that is there
-  std::map<Place, int64_t> strength;  // their levels
-  std::map<int64_t, int64_t> levels;  // of the souls
+  std::map<Place, int64_t> places;    // the open places, each with the uid of its piece; 0: it is empty
+  std::map<Place, int64_t> strength;  // the level to which each place was strengthened
+  std::map<int64_t, int64_t> levels;  // of the nine dragon souls
 };
 AccountState<State> state;
 
@@ -94,7 +94,7 @@ bool fits(const LinePiece& piece, const Place& place) {
          fitOf(piece.m_cfg_id).kind == place.kind && (place.use == EquipOn || canCollect(piece));
 }
 
-// Each piece that is worn or collected, with its place.
+// Calls `call` with each piece that is worn, or collected, and with its place.
 template <class F>
 void forEachHeld(Use use, F call) {
   for (const auto& [place, uid] : state->places)
@@ -248,9 +248,10 @@ bool anyPlaceIsRed(Use use) {
   });
 }
 
-// Of each suit the highest quality that so many worn pieces reach.
+// A suit of one dragon, kind and number of pieces comes in several qualities: only the highest one that
+// enough worn pieces reach is active.
 List<Suit> activeSuits() {
-  std::map<std::pair<int64_t, int64_t>, List<int64_t>> qualities;  // that are worn, by soul and kind
+  std::map<std::pair<int64_t, int64_t>, List<int64_t>> qualities;  // of the worn pieces, by dragon and kind
   forEachHeld(EquipOn, [&](const Place& place, const LinePiece& piece) {
     qualities[{place.soul, place.kind}].push_back(piece.m_quality);
   });
@@ -356,7 +357,7 @@ void jumpHere(const JumpRequest& to) {
   openDragonFire(Equip, to.back, opened ? Callback<>(opened) : Callback<>());
 }
 const JumpTarget jump{{gate.functionId}, jumpHere};
-// For calls by name, which have the page as their third argument.
+// Others call it by name, with the page as the third argument.
 static void openScreen(const Value&, const Value&, int64_t page, Callback<> back, Callback<> opened) {
   openDragonFire(page, std::move(back), std::move(opened));
 }

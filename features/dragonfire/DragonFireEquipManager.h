@@ -9,15 +9,19 @@
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/VisitedScreen.h"
 
-// Dragon-fire equipment. Each type of dragon soul has places of its own, where pieces are worn or collected.
+// Dragon-fire equipment. It belongs to a few dragons: for each of them the player wears and collects pieces
+// in places of their own. The nine dragon souls, which the player raises, are something else, and come last
+// here.
 namespace layer::DragonFireEquipManager {
 
 using msg::LinePiece;
 
-enum Use : int64_t { EquipOn = 1, Collect };
+enum Use : int64_t { EquipOn = 1, Collect };  // collected pieces add attributes of their own
+// Kinds are armour, arms and jewels. Each dragon has so many places for collected pieces of one kind.
 inline constexpr int64_t kinds = 3, collectPlaces = 7;
 
-// What the item alone says of a piece; one of soul 0 is worn with any.
+// Where a piece goes, and its star. All of it follows from the item's id. Dragon 0: the piece can be worn for
+// any dragon.
 struct Fit {
   int64_t soul = 0, kind = 1, place = 0, star = 0;
 };
@@ -28,34 +32,37 @@ struct Place {
   int64_t soul = 0, kind = 1, number = 0;
   auto operator<=>(const Place&) const = default;
 };
-List<Place> places(Use use, int64_t soul);  // those that are open
+List<Place> places(Use use, int64_t soul);  // only open ones
 bool isOpen(const Place& place);
 LookupResult<LinePiece> heldAt(const Place& place);
 struct ClosedPlace {
-  int64_t place = 0, atLevel = 0;  // of the player
+  int64_t place = 0, atLevel = 0;  // its number; the level of the player at which it opens
 };
-List<ClosedPlace> closedPlaces(int64_t soul);  // where pieces will be worn
+List<ClosedPlace> closedPlaces(int64_t soul);  // only places for worn pieces
 int64_t openingLevelOf(const LongyanEquipTypeRow& place);
-int64_t openingLevelOf(int64_t soul);  // the player's level; 0 once a place of it is open
+int64_t openingLevelOf(int64_t soul);  // when the dragon's first place opens; 0: one is open already
 
-// Places where pieces are worn become stronger.
+// The player can strengthen the places for worn pieces. That adds attributes, and stays when the piece
+// changes.
 Raise nextStrength(const Place& place);
 void strengthen(const Place& place);
 PropertyList strengthAttributes(const Place& place, int64_t level);
-bool canStrengthen(int64_t soul);  // any place of it
+bool canStrengthen(int64_t soul);  // there is enough for at least one of the dragon's places
 
 const Pieces<LinePiece>& pieces();
-LookupResult<LinePiece> findPiece(int64_t uid);     // worn or in store
-List<LinePiece> fittingPieces(const Place& place);  // in store, the best first
-int64_t obtainableItem(const Place& place);         // the first item that fits; 0: none
-List<int64_t> soulTypes();                          // whose pieces there are
+LookupResult<LinePiece> findPiece(int64_t uid);     // one that is worn, collected or in the bag
+List<LinePiece> fittingPieces(const Place& place);  // from the bag, the best first
+int64_t obtainableItem(const Place& place);         // an item that would fit, to look for; 0: none
+List<int64_t> soulTypes();                          // the numbers of the dragons
 void putIn(int64_t uid, Use use, int64_t soul);
 void takeOut(int64_t uid, Use use, int64_t soul);
-int64_t storeSize();
+int64_t storeSize();  // of the bag for pieces that are neither worn nor collected
 bool isStoreFull();
-bool hasRedDot(const Place& place);  // something better is in store
+bool hasRedDot(const Place& place);  // a better piece for it is in the bag
 bool anyPlaceIsRed(Use use);
 
+// Several worn pieces of one dragon and kind make a suit, and add attributes. Its quality is the lowest one
+// that counts.
 struct Suit {
   int64_t soul = 0, kind = 0, quality = 0, number = 0;
   Rows attributes = {};
@@ -65,7 +72,7 @@ PropertyList wornAttributes();
 PropertyList collectedAttributes();
 int64_t battleValue();  // of the worn pieces
 
-// The dragon souls themselves rise, too.
+// The dragon souls.
 List<int64_t> souls();
 Raise nextSoul(int64_t soul);
 void raiseSoul(int64_t soul);
@@ -73,12 +80,12 @@ bool isSoulRed(int64_t soul);
 PropertyList soulAttributes(int64_t soul, int64_t level);
 bool isAnyRed();
 
-std::string text(int64_t number);  // of this line
+std::string text(int64_t number);  // the text "LongYanText" with that number
 std::string kindNameOf(int64_t itemId);
 std::string kindName(int64_t kind);
-std::string soulTypeName(int64_t type, bool standsAlone = false);  // else it follows a kind
+std::string soulTypeName(int64_t type, bool standsAlone = false);  // else " of the red dragon"
 std::string soulName(int64_t soul);
-std::string chatLink(int64_t uid);  // what a chat link tells
+std::string chatLink(int64_t uid);  // tells the piece in the chat; "": the player doesn't have it
 ItemCellData cellOf(const LinePiece& piece);
 
 inline const Screen<> DragonFireEquipPanel{
@@ -107,8 +114,8 @@ inline const Screen<PieceTips> DragonFireTipsPanel{
 enum DragonFirePage : int64_t { Equip = 1, Strength };  // pages of the main screen
 struct DragonFireVisit {
   int64_t page = Equip;
-  int64_t soul = 0;  // 0: the first
-  Callback<> back = {}, opened = {};
+  int64_t soul = 0;                   // the dragon whose places show; 0: the first one
+  Callback<> back = {}, opened = {};  // opened: runs once the screen is there
 };
 inline VisitedScreen<DragonFireVisit> visit{
     DragonFireEquipPanel,
@@ -119,7 +126,8 @@ void openSouls();
 void openCollection();
 void openAttributes();
 
-// A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
+// Shows a piece of any player. If compares is true, the piece that the player wears in its place shows beside
+// it, but not for a remote piece, which belongs to somebody else.
 void showTips(
     const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
     bool isRemote = false);

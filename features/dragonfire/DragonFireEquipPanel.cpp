@@ -53,14 +53,14 @@ TipsButton putOnButton(std::string name, const LinePiece& piece, const Place& pl
       .image = std::string(buttonImage)};
 }
 
-// A cell of a piece, with an arrow where it is better or worse than a rival.
+// Shows a piece in a cell. With the score of a rival, an arrow tells whether the piece is better or worse.
 Node drawPiece(Node icon, const LinePiece& piece, std::optional<int64_t> rival = {}) {
   ItemCellData cell = cellOf(piece);
   if (rival) cell.m_compare = arrowBeside(*rival, piece.m_score);
   return ItemDisplay::showItem(icon, cell).frame;
 }
 
-// Brings the first row to the top that something is to be done in.
+// Scrolls to the first row with a red dot.
 template <class Rows, class IsRed>
 void scrollToFirst(Node list, const Rows& rows, IsRed isRed) {
   const auto first = std::ranges::find_if(rows, isRed);
@@ -68,7 +68,7 @@ void scrollToFirst(Node list, const Rows& rows, IsRed isRed) {
     list.scrollTo(double(first - rows.begin()) / double(rows.size() - 1));
 }
 
-// The places of one soul at a time, and the bag.
+// The main screen: the places of the chosen dragon, and the bag or the page on which places are strengthened.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -114,7 +114,7 @@ class Panel final : public PanelScript {
     if (const auto opened = std::exchange(visit().opened, {})) opened();
   }
 
-  void arrange() {  // the chosen place is one that shows
+  void arrange() {  // keeps the chosen place if it shows, or chooses the first one that does
     const auto all = places(EquipOn, visit().soul);
     if (!contains(all, chosen_)) chosen_ = all.empty() ? Place() : all[0];
     strength_.turnOn(visit().page == Strength && !all.empty());
@@ -179,7 +179,7 @@ class Panel final : public PanelScript {
     });
   }
 
-  Place chosen_;  // to be strengthened
+  Place chosen_;  // the place that the page "Strength" shows
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   TabStrip pages_{*this, "Pages"};
   KeptChoice kept_{
@@ -197,8 +197,8 @@ class Panel final : public PanelScript {
        .adds = [this](int64_t level) { return strengthAttributes(chosen_, level); }}};
 };
 
-// Pieces that are collected, in places of their own for each soul and kind. At the right stands what they
-// give, or what could go to the chosen place.
+// The collection: a row of places for each dragon and kind. On the right side show the attributes that all
+// collected pieces add, or while the player chooses a piece for a place, those that fit there.
 class CollectionPanel final : public PanelScript {
   struct Row {
     int64_t soul = 0, kind = 0;
@@ -297,11 +297,11 @@ class CollectionPanel final : public PanelScript {
   }
 
   Place chosen_;
-  bool picks_ = false;  // a piece for that place
+  bool picks_ = false;  // the player chooses a piece for that place
   List<LinePiece> candidates_;
 };
 
-// The dragon souls, with what each one's next level takes and brings.
+// The dragon souls, each with the costs and attributes of its next level.
 class SoulPanel final : public PanelScript {
   Controls controls() override {
     return {

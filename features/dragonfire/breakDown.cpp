@@ -9,7 +9,8 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// What lies in store can be broken down.
+// Pieces and other items in the bag of the dragon fire can be broken down: the player gets materials for
+// them.
 namespace DragonFireEquipManager {
 namespace {
 
@@ -25,13 +26,13 @@ const BreakDown::Filter stars{.setting = "_DragonFireEquipResolve2", .usual = 1,
                                 return List<std::string>{phrase("AutoExport492")};
                               }};
 
-int64_t material() {  // of the first listed piece
+int64_t material() {  // what a piece is broken down into: all give the same as the first one in the table
   const auto& rows = LongyanEquipBaseData.rows();
   const auto given = rows.empty() ? List<Cost>() : firstCost(rows[0].DecomposeItem);
   return given.empty() ? CurrencyType::asItem(creamCurrency) : given[0].item;
 }
 
-// Nothing better is worn or collected where the piece could go.
+// The piece isn't better than the one in any place where it could be worn or collected.
 bool isSpare(const LinePiece& piece) {
   const Fit fit = fitOf(piece.m_cfg_id);
   auto isBetterAt = [&](Use use, int64_t soul) {

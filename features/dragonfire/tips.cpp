@@ -10,7 +10,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// What shared screens and the chat tell: of all that is worn, and of a piece.
+// The texts on the shared screens for all attributes and for a single piece, and in links of the chat.
 namespace DragonFireEquipManager {
 
 void openAttributes() {
@@ -62,7 +62,7 @@ PieceTips tipsOf(LinePiece piece, bool compares) {
     piece.m_rand_prop = base.PreviewAttribute;
     piece.m_beyond_prop = base.PreviewAttribute2;
   }
-  line.fillIn(piece);  // another player's is only told in part
+  line.fillIn(piece);  // the record of another player's piece leaves out what follows from its item
   PieceTips tips{.piece = card(piece)};
   const Fit fit = fitOf(piece.m_cfg_id);
   const int64_t soul = fit.soul ? fit.soul : visit().soul;

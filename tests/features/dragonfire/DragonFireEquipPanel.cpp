@@ -5,8 +5,8 @@ using namespace DragonFireEquipManager;
 
 namespace {
 
-// Two souls. Items: 1 and 2 are for the first one's first place, 3 fits any soul's second place, 4 is no
-// piece, 5 fits a place that isn't open.
+// There are two dragons. Items 1 and 2 fit the first dragon's first place, 3 fits the second place of any
+// dragon, 4 is no piece, and 5 fits a place that isn't open.
 struct DragonFire : InGame {
   DragonFire() {
     table(
@@ -38,8 +38,8 @@ TEST_F(DragonFire, PiecesFitTheirSoulAndPlace) {
   holds(42, {{11, 1, 1}, {12, 2, 1}, {13, 3, 1}});
   EXPECT_EQ(fittingPieces({EquipOn, 1, 1, 1})[0].m_uid, 12);
   EXPECT_EQ(fittingPieces({EquipOn, 2, 1, 2}).size(), 1);
-  EXPECT_EQ(fittingPieces({Collect, 1, 1, 1}).size(), 1);  // the other gives nothing when it is collected
-  EXPECT_FALSE(hasRedDot({EquipOn, 2, 1, 1}));             // closed
+  EXPECT_EQ(fittingPieces({Collect, 1, 1, 1}).size(), 1);  // only item 2 can be collected
+  EXPECT_FALSE(hasRedDot({EquipOn, 2, 1, 1}));             // this place isn't open
   EXPECT_TRUE(isAnyRed());
 }
 
@@ -79,7 +79,7 @@ TEST_F(DragonFire, PlacesBecomeStrongerUpToTheirLimit) {
 
 TEST_F(DragonFire, SoulsRiseWithinTheirLimits) {
   money(39, 5);
-  EXPECT_FALSE(nextSoul(1).can());  // at level 90
+  EXPECT_FALSE(nextSoul(1).can());  // it needs a player of level 90
   EXPECT_TRUE(nextSoul(2).can());
   openSouls();
   EXPECT_FALSE(read("DragonFireEqSoulPanel", "List/1/Needs").empty());
@@ -108,7 +108,7 @@ TEST_F(DragonFire, AnOpenPlaceTakesWhatCanBeCollected) {
   EXPECT_FALSE(sees("DragonFireEqCollectPanel", "Pieces"));
   press("DragonFireEqCollectPanel", "List/0/1");
   holds(42, {{13, 4, 5}});
-  press("DragonFireEqCollectPanel", "Pieces/Grid/0/Icon/UIItem/Image1");  // news of the bag leave it there
+  press("DragonFireEqCollectPanel", "Pieces/Grid/0/Icon/UIItem/Image1");  // the place is still chosen
   press("DragonFireEquipTips", "Collect");
   const auto puts = sent<msg::U2GS_dragon_flame_equip>();
   EXPECT_EQ(
@@ -121,7 +121,7 @@ TEST_F(DragonFire, AnOpenPlaceTakesWhatCanBeCollected) {
   EXPECT_TRUE(sees("DragonFireEqCollectPanel", "Sum"));
   EXPECT_EQ(collectedAttributes()[1], 30);
 
-  press("DragonFireEqCollectPanel", "List/0/1");  // shows what could take its place
+  press("DragonFireEqCollectPanel", "List/0/1");  // lists the pieces that could take its place
   EXPECT_FALSE(isOpen("DragonFireEquipTips"));
   floatTexts();
   for (auto told : {"Full", ""}) {
@@ -181,7 +181,7 @@ TEST_F(DragonFire, AnEmptyPlaceTakesTheBestOrTellsWhereToGetOne) {
 TEST_F(DragonFire, OnlySparePiecesGoByThemselves) {
   holds(43, {{11, 2, 1}});
   receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 1, 1, 11}}});
-  holds(42, {{12, 1, 1}, {13, 3, 1}, {14, 2, 1}});  // no better, better than nothing, of two stars
+  holds(42, {{12, 1, 1}, {13, 3, 1}, {14, 2, 1}});  // 12 is worse, 13 fits an empty place, 14 has two stars
   openBreakDown();
   press("DragonFireEqResolvePanel", "Btn_Resolve");
   EXPECT_EQ(sent<msg::U2GS_dragon_flame_decompose>().m_uids, (List<int64_t>{12}));
