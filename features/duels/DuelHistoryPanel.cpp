@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Whom the player met in duels, and how those ended.
+// The player's last duels: against whom, and who won.
 class HistoryPanel final : public PanelScript {
   using Duel = decltype(msg::GS2U_GetOneFightHistoryRet::m_historyList)::value_type;
 

@@ -30,7 +30,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Where the player stands in the season, and from where they are matched.
+// The main screen of duels: the player's season, the search for a rival, and the boxes for the fights of
+// today.
 class MainPanel final : public PanelScript, Matching {
   Controls controls() override {
     return {
@@ -80,7 +81,7 @@ class MainPanel final : public PanelScript, Matching {
   }
   void awake() override {
     standing_.turnOn(true);
-    // The wait goes on while something hides the screen.
+    // These are heard in awake(), as the search for a rival goes on while something hides the screen.
     keep(matching.take(*this));
     on(&MainPanel::GS2U_ChangeOneFightMatchStateRet);
     on(&MainPanel::GS2U_OneFightMatchSucceed);
@@ -97,7 +98,7 @@ class MainPanel final : public PanelScript, Matching {
     glow_.end();
   }
 
-  // The wait for a match
+  // The search for a rival
 
   enum MatchState : int64_t { idle, waits };
 
@@ -170,13 +171,13 @@ class MainPanel final : public PanelScript, Matching {
         .claim = box->waits() ? Callback<>([id] { claim(id); }) : Callback<>()};
   }
 
-  // Ways out. They end the wait for a match, if the player agrees.
+  // The ways to other screens. While the server looks for a rival, the player is asked first whether to
+  // cancel that.
 
   void cancelMatchThen(void (MainPanel::*then)()) {
     if (!wait_) return (this->*then)();
     CommonNotice::askToConfirm(phrase("退出将取消匹配，是否确定退出"), whileHere([=, this] {
-                                 if (wait_)
-                                   send(msg::U2GS_ChangeOneFightMatchState{idle});  // else it was found
+                                 if (wait_) send(msg::U2GS_ChangeOneFightMatchState{idle});
                                  wait_.end();
                                  (this->*then)();
                                }));

@@ -44,7 +44,7 @@ struct State {
   int64_t office = 0, rivalsOffice = 0;
 };
 AccountState<State> state;
-DayState<std::optional<msg::GS2U_GetOneFightRet>> record;  // its fights are those of the day
+DayState<std::optional<msg::GS2U_GetOneFightRet>> record;  // today's: it tells how many fights are left
 
 void emitChanged() { eventHub::emit(changed); }
 
@@ -72,7 +72,7 @@ const MainMenuEntry running{
      .red = isRed}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
 
-const EventHandler newDay{TimeManager::serverDayBegins, [] {  // its boxes are still to be earned
+const EventHandler newDay{TimeManager::serverDayBegins, [] {  // boxes count the fights of one day
                             for (Task& task : state->tasks)
                               if (task.isBox()) task.told.m_value = task.told.m_isAward = 0;
                             emitChanged();
@@ -82,7 +82,7 @@ const EventHandler newDay{TimeManager::serverDayBegins, [] {  // its boxes are s
 
 void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& told) {
   *record = told;
-  (*record)->m_seasonEndTime -= 1;  // now the last second of the season
+  (*record)->m_seasonEndTime -= 1;  // the last second of the season, so that its date is the last day
   state->office = told.m_office;
   emitChanged();
 }
@@ -90,7 +90,8 @@ void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& told) {
 void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed& news) {
   state->rivalsOffice = news.m_office;
 }
-// A player who has left the screen doesn't want to fight any more: the search ends.
+// The server has begun to look for a rival, but the player has left the screen meanwhile: the search is
+// cancelled.
 void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
   if (!reply.m_result && reply.m_state && !matching.taken())
     send(msg::U2GS_ChangeOneFightMatchState{0}, quietlyForFree);

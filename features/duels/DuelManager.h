@@ -8,39 +8,44 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
-// Duels: each evening one player is matched against another, and the score of the season leads to offices.
+// Duels: in the evening the server looks for a rival for the player, and both fight alone. Fights bring
+// points, and with enough points of a season the player rises to a higher division. Messages call a division
+// an office.
 namespace layer::DuelManager {
 
-void openScreen(Callback<> back = {}, bool again = false);  // again: matching goes on by itself
-void askStanding();                                         // opens nothing
-LookupResult<msg::GS2U_GetOneFightRet> duel();              // none until it was asked for
-void forgetRecord();                                        // until the next answer there is none again
-void findMatches();  // on the open screen: looks for a match, now and after each fight
-bool isAuto();       // whether it does the latter, which the player chooses
+// again: the screen looks for the next rival at once, if isAuto().
+void openScreen(Callback<> back = {}, bool again = false);
+void askStanding();                             // asks the server for duel(), without opening the screen
+LookupResult<msg::GS2U_GetOneFightRet> duel();  // the player's season; nothing: it isn't known today
+void forgetRecord();                            // duel() is nothing until the server tells it again
+void findMatches();                             // turns isAuto() on, and looks for a rival
+bool isAuto();                                  // after each fight the next rival is looked for
 void setAuto(bool on);
 
+// So many fights, for a reward. Boxes stand on the main screen, and count the fights of one day.
 struct Task {
   msg::DuelAttainmentInfo told = {};
   int64_t target = 0;
-  bool isBox() const { return told.m_attainmentDataID < 10; }  // of the day, on the main screen
+  bool isBox() const { return told.m_attainmentDataID < 10; }
   bool isDone() const { return told.m_value >= target; }
-  bool waits() const { return isDone() && !told.m_isAward; }  // to be claimed
+  bool waits() const { return isDone() && !told.m_isAward; }  // its reward can be claimed
 };
-const List<Task>& tasks();  // as the server told them
+const List<Task>& tasks();  // in the server's order
 void claim(int64_t taskId);
-void claimDaily();  // the award of the player's office
+void claimDaily();  // the daily reward of the player's division
 List<ItemCellData> awardsOf(int64_t taskId);
-inline constexpr std::string_view changed = "DuelChanged";  // any of what is above
+inline constexpr std::string_view changed = "DuelChanged";  // event: anything above may differ now
 
-// Which awards the world's level gives, also in the ring. Without any it is 0.
+// Rewards come in tiers, which grow with the world's level. Finds the present tier in a table's column
+// OrderReward; 0: the level is below the first one. The ring uses it as well.
 int64_t awardTier(const List<List<int64_t>>& tiers);
 
 struct Division {
   std::string name = {}, emblemPicture = {}, gradePicture = {};
 };
-Division division(int64_t id);  // without a row it has no name
+Division division(int64_t id);  // without a name: there is none with this id
 struct OfficeChange {
-  Division before = {}, now = {};  // without a name before it is the first one
+  Division before = {}, now = {};  // before has no name: it is the player's first division
 };
 inline const Screen<OfficeChange> DuelOfficeChangePanel{
     .path = "ui/1V1Panel/FightOneOfficeChangePanel", .chain = Chains::duelScreens, .layer = 2};

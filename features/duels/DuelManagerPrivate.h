@@ -4,16 +4,16 @@
 #include "screens/ViewSlot.h"
 #include "screens/detours.h"
 
-// Shared by the duel's sources.
+// What only the sources of DuelManager and its main screen share.
 namespace layer::DuelManager {
 
-int64_t ownOffice();  // 0: none
-bool rewardsWait();   // of the office or of a task; boxes stand by themselves
+int64_t ownOffice();  // the id of the player's division; 0: none
+bool rewardsWait();   // the daily reward of the division or that of a task can be claimed; boxes don't count
 void buyFight(const WayBack& around);
 
 inline constexpr std::string_view autoMatch = "1V1IsAutoMatch";  // an AutoMatchSwitch
 
-// The open screen, as the manager talks to it.
+// What the manager asks of the main screen while that is open.
 struct Matching {
   virtual void findMatches() = 0;
 
@@ -24,13 +24,13 @@ inline ViewSlot<Matching> matching;
 
 struct DuelVisit {
   Callback<> back = {};
-  Once<bool> again = {};  // the next rival is looked for
+  Once<bool> again = {};  // the player comes from a fight: the screen looks for the next rival, if isAuto()
 };
 inline const Screen<DuelVisit> DuelMainPanel{
     .path = "ui/1V1Panel/Fight1V1MainPanel", .name = "1V1MainPanel", .chain = Chains::duelScreens};
 struct DuelEnded {
   msg::GS2U_OneFightSettleResult end = {};
-  int64_t score = 0;  // of the season, with this fight
+  int64_t score = 0;  // the player's points of the season, including this fight
 };
 inline const Screen<DuelEnded> DuelResultPanel{
     .path = "ui/1V1Panel/Fight1V1ResultPanel", .chain = Chains::duelScreens, .layer = 1};

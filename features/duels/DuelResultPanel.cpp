@@ -20,7 +20,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// How a duel ended. It leads back to the city, and there to the next one.
+// The result of a duel. It leads back to the city, where the main screen looks for the next rival.
 class ResultPanel final : public FightEndPanel {
   Controls controls() override {
     return {
@@ -46,8 +46,10 @@ class ResultPanel final : public FightEndPanel {
   }
   void enable() override {
     constexpr int64_t ofFight = 103;
-    keep(covering(scene(), ofFight, DuelOfficeChangePanel.name));  // the fight may have brought that
-    redrawsOn(changed);                                            // the office may follow
+    // The fight may have brought a new division: its screen still shows, and the news of it may come a little
+    // later.
+    keep(covering(scene(), ofFight, DuelOfficeChangePanel.name));
+    redrawsOn(changed);
   }
 
   static std::string nameOf(int64_t officeId) {
@@ -56,7 +58,7 @@ class ResultPanel final : public FightEndPanel {
   }
   static LookupResult<Fight1V1BaseRow> nextOffice() { return Fight1V1BaseData.Get(ownOffice() + 1); }
 
-  // Both lose a draw.
+  // After a draw both stand there as losers.
   std::array<FightersPage::Side, 2> sides() const {
     auto from = [](std::string_view server, const std::string& player) {
       if (!WorldServerManager::isOpenWorldServer()) return player;
@@ -90,7 +92,7 @@ class ResultPanel final : public FightEndPanel {
   }
 };
 
-// The player has another office, or a first one.
+// The player has risen or fallen to another division, or has reached their first one.
 class OfficeChangePanel final : public PanelScript {
   Controls controls() override {
     auto isFirst = [this] { return change_.before.name.empty(); };

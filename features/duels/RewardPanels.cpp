@@ -20,12 +20,12 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The season of the duels or of the ring, as far as its rewards go.
+// What the screen of rewards has to know of a season of duels or of the ring.
 struct Season {
-  int64_t score = 0, rank = 0, office = 0;  // the player's
-  bool isForAll = false;                    // players of all servers stand in its ranking
+  int64_t score = 0, rank = 0, office = 0;  // the player's; office is the id of their division
+  bool isForAll = false;                    // the ranking lists players of several servers
   const List<RingBandRow>& places;
-  List<const RingOfficeRow*> offices = {};  // the lowest first
+  List<const RingOfficeRow*> offices = {};  // the lowest division first
   Division (*officeOf)(int64_t id);
   int64_t (*tier)(const List<List<int64_t>>& tiers);
   bool marksBound = false, hasTitlesByTier = false;
@@ -37,7 +37,7 @@ List<const RingOfficeRow*> rowPointers(const auto& offices) {
   return rows;
 }
 
-// What the season brings in the end, by the player's place and by their office.
+// The rewards at the end of a season: one tab lists them by place in the ranking, the other by division.
 class RewardPanel : public PanelScript {
  protected:
   explicit RewardPanel(Season (*season)()) : season_(season) {}
@@ -92,7 +92,7 @@ class RewardPanel : public PanelScript {
       for (auto& cell : cells) cell.m_bind = 0;
     return cells;
   }
-  // A band goes up to where the next one begins.
+  // A row of rewards is for all places from its CondPara up to the one before the next row's.
   List<RewardBand> places() const {
     const Season season = season_();
     List<RewardBand> bands;

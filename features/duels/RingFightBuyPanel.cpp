@@ -15,7 +15,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// How many further fights the player takes: new ones for today, or those that they missed.
+// The player chooses how many further fights they take: new ones for today, or some that they missed on
+// earlier days.
 class BuyPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto adds = [this](int64_t step) { return press([=, this] { add(step); }); };

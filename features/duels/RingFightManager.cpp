@@ -40,12 +40,12 @@ namespace {
 constexpr Gate gate{.functionId = 105, .switchId = 36};
 
 struct State {
-  List<DuelManager::OfficeChange> offices;  // that the player hasn't seen yet
+  List<DuelManager::OfficeChange> offices;  // new divisions of which the player hasn't read yet
   List<msg::RingAttainmentInfo> tasks;
-  bool rewardWaits = false;  // the server said so, and nobody has looked since
+  bool rewardWaits = false;  // the server said so, and the player hasn't looked at the tasks since
 };
 AccountState<State> state;
-DayState<std::optional<msg::GS2U_GetCroFightRingRet>> record;  // its fights are those of the day
+DayState<std::optional<msg::GS2U_GetCroFightRingRet>> record;  // today's: it tells how many fights are left
 
 void emitChanged() { eventHub::emit(changed); }
 
@@ -53,7 +53,8 @@ void emitChanged() { eventHub::emit(changed); }
 
 LookupResult<FunctionForeRow> schedule() { return FunctionForeData.Get(key(gate.functionId, 1)); }
 
-// It begins some days after servers were joined; in that week only the days from then on count.
+// The weekdays on which the ring is open this week. It opens for the first time some days after servers were
+// joined: before that week there are none, and in that week only those from that day on.
 List<int64_t> calendar() {
   if (!WorldServerManager::isOpenWorldServer()) return {};
   const auto& row = schedule().orEmpty();
@@ -78,7 +79,8 @@ const MainMenuEntry running{
      .red = tasksAreRed}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
 
-// The player's own line in a ranking. Its place and score are known only for the ranking that counts now.
+// The player's own line in one of the ring's two rankings. Their rank and points are only known in the one
+// that counts now.
 Ranker standing(bool ofAllServers) {
   const auto& me = PlayerInfo::me();
   const bool counts = season() && WorldServerManager::isOpenWorldServer() == ofAllServers;
@@ -116,7 +118,7 @@ void GS2U_CroFightRingInviteInfo(const msg::GS2U_CroFightRingInviteInfo& news) {
   room.invitation().setNews(news);
 }
 
-// In the city, one after the other.
+// Tells the player of each new division, one after the other, once they are in the city.
 void showOffices() {
   if (!DungeonManager::isMainCity() || !MainMenuManager::MainScreenPanel.isOpen()) return;
   const auto& panel = DuelManager::DuelOfficeChangePanel;
@@ -132,7 +134,8 @@ void GS2U_CroFightRingOfficeChange(const msg::GS2U_CroFightRingOfficeChange& new
   showOffices();
 }
 
-// The room's screen handles this itself. Without it there is nothing to do.
+// RingFightPanel handles this answer. If it has closed, nothing is to be done, but the message needs a
+// handler.
 void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet&) {}
 
 void GS2U_CrofightRingRetrieveRet(const msg::GS2U_CrofightRingRetrieveRet& reply) {
@@ -206,7 +209,7 @@ void openScreen(Callback<> back) {
   room.setWayBack(std::move(back));
   auto leadBack = [] {
     const auto back = room.takeWayBack();
-    if (!RingFightPanel.isOpen()) back();  // a hidden screen leads back by itself
+    if (!RingFightPanel.isOpen()) back();  // a screen that is only hidden leads back by itself
   };
   send(msg::U2GS_GetCroFightRingInfo{}, {.otherwise = leadBack});
 }

@@ -7,27 +7,31 @@
 #include "schema/RingFightManager.h"
 #include "screens/Screen.h"
 
-// The ring between servers: three gather in a room, and on some evenings fight three others.
+// The ring: players of several servers fight there on some evenings, three against three. The three gather in
+// a room, and its master lets the server look for rivals.
 namespace layer::RingFightManager {
 
 inline constexpr std::string_view changed = "CrossServerChanged", closes = "CrossServerPanel_Close";
 
-void openScreen(Callback<> back = {});  // once the server has told of the season and the room
+void openScreen(Callback<> back = {});  // asks the server for the season and a room, and then opens
 extern const FightRoom room;
 bool isScreenOpen();
 
-// Nothing until the server has told it: whoever was called into a room comes there sooner.
+// The player's season. Nothing: the server hasn't told it today, such as for a player who was invited into a
+// room.
 LookupResult<msg::GS2U_GetCroFightRingRet> season();
 int64_t secondsToOpening();                // 0 or less while the ring is open
-DuelManager::Division office(int64_t id);  // without a row it has no name
+DuelManager::Division office(int64_t id);  // without a name: there is none with this id
 
 void buyFights(int64_t count, Callback<> bought = {});  // further ones for today
-void retrieveFights(int64_t count);                     // fights that were missed
+void retrieveFights(int64_t count);                     // pays for fights missed on earlier days
 
-// Tasks, as the server told them; one that it doesn't name has only begun.
+// How far the player is with the tasks. One that the server leaves out hasn't been begun.
 const List<msg::RingAttainmentInfo>& tasks();
 bool isDone(const msg::RingAttainmentInfo& task);
-// What one asks for: an office, or so many fights of a kind. All others name a count alone.
+// The first number of a task's CondPara, where it matters: ofOffice asks for a division, (4, value,
+// division), ofFights for a number of fights of some kind, (5, kind, number). All other tasks are (kind,
+// number).
 enum TaskKind : int64_t { ofOffice = 4, ofFights };
 List<ItemCellData> awardsOf(int64_t taskId);
 void claim(int64_t taskId);
@@ -41,7 +45,7 @@ inline const Screen<> RingFightTaskPanel{
     .path = "ui/CrossServerPanel/CrossServerTaskPanel", .chain = Chains::duelScreens + 2, .layer = 2};
 inline const Screen<PastFights> RingFightHistoryPanel{
     .path = "ui/CrossServerPanel/CrossServerHistoryPanel", .chain = Chains::duelScreens + 3, .layer = 1};
-// How many further fights: bought, or those that were missed.
+// What RingFightBuyPanel offers: new fights for today, or those that were missed on earlier days.
 enum class FurtherFights { bought, missed };
 inline const Screen<FurtherFights> RingFightBuyPanel{
     .path = "ui/CrossServerPanel/CrossBuyPanel", .chain = Chains::duelScreens + 2, .layer = 2};

@@ -37,7 +37,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Behind the room stand the figures of those who are in it.
+// The screen behind this one shows the figures of the players in the room.
 const Screen<> backdrop{.path = {}, .name = "CrossServerBGPanel", .chain = Chains::duelScreens};
 
 int64_t me() { return PlayerInfo::me().id; }
@@ -57,7 +57,7 @@ void buyFight() {
       [] { buyFights(1); });
 }
 
-// The room in which three gather, and wait for three others.
+// The room in which three players gather, until the server finds three rivals.
 class Panel final : public PanelScript, public VisitListener {
   Controls controls() override {
     auto asks = [this](void (Panel::*step)()) {
@@ -65,7 +65,7 @@ class Panel final : public PanelScript, public VisitListener {
     };
     auto waits = [this] { return bool(wait_); };
     auto isReady = [] { return room.isReady(me()); };
-    // Players who were invited get the season a little after the room opens.
+    // A player who was invited comes into the room before the server tells them the season.
     auto isKnown = [] { return bool(season()); };
     return {
         {"Btn_Quit", quits(asks(&Panel::quit))},
@@ -117,7 +117,7 @@ class Panel final : public PanelScript, public VisitListener {
     };
   }
   void askSeason() { send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}, quietly); }
-  // These are heard even while something hides the room: the search for rivals goes on.
+  // These are heard in awake(), as the search for rivals goes on while something hides the room.
   void awake() override {
     on(&Panel::GS2U_ChangeCroFightRingMatchStateRet);
     on(GameBattleManager::resumed, [this] {
@@ -133,7 +133,7 @@ class Panel final : public PanelScript, public VisitListener {
     on(changed, &Panel::arrange);
     on(&Panel::GS2U_GetCroFightRingInviteListRet);
     on(RoomManager::inviteSubmitted, &Panel::invite);
-    // The player has left the room while this was hidden.
+    // No room: the player has left it while the screen was hidden. They get another one.
     if (!room.info()) openScreen(wayBackFrom(RingFightPanel.name));
     else if (!season()) askSeason();
     standing_.turnOn(bool(season()));
@@ -145,7 +145,7 @@ class Panel final : public PanelScript, public VisitListener {
   }
   void gone() override { leaveRoom(); }
   void leaveRoom() {
-    if (looks_ && DungeonManager::isMainCity()) endMatch();  // once rivals are found there is nothing to end
+    if (looks_ && DungeonManager::isMainCity()) endMatch();  // elsewhere the fight has begun already
     looks_ = false;
     wait_.end();
     room.leave();
@@ -155,7 +155,7 @@ class Panel final : public PanelScript, public VisitListener {
     redraw();
   }
 
-  // The three
+  // The three players
 
   static List<int64_t> slots() { return {0, 1, 2}; }
   void draw(Node slot, int64_t place) {
@@ -198,7 +198,7 @@ class Panel final : public PanelScript, public VisitListener {
     say("AutoExport2452");
   }
 
-  // The wait for three others
+  // The search for three rivals
 
   static double penalty(const msg::RoomPlayer& player) {
     return double(player.m_croFightRingQuitTime) - timer::time();
@@ -245,7 +245,7 @@ class Panel final : public PanelScript, public VisitListener {
     return buffs.empty() ? 0 : buffs[0];
   }
 
-  // Ways out, all of which lead out of the room
+  // The ways to other screens. On all of them the player leaves the room.
 
   void quit() { CommonNotice::askToConfirm(phrase("KF_Text37"), whileHere(&Panel::leave)); }
   void leave() {

@@ -13,7 +13,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Tasks stay where they stood at first: none goes away under the finger that claims it.
+// Keeps the order in which tasks were first listed. Otherwise a task would move away while the player claims
+// it, and they might press the next one.
 class Places {
  public:
   void keepOrder(List<TaskShown>& tasks) {
@@ -27,7 +28,7 @@ class Places {
   List<int64_t> ids_;
 };
 
-// What duels bring besides their score: the office's award of the day, and tasks.
+// Further rewards of duels: one for each day, by the player's division, and those of tasks.
 class DuelTasks final : public PanelScript {
   Controls controls() override {
     auto now = []() -> const auto& { return DuelManager::duel().orEmpty(); };
@@ -107,7 +108,7 @@ class DuelTasks final : public PanelScript {
       {.claim = "Hook_Desc24", .claimed = "AutoExport219"}};
 };
 
-// Tasks of the ring: those of a season, and those that never end.
+// Tasks of the ring. One tab lists those that begin anew with each season, the other those that stay.
 class RingTasks final : public PanelScript {
   Controls controls() override {
     auto waits = [](bool endless) {
@@ -169,7 +170,7 @@ class RingTasks final : public PanelScript {
   }
 
   bool endless_ = false;
-  std::array<Places, 2> places_;  // of either tab
+  std::array<Places, 2> places_;  // for each tab
   TaskList list_{
       *this, "Tasks",
       [this] {

@@ -3,19 +3,19 @@
 #include "features/duels/DuelManager.h"
 #include "screens/Page.h"
 
-// Shared by the duel and the ring.
+// What the screens of duels (one against one) and of the ring (three against three) share.
 namespace layer::duels {
 
 using DuelManager::Division;
 
-inline constexpr int64_t penaltyError = 161001;  // refuses a match to whoever has left too many
-enum Outcome : int64_t { won, lost };            // of a duel; anything else is a draw
+inline constexpr int64_t penaltyError = 161001;  // the player has left too many fights, and has to wait
+enum Outcome : int64_t { won, lost };            // of a duel; all other numbers are a draw
 
 void showEmblem(Node node, const Division& office);
 
-// Where the player stands in the season, as a part of either main screen.
+// A part of both main screens: the player's division and score in this season.
 struct Standing {
-  Division office = {};  // without a name there is none
+  Division office = {};  // without a name: the player has none
   int64_t score = 0, seasonStart = 0, seasonEnd = 0;
 };
 class StandingPage final : public Page {
@@ -30,12 +30,13 @@ class StandingPage final : public Page {
   const Function<Standing()> standing_;
 };
 
-// A further fight for today. The first time the player is asked; later that day only their purse is.
+// The player buys a further fight for today. They are asked first; once they have ticked not to be asked
+// again today, `buy` runs at once if they have enough money.
 struct FurtherFight {
-  std::string_view dayMark = {};
-  int64_t prices = 0;      // a ladder, whose first step is the price of each
-  int64_t usualPrice = 0;  // in diamonds, without a ladder
-  std::string_view tooPoor = {};
+  std::string_view dayMark = {};  // remembers that they don't want to be asked today
+  int64_t prices = 0;             // the id of a PriceLadder: its first step is the price of every fight
+  int64_t usualPrice = 0;         // in diamonds, if there is no such ladder
+  std::string_view tooPoor = {};  // the key of the text if the money isn't enough
 };
 void offerFight(const FurtherFight& fight, Callback<> buy);
 
