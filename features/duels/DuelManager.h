@@ -8,7 +8,7 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
-// Duels: in the evening the server looks for a rival for the player, and both fight alone. Fights bring
+// Duels: in the evening the server finds a rival for the player, and they fight one against one. Fights bring
 // points, and with enough points of a season the player rises to a higher division. Messages call a division
 // an office.
 namespace layer::DuelManager {

@@ -208,7 +208,7 @@ TEST_F(Duel, AFurtherFightIsCountedOnce) {
   EXPECT_EQ(
       sent<msg::U2GS_SpecMapBuyNumberOfChallenges>(),
       (msg::U2GS_SpecMapBuyNumberOfChallenges{.m_type = 3, .m_buyNumber = 1}));
-  receive(msg::GS2U_GenErrorNotify{});  // of something else
+  receive(msg::GS2U_GenErrorNotify{});  // this refusal answers another request
   for (int i = 0; i < 2; ++i) receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 1});
   EXPECT_EQ(duel()->m_fightCount, 4);
   EXPECT_EQ(duel()->m_buyHistory, 1);

@@ -64,7 +64,7 @@ struct Ring : LoggedIn {
     gathers(me, std::move(others));
     forgetSent();
   }
-  void answers(std::string_view button) {  // a question
+  void answers(std::string_view button) {  // answers a question with that button
     tick();
     press(question, button);
   }
@@ -296,7 +296,7 @@ TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
   RingFightPanel.Hide();
   sent<msg::U2GS_QuitRoom>();
   ScriptCallHost::TryShowUIScene(panel);
-  sent<msg::U2GS_GetCroFightRingInfo>();  // and with it another room
+  sent<msg::U2GS_GetCroFightRingInfo>();  // asks for another room
   gathers(me);
   EXPECT_EQ(names(), "Mira||");
   receive(msg::GS2U_GetCroFightRingInviteListRet{.m_friendList = {{.m_playerID = tom}}});
@@ -314,7 +314,7 @@ TEST_F(Ring, PlayersAreInvitedOnce) {
   sent<msg::U2GS_GetCroFightRingInviteList>();
   receive(
       msg::GS2U_GetCroFightRingInviteListRet{.m_friendList = {{.m_playerID = tom}, {.m_playerID = anna}}});
-  back();  // without a choice
+  back();  // closes the list without choosing anybody
   press(panel, "Players/1/Btn_Invite");
   receive(
       msg::GS2U_GetCroFightRingInviteListRet{.m_friendList = {{.m_playerID = tom}, {.m_playerID = anna}}});
@@ -334,7 +334,7 @@ TEST_F(Ring, FurtherFightsAreCountedOnce) {
   EXPECT_EQ(
       sent<msg::U2GS_SpecMapBuyNumberOfChallenges>(),
       (msg::U2GS_SpecMapBuyNumberOfChallenges{.m_type = 1, .m_buyNumber = 1}));
-  receive(msg::GS2U_GenErrorNotify{});  // of something else
+  receive(msg::GS2U_GenErrorNotify{});  // this refusal answers another request
   receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 1});
   EXPECT_EQ(read(panel, "Fights"), "Fights left today: 4");
 
@@ -528,7 +528,7 @@ TEST_F(Ring, KnowsWhenItOpens) {
   EXPECT_EQ(at(7, 10), 58 * hour);
 }
 
-// It begins with the tenth day after servers were joined, a Friday.
+// The ring opens for the first time on the tenth day after servers were joined, which is a Friday here.
 TEST_F(Ring, ItsFirstWeekIsShorter) {
   table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n105 1 72000 75600 [2] [2,4,5,6,7]\n");
   constexpr int64_t day = 24 * 3600, friday = 1'709'856'000;  // 8 March 2024

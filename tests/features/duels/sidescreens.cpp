@@ -8,7 +8,7 @@ namespace {
 
 using namespace DuelManager;
 
-// What stands beside the duel: its tasks, awards and past fights.
+// The screens that open from the main screen of duels: tasks, rewards and past fights.
 struct BesideDuel : LoggedIn {
   BesideDuel() {
     table("globalSetupText", "ID Param2\nFight1V1_Score [[20,10,5]]\n");
