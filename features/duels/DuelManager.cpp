@@ -80,10 +80,10 @@ const EventHandler newDay{TimeManager::serverDayBegins, [] {  // boxes count the
 
 // What the server tells
 
-void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& told) {
-  *record = told;
+void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& reply) {
+  *record = reply;
   (*record)->m_seasonEndTime -= 1;  // the last second of the season, so that its date is the last day
-  state->office = told.m_office;
+  state->office = reply.m_office;
   emitChanged();
 }
 
@@ -109,9 +109,9 @@ void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
 
 void GS2U_OneFightRingAttainmentRet(const msg::GS2U_OneFightRingAttainmentRet& all) {
   state->tasks.clear();
-  for (const auto& told : all.m_infoList)
-    if (const auto row = Fight1V1TaskData.Get(told.m_attainmentDataID); row && row->CondPara.size() > 1)
-      state->tasks.push_back({told, row->CondPara[1]});
+  for (const auto& progress : all.m_infoList)
+    if (const auto row = Fight1V1TaskData.Get(progress.m_attainmentDataID); row && row->CondPara.size() > 1)
+      state->tasks.push_back({progress, row->CondPara[1]});
   RedPoint::markLookedAt(RedPoint::duel);
   emitChanged();
 }
@@ -188,21 +188,22 @@ void claimDaily() { send(msg::U2GS_GainOneFightDailyAward{}, asPlayed()); }
 List<ItemCellData> awardsOf(int64_t taskId) {
   const auto& row = Fight1V1TaskData.Get(taskId).orEmpty();
   const int64_t tier = awardTier(row.OrderReward);
-  const auto ofTower =
+  const auto towerStep =
       lastReached(row.Hierarchy, ServerValueManager::info().DragonTowerPassCount).value_or(0);
   List<ItemCellData> cells;
-  for (const auto& [itsTower, itsTier, item, isBound, count] : rowsOf<5>(row.AwardBoxNewTwo))
-    if (itsTower == ofTower && itsTier == tier) cells.push_back({.m_itemId = item, .m_itemNum = count});
+  for (const auto& [rowStep, rowTier, item, isBound, count] : rowsOf<5>(row.AwardBoxNewTwo))
+    if (rowStep == towerStep && rowTier == tier) cells.push_back({.m_itemId = item, .m_itemNum = count});
   for (const auto& cell : CommonUI::awards(row.Award, tier)) cells.push_back(cell);
   return cells;
 }
 
 int64_t awardTier(const List<List<int64_t>>& tiers) {
-  enum : int64_t { any, own, joined };
-  const int64_t kind = isAcrossServers() ? joined : own;
+  enum Servers : int64_t { any, single, joined };
+  const Servers servers = isAcrossServers() ? joined : single;
   int64_t tier = 0;
-  for (const auto& [ofKind, fromLevel, its] : rowsOf<3>(tiers))
-    if ((ofKind == any || ofKind == kind) && fromLevel <= ServerValueManager::info().worldLevel) tier = its;
+  for (const auto& [rowServers, fromLevel, rowTier] : rowsOf<3>(tiers))
+    if ((rowServers == any || rowServers == servers) && fromLevel <= ServerValueManager::info().worldLevel)
+      tier = rowTier;
   return tier;
 }
 

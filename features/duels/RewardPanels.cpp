@@ -132,8 +132,8 @@ class RewardPanel : public PanelScript {
     const Season season = season_();
     const RingBandRow& place = season.places[band.id];
     int64_t title = 0;
-    for (const auto& [tier, its] : rowsOf<2>(place.TitleID))
-      if (season.hasTitlesByTier ? tier == season.tier(place.OrderReward) : !title) title = its;
+    for (const auto& [tier, titleId] : rowsOf<2>(place.TitleID))
+      if (season.hasTitlesByTier ? tier == season.tier(place.OrderReward) : !title) title = titleId;
     PlayerTitleManager::showTitle(row.child("TitleImage"), title);
   }
 

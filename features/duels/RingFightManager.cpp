@@ -108,8 +108,8 @@ const ItemWayManager::KeepsHere staysHere{isScreenOpen, [] { return phrase("KF_T
 
 // What the server tells
 
-void GS2U_GetCroFightRingRet(const msg::GS2U_GetCroFightRingRet& told) {
-  *record = told;
+void GS2U_GetCroFightRingRet(const msg::GS2U_GetCroFightRingRet& reply) {
+  *record = reply;
   const auto question = asked<msg::U2GS_GetCroFightRingInfo>();
   if (question && !question->m_isInvite) room.expectRoom();
   emitChanged();

@@ -145,8 +145,8 @@ class Panel final : public PanelScript, public VisitListener {
   }
   void gone() override { leaveRoom(); }
   void leaveRoom() {
-    if (looks_ && DungeonManager::isMainCity()) endMatch();  // elsewhere the fight has begun already
-    looks_ = false;
+    if (isSearching_ && DungeonManager::isMainCity()) endMatch();  // elsewhere the fight has begun already
+    isSearching_ = false;
     wait_.end();
     room.leave();
   }
@@ -218,7 +218,7 @@ class Panel final : public PanelScript, public VisitListener {
     else room.callToReady();
   }
   void setMatching(bool on) {
-    looks_ = on;
+    isSearching_ = on;
     const msg::U2GS_ChangeCroFightRingMatchState request{on};
     if (on) send(request);
     else send(request, forFree);
@@ -277,7 +277,7 @@ class Panel final : public PanelScript, public VisitListener {
         back);
   }
 
-  bool looks_ = false;  // the server looks for rivals
+  bool isSearching_ = false;  // the server looks for rivals
   MatchWait wait_{60};
   ShownFigures figures_{*this};
   duels::StandingPage standing_{*this, "Standing", [] {

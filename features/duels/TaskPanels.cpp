@@ -80,14 +80,14 @@ class DuelTasks final : public PanelScript {
     List<TaskShown> all;
     for (const DuelManager::Task& task : DuelManager::tasks()) {
       if (task.isBox()) continue;
-      const auto& [told, target] = task;
+      const auto& [progress, target] = task;
       const bool isDone = task.isDone();
       all.push_back(
-          {.state = TaskShown::stateOf(told.m_isAward, isDone),
-           .id = told.m_attainmentDataID,
+          {.state = TaskShown::stateOf(progress.m_isAward, isDone),
+           .id = progress.m_attainmentDataID,
            .text = phrase("YiWeiYi_Desc13", target),
-           .progress = taskProgress(told.m_value, target, isDone),
-           .rewards = withoutMarks(DuelManager::awardsOf(told.m_attainmentDataID))});
+           .progress = taskProgress(progress.m_value, target, isDone),
+           .rewards = withoutMarks(DuelManager::awardsOf(progress.m_attainmentDataID))});
     }
     sortReadyFirst(all);
     std::ranges::reverse(std::ranges::find(all, TaskShown::claimed, &TaskShown::state), all.end());
@@ -141,8 +141,8 @@ class RingTasks final : public PanelScript {
   }
 
   static TaskShown shown(const FightTaskRow& row) {
-    const auto& told = RingFightManager::tasks();
-    const auto known = lookUp(told, row.ID, &msg::RingAttainmentInfo::m_attainmentDataID);
+    const auto known =
+        lookUp(RingFightManager::tasks(), row.ID, &msg::RingAttainmentInfo::m_attainmentDataID);
     const auto task = known ? *known : msg::RingAttainmentInfo{.m_attainmentDataID = row.ID};
     const bool isDone = RingFightManager::isDone(task);
     const auto& condition = row.CondPara[0];
