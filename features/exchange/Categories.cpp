@@ -18,7 +18,7 @@
 namespace layer::MarketManager {
 namespace {
 
-struct Rule {  // what an item has to be for its category
+struct Rule {  // an item belongs to the category if all values of the row fit
   Category category;
   const ItemTradeRow* row;
   bool fits(const ItemRow& item) const {
@@ -31,12 +31,13 @@ struct Rule {  // what an item has to be for its category
 };
 struct Rules {
   std::vector<Rule> all;
-  std::unordered_map<int64_t, std::vector<Rule>> byType;  // rules for all types stand under `any`
-  int64_t tops = 0;
+  std::unordered_map<int64_t, std::vector<Rule>> byType;  // by type of item; `any`: rules for all types
+  int64_t tops = 0;                                       // how many top categories there are
 };
 ModuleState<std::optional<Rules>> state;
 
-// Numbers of categories and of their parts have no gaps; those of the rules inside may have some.
+// Part1, the top category, and Part2, a part of it, are numbered without gaps. Part3 counts the rules of that
+// part, of which some may be missing.
 Rules readRules() {
   Rules rules;
   auto row = [](int64_t top, int64_t sub, int64_t entry) { return ItemTradeData.Get(key(top, sub, entry)); };
@@ -101,7 +102,7 @@ bool isSellable(const msg::BagItemRecord& stack, const ItemRow& item, int64_t ba
   if (ItemBags::isInUse(stack.m_id)) return false;
   if (bag == ornaments) {
     const auto piece = OrnamentManager::pieces().find(stack.m_id);
-    if (!piece || piece->m_level) return false;  // strengthened ones aren't sold: their levels would be lost
+    if (!piece || piece->m_level) return false;  // the levels of a strengthened one would be lost
   }
   if (item.ItemType != ItemType::equipment) return priceOf(item.ID).has_value();
   const auto piece = EquipManager::pieceOf(stack.m_id);

@@ -49,7 +49,7 @@ void DealTermsPage::reset() {
   price_.setQuietly(bounds_.usual);
   redraw();
 }
-std::string DealTermsPage::percent() const {  // against the usual price
+std::string DealTermsPage::percent() const {  // how much more than the usual price the player has chosen
   if (bounds_.usual <= 0) return "0";
   const int64_t more =
       math::floor(double(math::difference(price(), bounds_.usual)) * 100 / double(bounds_.usual));
@@ -87,7 +87,7 @@ void ReferencePricesPage::GS2U_ConsignmentBankReferencePriceRet(
   redraw();
 }
 
-constexpr int64_t taxFunction = 3020;  // of the VIP levels
+constexpr int64_t taxFunction = 3020;  // the VIP function that tells the tax
 int64_t tax() { return VipManager::valueOf(taxFunction); }
 std::string taxText(int64_t fromVip) {
   const std::string percent = percentText(tax());

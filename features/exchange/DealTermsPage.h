@@ -5,13 +5,13 @@
 
 namespace layer::MarketManager {
 
-// How many, and for how much each.
+// A part of the screens for an offer or a request: the player chooses how many items, and the price of one.
 class DealTermsPage final : public Page, public VisitListener {
  public:
   struct DealTexts {
-    std::string_view total;           // the keys of texts
-    std::string_view tooLittle = {};  // for a price below the least; without one it is raised in silence
-    std::string_view newToday;        // the mark of the day's first look, which points at the price
+    std::string_view total;           // the key of the text before the whole price
+    std::string_view tooLittle = {};  // the key of the text if the price is too low; "": none shows
+    std::string_view newToday;        // the mark for today that hides the hint at the price
   };
   DealTermsPage(Page& owner, DealTexts told);
 
@@ -35,7 +35,7 @@ class DealTermsPage final : public Page, public VisitListener {
   AmountPicker price_{*this, "Price", [this](int64_t, int64_t) { redraw(); }};
 };
 
-// What the same goods are offered for elsewhere.
+// A part of these screens: offers of the same item, for comparing prices.
 class ReferencePricesPage final : public Page {
  public:
   explicit ReferencePricesPage(Page& owner) : Page(owner, "References") { turnOn(true); }
@@ -51,7 +51,7 @@ class ReferencePricesPage final : public Page {
   List<msg::MarketGoods> goods_;
 };
 
-std::string taxText(int64_t fromVip);  // as the player's VIP level has it
-int64_t tax();                         // in 1/10000
+std::string taxText(int64_t fromVip);  // from the VIP level `fromVip` on it also tells the player's
+int64_t tax();                         // what a seller pays at the player's VIP level, in 1/10000
 
 }  // namespace layer::MarketManager

@@ -26,7 +26,7 @@ Price Price::of(const List<int64_t>& row) {
   return {row[0], row[1], row[2], row[3]};
 }
 namespace {
-std::optional<Price> tradablePrice(const List<int64_t>& row) {  // what usually costs nothing isn't traded
+std::optional<Price> tradablePrice(const List<int64_t>& row) {  // a usual price of 0: it isn't traded
   const Price price = Price::of(row);
   if (price.usual <= 0) return {};
   return price;
@@ -88,7 +88,8 @@ ItemCellData cellOf(int64_t itemId, int64_t count, int64_t quality, int64_t star
 
 namespace {
 
-// The piece as chat links tell of it, which its feature reads. Empty: the item says it all.
+// The record of the single piece, written as in a link of the chat: its feature can read that. Empty: all
+// items of this id are alike.
 std::string recordOf(const msg::MarketGoods& goods) {
   const auto line = [id = goods.m_id](const Shape& shape, msg::LinePiece piece) {
     piece.m_cfg_id = id;

@@ -16,7 +16,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// How many of an item may be listed at once.
+// How many of an item one offer or request can hold.
 struct Counts {
   int64_t least = 1, most = 1;
 };
@@ -25,15 +25,16 @@ Counts countsOf(int64_t itemId) {
   if (counts.empty() || counts[0].size() < 2) return {};
   return {counts[0][0], counts[0][1]};
 }
-// Of equipment that isn't traded as it is the first price counts.
+// If this quality and star have no price of their own, the first price of the piece counts.
 Price equipmentPrice(int64_t itemId, int64_t place) {
   const auto& prices = EquipTradeData.Get(itemId).orEmpty().PriceType;
   return prices.empty() ? Price{} : Price::of(prices[place < 0 || place >= prices.size() ? 0 : place]);
 }
 
-// Each dialog closes once the server has agreed to what it asked. By then it may show something else.
+// Each of these screens closes once the server has agreed to its request. But the player may have closed it
+// meanwhile, and opened it for another item: then it stays. answersMine() tells.
 
-// ---- puts up for sale what the player holds ----
+// ---- the player offers something for sale ----
 
 class SellPanel final : public PanelScript, public QuickTapGuard {
   static constexpr int64_t switchOfPasswords = 53;
@@ -102,7 +103,7 @@ class SellPanel final : public PanelScript, public QuickTapGuard {
   }
 };
 
-// ---- asks other players for something ----
+// ---- the player asks others for an item ----
 
 class RequestPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
@@ -159,7 +160,7 @@ class RequestPanel final : public PanelScript, public QuickTapGuard {
   }
 };
 
-// ---- one of the player's own listings ----
+// ---- one of the player's own listings, which they can take back ----
 
 class OwnListingPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
@@ -194,7 +195,7 @@ class OwnListingPanel final : public PanelScript, public QuickTapGuard {
   }
 };
 
-// ---- sells into what another player asks for ----
+// ---- the player sells an item for which somebody else has asked ----
 
 class DeliverPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {

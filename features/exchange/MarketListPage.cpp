@@ -123,14 +123,15 @@ void MarketListPage::chooseFilter(size_t filter, int64_t option) {
   askForEntries();
 }
 
-// Equipment is shown as it was looked for last, and for the player's own career.
+// Among offers of equipment, a filter without a choice keeps the value that the player chose last, also in
+// another category. The filter for careers begins with the player's own.
 std::optional<int64_t> MarketListPage::remembered(size_t filter) const {
   constexpr int64_t ofPieces = 1, lastPart = 3;
   const bool isEquipment =
       view_ == offers && category_.top == ofPieces && 1 <= category_.sub && category_.sub <= lastPart;
   if (!isEquipment || !filters[filter].isRemembered) return {};
   const auto& values = rowOf(category_).*filters[filter].values;
-  const auto& chosen = chosen_[filter];  // may stem from a category with other values
+  const auto& chosen = chosen_[filter];  // this category may not have that value
   if (chosen && !values.empty() &&
       std::find(values[0].begin() + 1, values[0].end(), *chosen) != values[0].end())
     return chosen;
@@ -190,7 +191,8 @@ void MarketListPage::askForEntries() {
     wanted_ = MarketManager::requestable(asked_, words);
   } else {
     if (!words.empty()) asked_.m_filters = itemsNamed(words);
-    // No item has the number 0: the list stays empty.
+    // No item has such a name. An empty list of ids would ask for all: the id 0, which no item has, finds
+    // none.
     if (!words.empty() && asked_.m_filters.empty()) asked_.m_filters = {0};
     send(asked_);
   }
@@ -222,11 +224,11 @@ void MarketListPage::drawCategory(Node row, Category category) {
   row.setGrey(category != category_);
   row.onPress(whileHere([this, category] { choose(category); }));
 }
-// What stands in a row: its other parts are hidden.
+// The contents of a row on the screen. Parts without a text here are hidden.
 struct MarketListPage::Row {
   std::optional<ItemCellData> item = {};
-  std::map<std::string_view, std::string> texts = {};  // by the names of their parts
-  std::string_view button = {}, key = {};
+  std::map<std::string_view, std::string> texts = {};  // by the names of the parts that show them
+  std::string_view button = {}, key = {};              // the name of its button, and the key of its text
   Callback<> press = {};
 };
 void MarketListPage::drawRow(Node node, int64_t index) {

@@ -8,7 +8,8 @@
 
 namespace layer::MarketManager {
 
-// The market by categories: what others sell, what they look for, or what the player may ask for.
+// The lists of the market, by category. `offers` are those of other players, `requests` are items that others
+// ask for, and `requestable` those that the player can ask for.
 class MarketListPage final : public Page, public VisitListener {
  public:
   enum View { offers, requests, requestable };
@@ -48,11 +49,12 @@ class MarketListPage final : public Page, public VisitListener {
 
   View view_ = offers;
   Category category_;
-  bool isAhead_ = false;                                                // the tree still has to go there
-  std::vector<int64_t> options_{std::vector<int64_t>(filters.size())};  // of each filter; 0: any
-  std::vector<std::optional<int64_t>> chosen_{std::vector<std::optional<int64_t>>(
-      filters.size())};  // what was chosen last, for those that remember it
-  int64_t unitPrice_ = 1, totalPrice_ = 0, kind_ = 0;
+  bool isAhead_ = false;  // the list of categories has yet to scroll to category_
+  // For each filter the chosen option (0: any), and the value that was chosen last, for those that remember
+  // it.
+  std::vector<int64_t> options_{std::vector<int64_t>(filters.size())};
+  std::vector<std::optional<int64_t>> chosen_{std::vector<std::optional<int64_t>>(filters.size())};
+  int64_t unitPrice_ = 1, totalPrice_ = 0, kind_ = 0;  // the chosen options; sorted by unitPrice_ at first
 
   msg::U2GS_GetConsignmentInfo asked_;
   List<msg::MarketEntry> entries_;

@@ -28,14 +28,15 @@ constexpr Gate gate{.functionId = 124};
 
 struct State {
   List<msg::MarketGoods> own;
-  bool calls = false;  // the server has news of the market for the player
+  bool calls = false;  // the server has news for the player: a button on the main menu calls them here
 };
 AccountState<State> state;
 
-// Wrong passwords, one after the other. Another account doesn't make up for them.
+// After too many wrong passwords in a row nobody can enter one for a while. It isn't kept by account: logging
+// in with another one doesn't lift the lock.
 struct Lock {
   int64_t wrongTries = 0;
-  double since = 0;  // 0: none
+  double since = 0;  // when the lock began; 0: there is none
 };
 ModuleState<Lock> lock;
 constexpr int64_t triesBeforeLock = 6, minutesOfLock = 10;
@@ -181,7 +182,7 @@ const MainMenuEntry call{
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
                         const bool wantsDiamonds =
                             to.itemId == CurrencyItem::diamonds || to.itemId == CurrencyItem::boundDiamonds;
-                        if (wantsDiamonds) openScreen(to.back);  // whoever sells gets them
+                        if (wantsDiamonds) openScreen(to.back);  // the player can sell something for diamonds
                         else openScreen(to.back, to.extra1, to.extra2, to.itemId);
                       }};
 

@@ -88,7 +88,7 @@ class Panel final : public PanelScript {
   }
 
  private:
-  // The player has chosen it for sale elsewhere.
+  // The player has chosen a stack elsewhere, such as in their bag, and comes to sell it.
   static void openSale(int64_t itemId, int64_t uid) {
     const int64_t type = ScriptCallHost::GetItemType(itemId);
     if (type == ItemType::equipment) {

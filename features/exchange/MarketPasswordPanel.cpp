@@ -10,7 +10,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Six digits: of a listing that somebody buys, or for one that the player puts up.
+// The player types a password of six digits: to buy something that is guarded by one, or to guard their own
+// offer.
 class Panel final : public PanelScript {
   static constexpr size_t digits = 6;
 

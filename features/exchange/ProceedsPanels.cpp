@@ -14,7 +14,7 @@ namespace {
 
 enum Traded : int64_t { bought, sold };
 
-// What the player has traded, the latest first.
+// Lists what the player has bought and sold, or only sold; the latest first.
 class TradesPanel : public PanelScript {
  protected:
   explicit TradesPanel(bool onlySales) : onlySales_(onlySales) {}
@@ -60,7 +60,7 @@ class HistoryPanel final : public TradesPanel {
   HistoryPanel() : TradesPanel(false) {}
 };
 
-// What others have paid, until the player collects it.
+// The player collects the money for what they have sold.
 class ProceedsPanel final : public TradesPanel {
   Controls controls() override {
     Controls controls = TradesPanel::controls();

@@ -5,7 +5,7 @@
 
 namespace layer::MarketManager {
 
-// The player's own listings, and what they could list.
+// The page for selling: the player's own listings, and the items from their bags that they can offer.
 class SellPage final : public Page {
  public:
   using Page::Page;
@@ -22,7 +22,7 @@ class SellPage final : public Page {
   void drawSeat(Node row, int64_t index);
   void drawForSale(Node row, int64_t index);
 
-  int64_t top_ = 0;  // whose goods show; 0: all
+  int64_t top_ = 0;  // the top category whose items show; 0: all
   List<ForSale> forSale_;
   double refreshedAt_ = 0;
 };

@@ -21,7 +21,7 @@ using namespace MarketManager;
 
 namespace {
 
-// Categories: equipment (blades, shields), materials (ores), constellations (relics, souls).
+// There are two top categories: equipment, with blades and shields, and materials, with ores.
 struct Market : LoggedIn {
   Market() {
     table(
@@ -112,7 +112,7 @@ TEST_F(Market, ItemsBelongToTheFirstCategoryThatFits) {
   EXPECT_EQ(topCategories(), 2);
 }
 
-// Whatever the server tells has all that shows drawn anew.
+// After each message of the server the whole screen is drawn anew. Only widgets that differ may be set.
 TEST_F(Market, NothingIsSetWhereNothingHasChanged) {
   open();
   msg::GS2U_ConsignmentRet page{.m_len = 3, .m_items = {entry(1), entry(2, 11, 2), entry(3, 22)}};
@@ -144,10 +144,10 @@ TEST_F(Market, ListsComePageByPage) {
   receive(page);
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentNextInfo>().m_index, 7);
   receive(msg::GS2U_GenErrorNotify{.m_errorCode = 7});
-  ServerSwitchManager::setSwitch(54, true);  // the list is drawn anew
+  ServerSwitchManager::setSwitch(54, true);  // draws the list anew, which asks for the next page again
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentNextInfo>().m_index, 7) << "the server has refused it";
   receive(msg::GS2U_ConsignmentBankBuyRet{.m_errorCode = 7});
-  press(panel, "Market/Categories/0");  // the one that shows
+  press(panel, "Market/Categories/0");  // the category that shows already
   EXPECT_TRUE(sentNothing()) << "one page at a time";
   receive(msg::GS2U_ConsignmentRet{.m_len = 8, .m_items = {entry(7), entry(8, 22)}});
   EXPECT_TRUE(sentNothing());
@@ -349,7 +349,7 @@ TEST_F(Market, JumpsLeadToWhatIsSought) {
   tick();
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_part1, 2);
   press(panel, "Btn_Quit");
-  seek(1011);  // whoever sells gets diamonds
+  seek(1011);  // a jump for diamonds: the player can sell something for them
   tick();
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_part1, 1);
   EXPECT_EQ(floatTexts(), "");
@@ -439,7 +439,7 @@ TEST_F(Market, PlayersAskForThings) {
   forgetSent();
   press(panel, "Tabs/btn_3");
   for (int i = 0; i < 2; ++i)
-    receive(msg::GS2U_ConsignmentRet{.m_len = 1, .m_items = {entry(1)}});  // to what was asked before
+    receive(msg::GS2U_ConsignmentRet{.m_len = 1, .m_items = {entry(1)}});  // the answer for the tab before
   EXPECT_FALSE(sees(panel, "Market/List/0"));
   EXPECT_TRUE(sent<msg::U2GS_GetConsignmentInfo>().m_isRequest);
   EXPECT_TRUE(sentNothing());
@@ -501,7 +501,7 @@ TEST_F(Market, RelicsAreAskedForOnceTheirSeasonHasCome) {
   open();
   press(panel, "Tabs/btn_3");
   press(panel, "Requests/btn_2");
-  press(panel, "Market/Categories/24");  // all of the last one
+  press(panel, "Market/Categories/24");  // the whole last top category
   EXPECT_EQ(column(panel, "Market/List", "Name"), ItemDisplay::itemName(41));
   EXPECT_EQ(column(panel, "Market/List", "Order"), "step 1");
 }
@@ -544,7 +544,7 @@ TEST_F(Market, ADetourLeadsBackToWhatThePlayerHadChosen) {
   press(panel, "Btn_Buy");
   tick();
   press("buyPreviewPanel", "Btn_Reduce");
-  press("buyPreviewPanel", "Btn_Buy");  // there aren't enough coins
+  press("buyPreviewPanel", "Btn_Buy");  // the player lacks coins, and is told where to get some
   tick();
   press("GainWayPanel", "Btn_Go");
   tick();
