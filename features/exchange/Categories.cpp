@@ -22,7 +22,7 @@ struct Rule {  // an item belongs to the category if all values of the row fit
   Category category;
   const ItemTradeRow* row;
   bool fits(const ItemRow& item) const {
-    auto fits = [](int64_t asked, int64_t is) { return asked == any || asked == is; };
+    auto fits = [](int64_t wanted, int64_t value) { return wanted == any || wanted == value; };
     return fits(row->ItemType, item.ItemType) && fits(row->DetailedType, item.DetailedType) &&
            fits(row->DetailedType2, item.DetailedType2) && fits(row->DetailedType3, item.DetailedType3) &&
            fits(row->UseType, item.UseType) && fits(row->UseParam1, item.UseParam1) &&
@@ -124,7 +124,7 @@ List<ForSale> sellable(const msg::GS2U_item_bag_list& bags, int64_t top) {
   std::ranges::stable_sort(found, std::greater(), &SellableStack::quality);
   List<ForSale> all;
   all.reserve(std::ssize(found));
-  for (const SellableStack& one : found) all.push_back({*one.stack, one.bag});
+  for (const SellableStack& sellable : found) all.push_back({*sellable.stack, sellable.bag});
   return all;
 }
 
@@ -206,7 +206,7 @@ List<RequestableItem> requestable(const Query& query, std::string_view words) {
   const Category category{query.m_part1, query.m_part2};
   const std::string& index = rowOf(category).Index;
   const std::string searched = lower(words);
-  auto fits = [](int64_t asked, int64_t is) { return asked == any || asked == is; };
+  auto fits = [](int64_t wanted, int64_t value) { return wanted == any || wanted == value; };
   List<RequestableItem> all;
   for (const ItemRow& item : ItemData.rows()) {
     const bool isAsked = fits(query.m_itemType, item.ItemType) &&

@@ -13,11 +13,11 @@ using ScriptCallHost::phrase;
 
 namespace MarketManager {
 
-DealTermsPage::DealTermsPage(Page& owner, DealTexts told) : Page(owner, "Terms"), told_(told) {
+DealTermsPage::DealTermsPage(Page& owner, DealTexts texts) : Page(owner, "Terms"), texts_(texts) {
   price_.follow(
       [this](bool above) {
         if (above) say("Bank_Desc19");
-        else if (!told_.tooLittle.empty()) say(told_.tooLittle);
+        else if (!texts_.tooLittle.empty()) say(texts_.tooLittle);
       },
       [this] {
         markSeen();
@@ -29,13 +29,13 @@ Controls DealTermsPage::controls() {
   return {
       {"Count/Label", label("TradeBase_Desc21")},
       {"Price/Label", label("TradeBase_Desc22")},
-      {"Price/New", showsWhile([this] { return ServerValueManager::isNewDayFor(told_.newToday); })},
-      {"Total/Label", label(told_.total)},
+      {"Price/New", showsWhile([this] { return ServerValueManager::isNewDayFor(texts_.newToday); })},
+      {"Total/Label", label(texts_.total)},
       {"Total/Text", saysInLine([this] { return priceText(math::product(count(), price()), currency()); })},
       {"Percent", says([this] { return phrase("TradeBase_Desc36", percent()); })},
   };
 }
-void DealTermsPage::markSeen() { ServerValueManager::markToday(told_.newToday); }
+void DealTermsPage::markSeen() { ServerValueManager::markToday(texts_.newToday); }
 
 void DealTermsPage::setTerms(int64_t least, int64_t most, const Price& price) {
   least_ = least;

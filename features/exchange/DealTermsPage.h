@@ -13,7 +13,7 @@ class DealTermsPage final : public Page, public VisitListener {
     std::string_view tooLittle = {};  // the key of the text if the price is too low; "": none shows
     std::string_view newToday;        // the mark for today that hides the hint at the price
   };
-  DealTermsPage(Page& owner, DealTexts told);
+  DealTermsPage(Page& owner, DealTexts texts);
 
   void setTerms(int64_t least, int64_t most, const Price& price);
   void reset();
@@ -28,7 +28,7 @@ class DealTermsPage final : public Page, public VisitListener {
   void markSeen();
   std::string percent() const;
 
-  const DealTexts told_;
+  const DealTexts texts_;
   int64_t least_ = 1;
   Price bounds_;
   AmountPicker count_{*this, "Count", [this](int64_t, int64_t) { redraw(); }};

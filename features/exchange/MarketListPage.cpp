@@ -79,12 +79,12 @@ void MarketListPage::enable() { on(marketListChanged, &MarketListPage::askForEnt
 
 void MarketListPage::lookAt(Category category) {
   category_ = category;
-  isAhead_ = true;
+  mustScroll_ = true;
 }
 void MarketListPage::open(View view) {
   view_ = view;
   askForEntries();
-  if (std::exchange(isAhead_, false) && topCategories())
+  if (std::exchange(mustScroll_, false) && topCategories())
     child("Categories").scrollTo(double(category_.top - 1) / double(topCategories()));
 }
 void MarketListPage::clearEntries() {

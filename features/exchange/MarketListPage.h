@@ -49,7 +49,7 @@ class MarketListPage final : public Page, public VisitListener {
 
   View view_ = offers;
   Category category_;
-  bool isAhead_ = false;  // the list of categories has yet to scroll to category_
+  bool mustScroll_ = false;  // the list of categories has yet to scroll to category_
   // For each filter the chosen option (0: any), and the value that was chosen last, for those that remember
   // it.
   std::vector<int64_t> options_{std::vector<int64_t>(filters.size())};

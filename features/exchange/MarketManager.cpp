@@ -55,17 +55,17 @@ const List<msg::MarketGoods>& ownListings() { return state->own; }
 
 int64_t unlockedSeats() {
   int64_t seats = 4;
-  for (const auto& [level, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Bank_SeatLevel"))) {
+  for (const auto& [level, count] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Bank_SeatLevel"))) {
     if (PlayerInfo::myLevel() < level) break;
-    seats = its;
+    seats = count;
   }
   return seats;
 }
 int64_t levelForSeat(int64_t seat) {
-  constexpr int64_t untold = 60;
+  constexpr int64_t usualLevel = 60;
   for (const auto& [level, seats] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Bank_SeatLevel")))
     if (seats >= seat) return level;
-  return untold;
+  return usualLevel;
 }
 bool hasFreeSeatOrSays() {
   if (unlockedSeats() > state->own.size()) return true;
@@ -139,8 +139,8 @@ void GS2U_ConsignmentBankSellRet(const msg::GS2U_ConsignmentBankSellRet& reply) 
 }
 void GS2U_ConsignmentBankOffShelfRet(const msg::GS2U_ConsignmentBankOffShelfRet& reply) {
   constexpr int64_t alreadyMet = 2101;
-  const auto what = asked<msg::U2GS_ConsignmentBankOffShelf>();
-  if (what && what->m_type == request) {
+  const auto withdrawal = asked<msg::U2GS_ConsignmentBankOffShelf>();
+  if (withdrawal && withdrawal->m_type == request) {
     if (reply.m_errorCode == alreadyMet) say("TradeBase_Desc41");
     else if (succeeded(reply.m_errorCode, "取消求购成功！")) eventHub::emit(marketListChanged);
   } else if (!refused(reply.m_errorCode)) {

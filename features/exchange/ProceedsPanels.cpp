@@ -23,7 +23,7 @@ class TradesPanel : public PanelScript {
     return {
         {"Btn_Quit", press(&TradesPanel::Close)},
         {"Title", label(onlySales_ ? "TradeBase_Desc2" : "TradeBase_Desc1")},
-        {"List", rows([this] { return told_.m_info.size(); }, &TradesPanel::draw)},
+        {"List", rows([this] { return record_.m_info.size(); }, &TradesPanel::draw)},
     };
   }
   void enable() override {
@@ -32,8 +32,8 @@ class TradesPanel : public PanelScript {
   }
   void askForTrades() { send(msg::U2GS_ConsignmentBankRecord{.m_type = onlySales_}); }
   virtual void GS2U_ConsignmentBankRecordRet(const msg::GS2U_ConsignmentBankRecordRet& reply) {
-    told_ = reply;
-    auto& trades = told_.m_info;
+    record_ = reply;
+    auto& trades = record_.m_info;
     if (onlySales_)
       trades.erase(
           std::remove_if(trades.begin(), trades.end(), [](auto& trade) { return trade.m_state != sold; }),
@@ -42,14 +42,14 @@ class TradesPanel : public PanelScript {
     redraw();
   }
   void draw(Node row, int64_t index) {
-    const auto& trade = told_.m_info[index];
+    const auto& trade = record_.m_info[index];
     row.setInLineText(phrase(
         trade.m_state == bought ? "TradeBase_Desc18" : "TradeBase_Desc19",
         dateText("Y-MM-DD--hh:mm:ss", double(trade.m_time)), nameOf(trade.m_id, trade.m_equipment_character),
         CurrencyType::asItem(trade.m_currency_type), trade.m_price));
   }
 
-  msg::GS2U_ConsignmentBankRecordRet told_;
+  msg::GS2U_ConsignmentBankRecordRet record_;
 
  private:
   const bool onlySales_;
@@ -65,11 +65,12 @@ class ProceedsPanel final : public TradesPanel {
   Controls controls() override {
     Controls controls = TradesPanel::controls();
     controls.emplace_back("Amount", says([this] {
-                            return phrase("TradeBase_Desc20", told_.m_current_num, told_.m_current_bind_num);
+                            return phrase(
+                                "TradeBase_Desc20", record_.m_current_num, record_.m_current_bind_num);
                           }));
     controls.emplace_back(
         "Btn_Collect", press([] { send(msg::U2GS_ConsignmentBankGain{}); }),
-        redPoint([this] { return told_.m_current_num > 0; }));
+        redPoint([this] { return record_.m_current_num > 0; }));
     controls.emplace_back("Btn_Collect/Text", label("TradeBase_Desc2"));
     return controls;
   }
