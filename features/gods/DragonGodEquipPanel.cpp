@@ -13,7 +13,7 @@ using Growing = DragonGodManager::Step;
 
 namespace {
 
-// The equipment of the gods: each piece is won once its god is the player's, and awakens then.
+// The equipment of the gods. A piece can only be won if the player has its god; then it can awaken.
 class EquipPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -63,7 +63,7 @@ class EquipPanel final : public PanelScript {
 
  public:
   void Show(const EquipVisit& visit) {
-    if (visit.back) comesBackTo(visit.back);  // the card of a new piece leads back here, too
+    if (visit.back) comesBackTo(visit.back);  // the card of a new piece leads back here without one
     const auto all = DragonGodManager::listedGods(godEquipment);
     id_ = typeOf(visit.id) == godEquipment ? visit.id : all.empty() ? 0 : all[0];
     arrange();

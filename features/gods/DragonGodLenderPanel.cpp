@@ -10,7 +10,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// A second god that is free lends its skill to a main god.
+// The player chooses the second god that lends its skill to a main god.
 class LenderPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -63,7 +63,8 @@ void openSkillPreview(const SkillOffer& skill) {
        .shower = &CommonUI::ShowDragonModel});
 }
 
-// The gods of one kind. The chosen one is gathered piece by piece; once it is complete it can grow.
+// The gods of one kind, and the pages of the chosen one: how to win it, or once the player has it, how it
+// grows.
 class Panel final : public PanelScript, GodsView {
   Controls controls() override {
     auto anyGod = [this] { return id_ != 0; };
@@ -135,7 +136,7 @@ class Panel final : public PanelScript, GodsView {
                  if (on && type != type_) choose(type, 0);
                },
            .shows =
-               [this, type = type, gate = gate] {  // a god's card opens its kind even while that is locked
+               [this, type = type, gate = gate] {  // a god's item opens its kind even while it is locked
                  return type == type_ || gate.isOpen();
                },
            .redPoint = [type = type] { return anyOf(DragonGodManager::listedGods(type), isRed); }});
@@ -195,7 +196,7 @@ class Panel final : public PanelScript, GodsView {
     const auto all = DragonGodManager::listedGods(type);
     id_ = id || all.empty() ? id : all[0];
     setAutoLevelledGod(id_);
-    tabs_.switchTo(tab_);  // stays on the tab, if this god has it
+    tabs_.switchTo(tab_);  // the same tab as before, if this god has it
   }
   void arrange() {
     const bool grows = isOwned() && type_ != godScroll, levels = grows && tab_ == levelsTab;
@@ -244,7 +245,7 @@ class Panel final : public PanelScript, GodsView {
     return all;
   }
 
-  // The pieces of a god, each in its place.
+  // The pieces of a god that the player doesn't have yet.
   List<int64_t> pieces() const {
     List<int64_t> all;
     for (int64_t piece = 1; !isOwned() && takesPieces(row()) && piece <= row().Consume.size(); ++piece)
@@ -269,7 +270,7 @@ class Panel final : public PanelScript, GodsView {
   }
   RaisePage::Definition levelDefinition() {
     RaisePage::Definition all = raiseDefinition(Growing::level, "DragonGodPanel_LevelUp", &autoLevelling);
-    all.red = [this] { return nextWholeLevel(id_).can(); };  // false while the god needs a rebirth first
+    all.red = [this] { return nextWholeLevel(id_).can(); };  // red once there is enough for the whole level
     return all;
   }
   RaisePage::Definition wholeLevelDefinition() {
@@ -343,9 +344,9 @@ class Panel final : public PanelScript, GodsView {
 
  public:
   void Show(const GodVisit& visit) {
-    if (visit.back) comesBackTo(visit.back);  // the card of a new god also leads back here
+    if (visit.back) comesBackTo(visit.back);  // the card of a new god leads back here without one
     if (visit.tab) tab_ = std::clamp<int64_t>(visit.tab, levelsTab, holyTab);
-    const int64_t type = visit.type ? visit.type : mainGod;  // jumps may leave it open
+    const int64_t type = visit.type ? visit.type : mainGod;  // a jump may not name the kind
     choose(type, visit.id);
     types_.switchTo(type);
     const GodWish wish = visit.wish.take();

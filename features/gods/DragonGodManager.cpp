@@ -45,16 +45,17 @@ enum SkillOp { equips, takesOff };
 
 struct State {
   std::unordered_map<int64_t, God> gods;
-  int64_t autoLevelledGod = 0;  // the god that levels automatically
-  struct {                      // the god of the last request, and its state before it
+  int64_t autoLevelledGod = 0;
+  struct {  // the god for which the player last asked a level or star, as it was before
     int64_t id = 0, level = 0, star = 0;
     GrowthShowcaseManager::GrownSubject::God before = {};
-    std::optional<GrowthChange> change = {};  // to celebrate, once the god is told to have grown
+    // The server has agreed. This change is celebrated once its news of the grown god has come too.
+    std::optional<GrowthChange> change = {};
   } asked;
 };
 AccountState<State> state;
 
-struct Kinds {  // of gods, 1 to 4
+struct Kinds {  // the ids of all gods by their GodType, and the GodType of each
   std::array<List<int64_t>, 4> gods;
   std::unordered_map<int64_t, int64_t> byGod;
 };
@@ -106,7 +107,8 @@ void celebrate(GrowthChange change) {
   celebrate();
 }
 
-// The first message about a kind names the gods that the player owns: all others are yet to be gathered.
+// The first message about some kinds names only the gods that the player has, or has pieces of. All other
+// gods of these kinds are added as not yet won.
 template <class Record>
 void storeGods(const List<Record>& news, std::initializer_list<GodType> kinds) {
   for (const msg::DragonHeld& record : news) {
@@ -127,7 +129,7 @@ void GS2U_DragonEqUpdate(const msg::GS2U_DragonEqUpdate& news) {
   storeGods(news.m_des, {godScroll, godEquipment});
 }
 
-// ---- what became of the requests ----
+// ---- answers of the server ----
 
 void announceGod(int64_t id) {
   tellGodsChanged();
@@ -135,12 +137,13 @@ void announceGod(int64_t id) {
   eventHub::emit(PushItemManager::showFirst);
 }
 
-// The film of a new god, and then its card. The notice of a changed battle value waits for the end.
+// Plays the film of a new god, and then shows its card. The notice of the new battle value waits until the
+// end.
 void playActivation(int64_t id) {
   godsView.tell(&GodsView::showGods, false);
   PlayerInfo::holdBattleValue(true);
   auto end = [id] {
-    if (owned(id)) openCard(id);  // not after a change of the account
+    if (owned(id)) openCard(id);  // another account may have logged in meanwhile
     godsView.tell(&GodsView::showGods, true);
     PlayerInfo::holdBattleValue(false);
   };
@@ -267,8 +270,9 @@ bool ownsGod(int64_t id) {
 }
 int64_t battleGod() { return godInBattle(); }
 
-// The one in battle and then the player's own, best first. Scrolls go by their quality; of those that are
-// missing the simplest come first.
+// The god in battle comes first, then the player's other gods by level, and then those that they don't have.
+// Scrolls are listed by quality: the player's own from the highest on, and then the others from the lowest
+// on.
 List<int64_t> listedGods(int64_t type) {
   using Rank = std::tuple<bool, bool, int64_t, int64_t, int64_t>;
   std::vector<std::pair<Rank, int64_t>> ranked;
@@ -289,7 +293,7 @@ List<int64_t> listedGods(int64_t type) {
   return ids;
 }
 
-// ---- what is asked for them ----
+// ---- requests to the server ----
 
 void handIn(int64_t id, int64_t piece) { send(msg::U2GS_DragonActiveArti{id, piece}); }
 static void raiseLevel(const God& god, bool whole) {

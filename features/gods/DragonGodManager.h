@@ -17,10 +17,10 @@
 
 namespace layer {
 
-// The kinds of dragon gods; scrolls and equipment count as gods too.
+// The kinds of dragon gods. The server treats scrolls and equipment as gods too.
 enum GodType : int64_t { mainGod = 1, secondGod, godScroll, godEquipment };
 
-// What a red dot of theirs stands for.
+// What can be done with a god when its red dot of this kind shows.
 enum GodDot : int64_t {
   gatherDot = 1,
   riseDot,
@@ -35,76 +35,80 @@ enum GodDot : int64_t {
   godWeaponDot
 };
 
-// Dragon gods are gathered, mostly piece by piece, and then grow.
+// Dragon gods help the player in battle, and make them stronger. The player wins one by handing in all of its
+// pieces, with an item, or in a dungeon. Then it gains levels and stars, awakens and is reborn, and wears
+// weapons and holy equipment.
 namespace DragonGodManager {
 
-// What opens their screen, the other kinds of gods, and what gods grow by.
+// The game's functions for the gods: `gate` opens their screen.
 inline constexpr Gate gate{.functionId = 144}, secondGodsGate{.functionId = 146},
     starsGate{.functionId = 147}, equipmentGate{.functionId = 148}, scrollsGate{.functionId = 155},
     weaponsGate{.functionId = 505, .switchId = 503}, holyGate{.functionId = 506, .switchId = 504};
 
 struct God : msg::DragonHeld {
-  bool owned = false;                   // else it is being gathered
-  bool hasPiece(int64_t piece) const {  // from 1; a piece that has been handed in
+  bool owned = false;                   // false: the player hasn't won it yet
+  bool hasPiece(int64_t piece) const {  // the player has handed in this piece; numbers begin with 1
     return piece >= 1 && piece < 64 && (m_active_mask >> (piece - 1) & 1);
   }
 };
-LookupResult<God> find(int64_t id);  // nothing until the server has told of its kind
-LookupResult<God> owned(int64_t id);
-int64_t typeOf(int64_t id);  // 0 of one that no kind lists
+LookupResult<God> find(int64_t id);   // nothing: the server hasn't told about gods of this kind yet
+LookupResult<God> owned(int64_t id);  // nothing: the player hasn't won it
+int64_t typeOf(int64_t id);           // 0: there is no such god
 const List<int64_t>& allOf(int64_t type);
-List<int64_t> listedGods(int64_t type);  // those that the player may see, as screens list them
+List<int64_t> listedGods(int64_t type);  // those that the player may see, in the order of the screens
 bool maySeeGod(int64_t id);
 bool ownsGod(int64_t id);
-int64_t battleGod();  // 0 without one
+int64_t battleGod();  // the one that the player has sent to battle; 0: none
 
-// The next step of a god. A level takes many presses: `level` is one of them.
+// What the player can do for a god. A level takes many presses of its button: Step::level is one press.
 enum class Step { activate, level, star, awaken, reincarnate };
 Raise nextRaise(Step step, int64_t id);
 void takeStep(Step step, int64_t id);
-Raise nextWholeLevel(int64_t id);  // all the presses that finish the level at once
+Raise nextWholeLevel(int64_t id);  // costs as much as all presses that the level still takes
 void raiseWholeLevel(int64_t id);
-extern AutoRaise autoLevelling;       // by levels, until its items are used up
-void setAutoLevelledGod(int64_t id);  // which god it is for
+extern AutoRaise autoLevelling;       // presses again and again, until the items for it are used up
+void setAutoLevelledGod(int64_t id);  // the god that autoLevelling raises
 int64_t levelCap(int64_t id);
 
-Raise nextPiece(int64_t id, int64_t piece);     // handing it in
-int64_t shownPiece(int64_t id, int64_t piece);  // the item that stands for it
+Raise nextPiece(int64_t id, int64_t piece);     // handing in this piece
+int64_t shownPiece(int64_t id, int64_t piece);  // the item whose picture stands for the piece
 void handIn(int64_t id, int64_t piece);
-double activationProgress(int64_t id);       // how far it is, up to 1
-void sendToBattle(int64_t id);               // becomes the god in battle
-void lendSkill(int64_t id, int64_t lender);  // a main god gets the skill of a second god
-void returnSkill(int64_t id);                // the second god is free again
+double activationProgress(int64_t id);  // how much of what it takes to win the god is there, up to 1
+void sendToBattle(int64_t id);
+void lendSkill(int64_t id, int64_t lender);  // the second god `lender` lends its skill to the main god `id`
+void returnSkill(int64_t id);                // the main god gives it back
 
-SkillOffer scrollSkill(int64_t id);  // what a scroll teaches, or would
+SkillOffer scrollSkill(int64_t id);  // the skill that a scroll teaches, or will teach once the player has it
 
 PropertyList attributes(const God& god);
 RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel = false);
-PropertyList fullyGrownAttributes(int64_t id);  // what it will have then
+PropertyList fullyGrownAttributes(int64_t id);  // at its highest level and star, or fully awakened
 int64_t battleValue(int64_t id);
-int64_t highestBattleValue(int64_t id);  // fully grown
+int64_t highestBattleValue(int64_t id);  // by those attributes
 bool mayLevelAutomatically();
-PropertyList attributesBehind(int64_t attributeId);  // of all that the attribute 509 or 510 stands for
+// What the player's gods add by themselves and by their levels: the main gods for attribute 509, the second
+// gods for 510.
+PropertyList attributesBehind(int64_t attributeId);
 int64_t mainGodStars();
 int64_t secondGodStars();
 
 bool hasRedDot(GodDot dot, int64_t id);
-bool isAnyRed(int64_t type, int64_t dot);     // a GodDot
-int64_t firstRed(int64_t type, int64_t dot);  // whose
-int64_t nextToLevel(int64_t type);
+bool isAnyRed(int64_t type, int64_t dot);     // dot: a GodDot
+int64_t firstRed(int64_t type, int64_t dot);  // the first god of this kind with that red dot; 0: none has it
+int64_t nextToLevel(int64_t type);            // with which the screen begins; 0: the first one
 inline constexpr std::string_view godsChanged = "Dragon_Red_SetCheck";
-void tellGodsChanged();  // raises `changes`: screens and red dots ask again
+void tellGodsChanged();  // raises the event godsChanged: screens and red dots are drawn anew
 
-// A main god wears a weapon of each of two types. One that is blessed is never replaced.
+// A main god wears one weapon of each of two types. A blessed one can't be replaced.
 inline constexpr int64_t weaponTypes = 2;
 bool weaponsAreOpen();
-int64_t wornWeapon(int64_t god, int64_t type);                    // 0 without one
-const List<int64_t>& weaponsOf(int64_t god, int64_t type);        // all items that are made for it
-List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type);   // that the player holds
-void wear(int64_t weapon);                                        // or it is said why not
-PropertyList weaponAttributes(const msg::BagItemRecord& weapon);  // with what it has grown by
+int64_t wornWeapon(int64_t god, int64_t type);                    // its uid; 0: none
+const List<int64_t>& weaponsOf(int64_t god, int64_t type);        // the ids of all items that it can wear
+List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type);   // those of them that the player has
+void wear(int64_t weapon);                                        // if it can't be worn, the player reads why
+PropertyList weaponAttributes(const msg::BagItemRecord& weapon);  // with those that it has earned since
 int64_t weaponScore(int64_t itemId);
-struct WeaponSuit {
+struct WeaponSuit {  // two weapons that belong together add attributes; isActive: the god wears both
   std::string name = {};
   PropertyList attributes = {};
   bool isBlessed = false, isActive = false;
@@ -112,9 +116,10 @@ struct WeaponSuit {
 WeaponSuit suitOf(const msg::BagItemRecord& weapon);
 bool isWeaponRed(int64_t god, int64_t type);
 bool weaponsAreRed(int64_t god);
-void markWeaponsSeen(int64_t god);  // puts out the red dot, as the player has pressed the button
+void markWeaponsSeen(int64_t god);  // the player has looked at the page: the red dot for new weapons goes
 
-// Its holy equipment has eight places. So many of them make suits, which teach it skills.
+// The holy equipment of a main god has eight places, which the player activates one by one. With 2, 4, 6 and
+// 8 active places the god has a suit, which adds attributes, and lets it learn a skill.
 inline constexpr int64_t holyPlaces = 8;
 inline constexpr std::array<int64_t, 4> holySuits{2, 4, 6, 8};
 Raise nextHoly(int64_t god, int64_t place);
@@ -122,27 +127,27 @@ Raise nextHolySkill(int64_t god, int64_t places);
 void activateHoly(int64_t god, int64_t place);
 void activateHolySkill(int64_t god, int64_t places);
 PropertyList holyAttributes(int64_t god, int64_t place);
-void startReceivingGear();
+void startReceivingGear();  // hears the server's messages about weapons and holy equipment
 void stopReceivingGear();
 
-// Cards and weapons that are used from the bag.
+// The player uses such an item in their bag: the gods' screen opens. `leave` closes the screen of the bag.
 void useActivationCard(const msg::BagItemRecord& card, Callback<> leave = {});
 void useWeapon(const msg::BagItemRecord& weapon, Callback<> leave = {});
 
-// The gods' screen: at that kind, tab and god; 0 leaves the choice to the screen.
+// The gods' screen opens with this kind of god, tab and god. 0: the screen chooses.
 enum GodTab : int64_t { levelsTab = 1, starsTab, weaponsTab, holyTab };
-struct GodWish {
-  bool raises = false;  // goes on to raise the god by itself
-  int64_t card = 0;     // an item that wakes the god
-  Callback<> opened = {};
+struct GodWish {           // what happens as soon as the screen is open
+  bool raises = false;     // autoLevelling begins
+  int64_t card = 0;        // the uid of an item, which is used: it wins the god
+  Callback<> opened = {};  // runs last
 };
 struct GodVisit {
   int64_t type = mainGod, tab = 0, id = 0;
   Callback<> back = {};
   Once<GodWish> wish = {};
 };
-struct GodsView {
-  virtual void showGods(bool shows) = 0;  // hides while a film plays
+struct GodsView {                         // what the manager asks of the gods' screen
+  virtual void showGods(bool shows) = 0;  // the screen hides while the film of a new god plays
 };
 inline ViewSlot<GodsView> godsView;
 inline const Screen<GodVisit> DragonGodMainPanel{
@@ -176,18 +181,21 @@ inline const Screen<GodPiece> DragonGodPiecePanel{
     .chain = Chains::dragonGodScreens + 1,
     .layer = 1,
     .later = true};
-// Takes the main god.
+// Opens with the id of the main god that is to get a second god's skill.
 inline const Screen<int64_t> DragonGodLenderPanel{
     .path = "ui/DragonGodPanel/DragonGodSkillEquipPanel",
     .chain = Chains::dragonGodScreens + 1,
     .layer = 1,
     .later = true};
 
+// These open the screens as GodVisit and GodWish tell. Others call them by name, so the parameters keep their
+// places, though some aren't used.
 void openGods(
     int64_t type, int64_t tab = 0, int64_t id = 0, Callback<> back = {}, bool raises = false,
     int64_t extra = 0, Callback<> opened = {});
 void openEquipment(int64_t id = 0, Callback<> back = {}, bool raises = false, Callback<> opened = {});
-// Shows what the player has won, or only the gods' screen again.
+// Shows a god, scroll or piece of equipment that the player has won. noCard: only brings the gods' screen
+// back. count: the player already had this god, and got so many pieces instead.
 enum GodCard : int64_t { godCard = 1, noCard, equipmentCard, scrollCard };
 void openCard(int64_t id, int64_t kind = godCard, int64_t piece = 0, int64_t count = 0);
 

@@ -1,18 +1,20 @@
 #pragma once
 #include "features/gods/DragonGodManager.h"
 
-// What the parts of the manager share.
+// What only the sources of DragonGodManager share.
 namespace layer::DragonGodManager {
 
-enum Gathering { byPieces = 1, byItems, byDungeon };  // how a god is won
-bool takesPieces(const DragonBaseNewRow& god);        // equipment never does
-int64_t pieceToHandIn(const God& god);  // one that is there, or the first that is missing; 0: none is
+enum Gathering { byPieces = 1, byItems, byDungeon };  // how the player wins a god
+bool takesPieces(const DragonBaseNewRow& god);        // it is won by its pieces; equipment never is
+// The first piece that can be handed in, or else the first that is missing; 0: all were handed in.
+int64_t pieceToHandIn(const God& god);
 
-int64_t expPerPress(const DragonLevelNewRow& row);  // what one press gives; 0: it leads nowhere
+int64_t expPerPress(const DragonLevelNewRow& row);  // 0: this level can't be finished by pressing
 int64_t pressesToLevelUp(const God& god);           // at least one
 LookupResult<GrowthAwakenRow> awakenRow(const God& god, int64_t level);
 
-// What the host asks by name: scores of the owned gods of each kind, sums of their levels and awakenings.
+// The engine asks for these by name: over all gods of a kind that the player has, the sum of their scores,
+// levels, stars' scores or awakenings.
 int64_t mainGodScore();
 int64_t mainGodLevels();
 int64_t mainGodStarScore();
@@ -23,15 +25,15 @@ int64_t scrollScore();
 int64_t equipmentAwakenScore();
 int64_t equipmentScore();
 int64_t equipmentAwakenings();
-// A share, in 1/10000, of what owned gods add by themselves.
+// A share, in 1/10000, of the attributes that a god adds by itself. Nothing, if the player doesn't have it.
 PropertyList attributeShare(int64_t id, int64_t rate);
-PropertyList attributeShares(const Value& ids, int64_t rate);  // a list of them
-bool isRed();                                                  // there is anything to do
+PropertyList attributeShares(const Value& ids, int64_t rate);  // the sum for a list of gods
+bool isRed();                                                  // some god has a red dot, or can be reborn
 bool canLevelUp(int64_t type, int64_t id);
-int64_t firstToRise(int64_t type);  // one that can rise
-Value transformSkillOf(int64_t id);
-Value transformOf(int64_t id);
-Value openingDayOf(int64_t functionId);          // the day of the server that opens it
-void openScreenOf(int64_t feature, int64_t id);  // of anything that grows
+int64_t firstToRise(int64_t type);               // the first god that can finish its level; 0: none
+Value transformSkillOf(int64_t id);              // the skill with which the player turns into the god
+Value transformOf(int64_t id);                   // the id of what the player then turns into
+Value openingDayOf(int64_t functionId);          // the day of the server that opens the function
+void openScreenOf(int64_t feature, int64_t id);  // feature: gods, pets, wings, mounts...
 
 }  // namespace layer::DragonGodManager

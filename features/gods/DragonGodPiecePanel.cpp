@@ -11,7 +11,7 @@ using namespace DragonGodManager;
 
 namespace {
 
-// A piece of a god, to be looked at before it is handed in.
+// Shows a piece of a god, and hands it in.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

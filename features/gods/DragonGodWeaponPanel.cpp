@@ -10,7 +10,7 @@ using namespace DragonGodManager;
 
 namespace {
 
-// The weapons of one type that the player holds for a god.
+// The player chooses a weapon of one type for a god.
 class WeaponPanel final : public PanelScript {
   Controls controls() override {
     return {

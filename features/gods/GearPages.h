@@ -6,9 +6,9 @@
 
 namespace layer {
 
-// What a dragon god wears, as pages of the gods' screen.
+// Two pages of the gods' screen: the weapons and the holy equipment of the chosen god.
 
-void showSkills(Node parent, const Rows& skills);  // that a piece teaches, as its table tells them
+void showSkills(Node parent, const Rows& skills);  // rows of a table: a skill's id comes first
 
 struct WeaponPage final : Page {
   using Page::Page;

@@ -7,7 +7,7 @@
 
 namespace layer {
 
-// What the gods add to the player, and what they are worth.
+// The attributes that gods add to the player, and their battle values and scores.
 
 namespace DragonGodManager {
 
@@ -34,7 +34,7 @@ PropertyList ofItself(int64_t id) {
   PropertyList sum;
   const auto& row = DragonBaseNewData.Get(id).orEmpty();
   sum.addRows(row.Attribute2);
-  if (row.Activation == byPieces) sum.addRows(row.Attribute);  // of its pieces
+  if (row.Activation == byPieces) sum.addRows(row.Attribute);  // what its pieces add
   return sum;
 }
 PropertyList ofLevel(const God& god) {
@@ -43,7 +43,7 @@ PropertyList ofLevel(const God& god) {
   for (const auto& extra : god.m_addition_attr) sum.add(extra.m_key, double(extra.m_value));
   return sum;
 }
-// A star has attributes of its own, and lifts those of the level by a share.
+// A star adds attributes of its own, and a share of those that the level adds.
 PropertyList ofStar(int64_t id, int64_t star, const PropertyList& level) {
   const auto& row = DragonStarNewData.Get(key(id, star)).orEmpty();
   PropertyList sum;
@@ -63,7 +63,8 @@ PropertyList ofRebirth(int64_t id) {
 }
 bool isHero(const God& god) { return typeOf(god.m_id) <= secondGod; }
 
-// What presses add: what each gives, and the difference between the levels if they finish this one.
+// What one press adds, or all that this level still takes. If that finishes the level, the difference to the
+// next one is added.
 PropertyList ofPresses(const God& god, bool wholeLevel) {
   PropertyList sum;
   const auto row = DragonLevelNewData.Get(god.m_level), after = DragonLevelNewData.Get(god.m_level + 1);
@@ -126,7 +127,7 @@ PropertyList fullyGrownAttributes(int64_t id) {
   PropertyList sum = ofItself(id);
   if (isHero(god)) {
     if (owned(id).orEmpty().m_is_rein) sum.add(ofRebirth(id));
-    PropertyList highest;  // the first entry isn't one of them
+    PropertyList highest;  // of the highest level; the setup tells them from its second row on
     const auto& told = ScriptCallHost::GetGlobalSetupTextParam2("DragonTipsShow");
     for (int64_t i = 1; i < told.size(); ++i) highest.addRows({told[i]});
     sum.add(highest);

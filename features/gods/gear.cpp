@@ -22,7 +22,7 @@
 
 namespace layer {
 
-// What the gods wear.
+// The weapons and the holy equipment of the gods.
 
 using ScriptCallHost::phrase;
 
@@ -30,7 +30,7 @@ namespace DragonGodManager {
 namespace {
 
 struct State {
-  std::map<std::pair<int64_t, int64_t>, int64_t> weapons;  // by god and type
+  std::map<std::pair<int64_t, int64_t>, int64_t> weapons;  // the uids of worn weapons, by god and type
   struct Holy {
     std::set<int64_t> places, skills;
   };
@@ -39,13 +39,14 @@ struct State {
 AccountState<State> state;
 
 using WeaponIndex = std::map<std::pair<int64_t, int64_t>, List<int64_t>>;
-ModuleState<WeaponIndex> weaponIndex;  // items by god and type
+ModuleState<WeaponIndex> weaponIndex;  // the ids of all weapons, by god and type
 const DragonWeaponRow& rowOf(const msg::BagItemRecord& weapon) {
   return DragonWeaponData.Get(weapon.m_cfg_id).orEmpty();
 }
 int64_t slotOf(const DragonWeaponRow& row) { return row.Type > 1 ? 2 : 1; }
 bool isBlessed(int64_t itemId) { return DragonWeaponData.Get(itemId).orEmpty().IfBless == 1; }
-// Looked up each time: the bags may come after the message that tells who wears what.
+// The id of the worn weapon's item. The server tells only its uid, and may do so before the bag with the item
+// has come.
 int64_t wornItem(int64_t god, int64_t type) {
   const auto weapon = ItemBags::findStack(wornWeapon(god, type));
   return weapon ? weapon->m_cfg_id : 0;
@@ -59,7 +60,7 @@ const State::Holy& holyOf(int64_t god) {
 const DragonEquipRow& holyRow(int64_t god, int64_t place) {
   return DragonEquipData.Get(key(god, place)).orEmpty();
 }
-bool isChainOpen(int64_t god) {  // places of a god can open once the god before it has all of its own
+bool isChainOpen(int64_t god) {  // the god before it has all its places active, or there is none before it
   const auto first = DragonEquipData.Get(key(god, 1));
   return first && (!first->NeedCondition3 || std::ssize(holyOf(first->NeedCondition3).places) == holyPlaces);
 }
@@ -72,7 +73,7 @@ void showNotice(std::string text) {
        .buttons = {{phrase("SURE"), {}, "Atlas00/H00_btn_da03"}}});
 }
 
-// ---- the button that tells of the new weapons ----
+// ---- new weapons are announced: the tab for them has a red dot until the player has looked at it ----
 
 std::string markKey(std::string_view what, int64_t god) {
   return str("DragonGodPanel_", what, "DragonGodWeaponBtnShow", god, PlayerInfo::me().id);
@@ -117,7 +118,7 @@ const Screen<ModelPresentation> DragonGodHolyPlacePanel{
     DragonGodHolySuitPanel{
         .path = ModelPresentation::screen, .name = "DragonHolyEquip_TZArrive", .chain = 500, .layer = 2};
 
-// The place, the suit that it completes, and the god whose places are open from now on: one after the other.
+// Shows the new place, then the suit that it completes, and then which god's places are open from now on.
 void showNewPlace(int64_t god, int64_t place) {
   const int64_t active = std::ssize(holyOf(god).places);
   Callback<> nextGod, suit;
@@ -203,7 +204,8 @@ int64_t weaponScore(int64_t itemId) {
   return score;
 }
 
-// For a worn weapon the suit that it shares with the god's other one, for all others the suit that they belong to.
+// For a worn weapon, the suit that it makes with the god's other weapon. For all others, the suit that it
+// could make.
 WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
   const auto& row = rowOf(weapon);
   const int64_t type = slotOf(row), other = wornItem(row.DragonHave, type == 1 ? 2 : 1);
@@ -231,7 +233,7 @@ bool weaponsAreRed(int64_t god) {
   return weaponsAreOpen() && (isWeaponRed(god, 1) || isWeaponRed(god, 2));
 }
 void markWeaponsSeen(int64_t god) {
-  const bool isOver = weaponsAreOpen();  // weapons can be worn by now, and needn't be announced any more
+  const bool isOver = weaponsAreOpen();  // gods can wear weapons by now: the announcement is over
   if (wasPressed(god) && (!isOver || wasAnnounced(god))) return;
   PlayerPrefs::SetInt(markKey("OnClick", god), 1);
   if (isOver) PlayerPrefs::SetInt(markKey("", god), 1);
@@ -249,7 +251,7 @@ void useWeapon(const msg::BagItemRecord& weapon, Callback<> leave) {
     if (isBlessed(wornItem(god, slotOf(row)))) return showNotice(phrase("Q7Y_LSSZ_Text22"));
     if (isHolyOpen(god) || wasPressed(god)) then = [uid = weapon.m_id] { wear(uid); };
     else
-      // The player first sees what weapons there are.
+      // The player hasn't looked at the weapons yet: they choose one themselves.
       then = [god, type = slotOf(row)] { DragonGodWeaponPanel.Open({god, type}); };
   }
   leaveForGood(leave);

@@ -8,7 +8,7 @@
 
 namespace layer {
 
-// What the items of dragon gods do.
+// What happens when the player uses an item of the dragon gods from their bag.
 namespace {
 
 using Used = ItemUse::Used;

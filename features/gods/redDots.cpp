@@ -13,7 +13,7 @@ namespace {
 
 using enum GodDot;
 
-bool canGather(const God& god) {  // a god whose pieces are all there waits for the player without a dot
+bool canGather(const God& god) {  // false once all pieces are handed in, though the god can be called
   const Raise next = DragonGodManager::nextRaise(Step::activate, god.m_id);
   const auto& row = DragonBaseNewData.Get(god.m_id).orEmpty();
   return next.can() && (!takesPieces(row) || !next.costs.empty()) && maySeeGod(god.m_id);
@@ -28,7 +28,7 @@ template <Step step>
 bool canTakeStep(const God& god) {
   return god.owned && nextRaise(step, god.m_id).can();
 }
-bool isFree(int64_t id) {  // to lend its skill
+bool isFree(int64_t id) {  // the second god can lend its skill
   const auto god = owned(id);
   return god && !god->m_relate_id;
 }
@@ -51,9 +51,9 @@ bool isHolyOpen() { return holyGate.isOpen(); }
 constexpr unsigned maskOf(auto... types) { return ((1U << types) | ...); }
 struct Dot {
   GodDot dot;
-  unsigned types;  // whose it is
+  unsigned types;  // the kinds of gods that have this dot
   bool (*isLit)(const God&);
-  int64_t functionId = 0;  // without it there is none
+  int64_t functionId = 0;  // the dot shows only while this function is open; 0: always
   bool (*isOpen)() = nullptr;
 };
 // clang-format off
@@ -78,7 +78,7 @@ bool isOpen(const Dot& dot, int64_t type) {
   return type >= mainGod && type <= godEquipment && dot.types >> type & 1 && !isLocked(dot.functionId) &&
          !isLocked(ofType) && (!dot.isOpen || dot.isOpen());
 }
-bool isLit(const Dot& dot, int64_t id) {  // a damaged row of one god leaves the others theirs
+bool isLit(const Dot& dot, int64_t id) {  // a broken row in a table must not hide the dots of other gods
   const auto god = find(id);
   return god && guarded([&] { return dot.isLit(*god); });
 }

@@ -12,7 +12,8 @@
 
 namespace layer {
 
-// What shared screens ask of the gods.
+// What shared screens have to know about gods: how one looks, what a level or star has changed, and which
+// items are for them.
 
 namespace DragonGodManager {
 namespace {
@@ -20,7 +21,7 @@ namespace {
 using GrowthShowcaseManager::GrownSubject;
 using Line = GrowthInWords::Line;
 
-// One that has learnt something stands there as a picture of itself.
+// The screen for a new skill shows a simpler model of the god.
 PlacedModel learningModel(const DragonBaseNewRow& row) {
   return {
       .what = {.configId = row.Mode2},
@@ -92,17 +93,18 @@ GrowthInWords changesOf(const GrownSubject& arrived) {
 }
 
 Growable::Stars starsOf(const GrowthRecord& record) {
-  constexpr int64_t untilReborn = 9, stars = 2;  // a kind of condition
+  // A god gets nine stars, and another nine once it is reborn. Kind 2 of a condition asks for stars.
+  constexpr int64_t untilReborn = 9, stars = 2;
   const int64_t star = record.m_starLv;
   if (record.m_is_rein) return {star - untilReborn, untilReborn};
   int64_t all = star;
   for (const auto& [group, kind, least] :
        rowsOf<3>(ReelReincarnationData.Get(record.m_cfgId).orEmpty().Condition))
-    if (kind == stars) all = least;  // the last one counts
+    if (kind == stars) all = least;  // the last such condition counts
   return {star, all};
 }
 
-// Their stars count from 0.
+// Cards for gods: using one raises the star. A god's first star has the number 0.
 CardTarget targetOf(int64_t id) {
   return {
       .stars = owned(id).orEmpty().m_star,
@@ -155,7 +157,7 @@ const Growable kind{
      .lastShare = 510,
      .shares = [](int64_t id, double) { return attributesBehind(id); }}};
 
-// What is offered as soon as it comes. Scrolls and equipment count as gods too.
+// Items that the game offers to use as soon as the player gets them.
 
 using Item = PushedKind::Item;
 const ItemRow& rowOf(const Item& item) { return ItemData.Get(item.m_cfg_id).orEmpty(); }
@@ -168,7 +170,7 @@ bool canWake(const Item& item) {
   const int64_t god = rowOf(item).UseParam2;
   if (!isGathered(item)) return nextRaise(Step::awaken, god).can();
   const auto& row = DragonBaseNewData.Get(god).orEmpty();
-  // Others take more than what lies in the bag.
+  // Gods that are won by pieces or in a dungeon take more than this item.
   return (row.Activation == byItems || row.Type == godEquipment) && nextRaise(Step::activate, god).can();
 }
 const PushedKind offers[]{

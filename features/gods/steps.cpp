@@ -10,7 +10,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// The next steps of the gods.
+// What each next step of a god costs, and why it may not be possible.
 
 namespace DragonGodManager {
 
@@ -31,7 +31,7 @@ int64_t pieceToHandIn(const God& god) {
 
 namespace {
 
-struct Target {  // from which a god can be reincarnated, and must be to go on
+struct Target {  // at this level and star a god can be reborn, and can't go on without it
   int64_t level = 999, star = 999;
 };
 Target targetOf(int64_t id) {
@@ -63,7 +63,7 @@ Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
   return next;
 }
 
-// One press. It must lead somewhere.
+// One press for a level.
 Raise nextPress(const God& god) {
   const auto row = DragonLevelNewData.Get(god.m_level);
   Raise next{.level = god.m_level, .most = row ? row->MaxLv : god.m_level};

@@ -19,7 +19,7 @@
 
 namespace layer {
 
-// The ways to the gods' screen, and the cards of what was won, which lead there.
+// What opens the gods' screens, and the card of a new god.
 
 using ScriptCallHost::phrase;
 
@@ -100,7 +100,7 @@ Value openingDayOf(int64_t functionId) {
 void openScreenOf(int64_t feature, int64_t id) {
   struct Way {
     int64_t functionId;
-    void (*open)(int64_t id);  // without one it is a kind of gods
+    void (*open)(int64_t id);  // nullptr: it is the gods' screen, with this kind of god
     GodType type = mainGod;
   };
   constexpr int64_t holyRelics = 157;

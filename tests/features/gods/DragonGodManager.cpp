@@ -56,7 +56,7 @@ TEST_F(InGame, ADungeonThatHasToBeClearedForAGodIsNamed) {
 }
 
 TEST_F(DragonGods, AreGatheredPieceByPiece) {
-  EXPECT_FALSE(find(ember));  // the server hasn't told of them yet
+  EXPECT_FALSE(find(ember));  // the server hasn't told about gods yet
   has({god(ember, 1, 0, 1)});
   EXPECT_TRUE(find(ember)->hasPiece(1));
   EXPECT_FALSE(find(ember)->hasPiece(2) || find(ember)->hasPiece(65));
@@ -191,14 +191,14 @@ TEST_F(DragonGods, ALevelTakesPressesAndItsDotStandsForAllOfThem) {
   own(scales, 3);
   EXPECT_TRUE(hasRedDot(riseDot, ember));
 
-  has({god(ember, 2)});  // from here on it has to be born anew
+  has({god(ember, 2)});  // at level 2 it has to be reborn before it can go on
   EXPECT_FALSE(hasRedDot(riseDot, ember));
   own(egg);
-  EXPECT_FALSE(hasRedDot(riseDot, ember));  // without its star
+  EXPECT_FALSE(hasRedDot(riseDot, ember));  // a rebirth also needs a star
   has({god(ember, 2, 1)});
   EXPECT_TRUE(hasRedDot(riseDot, ember));
   has({god(ember, 3, 1)});
-  EXPECT_FALSE(hasRedDot(riseDot, ember));  // the highest level
+  EXPECT_FALSE(hasRedDot(riseDot, ember));  // level 3 is the highest
   EXPECT_FALSE(nextRaise(Step::level, ember).can());
 }
 
@@ -241,7 +241,7 @@ TEST_F(InGame, ADamagedGodLeavesTheOthersTheirDots) {
 TEST_F(DragonGods, DotsStandWhereThePlayerCanDoSomething) {
   has({god(ember), god(frost)});
   receive(msg::GS2U_DragonEqUpdate{});
-  EXPECT_TRUE(hasRedDot(lentSkillDot, ember));  // frost is free
+  EXPECT_TRUE(hasRedDot(lentSkillDot, ember));  // frost can lend its skill
   own(crystal, 1);
   EXPECT_TRUE(hasRedDot(starDot, ember));
   EXPECT_TRUE(hasRedDot(gatherDot, scroll));
@@ -284,7 +284,7 @@ TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
   receive(msg::GS2U_UseItem{.m_itemDBID = card, .m_itemDataID = 906});
   tick(1);
   forgetSent();
-  onADetour([this] {  // such as to where its food is found
+  onADetour([this] {  // the player goes elsewhere, and comes back
     openGods(mainGod, 0, ember);
     tick();
   });
@@ -300,7 +300,7 @@ TEST_F(DragonGods, TheCardOfANewOneKeepsTheWayBack) {
   receive(msg::GS2U_DragonAwakeRet{0, ember});
   press("DragonsCardPanel", "Btn_Quit");
   tick();
-  EXPECT_TRUE(sees("DragonGodHeroPanel", "Level/Btn_Up"));  // whatever tab was asked for
+  EXPECT_TRUE(sees("DragonGodHeroPanel", "Level/Btn_Up"));  // a new god begins with its levels
   press("DragonGodHeroPanel", "Btn_Quit");
   EXPECT_EQ(returns, 1);
 }
@@ -322,7 +322,7 @@ struct Gear : DragonGods {
     table("Item", "ID UseType\n950 73\n951 73");
     table("DragonWeapon", "ID Type IfBless DragonHave\n950 1 0 10\n951 1 1 10");
     table(
-        "DragonEquip",  // his places wait for another god, whose first asks for a blessed weapon in his hand
+        "DragonEquip",  // ember's places open after coal's, whose first one needs ember's blessed weapon
         "ID Type NeedCondition1 NeedCondition2 NeedCondition3\n10 1 [] [] 11\n11 1 [10,1,1] [904,2] 0");
     opens({144, 505, 506});
     for (int64_t activity : {503, 504}) ServerSwitchManager::setSwitch(activity, true);
@@ -336,7 +336,7 @@ TEST_F(Gear, TheFirstWeaponIsLookedAtAndTheNextOnesAreWornAtOnce) {
   forgetSent();
   useWeapon({.m_id = first, .m_cfg_id = fang});
   tick();
-  tick();  // one screen opens the other
+  tick();  // the gods' screen opens, and then the choice of weapons
   EXPECT_TRUE(sentNothing());
   press("DragonGodNewWeaponSelectPanel", "List/0");
   EXPECT_EQ(sent<msg::U2GS_dg_weapon_equip>().m_eq_uid_list, List<int64_t>{first});
@@ -380,7 +380,7 @@ TEST_F(Gear, HolyPlacesAskForABlessedWeaponForOreAndForTheGodBefore) {
   receive(msg::GS2U_dg_eq_pos_push_info{{{coal, {2, 3, 4, 5, 6, 7, 8}}}});
   EXPECT_FALSE(hasRedDot(holyPlaceDot, ember));
   receive(msg::GS2U_dg_eq_pos_push_info{{{coal, {1, 2, 3, 4, 5, 6, 7, 8}}}});
-  receive(msg::GS2U_dg_eq_pos_eq_active_ret{0, coal, 1});  // which the news has told of already
+  receive(msg::GS2U_dg_eq_pos_eq_active_ret{0, coal, 1});  // the news has told of this place already
   EXPECT_TRUE(hasRedDot(holyPlaceDot, ember));
 }
 
