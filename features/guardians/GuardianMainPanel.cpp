@@ -28,7 +28,7 @@ std::string timeOf(int64_t id) {
   return guard->m_time ? timeLeftText(double(guard->m_time) - timer::time()) : phrase("Guard_Forever");
 }
 
-// The guardians: one is worn, each is activated, renewed and changed for the next of its type.
+// The guardians' screen: the player wears one, and activates, renews, advances, awakens and blesses them.
 class Panel final : public PanelScript {
   Controls controls() override {
     auto has = [this] { return ownsGuard(id_); };
@@ -72,7 +72,7 @@ class Panel final : public PanelScript {
     for (auto event : {changed, guardOrDotChanged}) on(event, &Panel::follow);
   }
   void enable() override {
-    on(guardGained, [this](const Value& guard) {  // by now another one may be chosen
+    on(guardGained, [this](const Value& guard) {  // the player may look at another one by now
       if (typeOf(guard.whole()) == typeOf(id_))
         called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects"));
     });
@@ -82,7 +82,7 @@ class Panel final : public PanelScript {
     id_ = id;
     markGuardSeen(id);
   }
-  void follow() {  // the next of its type may have taken its place
+  void follow() {  // if the chosen guardian has advanced, the next one of its type is chosen
     if (!contains(guardsInOrder(), id_)) choose(guardOfType(GuardBaseNewData.Get(id_).orEmpty().Type));
     redraw();
   }
@@ -145,7 +145,7 @@ class Panel final : public PanelScript {
   }
 };
 
-// What one step of a guardian costs.
+// Asks the player to pay for one step of a guardian.
 class AskedPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -171,10 +171,10 @@ class AskedPanel final : public PanelScript, public QuickTapGuard {
     };
   }
   void awake() override {
-    on(guardGained, [this](const Value& guard) {  // it is done; the next one of its type may have come of it
+    on(guardGained, [this](const Value& guard) {  // after an advance this is the next one's id
       if (typeOf(guard.whole()) == typeOf(asked_.id)) Back();
     });
-    on(changed, [this] {  // who has left meanwhile can only be called again, and only then
+    on(changed, [this] {  // a guardian that has run out meanwhile can only be activated anew
       if (ownsGuard(asked_.id) == (asked_.kind != GuardianStep::ranOut)) redraw();
       else Back();
     });

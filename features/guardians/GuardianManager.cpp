@@ -47,15 +47,15 @@ constexpr Gate advancingGate{.functionId = 220, .switchId = 186};
 
 struct State {
   std::map<int64_t, msg::Guard> owned;
-  // Guardians that were owned at some time; false once the player was told that it ran out.
+  // All guardians that the player has ever had. False: they were told that it ran out.
   std::map<int64_t, bool> had;
-  std::set<int64_t> seen;  // that the player has looked at
+  std::set<int64_t> seen;  // guardians that the player has looked at
 };
 AccountState<State> state;
 
 bool isOpen() { return gate.isOpen(); }
 
-// One guardian for each type, by the type.
+// The guardian that screens show for each type.
 std::map<int64_t, int64_t> guardsByType() {
   std::map<int64_t, int64_t> types;
   for (const auto& guard : GuardBaseNewData.rows())
@@ -127,7 +127,8 @@ bool isRenewalDue(int64_t id) {
   const auto guard = ownedGuard(id);
   return guard && guard->m_time && isDue(id);
 }
-// The host asks for the best guardian for a map; nothing is chosen for the player.
+// The engine calls this by name, to have the best guardian for a map put on. Players choose theirs
+// themselves.
 void recommendGuard(int64_t) {}
 
 }  // namespace
@@ -168,9 +169,9 @@ List<int64_t> guardsInOrder() {
 
 Choice activationChoice(int64_t id) {
   const auto& guard = row(id).orEmpty();
-  for (const auto& entry : guard.ActivationItem)  // one of them is enough
+  for (const auto& entry : guard.ActivationItem)
     if (const Cost cost = flatCost(entry); cost.enough()) return {{cost}, 0, true};
-  if (guard.ActivationItem.empty()) return {};  // it isn't called with items
+  if (guard.ActivationItem.empty()) return {};  // items don't activate it
   return {firstCost(guard.ActivationShow)};
 }
 double activationProgress(int64_t id) {
@@ -183,7 +184,7 @@ double activationProgress(int64_t id) {
 Choice renewalChoice(int64_t id) {
   const auto& guard = row(id).orEmpty();
   std::map<int64_t, Choice> groups;
-  std::set<int64_t> almost;  // groups of which the player has the main items
+  std::set<int64_t> almost;  // groups whose main items the player has
   for (const auto& entry : guard.CoinCost) {
     if (entry.size() < 4) continue;
     const int64_t number = entry[0], kind = entry[1];
@@ -233,7 +234,7 @@ void switchGuard() {
            {phrase("Shouhu29"), [type = typeOf(other)](bool) { openGuardOfType({}, type); }}}});
 }
 
-// The next step of its type, of those that such a table has.
+// The next awakening or blessing: both have a table of levels for each type of guardian.
 template <class Row>
 static Raise nextStep(
     int64_t id, Table<Row, std::string>& steps, int64_t msg::Guard::* level, int64_t Row::* levelOf,
@@ -325,7 +326,7 @@ void markGuardSeen(int64_t id) { state->seen.insert(id); }
 
 // ---- the demon square ----
 
-static constexpr int64_t ofExperience = 1;  // a type
+static constexpr int64_t ofExperience = 1;  // the type of guardians that add experience
 
 int64_t experienceGuardKind() {
   enum : int64_t { none, first = 2, firstThatCanAdvance, second, third };
@@ -371,10 +372,10 @@ Screen<GuardianStep> screenOf(GuardianStep::Kind kind) {
 void openGuard(Callback<> back, int64_t id, int64_t page) {
   if (!gate.isOpen()) {
     if (!GuideManager::isLocked(gate.functionId)) say("AutoExport613");
-    else CommonNotice::isOpenOrSays(gate.functionId);  // says when it opens
+    else CommonNotice::isOpenOrSays(gate.functionId);  // tells at which level it opens
     return back();
   }
-  if (!back) back = wayBackFrom(GuardianMainPanel.name);  // from another guardian
+  if (!back) back = wayBackFrom(GuardianMainPanel.name);  // the screen is open already: its way back stays
   if (page == nextOfAnyPage && !id)
     if (const auto all = guardsInOrder(); !all.empty()) id = all[0];
   auto ask = [id](GuardianStep::Kind kind, Callback<> back = {}) {

@@ -8,81 +8,84 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/gates.h"
 
-// Guardians. Each is of a type; the game shows one for each type: the player's, or else the first.
+// Guardians fight beside the player, who wears one at a time. Most leave after a while, unless they are
+// renewed. There are several guardians of each type, and one can be advanced to the next. Screens show one of
+// each type: the player's, or else the first.
 namespace layer::GuardianManager {
 
 inline constexpr Gate gate{.functionId = 154, .switchId = 144};
 
 void askForGuards();
 
-LookupResult<msg::Guard> ownedGuard(int64_t id);  // owned now
+LookupResult<msg::Guard> ownedGuard(int64_t id);  // nothing: the player doesn't have it, or it has run out
 inline bool ownsGuard(int64_t id) { return bool(ownedGuard(id)); }
 bool hasGuardOfType(int64_t type);
-bool hasEverOwned(int64_t id);      // owned at any time
-bool hasEverOwnedAny();             // any, at any time
-List<int64_t> guardsInOrder();      // one of each type: the worn one, those that are owned, the others
-int64_t guardOfType(int64_t type);  // one that fights for the player, else the first
+bool hasEverOwned(int64_t id);  // also if it has run out since
+bool hasEverOwnedAny();
+List<int64_t> guardsInOrder();      // one of each type: the worn one, the player's, the others
+int64_t guardOfType(int64_t type);  // the player's guardian of this type, or else the first one
 
-// What activates one, and what renews it: the first choice that the player can pay, or else the one to show.
+// A guardian can be activated, and renewed, for one of several costs. This is the first that the player can
+// pay, or if they can pay none, the one that screens show.
 struct Choice {
   List<Cost> costs = {};
-  int64_t group = 0;
-  bool isHeld = false;
+  int64_t group = 0;    // the number of this choice, for the server
+  bool isHeld = false;  // the player can pay it
 };
 Choice activationChoice(int64_t id);
-double activationProgress(
-    int64_t id);  // toward the choice that is nearest; 1: the player has all that it takes
+double activationProgress(int64_t id);  // how much of the nearest choice the player has; 1: all
 Choice renewalChoice(int64_t id);
-List<Cost> advanceCost(int64_t id);  // to the next one of its type
-bool isDue(int64_t id);              // it runs out soon, or has
+List<Cost> advanceCost(int64_t id);  // of changing it for the next one of its type
+bool isDue(int64_t id);              // it soon runs out
 
-void wearGuard(int64_t id);  // 0 takes it off
+void wearGuard(int64_t id);  // 0: takes off the worn one
 void activateGuard(int64_t id, const WayBack& way = {});
 void renewGuard(int64_t id, const WayBack& way = {});
 void advanceGuard(int64_t id, const WayBack& way = {});
-List<Cost> foreverCost(int64_t id);  // of having one for good that would leave
+List<Cost> foreverCost(int64_t id);  // empty: it can't be kept for good, or already is
 void keepForGood(int64_t id, const WayBack& way = {});
 Raise nextAwakening(int64_t id);
 void awaken(int64_t id);
-PropertyList awakeningAttributes(int64_t id, int64_t level);  // what it adds then
-Raise nextBlessing(int64_t id);                               // not all can be blessed
+PropertyList awakeningAttributes(int64_t id, int64_t level);
+Raise nextBlessing(int64_t id);  // its `most` is 0: guardians of this type can't be blessed
 void bless(int64_t id);
 PropertyList blessingAttributes(int64_t id, int64_t level);
-void switchGuard();  // to one of another type
+void switchGuard();  // wears the player's guardian of another type, or offers to get one
 
-void showExpiryNotice();  // greets the player in the city with what runs out
+void showExpiryNotice();  // tells a player who comes into the city which guardian runs out soon, or has
 
-// The guardian that an item, or a guardian's own id, can activate now; 0 when there is none.
+// The guardian that can be activated now with this item, or that has this id itself; 0: none.
 int64_t guardToActivate(int64_t itemOrGuard);
-bool hasRunOut(int64_t id);  // it ran out, and nothing renews it
-bool canTakeNextStep(int64_t id);
-// The way to the next guardian is shown once a day, even to those who can't pay for it yet.
+bool hasRunOut(int64_t id);        // and the player lacks the items to activate it anew
+bool canTakeNextStep(int64_t id);  // the player can pay to activate, renew or advance it
+// The button for advancing has a red dot once a day, also if the player can't pay yet.
 bool isAdvanceRed(int64_t id);
 void markAdvanceSeen(int64_t id);
-bool canAwaken(int64_t id);  // or it can be blessed
+bool canAwaken(int64_t id);  // or bless it
 bool isAnyRed();
-// One that the player doesn't own is pointed out until they have looked at it.
+// A guardian that the player doesn't have is marked with a red dot until they have looked at it.
 bool isUnseen(int64_t id);
 void markGuardSeen(int64_t id);
 
-// What the worn guardian of experience means for the demon square: 0 none, 2 to 5; and its share of
-// experience.
+// The player's guardian of experience, by the demon square's numbers: 0 none, 2 the first one, 3 the first
+// one once it can advance, 4 the second, 5 the third.
 int64_t experienceGuardKind();
-double experienceShare(int64_t id = 0);
+double experienceShare(int64_t id = 0);  // what it adds: 0.5 is half as much again. 0: the player's
 
 std::string timeLeftText(double seconds);
 
-// The guardian itself, with what a page tells of it: the next one of its type, its renewal, or that it ran out. 0
-// is the guardian alone.
+// What opens above the guardians' screen, or in its place: the step to the next guardian of its type, its
+// renewal, or the notice that it ran out. nextPage only offers the step if the guardian doesn't run out soon.
+// 0: nothing.
 enum GuardianPage : int64_t { nextPage = 1, renewalPage, nextOfAnyPage, expiredPage };
 void openGuard(Callback<> back = {}, int64_t id = 0, int64_t page = 0);
 void openGuardOfType(Callback<> back = {}, int64_t type = 0, int64_t page = 0);
 
 inline constexpr std::string_view changed = "GuardMainPanelGetGuardInfo";
-inline constexpr std::string_view guardOrDotChanged =
-    PlayerInfo::guardChanged;  // another one is worn, or a dot went out
-inline constexpr std::string_view guardGained =
-    "GuardPlayFX";  // one was activated or renewed, which it tells
+// Event: the player wears another guardian, or a red dot has changed.
+inline constexpr std::string_view guardOrDotChanged = PlayerInfo::guardChanged;
+// Event: a guardian was activated or renewed. Its parameter is the guardian's id.
+inline constexpr std::string_view guardGained = "GuardPlayFX";
 struct GuardianVisit {
   int64_t id = 0;  // 0: the first one
   Callback<> back = {};
@@ -94,7 +97,8 @@ struct GuardianStep {
   int64_t id = 0;
   Callback<> back = {};
 };
-// Renews it, activates it anew, changes it for the next one of its type, or has it stay for good.
+// These screens ask the player to pay: to renew a guardian, to activate one that ran out, to advance it to
+// the next one of its type, or to keep it for good.
 Screen<GuardianStep> screenOf(GuardianStep::Kind kind);
 
 }  // namespace layer::GuardianManager

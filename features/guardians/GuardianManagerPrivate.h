@@ -4,8 +4,8 @@
 // What only the sources of the guardians share.
 namespace layer::GuardianManager {
 
-inline constexpr int64_t totalRecharge = 1200000,
-                         dailyRecharge = 1200003;  // guardians that recharging brings
+// The ids of two guardians that players also get for recharging.
+inline constexpr int64_t totalRecharge = 1200000, dailyRecharge = 1200003;
 inline constexpr int64_t functionOfAwakening = 365;
 
 int64_t typeOf(int64_t id);

@@ -17,11 +17,12 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// What guardians cost, the player pays in items, or buys them first.
+// Guardians cost items. If the player lacks some, they can buy them here, and the step follows at once.
 namespace GuardianManager {
 namespace {
 
-// Two of them also come with recharging, which is offered first. True: it was.
+// Two guardians also come with recharging: as long as the player can still get one that way, they are led
+// there. True: they were asked.
 bool offerRecharge(int64_t id, const WayBack& way, std::string_view button) {
   const char* text = nullptr;
   Callback<> go;
@@ -62,13 +63,14 @@ const Screen<CommonNotice::MissingItemsOffer> GuardianPurchasePanel{
     .layer = 3,
     .later = true};
 
-// Where two shops sell what is missing, both offers stand side by side, and the first says how much it saves.
+// Two shops sell the missing items: the player chooses between both prices. If the first is lower, its button
+// tells how much.
 void buyInEither(
     const Cost& cost, const ItemShortcutShopRow& shops, const Callback<>& bought, const WayBack& way) {
   if (cost.enough()) return bought();
   const ShopManager::Counts missing{{cost.item, cost.count - cost.held()}};
   auto held = [cost] { return cost.held(); };
-  auto askAgain = [=] { buyInEither(cost, shops, bought, way); };  // some have come since
+  auto askAgain = [=] { buyInEither(cost, shops, bought, way); };  // the player has got some meanwhile
   auto offer = [=](const ShopManager::Offers& offers) {
     const auto first = offers.find({shops.ShopId, cost.item}),
                second = offers.find({shops.ShopIdTwo, cost.item});
@@ -76,7 +78,7 @@ void buyInEither(
       const auto& [shopAndItem, price] = offer;
       const Cost sum{price.currencyOrItem, price.totalPrice};
       auto buy = [=, shop = shopAndItem.first] { ShopManager::buyQuickly(missing, bought, way, shop); };
-      auto paid = unlessChanged(held, buy, askAgain);  // the player may have been asked for diamonds
+      auto paid = unlessChanged(held, buy, askAgain);  // the player may get the money first
       return ConfirmQuestion::Button{
           str(phrase(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
               CommonNotice::redOrGreen(str(sum.count), !sum.enough())),
@@ -132,7 +134,7 @@ List<Cost> foreverCost(int64_t id) {
   return allCosts({unlocked->ForeverCost});
 }
 void keepForGood(int64_t id, const WayBack& way) {
-  constexpr int64_t forGood = 0;  // in place of a group of costs
+  constexpr int64_t forGood = 0;  // takes the place of a group's number in CoinCost
   const auto costs = foreverCost(id);
   if (costs.empty()) return;
   pay(costs, "Shouhu13", [id] { send(msg::U2GS_renewGuard{id, forGood}); }, way);

@@ -3,7 +3,7 @@
 #include "shared/items/UseItemJump.h"
 #include "shared/ways/JumpTarget.h"
 
-// What leads to the guardians: jumps, the items that call one, and what is offered for use.
+// The ways to the guardians' screen: jumps, items that are used from the bag, and offers on the main menu.
 namespace layer::GuardianManager {
 namespace {
 
@@ -13,7 +13,7 @@ const JumpTarget jumps[]{
 };
 
 void callGuardian(const UseItemJump::Use& use) {
-  constexpr int64_t toRenewal = 159, toGuardians = 160;  // jumps
+  constexpr int64_t toRenewal = 159, toGuardians = 160;  // ids of jumps
   const int64_t page = use.place(0);
   auto guardian = GuardBaseNewData.Get(use.item.ID);
   if (page == renewalPage) return use.jump(toRenewal);

@@ -10,7 +10,7 @@ using namespace GuardianManager;
 
 namespace {
 
-// A fairy with its next form, an owl, and a stag that nobody has had.
+// The player has a fairy, which can advance to a pixie, and an owl. They have never had the stag.
 constexpr int64_t fairy = 11, owl = 21, dust = 901, acorn = 902;
 
 struct Guardians : InGame {
