@@ -36,7 +36,7 @@ Choice activationChoice(int64_t id);
 double activationProgress(int64_t id);  // how much of the nearest choice the player has; 1: all
 Choice renewalChoice(int64_t id);
 List<Cost> advanceCost(int64_t id);  // of changing it for the next one of its type
-bool isDue(int64_t id);              // it soon runs out
+bool isDue(int64_t id);              // it soon runs out; also true if it is kept for good
 
 void wearGuard(int64_t id);  // 0: takes off the worn one
 void activateGuard(int64_t id, const WayBack& way = {});
