@@ -15,9 +15,9 @@ namespace layer::DuelManager {
 
 // again: the screen looks for the next rival at once, if isAuto().
 void openScreen(Callback<> back = {}, bool again = false);
-void askStanding();                             // asks the server for duel(), without opening the screen
+void askStanding();                             // asks for the player's season, and opens nothing
 LookupResult<msg::GS2U_GetOneFightRet> duel();  // the player's season; nothing: it isn't known today
-void forgetRecord();                            // duel() is nothing until the server tells it again
+void forgetRecord();                            // the season is unknown until the server tells it again
 void findMatches();                             // turns isAuto() on, and looks for a rival
 bool isAuto();                                  // after each fight the next rival is looked for
 void setAuto(bool on);
