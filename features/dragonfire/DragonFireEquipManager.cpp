@@ -58,10 +58,10 @@ void GS2U_dragon_flame_push_eq_info(const msg::GS2U_dragon_flame_push_eq_info& n
   emitChanged();
 }
 void GS2U_dragon_flame_push_pos_info(const msg::GS2U_dragon_flame_push_pos_info& news) {
-  for (const auto& told : news.m_pos_list) {
-    const Place place{Use(told.m_used_type), told.m_soul_type, told.m_equip_type, told.m_pos};
-    state->places[place] = told.m_uid;
-    state->strength[place] = told.m_level;
+  for (const auto& entry : news.m_pos_list) {
+    const Place place{Use(entry.m_used_type), entry.m_soul_type, entry.m_equip_type, entry.m_pos};
+    state->places[place] = entry.m_uid;
+    state->strength[place] = entry.m_level;
   }
   emitChanged();
 }
@@ -102,8 +102,8 @@ void forEachHeld(Use use, F call) {
       if (const auto piece = pieces().find(uid)) call(place, *piece);
 }
 
-void equip(bool on, Use use, int64_t soul, int64_t uid) {
-  send(msg::U2GS_dragon_flame_equip{.m_op = on, .m_used_type = use, .m_soul_type = soul, .m_uid = uid});
+void equip(bool on, Use use, int64_t dragon, int64_t uid) {
+  send(msg::U2GS_dragon_flame_equip{.m_op = on, .m_used_type = use, .m_soul_type = dragon, .m_uid = uid});
 }
 
 const SynthesisManager::Materials materials{
@@ -148,10 +148,10 @@ Fit fitOf(int64_t itemId) {
 const Pieces<LinePiece>& pieces() { return state->pieces; }
 LookupResult<LinePiece> findPiece(int64_t uid) { return pieces().find(uid); }
 
-List<Place> places(Use use, int64_t soul) {
+List<Place> places(Use use, int64_t dragon) {
   List<Place> all;
   for (const Place& place : state->places | std::views::keys)
-    if (place.use == use && place.soul == soul) all.push_back(place);
+    if (place.use == use && place.soul == dragon) all.push_back(place);
   return all;
 }
 bool isOpen(const Place& place) { return state->places.contains(place); }
@@ -166,17 +166,17 @@ int64_t openingLevelOf(const LongyanEquipTypeRow& row) {
     if (const auto [kind, least] = columns<2>(condition); kind == playerLevel) level = std::max(level, least);
   return level;
 }
-List<ClosedPlace> closedPlaces(int64_t soul) {
-  const auto open = places(EquipOn, soul);
+List<ClosedPlace> closedPlaces(int64_t dragon) {
+  const auto open = places(EquipOn, dragon);
   List<ClosedPlace> all;
   for (const auto& row : LongyanEquipTypeData.rows())
-    if (row.Type == soul && std::ranges::find(open, row.Pos, &Place::number) == open.end())
+    if (row.Type == dragon && std::ranges::find(open, row.Pos, &Place::number) == open.end())
       all.push_back({row.Pos, openingLevelOf(row)});
   return all;
 }
-int64_t openingLevelOf(int64_t soul) {
-  if (!places(EquipOn, soul).empty()) return 0;
-  const auto closed = closedPlaces(soul);
+int64_t openingLevelOf(int64_t dragon) {
+  if (!places(EquipOn, dragon).empty()) return 0;
+  const auto closed = closedPlaces(dragon);
   const auto first = std::ranges::min_element(closed, {}, &ClosedPlace::atLevel);
   return first == closed.end() ? 0 : first->atLevel;
 }
@@ -199,8 +199,8 @@ PropertyList strengthAttributes(const Place& place, int64_t level) {
   sum.addRows(LongyanEquipStrData.Get(key(place.kind, level)).orEmpty().StrengthAttribute);
   return sum;
 }
-bool canStrengthen(int64_t soul) {
-  return anyOf(places(EquipOn, soul), [](const Place& place) {
+bool canStrengthen(int64_t dragon) {
+  return anyOf(places(EquipOn, dragon), [](const Place& place) {
     return place.use == EquipOn && nextStrength(place).can();
   });
 }
@@ -232,8 +232,8 @@ List<int64_t> soulTypes() {
   std::ranges::sort(all);
   return all;
 }
-void putIn(int64_t uid, Use use, int64_t soul) { equip(true, use, soul, uid); }
-void takeOut(int64_t uid, Use use, int64_t soul) { equip(false, use, soul, uid); }
+void putIn(int64_t uid, Use use, int64_t dragon) { equip(true, use, dragon, uid); }
+void takeOut(int64_t uid, Use use, int64_t dragon) { equip(false, use, dragon, uid); }
 int64_t storeSize() { return capacityOf(storeBag); }
 bool isStoreFull() { return pieces().stored().size() >= storeSize(); }
 bool hasRedDot(const Place& place) {

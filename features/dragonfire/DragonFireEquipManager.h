@@ -32,30 +32,30 @@ struct Place {
   int64_t soul = 0, kind = 1, number = 0;
   auto operator<=>(const Place&) const = default;
 };
-List<Place> places(Use use, int64_t soul);  // only open ones
+List<Place> places(Use use, int64_t dragon);  // only open ones
 bool isOpen(const Place& place);
 LookupResult<LinePiece> heldAt(const Place& place);
 struct ClosedPlace {
   int64_t place = 0, atLevel = 0;  // its number; the level of the player at which it opens
 };
-List<ClosedPlace> closedPlaces(int64_t soul);  // only places for worn pieces
+List<ClosedPlace> closedPlaces(int64_t dragon);  // only places for worn pieces
 int64_t openingLevelOf(const LongyanEquipTypeRow& place);
-int64_t openingLevelOf(int64_t soul);  // when the dragon's first place opens; 0: one is open already
+int64_t openingLevelOf(int64_t dragon);  // when the dragon's first place opens; 0: one is open already
 
 // The player can strengthen the places for worn pieces. That adds attributes, and stays when the piece
 // changes.
 Raise nextStrength(const Place& place);
 void strengthen(const Place& place);
 PropertyList strengthAttributes(const Place& place, int64_t level);
-bool canStrengthen(int64_t soul);  // there is enough for at least one of the dragon's places
+bool canStrengthen(int64_t dragon);  // there is enough for at least one of the dragon's places
 
 const Pieces<LinePiece>& pieces();
 LookupResult<LinePiece> findPiece(int64_t uid);     // one that is worn, collected or in the bag
 List<LinePiece> fittingPieces(const Place& place);  // from the bag, the best first
 int64_t obtainableItem(const Place& place);         // an item that would fit, to look for; 0: none
 List<int64_t> soulTypes();                          // the numbers of the dragons
-void putIn(int64_t uid, Use use, int64_t soul);
-void takeOut(int64_t uid, Use use, int64_t soul);
+void putIn(int64_t uid, Use use, int64_t dragon);
+void takeOut(int64_t uid, Use use, int64_t dragon);
 int64_t storeSize();  // of the bag for pieces that are neither worn nor collected
 bool isStoreFull();
 bool hasRedDot(const Place& place);  // a better piece for it is in the bag

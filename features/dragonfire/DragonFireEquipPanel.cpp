@@ -74,7 +74,7 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("LongYanText1")},
         {"Btn_Quit", quits([] { visit.quit(); })},
-        {"Souls", copies("Soul", soulTypes, &Panel::drawSoul)},
+        {"Souls", copies("Soul", soulTypes, &Panel::drawDragon)},
         {"Places", copies(
                        "Place", [] { return places(EquipOn, visit().soul); }, &Panel::drawPlace)},
         {"Closed", copies(
@@ -121,14 +121,14 @@ class Panel final : public PanelScript {
     redraw();
   }
 
-  void drawSoul(Node tab, int64_t soul) {
-    tab.child("Name").setText(soulTypeName(soul, true));
-    const int64_t level = openingLevelOf(soul);
+  void drawDragon(Node tab, int64_t dragon) {
+    tab.child("Name").setText(soulTypeName(dragon, true));
+    const int64_t level = openingLevelOf(dragon);
     tab.child("Opens").setText(level ? phrase("LongYanText_Needs", level) : "");
-    tab.child("Chosen").setActive(soul == visit().soul);
-    tab.setRedPoint(std::ranges::any_of(places(EquipOn, soul), hasRedDot) || canStrengthen(soul));
+    tab.child("Chosen").setActive(dragon == visit().soul);
+    tab.setRedPoint(std::ranges::any_of(places(EquipOn, dragon), hasRedDot) || canStrengthen(dragon));
     tab.child("Btn").onPress(whileHere([=, this] {
-      visit().soul = soul;
+      visit().soul = dragon;
       arrange();
     }));
   }
@@ -201,7 +201,7 @@ class Panel final : public PanelScript {
 // collected pieces add, or while the player chooses a piece for a place, those that fit there.
 class CollectionPanel final : public PanelScript {
   struct Row {
-    int64_t soul = 0, kind = 0;
+    int64_t dragon = 0, kind = 0;
   };
 
   Controls controls() override {
@@ -245,20 +245,20 @@ class CollectionPanel final : public PanelScript {
 
   static List<Row> allRows() {
     List<Row> rows;
-    for (int64_t soul : soulTypes())
-      for (int64_t kind = 1; kind <= kinds; ++kind) rows.push_back({soul, kind});
+    for (int64_t dragon : soulTypes())
+      for (int64_t kind = 1; kind <= kinds; ++kind) rows.push_back({dragon, kind});
     return rows;
   }
   static bool isRed(const Row& row) {
     for (int64_t number = 1; number <= collectPlaces; ++number)
-      if (hasRedDot({Collect, row.soul, row.kind, number})) return true;
+      if (hasRedDot({Collect, row.dragon, row.kind, number})) return true;
     return false;
   }
 
   void drawRow(Node node, const Row& row) {
-    node.child("Title").setText(phrase("LongYanText31", kindName(row.kind) + soulTypeName(row.soul)));
+    node.child("Title").setText(phrase("LongYanText31", kindName(row.kind) + soulTypeName(row.dragon)));
     for (int64_t number = 1; number <= collectPlaces; ++number) {
-      const Place place{Collect, row.soul, row.kind, number};
+      const Place place{Collect, row.dragon, row.kind, number};
       Node cell = node.child(str(number));
       const Node icon = cell.child("Icon");
       clearCells(icon);
@@ -341,18 +341,19 @@ class SoulPanel final : public PanelScript {
     const PropertyList now = soulAttributes(soul, next.level), after = soulAttributes(soul, next.level + 1);
     Node lines = node.child("Attributes"), line = lines.child("Attribute");
     line.setActive(false);
-    copyForEach(lines, line, after.empty() ? now : after, [&](Node row, const PropertyList::Property& told) {
-      const auto value = [&](double number) {
-        return Prefabs::attributeValueText(told.id, math::floor(number));
-      };
-      const double gain = told.value - now[told.id];
-      row.child("Name").setText(ItemDisplay::attributeName(told.id));
-      row.child("Now").setText(after.empty() ? std::string() : value(now[told.id]));
-      row.child("Gain").setText(
-          after.empty() ? value(told.value)
-          : gain != 0   ? Markup::inGreen(str("(+", value(gain), ")"))
-                        : std::string());
-    });
+    copyForEach(
+        lines, line, after.empty() ? now : after, [&](Node row, const PropertyList::Property& attribute) {
+          const auto value = [&](double number) {
+            return Prefabs::attributeValueText(attribute.id, math::floor(number));
+          };
+          const double gain = attribute.value - now[attribute.id];
+          row.child("Name").setText(ItemDisplay::attributeName(attribute.id));
+          row.child("Now").setText(after.empty() ? std::string() : value(now[attribute.id]));
+          row.child("Gain").setText(
+              after.empty() ? value(attribute.value)
+              : gain != 0   ? Markup::inGreen(str("(+", value(gain), ")"))
+                            : std::string());
+        });
   }
   static void grow(int64_t soul) {
     const Raise next = nextSoul(soul);

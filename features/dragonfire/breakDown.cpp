@@ -35,11 +35,11 @@ int64_t material() {  // what a piece is broken down into: all give the same as 
 // The piece isn't better than the one in any place where it could be worn or collected.
 bool isSpare(const LinePiece& piece) {
   const Fit fit = fitOf(piece.m_cfg_id);
-  auto isBetterAt = [&](Use use, int64_t soul) {
-    return piece.m_score > scoreAt({use, soul, fit.kind, fit.place});
+  auto isBetterAt = [&](Use use, int64_t dragon) {
+    return piece.m_score > scoreAt({use, dragon, fit.kind, fit.place});
   };
   if (!fit.soul)
-    return std::ranges::none_of(soulTypes(), [&](int64_t soul) { return isBetterAt(EquipOn, soul); });
+    return std::ranges::none_of(soulTypes(), [&](int64_t dragon) { return isBetterAt(EquipOn, dragon); });
   return !isBetterAt(EquipOn, fit.soul) && !(canCollect(piece) && isBetterAt(Collect, fit.soul));
 }
 

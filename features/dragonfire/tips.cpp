@@ -65,8 +65,8 @@ PieceTips tipsOf(LinePiece piece, bool compares) {
   line.fillIn(piece);  // the record of another player's piece leaves out what follows from its item
   PieceTips tips{.piece = card(piece)};
   const Fit fit = fitOf(piece.m_cfg_id);
-  const int64_t soul = fit.soul ? fit.soul : visit().soul;
-  if (const auto worn = heldAt({EquipOn, soul, fit.kind, fit.place});
+  const int64_t dragon = fit.soul ? fit.soul : visit().soul;
+  if (const auto worn = heldAt({EquipOn, dragon, fit.kind, fit.place});
       compares && worn && worn->m_uid != piece.m_uid)
     tips.worn = card(*worn);
   return tips;

@@ -149,7 +149,7 @@ class Panel final : public PanelScript, GodsView {
       GodType last;  // the last kind of gods that has this tab
       std::vector<GodDot> dots;
     };
-    for (const GodTabEntry& told :
+    for (const GodTabEntry& entry :
          {GodTabEntry{
               levelsTab, "GrowthPanel_Level", nullptr, godScroll, {gatherDot, riseDot, scrollAwakenDot}},
           GodTabEntry{starsTab, "GrowthPanel_Stars", [] { return starsGate.isOpen(); }, secondGod, {starDot}},
@@ -166,18 +166,20 @@ class Panel final : public PanelScript, GodsView {
               mainGod,
               {holySkillDot, holyPlaceDot}}})
       tabs_.addTab(
-          {.name = phrase(told.name),
+          {.name = phrase(entry.name),
            .func =
-               [this, tab = told.tab](bool on) {
+               [this, tab = entry.tab](bool on) {
                  if (!on) return;
                  tab_ = tab;
                  arrange();
                },
-           .shows = [this,
-                     told] { return type_ <= told.last && (!told.isOpen || (isOwned() && told.isOpen())); },
+           .shows =
+               [this, entry] {
+                 return type_ <= entry.last && (!entry.isOpen || (isOwned() && entry.isOpen()));
+               },
            .redPoint =
-               [this, told] {
-                 return std::ranges::any_of(told.dots, [this](auto dot) { return hasRedDot(dot, id_); });
+               [this, entry] {
+                 return std::ranges::any_of(entry.dots, [this](auto dot) { return hasRedDot(dot, id_); });
                }});
   }
   void enable() override { keep(godsView.take(*this)); }

@@ -23,8 +23,9 @@ class WeaponPanel final : public PanelScript {
   void enable() override { redrawsOn(godsChanged); }
 
   List<msg::BagItemRecord> weapons() const {
-    List<msg::BagItemRecord> all = weaponsFor(told_.god, told_.type);
-    erase_if(all, [this](const auto& weapon) { return weapon.m_id == wornWeapon(told_.god, told_.type); });
+    List<msg::BagItemRecord> all = weaponsFor(choice_.god, choice_.type);
+    erase_if(
+        all, [this](const auto& weapon) { return weapon.m_id == wornWeapon(choice_.god, choice_.type); });
     return all;
   }
   void draw(Node cell, const msg::BagItemRecord& weapon) {
@@ -39,10 +40,10 @@ class WeaponPanel final : public PanelScript {
     }));
   }
 
-  WeaponChoice told_;
+  WeaponChoice choice_;
 
  public:
-  void Show(const WeaponChoice& told) { told_ = told; }
+  void Show(const WeaponChoice& choice) { choice_ = choice; }
 };
 
 }  // namespace

@@ -106,9 +106,9 @@ Controls HolyEquipPage::controls() {
   };
 }
 List<int64_t> HolyEquipPage::suits() const {
-  List<int64_t> told(holySuits.begin(), holySuits.end());
-  erase_if(told, [this](int64_t places) { return !DragonComboData.Get(key(god_, places)); });
-  return told;
+  List<int64_t> sizes(holySuits.begin(), holySuits.end());
+  erase_if(sizes, [this](int64_t places) { return !DragonComboData.Get(key(god_, places)); });
+  return sizes;
 }
 void HolyEquipPage::choose(int64_t god) {
   if (std::exchange(god_, god) != god) place_ = 1;

@@ -128,8 +128,8 @@ PropertyList fullyGrownAttributes(int64_t id) {
   if (isHero(god)) {
     if (owned(id).orEmpty().m_is_rein) sum.add(ofRebirth(id));
     PropertyList highest;  // of the highest level; the setup tells them from its second row on
-    const auto& told = ScriptCallHost::GetGlobalSetupTextParam2("DragonTipsShow");
-    for (int64_t i = 1; i < told.size(); ++i) highest.addRows({told[i]});
+    const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("DragonTipsShow");
+    for (int64_t i = 1; i < rows.size(); ++i) highest.addRows({rows[i]});
     sum.add(highest);
     if (auto row = DragonStarNewData.Get(key(id, 0))) sum.add(ofStar(id, row->StarMax, highest));
   } else {
@@ -153,9 +153,9 @@ void forEachOwned(int64_t type, Each each) {
   for (int64_t id : allOf(type))
     if (auto god = owned(id)) each(*god);
 }
-int64_t sumOf(int64_t type, int64_t (*what)(const God&)) {
+int64_t sumOf(int64_t type, int64_t (*amountOf)(const God&)) {
   int64_t sum = 0;
-  forEachOwned(type, [&](const God& god) { sum = math::sum(sum, what(god)); });
+  forEachOwned(type, [&](const God& god) { sum = math::sum(sum, amountOf(god)); });
   return sum;
 }
 int64_t score(const God& god) { return DragonBaseNewData.Get(god.m_id).orEmpty().Evaluate; }

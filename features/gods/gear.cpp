@@ -199,8 +199,8 @@ PropertyList weaponAttributes(const msg::BagItemRecord& weapon) {
 int64_t weaponScore(int64_t itemId) {
   const auto& row = DragonWeaponData.Get(itemId).orEmpty();
   int64_t score = EquipManager::scoreAt(row.BasePoint);
-  for (const auto& [attribute, value, other, its] : rowsOf<4>(row.OnlyAttribute))
-    score += EquipManager::scoreAt(its);
+  for (const auto& [attribute, value, other, points] : rowsOf<4>(row.OnlyAttribute))
+    score += EquipManager::scoreAt(points);
   return score;
 }
 
@@ -216,9 +216,9 @@ WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
     suit.isBlessed = row.ComboID && row.ComboID == partner.ComboID;
     id = suit.isBlessed ? row.ComboID : row.ComboIDMin == partner.ComboIDMin ? row.ComboIDMin : 0;
   }
-  const auto& told = DragonComboData.Get(key(id, 2)).orEmpty();
-  suit.name = told.ComboName;
-  suit.attributes.addRows(told.Attribute);
+  const auto& combo = DragonComboData.Get(key(id, 2)).orEmpty();
+  suit.name = combo.ComboName;
+  suit.attributes.addRows(combo.Attribute);
   return suit;
 }
 

@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
         {"Skill", Trait{.draw = [this](Node node) { drawSkill(node, id_); }}},
         {"Awakening", showsWhile([=, this] { return has() && nextAwakening(id_).most > 0; })},
         {"Blessing", showsWhile([=, this] { return has() && nextBlessing(id_).most > 0; })},
-        {"Effects", Trait{.hide = [this](Node) { called_.end(); }}},
+        {"Effects", Trait{.hide = [this](Node) { effect_.end(); }}},
         {"Costs", costs([=, this] { return has() ? List<Cost>{} : activationChoice(id_).costs; })},
         {"Btn_Active", showsWhile([=, this] { return !has() && !activationChoice(id_).costs.empty(); }),
          press([this] { activateGuard(id_, wayBack()); }), redPoint([this] { return canTakeNextStep(id_); })},
@@ -74,7 +74,7 @@ class Panel final : public PanelScript {
   void enable() override {
     on(guardGained, [this](const Value& guard) {  // the player may look at another one by now
       if (typeOf(guard.whole()) == typeOf(id_))
-        called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects"));
+        effect_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects"));
     });
   }
 
@@ -133,7 +133,7 @@ class Panel final : public PanelScript {
   KeptChoice kept_{*this, "Guards", id_, [this](int64_t id) {
                      if (contains(guardsInOrder(), id)) choose(id);
                    }};
-  Effect called_;
+  Effect effect_;
   RaisePage awakening_{*this, "Awakening", awakeningDefinition()};
   RaisePage blessing_{*this, "Blessing", blessingDefinition()};
 
