@@ -30,8 +30,8 @@ namespace layer {
 using namespace CoupleManager;
 using ScriptCallHost::phrase;
 
-// The main screen of couples: one page for players who have a partner, and another for those who look for
-// one.
+// The main screen of couples: one page for players who have a partner,
+// and another for those who look for one.
 namespace {
 
 constexpr ServerValue stepOfTheCouple{valueOfPlayer, 101};  // the next one, from 1; 6: all five are done

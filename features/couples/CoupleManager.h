@@ -84,8 +84,8 @@ inline const Screen<CoupleVisit> WeddingListPanel{
 inline const Screen<CoupleVisit> OwnWeddingPanel{.path = "Couple/MyWedding", .chain = 1002, .layer = 1};
 inline const Screen<CoupleVisit> CoupleTaskPanel{.path = "Couple/LoveTaskPanel", .chain = 1002, .layer = 1};
 
-// The guides to the six steps from the first date to life as a couple, in this order. Each says what to do,
-// and leads there.
+// The guides to the six steps from the first date to life as a couple,
+// in this order. Each says what to do, and leads there.
 inline const Screen<> guides[] = {
     {.path = "Couple/CouplesProcedural_1QMD", .chain = 1001, .layer = 1},
     {.path = "Couple/CouplesProcedural_2CJWQ", .chain = 1001, .layer = 1},
@@ -103,6 +103,6 @@ void openRanks(int64_t index = 1, Callback<> back = {});       // asks for the p
 void openOwnWedding(int64_t index = 1, Callback<> back = {});  // its red dot is gone until tomorrow
 void openCoupleTasks(int64_t index = 1, Callback<> back = {});
 void openWayToMarriage(Callback<> back = {});
-void openGuide(int64_t step);  // 1 to 6. Before openingDay() the player only reads when that will be
+void openGuide(int64_t step);  // 1 to 6. Before openingDay() the player only reads that it is still to come
 
 }  // namespace layer::CoupleManager

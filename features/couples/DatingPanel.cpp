@@ -29,8 +29,8 @@ namespace layer {
 using namespace DateManager;
 using ScriptCallHost::phrase;
 
-// The screen of a date. Fireworks, and what the two do together, bring them closer, until the time of the
-// date is over.
+// The screen of a date. Fireworks, and what the two do together, bring
+// them closer, until the time of the date is over.
 namespace {
 
 struct Firework {
@@ -53,8 +53,8 @@ struct Pause {
   double left() const { return std::max(end - timer::time(), 0.0); }
 };
 
-// The date that the player is on. It belongs to the map, so it stays when the screen opens anew after a lost
-// connection.
+// The date that the player is on. It belongs to the map, so it stays
+// when the screen opens anew after a lost connection.
 struct Date {
   double end = 0;
   int64_t points = 0, fireworksGave = 0;  // intimacy from what the two do together, and from fireworks

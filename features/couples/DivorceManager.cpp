@@ -25,7 +25,7 @@ namespace DivorceManager {
 namespace {
 
 struct State {
-  std::string partner;  // the name of whom the player has parted from, or may: PlayerInfo soon forgets it
+  std::string partner;  // the partner's name, also once PlayerInfo has forgotten it
   PendingOffers<msg::GS2U_GenInviteNotice> requests;
   PendingOffers<msg::GS2U_DivorceNotify> results, certificates;
 };

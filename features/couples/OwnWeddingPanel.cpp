@@ -24,8 +24,8 @@ std::string kindText(int64_t kind) { return phrase(kind == quiet ? "LOVEMain_DES
 std::string timeText(int64_t time) { return dateText("Y.MM.DD   hh:mm", double(time)); }
 std::string nameText(std::string_view name) { return Prefabs::inNameColour(safe(name)); }
 
-// The wedding that the player has booked, or else the offer to book one; below it the weddings that they have
-// had.
+// The wedding that the player has booked, or else the offer to book one;
+// below it the weddings that they have had.
 class Weddings final : public Page {
  public:
   explicit Weddings(Page& owner) : Page(owner, "MyWeddingPanel1") {}

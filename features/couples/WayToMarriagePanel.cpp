@@ -16,8 +16,8 @@ namespace layer {
 using namespace CoupleManager;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
-// How players come from the first date to life as a couple: a guide for each step, and a screen that tells of
-// all steps.
+// How players come from the first date to life as a couple: a guide for
+// each step, and a screen that tells of all steps.
 namespace {
 
 // How close the two have to be for a step. The setup has it as the second number of the row with that key.

@@ -9,9 +9,9 @@
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/VisitedScreen.h"
 
-// Dragon-fire equipment. It belongs to a few dragons: for each of them the player wears and collects pieces
-// in places of their own. The nine dragon souls, which the player raises, are something else, and come last
-// here.
+// Dragon-fire equipment. It belongs to a few dragons: for each of them the
+// player wears and collects pieces in places of their own. The nine dragon
+// souls, which the player raises, are something else, and come last here.
 namespace layer::DragonFireEquipManager {
 
 using msg::LinePiece;
@@ -20,8 +20,8 @@ enum Use : int64_t { EquipOn = 1, Collect };  // collected pieces add attributes
 // Kinds are armour, arms and jewels. Each dragon has so many places for collected pieces of one kind.
 inline constexpr int64_t kinds = 3, collectPlaces = 7;
 
-// Where a piece goes, and its star. All of it follows from the item's id. Dragon 0: the piece can be worn for
-// any dragon.
+// Where a piece goes, and its star. All of it follows from the item's
+// id. Dragon 0: the piece can be worn for any dragon.
 struct Fit {
   int64_t soul = 0, kind = 1, place = 0, star = 0;
 };
@@ -42,8 +42,8 @@ List<ClosedPlace> closedPlaces(int64_t dragon);  // only places for worn pieces
 int64_t openingLevelOf(const LongyanEquipTypeRow& place);
 int64_t openingLevelOf(int64_t dragon);  // when the dragon's first place opens; 0: one is open already
 
-// The player can strengthen the places for worn pieces. That adds attributes, and stays when the piece
-// changes.
+// The player can strengthen the places for worn pieces. That adds
+// attributes, and stays when the piece changes.
 Raise nextStrength(const Place& place);
 void strengthen(const Place& place);
 PropertyList strengthAttributes(const Place& place, int64_t level);
@@ -61,8 +61,8 @@ bool isStoreFull();
 bool hasRedDot(const Place& place);  // a better piece for it is in the bag
 bool anyPlaceIsRed(Use use);
 
-// Several worn pieces of one dragon and kind make a suit, and add attributes. Its quality is the lowest one
-// that counts.
+// Several worn pieces of one dragon and kind make a suit, and add
+// attributes. Its quality is the lowest one that counts.
 struct Suit {
   int64_t soul = 0, kind = 0, quality = 0, number = 0;
   Rows attributes = {};

@@ -9,8 +9,8 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// Pieces and other items in the bag of the dragon fire can be broken down: the player gets materials for
-// them.
+// Pieces and other items in the bag of the dragon fire can be broken
+// down: the player gets materials for them.
 namespace DragonFireEquipManager {
 namespace {
 

@@ -30,8 +30,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The main screen of duels: the player's season, the search for a rival, and the boxes for the fights of
-// today.
+// The main screen of duels: the player's season, the search for a rival,
+// and the boxes for the fights of today.
 class MainPanel final : public PanelScript, Matching {
   Controls controls() override {
     return {
@@ -171,8 +171,8 @@ class MainPanel final : public PanelScript, Matching {
         .claim = box->waits() ? Callback<>([id] { claim(id); }) : Callback<>()};
   }
 
-  // The ways to other screens. While the server looks for a rival, the player is asked first whether to
-  // cancel that.
+  // The ways to other screens. While the server looks for a rival, the
+  // player is asked first whether to cancel that.
 
   void cancelMatchThen(void (MainPanel::*then)()) {
     if (!wait_) return (this->*then)();

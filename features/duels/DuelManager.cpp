@@ -90,8 +90,8 @@ void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& reply) {
 void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed& news) {
   state->rivalsOffice = news.m_office;
 }
-// The server has begun to look for a rival, but the player has left the screen meanwhile: the search is
-// cancelled.
+// The server has begun to look for a rival, but the player has left the
+// screen meanwhile: the search is cancelled.
 void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
   if (!reply.m_result && reply.m_state && !matching.taken())
     send(msg::U2GS_ChangeOneFightMatchState{0}, quietlyForFree);

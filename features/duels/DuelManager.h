@@ -8,9 +8,9 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
-// Duels: in the evening the server finds a rival for the player, and they fight one against one. Fights bring
-// points, and with enough points of a season the player rises to a higher division. Messages call a division
-// an office.
+// Duels: in the evening the server finds a rival for the player, and they fight
+// one against one. Fights bring points, and with enough points of a season the
+// player rises to a higher division. Messages call a division an office.
 namespace layer::DuelManager {
 
 // again: the screen looks for the next rival at once, if isAuto().
@@ -19,7 +19,7 @@ void askStanding();                             // asks for the player's season,
 LookupResult<msg::GS2U_GetOneFightRet> duel();  // the player's season; nothing: it isn't known today
 void forgetRecord();                            // the season is unknown until the server tells it again
 void findMatches();                             // turns isAuto() on, and looks for a rival
-bool isAuto();                                  // after each fight the next rival is looked for
+bool isAuto();                                  // after each fight the screen looks for the next rival
 void setAuto(bool on);
 
 // So many fights, for a reward. Boxes stand on the main screen, and count the fights of one day.

@@ -46,8 +46,8 @@ class ResultPanel final : public FightEndPanel {
   }
   void enable() override {
     constexpr int64_t ofFight = 103;
-    // The fight may have brought a new division: its screen still shows, and the news of it may come a little
-    // later.
+    // The fight may have brought a new division: its screen still shows,
+    // and the news of it may come a little later.
     keep(covering(scene(), ofFight, DuelOfficeChangePanel.name));
     redrawsOn(changed);
   }

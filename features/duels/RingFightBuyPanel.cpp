@@ -15,8 +15,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The player chooses how many further fights they take: new ones for today, or some that they missed on
-// earlier days.
+// The player chooses how many further fights they take: new ones for
+// today, or some that they missed on earlier days.
 class BuyPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto adds = [this](int64_t step) { return press([=, this] { add(step); }); };

@@ -79,8 +79,8 @@ const MainMenuEntry running{
      .red = tasksAreRed}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
 
-// The player's own line in one of the ring's two rankings. Their rank and points are only known in the one
-// that counts now.
+// The player's own line in one of the ring's two rankings. Their rank
+// and points are only known in the one that counts now.
 Ranker standing(bool ofAllServers) {
   const auto& me = PlayerInfo::me();
   const bool counts = season() && WorldServerManager::isOpenWorldServer() == ofAllServers;
@@ -134,8 +134,8 @@ void GS2U_CroFightRingOfficeChange(const msg::GS2U_CroFightRingOfficeChange& new
   showOffices();
 }
 
-// RingFightPanel handles this answer. If it has closed, nothing is to be done, but the message needs a
-// handler.
+// RingFightPanel handles this answer. If it has closed, nothing is to be
+// done, but the message needs a handler.
 void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet&) {}
 
 void GS2U_CrofightRingRetrieveRet(const msg::GS2U_CrofightRingRetrieveRet& reply) {

@@ -17,8 +17,8 @@ void openScreen(Callback<> back = {});  // asks the server for the season and a 
 extern const FightRoom room;
 bool isScreenOpen();
 
-// The player's season. Nothing: the server hasn't told it today, such as for a player who was invited into a
-// room.
+// The player's season. Nothing: the server hasn't told it today, such as
+// for a player who was invited into a room.
 LookupResult<msg::GS2U_GetCroFightRingRet> season();
 int64_t secondsToOpening();                // 0 or less while the ring is open
 DuelManager::Division office(int64_t id);  // without a name: there is none with this id
@@ -29,9 +29,9 @@ void retrieveFights(int64_t count);                     // pays for fights misse
 // How far the player is with the tasks. One that the server leaves out hasn't been begun.
 const List<msg::RingAttainmentInfo>& tasks();
 bool isDone(const msg::RingAttainmentInfo& task);
-// The first number of a task's CondPara, where it matters: ofOffice asks for a division, (4, value,
-// division), ofFights for a number of fights of some kind, (5, kind, number). All other tasks are (kind,
-// number).
+// The first number of a task's CondPara, where it matters: ofOffice asks
+// for a division, (4, value, division), ofFights for a number of fights of
+// some kind, (5, kind, number). All other tasks are (kind, number).
 enum TaskKind : int64_t { ofOffice = 4, ofFights };
 List<ItemCellData> awardsOf(int64_t taskId);
 void claim(int64_t taskId);

@@ -22,8 +22,8 @@ bool isOfConstellations(Category category);    // its items are shown with their
 
 bool belongs(const ItemRow& item, Category category);  // top 0: to any category
 
-// The category to which the item belongs. If it isn't traded, the player reads so: the result is the first
-// one.
+// The category to which the item belongs. If it isn't traded, the player
+// reads so: the result is the first one.
 Category categoryOf(int64_t itemId);
 
 // The stacks in these bags that can be sold in a top category (0: in any), the best quality first.
@@ -44,8 +44,8 @@ struct Filter {
 extern const std::vector<Filter> filters;
 std::vector<std::string> optionsOf(const ItemTradeRow& row, const Filter& filter);  // the first option: any
 
-// An item for which the player can ask others. Equipment is listed once for each quality and star that has a
-// price.
+// An item for which the player can ask others. Equipment is listed once
+// for each quality and star that has a price.
 struct RequestableItem {
   int64_t itemId = 0;
   int64_t place = -1;  // of this quality and star in the piece's row of EquipTrade; -1: no equipment

@@ -191,8 +191,8 @@ void MarketListPage::askForEntries() {
     wanted_ = MarketManager::requestable(asked_, words);
   } else {
     if (!words.empty()) asked_.m_filters = itemsNamed(words);
-    // No item has such a name. An empty list of ids would ask for all: the id 0, which no item has, finds
-    // none.
+    // No item has such a name. An empty list of ids would ask for all:
+    // the id 0, which no item has, finds none.
     if (!words.empty() && asked_.m_filters.empty()) asked_.m_filters = {0};
     send(asked_);
   }

@@ -50,8 +50,8 @@ class MarketListPage final : public Page, public VisitListener {
   View view_ = offers;
   Category category_;
   bool mustScroll_ = false;  // the list of categories has yet to scroll to category_
-  // For each filter the chosen option (0: any), and the value that was chosen last, for those that remember
-  // it.
+  // For each filter the chosen option (0: any), and the value that was
+  // chosen last, for those that remember it.
   std::vector<int64_t> options_{std::vector<int64_t>(filters.size())};
   std::vector<std::optional<int64_t>> chosen_{std::vector<std::optional<int64_t>>(filters.size())};
   int64_t unitPrice_ = 1, totalPrice_ = 0, kind_ = 0;  // the chosen options; sorted by unitPrice_ at first

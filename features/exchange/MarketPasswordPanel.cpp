@@ -10,8 +10,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The player types a password of six digits: to buy something that is guarded by one, or to guard their own
-// offer.
+// The player types a password of six digits: to buy something that is
+// guarded by one, or to guard their own offer.
 class Panel final : public PanelScript {
   static constexpr size_t digits = 6;
 

@@ -68,8 +68,8 @@ void SellPage::showBags(const msg::GS2U_item_bag_list& bags) {
   child("Bag/List").scrollTo(0);
 }
 
-// The time of a listing is over. The server may still tell it for a while: it is asked again, but only every
-// few seconds.
+// The time of a listing is over. The server may still tell it for a
+// while: it is asked again, but only every few seconds.
 void SellPage::refreshSoon() {
   constexpr double pause = 5;
   constexpr std::string_view tag = "BourseManager_Ended";

@@ -63,8 +63,8 @@ void openSkillPreview(const SkillOffer& skill) {
        .shower = &CommonUI::ShowDragonModel});
 }
 
-// The gods of one kind, and the pages of the chosen one: how to win it, or once the player has it, how it
-// grows.
+// The gods of one kind, and the pages of the chosen one: how to win it,
+// or once the player has it, how it grows.
 class Panel final : public PanelScript, GodsView {
   Controls controls() override {
     auto anyGod = [this] { return id_ != 0; };

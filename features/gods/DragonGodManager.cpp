@@ -137,8 +137,8 @@ void announceGod(int64_t id) {
   eventHub::emit(PushItemManager::showFirst);
 }
 
-// Plays the film of a new god, and then shows its card. The notice of the new battle value waits until the
-// end.
+// Plays the film of a new god, and then shows its card. The notice of
+// the new battle value waits until the end.
 void playActivation(int64_t id) {
   godsView.tell(&GodsView::showGods, false);
   PlayerInfo::holdBattleValue(true);
@@ -270,9 +270,9 @@ bool ownsGod(int64_t id) {
 }
 int64_t battleGod() { return godInBattle(); }
 
-// The god in battle comes first, then the player's other gods by level, and then those that they don't have.
-// Scrolls are listed by quality: the player's own from the highest on, and then the others from the lowest
-// on.
+// The god in battle comes first, then the player's other gods by level, and
+// then those that they don't have. Scrolls are listed by quality: the player's
+// own from the highest on, and then the others from the lowest on.
 List<int64_t> listedGods(int64_t type) {
   using Rank = std::tuple<bool, bool, int64_t, int64_t, int64_t>;
   std::vector<std::pair<Rank, int64_t>> ranked;

@@ -84,10 +84,10 @@ PropertyList attributes(const God& god);
 RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel = false);
 PropertyList fullyGrownAttributes(int64_t id);  // at its highest level and star, or fully awakened
 int64_t battleValue(int64_t id);
-int64_t highestBattleValue(int64_t id);  // by those attributes
+int64_t highestBattleValue(int64_t id);  // once it is fully grown
 bool mayLevelAutomatically();
-// What the player's gods add by themselves and by their levels: the main gods for attribute 509, the second
-// gods for 510.
+// What the player's gods add by themselves and by their levels: the main
+// gods for attribute 509, the second gods for 510.
 PropertyList attributesBehind(int64_t attributeId);
 int64_t mainGodStars();
 int64_t secondGodStars();
@@ -95,7 +95,7 @@ int64_t secondGodStars();
 bool hasRedDot(GodDot dot, int64_t id);
 bool isAnyRed(int64_t type, int64_t dot);     // dot: a GodDot
 int64_t firstRed(int64_t type, int64_t dot);  // the first god of this kind with that red dot; 0: none has it
-int64_t nextToLevel(int64_t type);            // with which the screen begins; 0: the first one
+int64_t nextToLevel(int64_t type);            // the screen begins with it; 0: with the first one
 inline constexpr std::string_view godsChanged = "Dragon_Red_SetCheck";
 void tellGodsChanged();  // raises the event godsChanged: screens and red dots are drawn anew
 

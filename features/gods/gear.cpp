@@ -45,8 +45,8 @@ const DragonWeaponRow& rowOf(const msg::BagItemRecord& weapon) {
 }
 int64_t slotOf(const DragonWeaponRow& row) { return row.Type > 1 ? 2 : 1; }
 bool isBlessed(int64_t itemId) { return DragonWeaponData.Get(itemId).orEmpty().IfBless == 1; }
-// The id of the worn weapon's item. The server tells only its uid, and may do so before the bag with the item
-// has come.
+// The id of the worn weapon's item. The server tells only its uid, and
+// may do so before the bag with the item has come.
 int64_t wornItem(int64_t god, int64_t type) {
   const auto weapon = ItemBags::findStack(wornWeapon(god, type));
   return weapon ? weapon->m_cfg_id : 0;
@@ -204,8 +204,8 @@ int64_t weaponScore(int64_t itemId) {
   return score;
 }
 
-// For a worn weapon, the suit that it makes with the god's other weapon. For all others, the suit that it
-// could make.
+// For a worn weapon, the suit that it makes with the god's other weapon.
+// For all others, the suit that it could make.
 WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
   const auto& row = rowOf(weapon);
   const int64_t type = slotOf(row), other = wornItem(row.DragonHave, type == 1 ? 2 : 1);

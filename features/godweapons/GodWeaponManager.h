@@ -17,14 +17,14 @@ inline PropertyList soulAttributes() { return {}; }
 inline void setWornWeapon(int64_t /*weaponId*/) {}
 
 inline bool isWeaponActive(int64_t /*id*/) { return false; }
-// The player can activate a weapon with this item: it is for their career and not active yet, and they have
-// enough of it.
+// The player can activate a weapon with this item: it is for their
+// career and not active yet, and they have enough of it.
 inline bool canActivateWith(const msg::BagItemRecord&) { return false; }
 inline int64_t activeWeaponStages() { return 0; }
 inline int64_t soulLevel() { return 0; }
 
-// A place for the skill of a weapon. m_weapon_id 0: the place is empty. opensAt: the level that opens it; 0:
-// unknown.
+// A place for the skill of a weapon. m_weapon_id 0: the place is empty.
+// opensAt: the level that opens it; 0: unknown.
 struct SkillPlace {
   bool isOpen = false;
   int64_t m_weapon_id = 0, m_level = 0;

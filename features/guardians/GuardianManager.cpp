@@ -127,8 +127,8 @@ bool isRenewalDue(int64_t id) {
   const auto guard = ownedGuard(id);
   return guard && guard->m_time && isDue(id);
 }
-// The engine calls this by name, to have the best guardian for a map put on. Players choose theirs
-// themselves.
+// The engine calls this by name, to have the best guardian for a map put
+// on. Players choose theirs themselves.
 void recommendGuard(int64_t) {}
 
 }  // namespace

@@ -20,7 +20,7 @@ void askForGuards();
 LookupResult<msg::Guard> ownedGuard(int64_t id);  // nothing: the player doesn't have it, or it has run out
 inline bool ownsGuard(int64_t id) { return bool(ownedGuard(id)); }
 bool hasGuardOfType(int64_t type);
-bool hasEverOwned(int64_t id);  // also if it has run out since
+bool hasEverOwned(int64_t id);  // true also after it has run out
 bool hasEverOwnedAny();
 List<int64_t> guardsInOrder();      // one of each type: the worn one, the player's, the others
 int64_t guardOfType(int64_t type);  // the player's guardian of this type, or else the first one
@@ -56,12 +56,12 @@ void showExpiryNotice();  // tells a player who comes into the city which guardi
 
 // The guardian that can be activated now with this item, or that has this id itself; 0: none.
 int64_t guardToActivate(int64_t itemOrGuard);
-bool hasRunOut(int64_t id);        // and the player lacks the items to activate it anew
+bool hasRunOut(int64_t id);        // the player had it, and lacks the items to activate it anew
 bool canTakeNextStep(int64_t id);  // the player can pay to activate, renew or advance it
 // The button for advancing has a red dot once a day, also if the player can't pay yet.
 bool isAdvanceRed(int64_t id);
 void markAdvanceSeen(int64_t id);
-bool canAwaken(int64_t id);  // or bless it
+bool canAwaken(int64_t id);  // also true if it can be blessed
 bool isAnyRed();
 // A guardian that the player doesn't have is marked with a red dot until they have looked at it.
 bool isUnseen(int64_t id);
@@ -74,9 +74,9 @@ double experienceShare(int64_t id = 0);  // what it adds: 0.5 is half as much ag
 
 std::string timeLeftText(double seconds);
 
-// What opens above the guardians' screen, or in its place: the step to the next guardian of its type, its
-// renewal, or the notice that it ran out. nextPage only offers the step if the guardian doesn't run out soon.
-// 0: nothing.
+// What opens above the guardians' screen, or in its place: the step to the next
+// guardian of its type, its renewal, or the notice that it ran out. nextPage only
+// offers the step if the guardian doesn't run out soon. 0: nothing.
 enum GuardianPage : int64_t { nextPage = 1, renewalPage, nextOfAnyPage, expiredPage };
 void openGuard(Callback<> back = {}, int64_t id = 0, int64_t page = 0);
 void openGuardOfType(Callback<> back = {}, int64_t type = 0, int64_t page = 0);

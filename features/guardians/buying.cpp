@@ -63,8 +63,8 @@ const Screen<CommonNotice::MissingItemsOffer> GuardianPurchasePanel{
     .layer = 3,
     .later = true};
 
-// Two shops sell the missing items: the player chooses between both prices. If the first is lower, its button
-// tells how much.
+// Two shops sell the missing items: the player chooses between both
+// prices. If the first is lower, its button tells how much.
 void buyInEither(
     const Cost& cost, const ItemShortcutShopRow& shops, const Callback<>& bought, const WayBack& way) {
   if (cost.enough()) return bought();

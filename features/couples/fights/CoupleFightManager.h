@@ -5,8 +5,8 @@
 #include "screens/Screen.h"
 #include "shared/screens/gates.h"
 
-// Fights of couple against couple, open on some days of the week. A season lasts four weeks, and brings
-// rewards by rank.
+// Fights of couple against couple, open on some days of the week. A
+// season lasts four weeks, and brings rewards by rank.
 namespace layer::CoupleFightManager {
 
 inline constexpr Gate gate{.functionId = 122, .switchId = 43};
@@ -30,6 +30,7 @@ void openTasks();
 
 extern const FightRoom room;
 bool careersMatch();  // the two in the room fight as a man and a woman
+// Events: the season, the room or a red dot has changed; the player has no room any more.
 inline constexpr std::string_view changed = "LoverFight_Changed", closed = "LoverFight_Closed";
 
 struct CoupleFightResult {

@@ -52,8 +52,8 @@ int64_t firstRedTab();  // the first tab with a red dot, or 0
 inline constexpr std::string_view changed = "Main_CheckKeepSakeRedPoint";
 
 void openScreen(int64_t page = 1, int64_t tab = 0, Callback<> back = {});
-// All rings share one soul. It gains experience with their levels, and the player raises it by pressing a
-// button.
+// All rings share one soul. It gains experience with their levels, and
+// the player raises it by pressing a button.
 int64_t soulLevelsReady();  // how many levels one press would add
 void openSoul();
 

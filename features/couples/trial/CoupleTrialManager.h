@@ -17,7 +17,7 @@ inline constexpr int64_t mapID = 1901001, mapAI = MapAi::coupleTrial;
 
 RunCounts& counts();
 void askForTrial();                    // asks the server for the runs and the partner's equipment
-void openTrial(Callback<> back = {});  // does so too, and opens the screen
+void openTrial(Callback<> back = {});  // asks for them, and opens the screen
 const msg::GS2U_sendDungeonCoupleInfo& info();
 bool isRed();
 

@@ -3,6 +3,6 @@
 
 namespace layer::CoupleTrialManager {
 
-extern const Handlers cardHandlers;
+extern const Handlers cardHandlers;  // for the messages of the month card
 
 }  // namespace layer::CoupleTrialManager

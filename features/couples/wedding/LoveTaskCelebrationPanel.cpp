@@ -10,8 +10,8 @@ using namespace LoveTaskManager;
 
 namespace {
 
-// Plays the effect for a finished step. However it ends, celebration.end has to run: it leads on to the next
-// step.
+// Plays the effect for a finished step. However it ends, celebration.end
+// has to run: it leads on to the next step.
 class CelebrationPanel final : public PanelScript {
   bool onEscKeyDown() override {
     end();

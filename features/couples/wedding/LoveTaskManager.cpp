@@ -82,8 +82,8 @@ const MainMenuEntry entry{
 
 constexpr std::string_view later = "我再想想";
 
-// Whether the player can take on this step; 0: any step. If not, the player reads why, and can go where they
-// can go on.
+// Whether the player can take on this step; 0: any step. If not, they read why,
+// and are offered the way to what they have to do first, or next.
 bool canTakeStepOrSays(int64_t step) {
   auto ask = [](std::string_view title, std::string text, std::string goes, Callback<> go) {
     showRedBox(phrase(title), {std::move(text)}, phrase(later), std::move(goes), {}, std::move(go));

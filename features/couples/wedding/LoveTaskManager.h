@@ -7,8 +7,8 @@
 #include "schema/LoveTaskManager.h"
 #include "screens/Screen.h"
 
-// The love tasks: an engaged couple finishes three steps, each at a place in the palace, before they can book
-// a wedding.
+// The love tasks: an engaged couple finishes three steps, each at a
+// place in the palace, before they can book a wedding.
 namespace layer::LoveTaskManager {
 
 inline constexpr int64_t steps = 3;

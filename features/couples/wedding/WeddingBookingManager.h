@@ -13,8 +13,8 @@ namespace layer::WeddingBookingManager {
 
 void openWeddingKinds(Callback<> back = {});
 
-// The player chooses an hour, for a new wedding of this kind or for the one that they have booked. Kind 0: as
-// chosen last.
+// The player chooses an hour, for a new wedding of this kind or for the
+// one that they have booked. Kind 0: as chosen last.
 enum BookingPurpose : int64_t { booking = 1, change };
 void openWeddingTimes(BookingPurpose purpose = booking, int64_t kind = 0, Callback<> back = {});
 struct Slot {
@@ -29,8 +29,8 @@ std::string kindText(int64_t kind);
 std::string timeText(int64_t time);
 bool isBooked();            // the player's wedding, whose time isn't over yet
 void prepareStartNotice();  // asks whether to begin the wedding now
-// While the two are asked to start their wedding, or read of its booking, the screens from this chain on
-// hide.
+// While the two are asked to start their wedding, or read of its
+// booking, the screens from this chain on hide.
 inline constexpr int64_t fromChain = 103;
 
 inline const Screen<Callback<>> WeddingKindPanel{

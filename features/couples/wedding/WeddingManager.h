@@ -45,9 +45,9 @@ inline const Screen<> WeddingLeavePanel{
 inline const Screen<> WeddingGamesOfEnginePanel{
     .path = "ui/MarryPanel/MarryRedBag", .chain = Chains::invitationScreens};
 
-// WeddingGuestsPanel: the player invites guests to their own wedding. Its pages list friends, members of the
-// guild, and players who have asked for an invitation. WeddingInvitationPanel: an invitation that the player
-// has received.
+// WeddingGuestsPanel: the player invites guests to their own wedding. Its pages list
+// friends, members of the guild, and players who have asked for an invitation.
+// WeddingInvitationPanel: an invitation that the player has received.
 enum Guests : int64_t { friends = 1, guildMembers, whoAsked };
 struct WeddingGuestsVisit {
   int64_t page = friends;
