@@ -247,6 +247,7 @@ class DatePanel final : public PanelScript {
     send(msg::U2GS_FinishTryst{});
     awaitLeaving();
   }
+  // Follows the request that was just sent. If the server refuses it, the player stays, and can try again.
   void awaitLeaving() {
     leaves_ = message::follow(0, {.otherwise = whileHere([this] {
                                     leaves_ = false;

@@ -135,7 +135,7 @@ void showNewPlace(int64_t god, int64_t place) {
       DragonGodHolySuitPanel.Open(
           {.title = phrase("Q7Y_LSSZ_Text11"), .text = str(active, "/", holyPlaces), .closed = nextGod});
     };
-  const message::Anywhere isTheirs;
+  const message::Anywhere opensAnywhere;  // also if the player has gone elsewhere since they asked
   DragonGodHolyPlacePanel.Open(
       {.title = phrase("DragonGodPanel_New"),
        .name = phrase(str("lssz_bw_", place)),

@@ -51,7 +51,7 @@ void openCard(int64_t id, int64_t kind, int64_t /*piece*/, int64_t count) {
     godsView.tell(&GodsView::showGods, true);
     return;
   }
-  const message::Anywhere isTheirs;
+  const message::Anywhere opensAnywhere;  // also if the player has gone elsewhere since they asked
   DragonGodWonPanel.Open(
       {.title = phrase("DragonGodPanel_New"),
        .name = DragonBaseNewData.Get(id).orEmpty().Name,

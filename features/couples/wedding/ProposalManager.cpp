@@ -142,7 +142,7 @@ void receiveProposal(const msg::GS2U_GenInviteNotice& proposal) {
   showProposal(proposal);
 }
 void askNext() {
-  const message::Anywhere concernsThem;
+  const message::Anywhere opensAnywhere;  // also if the player has gone elsewhere meanwhile
   if (const auto next = state->proposals.first()) showProposal(*next);
 }
 void answerProposal(int64_t playerId, bool accepts) {
