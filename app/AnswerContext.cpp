@@ -46,17 +46,17 @@ std::string listed(const auto& items, auto write) {
   for (const auto& item : items) list += str(list.empty() ? "" : ", ", write(item));
   return str('[', list, ']');
 }
-const Character& playerOf(const AnswerContext& turn) {
+const Character& playerOf(const AnswerContext& context) {
   static const Character nobody = [] {
     Character nobody;
     nobody.introduce(0, "", 1, 0);
     return nobody;
   }();
-  return turn.player ? *turn.player : nobody;
+  return context.player ? *context.player : nobody;
 }
-const msg::PlayerBaseInfo& info(const AnswerContext& turn) { return playerOf(turn).info(); }
+const msg::PlayerBaseInfo& info(const AnswerContext& context) { return playerOf(context).info(); }
 
-int64_t now(const AnswerContext& turn) { return math::floor(turn.at); }
+int64_t now(const AnswerContext& context) { return math::floor(context.at); }
 
 // The hours of a timed activity that run or come next, by the server's clock.
 std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
@@ -83,9 +83,9 @@ int64_t nextOpening(int64_t activity) {
 }
 
 // All that servers may open, but for what only those see who have paid or bound their phone. What is open stays open.
-std::string activities(const AnswerContext& turn) {
+std::string activities(const AnswerContext& context) {
   constexpr std::array<int64_t, 3> ofPayers = {3, 5, 15};
-  const auto told = playerOf(turn).latest<msg::GS2U_ActivityOpenList>();
+  const auto told = playerOf(context).latest<msg::GS2U_ActivityOpenList>();
   std::set<int64_t> all;
   for (const auto& open : told.m_activity_list) all.insert(open.m_activityID);
   for (int64_t id = 1; id < 600; ++id)
@@ -93,45 +93,45 @@ std::string activities(const AnswerContext& turn) {
   return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
 }
 
-std::string unlockedFunctions(const AnswerContext& turn) {  // that open up to the player's level
+std::string unlockedFunctions(const AnswerContext& context) {  // that open up to the player's level
   std::vector<int64_t> open;
   for (const auto& row : OpenactionData.rows())
-    if (row.level > 0 && row.level <= info(turn).m_level) open.push_back(row.ID);
+    if (row.level > 0 && row.level <= info(context).m_level) open.push_back(row.ID);
   return listed(open, [](int64_t id) { return str(id); });
 }
 
-int64_t arenaRank(const AnswerContext& turn) {  // in the arena
-  return playerOf(turn).latest<msg::GS2U_ArenaPlayerInfo>().m_rankNumber;
+int64_t arenaRank(const AnswerContext& context) {  // in the arena
+  return playerOf(context).latest<msg::GS2U_ArenaPlayerInfo>().m_rankNumber;
 }
 
 int64_t rivalBattleValue(
-    const AnswerContext& turn) {  // the battle value of who holds the place that was challenged last
-  const auto arena = playerOf(turn).latest<msg::GS2U_ArenaPlayerInfo>();
-  const auto place = lookUp(turn.serverMemory.latestFields, "m_rankNumber");
+    const AnswerContext& context) {  // the battle value of who holds the place that was challenged last
+  const auto arena = playerOf(context).latest<msg::GS2U_ArenaPlayerInfo>();
+  const auto place = lookUp(context.serverMemory.latestFields, "m_rankNumber");
   const auto holder =
       lookUp(arena.m_playerList, place ? numberIn(*place) : 0, &msg::ArenaRival::m_rankNumber);
   return holder ? holder->m_player.m_battle_value : 0;
 }
 
-auto teamOf(const AnswerContext& turn) {
-  return playerOf(turn).latest<msg::GS2U_CurrentTeamNofity>().m_teamInfo;
+auto teamOf(const AnswerContext& context) {
+  return playerOf(context).latest<msg::GS2U_CurrentTeamNofity>().m_teamInfo;
 }
-int64_t teamMap(const AnswerContext& turn) {
+int64_t teamMap(const AnswerContext& context) {
   constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else
-  const int64_t map = teamOf(turn).m_mapId;
+  const int64_t map = teamOf(context).m_mapId;
   return map ? map : demonSquare;
 }
 
-int64_t freePlaces(const AnswerContext& turn) {  // in the player's team, if they are in one
-  const auto team = teamOf(turn);
+int64_t freePlaces(const AnswerContext& context) {  // in the player's team, if they are in one
+  const auto team = teamOf(context);
   const int64_t all = TeamManager::mostMembers({team.m_mapId, team.m_extrParam});
   return team.m_team_member.empty() ? 0 : std::max<int64_t>(all - team.m_team_member.size(), 0);
 }
 int64_t latestTeammate(
-    const AnswerContext& turn) {  // whoever has joined them last, for as long as they are together
+    const AnswerContext& context) {  // whoever has joined them last, for as long as they are together
   int64_t last = 0;
-  for (const auto& member : teamOf(turn).m_team_member)
-    if (member.m_id != info(turn).m_id) last = member.m_id;
+  for (const auto& member : teamOf(context).m_team_member)
+    if (member.m_id != info(context).m_id) last = member.m_id;
   return last;
 }
 
@@ -141,55 +141,55 @@ int64_t experienceWithPotion(const AnswerContext&, int64_t experience) {
 }
 
 int64_t guardianPercent(
-    const AnswerContext& turn) {  // what the one beside the player adds to experience, in percent
+    const AnswerContext& context) {  // what the one beside the player adds to experience, in percent
   double most = 0;
-  for (const auto& one : playerOf(turn).latest<msg::GS2U_sendGuardList>().m_guard_list)
-    if (!one.m_time || one.m_time > now(turn))
-      most = std::max(most, GuardianManager::experienceShare(one.m_guard_id));
+  for (const auto& guard : playerOf(context).latest<msg::GS2U_sendGuardList>().m_guard_list)
+    if (!guard.m_time || guard.m_time > now(context))
+      most = std::max(most, GuardianManager::experienceShare(guard.m_guard_id));
   return DemonSquareManager::percentOf(most);
 }
 int64_t bonusPercent(
-    const AnswerContext& turn) {  // what the fight's screen promises beside experience, in percent
-  return DemonSquareManager::teamAddition() + guardianPercent(turn) + potionPercent();
+    const AnswerContext& context) {  // what the fight's screen promises beside experience, in percent
+  return DemonSquareManager::teamAddition() + guardianPercent(context) + potionPercent();
 }
 
 // The player's friends, by what lists of people to invite tell of them.
 std::string friends(
-    const AnswerContext& turn, std::initializer_list<std::string_view> facts, int64_t exceptOne = 0) {
-  auto known = playerOf(turn).latest<msg::GS2U_FriendsInfo>();
+    const AnswerContext& context, std::initializer_list<std::string_view> facts, int64_t exceptOne = 0) {
+  auto known = playerOf(context).latest<msg::GS2U_FriendsInfo>();
   erase_if(known.m_friendList, [=](const auto& one) { return one.m_playerID == exceptOne; });
   std::vector<Field> told;
   for (const std::string_view fact : facts) told.push_back(*msg::Friend::shape.find(fact));
   return listed(
       known.m_friendList, [&](const msg::Friend& one) { return show({.name = {}, .fields = told}, &one); });
 }
-std::string allFriends(const AnswerContext& turn) {
+std::string allFriends(const AnswerContext& context) {
   return friends(
-      turn, {"m_playerID", "m_playerName", "m_level", "m_sex", "m_career", "m_fightPower", "m_guildName"});
+      context, {"m_playerID", "m_playerName", "m_level", "m_sex", "m_career", "m_fightPower", "m_guildName"});
 }
-std::string weddingGuests(const AnswerContext& turn) {
-  const auto couple = playerOf(turn).latest<msg::GS2U_WeddingInfo>();
-  return friends(turn, {"m_playerID", "m_playerName", "m_level", "m_career"}, couple.m_otherPlayerID);
+std::string weddingGuests(const AnswerContext& context) {
+  const auto couple = playerOf(context).latest<msg::GS2U_WeddingInfo>();
+  return friends(context, {"m_playerID", "m_playerName", "m_level", "m_career"}, couple.m_otherPlayerID);
 }
 
-int64_t neededGear(const AnswerContext& turn);
+int64_t neededGear(const AnswerContext& context);
 
 // Values by their names.
 constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&)> numbersByName[] = {
-    {"id", [](const AnswerContext& turn) { return info(turn).m_id; }},
-    {"career", [](const AnswerContext& turn) { return info(turn).m_career; }},
-    {"level", [](const AnswerContext& turn) { return info(turn).m_level; }},
-    {"energy", [](const AnswerContext& turn) { return info(turn).m_energy; }},
-    {"flight", [](const AnswerContext& turn) { return info(turn).m_fwinglevel; }},
-    {"power", [](const AnswerContext& turn) { return info(turn).m_battleValue; }},
-    {"room", [](const AnswerContext& turn) { return playerOf(turn).room(); }},
+    {"id", [](const AnswerContext& context) { return info(context).m_id; }},
+    {"career", [](const AnswerContext& context) { return info(context).m_career; }},
+    {"level", [](const AnswerContext& context) { return info(context).m_level; }},
+    {"energy", [](const AnswerContext& context) { return info(context).m_energy; }},
+    {"flight", [](const AnswerContext& context) { return info(context).m_fwinglevel; }},
+    {"power", [](const AnswerContext& context) { return info(context).m_battleValue; }},
+    {"room", [](const AnswerContext& context) { return playerOf(context).room(); }},
     {"team", teamMap},
     {"free places", freePlaces},
     {"comrade", latestTeammate},
     {"rank", arenaRank},
     {"rival", rivalBattleValue},
-    {"guild", [](const AnswerContext& turn) { return info(turn).m_guildID; }},
-    {"map", [](const AnswerContext& turn) { return playerOf(turn).map(); }},
+    {"guild", [](const AnswerContext& context) { return info(context).m_guildID; }},
+    {"map", [](const AnswerContext& context) { return playerOf(context).map(); }},
     {"gear", neededGear},
     {"now", now},
     {"kills", [](const AnswerContext&) { return headless::fight().kills; }},
@@ -198,8 +198,8 @@ constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&)> numbers
 };
 constexpr std::pair<std::string_view, std::string (*)(const AnswerContext&)> textsByName[] = {
     {"name",
-     [](const AnswerContext& turn) {
-       return recordNotation::valueOf(*info(turn).type.shape.find("m_name"), &info(turn));
+     [](const AnswerContext& context) {
+       return recordNotation::valueOf(*info(context).type.shape.find("m_name"), &info(context));
      }},
     {"functions", unlockedFunctions},
     {"friends", allFriends},
@@ -223,8 +223,8 @@ int64_t dice(const AnswerContext&, int64_t sides) {
   return 1 + static_cast<int64_t>(thrown() >> 8) % std::max<int64_t>(sides, 1);
 }
 
-int64_t itemOfStack(const AnswerContext& turn, int64_t stack) {
-  const auto* found = playerOf(turn).findStack(stack);
+int64_t itemOfStack(const AnswerContext& context, int64_t stack) {
+  const auto* found = playerOf(context).findStack(stack);
   return found ? found->m_cfg_id : 0;
 }
 
@@ -247,11 +247,11 @@ constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&, int64_t)
      [](const AnswerContext&, int64_t item) {
        return MarketManager::priceOf(item).value_or(MarketManager::Price()).usual;
      }},
-    {"in", [](const AnswerContext& turn, int64_t seconds) { return math::sum(now(turn), seconds); }},
-    {"today", [](const AnswerContext& turn,
-                 int64_t second) { return now(turn) / secondsPerDay * secondsPerDay + second; }},
+    {"in", [](const AnswerContext& context, int64_t seconds) { return math::sum(now(context), seconds); }},
+    {"today", [](const AnswerContext& context,
+                 int64_t second) { return now(context) / secondsPerDay * secondsPerDay + second; }},
     {"days since",
-     [](const AnswerContext& turn, int64_t time) { return (now(turn) - time) / secondsPerDay + 1; }},
+     [](const AnswerContext& context, int64_t time) { return (now(context) - time) / secondsPerDay + 1; }},
     {"opens", [](const AnswerContext&, int64_t activity) { return hoursOf(activity).first; }},
     {"closes", [](const AnswerContext&, int64_t activity) { return hoursOf(activity).second; }},
     {"reopens", [](const AnswerContext&, int64_t activity) { return nextOpening(activity); }},
@@ -286,16 +286,16 @@ int64_t mostNeeded(const Character& who, const List<int64_t>& items) {
   return best.second;
 }
 
-int64_t neededGear(const AnswerContext& turn) {
+int64_t neededGear(const AnswerContext& context) {
   List<int64_t> wearable;
   for (const auto& item : ItemData.rows())
-    if (item.Level <= info(turn).m_level) wearable.push_back(item.ID);
-  return mostNeeded(playerOf(turn), wearable);
+    if (item.Level <= info(context).m_level) wearable.push_back(item.ID);
+  return mostNeeded(playerOf(context), wearable);
 }
 
 // What a run of that dungeon gives: experience, and what its row promises, a few of each good, more of money, and of the
 // equipment the piece that helps the player most. A floor of the tower is won only once, and gives all that it shows.
-std::string loot(const AnswerContext& turn, std::string_view dungeon) {
+std::string loot(const AnswerContext& context, std::string_view dungeon) {
   static const std::map<int64_t, int64_t> experience{
       {MapAi::storyMap, 500},
       {MapAi::eliteDungeon, 800},
@@ -305,46 +305,47 @@ std::string loot(const AnswerContext& turn, std::string_view dungeon) {
   const DungeonBaseNewRow& row = DungeonBaseNewData.Get(id).orEmpty();
   List<Cost> goods;
   if (const int64_t exp = valueAt(experience, kind))
-    goods.push_back({Character::experience, experienceWithPotion(turn, exp)});
+    goods.push_back({Character::experience, experienceWithPotion(context, exp)});
   for (const auto& good : row.ShowItem)
     if (!good.empty()) goods.push_back({good.back(), CurrencyType::is(good.back()) ? 500 : 3});
   List<int64_t> pieces;
   for (const auto& piece : row.ShowEquip)
-    if (piece.size() > 1 && suits(playerOf(turn), ItemData.Get(piece[1]).orEmpty()))
+    if (piece.size() > 1 && suits(playerOf(context), ItemData.Get(piece[1]).orEmpty()))
       pieces.push_back(piece[1]);
-  if (kind != MapAi::dragonTower) pieces = {mostNeeded(playerOf(turn), pieces)};
+  if (kind != MapAi::dragonTower) pieces = {mostNeeded(playerOf(context), pieces)};
   for (const int64_t piece : pieces)
     if (piece) goods.push_back({piece, 1});
   return rowsOf(goods);
 }
 
 std::string smeltingExperience(
-    const AnswerContext& turn, std::string_view pieces) {  // what they give the forge
+    const AnswerContext& context, std::string_view pieces) {  // what they give the forge
   int64_t all = 0;
   for (const std::string& piece : recordNotation::itemsIn(pieces))
-    all = math::sum(all, EquipManager::smeltExp(itemOfStack(turn, numberIn(piece))));
+    all = math::sum(all, EquipManager::smeltExp(itemOfStack(context, numberIn(piece))));
   return str(all);
 }
 
 // What one of the older equipment adds, as servers tell it.
-std::string properties(const AnswerContext& turn, std::string_view piece) {
-  const auto all = playerOf(turn).latest<msg::GS2U_EquipmentList>();
+std::string properties(const AnswerContext& context, std::string_view piece) {
+  const auto all = playerOf(context).latest<msg::GS2U_EquipmentList>();
   const auto found = lookUp(all.m_equipList, numberIn(piece), &msg::EquipmentRecord::m_equipmentID);
   if (!found) return "[]";
   const EquipProps worth = attributesOfPiece(*found);
-  const List<msg::BattleProp> told{
+  const List<msg::BattleProp> attributes{
       {PropertiesManager::hitPoints, math::floor(worth.Hp)},
       {PropertiesManager::attack, math::floor(worth.Attack)},
       {PropertiesManager::defence, math::floor(worth.Defence)}};
-  return listed(
-      told, [](const auto& one) { return str("(m_index ", one.m_index, ", m_value ", one.m_value, ')'); });
+  return listed(attributes, [](const auto& one) {
+    return str("(m_index ", one.m_index, ", m_value ", one.m_value, ')');
+  });
 }
 
-std::string sellingPrice(const AnswerContext& turn, std::string_view stacks) {  // for so many coins
+std::string sellingPrice(const AnswerContext& context, std::string_view stacks) {  // for so many coins
   constexpr int64_t aThing = 5, aPiece = 20;
   int64_t all = 0;
   for (const std::string& stack : recordNotation::itemsIn(stacks))
-    if (const auto* found = playerOf(turn).findStack(numberIn(stack))) {
+    if (const auto* found = playerOf(context).findStack(numberIn(stack))) {
       const bool isEquipment = ItemData.Get(found->m_cfg_id).orEmpty().ItemType == ItemType::equipment;
       all = math::sum(all, math::product(found->m_amount, isEquipment ? aPiece : aThing));
     }
@@ -353,13 +354,13 @@ std::string sellingPrice(const AnswerContext& turn, std::string_view stacks) {  
 
 // Of each place the piece in the first bag that is better than what is worn there, in the second one, as that column tells:
 // {better(11, 12, PetEquip.Score)}
-std::string betterPieces(const AnswerContext& turn, std::string_view bagsAndColumn) {
-  const RuleArguments words(bagsAndColumn);
-  const int64_t store = words.number(0), worn = words.number(1);
+std::string betterPieces(const AnswerContext& context, std::string_view bagsAndColumn) {
+  const RuleArguments arguments(bagsAndColumn);
+  const int64_t store = arguments.number(0), worn = arguments.number(1);
   std::map<int64_t, std::pair<int64_t, int64_t>> best;  // its worth and its id, by places
   for (int64_t bag : {worn, store})
-    for (const auto& piece : playerOf(turn).stacks(bag)) {
-      const int64_t worth = numberAt(words.at(2), {piece.m_cfg_id});
+    for (const auto& piece : playerOf(context).stacks(bag)) {
+      const int64_t worth = numberAt(arguments.at(2), {piece.m_cfg_id});
       auto& most = best[ItemData.Get(piece.m_cfg_id).orEmpty().DetailedType];
       if (worth > most.first) most = {worth, bag == store ? piece.m_id : 0};
     }
@@ -368,13 +369,13 @@ std::string betterPieces(const AnswerContext& turn, std::string_view bagsAndColu
 }
 
 // Whether the player has what a rule would take: {can pay([[1001, 50]], 3)}
-std::string canPay(const AnswerContext& turn, std::string_view price) {
-  const Character& who = playerOf(turn);
-  const RuleArguments words(price);
-  return str(int64_t{who.canPay(goodsIn(costsFor(who, words.at(0)), words.number(1, 1)))});
+std::string canPay(const AnswerContext& context, std::string_view price) {
+  const Character& who = playerOf(context);
+  const RuleArguments arguments(price);
+  return str(int64_t{who.canPay(goodsIn(costsFor(who, arguments.at(0)), arguments.number(1, 1)))});
 }
 
-std::string chosenValue(const AnswerContext& turn, std::string_view choice);
+std::string chosenValue(const AnswerContext& context, std::string_view choice);
 
 constexpr std::pair<std::string_view, std::string (*)(const AnswerContext&, std::string_view)>
     textFunctions[] = {
@@ -383,70 +384,70 @@ constexpr std::pair<std::string_view, std::string (*)(const AnswerContext&, std:
         {"when", chosenValue},
 };
 
-std::string valueOf(std::string_view name, const AnswerContext& turn);
+std::string valueOf(std::string_view name, const AnswerContext& context);
 
 // A number, a list or a text stands for itself.
-std::string resolved(std::string_view part, const AnswerContext& turn) {
+std::string resolved(std::string_view part, const AnswerContext& context) {
   const bool isName = !part.empty() && std::isalpha(static_cast<unsigned char>(part[0]));
-  return isName || calculationIn(part) ? valueOf(part, turn) : std::string(part);
+  return isName || calculationIn(part) ? valueOf(part, context) : std::string(part);
 }
 
 // One of two values: {when(runs 105, 1310001, 0)}
-std::string chosenValue(const AnswerContext& turn, std::string_view choice) {
+std::string chosenValue(const AnswerContext& context, std::string_view choice) {
   const auto parts = recordNotation::partsOf(choice);
   if (parts.size() != 3) throw std::invalid_argument(str("a choice has three parts: when", choice));
-  return resolved(parts[isTrue(resolved(parts[0], turn)) ? 1 : 2], turn);
+  return resolved(parts[isTrue(resolved(parts[0], context)) ? 1 : 2], context);
 }
 
-int64_t numberOf(std::string_view part, const AnswerContext& turn) {
-  const std::string value = resolved(part, turn);
+int64_t numberOf(std::string_view part, const AnswerContext& context) {
+  const std::string value = resolved(part, context);
   if (!value.starts_with('[')) return numberIn(value);
   const auto items = recordNotation::itemsIn(value);  // of several the first
   return items.empty() ? 0 : numberIn(items[0]);
 }
 
-int64_t resultOf(const Calculation& sum, const AnswerContext& turn) {
-  const int64_t one = numberOf(sum.one, turn), other = numberOf(sum.other, turn);
-  if (sum.sign == " + ") return math::sum(one, other);
-  if (sum.sign == " - ") return math::difference(one, other);
-  if (sum.sign == " * ") return math::product(one, other);
-  if (sum.sign == " / ") return one / std::max<int64_t>(other, 1);
-  return sum.sign == " > " ? one > other : one == other;
+int64_t resultOf(const Calculation& calculation, const AnswerContext& context) {
+  const int64_t left = numberOf(calculation.one, context), right = numberOf(calculation.other, context);
+  if (calculation.sign == " + ") return math::sum(left, right);
+  if (calculation.sign == " - ") return math::difference(left, right);
+  if (calculation.sign == " * ") return math::product(left, right);
+  if (calculation.sign == " / ") return left / std::max<int64_t>(right, 1);
+  return calculation.sign == " > " ? left > right : left == right;
 }
 
-std::optional<std::string> valueNamed(std::string_view name, const AnswerContext& turn) {
+std::optional<std::string> valueNamed(std::string_view name, const AnswerContext& context) {
   for (auto [word, value] : numbersByName)
-    if (name == word) return str(value(turn));
+    if (name == word) return str(value(context));
   for (auto [word, value] : textsByName)
-    if (name == word) return value(turn);
+    if (name == word) return value(context);
   auto after = [&](std::string_view word) {
     const bool follows = name.starts_with(word) && name.size() > word.size() &&
                          (name[word.size()] == ' ' || name[word.size()] == '(');
     return follows ? trimmed(name.substr(word.size())) : std::string_view();
   };
   for (auto [word, value] : numberFunctions)
-    if (const auto of = after(word); !of.empty()) return str(value(turn, numberOf(of, turn)));
+    if (const auto of = after(word); !of.empty()) return str(value(context, numberOf(of, context)));
   for (auto [word, value] : textFunctions)
-    if (const auto of = after(word); !of.empty()) return value(turn, resolved(of, turn));
+    if (const auto of = after(word); !of.empty()) return value(context, resolved(of, context));
   return {};
 }
 
 // ActionHint(m_dataID).BuyItem[m_buyNumber]: of a list, from 1 on
-std::string itemOfList(std::string_view name, const AnswerContext& turn) {
+std::string itemOfList(std::string_view name, const AnswerContext& context) {
   const size_t open = name.rfind('[');
   if (open == name.npos) throw std::invalid_argument(str("a [ is missing in ", name));
-  const auto items = recordNotation::itemsIn(valueOf(name.substr(0, open), turn));
-  const int64_t place = numberOf(name.substr(open + 1, name.size() - open - 2), turn);
+  const auto items = recordNotation::itemsIn(valueOf(name.substr(0, open), context));
+  const int64_t place = numberOf(name.substr(open + 1, name.size() - open - 2), context);
   if (place > 0 && place <= std::ssize(items)) return items[static_cast<size_t>(place) - 1];
   return !items.empty() && items[0].starts_with('[') ? "[]" : "";  // nothing of the same kind
 }
 
 // PetStar(m_pet_id, stars).NeedItem
-std::string cell(std::string_view name, const AnswerContext& turn) {
+std::string cell(std::string_view name, const AnswerContext& context) {
   const size_t open = name.find('('), close = name.rfind(')');
   std::vector<int64_t> key;
   for (const auto part : recordNotation::partsOf(name.substr(0, close + 1)))
-    key.push_back(numberOf(part, turn));
+    key.push_back(numberOf(part, context));
   const std::string place = str(name.substr(0, open), name.substr(close + 1));
   const std::string value = recordNotation::cell(place, key);
   return value.empty() ? recordNotation::emptyCell(place) : value;  // without such a row
@@ -469,25 +470,26 @@ std::string fieldIn(std::string_view entry, std::string_view name) {
   return "0";
 }
 
-std::string valueOf(std::string_view name, const AnswerContext& turn) {
-  if (const auto text = lookUp(turn.serverMemory.namedTexts, name)) return filled(*text, turn);
-  if (name == "one") return turn.one;
-  if (const auto sum = calculationIn(name)) return str(resultOf(*sum, turn));
+std::string valueOf(std::string_view name, const AnswerContext& context) {
+  if (const auto text = lookUp(context.serverMemory.namedTexts, name)) return filled(*text, context);
+  if (name == "one") return context.one;
+  if (const auto calculation = calculationIn(name)) return str(resultOf(*calculation, context));
   if (constexpr std::string_view done = "done "; name.starts_with(done))
-    return str(int64_t{playerOf(turn).hasDone(name.substr(done.size()))});
-  if (name.ends_with(']')) return itemOfList(name, turn);
-  if (auto value = valueNamed(name, turn)) return *value;
+    return str(int64_t{playerOf(context).hasDone(name.substr(done.size()))});
+  if (name.ends_with(']')) return itemOfList(name, context);
+  if (auto value = valueNamed(name, context)) return *value;
   if (constexpr std::string_view of = " of "; recordNotation::find(name, of) != name.npos) {
     const size_t at = recordNotation::find(name, of);  // stars of GS2U_CardSync(m_cards [(m_id 1280001)])
     const auto record = name.substr(at + of.size());
-    if (record == "one") return fieldIn(turn.one, name.substr(0, at));
-    const auto called = lookUp(turn.serverMemory.namedTexts, record);
-    return NewsEntry(playerOf(turn), called ? filled(*called, turn) : std::string(record), name.substr(0, at))
+    if (record == "one") return fieldIn(context.one, name.substr(0, at));
+    const auto called = lookUp(context.serverMemory.namedTexts, record);
+    return NewsEntry(
+               playerOf(context), called ? filled(*called, context) : std::string(record), name.substr(0, at))
         .value(name.substr(0, at));
   }
-  if (name.find('(') != name.npos) return cell(name, turn);
-  if (auto value = fieldOf(turn.request, name)) return *value;
-  if (const auto said = lookUp(turn.serverMemory.latestFields, name)) return *said;
+  if (name.find('(') != name.npos) return cell(name, context);
+  if (auto value = fieldOf(context.request, name)) return *value;
+  if (const auto said = lookUp(context.serverMemory.latestFields, name)) return *said;
   throw std::runtime_error(str("no request has told {", name, "} yet"));
 }
 
@@ -543,7 +545,7 @@ Character& AnswerContext::who() const {
   return *player;
 }
 
-std::string filled(std::string_view text, const AnswerContext& turn) {
+std::string filled(std::string_view text, const AnswerContext& context) {
   static int depth = 0;
   struct Within {
     Within() { ++depth; }
@@ -555,7 +557,7 @@ std::string filled(std::string_view text, const AnswerContext& turn) {
   for (size_t open; (open = text.find('{')) != text.npos;) {
     const size_t close = closingBrace(text, open);
     whole += text.substr(0, open);
-    const std::string value = resolved(filled(text.substr(open + 1, close - open - 1), turn), turn);
+    const std::string value = resolved(filled(text.substr(open + 1, close - open - 1), context), context);
     whole += isQuoted(whole) ? unquoted(value) : value;
     text.remove_prefix(close + 1);
   }

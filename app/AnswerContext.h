@@ -41,7 +41,7 @@ struct AnswerContext {
 };
 
 // The text with values in place of its braces, {m_count}. app/servers/README.md tells what there is.
-std::string filled(std::string_view text, const AnswerContext& turn);
+std::string filled(std::string_view text, const AnswerContext& context);
 
 bool isTrue(std::string_view value);  // a number, a flag or a list
 

@@ -14,8 +14,8 @@ namespace {
 
 using Record = Character::Record;
 
-void carryOut(std::string_view answer, const AnswerContext& turn);
-void tell(const Record& news, const AnswerContext& turn);
+void carryOut(std::string_view answer, const AnswerContext& context);
+void tell(const Record& news, const AnswerContext& context);
 
 // What stands between the brackets of what leads through an answer. It is filled only when its turn comes.
 using Parts = std::vector<std::string_view>;
@@ -26,65 +26,65 @@ std::string_view partAt(const Parts& parts, size_t index) {
 
 // The first time that the player does this, the second time and so on; the last answer comes each further time:
 // once(looks head 5, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
-void carryOutOnce(const Parts& parts, const AnswerContext& turn) {
-  const std::string deed = filled(partAt(parts, 0), turn);
+void carryOutOnce(const Parts& parts, const AnswerContext& context) {
+  const std::string deed = filled(partAt(parts, 0), context);
   const size_t last = std::max<size_t>(parts.size() - 1, 2);
   size_t time = 1;
-  while (time < last && !turn.who().noteFirstTime(time > 1 ? str(deed, " time ", time) : deed)) ++time;
-  carryOut(partAt(parts, time), turn);
+  while (time < last && !context.who().noteFirstTime(time > 1 ? str(deed, " time ", time) : deed)) ++time;
+  carryOut(partAt(parts, time), context);
 }
-void forgetDeeds(const Parts& parts, const AnswerContext& turn) {
-  for (const std::string_view deeds : parts) turn.who().forgetDeeds(filled(deeds, turn));
+void forgetDeeds(const Parts& parts, const AnswerContext& context) {
+  for (const std::string_view deeds : parts) context.who().forgetDeeds(filled(deeds, context));
 }
 
 // when({runs 105}, GS2U_RequestEnterMapResult(m_mapDataID 1310001), GS2U_SendTipMsg(m_msg "Not now."))
-void carryOutEither(const Parts& parts, const AnswerContext& turn) {
-  carryOut(partAt(parts, isTrue(filled(partAt(parts, 0), turn)) ? 1 : 2), turn);
+void carryOutEither(const Parts& parts, const AnswerContext& context) {
+  carryOut(partAt(parts, isTrue(filled(partAt(parts, 0), context)) ? 1 : 2), context);
 }
 
 // For each item of a list, which is called {one}: each({m_uids}, wear(22, 23, {one}, ...))
-void carryOutForEach(const Parts& parts, const AnswerContext& turn) {
-  const std::string list = filled(partAt(parts, 0), turn);
-  AnswerContext next = turn;
+void carryOutForEach(const Parts& parts, const AnswerContext& context) {
+  const std::string list = filled(partAt(parts, 0), context);
+  AnswerContext next = context;
   for (const std::string& item : recordNotation::itemsIn(list)) {
     next.one = item;
     carryOut(partAt(parts, 1), next);
   }
 }
 
-void postpone(const Parts& parts, const AnswerContext& turn, bool isOwed) {
-  const auto seconds = static_cast<double>(numberIn(filled(partAt(parts, 0), turn)));
-  turn.later(seconds, partAt(parts, 1), turn.one, isOwed);
+void postpone(const Parts& parts, const AnswerContext& context, bool isOwed) {
+  const auto seconds = static_cast<double>(numberIn(filled(partAt(parts, 0), context)));
+  context.later(seconds, partAt(parts, 1), context.one, isOwed);
 }
-void carryOutLater(const Parts& parts, const AnswerContext& turn) { postpone(parts, turn, false); }
+void carryOutLater(const Parts& parts, const AnswerContext& context) { postpone(parts, context, false); }
 // The same, but it can't be lost: whoever has left the game meanwhile finds it when they come back.
-void carryOutOwed(const Parts& parts, const AnswerContext& turn) { postpone(parts, turn, true); }
+void carryOutOwed(const Parts& parts, const AnswerContext& context) { postpone(parts, context, true); }
 
 // The player has called off what they had asked for, or asks for something else in its place.
-void cancelLater(const Parts&, const AnswerContext& turn) { turn.never(); }
+void cancelLater(const Parts&, const AnswerContext& context) { context.never(); }
 
 // Each so many seconds, for as long as the player stays on that map: every(60, gain([[100, 60]])). What goes on already
 // doesn't begin a second time.
-void carryOutEvery(const Parts& parts, const AnswerContext& turn) {
-  const std::string seconds = filled(partAt(parts, 0), turn);
+void carryOutEvery(const Parts& parts, const AnswerContext& context) {
+  const std::string seconds = filled(partAt(parts, 0), context);
   const std::string_view answer = partAt(parts, 1);
   const std::string next =
-      str("when({map is ", turn.who().map(), "}, ", answer, " every(", seconds, ", ", answer, "))");
-  if (!turn.isDue(next)) turn.later(static_cast<double>(numberIn(seconds)), next, turn.one, false);
+      str("when({map is ", context.who().map(), "}, ", answer, " every(", seconds, ", ", answer, "))");
+  if (!context.isDue(next)) context.later(static_cast<double>(numberIn(seconds)), next, context.one, false);
 }
 
 // What the answer gives comes by mail, if that is anything:
 // parcel("Duels", "Your office has earned you this.", award({Fight1V1Base(2).QuarterAward}, 1))
-void postParcel(const Parts& parts, const AnswerContext& turn) {
-  turn.who().parcel.emplace();
-  carryOut(partAt(parts, 2), turn);
-  const auto packed = std::exchange(turn.who().parcel, std::nullopt);
-  carryOut(str("post(", partAt(parts, 0), ", ", partAt(parts, 1), ", ", rowsOf(*packed), ")"), turn);
+void postParcel(const Parts& parts, const AnswerContext& context) {
+  context.who().parcel.emplace();
+  carryOut(partAt(parts, 2), context);
+  const auto packed = std::exchange(context.who().parcel, std::nullopt);
+  carryOut(str("post(", partAt(parts, 0), ", ", partAt(parts, 1), ", ", rowsOf(*packed), ")"), context);
 }
 
 // It holds from now on, but the player isn't told.
-void carryOutSilently(const Parts& parts, const AnswerContext& turn) {
-  AnswerContext silent = turn;
+void carryOutSilently(const Parts& parts, const AnswerContext& context) {
+  AnswerContext silent = context;
   silent.isSilent = true;
   carryOut(partAt(parts, 0), silent);
 }
@@ -92,7 +92,7 @@ void carryOutSilently(const Parts& parts, const AnswerContext& turn) {
 // The lists in which news tell what the player got: what their entries are called, and what tells the good and its count.
 enum GainKind { experience, money, item, piece };
 struct GainList {
-  GainKind good;
+  GainKind kind;
   std::string_view entry, id, count;
 };
 constexpr GainList gainLists[] = {
@@ -102,9 +102,9 @@ constexpr GainList gainLists[] = {
     {piece, "EquipPiece", "m_cfg_id", ""}};
 void forEachGainList(const Record& news, auto does) {
   for (const Field& field : findRecord(news.id)->shape.fields)
-    for (const GainList& one : gainLists)
-      if (field.kind == FieldKind::list && field.item->record && field.item->record->name == one.entry)
-        does(field, one);
+    for (const GainList& gains : gainLists)
+      if (field.kind == FieldKind::list && field.item->record && field.item->record->name == gains.entry)
+        does(field, gains);
 }
 
 List<Cost> gainsIn(const Record& news) {
@@ -134,30 +134,30 @@ GainKind gainKindOf(int64_t id) {
 
 // The record also tells that the player got these goods, so many times, in the lists that it has for such:
 // with([[1, 500], [30001, 3]], 5/2, GS2U_HelperMopUpRet(m_exp 300))
-void tellWithGains(const Parts& parts, const AnswerContext& turn) {
-  const Record before = recordNotation::record(filled(partAt(parts, 2), turn));
+void tellWithGains(const Parts& parts, const AnswerContext& context) {
+  const Record before = recordNotation::record(filled(partAt(parts, 2), context));
   const EditableRecord news(before);
-  const std::string times = filled(partAt(parts, 1), turn);
-  for (const Cost& one : goodsIn(filled(partAt(parts, 0), turn))) {
-    const int64_t count = numberIn(str(one.count, '*', times));
-    const GainKind good = gainKindOf(one.item);
-    if (good == experience) news.whole()["m_exp"] += count;
+  const std::string times = filled(partAt(parts, 1), context);
+  for (const Cost& good : goodsIn(filled(partAt(parts, 0), context))) {
+    const int64_t count = numberIn(str(good.count, '*', times));
+    const GainKind kind = gainKindOf(good.item);
+    if (kind == experience) news.whole()["m_exp"] += count;
     forEachGainList(before, [&](const Field& list, const GainList& gains) {
-      if (gains.good != good) return;
-      for (int64_t left = good == piece ? count : 1; left > 0; --left) {
+      if (gains.kind != kind) return;
+      for (int64_t left = kind == piece ? count : 1; left > 0; --left) {
         const EditableRecord::Entry entry = news.whole().add(list.name);
-        entry[gains.id] = one.item;
-        if (good == piece) entry["m_character"] = ItemData.Get(one.item).orEmpty().Character;
+        entry[gains.id] = good.item;
+        if (kind == piece) entry["m_character"] = ItemData.Get(good.item).orEmpty().Character;
         else entry[gains.count] = count;
       }
     });
   }
-  tell(news.packed(), turn);
+  tell(news.packed(), context);
 }
 
 struct AnswerControl {
   std::string_view name;
-  void (*does)(const Parts& parts, const AnswerContext& turn);
+  void (*does)(const Parts& parts, const AnswerContext& context);
   size_t answers;  // from this part on others stand in it
 };
 constexpr size_t noAnswers = 99;
@@ -168,80 +168,80 @@ constexpr AnswerControl answerControls[] = {
     {"never", cancelLater, noAnswers}, {"parcel", postParcel, 2},
 };
 const AnswerControl* findControl(std::string_view name) {
-  const auto step = std::ranges::find(answerControls, name, &AnswerControl::name);
-  return step == std::end(answerControls) ? nullptr : step;
+  const auto control = std::ranges::find(answerControls, name, &AnswerControl::name);
+  return control == std::end(answerControls) ? nullptr : control;
 }
 
-void tell(const Record& news, const AnswerContext& turn) {
-  if (!turn.player) return turn.send(news);
-  Character& who = turn.who();
-  if (turn.isSilent) return who.hear(news);
-  if (!turn.tellsGains) who.gain(gainsIn(news));
+void tell(const Record& news, const AnswerContext& context) {
+  if (!context.player) return context.send(news);
+  Character& who = context.who();
+  if (context.isSilent) return who.hear(news);
+  if (!context.tellsGains) who.gain(gainsIn(news));
   who.tell(news);
 }
 
 // A whole answer, or what stands in it, that let has named: {quiz asks}
 bool isNamed(std::string_view text) { return text.starts_with('{') && text.ends_with('}'); }
-std::string_view named(std::string_view text, const AnswerContext& turn) {
+std::string_view named(std::string_view text, const AnswerContext& context) {
   const auto called =
-      isNamed(text) ? lookUp(turn.serverMemory.namedTexts, text.substr(1, text.size() - 2)) : nullptr;
+      isNamed(text) ? lookUp(context.serverMemory.namedTexts, text.substr(1, text.size() - 2)) : nullptr;
   return called ? std::string_view(*called) : text;
 }
 
 // What changes before the player has asked for it begins as they would have been told.
-void hearNewcomerRecord(std::string_view change, const AnswerContext& turn) {
+void hearNewcomerRecord(std::string_view change, const AnswerContext& context) {
   const auto parts = recordNotation::partsOf(change);
   const std::string_view changed = parts.empty() ? std::string_view() : recordNotation::nameOf(parts[0]);
-  if (!turn.player || !findRecord(changed)) return;
-  for (const std::string_view text : turn.serverMemory.newcomerRecords) {
-    const std::string_view asNew = named(text, turn);
+  if (!context.player || !findRecord(changed)) return;
+  for (const std::string_view text : context.serverMemory.newcomerRecords) {
+    const std::string_view asNew = named(text, context);
     if (recordNotation::nameOf(asNew) != changed) continue;
-    const Record first = recordNotation::record(filled(asNew, turn));
-    if (!News::isEmpty(first) && !turn.who().news().find(first)) turn.who().hear(first);
+    const Record first = recordNotation::record(filled(asNew, context));
+    if (!News::isEmpty(first) && !context.who().news().find(first)) context.who().hear(first);
   }
 }
 
-void carryOut(std::string_view answer, const AnswerContext& turn) {
+void carryOut(std::string_view answer, const AnswerContext& context) {
   for (const std::string_view one : recordNotation::recordsIn(answer)) {
     if (isNamed(one)) {
-      const auto called = named(one, turn);
+      const auto called = named(one, context);
       if (called == one) throw std::invalid_argument(str("nothing is called ", one));
-      carryOut(called, turn);
+      carryOut(called, context);
       continue;
     }
-    if (const AnswerControl* step = findControl(recordNotation::nameOf(one))) {
-      step->does(recordNotation::partsOf(one), turn);
+    if (const AnswerControl* control = findControl(recordNotation::nameOf(one))) {
+      control->does(recordNotation::partsOf(one), context);
     } else {
-      const std::string text = filled(one, turn);
+      const std::string text = filled(one, context);
       if (const Rule* rule = Rule::find(recordNotation::nameOf(text))) {
-        if (rule->name != "remember" && rule->name != "anew") hearNewcomerRecord(text, turn);
-        rule->does(turn.who(), RuleArguments(text), turn.request);
-      } else tell(recordNotation::record(text), turn);
+        if (rule->name != "remember" && rule->name != "anew") hearNewcomerRecord(text, context);
+        rule->does(context.who(), RuleArguments(text), context.request);
+      } else tell(recordNotation::record(text), context);
     }
-    if (!turn.player) continue;
-    for (const Record& news : turn.player->unsent())
-      if (!turn.isSilent) turn.send(news);
+    if (!context.player) continue;
+    for (const Record& news : context.player->unsent())
+      if (!context.isSilent) context.send(news);
   }
 }
 
 }  // namespace
 
-bool answer(std::string_view answer, AnswerContext turn) {
-  turn.tellsGains = std::ranges::any_of(
+bool answer(std::string_view answer, AnswerContext context) {
+  context.tellsGains = std::ranges::any_of(
       std::array{
           "GS2U_currency_update(", "GS2U_currency_list(", "GS2U_item_bag_change(", "GS2U_item_bag_list("},
       [=](std::string_view told) { return answer.find(told) != answer.npos; });
-  if (!turn.player) return carryOut(answer, turn), true;
-  turn.player->now = turn.at;
-  const Character before = *turn.player;
+  if (!context.player) return carryOut(answer, context), true;
+  context.player->now = context.at;
+  const Character before = *context.player;
   Character::Records told;
   bool isPaid = true;
-  const auto send = std::exchange(turn.send, [&told](const Record& news) { told.push_back(news); });
+  const auto send = std::exchange(context.send, [&told](const Record& news) { told.push_back(news); });
   try {
-    carryOut(answer, turn);
+    carryOut(answer, context);
   } catch (const Character::CantPay&) {
     isPaid = false;
-    *turn.player = before;
+    *context.player = before;
     told = {recordNotation::record("GS2U_GenErrorNotify(m_errorCode 900008)")};
   }
   for (const Record& news : told) send(news);
@@ -267,7 +267,7 @@ static void checkAnswer(const Shape& shape, std::string_view record) {
 static void checkName(std::string_view name) {
   if (findControl(name) || Rule::find(name) || findRecord(name) || contains(name, '_')) return;
   std::vector<std::string> names;
-  for (const AnswerControl& step : answerControls) names.emplace_back(step.name);
+  for (const AnswerControl& control : answerControls) names.emplace_back(control.name);
   for (const Rule& rule : Rule::all()) names.emplace_back(rule.name);
   throw std::invalid_argument(str("there is no rule ", name, "; there is ", headless::closest(name, names)));
 }
@@ -277,8 +277,8 @@ void checkAnswer(std::string_view answer) {
     if (isNamed(one)) continue;
     checkName(recordNotation::nameOf(one));
     const auto parts = recordNotation::partsOf(one);
-    if (const AnswerControl* step = findControl(recordNotation::nameOf(one))) {
-      for (size_t i = step->answers; i < parts.size(); ++i) checkAnswer(parts[i]);
+    if (const AnswerControl* control = findControl(recordNotation::nameOf(one))) {
+      for (size_t i = control->answers; i < parts.size(); ++i) checkAnswer(parts[i]);
     } else if (Rule::find(recordNotation::nameOf(one))) {
       for (const std::string_view part : parts)
         if (part.ends_with(')') && std::isalpha(static_cast<unsigned char>(part[0]))) checkAnswer(part);
@@ -292,7 +292,7 @@ void checkAnswer(std::string_view answer) {
 
 std::vector<std::string> vocabulary() {
   std::vector<std::string> all;
-  for (const AnswerControl& step : answerControls) all.push_back(str(step.name, '('));
+  for (const AnswerControl& control : answerControls) all.push_back(str(control.name, '('));
   for (const Rule& rule : Rule::all()) all.push_back(str(rule.name, '('));
   for (const std::string_view name : valueNames()) all.push_back(str('{', name));
   return all;

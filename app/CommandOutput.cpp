@@ -277,8 +277,8 @@ static std::string firstGone(std::string_view gone, std::string_view now) {
   now.remove_prefix(std::min(now.find('\n'), now.size()));  // what it is called says nothing of that
   for (const auto line : std::span(lines).subspan(std::min<size_t>(1, lines.size()))) {
     if (line.find_first_of("\"[(") == line.npos) continue;  // only a part of it is called so
-    const auto what = trimmed(line.substr(0, std::min(line.find(": "), line.find(" (!)"))));
-    if (!what.empty() && now.find(what) == now.npos) return str(what, closingMark(what));
+    const auto words = trimmed(line.substr(0, std::min(line.find(": "), line.find(" (!)"))));
+    if (!words.empty() && now.find(words) == now.npos) return str(words, closingMark(words));
   }
   return {};
 }
@@ -289,15 +289,15 @@ bool Commands::tellFolded() {
     const auto asRead = [&](std::string_view part) {
       return isMenu(screen) ? std::string(part) : headless::textForPlayers(part, screen, mostRows_);
     };
-    const std::string what = firstGone(asRead(headless::newLines(before, screen)), asRead(screen));
-    const bool isRow = !what.empty() && headless::isDigit(what[0]);  // of the chat, which clears itself
-    if (what.empty() || (isMenu(screen) && isRow) || readsSame(before, screen)) continue;
+    const std::string gone = firstGone(asRead(headless::newLines(before, screen)), asRead(screen));
+    const bool isRow = !gone.empty() && headless::isDigit(gone[0]);  // of the chat, which clears itself
+    if (gone.empty() || (isMenu(screen) && isRow) || readsSame(before, screen)) continue;
     if (isEmpty(screen)) {  // nothing is left of it
       out_ << closedText(before);
       return true;
     }
-    const bool isFolded = isMenu(screen) && !contains(what, '[');
-    out_ << headless::heading(screen) << "\n  no longer: " << harmless(what)
+    const bool isFolded = isMenu(screen) && !contains(gone, '[');
+    out_ << headless::heading(screen) << "\n  no longer: " << harmless(gone)
          << (isFolded ? " (the same press brings it back)" : "") << "\n";
     return true;
   }

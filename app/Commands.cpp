@@ -174,8 +174,8 @@ static std::optional<headless::NamedControl> chosenBy(
       throw std::invalid_argument(str("it is a number from 1 to ", choices.size()));
     return choices[static_cast<size_t>(chosen) - 1];
   }
-  const auto isMeant = [words = headless::TypedWords(line)](const headless::NamedControl& spot) {
-    return words.match(spot.row) <= headless::NameMatch::beginnings;
+  const auto isMeant = [words = headless::TypedWords(line)](const headless::NamedControl& control) {
+    return words.match(control.row) <= headless::NameMatch::beginnings;
   };
   if (std::ranges::count_if(choices, isMeant) != 1) return {};
   return *std::ranges::find_if(choices, isMeant);
@@ -194,9 +194,9 @@ void Commands::run(std::string_view line) {
 
 // Also what lies under other screens, such as the news of a level: those close before it is pressed.
 static bool isToPress(std::string_view name, bool asWhole = false) {
-  const auto isMeant = [&](const headless::NamedControl& spot) {
-    return !spot.isGuess &&
-           (!asWhole || headless::TypedWords(name).match(spot.name) == headless::NameMatch::exact);
+  const auto isMeant = [&](const headless::NamedControl& control) {
+    return !control.isGuess &&
+           (!asWhole || headless::TypedWords(name).match(control.name) == headless::NameMatch::exact);
   };
   try {
     return std::ranges::all_of(headless::meantControls(name, headless::ControlUse::press), isMeant);
@@ -223,7 +223,7 @@ static std::optional<headless::NamedControl> answerMeant(std::string_view line) 
   if (isNumber ? !hidesMenu() || isToPress(line) : line != "yes" && line != "no") return {};
   auto answers = headless::meantControls("", headless::ControlUse::press);
   std::erase_if(
-      answers, [](const headless::NamedControl& spot) { return headless::widget(spot.node).toggle; });
+      answers, [](const headless::NamedControl& control) { return headless::widget(control.node).toggle; });
   if (isNumber) {
     constexpr size_t few = 4;  // more are the keys of a pad
     for (size_t i = 0; i < answers.size() && answers.size() <= few; ++i)

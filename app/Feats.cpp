@@ -77,10 +77,10 @@ bool PlayerProgress::serveFeats() {
     servers_.send(str("GS2U_sendReachAttainment(m_id ", feat.ID, ")"));
   }
   const int64_t won = servers_.victories().size();
-  if (std::exchange(mine.finished, won) != won)
-    for (const auto& one : AchievementData.rows())
+  if (std::exchange(mine.toldVictories, won) != won)
+    for (const auto& achievement : AchievementData.rows())
       servers_.send(
-          str("note(GS2U_SendAchievementTarget(m_achieveID ", one.ID, ", m_condition_list [(m_type ",
+          str("note(GS2U_SendAchievementTarget(m_achieveID ", achievement.ID, ", m_condition_list [(m_type ",
               dungeonsKind, ", m_curNum ", won, ")]))"));
   const auto claim = servers_.takeRequest("U2GS_getAttainmentReward");
   if (!claim) return false;

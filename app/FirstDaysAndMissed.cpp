@@ -61,8 +61,9 @@ void PlayerProgress::countMissed() {
   constexpr std::pair<int64_t, int64_t> dungeons[] = {{12, 401101}, {13, 102101}};
   CharacterProgress& mine = progressByPlayer_[player_];
   const auto& won = servers_.victories();
-  const auto today = std::span(won.begin(), won.end()).subspan(static_cast<size_t>(mine.victories));
-  mine.victories = won.size();
+  const auto today =
+      std::span(won.begin(), won.end()).subspan(static_cast<size_t>(mine.victoriesBeforeToday));
+  mine.victoriesBeforeToday = won.size();
   msg::GS2U_ResourseFindBackData missed;
   if (PlayerInfo::me().guildID)
     missed.m_resList.push_back(
@@ -82,12 +83,12 @@ bool PlayerProgress::serveMissed() {
   const EditableRecord asked(*claim);
   const int64_t count = asked.number("m_count");
   auto left = servers_.latest<msg::GS2U_ResourseFindBackData>();
-  for (auto& what : left.m_resList) {
-    if (what.m_resID != asked.number("m_resID")) continue;
+  for (auto& missed : left.m_resList) {
+    if (missed.m_resID != asked.number("m_resID")) continue;
     const RetrievalCurrency kind = asked.number("m_findType") ? diamonds : coins;
-    if (!charge(allCosts(price(what, kind, count)))) continue;
-    reward(str(name(what), ": made up for."), rewards(what, kind, count));
-    what.m_count_nor -= count;
+    if (!charge(allCosts(price(missed, kind, count)))) continue;
+    reward(str(name(missed), ": made up for."), rewards(missed, kind, count));
+    missed.m_count_nor -= count;
   }
   erase_if(left.m_resList, [](const auto& what) { return what.m_count_nor <= 0; });
   servers_.send(show(left.type.shape, &left));

@@ -10,22 +10,22 @@
 namespace layer {
 
 void inspire(int64_t player, int64_t column) {
-  auto& had = headless::fight().inspired[player];
-  ++had.bought.at(static_cast<size_t>(column - 1));
-  had.buffId = InspireManager::column(column).buff;
-  had.addition += BattleManager::GetBuffEffect(had.buffId).value;
+  auto& inspired = headless::fight().inspired[player];
+  ++inspired.bought.at(static_cast<size_t>(column - 1));
+  inspired.buffId = InspireManager::column(column).buff;
+  inspired.addition += BattleManager::GetBuffEffect(inspired.buffId).value;
   callByPath("FBProg.OnInspireBuyBack", std::array{Value(player), Value(0)});
 }
 
 // For the player or one of their assistants; or for all assistants, as often as that can be had.
 bool PlayerProgress::serveInspiration() {
-  const auto one = servers_.takeRequest("U2GS_dungeons_inspire_buy"),
-             all = servers_.takeRequest("U2GS_dungeons_inspire_buy_all");
-  if (!one && !all) return false;
-  const EditableRecord asked(one ? *one : *all);
+  const auto forOne = servers_.takeRequest("U2GS_dungeons_inspire_buy"),
+             forAll = servers_.takeRequest("U2GS_dungeons_inspire_buy_all");
+  if (!forOne && !forAll) return false;
+  const EditableRecord asked(forOne ? *forOne : *forAll);
   const int64_t column = asked.number("m_index"), most = InspireManager::column(column).most;
   std::vector<int64_t> players;
-  if (one) players.push_back(asked.number("m_objectId"));
+  if (forOne) players.push_back(asked.number("m_objectId"));
   else
     for (const auto& assistant : TeamManager::teamAssistants()) players.push_back(assistant.m_id);
   const Cost price = InspireManager::price(column, std::max<int64_t>(asked.number("m_merged_times"), 1));
@@ -33,9 +33,9 @@ bool PlayerProgress::serveInspiration() {
     while (headless::fight().inspired[player].bought.at(static_cast<size_t>(column - 1)) < most) {
       if (!charge({price})) return true;
       inspire(player, column);
-      if (one) break;
+      if (forOne) break;
     }
-  if (all) callByPath("FBProg.OneKeyInspireBack", std::array{Value(0)});
+  if (forAll) callByPath("FBProg.OneKeyInspireBack", std::array{Value(0)});
   return true;
 }
 

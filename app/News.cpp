@@ -185,19 +185,19 @@ std::vector<EditableRecord::Entry> EditableRecord::entries(
   if (!path.empty()) return path;
   const auto blank = type_.make();
   auto inner =
-      std::ranges::find_if(type_.shape.fields, [&](const Field& one) {  // of several the one that is meant
+      std::ranges::find_if(type_.shape.fields, [&](const Field& field) {  // of several the one that is meant
         Shape only = type_.shape;
-        only.fields = {&one, 1};
-        return one.kind == FieldKind::record && encode(only, said.made_.get()) != encode(only, blank.get());
+        only.fields = {&field, 1};
+        return field.kind == FieldKind::record && encode(only, said.made_.get()) != encode(only, blank.get());
       });
   if (inner == type_.shape.fields.end())
-    inner = std::ranges::find_if(type_.shape.fields, [&](const Field& one) {
-      return (one.kind == FieldKind::record && one.record->find(name)) ||
-             (holdsRecords(one) && one.item->record->find(name));
+    inner = std::ranges::find_if(type_.shape.fields, [&](const Field& field) {
+      return (field.kind == FieldKind::record && field.record->find(name)) ||
+             (holdsRecords(field) && field.item->record->find(name));
     });
   if (inner == type_.shape.fields.end())
-    inner = std::ranges::find_if(type_.shape.fields, [](const Field& one) {
-      return one.kind == FieldKind::record || holdsRecords(one);
+    inner = std::ranges::find_if(type_.shape.fields, [](const Field& field) {
+      return field.kind == FieldKind::record || holdsRecords(field);
     });
   if (type_.shape.find(name) || inner == type_.shape.fields.end()) return {whole()};
   char* at = whole().at + inner->offset;

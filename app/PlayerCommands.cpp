@@ -46,12 +46,12 @@ bool saysChosen(const headless::Widget* picture) {
 }
 
 // Nothing comes of choosing a row once more: whoever names it means the box in it that is called the same.
-Node boxOfChosen(const headless::NamedControl& spot) {
-  const headless::Widget& row = headless::widget(spot.node);
+Node boxOfChosen(const headless::NamedControl& control) {
+  const headless::Widget& row = headless::widget(control.node);
   if (row.toggle || std::ranges::none_of(row.children, saysChosen)) return {};
   const auto box = std::ranges::find_if(row.children, [&](const headless::Widget* part) {
     return part->toggle && !part->toggle->group && headless::isVisible(*part) &&
-           headless::caption(*part) == spot.name;
+           headless::caption(*part) == control.name;
   });
   return box == row.children.end() ? Node() : (*box)->node;
 }
@@ -97,11 +97,11 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
 }
 
 // What is on now stands twice in the menu, and leads to the same.
-bool areOneEntry(std::span<const headless::NamedControl> spots) {
+bool areOneEntry(std::span<const headless::NamedControl> controls) {
   std::set<std::string_view> menus;
-  for (const headless::NamedControl& spot : spots) {
-    const std::string& screen = headless::screenOf(headless::widget(spot.node)).name;
-    if (!isMenu(screen) || spot.name != spots[0].name || !menus.insert(screen).second) return false;
+  for (const headless::NamedControl& control : controls) {
+    const std::string& screen = headless::screenOf(headless::widget(control.node)).name;
+    if (!isMenu(screen) || control.name != controls[0].name || !menus.insert(screen).second) return false;
   }
   return true;
 }
@@ -114,7 +114,7 @@ std::string_view Commands::pressAllButLast(std::string_view digits) {
     try {
       return std::ranges::all_of(
           headless::meantControls(number, headless::ControlUse::press),
-          [&](const auto& spot) { return spot.name == number; });
+          [&](const auto& control) { return control.name == number; });
     } catch (const std::invalid_argument&) {
       return false;
     }
@@ -148,9 +148,9 @@ std::vector<headless::NamedControl> Commands::uncoverControls(
   const std::string place = headless::placeName();
   const int64_t map = headless::scene().mapId;
   for (int closed = 0;; ++closed) try {
-      auto spots = headless::meantControls(name, use);
-      if (closed && spots.size() > 1) tellChanges();  // before they are asked which one
-      return spots;
+      auto controls = headless::meantControls(name, use);
+      if (closed && controls.size() > 1) tellChanges();  // before they are asked which one
+      return controls;
     } catch (const std::invalid_argument& why) {
       const auto covered = dynamic_cast<const headless::ControlCovered*>(&why);
       const bool isFree = isByHand() && !isAsking();
@@ -196,41 +196,43 @@ void Commands::uncoverNews() {
 }
 
 // Nobody sees at once that a box was ticked of which they named a part. But "yes" is all of "Yes (0)".
-static bool isTickedByPart(const headless::NamedControl& spot, std::string_view name) {
-  const headless::Widget& box = headless::widget(spot.node);
+static bool isTickedByPart(const headless::NamedControl& control, std::string_view name) {
+  const headless::Widget& box = headless::widget(control.node);
   if (!box.toggle || box.toggle->group || name.ends_with(box.name)) return false;
-  const std::string called = headless::lower(spot.name), word = headless::lower(name);
+  const std::string called = headless::lower(control.name), word = headless::lower(name);
   return !called.starts_with(word) || std::ranges::any_of(called.substr(word.size()), headless::isLetter);
 }
 
 headless::NamedControl Commands::find(std::string_view name, headless::ControlUse use) {
   if (chosen_) return *std::exchange(chosen_, {});
-  const auto spots = uncoverControls(name, use);
-  const auto readsAsFirst = [&](const headless::NamedControl& spot) {
-    return spot.name == spots[0].name && spot.row == spots[0].row;
+  const auto controls = uncoverControls(name, use);
+  const auto readsAsFirst = [&](const headless::NamedControl& control) {
+    return control.name == controls[0].name && control.row == controls[0].row;
   };
-  if (spots.size() == 1 || (isByHand() && (std::ranges::all_of(spots, readsAsFirst) ||
-                                           areOneEntry(spots)))) {  // nobody could choose
-    if (spots[0].isGuess || (isByHand() && isTickedByPart(spots[0], name)))
-      out_ << "(" << spots[0].name << ")\n";
-    return spots[0];
+  if (controls.size() == 1 || (isByHand() && (std::ranges::all_of(controls, readsAsFirst) ||
+                                              areOneEntry(controls)))) {  // nobody could choose
+    if (controls[0].isGuess || (isByHand() && isTickedByPart(controls[0], name)))
+      out_ << "(" << controls[0].name << ")\n";
+    return controls[0];
   }
   constexpr size_t most = 20, longest = 60;
-  const bool canBe = use != headless::ControlUse::press || std::ranges::any_of(spots, [](const auto& spot) {
-                       return headless::widget(spot.node).pressable;
-                     });
+  const bool canBe =
+      use != headless::ControlUse::press || std::ranges::any_of(controls, [](const auto& control) {
+        return headless::widget(control.node).pressable;
+      });
   std::string all = canBe ? "Which one? Type its number." : "None of these can be pressed now:";
   int number = 0;
-  for (const auto& spot : std::span(spots).first(std::min(spots.size(), most))) {
-    if (canBe) choices_.push_back(spot);
-    all += str("\n  ", canBe ? str(++number) : "-", "  ", spot.name);
-    if (!spot.row.empty())
-      all += str(
-          " (",
-          spot.row.size() > longest ? spot.row.substr(0, spot.row.rfind(' ', longest)) + " ..." : spot.row,
-          ')');
+  for (const auto& control : std::span(controls).first(std::min(controls.size(), most))) {
+    if (canBe) choices_.push_back(control);
+    all += str("\n  ", canBe ? str(++number) : "-", "  ", control.name);
+    if (!control.row.empty())
+      all +=
+          str(" (",
+              control.row.size() > longest ? control.row.substr(0, control.row.rfind(' ', longest)) + " ..."
+                                           : control.row,
+              ')');
   }
-  if (spots.size() > most) all += str("\nand ", spots.size() - most, " more");
+  if (controls.size() > most) all += str("\nand ", controls.size() - most, " more");
   throw std::invalid_argument(all);
 }
 

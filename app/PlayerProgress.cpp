@@ -50,7 +50,7 @@ constexpr std::pair<int64_t, std::string_view> deeds[] = {
     {205, "U2GS_CreateGuild"},           {207, "U2GS_FeteGod"},
 };
 
-constexpr std::optional<HostTaskManager::Task> headless::Tasks::* seats[] = {
+constexpr std::optional<HostTaskManager::Task> headless::Tasks::* slots[] = {
     &headless::Tasks::main, &headless::Tasks::bounty, &headless::Tasks::guild};
 
 const TaskRow& rowOf(int64_t task) { return TaskData.Get(task).orEmpty(); }
@@ -128,8 +128,8 @@ void PlayerProgress::switchToPlayer(int64_t player) {
   for (const TaskRow& row : TaskData.rows())
     if (row.type == story && row.lv_min <= level) reached = std::max<int64_t>(reached, row.lv_min);
   progressByPlayer_[player].hour = math::floor(Clock::Now() / secondsPerHour);
-  progressByPlayer_[player].counted = servers_.victories().size();
-  progressByPlayer_[player].battleValue =
+  progressByPlayer_[player].countedVictories = servers_.victories().size();
+  progressByPlayer_[player].otherBattleValue =
       std::max<int64_t>(PlayerInfo::me().battleValue - battleValueOfPlayer(servers_, 0).all, 0);
   int64_t& done = progressByPlayer_[player].done[story];
   for (auto row = nextTaskRow(story, 0); row && row->lv_min < reached; row = nextTaskRow(story, done))
@@ -162,9 +162,9 @@ void PlayerProgress::reward(std::string_view news, const List<ItemCellData>& goo
 // player ahead of their login.
 bool PlayerProgress::beginHoursAndDays(int64_t hour) {
   CharacterProgress& mine = progressByPlayer_[player_];
-  if (mine.hour == hour && !mine.midnights) return false;
+  if (mine.hour == hour && !mine.pendingMidnights) return false;
   beginHours(mine, hour);
-  for (; mine.midnights; --mine.midnights) beginDay();
+  for (; mine.pendingMidnights; --mine.pendingMidnights) beginDay();
   return true;
 }
 
@@ -173,7 +173,7 @@ void PlayerProgress::beginHours(CharacterProgress& mine, int64_t latest) {
   for (mine.hour = std::max(mine.hour, (latest / hoursPerDay - 6) * hoursPerDay - 1); mine.hour < latest;) {
     ++mine.hour;
     servers_.beginHour(mine.hour, mine.hour / hoursPerDay == latest / hoursPerDay);
-    mine.midnights += mine.hour % hoursPerDay == 0;
+    mine.pendingMidnights += mine.hour % hoursPerDay == 0;
   }
 }
 
@@ -217,9 +217,9 @@ bool PlayerProgress::serveGuild() {
 }
 
 bool PlayerProgress::rewardPart(const PartAwardRow& part) {
-  auto& had = tasks().partRewards;
-  if (contains(had, part.ID)) return false;
-  had.push_back(part.ID);
+  auto& taken = tasks().partRewards;
+  if (contains(taken, part.ID)) return false;
+  taken.push_back(part.ID);
   reward("The guild thanks you.", TaskManager::awards(part));
   headless::tellTasksChanged();
   return true;
@@ -261,7 +261,7 @@ bool PlayerProgress::takeCompletion(const Task& task) {
 }
 
 // Whoever a task leads to speaks, and the player answers. Some are there at certain hours only.
-bool PlayerProgress::hearOut() {
+bool PlayerProgress::talkForTask() {
   const int64_t id = tasks().working;
   const TaskRow& row = rowOf(id);
   if (row.target_type != talk) return false;
@@ -282,7 +282,7 @@ bool PlayerProgress::hearOut() {
 }
 
 // While the assistant plays, nobody is there to say that they want to go into a task's dungeon, or to lead out of it.
-bool PlayerProgress::playStory() {
+bool PlayerProgress::playStoryForAssistant() {
   if (!AssistantManager::assistantIsPlaying()) return false;
   if (DungeonManager::map().ai == MapAi::storyMap && !servers_.fights()) {
     DungeonManager::enterOrLeaveMap();
@@ -314,8 +314,8 @@ bool PlayerProgress::serveBounties() {
   constexpr int64_t price = 10;
   const int64_t& done = progressByPlayer_[player_].bounties;
   if (charge({{CurrencyType::boundDiamonds, (bountiesADay - done) * price}}))
-    for (auto& seat = tasks().bounty; done < bountiesADay && (seat || giveTask(seat, bounty));)
-      finishTask(Task(*seat));
+    for (auto& slot = tasks().bounty; done < bountiesADay && (slot || giveTask(slot, bounty));)
+      finishTask(Task(*slot));
   return true;
 }
 
@@ -335,28 +335,28 @@ void PlayerProgress::countBounty() {
               ")]) count(GS2U_ActivityTaskSync(), m_activity_val, ", activity.ActiveVal, ")"));
 }
 
-bool PlayerProgress::giveTask(std::optional<Task>& seat, int64_t type) {
+bool PlayerProgress::giveTask(std::optional<Task>& slot, int64_t type) {
   const int64_t level = PlayerInfo::me().level;
-  const bool waits = seat && rowOf(seat->id).type == untilALevel;
-  const bool passes = seat && isPassedOver(rowOf(seat->id));
-  if (seat && !passes && (!waits || seat->m_progress == level)) return false;
-  if (passes) progressByPlayer_[player_].done[type] = seat->id;
+  const bool waits = slot && rowOf(slot->id).type == untilALevel;
+  const bool passes = slot && isPassedOver(rowOf(slot->id));
+  if (slot && !passes && (!waits || slot->m_progress == level)) return false;
+  if (passes) progressByPlayer_[player_].done[type] = slot->id;
   const TaskRow* row = nextTaskRow(type, progressByPlayer_[player_].done[type]);
   if (row && row->lv_min > level)
     row = lookUpIf(TaskData.rows(), [awaited = row->lv_min](const TaskRow& other) {
       return other.type == untilALevel && other.target_num == awaited;
     });
   if (!row) return false;
-  seat = Task{.id = row->ID, .m_progress = row->type == untilALevel ? level : 0};
+  slot = Task{.id = row->ID, .m_progress = row->type == untilALevel ? level : 0};
   if (type == story && row->target_type == dungeon)
-    seat->m_progress = contains(servers_.victories(), row->mapid);
+    slot->m_progress = contains(servers_.victories(), row->mapid);
   return true;
 }
 
 // The battle value is what everything adds up to; of some of it the screens ask alone.
 bool PlayerProgress::updateBattleValue() {
   BattleValueParts now = battleValueOfPlayer(servers_, std::ssize(progressByPlayer_[player_].feats));
-  now.all += progressByPlayer_[player_].battleValue;
+  now.all += progressByPlayer_[player_].otherBattleValue;
   int64_t others = now.all;
   for (const auto& [number, value] : now.parts) others -= value;
   constexpr int64_t everythingElse = 99;
@@ -386,14 +386,14 @@ bool PlayerProgress::goOn() {
   any |= serveFirstDays();
   any |= serveMissed();
   any |= serveInspiration();
-  for (auto seat : seats)
-    if (const auto task = tasks().*seat; task && takeCompletion(*task)) {
+  for (auto slot : slots)
+    if (const auto task = tasks().*slot; task && takeCompletion(*task)) {
       any = true;
       servers_.endTask(task->id);
       finishTask(*task);
     }
-  any |= hearOut();  // whoever has not answered yet
-  any |= playStory();
+  any |= talkForTask();  // whoever has not answered yet
+  any |= playStoryForAssistant();
   any |= servers_.raiseLevel();
   any |= updateBattleValue();
 
@@ -406,9 +406,9 @@ bool PlayerProgress::goOn() {
 
   auto& mine = tasks();
   constexpr int64_t bounties = 178;
-  const auto begins = [&](std::optional<Task>& seat, int64_t type) {
-    const bool begun = giveTask(seat, type);
-    if (begun) servers_.beginTask(seat->id);
+  const auto begins = [&](std::optional<Task>& slot, int64_t type) {
+    const bool begun = giveTask(slot, type);
+    if (begun) servers_.beginTask(slot->id);
     return begun;
   };
   bool isNew = begins(mine.main, story);
@@ -430,8 +430,8 @@ bool PlayerProgress::isHunting() const { return isHunt(tasks().working); }
 
 std::vector<PlayerProgress::Task*> PlayerProgress::allTasks() {
   std::vector<Task*> all;
-  for (auto seat : seats)
-    if (auto& task = tasks().*seat) all.push_back(&*task);
+  for (auto slot : slots)
+    if (auto& task = tasks().*slot) all.push_back(&*task);
   for (Task& task : tasks().branches) all.push_back(&task);
   return all;
 }
@@ -457,7 +457,7 @@ void PlayerProgress::countDeeds() {
 bool PlayerProgress::countVictories() {
   CharacterProgress& mine = progressByPlayer_[player_];
   const auto& won = servers_.victories();
-  const int64_t before = std::exchange(mine.counted, won.size());
+  const int64_t before = std::exchange(mine.countedVictories, won.size());
   bool any = false;
   for (const int64_t map : std::span(won.begin(), won.end()).subspan(static_cast<size_t>(before))) {
     std::set<int64_t> types;

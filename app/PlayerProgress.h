@@ -27,20 +27,20 @@ class PlayerProgress {
     headless::Tasks tasks;
     std::map<int64_t, int64_t> done;  // the latest task of each type
     int64_t hour = 0;                 // the latest one that has begun, since the servers' first one
-    int64_t midnights = 0;            // of these hours, with which the day is still to begin
+    int64_t pendingMidnights = 0;     // of these hours, with which the day is still to begin
     int64_t bounties = 0;             // of the day
     std::set<int64_t> feats, places;  // that they have reached
     std::map<int64_t, int64_t> featProgress;
-    std::set<int64_t> deeds;  // that they have done, by the kind of task which asks for them
-    int64_t counted = 0;      // victories, for their tasks
-    int64_t victories = 0;    // until this day began
-    int64_t finished = 0;     // dungeons, as their achievements were told
+    std::set<int64_t> deeds;           // that they have done, by the kind of task which asks for them
+    int64_t countedVictories = 0;      // victories, for their tasks
+    int64_t victoriesBeforeToday = 0;  // until this day began
+    int64_t toldVictories = 0;         // dungeons, as their achievements were told
     struct {
       int64_t begin = 0, victories = 0, level = 0;
       std::set<std::string, std::less<>> taken;  // by the keys of their rows
       std::set<int64_t> stages;
     } firstDays;
-    int64_t battleValue = 0;  // beside what is reckoned
+    int64_t otherBattleValue = 0;  // beside what is reckoned
   };
 
   void switchToPlayer(int64_t player);
@@ -50,8 +50,8 @@ class PlayerProgress {
   void countDeeds();
   bool countVictories();
   bool takeCompletion(const Task& task);
-  bool hearOut();
-  bool playStory();  // as the assistant has it
+  bool talkForTask();
+  bool playStoryForAssistant();  // as the assistant has it
   void finishTask(const Task& task);
   bool serveFeats();
   bool serveCareer();
@@ -65,7 +65,7 @@ class PlayerProgress {
   bool beginHoursAndDays(int64_t hour);  // false: it has begun before
   void beginHours(CharacterProgress& mine, int64_t latest);
   void beginDay();
-  bool giveTask(std::optional<Task>& seat, int64_t type);
+  bool giveTask(std::optional<Task>& slot, int64_t type);
   bool charge(const List<Cost>& costs);  // false: they can't, and read so
   void reward(std::string_view news, const List<ItemCellData>& goods);
 

@@ -51,7 +51,7 @@ const RecordType fightEnds(1, shapes[0], &makeRecord<UnaskedEvent>),
     taskEnds(7, shapes[6], &makeRecord<UnaskedEvent>);
 
 // What several features do something about: all their answers count.
-bool isForAll(const RecordType& type) {
+bool allAnswersCount(const RecordType& type) {
   return &type == &hourBegins || &type == &functionOpens || &type == &newcomerArrives;
 }
 
@@ -206,12 +206,12 @@ bool StandInServers::send(std::string_view records) {
   if (!(fromLogin ? loginServer_ : gameServer_).client.open())
     throw std::runtime_error("nobody is connected to that server");
   const RecordType* event = findRecord(recordNotation::nameOf(trimmed(records)));
-  if (!event || !isForAll(*event)) return layer::answer(records, contextOf({}));
-  tellOf(records);
+  if (!event || !allAnswersCount(*event)) return layer::answer(records, contextOf({}));
+  giveAllAnswers(records);
   return true;
 }
 
-void StandInServers::tellOf(std::string_view event, double at) {
+void StandInServers::giveAllAnswers(std::string_view event, double at) {
   const Record news = recordNotation::record(event);
   for (const Answer& one : answers_)
     if (one.isTo(news)) layer::answer(one.records, contextOf(news, at));
@@ -223,7 +223,7 @@ void StandInServers::raiseLevelTo(int64_t level) {
   const auto functions = functionsBetween(before, level);
   for (int64_t function : functions) news += str(" GS2U_openFunction(m_funcID ", function, ")");
   send(news + newPlaces(dragonFireBetween(before, level)) + newGifts(giftsBetween(before, level)));
-  for (int64_t function : functions) tellOf(str("FunctionOpens(m_funcID ", function, ")"));
+  for (int64_t function : functions) giveAllAnswers(str("FunctionOpens(m_funcID ", function, ")"));
 }
 
 void StandInServers::openReachedFunctions() {
@@ -239,7 +239,7 @@ void StandInServers::openReachedFunctions() {
     news += newPlaces(dragonFireBetween(first, level));
   if (latest<msg::GS2U_sendLevelGiftData>().m_gift_list.empty()) news += newGifts(giftsBetween(first, level));
   send(news);
-  for (int64_t function : functions) tellOf(str("FunctionOpens(m_funcID ", function, ")"));
+  for (int64_t function : functions) giveAllAnswers(str("FunctionOpens(m_funcID ", function, ")"));
 }
 
 bool StandInServers::raiseLevel() {
@@ -250,20 +250,20 @@ bool StandInServers::raiseLevel() {
   return true;
 }
 
-void StandInServers::greet() { tellOf(str("NewcomerArrives(m_id ", player_, ")")); }
+void StandInServers::greet() { giveAllAnswers(str("NewcomerArrives(m_id ", player_, ")")); }
 void StandInServers::beginHour(int64_t hour, bool isToday) {
   constexpr int64_t day = 24;
   const double at = 3600 * static_cast<double>(hour);
   const auto before = heldLogin_;
-  tellOf(
+  giveAllAnswers(
       str("HourBegins(m_hour ", hour % day, ", m_weekday ", timer::dayOfWeek(at), ", m_isToday ",
           int64_t{isToday}, ")"),
       at);
   heldLogin_ = before;  // a login tells what it has changed
 }
 
-void StandInServers::beginTask(int64_t task) { tellLatestOf(str("TaskBegins(m_taskID ", task, ")")); }
-void StandInServers::endTask(int64_t task) { tellLatestOf(str("TaskEnds(m_taskID ", task, ")")); }
+void StandInServers::beginTask(int64_t task) { giveLatestAnswer(str("TaskBegins(m_taskID ", task, ")")); }
+void StandInServers::endTask(int64_t task) { giveLatestAnswer(str("TaskEnds(m_taskID ", task, ")")); }
 
 bool StandInServers::setBattleValue(int64_t battleValue) {
   const int64_t more = battleValue - player().info().m_battleValue;
@@ -290,12 +290,12 @@ void StandInServers::endFight(bool won, int64_t seconds, FightEnding how) {
     closesAt_ = std::max(closesAt_, Clock::Now() + unattendedFightSeconds);  // to read how it went
   const int64_t map = player().map();
   if (won) countVictory(map);
-  tellLatestOf(
+  giveLatestAnswer(
       str("FightEnds(m_mapAi ", mapAiOf(map), ", m_mapDataID ", map, ", m_isWin ", int64_t{won},
           ", m_seconds ", seconds, ", m_isLeft ", int64_t{how}, ")"));
 }
 
-void StandInServers::tellLatestOf(std::string_view event) {
+void StandInServers::giveLatestAnswer(std::string_view event) {
   const Record news = recordNotation::record(event);
   requests_.push_back(news);
   if (const Answer* answered = answerTo(news)) layer::answer(answered->records, contextOf(news));
@@ -331,7 +331,7 @@ bool StandInServers::goOn() {
   const bool any = bringDueAnswers();
   if (closesAt_ > 0 && !fightSince_ && Clock::Now() >= closesAt_) {
     closesAt_ = 0;
-    tellLatestOf(str("MapCloses(m_mapAi ", mapAiOf(player().map()), ")"));
+    giveLatestAnswer(str("MapCloses(m_mapAi ", mapAiOf(player().map()), ")"));
     return true;
   }
   if (!fightSince_ || Clock::Now() < fightEndTime()) return any;
@@ -394,7 +394,8 @@ void StandInServers::answer(std::string_view request, std::string_view records) 
   const RecordType& type = recordNotation::typeOf(request);
   checkAnswer(records);  // complains now, not when the request comes
   fits(type, request, {});
-  if (!isForAll(type)) std::erase_if(answers_, [&](const Answer& other) { return other.request == request; });
+  if (!allAnswersCount(type))
+    std::erase_if(answers_, [&](const Answer& other) { return other.request == request; });
   answers_.push_back({&type, std::string(request), std::string(records)});
   constexpr std::string_view remember = "remember(";
   for (size_t at = 0; (at = records.find(remember, at)) != records.npos; at += remember.size())
@@ -406,7 +407,7 @@ void StandInServers::answer(std::string_view request, std::string_view records) 
 void StandInServers::preferOwnAnswers(const std::function<void()>& giveOwn) {
   auto given = std::exchange(answers_, {});
   giveOwn();
-  std::erase_if(given, [](const Answer& one) { return isForAll(*one.type); });
+  std::erase_if(given, [](const Answer& one) { return allAnswersCount(*one.type); });
   const auto rules = std::stable_partition(
       answers_.begin(), answers_.end(), [](const Answer& own) { return trimmed(own.records).empty(); });
   answers_.insert(rules, given.begin(), given.end());
@@ -494,7 +495,7 @@ bool StandInServers::serve(Server& server) {
       // The first record lets them in. What they were owed meanwhile comes ahead of the others, which tell how all stands.
       if (owed < std::ssize(*all)) std::rotate(all->begin(), all->begin() + owed, all->begin() + owed + 1);
       if (seesLogin) seesLogin(*all);
-      for (const Record& one : *all) gameServer_.client.send(one.id, one.bytes);
+      for (const Record& record : *all) gameServer_.client.send(record.id, record.bytes);
     }
   }
   return any;

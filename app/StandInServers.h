@@ -85,8 +85,8 @@ class StandInServers {
   };
   bool serve(Server& server);
   const Answer* answerTo(const Record& request) const;
-  void tellOf(std::string_view event, double at = Clock::Now());  // as all its answers say
-  void tellLatestOf(std::string_view event);                      // as the latest one says that fits
+  void giveAllAnswers(std::string_view event, double at = Clock::Now());  // as all its answers say
+  void giveLatestAnswer(std::string_view event);                          // as the latest one says that fits
   void send(const Record& record);
   AnswerContext contextOf(const Record& request) { return contextOf(request, Clock::Now()); }
   AnswerContext contextOf(const Record& request, double at);

@@ -67,10 +67,10 @@ std::vector<LoginRecord> everything() {
 
 void begin() {
   LargeAccountValues values;
-  for (const generatedData::TableLayout& sheet : generatedData::tableLayouts()) {
+  for (const generatedData::TableLayout& layout : generatedData::tableLayouts()) {
     constexpr int64_t each[] = {0, 293, 30, 10, 6, 4};
-    if (sheet.name == "Openaction" || sheet.name == "Mapsetting") continue;  // as they are
-    headless::config::setTable(sheet.name, generatedData::table(sheet, each[sheet.keys], values));
+    if (layout.name == "Openaction" || layout.name == "Mapsetting") continue;  // as they are
+    headless::config::setTable(layout.name, generatedData::table(layout, each[layout.keys], values));
   }
   headless::clock::set(1772445600);
   headless::forgetPrefs();

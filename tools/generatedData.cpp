@@ -68,11 +68,11 @@ const std::vector<TableLayout>& tableLayouts() {
         const std::string name = line.substr(6, open - 6);
         AnyTable* table = AnyTable::named(name + "Data");
         if (!table) continue;
-        TableLayout sheet{name, &table->shape(), 0};
+        TableLayout layout{name, &table->shape(), 0};
         // The names of the columns may hold underscores, which also stand between them.
-        for (std::string keys = line.substr(open + 1, close - open - 1) + "_"; !keys.empty(); ++sheet.keys)
-          keys.erase(0, sheet.shape->fields[static_cast<size_t>(sheet.keys)].name.size() + 1);
-        all.push_back(sheet);
+        for (std::string keys = line.substr(open + 1, close - open - 1) + "_"; !keys.empty(); ++layout.keys)
+          keys.erase(0, layout.shape->fields[static_cast<size_t>(layout.keys)].name.size() + 1);
+        all.push_back(layout);
       }
     }
     return all;
@@ -80,18 +80,18 @@ const std::vector<TableLayout>& tableLayouts() {
   return all;
 }
 
-std::string table(const TableLayout& sheet, int64_t each, ValueSource& values) {
+std::string table(const TableLayout& layout, int64_t each, ValueSource& values) {
   std::string text;
-  for (const Field& column : sheet.shape->fields) text += str(text.empty() ? "" : "\t", column.name);
+  for (const Field& column : layout.shape->fields) text += str(text.empty() ? "" : "\t", column.name);
   int64_t rows = 1;
-  for (int64_t i = 0; i < sheet.keys; ++i) rows *= each;
+  for (int64_t i = 0; i < layout.keys; ++i) rows *= each;
   for (int64_t row = 0; row < rows; ++row) {
     int64_t part = row;
     text += '\n';
-    for (const Field& column : sheet.shape->fields) {
-      const auto index = &column - sheet.shape->fields.data();
+    for (const Field& column : layout.shape->fields) {
+      const auto index = &column - layout.shape->fields.data();
       if (index) text += '\t';
-      if (index < sheet.keys) text += str(part % each), part /= each;
+      if (index < layout.keys) text += str(part % each), part /= each;
       else if (column.name != "Index") text += cell(column, values);
     }
   }

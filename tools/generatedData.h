@@ -28,6 +28,6 @@ struct TableLayout {
 };
 const std::vector<TableLayout>& tableLayouts();  // of all schemas below the working directory
 // A table's text. The columns of the key count from 0, each so far, in all combinations.
-std::string table(const TableLayout& sheet, int64_t each, ValueSource& values);
+std::string table(const TableLayout& layout, int64_t each, ValueSource& values);
 
 }  // namespace layer::generatedData

@@ -110,8 +110,8 @@ class Player {
     });
   }
 
-  std::ostringstream told_;
-  Commands game_{told_};
+  std::ostringstream output_;
+  Commands game_{output_};
   std::set<std::string> seen_;
 };
 

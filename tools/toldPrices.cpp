@@ -334,9 +334,9 @@ int main(int count, char** arguments) {
     const std::string& play = plays[index / 2];
     const bool isRich = index % 2;
     wayHere = str(play, isRich ? "" : " with little", ":");
-    std::ostringstream told;
+    std::ostringstream output;
     math::seed(1);
-    Commands game(told);
+    Commands game(output);
     Player player(game, isRich);
     game.servers().forgetAnswers();
     player.takeAnswersOf(play);

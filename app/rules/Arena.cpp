@@ -46,8 +46,8 @@ void meetNext(
 
 // The player takes that place, whose holder takes theirs; the next of the others make room for those left behind:
 // rise(80, GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 70)]))
-void rise(Character& who, const RuleArguments& words, const Record&) {
-  const int64_t rank = words.number(0);
+void rise(Character& who, const RuleArguments& arguments, const Record&) {
+  const int64_t rank = arguments.number(0);
   msg::GS2U_ArenaPlayerInfo arena;
   if (!who.recall(arena) || !rank || rank >= arena.m_rankNumber) return;
   const int64_t before = std::exchange(arena.m_rankNumber, rank);
@@ -56,32 +56,33 @@ void rise(Character& who, const RuleArguments& words, const Record&) {
   for (auto& fighter : arena.m_playerList)
     if (fighter.m_player.m_player_id == who.info().m_id) fighter.m_rankNumber = rank;
     else if (fighter.m_rankNumber == rank) fighter.m_rankNumber = before;
-  meetNext(who, arena, words.at(1), [=](const msg::ArenaRival& rival) { return rival.m_rankNumber > rank; });
+  meetNext(
+      who, arena, arguments.at(1), [=](const msg::ArenaRival& rival) { return rival.m_rankNumber > rank; });
   who.hear(arena);
 }
 
 // Whoever holds that place has won: fall(80)
-void fall(Character& who, const RuleArguments& words, const Record&) {
+void fall(Character& who, const RuleArguments& arguments, const Record&) {
   constexpr int64_t lost = 2;
   msg::GS2U_ArenaPlayerInfo arena;
   if (!who.recall(arena)) return;
-  arena.m_historyList.push_back(fightRecord(arena, words.number(0), lost, 0));
+  arena.m_historyList.push_back(fightRecord(arena, arguments.number(0), lost, 0));
   who.hear(arena);
 }
 
 // Others than the player was shown, of these: meet(GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 70)]))
-void meet(Character& who, const RuleArguments& words, const Record&) {
+void meet(Character& who, const RuleArguments& arguments, const Record&) {
   msg::GS2U_ArenaPlayerInfo arena;
   if (!who.recall(arena)) return;
-  meetNext(who, arena, words.at(0), [](const msg::ArenaRival&) { return true; });
+  meetNext(who, arena, arguments.at(0), [](const msg::ArenaRival&) { return true; });
   who.tell(arena);
 }
 
 // The ranking of the arena, as it is written for whoever has beaten nobody yet: the player stands in it, and those whom
 // they have beaten stand where the player stood then: standings(GS2U_TopRank(m_topPlayers [...]))
-void tellStandings(Character& who, const RuleArguments& words, const Record&) {
+void tellStandings(Character& who, const RuleArguments& arguments, const Record&) {
   msg::GS2U_TopRank ranking;
-  decode(recordNotation::record(words.at(0)).bytes, ranking);
+  decode(recordNotation::record(arguments.at(0)).bytes, ranking);
   const auto arena = who.latest<msg::GS2U_ArenaPlayerInfo>();
   int64_t rank = arena.m_rankNumber;
   for (auto fight = arena.m_historyList.end(); fight != arena.m_historyList.begin();) {

@@ -22,23 +22,25 @@ namespace {
 using Record = Character::Record;
 using Stack = Character::Stack;
 
-void tellBags(Character& who, const RuleArguments& words, const Record&) { who.tell(who.bags(words.ids(0))); }
+void tellBags(Character& who, const RuleArguments& arguments, const Record&) {
+  who.tell(who.bags(arguments.ids(0)));
+}
 
-void move(Character& who, const RuleArguments& words, const Record&) {
-  for (int64_t id : words.ids(0)) who.moveStack(id, words.number(1));
+void move(Character& who, const RuleArguments& arguments, const Record&) {
+  for (int64_t id : arguments.ids(0)) who.moveStack(id, arguments.number(1));
 }
 
 // Of each stack so many, or all: drop([61], 2)
-void drop(Character& who, const RuleArguments& words, const Record&) {
-  for (int64_t id : words.ids(0))
-    if (words.size() > 1) who.takeFromStack(id, words.number(1));
+void drop(Character& who, const RuleArguments& arguments, const Record&) {
+  for (int64_t id : arguments.ids(0))
+    if (arguments.size() > 1) who.takeFromStack(id, arguments.number(1));
     else who.dropStack(id);
 }
 
 // So many of a stack lie apart from then on: split(61, 2)
-void split(Character& who, const RuleArguments& words, const Record&) {
-  const Stack* stack = who.findStack(words.number(0));
-  const int64_t count = words.number(1);
+void split(Character& who, const RuleArguments& arguments, const Record&) {
+  const Stack* stack = who.findStack(arguments.number(0));
+  const int64_t count = arguments.number(1);
   if (!stack || count <= 0 || count >= stack->m_amount) return;
   Stack rest = *stack, taken = *stack;
   rest.m_amount -= count;
@@ -48,10 +50,10 @@ void split(Character& who, const RuleArguments& words, const Record&) {
 }
 
 // What lies in that bag in several stacks comes together: sort(1)
-void sort(Character& who, const RuleArguments& words, const Record&) {
+void sort(Character& who, const RuleArguments& arguments, const Record&) {
   List<Stack> together;
   List<int64_t> gone;
-  for (const Stack& stack : who.stacks(words.number(0))) {
+  for (const Stack& stack : who.stacks(arguments.number(0))) {
     const auto same = lookUpIf(together, [&](const Stack& other) {
       return other.m_cfg_id == stack.m_cfg_id && other.m_bind == stack.m_bind &&
              other.m_expire_time == stack.m_expire_time && !Character::isNeverStacked(stack.m_cfg_id);
@@ -59,16 +61,16 @@ void sort(Character& who, const RuleArguments& words, const Record&) {
     if (same) same->m_amount = math::sum(same->m_amount, stack.m_amount), gone.push_back(stack.m_id);
     else together.push_back(stack);
   }
-  if (!gone.empty()) who.changeBag(words.number(0), together, gone);
+  if (!gone.empty()) who.changeBag(arguments.number(0), together, gone);
 }
 
 // A piece leaves the first bag for the second, where it is worn, and its place names it in that field. What was there
 // comes back. Who has it on already takes it off, and a piece 0 leaves the place empty:
 // wear(29, 30, 61, GS2U_constellation_info(m_constellation_list [(m_id 5, m_star_soul [(m_position 2)])]), m_equipment_id)
-void wear(Character& who, const RuleArguments& words, const Record&) {
-  const int64_t store = words.number(0), worn = words.number(1), piece = words.number(2);
-  const NewsEntry place(who, words.at(3));
-  int64_t& on = place[words.at(4)];
+void wear(Character& who, const RuleArguments& arguments, const Record&) {
+  const int64_t store = arguments.number(0), worn = arguments.number(1), piece = arguments.number(2);
+  const NewsEntry place(who, arguments.at(3));
+  int64_t& on = place[arguments.at(4)];
   const bool isOn = piece == on || (store != worn && who.bagOf(piece) == worn);
   const int64_t before = std::exchange(on, isOn ? 0 : piece);
   if (before) who.moveStack(before, store);
@@ -77,11 +79,11 @@ void wear(Character& who, const RuleArguments& words, const Record&) {
 }
 
 // Pieces or stacks are broken down to what their rows say: melt([61, 62], ConstellationEquip.DecomposeItem)
-void melt(Character& who, const RuleArguments& words, const Record&) {
-  for (int64_t id : words.ids(0))
+void melt(Character& who, const RuleArguments& arguments, const Record&) {
+  for (int64_t id : arguments.ids(0))
     if (const Stack* stack = who.findStack(id)) {
-      std::string row = recordNotation::cell(words.at(1), {stack->m_cfg_id});
-      if (row.empty()) row = recordNotation::cell(words[1], {stack->m_cfg_id, 1});  // of levels the first
+      std::string row = recordNotation::cell(arguments.at(1), {stack->m_cfg_id});
+      if (row.empty()) row = recordNotation::cell(arguments[1], {stack->m_cfg_id, 1});  // of levels the first
       if (row.empty()) row = recordNotation::cell("Item.UseParam4", {stack->m_cfg_id});  // it is no piece
       const auto remains = goodsIn(row, stack->m_amount);
       who.dropStack(id);
@@ -90,9 +92,9 @@ void melt(Character& who, const RuleArguments& words, const Record&) {
 }
 
 // From the next login on the player has another career, and finds by mail what the mask's screen has promised: become(1005)
-void changeCareer(Character& who, const RuleArguments& words, const Record&) {
+void changeCareer(Character& who, const RuleArguments& arguments, const Record&) {
   constexpr int64_t career = 5;  // of their properties
-  who.tell(msg::PlayerBasePropertyChanged{career, words.number(0)});
+  who.tell(msg::PlayerBasePropertyChanged{career, arguments.number(0)});
   const msg::MailHead mail{
       .m_title = "Another career", .m_content = "For who you are now.", .m_senderName = "The mask maker"};
   post(who, mail, goodsIn(CareerChangeManager::itemsByMail()));
@@ -100,11 +102,11 @@ void changeCareer(Character& who, const RuleArguments& words, const Record&) {
 
 // So many of a stack, with its key if it needs one. What it holds stands in its row; of some the player chooses:
 // use(61, 2, 30001). Of others it may say that pieces of equipment go to the forge at once.
-void use(Character& who, const RuleArguments& words, const Record&) {
-  const int64_t id = words.number(0), choice = words.number(2);
+void use(Character& who, const RuleArguments& arguments, const Record&) {
+  const int64_t id = arguments.number(0), choice = arguments.number(2);
   const Stack* stack = who.findStack(id);
   if (!stack) return;
-  const int64_t count = std::clamp<int64_t>(words.number(1, 1), 1, std::max<int64_t>(stack->m_amount, 1));
+  const int64_t count = std::clamp<int64_t>(arguments.number(1, 1), 1, std::max<int64_t>(stack->m_amount, 1));
   const ItemRow& item = ItemData.Get(stack->m_cfg_id).orEmpty();
   msg::GS2U_UseItem answer{
       .m_itemDBID = id, .m_itemDataID = stack->m_cfg_id, .m_useType = item.UseType, .m_use_count = count};

@@ -5,8 +5,8 @@ namespace layer {
 namespace {
 
 // Monsters fall until so many have. What they give arrives with the end of the fight: slay(30, {kills + 1})
-void slay(Character&, const RuleArguments& words, const Character::Record&) {
-  while (headless::fight().kills < words.number(1)) headless::killMonster(words.number(0));
+void slay(Character&, const RuleArguments& arguments, const Character::Record&) {
+  while (headless::fight().kills < arguments.number(1)) headless::killMonster(arguments.number(0));
 }
 
 const Rules rules{{"slay", slay}};

@@ -19,39 +19,40 @@ namespace {
 using Record = Character::Record;
 
 // With a third number only that one of the rows, with a 0 the first that the player can pay: pay([[1001, 50]], 3)
-void pay(Character& who, const RuleArguments& words, const Record&) {
-  List<Cost> costs = goodsIn(costsFor(who, words.at(0)), words.number(1, 1));
-  if (words.size() > 2 && !costs.empty()) {
+void pay(Character& who, const RuleArguments& arguments, const Record&) {
+  List<Cost> costs = goodsIn(costsFor(who, arguments.at(0)), arguments.number(1, 1));
+  if (arguments.size() > 2 && !costs.empty()) {
     const auto held = std::ranges::find_if(costs, [&](const Cost& one) { return who.canPay({one}); });
-    const int64_t first = held == costs.end() ? 0 : held - costs.begin(), which = words.number(2);
+    const int64_t first = held == costs.end() ? 0 : held - costs.begin(), which = arguments.number(2);
     costs = {costs[which ? which - 1 : first]};
   }
   who.pay(costs);
 }
 
-void gain(Character& who, const RuleArguments& words, const Record&) {
-  who.gain(goodsIn(words.at(0), words.number(1, 1)));
+void gain(Character& who, const RuleArguments& arguments, const Record&) {
+  who.gain(goodsIn(arguments.at(0), arguments.number(1, 1)));
 }
 
 // Awards that tell whom they are for, what kind of thing they are and whether it is bound; some have tiers.
-void award(Character& who, const RuleArguments& words, const Record&) {
-  const auto tier = words.size() > 1 ? std::optional(words.number(1)) : std::nullopt;
-  who.gain(goodsIn(CommonUI::awards(rowsIn(words[0]), tier)));
+void award(Character& who, const RuleArguments& arguments, const Record&) {
+  const auto tier = arguments.size() > 1 ? std::optional(arguments.number(1)) : std::nullopt;
+  who.gain(goodsIn(CommonUI::awards(rowsIn(arguments[0]), tier)));
 }
 
 // So many further attempts, each dearer than the last. So many were bought before: climb(24, 2, 1)
-void payLadderPrice(Character& who, const RuleArguments& words, const Record&) {
+void payLadderPrice(Character& who, const RuleArguments& arguments, const Record&) {
   List<Cost> costs;
-  for (auto [item, amount] : PriceLadder::price(words.number(0), words.number(2), words.number(1, 1)))
+  for (auto [item, amount] :
+       PriceLadder::price(arguments.number(0), arguments.number(2), arguments.number(1, 1)))
     costs.push_back({item, amount});
   who.pay(costs);
 }
 
 // What a run of that dungeon takes: energy, and tickets or the money that stands in for them; or several runs in one, of which
 // each but the first takes bound diamonds besides. Whoever has spent some of it meanwhile gives what is left: toll(940001, 2)
-void payToll(Character& who, const RuleArguments& words, const Record&) {
+void payToll(Character& who, const RuleArguments& arguments, const Record&) {
   constexpr int64_t merging = 10;
-  const int64_t dungeon = words.number(0), runs = words.number(1, 1);
+  const int64_t dungeon = arguments.number(0), runs = arguments.number(1, 1);
   enum { ticket = 1, money = 6 };  // among the kinds of what it takes
   List<Cost> tickets = allCosts(DemonLimitData.Get(dungeon).orEmpty().Consume), price;
   for (const auto& row : DungeonBaseNewData.Get(dungeon).orEmpty().Consume) {

@@ -21,24 +21,24 @@ using Record = Character::Record;
 
 // The key of the row that tells what a level costs. It begins with those of the entry, or with what is written: a field, a
 // number or a list of numbers.
-std::vector<int64_t> keyOf(const NewsEntry& grown, const RuleArguments& words, size_t index) {
-  const std::string_view begins = words[index];
+std::vector<int64_t> keyOf(const NewsEntry& grown, const RuleArguments& arguments, size_t index) {
+  const std::string_view begins = arguments[index];
   if (begins.empty()) return grown.key();
   if (grown.entry().shape.find(begins)) return {grown[begins]};
-  if (!begins.starts_with('[')) return {words.number(index)};
-  const auto written = words.ids(index);
+  if (!begins.starts_with('[')) return {arguments.number(index)};
+  const auto written = arguments.ids(index);
   return {written.begin(), written.end()};
 }
 
 // One more in a field, for what the table says that this level costs: grow(GS2U_PetUpdate(...), stars, PetStar.NeedItem)
 // With -1 behind the key it is the row of the level before. Without a row the top is reached.
-void grow(Character& who, const RuleArguments& words, const Record&) {
-  const NewsEntry grown(who, words.at(0), words.at(1));
-  int64_t& level = grown[words.at(1)];
+void grow(Character& who, const RuleArguments& arguments, const Record&) {
+  const NewsEntry grown(who, arguments.at(0), arguments.at(1));
+  int64_t& level = grown[arguments.at(1)];
   ++level;
-  auto key = keyOf(grown, words, 3);
-  key.push_back(level + words.number(4));
-  const std::string costs = recordNotation::cell(words.at(2), key);
+  auto key = keyOf(grown, arguments, 3);
+  key.push_back(level + arguments.number(4));
+  const std::string costs = recordNotation::cell(arguments.at(2), key);
   if (costs.empty()) return;
   who.pay(goodsIn(costsFor(who, costs)));
   who.tell(grown.packed());
@@ -46,10 +46,10 @@ void grow(Character& who, const RuleArguments& words, const Record&) {
 
 // That card lifts something to its level and stars, and lowers nothing. What its notice lists comes back:
 // lift(1100003, GS2U_PetUpdate(m_pets [(m_pet_id 1290101)]))
-void lift(Character& who, const RuleArguments& words, const Record&) {
-  const ItemRow& card = ItemData.Get(words.number(0)).orEmpty();
+void lift(Character& who, const RuleArguments& arguments, const Record&) {
+  const ItemRow& card = ItemData.Get(arguments.number(0)).orEmpty();
   const CardTarget target = Growable::ofCard(card.UseType).cardTarget(card.UseParam1);
-  const NewsEntry told(who, words.at(1));
+  const NewsEntry told(who, arguments.at(1));
   auto raise = [&](std::string_view field, int64_t to) { told[field] = std::max(told[field], to); };
   raise("m_pet_lv", card.UseParam2);
   raise("m_star", card.UseParam3);
@@ -110,14 +110,14 @@ Cost priceOfMissing(const Character& who, List<Cost>& food, std::string_view col
 // Food gives experience, as one table says, which fills the levels of another:
 // feed(GS2U_PetUpdate(...), m_pet_lv, m_pet_exp, PetLevel.Exp, PetExpItem.Exp)
 // app/servers/README.md tells what may follow.
-void feed(Character& who, const RuleArguments& words, const Record& request) {
-  const std::string_view levels = words[3], worth = words[4];
-  const NewsEntry fed(who, words.at(0), words.at(1));
-  const auto counters = split(words.at(2), " ");  // a second one is never used up
-  int64_t &level = fed[words.at(1)], &exp = fed[counters[0]];
+void feed(Character& who, const RuleArguments& arguments, const Record& request) {
+  const std::string_view levels = arguments[3], worth = arguments[4];
+  const NewsEntry fed(who, arguments.at(0), arguments.at(1));
+  const auto counters = split(arguments.at(2), " ");  // a second one is never used up
+  int64_t &level = fed[arguments.at(1)], &exp = fed[counters[0]];
 
   FedItems meal;
-  if (const auto eats = words.named("eats")) meal.food = goodsIn(*eats);
+  if (const auto eats = arguments.named("eats")) meal.food = goodsIn(*eats);
   else if (!worth.empty()) meal = mealOf(who, request);
   const Rows fixed = worth.starts_with('[') ? rowsIn(worth) : Rows();
   auto worthOf = [&](int64_t item) {
@@ -129,20 +129,20 @@ void feed(Character& who, const RuleArguments& words, const Record& request) {
   for (const Cost& item : meal.food)
     gained = math::sum(gained, math::product(item.count, worthOf(item.item)));
 
-  if (words.named("whole") && gained > 0) {
+  if (arguments.named("whole") && gained > 0) {
     const int64_t times = math::howMany(numberAt(levels, {level}) - exp, gained);
     for (Cost& item : meal.food) item.count = math::product(item.count, times);
     gained = math::product(gained, times);
   }
-  if (const auto twice = words.named("twice")) {
+  if (const auto twice = arguments.named("twice")) {
     const auto price = rowsIn(*twice)[0];  // in that currency, so much for so many points
     who.pay({{price[0], math::howMany(math::product(gained, price[1]), price[2])}});
     gained = math::sum(gained, gained);
   }
-  if (const auto column = words.named("buys")) who.pay({priceOfMissing(who, meal.food, *column)});
+  if (const auto column = arguments.named("buys")) who.pay({priceOfMissing(who, meal.food, *column)});
 
   for (const auto counter : counters) fed[counter] = math::sum(fed[counter], gained);
-  if (words.named("sum")) level = levelFor(exp, levels);
+  if (arguments.named("sum")) level = levelFor(exp, levels);
   else fillLevels(level, exp, levels, fed.key());
   for (int64_t piece : meal.pieces) who.dropStack(piece);
   if (meal.pieces.empty()) who.pay(meal.food);
@@ -151,20 +151,20 @@ void feed(Character& who, const RuleArguments& words, const Record& request) {
 
 // What stands at that place of an artifact's list, from 0 on; the player isn't told of it by that. A gem that was there
 // comes back as it is: inlay({artifact}, m_gemList, 0, (m_itemDataID 8200001, m_level 1))
-void inlay(Character& who, const RuleArguments& words, const Record&) {
-  const bool isGem = words.at(1) == "m_gemList";
-  const int64_t place = std::clamp<int64_t>(words.number(2), 0, 9);
+void inlay(Character& who, const RuleArguments& arguments, const Record&) {
+  const bool isGem = arguments.at(1) == "m_gemList";
+  const int64_t place = std::clamp<int64_t>(arguments.number(2), 0, 9);
   auto entryIn = [&](const NewsEntry& artifact) {
     const EditableRecord::Entry& whole = artifact.entry();
-    const Field* list = whole.shape.find(words[1]);
+    const Field* list = whole.shape.find(arguments[1]);
     if (!list || !list->list || !list->item->record)
-      throw std::invalid_argument(str("there is no list ", words[1]));
+      throw std::invalid_argument(str("there is no list ", arguments[1]));
     char* at = whole.at + list->offset;
     const int64_t count = std::max(list->list->size(at), place + 1);
     return EditableRecord::Entry{
         *list->item->record, static_cast<char*>(list->list->resize(at, count)) + place * list->list->stride};
   };
-  if (const NewsEntry before(who, words.at(0)); isGem && entryIn(before).id()) {
+  if (const NewsEntry before(who, arguments.at(0)); isGem && entryIn(before).id()) {
     const auto gem = entryIn(before);
     who.gain({{gem.id(), 1}});
     auto all = who.latest<msg::GS2U_EquipmentList>();
@@ -175,9 +175,9 @@ void inlay(Character& who, const RuleArguments& words, const Record&) {
     constexpr int64_t gems = 13;
     who.tell(msg::GS2U_EquipmentUpdate{gems, loose});
   }
-  const NewsEntry artifact(who, words[0]);
+  const NewsEntry artifact(who, arguments[0]);
   const auto entry = entryIn(artifact);
-  if (std::string error; !read(str(entry.shape.name, words.at(3)), entry.shape, entry.at, error))
+  if (std::string error; !read(str(entry.shape.name, arguments.at(3)), entry.shape, entry.at, error))
     throw std::invalid_argument(error);
   who.hear(artifact.packed());
 }
@@ -190,16 +190,17 @@ void forge(Character& who, const Record& request) {
   const auto before = who.latest<Places>();
   const auto spirit = who.latest<Spirit>();
   List<msg::GrowthEntry> free = who.latest<Companions>().m_list;
-  erase_if(free, [&](const auto& one) {
-    const auto held = lookUp(before.m_skills, one.m_id, &msg::ForgeSlot::m_id);
-    return !one.m_awaken_lv || (held && contains(asked.m_lock_index, held->m_pos));
+  erase_if(free, [&](const auto& companion) {
+    const auto held = lookUp(before.m_skills, companion.m_id, &msg::ForgeSlot::m_id);
+    return !companion.m_awaken_lv || (held && contains(asked.m_lock_index, held->m_pos));
   });
   Places news;
   Answer answer;
   for (int64_t place = 1; place <= Growth::forgeCount; ++place) {
     if (!(spirit.m_spirit.m_skill_t_mask >> place & 1) || contains(asked.m_lock_index, place)) continue;
     const auto held = lookUp(before.m_skills, place, &msg::ForgeSlot::m_pos);
-    auto next = std::ranges::find_if(free, [&](const auto& one) { return !held || one.m_id != held->m_id; });
+    auto next = std::ranges::find_if(
+        free, [&](const auto& companion) { return !held || companion.m_id != held->m_id; });
     if (next == free.end()) next = free.begin();
     ++(free.empty() ? answer.m_fail_times : answer.m_success_times);
     news.m_skills.push_back({.m_pos = place, .m_id = free.empty() ? 0 : next->m_id});

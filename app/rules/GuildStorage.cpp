@@ -12,7 +12,7 @@ using Record = Character::Record;
 
 // The guild's storage, for a score: store(0, [61]) leaves pieces there, 1 takes them, 2 throws them away. What the guild
 // keeps nothing of is cleared away then.
-void store(Character& who, const RuleArguments& words, const Record&) {
+void store(Character& who, const RuleArguments& arguments, const Record&) {
   using namespace GuildManager;
   enum { leave, take };
   auto score = [&](int64_t count) {
@@ -21,10 +21,10 @@ void store(Character& who, const RuleArguments& words, const Record&) {
     if (count < 0) who.pay({cost});
     else who.gain({cost});
   };
-  const int64_t deed = words.number(0);
+  const int64_t deed = arguments.number(0);
   auto storage = who.latest<msg::GS2U_SendGuildBagData>();
   const auto own = who.latest<msg::GS2U_EqUpdate>();
-  for (int64_t id : words.ids(1)) {
+  for (int64_t id : arguments.ids(1)) {
     const auto& from = deed == leave ? own.m_eqs : storage.m_guildBag_list;
     const auto found = lookUp(from, id, &msg::EquipPiece::m_equid);
     if (!found || (deed == leave && !who.findStack(id))) continue;

@@ -60,7 +60,7 @@ int64_t gainUntil(Character& who, msg::GS2U_sendHangData& hang, int64_t end) {
 // What the player's figure has gained by itself, at the rate that is written or was told. It goes on until they stop it,
 // for the time that they have, which it uses up. Whoever comes back is told of it first, and once they have taken that or
 // begin anew it has gone on since.
-void updateIdling(Character& who, const RuleArguments& words, const Record& request) {
+void updateIdling(Character& who, const RuleArguments& arguments, const Record& request) {
   const bool returns = request.id == msg::U2GS_SelPlayerEnterGame::id,
              takes = request.id == msg::U2GS_getHangAward::id;
   auto hang = who.latest<msg::GS2U_sendHangData>();
@@ -74,7 +74,7 @@ void updateIdling(Character& who, const RuleArguments& words, const Record& requ
   const bool ran = hang.m_inHang;
   bool stops = request.id == msg::U2GS_stopHang::id;
   const auto takeRate = [&] {
-    if (words.size()) decode(recordNotation::pack(hang.type, words[0], encode(hang)), hang);
+    if (arguments.size()) decode(recordNotation::pack(hang.type, arguments[0], encode(hang)), hang);
   };
   if (ran) {
     constexpr int64_t anHour = 3600;

@@ -286,11 +286,11 @@ void tellStage(Character& who, Season& season, const Calendar& month) {
 
 // As it is by now, beginning with the season that is written; these are its best:
 // ladder(GS2U_GetKing1v1UIRet(m_start_time 1772409600), GS2U_King1v1Info(m_players [...]))
-void updateLadder(Character& who, const RuleArguments& words, const Record&) {
+void updateLadder(Character& who, const RuleArguments& arguments, const Record&) {
   Season first;
   msg::GS2U_King1v1Info best;
-  decode(recordNotation::record(words.at(0)).bytes, first);
-  decode(recordNotation::record(words.at(1)).bytes, best);
+  decode(recordNotation::record(arguments.at(0)).bytes, first);
+  decode(recordNotation::record(arguments.at(1)).bytes, best);
   Season season = who.latest(first);
   const int64_t before = season.m_state;
   const Calendar month = advanceSeason(who, season, first, best.m_players);
@@ -308,11 +308,11 @@ int64_t rankOf(const KingPlayer& player, const Season& season) {
 }
 
 // One of the 32 fights whoever asks them to, for the honour: challenge(41)
-void challenge(Character& who, const RuleArguments& words, const Record&) {
+void challenge(Character& who, const RuleArguments& arguments, const Record&) {
   const auto season = who.latest<Season>();
   for (const KingFight& fight : season.m_rounds)
     for (KingPlayer rival : {fight.m_attacker, fight.m_defender}) {
-      if (rival.m_player_id != words.number(0)) continue;
+      if (rival.m_player_id != arguments.number(0)) continue;
       KingPlayer self = selfOf(who, season);
       self.m_rank = season.m_rank;
       rival.m_rank = rankOf(rival, season);
@@ -324,14 +324,14 @@ void challenge(Character& who, const RuleArguments& words, const Record&) {
 }
 
 // The player has won their fight of the knockout, or lost it: duel(1). With a 1 behind that it was a challenge.
-void duel(Character& who, const RuleArguments& words, const Record&) {
-  const bool isChallenge = words.number(1);
+void duel(Character& who, const RuleArguments& arguments, const Record&) {
+  const bool isChallenge = arguments.number(1);
   auto season = who.latest<Season>();
   const auto match = who.latest<msg::GS2U_King1v1MatchRet>();
   KingFight challenge{.m_attacker = match.m_attacker, .m_defender = match.m_defender};
   KingFight* fight = isChallenge ? &challenge : fightOf(who, season);
   if (!fight) return who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mainCity});  // it is over
-  const bool won = words.number(0), attacks = isOf(who, fight->m_attacker);
+  const bool won = arguments.number(0), attacks = isOf(who, fight->m_attacker);
   fight->m_result = won == attacks ? attackerWon : defenderWon;
   fight->m_end_time = math::floor(Clock::Now());
   auto fighter = [](const KingPlayer& player) {
@@ -356,9 +356,10 @@ void duel(Character& who, const RuleArguments& words, const Record&) {
 }
 
 // All that the line of that task shows: claim(2003)
-void claim(Character& who, const RuleArguments& words, const Record&) {
+void claim(Character& who, const RuleArguments& arguments, const Record&) {
   for (const auto& tasks : {LadderRewardManager::fightTasks(), LadderRewardManager::gradeTasks()})
-    if (const auto task = lookUp(tasks, words.number(0), &TaskShown::id)) who.gain(goodsIn(task->rewards));
+    if (const auto task = lookUp(tasks, arguments.number(0), &TaskShown::id))
+      who.gain(goodsIn(task->rewards));
 }
 
 const Rules rules{{"ladder", updateLadder}, {"challenge", challenge}, {"duel", duel}, {"claim", claim}};

@@ -39,19 +39,19 @@ namespace {
 using Record = Character::Record;
 
 // post("The arena", "You have held your place.", [[1004, 50]])
-void post(Character& who, const RuleArguments& words, const Record&) {
+void post(Character& who, const RuleArguments& arguments, const Record&) {
   auto text = [&](size_t index) {
-    const auto quoted = words.at(index);
+    const auto quoted = arguments.at(index);
     return std::string(quoted.substr(1, quoted.size() - 2));
   };
-  layer::post(who, {.m_title = text(0), .m_content = text(1)}, goodsIn(words[2]));
+  layer::post(who, {.m_title = text(0), .m_content = text(1)}, goodsIn(arguments[2]));
 }
 
 // Reads a mail (0), takes what is in it (1) or throws it away (2): mail(1, 5). Without a mail's id all that can be.
-void handleMail(Character& who, const RuleArguments& words, const Record&) {
+void handleMail(Character& who, const RuleArguments& arguments, const Record&) {
   enum { read, take, throwAway };
   enum { isNew, isRead, isEmpty };
-  const int64_t deed = words.number(0), id = words.number(1);
+  const int64_t deed = arguments.number(0), id = arguments.number(1);
   auto all = who.latest<msg::GS2U_RequestMailHeadRet>();
   List<int64_t> done;
   List<Cost> goods;

@@ -62,11 +62,11 @@ void sortByPrice(List<msg::MarketEntry>& offers, const msg::U2GS_GetConsignmentI
 
 // What is written and what others always have, as far as the player asks for it and hasn't bought it. Who names it finds
 // it in any category: offers(GS2U_ConsignmentRet(items [...]))
-void tellOffers(Character& who, const RuleArguments& words, const Record& request) {
+void tellOffers(Character& who, const RuleArguments& arguments, const Record& request) {
   msg::U2GS_GetConsignmentInfo asked;
   msg::GS2U_ConsignmentRet all;
   decode(request.bytes, asked);
-  decode(recordNotation::record(words.at(0)).bytes, all);
+  decode(recordNotation::record(arguments.at(0)).bytes, all);
   if (!asked.m_filters.empty()) {
     asked.m_part1 = asked.m_part2 = 0;
     asked.m_detailedType3Find = MarketManager::any;
@@ -92,12 +92,12 @@ void tellOffers(Character& who, const RuleArguments& words, const Record& reques
 }
 
 // What others ask for such goods, as these offers say, else the usual price: asks(GS2U_ConsignmentRet(items [...]))
-void tellUsualPrices(Character& who, const RuleArguments& words, const Record& request) {
+void tellUsualPrices(Character& who, const RuleArguments& arguments, const Record& request) {
   msg::U2GS_ConsignmentBankReferencePrice asked;
   msg::GS2U_ConsignmentRet all;
   msg::GS2U_ConsignmentBankReferencePriceRet answer;
   decode(request.bytes, asked);
-  decode(recordNotation::record(words.at(0)).bytes, all);
+  decode(recordNotation::record(arguments.at(0)).bytes, all);
   const auto usual = usualPrice(asked.m_id, asked.m_equipCharacter, asked.m_star);
   auto add = [&](int64_t price) {
     answer.m_info.push_back(
@@ -117,8 +117,8 @@ void tellUsualPrices(Character& who, const RuleArguments& words, const Record& r
 }
 
 // So many of what others always have, at its usual price: fetch(1100004, 2)
-void buyAtUsualPrice(Character& who, const RuleArguments& words, const Record&) {
-  const int64_t item = words.number(0), count = words.number(1, 1);
+void buyAtUsualPrice(Character& who, const RuleArguments& arguments, const Record&) {
+  const int64_t item = arguments.number(0), count = arguments.number(1, 1);
   const auto price = usualPrice(item);
   if (!price.usual) return;
   who.pay({{price.currency, math::product(price.usual, count)}});
@@ -161,11 +161,11 @@ void deliver(Character& who, const RuleArguments&, const Record& request) {
 }
 
 // So many of a stack are offered, in that currency and for that price each: sell(61, 2, 1, 20)
-void sell(Character& who, const RuleArguments& words, const Record&) {
-  const auto* stack = who.findStack(words.number(0));
+void sell(Character& who, const RuleArguments& arguments, const Record&) {
+  const auto* stack = who.findStack(arguments.number(0));
   if (!stack) return;
   constexpr int64_t aDay = 86400;
-  const int64_t count = std::clamp<int64_t>(words.number(1, 1), 1, std::max<int64_t>(stack->m_amount, 1));
+  const int64_t count = std::clamp<int64_t>(arguments.number(1, 1), 1, std::max<int64_t>(stack->m_amount, 1));
   auto offered = who.latest<msg::GS2U_ConsignmentBankSelfRet>();
   const auto pieces = who.latest<msg::GS2U_EqUpdate>();
   const auto piece = lookUp(pieces.m_eqs, stack->m_id, &msg::EquipPiece::m_equid);
@@ -174,8 +174,8 @@ void sell(Character& who, const RuleArguments& words, const Record&) {
       {.m_index = Character::isNeverStacked(stack->m_cfg_id) ? stack->m_id : who.newStack(),
        .m_id = stack->m_cfg_id,
        .m_num = count,
-       .m_price = words.number(3),
-       .m_currency_type = words.number(2),
+       .m_price = arguments.number(3),
+       .m_currency_type = arguments.number(2),
        .m_time = math::floor(Clock::Now()) + aDay,
        .m_equipCharacter = as.m_character,
        .m_star = as.m_star,
@@ -185,19 +185,19 @@ void sell(Character& who, const RuleArguments& words, const Record&) {
 }
 
 // What was offered comes back: withdraw(INDEX)
-void withdraw(Character& who, const RuleArguments& words, const Record&) {
+void withdraw(Character& who, const RuleArguments& arguments, const Record&) {
   auto offered = who.latest<msg::GS2U_ConsignmentBankSelfRet>();
-  const auto goods = lookUp(offered.m_info, words.number(0), &msg::MarketGoods::m_index);
+  const auto goods = lookUp(offered.m_info, arguments.number(0), &msg::MarketGoods::m_index);
   if (!goods) return;
   const msg::MarketGoods back = *goods;
-  erase_if(offered.m_info, [&](const auto& one) { return one.m_index == words.number(0); });
+  erase_if(offered.m_info, [&](const auto& one) { return one.m_index == arguments.number(0); });
   who.hear(offered);
   give(who, back);
 }
 
 // What was offered at a usual price is sold, less so many of 10000. Diamonds wait at the market, other money comes by
 // mail, and so does what nobody buys: trade(500)
-void trade(Character& who, const RuleArguments& words, const Record&) {
+void trade(Character& who, const RuleArguments& arguments, const Record&) {
   auto offered = who.latest<msg::GS2U_ConsignmentBankSelfRet>();
   auto trades = who.latest<msg::GS2U_ConsignmentBankRecordRet>();
   if (offered.m_info.empty()) return;
@@ -210,7 +210,7 @@ void trade(Character& who, const RuleArguments& words, const Record&) {
       give(who, goods, title, "Nobody wants to pay so much.");
       continue;
     }
-    const int64_t paid = math::product(price, whole - words.number(0)) / whole;
+    const int64_t paid = math::product(price, whole - arguments.number(0)) / whole;
     if (goods.m_currency_type == CurrencyType::diamonds) trades.m_current_num += paid;
     else if (goods.m_currency_type == CurrencyType::boundDiamonds) trades.m_current_bind_num += paid;
     else

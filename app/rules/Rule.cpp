@@ -36,9 +36,9 @@ int64_t numberIn(std::string_view text) {
   int64_t number = 1, divisor = 1;
   const auto parts = split(text, "/");
   for (const auto factor : split(parts[0], "*")) {
-    int64_t one = 0;
-    readValue(factor, itemOf<FieldKind::i64>, &one);
-    number = math::product(number, one);
+    int64_t value = 0;
+    readValue(factor, itemOf<FieldKind::i64>, &value);
+    number = math::product(number, value);
   }
   if (parts.size() > 1) readValue(parts[1], itemOf<FieldKind::i64>, &divisor);
   return number / std::max<int64_t>(divisor, 1);

@@ -39,7 +39,7 @@ int64_t numberAt(std::string_view column, const std::vector<int64_t>& key);
 // has those of one subject; app/servers/README.md tells of those that several files use.
 struct Rule {
   std::string_view name;
-  void (*does)(Character& who, const RuleArguments& words, const Character::Record& request);
+  void (*does)(Character& who, const RuleArguments& arguments, const Character::Record& request);
 
   static const Rule* find(std::string_view name);  // nothing when there is none
   static std::vector<Rule>& all();

@@ -17,7 +17,7 @@ namespace layer {
 namespace {
 
 using Record = Character::Record;
-using AtWheel = Character::WheelProgress;
+using WheelProgress = Character::WheelProgress;
 
 template <class Request>
 std::optional<Request> asked(const Record& request) {
@@ -28,13 +28,13 @@ std::optional<Request> asked(const Record& request) {
 // How far the player is at the wheel that has just been told, as it is written for somebody new. One that ends at another
 // time than the last of its number begins anew, but for points that are left:
 // wheel(GS2U_sendRouletteSaveInfo(m_info_list [(m_changeIntegral 7)]))
-void tellWheel(Character& who, const RuleArguments& words, const Record&) {
+void tellWheel(Character& who, const RuleArguments& arguments, const Record&) {
   const auto told = who.latest<msg::GS2U_sendRouletteInfo>();
   const auto& runs = told.m_roulette_list[0];
-  AtWheel& mine = who.wheels[runs.m_id];
+  WheelProgress& mine = who.wheels[runs.m_id];
   if (mine.end != runs.m_endTime) {
     msg::GS2U_sendRouletteSaveInfo asNew;
-    decode(recordNotation::record(words.at(0)).bytes, asNew);
+    decode(recordNotation::record(arguments.at(0)).bytes, asNew);
     msg::RouletteStanding& standing = asNew.m_info_list[0];
     if (mine.end) standing.m_changeIntegral = mine.standing.m_changeIntegral;
     mine.end = runs.m_endTime;
@@ -58,12 +58,12 @@ List<Cost> priceOf(const Character& who, const TurnPrice& price, int64_t turns) 
 // Who has turned it most. Somebody else of the same name is the player, too.
 void rankPlayer(msg::RouletteStanding& mine, const std::string& name) {
   auto& top = mine.m_top_list;
-  erase_if(top, [&](const auto& one) { return one.m_name == name; });
+  erase_if(top, [&](const auto& player) { return player.m_name == name; });
   if (mine.m_drawTimes >= mine.m_rankBase) top.push_back({0, name, mine.m_drawTimes});
-  std::ranges::stable_sort(top, std::greater(), [](const auto& one) { return one.m_value; });
+  std::ranges::stable_sort(top, std::greater(), [](const auto& player) { return player.m_value; });
   int64_t place = 0;
-  for (auto& one : top)
-    if (one.m_rank = ++place; one.m_name == name) mine.m_rankNum = place;
+  for (auto& player : top)
+    if (player.m_rank = ++place; player.m_name == name) mine.m_rankNum = place;
 }
 
 ItemCellData cellOf(const msg::CloudPrize& prize) {
@@ -76,12 +76,12 @@ void handOver(Character& who, const List<msg::CloudPrize>& prizes) {
 }
 
 // So many turns. What they give is the player's, or waits for them: turn(store). Each is worth ten points.
-void turn(Character& who, const RuleArguments& words, const Record& request) {
+void turn(Character& who, const RuleArguments& arguments, const Record& request) {
   const auto [id, turns] = asked<msg::U2GS_rouletteDraw>(request).value();
   const WheelManager::Wheel& wheel = WheelManager::wheel(id);
   if (wheel.m_itemCom_list.empty() && wheel.m_itemSp_list.empty()) return;  // there is no such wheel for them
   who.pay(priceOf(who, TurnPrice::of(wheel), turns));
-  AtWheel& mine = who.wheels[id];
+  WheelProgress& mine = who.wheels[id];
   msg::GS2U_rouletteDrawResult result{.m_times = turns};
   msg::GS2U_rouletteItemMsg news{.m_id = id};
   std::minstd_rand chance(static_cast<uint32_t>(std::llround(Clock::Now() * 1000)));
@@ -102,7 +102,7 @@ void turn(Character& who, const RuleArguments& words, const Record& request) {
     else drawn.push_back({prize.m_tp, prize.m_p1, prize.m_index, 1});
     const ItemCellData cell = cellOf(won);
     news.m_mix_list.push_back(str(ItemDisplay::itemName(cell.m_itemId), " x", cell.m_itemNum));
-    if (words[0] == "store") mine.store.push_back(won);
+    if (arguments[0] == "store") mine.store.push_back(won);
     else handOver(who, {won});
   }
   mine.standing.m_drawTimes += turns;

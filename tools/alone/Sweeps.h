@@ -53,7 +53,7 @@ class Sweeps final : RandomRun, Character::Witness {
       note(request);
       sweeps_ += request.starts_with("U2GS_HelperMopUp");
     }
-    std::istringstream all(std::exchange(told_, std::ostringstream()).str());
+    std::istringstream all(std::exchange(output_, std::ostringstream()).str());
     for (std::string text; std::getline(all, text);)
       if (text.starts_with("* ")) note(text);
   }
@@ -159,8 +159,8 @@ class Sweeps final : RandomRun, Character::Witness {
   static constexpr int64_t ticket = 1100029, drink = 1100052;
   UnkindServers servers_{
       seed_, [this](std::string_view kind, const std::string& what) { fault(kind, what); }};
-  std::ostringstream told_;
-  Commands game_{told_, false};
+  std::ostringstream output_;
+  Commands game_{output_, false};
   bool needsTickets_ = true;
   int64_t sweeps_ = 0;
 };

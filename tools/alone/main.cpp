@@ -91,7 +91,7 @@ class World final : RandomRun {
 
   // What it says to the player: nobody reads the same words all night.
   void hearLines() {
-    std::istringstream all(std::exchange(told_, std::ostringstream()).str());
+    std::istringstream all(std::exchange(output_, std::ostringstream()).str());
     for (std::string line; std::getline(all, line);) {
       const bool isRefusal =
                      line.find("Nobody here") != line.npos || line.find("The server refuses") != line.npos,
@@ -420,8 +420,8 @@ class World final : RandomRun {
   const bool hasCards_ = giveCards();
   UnkindServers servers_{
       seed_, [this](std::string_view kind, const std::string& what) { fault(kind, what); }};
-  std::ostringstream told_;
-  Commands game_{told_, false};
+  std::ostringstream output_;
+  Commands game_{output_, false};
   List<JobSwitch> jobs_;
   bool isThrifty_ = false;  // no setting allows it to spend anything
   bool isDeadly_ = false, isDeserted_ = false;

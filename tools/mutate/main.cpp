@@ -56,12 +56,12 @@ using std::chrono::steady_clock;
 
 void fillTables() {
   headless::config::clearTables();
-  for (const generatedData::TableLayout& sheet : generatedData::tableLayouts()) {
-    if (randomBelow(8) == 0 || (sheet.name == "Mapsetting" && randomBelow(2)))
+  for (const generatedData::TableLayout& layout : generatedData::tableLayouts()) {
+    if (randomBelow(8) == 0 || (layout.name == "Mapsetting" && randomBelow(2)))
       continue;  // as in the file, or missing
-    const int64_t each = sheet.keys == 1 ? 2 * smallIds : sheet.keys == 2 ? smallIds / 2 : 3;
-    const std::string text = generatedData::table(sheet, each, randomValues);
-    headless::config::setTable(sheet.name, randomBelow(16) ? text : damaged(text));
+    const int64_t each = layout.keys == 1 ? 2 * smallIds : layout.keys == 2 ? smallIds / 2 : 3;
+    const std::string text = generatedData::table(layout, each, randomValues);
+    headless::config::setTable(layout.name, randomBelow(16) ? text : damaged(text));
   }
 }
 
@@ -170,9 +170,9 @@ const std::vector<std::filesystem::path>& plays() {
 void playFirst() {
   const auto& play = anyOf(plays());
   headless::config::clearTables();
-  std::ostringstream told;
+  std::ostringstream output;
   {
-    Commands game(told);
+    Commands game(output);
     game.play(play.string());
     net::goOffline();
   }

@@ -41,26 +41,26 @@ class Copy {
     if (pipe(ends)) throw std::system_error(errno, std::generic_category(), "pipe");
     process_ = fork();
     if (process_ < 0) throw std::system_error(errno, std::generic_category(), "fork");
-    told_ = headless::FileDescriptor(ends[0]);
-    tells_ = headless::FileDescriptor(ends[1]);
-    if (process_) tells_ = headless::FileDescriptor();
+    readEnd_ = headless::FileDescriptor(ends[0]);
+    writeEnd_ = headless::FileDescriptor(ends[1]);
+    if (process_) writeEnd_ = headless::FileDescriptor();
   }
   explicit Copy(const Function<std::string()>& ask) : Copy() {
     if (process_) return;
-    teller = tells_.number();
+    teller = writeEnd_.number();
     answer(ask());
   }
 
   bool isCopy() const { return !process_; }
   [[noreturn]] void answer(std::string_view answer) const {
-    write(tells_.number(), answer);
+    write(writeEnd_.number(), answer);
     _exit(0);
   }
 
   std::optional<std::string> awaitAnswer() {
     std::string told;
     char part[65536];
-    for (ssize_t count; (count = read(told_.number(), part, sizeof part)) > 0;)
+    for (ssize_t count; (count = read(readEnd_.number(), part, sizeof part)) > 0;)
       told.append(part, static_cast<size_t>(count));
     int status = 0;
     waitpid(process_, &status, 0);
@@ -99,7 +99,7 @@ class Copy {
   static inline int teller = -1;
 
   pid_t process_;
-  headless::FileDescriptor told_, tells_;
+  headless::FileDescriptor readEnd_, writeEnd_;
 };
 
 std::optional<Copy> oneself;  // in a copy that goes on by itself
@@ -124,10 +124,10 @@ bool takeFindings(const std::optional<std::string>& told) {
 void tellFinding(std::string_view kind, std::string name, std::string how) {
   for (std::string* text : {&name, &how})
     std::ranges::replace_if(*text, [](char c) { return c == '\n' || c == '\t'; }, ' ');
-  const auto [one, isNew] = found.try_emplace({std::string(kind), name}, how);
-  const std::string& known = one->second;
+  const auto [entry, isNew] = found.try_emplace({std::string(kind), name}, how);
+  const std::string& known = entry->second;
   if (!isNew && std::pair(known.size(), known) <= std::pair(how.size(), how)) return;
-  one->second = how;  // the shortest way is the same whoever comes first
+  entry->second = how;  // the shortest way is the same whoever comes first
   newFindings += str(kind, '\t', name, '\t', how, '\n');
 }
 bool isFound(std::string_view kind, const std::string& name) {

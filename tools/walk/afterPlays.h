@@ -18,9 +18,9 @@ inline int afterPlays(std::vector<std::string> plays, const Function<void(Comman
   if (plays.empty()) plays = playFile::all();
   runInCopies(plays.size(), [&](size_t index) {
     wayHere = plays[index] + ":";
-    std::ostringstream told;
+    std::ostringstream output;
     math::seed(1);
-    Commands game(told);
+    Commands game(output);
     game.play(plays[index]);
     if (headless::gameState() != "gamestate/LoginState") run(game);
   });

@@ -69,9 +69,9 @@ void loseConnectionOn(Commands& game, const std::string& screen) {
 }
 
 void followPlay(const std::string& play) {
-  std::ostringstream told;
+  std::ostringstream output;
   math::seed(1);
-  Commands game(told);
+  Commands game(output);
   std::set<std::string> known;  // those that were tried, or that a press opens again
   for (const auto& [number, line] : playFile::linesOf(playFile::find(play))) {
     const auto before = shownScreens();

@@ -275,16 +275,16 @@ class Walk {
 
 void walkFrom(const std::string& play) {
   wayHere = play + ":";
-  std::ostringstream told;
+  std::ostringstream output;
   math::seed(1);
-  Commands game(told);
+  Commands game(output);
   Prices prices;
   std::vector<EarlierPress> presses;
-  game.seesPress = [&](const headless::NamedControl& spot) {
-    const auto [screen, path] = headless::placeOf(spot.node);
+  game.seesPress = [&](const headless::NamedControl& control) {
+    const auto [screen, path] = headless::placeOf(control.node);
     const Button button{screen, path};
     wayHere = str(play, ": press ", button.name());
-    inCopy([&] { pressTwice([&] { headless::press(spot.node); }); });
+    inCopy([&] { pressTwice([&] { headless::press(control.node); }); });
     agreeTwice(game, presses, button);
     agreeToOldPrice(game, prices, presses, button);
     presses.emplace_back(button);
@@ -299,9 +299,9 @@ void walkFrom(const std::string& play) {
 void tryAgain(const std::string& name, std::string_view howToIt) {
   const size_t colon = howToIt.find(": ");
   auto steps = split(howToIt.substr(colon + 2), ", ");
-  std::ostringstream told;
+  std::ostringstream output;
   math::seed(1);
-  Commands game(told);
+  Commands game(output);
   game.play(howToIt.substr(0, colon));
   const auto last = steps.back();
   steps.pop_back();

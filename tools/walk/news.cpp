@@ -168,11 +168,11 @@ void reorderNews(Commands& game, const Button& button) {
                  if (findRecord(request.substr(0, request.find('(')))->awaited.costs) sent += request + ' ';
              };
              {
-               ReorderedNews post(order);
+               ReorderedNews reorderedNews(order);
                headless::press(button.screen, button.path);
                run("wait 0");
                constexpr int rounds = 6;  // one thing leads to another
-               for (int round = 0; round < rounds && post.bringHeld(); ++round) run("wait 0");
+               for (int round = 0; round < rounds && reorderedNews.bringHeld(); ++round) run("wait 0");
              }
              passUntil(end);
              run("wait 0");

@@ -687,8 +687,8 @@ void trySituations(const std::vector<std::string>& plays) {
     const auto notes = noteNews();
     prices.emplace();
     if (part.firstJump)  // once for each play
-      game.seesPress = [&](const headless::NamedControl& spot) {
-        const auto [screen, path] = headless::placeOf(spot.node);
+      game.seesPress = [&](const headless::NamedControl& control) {
+        const auto [screen, path] = headless::placeOf(control.node);
         wayHere = str(part.play, ": press ", screen, '/', path);
         moveNews(game, {screen, path});
       };

@@ -49,11 +49,11 @@ void goThrough(
     const Situation& situation, const RecordType& request, const Function<void()>& press,
     const Function<void(const std::string&)>& tells) {
   const auto before = screens();
-  situation.ahead(request);
+  situation.beforePress(request);
   press();
   spent();
   const auto pressed = screens();
-  situation.then();
+  situation.afterPress();
   pass(3);  // what costs something is held back so long
   for (const auto& name : screens())
     if (!before.contains(name) && !pressed.contains(name)) tells(str("opens ", name));

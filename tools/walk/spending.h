@@ -12,8 +12,8 @@ namespace layer::walk {
 
 struct Situation {
   std::string_view name;
-  void (*ahead)(const RecordType& request);  // of the press
-  void (*then)();
+  void (*beforePress)(const RecordType& request);  // of the press
+  void (*afterPress)();
 };
 std::span<const Situation> situations();
 void refuseSomething();  // nobody knows what
