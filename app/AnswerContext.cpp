@@ -40,7 +40,7 @@ namespace {
 
 constexpr int64_t secondsPerDay = 86400;
 
-// "[1, 2]", each as it is written
+// "[1, 2]", with what `write` makes of each item.
 std::string listed(const auto& items, auto write) {
   std::string list;
   for (const auto& item : items) list += str(list.empty() ? "" : ", ", write(item));
@@ -58,7 +58,7 @@ const msg::PlayerBaseInfo& info(const AnswerContext& context) { return playerOf(
 
 int64_t now(const AnswerContext& context) { return math::floor(context.at); }
 
-// The hours of a timed activity that run or come next, by the server's clock.
+// When the hours of a timed activity that run or come next begin and end, by the server's clock.
 std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
   const int64_t now = math::floor(timer::time()), daytime = math::floor(timer::timeOfDay());
   const int64_t opens = now + CommonUI::secondsToGo(activity);
@@ -71,7 +71,7 @@ std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
   return {opens, opens};
 }
 
-// When it opens once the hours of now, if it runs, are over.
+// When the activity opens the next time. Hours that run already don't count.
 int64_t nextOpening(int64_t activity) {
   if (!CommonUI::isOpenNow(activity)) return hoursOf(activity).first;
   const int64_t daytime = math::floor(timer::timeOfDay()), today = math::floor(timer::time()) - daytime;
@@ -82,7 +82,8 @@ int64_t nextOpening(int64_t activity) {
          FunctionForeData.Get(key(activity, 1)).orEmpty().TimeStart;
 }
 
-// All that servers may open, but for what only those see who have paid or bound their phone. What is open stays open.
+// All functions that servers may switch on, and those that are on already. Three are left out: only whoever
+// has paid or bound their phone sees them.
 std::string activities(const AnswerContext& context) {
   constexpr std::array<int64_t, 3> ofPayers = {3, 5, 15};
   const auto told = playerOf(context).latest<msg::GS2U_ActivityOpenList>();
@@ -93,19 +94,20 @@ std::string activities(const AnswerContext& context) {
   return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
 }
 
-std::string unlockedFunctions(const AnswerContext& context) {  // that open up to the player's level
+// Ids of rows in Openaction, up to the player's level.
+std::string unlockedFunctions(const AnswerContext& context) {
   std::vector<int64_t> open;
   for (const auto& row : OpenactionData.rows())
     if (row.level > 0 && row.level <= info(context).m_level) open.push_back(row.ID);
   return listed(open, [](int64_t id) { return str(id); });
 }
 
-int64_t arenaRank(const AnswerContext& context) {  // in the arena
+int64_t arenaRank(const AnswerContext& context) {
   return playerOf(context).latest<msg::GS2U_ArenaPlayerInfo>().m_rankNumber;
 }
 
-int64_t rivalBattleValue(
-    const AnswerContext& context) {  // the battle value of who holds the place that was challenged last
+// Of whoever holds the place in the arena that the player has challenged last.
+int64_t rivalBattleValue(const AnswerContext& context) {
   const auto arena = playerOf(context).latest<msg::GS2U_ArenaPlayerInfo>();
   const auto place = lookUp(context.serverMemory.latestFields, "m_rankNumber");
   const auto holder =
@@ -117,18 +119,18 @@ auto teamOf(const AnswerContext& context) {
   return playerOf(context).latest<msg::GS2U_CurrentTeamNofity>().m_teamInfo;
 }
 int64_t teamMap(const AnswerContext& context) {
-  constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else
+  constexpr int64_t demonSquare = 2370001;  // the map of a team that has chosen none
   const int64_t map = teamOf(context).m_mapId;
   return map ? map : demonSquare;
 }
 
-int64_t freePlaces(const AnswerContext& context) {  // in the player's team, if they are in one
+int64_t freePlaces(const AnswerContext& context) {  // in the player's team; 0: they are in none
   const auto team = teamOf(context);
   const int64_t all = TeamManager::mostMembers({team.m_mapId, team.m_extrParam});
   return team.m_team_member.empty() ? 0 : std::max<int64_t>(all - team.m_team_member.size(), 0);
 }
-int64_t latestTeammate(
-    const AnswerContext& context) {  // whoever has joined them last, for as long as they are together
+// The id of whoever has joined the player's team last; 0: the player is alone.
+int64_t latestTeammate(const AnswerContext& context) {
   int64_t last = 0;
   for (const auto& member : teamOf(context).m_team_member)
     if (member.m_id != info(context).m_id) last = member.m_id;
@@ -140,20 +142,20 @@ int64_t experienceWithPotion(const AnswerContext&, int64_t experience) {
   return math::product(experience, 100 + potionPercent()) / 100;
 }
 
-int64_t guardianPercent(
-    const AnswerContext& context) {  // what the one beside the player adds to experience, in percent
+// What the guardian beside the player adds to experience.
+int64_t guardianPercent(const AnswerContext& context) {
   double most = 0;
   for (const auto& guard : playerOf(context).latest<msg::GS2U_sendGuardList>().m_guard_list)
     if (!guard.m_time || guard.m_time > now(context))
       most = std::max(most, GuardianManager::experienceShare(guard.m_guard_id));
   return DemonSquareManager::percentOf(most);
 }
-int64_t bonusPercent(
-    const AnswerContext& context) {  // what the fight's screen promises beside experience, in percent
+// What team, guardian and potion add to experience, as the fight's screen says.
+int64_t bonusPercent(const AnswerContext& context) {
   return DemonSquareManager::teamAddition() + guardianPercent(context) + potionPercent();
 }
 
-// The player's friends, by what lists of people to invite tell of them.
+// The player's friends, as lists of people to invite hold them, each with only these fields.
 std::string friends(
     const AnswerContext& context, std::initializer_list<std::string_view> facts, int64_t exceptOne = 0) {
   auto known = playerOf(context).latest<msg::GS2U_FriendsInfo>();
@@ -174,7 +176,7 @@ std::string weddingGuests(const AnswerContext& context) {
 
 int64_t neededGear(const AnswerContext& context);
 
-// Values by their names.
+// What stands alone in braces, such as {level}.
 constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&)> numbersByName[] = {
     {"id", [](const AnswerContext& context) { return info(context).m_id; }},
     {"career", [](const AnswerContext& context) { return info(context).m_career; }},
@@ -219,7 +221,7 @@ int64_t bit(const AnswerContext&, int64_t place) {
 
 int64_t dice(const AnswerContext&, int64_t sides) {
   std::minstd_rand thrown(static_cast<uint32_t>(std::llround(Clock::Now() * 1000)));
-  thrown.discard(2);  // the first ones follow the clock
+  thrown.discard(2);  // the first numbers hardly differ while the clock moves little
   return 1 + static_cast<int64_t>(thrown() >> 8) % std::max<int64_t>(sides, 1);
 }
 
@@ -238,7 +240,7 @@ int64_t nextDungeon(const AnswerContext&, int64_t dungeon) {
   return 0;
 }
 
-// Values of something else: {item m_uid}, {opens 78}
+// Names that another value follows: {item m_uid}, {opens 78}
 constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&, int64_t)> numberFunctions[] = {
     {"item", itemOfStack},
     {"bit", bit},
@@ -265,13 +267,14 @@ bool suits(const Character& who, const ItemRow& item) {
   return !item.DetailedType3 || item.DetailedType3 == who.info().m_career;
 }
 
-// Of these items the piece of equipment that adds most to what the player has for its place; 0: none is for them.
+// Of these items the piece of equipment that adds most to what the player has for its place. 0: none is for
+// them.
 int64_t mostNeeded(const Character& who, const List<int64_t>& items) {
   auto score = [&](const ItemRow& item) -> int64_t {
     if (item.ItemType != ItemType::equipment || !suits(who, item)) return 0;
     return EquipManager::baseScore(item.ID, item.Character, 0);
   };
-  std::map<int64_t, int64_t> held;  // by places
+  std::map<int64_t, int64_t> held;  // by place: the highest score of what they have
   for (const int64_t bag : {BagType::BagNormal, BagType::EquipOn})
     for (const auto& stack : who.stacks(bag)) {
       const ItemRow& item = ItemData.Get(stack.m_cfg_id).orEmpty();
@@ -293,8 +296,9 @@ int64_t neededGear(const AnswerContext& context) {
   return mostNeeded(playerOf(context), wearable);
 }
 
-// What a run of that dungeon gives: experience, and what its row promises, a few of each good, more of money, and of the
-// equipment the piece that helps the player most. A floor of the tower is won only once, and gives all that it shows.
+// What a run of that dungeon gives, as rows: experience, 3 of each item and 500 of each currency that its row
+// shows, and the piece of its equipment that helps the player most. A floor of the tower is won only once,
+// and gives all its equipment.
 std::string loot(const AnswerContext& context, std::string_view dungeon) {
   static const std::map<int64_t, int64_t> experience{
       {MapAi::storyMap, 500},
@@ -318,15 +322,14 @@ std::string loot(const AnswerContext& context, std::string_view dungeon) {
   return rowsOf(goods);
 }
 
-std::string smeltingExperience(
-    const AnswerContext& context, std::string_view pieces) {  // what they give the forge
+std::string smeltingExperience(const AnswerContext& context, std::string_view pieces) {
   int64_t all = 0;
   for (const std::string& piece : recordNotation::itemsIn(pieces))
     all = math::sum(all, EquipManager::smeltExp(itemOfStack(context, numberIn(piece))));
   return str(all);
 }
 
-// What one of the older equipment adds, as servers tell it.
+// The attributes of one piece of the older equipment, as records list them.
 std::string properties(const AnswerContext& context, std::string_view piece) {
   const auto all = playerOf(context).latest<msg::GS2U_EquipmentList>();
   const auto found = lookUp(all.m_equipList, numberIn(piece), &msg::EquipmentRecord::m_equipmentID);
@@ -341,7 +344,7 @@ std::string properties(const AnswerContext& context, std::string_view piece) {
   });
 }
 
-std::string sellingPrice(const AnswerContext& context, std::string_view stacks) {  // for so many coins
+std::string sellingPrice(const AnswerContext& context, std::string_view stacks) {  // in coins
   constexpr int64_t aThing = 5, aPiece = 20;
   int64_t all = 0;
   for (const std::string& stack : recordNotation::itemsIn(stacks))
@@ -352,12 +355,13 @@ std::string sellingPrice(const AnswerContext& context, std::string_view stacks) 
   return str(all);
 }
 
-// Of each place the piece in the first bag that is better than what is worn there, in the second one, as that column tells:
-// {better(11, 12, PetEquip.Score)}
+// The pieces in the first bag that are better than what is worn at their place, in the second one: the best
+// for each place. The column says what a piece is worth: {better(11, 12, PetEquip.Score)}
 std::string betterPieces(const AnswerContext& context, std::string_view bagsAndColumn) {
   const RuleArguments arguments(bagsAndColumn);
   const int64_t store = arguments.number(0), worn = arguments.number(1);
-  std::map<int64_t, std::pair<int64_t, int64_t>> best;  // its worth and its id, by places
+  // By place: the worth of the best piece, and its id, or 0 if it is worn already.
+  std::map<int64_t, std::pair<int64_t, int64_t>> best;
   for (int64_t bag : {worn, store})
     for (const auto& piece : playerOf(context).stacks(bag)) {
       const int64_t worth = numberAt(arguments.at(2), {piece.m_cfg_id});
@@ -386,7 +390,7 @@ constexpr std::pair<std::string_view, std::string (*)(const AnswerContext&, std:
 
 std::string valueOf(std::string_view name, const AnswerContext& context);
 
-// A number, a list or a text stands for itself.
+// The value of a name or a calculation. A number, a list or a text stands for itself.
 std::string resolved(std::string_view part, const AnswerContext& context) {
   const bool isName = !part.empty() && std::isalpha(static_cast<unsigned char>(part[0]));
   return isName || calculationIn(part) ? valueOf(part, context) : std::string(part);
@@ -402,7 +406,7 @@ std::string chosenValue(const AnswerContext& context, std::string_view choice) {
 int64_t numberOf(std::string_view part, const AnswerContext& context) {
   const std::string value = resolved(part, context);
   if (!value.starts_with('[')) return numberIn(value);
-  const auto items = recordNotation::itemsIn(value);  // of several the first
+  const auto items = recordNotation::itemsIn(value);  // of a list the first entry counts
   return items.empty() ? 0 : numberIn(items[0]);
 }
 
@@ -432,17 +436,17 @@ std::optional<std::string> valueNamed(std::string_view name, const AnswerContext
   return {};
 }
 
-// ActionHint(m_dataID).BuyItem[m_buyNumber]: of a list, from 1 on
+// An entry of a list, counted from 1: ActionHint(m_dataID).BuyItem[m_buyNumber]
 std::string itemOfList(std::string_view name, const AnswerContext& context) {
   const size_t open = name.rfind('[');
   if (open == name.npos) throw std::invalid_argument(str("a [ is missing in ", name));
   const auto items = recordNotation::itemsIn(valueOf(name.substr(0, open), context));
   const int64_t place = numberOf(name.substr(open + 1, name.size() - open - 2), context);
   if (place > 0 && place <= std::ssize(items)) return items[static_cast<size_t>(place) - 1];
-  return !items.empty() && items[0].starts_with('[') ? "[]" : "";  // nothing of the same kind
+  return !items.empty() && items[0].starts_with('[') ? "[]" : "";  // an empty value of the same kind
 }
 
-// PetStar(m_pet_id, stars).NeedItem
+// A cell of a table, by the key of its row: PetStar(m_pet_id, stars).NeedItem
 std::string cell(std::string_view name, const AnswerContext& context) {
   const size_t open = name.find('('), close = name.rfind(')');
   std::vector<int64_t> key;
@@ -450,7 +454,7 @@ std::string cell(std::string_view name, const AnswerContext& context) {
     key.push_back(numberOf(part, context));
   const std::string place = str(name.substr(0, open), name.substr(close + 1));
   const std::string value = recordNotation::cell(place, key);
-  return value.empty() ? recordNotation::emptyCell(place) : value;  // without such a row
+  return value.empty() ? recordNotation::emptyCell(place) : value;  // there is no such row
 }
 
 std::optional<std::string> fieldOf(const Character::Record& request, std::string_view name) {
@@ -463,7 +467,7 @@ std::optional<std::string> fieldOf(const Character::Record& request, std::string
   return recordNotation::valueOf(*field, made.get());
 }
 
-// "(m_item_id 1, m_num 2)", what it doesn't name is 0
+// A field of an entry that is written as text, "(m_item_id 1, m_num 2)". What it doesn't name is 0.
 std::string fieldIn(std::string_view entry, std::string_view name) {
   for (const std::string_view part : recordNotation::partsOf(entry))
     if (part.substr(0, part.find(' ')) == name) return std::string(trimmed(part.substr(name.size())));
@@ -502,7 +506,7 @@ size_t closingBrace(std::string_view text, size_t open) {  // others may stand w
   throw std::invalid_argument(str("a } is missing after ", text.substr(open)));
 }
 
-// Whether a text has begun that hasn't ended yet; a value within it stands without quotes of its own.
+// Whether the text ends within quotes. A value that is filled in there loses its own quotes.
 bool isQuoted(std::string_view text) {
   bool quoted = false;
   for (size_t i = 0; i < text.size(); ++i)
@@ -522,7 +526,8 @@ bool isTrue(std::string_view value) {
   return value == "true" || (value != "false" && numberIn(value) != 0);
 }
 
-// What is split last is reckoned first: comparisons, then products, then sums, each from left to right.
+// Comparisons are worked out first, then products, then sums, each from left to right. So it splits at a sum
+// first.
 std::optional<Calculation> calculationIn(std::string_view name) {
   static const std::vector<std::string_view> order[] = {{" + ", " - "}, {" * ", " / "}, {" > ", " is "}};
   for (const auto& signs : order)

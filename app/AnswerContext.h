@@ -11,47 +11,54 @@
 
 namespace layer {
 
-// What answers know besides the request.
+// What the servers remember for all answers.
 struct ServerMemory {
   using Texts = std::map<std::string, std::string, std::less<>>;
-  Texts namedTexts;                          // by let
-  Texts latestFields;                        // the latest value of each field in any request
-  std::vector<std::string> newcomerRecords;  // what remember() tells somebody new
+  Texts namedTexts;    // written with `let NAME: TEXT`, by name
+  Texts latestFields;  // by name of a field: its value in the latest request that had it
+  std::vector<std::string> newcomerRecords;  // the records in remember(...), as somebody new gets them
 };
 
-// A request that is being answered, or news that answers itself.
+// All that is needed to work out one answer: the request or event, its player, its time, and how to send.
 struct AnswerContext {
   const ServerMemory& serverMemory;
-  Character* player = nullptr;  // nothing as long as nobody has entered the game
+  Character* player = nullptr;  // nullptr until somebody has entered the game
   Character::Record request = {};
-  double at = Clock::Now();  // an hour that went by while the player was away has its own time
-  std::string one = {};      // of the list through which each() goes
-  bool isSilent = false;     // the player isn't told
-  bool tellsGains =
-      false;  // in purse and bags; else what the news say that the player got arrives there by itself
+  // Seconds since 1970. Hours that passed while the player was away are answered later, as of their own time.
+  double at = Clock::Now();
+  std::string one = {};   // what {one} stands for: the entry of its list that each() has reached
+  bool isSilent = false;  // records only change what is kept of the player, and aren't sent
+  // The answer itself tells what purse and bags hold by now. Otherwise the goods that its records list are
+  // added to them.
+  bool tellsGains = false;
 
   std::function<void(const Character::Record& news)> send = {};
-  // What is owed waits for the player when they leave the game; all else ends then.
+  // Carries out an answer after so many seconds. One that is owed is kept until then, whatever happens; any
+  // other one is dropped when the player asks the same again or leaves the game.
   std::function<void(double seconds, std::string_view answer, std::string_view one, bool isOwed)> later = {};
-  // Whether that comes later already, because of such a request.
+  // Whether this answer waits for its time already, after an earlier request of the same kind.
   std::function<bool(std::string_view answer)> isDue = [](std::string_view) { return false; };
-  std::function<void()> never = [] {};  // all that was to come later because of such requests
+  // Drops the answers that wait after requests of this kind, but for those that are owed.
+  std::function<void()> never = [] {};
 
-  Character& who() const;  // throws when there is nobody
+  Character& who() const;  // the player; throws as long as nobody has entered the game
 };
 
-// The text with values in place of its braces, {m_count}. app/servers/README.md tells what there is.
+// The text with values in place of names in braces, such as {m_count}. app/servers/README.md lists them all.
 std::string filled(std::string_view text, const AnswerContext& context);
 
-bool isTrue(std::string_view value);  // a number, a flag or a list
+bool isTrue(std::string_view value);  // false for 0, "false" and an empty list
 
-// A sum, a product or a comparison, parted where it is reckoned last: m_count + 1, power / 200, m_level > 5, m_type is 2
+// A calculation, split at the operator that is applied last: "m_count + 1", "power / 200", "m_level > 5",
+// "m_type is 2".
 struct Calculation {
   std::string_view one, sign, other;
 };
 std::optional<Calculation> calculationIn(std::string_view name);
 
-std::vector<std::string_view> namesIn(std::string_view text);  // in braces, also within others
-std::vector<std::string_view> valueNames();                    // of those that are neither fields nor cells
+// All that stands in braces, with what braces within these hold.
+std::vector<std::string_view> namesIn(std::string_view text);
+// "level", "opens", "loot" ...: all names of values but those of fields and of cells in tables
+std::vector<std::string_view> valueNames();
 
 }  // namespace layer

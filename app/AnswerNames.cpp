@@ -12,9 +12,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-using Names = ServerMemory::Texts;  // with what let says of them
+using Names = ServerMemory::Texts;  // by name: the text that `let` has given it; empty for all others
 
-// All that needs no let: values, fields of requests, and what the servers know beside these.
+// All names that exist without `let`: values, fields of requests, and three that StandInServers sets.
 Names ownNames() {
   Names names{{"characters", ""}, {"named so", ""}, {"port", ""}};
   for (const std::string_view name : valueNames()) names.emplace(name, "");
@@ -24,14 +24,15 @@ Names ownNames() {
   return names;
 }
 
-bool hasField(const Shape& shape, std::string_view name) {  // or a record within it
+bool hasField(const Shape& shape, std::string_view name) {  // also in a record within it
   return std::ranges::any_of(shape.fields, [=](const Field& field) {
     const Shape* inner = field.kind == FieldKind::list ? field.item->record : field.record;
     return field.name == name || (inner && hasField(*inner, name));
   });
 }
 
-// A number, a list, a text, fields of a record, or something in braces of its own, which is looked at by itself.
+// A number, a list, a text, fields of a record, or something in braces of its own, which is checked by
+// itself.
 bool standsForItself(std::string_view value) {
   if (value.starts_with('{')) return recordNotation::firstOf(value) == value;
   if (value.starts_with("(m_")) return !calculationIn(value.substr(1));
@@ -40,7 +41,8 @@ bool standsForItself(std::string_view value) {
   return !value.empty() && value.find_first_not_of("0123456789") == value.npos;
 }
 
-// Reads a name as valueOf() does. What stands within it in braces of its own is known only later.
+// Takes a name apart as valueOf() in AnswerContext.cpp does, and throws when a part of it means nothing. What
+// stands in braces within it is known only later.
 void checkValueName(std::string_view name, const Names& names) {
   auto each = [&](const auto& parts) {
     for (const std::string_view part : parts) checkValueName(part, names);

@@ -3,8 +3,8 @@
 
 namespace layer {
 
-// Throws, with file and line, when the servers' files in that folder call two things by one name, or a name in braces there
-// can never mean anything.
+// Checks all names in the servers' files of that folder. Throws, with file and line, when two things have one
+// name, or when a name in braces can never mean anything.
 void checkAnswerNames(const std::filesystem::path& folder);
 
 }  // namespace layer

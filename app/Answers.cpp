@@ -17,14 +17,16 @@ using Record = Character::Record;
 void carryOut(std::string_view answer, const AnswerContext& context);
 void tell(const Record& news, const AnswerContext& context);
 
-// What stands between the brackets of what leads through an answer. It is filled only when its turn comes.
+// The arguments of once(...), when(...) and the like. Their values are filled in only when they are carried
+// out.
 using Parts = std::vector<std::string_view>;
 
 std::string_view partAt(const Parts& parts, size_t index) {
   return index < parts.size() ? parts[index] : std::string_view();
 }
 
-// The first time that the player does this, the second time and so on; the last answer comes each further time:
+// Carries out the first answer when the player does this for the first time, the next one at the second time,
+// and so on. The last one comes each further time:
 // once(looks head 5, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
 void carryOutOnce(const Parts& parts, const AnswerContext& context) {
   const std::string deed = filled(partAt(parts, 0), context);
@@ -37,12 +39,14 @@ void forgetDeeds(const Parts& parts, const AnswerContext& context) {
   for (const std::string_view deeds : parts) context.who().forgetDeeds(filled(deeds, context));
 }
 
+// Carries out one of two answers:
 // when({runs 105}, GS2U_RequestEnterMapResult(m_mapDataID 1310001), GS2U_SendTipMsg(m_msg "Not now."))
 void carryOutEither(const Parts& parts, const AnswerContext& context) {
   carryOut(partAt(parts, isTrue(filled(partAt(parts, 0), context)) ? 1 : 2), context);
 }
 
-// For each item of a list, which is called {one}: each({m_uids}, wear(22, 23, {one}, ...))
+// Carries out the answer for each item of a list, which is {one} in it:
+// each({m_uids}, wear(22, 23, {one}, ...))
 void carryOutForEach(const Parts& parts, const AnswerContext& context) {
   const std::string list = filled(partAt(parts, 0), context);
   AnswerContext next = context;
@@ -57,14 +61,15 @@ void postpone(const Parts& parts, const AnswerContext& context, bool isOwed) {
   context.later(seconds, partAt(parts, 1), context.one, isOwed);
 }
 void carryOutLater(const Parts& parts, const AnswerContext& context) { postpone(parts, context, false); }
-// The same, but it can't be lost: whoever has left the game meanwhile finds it when they come back.
+// The same, but it is never lost: whoever has left the game meanwhile finds it when they come back.
 void carryOutOwed(const Parts& parts, const AnswerContext& context) { postpone(parts, context, true); }
 
 // The player has called off what they had asked for, or asks for something else in its place.
 void cancelLater(const Parts&, const AnswerContext& context) { context.never(); }
 
-// Each so many seconds, for as long as the player stays on that map: every(60, gain([[100, 60]])). What goes on already
-// doesn't begin a second time.
+// Carries out the answer every so many seconds, as long as the player stays on that map. While it goes on, it
+// isn't begun a second time:
+// every(60, gain([[100, 60]]))
 void carryOutEvery(const Parts& parts, const AnswerContext& context) {
   const std::string seconds = filled(partAt(parts, 0), context);
   const std::string_view answer = partAt(parts, 1);
@@ -73,7 +78,7 @@ void carryOutEvery(const Parts& parts, const AnswerContext& context) {
   if (!context.isDue(next)) context.later(static_cast<double>(numberIn(seconds)), next, context.one, false);
 }
 
-// What the answer gives comes by mail, if that is anything:
+// Sends by mail what the answer gives, if that is anything:
 // parcel("Duels", "Your office has earned you this.", award({Fight1V1Base(2).QuarterAward}, 1))
 void postParcel(const Parts& parts, const AnswerContext& context) {
   context.who().parcel.emplace();
@@ -82,14 +87,15 @@ void postParcel(const Parts& parts, const AnswerContext& context) {
   carryOut(str("post(", partAt(parts, 0), ", ", partAt(parts, 1), ", ", rowsOf(*packed), ")"), context);
 }
 
-// It holds from now on, but the player isn't told.
+// Changes what is kept of the player, without telling them.
 void carryOutSilently(const Parts& parts, const AnswerContext& context) {
   AnswerContext silent = context;
   silent.isSilent = true;
   carryOut(partAt(parts, 0), silent);
 }
 
-// The lists in which news tell what the player got: what their entries are called, and what tells the good and its count.
+// Lists of records that say what the player has got: the type of their entries, and the fields with an item's
+// id and its count. Without a count each entry is one piece.
 enum GainKind { experience, money, item, piece };
 struct GainList {
   GainKind kind;
@@ -108,8 +114,8 @@ void forEachGainList(const Record& news, auto does) {
 }
 
 List<Cost> gainsIn(const Record& news) {
+  // These only show what can be had.
   static constexpr std::string_view offers[] = {
-      // what is still to be had
       "GS2U_GetItemDropShowRet", "GS2U_getHelpBoxContentRet", "GS2U_sendHangData"};
   List<Cost> all;
   if (contains(offers, findRecord(news.id)->name())) return all;
@@ -132,7 +138,7 @@ GainKind gainKindOf(int64_t id) {
   return ItemData.Get(id).orEmpty().ItemType == ItemType::equipment ? piece : item;
 }
 
-// The record also tells that the player got these goods, so many times, in the lists that it has for such:
+// Sends a record, and adds these goods, so many times, to its lists of what the player has got:
 // with([[1, 500], [30001, 3]], 5/2, GS2U_HelperMopUpRet(m_exp 300))
 void tellWithGains(const Parts& parts, const AnswerContext& context) {
   const Record before = recordNotation::record(filled(partAt(parts, 2), context));
@@ -158,7 +164,7 @@ void tellWithGains(const Parts& parts, const AnswerContext& context) {
 struct AnswerControl {
   std::string_view name;
   void (*does)(const Parts& parts, const AnswerContext& context);
-  size_t answers;  // from this part on others stand in it
+  size_t answers;  // the index of its first argument that is an answer itself
 };
 constexpr size_t noAnswers = 99;
 constexpr AnswerControl answerControls[] = {
@@ -180,7 +186,7 @@ void tell(const Record& news, const AnswerContext& context) {
   who.tell(news);
 }
 
-// A whole answer, or what stands in it, that let has named: {quiz asks}
+// An answer, or a part of one, that `let` has given a name: {quiz asks}
 bool isNamed(std::string_view text) { return text.starts_with('{') && text.ends_with('}'); }
 std::string_view named(std::string_view text, const AnswerContext& context) {
   const auto called =
@@ -188,7 +194,8 @@ std::string_view named(std::string_view text, const AnswerContext& context) {
   return called ? std::string_view(*called) : text;
 }
 
-// What changes before the player has asked for it begins as they would have been told.
+// A rule may change a record that the player hasn't got yet. That record then begins as it is written for
+// somebody new.
 void hearNewcomerRecord(std::string_view change, const AnswerContext& context) {
   const auto parts = recordNotation::partsOf(change);
   const std::string_view changed = parts.empty() ? std::string_view() : recordNotation::nameOf(parts[0]);
@@ -248,10 +255,10 @@ bool answer(std::string_view answer, AnswerContext context) {
   return isPaid;
 }
 
-// What stands in braces is known only later; names are checked at once.
+// Checks the names of fields. What stands in braces is known only once the answer is given.
 static void checkAnswer(const Shape& shape, std::string_view record) {
   for (const std::string_view part : recordNotation::partsOf(record)) {
-    if (part.starts_with('{')) continue;  // several fields, written once
+    if (part.starts_with('{')) continue;  // stands for several fields
     const auto name = part.substr(0, part.find(' '));
     const Field* field = shape.find(name);
     if (!field) throw std::invalid_argument(str(shape.name, " has no ", name));
@@ -263,7 +270,8 @@ static void checkAnswer(const Shape& shape, std::string_view record) {
   }
 }
 
-// Records have a line in their names, but for a few.
+// Throws when there is no such rule. A name with an underscore is taken for a record, which is checked
+// elsewhere.
 static void checkName(std::string_view name) {
   if (findControl(name) || Rule::find(name) || findRecord(name) || contains(name, '_')) return;
   std::vector<std::string> names;

@@ -3,15 +3,15 @@
 
 namespace layer {
 
-// What servers answer, as app/servers writes it: records that are sent, and rules that change what the character has. One
-// comes after the other, with values as they are by then. app/servers/README.md tells what several files use.
-// False when the player can't pay: then they read so, and nothing of it has happened.
+// Carries out an answer as app/servers/README.md describes them: records that are sent to the player, and
+// rules that change what the character has. Each takes effect before the next one is read.
+// False when the player can't pay: they read so, and nothing of the answer has happened.
 bool answer(std::string_view answer, AnswerContext context);
 
-// Throws when that could never be carried out.
+// Throws when the answer names a rule, a record or a field that doesn't exist.
 void checkAnswer(std::string_view answer);
 
-// Everything that may be written: "pay(", "{level".
+// All rules and values that answers may use, as they begin: "pay(", "{level".
 std::vector<std::string> vocabulary();
 
 }  // namespace layer

@@ -61,6 +61,7 @@ namespace {
 
 using EquipWork::Work;
 
+// For each level of the player, each stage of their career, and each level of what no screen gives a number.
 constexpr int64_t valuePerLevel = 100, valuePerStage = 1000, valuePerStep = 20;
 
 int64_t valueOfAttributes(const PropertyList& attributes) {
@@ -169,7 +170,7 @@ int64_t holyWings() {
   return all;
 }
 
-// A cast line counts while the piece in its place is good enough.
+// The attribute cast on a place counts only while the piece worn there is good enough for it.
 int64_t ornaments() {
   using namespace OrnamentManager;
   return sumOf(pieces().worn(), [](const LinePiece& piece) {
@@ -257,7 +258,7 @@ int64_t others(StandInServers& servers) {
   return all;
 }
 
-// What each adds, and the number by which some screens ask the servers for that.
+// What each system adds, and the number by which some screens ask the servers for it; 0: none does.
 const struct Part {
   int64_t (*adds)();
   int64_t number = 0;
@@ -317,7 +318,7 @@ const struct Part {
     {[] { return seals(RuneManager::runes); }, 2},
     {holyWings},
     {[] { return valueOfAttributes(PlayerTitleManager::attributes()); }},
-    {[] {  // what milestones name
+    {[] {  // milestones name it themselves
       return sumOf(MilestoneManager::activeBonus(), [](const auto& bonus) { return bonus[1]; });
     }},
     {[] {

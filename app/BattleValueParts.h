@@ -10,14 +10,15 @@ namespace layer {
 
 class StandInServers;
 
-// What the battle value of whoever plays is made of: what each screen says of its own. Whatever has none that says so adds
-// as much for each of its levels, and so does a feat.
+// The player's battle value, and the part that each system of the game adds to it. A system whose screen
+// shows no value counts by its levels. `feats` is how many feats the player has reached.
 struct BattleValueParts {
   int64_t all = 0;
-  std::vector<std::pair<int64_t, int64_t>> parts = {};  // those that servers tell by numbers
+  // {number, value}: only systems whose value the game asks for by a number
+  std::vector<std::pair<int64_t, int64_t>> parts = {};
 };
 BattleValueParts battleValueOfPlayer(StandInServers& servers, int64_t feats);
-EquipProps attributesOfPiece(
-    const msg::EquipmentRecord& piece);  // what one of the older equipment adds by now
+// What one piece of the older equipment adds to the player's attributes, with all that was done to it.
+EquipProps attributesOfPiece(const msg::EquipmentRecord& piece);
 
 }  // namespace layer

@@ -28,7 +28,7 @@ namespace {
 using headless::Record;
 using ItemBags::looseBag;
 
-// The numbers of PlayerBaseInfo that change one by one.
+// Fields of PlayerBaseInfo, by the index with which PlayerBasePropertyChanged names them.
 constexpr int64_t experienceIndex = 7, energyIndex = 9;
 constexpr std::pair<int64_t, int64_t msg::PlayerBaseInfo::*> properties[] = {
     {4, &msg::PlayerBaseInfo::m_sex},
@@ -70,13 +70,14 @@ std::optional<int64_t> currencyOf(int64_t itemId) {
 
 }  // namespace
 
-bool Character::isNeverStacked(int64_t itemId) {  // others are piled up
-  // souls, runes, artifacts, fashions, gems, runes of holy wings, pieces of the dragon fire and of holies
+bool Character::isNeverStacked(int64_t itemId) {
+  // The bags of souls, runes, artifacts, fashions, gems, runes of holy wings, pieces of the dragon fire and
+  // of holies.
   constexpr int64_t bagsOfPieces[] = {3, 5, 8, 12, 13, 34, 42, 61}, astrolabes = 7;
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
   return (item.Order > 0 && item.ItemType != ItemType::usable) || item.ItemType == ItemType::holyWing ||
          contains(bagsOfPieces, item.BagType) ||
-         (item.BagType == astrolabes && item.DetailedType > 1);  // beside what feeds them
+         (item.BagType == astrolabes && item.DetailedType > 1);  // type 1 is what feeds them
 }
 
 void Character::introduce(int64_t id, const std::string& name, int64_t level, int64_t career) {
@@ -151,7 +152,8 @@ void Character::hear(const Record& record) {
   });
   news_.hear(record);
   hearOfTeam(record);
-  handleAs<msg::GS2U_updatePlayerActivityData>(record, [&](auto& told) {  // a login tells it among the others
+  // A login sends all activities in one record.
+  handleAs<msg::GS2U_updatePlayerActivityData>(record, [&](auto& told) {
     auto all = latest<msg::GS2U_sendActivityPlayerList>();
     erase_if(all.m_activityInfo_list, [&](const auto& one) { return one.m_id == told.m_id; });
     all.m_activityInfo_list.push_back(told);
@@ -159,7 +161,8 @@ void Character::hear(const Record& record) {
   });
 }
 
-// A team is told whole, and then what changes. Of one that was left the map stays.
+// The servers send a player's team whole, and then only what changes. This keeps the whole record up to date.
+// After the player has left, it still holds the map that the team had chosen.
 void Character::hearOfTeam(const Record& record) {
   const auto change = [this](auto does) {
     auto all = latest<msg::GS2U_CurrentTeamNofity>();
@@ -172,7 +175,7 @@ void Character::hearOfTeam(const Record& record) {
     };
   };
   const auto ends = [](auto& team) { team = {.m_mapId = team.m_mapId}; };
-  handleAs<msg::GS2U_SelPlayerResult>(record, [&](auto&) { change(ends); });  // they enter the game
+  handleAs<msg::GS2U_SelPlayerResult>(record, [&](auto&) { change(ends); });  // a login begins without a team
   handleAs<msg::GS2U_TeamLeaveRet>(record, [&](auto& told) {
     if (!told.m_errorCode) change(ends);
   });
@@ -303,8 +306,9 @@ void Character::takeFromStack(int64_t id, int64_t count) {
 void Character::moveStack(int64_t id, int64_t to) {
   const int64_t from = bagOf(id);
   if (!from || from == to) return;
-  // What the player wears, the spirits of pets, wings and mounts, ornaments, holy wings and their runes, veins, pieces of
-  // the dark flame. Of souls and runes one of a kind is worn.
+  // The bags of what is worn: by the player and by the spirits of pets, wings and mounts, then ornaments,
+  // holy wings and their runes, veins, and pieces of the dark flame. Each holds one piece for each place;
+  // those of souls and runes one of each kind.
   constexpr int64_t worn[] = {BagType::EquipOn, BagType::SacredWorn, 12, 14, 16, 23, 33, 35, 39, 41},
                     seals[] = {4, 6};
   const bool isSeal = contains(seals, to);
@@ -336,7 +340,7 @@ List<Cost> Character::missing(const List<Cost>& costs) const {
       sum = math::sum(sum, cost.count);
     }
   const int64_t boundLack = sums[CurrencyType::boundDiamonds] - count(CurrencyType::boundDiamonds);
-  if (boundLack > 0) {  // diamonds stand in for them
+  if (boundLack > 0) {  // diamonds are taken in their place
     sums.erase(CurrencyType::boundDiamonds);
     int64_t& diamonds = sums[CurrencyType::diamonds];
     diamonds = math::sum(diamonds, boundLack);
@@ -355,7 +359,7 @@ void Character::pay(const List<Cost>& costs) {
   for (Cost cost : costs) {
     if (cost.count <= 0) continue;
     if (witness) witness->pays(cost);
-    if (const auto type = currencyOf(cost.item)) {  // diamonds stand in for bound ones
+    if (const auto type = currencyOf(cost.item)) {  // diamonds are taken in place of missing bound ones
       const int64_t lacking =
           *type == CurrencyType::boundDiamonds ? std::max<int64_t>(cost.count - purse_[*type], 0) : 0;
       if (witness && lacking) witness->pays({CurrencyType::diamonds, lacking});
@@ -429,7 +433,8 @@ void Character::changeEnergy(int64_t energy) {
   tell(msg::PlayerBasePropertyChanged{energyIndex, math::sum(info_.m_energy, energy)});
 }
 
-// Pieces of the older equipment, artifacts, fashions and gems are told one by one. Their lists are for the next login.
+// Pieces of the older equipment, artifacts, fashions and gems are sent one by one. This keeps the lists that
+// the next login sends.
 void Character::changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord* now) {
   constexpr int64_t fashions = 12, gems = 13;
   auto all = latest<msg::GS2U_EquipmentList>();
@@ -439,7 +444,7 @@ void Character::changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord*
   hear(all);
 }
 
-// What the player wears of the older equipment, by positions, and of artifacts. The lists are for the next login.
+// The same for what the player wears of the older equipment, by its position, and of artifacts.
 void Character::put(const msg::GS2U_ChangePlayerEquip& on) {
   constexpr int64_t positions = 8;
   if (on.m_errorCode || on.m_equipIndex < 0 || on.m_equipIndex >= positions) return;
@@ -460,8 +465,8 @@ void Character::put(const msg::GS2U_ChangePlayerArti& on) {
   hear(all);
 }
 
-// What pieces of equipment are like that came without a word: as their items are. The player reads it ahead of what
-// brought them.
+// Describes pieces of equipment that no record has described yet, as their items are. The player gets this
+// ahead of the record that brings the pieces.
 void Character::describePieces() {
   const auto told = latest<msg::GS2U_EqUpdate>();
   msg::GS2U_EqUpdate news;
@@ -483,10 +488,11 @@ void Character::describePieces() {
   describeOthers();
 }
 
-// The older equipment, artifacts, fashions and gems are told one by one, and are gone with their stacks. The list is for
-// the next login.
+// The same for the older equipment, artifacts, fashions and gems, which have records of their own. When their
+// stack is gone, they are removed as well.
 void Character::describeOthers() {
   auto all = latest<msg::GS2U_EquipmentList>();
+  // What plays give has ids up to 100'000, and stays even without a stack.
   constexpr int64_t older = 5, artifacts = 8, fashions = 12, gems = 13, ofPlays = 100'000;
   auto kindOf = [](const ItemRow& item) { return item.ItemType == older ? older : item.BagType; };
   const size_t before = unsent_.size();

@@ -23,7 +23,7 @@
 
 namespace layer {
 
-// What somebody reads once a command has done something.
+// What is printed once a command has done something.
 
 namespace net = headless::net;
 using namespace commandOutput;
@@ -61,14 +61,16 @@ std::string commandOutput::inOneLine(std::string_view text) {
   return line;
 }
 
-// "Rolf and Ann are about to marry. Come now." comes by itself, also while the player goes elsewhere.
+// Whether the screen is a call, such as "Rolf and Ann are about to marry. Come now.": it opens by itself,
+// whatever was pressed.
 static bool isCall(std::string_view screen) {
   constexpr ptrdiff_t mostLines = 4;
-  const auto parts = split(screen, "\"");  // not what it was called before
+  const auto parts = split(screen, "\"");  // its first text, not the name that it was given
   return std::ranges::count(screen, '\n') <= mostLines && parts.size() > 1 && headless::isSentence(parts[1]);
 }
 
-// A page that comes back by itself, as after a fight, may show another thing than before: its tab says which one.
+// Names a page after the chosen tab. One that comes back by itself, as after a fight, may belong to another
+// tab than before.
 static void callPageByItsTab(std::string_view page, std::string_view screens) {
   constexpr std::string_view chosen = "[x] ";
   const auto host = tabs::hostOf(headless::findScreen(page));
@@ -87,8 +89,7 @@ void Commands::nameScreens() {
   for (const std::string& screen : happened_.shown)
     if (isCall(screen)) headless::nameScreen(headless::nameOf(screen), {});  // whatever it was called before
   const auto place = std::exchange(pressedTab_, {});
-  if (contains(happened_.closed, screenOfTab_) &&
-      !headless::findScreen(screenOfTab_)) {  // not only for a while
+  if (contains(happened_.closed, screenOfTab_) && !headless::findScreen(screenOfTab_)) {  // for good
     for (size_t i = 0; i < happened_.shown.size(); ++i)
       if (happened_.before[i].empty())
         callPageByItsTab(headless::nameOf(happened_.shown[i]), watch_.screens());
@@ -97,7 +98,7 @@ void Commands::nameScreens() {
   for (size_t i = 0; i < happened_.shown.size() && place; ++i) {
     const std::string& screen = happened_.shown[i];
     const std::string name(headless::nameOf(screen));
-    const bool isNotice = !contains(screen, '[');  // it came by itself
+    const bool isNotice = !contains(screen, '[');  // notices have no buttons, and open by themselves
     if (!contains(screensAtTabPress_, name) && !isNotice && !isCall(screen) &&
         !headless::standsBesideMap(name))
       headless::nameScreen(name, *place);  // also when it was called otherwise before
@@ -107,7 +108,8 @@ void Commands::nameScreens() {
   }
 }
 
-// "Pay 6 for 60 (181201)" names what a shop of phones sells by its number there. Players read what comes of it.
+// "Pay 6 for 60 (181201)" ends with the number by which the phone's shop knows the goods. Players read what
+// comes of it instead.
 static std::string withoutId(std::string_view words, bool isStory) {
   constexpr size_t digits = 6;
   const size_t open = words.rfind(" (");
@@ -117,7 +119,7 @@ static std::string withoutId(std::string_view words, bool isStory) {
   return str(words.substr(0, open), isStory ? "." : ". Here nothing is paid, and nothing comes.");
 }
 
-// Short texts, one a line. What is said again and again is told once.
+// Short texts, one on each line. One that comes more than 3 times in a row is printed once.
 static std::string notices(const auto& said, bool tellsCode, bool isStory) {
   std::string all;
   for (auto text = said.begin(); text != said.end();) {
@@ -137,7 +139,8 @@ static bool foldsForFights(std::string_view menu) {
   return menu == "NewMainMenuPanel" || menu == "MainMenuPanelDy";
 }
 
-// The menu hides while somebody talks, and folds up for a fight. Whoever plays knows it when it is back.
+// The menu hides while somebody talks, and folds up for a fight. Once it is back it is compared with what it
+// showed before, so that only real changes are printed.
 void Commands::recognizeMenus() {
   const bool arrives = mapToldLast_ != headless::scene().mapId, isHome = DungeonManager::isCity();
   const bool opensWindow = std::ranges::any_of(
@@ -145,7 +148,8 @@ void Commands::recognizeMenus() {
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     const std::string name(headless::nameOf(happened_.shown[i]));
     std::string& before = happened_.before[i];
-    if (isEmpty(happened_.shown[i]) && opensWindow) hidden_[name] = before;  // for as long as that covers it
+    // That screen is hidden only as long as the window shows.
+    if (isEmpty(happened_.shown[i]) && opensWindow) hidden_[name] = before;
     if (arrives && !isHome && foldsForFights(name) && !before.empty()) hidden_[name] = before;
     else if (const auto known = hidden_.find(name);
              known != hidden_.end() && (isEmpty(before) || (arrives && isHome)))
@@ -155,7 +159,7 @@ void Commands::recognizeMenus() {
     if (const std::string name(headless::nameOf(screen));
         headless::standsBesideMap(name) && name != "GuidePanel")
       hidden_[name] = screen;                 // a guide that speaks again is news
-  if (!PlayerInfo::me().id) hidden_.clear();  // another one comes
+  if (!PlayerInfo::me().id) hidden_.clear();  // the player has left the game
 }
 
 static std::map<int64_t, int64_t> allItems() {
@@ -169,7 +173,7 @@ static std::map<int64_t, int64_t> allItems() {
   return counts;
 }
 
-// What has come into bags and purse, and no window has opened that says so.
+// Lines for goods that have come into bags and purse although no text or new window says so.
 std::string Commands::silentGains() {
   const auto before = std::exchange(items_, allItems());
   if (std::exchange(ownerOfItems_, PlayerInfo::me().id) != ownerOfItems_ || !isByHand()) return {};
@@ -201,7 +205,7 @@ bool Commands::tellChanges() {
   out_ << news << unfolded_;
   bool told = !std::exchange(unfolded_, {}).empty() || (traces ? !happened_.isEmpty() : !news.empty());
   told |= tellShown();
-  // Of somebody who comes elsewhere nobody need say what they have left.
+  // Whoever arrives on another map needn't read which screens have closed.
   const int64_t map = headless::scene().mapId;
   const bool arrives = std::exchange(mapToldLast_, map) != map && byHand_ && !traces;
   if (arrives) told = told || tellArrival();
@@ -214,18 +218,18 @@ bool Commands::tellChanges() {
 bool Commands::isTold(std::string_view screen) const {
   if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
   if (byHand_ && !traces && !DungeonManager::isCity() && foldsForFights(headless::nameOf(screen)))
-    return false;  // what is new there they read when they are back
+    return false;  // players read what is new there once they are back in the city
   return traces ? !brief || !isMenu(screen) : !headless::isPicture(screen);
 }
 
-// Clocks go on, and so does the bar of a notice that is only one.
+// Whether a screen reads as before, but for clocks, and for the bar of a notice, which runs down.
 static bool readsSame(std::string_view before, std::string_view now) {
   const auto asRead = [](std::string_view notice) { return headless::textForPlayers(notice, notice, 10); };
   return headless::isSame(before, now) ||
          (!before.empty() && !contains(now, '[') && headless::isSame(asRead(before), asRead(now)));
 }
 
-// Of a screen that was there before only what is new.
+// Prints new screens, and what is new on others.
 bool Commands::tellShown() {
   bool told = false;
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
@@ -250,7 +254,7 @@ bool Commands::tellClosed() {
     const bool goesByItself = !contains(gone, '[') || headless::standsBesideMap(screen);
     if (!isTold(gone) || (!traces && goesByItself)) continue;
     const std::string last = heading_, name = asTold(screen, gone);
-    const bool goesOn = std::ranges::any_of(  // only another tab's page has gone
+    const bool goesOn = std::ranges::any_of(  // only the page of another tab has closed
         headless::screensIn(watch_.screens()), [&](auto open) { return headless::heading(open) == name; });
     if (!traces && (name == last || goesOn || headless::isSentence(name))) continue;
     out_ << name << " is closed\n";
@@ -264,19 +268,19 @@ static std::string closedText(std::string_view screen) {
   return headless::isSentence(name) ? str("Closed: ", name, "\n") : str(name, " is closed\n");
 }
 
-// What a line that is cut short within a text or a button lacks.
+// The quote or bracket that closes a line which was cut short within a text or a button.
 static std::string_view closingMark(std::string_view line) {
   if (std::ranges::count(line, '"') % 2) return "\"";
   return std::ranges::count(line, '[') > std::ranges::count(line, ']') ? "]" : "";
 }
 
-// Of what a screen no longer shows the first line that says something, without its value or red dot: either may have
-// changed alone.
+// The first line with a text or button that a screen no longer shows. Its value and red dot are left out, as
+// these may have changed alone.
 static std::string firstGone(std::string_view gone, std::string_view now) {
   const auto lines = split(gone, "\n");
-  now.remove_prefix(std::min(now.find('\n'), now.size()));  // what it is called says nothing of that
+  now.remove_prefix(std::min(now.find('\n'), now.size()));  // without its name
   for (const auto line : std::span(lines).subspan(std::min<size_t>(1, lines.size()))) {
-    if (line.find_first_of("\"[(") == line.npos) continue;  // only a part of it is called so
+    if (line.find_first_of("\"[(") == line.npos) continue;  // it is only the name of a part
     const auto words = trimmed(line.substr(0, std::min(line.find(": "), line.find(" (!)"))));
     if (!words.empty() && now.find(words) == now.npos) return str(words, closingMark(words));
   }
@@ -343,7 +347,8 @@ std::string Commands::asTold(std::string_view part, std::string_view screen) {
   if (traces) return harmless(std::string(part));
   const std::string text = headless::textForPlayers(part, screen, mostRows_);
   const std::string heading(headless::nameOf(text));
-  const bool goesOn = std::exchange(heading_, heading) == heading && !isEmpty(text);  // a tab's page
+  // A page of the same window needs no second heading.
+  const bool goesOn = std::exchange(heading_, heading) == heading && !isEmpty(text);
   return harmless(goesOn ? text.substr(heading.size() + 1) : text);
 }
 

@@ -4,11 +4,11 @@
 
 namespace layer::commandOutput {
 
-bool isEmpty(std::string_view screen);   // only its name shows
-bool isMenu(std::string_view screen);    // the main menu, or what always stands beside it
-bool isAsking();                         // the topmost screen does, and does nothing else
-bool hidesMenu();                        // somebody who talks to the player does: its buttons aren't gone
-std::string harmless(std::string text);  // what others write doesn't steer the terminal
+bool isEmpty(std::string_view screen);  // its text holds only its name
+bool isMenu(std::string_view screen);   // the main menu, or a screen that always stands beside it
+bool isAsking();                        // the topmost screen is a short question to the player
+bool hidesMenu();  // The player is in the main city, but the menu is hidden, as while somebody talks to them.
+std::string harmless(std::string text);  // without characters that could control the terminal
 std::string inOneLine(std::string_view text);
 
 }  // namespace layer::commandOutput

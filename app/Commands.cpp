@@ -43,14 +43,14 @@ using namespace commandOutput;
 using namespace commandArguments;
 
 struct Commands::Command {
-  std::string_view name;  // all that the heading of a group has
+  std::string_view name;  // headings in the help have nothing but a name
   std::string_view takes = {}, does = {}, example = {};
   void (Commands::*run)(std::string_view rest) = nullptr;
-  bool acts = false;  // things may happen in the game
+  bool acts = false;  // it may change something in the game
 };
 
 static constexpr std::string_view forTheImpatient = "For the impatient",
-                                  forDevelopers = "What the servers do";  // and all that follows
+                                  forDevelopers = "What the servers do";  // as are all groups after this one
 
 // clang-format off
 const Commands::Command Commands::commands[] = {
@@ -101,10 +101,10 @@ const Commands::Command Commands::commands[] = {
 namespace {
 
 constexpr std::string_view pressCommand = "press";
-constexpr double secondsToResult = 2.5;     // of a fight shows
+constexpr double secondsToResult = 2.5;     // until the result of a fight shows
 constexpr double secondsToReadGains = 2.5;  // what the player got appears piece by piece
 
-// Of what the scene was asked to do.
+// Whether the scene was asked to move the player.
 bool isWalk(std::string_view asked) {
   return std::ranges::any_of(std::array{"MoveTo", "FlyTo", "SetLocalMoveTarget"}, [&](std::string_view way) {
     return asked.starts_with(way);
@@ -116,7 +116,7 @@ bool leadsToSpot(std::string_view asked) { return asked.find("MoveToTrigger") !=
 }  // namespace
 
 Commands::Commands(std::ostream& out, bool traces) : traces(traces), out_(out) {
-  answerAsAtFirst();  // ahead of all that the destructor takes back: it may throw
+  answerAsAtFirst();  // comes first, as it may throw: then the destructor doesn't run, which undoes the rest
   headless::forgetPrefs();
   headless::clock::setZone("UTC0");
   headless::clock::set(1772445600);  // every play begins on Monday, 2 March 2026, at 10:00
@@ -140,7 +140,7 @@ const Commands::Command* Commands::findCommand(std::string_view line) {
   return longest;
 }
 
-// "pres Bag" is a command that is spelt wrong.
+// Whether the line is probably a misspelt command, such as "pres Bag".
 bool Commands::beginsCommand(std::string_view line) const {
   constexpr size_t enough = 3;
   const auto word = line.substr(0, line.find(' '));
@@ -150,7 +150,7 @@ bool Commands::beginsCommand(std::string_view line) const {
              [&](const Command& command) { return command.run && command.name.starts_with(word); });
 }
 
-// Players needn't know what developers do, also when they name it by chance.
+// The commands that help and errors name. Players don't read those for developers.
 std::span<const Commands::Command> Commands::offeredCommands() const {
   if (traces || !byHand_) return commands;
   return {commands, std::ranges::find(commands, forDevelopers, &Command::name)};
@@ -165,7 +165,8 @@ const Commands::Command& Commands::find(std::string_view line) const {
       "there is no command ", line.substr(0, line.find(' ')), "; there is ", headless::closest(line, names)));
 }
 
-// By its number, or by what stands beside one of them alone.
+// The control that the player has chosen from a list: by its number there, or by words that stand beside only
+// one of them.
 static std::optional<headless::NamedControl> chosenBy(
     std::string_view line, std::span<const headless::NamedControl> choices) {
   if (headless::isNumber(line)) {
@@ -185,14 +186,15 @@ void Commands::run(std::string_view line) {
   line = trimmed(line);
   if (line.empty() || line[0] == '#') return;
   const auto choices = std::exchange(choices_, {});
-  const bool leaves = line == "back";  // the device's key, whatever is called so
+  const bool leaves = line == "back";  // always the device's key, also if a button is called so
   if (choices.empty() || leaves || !(chosen_ = chosenBy(line, choices)))
     return byHand_ ? runOrPress(line) : run(find(line), line);
   const std::string unclear = ambiguousCommand_;
   run(find(unclear), unclear);
 }
 
-// Also what lies under other screens, such as the news of a level: those close before it is pressed.
+// Whether the player can press something of that name, also below other screens, which are closed first.
+// `asWhole`: its name has to be exactly that.
 static bool isToPress(std::string_view name, bool asWhole = false) {
   const auto isMeant = [&](const headless::NamedControl& control) {
     return !control.isGuess &&
@@ -207,7 +209,7 @@ static bool isToPress(std::string_view name, bool asWhole = false) {
   }
 }
 
-static bool isThere(std::string_view name) {  // if only under other screens
+static bool isThere(std::string_view name) {  // also below other screens
   try {
     return !headless::meantControls(name, headless::ControlUse::press)[0].isGuess;
   } catch (const headless::ControlCovered&) {
@@ -217,7 +219,8 @@ static bool isThere(std::string_view name) {  // if only under other screens
   }
 }
 
-// To a question that can be cancelled people also say yes or no, and to whoever talks to them the number of an answer.
+// The button that the player means by "yes", "no" or the number of an answer, while somebody asks them or
+// talks to them.
 static std::optional<headless::NamedControl> answerMeant(std::string_view line) {
   const bool isNumber = headless::isNumber(line);
   if (isNumber ? !hidesMenu() || isToPress(line) : line != "yes" && line != "no") return {};
@@ -235,8 +238,9 @@ static std::optional<headless::NamedControl> answerMeant(std::string_view line) 
   return answers[(answers[0].name == no) == (line == "yes")];
 }
 
-// Whoever only says what they want to press needn't say so. That goes before half a command ("look at them"),
-// before one that fails or means a button to the letter ("level 21"), and before what developers do.
+// By hand, the name of a button is enough to press it. That goes before half a command ("look at them"),
+// before a command that fails or is exactly what a button is called ("level 21"), and before those for
+// developers.
 void Commands::runOrPress(std::string_view line) {
   if ((chosen_ = answerMeant(line))) return run(find(pressCommand), str(pressCommand, ' ', chosen_->name));
   const Command* command = findCommand(line);
@@ -244,7 +248,7 @@ void Commands::runOrPress(std::string_view line) {
   const bool isWhole = command && command->takes.empty() == (line == command->name);
   const bool isButton = command && !command->takes.empty() && isToPress(line, true);
   if (command && command->run == &Commands::openScreen && !isOffered &&
-      !isButton)  // to players it means that
+      !isButton)  // players who type "open X" want to press X
     if (const auto rest = trimmed(line.substr(command->name.size())); !rest.empty() && isThere(rest))
       return run(find(pressCommand), str(pressCommand, ' ', rest));
   if (!isButton && ((isWhole && isOffered) || ((isWhole || isOffered) && !isToPress(line)))) try {
@@ -272,7 +276,7 @@ void Commands::run(const Command& command, std::string_view line) {
   if (command.acts) shortTexts_.clear();
   if (command.acts && isByHand() && ScriptCallHost::UIIsOpenByName(PlayerInfo::BattleValueRisePanel.name)) {
     questions_ = headless::openQuestions();
-    passTime(secondsToReadGains);  // what it brought was that: the next gain is another one
+    passTime(secondsToReadGains);  // it closes first: otherwise the next gain would be added to it
     if (isAskedAnew()) {
       tellChanges();  // nobody has read that yet
       throw std::invalid_argument("(First answer that.)");
@@ -293,7 +297,6 @@ void Commands::run(const Command& command, std::string_view line) {
   if (!isHushed() && !isStory()) tellOutcome(command, told);
 }
 
-// What the screens alone don't say.
 void Commands::tellOutcome(const Command& command, bool told) {
   const bool fights =
       std::exchange(fightToldAt_, servers_.fightSince()) != servers_.fightSince() && servers_.fights();
@@ -325,7 +328,7 @@ void Commands::tellOutcome(const Command& command, bool told) {
     out_ << asTold(pad, pad) << "\n";
   else if (std::ranges::any_of(happened_.sceneRequests, isWalk)) out_ << "You go there.\n";
   else if (const auto hint = headless::screenIn(watch_.screens(), "GuidePanel"); !hint.empty() && isByHand())
-    out_ << asTold(hint, hint) << "\n";                          // it waits to be read
+    out_ << asTold(hint, hint) << "\n";                          // a guide waits to be read
   else if (!happened_.sceneRequests.empty()) out_ << "Done.\n";  // only the scene would show it
   else if (isOn_) out_ << "That is chosen already.\n";
   else if (happened_.sent.empty() || playing_.empty()) out_ << "Nothing happens.\n";
@@ -342,10 +345,10 @@ void Commands::answerAsAtFirst() {
 void Commands::handOver() {
   byHand_ = true;
   shortTexts_.clear();
-  keepTime();  // plays let only the game's go on
+  keepTime();  // in plays only the game's clock has gone on
   servers_.forgetLaterAnswers();
   servers_.preferOwnAnswers([this] { answerAsAtFirst(); });
-  if (PlayerInfo::me().id) {  // stories open only what they tell of
+  if (PlayerInfo::me().id) {  // a story opens only the functions that it tells of
     servers_.send("{open city}");
     servers_.openReachedFunctions();
   }
@@ -354,11 +357,11 @@ void Commands::handOver() {
 }
 
 bool Commands::isAskedAnew() const {
-  return !AssistantManager::assistantIsPlaying() &&  // which answers by itself
+  return !AssistantManager::assistantIsPlaying() &&  // the assistant answers by itself
          !std::ranges::includes(questions_, headless::openQuestions());
 }
 
-// What is on its way comes in its time, and not only when the player looks again: a question may soon be gone.
+// Gives answers that are due while the player still waits: a question that comes with them may soon be gone.
 bool Commands::bringDueAnswers() {
   if (!servers_.bringDueAnswers()) return false;
   settle();
@@ -377,7 +380,7 @@ void Commands::goOn() {
   for (; playerProgress_.isHunting(); playerProgress_.beatMonster()) wait("10");
   letServersGoOn();
   if (ScriptCallHost::UIIsOpenByName(CommonNotice::GotItemsPanel.name)) passTime(secondsToReadGains);
-  constexpr double wheelTurns = 4;  // and tells then what it has brought
+  constexpr double wheelTurns = 4;  // then it shows the prize
   if (servers_.takeIfSent("U2GS_rouletteDraw()")) passTime(wheelTurns);
   constexpr int rounds = 5;  // one thing leads to another
   for (int round = 0; round < rounds && playerProgress_.goOn(); ++round) settle();
@@ -420,7 +423,8 @@ void Commands::play(std::string_view name) {
   end();
 }
 
-// What the player does shows to whoever doesn't know the code, but not how servers and time go on; press() says itself what it is.
+// Whether players read that line of a play: it says what a player does, not how servers or time go on.
+// press() prints a line of its own.
 bool Commands::showsToPlayers(const Command& command) {
   return &command < std::ranges::find(commands, forTheImpatient, &Command::name) &&
          command.run != &Commands::press && command.run != &Commands::wait;
@@ -437,7 +441,7 @@ void Commands::settle() {
   constexpr int rounds = 20;  // a game may ask its servers again and again
   exchange();
   for (int round = 0; round < rounds; ++round) {
-    bool mapLoads;  // what was told meanwhile is heard only then
+    bool mapLoads;  // records that come meanwhile are handled only then
     do {
       mapLoads = GameSceneManager::IsLoading();
       if (mapLoads && !byHand_) headless::clock::set(Clock::Now() + 0.25);
@@ -447,13 +451,13 @@ void Commands::settle() {
   }
 }
 
-// Both ends live in this process, so it is known when everything has arrived; but for what was lost with a
-// connection, which is waited for once. A busy or slow machine may take longer than any answer does: what counts is how
-// often it has looked. Two that never stop talking are cut short.
+// Game and servers run in this process, so their counters say when everything has arrived. What was lost with
+// a connection is waited for once. Only looks are counted, not time, as a busy machine may be slow. Two that
+// never stop talking are cut short.
 bool Commands::exchange() {
   bool any = false;
   std::pair<int64_t, int64_t> missing;
-  constexpr int patience = 3000;  // within one machine nothing is under way for so long
+  constexpr int patience = 3000;  // looks; within one machine nothing takes so long
   for (int looks = 0; looks < patience; ++looks) {
     bool moved = servers_.update();
     moved |= net::update();
@@ -475,7 +479,7 @@ std::string Commands::whereabouts() const {
 
 void Commands::loseConnection(std::string_view) {
   headless::loseConnection();
-  if (!byHand_ || !PlayerInfo::me().id) return;  // plays tell themselves what was missed
+  if (!byHand_ || !PlayerInfo::me().id) return;  // plays say themselves what the servers send then
   settle();
   servers_.welcomeBack();
 }
@@ -504,13 +508,13 @@ void Commands::wait(std::string_view time) {
   if (isByHand()) letServersGoOn();
 }
 
-// Nobody watches each frame of an hour.
+// Lets a long time pass in frames of several seconds.
 void Commands::passQuickly(double seconds) {
   constexpr int aMonster = 10, aMinute = 60;
-  constexpr double mostForFight = 600;  // whoever waits longer means the hour
+  constexpr double mostForFight = 600;  // whoever waits longer doesn't wait for the fight to end
   const bool isForFight = servers_.fights() && seconds <= mostForFight;
   const double until = Clock::Now() + seconds;
-  for (int second = 0; seconds > 0;) {  // of long hours only the last minutes are worth a look
+  for (int second = 0; seconds > 0;) {  // the last minutes pass in smaller steps
     const int most = !isByHand() ? 1 : seconds > mostForFight ? aMonster : 2;
     second += most;
     const auto before = net::traffic();
@@ -526,18 +530,19 @@ void Commands::passQuickly(double seconds) {
     const bool hasEnded = letServersGoOn();
     if (playerProgress_.goOn()) settle();
     if (!hasEnded || seconds <= 0) continue;
-    if (isForFight) {  // they want to read how, and go on from there
+    if (isForFight) {  // they want to read how it ended, and go on from there
       out_ << "(You wait no longer: the fight is over.)\n";
       return;
     }
-    tellChanges();  // its end may be gone before they look
+    tellChanges();  // the end may have closed before they look
   }
   if (isByHand()) letServersGoOn();
 }
 
 void Commands::logOut(std::string_view) { AntiAddictionManager::returnToLogin(); }
 
-// Before the player: not the menu or what else stands beside the map, nor what lies under another one.
+// Whether it is a window in front of the player: neither the menu or what else stands beside the map, nor
+// covered by another.
 static bool isWindow(std::string_view screen) {
   const std::string_view name = headless::nameOf(screen);
   const UIScene scene = headless::findScreen(name);
@@ -546,7 +551,8 @@ static bool isWindow(std::string_view screen) {
 }
 
 void Commands::look(std::string_view at) {
-  if (at.starts_with("at ")) return press(str("look ", at));  // at somebody: a button that isn't there
+  // "look at somebody" is no command: it is looked for among the buttons.
+  if (at.starts_with("at ")) return press(str("look ", at));
   heading_.clear();
   const size_t most = std::exchange(mostRows_, watch_.screens().size());  // all of them
   const auto screens = headless::screensIn(watch_.screens());

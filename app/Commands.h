@@ -16,46 +16,49 @@
 
 namespace layer {
 
-// The game as its player and its servers drive it, one line at a time. Play files hold such lines; each
-// names one command, and an indented line goes on with the one above.
+// Runs the game by commands: what the player does, what the servers send, what the engine does. Play files
+// hold one command on each line; an indented line continues the one above.
 class Commands {
  public:
   // Starts the game afresh, on a new device; it shows the login.
   explicit Commands(std::ostream& out, bool traces = true);
   ~Commands();
 
-  // They throw what went wrong and what would have worked.
+  // Both throw an error that says what went wrong, and what would have worked.
   void run(std::string_view line);
-  void play(std::string_view name);  // of a file, or of one in app/plays
-  void answerAsAtFirst();            // whatever plays have told the servers to say
-  // To somebody who plays by hand: from now on there are tasks, and experience raises the level.
+  void play(std::string_view name);  // a file, or the play of that name in app/plays
+  void answerAsAtFirst();            // gives the servers the answers of app/servers again
+  // From now on a person plays: they get tasks, their experience raises their level, and all words that they
+  // type may also name a button.
   void handOver();
 
-  bool fights() const { return servers_.fights(); }  // the player does, and the end is still to be told
+  bool fights() const { return servers_.fights(); }  // the player is in a fight that hasn't ended
   std::string whereabouts() const;                   // "Mon 23:50, The market town"
 
   StandInServers& servers() { return servers_; }
-  bool exchange();  // of records between the game and its servers; true when there were any
+  // Delivers what the game and its servers have sent to each other. False: there was nothing.
+  bool exchange();
 
-  // What the last command did that acts in the game.
+  // What came of the latest command that changes something in the game.
   const headless::ObservedChanges& happened() const { return happened_; }
 
+  // The player wants to leave the program.
   bool quits = false;
-  bool explains = false;  // also new log lines, and requests that nobody answers
-  bool traces;  // what is for developers: these, names in the code, and what the game sends to its servers
-  // Tells only what is this play's own: neither the plays that it goes on from, nor what stands beside the main
-  // menu.
+  bool explains = false;  // with `traces`: also prints errors of the log, and requests that have no answer
+  // Prints what developers want to see: what the game sends, and how the code calls screens and buttons.
+  bool traces;
+  // Prints only what this play itself does: neither the plays that it begins with, nor the main menu.
   bool brief = false;
-  // Somebody watches: a play that tells a story stops at each sentence until this returns, and shows only what
-  // changes. When it returns false, the rest goes by unseen.
+  // Set when somebody reads along: a play that tells a story calls it after each sentence, and goes on when
+  // it returns. After false the rest of the story isn't printed.
   std::function<bool()> readsOn;
-  // Somebody looks at each button that this play presses itself, just before it does.
+  // Called with each button that a play presses, just before; not for the plays that this one begins with.
   std::function<void(const headless::NamedControl&)> seesPress;
 
  private:
   struct Command;
   static const Command commands[];
-  static const Command* findCommand(std::string_view line);  // nothing: there is none
+  static const Command* findCommand(std::string_view line);  // nullptr: there is none
   bool beginsCommand(std::string_view line) const;
   std::span<const Command> offeredCommands() const;
   const Command& find(std::string_view line) const;
@@ -63,11 +66,12 @@ class Commands {
   void run(const Command& command, std::string_view line);
   void runOrPress(std::string_view line);
 
-  std::string_view pressAllButLast(std::string_view digits);  // that one is left
+  // Presses the keys of a pad for all digits of a number but the last, which it returns.
+  std::string_view pressAllButLast(std::string_view digits);
   std::vector<headless::NamedControl> uncoverControls(std::string_view name, headless::ControlUse use);
   void uncoverNews();
-  headless::NamedControl find(
-      std::string_view name, headless::ControlUse use);  // asks when several things are called so
+  // Throws a question to the player when several controls have that name.
+  headless::NamedControl find(std::string_view name, headless::ControlUse use);
 
   void press(std::string_view button);
   void unfold(Node button, std::string_view menu);
@@ -106,28 +110,30 @@ class Commands {
   void help(std::string_view);
   void quit(std::string_view);
 
-  bool letServersGoOn();   // true: a fight has ended
-  bool bringDueAnswers();  // true: it asks the player something new
+  bool letServersGoOn();   // true: a fight has ended by that
+  bool bringDueAnswers();  // true: the player is asked something new
   bool isAskedAnew() const;
-  void goOn();  // with the player's tasks
+  void goOn();  // lets servers and tasks react to what was typed by hand
   void passQuickly(double seconds);
   void passTime(double seconds);
-  void keepTime();     // by hand the servers' clock follows the game's; in plays only wait() lets it go on
-  void settle();       // lets everything happen that the last command set off
-  void nameScreens();  // those without a title, by what led there
+  // Sets the servers' clock to the game's. Only used by hand: in plays only wait() moves the servers' clock.
+  void keepTime();
+  void settle();       // lets time pass until nothing more follows from the last command
+  void nameScreens();  // names screens that have no title after the button that led there
   void recognizeMenus();
   std::string silentGains();
-  bool tellChanges();  // what the last command did; true: there was anything to tell
+  bool tellChanges();  // prints what has changed; false: nothing
   bool isTold(std::string_view screen) const;
   bool tellShown();
   bool tellClosed();
   bool tellFolded();
   bool tellWayBack();
   bool tellArrival();
-  void tellFailures(std::span<const std::string_view> unanswered);  // for developers
-  void tellOutcome(const Command& command, bool told);              // it came to that, or to nothing
-  void tellStory();                                                 // the same, for a reader
-  bool isByHand() const { return byHand_ && playing_.empty(); }     // no play presses now
+  void tellFailures(std::span<const std::string_view> unanswered);  // requests without an answer, and errors
+  // Prints what the screens don't show: a fight, a way, or that nothing has happened.
+  void tellOutcome(const Command& command, bool told);
+  void tellStory();  // prints what has changed, as a reader of a story sees it
+  bool isByHand() const { return byHand_ && playing_.empty(); }  // a person types, and no play runs
   bool isStory() const { return story_ != Story::none; }
   bool isHushed() const;
   bool tellsCode() const { return traces && !isStory(); }
@@ -136,37 +142,44 @@ class Commands {
   std::ostream& out_;
   StandInServers servers_;
   PlayerProgress playerProgress_{servers_};
-  bool byHand_ = false;                         // the game was handed over
-  bool knowsFights_ = false;                    // how they end
-  bool knowsEnd_ = false;                       // of the characters, with the game
-  bool knowsPayment_ = false;                   // that only phones can do it
-  std::set<std::string> questions_;             // that stood before the player when time began to pass
-  bool isAsked_ = false;                        // by another one, which ended that
-  double fightToldAt_ = 0;                      // when the latest one began of which they were told
-  int64_t mapToldLast_ = 0;                     // where the player was when they were last told something
-  std::pair<int64_t, int64_t> recordsLost_;     // records of the game and of its servers that never arrived
-  std::vector<std::filesystem::path> playing_;  // plays that play one another
+  bool byHand_ = false;              // handOver() was called
+  bool knowsFights_ = false;         // the player has read how a fight ends
+  bool knowsEnd_ = false;            // the player has read that the characters are gone once the program ends
+  bool knowsPayment_ = false;        // the player has read that nobody can pay real money here
+  std::set<std::string> questions_;  // the questions that showed when the player began to wait
+  bool isAsked_ = false;             // a new question has ended the waiting
+  double fightToldAt_ = 0;           // when the latest fight began that was announced
+  int64_t mapToldLast_ = 0;          // the map on which the player was at the latest output
+  std::pair<int64_t, int64_t> recordsLost_;     // records of the game, and of its servers, that got lost
+  std::vector<std::filesystem::path> playing_;  // the plays that run now, each begun by the one before it
   headless::ChangeWatch watch_;
   headless::ObservedChanges happened_;
-  // The tab, or the entry of the menu, that was pressed last, until its screens have shown; empty if it names none.
+  // What to call the screen that the latest press opens, if it has no title. Empty: the button doesn't say.
+  // Nothing once the screens have their names.
   std::optional<std::string> pressedTab_;
-  std::string screenOfTab_;       // the screen on which that was, unless it leads to others
-  std::string titleOfTabScreen_;  // what that is called: so is a window over it that has no name of its own
-  std::vector<std::string> screensAtTabPress_;              // the screens that showed then
-  std::map<std::string, std::string, std::less<>> hidden_;  // what stood beside the rest, by name
-  std::string unfolded_;                                    // what the latest press would have hidden
-  bool isOn_ = false;                                       // a toggle that was on when it was pressed last
-  bool typesInto_ = false;            // a field of another screen: the latest press was on its pad
-  size_t mostRows_ = 10;              // that are told of a list
-  std::string heading_;               // of the screen that was told last
-  std::map<int64_t, int64_t> items_;  // whatever the player had then
-  int64_t ownerOfItems_ = 0;          // and who that was
-  std::string shortTexts_;            // the short texts since the last command
+  // The screen with the button pressed last. Empty for tabs, menus and others that lead on to further
+  // screens.
+  std::string screenOfTab_;
+  std::string titleOfTabScreen_;  // its title; a window without a title that opens over it is called the same
+  std::vector<std::string> screensAtTabPress_;  // the screens that showed at the latest press
+  // Texts of menus and the like from before they were hidden, by their screens' names: shown again, they are
+  // no news.
+  std::map<std::string, std::string, std::less<>> hidden_;
+  std::string unfolded_;              // the part of the menu that the latest press was about to fold up
+  bool isOn_ = false;                 // the toggle pressed last was on before
+  bool typesInto_ = false;            // the latest press was on a pad that types into another screen's field
+  size_t mostRows_ = 10;              // so many rows of a list are printed
+  std::string heading_;               // the title that was printed last
+  std::map<int64_t, int64_t> items_;  // how many the player had of each item at the latest output
+  int64_t ownerOfItems_ = 0;          // the id of that player
+  std::string shortTexts_;            // short texts that have passed by since the latest command
 
+  // ahead: a play that tells a story runs, but nothing is printed until its first sentence.
   enum class Story { none, ahead, told, skipped } story_ = Story::none;
-  std::string screensAtStoryStart_;              // the screens when a story was opened
-  std::string ambiguousCommand_;                 // the command that named several things
-  std::vector<headless::NamedControl> choices_;  // those, until the next command
+  std::string screensAtStoryStart_;  // the screens from before the story
+  // The latest command; it runs again once the player has chosen between things of one name.
+  std::string ambiguousCommand_;
+  std::vector<headless::NamedControl> choices_;  // these things; only the next command may choose one
   std::optional<headless::NamedControl> chosen_;
 };
 

@@ -18,7 +18,7 @@
 
 namespace layer {
 
-// What the engine does, in its place.
+// Commands that do what the engine would do.
 
 using namespace commandArguments;
 

@@ -36,7 +36,8 @@ int64_t ornamentsOf(int64_t quality) {
   return all;
 }
 
-// How far the player is, by the kind of a feat. The servers' answers count what else there is.
+// How far the player is, by the kind of feat: the first number in its Param. For all other kinds the answers
+// in app/servers count.
 constexpr int64_t placesKind = 188, dungeonsKind = 3;
 constexpr std::pair<int64_t, int64_t (*)(int64_t quality)> measures[] = {
     {101, [](int64_t) { return PlayerInfo::me().level; }},
@@ -49,7 +50,8 @@ constexpr std::pair<int64_t, int64_t (*)(int64_t quality)> measures[] = {
 
 }  // namespace
 
-// What is reached stays so, and gives what its row says.
+// Tells the player which feats they have reached, and gives the rewards that they claim. A feat stays
+// reached.
 bool PlayerProgress::serveFeats() {
   CharacterProgress& mine = progressByPlayer_[player_];
   mine.places.insert(GameSceneManager::mapId());

@@ -13,7 +13,8 @@
 
 namespace layer {
 
-// Their first seven days ask for fights that they win and for levels, and reward them. One more is to take what is left.
+// In their first seven days new characters are rewarded for victories and levels. On the eighth they can
+// still take what is left.
 bool PlayerProgress::serveFirstDays() {
   constexpr int64_t function = 66, group = 1, gifts = 3, days = 8;
   if (GuideManager::isLocked(function)) return false;
@@ -54,9 +55,10 @@ bool PlayerProgress::serveFirstDays() {
   return true;
 }
 
-// What they have left undone, they may buy back on the next day.
+// What the player has left undone on one day they may make up for on the next, for money.
 
 void PlayerProgress::countMissed() {
+  // Ids of rows in Recovery; for dungeons also their maps.
   constexpr int64_t guildErrands = 11;
   constexpr std::pair<int64_t, int64_t> dungeons[] = {{12, 401101}, {13, 102101}};
   CharacterProgress& mine = progressByPlayer_[player_];

@@ -17,7 +17,8 @@ void inspire(int64_t player, int64_t column) {
   callByPath("FBProg.OnInspireBuyBack", std::array{Value(player), Value(0)});
 }
 
-// For the player or one of their assistants; or for all assistants, as often as that can be had.
+// Sells inspiration for this fight: once for the player or one of their assistants, or for all assistants as
+// often as each may have it.
 bool PlayerProgress::serveInspiration() {
   const auto forOne = servers_.takeRequest("U2GS_dungeons_inspire_buy"),
              forAll = servers_.takeRequest("U2GS_dungeons_inspire_buy_all");

@@ -3,7 +3,8 @@
 
 namespace layer {
 
-// The fight makes somebody stronger: they have bought that at the left (1) or right (2) of its map's offers.
+// Makes a fighter stronger in this fight, as if they had bought the offer at the left (column 1) or right
+// (2).
 void inspire(int64_t player, int64_t column);
 
 }  // namespace layer

@@ -22,11 +22,12 @@ bool holdsNumbers(const Field& field) {
   return field.kind == FieldKind::list && field.item->kind <= FieldKind::u64;
 }
 
-// A record with lists may tell of one thing among several, such as the goods of one shop. But what its entries are
-// called, too, is only the one of them that is chosen; these two are told apart by it nevertheless.
+// Whether this field says which of several things the record is about, such as the shop whose goods it lists.
+// Only records with lists have such a field. It isn't one if the entries of a list begin with a field of that
+// name: then it says which entry is chosen. Activities and requests follow rules of their own.
 bool isSubject(const Shape& shape, const Field& field) {
   if (shape.name == "GS2U_updatePlayerActivityData") return field.name == "m_id";
-  if (shape.name.starts_with("U2GS_")) return field.name.ends_with("ID");  // what the player wants there
+  if (shape.name.starts_with("U2GS_")) return field.name.ends_with("ID");  // what the request is for
   return !isInner(field) && std::ranges::any_of(shape.fields, isInner) &&
          std::ranges::none_of(
              shape.fields,
@@ -46,6 +47,7 @@ std::string bytesOf(const Shape& shape, const void* record, bool ofSubject) {
 }
 std::string subjectOf(const Shape& shape, const void* record) { return bytesOf(shape, record, true); }
 
+// Whether records of that name list only what has changed.
 bool isUpdate(std::string_view name) {
   static constexpr std::string_view endings[] = {
       "DataSet",
@@ -75,8 +77,8 @@ bool isUpdate(std::string_view name) {
          std::ranges::any_of(endings, [=](std::string_view ending) { return name.ends_with(ending); });
 }
 
-// Entries are told apart by their first field, but goods of a pass and days to sign in for stand in one of several lists,
-// and places of the dragon fire tell by more where they are.
+// Whether two entries of a list are about the same thing: their first fields say so, of some types the first
+// 2 or 4.
 bool areSameEntry(const Shape& shape, const Value& one, const Value& other) {
   const size_t told = shape.name == "DragonFirePlace"                         ? 4
                       : shape.name == "SignDay" || shape.name == "BadgeGoods" ? 2
@@ -84,7 +86,7 @@ bool areSameEntry(const Shape& shape, const Value& one, const Value& other) {
   return std::equal(one.list().begin(), one.list().begin() + told, other.list().begin());
 }
 
-// The new ones stand last.
+// All entries of two lists, without those of the first that the second one replaces.
 Value joined(const Field& item, const Value& before, const Value& now) {
   Value::Values all = before.list();
   for (const Value& entry : now.list()) {
@@ -141,7 +143,7 @@ static void amend(const Shape& shape, char* record, std::string_view said) {
       for (const std::string& entry : recordNotation::itemsIn(value)) {
         const int64_t count = field->list->size(list);
         char* first = static_cast<char*>(field->list->resize(list, count + 1));
-        char* added = first + count * field->list->stride;  // to compare it, and to stay if it is new
+        char* added = first + count * field->list->stride;  // to be compared, and to stay if it is new
         if (!read(str(item.name, entry), item, added, error)) throw std::invalid_argument(error);
         for (int64_t i = 0; i < count; ++i)
           if (char* other = first + i * field->list->stride;
@@ -158,7 +160,8 @@ void EditableRecord::amend(std::string_view said) const {
   layer::amend(type_.shape, static_cast<char*>(made_.get()), said);
 }
 
-// The entry that stands first in the lists that are told, and so on within it.
+// Adds to the path the entry to which `told` points by the first entry of its first list, then the one within
+// that, and so on.
 static void follow(
     std::vector<EditableRecord::Entry>& path, const EditableRecord::Entry& from, const Value& told) {
   for (size_t i = 0; i < from.shape.fields.size(); ++i) {
@@ -184,12 +187,12 @@ std::vector<EditableRecord::Entry> EditableRecord::entries(
   follow(path, whole(), told);
   if (!path.empty()) return path;
   const auto blank = type_.make();
-  auto inner =
-      std::ranges::find_if(type_.shape.fields, [&](const Field& field) {  // of several the one that is meant
-        Shape only = type_.shape;
-        only.fields = {&field, 1};
-        return field.kind == FieldKind::record && encode(only, said.made_.get()) != encode(only, blank.get());
-      });
+  // The inner record in which `said` sets something.
+  auto inner = std::ranges::find_if(type_.shape.fields, [&](const Field& field) {
+    Shape only = type_.shape;
+    only.fields = {&field, 1};
+    return field.kind == FieldKind::record && encode(only, said.made_.get()) != encode(only, blank.get());
+  });
   if (inner == type_.shape.fields.end())
     inner = std::ranges::find_if(type_.shape.fields, [&](const Field& field) {
       return (field.kind == FieldKind::record && field.record->find(name)) ||

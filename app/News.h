@@ -10,29 +10,30 @@
 
 namespace layer {
 
-// The latest that a player was told, by kinds of records. An update names only what has changed, so the entries of
-// its lists join those of the last one. The list of another shop, or of another type, is other news.
+// The latest record of each kind that the player was sent. Where a kind has one record for each shop, type or
+// the like, one is kept for each of these. An update names only what has changed, so the entries of its lists
+// are added to the earlier ones.
 class News {
  public:
   void hear(const headless::Record& record);
-  // What was told last about the same as this record; nothing if that never was.
+  // The bytes of the latest record of the same kind and subject; nullptr if there was none yet.
   const std::string* find(const headless::Record& record) const;
-  std::string asOfNow(const headless::Record& record) const;  // the same, but what counts down has gone on
-  void forget(const headless::Record& record);                // what was told about the same
-  static bool isEmpty(const headless::Record& record);        // it only tells what it would be about
+  std::string asOfNow(const headless::Record& record) const;  // the same, with countdowns as they are by now
+  void forget(const headless::Record& record);  // drops the latest record of the same kind and subject
+  static bool isEmpty(const headless::Record& record);  // nothing is set but the id of its subject
 
  private:
   struct LatestRecord {
     uint16_t id;
     std::string about, bytes;
-    double at = 0;  // the time
+    double at = 0;  // when it was sent
   };
   const LatestRecord* latest(const headless::Record& record) const;
 
   std::vector<LatestRecord> all_;
 };
 
-// A record that is made from its bytes, to be read and written by the names of its fields.
+// A record unpacked from its bytes, whose fields are read and written by name.
 class EditableRecord {
  public:
   explicit EditableRecord(const headless::Record& record);
@@ -41,33 +42,35 @@ class EditableRecord {
   struct Entry {
     const Shape& shape;
     char* at;
-    int64_t& operator[](std::string_view field) const;  // a number; throws when there is none
+    int64_t& operator[](std::string_view field) const;  // the number of that name; throws when there is none
     int64_t& id() const;                                // its first number
     void add(std::string_view list, int64_t number) const;
-    Entry add(std::string_view list) const;  // a new one, in a list of records
+    Entry add(std::string_view list) const;  // adds an entry to a list of records
   };
   Entry whole() const { return {type_.shape, static_cast<char*>(made_.get())}; }
-  // What the other record tells of, each within the one before: the entry that stands first in its lists, which is new
-  // if there was none like it. Where it has no lists that is this record itself, if it has such a field, or the record
-  // within it, or its first entry.
+  // The entry of this record that `said` points to, with those that enclose it, the outermost first. `said`
+  // names each by the first entry of its lists; one that is missing here is added. Without lists it points to
+  // this record itself if that has `field`, else to the record within it, or the first entry of its list.
   std::vector<Entry> entries(const EditableRecord& said, std::string_view field) const;
-  // What the text says holds, also a 0, and in entries of lists: those that begin with the same number, or new ones.
+  // Changes the fields that the text names, also to 0. An entry of a list changes the one with the same id,
+  // or is added.
   void amend(std::string_view said) const;
-  void join(
-      const EditableRecord& before) const;  // has the other's entries, too, but those that it tells anew
-  // A number wherever one of that name stands, also in its lists; or only beside another one that is so. A list of
-  // that name is empty from then on.
+  // Adds the entries of the earlier record that this one doesn't replace.
+  void join(const EditableRecord& before) const;
+  // Sets all numbers of that name to a value, also in lists and inner records, and empties lists of that
+  // name. With `beside` only where another number has the value given there.
   struct FieldValue {
     std::string_view name;
     int64_t is = 0;
   };
   void setAll(const FieldValue& number, const FieldValue& beside) const;
-  void removeEntries(std::string_view list, std::span<const int64_t> entries) const;  // by their first number
-  void rankEntries(std::string_view number)
-      const;  // the entries by that one: the highest comes first, and has the m_rank 1
+  // Removes the entries of a list whose id is among these.
+  void removeEntries(std::string_view list, std::span<const int64_t> entries) const;
+  // Sorts the first list that has this number by it, the highest first, and numbers its entries in m_rank.
+  void rankEntries(std::string_view number) const;
   Value::Values list(std::string_view field) const;  // empty when it has none
   Value::Values firstList() const;
-  int64_t number(std::string_view field) const;  // 0
+  int64_t number(std::string_view field) const;  // 0 when it has none
 
  private:
   friend class News;

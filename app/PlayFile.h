@@ -4,20 +4,21 @@
 #include <string_view>
 #include <vector>
 
-// Files of commands: plays, and what servers answer.
+// Reads files of commands: plays, and the answers in app/servers.
 namespace layer::playFile {
 
-std::vector<std::string> all();  // the plays by name
+std::vector<std::string> all();  // the names of all plays
 bool exists(std::string_view name);
 std::filesystem::path find(
-    std::string_view name);  // itself, or the play of that name; throws when there is none
+    std::string_view name);  // The file itself, or the play of that name. Throws when there is none.
 
 struct Line {
-  int number;  // of the first one, if others go on with it
+  int number;  // of its first line, if indented ones continue it
   std::string text;
 };
 std::vector<Line> linesOf(const std::filesystem::path& file);
 
-bool tellsStory(const std::filesystem::path& play);  // itself, or by one that it goes on from
+// It says sentences to a reader, or begins with a play that does.
+bool tellsStory(const std::filesystem::path& play);
 
 }  // namespace layer::playFile

@@ -26,7 +26,7 @@ namespace {
 
 std::string fileOf(const std::string& play) { return str("app/plays/", play, ".txt"); }
 
-// Whoever presses the last button once more finds what the servers have kept of it.
+// Presses the play's last button once more, which shows what the servers have kept of the first press.
 void pressAgain(Commands& game, const headless::ControlPlace& button, std::ostream& out) {
   const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
   if (!scene || !headless::screenAbove(scene).empty() ||
@@ -50,7 +50,8 @@ std::string transcriptOf(const std::string& play) {
   game.play(play);
   game.seesPress = {};
   pressAgain(game, last, out);
-  // What throws, and what the host finds amiss. Features also tell developers what a play means to try.
+  // Errors that were thrown, and those that the host reports. Other lines with a "[" in front are from
+  // features: a play may cause them on purpose.
   for (const auto& line : headless::log::lines())
     if (line.level == host::LogLevel::error &&
         (!line.text.starts_with('[') || line.text.starts_with("[headless/")))
@@ -58,7 +59,8 @@ std::string transcriptOf(const std::string& play) {
   return out.str();
 }
 
-// What somebody new finds on a new device, or on one on which the play has been played; at that time.
+// What somebody new reads when they begin to play on a device on which the play has run, or on a new one if
+// it is empty. The play sets the time at which they begin; the other one is given it.
 std::string nextFinds(const std::string& play, double& time) {
   std::ostringstream out;
   Commands game(out, play.empty());
@@ -101,7 +103,7 @@ struct ComparisonLabels {
   std::string place, expected, actual, advice;
 };
 
-// Both tell what came of the same commands.
+// Both are outputs of the same commands. Throws at the first line that differs.
 void compare(std::istream& expected, std::istream& actual, const ComparisonLabels& labels) {
   std::string command;
   for (int number = 1;; ++number) {

@@ -2,14 +2,15 @@
 #include <string>
 #include <vector>
 
-// What each play tells is kept beside it, app/plays/NAME.txt, so that a change of what players see shows in the
-// commit that makes it.
+// The output of each play is kept beside it, in app/plays/NAME.txt. So a commit that changes what players see
+// shows that.
 namespace layer::PlayTranscripts {
 
-bool check(const std::vector<std::string>& plays);  // tells what differs
-bool keep(const std::vector<std::string>& plays);   // writes them anew
+bool check(const std::vector<std::string>& plays);  // prints where the output differs; true: nowhere
+bool keep(const std::vector<std::string>& plays);   // stores the output of now; true: all plays ran
 
-// What all plays together show that the prefabs of an engine must hold. It is kept like what a play tells.
+// Lists the nodes that an engine's prefabs must have, from all plays and screens. The list is kept like a
+// play's output.
 std::string prefabs();
 
 }  // namespace layer::PlayTranscripts

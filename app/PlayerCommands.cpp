@@ -23,7 +23,7 @@
 
 namespace layer {
 
-// What somebody names to press it, to write into it, to slide or to choose from, and what is found for it.
+// The commands that press, type, slide and choose, and how they find the control that is named.
 
 using namespace commandOutput;
 using namespace commandArguments;
@@ -45,7 +45,8 @@ bool saysChosen(const headless::Widget* picture) {
   return headless::isVisible(*picture) && (picture->name == "Chosen" || picture->name == "Selected");
 }
 
-// Nothing comes of choosing a row once more: whoever names it means the box in it that is called the same.
+// Choosing a row again does nothing. So whoever names the chosen row means the box in it that has the same
+// name.
 Node boxOfChosen(const headless::NamedControl& control) {
   const headless::Widget& row = headless::widget(control.node);
   if (row.toggle || std::ranges::none_of(row.children, saysChosen)) return {};
@@ -56,13 +57,14 @@ Node boxOfChosen(const headless::NamedControl& control) {
   return box == row.children.end() ? Node() : (*box)->node;
 }
 
-// "Look at them" says of something else what is done with it.
+// Whether the words point to something beside the button, as in "Look at them".
 bool pointsElsewhere(std::string_view words) {
   constexpr std::string_view pointers[] = {"there", "them", "it"};
   return std::ranges::find(pointers, words.substr(words.rfind(' ') + 1)) != std::end(pointers);
 }
 
-// Where the task is done beside which this button stands, if that has a name; nothing: it leads to no task.
+// If this button leads to a task: the name of the place where that is done, which may be empty. Nothing for
+// other buttons.
 std::optional<std::string> placeOfTask(const headless::Widget& pressed) {
   if (!pressed.parent || headless::caption(pressed) != ScriptCallHost::phrase("TaskPanel_Go")) return {};
   const std::string name = headless::firstWords(*pressed.parent);
@@ -71,8 +73,8 @@ std::optional<std::string> placeOfTask(const headless::Widget& pressed) {
   return OpenactionData.Get(JumpData.Get(task->JumpId).orEmpty().OpenAction).orEmpty().Name;
 }
 
-// What a screen is called to which this button leads: an entry of a list as the thing beside it. "Go there", which
-// may stand beside each thing, names none.
+// What to call the screen that this button opens, if it has no title. For an entry of a list it is the thing
+// beside it. Empty for a button such as "Go there", which may stand beside each thing.
 std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   const headless::Widget* row = isEntry ? pressed.parent : nullptr;
   if (pointsElsewhere(headless::caption(pressed))) return {};
@@ -82,9 +84,9 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   if (words.empty() || hasDigit(words)) words = headless::firstWords(pressed);
   if (words.empty()) words = headless::caption(pressed);
   if (isEntry && headless::writtenText(pressed, false).empty())
-    words = headless::ownWords(pressed);  // the chat
+    words = headless::ownWords(pressed);  // as in the chat
   if (headless::isNumber(words) && pressed.parent)
-    words = headless::firstWords(*pressed.parent);  // the pad for it
+    words = headless::firstWords(*pressed.parent);  // it opens a pad for that number
   words.resize(std::min(words.find(": takes "), words.size()));
   size_t end = 0;  // "Healing potion x8" leads to the potion
   for (size_t next; end < words.size(); end = next) {
@@ -96,7 +98,7 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   return words;
 }
 
-// What is on now stands twice in the menu, and leads to the same.
+// Whether these are the same entry in two menus, as for what is on now: both lead to the same.
 bool areOneEntry(std::span<const headless::NamedControl> controls) {
   std::set<std::string_view> menus;
   for (const headless::NamedControl& control : controls) {
@@ -108,7 +110,7 @@ bool areOneEntry(std::span<const headless::NamedControl> controls) {
 
 }  // namespace
 
-// A number that nothing bears is typed on the keys of a pad.
+// A number that is no control's name is typed on the keys of a pad.
 std::string_view Commands::pressAllButLast(std::string_view digits) {
   const auto isKey = [](std::string_view number) {
     try {
@@ -128,7 +130,8 @@ std::string_view Commands::pressAllButLast(std::string_view digits) {
   return digits;
 }
 
-// Whoever looks at one thing doesn't mean another that is offered to them below; else they read which one it is.
+// The item that a notice below offers for use. Throws, and names it, if the player looks at another one: they
+// may mean that.
 static std::string offeredThing(const headless::ControlCovered& offer) {
   const std::string thing = headless::firstWords(*headless::widget(offer.spots[0].node).parent);
   const std::string shown = headless::show();
@@ -140,8 +143,8 @@ static std::string offeredThing(const headless::ControlCovered& offer) {
   return thing;
 }
 
-// Whoever plays by hand needn't close first what lies over it, unless that asks them something. A thing to use at once
-// they read wherever they are, and use it without leaving.
+// By hand, screens that cover the control are closed first, unless one asks something. An item that is
+// offered for use can be used without that: the player reads its name wherever they are.
 std::vector<headless::NamedControl> Commands::uncoverControls(
     std::string_view name, headless::ControlUse use) {
   constexpr int most = 5;
@@ -169,14 +172,14 @@ std::vector<headless::NamedControl> Commands::uncoverControls(
             str(name, " isn't here", what.substr(std::min(what.find(';'), what.size())),
                 "; back leads to the menu"));
       if (closed) tellChanges();
-      if (map != headless::scene().mapId)  // as its last window did
+      if (map != headless::scene().mapId)  // the last "back" has led out of the map
         throw std::invalid_argument(str("You have left ", place, "."));
       if (closed && isAsking()) throw std::invalid_argument("(First answer that.)");
       throw;
     }
 }
 
-// What a press has opened below other screens would never be seen: those are left first.
+// A press may have opened a screen below others, where nobody would see it: those are closed.
 void Commands::uncoverNews() {
   constexpr int most = 5;
   std::set<std::string_view> before;
@@ -195,7 +198,8 @@ void Commands::uncoverNews() {
   }
 }
 
-// Nobody sees at once that a box was ticked of which they named a part. But "yes" is all of "Yes (0)".
+// Whether a box was ticked by a part of its name: the player is told which one, as they might not see it.
+// "yes" is all of "Yes (0)".
 static bool isTickedByPart(const headless::NamedControl& control, std::string_view name) {
   const headless::Widget& box = headless::widget(control.node);
   if (!box.toggle || box.toggle->group || name.ends_with(box.name)) return false;
@@ -262,7 +266,8 @@ void Commands::press(std::string_view name) {
   if (isByHand() && isMenu(screen->name)) unfold(button.node, screen->name);
 }
 
-// Whoever asks for what the menu shows already wants to see it, not to have it folded up.
+// If the press has folded up a part of the menu, the player wants to see that part: the button is pressed
+// again.
 void Commands::unfold(Node button, std::string_view menu) {
   const std::string shown = headless::show(), before(headless::screenIn(watch_.screens(), menu));
   const std::string_view now = headless::screenIn(shown, menu);

@@ -37,13 +37,15 @@ using headless::tasks;
 
 namespace {
 
-enum Type { story, bounty = 6, ofGuild, untilALevel };  // the last one stands in for a story that waits
+// TaskRow::type. The last one shows while the story's next task waits for the player's level.
+enum Type { story, bounty = 6, ofGuild, untilALevel };
+// TaskRow::target_type
 enum Target { monsters, dungeon = 12, duels = 67, talk = 210 };
-constexpr int64_t cartPlace = 24;  // the place where they wait
+constexpr int64_t cartPlace = 24;  // the place on their map where they wait
 constexpr double secondsPerHour = 3600;
-constexpr int64_t hoursPerDay = 24;  // so many of them
+constexpr int64_t hoursPerDay = 24;
 
-// What ends tasks of the other kinds, also when the player did it before.
+// For further kinds of tasks (target_type) the request that fulfils them, also if it came before the task.
 constexpr std::pair<int64_t, std::string_view> deeds[] = {
     {74, "U2GS_TaskTurnInEquipment"},    {201, "U2GS_PetAddStar"}, {202, "U2GS_PetAddLv"},
     {203, "U2GS_takeWelfare(m_kind 3)"}, {204, "U2GS_startHang"},  {205, "U2GS_RequestJoinGuild"},
@@ -55,30 +57,31 @@ constexpr std::optional<HostTaskManager::Task> headless::Tasks::* slots[] = {
 
 const TaskRow& rowOf(int64_t task) { return TaskData.Get(task).orEmpty(); }
 
-// A stone or a fire of a career's trial is lit for that task.
+// Whether it is a task of a career's trial, for which the player lights a stone or a fire.
 bool isLit(int64_t task) {
   auto lights = [=](const auto& gem) { return gem.TaskID == task; };
   return std::ranges::any_of(ChangeRoleDemonSourceData.rows(), lights) ||
          std::ranges::any_of(ChangeRoleMagicFireData.rows(), lights);
 }
-// Where victories are duels: the arena, the ring and both ladders.
+// Whether a victory on that map is a duel: in the arena, the ring and both ladders.
 bool isDuel(int64_t map) {
   constexpr int64_t kinds[] = {9, 12, 13, 18};
   return contains(kinds, MapsettingData.Get(map).orEmpty().MapAi);
 }
+// Whether the player's figure hunts monsters for it by itself.
 bool isHunt(int64_t task) {
   return task && rowOf(task).target_type == monsters && !rowOf(task).JumpId && !isLit(task);
 }
 
 constexpr int64_t bountiesADay = 20;
 
-// Bounties that are fights of their own: the assistant passes them over, and goes on with the others.
+// The assistant passes over bounties that are fights in a dungeon, and goes on with the others.
 bool isPassedOver(const TaskRow& row) {
   return row.type == bounty && row.target_type == dungeon && AssistantManager::assistantIsPlaying();
 }
 
-// The task of that type which follows, by level; after the last one the first again, but the story ends. Other tasks than
-// the story's don't wait for a level.
+// The task of that type that follows the one with this id, by level. After the last one the first follows
+// again, but the story ends. Only the story has tasks above the player's level: they wait for it.
 const TaskRow* nextTaskRow(int64_t type, int64_t id) {
   const auto place = [](const TaskRow& row) { return std::pair(row.lv_min, row.ID); };
   const auto latest = id ? place(rowOf(id)) : std::pair<int64_t, int64_t>{};
@@ -94,7 +97,7 @@ const TaskRow* nextTaskRow(int64_t type, int64_t id) {
 
 }  // namespace
 
-// The game asks for the new day's news at midnight sharp.
+// The game asks for the new day's news at midnight sharp. So a new hour begins before any answer is given.
 PlayerProgress::PlayerProgress(StandInServers& servers) : servers_(servers) {
   servers.keepsTime = [this] {
     if (player_ && player_ == PlayerInfo::me().id)
@@ -104,8 +107,8 @@ PlayerProgress::PlayerProgress(StandInServers& servers) : servers_(servers) {
     const int64_t midnight = math::floor(Clock::Now() / secondsPerHour) / hoursPerDay * hoursPerDay;
     const auto mine = lookUp(progressByPlayer_, player);
     if (!mine || mine->hour >= midnight) return;
-    // They have left the map where they were, and what they had bid for is theirs before a new day begins: it comes to what
-    // they had when they left.
+    // Before the new days begin, the player leaves their map, and gets what they had bid for. Purse and bags
+    // are sent first, as they were when the player left: the goods are added to these.
     servers_.send(
         "note(GS2U_RequestEnterMapResult()) remember(GS2U_currency_list()) remember(GS2U_item_bag_list())");
     servers_.bringDueAnswers(static_cast<double>(midnight) * secondsPerHour);
@@ -114,7 +117,8 @@ PlayerProgress::PlayerProgress(StandInServers& servers) : servers_(servers) {
   };
 }
 
-// Each character has tasks of their own. Whoever comes with a level begins where the story is by then.
+// Each character has their own tasks. One who enters for the first time, but not with level 1, begins with
+// the story's tasks for that level.
 void PlayerProgress::switchToPlayer(int64_t player) {
   if (player == player_) return;
   player_ = player;
@@ -158,8 +162,8 @@ void PlayerProgress::reward(std::string_view news, const List<ItemCellData>& goo
   servers_.send(str("GS2U_SendTipMsg(m_msg \"", told, "\") gain([", rows, "])"));
 }
 
-// So many hours have gone by since the servers' first one. What a day begins with asks the game, which knows nothing of the
-// player ahead of their login.
+// The hour is counted since 1970. A new day begins only once the player is in the game: it asks the game
+// about them, which knows nothing before their login.
 bool PlayerProgress::beginHoursAndDays(int64_t hour) {
   CharacterProgress& mine = progressByPlayer_[player_];
   if (mine.hour == hour && !mine.pendingMidnights) return false;
@@ -168,7 +172,8 @@ bool PlayerProgress::beginHoursAndDays(int64_t hour) {
   return true;
 }
 
-// Of a longer time the last seven days, each from midnight on: some things begin anew on one of them.
+// Begins all hours up to the latest one. After a long absence these are the last seven days from midnight on,
+// so that each weekday begins once: some things start anew on one of them.
 void PlayerProgress::beginHours(CharacterProgress& mine, int64_t latest) {
   for (mine.hour = std::max(mine.hour, (latest / hoursPerDay - 6) * hoursPerDay - 1); mine.hour < latest;) {
     ++mine.hour;
@@ -177,11 +182,11 @@ void PlayerProgress::beginHours(CharacterProgress& mine, int64_t latest) {
   }
 }
 
-// What counts for a day begins anew: the guild's tasks, too.
+// Resets what counts for a day, also the guild's tasks.
 void PlayerProgress::beginDay() {
   CharacterProgress& mine = progressByPlayer_[player_];
   for (const auto& part : GuildTaskPartData.rows())
-    if (TaskManager::isPartDone(part.ID)) rewardPart(part);  // they had not taken it
+    if (TaskManager::isPartDone(part.ID)) rewardPart(part);  // the player hadn't taken it
   countMissed();
   mine.bounties = 0;
   tasks().guild.reset();
@@ -190,7 +195,7 @@ void PlayerProgress::beginDay() {
   headless::tellTasksChanged();
 }
 
-// The guild's tasks of a day are a chain, in parts that have rewards.
+// Answers what the game asks about the guild's tasks. Those of a day are a chain, in parts that have rewards.
 bool PlayerProgress::serveGuild() {
   auto& mine = tasks();
   bool any = false;
@@ -225,7 +230,7 @@ bool PlayerProgress::rewardPart(const PartAwardRow& part) {
   return true;
 }
 
-// Those of the player's career stand beside the others, for as long as the server says.
+// The tasks of the player's career stand beside the others, for as long as the server lists them.
 bool PlayerProgress::serveCareer() {
   auto& mine = tasks().branches;
   const auto left = CareerStageManager::tasksLeft();
@@ -260,7 +265,8 @@ bool PlayerProgress::takeCompletion(const Task& task) {
          progressByPlayer_[player_].deeds.erase(row.target_type);
 }
 
-// Whoever a task leads to speaks, and the player answers. Some are there at certain hours only.
+// For a task that leads to somebody: they speak, and the player answers. Some are there at certain hours
+// only.
 bool PlayerProgress::talkForTask() {
   const int64_t id = tasks().working;
   const TaskRow& row = rowOf(id);
@@ -281,7 +287,7 @@ bool PlayerProgress::talkForTask() {
   return true;
 }
 
-// While the assistant plays, nobody is there to say that they want to go into a task's dungeon, or to lead out of it.
+// While the assistant plays, nobody is there to agree to a task's dungeon, or to lead out of it.
 bool PlayerProgress::playStoryForAssistant() {
   if (!AssistantManager::assistantIsPlaying()) return false;
   if (DungeonManager::map().ai == MapAi::storyMap && !servers_.fights()) {
@@ -308,7 +314,7 @@ void PlayerProgress::finishTask(const Task& task) {
   if (row.type == ofGuild) ++tasks().guildSchedule;  // the game hears first which one is done
 }
 
-// The rest of the day's, for diamonds.
+// Completes the rest of the day's bounties, for diamonds.
 bool PlayerProgress::serveBounties() {
   if (!servers_.takeIfSent("U2GS_BountyTaskFastFinish")) return false;
   constexpr int64_t price = 10;
@@ -319,7 +325,8 @@ bool PlayerProgress::serveBounties() {
   return true;
 }
 
-// Every fifth one of a day gives more, and a draw. Activities of the day lead to the bounties, too.
+// Every fifth bounty of a day brings a further reward, and a draw. Bounties also count for the daily
+// activities that lead to them.
 void PlayerProgress::countBounty() {
   servers_.send("each([13], {season deed})");
   const int64_t done = ++progressByPlayer_[player_].bounties, each = 5;
@@ -353,7 +360,8 @@ bool PlayerProgress::giveTask(std::optional<Task>& slot, int64_t type) {
   return true;
 }
 
-// The battle value is what everything adds up to; of some of it the screens ask alone.
+// The battle value is the sum of all parts. The game also asks for some parts by their number; 99 is the sum
+// of all others.
 bool PlayerProgress::updateBattleValue() {
   BattleValueParts now = battleValueOfPlayer(servers_, std::ssize(progressByPlayer_[player_].feats));
   now.all += progressByPlayer_[player_].otherBattleValue;
@@ -392,7 +400,7 @@ bool PlayerProgress::goOn() {
       servers_.endTask(task->id);
       finishTask(*task);
     }
-  any |= talkForTask();  // whoever has not answered yet
+  any |= talkForTask();
   any |= playStoryForAssistant();
   any |= servers_.raiseLevel();
   any |= updateBattleValue();
@@ -417,7 +425,7 @@ bool PlayerProgress::goOn() {
     isNew = true;
     servers_.send(
         str("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value ",
-            progressByPlayer_[player].bounties + 1, ")])"));  // its number
+            progressByPlayer_[player].bounties + 1, ")])"));  // the number of the next one today
   }
   if (mine.guildSchedule && mine.guildSchedule <= GuildTaskNewData.rows().size())
     isNew |= begins(mine.guild, ofGuild);
@@ -453,7 +461,8 @@ void PlayerProgress::countDeeds() {
         servers_.countVictory(arena);
 }
 
-// Each victory counts for every task that asks for duels, and for one of each type that asks for that dungeon.
+// Each victory counts for every task that asks for duels, and for one of each type that asks for that
+// dungeon.
 bool PlayerProgress::countVictories() {
   CharacterProgress& mine = progressByPlayer_[player_];
   const auto& won = servers_.victories();

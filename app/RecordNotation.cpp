@@ -43,7 +43,8 @@ const RecordType& typeOf(std::string_view record) {
 }
 
 std::string_view firstOf(std::string_view records) {
-  const char end = trimmed(records).starts_with('{') ? '}' : ')';  // of a name, or of a record
+  // "{name}" ends with a brace, a record with a bracket
+  const char end = trimmed(records).starts_with('{') ? '}' : ')';
   return records.substr(
       0, scan(records, [=](size_t i, int depth) { return records[i] == end && depth <= 0; }) + 1);
 }
@@ -81,7 +82,7 @@ std::vector<std::string_view> partsOf(std::string_view call) {
   while (!call.empty()) {
     const size_t end = scan(call, [=](size_t i, int depth) { return call[i] == ',' && depth == 0; });
     parts.push_back(trimmed(call.substr(0, end)));
-    if (end + 1 == call.size()) parts.emplace_back();  // nothing comes last
+    if (end + 1 == call.size()) parts.emplace_back();  // as in "once(a, b, )": the last part is empty
     call.remove_prefix(std::min(end + 1, call.size()));
   }
   return parts;

@@ -25,9 +25,10 @@ using headless::Record;
 
 namespace {
 
-// What happens without a request is answered like one: a fight ends, which the engine tells; a full hour begins, at 0 a day,
-// on weekday 1, a Monday, a week; the player's level opens a function; somebody new enters while others play; the activity on
-// whose map the player is has ended; a task of the player's begins or ends.
+// Events that are answered like requests, though the game sends none: a fight ends, which the engine says; a
+// full hour begins, with hour 0 a day, and on weekday 1, a Monday, a week; the player's level opens a
+// function; a new character enters after others have played; the activity on whose map the player is ends; a
+// task of the player's begins or ends.
 struct UnaskedEvent {
   int64_t facts[5] = {};
 };
@@ -50,7 +51,7 @@ const RecordType fightEnds(1, shapes[0], &makeRecord<UnaskedEvent>),
     mapCloses(5, shapes[4], &makeRecord<UnaskedEvent>), taskBegins(6, shapes[5], &makeRecord<UnaskedEvent>),
     taskEnds(7, shapes[6], &makeRecord<UnaskedEvent>);
 
-// What several features do something about: all their answers count.
+// Events to which several features answer: all their answers count, not only the latest.
 bool allAnswersCount(const RecordType& type) {
   return &type == &hourBegins || &type == &functionOpens || &type == &newcomerArrives;
 }
@@ -75,7 +76,7 @@ std::vector<int64_t> functionsBetween(int64_t above, int64_t upTo) {
   return functions;
 }
 
-// What reaching a level gives waits with the other gifts.
+// The gifts for the levels above one and up to another, as entries of GS2U_sendLevelGiftData.
 std::string giftsBetween(int64_t above, int64_t upTo) {
   std::string gifts;
   for (const auto& row : LevelRewardNewData.rows())
@@ -84,7 +85,7 @@ std::string giftsBetween(int64_t above, int64_t upTo) {
   return gifts;
 }
 
-// Places of the dragon fire that open then, as their record lists them.
+// The places for pieces of the dragon fire that these levels open, as entries of their record.
 std::string dragonFireBetween(int64_t above, int64_t upTo) {
   using namespace DragonFireEquipManager;
   std::string places;
@@ -114,7 +115,8 @@ constexpr int64_t unattendedFightSeconds = 60;  // after so many seconds a fight
 
 int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
 
-// Nobody is beaten in the city, at a wedding, around a camp fire, beside a cart, by a question or before their match.
+// There is no fight in the city, at a wedding, around a camp fire, beside a cart, in the quiz, or while
+// waiting for a match.
 bool isFight(int64_t mapAi) {
   constexpr int64_t hallOfGods = 30, carts = 105;
   constexpr int64_t peaceful[] = {MapAi::mainCity,          carts,          MapAi::guildCamp,
@@ -138,7 +140,7 @@ Character& StandInServers::player() {
   return *found;
 }
 
-// Those of the account, with the one that is being made.
+// The account's characters, as a login lists them, with the one that the request creates.
 std::string StandInServers::characters(const Record& request) const {
   msg::GS2U_LoginResult all;
   if (auto account = lookUp(accounts_, account_))
@@ -146,6 +148,7 @@ std::string StandInServers::characters(const Record& request) const {
       const auto& info = characters_.at(id).info();
       all.m_info.push_back({id, info.m_name, info.m_level, info.m_career});
     }
+  // Their ids are 1001, 2001 and so on.
   constexpr int64_t first = 1001, apart = 1000;
   if (msg::U2GS_requestCreateName born; request.id == born.id && decode(request.bytes, born))
     all.m_info.push_back({first + apart * std::ssize(characters_), born.m_name, 1, born.m_career});
@@ -259,7 +262,7 @@ void StandInServers::beginHour(int64_t hour, bool isToday) {
       str("HourBegins(m_hour ", hour % day, ", m_weekday ", timer::dayOfWeek(at), ", m_isToday ",
           int64_t{isToday}, ")"),
       at);
-  heldLogin_ = before;  // a login tells what it has changed
+  heldLogin_ = before;  // the login's own records tell what has changed
 }
 
 void StandInServers::beginTask(int64_t task) { giveLatestAnswer(str("TaskBegins(m_taskID ", task, ")")); }
@@ -320,7 +323,8 @@ bool StandInServers::bringDueAnswers(double until) {
   return any;
 }
 
-// Letters to whoever has just grown aren't read in a play. What was asked there has been answered.
+// What the play has asked was answered there. Only letters that come with new functions are kept: nobody has
+// read them yet.
 void StandInServers::forgetLaterAnswers() {
   requests_.clear();
   std::erase_if(due_, [](const DueAnswer& due) { return !due.isOwed && due.request.id != functionOpens.id; });
@@ -336,7 +340,7 @@ bool StandInServers::goOn() {
   }
   if (!fightSince_ || Clock::Now() < fightEndTime()) return any;
   const int64_t power = strength(), other = battleValueAgainst(player().map());
-  const int64_t isWeaker = power < other;  // who would have won long ago otherwise
+  const int64_t isWeaker = power < other;  // a stronger player has won before that
   const int64_t own = player().info().m_battleValue;
   const bool isInspired = BattleManager::inspired(player_).value_or(BattleManager::Inspired()).addition > 0;
   const std::string_view from = isInspired ? "inspiration and buffs" : "your buffs";
@@ -352,7 +356,8 @@ bool StandInServers::goOn() {
   return true;
 }
 
-// When it is left alone.
+// On some maps a winner is found after a time that `let goal of KIND: SECONDS` gives. No fight outlasts the
+// activity on its map.
 double StandInServers::fightEndTime() {
   const auto goal = lookUp(serverMemory_.namedTexts, str("goal of ", mapAiOf(player().map())));
   const double won = fightSince_ + static_cast<double>(goal ? numberIn(*goal) : unattendedFightSeconds);
@@ -360,6 +365,7 @@ double StandInServers::fightEndTime() {
 }
 
 int64_t StandInServers::strength() {
+  // Buffs that raise the attack or the damage count, in ten-thousandths.
   constexpr int64_t attack = 1, damage = 63, whole = 10000;
   std::map<int64_t, int64_t> adds;  // by buff: the same one again only lasts longer
   for (const Buff& buff : LocalPlayer::buffs())
@@ -371,7 +377,8 @@ int64_t StandInServers::strength() {
   return math::product(player().info().m_battleValue, whole + more) / whole;
 }
 
-// When the activity ends that runs on that map, or soon begins there. 0: it has none, or the player is there at another time.
+// When the activity ends that runs on that map, or soon begins there. 0: there is none, or the player is
+// there at another time.
 double StandInServers::closingTime(int64_t map) {
   const auto activity = lookUp(serverMemory_.namedTexts, str("hours of ", mapAiOf(map)));
   if (!activity) return 0;
@@ -382,7 +389,8 @@ double StandInServers::closingTime(int64_t map) {
   return time("opens") > Clock::Now() + early ? 0 : time("closes");
 }
 
-// Of another player or their mirror, as is written for that kind of map; else what the dungeon recommends.
+// Where players fight one another, `let rival KIND: VALUE` says it; elsewhere it is what the dungeon
+// recommends.
 int64_t StandInServers::battleValueAgainst(int64_t map) {
   const auto rival = lookUp(serverMemory_.namedTexts, str("rival ", mapAiOf(map)));
   return rival ? numberIn(filled(*rival, contextOf({}))) : DungeonBaseNewData.Get(map).orEmpty().BattlePoint;
@@ -417,8 +425,8 @@ bool StandInServers::Answer::isTo(const Record& asked) const {
   if (type->id != asked.id) return false;
   if (fits(*type, request, asked.bytes)) return true;
   if (request.find('"') == request.npos) return false;
-  const Record meant{
-      asked.id, recordNotation::pack(*type, request, asked.bytes)};  // a word may be typed in any case
+  // In texts upper and lower case count alike.
+  const Record meant{asked.id, recordNotation::pack(*type, request, asked.bytes)};
   return headless::lower(asText(meant)) == headless::lower(asText(asked));
 }
 const StandInServers::Answer* StandInServers::answerTo(const Record& request) const {
@@ -492,7 +500,8 @@ bool StandInServers::serve(Server& server) {
     else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
     if (isLogin) bringDueAnswers();  // what is owed to whoever comes back
     if (auto all = std::exchange(heldLogin_, {})) {
-      // The first record lets them in. What they were owed meanwhile comes ahead of the others, which tell how all stands.
+      // The login's first record lets the player in, so it comes first. Then follows what they were owed: the
+      // other records already tell what it has changed.
       if (owed < std::ssize(*all)) std::rotate(all->begin(), all->begin() + owed, all->begin() + owed + 1);
       if (seesLogin) seesLogin(*all);
       for (const Record& record : *all) gameServer_.client.send(record.id, record.bytes);

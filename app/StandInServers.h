@@ -13,61 +13,66 @@
 
 namespace layer {
 
-// Stands in for the login server and the game server, over sockets on this machine. It keeps the characters of each
-// account, and answers requests, and what happens without one, as it is told: app/servers/README.md.
+// Takes the place of the login server and the game server, over sockets on this machine. Keeps the characters
+// of each account, and answers requests and events as app/servers/README.md describes.
 class StandInServers {
  public:
   StandInServers();
   uint16_t loginPort() const { return loginServer_.listener.port(); }
 
-  bool send(std::string_view records);         // false: the player can't pay that
-  void raiseLevelTo(int64_t level);            // the player reaches it, and what the tables say opens
-  void openReachedFunctions();                 // they began at a level: what has opened by then opens now
-  bool raiseLevel();                           // as far as the player's experience goes
-  void greet();                                // somebody new, as the answers to NewcomerArrives say
-  void beginHour(int64_t hour, bool isToday);  // so many since 1970: as the answers to HourBegins say
-  void beginTask(int64_t task);                // as the answer to TaskBegins says
+  bool send(std::string_view records);  // carries out an answer now; false: the player can't pay for it
+  void raiseLevelTo(int64_t level);     // also opens the functions of the levels up to that one
+  void openReachedFunctions();          // for a character who began above level 1
+  bool raiseLevel();  // to the one that the player's experience suffices for; false: it hasn't changed
+  void greet();       // the player is new: gives the answers to NewcomerArrives
+  // Gives the answers to HourBegins. The hour is counted since 1970.
+  void beginHour(int64_t hour, bool isToday);
+  void beginTask(int64_t task);  // gives the answer to TaskBegins
   void endTask(int64_t task);
   bool setBattleValue(int64_t battleValue);
   template <class News>
-  News latest() {  // as the player was told last
+  News latest() {  // the latest record of that kind that the player was sent
     return player().latest<News>();
   }
-  void welcomeBack();  // after a lost connection: where the player is
+  void welcomeBack();  // after a lost connection: sends the player back to their map
   bool fights() const { return fightSince_ > 0; }
   double fightSince() const { return fightSince_; }
-  double fightEndTime();    // when nobody does anything about it
-  void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
+  double fightEndTime();    // when the fight ends if nobody wins or loses it before
+  void endFight(bool won);  // ends the player's fight, and gives the answer to FightEnds
   const List<int64_t>& victories() {
     return victoryMaps_[player_];
-  }  // the maps of the player's, one after the other
+    // The maps on which the player has won, in that order.
+  }
   void countVictory(int64_t map) { victoryMaps_[player_].push_back(map); }
-  // As time does: a fight that is left alone ends, a map closes, and what was to come later comes.
+  // Does what is due by now: ends a fight that was left alone, closes a map, and gives the answers that were
+  // to come later. True when there was anything.
   bool goOn();
-  bool bringDueAnswers(double until = Clock::Now());  // only the latter
-  void forgetLaterAnswers();  // what was to come because of a play, but for what is owed
-  // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
-  // happens by itself, such as HourBegins, is answered by all that fit.
+  bool bringDueAnswers(double until = Clock::Now());  // only gives the answers that were to come later
+  void forgetLaterAnswers();  // drops the answers that a play has left waiting, but for those that are owed
+  // Adds an answer. Of several to one request the latest counts whose fields are those of the request:
+  // U2GS_MailOp(m_type 2). Of events such as HourBegins all answers count that fit.
   void answer(std::string_view request, std::string_view records);
   void call(std::string_view name, std::string_view text) {
     serverMemory_.namedTexts[std::string(name)] = text;
   }
   void forgetAnswers() { answers_.clear(); }
-  // Their own rules come before what plays have had them answer, which holds where they know none.
+  // From now on the answers given in `giveOwn` win; those that plays have set remain only for requests that
+  // have no other.
   void preferOwnAnswers(const std::function<void()>& giveOwn);
-  // One with these fields; each is found once.
+  // Finds a request with these fields among those that have come, and removes it.
   std::optional<headless::Record> takeRequest(std::string_view request);
   bool takeIfSent(std::string_view request) { return takeRequest(request).has_value(); }
-  void expect(std::string_view record);  // says what it got instead
+  void expect(std::string_view record);  // throws, and says what came instead, if there was no such request
 
-  std::function<void()> keepsTime = [] {};  // ahead of each answer: an hour may have begun
-  // Ahead of a login, which tells how all stands: days may have gone by while the player was away.
+  std::function<void()> keepsTime = [] {};  // Called before each answer: a new hour may have begun meanwhile.
+  // Called before a login is answered: hours and days may have passed while the player was away.
   std::function<void(int64_t player)> catchesUp = [](int64_t) {};
-  // All that a login tells waits for whoever asks to see it, and may be changed before the player gets it.
+  // Called with all records of a login before they are sent. It may change them.
   std::function<void(std::vector<headless::Record>&)> seesLogin;
-  bool update();                               // true when a request came
-  bool refuse();                               // what the game waits for: nobody knows how to do it
-  std::vector<std::string_view> unanswered();  // names of requests since it was last asked
+  bool update();  // answers all requests that have come; false: there were none
+  // Refuses the request that the game waits for, as there is no answer to it. False: it waits for none.
+  bool refuse();
+  std::vector<std::string_view> unanswered();  // names of requests that had no answer, since the last call
   headless::net::Traffic traffic() const;
 
  private:
@@ -85,39 +90,39 @@ class StandInServers {
   };
   bool serve(Server& server);
   const Answer* answerTo(const Record& request) const;
-  void giveAllAnswers(std::string_view event, double at = Clock::Now());  // as all its answers say
-  void giveLatestAnswer(std::string_view event);                          // as the latest one says that fits
+  void giveAllAnswers(std::string_view event, double at = Clock::Now());  // all answers to it
+  void giveLatestAnswer(std::string_view event);                          // the latest answer to it that fits
   void send(const Record& record);
   AnswerContext contextOf(const Record& request) { return contextOf(request, Clock::Now()); }
   AnswerContext contextOf(const Record& request, double at);
   std::string characters(const Record& request) const;
-  bool isNameTaken(const Record& request) const;  // by another one than is being made
+  bool isNameTaken(const Record& request) const;  // by a character that exists already
   Character& player();
-  int64_t strength();  // the player's battle value, and what makes them stronger in this fight
+  int64_t strength();  // the player's battle value, raised by the buffs of this fight
   double closingTime(int64_t map);
-  int64_t battleValueAgainst(int64_t map);  // what they need there when they leave a fight alone
+  int64_t battleValueAgainst(int64_t map);  // a fight that is left alone is won with at least that much
 
   Server loginServer_, gameServer_;
   std::map<int64_t, Character> characters_;
   std::map<std::string, List<int64_t>, std::less<>> accounts_;
   std::string account_;
   int64_t player_ = 0;
-  bool wasSilent_ = false;  // to a request
-  double fightSince_ = 0;   // 0: the player is at peace
-  double closesAt_ = 0;     // the map where they are; 0: it doesn't
+  bool wasSilent_ = false;  // some request got no answer since the last refuse()
+  double fightSince_ = 0;   // when the fight began; 0: the player isn't in one
+  double closesAt_ = 0;     // when the activity on the player's map ends; 0: none runs there
   std::map<int64_t, List<int64_t>> victoryMaps_;
   struct DueAnswer {
     double at;
     std::string records, one;
     Record request;
     int64_t player;
-    bool isOwed;  // else only until the player asks for the same again, or leaves the game
+    bool isOwed;  // else dropped when the player asks the same again, or leaves the game
   };
   std::vector<DueAnswer> due_;
   std::vector<Answer> answers_;
   std::vector<std::string_view> unanswered_;
-  std::vector<Record> requests_;                  // that nobody has asked about yet
-  std::optional<std::vector<Record>> heldLogin_;  // of the login that is being answered
+  std::vector<Record> requests_;                  // that takeRequest() hasn't found yet
+  std::optional<std::vector<Record>> heldLogin_;  // the records of the login that is being answered
   ServerMemory serverMemory_;
 };
 

@@ -2,10 +2,10 @@
 #include <optional>
 #include <string>
 
-// Where somebody types. At a terminal the arrow keys edit the line and bring back earlier ones.
+// Reads what somebody types. At a terminal the arrow keys edit the line and bring back earlier ones.
 namespace layer::terminal {
 
-bool isThere();                                             // somebody watches, and can answer
-std::optional<std::string> ask(const std::string& prompt);  // nothing: there is no more
+bool isThere();                                             // a person sees the output, and can type
+std::optional<std::string> ask(const std::string& prompt);  // nothing: the input has ended
 
 }  // namespace layer::terminal

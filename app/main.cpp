@@ -11,7 +11,8 @@ using namespace layer;
 
 namespace {
 
-// Until the player leaves the game, or names the play that a new one begins with.
+// Lets somebody play by hand. Returns the play with which they want to begin a new game; empty: they have
+// left.
 std::string playByHand(Commands& game) {
   if (game.quits) return {};
   game.handOver();
@@ -36,7 +37,8 @@ std::string playByHand(Commands& game) {
   return {};
 }
 
-// A reader goes on when they like, or leaves. Whatever else they type has to wait for the story's end.
+// Waits until the reader of a story wants to go on. False: they skip the rest, or leave. Any other command
+// has to wait for the story's end.
 bool askToReadOn(Commands& game) {
   static bool knowsHow = false;
   for (;; knowsHow = false) {

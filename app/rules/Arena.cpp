@@ -17,7 +17,7 @@ List<msg::ArenaRival> rivalsIn(std::string_view written) {
   return others.m_playerList;
 }
 
-// A line for the player's past fights.
+// An entry for the list of the player's past fights.
 msg::ArenaRecord fightRecord(
     const msg::GS2U_ArenaPlayerInfo& arena, int64_t rank, int64_t how, int64_t rose) {
   const auto rival = lookUp(arena.m_playerList, rank, &msg::ArenaRival::m_rankNumber);
@@ -30,7 +30,8 @@ msg::ArenaRecord fightRecord(
       .m_playerID = isPlayer ? rival->m_player.m_player_id : 0};
 }
 
-// Of these the player meets who stands nearest ahead of them and isn't shown to them yet, in place of each whom that says.
+// Shows the player new rivals out of `others`: those who stand nearest ahead of them and aren't shown yet.
+// They replace the rivals for whom `replaces` is true.
 void meetNext(
     const Character& who, msg::GS2U_ArenaPlayerInfo& arena, std::string_view others, auto replaces) {
   List<msg::ArenaRival> next = rivalsIn(others);
@@ -44,7 +45,8 @@ void meetNext(
       rival = next[met++];
 }
 
-// The player takes that place, whose holder takes theirs; the next of the others make room for those left behind:
+// The player takes that place, and its holder takes theirs. New rivals replace those who are behind the
+// player now:
 // rise(80, GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 70)]))
 void rise(Character& who, const RuleArguments& arguments, const Record&) {
   const int64_t rank = arguments.number(0);
@@ -61,7 +63,7 @@ void rise(Character& who, const RuleArguments& arguments, const Record&) {
   who.hear(arena);
 }
 
-// Whoever holds that place has won: fall(80)
+// The player has lost against the holder of that place: fall(80)
 void fall(Character& who, const RuleArguments& arguments, const Record&) {
   constexpr int64_t lost = 2;
   msg::GS2U_ArenaPlayerInfo arena;
@@ -70,7 +72,7 @@ void fall(Character& who, const RuleArguments& arguments, const Record&) {
   who.hear(arena);
 }
 
-// Others than the player was shown, of these: meet(GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 70)]))
+// Shows the player other rivals, out of these: meet(GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 70)]))
 void meet(Character& who, const RuleArguments& arguments, const Record&) {
   msg::GS2U_ArenaPlayerInfo arena;
   if (!who.recall(arena)) return;
@@ -78,8 +80,9 @@ void meet(Character& who, const RuleArguments& arguments, const Record&) {
   who.tell(arena);
 }
 
-// The ranking of the arena, as it is written for whoever has beaten nobody yet: the player stands in it, and those whom
-// they have beaten stand where the player stood then: standings(GS2U_TopRank(m_topPlayers [...]))
+// Sends the ranking of the arena. It is written as it is before the player has beaten anybody: the player is
+// added, and those whom they have beaten get the places that the player had then:
+// standings(GS2U_TopRank(m_topPlayers [...]))
 void tellStandings(Character& who, const RuleArguments& arguments, const Record&) {
   msg::GS2U_TopRank ranking;
   decode(recordNotation::record(arguments.at(0)).bytes, ranking);

@@ -16,7 +16,7 @@
 
 namespace layer {
 
-// Pieces and stacks, by their ids.
+// Rules for pieces and stacks, which are named by their ids.
 namespace {
 
 using Record = Character::Record;
@@ -30,14 +30,14 @@ void move(Character& who, const RuleArguments& arguments, const Record&) {
   for (int64_t id : arguments.ids(0)) who.moveStack(id, arguments.number(1));
 }
 
-// Of each stack so many, or all: drop([61], 2)
+// Takes so many of each stack away, or all of it: drop([61], 2)
 void drop(Character& who, const RuleArguments& arguments, const Record&) {
   for (int64_t id : arguments.ids(0))
     if (arguments.size() > 1) who.takeFromStack(id, arguments.number(1));
     else who.dropStack(id);
 }
 
-// So many of a stack lie apart from then on: split(61, 2)
+// So many of a stack become a stack of their own: split(61, 2)
 void split(Character& who, const RuleArguments& arguments, const Record&) {
   const Stack* stack = who.findStack(arguments.number(0));
   const int64_t count = arguments.number(1);
@@ -49,7 +49,7 @@ void split(Character& who, const RuleArguments& arguments, const Record&) {
   who.changeBag(who.bagOf(rest.m_id), {rest, taken});
 }
 
-// What lies in that bag in several stacks comes together: sort(1)
+// Joins the stacks of one item in that bag: sort(1)
 void sort(Character& who, const RuleArguments& arguments, const Record&) {
   List<Stack> together;
   List<int64_t> gone;
@@ -64,9 +64,10 @@ void sort(Character& who, const RuleArguments& arguments, const Record&) {
   if (!gone.empty()) who.changeBag(arguments.number(0), together, gone);
 }
 
-// A piece leaves the first bag for the second, where it is worn, and its place names it in that field. What was there
-// comes back. Who has it on already takes it off, and a piece 0 leaves the place empty:
-// wear(29, 30, 61, GS2U_constellation_info(m_constellation_list [(m_id 5, m_star_soul [(m_position 2)])]), m_equipment_id)
+// Puts a piece on: it goes from the first bag to the second, and the field of its place gets its id. What was
+// there comes back. A piece that is on already is taken off, and a piece 0 empties the place:
+// wear(29, 30, 61, GS2U_constellation_info(m_constellation_list [(m_id 5, m_star_soul [(m_position 2)])]),
+//     m_equipment_id)
 void wear(Character& who, const RuleArguments& arguments, const Record&) {
   const int64_t store = arguments.number(0), worn = arguments.number(1), piece = arguments.number(2);
   const NewsEntry place(who, arguments.at(3));
@@ -78,30 +79,35 @@ void wear(Character& who, const RuleArguments& arguments, const Record&) {
   who.tell(place.packed());
 }
 
-// Pieces or stacks are broken down to what their rows say: melt([61, 62], ConstellationEquip.DecomposeItem)
+// Breaks pieces or stacks down to what that column of their rows lists:
+// melt([61, 62], ConstellationEquip.DecomposeItem)
 void melt(Character& who, const RuleArguments& arguments, const Record&) {
   for (int64_t id : arguments.ids(0))
     if (const Stack* stack = who.findStack(id)) {
       std::string row = recordNotation::cell(arguments.at(1), {stack->m_cfg_id});
-      if (row.empty()) row = recordNotation::cell(arguments[1], {stack->m_cfg_id, 1});  // of levels the first
-      if (row.empty()) row = recordNotation::cell("Item.UseParam4", {stack->m_cfg_id});  // it is no piece
+      // Where a column has a row for each level, the first one counts.
+      if (row.empty()) row = recordNotation::cell(arguments[1], {stack->m_cfg_id, 1});
+      // An ordinary item has a column of its own.
+      if (row.empty()) row = recordNotation::cell("Item.UseParam4", {stack->m_cfg_id});
       const auto remains = goodsIn(row, stack->m_amount);
       who.dropStack(id);
       who.gain(remains);
     }
 }
 
-// From the next login on the player has another career, and finds by mail what the mask's screen has promised: become(1005)
+// Changes the player's career from the next login on. The goods that the mask's screen has promised come by
+// mail: become(1005)
 void changeCareer(Character& who, const RuleArguments& arguments, const Record&) {
-  constexpr int64_t career = 5;  // of their properties
+  constexpr int64_t career = 5;  // the index of the property
   who.tell(msg::PlayerBasePropertyChanged{career, arguments.number(0)});
   const msg::MailHead mail{
       .m_title = "Another career", .m_content = "For who you are now.", .m_senderName = "The mask maker"};
   post(who, mail, goodsIn(CareerChangeManager::itemsByMail()));
 }
 
-// So many of a stack, with its key if it needs one. What it holds stands in its row; of some the player chooses:
-// use(61, 2, 30001). Of others it may say that pieces of equipment go to the forge at once.
+// Uses so many of a stack, with a key if it is locked. What it holds stands in its item's row. In a chest of
+// choice only the chosen item counts: use(61, 2, 30001). For all others a 1 in that place sends pieces of
+// equipment to the forge at once.
 void use(Character& who, const RuleArguments& arguments, const Record&) {
   const int64_t id = arguments.number(0), choice = arguments.number(2);
   const Stack* stack = who.findStack(id);
@@ -130,6 +136,7 @@ void use(Character& who, const RuleArguments& arguments, const Record&) {
     who.tell(forge.packed());
   }
 
+  // ItemRow::UseType
   constexpr int64_t vigour = 1, locked = 4, potion = 29, hours = 30;
   const int64_t worth = math::product(item.UseParam1, count);
   if (item.UseType == locked) who.pay({{item.UseParam2, math::product(item.UseParam3, count)}});

@@ -16,7 +16,7 @@ void giveBuff(Character& who, int64_t buff, double seconds) {
 
 namespace {
 
-// The game forgets them as the player leaves. What has not ended by the next login goes on: blessings()
+// Buffs end when the player leaves the game. This gives back those whose time isn't over: blessings()
 void restoreBuffs(Character& who, const RuleArguments&, const Character::Record&) {
   const auto known = LocalPlayer::buffs();
   for (const auto& [buff, until] : who.buffEnds)

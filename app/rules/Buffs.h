@@ -3,6 +3,6 @@
 
 namespace layer {
 
-void giveBuff(Character& who, int64_t buff, double seconds);  // also while they are away
+void giveBuff(Character& who, int64_t buff, double seconds);  // its time also runs while they are away
 
 }  // namespace layer

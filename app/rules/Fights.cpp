@@ -4,7 +4,8 @@
 namespace layer {
 namespace {
 
-// Monsters fall until so many have. What they give arrives with the end of the fight: slay(30, {kills + 1})
+// Lets monsters fall until so many have: slay(30, {kills + 1}). Each gives so much experience, which arrives
+// with the end of the fight.
 void slay(Character&, const RuleArguments& arguments, const Character::Record&) {
   while (headless::fight().kills < arguments.number(1)) headless::killMonster(arguments.number(0));
 }

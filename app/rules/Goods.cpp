@@ -13,12 +13,13 @@
 
 namespace layer {
 
-// What the player pays and gets.
+// Rules for what the player pays and gets.
 namespace {
 
 using Record = Character::Record;
 
-// With a third number only that one of the rows, with a 0 the first that the player can pay: pay([[1001, 50]], 3)
+// Takes so many times a price: pay([[1001, 50]], 3). With a third number it takes only that row, with a 0 the
+// first row that the player can pay.
 void pay(Character& who, const RuleArguments& arguments, const Record&) {
   List<Cost> costs = goodsIn(costsFor(who, arguments.at(0)), arguments.number(1, 1));
   if (arguments.size() > 2 && !costs.empty()) {
@@ -33,13 +34,15 @@ void gain(Character& who, const RuleArguments& arguments, const Record&) {
   who.gain(goodsIn(arguments.at(0), arguments.number(1, 1)));
 }
 
-// Awards that tell whom they are for, what kind of thing they are and whether it is bound; some have tiers.
+// Gives rewards whose rows also say for which career they are, of what kind, and whether they are bound. Some
+// have tiers.
 void award(Character& who, const RuleArguments& arguments, const Record&) {
   const auto tier = arguments.size() > 1 ? std::optional(arguments.number(1)) : std::nullopt;
   who.gain(goodsIn(CommonUI::awards(rowsIn(arguments[0]), tier)));
 }
 
-// So many further attempts, each dearer than the last. So many were bought before: climb(24, 2, 1)
+// Takes the price of further attempts, each dearer than the last. climb(24, 2, 1) is for two attempts by
+// ladder 24 of ConsumptionTime, after one that was bought before.
 void payLadderPrice(Character& who, const RuleArguments& arguments, const Record&) {
   List<Cost> costs;
   for (auto [item, amount] :
@@ -48,12 +51,13 @@ void payLadderPrice(Character& who, const RuleArguments& arguments, const Record
   who.pay(costs);
 }
 
-// What a run of that dungeon takes: energy, and tickets or the money that stands in for them; or several runs in one, of which
-// each but the first takes bound diamonds besides. Whoever has spent some of it meanwhile gives what is left: toll(940001, 2)
+// Takes what runs of a dungeon cost: energy, and tickets or the money that stands in for them. Several runs
+// in one cost bound diamonds for each but the first. If the player has spent some of it meanwhile, what is
+// left will do: toll(940001, 2)
 void payToll(Character& who, const RuleArguments& arguments, const Record&) {
   constexpr int64_t merging = 10;
   const int64_t dungeon = arguments.number(0), runs = arguments.number(1, 1);
-  enum { ticket = 1, money = 6 };  // among the kinds of what it takes
+  enum { ticket = 1, money = 6 };  // kinds of costs in the dungeon's row
   List<Cost> tickets = allCosts(DemonLimitData.Get(dungeon).orEmpty().Consume), price;
   for (const auto& row : DungeonBaseNewData.Get(dungeon).orEmpty().Consume) {
     if (row.size() < 4) continue;
@@ -72,7 +76,8 @@ void payToll(Character& who, const RuleArguments& arguments, const Record&) {
   if (energy) who.changeEnergy(-std::min(energy, who.info().m_energy));
 }
 
-// What the request names, at the price that the shop has told, or the one that sells quickly elsewhere: buy()
+// Sells what the request names, at the price that the player was told: by the shop, or on another screen
+// where the same can be bought quickly: buy()
 void buy(Character& who, const RuleArguments&, const Record& request) {
   auto trade = [&](const msg::ShopGoodsRecord& goods, int64_t count) {
     const auto price = ShopManager::costOf(goods);

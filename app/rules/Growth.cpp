@@ -19,8 +19,8 @@ namespace {
 
 using Record = Character::Record;
 
-// The key of the row that tells what a level costs. It begins with those of the entry, or with what is written: a field, a
-// number or a list of numbers.
+// The key of the row that says what a level costs, without the level. It is the key of what grows, unless the
+// rule names a field, a number or a list of numbers instead.
 std::vector<int64_t> keyOf(const NewsEntry& grown, const RuleArguments& arguments, size_t index) {
   const std::string_view begins = arguments[index];
   if (begins.empty()) return grown.key();
@@ -30,8 +30,9 @@ std::vector<int64_t> keyOf(const NewsEntry& grown, const RuleArguments& argument
   return {written.begin(), written.end()};
 }
 
-// One more in a field, for what the table says that this level costs: grow(GS2U_PetUpdate(...), stars, PetStar.NeedItem)
-// With -1 behind the key it is the row of the level before. Without a row the top is reached.
+// Raises a field by one, for the price in that table: grow(GS2U_PetUpdate(...), stars, PetStar.NeedItem). The
+// price stands in the row of the new level, with -1 behind the key in that of the level before. Without such
+// a row the top is reached.
 void grow(Character& who, const RuleArguments& arguments, const Record&) {
   const NewsEntry grown(who, arguments.at(0), arguments.at(1));
   int64_t& level = grown[arguments.at(1)];
@@ -44,7 +45,8 @@ void grow(Character& who, const RuleArguments& arguments, const Record&) {
   who.tell(grown.packed());
 }
 
-// That card lifts something to its level and stars, and lowers nothing. What its notice lists comes back:
+// A card raises something at once to the card's level and stars; what is higher already stays. What the
+// card's notice lists comes back:
 // lift(1100003, GS2U_PetUpdate(m_pets [(m_pet_id 1290101)]))
 void lift(Character& who, const RuleArguments& arguments, const Record&) {
   const ItemRow& card = ItemData.Get(arguments.number(0)).orEmpty();
@@ -60,7 +62,8 @@ void lift(Character& who, const RuleArguments& arguments, const Record&) {
   who.gain(goodsIn(effectOf(target, card).returned));
 }
 
-// The levels that experience has filled by now. LongyanEquipStr(2).NeedExp has a key before the level.
+// Raises the level as far as the experience goes, and uses that up. LongyanEquipStr(2).NeedExp gives the
+// first number of the row's key in brackets.
 void fillLevels(int64_t& level, int64_t& exp, std::string_view table, const std::vector<int64_t>& entry) {
   if (table.empty()) return;
   int64_t key = table.find('*') == table.npos ? entry[0] : entry.back();
@@ -71,7 +74,7 @@ void fillLevels(int64_t& level, int64_t& exp, std::string_view table, const std:
   }
   for (int64_t full; (full = numberAt(column, {key, level})) > 0 && exp >= full; ++level) exp -= full;
 }
-// The same where levels don't use it up: what all of them took so far is compared.
+// The same for experience that levels don't use up: what they need is summed up.
 int64_t levelFor(int64_t exp, std::string_view column) {
   int64_t level = 0;
   for (int64_t all = 0, full;
@@ -82,7 +85,7 @@ int64_t levelFor(int64_t exp, std::string_view column) {
 
 struct FedItems {
   List<Cost> food;
-  List<int64_t> pieces;  // are eaten whole
+  List<int64_t> pieces;  // these are used up whole
 };
 FedItems mealOf(const Character& who, const Record& request) {
   FedItems meal;
@@ -95,7 +98,8 @@ FedItems mealOf(const Character& who, const Record& request) {
   return meal;
 }
 
-// The price in bound diamonds of what the player lacks, which a column of its row tells.
+// What the player lacks of the food is bought: this takes it off the list, and returns its price in bound
+// diamonds, which that column says.
 Cost priceOfMissing(const Character& who, List<Cost>& food, std::string_view column) {
   Cost price{CurrencyItem::boundDiamonds};
   for (Cost& item : food)
@@ -107,13 +111,13 @@ Cost priceOfMissing(const Character& who, List<Cost>& food, std::string_view col
   return price;
 }
 
-// Food gives experience, as one table says, which fills the levels of another:
+// Food gives experience, as the last table says, and that fills the levels of the table before:
 // feed(GS2U_PetUpdate(...), m_pet_lv, m_pet_exp, PetLevel.Exp, PetExpItem.Exp)
-// app/servers/README.md tells what may follow.
+// app/servers/README.md lists the words that may follow.
 void feed(Character& who, const RuleArguments& arguments, const Record& request) {
   const std::string_view levels = arguments[3], worth = arguments[4];
   const NewsEntry fed(who, arguments.at(0), arguments.at(1));
-  const auto counters = split(arguments.at(2), " ");  // a second one is never used up
+  const auto counters = split(arguments.at(2), " ");  // levels never use up the second one
   int64_t &level = fed[arguments.at(1)], &exp = fed[counters[0]];
 
   FedItems meal;
@@ -135,7 +139,7 @@ void feed(Character& who, const RuleArguments& arguments, const Record& request)
     gained = math::product(gained, times);
   }
   if (const auto twice = arguments.named("twice")) {
-    const auto price = rowsIn(*twice)[0];  // in that currency, so much for so many points
+    const auto price = rowsIn(*twice)[0];  // {currency, price, for so much experience}
     who.pay({{price[0], math::howMany(math::product(gained, price[1]), price[2])}});
     gained = math::sum(gained, gained);
   }
@@ -149,8 +153,9 @@ void feed(Character& who, const RuleArguments& arguments, const Record& request)
   who.tell(fed.packed());
 }
 
-// What stands at that place of an artifact's list, from 0 on; the player isn't told of it by that. A gem that was there
-// comes back as it is: inlay({artifact}, m_gemList, 0, (m_itemDataID 8200001, m_level 1))
+// Sets a place of an artifact's list, counted from 0, without telling the player. A gem that was there comes
+// back as it is:
+// inlay({artifact}, m_gemList, 0, (m_itemDataID 8200001, m_level 1))
 void inlay(Character& who, const RuleArguments& arguments, const Record&) {
   const bool isGem = arguments.at(1) == "m_gemList";
   const int64_t place = std::clamp<int64_t>(arguments.number(2), 0, 9);
@@ -182,7 +187,8 @@ void inlay(Character& who, const RuleArguments& arguments, const Record&) {
   who.hear(artifact.packed());
 }
 
-// Places of a spirit's forge that are open and not kept take what companions have learnt by awakening, each once: forge()
+// Fills the places of a spirit's forge, but for closed and locked ones, with skills that companions have
+// learnt by awakening. Each skill comes once: forge()
 template <class Ask, class Answer, class Places, class Spirit, class Companions>
 void forge(Character& who, const Record& request) {
   Ask asked;

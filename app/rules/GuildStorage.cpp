@@ -10,8 +10,8 @@ namespace {
 
 using Record = Character::Record;
 
-// The guild's storage, for a score: store(0, [61]) leaves pieces there, 1 takes them, 2 throws them away. What the guild
-// keeps nothing of is cleared away then.
+// The guild's storage: store(0, [61]) leaves pieces there for points, 1 takes them for points, 2 throws them
+// away. Then pieces go that are as low as what the guild clears away.
 void store(Character& who, const RuleArguments& arguments, const Record&) {
   using namespace GuildManager;
   enum { leave, take };
@@ -42,7 +42,8 @@ void store(Character& who, const RuleArguments& arguments, const Record&) {
     who.changeBag(BagType::BagNormal, {{id, piece.m_cfg_id, 1}});
   }
 
-  const auto most = who.latest<msg::GS2U_GuildDepotAutoClearStateSync>();  // of what goes by itself
+  // Up to this grade pieces are cleared away.
+  const auto most = who.latest<msg::GS2U_GuildDepotAutoClearStateSync>();
   erase_if(storage.m_guildBag_list, [&](const msg::EquipPiece& piece) {
     const Grade grade = gradeOf(piece);
     const bool isLow = most.m_enable && grade.order <= most.m_order && grade.quality <= most.m_chara &&

@@ -35,7 +35,7 @@ void handOver(Character& who, msg::GS2U_sendHangData& hang) {
   hang.m_exp1 = hang.m_exp2 = hang.m_coin1 = hang.m_coin2 = hang.m_hangTime = 0;
 }
 
-// What was gained before stays as it is, whatever the new rate.
+// Begins to gain at another rate. What was gained before is kept in fields of its own.
 void beginIdling(msg::GS2U_sendHangData& hang, int64_t at) {
   hang.m_inHang = true;
   hang.m_onlineStart = at;
@@ -44,7 +44,8 @@ void beginIdling(msg::GS2U_sendHangData& hang, int64_t at) {
   for (const auto& item : std::exchange(hang.m_item_list1, {})) hang.m_item_list2.push_back(item);
 }
 
-// At the rate that holds until then, for as long as they have time; all that in seconds.
+// Adds what the figure has gained up to `end` at the present rate, as long as its time lasts. Returns for how
+// many seconds it has idled so far.
 int64_t gainUntil(Character& who, msg::GS2U_sendHangData& hang, int64_t end) {
   const int64_t passed = std::clamp<int64_t>(end - who.idledUntil, 0, idleSeconds(who)),
                 before = who.idledUntil - hang.m_onlineStart, all = before + passed,
@@ -57,9 +58,10 @@ int64_t gainUntil(Character& who, msg::GS2U_sendHangData& hang, int64_t end) {
   return all;
 }
 
-// What the player's figure has gained by itself, at the rate that is written or was told. It goes on until they stop it,
-// for the time that they have, which it uses up. Whoever comes back is told of it first, and once they have taken that or
-// begin anew it has gone on since.
+// Calculates what the player's figure has gained by itself, and does what the request asks: tells it, hands
+// it over, begins or ends. The figure goes on until the player stops it or its time is used up. Whoever comes
+// back is first told what it has gained. Once they take that, or begin anew, it is as if the figure had never
+// stopped.
 void updateIdling(Character& who, const RuleArguments& arguments, const Record& request) {
   const bool returns = request.id == msg::U2GS_SelPlayerEnterGame::id,
              takes = request.id == msg::U2GS_getHangAward::id;
@@ -80,11 +82,12 @@ void updateIdling(Character& who, const RuleArguments& arguments, const Record& 
     constexpr int64_t anHour = 3600;
     who.idledUntil = std::max(who.idledUntil, hang.m_onlineStart);
     const int64_t nextHour = (who.idledUntil / anHour + 1) * anHour;
-    if (returns && nextHour < now) {  // whoever had grown when they left gains more from then on
+    if (returns && nextHour < now) {  // a player who had grown by then gains more from that hour on
       gainUntil(who, hang, nextHour);
       const int64_t before = hang.m_cur_exp;
       takeRate();
-      hang.m_cur_exp = std::max(hang.m_cur_exp, before);  // a guardian may have gone only since
+      // The rate of now may lack a guardian who was still there.
+      hang.m_cur_exp = std::max(hang.m_cur_exp, before);
     }
     const int64_t all = gainUntil(who, hang, now);
     stops |= returns && (hang.m_exp1 || hang.m_exp2);

@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// The time for which the player's figure goes on by itself.
+// How long the player's figure can still go on gaining by itself.
 int64_t idleSeconds(const Character& who);
 void lengthenIdling(Character& who, int64_t seconds);
 

@@ -19,7 +19,8 @@
 
 namespace layer {
 
-// The king's ladder goes by the calendar: for weeks everybody fights for points, and in the last one the best 32 meet.
+// The king's ladder goes by the calendar: for weeks everybody fights for points, and in the last one the best
+// 32 meet.
 namespace {
 
 using namespace LadderManager;
@@ -30,8 +31,9 @@ using King = decltype(Season::m_king_tops)::value_type;
 constexpr std::string_view ownServer = "Dawn Harbour";
 constexpr int64_t mainCity = 2000000, waitingMap = 2108002, fightMap = 2450001;
 enum Result : int64_t { attackerWon = 1, defenderWon };
-constexpr int64_t semifinalRound = 4, thirdPlaceRound = 5, finalRound = 6;  // rounds
+constexpr int64_t semifinalRound = 4, thirdPlaceRound = 5, finalRound = 6;
 
+// A stage of the season, and when it begins.
 struct StageStart {
   double from = 0;
   int64_t stage = 0;
@@ -95,7 +97,7 @@ KingPlayer selfOf(const Character& who, const Season& season) {
       .m_season_win_times = season.m_season_win_times};
 }
 
-// Whoever has won so often is the last of the 32.
+// With so many victories the player is the last of the 32.
 constexpr int64_t winsToQualify = 5;
 
 void drawFirstRound(const Character& who, Season& season, const List<KingPlayer>& best) {
@@ -156,7 +158,7 @@ void crown(Season& season) {
        .m_ui_info = {.m_career = champion.m_career}});
 }
 
-// By their last fight; 0: they had none.
+// The player's place at the end, by their last fight of the knockout. 0: they had none.
 int64_t placeOf(const Character& who, const Season& season) {
   constexpr int64_t ofLosers[] = {17, 9, 5, 4, 4, 2};
   int64_t place = 0;
@@ -169,9 +171,10 @@ List<Cost> awardsOf(const KingRewardRow& row, const Season& season) {
   return goodsIn(LadderRewardManager::awardsOf(row, timer::localDate(double(season.m_start_time)).month));
 }
 
-// What tasks and guesses of the season have earned, and the player hasn't taken.
+// Sends by mail what the season's tasks and guesses have earned, if the player hasn't taken it.
 void bringTheRest(Character& who, const Season& season) {
-  constexpr int64_t ofSeason = 1100, ofGrades = 2000;  // so the tasks are numbered; those before are of a day
+  // The first ids of tasks of a season, and of those for grades; lower ones are for a day.
+  constexpr int64_t ofSeason = 1100, ofGrades = 2000;
   who.parcel.emplace();
   for (const auto& task : LMatch1v1TaskData.rows()) {
     const int64_t reached = task.ID < ofGrades ? season.m_season_fight_times : season.m_grade;
@@ -211,7 +214,8 @@ void reward(Character& who, Season& season) {
   who.tell(msg::GS2U_getNewtitle{prize.TitleID[0][1]});
 }
 
-// All players of a king's server are, until others are found: the best one counts.
+// All players of a king's server get a buff, until the next kings are found. If the server has several, the
+// best one counts.
 void blessServer(Character& who, const Season& season) {
   const auto king = lookUp(season.m_king_tops, ownServer, &King::m_server_name);
   const double left = calendarFrom(double(season.m_start_time)).nextRegularEnd - Clock::Now();
@@ -228,12 +232,12 @@ void reachStage(Character& who, Season& season, int64_t stage, const List<KingPl
   reward(who, season);
 }
 
-KingFight* fightOf(const Character& who, Season& season) {  // which is to come, or runs
+KingFight* fightOf(const Character& who, Season& season) {  // the player's next fight, or the one that runs
   return lookUpIf(
       season.m_rounds, [&](const KingFight& fight) { return !fight.m_result && isOf(who, fight); });
 }
 
-// Brings the season up to now, or a new one that begins like the first.
+// Brings the season up to now. When it is over, a new one begins like the first.
 Calendar advanceSeason(Character& who, Season& season, const Season& first, const List<KingPlayer>& best) {
   const double now = who.now = Clock::Now();  // all is settled at once, whichever hour is answered
   Calendar month = calendarFrom(double(season.m_start_time));
@@ -242,7 +246,7 @@ Calendar advanceSeason(Character& who, Season& season, const Season& first, cons
     bringTheRest(who, season);
     Season next = first;
     next.m_start_time = math::floor(month.nextStart);
-    next.m_day_fight_times = season.m_day_fight_times;  // until the mail of that day
+    next.m_day_fight_times = season.m_day_fight_times;  // that day's mail still needs it
     next.m_king_tops = season.m_king_tops;
     next.m_tops = season.m_tops;
     season = next;
@@ -266,7 +270,7 @@ Calendar advanceSeason(Character& who, Season& season, const Season& first, cons
   return month;
 }
 
-// Whoever waits for their round is taken to their fight.
+// Tells the player of a new stage. If they wait for their round, they are taken to their fight.
 void tellStage(Character& who, Season& season, const Calendar& month) {
   who.tell(msg::GS2U_King1v1AcStateSync{season.m_state});
   if (season.m_state == rounds[5].over && !season.m_king_tops.empty())
@@ -284,7 +288,8 @@ void tellStage(Character& who, Season& season, const Calendar& month) {
   who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = fightMap});
 }
 
-// As it is by now, beginning with the season that is written; these are its best:
+// Brings the ladder up to now. The first record is its first season, the second one has the season's best
+// players:
 // ladder(GS2U_GetKing1v1UIRet(m_start_time 1772409600), GS2U_King1v1Info(m_players [...]))
 void updateLadder(Character& who, const RuleArguments& arguments, const Record&) {
   Season first;
@@ -298,7 +303,7 @@ void updateLadder(Character& who, const RuleArguments& arguments, const Record&)
   if (season.m_state != before) tellStage(who, season, month);
 }
 
-// By battle value, among the 32.
+// The player's rank by battle value among the 32.
 int64_t rankOf(const KingPlayer& player, const Season& season) {
   int64_t rank = 1;
   for (const KingFight& fight : season.m_rounds)
@@ -307,7 +312,7 @@ int64_t rankOf(const KingPlayer& player, const Season& season) {
   return rank;
 }
 
-// One of the 32 fights whoever asks them to, for the honour: challenge(41)
+// Begins a fight against one of the 32, for the honour: challenge(41)
 void challenge(Character& who, const RuleArguments& arguments, const Record&) {
   const auto season = who.latest<Season>();
   for (const KingFight& fight : season.m_rounds)
@@ -323,7 +328,8 @@ void challenge(Character& who, const RuleArguments& arguments, const Record&) {
     }
 }
 
-// The player has won their fight of the knockout, or lost it: duel(1). With a 1 behind that it was a challenge.
+// Ends the player's fight of the knockout: duel(1) is a victory, duel(0) a defeat. With a 1 behind that it
+// was a challenge.
 void duel(Character& who, const RuleArguments& arguments, const Record&) {
   const bool isChallenge = arguments.number(1);
   auto season = who.latest<Season>();
@@ -355,7 +361,7 @@ void duel(Character& who, const RuleArguments& arguments, const Record&) {
       .m_defender = fighter(fight->m_defender)});
 }
 
-// All that the line of that task shows: claim(2003)
+// Gives the rewards that the page shows for that task: claim(2003)
 void claim(Character& who, const RuleArguments& arguments, const Record&) {
   for (const auto& tasks : {LadderRewardManager::fightTasks(), LadderRewardManager::gradeTasks()})
     if (const auto task = lookUp(tasks, arguments.number(0), &TaskShown::id))

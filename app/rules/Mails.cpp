@@ -38,7 +38,7 @@ namespace {
 
 using Record = Character::Record;
 
-// post("The arena", "You have held your place.", [[1004, 50]])
+// Sends a mail with goods: post("The arena", "You have held your place.", [[1004, 50]])
 void post(Character& who, const RuleArguments& arguments, const Record&) {
   auto text = [&](size_t index) {
     const auto quoted = arguments.at(index);
@@ -47,7 +47,8 @@ void post(Character& who, const RuleArguments& arguments, const Record&) {
   layer::post(who, {.m_title = text(0), .m_content = text(1)}, goodsIn(arguments[2]));
 }
 
-// Reads a mail (0), takes what is in it (1) or throws it away (2): mail(1, 5). Without a mail's id all that can be.
+// Reads a mail (0), takes what is in it (1) or throws it away (2): mail(1, 5). Without a mail's id it does so
+// with all mails for which that makes sense.
 void handleMail(Character& who, const RuleArguments& arguments, const Record&) {
   enum { read, take, throwAway };
   enum { isNew, isRead, isEmpty };

@@ -4,8 +4,9 @@
 
 namespace layer {
 
-// It comes now, from whoever its title names if it doesn't say.
+// Sends a mail now. One without a sender's name shows its title as the sender.
 void post(Character& who, msg::MailHead mail);
-void post(Character& who, msg::MailHead mail, const List<Cost>& goods);  // only if there are any
+// Sends nothing when there are no goods.
+void post(Character& who, msg::MailHead mail, const List<Cost>& goods);
 
 }  // namespace layer

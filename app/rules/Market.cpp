@@ -26,7 +26,7 @@ MarketManager::Price usualPrice(int64_t item) {  // a piece of equipment is as i
   return usualPrice(item, ItemData.Get(item).orEmpty().Character, 0);
 }
 
-// What others always have, as the item's row says: one offer at its usual price.
+// What others always offer of such an item: one offer at its usual price.
 msg::MarketEntry usualOffer(const ItemRow& item) {
   constexpr int64_t openToAll = 1;
   const auto price = usualPrice(item.ID);
@@ -39,7 +39,7 @@ msg::MarketEntry usualOffer(const ItemRow& item) {
       .m_equipCharacter = MarketManager::isEquipment(item.ID) ? item.Character : 0,
       .m_buyType = openToAll};
 }
-bool isAlwaysThere(const ItemRow& item, const Character& who) {  // if they have a place for it by now
+bool isAlwaysThere(const ItemRow& item, const Character& who) {  // and it suits the player's level and career
   constexpr int64_t market = 162;
   const bool suits = item.Level <= who.info().m_level &&
                      (!MarketManager::isEquipment(item.ID) || item.DetailedType3 == who.info().m_career);
@@ -60,8 +60,9 @@ void sortByPrice(List<msg::MarketEntry>& offers, const msg::U2GS_GetConsignmentI
   sort(asked.m_totalPrice, [=](const auto& offer) { return math::product(worth(offer), offer.m_num); });
 }
 
-// What is written and what others always have, as far as the player asks for it and hasn't bought it. Who names it finds
-// it in any category: offers(GS2U_ConsignmentRet(items [...]))
+// Answers a search: with the offers that are written, and those that others always have, as far as they match
+// and the player hasn't bought them. A search by name looks in all categories:
+// offers(GS2U_ConsignmentRet(items [...]))
 void tellOffers(Character& who, const RuleArguments& arguments, const Record& request) {
   msg::U2GS_GetConsignmentInfo asked;
   msg::GS2U_ConsignmentRet all;
@@ -91,7 +92,8 @@ void tellOffers(Character& who, const RuleArguments& arguments, const Record& re
   who.tell(all);
 }
 
-// What others ask for such goods, as these offers say, else the usual price: asks(GS2U_ConsignmentRet(items [...]))
+// Tells the prices for such goods in these offers, or else the usual price:
+// asks(GS2U_ConsignmentRet(items [...]))
 void tellUsualPrices(Character& who, const RuleArguments& arguments, const Record& request) {
   msg::U2GS_ConsignmentBankReferencePrice asked;
   msg::GS2U_ConsignmentRet all;
@@ -116,7 +118,7 @@ void tellUsualPrices(Character& who, const RuleArguments& arguments, const Recor
   who.tell(answer);
 }
 
-// So many of what others always have, at its usual price: fetch(1100004, 2)
+// Buys so many of what others always offer, at the usual price: fetch(1100004, 2)
 void buyAtUsualPrice(Character& who, const RuleArguments& arguments, const Record&) {
   const int64_t item = arguments.number(0), count = arguments.number(1, 1);
   const auto price = usualPrice(item);
@@ -125,7 +127,7 @@ void buyAtUsualPrice(Character& who, const RuleArguments& arguments, const Recor
   who.gain({{item, count}});
 }
 
-// The player's own piece, which comes back as it was.
+// Whether it is a piece that was the player's: it comes back as it was.
 bool isOwnPiece(const msg::MarketGoods& goods) {
   return goods.m_index && Character::isNeverStacked(goods.m_id);
 }
@@ -134,7 +136,7 @@ void give(Character& who, const msg::MarketGoods& goods) {
   else if (isOwnPiece(goods)) who.changeBag(ItemBags::looseBag(goods.m_id), {{goods.m_index, goods.m_id, 1}});
   else who.gain({{goods.m_id, goods.m_num}});
 }
-// A piece comes beside its mail, which couldn't tell what it is like.
+// Sends goods by mail. A piece comes to the bag instead, as a mail can't say what it is like.
 void give(Character& who, const msg::MarketGoods& goods, const std::string& title, std::string why) {
   msg::MailHead mail{.m_title = title, .m_content = std::move(why), .m_senderName = "The market"};
   if (goods.m_eq1.m_cfg_id || isOwnPiece(goods)) {
@@ -146,7 +148,7 @@ void give(Character& who, const msg::MarketGoods& goods, const std::string& titl
   post(who, std::move(mail));
 }
 
-// What the player has asked for, in the quality that they have paid for: deliver()
+// Delivers what the player has requested, in the quality that they have paid for: deliver()
 void deliver(Character& who, const RuleArguments&, const Record& request) {
   msg::U2GS_RequestInSell asked;
   decode(request.bytes, asked);
@@ -160,7 +162,7 @@ void deliver(Character& who, const RuleArguments&, const Record& request) {
   give(who, goods, "The market", "Tom had what you asked for.");
 }
 
-// So many of a stack are offered, in that currency and for that price each: sell(61, 2, 1, 20)
+// Offers so many of a stack, in that currency and for that price each: sell(61, 2, 1, 20)
 void sell(Character& who, const RuleArguments& arguments, const Record&) {
   const auto* stack = who.findStack(arguments.number(0));
   if (!stack) return;
@@ -184,7 +186,7 @@ void sell(Character& who, const RuleArguments& arguments, const Record&) {
   who.takeFromStack(stack->m_id, count);
 }
 
-// What was offered comes back: withdraw(INDEX)
+// Gives back what the player has offered: withdraw(INDEX)
 void withdraw(Character& who, const RuleArguments& arguments, const Record&) {
   auto offered = who.latest<msg::GS2U_ConsignmentBankSelfRet>();
   const auto goods = lookUp(offered.m_info, arguments.number(0), &msg::MarketGoods::m_index);
@@ -195,8 +197,8 @@ void withdraw(Character& who, const RuleArguments& arguments, const Record&) {
   give(who, back);
 }
 
-// What was offered at a usual price is sold, less so many of 10000. Diamonds wait at the market, other money comes by
-// mail, and so does what nobody buys: trade(500)
+// Sells what the player has offered for no more than the usual price, less a tax in ten-thousandths. Diamonds
+// wait at the market, other money comes by mail, and so does what was too dear: trade(500)
 void trade(Character& who, const RuleArguments& arguments, const Record&) {
   auto offered = who.latest<msg::GS2U_ConsignmentBankSelfRet>();
   auto trades = who.latest<msg::GS2U_ConsignmentBankRecordRet>();

@@ -8,12 +8,13 @@
 
 namespace layer {
 
-// What the player has been told, and how that changes.
+// Rules that send the latest records again, or change them.
 namespace {
 
 using Record = Character::Record;
 
-// As the player was told last, or as it is written when that never was. At a login what would tell nothing waits.
+// Sends the latest record of its kind, or the one that is written if there was none yet. At a login it is
+// left out if it would tell nothing.
 void remember(Character& who, const RuleArguments& arguments, const Record& request) {
   const bool isLogin = request.id == msg::U2GS_SelPlayerEnterGame::id;
   for (const std::string_view one : recordNotation::recordsIn(arguments.at(0))) {
@@ -24,7 +25,7 @@ void remember(Character& who, const RuleArguments& arguments, const Record& requ
   }
 }
 
-// What the record says holds from now on, also where that is 0; all else that the player was told there stays:
+// The latest record of its kind, with the fields changed that the text names, also to 0:
 // amend(GS2U_OrnamentPosUpdate(m_orn_pos_list [(m_pos 1, m_cast_prop [1])]))
 Record amended(const Character& who, std::string_view said) {
   const Record asNew{recordNotation::typeOf(said).id, {}};
@@ -37,8 +38,9 @@ void amend(Character& who, const RuleArguments& arguments, const Record&) {
   who.tell(amended(who, arguments.at(0)));
 }
 
-// One more, or so many, in a number that the player was told, such as the runs of today; with a fourth number that many
-// times. It never goes below 0. What else the record says holds, too: count(GS2U_DungeonDragonInfoRet(), m_fightCount, 2)
+// Adds 1 to a number of the latest record, such as the runs of today, or the third argument, times the
+// fourth. It never falls below 0. All else that the text says is changed, too:
+// count(GS2U_DungeonDragonInfoRet(), m_fightCount, 2)
 void count(Character& who, const RuleArguments& arguments, const Record&) {
   who.hear(amended(who, arguments.at(0)));
   const NewsEntry counted(who, arguments[0], arguments.at(1));
@@ -48,25 +50,26 @@ void count(Character& who, const RuleArguments& arguments, const Record&) {
   who.tell(counted.packed());
 }
 
-// One more number in a list: enter(GS2U_actionHintData(m_data_list [(m_dataID 1)]), m_buyItem_list, 2)
+// Adds a number to a list: enter(GS2U_actionHintData(m_data_list [(m_dataID 1)]), m_buyItem_list, 2)
 void addToList(Character& who, const RuleArguments& arguments, const Record&) {
   const NewsEntry told(who, arguments.at(0), arguments.at(1));
   told.entry().add(arguments.at(1), arguments.number(2));
   who.tell(told.packed());
 }
 
-// Changes what was told last about the same, and says so.
+// Changes the latest record of its kind, and sends it. Without one it does nothing.
 void changeNews(Character& who, std::string_view record, auto change) {
   const Record asked = recordNotation::record(record);
   const std::string* told = who.news().find(asked);
   if (!told) return;
   const EditableRecord news({asked.id, *told});
-  who.unlearn(asked);  // an update would join it
+  who.unlearn(asked);  // otherwise an update would be joined with it
   change(news);
   who.tell(news.packed());
 }
 
-// A number wherever it stands is 0 again, or what is written, and a list is empty; or only beside another number:
+// Sets a number to 0, or to the third argument, wherever it stands, and empties a list of that name. With two
+// more arguments only beside another number that has this value:
 // anew(GS2U_ActiveExtendDungeonInfo(), stars, 3, dungeonId, 2340001)
 void resetNumber(Character& who, const RuleArguments& arguments, const Record&) {
   changeNews(who, arguments.at(0), [&](const EditableRecord& news) {
@@ -74,14 +77,16 @@ void resetNumber(Character& who, const RuleArguments& arguments, const Record&) 
   });
 }
 
-// Entries that begin with these numbers are there no more: strike(GS2U_GuildAllMemberInfo(), m_member_list, [1002])
+// Removes the entries of a list that begin with these numbers:
+// strike(GS2U_GuildAllMemberInfo(), m_member_list, [1002])
 void strike(Character& who, const RuleArguments& arguments, const Record&) {
   changeNews(who, arguments.at(0), [&](const EditableRecord& news) {
     news.removeEntries(arguments.at(1), arguments.ids(2));
   });
 }
 
-// Who has most stands first, whatever the order in which they are written: rank(GS2U_TopRank(m_topPlayers [...]), m_value)
+// Sends a ranking in the order of that number, the highest first:
+// rank(GS2U_TopRank(m_topPlayers [...]), m_value)
 void rank(Character& who, const RuleArguments& arguments, const Record&) {
   const EditableRecord told(recordNotation::record(arguments.at(0)));
   told.rankEntries(arguments.at(1));

@@ -67,7 +67,7 @@ Rows rowsIn(std::string_view text) {
   const bool isSingle = text.starts_with('[') && !text.starts_with("[[") && text != "[]";
   Rows rows;
   readValue(isSingle ? str('[', text, ']') : std::string(text), field, &rows);
-  if (!plain.empty())  // records go on with whether it is bound
+  if (!plain.empty())  // the third field of a record, whether it is bound, has no place in a row
     for (auto& row : rows) row.resize(std::min<size_t>(row.size(), 2));
   return rows;
 }
@@ -75,6 +75,7 @@ Rows rowsIn(std::string_view text) {
 Rows costsFor(const Character& who, std::string_view text) {
   Rows rows = rowsIn(text);
   erase_if(rows, [career = who.info().m_career](const auto& row) {
+    // A row that begins with the number of a career is only for that one.
     return row.size() > 2 && row[0] > 1000 && row[0] != career;
   });
   return rows;

@@ -25,8 +25,9 @@ std::optional<Request> asked(const Record& request) {
   return request.id == Request::id && decode(request.bytes, read) ? std::optional(read) : std::nullopt;
 }
 
-// How far the player is at the wheel that has just been told, as it is written for somebody new. One that ends at another
-// time than the last of its number begins anew, but for points that are left:
+// Tells how far the player is at the wheel that was sent just before. The text says where somebody new
+// begins. So does everybody at a wheel that ends at another time than the last one of its number, but keeps
+// the points that are left:
 // wheel(GS2U_sendRouletteSaveInfo(m_info_list [(m_changeIntegral 7)]))
 void tellWheel(Character& who, const RuleArguments& arguments, const Record&) {
   const auto told = who.latest<msg::GS2U_sendRouletteInfo>();
@@ -44,7 +45,8 @@ void tellWheel(Character& who, const RuleArguments& arguments, const Record&) {
   who.tell(msg::GS2U_sendRouletteSaveInfo{{mine.standing}});
 }
 
-// Tickets, and money in place of those that are missing.
+// The price of so many turns: tickets, and money in place of those that the player lacks. Some wheels take
+// both.
 List<Cost> priceOf(const Character& who, const TurnPrice& price, int64_t turns) {
   const auto& [ticket, money, both] = price;
   const bool isEither = ticket && money && !both;
@@ -55,7 +57,8 @@ List<Cost> priceOf(const Character& who, const TurnPrice& price, int64_t turns) 
   return costs;
 }
 
-// Who has turned it most. Somebody else of the same name is the player, too.
+// Puts the player into the ranking of those who have turned the wheel most. An entry of the same name is
+// taken for theirs.
 void rankPlayer(msg::RouletteStanding& mine, const std::string& name) {
   auto& top = mine.m_top_list;
   erase_if(top, [&](const auto& player) { return player.m_name == name; });
@@ -75,7 +78,8 @@ void handOver(Character& who, const List<msg::CloudPrize>& prizes) {
     if (const ItemCellData cell = cellOf(prize); cell.m_itemId) who.gain({{cell.m_itemId, cell.m_itemNum}});
 }
 
-// So many turns. What they give is the player's, or waits for them: turn(store). Each is worth ten points.
+// Turns the wheel as often as the request says. turn(store) leaves the prizes in the wheel's store, turn()
+// hands them over. Each turn is worth ten points.
 void turn(Character& who, const RuleArguments& arguments, const Record& request) {
   const auto [id, turns] = asked<msg::U2GS_rouletteDraw>(request).value();
   const WheelManager::Wheel& wheel = WheelManager::wheel(id);
@@ -85,7 +89,7 @@ void turn(Character& who, const RuleArguments& arguments, const Record& request)
   msg::GS2U_rouletteDrawResult result{.m_times = turns};
   msg::GS2U_rouletteItemMsg news{.m_id = id};
   std::minstd_rand chance(static_cast<uint32_t>(std::llround(Clock::Now() * 1000)));
-  chance.discard(2);  // the first ones follow the clock
+  chance.discard(2);  // the first numbers hardly differ while the clock moves little
   for (int64_t i = 0; i < turns; ++i) {
     constexpr int64_t rare = 20, share = 4, whole = 10000, diamonds = 11;
     auto any = [&](int64_t count) { return static_cast<int64_t>(chance() >> 8) % count; };
@@ -93,7 +97,7 @@ void turn(Character& who, const RuleArguments& arguments, const Record& request)
     const auto& prizes = isSpecial ? wheel.m_itemSp_list : wheel.m_itemCom_list;
     const auto& prize = prizes[any(prizes.size())];
     msg::CloudPrize won{prize.m_tp, prize.m_p1, prize.m_p2, prize.m_bind, prize.m_chara, prize.m_star};
-    if (prize.m_tp == share) {  // of what lies in the bowl
+    if (prize.m_tp == share) {  // of the diamonds that have gathered in the bowl
       won = {PrizeKind::currency, diamonds, mine.standing.m_salIntegral * prize.m_p2 / whole};
       mine.standing.m_salIntegral -= won.m_param2;
     }
@@ -112,7 +116,8 @@ void turn(Character& who, const RuleArguments& arguments, const Record& request)
   who.tell(news);
 }
 
-// What waits in a wheel's store is told or handed over, or its points buy something, as the request asks.
+// Tells or hands over what waits in a wheel's store, or sells something for its points, as the request asks:
+// prizes()
 void handlePrizes(Character& who, const RuleArguments&, const Record& request) {
   if (const auto look = asked<msg::U2GS_getPlayerTempBag>(request))
     return who.tell(msg::GS2U_sendPlayerTempBag{who.wheels[look->m_id].store});
