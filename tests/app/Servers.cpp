@@ -26,7 +26,7 @@ std::string textOf(const fs::path& file) {
 }
 
 // Two that mean different things by the same words would each forget what the other one has counted.
-TEST(UnkindServers, WhatCountsOnceBeginsWithTheFileWhoseItIs) {
+TEST(StandInServers, WhatCountsOnceBeginsWithTheFileWhoseItIs) {
   for (const auto& file : fs::directory_iterator("app/servers")) {
     if (file.path().extension() != ".play") continue;
     const std::string text = textOf(file.path());
@@ -41,7 +41,7 @@ TEST(UnkindServers, WhatCountsOnceBeginsWithTheFileWhoseItIs) {
 }
 
 // What serves one file alone is explained beside its C++.
-TEST(UnkindServers, TheirPageTellsOfAllThatSeveralFilesUse) {
+TEST(StandInServers, TheirPageTellsOfAllThatSeveralFilesUse) {
   const std::string page = textOf("app/servers/README.md");
   std::vector<std::string> rules;
   for (const auto& file : fs::directory_iterator("app/servers"))
@@ -91,7 +91,7 @@ struct Requests {
   std::set<std::string> sent;
 };
 
-TEST(UnkindServers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
+TEST(StandInServers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
   Requests requests;
   EXPECT_GT(requests.sent.size(), 500);
   Character mira;
@@ -144,7 +144,7 @@ std::string replyTo(const Requests& requests, std::string_view known, std::strin
   return told;
 }
 
-TEST(UnkindServers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
+TEST(StandInServers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
   Requests requests;
   timer::set_cur_ser_time(1'767'744'000);  // a Wednesday, on which there is no ring
   const std::string_view
@@ -215,7 +215,7 @@ TEST(UnkindServers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
 }
 
 // There are many ways into a fight, so its end needs no particular request.
-TEST(UnkindServers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
+TEST(StandInServers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
   Requests requests;
   requests.known.latestFields["m_rankNumber"] = "5";  // but in the arena a rival is chosen
   for (const auto& map : MapsettingData.rows())
@@ -234,7 +234,7 @@ TEST(UnkindServers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
     }
 }
 
-TEST(UnkindServers, ReckonFromLeftToRightAndCompareFirst) {
+TEST(StandInServers, ReckonFromLeftToRightAndCompareFirst) {
   Character mira;
   mira.introduce(1001, "Mira", 60, 1004);
   ASSERT_TRUE(mira.noteFirstTime("couple tea"));
@@ -260,7 +260,7 @@ TEST(UnkindServers, ReckonFromLeftToRightAndCompareFirst) {
 }
 
 // Who has joined last, how many more may come, and for which map.
-TEST(UnkindServers, KnowATeamByWhatTheyHaveTold) {
+TEST(StandInServers, KnowATeamByWhatTheyHaveTold) {
   headless::config::clearTables();
   Character mira;
   mira.introduce(1001, "Mira", 60, 1004);
@@ -281,7 +281,7 @@ TEST(UnkindServers, KnowATeamByWhatTheyHaveTold) {
   }
 }
 
-TEST(UnkindServers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
+TEST(StandInServers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
   const std::tuple<const char*, const char*> cases[] = {
       {"once(a, pya([[1, 2]]))", "there is no rule pya; there is pay"},
       {"when({x}, GS2U_SendTipMsg(m_mgs {name}))", "GS2U_SendTipMsg has no m_mgs"},
@@ -302,7 +302,7 @@ TEST(UnkindServers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
 }
 
 // Whoever plays on by hand from its end has the servers' meaning, also in the play's own answers.
-TEST(UnkindServers, NoPlayGivesTheirNamesAnotherMeaning) {
+TEST(StandInServers, NoPlayGivesTheirNamesAnotherMeaning) {
   const Requests servers;
   for (const std::string& play : playFile::all())
     for (const auto& [number, line] : playFile::linesOf(playFile::find(play)))
@@ -312,7 +312,7 @@ TEST(UnkindServers, NoPlayGivesTheirNamesAnotherMeaning) {
       }
 }
 
-TEST(UnkindServers, NamesThatMeanNothingOrTwoThingsAreToldWithTheirLine) {
+TEST(StandInServers, NamesThatMeanNothingOrTwoThingsAreToldWithTheirLine) {
   const std::pair<const char*, const char*> cases[] = {
       {"let card: 5", "b.play:1: something else is called card, too"},
       {"let level: 5", "b.play:1: something else is called level, too"},

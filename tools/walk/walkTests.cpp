@@ -69,8 +69,8 @@ constexpr KnownFinding knownFindings[] = {
     {"*", "DaySweeps.CardsGiveRunsThatNeedntBeBought", "the same"},
     {"*", "DungeonSweeps.*", "a refusal ends the run, and the page begins the next one"},
     {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff", "what the player wants to wear is worn in the end"},
-    {"*", "LoverFight.AnInvitationCanBeAnsweredOnceAndNotTooLate", "whoever looks at an invitation uses it up"},
-    {"*", "Lovers.WhoeverPaysForTheCardHasTheMoney", "a no is final"},
+    {"*", "CoupleFights.AnInvitationCanBeAnsweredOnceAndNotTooLate", "whoever looks at an invitation uses it up"},
+    {"*", "CoupleTrials.WhoeverPaysForTheCardHasTheMoney", "a no is final"},
     {"*", "PersonalBosses.ARewardWithoutAFightKeepsTheWayOut", "the question's toggle is turned back on the way"},
 };
 // clang-format on
