@@ -27,7 +27,7 @@
 using namespace layer;
 
 // The largest account that a server could send: every table and every record is full, and all functions are
-// open. No player should be kept waiting, so the longest of many steps is told with its time.
+// open. No player should have to wait, so the time of the longest step is printed.
 
 namespace net = headless::net;
 
@@ -46,7 +46,7 @@ struct LoginRecord {
   std::string bytes;
 };
 
-// Everything but what leads into the game and through its maps.
+// All records of servers, filled with data, but for those that lead into the game and through its maps.
 std::vector<LoginRecord> everything() {
   std::vector<LoginRecord> all;
   const auto bags = fullBags(0, 293);
@@ -69,7 +69,7 @@ void begin() {
   LargeAccountValues values;
   for (const generatedData::TableLayout& layout : generatedData::tableLayouts()) {
     constexpr int64_t each[] = {0, 293, 30, 10, 6, 4};
-    if (layout.name == "Openaction" || layout.name == "Mapsetting") continue;  // as they are
+    if (layout.name == "Openaction" || layout.name == "Mapsetting") continue;  // these stay as in their files
     headless::config::setTable(layout.name, generatedData::table(layout, each[layout.keys], values));
   }
   headless::clock::set(1772445600);
@@ -152,7 +152,8 @@ void screensOfTheLargestAccount(benchmark::State& state) {
 }
 BENCHMARK(screensOfTheLargestAccount)->Unit(benchmark::kMillisecond);
 
-// The main menu shows, and nothing happens; or the server tells something in each frame, as in a fight.
+// Frames while the main menu shows: nothing happens, or the server sends something in each frame, as in a
+// fight.
 void frameOfTheLargestAccount(benchmark::State& state) {
   begin();
   logIn(everything());

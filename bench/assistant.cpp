@@ -63,7 +63,7 @@ void logInAmongBosses() {
   headless::net::receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
 }
 
-// Among them the player may choose, as the assistant asks for it each second.
+// The bosses that the player may choose for the assistant, which asks for them each second.
 void bossesToHunt(benchmark::State& state) {
   logInAmongBosses();
   constexpr int64_t ownDemons = 5;
@@ -73,7 +73,7 @@ void bossesToHunt(benchmark::State& state) {
 }
 BENCHMARK(bossesToHunt);
 
-// The search through all jobs, none of which can be played, once the server has told what they need to know.
+// The search through all jobs, once the server has told all that it needs. None of them can be played.
 void searchForAJob(benchmark::State& state) {
   std::string rows = "ID Set\n";
   List<AssistantManager::JobSwitch> jobs;

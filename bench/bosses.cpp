@@ -14,8 +14,8 @@ namespace {
 
 using namespace BossHuntManager;
 
-// How the bosses of a kind are, as the hub asks each second: 40 maps with 8 bosses each, all dead, while 20
-// activities with 50 respawn factors each run.
+// Whether the bosses of a kind live, which the hub asks each second: 40 maps with 8 bosses each, all dead,
+// while 20 activities with 50 respawn factors each run.
 void bossesOfAKind(benchmark::State& state) {
   constexpr int64_t maps = 40, bosses = 8;
   std::string table = "ID OpenControl MapType MonsterBorn MonsterAttr ResuTime\n";

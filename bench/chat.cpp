@@ -9,7 +9,8 @@ using namespace layer;
 
 namespace {
 
-// A line of the world that two screens hear, with its share of dropping old ones.
+// A line of the world channel arrives, and two screens hear it. Old lines are dropped now and then, which
+// counts as well.
 void chatLineArrives(benchmark::State& state) {
   init_script();
   SessionManager::beginSession();

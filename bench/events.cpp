@@ -22,7 +22,7 @@ void namedEventToTenHandlers(benchmark::State& state) {
 }
 BENCHMARK(namedEventToTenHandlers);
 
-// As screens listen: each with a function that it made.
+// The same for screens, each of which passes a function of its own.
 void namedEventToTenScreens(benchmark::State& state) {
   init_script();
   std::vector<Subscription> kept;

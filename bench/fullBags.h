@@ -3,7 +3,7 @@
 
 using namespace layer;
 
-// 5,000 stacks in 60 bags, 500 of them in the normal one, of so many kinds of items.
+// 5,000 stacks in 60 bags, 500 of them in the normal bag, with `kinds` different items from `firstItem` on.
 inline msg::GS2U_item_bag_list fullBags(int64_t firstItem, int64_t kinds) {
   msg::GS2U_item_bag_list list;
   int64_t id = int64_t{1} << 40;

@@ -15,8 +15,8 @@ using namespace layer;
 
 namespace {
 
-// A member for whom nothing waits, which takes all questions: 20 sciences of 100 levels, 100 envelopes and 5
-// boxes.
+// The red dot of the guild for a member for whom nothing waits, so that every question is asked: 20 sciences
+// of 100 levels, 100 envelopes and 5 boxes.
 void redDotsOfTheGuild(benchmark::State& state) {
   headless::config::clearTables();
   std::string sciences = "ID Level LockLv MaxLv Needs\n", boxes = "ID SacriType NeedNumber\n";

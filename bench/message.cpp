@@ -17,7 +17,7 @@ void add(const msg::GS2U_RequestEnterMapResult& reply) {
   sum += reply.m_id + N;
 }
 
-// All the way from the socket's bytes to three features that hear of it.
+// From the bytes of a record to three features that handle it.
 void recordArrivesForThreeHandlers(benchmark::State& state) {
   init_script();
   for (auto handler : {add<0>, add<1>, add<2>})
@@ -28,7 +28,7 @@ void recordArrivesForThreeHandlers(benchmark::State& state) {
 }
 BENCHMARK(recordArrivesForThreeHandlers);
 
-// Such as the ranks of an activity whose screen is closed.
+// A record that no feature handles now, such as the ranks of an activity whose screen is closed.
 void recordArrivesForNobody(benchmark::State& state) {
   init_script();
   msg::GS2U_ActivityOpenList all;

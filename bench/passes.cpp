@@ -11,7 +11,7 @@ using namespace layer;
 
 namespace {
 
-// The rewards of a season of 200 levels are drawn anew whenever the player has come on.
+// The player gains experience, and the rewards of a season with 200 levels are drawn anew.
 void rewardsOfASeason(benchmark::State& state) {
   headless::config::clearTables();
   init_script();

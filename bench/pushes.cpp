@@ -11,7 +11,7 @@ using namespace layer;
 
 namespace {
 
-// Looking for what can be offered at login: 1,000 stacks of 300 items of all kinds.
+// The search for items that are offered for use at a login: 1,000 stacks of 300 items of all kinds.
 void allBags(benchmark::State& state) {
   constexpr int64_t types[] = {2, 4, 8, 16, 18, 27, 28, 31, 33, 37, 39, 41, 42, 43, 50};
   std::string items = "ID ItemType UseType FastPush Level BagType\n";

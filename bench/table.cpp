@@ -32,7 +32,8 @@ void tenThousandRowsLoad(benchmark::State& state) {
 }
 BENCHMARK(tenThousandRowsLoad)->Unit(benchmark::kMillisecond);
 
-// Any of them comes next, as in a game: neither the index nor the rows stay in the nearest cache.
+// Rows are read at random, as in a game, so that neither the index nor the rows stay in the processor's
+// fastest cache.
 void randomRowIsFoundByItsKey(benchmark::State& state) {
   give();
   AnyModuleState::renewAll();

@@ -7,7 +7,7 @@ using namespace layer;
 
 namespace {
 
-// A text among the descriptions of 30,000 items.
+// The search for a text in the descriptions of 30,000 items.
 void searchItems(benchmark::State& state) {
   std::vector<std::string> items;
   for (int i = 0; i < 30000; ++i) items.push_back(str(i % 12, "阶护符", i, "的碎片"));

@@ -7,7 +7,7 @@ using namespace layer;
 
 namespace {
 
-// News of all kinds of gods, of which the screen shows one.
+// Records about the matches of all kinds of gods, of which the screen shows one.
 void godsAreTold(benchmark::State& state) {
   constexpr int64_t kinds = 12, players = 16;
   msg::GS2U_GetGodFightInfoRet told;

@@ -23,7 +23,7 @@ void begin() {
   SessionManager::beginSession();
 }
 
-// A season begins: of 3,000 rows for each of the two tracks 100 hold.
+// A season begins. Each of its two tracks has 3,000 rows, of which 100 are for this season.
 void newsOfASeason(benchmark::State& state) {
   begin();
   for (const auto& [table, points] :
@@ -47,7 +47,7 @@ void newsOfASeason(benchmark::State& state) {
 }
 BENCHMARK(newsOfASeason)->Unit(benchmark::kMicrosecond);
 
-// Who hurt the bosses, drawn beside the fight.
+// The list of those who have hurt the boss, drawn beside the fight.
 void fightersOnABorder(benchmark::State& state) {
   begin();
   BorderBattlePanel.Open();
@@ -64,8 +64,8 @@ void fightersOnABorder(benchmark::State& state) {
 }
 BENCHMARK(fightersOnABorder)->Unit(benchmark::kMicrosecond);
 
-// The main menu asks whether any tab of the world server's screen is red: all are open, with two tracks of 100
-// steps and 20 invitations, and nothing can be taken.
+// The main menu asks whether any tab of the world server's screen is red: all are open, with two tracks of
+// 100 steps and 20 invitations, and nothing can be taken.
 void worldServerIsRed(benchmark::State& state) {
   begin();
   std::string conquests = "WorldLevel Season Rank", honors = "WorldLevel Season Mertial";

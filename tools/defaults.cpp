@@ -1,4 +1,5 @@
-// What ships for engines that leave something out, tried in the smallest one.
+// Tests the functions in defaults/, which replace what an engine lacks, with the smallest engine:
+// host/example.
 #define main enterTheCity
 #include "../host/example/engine.cpp"
 #undef main

@@ -69,7 +69,7 @@ const std::vector<TableLayout>& tableLayouts() {
         AnyTable* table = AnyTable::named(name + "Data");
         if (!table) continue;
         TableLayout layout{name, &table->shape(), 0};
-        // The names of the columns may hold underscores, which also stand between them.
+        // Underscores stand between the columns of the key, but also in their names.
         for (std::string keys = line.substr(open + 1, close - open - 1) + "_"; !keys.empty(); ++layout.keys)
           keys.erase(0, layout.shape->fields[static_cast<size_t>(layout.keys)].name.size() + 1);
         all.push_back(layout);

@@ -5,14 +5,15 @@
 
 #include "core/Schema.h"
 
-// Records and tables made up from their schemas, with values that somebody picks.
+// Makes up records and tables that fit their schemas. The caller chooses the values.
 namespace layer::generatedData {
 
 struct ValueSource {
   virtual int64_t number(FieldKind kind) = 0;
   virtual double fraction() = 0;
   virtual std::string text() = 0;
-  virtual int64_t count(int depth) = 0;  // of a list's entries; a record's own lists have depth 0
+  // Of entries in a list. Lists of the record itself have depth 0, those within their entries 1, and so on.
+  virtual int64_t count(int depth) = 0;
 
  protected:
   ~ValueSource() = default;
@@ -24,10 +25,10 @@ void fill(const Field& field, void* to, ValueSource& values, int depth);
 struct TableLayout {
   std::string name;
   const Shape* shape;
-  int64_t keys;  // so many columns make the key
+  int64_t keys;  // how many columns make the key; they come first
 };
-const std::vector<TableLayout>& tableLayouts();  // of all schemas below the working directory
-// A table's text. The columns of the key count from 0, each so far, in all combinations.
+const std::vector<TableLayout>& tableLayouts();  // of the tables in all schemas below the working directory
+// The text of a table. Each column of the key runs from 0 to `each` - 1, in all combinations.
 std::string table(const TableLayout& layout, int64_t each, ValueSource& values);
 
 }  // namespace layer::generatedData

@@ -1,16 +1,17 @@
-// A login that tells all it has in another order: from the end of every play the player leaves the game and comes back,
-// and finds the same main menu with the same dots, and the same on each screen that it opens, and the game asks the same.
-// What belongs to one subject, which is all that one schema tells, keeps its own order. It fails on what no player should
-// meet:
+// At the end of every play the player logs out and in again, while the servers send the login's records in
+// another order. The main menu, its red dots and the screens behind it have to look the same, and the game
+// has to ask the same. Records from one schema keep their order among themselves. It fails on what no player
+// should meet:
 //
-//   order    something differs once one record has come ahead of another one
-//   twice    the same once a record has come twice
-//   between  the same once somebody else has played on that device meanwhile
-//   clock    the same where the device's clock was wrong until the server has told the time, behind these records
-//   open     a screen differs once all of them have come again while it shows
-//   night    something differs for whoever has played on past midnight, and for whoever logs in after it
-//   kept     whoever plays on by hand has less of something once they have left the game and come back, also after a
-//            midnight
+//   order    something differs once one record has overtaken another one
+//   twice    something differs once a record has come twice
+//   between  something differs once somebody else has played on that device in between
+//   clock    something differs while the device's clock is wrong, until the server tells the time behind the
+//            login's records
+//   open     a screen differs once all records have come again while it shows
+//   night    a player who has played on past midnight sees something else than one who logs in afterwards
+//   kept     somebody who plays by hand has less of something after a logout and a login, also if a midnight
+//            lies between
 //
 //   relogin [PLAY...]    without names all of them
 
@@ -46,10 +47,11 @@ namespace {
 using namespace walk;
 using headless::Record;
 
-// The records of a login, by their places in it. The first one, which lets the player in, stays there.
+// An order for the records of a login, by their places in it. The first one, which lets the player in, stays
+// first.
 using Order = std::vector<size_t>;
 
-// By record, the schema that tells it.
+// By the name of a record: the schema that defines it.
 std::map<std::string, std::string> subjects() {
   std::map<std::string, std::string> all;
   const std::regex told(R"((\w+)(\(| : ))");
@@ -64,11 +66,12 @@ std::map<std::string, std::string> subjects() {
   return all;
 }
 
-// What the player finds, by the entry of the main menu behind which it is: the screens, and what the game has asked.
+// What the player sees, and what the game has asked, by the entry of the main menu that was pressed.
 using Look = std::map<std::string, std::string>;
 constexpr std::string_view atOnce = "the login", onMenu = "the main menu";
-// Not asked where the contest's state comes ahead of the switches: its screen asks whenever it opens. The story's chapters are
-// asked for when a day begins, which its values are taken for that come once more.
+// Requests that may differ: U2GS_RequestGCNextStartTime isn't sent where the contest's state comes ahead of
+// the switches, and its screen asks whenever it opens. U2GS_GetMainCopyMapInfo is sent when a day begins, and
+// also when its values come again.
 constexpr std::string_view askedAgain[] = {"U2GS_RequestGCNextStartTime()", "U2GS_GetMainCopyMapInfo()"};
 
 struct Difference {
@@ -87,8 +90,8 @@ std::optional<Difference> compare(const Look& right, const Look& now) {
   return {};
 }
 
-// Only what shows, and of that neither the main menu itself nor what the bags offer for use: they do so each time they
-// are told.
+// Only the screens over the menu. The main menu and the items offered for use are left out: they change each
+// time that records arrive.
 Look overMenu(Look all) {
   for (auto& [entry, text] : all) {
     std::string shown;
@@ -119,20 +122,20 @@ void findLost(Commands& game) {
   }
 }
 
-// What happens on the way.
+// What a test does at certain moments of a login.
 struct ReloginSteps {
-  Function<void()> ahead = [] {};   // of the login
-  Function<void()> told = [] {};    // right behind its records
+  Function<void()> ahead = [] {};   // before the login
+  Function<void()> told = [] {};    // right after the login's records have come
   Function<void()> onMenu = [] {};  // before the player looks at anything
-  Function<void()> opened = [] {};  // one of its entries
+  Function<void()> opened = [] {};  // each time that an entry of the menu has opened
 };
 
 class Relogin {
  public:
   explicit Relogin(Commands& game) : game_(game) {
     game_.run("server sends {open city}");
-    game_.run("level 300");             // everything is open...
-    game_.servers().bringDueAnswers();  // ...and whoever writes then has written
+    game_.run("level 300");             // all functions open
+    game_.servers().bringDueAnswers();  // letters that come with them have arrived
     game_.run("log out");
     account_ = headless::read("LoginPanel", "Account");
     chooseServer();
@@ -155,13 +158,14 @@ class Relogin {
     findStranger();
     findWrongClock();
     if (!contains(names_, "GS2U_VariantDataSetAll"))
-      return;  // the play has a login of its own, which never changes
+      return;  // the play has a login of its own, which always tells the same
     findRepeatedWhileOpen();
     findNight();
   }
 
  private:
-  // Those records come first, and the others in their own order. No map waits for somebody whom nobody knows yet.
+  // Puts these records first, and the others behind them in their own order. But a map never comes before the
+  // game knows the player.
   Order fullOrder(Order all) const {
     all.insert(all.begin(), 0);
     for (size_t i = 1; i < names_.size(); ++i)
@@ -203,7 +207,7 @@ class Relogin {
     for (const std::string& one : {command, std::string("wait 0")}) {
       game_.run(one);
       if (one == command) then();
-      headless::passSeconds(patience);  // some hints take their turn, one in each frame
+      headless::passSeconds(patience);  // some hints wait for one another
       for (const auto& request : game_.happened().sent)
         if (!contains(askedAgain, request)) asked.insert(request);
     }
@@ -216,16 +220,18 @@ class Relogin {
     return run("press SelectPlayerPanel/Players/0", then, untilAllIsAsked);
   }
 
-  // All that the player finds, or only what is behind that entry.
+  // Logs in with the records in that order, and gives all that the player finds, or only what is behind one
+  // entry of the menu.
   Look look(const Order& order, std::string_view only = {}, const ReloginSteps& meanwhile = {}) {
     static constexpr char nextEntry = '\f', nextText = '\v';
     const std::string told = answered([&] {
       meanwhile.ahead();
       game_.servers().seesLogin = [&](std::vector<Record>& all) {
         std::vector<Record> next;
+        // Records that were owed to the player came only at the first login.
         for (size_t i : order)
-          if (i < all.size()) next.push_back(all[i]);  // what was owed to the player has come by now
-        if (all.size() > names_.size())                // news since then
+          if (i < all.size()) next.push_back(all[i]);
+        if (all.size() > names_.size())  // records that are new since the first login
           next.insert(next.end(), all.begin() + std::ssize(names_), all.end());
         all = std::move(next);
       };
@@ -250,7 +256,7 @@ class Relogin {
     return all;
   }
 
-  // How many it takes until something differs: none makes no difference, and the most do.
+  // The smallest number for which `differs` is true. It is false for 0, and true for `most`.
   static size_t leastThatDiffers(size_t most, const auto& differs) {
     size_t right = 0;
     while (most - right > 1) {
@@ -259,7 +265,8 @@ class Relogin {
     }
     return most;
   }
-  size_t leastThatDiffers(size_t most, const std::string& entry, const auto& with) {  // until that entry does
+  // The same, for one entry of the menu.
+  size_t leastThatDiffers(size_t most, const std::string& entry, const auto& with) {
     return leastThatDiffers(most, [&](size_t some) {
       return compare({{entry, right_[entry]}}, look(with(some), entry)).has_value();
     });
@@ -272,7 +279,7 @@ class Relogin {
     const size_t count =
         leastThatDiffers(wrong.size(), fault->entry, [&](size_t some) { return fullOrder(begunWith(some)); });
     const size_t early = wrong[count - 1];
-    Order before = begunWith(count - 1);  // and then those that it overtakes, one after the other
+    Order before = begunWith(count - 1);  // then the records that it overtakes, one after the other
     const size_t first = before.size();
     for (size_t i = 1; i < early; ++i)
       if (!contains(before, i)) before.push_back(i);
@@ -300,8 +307,8 @@ class Relogin {
           str(wayHere, " ", fault->entry));
   }
   void findStranger() {
-    constexpr std::string_view opening = "EnterGuideMap";  // the device remembers who has seen it last
-    const double end = headless::elapsed() + 30;           // time also changes things
+    constexpr std::string_view opening = "EnterGuideMap";  // the device remembers who was the last to see it
+    const double end = headless::elapsed() + 30;           // both sides are compared at the same time
     auto play = [&] {
       const std::string seen = PlayerPrefs::GetString(opening);
       for (auto command :
@@ -316,7 +323,7 @@ class Relogin {
       passUntil(end);
     };
     const Look now = look(fullOrder({}), {}, {.ahead = play});
-    if (now.empty() || !compare(right_, now)) return;  // nobody else can play there
+    if (now.empty() || !compare(right_, now)) return;  // an empty look: nobody else can play there
     const Look later = look(fullOrder({}), {}, {.ahead = [&] { passUntil(end); }});
     if (const auto fault = compare(later, now))
       tellFinding("between", fault->how, str(wayHere, " ", fault->entry));
@@ -324,7 +331,7 @@ class Relogin {
   void findWrongClock() {
     constexpr double hour = 3600, day = 24 * hour;
     for (const double ahead : {4 * day, -hour}) {
-      auto forget = [&] {  // the servers have their own
+      auto forget = [&] {  // only the device's clock is wrong
         const double right = Clock::Now();
         headless::clock::set(timer::time() + ahead);
         for (const double untold : {1, 0}) timer::set_cur_ser_time(untold);
@@ -339,8 +346,9 @@ class Relogin {
     }
   }
   void findRepeatedWhileOpen() {
-    auto compareWith = [&](size_t count, std::string_view entry = {}) {  // so many of them come again
-      auto repeat = [&] {                                                // as after a lost connection
+    // `count`: so many records come again
+    auto compareWith = [&](size_t count, std::string_view entry = {}) {
+      auto repeat = [&] {  // as after a lost connection
         const TemporaryValue isBack(headless::scene().reconnected, true);
         game_.servers().seesLogin = [&](std::vector<Record>& all) {
           all.resize(std::min(count, all.size()));
@@ -360,7 +368,7 @@ class Relogin {
       tellFinding("open", str(names_[count - 1], ": ", fault->how), str(wayHere, " ", fault->entry));
     }
   }
-  // Whoever plays on knows no less than who comes back.
+  // Compares a player who has played on past midnight with one who logs in after it.
   void findNight() {
     auto pass = [&] {
       timer::set_cur_ser_time(timer::time() + double(timer::secondsToMidnight()) - 1);
@@ -384,7 +392,7 @@ class Relogin {
   Commands& game_;
   const int64_t me_ = PlayerInfo::me().id;
   std::string account_;
-  std::vector<std::string> names_;  // of the records
+  std::vector<std::string> names_;  // the login's records, by name
   Look right_;
 };
 

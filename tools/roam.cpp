@@ -1,5 +1,5 @@
-// A player without a plan: from the end of every play they wander through the game by chance, while the server says no,
-// says nothing or loses them now and then, and they go back to where they began. It fails on what no player should meet:
+// Presses buttons at random from the end of every play, while the server now and then refuses, is silent or
+// loses the player. Then it goes back to where it began. It fails on what no player should meet:
 //
 //   crash    the game ends
 //   error    a line of that level in the log
@@ -32,7 +32,7 @@ namespace {
 
 using namespace walk;
 
-std::set<std::string> coveringScreens() {  // what covers the game
+std::set<std::string> coveringScreens() {  // screens that cover the game
   std::set<std::string> all;
   for (const auto& screen : headless::openScreens())
     if (screen.shown && !headless::standsBesideMap(screen.name) && headless::takesPresses(screen.scene))
@@ -77,7 +77,7 @@ class Wanderer {
     wayHere += str(", ", command);
     try {
       game_.run(command);
-    } catch (const std::exception&) {  // it isn't there any more
+    } catch (const std::exception&) {  // the button has gone meanwhile
     }
     for (const auto& line : game_.happened().logged)
       if (line.level == host::LogLevel::error) tellFinding("error", line.text);
@@ -92,7 +92,7 @@ class Wanderer {
       case 0: return run("back");
       case 1: return run("wait 1");
       case 2: return run("wait 20");
-      case 3: {  // the answer is late
+      case 3: {  // tapped, without waiting for the answer
         if (here.empty()) return;
         const Button& button = here[randomBelow(here.size())];
         wayHere += str(", tap ", button.name());
@@ -116,7 +116,7 @@ class Wanderer {
         run(str("press ", here[randomBelow(here.size())].name()));
     }
   }
-  // Some screens ask first, hold the player up, or go when they are tapped.
+  // Closes all screens. Some ask first, make the player wait, or close when they are tapped.
   void goBack() {
     for (int tries = 0; tries < 30 && !coveringScreens().empty(); ++tries) {
       const auto here = inFront();

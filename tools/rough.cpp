@@ -1,6 +1,7 @@
-// All plays on an engine as players have it: maps take up to ten seconds, screens load late, animations end late, or never
-// where they hide, lists hand out rows again, a prefab lacks a node, an effect or model can't be loaded, and now and then a
-// call fails. A press that finds nothing is passed over. It fails on what no player should meet:
+// Runs all plays on an engine with the flaws of real ones: maps take up to ten seconds, screens load late,
+// animations end late, or never if they are hidden, lists reuse rows, prefabs lack a node, effects or models
+// can't be loaded, and now and then a call fails. A command that isn't possible then is skipped. It fails on
+// what no player should meet:
 //
 //   crash    the game ends
 //   repeats  an error that the log holds for each frame
@@ -50,15 +51,15 @@ class Player {
     try {
       game_.run(command);
       return true;
-    } catch (const std::exception&) {  // what it needs isn't there
+    } catch (const std::exception&) {  // the button or text that it needs isn't there
       return false;
     }
   }
 
-  // Until all has loaded. What is wrong in each frame is told.
+  // Waits until all has loaded. Reports an error that the log holds for at least half of the frames.
   void watchErrors() {
     constexpr double aFrame = 1.0 / 16;
-    std::map<std::string, int> frames;  // in which an error was logged
+    std::map<std::string, int> frames;  // by error: in how many frames it was logged
     for (double time = 0; time < untilLoaded; time += aFrame) {
       const int64_t before = headless::log::linesWritten();
       headless::runFrame(aFrame);
@@ -78,17 +79,18 @@ class Player {
       return other.shown && headless::screenAbove(other.scene) == screen;
     });
   }
-  static UIScene topmost(const std::string& screen) {  // popups lie on others of their name
+  static UIScene topmost(const std::string& screen) {  // there may be several popups of one name
     UIScene last;
     for (const auto& one : headless::openScreens())
       if (one.shown && one.name == screen) last = one.scene;
     return last;
   }
-  // Some ask first, hold the player up, or go by themselves.
+  // Looks for a way out of a screen that covers others, with one press or two: some ask first, make the
+  // player wait, or close by themselves.
   void leave(const std::string& screen) {
     constexpr std::string_view right[] = {
         "LoginPanel", "StartGamePanel",       // the way out is into the game
-        "LoadByTudiPanel", "MarrySkipPanel",  // until something has loaded, or been played
+        "LoadByTudiPanel", "MarrySkipPanel",  // they close once something has loaded or was played
         "DatingPanel"};                       // the server leads out
     if (std::ranges::count(right, screen) || !coversOthers(screen)) return;
     const UIScene scene = topmost(screen);

@@ -1,11 +1,12 @@
-// Nobody pays what they weren't told. No two prices are alike here. Ahead of each press of every play, and six presses on
-// from its end, all buttons are pressed in copies of the game: by somebody who has plenty of all, and by somebody who has
-// only diamonds to stand in for what is missing. It fails on what no player should meet:
+// Checks that players pay only prices that they have read. Here no two prices are the same. Ahead of each
+// press of every play, and up to six presses on from its end, all buttons are pressed in copies of the game:
+// by a player who has plenty of everything, and by one who has only diamonds, which stand in for what is
+// missing. It fails on what no player should meet:
 //
-//   paid     a sum that none of the latest three screens has told, be it as so many times a price
-//   got      the same for what a shop gives
-//   nothing  what is asked for has brought nothing, though the button promises it, "Congratulations" shows, or nothing
-//            else has come of the press either
+//   paid     a sum that none of the latest three screens has told, not even as a multiple of a price
+//   got      the same for the amount that a shop gives
+//   nothing  a request that costs something has brought nothing, though the button promises something,
+//            "Congratulations" shows, or nothing else has come of the press
 //
 //   told [PLAY...]    without names all of them
 
@@ -46,7 +47,7 @@ struct Column {
   std::string table, name;
   auto operator<=>(const Column&) const = default;
 };
-// By which the rules of the servers take something.
+// The columns with prices: those that rules in app/servers take.
 std::set<Column> columnsOfPrices() {
   std::set<Column> all{{"ConsumptionTime", "CostCurrCons"}};
   const Column shownByAnother{"EquipGhostNew", "ActivationItem"};
@@ -84,7 +85,7 @@ struct TableKeys : AnyTable {
   }
 };
 
-// No two prices are alike from now on. Gives what is paid with.
+// Changes all prices in these columns so that no two are the same. Returns the items that are paid with.
 std::set<int64_t> changePrices() {
   static const auto columns = columnsOfPrices();
   std::set<int64_t> items;
@@ -99,7 +100,7 @@ std::set<int64_t> changePrices() {
     auto entry = static_cast<char*>(field.list->resize(at, count));
     if (field.item->kind == FieldKind::list)
       for (int64_t i = 0; i < count; ++i, entry += field.list->stride) changeAll(*field.item, entry);
-    else if (field.item->kind < FieldKind::f32 && count > 1) {  // an item and its count come last
+    else if (field.item->kind < FieldKind::f32 && count > 1) {  // a row ends with an item and its count
       const std::span numbers(reinterpret_cast<int64_t*>(entry), size_t(count));
       items.insert(numbers[numbers.size() - 2]);
       change(numbers.back());
@@ -130,6 +131,7 @@ std::set<int64_t> numbersIn(std::string_view text) {
   return all;
 }
 
+// Whether the sum is one of these numbers, or the product of two of them.
 bool tells(const std::set<int64_t>& numbers, int64_t sum) {
   return sum <= 1 || numbers.contains(sum) || std::ranges::any_of(numbers, [&](int64_t number) {
            return number > 1 && sum % number == 0 && numbers.contains(sum / number);
@@ -148,11 +150,11 @@ class Payments final : public Character::Witness {
   void gains(const Cost& goods) override { got.push_back(goods); }
 };
 
-// Told, but otherwise.
+// What the player is told in another way.
 constexpr std::string_view knownFaults[] = {
-    "got U2GS_ShopBuyNew U2GS_enterDungeonTeamExp",  // the question names the missing pass, which comes in a pack
-    "got U2GS_ShopBuyNew 1100031",                   // the same, for a team
-    "got U2GS_ShopBuyNew U2GS_activeGuard",          // the same: the question names what is missing
+    "got U2GS_ShopBuyNew U2GS_enterDungeonTeamExp",   // the question names a missing pass; it comes in a pack
+    "got U2GS_ShopBuyNew 1100031",                    // the same, for a team
+    "got U2GS_ShopBuyNew U2GS_activeGuard",           // the same: the question names what is missing
     "paid U2GS_buyArenaFightCount U2GS_OneKeyMopUp",  // the question tells the next fight's price for each
     "paid U2GS_BoneYardCallBoss 1011",            // what bound diamonds, which go first, leave of the price
     "paid U2GS_OneKeyStudySkill",                 // raises what the player can pay for, as the button says
@@ -176,17 +178,18 @@ class Player {
  public:
   Player(Commands& game, bool isRich) : game_(game), isRich_(isRich) {}
 
-  // What plays have the servers answer counts where these have no rule, as for whoever plays on.
+  // Takes over the play's own answers. They count where the servers have no rule, as for somebody who plays
+  // on by hand.
   void takeAnswersOf(const std::string& name) {
     for (const auto& [number, line] : playFile::linesOf(playFile::find(name)))
       if (line.starts_with("play ")) takeAnswersOf(std::string(trimmed(line.substr(5))));
       else if (line.starts_with("on ")) game_.run(line);
   }
 
-  // What it expects isn't so where all prices are others.
+  // Runs a play, but for what it expects to see: that isn't so when all prices are others.
   void play(const std::string& name, bool isOwn = true) {
     for (const auto& [number, line] : playFile::linesOf(playFile::find(name))) {
-      changePrices();  // a new login may have read them again
+      changePrices();  // a login may have loaded the tables anew
       if (line.starts_with("play ")) {
         play(std::string(trimmed(line.substr(5))), false);
         continue;
@@ -194,7 +197,7 @@ class Player {
       if (isOwn && line.starts_with("press ")) pressOthers(line, number);
       try {
         if (!line.starts_with("expect ") && !line.starts_with("on ")) game_.run(line);
-      } catch (const std::exception&) {  // what it needs isn't there
+      } catch (const std::exception&) {  // the button or text that it needs isn't there
       }
       if (line.starts_with("server sends ") && PlayerInfo::me().id) restock();
     }
@@ -219,7 +222,8 @@ class Player {
     });
   }
 
-  // Plenty of all, or only of the diamonds that stand in for what is missing; but no more than is written as it is.
+  // Gives the player plenty of everything that is paid with, or only of diamonds. Nothing that they have is
+  // taken away.
   void restock() {
     constexpr int64_t plenty = 9000, pieces = 2;
     std::string lacking;
@@ -242,7 +246,7 @@ class Player {
     const std::string shown = headless::withoutClocks(headless::show());
     std::set<Button> all = known;
     all.insert(here.begin(), here.end());
-    std::map<std::string, int> alike;  // rows of lists
+    std::map<std::string, int> alike;  // by a row's button: how many rows were tried
     for (const Button& button : here) {
       const bool isTriedAtTheEnd = steps <= few && headless::standsBesideMap(button.screen);
       if (known.contains(button) || isTriedAtTheEnd || ++alike[withoutRowNumbers(button.name())] > enough)
@@ -279,7 +283,7 @@ class Player {
         !isToBringSomething(button) || isKnown("nothing", asked) || isKnown("nothing", place))
       return;
     inCopy([&] {
-      game_.handOver();  // some things come only to whoever asks then
+      game_.handOver();  // some requests are answered only for somebody who plays by hand
       for (const auto& [id, bytes] : requests) Networker::Send(id, bytes);
       game_.run("wait 0");
       if (payments.got.empty()) tellFinding("nothing", str(asked, ' ', place));
@@ -315,14 +319,15 @@ class Player {
         tellFinding(kind, what, str(wayHere, ": ", sum.count, texts));
   }
 
-  static constexpr int few = 2, many = 6;  // presses
-  static constexpr int enough = 3;         // rows of a list
+  static constexpr int few = 2, many = 6;  // how many presses on from a place
+  static constexpr int enough = 3;         // so many rows of a list are tried
 
   Commands& game_;
   const bool isRich_;
   const std::string play_ = wayHere.substr(0, wayHere.find(':'));
   std::vector<std::pair<std::string, std::string>>
-      read_;  // the latest screens that were pressed, with all their texts
+      // The latest screens on which something was pressed, each with its text.
+      read_;
 };
 
 }  // namespace

@@ -19,7 +19,7 @@ const Promise promises[] = {
     {{"press Holy veins", "press Bag/0"}, "press Wear", 340},
     {{"press HolyVeinsPanel/Btn_Quit", "press Hero", "press Sacred equipment", "press Bag/0"},
      "press Wear",
-     4 * 20},  // as its quality, for no page says it
+     4 * 20},  // no page says a value, so its quality counts
     {{"press Ornaments", "press Wear the best",
       "server sends amend(GS2U_OrnamentPosUpdate(m_orn_pos_list [(m_pos 1, m_cast_prop_temp [2])]))",
       "press Btn_Bless"},
@@ -32,11 +32,11 @@ const Promise promises[] = {
     {{"press ArtifactPanel/Btn_Quit", "back", "back", "press Dragon gods", "press Weapons", "press Slots/0"},
      "press Ember's fang",
      50},
-    {{"press Slots/1"}, "press Ember's tail blade", 30 + 25},  // with the suit
+    {{"press Slots/1"}, "press Ember's tail blade", 30 + 25},  // the second piece also completes a suit
     {{"press Holy equipment", "press Places/0"}, "press Activate it", 15},
     {{"back", "press Places/1"}, "press Activate it", 25 + 100},
     {{"back", "back", "press Career", "press See what it takes"}, "press Light it", 110},
-    {{}, "press Light it", 10},  // each level counts in place of the last one
+    {{}, "press Light it", 10},  // a level replaces the one before
     {{"back", "press Milestones"}, "press Lv:10", 100},
     {{"back", "back", "press Skills"}, "press Raise it", 20},
     {{"back"},

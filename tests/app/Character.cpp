@@ -34,13 +34,13 @@ struct Kept : Game {
           .m_item_list = {{61, 2005, 4}, {62, 2005, 3}, {63, 2006, 1}, {64, 2007, 1}, {65, 2008, 1}}}}}));
   }
 
-  int64_t does(std::string_view answered) {  // gives how many records the player got
+  int64_t does(std::string_view answered) {  // returns how many records the player got
     int64_t told = 0;
     answer(answered, {.serverMemory = known, .player = &who, .send = [&](const auto&) { ++told; }});
     return told;
   }
 
-  // "2005x4 2005x3"
+  // Each stack in a bag, by its item: "2005x4 2005x3".
   std::string bag(int64_t number) const {
     std::string text;
     for (const auto& one : who.bags({number}).m_bag_list)
@@ -156,7 +156,7 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
       text += str(mail.m_mailID, ": ", mail.m_items[0].m_item_id, "x", mail.m_items[0].m_count, " ");
     return text;
   };
-  does("post(\"Tom\", \"Here.\", [[1001, 0]])");  // it would hold nothing
+  does("post(\"Tom\", \"Here.\", [[1001, 0]])");  // no mail: it would be empty
   does("post(\"Tom\", \"Here.\", [[1001, 7]]) sell(61, 2, 1, 20) sell(62, 3, 1, 21)");
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2");
   does("sell(61, 1, 1, 20)");
@@ -177,7 +177,7 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
 }
 
 TEST_F(Kept, EquipmentComesFromTheMarketInItsQuality) {
-  auto pieces = [this] {  // with their quality and stars
+  auto pieces = [this] {  // each piece with its quality and stars
     msg::GS2U_EqUpdate known;
     who.recall(known);
     std::string text;

@@ -39,18 +39,18 @@ struct Program : testing::Test {
   void run(std::initializer_list<std::string_view> lines) {
     for (std::string_view line : lines) game.run(line);
   }
-  void comeBack() {  // as Mira, after a logout
+  void comeBack() {  // logs out, and in again as Mira
     run({"log out", "type mira into Account", "press Enter", "press Dawn Harbour", "press Mira"});
   }
 
-  struct Samples {  // and no tables that other tests have given
+  struct Samples {  // the tables in data/, and none that other tests have given
     Samples() { headless::config::clearTables(); }
   } samples;
   std::ostringstream out;
   Commands game{out};
 };
 
-// Its commands stand behind the prompt.
+// The README shows a game as it is typed: each command stands behind the prompt.
 TEST_F(Program, TheReadmeShowsTheGameAsItIs) {
   std::ifstream readme("README.md");
   std::string shown, now;
@@ -159,7 +159,7 @@ TEST_F(Program, ItTellsWhatACommandDid) {
 
 TEST_F(Program, AnyPartOfANameWillDo) {
   game.run("type ada into account");
-  game.run("press LOGIN");  // the button reads otherwise, but its node is called so
+  game.run("press LOGIN");  // the button has another text, but its node has this name
   game.run("press harbour");
   game.run("press war");
   game.run("expect text [x] Warrior");
@@ -221,7 +221,7 @@ TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
   game.run("choose rare from quality");
   game.run("sell");
   game.run("iron sword");
-  game.run("100");  // the price: a pad for it opens
+  game.run("100");  // the price opens a pad of keys
   told();
   for (auto [key, typed] : {std::pair("7", "7"), {"5", "75"}, {"C", "1"}, {"C", "1"}}) {
     game.run(key);
@@ -240,7 +240,7 @@ TEST_F(Program, AButtonGoesBeforeACommandThatItOnlyBeginsLike) {
        {"friends", "tom", "look at them", "expect text Owls[Chairman]", "back", "guild", "found a guild",
         "type Sparrows into name", "found it", "benefits", "guild dungeons", "boxes"})
     EXPECT_EQ(failureOf(line), "") << line;
-  run({"open it", "expect text The box is yours."});  // one of two that look alike
+  run({"open it", "expect text The box is yours."});  // one of two boxes that look alike
   EXPECT_EQ(failureOf("level 1"), "level 40 is reached already") << "it is no button, either";
 }
 
@@ -347,7 +347,7 @@ TEST_F(Program, AfterAPurchaseOnlyWhatItChangedIsTold) {
   EXPECT_EQ(told(), "Closed: Pet dungeon is new. You find it in the menu.\n");
   game.run("market");
   EXPECT_TRUE(failureOf("buy").starts_with("Which one? Type its number.\n  1  Buy (Leather quiver"));
-  game.run("leather cap");  // answers that
+  game.run("leather cap");  // this answers the question which one
   told();
   game.run("buy");
   const std::string news = told();
@@ -392,7 +392,8 @@ TEST_F(Program, AWindowsTitleNamesNoneOfItsButtons) {
   game.run("play first");
   game.traces = false;
   game.handOver();
-  run({"healthy", "healthy", "expect text Age: 18"});  // and not "Back to the login"
+  // This presses nothing in the window, such as "Back to the login".
+  run({"healthy", "healthy", "expect text Age: 18"});
 }
 
 TEST_F(Program, WhatWasDoneYesterdayIsToBeDoneAgain) {
@@ -458,7 +459,7 @@ TEST_F(Program, WhoeverCantPayIsToldOnceAndGetsNothing) {
   game.handOver();
   run({"level 60", "next", "server sends gain([[1000, 900]])", "wait until 00:01", "guild", "apply Larks"});
   run({"tasks work", "take the first task"});
-  auto purseHolds = [this](int64_t coins) {  // the game doesn't hear of it, and asks all the same
+  auto purseHolds = [this](int64_t coins) {  // only the servers know it, so the game still sends its requests
     game.run(str(
         "server sends note(GS2U_currency_list(m_currencyList [(m_id 0), (m_id 1, m_value ", coins, ")]))"));
     told();
@@ -472,7 +473,7 @@ TEST_F(Program, WhoeverCantPayIsToldOnceAndGetsNothing) {
   run({"wait 1", "close"});
   EXPECT_EQ(told().find("done!"), std::string::npos);
   run({"daily", "missed"});
-  for (int time = 0; time < 2; ++time) {  // the page can be used again
+  for (int time = 0; time < 2; ++time) {  // after a refusal the page can be used again
     run({"everything at once"});
     told();
     run({"take everything"});
@@ -655,9 +656,9 @@ TEST_F(Program, TasksLeadSomebodyNewOn) {
   };
   go("The harbour");
   game.run("press GuidePanel/Btn_Next");
-  go("First steps");  // are a fight
+  go("First steps");  // this task is a fight
   for (const char* line : {"press OK", "win", "press Leave"}) game.run(line);
-  go("Wolves at the gate");  // they are hunted without further ado
+  go("Wolves at the gate");  // the player's figure hunts them by itself
   game.run("expect text Lv. 7");
   game.run("expect text Coins +200");
 
@@ -821,7 +822,7 @@ TEST_F(Program, WhoeverWantsToJoinAGuildDoesNotFollowItsFounderElsewhere) {
   game.run("play first");
   game.handOver();
   run({"level 60", "next", "server sends gain([[1011, 5000]])"});
-  for (const char* moment : {"wait 70", "wait 1"})  // they have applied by then, or not yet
+  for (const char* moment : {"wait 70", "wait 1"})  // others have asked to join by then, or not yet
     run(
         {"guild", "found a guild", "type Herons into Name", "press found", moment, "people", "members",
          "dissolve", "ok", "guild", "apply larks", "wait 70", "people", "applicants",
@@ -959,7 +960,7 @@ TEST_F(Program, WhoeverIsTalkedToReadsHowToGetBackToTheMenu) {
   run({"back", "bag", "expect text Normal bag"});
 }
 
-// What a screen promises, what is bought for a day, and what is worn already: each is as it says.
+// Each line does what a screen promises, such as a purchase for one day, and checks what comes of it.
 struct Promise : Program, testing::WithParamInterface<std::string_view> {};
 TEST_P(Promise, IsKeptByTheServers) {
   game.run("play first");
@@ -1090,7 +1091,7 @@ TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
        "king's ladder",
        "server sends amend(GS2U_GetKing1v1UIRet(m_grade 3, m_season_fight_times 1, "
        "m_day_fight_times 3))"});
-  const auto earned = [&](double days) {  // by whoever stays away so long
+  const auto earned = [&](double days) {  // the mails that a player finds after so many days away
     game.run("log out");
     const double then = Clock::Now() + days * 86400;
     headless::runFrame(days * 86400);
@@ -1106,7 +1107,7 @@ TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
     }
     return mails;
   };
-  constexpr double season = 35.5;  // and it is morning then
+  constexpr double season = 35.5;  // days; it ends in the morning
   const std::string mails =
       "The battlefield: 800 of 1001\n"
       "Daily: 1100 of 1001 6 of 30001\n"
@@ -1164,21 +1165,22 @@ TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
   game.run("play first");
   game.handOver();
   run({"level 20", "next", "idle rewards", "wait 3600", "back", "level 60", "wait 60", "idle rewards"});
-  run({"expect text Exp \"14 a minute\"", "expect text Exp \"305\""});  // 60 minutes at 5, one of them new
+  // 61 minutes at 5: the new rate begins only now
+  run({"expect text Exp \"14 a minute\"", "expect text Exp \"305\""});
   run({"level 80", "log out", "wait 2 h"});
   comeBack();
-  run({"wait 2", "expect text 2233 just now"});  // and 58 minutes at 14, then 62 at 18
+  run({"wait 2", "expect text 2233 just now"});  // also 58 minutes at 14, and then 62 at 18
   run({"close", "server sends GS2U_sendGuardList(m_guard_list [(m_guard_id 1200001, m_time {in 5400})])"});
   run({"idle rewards", "expect text 21 a minute", "log out", "wait 2 h"});
   comeBack();
-  run({"wait 2", "expect text 2520 just now"});  // though the guardian has gone since
+  run({"wait 2", "expect text 2520 just now"});  // the guardian counts, though it has gone meanwhile
 }
 
 TEST_F(Program, AWonPieceIsNoWorseThanTheSameThatIsWorn) {
   game.run("play first");
   game.handOver();
   run({"level 10", "next"});
-  for (int fight = 1; fight <= 5; ++fight) {  // four places, then again the first one
+  for (int fight = 1; fight <= 5; ++fight) {  // pieces for four places, then again for the first one
     told();
     run({"server sends GS2U_RequestEnterMapResult(m_mapDataID 101101)", "win"});
     const std::string text = told();
@@ -1284,7 +1286,7 @@ TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
   game.run("play first");
   game.handOver();
   game.traces = false;
-  auto waitUntil = [&](int64_t month, int64_t day, int64_t second) {  // in one step
+  auto waitUntil = [&](int64_t month, int64_t day, int64_t second) {  // lets all the time pass in one step
     const double time = timer::timeOf({.year = 2026, .month = month, .day = day, .sec = second});
     headless::runFrame(time - Clock::Now());
     headless::clock::set(time);
@@ -1300,7 +1302,7 @@ TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
        "press King1V1BetPanel/Fights/0/Btn_Bet", "press King1V1BetSelectPanel/Attacker/Btn_Bet",
        "expect text guesses left 3/4", "press King1V1BetPanel/Btn_Quit", "back"});
   run({"ranking", "press Fights", "press Ladder"});
-  failureOf("press Challenge");  // it asks whom
+  failureOf("press Challenge");  // it asks which player is meant
   run({"1", "wait 12", "lose", "wait 12", "back", "king's ladder"});
   for (int64_t round = 0; round < 6; ++round) {
     if (round == 4) continue;  // others fight for the third place
@@ -1457,7 +1459,7 @@ TEST_F(Program, FightsThatAreWonCountInTheFirstSevenDays) {
   returnsAfter(7);
   run(
       {"expect text Seven days", "level 20", "press Gifts", "press Logins",
-       "expect text 2/3"});  // with a login
+       "expect text 2/3"});  // that day has had a login
   returnsAfter(1);
   run(
       {"expect no text Seven days", "mail", "press Seven days",
@@ -1470,7 +1472,7 @@ TEST_F(Program, ATimedFightThatIsLeftAloneLastsAsLongAsItSays) {
   game.handOver();
   run({"level 50", "next"});
   for (int time = 0; time < 6; ++time)
-    run({"arena", "awards", "bag"});  // which the game takes its time to cover
+    run({"arena", "awards", "bag"});  // each screen covers the one before, which takes the game some time
   run({"back", "wait until 18:30", "battlefield", "to the battle"});
   told();
   game.run("ok");
@@ -1516,7 +1518,7 @@ TEST_F(Program, ABetIsOnTheDaysFirstQuestionHoweverItWasLeft) {
 TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
   game.run("play first");
   game.handOver();
-  auto waitUntil = [&](double hour) {  // in one step, or on the next day
+  auto waitUntil = [&](double hour) {  // in one step; an hour that has passed is meant for the next day
     constexpr double anHour = 3600, aDay = 86400;
     const double now = double(timer::timeOfDay()),
                  seconds = hour * anHour - now + (hour * anHour > now ? 0 : aDay);
@@ -1547,7 +1549,7 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
   run({"press Mail", "press The guild's auction", "expect text [Diamonds x95]", "back"});
 
   waitUntil(0.5);
-  waitUntil(19.1);  // on Wednesday
+  waitUntil(19.1);  // by now it is Wednesday
   run({"press Manor war", "press To the war", "wait 300", "lose", "expect text Your guild has lost."});
   run(
       {"press Manor war", "press To the war", "win", "press Manor war", "press Mount draw",
@@ -1664,7 +1666,7 @@ TEST_F(Program, TheAssistantPlaysWhileSomebodyWaits) {
     ASSERT_NE(from, text.npos) << next;
   }
   EXPECT_EQ(text.find("The assistant begins", from), text.npos) << "what it can't do it leaves to the player";
-  const size_t thanks = text.find("They will need each other.");  // a bounty that is a talk
+  const size_t thanks = text.find("They will need each other.");  // this bounty is a talk
   ASSERT_NE(thanks, text.npos);
   EXPECT_EQ(text.rfind("They will need each other."), thanks) << "who is asked answers once";
   run({"expect text Now: Nothing is left", "expect no text GuidePanel"});
@@ -1706,7 +1708,7 @@ TEST_F(Program, TheArenaLeadsUpToTheFirstPlace) {
   run({"ranking", "expect text [Wanda 98000]", "expect text [8 Odo 94000]"});
 }
 
-// Awards go by the place at 21:00, and a sweep gives as much as its fights one by one.
+// The reward goes by the player's place at 21:00. A sweep gives as much as its fights would one by one.
 TEST_F(Program, TheArenaAwardsThePlaceOfTheEvening) {
   game.run("play first");
   game.handOver();
@@ -1729,18 +1731,19 @@ TEST_F(Program, WhoeverTakesOverAStoryFindsAllThatItTellsOf) {
   run({"hero", "ornaments", "expect text Silver ring", "wear the best", "back"});
   run({"seven days", "expect text [x] Day 2", "back", "boss hunt", "back"});
   run({"arena", "expect text Challenges left: 5", "back"});
-  run({"wait until 23:30", "wait 3600", "idle rewards", "expect text 07 h"});  // of the new day's eight
+  // A new day has eight hours, and one is over.
+  run({"wait until 23:30", "wait 3600", "idle rewards", "expect text 07 h"});
 }
 
 TEST_F(Program, NobodyIsWorthLessThanNothing) {
-  game.run("play equipment");  // which tells no battle value
+  game.run("play equipment");  // this play gives the player no battle value
   game.handOver();
   game.traces = false;
   run({"hero", "equipment", "iron sword", "take off"});
   EXPECT_NE(told().find("Battle value \"2"), std::string::npos);
 }
 
-// "play" is also a command, and the news of a level may lie over the fiddler.
+// "play" is also a command, and the button may lie below the news of a new level.
 TEST_F(Program, AButtonIsPressedWhoseNameBeginsLikeACommand) {
   game.run("play first");
   game.handOver();
@@ -1827,7 +1830,7 @@ TEST_F(Program, FoodFillsLevelsAndWhatIsMissingIsBought) {
   game.handOver();
   for (const char* line :
        {"level 90", "server sends gain([[1740001, 1], [1000, 7]])", "press GuidePanel/Btn_Next", "press Bag",
-        "press Tempering oil", "press Store", "back",  // what lies there can't be used
+        "press Tempering oil", "press Store", "back",  // what lies in the store can't be used
         "server sends gain([[1740001, 1]])", "press Hero", "press Holy shield",
         "press HolyShieldMainPanel/Tabs/btn_2", "press Step/Btn_Up", "expect text Exp 50%: \"10/20\"",
         "expect text Now \"51\"", "press Buy what is missing", "press Step/Btn_Up",
@@ -1848,7 +1851,7 @@ TEST_F(Program, ACareerAdvancesByItsTasksAndTrials) {
   winsDuel();
   run(
       {"press Career", "press Btn_Promote", "press UpCareerArrivedPanel/Btn_Quit",
-       // the sixth stage: spirits in parts
+       // In the sixth stage spirits come in parts.
        "server sends GS2U_CareerSync(m_career_lv 5) gain([[1230721, 9]]) "
        "GS2U_UpCareerTaskInfoSync(m_left_task [3606101, 3606102, 3606103])",
        "press Career", "press See what it takes", "press Growth/Btn_Up", "expect text Level \"1/2\"",
@@ -1866,7 +1869,7 @@ TEST_F(Program, AnArtifactKeepsWhatIsSetIntoIt) {
         "press Blade of the storm",
         "expect text You have 1",
         "press ItemTips/Store",
-        "expect no text Gain",  // nobody wears what lies there
+        "expect no text Gain",  // nobody can wear what lies in the store
         "press PlayerMainPanel/Store",
         "press Blade of the storm",
         "press Take out",
@@ -1948,7 +1951,7 @@ TEST_F(Program, DungeonsBossesAndTheMarketHaveWhatAPlaceLacks) {
        "expect text [Helmet Hawk"});
 }
 
-// However its fights end; a lost one is fought again.
+// The story can be played to its end however its fights are ended. A lost one is fought again.
 struct WholeStory : Program, testing::WithParamInterface<std::string_view> {
   void fight(std::initializer_list<std::string_view> enter, std::initializer_list<std::string_view> leave) {
     if (GetParam() == "lose") {

@@ -25,7 +25,8 @@ std::string textOf(const fs::path& file) {
   return text.str();
 }
 
-// Two that mean different things by the same words would each forget what the other one has counted.
+// once(...) remembers by words what the player has done. If two files used the same words for different
+// things, each would forget what the other one has counted.
 TEST(StandInServers, WhatCountsOnceBeginsWithTheFileWhoseItIs) {
   for (const auto& file : fs::directory_iterator("app/servers")) {
     if (file.path().extension() != ".play") continue;
@@ -40,7 +41,7 @@ TEST(StandInServers, WhatCountsOnceBeginsWithTheFileWhoseItIs) {
   }
 }
 
-// What serves one file alone is explained beside its C++.
+// A rule that only one file uses is explained beside its C++.
 TEST(StandInServers, TheirPageTellsOfAllThatSeveralFilesUse) {
   const std::string page = textOf("app/servers/README.md");
   std::vector<std::string> rules;
@@ -57,7 +58,7 @@ TEST(StandInServers, TheirPageTellsOfAllThatSeveralFilesUse) {
   }
 }
 
-// As plays send them, to servers that know nobody yet: what is missing is no reason to answer nothing.
+// All requests that plays send, for servers to which the player is new: they have to answer all the same.
 struct Requests {
   Requests() {
     headless::config::clearTables();
@@ -101,7 +102,7 @@ TEST(StandInServers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
     try {
       request = recordNotation::record(sent);
     } catch (const std::exception&) {
-      continue;  // it shows otherwise than it is written
+      continue;  // a record with a text that can't be read back
     }
     decltype(AnswerContext::later) later;
     auto answerNow = [&](std::string_view text, std::string_view one = {}) {
@@ -113,7 +114,7 @@ TEST(StandInServers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
                  .send = [](const auto&) {},
                  .later = later});
     };
-    bool isLater = false;  // some of it comes again and again
+    bool isLater = false;  // an answer may begin itself again and again
     later = [&](double, std::string_view text, std::string_view one, bool) {
       if (std::exchange(isLater, true)) return;
       answerNow(std::string(text), std::string(one));
@@ -123,7 +124,8 @@ TEST(StandInServers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
   }
 }
 
-// What the servers tell somebody at once, who knows that already; of several requests to the last one.
+// What the servers send at once to a player who knows these records already. Of several requests the answer
+// to the last one.
 std::string replyTo(const Requests& requests, std::string_view known, std::string_view asks) {
   Character mira;
   mira.introduce(1001, "Mira", 60, 1004);
@@ -146,7 +148,7 @@ std::string replyTo(const Requests& requests, std::string_view known, std::strin
 
 TEST(StandInServers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
   Requests requests;
-  timer::set_cur_ser_time(1'767'744'000);  // a Wednesday, on which there is no ring
+  timer::set_cur_ser_time(1'767'744'000);  // a Wednesday, on which the ring is closed
   const std::string_view
       cantPay = "GS2U_GenErrorNotify(m_errorCode 900008)",
       members =
@@ -214,10 +216,11 @@ TEST(StandInServers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
   }
 }
 
-// There are many ways into a fight, so its end needs no particular request.
+// The end of a fight can't count on the request by which the player came there: there are many ways.
 TEST(StandInServers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
   Requests requests;
-  requests.known.latestFields["m_rankNumber"] = "5";  // but in the arena a rival is chosen
+  // Only the arena needs one: the player has chosen a rival.
+  requests.known.latestFields["m_rankNumber"] = "5";
   for (const auto& map : MapsettingData.rows())
     for (const int64_t isWon : {0, 1}) {
       Character mira;
@@ -259,7 +262,7 @@ TEST(StandInServers, ReckonFromLeftToRightAndCompareFirst) {
     EXPECT_EQ(filled(text, {.serverMemory = known, .player = &mira}), value) << text;
 }
 
-// Who has joined last, how many more may come, and for which map.
+// The last to join, the free places, and the map, after each of these records.
 TEST(StandInServers, KnowATeamByWhatTheyHaveTold) {
   headless::config::clearTables();
   Character mira;
@@ -301,7 +304,8 @@ TEST(StandInServers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
     EXPECT_THROW(filled(text, {.serverMemory = known}), std::exception) << text;
 }
 
-// Whoever plays on by hand from its end has the servers' meaning, also in the play's own answers.
+// The servers' names are also used in a play's answers once somebody plays on by hand, so a play can't give
+// them another meaning.
 TEST(StandInServers, NoPlayGivesTheirNamesAnotherMeaning) {
   const Requests servers;
   for (const std::string& play : playFile::all())
@@ -325,7 +329,7 @@ TEST(StandInServers, NamesThatMeanNothingOrTwoThingsAreToldWithTheirLine) {
       {"let more: {3+level}", "b.play:1: \"3+level\" is no value"},
       {"let more: {level - }", "b.play:1: \"- \" is no value"},
       {"let more: {(level + 3) * 2}", "b.play:1: \"(level + 3)\" is no value"},
-      // These are right, also where a name reads like a comparison or is known only later.
+      // These have no fault, though some names read like a comparison, or are known only later.
       {"let card is new: 1\nlet more: {card is new} {m_star of card - 1} {runs of {level}} {item m_uid}\n"
        "let others: {{level + 3} / 9} {when(level > 5, [1], \"No - never\")} {when(3 > level, , 5)}",
        ""},

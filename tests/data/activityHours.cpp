@@ -7,7 +7,8 @@ namespace {
 using ScriptCallHost::GetGlobalSetupTextParam2;
 using Data = Game;
 
-// Some screens read their hours from the setup, while the calendar and the servers go by the schedule.
+// Some screens read their hours from the table globalSetupText, but the calendar and the servers from
+// FunctionFore.
 TEST_F(Data, HasTheSameHoursInTheSetupAsInTheSchedule) {
   const std::tuple<int64_t, const char*, const char*> cases[] = {
       {69, "ManorActionOpenAndCloseTime", "ManorWarOpenDay"},
@@ -18,14 +19,14 @@ TEST_F(Data, HasTheSameHoursInTheSetupAsInTheSchedule) {
     ASSERT_TRUE(row) << function;
     EXPECT_EQ(GetGlobalSetupTextParam2(hours)[0], (List<int64_t>{row->TimeStart, row->TimeEnd})) << hours;
     std::set<int64_t> open;
-    for (const int64_t day : GetGlobalSetupTextParam2(days)[0]) open.insert(day ? day : 7);  // a Sunday
+    for (const int64_t day : GetGlobalSetupTextParam2(days)[0]) open.insert(day ? day : 7);  // 0 is Sunday
     EXPECT_EQ(open, std::set<int64_t>(row->Week.begin(), row->Week.end())) << days;
   }
   EXPECT_EQ(
       ScriptCallHost::GetGlobalSetupParam("ManorWarOpenTime"), FunctionForeData.Get(key(69, 1))->TimeStart);
 }
 
-// What guilds and realms fight for leaves an evening to each.
+// No two battles of guilds and realms are at the same time.
 TEST_F(Data, LetsNobodyMissABattleForAnother) {
   constexpr int64_t battles[] = {78, 69, 189, 101, 283};
   for (const int64_t one : battles)

@@ -15,7 +15,7 @@ namespace {
 
 using Data = Game;
 
-// Whoever lacks what a step costs is led to where it can be got.
+// Each item that something costs has to say where it can be got.
 TEST_F(Data, TellsWhereThereIsWhatAStepCosts) {
   const std::regex cost(
       "^(Need(Item|Coin|s).*|.*Consume|.*Material|.*Cost|ActivationItem|AdvancedItem|.*Cons)$"),
@@ -45,9 +45,9 @@ TEST_F(Data, TellsWhereThereIsWhatAStepCosts) {
   EXPECT_GT(asked, 100);
 }
 
-// Where an item's tips lead it can be got: the dungeon shows it, and the market trades it.
+// An item can be got where its tips lead: the dungeon shows it, and the market trades it.
 TEST_F(Data, LeadsNobodyWhereAnItemIsnt) {
-  constexpr int64_t market = 162, dungeons = 2;  // the last type of special jumps to them
+  constexpr int64_t market = 162, dungeons = 2;  // SpecialJumpRow::Type up to this one leads to dungeons
   auto shows = [](int64_t dungeon, int64_t item) {
     const DungeonBaseNewRow& row = DungeonBaseNewData.Get(dungeon).orEmpty();
     auto holds = [=](const auto& goods) { return contains(goods, item); };
@@ -65,10 +65,10 @@ TEST_F(Data, LeadsNobodyWhereAnItemIsnt) {
     }
 }
 
-// Whoever finds something reads what it is for, and never takes it for another thing. Equipment tells its place itself,
-// and each career has pieces of the same name.
+// Each item says what it is for, and has a name of its own. Equipment says its place by itself, and each
+// career has pieces of the same names.
 TEST_F(Data, SaysWhatEachItemIsFor) {
-  constexpr int64_t boundDiamonds = 109;  // which have a second number
+  constexpr int64_t boundDiamonds = 109;  // there are two items for these
   std::map<std::pair<std::string, int64_t>, int64_t> named;
   for (const ItemRow& item : ItemData.rows()) {
     EXPECT_TRUE(item.ItemType == ItemType::equipment || !item.SDesc.empty()) << item.Name;

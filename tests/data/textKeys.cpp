@@ -13,9 +13,9 @@
 
 namespace {
 
-using Data = Game;  // the tables of the files, whatever tests before have given
+using Data = Game;  // uses the tables of data/, whatever other tests have given
 
-// A text in quotes as it stands in a source, with what stands before it, without blanks: "phrase(str(".
+// A text in quotes in a source. `before` is the code ahead of it, without blanks: "phrase(str(".
 struct Quoted {
   std::string before, name, where;
 };
@@ -39,7 +39,7 @@ std::vector<Quoted> quotedIn(const std::filesystem::path& file) {
       while (end < line.size() && line[end] != '"') end += line[end] == '\\' ? 2 : 1;
       const std::string name = line.substr(at + 1, std::min(end, line.size()) - at - 1);
       if (before.ends_with("\"\"")) {
-        all.back().name += name;  // a long one goes on in the next line
+        all.back().name += name;  // a long text goes on in the next line
       } else {
         all.push_back({before, name, str(file.string(), ":", number)});
         before += "\"\"";
@@ -80,14 +80,15 @@ std::set<std::string> namespaces() {
   return all;
 }
 
-// The module of a call by name, "Module.Function"; nothing of other texts.
+// The module, if the text is a call by name, "Module.Function". Empty for other texts.
 std::string moduleOf(const std::string& text) {
   static const std::regex call("([A-Z]\\w*)\\.\\w+");
   std::smatch found;
   return std::regex_match(text, found, call) ? found[1].str() : "";
 }
 
-// What stands between backticks in the list of features that others bring along.
+// The calls that features/others.md lists, each between backticks: features that others bring along offer
+// them.
 std::set<std::string> callsOfOthers() {
   std::set<std::string> calls;
   std::ifstream list("features/others.md");
@@ -117,7 +118,7 @@ std::string_view callAround(std::string_view before) {
   return {};
 }
 
-bool isTold(std::string_view text) {  // in the language of the texts that the code holds
+bool isTold(std::string_view text) {  // whether it is written in the language of the code's own texts
   constexpr std::string_view wideBlank = "\u3000";
   for (size_t at = 0; at < text.size(); ++at)
     if (static_cast<unsigned char>(text[at]) >= 0xE3 && !text.substr(at).starts_with(wideBlank)) return true;
@@ -128,7 +129,7 @@ std::string_view withoutNumber(std::string_view key) {
   return key.substr(0, key.find_last_not_of("0123456789") + 1);
 }
 
-// Whether a key goes on from there.
+// Whether a longer key begins with that text.
 bool anyBeginsWith(const std::set<std::string>& keys, const std::string& start) {
   auto next = keys.upper_bound(start);
   return next != keys.end() && next->starts_with(start);
@@ -164,7 +165,7 @@ TEST_F(Game, EachCallByNameLeadsToAFunctionOrToAFeatureOfOthers) {
 
 TEST_F(Data, HasATextForEveryKeyThatTheCodeNames) {
   const auto keys = headless::textKeys();
-  std::set<std::string_view> numbered;  // names that texts tell apart by numbers
+  std::set<std::string_view> numbered;  // names to which keys add numbers
   for (std::string_view key : keys)
     if (withoutNumber(key).size() < key.size()) numbered.insert(withoutNumber(key));
   ASSERT_GT(numbered.size(), 100u);

@@ -16,7 +16,7 @@ struct Schemagen : testing::Test {
   Schemagen() { std::filesystem::create_directories(folder); }
   ~Schemagen() override { std::filesystem::remove_all(folder); }
 
-  // What the generator complains about.
+  // Runs the generator with two schemas, and returns its errors.
   std::string run(std::string_view first, std::string_view second = "") {
     std::ofstream(folder / "First.schema") << first;
     std::ofstream(folder / "Second.schema") << second;

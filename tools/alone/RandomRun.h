@@ -10,7 +10,7 @@
 
 namespace layer {
 
-// What happens in a world, the same each time, and what is found there.
+// Base of the random runs: numbers that depend on the seed alone, notes, and the report of faults.
 class RandomRun {
  protected:
   RandomRun(std::string_view kind, uint32_t seed, bool tells)

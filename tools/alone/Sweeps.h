@@ -13,8 +13,8 @@
 
 namespace layer {
 
-// A player who has the assistant sweep what there is, again and again, each time with other options and another purse. What
-// it buys can be paid, and is used.
+// Has the assistant sweep dungeons again and again, each time with other options and another purse. Checks
+// that the player can pay for what it buys, and that this is used.
 class Sweeps final : RandomRun, Character::Witness {
  public:
   Sweeps(uint32_t seed, bool tells) : RandomRun("sweeps", seed, tells) { Character::witness = this; }
@@ -35,7 +35,7 @@ class Sweeps final : RandomRun, Character::Witness {
       else sweepByHand();
       run("wait 12");
       check(before);
-      run("wait 12 min");  // until the next potion may be drunk
+      run("wait 12 min");  // until another potion may be drunk
     }
   }
 
@@ -58,7 +58,7 @@ class Sweeps final : RandomRun, Character::Witness {
       if (text.starts_with("* ")) note(text);
   }
 
-  // All runs of a day are there again.
+  // Gives the player all runs of a day again, other amounts of money, and shops that are full.
   void begin() {
     servers_.restock();
     run("server sends GS2U_ActiveExtendDungeonInfo(m_groupList ["
@@ -97,7 +97,7 @@ class Sweeps final : RandomRun, Character::Witness {
     for (const bool again : {false, true}) {
       sweeps_ = 0;
       AssistantManager::sweepAll(isPaid);
-      run("wait 1");  // a longer wait has answers only for what is asked meanwhile
+      run("wait 1");  // in a longer wait only what is asked within it is answered
       run("wait 150");
       if (again && sweeps_) fault("passes over", "a sweep");
     }
@@ -113,7 +113,7 @@ class Sweeps final : RandomRun, Character::Witness {
     for (int64_t id : dungeons[kind - 1])
       if (isMastered(kind, id)) wanted.dungeons.push_back(id);
     note(str(wanted.dungeons.size(), " dungeons of the kind ", int64_t{kind}, ", with the options", options));
-    needsTickets_ = false;  // the server refuses a run that lacks some, and says so
+    needsTickets_ = false;  // here the server refuses a run without enough tickets, and says so
     DungeonSweep sweep([] {});
     sweep.begin(wanted);
     int patience = 200;
@@ -121,7 +121,7 @@ class Sweeps final : RandomRun, Character::Witness {
     if (!patience) fault("never ends", str("the kind ", int64_t{kind}));
   }
 
-  // On the hub's own screen, where the player is asked.
+  // Sweeps on the hub's own screen, where the player is asked before something is bought.
   void sweepByHand() {
     note("by hand");
     needsTickets_ = true;

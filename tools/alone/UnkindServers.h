@@ -18,7 +18,7 @@
 
 namespace layer {
 
-// Stands between the game and its servers, and makes these less kind: what the player has is told some seconds behind the
+// Changes what passes between the game and its servers: what the player has is told some seconds after the
 // answers, shops sell out, and functions are closed.
 class UnkindServers final : public headless::net::Meddler {
  public:
@@ -33,7 +33,8 @@ class UnkindServers final : public headless::net::Meddler {
   void restock() { sold_.clear(); }
 
  private:
-  uint32_t below(std::string_view about, uint32_t limit) const {  // the same each time
+  // Depends on the seed and on what it is about, so the same question has the same answer.
+  uint32_t below(std::string_view about, uint32_t limit) const {
     return std::mt19937(seed_ + static_cast<uint32_t>(std::hash<std::string_view>()(about)))() % limit;
   }
 
@@ -82,7 +83,7 @@ class UnkindServers final : public headless::net::Meddler {
           for (const auto& dungeon : DungeonHubManager::allDungeons(tab->entry.id))
             if (dungeon->ID == runs.m_dungeonID) fault_("pays for what is closed", str(runs.m_dungeonID));
   }
-  // Purchases of a good, which may be a pack; -1: there is no limit.
+  // How often a good can be bought; -1: there is no limit.
   int64_t stock(int64_t good) const { return int64_t{below(str("good ", good), 5)} - 1; }
 
   template <class Known, class Change>

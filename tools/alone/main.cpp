@@ -44,7 +44,7 @@ constexpr double anHour = 3600;
 
 std::string_view nameOf(std::string_view request) { return request.substr(0, request.find('(')); }
 
-// The hunts for bosses that all may fight have cards for further rewards.
+// Changes a table: an item that gives further rewards now counts for the hunts of bosses that all may fight.
 constexpr int64_t runCardItem = 1100046, entryPassItem = 1100031;
 bool giveCards() {
   std::ifstream file("data/tables/HelperTrusteeshipNew.tsv");
@@ -56,9 +56,10 @@ bool giveCards() {
   return true;
 }
 
-// Some hours of the assistant, with jobs and settings by chance, servers that refuse or are silent, bosses that are
-// dead or too strong, shops that sell out, functions that are closed, news that come late, maps that take their time, lost
-// connections, full bags, a guild that throws the player out, a phone that sleeps, and a player who stops it now and then.
+// Lets the assistant play for some hours, with random jobs and settings. Servers refuse or are silent, bosses
+// are dead or too strong, shops sell out, functions are closed, news comes late, maps load slowly,
+// connections break, the bag is full, the guild throws the player out, the phone sleeps, and now and then the
+// player stops the assistant.
 class World final : RandomRun {
  public:
   World(uint32_t seed, bool tells) : RandomRun("world", seed, tells) {
@@ -89,7 +90,7 @@ class World final : RandomRun {
     hearLines();
   }
 
-  // What it says to the player: nobody reads the same words all night.
+  // Counts what the player reads: the same words more than 30 times in an hour are a fault.
   void hearLines() {
     std::istringstream all(std::exchange(output_, std::ostringstream()).str());
     for (std::string line; std::getline(all, line);) {
@@ -117,7 +118,7 @@ class World final : RandomRun {
         "(m_type 1, m_maxFightCount 2, m_dungeonList [(m_dungeonID 2340001, m_star 3)]), "
         "(m_type 4, m_maxFightCount 2, m_dungeonList [(m_dungeonID 2380001, m_star 2)])])");
     run("server sends gain([[1100033, 5], [1100046, 9]])");
-    if (oneIn(2))  // the servers fight for the borders
+    if (oneIn(2))  // a season of the border war runs
       run("server sends GS2U_WorldServerForeShowInfo(m_state 9) "
           "GS2U_border_war_season_info(m_season_start_time {now}, m_season_end_time {in 604800})");
     run(isPoor_ ? str("server sends gain([[1000, ", 1 + randomBelow(120), "]])")
@@ -150,7 +151,8 @@ class World final : RandomRun {
     constexpr int64_t free[] = {10, 14, 15, 20, 26, 29, 30};
     return contains(free, option);
   }
-  // Who is revived on the spot pays, and the server counts that. Where bosses are too strong their fights take long.
+  // Being revived on the spot costs something, and the server counts that. Where bosses are too strong,
+  // fights take long.
   void setAnswers() {
     const std::string paid = "GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 7)])";
     game_.run(str(
@@ -193,19 +195,19 @@ class World final : RandomRun {
             isDeserted_ ? ", where bosses are dead" : ""));
     startJobs(jobs_);
     played_ = true;
-    sent_.clear();  // it tries all at once
+    sent_.clear();  // the assistant tries all jobs at once
     heard_.clear();
     changedAt_ = timer::time();
   }
 
   // What others do to the player.
   void meddle() {
-    if (oneIn(60))
-      run("server sends PlayerBasePropertyChanged(m_index 47) GS2U_GuildFullInfo()");  // out of the guild
+    // The guild throws the player out.
+    if (oneIn(60)) run("server sends PlayerBasePropertyChanged(m_index 47) GS2U_GuildFullInfo()");
     if (oneIn(60)) {
       note("the bag is full");
       run("server sends GS2U_item_bag_change(m_bag_type 1, m_capacity 5)");
-      isKind_ = false;  // there is no room for what a run takes
+      isKind_ = false;  // without room the assistant may not use all that it has bought
     } else if (oneIn(20)) {
       run("server sends GS2U_item_bag_change(m_bag_type 1, m_capacity 200)");
     }
@@ -241,7 +243,8 @@ class World final : RandomRun {
       stopJobs();
     }
   }
-  void sleep() {  // a phone wakes with one long frame, or with a short one behind which its clock has jumped
+  // A phone wakes with one long frame, or with a short one after which its clock has jumped.
+  void sleep() {
     constexpr double nap = 300;
     note("the phone sleeps");
     headless::clock::set(Clock::Now() + nap);
@@ -251,7 +254,7 @@ class World final : RandomRun {
     overSince_ += nap;
   }
   void refuse(const std::string& request) {
-    std::string answer;  // silence
+    std::string answer;  // the server says nothing
     if (oneIn(2)) answer = "GS2U_GenErrorNotify(m_errorCode 900001)";
     else if (headless::lower(request).find("enter") != request.npos)
       answer = "GS2U_RequestEnterMapResult(m_result 9)";
@@ -259,7 +262,7 @@ class World final : RandomRun {
     note(str("from now on ", request, " gets: ", answer));
     refused_[request] = timer::time();
   }
-  // The longer the player stays in the cursed land, the less they can do there.
+  // In the cursed land a curse grows with time, until the player can do nothing there.
   void curse() {
     if (DungeonManager::map().ai != MapAi::cursedLands) return;
     constexpr int64_t most = 100;
@@ -291,7 +294,7 @@ class World final : RandomRun {
     run("wait 12");
     revivePlayer();
   }
-  // The host only has the player get up if it may pay for that; whoever asks for it gets up as well.
+  // The player gets up if the assistant may pay for it, or has asked the server for it.
   void revivePlayer() {
     if (!headless::fight().playerIsDead || refused_.contains("U2GS_PlayerReborn")) return;
     constexpr int64_t price = 20;
@@ -303,7 +306,7 @@ class World final : RandomRun {
       fault("lies dead", str("in job ", JobRunner::job()));
   }
 
-  // Whoever presses again at once finds that no chore was left out.
+  // Does all chores twice in a row: the second time nothing that costs something may be left to do.
   void pressChores() {
     constexpr double longest = 600;
     stopJobs();
@@ -336,7 +339,7 @@ class World final : RandomRun {
   // What it does there
 
   void countRequest(const std::string& request) {
-    // Each half minute it looks whether these have begun.
+    // The assistant asks each half minute whether these activities have begun.
     constexpr std::string_view asks[] = {
         "U2GS_getDemonsMsg",  "U2GS_MeleeState",      "U2GS_AshuraState",
         "U2GS_RequestXOInfo", "U2GS_RequesYanMoInfo", "U2GS_GetBossWorldInfo",
@@ -353,14 +356,15 @@ class World final : RandomRun {
     while (times.front() < std::max(timer::time() - anHour, isRefused ? refused->second : 0))
       times.pop_front();
     size_t limit = isRefused ? mostInVain : contains(asks, name) ? SIZE_MAX : most;
-    if (name == "U2GS_getHangData") limit = SIZE_MAX;  // the idle rewards ask each minute while they show
+    if (name == "U2GS_getHangData") limit = SIZE_MAX;  // the screen of the idle rewards asks each minute
     if (request == "U2GS_PlayerReborn(m_reviveID 1)" && !isRefused)
       limit = generalSetting(jobLimit).isOn() ? mostRevivals : SIZE_MAX;
     if (isDeserted_ && !isRefused && name == "U2GS_EnterDemonMap") limit = mostForDead;
-    if (request == "U2GS_PlayerReborn(m_reviveID 2)") limit = SIZE_MAX;  // which costs nothing
+    // To be revived in the city costs nothing.
+    if (request == "U2GS_PlayerReborn(m_reviveID 2)") limit = SIZE_MAX;
     if (times.size() > limit) fault(isRefused ? "insists" : "again", request);
   }
-  // Whoever isn't let out of the map may stay there.
+  // After a fight the assistant has to leave the map, unless the server doesn't let it.
   void checkWayOut() {
     constexpr double longest = 300;
     if (game_.fights() || DungeonManager::map().id != overOn_ || !assistantIsPlaying() ||
@@ -371,7 +375,7 @@ class World final : RandomRun {
     overOn_ = 0;
   }
   static bool showsIcon() { return bool(ScriptCallHost::OnlyFindActiveUIScene("AiFridayIcon")); }
-  // It rests where its icon doesn't show.
+  // The assistant rests while its icon is hidden: that mustn't last.
   void checkIcon() {
     constexpr double longest = 900;
     if (!assistantIsPlaying() || showsIcon()) shownAt_ = timer::time();
@@ -388,7 +392,7 @@ class World final : RandomRun {
     if (cards < std::exchange(cards_, cards) && (isThrifty_ || isDeserted_)) fault("wastes", "a card");
     played_ = assistantIsPlaying();
   }
-  // What was bought is used before the assistant rests.
+  // Before the assistant rests, it has to use what it has bought.
   void checkBought() {
     if (!isKind_ || isDeadly_) return;
     const auto check = [this](const RunCounts& runs, int64_t dungeon) {
@@ -401,7 +405,8 @@ class World final : RandomRun {
     constexpr int64_t pack = 5;
     if (passes >= (isPoor_ ? pack : 2 * pack)) fault("buys in vain", str(passes, " passes"));
   }
-  // Whoever begins anew has all jobs tried at once: then none may come to anything that the assistant has passed over.
+  // When the assistant has rested for long, it is started anew and tries all jobs at once. If one of them
+  // leads to a fight now, the assistant had passed it over.
   void checkIdling() {
     constexpr double longest = 900;
     if (!assistantIsPlaying() || JobRunner::doing() != idles) idleSince_ = timer::time();
@@ -423,27 +428,30 @@ class World final : RandomRun {
   std::ostringstream output_;
   Commands game_{output_, false};
   List<JobSwitch> jobs_;
-  bool isThrifty_ = false;  // no setting allows it to spend anything
+  bool isThrifty_ = false;  // the settings allow the assistant to spend nothing
+  // Bosses are too strong for the player, or dead.
   bool isDeadly_ = false, isDeserted_ = false;
   double changedAt_ = 0, idleSince_ = 0;
-  int64_t overOn_ = 0;  // the map whose fight was the last to end
+  int64_t overOn_ = 0;  // the map of the latest fight that has ended
   double overSince_ = 0, shownAt_ = 1e18;
   int64_t ends_ = 0;
-  int64_t owned_ = 0, cards_ = 0;  // diamonds of both kinds
-  bool played_ = false;            // when they were counted last
+  int64_t owned_ = 0, cards_ = 0;  // diamonds of both kinds, and cards, when they were counted last
+  bool played_ = false;            // whether the assistant played then
+  // The player has little money; the servers refuse nothing; some answers come late.
   bool isPoor_ = false, isKind_ = false, isLate_ = false;
   double diedAt_ = 0, askedToRise_ = -1;
   int64_t cursed_ = 0;
   double cursedSince_ = 0;
-  std::map<std::string, std::deque<double>> heard_;  // in the last hour
-  std::set<std::string> seen_;                       // requests
-  std::map<std::string, double> refused_;            // since when
-  std::map<std::string, std::deque<double>> sent_;   // in the last hour
+  std::map<std::string, std::deque<double>> heard_;  // by text: when it was read in the last hour
+  std::set<std::string> seen_;                       // names of all requests so far
+  std::map<std::string, double> refused_;            // by request: since when the server refuses it
+  std::map<std::string, std::deque<double>> sent_;   // by request: when it went out in the last hour
 };
 
 }  // namespace
 
-// alone [SEED [COUNT]]  leaves the assistant alone in so many worlds, from that one on; 0 tells what happens in it.
+// alone [SEED [COUNT]]  lets the assistant play in COUNT random worlds, beginning with number SEED.
+//                       With COUNT 0 it plays in that world, and prints what happens.
 int main(int count, char** arguments) {
   const auto first = count > 1 ? static_cast<uint32_t>(std::atoi(arguments[1])) : 1;
   const auto worlds = count > 2 ? static_cast<size_t>(std::atoi(arguments[2])) : 32;

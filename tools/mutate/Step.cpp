@@ -27,12 +27,12 @@ constexpr time_t slowdown = 1;
 
 std::string currentStep;
 
-void limitTime(time_t seconds) {  // of the processor's time: other programs may be busy
+void limitTime(time_t seconds) {  // counts only this process's own time, as others may be busy
   itimerval timer{{0, 0}, {seconds, 0}};
   setitimer(ITIMER_PROF, &timer, nullptr);
 }
 
-// A test that reads what isn't there, since records were changed, isn't the game's fault.
+// Records were changed, so a test itself may read what isn't there. That isn't the game's fault.
 [[noreturn]] void reportCrash() {
   if (!testIsOver && Trail::empty()) _exit(0);
   fail(str("crashed: ", currentStep, "\n", Trail::text()));
@@ -42,7 +42,7 @@ void limitTime(time_t seconds) {  // of the processor's time: other programs may
 
 void fail(const std::string& what) {
   std::cout << str(what, "\nseed ", seed, testGoneOnFrom.empty() ? "" : " ", testGoneOnFrom, '\n')
-            << std::flush;  // at once: others write, too
+            << std::flush;  // in one piece, as other processes print, too
   _exit(1);
 }
 
@@ -60,7 +60,7 @@ void Step::watch() {
     reportCrash();
   });
 #else
-  static char stack[64 * 1024];  // the usual one may be what has ended
+  static char stack[64 * 1024];  // the usual one may be full
   const stack_t other{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
   sigaltstack(&other, nullptr);
   struct sigaction crash{};

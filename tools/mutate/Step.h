@@ -4,13 +4,14 @@
 
 namespace layer::mutate {
 
-inline uint32_t seed = 0;           // of this round
-inline std::string testGoneOnFrom;  // that it goes on from
+inline uint32_t seed = 0;           // the seed of this round
+inline std::string testGoneOnFrom;  // mutate-tests: the test that is being run
 inline bool testIsOver = true;
 
-[[noreturn]] void fail(const std::string& what);  // with the seed
+[[noreturn]] void fail(const std::string& what);  // prints what is wrong with the seed, and ends the process
 
-// What goes on now. It has a second, or as many more, and more under the sanitizers, which slow everything down.
+// Names what the process does now. It may take one second of the processor's time, or `seconds`; with the
+// sanitizers, which slow everything down, five times as long.
 class Step {
  public:
   explicit Step(std::string_view doing, std::string_view what = {}, int seconds = 1);
@@ -18,7 +19,7 @@ class Step {
   Step(const Step&) = delete;
   Step& operator=(const Step&) = delete;
 
-  static void watch();  // from now on a crash tells what went on
+  static void watch();  // from now on a crash or a step that takes too long prints the current step
 };
 
 }  // namespace layer::mutate

@@ -1,14 +1,14 @@
-// Plays the game as nobody would, against servers that lie: every record true to form, damaged and as long as
-// it may be, while a player presses, holds, types, slides and chooses whatever shows, switches accounts and
-// sets the clock. Every other round goes on from the end of a play, with the tables and numbers that belong
-// to it; the others begin with every table filled from its schema. The sanitizers stop it at the first read
-// past an end; it stops by itself when a step takes longer than a second, when an account sees what another
-// one left, and when logins leave something behind.
+// Plays the game as nobody would, against servers that send anything: every record well formed, damaged, and
+// as long as it may be. Meanwhile a player presses, holds, types, slides and chooses whatever shows, changes
+// accounts and sets the clock. Every second round goes on from the end of a play, with its tables and
+// numbers; all others begin with tables that are filled at random. The sanitizers stop it when memory is
+// misused. It stops by itself when a step takes longer than a second, when an account sees what another one
+// has left behind, and when memory or handlers remain after many logins.
 //
 //   mutate [SECONDS [SEED]]
 //
-// Every round depends on its seed alone, which is printed with what went wrong: that seed begins with that
-// round.
+// Each round depends on its seed alone. What goes wrong is printed with the seed, and happens again in the
+// first round with that seed.
 
 #include <malloc.h>
 
@@ -58,14 +58,14 @@ void fillTables() {
   headless::config::clearTables();
   for (const generatedData::TableLayout& layout : generatedData::tableLayouts()) {
     if (randomBelow(8) == 0 || (layout.name == "Mapsetting" && randomBelow(2)))
-      continue;  // as in the file, or missing
+      continue;  // the table stays as it is in its file, or is missing
     const int64_t each = layout.keys == 1 ? 2 * smallIds : layout.keys == 2 ? smallIds / 2 : 3;
     const std::string text = generatedData::table(layout, each, randomValues);
     headless::config::setTable(layout.name, randomBelow(16) ? text : damaged(text));
   }
 }
 
-// Some of the game's own texts are broken as well, the same ones throughout a round.
+// Breaks some of the game's own texts, the same ones throughout a round.
 void breakTexts() {
   const auto before = std::exchange(randomSource, std::mt19937(seed));
   for (const std::string& key : headless::textKeys())
@@ -73,7 +73,7 @@ void breakTexts() {
   randomSource = before;
 }
 
-// A device without a past.
+// Starts the game on a new device.
 void begin() {
   Step step("starting");
   headless::forgetPrefs();
@@ -84,7 +84,7 @@ void begin() {
 
 // Accounts
 
-// What stands on one screen.
+// The text of one screen.
 std::string textShown(std::string_view screen) {
   const std::string all = str('\n', headless::show());
   size_t at = all.find(str('\n', screen, '\n')), end = at;
@@ -94,20 +94,21 @@ std::string textShown(std::string_view screen) {
   return all.substr(at + 1, end - at);
 }
 
-// What a player sees of every screen, after the server has told the same things.
+// What a player sees on every screen, after the server has sent the same random records.
 std::map<std::string_view, std::string> seenBy(int64_t account) {
   std::mt19937 before = randomSource;
   randomSource.seed(seed);
   math::seed(seed);
   headless::clock::set(today);
-  // No minute has begun, and none is left to catch up on.
+  // Goes to the beginning of a minute, with a frame for each minute so far, so that nothing that comes each
+  // minute is overdue.
   headless::runFrame(60 - std::fmod(headless::elapsed(), 60));
   for (double minutes = headless::elapsed() / 60; minutes > 0; --minutes) headless::runFrame(0);
-  headless::runFrame(aFrame);  // fractions of a second may have been lost
+  headless::runFrame(aFrame);  // makes up for fractions of a second that got lost
   timer::set_cur_ser_time(today + 1);
   timer::set_cur_ser_time(today);
   logIn(account);
-  // The server tells these at each login; until then the last one's hold.
+  // The server sends these records at each login. Without them the last account's values would count.
   net::receive(msg::GS2U_VipInfoSync::id, encode(msg::GS2U_VipInfoSync{}));
   for (int64_t kind = 0; kind <= 4; ++kind) {
     msg::GS2U_VariantDataSetAll all{.m_variant_type = kind};
@@ -142,9 +143,9 @@ std::string firstDifference(const std::string& a, const std::string& b) {
 }
 
 void compareAccounts() {
-  headless::forgetPrefs();  // what belongs to the device, both find
+  headless::forgetPrefs();  // what belongs to the device is the same for both
   headless::downloads() = {};
-  headless::platform() = {};  // also what a player has set
+  headless::platform() = {};  // also settings that a player has changed
   logOut();
   const auto after = seenBy(smallIds + 2);
   begin();
@@ -166,7 +167,7 @@ const std::vector<std::filesystem::path>& plays() {
   return all;
 }
 
-// From there the servers lie.
+// Runs a play. From its end on the servers send anything.
 void playFirst() {
   const auto& play = anyOf(plays());
   headless::config::clearTables();
@@ -184,7 +185,7 @@ void playFirst() {
   openAll();
 }
 
-std::set<std::string> shownScreens;  // their modules
+std::set<std::string> shownScreens;  // modules of all screens that have opened
 
 void playRound() {
   randomSource.seed(seed);
@@ -215,7 +216,7 @@ void playRound() {
   compareAccounts();
 }
 
-// What stays when everybody has left.
+// What remains after all have logged out.
 
 struct Leftovers {
   int64_t handlers, widgets, bytes;
@@ -250,8 +251,8 @@ void leaveNothing() {
     }
     return leftovers();
   };
-  comeAndGo(100);  // everybody has been everywhere
-  // As many logins before as after: what the host notes of them has its room by then.
+  comeAndGo(100);  // by then all that is made only once is there
+  // Both counts follow the same number of logins, so the host's own notes take the same room.
   const Leftovers before = comeAndGo(200), after = comeAndGo(200);
   constexpr int64_t slack = 16 * 1024;
   if (after.handlers != before.handlers || after.widgets != before.widgets ||
@@ -261,7 +262,7 @@ void leaveNothing() {
             after.widgets - before.widgets, " widgets and ", after.bytes - before.bytes, " bytes"));
 }
 
-// A server that floods, lies, falls silent or goes away, over sockets.
+// Connects the game over sockets to servers that flood it, send anything, fall silent or go away.
 void faceLyingServers() {
   randomSource.seed(seed);
   headless::Listener login, game, deaf;

@@ -1,6 +1,6 @@
-// The project's own tests, whose tables and records fit together and lead far: once each, in processes of their
-// own. What they give the game comes changed, twice, late or never, and at some moment a player who does anything
-// goes on from where one has led.
+// Runs each of the project's own tests once, in a process of its own: their tables and records fit together,
+// and lead far into the game. What they give the game is changed, comes twice, late or never. At some moment
+// a player who does anything at random goes on from where the test is.
 //
 //   mutate-tests [SEED [NAME]]
 //
@@ -69,7 +69,7 @@ void copy(const Field& field, const void* from, void* to) {
   }
 }
 
-// Its last entries go, or its first one comes again and again.
+// Drops the last entries of a list, or repeats the first one many times.
 void resizeList(const Place& list) {
   const ListType& type = *list.field->list;
   const int64_t before = type.size(list.at),
@@ -115,7 +115,8 @@ Cells cellsOf(std::string_view line, char separator) {
   return cells;
 }
 
-// Thousands more like the one given, or as many that hold nothing but a key, with ids as large as real tables have.
+// 3000 rows like the given one, or a single row that holds nothing but a key. Ids are mostly as large as in
+// real tables.
 std::string furtherRows(std::string_view header, std::string_view row) {
   const char separator = header.find('\t') == header.npos ? ' ' : '\t';
   const Cells columns = cellsOf(header, separator);
@@ -134,7 +135,7 @@ std::string furtherRows(std::string_view header, std::string_view row) {
   return rows;
 }
 
-// From some entry on a list has none.
+// Cuts a list off from some entry on.
 std::string withShorterList(std::string text, size_t at) {
   const size_t entry = text.find_first_of("[,", at);
   if (entry == text.npos) return text;
@@ -147,7 +148,7 @@ std::string withShorterList(std::string text, size_t at) {
   return text;  // no list
 }
 
-// A number in one of the rows, a list, a row, or many.
+// Changes a number in one of the rows, a list, a row, or adds many rows.
 std::string changedTable(std::string text) {
   const size_t rows = std::ranges::find(text, '\n') - text.begin();
   if (rows + 1 >= text.size()) return text;
@@ -175,9 +176,8 @@ std::string changedTable(std::string text) {
 void failOnFlood() {
   constexpr size_t many = 5'000;
   const auto& sent = headless::net::sentRecords();
-  const auto isMeant = [](const headless::Record& record) {  // testers try with it how much the server bears
-    return record.id == msg::U2GS_GetKing1v1UI::id;
-  };
+  // Testers send it again and again, to see how much the server bears.
+  const auto isMeant = [](const headless::Record& record) { return record.id == msg::U2GS_GetKing1v1UI::id; };
   if (sent.size() > many && std::ranges::count_if(sent, std::not_fn(isMeant)) > std::ptrdiff_t{many})
     fail(str("it floods the server, at last with ", findRecord(sent.back().id)->name()));
   constexpr int64_t most = 20'000;  // each row of a table may have its line
@@ -199,7 +199,7 @@ class Meddler final : public Game::Meddler {
     if (fate == 1) return late_.emplace_back(&type, given), void();
     for (int times = fate == 2 ? 2 : 1; times; --times) mutate::receive(type, given);
   }
-  // At some moment somebody else takes over, while all that the test has handed out still lives.
+  // At some moment the random player takes over, while all that the test has made still lives.
   void goesOn() override {
     if (randomBelow(2)) return;
     for (const auto& [type, bytes] : std::exchange(late_, {})) mutate::receive(*type, bytes);
@@ -229,11 +229,11 @@ class Meddler final : public Game::Meddler {
   Game::meddler = &meddler;
   GTEST_FLAG_SET(filter, name);
   Step step("testing", name, 5);
-  std::ignore = RUN_ALL_TESTS();  // what it expects is gone
+  std::ignore = RUN_ALL_TESTS();  // it may fail: what it expects is gone
   _exit(0);
 }
 
-// Those that play the game; others test its ground, and some of them press hard.
+// The tests that play the game. All others test the layer's ground, and some of these press hard.
 std::vector<std::string> tests(const char* like) {
   std::vector<std::string> names;
   const auto& all = *testing::UnitTest::GetInstance();

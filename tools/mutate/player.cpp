@@ -57,7 +57,7 @@ void useControl(headless::Widget& widget) {
   Step step("using", pathOf(widget));
   if (widget.hold && randomBelow(2)) {
     headless::hold(widget, true);
-    if (randomBelow(2)) return;  // whatever happens meanwhile
+    if (randomBelow(2)) return;  // it stays pressed
     headless::runFrame(aFrame);
     if (node) headless::hold(headless::widget(node), false);
     return;

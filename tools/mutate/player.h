@@ -4,22 +4,23 @@
 
 #include "screens/PanelScript.h"
 
-// A player who does anything, and comes and goes as anybody.
+// A player who does anything at random, and logs in and out with any account.
 namespace layer::mutate {
 
 inline constexpr double today = 1772445600;  // Monday, 2 March 2026, at 10:00
-inline constexpr double aFrame = 0.125;      // adds up without rounding
+inline constexpr double aFrame = 0.125;      // in seconds; it can be added up without rounding
 
-std::vector<const PanelClass*> screens();  // that need nothing handed to them
+std::vector<const PanelClass*> screens();  // those that open without being handed anything
 std::string_view nameOf(const PanelClass& panel);
 void openPanel(const PanelClass& panel);
+// Whether that node shows, and no other screen covers it.
 bool reaches(std::string_view screen, std::string_view node);
 
 void actAtRandom();
 void passTime();
 
 void logIn(int64_t account);
-void openAll();  // functions are locked until the server opens them
+void openAll();  // as the server does: functions are locked until then
 void logOut();
 
 }  // namespace layer::mutate

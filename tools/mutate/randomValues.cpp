@@ -29,7 +29,7 @@ void addNumbers(std::string_view text, std::set<int64_t>& numbers) {
 
 namespace {
 
-// The whole numbers that stand in the sources: types, codes, limits.
+// All whole numbers in the layer's sources, such as types, codes and limits.
 const std::vector<int64_t>& knownNumbers() {
   static const std::vector<int64_t> all = [] {
     std::set<int64_t> numbers;
@@ -76,7 +76,7 @@ int64_t RandomValues::number(FieldKind kind) {
 }
 
 double anyFraction() {
-  constexpr double extremes[] = {-1, 1e30, -1e30};  // no record holds what is no number
+  constexpr double extremes[] = {-1, 1e30, -1e30};  // records never hold NaN or infinity
   return randomBelow(16) ? randomBelow(1000) / 8.0 : anyOf(extremes);
 }
 
@@ -86,7 +86,7 @@ std::string brokenText() {
   return std::string(anyOf(known));
 }
 
-// What takes long to read or to show when somebody reads it again and again.
+// Texts that take long if some code reads or shows them again and again.
 static std::string longText() {
   constexpr std::string_view parts[] = {"\n", "<", "<color=red>", "{0}", "|", "界"};
   const auto part = randomBelow(4) ? anyOf(parts) : std::string_view();

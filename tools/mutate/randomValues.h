@@ -7,7 +7,7 @@
 
 #include "tools/generatedData.h"
 
-// Values by chance. Most are small, so that what records and tables tell belongs together.
+// Random values. Most numbers are small, so that ids in records and tables often match.
 namespace layer::mutate {
 
 extern std::mt19937 randomSource;
@@ -18,7 +18,7 @@ auto& anyOf(List& list) {
 }
 
 constexpr uint32_t smallIds = 8;
-inline std::vector<int64_t> numbersOfPlay;  // the numbers of the play that this round goes on from
+inline std::vector<int64_t> numbersOfPlay;  // all numbers in the play or the tables that this round uses
 
 double anyFraction();
 std::string anyText();
@@ -33,6 +33,7 @@ struct RandomValues final : generatedData::ValueSource {
 };
 inline RandomValues randomValues;
 
+// The text of a file; addNumbers() collects all numbers in a text.
 std::string contentOf(const std::filesystem::path& path);
 void addNumbers(std::string_view text, std::set<int64_t>& numbers);
 

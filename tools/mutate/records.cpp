@@ -15,7 +15,7 @@ namespace net = headless::net;
 
 void fill(const Shape& shape, void* record) { generatedData::fill(shape, record, randomValues); }
 
-// As much as a record may hold: in its lists, or else in its texts.
+// Fills a record up to the greatest length, in its lists or, without any, in its texts.
 void fillToLimit(const Shape& shape, void* record) {
   constexpr size_t most = headless::Socket::longest;
   size_t lists = 0, texts = 0;
@@ -46,7 +46,7 @@ struct Sample {
   std::string bytes, text;
 };
 
-// What a record becomes once `fill` has filled it; empty when it refuses.
+// A record that `fill` has filled, as bytes and as text. Empty if `fill` gives false.
 Sample sampleOf(const RecordType& type, auto fill) {
   auto record = type.make();
   if (!fill(type.shape, record.get())) return {};
@@ -57,6 +57,7 @@ Sample anySample(const RecordType& type) {
   return sampleOf(type, [](const Shape& shape, void* record) { return fill(shape, record), true; });
 }
 
+// Checks that bytes and text read back as the same record, and that a damaged text does no harm.
 void readBack(const RecordType& type, const Sample& sample) {
   auto decoded = [&](const Shape& shape, void* record) { return decode(sample.bytes, shape, record); };
   auto readFrom = [](const std::string& text) {
@@ -71,10 +72,10 @@ void readBack(const RecordType& type, const Sample& sample) {
   sampleOf(type, readFrom(damaged(sample.text)));
 }
 
-// Some answers come late: after others, twice, or when somebody else plays.
+// Answers that answerAny() sends later.
 std::vector<std::pair<const RecordType*, std::string>> lateAnswers;
 
-// An answer names what one of the latest requests has named, and mostly says that it went well.
+// Gives an answer the same ids as the request, and mostly the code of success.
 void answerTo(const headless::Record& request, const Shape& shape, void* answer) {
   const RecordType* type = findRecord(request.id);
   auto asked = type->make();
@@ -158,7 +159,7 @@ void flood() {
   auto record = type.make();
   fill(type.shape, record.get());
   const auto size = std::ssize(encode(type.shape, record.get()));
-  constexpr int64_t most = 16 << 20;  // bytes: what's longer takes its time on the way
+  constexpr int64_t most = 16 << 20;  // bytes in all: more would take too long
   for (int64_t id = 1, count = std::min<int64_t>(10'000, most / std::max(size, int64_t{1})); id <= count;
        ++id) {
     for (const Field& field : type.shape.fields)

@@ -4,7 +4,7 @@
 
 #include "core/message.h"
 
-// What lying servers send.
+// Sends records to the game as no honest server would.
 namespace layer::mutate {
 
 inline int64_t received = 0;
@@ -14,9 +14,11 @@ std::string anyRecord(const RecordType& type);
 void receive(const RecordType& type, std::string_view bytes);
 
 void receiveAny();
-void answerAny();   // one of the latest requests, or late: after others, twice, when somebody else plays
-void forgetLate();  // those that are still to come
-void receiveFull(const RecordType& type);  // as long as it may be
-void flood();                              // news that comes again and again, each time of something else
+// Answers one of the latest requests. Some answers come late: after others, twice, or when somebody else
+// plays.
+void answerAny();
+void forgetLate();                         // drops the late answers
+void receiveFull(const RecordType& type);  // a record of the greatest length that is allowed
+void flood();                              // thousands of records of one kind, each about another id
 
 }  // namespace layer::mutate

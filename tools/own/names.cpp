@@ -1,4 +1,5 @@
-// What an engine may have of its own, under names that the layer uses as well: tools/engine links it with the example.
+// Types, a function and a header of an engine's own that have the same names as the layer's. tools/engine
+// links this with the example engine, which shows that they don't clash.
 #include <string>
 #include <vector>
 

@@ -1,19 +1,21 @@
 // Turns schema files into C++: plain structs, with tables that tell the codec how they are laid out.
 //   schemagen LIST [OUT_FOLDER]
-// The list names a file on each line. Each X.schema gives X.h and X.cpp there; without a folder they are only read. What such a file may hold:
+// The list has the path of a schema on each line. X.schema becomes X.h and X.cpp in that folder; without a
+// folder the schemas are only checked. What a schema may hold:
 //
 //   # a comment
 //   use ItemBag                                     the records of ItemBag.schema
 //   record BagItem(m_id u64, m_amount)              a shape that several messages share
 //   GS2U_Bag(items [BagItem], m_ids [], m_costs [(m_id, m_num)], m_limit (m_from, m_to), m_note text, ...)
-//   LS2U_LoginQueueResult = 26700 (m_noid i32)      its id is known
+//   LS2U_LoginQueueResult = 26700 (m_noid i32)      a message whose id is given, and not made from its name
 //
 //   U2GS_ChatOpen() asks -> GS2U_ChatLog(m_lines [text])          a request, and what answers it
-//   U2GS_ChatSeen(m_id) asks quietly -> GS2U_ChatSeenRet          that holds nobody up; its fields stand elsewhere
-//   U2GS_ShopBuy(m_id) costs -> GS2U_ShopBuyRet, GS2U_ShopList    a second press would pay twice, until both are there
+//   U2GS_ChatSeen(m_id) asks quietly -> GS2U_ChatSeenRet          holds nobody up; its fields stand elsewhere
+//   U2GS_ShopBuy(m_id) costs -> GS2U_ShopBuyRet, GS2U_ShopList    may not go out again until both have come
 //
-// Fields of a request that end like m_num, m_count or m_price tell how much (tellsHowMuch in core/requests.cpp). All others
-// tell what or whom it is for: a question about one purchase isn't over when another one has come.
+// Fields of a request that end like m_num, m_count or m_price say how much (tellsHowMuch in
+// core/requests.cpp). All others say what or whom it is for: an answer about one purchase doesn't end the
+// wait for another.
 //
 //   table ShopGoods[ID_Goods](ID, Goods, Price [[]], Pace real)     keyed by these columns, "3_17"
 //
@@ -24,11 +26,11 @@
 //   GS2U_PetAddStarRet : GrowthAnswer(m_err_code, m_pet_id = m_id)  only these travel, under these names
 //
 // Types are i8 u8 i16 u16 i32 u32 i64 u64, f32 real, flag, text, secret (a text that no log shows), lists in
-// [...] and inner records in (...). A field without a type is a whole number, i64. Only what travels has a width: in a
-// table numbers are i64 or real. A schema that ends in "..." doesn't name all that follows, and neither does what
-// stands on it: whoever reads a further field of a record first names those ahead of it. In C++ what stands on
-// another one is of its type, unless it has fields of its own (they need a type there); a message derives from its
-// record.
+// [...] and inner records in (...). A field without a type is an i64. Only records that travel have numbers
+// of other widths: in tables they are i64 or real. "..." at the end stands for further fields that nobody
+// reads. To read one of them, name all fields ahead of it. What is based on a record that ends so may have
+// more fields as well. In C++ a type that is based on another one is the same type, unless it has fields of
+// its own, which need a type there; a message derives from its record.
 #include <fstream>
 #include <iostream>
 #include <sstream>
@@ -38,7 +40,7 @@
 
 namespace {
 
-// An id follows from the name. Under this factor the fewest names of the game fall together.
+// The id of a message is a hash of its name. With this factor the fewest names of the game get the same id.
 uint16_t idOf(const std::string& name, uint64_t factor = 0x6bff28886bd4764b) {
   uint64_t hash = 14695981039346656037u;
   for (unsigned char c : name) hash = (hash ^ c) * 1099511628211u;
@@ -92,7 +94,7 @@ void findAnswers(Schemas& schemas) {
 void writeIfChanged(const std::filesystem::path& path, const std::string& text) {
   std::ostringstream old;
   if (std::ifstream in(path); in) old << in.rdbuf();
-  if (old.str() == text) return;  // what includes it need not be built again
+  if (old.str() == text) return;  // otherwise all that includes it would be built again
   std::ofstream out(path);
   out << text;
   if (!out.flush()) throw std::runtime_error("can't write " + path.string());

@@ -125,7 +125,8 @@ Record& Reader::define(Record::Role role, const std::string& named) {
     readFields(*record);
   }
   auto next = record->fields.begin();
-  for (std::string_view left = key; !left.empty(); ++next, ++record->keys) {  // "ID_Goods": these go ahead
+  // The columns of the key, as in "ID_Goods", come first.
+  for (std::string_view left = key; !left.empty(); ++next, ++record->keys) {
     auto column = std::find_if(next, record->fields.end(), [&](const Field& field) {
       return left == field.name || left.starts_with(field.name + "_");
     });
@@ -153,7 +154,7 @@ void Reader::readAnswer(Record& request) {
   if (takeWord(",")) request.news.name = readName();
 }
 
-void Reader::readFields(Record& record) {  // up to and with the closing bracket
+void Reader::readFields(Record& record) {  // reads up to the closing bracket, and past it
   std::map<std::string, std::string> seen;
   while (!takeWord(")")) {
     if (takeWord("...")) {
@@ -170,7 +171,7 @@ void Reader::readFields(Record& record) {  // up to and with the closing bracket
   }
 }
 
-// What stands on another record: "Base", or "Base(own = base, base, own i32)".
+// A record that is based on another one: "Base", or "Base(own = base, base, own i32)".
 void Reader::readDerived(Record& record) {
   std::string named = readName();
   const Record* base = findKnown(named, record.isRow() ? Record::rows : Record::shared);

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-// The records and tables that schema files tell of.
+// The records and tables that schema files define.
 
 // How a schema writes a type, its Kind in core/Schema.h, its C++ type and the fewest bytes it travels in.
 struct Scalar {
@@ -25,9 +25,9 @@ inline constexpr unsigned countBytes = 4;  // ahead of a list's items, and of an
 
 struct Record;
 
-struct Type {  // one of the three
+struct Type {  // exactly one of these three is set
   const Scalar* scalar = nullptr;
-  std::shared_ptr<Type> item{};  // of a list
+  std::shared_ptr<Type> item{};  // the type of a list's items
   const Record* record = nullptr;
 
   std::string cpp() const;
@@ -38,7 +38,7 @@ struct Field {
   std::string name;
   Type type;
   std::string member;  // its name in C++
-  bool own = true;     // not the base's
+  bool own = true;     // false: it belongs to the record that this one is based on
 };
 
 struct Record {
@@ -50,22 +50,22 @@ struct Record {
   uint16_t id = 0;
   size_t keys = 0;  // of a table: so many columns make its key
   const Record* base = nullptr;
-  bool open = false;  // more may follow
+  bool open = false;  // further fields may follow that the schema doesn't name
 
   struct RelatedRecord {
     std::string name;
-    uint16_t id = 0;  // once all files are read
+    uint16_t id = 0;  // set once all files are read
   };
-  RelatedRecord reply, news;  // of a request
+  RelatedRecord reply, news;  // a request's good answer, and the record that has to follow it
   bool costs = false, quietly = false;
 
-  // Another one's type under a name of its own.
+  // In C++ it is only another name for the type that it is based on.
   bool alias() const {
     return base && role != message && std::ranges::none_of(fields, [](auto& field) { return field.own; });
   }
   const std::string& cpp() const { return alias() ? base->cpp() : path; }
   bool isRow() const { return role == rows || role == table; }
-  std::string shape() const { return path + (alias() ? "Shape" : "::shape"); }  // of a shared one
+  std::string shape() const { return path + (alias() ? "Shape" : "::shape"); }  // only of a `record`
   std::string tableType() const {
     auto first = fields[0].type.scalar;
     bool byNumber = keys == 1 && first && first->cpp == "int64_t";
@@ -87,14 +87,14 @@ struct File {
 };
 
 struct Schemas {
-  std::map<std::string, std::filesystem::path> paths;  // by stem
+  std::map<std::string, std::filesystem::path> paths;  // by the file's name without its ending
   std::map<std::string, File> files;
-  std::map<std::string, std::string> places;  // of every name
+  std::map<std::string, std::string> places;  // by the name of a type: the file and line that define it
 };
 
 // Reads that file and, ahead of it, those that it uses. Throws at the first line that can't be right.
 void readFile(Schemas& schemas, const std::string& stem);
 
-// What is written for it.
+// The texts of X.h and of X.cpp.
 std::string header(const File& file);
 std::string layouts(const File& file);

@@ -21,7 +21,7 @@ namespace layer::walk {
 namespace {
 
 template <class T>
-T* allocateShared(size_t count = 1) {  // by all copies
+T* allocateShared(size_t count = 1) {  // memory that all processes share
   void* memory = mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   if (memory == MAP_FAILED) throw std::system_error(errno, std::generic_category(), "mmap");
   T* const all = static_cast<T*>(memory);
@@ -31,9 +31,9 @@ T* allocateShared(size_t count = 1) {  // by all copies
 constexpr size_t markCount = 1 << 20;
 std::atomic<bool>* const marks = allocateShared<std::atomic<bool>>(markCount);
 
-std::string newFindings;  // what this copy found, for the one that it was made from
+std::string newFindings;  // what this process has found, for the one that waits for it
 
-// A process of its own. Made, there are two that go on from here.
+// A child process. After the constructor both processes go on from here.
 class Copy {
  public:
   Copy() {
@@ -68,9 +68,10 @@ class Copy {
     return {};
   }
 
-  // Whoever crashes, or goes on for so long, tells where they were instead of what they have found.
+  // From now on a crash, or a run that takes too long, is reported with the way there, in place of all
+  // findings.
   static void tellCrashes() {
-    static char stack[1 << 16];  // the game's may be used up
+    static char stack[1 << 16];  // the usual one may be full
     const stack_t own{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
     sigaltstack(&own, nullptr);
     struct sigaction action{};
@@ -84,7 +85,7 @@ class Copy {
     };
     for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT, SIGPROF})
       sigaction(signal, &action, nullptr);
-    const itimerval most{.it_interval = {}, .it_value = {900, 0}};  // seconds of the processor
+    const itimerval most{.it_interval = {}, .it_value = {900, 0}};  // seconds of the processor's time
     setitimer(ITIMER_PROF, &most, nullptr);
   }
 
@@ -102,7 +103,7 @@ class Copy {
   headless::FileDescriptor readEnd_, writeEnd_;
 };
 
-std::optional<Copy> oneself;  // in a copy that goes on by itself
+std::optional<Copy> oneself;  // set in the child of askOneself()
 
 std::string findingsOf(const Function<void()>& run) {
   newFindings.clear();
@@ -127,7 +128,7 @@ void tellFinding(std::string_view kind, std::string name, std::string how) {
   const auto [entry, isNew] = found.try_emplace({std::string(kind), name}, how);
   const std::string& known = entry->second;
   if (!isNew && std::pair(known.size(), known) <= std::pair(how.size(), how)) return;
-  entry->second = how;  // the shortest way is the same whoever comes first
+  entry->second = how;  // of two ways the shorter one stays, whichever process was first
   newFindings += str(kind, '\t', name, '\t', how, '\n');
 }
 bool isFound(std::string_view kind, const std::string& name) {

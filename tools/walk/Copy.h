@@ -6,10 +6,11 @@
 
 #include "core/Function.h"
 
-// What a walk finds, and the copies of the game that it finds it in.
+// Copies of the game in which something is tried, and the findings of all copies.
 namespace layer::walk {
 
-// What was found, by kind and name, and the way there: "pets: press Bag, press Btn_Quit".
+// A finding is known by its kind and name. To each belongs the shortest way there: "pets: press Bag, press
+// Btn_Quit".
 struct Finding {
   std::string kind, name;
   auto operator<=>(const Finding&) const = default;
@@ -17,22 +18,24 @@ struct Finding {
 using Findings = std::map<Finding, std::string>;
 
 inline Findings found;
-inline std::string wayHere;  // to where this copy of the game is
+inline std::string wayHere;  // how this copy of the game got to where it is
 
 void tellFinding(std::string_view kind, std::string name, std::string how = wayHere);
 bool isFound(std::string_view kind, const std::string& name);
-int printFound(std::string_view but = {});  // all but that kind; gives how many there are
+// Prints all findings but those of one kind, and returns how many they are.
+int printFound(std::string_view but = {});
 
-// Tries something in a copy of the game, which then is forgotten but for what it found. False when that has thrown.
+// Runs something, and takes back all that it changes but for its findings. False when it has thrown.
 bool inCopy(const Function<void()>& run);
-// What is answered there; nothing when that has thrown.
+// The same for a question, with its answer. Nothing when it has thrown.
 std::optional<std::string> askCopy(const Function<std::string()>& ask);
-// Both go on from here. A copy gets nothing, and has to answer in the end; here this gives what it has answered.
+// Forks. In the child this returns nothing, and the child must end with answerAsCopy(); in the parent it
+// returns that answer.
 std::optional<std::string> askOneself();
 [[noreturn]] void answerAsCopy(std::string_view answer);
-// Does so many things, several at once and each by itself, so that none depends on who was first. One that crashes or
-// doesn't end is found as "crash" or "endless", by the way there.
+// Runs `count` tasks in processes of their own, several at once, so that none depends on another. One that
+// crashes or never ends is a finding: "crash" or "endless".
 void runInCopies(size_t count, const Function<void(size_t)>& run);
-bool isFirst(std::string_view what);  // to be asked here, of all copies
+bool isFirst(std::string_view what);  // true for the first process that asks this
 
 }  // namespace layer::walk

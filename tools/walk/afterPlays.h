@@ -12,8 +12,8 @@
 
 namespace layer::walk {
 
-// Runs from the end of each of these plays in which somebody has logged in, or of all where none is named. Gives what
-// the program returns: whether anything was found.
+// Runs something from the end of each of these plays, or of all if none is named; plays that end at the login
+// are left out. Returns the exit code of the program: whether anything was found.
 inline int afterPlays(std::vector<std::string> plays, const Function<void(Commands&)>& run) {
   if (plays.empty()) plays = playFile::all();
   runInCopies(plays.size(), [&](size_t index) {

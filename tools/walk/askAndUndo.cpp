@@ -19,8 +19,8 @@ namespace {
 constexpr size_t storeSize = size_t(4) << 30,
                  pageSize = 4096;  // a game takes some 10 MB for each copy in a copy
 
-// Pieces of the heap that the system takes back couldn't be filled again, so it lies in one that only grows. This runs
-// before anything else is made.
+// Memory that the heap has given back to the system couldn't be restored. So the heap is one piece that only
+// grows. This has to run before anything allocates.
 [[gnu::constructor(101)]] void keepHeapTogether() {
   mallopt(M_MMAP_MAX, 0);
   mallopt(M_TRIM_THRESHOLD, INT_MAX);
@@ -32,14 +32,14 @@ struct Part {
   size_t size;
 };
 
-// One moment of this process, followed by what its parts held.
+// The state of this process at one moment. The contents of its parts follow behind it in the store.
 struct Moment {
   static constexpr int firstFile = 3, files = 61, duplicates = 200;
 
   Moment* before;
   size_t count = 0;
   std::array<Part, 256> parts;
-  std::array<int, files> kept;  // duplicates of the open files
+  std::array<int, files> kept;  // duplicates of the files that were open
 
   char* contents() { return reinterpret_cast<char*>(this + 1); }
   char* end() {
@@ -49,11 +49,11 @@ struct Moment {
   }
 };
 
-// All this lies outside of what is put back.
+// Lies in memory that is never restored.
 struct Store {
   Moment* latest = nullptr;
   bool isAnswered = false;
-  size_t size = 0;  // of the answer, which follows the latest moment
+  size_t size = 0;  // the length of the answer, which lies behind the latest moment
 };
 Store* store = nullptr;
 
@@ -61,19 +61,19 @@ Store* store = nullptr;
 
 void makeStore() {
   constexpr int flags = MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE;
-  void* memory =
-      mmap(nullptr, storeSize + 2 * pageSize, PROT_NONE, flags, -1, 0);  // nothing else may join it
+  // With a protected page on each side, so that the system joins no other memory to it.
+  void* memory = mmap(nullptr, storeSize + 2 * pageSize, PROT_NONE, flags, -1, 0);
   if (memory == MAP_FAILED) fail("mmap");
   char* const begin = static_cast<char*>(memory) + pageSize;
   if (mprotect(begin, storeSize, PROT_READ | PROT_WRITE)) fail("mprotect");
   store = new (begin) Store;
 }
 
-char* endOfHeap() {  // of what is in use
+char* endOfHeap() {  // of the part that is in use
   return static_cast<char*>(sbrk(0)) - mallinfo2().keepcost + 4 * sizeof(size_t);
 }
 
-// What can be written to, but for the store and the stack below that frame.
+// Finds all memory that can be written to, but for the store and the stack below that frame.
 void findParts(Moment& moment, char* frame) {
   static char text[1 << 16];
   const int file = open("/proc/self/maps", O_RDONLY | O_CLOEXEC);
@@ -139,12 +139,12 @@ void answer(const Function<std::string()>& ask) {
   }
 }
 
-// The frames of its callers are put back; its own, which lies below them, stays what it is.
+// The stack frames of its callers are restored. Its own lies below them and isn't, so it must not be inlined.
 [[gnu::noinline]] void tryOut(const Function<std::string()>& ask) {
   keepMoment(static_cast<char*>(__builtin_frame_address(0)));
   answer(ask);
   restoreMoment();
-  asm volatile("");  // so that the call above doesn't take the place of this frame
+  asm volatile("");  // keeps the call above from becoming a jump, which would replace this frame
 }
 
 }  // namespace

@@ -6,9 +6,9 @@
 
 namespace layer::walk {
 
-// Asks, and takes back all that this changed: whatever this process can write to is as it was, but for the answer.
-// Nothing when an exception came out of it. It is much faster than a copy of the process, for which the machine has
-// to make thousands of pages; but a crash ends the process, and threads and large files aren't cared for.
+// Asks something, and then restores the memory and files of this process, but for the answer. Nothing when it
+// has thrown. It is much faster than fork(), for which the system has to copy thousands of pages. But a crash
+// ends the whole process, and threads and large files aren't restored.
 std::optional<std::string> askAndUndo(const Function<std::string()>& ask);
 
 }  // namespace layer::walk

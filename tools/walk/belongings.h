@@ -6,7 +6,7 @@
 
 namespace layer::walk {
 
-// What the player has, by what it is called: levels, battle value, money, and the things in each bag.
+// What the player has, by name: levels, battle value, money, and the items in each bag.
 using Belongings = std::map<std::string, int64_t>;
 Belongings belongings();
 std::vector<std::string> losses(const Belongings& before, const Belongings& now);  // "Coins: 600 -> 20"

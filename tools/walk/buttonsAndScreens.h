@@ -15,19 +15,19 @@ struct Button {
 };
 
 std::set<Button> buttons();
-// What a press may change: the one that is chosen among several stays chosen.
+// Whether it is the chosen one of several toggles: pressed again, it stays chosen.
 bool isChosen(const Button& button);
-// A row of a list that is marked as the chosen one: pressed again, it rightly does nothing.
+// Whether it stands in the chosen row of a list: pressed again, it rightly does nothing.
 bool isMarked(const Button& button);
-bool isChoice(const Button& button);  // one of several that can be chosen
-// The buttons of the main menu move, so they are known by what is written on them. Nothing: it's none of them.
+bool isChoice(const Button& button);  // one of several toggles or rows
+// The text of a button of the main menu. It names the button, as its place changes. Empty for other buttons.
 std::string menuCaption(const Button& button);
-bool isOnMenu(std::string_view caption);  // whatever lies over the menu
+bool isOnMenu(std::string_view caption);  // also if other screens cover the menu
 std::set<std::string> shownScreens();
-std::string textOf(std::string_view screen);  // all that stands on it, but for clocks
-std::set<std::string> screens();              // but for what stands beside them
+std::string textOf(std::string_view screen);  // without the time that clocks show
+std::set<std::string> screens();              // the screens that show, but for the menu and the like
 
-// Rows of a list count as one: "BagPanel/Grid/#".
+// A path in which all rows of a list have the same name: "BagPanel/Grid/#".
 std::string withoutRowNumbers(std::string_view path);
 
 }  // namespace layer::walk

@@ -2,14 +2,16 @@
 #include <optional>
 #include <string>
 
-// What the player sees, compared.
+// Compares what the player sees at two moments.
 namespace layer::walk {
 
-std::string lastingText(std::string text);  // red dots and times come and go
-// What is drawn for the second time may show otherwise here, as nodes come into being while they are drawn.
+std::string lastingText(std::string text);  // without red dots and times
+// Draws all screens anew. The headless host makes nodes only when they are drawn, so a second drawing may
+// show more than the first.
 void redrawAll();
 
-// The first thing that two looks show otherwise, on the screens or on what stands beside them.
+// The first difference between the texts of all screens at two moments. `isBeside`: of the menu and the like
+// instead of the other screens.
 struct Difference {
   std::string screen, how;
 };

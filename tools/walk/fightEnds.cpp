@@ -15,7 +15,7 @@
 namespace layer::walk {
 namespace {
 
-// The host's own screen of a fight, and questions, which whoever asked can ask again.
+// Screens that are left out: the host's own one of a fight, and questions, which can be asked again.
 constexpr std::string_view others[] = {"BattleBasePanel", "NewConfirm"};
 
 bool asksToLeave(Commands& game, const std::string& command) {
@@ -25,7 +25,7 @@ bool asksToLeave(Commands& game, const std::string& command) {
   });
 }
 
-// A button of it does, or opens a screen that the back key leaves in that way.
+// Whether a button of the screen asks the server to leave the map, or opens a screen where the back key does.
 bool leadsOut(Commands& game, const std::string& screen) {
   return std::ranges::any_of(buttons(), [&](const Button& button) {
     if (button.screen != screen) return false;
@@ -39,7 +39,7 @@ bool leadsOut(Commands& game, const std::string& screen) {
   });
 }
 
-// What stands on it, but for how long.
+// The text of a screen, without times and countdowns.
 std::string lookOf(const std::string& screen) {
   std::string all;
   const std::string shown = headless::show();
@@ -62,7 +62,8 @@ void loseConnectionOn(Commands& game, const std::string& screen) {
     const bool isThere = shownScreens().contains(screen);
     auto leads = [&](const std::string& one) { return leadsOut(game, one); };
     if (isThere ? !leads(screen) : std::ranges::none_of(screens(), leads)) return "nothing leads out";
-    return isThere ? lookOf(screen) : *before;  // it has told something, and given way to the end
+    // The screen only told something, and another one leads out now.
+    return isThere ? lookOf(screen) : *before;
   });
   if (after != before)
     tellFinding("end", screen, str(wayHere, ": ", before.value_or("crash"), "-> ", after.value_or("crash")));
@@ -72,7 +73,7 @@ void followPlay(const std::string& play) {
   std::ostringstream output;
   math::seed(1);
   Commands game(output);
-  std::set<std::string> known;  // those that were tried, or that a press opens again
+  std::set<std::string> known;  // screens that were tried already, or that a press can open again
   for (const auto& [number, line] : playFile::linesOf(playFile::find(play))) {
     const auto before = shownScreens();
     game.run(line);
@@ -82,7 +83,7 @@ void followPlay(const std::string& play) {
     std::erase_if(known, [&](const auto& screen) { return !shown.contains(screen); });
     for (const auto& screen : shown) {
       if (isOpened && !before.contains(screen)) known.insert(screen);
-      const auto all = buttons();  // what lies beneath another one has its turn later
+      const auto all = buttons();  // a screen below another one is tried once that has closed
       const bool hasButton =
           std::ranges::any_of(all, [&](const Button& one) { return one.screen == screen; });
       if (DungeonManager::isMainCity() || !hasButton || !known.insert(screen).second) continue;

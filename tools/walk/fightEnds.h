@@ -4,8 +4,8 @@
 
 namespace layer::walk {
 
-// The end of a fight, "end": a lost connection has its map loaded anew. Then each screen that leads out of the map is
-// there again as it was, and still leads out.
+// Loses the connection at the end of each fight, after which the map loads anew. Each screen that leads out
+// of the map has to be there again as it was, and still lead out. Otherwise the finding is "end".
 void loseConnectionAtFightEnds(const std::vector<std::string>& plays);
 
 }  // namespace layer::walk

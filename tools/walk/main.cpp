@@ -1,30 +1,31 @@
-// A player with patience: from the end of every play it presses each button that can be pressed, in a copy of
-// the game, and goes on from what that opens. It fails on what no player should meet:
+// From the end of every play, presses each button that can be pressed, in a copy of the game, and goes on
+// from what that opens. It fails on what no player should meet:
 //
 //   crash     the game ends
-//   endless   it goes on and on
+//   endless   the game never stops working
 //   error     a line of that level in the log
 //   text      a text that isn't there and shows its key
-//   stuck     a screen that neither the back key nor any of its buttons leads out of
+//   stuck     a screen that the player can't leave, neither by the back key nor by any of its buttons
 //   keyless   a screen on which the device's back key has no use
 //   twice     a request that goes out once more when its button is pressed again ahead of the answer, here or
 //             anywhere in a play
-//   quick     a second tap on the same place, 0.2 s after the first, spends something that nobody has read yet
-//   both      two buttons of a screen, tapped 0.2 s apart, spend more than one after the other
+//   quick     a second tap on the same place, 0.2 s later, spends something that nobody has read yet
+//   both      two buttons of a screen, tapped 0.2 s apart, spend more than if they are pressed in turn
 //   leaves    two back keys, 0.2 s apart, close a window and end or leave more than the screen below it
 //   lost      a red dot of the main menu that leads to a screen without one
 //   hidden    a screen with a red dot behind a button of the main menu without one
 //   under     a screen that opens beneath one that was there before
 //   mute      an item that can't be tapped, and stands on nothing that can
-//   end       a screen that leads out of a fight's map, and is gone, or otherwise, after a lost connection
+//   end       a screen that leads out of a fight's map is gone, or looks otherwise, after a lost connection
 //   dead      a button after which nothing is sent, shown or said, in no play
 //   unseen    a screen that the game has and no walk reaches
 //
-// On the way it makes the situations of tools/walk/situations.h, with findings of their own.
+// It also tries the situations of tools/walk/situations.h, which have findings of their own.
 //
 //   walk [PLAY...]    without names all of them
 //
-// app/plays/known.tsv names what is right as it is, with the reason, and what is still to be mended.
+// app/plays/known.tsv lists findings that are right as they are, with the reason, and those that are still to
+// be mended.
 
 #include <fstream>
 #include <iostream>
@@ -72,13 +73,13 @@ void findMuteControls(const headless::Widget& widget, const std::string& path) {
   for (const auto* child : widget.children) findMuteControls(*child, str(path, '/', child->name));
 }
 
-// Names and whole sentences also stand where keys do.
+// Whether a text without translation is a key. Names of players and whole sentences aren't.
 bool isKey(std::string_view text) {
   auto inKeys = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
   return std::ranges::all_of(text, inKeys) && text.find_first_of("_0123456789") != text.npos;
 }
 
-// Before anybody could answer.
+// Presses a button twice, before anybody could answer.
 void pressTwice(const Function<void()>& press) {
   headless::net::goOffline();
   headless::net::sentRecords().clear();
@@ -87,7 +88,7 @@ void pressTwice(const Function<void()>& press) {
   const auto first = std::exchange(headless::net::sentRecords(), {});
   try {
     press();
-  } catch (const std::exception&) {  // it can't be pressed any more
+  } catch (const std::exception&) {  // the button can't be pressed any more
   }
   for (const auto& again : headless::net::sentRecords())
     for (const auto& one : first)
@@ -98,7 +99,7 @@ class Walk {
  public:
   explicit Walk(Commands& game) : game_(game) {}
 
-  // Presses all that wasn't there before.
+  // Presses all buttons that weren't there before, and goes on from each.
   void goOn(const std::set<Button>& known, const std::set<std::string>& before) {
     findPlace();
     std::string top;
@@ -117,7 +118,7 @@ class Walk {
       inCopy([&] { goBackTwice(game_, top); });
     }
     const auto here = buttons();
-    std::set<Button> all = known;  // those pressed from here or from an earlier place
+    std::set<Button> all = known;  // buttons that are pressed from here, or were from an earlier place
     all.insert(here.begin(), here.end());
     for (const Button& button : here) {
       if (known.contains(button) || isFound("alive", button.name())) continue;
@@ -182,7 +183,8 @@ class Walk {
     goOn(known, before);
   }
 
-  // With the screen known, as some tell only then what waits there, and once the player is back.
+  // Compares the red dot of a menu entry with those of the screens behind it. The player has gone back first,
+  // as some screens ask only when they open whether something waits there.
   void compareDots(const std::string& caption, const std::set<std::string>& before) {
     bool opened = false, isInside = false;
     for (const auto& screen : headless::openScreens()) {
@@ -193,7 +195,7 @@ class Walk {
     if (!opened) return;
     try {
       for (int steps = 0; steps < 4 && shownScreens() != before; ++steps) game_.run("back");
-    } catch (const std::exception&) {  // it led elsewhere
+    } catch (const std::exception&) {  // there is no way back
       return;
     }
     game_.run("wait 1");
@@ -213,7 +215,7 @@ class Walk {
     }
   }
 
-  // A screen with what stands on it, but for the numbers.
+  // Notes the map, and each screen with its text, but for the numbers: situations are tried there later.
   static void findPlace() {
     tellFinding("map", str(GameSceneManager::mapId(), ' '));
     const std::string all = headless::show();
@@ -227,7 +229,8 @@ class Walk {
     }
   }
 
-  // Whether the back key or a button leads out of that screen; some ask first, or hold the player up.
+  // Looks for a way out of that screen with one press or two, also after some seconds: some screens ask
+  // first, or make the player wait.
   void leave(const std::string& screen) {
     if (leadsOut(screen, 1) || leadsOut(screen, 2)) return;
     inCopy([&] {
@@ -237,7 +240,7 @@ class Walk {
     });
     if (!isFound("left", screen)) tellFinding("stuck", screen);
   }
-  // Some hold the player up first.
+  // Tries whether the back key has a use there, also after some seconds.
   void goBack(const std::string& screen) {
     inCopy([&] {
       for (auto patience : {"wait 0", "wait 10"}) {
@@ -269,8 +272,8 @@ class Walk {
   }
 
   Commands& game_;
-  size_t seen_ = 0;    // screens that have been told
-  std::string entry_;  // of the main menu that led here
+  size_t seen_ = 0;    // how many screens have been reported as seen
+  std::string entry_;  // the text of the entry of the main menu that led here
 };
 
 void walkFrom(const std::string& play) {
@@ -295,7 +298,7 @@ void walkFrom(const std::string& play) {
   Walk(game).goOn({}, {});
 }
 
-// Whether a button that did nothing has a use once another one beside it was pressed.
+// Whether a button that did nothing does something after another one beside it was pressed.
 void tryAgain(const std::string& name, std::string_view howToIt) {
   const size_t colon = howToIt.find(": ");
   auto steps = split(howToIt.substr(colon + 2), ", ");
@@ -313,7 +316,7 @@ void tryAgain(const std::string& name, std::string_view howToIt) {
         game.run(str("press ", other.name()));
         game.run(last);
         if (!game.happened().isEmpty()) tellFinding("alive", name);
-      } catch (const std::exception&) {  // it has gone
+      } catch (const std::exception&) {  // the button has gone
       }
     });
     if (isFound("alive", name)) return;
@@ -333,12 +336,12 @@ void walkAll(const std::vector<std::string>& plays) {
 
 constexpr std::string_view alwaysFound[] = {"crash", "endless", "error", "text",   "stuck",
                                             "twice", "under",   "lost",  "hidden", "end"};
-// These depend on the way there: a walk from other plays may meet them elsewhere.
+// These depend on the way there, so a walk from other plays may find them elsewhere.
 constexpr std::string_view sometimesFound[] = {
     "refused", "jump",       "detour",   "covered", "midnight", "news", "late", "offer", "question",
     "price",   "connection", "spending", "hours",   "quick",    "both", "held", "order", "leaves"};
 
-// The findings that somebody should look at, and what they rest on.
+// The findings that count as faults.
 Findings faults() {
   Findings all;
   std::set<std::string> alive;
@@ -356,7 +359,7 @@ Findings faults() {
   return all;
 }
 
-// What is right as it is or still to be mended: kind, name and reason, with a "*" for any text in the name.
+// A line of known.tsv: kind, name and reason. A "*" in the name stands for any text.
 struct KnownFinding {
   std::string kind, name;
   bool isFault = false;
@@ -407,7 +410,8 @@ int main(int count, char** arguments) {
     ++failures;
     std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
   }
-  auto isDead = [](const KnownFinding& one) {  // from some play, though alive from another
+  // Found from some play, though the button works from another one.
+  auto isDead = [](const KnownFinding& one) {
     return std::ranges::any_of(found, [&](const auto& what) {
       return one.fits({what.first.kind, withoutRowNumbers(what.first.name)});
     });

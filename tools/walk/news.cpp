@@ -31,7 +31,8 @@ bool isAnswer(uint16_t id) {
   return answers.contains(id);
 }
 
-// With the records in its lists the other way round. Numbers in a list mean something by their places.
+// The value with the records in its lists in reverse order. Lists of numbers stay, as the place of a number
+// may mean something.
 Value reversed(const Field& field, const Value& value) {
   const bool isList = field.kind == FieldKind::list;
   if (!isList && field.kind != FieldKind::record) return value;
@@ -66,7 +67,7 @@ std::string spentBy(const Button& button) {
 
 enum class NewsOrder { asSent, newsFirst, newsLate };
 
-// Keeps what arrives, and hands it on in that order.
+// Holds back what arrives, and then delivers it in that order.
 class ReorderedNews final : public net::Meddler {
  public:
   explicit ReorderedNews(NewsOrder order) : order_(order) { net::meddler = this; }
@@ -101,17 +102,18 @@ class ReorderedNews final : public net::Meddler {
   net::Meddler* const before_ = net::meddler;
   const NewsOrder order_;
   bool isOpen_ = false;
-  std::set<uint16_t> answers_;  // to what was asked
+  std::set<uint16_t> answers_;  // the kinds of records that answer the requests that went out
   std::vector<Record> held_;
 };
 
-// What a press spends, and what shows just before: on its screen, and on all.
+// The requests that a press sends and that cost something, with the texts just before: of its screen, and of
+// all.
 struct SpendingPress {
   std::string spends, screen, all;
   bool operator==(const SpendingPress&) const = default;
 };
 
-// False: it spends nothing.
+// Tries the finding "held". False: the press spends nothing.
 bool hearAhead(Commands& game, const Button& button) {
   auto pressAfter = [&](const Function<void()>& ahead) {
     const std::string answer = askCopy([&]() -> std::string {
@@ -140,7 +142,8 @@ bool hearAhead(Commands& game, const Button& button) {
   for (const auto& [id, bytes] : latestRecords)
     if (!isAnswer(id)) news.push_back(id);
   for (bool isReversed : {false, true}) {
-    // Some are out of date and change what shows, which hides what the others do.
+    // Some old records change what shows, which would hide the effect of the others. So these are told apart
+    // by halves.
     auto checkAll = [&](auto& again, std::span<const uint16_t> ids) -> void {
       const SpendingPress now = pressAfter([&] {
         for (uint16_t id : ids) tellAgain(id, latestRecords.at(id), isReversed);
@@ -171,7 +174,7 @@ void reorderNews(Commands& game, const Button& button) {
                ReorderedNews reorderedNews(order);
                headless::press(button.screen, button.path);
                run("wait 0");
-               constexpr int rounds = 6;  // one thing leads to another
+               constexpr int rounds = 6;  // an answer may lead to further requests
                for (int round = 0; round < rounds && reorderedNews.bringHeld(); ++round) run("wait 0");
              }
              passUntil(end);

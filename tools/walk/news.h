@@ -9,16 +9,17 @@
 
 namespace layer::walk {
 
-inline std::map<uint16_t, std::string>
-    latestRecords;  // by the play's servers, the latest record of each kind
+// The latest record of each kind that the servers have sent, by its id.
+inline std::map<uint16_t, std::string> latestRecords;
+// Collects them for as long as the result lives.
 std::vector<Subscription> noteNews();
 
 // News around a press that spends something:
 //
-//   held    It comes ahead of the press: time passes, the player gets something else, or the servers tell again what
-//           they have told. Where the screen still reads the same, the same press has to send the same.
-//   order   What comes with the answer overtakes it, or follows a second later. Once all is there, it has to look as it
-//           does in the order of the servers, and nothing more was spent.
+//   held    News comes ahead of the press: time passes, the player gets something, or the servers tell again
+//           what they have told. If the screen still reads the same, the press has to send the same requests.
+//   order   News that comes with the answer overtakes it, or follows a second later. In the end all has to
+//           look as in the order of the servers, and nothing more may have been spent.
 void moveNews(Commands& game, const Button& button);
 
 }  // namespace layer::walk

@@ -6,16 +6,18 @@
 
 namespace layer::walk {
 
-// Notes what tells the game prices, and what has asked for that, so that they can rise at any moment.
+// Records all that tells the game a price, and which request has asked for that. So prices can rise at any
+// moment.
 class Prices final : public headless::net::Meddler {
  public:
   Prices() { headless::net::meddler = this; }
   ~Prices() { headless::net::meddler = nullptr; }
 
-  // From now on they are so many times as high, on new lists of all shops. The game asks for each of them anew, as
-  // another feature may at any time; the others are news.
+  // From now on all prices are so many times as high. Those that the game has asked for are asked for anew;
+  // all others are sent as news. Shops get new lists.
   void multiply(int64_t times);
-  // What was sent and pays a price that its server still takes: none of a list that was told before they rose.
+  // The names of the requests that went out and for which a server would take a price. It refuses purchases
+  // from a shop's list that was sent before the prices rose.
   std::string paidRequests() const;
 
  private:
@@ -24,18 +26,19 @@ class Prices final : public headless::net::Meddler {
   void arrives(headless::Record& record) override;
 
   struct PriceAnswer {
-    headless::Record question;  // none: it was news
+    headless::Record question;  // an id of 0: nothing was asked, it was news
     headless::Record answer;
     bool isAbout(const PriceAnswer& other) const;
   };
-  std::vector<headless::Record> questions_;  // the latest for each kind of answer
+  std::vector<headless::Record> questions_;  // for each kind of answer the latest request
   std::vector<PriceAnswer> told_;
-  int64_t times_ = 0;  // 0: they are as they were
+  int64_t times_ = 0;  // 0: prices haven't changed
 };
 
-// Prices rise while the player is asked something, and they agree. A fault is told where they pay though whoever comes
-// there anew is asked something else by now, or nothing. Both are tried with prices so many times as high, 0 for none
-// that are told anew: `agree` gives what is paid, and after a '\f' what the question said, `askForChaptersAnew` what it says.
+// Tests a question to which the player agrees after the prices have risen. It is a fault if they still pay,
+// though somebody who opens it anew would read another question or none. Both functions get the factor for
+// the prices; with 0 no price is sent again. `agree` returns what is paid and, behind a '\f', the question's
+// text; `askAnew` returns the text of the question when it is opened anew.
 void findOldPrice(
     const Function<std::string(int64_t times)>& agree, const Function<std::string(int64_t times)>& askAnew,
     const Function<void(const std::string& paid, const std::string& how)>& tells);

@@ -13,7 +13,7 @@
 namespace layer::walk {
 namespace {
 
-// Ahead of the answer. Gives what it spends.
+// Presses a button, without waiting for the answer. Returns the requests that cost something.
 std::set<std::string> press(const Button& button) {
   constexpr double aFrame = 0.0625;
   headless::net::sentRecords().clear();
@@ -25,7 +25,7 @@ std::set<std::string> press(const Button& button) {
   return spent;
 }
 
-// What an answer has brought may lie over it.
+// Closes what an answer has opened over the button. False if the button isn't there.
 bool uncoverButton(const Button& button) {
   constexpr int most = 4;
   for (int keys = 0; keys < most; ++keys) {
@@ -37,7 +37,7 @@ bool uncoverButton(const Button& button) {
   return false;
 }
 
-// The presses that led from what shows now to the question.
+// The presses that lead from the screens that show now to the question.
 std::span<const EarlierPress> wayTo(const std::vector<EarlierPress>& before, const Button& agree) {
   const auto there = shownScreens();
   if (there.contains(agree.screen)) return {};
@@ -46,7 +46,7 @@ std::span<const EarlierPress> wayTo(const std::vector<EarlierPress>& before, con
   return {};
 }
 
-// Everything that was asked is answered in the end, as all copies of a game share its connection.
+// All copies of a game share its connection. So each has to wait for all answers before it ends.
 struct AnswersAtEnd {
   Commands& game;
   ~AnswersAtEnd() { game.run("wait 0"); }
@@ -93,7 +93,7 @@ void agreeTwice(Commands& game, const std::vector<EarlierPress>& before, const B
         str(wayHere, ": sends ", late->substr(0, middle), "for ", late->substr(middle + 1), " -> ", *inTime));
 }
 
-// A window that tells a number, and covers the screen that led there.
+// Whether it is a window with a number, over the screen that led there.
 static bool isOffer(const std::vector<EarlierPress>& before, const Button& agree) {
   const auto opener = std::ranges::find_if(before.rbegin(), before.rend(), [&](const EarlierPress& one) {
     return !one.screens.contains(agree.screen);

@@ -7,10 +7,10 @@
 #include "tools/walk/buttonsAndScreens.h"
 #include "tools/walk/prices.h"
 
-// Questions that are agreed to once the world has changed.
+// Tests questions to which the player agrees after something has changed.
 namespace layer::walk {
 
-// What the player has pressed, and what showed before.
+// A press on the way here, with the screens that showed before it.
 struct EarlierPress {
   explicit EarlierPress(Button pressed) : button(std::move(pressed)) {}
 
@@ -19,11 +19,11 @@ struct EarlierPress {
   std::set<std::string> screens = shownScreens();
 };
 
-// The player agrees to a question, opens it once more ahead of the answer, lets that come, and agrees again. That is
-// a fault, "question", if it spends something though what opened the question would ask something else by now.
+// The player agrees to a question, opens it again before the answer comes, and agrees once more after it. It
+// is a fault, "question", if that spends something though the question would read otherwise when opened now.
 void agreeTwice(Commands& game, const std::vector<EarlierPress>& before, const Button& agree);
-// All prices rise while the question stands, and the player agrees to it. That is a fault, "price", if it still spends
-// something though whoever comes the whole way anew is asked something else by now, or nothing.
+// All prices rise while a question shows, and the player agrees to it. It is a fault, "price", if that still
+// spends something though whoever takes the same way anew would read another question, or none.
 void agreeToOldPrice(
     Commands& game, Prices& prices, const std::vector<EarlierPress>& before, const Button& agree);
 

@@ -30,7 +30,8 @@ void tapAgain(const Button& button) {
   headless::tapAgain(headless::find(ScriptCallHost::OnlyFindActiveUIScene(button.screen), button.path));
 }
 
-// What a finger finds there by now: the same button, else those that have appeared beside it, and what it stood on.
+// What a second tap on the same place hits: the same button or, if it has gone, those that have appeared
+// beside it, and what it stood on.
 std::vector<Button> buttonsUnder(const Button& pressed, const std::set<Button>& before) {
   const auto now = buttons();
   if (now.contains(pressed)) return {pressed};
@@ -46,7 +47,7 @@ std::vector<Button> buttonsUnder(const Button& pressed, const std::set<Button>& 
   return all;
 }
 
-// What two looks show otherwise.
+// The lines that only one of two texts has.
 std::string difference(std::string_view one, std::string_view other) {
   const std::string gone = headless::newLines(one, other), come = headless::newLines(other, one);
   return str(gone, " -> ", come);
@@ -80,7 +81,7 @@ void tapBoth(Commands& game, const Button& one, const Button& other) {
                                 spent();
                                 headless::press(one.screen, one.path);
                                 if (isQuick) pass(secondsApart);
-                                else passAnswered(game, 4);  // no press rests longer
+                                else passAnswered(game, 4);  // no button rests longer after a press
                                 std::string all = joined(spent());
                                 if (buttons().contains(other)) {
                                   tapAgain(other);

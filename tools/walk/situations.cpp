@@ -37,7 +37,7 @@ namespace net = headless::net;
 
 // What the player sees
 
-constexpr int64_t playerFunction = 182;  // the function of a screen that opens anywhere
+constexpr int64_t playerFunction = 182;  // the function whose screen, that of the player, opens anywhere
 
 std::string screensInFront(std::string_view but = {}) {
   auto names = shownScreens();
@@ -45,7 +45,7 @@ std::string screensInFront(std::string_view but = {}) {
   return joined(names);
 }
 
-// Rows, tabs and days count as one.
+// A name with all numbers replaced by "#", so that rows, tabs and days count as one.
 std::string masked(std::string_view name) {
   std::string all;
   for (char c : name)
@@ -58,7 +58,7 @@ std::string masked(std::string_view name) {
 
 constexpr int64_t refusalCode = 77;
 
-// The code by which a record may refuse; nothing for one that can't.
+// The field in which a record tells a refusal; nullptr if it has none.
 int64_t* codeOf(const RecordType& type, void* record) {
   constexpr std::string_view names[] = {"m_err_code", "m_result", "m_errorCode", "m_error_code",
                                         "m_errCode",  "m_err",    "m_error"};
@@ -68,7 +68,7 @@ int64_t* codeOf(const RecordType& type, void* record) {
   return nullptr;
 }
 
-// A refusal names what the request has named.
+// Copies the numbers of a request to the fields of the same names in its answer.
 void copySame(const Shape& from, const void* request, const Shape& to, void* reply) {
   for (const Field& field : to.fields)
     if (const Field* same = from.find(field.name);
@@ -77,7 +77,8 @@ void copySame(const Shape& from, const void* request, const Shape& to, void* rep
           *reinterpret_cast<const int64_t*>(static_cast<const char*>(request) + same->offset);
 }
 
-// Refuses all that was asked, by its own answer if that can say so. Gives the requests' names.
+// Refuses all requests that have gone out, each by its own answer if that can refuse. Returns the names of
+// the requests.
 std::set<std::string> refuseAll() {
   std::set<std::string> names;
   const auto requests = std::exchange(net::sentRecords(), {});
@@ -113,30 +114,33 @@ std::set<std::string> refuseFor(double seconds) {
 
 void beginToRefuse() {
   net::goOffline();
-  refuseFor(aFrame);  // what was still under way
+  refuseFor(aFrame);  // requests that were still under way
 }
 
-// Gives what the press itself asked, not what follows.
+// Presses a button, and refuses all. Returns what the press itself has asked, without the requests that
+// follow.
 std::set<std::string> pressRefused(const Button& button) {
   refuseAll();
   headless::press(button.screen, button.path);
   auto asked = refuseAll();
-  refuseFor(3);  // some go on with the next one
+  refuseFor(3);  // some features go on with their next request
   return asked;
 }
 
-std::vector<EarlierPress> presses;  // from the play's end to where this copy is
+std::vector<EarlierPress> presses;  // all presses since the play's end that have led here
 std::optional<Prices> prices;
 
-// The latest entry of the main menu that was pressed, if it still shows: "Invitation".
+// The text of the latest entry of the main menu that was pressed, such as "Invitation". Empty if it no longer
+// shows.
 std::string entryThatLedHere() {
   for (size_t i = presses.size(); i-- > 0;)
     if (!presses[i].caption.empty()) return isOnMenu(presses[i].caption) ? presses[i].caption : "";
   return {};
 }
 
-// At most three back keys lead to where the player was, and the same press asks the same again; or they are where
-// an answer would have led.
+// Tries the findings "refused" and "offer". After a refusal at most three back keys have to lead to where the
+// player was, and the same press has to ask the same again. It is also right if the player is where an answer
+// would have led them.
 void refuse(Commands& game, const Button& button) {
   const std::string before = screensInFront(), others = screensInFront(button.screen);
   const std::string entry = entryThatLedHere();
@@ -145,18 +149,18 @@ void refuse(Commands& game, const Button& button) {
     const auto asked = pressRefused(button);
     const std::string there = screensInFront();
     if (!asked.empty() && !entry.empty() && !isOnMenu(entry)) return str("offer\n", entry);
-    if (!others.empty() && there == others) return "";  // a dialog has closed, and nothing else
+    if (!others.empty() && there == others) return "";  // only a dialog has closed
     for (int keys = 0; keys < 3 && screensInFront() != before && headless::pressBack(); ++keys) refuseFor(1);
     if (const auto end = screensInFront(); end != before) return str("leads to\n", there, '\n', end);
     if (asked.empty() || isChosen(button) || isMarked(button)) return "";
-    refuseFor(3);  // purchases wait so long after a refusal that doesn't tell what it refuses
+    refuseFor(3);  // after a refusal that doesn't say what it is about, purchases are held back for that long
     const auto again = buttons().contains(button) ? pressRefused(button) : std::set<std::string>();
     return again == asked ? "" : str("asks\n", joined(asked), '\n', joined(again));
   });
   if (went.value_or("").empty()) return;
   const auto parts = split(std::string_view(*went), "\n");
   if (parts[0] == "offer") {
-    const auto stays = askCopy([&]() -> std::string {  // some go by themselves
+    const auto stays = askCopy([&]() -> std::string {  // some entries go by themselves
       beginToRefuse();
       refuseFor(1);
       return isOnMenu(entry) ? "yes" : "";
@@ -177,8 +181,7 @@ void refuse(Commands& game, const Button& button) {
       str(wayHere, ": ", parts[0], " ", parts[1], " -> ", parts[2], " (", answered, ")"));
 }
 
-// Whatever comes in between, a press that spends something does so once, nothing else follows from it, and it can be
-// made again.
+// Tries the finding "spending".
 void spend(const Button& button) {
   auto ask = [](const Function<void()>& press) {
     return askCopy([&] {
@@ -191,7 +194,7 @@ void spend(const Button& button) {
         .value_or("");
   };
   const std::string alone = ask([] {}), all = ask([&] { headless::press(button.screen, button.path); });
-  std::string request;  // that doesn't go out by itself
+  std::string request;  // the one that the press sends, and that doesn't go out by itself
   for (auto name : split(std::string_view(all), " "))
     if (!contains(split(std::string_view(alone), " "), name)) request = name;
   if (request.empty()) return;
@@ -211,7 +214,7 @@ void spend(const Button& button) {
         fault(situation.name, what);
       });
       bool isAgain = false;
-      for (double patience : {1, 15, 1}) {  // the first press may end something, or come too early
+      for (double patience : {1, 15, 1}) {  // the first press may only end something, or come too early
         for (int keys = 0; keys < 3 && !buttons().contains(button) && headless::pressBack(); ++keys)
           pass(aFrame);
         if (isAgain || !buttons().contains(button)) return;
@@ -224,7 +227,7 @@ void spend(const Button& button) {
 }
 
 void jump(int64_t function) {
-  if (headless::gameState() == "gamestate/LoginState") return;  // nobody is there who could
+  if (headless::gameState() == "gamestate/LoginState") return;  // nobody has entered the game
   beginToRefuse();
   const auto before = shownScreens();
   headless::scene().hostRequests.clear();
@@ -234,13 +237,13 @@ void jump(int64_t function) {
     return left && !isBack && shownScreens() == before && headless::scene().hostRequests.empty();
   };
   auto asked = refuseFor(1);
-  if (isLost()) asked.merge(refuseFor(11));  // as long as an answer may take
+  if (isLost()) asked.merge(refuseFor(11));  // an answer may take that long
   if (isLost()) tellFinding("jump", str(function), str(wayHere, " ", joined(asked)));
 }
 
 // Answers that come late
 
-// The servers say nothing until the game is asked to go on. Whom a wait sign holds up, that lets go in the end.
+// Presses a button without an answer. If a wait sign holds the player up, this waits until it gives up.
 void pressUnanswered(const Button& button) {
   constexpr int most = 11;
   headless::press(button.screen, button.path);
@@ -260,15 +263,17 @@ void openAnother() {
   for (int frames = 0; frames < 3; ++frames) headless::runFrame(aFrame);
 }
 
-// What comes to a player who has closed the screen and opened another one: screens, purchases, ways, a wait sign.
-// Like all copies that talk to the servers, this one ends with every answer heard, as they share a connection.
+// What comes to a player who has closed the screen, and opened another one, before the answer: screens,
+// purchases, ways, a wait sign. All copies of a game share its connection, so this one waits for all answers
+// before it ends.
 std::set<std::string> lateNews(Commands& game, const Button& button) {
   std::set<std::string> news;
   const int64_t map = GameSceneManager::mapId();
   pressUnanswered(button);
   net::sentRecords().clear();
   leave(button);
-  const bool isLedBack = !net::sentRecords().empty();  // by an answer that comes now as well
+  // Leaving has sent a request, whose answer comes now, too.
+  const bool isLedBack = !net::sentRecords().empty();
   openAnother();
   const auto there = shownScreens();
   net::sentRecords().clear();
@@ -291,7 +296,7 @@ std::optional<Button> otherRow(const Button& button) {
       other = one;
   return other;
 }
-// What shows once that was chosen after the answer, or ahead of it.
+// What shows once another row was chosen, after the answer to the first press or, with `isLate`, before it.
 std::string chosenNext(Commands& game, const Button& button, const Button& row, bool isLate) {
   return askCopy([&]() -> std::string {
            if (isLate) pressUnanswered(button);
@@ -323,7 +328,7 @@ void answerLate(Commands& game, const Button& button) {
 
 // Detours
 
-// In this copy all items are found at one place, the screen of the player.
+// In this copy of the game all items are found on one screen, that of the player.
 void findAllItemsThere() {
   auto& jump = const_cast<JumpRow&>(JumpData.rows().front());
   jump = {.ID = jump.ID, .OpenAction = playerFunction};
@@ -336,7 +341,7 @@ std::string findButton(std::string_view screen, std::string_view path) {
   return {};
 }
 
-// The last one, whose row isn't the chosen one from the start.
+// The last item that can be tapped: the first row of a list is chosen already.
 std::string itemToTap() {
   std::string item;
   for (const Button& button : buttons())
@@ -345,8 +350,8 @@ std::string itemToTap() {
   return item;
 }
 
-// Whether all is there again as it was left. What is asked meanwhile, the other copy asks as well: news may come with
-// the answers.
+// Compares what shows after a moment elsewhere with what shows without that. What the game asks meanwhile,
+// the other copy asks as well, as the answers may bring news.
 template <class Begin, class Leave>
 void leaveForAMoment(Commands& game, std::string_view kind, Begin begin, Leave leaveAndComeBack) {
   const double end = headless::elapsed() + 8;
@@ -396,7 +401,7 @@ void takeDetour(Commands& game) {
   });
 }
 
-// Fills all that the player could fill in by hand.
+// Types something into all fields.
 void typeSomething() {
   try {
     for (const auto& field : headless::meantControls("", headless::ControlUse::type))
@@ -418,8 +423,9 @@ void cover(Commands& game) {
 
 bool hasLeft(std::string_view screen) { return !shownScreens().contains(std::string(screen)); }
 
-// The server lets the player into the map on which they were. What stands beside the rest has to be there as before,
-// also once somebody has spoken, and nothing is bought.
+// Tries the finding "connection". The server lets the player into the map on which they were. All that stands
+// beside the other screens has to be there as before, also after somebody has spoken, and nothing may be
+// bought.
 void loseConnection(Commands& game) {
   const int64_t map = GameSceneManager::mapId();
   if (headless::gameState() == "gamestate/LoginState") return;
@@ -462,7 +468,7 @@ void loseConnection(Commands& game) {
 
 // Time
 
-// What has been open as long as that has to look as if it opened only now.
+// Compares a screen that has been open for a long time with one that is opened only then.
 void leaveOpen(
     Commands& game, const Button& button, std::string_view kind, double seconds,
     const Function<void()>& sleep) {
@@ -493,7 +499,7 @@ void leaveOpen(
 void spendMidnight(Commands& game, const Button& button) {
   const double midnight = timer::time() + double(timer::secondsToMidnight());
   leaveOpen(game, button, "midnight", 10, [&] {
-    timer::set_cur_ser_time(timer::time());  // a day begins with the server's time alone
+    timer::set_cur_ser_time(timer::time());  // a new day begins only once the server has told the time
     headless::runFrame(aFrame);
     timer::set_cur_ser_time(midnight - 1);
     passUntil(headless::elapsed() + 2);
@@ -505,14 +511,15 @@ void spendHours(Commands& game, const Button& button) {
   if (timer::secondsToMidnight() < 2 * hours) return;
   leaveOpen(game, button, "hours", 75, [&] {
     timer::set_cur_ser_time(timer::time() + hours);
-    passUntil(headless::elapsed() + 65);  // some look again each minute
+    passUntil(headless::elapsed() + 65);  // some screens look again each minute
     game.run("wait 0");
   });
 }
 
 // News
 
-// Amounts, but neither names, times nor the numbers by which the server keeps values.
+// Adds 1 to all amounts in a record, but not to ids, times, types, or the numbers under which the server
+// keeps values.
 void changeNumbers(const Shape& shape, void* record) {
   for (const Field& field : shape.fields) {
     void* to = static_cast<char*>(record) + field.offset;
@@ -542,8 +549,8 @@ bool sendAgain(uint16_t id, bool refuses) {
   return true;
 }
 
-// The first thing that changes once these have come: against a copy in which they haven't, when they refuse, and
-// else when all is drawn anew.
+// The first thing that changes after these records have come again. When they refuse something, it is
+// compared with a copy of the game without them, otherwise with the same screens drawn anew.
 std::optional<Difference> hearAgain(std::span<const uint16_t> records, bool refuses) {
   const auto looks = askCopy([&] {
     net::goOffline();
@@ -575,22 +582,22 @@ void hearAllAgain() {
 // Where all this is tried
 
 struct SituationTrial {
-  std::vector<std::string> steps;  // from the play's end
-  bool isPlace = false;            // that they lead to; else the last one is to be refused
-  bool isFirst = false;            // its answer also comes late
-  bool isMap = false;              // on which the connection breaks
+  std::vector<std::string> steps;  // commands from the end of the play on
+  bool isPlace = false;  // true: tries the place to which they lead; false: tries to refuse the last of them
+  bool isFirst = false;  // also tries the late answer and all that concerns spending
+  bool isMap = false;    // only loses the connection there
   auto operator<=>(const SituationTrial&) const = default;
 };
 
 Button buttonOf(std::string_view step) {
   step.remove_prefix(std::string_view("press ").size());
   size_t end = step.find('/');
-  for (const auto& screen : headless::openScreens())  // some have names like paths
+  for (const auto& screen : headless::openScreens())  // names of screens may hold a "/"
     if (step.starts_with(screen.name + "/")) end = screen.name.size();
   return {std::string(step.substr(0, end)), std::string(step.substr(end + 1))};
 }
 
-// Goes all their ways, which are sorted, and takes each step that they share once.
+// Makes all trials. They are sorted, and steps that several share are taken once.
 void follow(Commands& game, std::span<const SituationTrial> tries, size_t taken = 0) {
   for (; !tries.empty() && tries.front().steps.size() == taken; tries = tries.subspan(1)) {
     if (tries.front().isMap) {
@@ -633,7 +640,8 @@ void follow(Commands& game, std::span<const SituationTrial> tries, size_t taken 
   }
 }
 
-// The shortest ways to each, over all plays: "ShopPanel/Buy" from "ShopPanel/Buy shop".
+// The shortest ways to each thing of that kind, over all plays. "ShopPanel/Buy shop" is the button and the
+// play.
 std::vector<std::string> shortestWays(std::string_view kind, size_t most) {
   std::map<std::string, std::vector<std::string>> ways;
   for (const auto& [what, how] : found)
@@ -666,7 +674,7 @@ void trySituations(const std::vector<std::string>& plays) {
 
   struct Part {
     std::string play;
-    std::span<const SituationTrial> tries;  // or else jumps are tried
+    std::span<const SituationTrial> tries;  // if there are none, jumps are tried
     int64_t firstJump = 0;
   };
   std::vector<Part> parts;
@@ -686,7 +694,7 @@ void trySituations(const std::vector<std::string>& plays) {
     Commands game(out);
     const auto notes = noteNews();
     prices.emplace();
-    if (part.firstJump)  // once for each play
+    if (part.firstJump)  // only in one part of each play
       game.seesPress = [&](const headless::NamedControl& control) {
         const auto [screen, path] = headless::placeOf(control.node);
         wayHere = str(part.play, ": press ", screen, '/', path);
@@ -697,7 +705,7 @@ void trySituations(const std::vector<std::string>& plays) {
     wayHere = part.play + ":";
     follow(game, part.tries);
     if (!part.firstJump) return;
-    constexpr int most = 8;  // some ask whether to leave, and take the next key for a no
+    constexpr int most = 8;  // some screens ask whether to leave, and take the next key for a no
     for (int keys = 0; keys < most && headless::pressBack(); ++keys) game.run("wait 0");
     for (int64_t function = part.firstJump; function <= functions; function += plays.size() > 1 ? apart : 1)
       inCopy([&] { jump(function); });

@@ -54,7 +54,7 @@ void goThrough(
   spent();
   const auto pressed = screens();
   situation.afterPress();
-  pass(3);  // what costs something is held back so long
+  pass(3);  // a request that costs something may be held back for that long
   for (const auto& name : screens())
     if (!before.contains(name) && !pressed.contains(name)) tells(str("opens ", name));
   if (const auto names = spent(); !names.empty()) tells(str("goes on by itself with ", joined(names)));
@@ -67,8 +67,8 @@ bool costs(const headless::Record& request) {
     decode(request.bytes, type->shape, &record);
     return record;
   };
-  switch (request.id) {  // those that are free or not, by what they ask for
-    case msg::U2GS_MailOp::id: return read(msg::U2GS_MailOp{}).m_type != 0;  // reading a mail
+  switch (request.id) {  // these cost something only with certain fields
+    case msg::U2GS_MailOp::id: return read(msg::U2GS_MailOp{}).m_type != 0;  // 0: only reads it
     case msg::U2GS_ChatInfo::id: {
       const int64_t channel = read(msg::U2GS_ChatInfo{}).m_channelID;
       return channel == ChatManager::Channel_Trumpet || channel == ChatManager::Channel_CrossServer;

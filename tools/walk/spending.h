@@ -7,27 +7,28 @@
 #include "core/message.h"
 #include "headless/Networker.h"
 
-// What may come in between when the player spends something.
+// Tests what may happen while the player spends something.
 namespace layer::walk {
 
 struct Situation {
   std::string_view name;
-  void (*beforePress)(const RecordType& request);  // of the press
+  void (*beforePress)(const RecordType& request);  // called with the request that the press will send
+  // Called right after the press.
   void (*afterPress)();
 };
 std::span<const Situation> situations();
-void refuseSomething();  // nobody knows what
-// Presses in that situation, and tells what follows though nobody does anything more: screens that open, and requests
-// that spend something.
+void refuseSomething();  // the server says no, but not to what
+// Presses a button in a situation, and reports what happens afterwards by itself: screens that open, and
+// requests that cost something.
 void goThrough(
     const Situation& situation, const RecordType& request, const Function<void()>& press,
     const Function<void(const std::string&)>& tells);
 
-// Whether it takes something. In the chat only the loudspeaker and lines across servers do.
+// Whether the request costs something. In the chat only the loudspeaker and lines to other servers do.
 bool costs(const headless::Record& request);
-// The names of what went out since the last look and costs something.
+// The names of the requests since the last call that cost something.
 std::set<std::string> spent();
-bool isQuestion(std::string_view request);  // by its name
+bool isQuestion(std::string_view request);  // by its name: it only asks for something
 
 constexpr double aFrame = 0.25;
 void passUntil(double moment);

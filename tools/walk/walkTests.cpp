@@ -1,17 +1,18 @@
-// The project's own tests, up to each press that spends something. From there copies of the game go on otherwise:
+// Runs the project's own tests up to each press that spends something. From there copies of the game try what
+// else may happen:
 //
 //   twice     the same press comes again ahead of the answer
 //   refused   the server refuses something, and doesn't tell what
-//   silent    it says nothing
+//   silent    the server says nothing
 //   lost      the connection is lost, and made anew
-//   offline   there is none yet
+//   offline   there is no connection yet
 //   busy      another request of its kind is under way
 //   price     all prices rise while a question stands, and the player agrees to it
-//   answered  a refusal that was meant for something else comes ahead of the good answer
+//   answered  a refusal that was meant for something else comes before the good answer
 //
-// A finding is a request that goes out twice or by itself, a screen that opens by itself, and a press that can't be
-// made again afterwards the way that led to it. Each file's tests try a place once: a node, or all nodes whose names
-// differ by a number.
+// It is a fault if a request goes out twice or by itself, if a screen opens by itself, or if the press can't
+// be made again the way that led to it. For each file of tests a button is tried once; nodes whose names
+// differ only by a number count as one.
 //
 //   walk-tests [NAME...]    without names all of them; they may hold "*"
 
@@ -40,38 +41,44 @@ namespace {
 
 namespace net = headless::net;
 
-// What is right as it is or still to be mended, with the reason; "*" stands for any text.
-// clang-format off
+// Findings that are right as they are, or still to be mended, with the reason. "*" stands for any text.
 struct KnownFinding {
   std::string_view situation, test, reason;
   bool isFault() const { return reason.starts_with("still to be mended"); }
 };
 constexpr KnownFinding knownFindings[] = {
-    {"answered", "HolyShields.WhatWasJustUsedUpIsOfferedNoSecondTime", "what goes on by itself does so after the good answer"},
-    {"busy",    "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the page asks anew for what it shows"},
+    {"answered", "HolyShields.WhatWasJustUsedUpIsOfferedNoSecondTime",
+     "what goes on by itself does so after the good answer"},
+    {"busy", "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the page asks anew for what it shows"},
     {"offline", "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the same"},
-    {"lost",    "Gifts.AChestOpensOnceAndGivesEachThingInOneSum", "it opens once, however often it is asked for"},
+    {"lost", "Gifts.AChestOpensOnceAndGivesEachThingInOneSum",
+     "it opens once, however often it is asked for"},
     {"offline", "Gifts.AChestOpensOnceAndGivesEachThingInOneSum", "the same"},
-    {"lost",    "Lanterns.ACardGivesBackWhatItsStarsHaveCost", "the card before is still to be used"},
+    {"lost", "Lanterns.ACardGivesBackWhatItsStarsHaveCost", "the card before is still to be used"},
     {"offline", "Lanterns.ACardGivesBackWhatItsStarsHaveCost", "the same"},
     {"*", "Talking.TheLoudspeakerKeepsHowOften", "its order still runs, and is given once"},
     {"answered", "Talking.TheServiceAnswers", "the question stands there again, as it seemed to be refused"},
-    {"twice",   "Quiz.*",  "an answer may be given again until the time is up"},
-    {"lost",    "Ring.*",  "whoever has left calls the match off over the new connection, too, which is free"},
-    {"offline", "Ring.*",  "the same"},
-    {"silent",  "Kinds.*", "the sale has ended meanwhile"},
-    {"*", "Chores.*",      "the assistant goes on with the next chore, until its time ends"},
-    {"*", "Pushes.*",      "the item is still in the bag, and is offered again later"},
+    {"twice", "Quiz.*", "an answer may be given again until the time is up"},
+    {"lost", "Ring.*", "whoever has left calls the match off over the new connection, too, which is free"},
+    {"offline", "Ring.*", "the same"},
+    {"silent", "Kinds.*", "the sale has ended meanwhile"},
+    {"*", "Chores.*", "the assistant goes on with the next chore, until its time ends"},
+    {"*", "Pushes.*", "the item is still in the bag, and is offered again later"},
     {"*", "Artifacts.EmblemsOpenTheSlotAfterThem", "the places show, from where it is chosen again"},
-    {"silent",  "FieldBosses.AMatchedFightTellsItsEnd", "its time has passed meanwhile, and others are found anew"},
-    {"*", "Hub.AllRunsAreSweptOnceWhatIsMissingWasBought", "the server knows how many runs there are to sweep"},
-    {"busy",    "DaySweeps.*", "whatever is refused, the sweep goes on with what can be had"},
+    {"silent", "FieldBosses.AMatchedFightTellsItsEnd",
+     "its time has passed meanwhile, and others are found anew"},
+    {"*", "Hub.AllRunsAreSweptOnceWhatIsMissingWasBought",
+     "the server knows how many runs there are to sweep"},
+    {"busy", "DaySweeps.*", "whatever is refused, the sweep goes on with what can be had"},
     {"*", "DaySweeps.CardsGiveRunsThatNeedntBeBought", "the same"},
     {"*", "DungeonSweeps.*", "a refusal ends the run, and the page begins the next one"},
-    {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff", "what the player wants to wear is worn in the end"},
-    {"*", "CoupleFights.AnInvitationCanBeAnsweredOnceAndNotTooLate", "whoever looks at an invitation uses it up"},
+    {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff",
+     "what the player wants to wear is worn in the end"},
+    {"*", "CoupleFights.AnInvitationCanBeAnsweredOnceAndNotTooLate",
+     "whoever looks at an invitation uses it up"},
     {"*", "CoupleTrials.WhoeverPaysForTheCardHasTheMoney", "a no is final"},
-    {"*", "PersonalBosses.ARewardWithoutAFightKeepsTheWayOut", "the question's toggle is turned back on the way"},
+    {"*", "PersonalBosses.ARewardWithoutAFightKeepsTheWayOut",
+     "the question's toggle is turned back on the way"},
 };
 // clang-format on
 
@@ -81,7 +88,7 @@ bool fits(std::string_view pattern, std::string_view text) {
 
 void settle() { headless::runFrame(0), headless::runFrame(0); }  // some screens open in the next frame
 
-// What a test has done so far: a press, of the back key where it names no screen, or a record that came.
+// A step of the test: a press, the back key (no screen is named), or a record that has come (`type`).
 struct TestStep {
   std::string screen = {}, node = {};
   const RecordType* type = nullptr;
@@ -89,7 +96,7 @@ struct TestStep {
   std::set<std::string> before = {};  // the screens that showed
 };
 
-// The player closes first what lies over it.
+// Closes the screens that cover that one.
 void uncover(const std::string& screen) {
   for (int keys = 0; keys < 3; ++keys) {
     const UIScene scene = headless::findScreen(screen);
@@ -110,14 +117,14 @@ class Watcher final : public Game::Meddler {
  public:
   Watcher(std::string file, std::string test) : file_(std::move(file)), test_(std::move(test)) {}
 
-  // The test is over.
+  // Called when the test is over.
   void end() const {
     if (awaited_) answerAsCopy("");
   }
 
  private:
   std::string table(std::string text) override { return text; }
-  void goesOn() override {  // what opens though nothing has been done was opened by the test
+  void goesOn() override {  // a screen that opens without a step was opened by the test itself
     if (!std::exchange(hasStep_, false)) noteOpened();
     shown_ = screens();
   }
@@ -163,7 +170,8 @@ class Watcher final : public Game::Meddler {
     steps_.push_back(std::move(step));
   }
 
-  // The request; nothing for a press that costs nothing, or that no finger could make.
+  // The name of the request that the press sends. Empty if it costs nothing, or if no finger could press
+  // there.
   static std::string requestSpentBy(const TestStep& press) {
     settle();
     const UIScene scene = headless::findScreen(press.screen);
@@ -198,7 +206,7 @@ class Watcher final : public Game::Meddler {
       if (!inCopy([&] { judge(situation, press, request); })) tellFault(situation.name, request, "crashes");
   }
 
-  // On a window that tells a number, and to which presses have led.
+  // Tries the finding "price", on a window with a number to which presses have led.
   void agreeToOldPrice(const TestStep& press, const RecordType& request) {
     const bool isNumber = textOf(press.screen).find_first_of("123456789") != std::string::npos;
     if (!isNumber || !isLedTo(steps_.size() - 1)) return;
@@ -232,7 +240,8 @@ class Watcher final : public Game::Meddler {
     });
   }
 
-  // Whether presses have led to that one's screen: neither the server nor the test itself has opened it.
+  // Whether presses have led to the screen of that step. Otherwise the server or the test itself has opened
+  // it.
   bool isLedTo(size_t index) const {
     const std::string& screen = steps_[index].screen;
     size_t opener = index;
@@ -256,7 +265,7 @@ class Watcher final : public Game::Meddler {
     leadTo(steps_.size() - 1);
     if (!headless::sees(press.screen, "") && !isLedTo(steps_.size() - 1)) return;
     bool isAgain = isAsked();
-    for (double patience : {1, 15, 1}) {  // the first press may end something, or come too early
+    for (double patience : {1, 15, 1}) {  // the first press may only end something, or come too early
       if (isAgain) break;
       uncover(press.screen);
       takeStep(press);
@@ -273,8 +282,8 @@ class Watcher final : public Game::Meddler {
       if (one.kind == headless::HostAnnouncement::floatText) all += str('"', one.text, "\" ");
     return all;
   }
-  // Takes the steps again that led to that one's screen. Where a record has opened it, some press had asked for that.
-  // No way leads through more than a few other screens, though long tests open many.
+  // Takes the steps again that led to the screen of that step. If a record had opened the screen, a press had
+  // asked for it before. A way leads through at most three other screens, though long tests open many.
   void leadTo(size_t index, int through = 3) {
     const std::string& screen = steps_[index].screen;
     if (screen.empty() || byTest_.contains(screen)) return;
@@ -291,8 +300,8 @@ class Watcher final : public Game::Meddler {
     }
   }
 
-  // What the press does once more when its good answer has come, with a refusal ahead of that or without. True in a
-  // copy, where the test goes on to that answer.
+  // Tries the finding "answered": what a second press sends after the good answer, with a refusal before that
+  // answer and without. Returns true in a child process, where the test goes on until the answer comes.
   bool answer(const TestStep& press, const RecordType& request) {
     std::string told[2];
     for (const bool isRefused : {false, true}) {
@@ -323,13 +332,14 @@ class Watcher final : public Game::Meddler {
   Prices prices_;
   std::vector<TestStep> steps_;
   std::set<std::string> shown_,
-      byTest_;            // screens: after the last step, and those that the test itself has opened
-  bool hasStep_ = false;  // since time passed
-  uint16_t awaited_ = 0;  // in a copy that goes on to an answer
+      // Screens that showed after the last step, and screens that the test itself has opened.
+      byTest_;
+  bool hasStep_ = false;  // a step was taken since time last passed
+  uint16_t awaited_ = 0;  // in the child process: the answer that it waits for
   std::optional<TestStep> pressed_;
 };
 
-// Those that play the game, by their files; others test its ground.
+// The tests that play the game, by file. All others test the layer's ground.
 using Tests = std::map<std::string, std::vector<std::string>>;
 Tests tests(const std::vector<std::string>& likes) {
   Tests tests;
@@ -351,7 +361,7 @@ void runTest(const std::string& file, const std::string& test) {
   Watcher watcher(file, test);
   Game::meddler = &watcher;
   GTEST_FLAG_SET(filter, test);
-  std::ignore = RUN_ALL_TESTS();  // which goes well, as CI has seen
+  std::ignore = RUN_ALL_TESTS();  // it passes: CI has run it before
   watcher.end();
 }
 
