@@ -55,7 +55,7 @@ void checkValueName(std::string_view name, const Names& names) {
     throw std::invalid_argument(str('"', name, "\" is no value"));
   if (const size_t open = name.rfind('['); name.ends_with(']'))
     return each(std::array{name.substr(0, open), name.substr(open + 1, name.size() - open - 2)});
-  for (const std::string_view word : valueNames())  // item m_uid
+  for (const std::string_view word : valueNames())  // as in {item m_uid}
     if (name.starts_with(word) && name[word.size()] == ' ')
       return checkValueName(name.substr(word.size() + 1), names);
   if (const size_t of = recordNotation::find(name, " of "); of != name.npos) {

@@ -191,7 +191,7 @@ int64_t veins() {
   });
 }
 
-int64_t artifacts() {  // the numbers on their pages, but for percentages
+int64_t artifacts() {  // adds up the numbers on their pages, without percentages
   using namespace ArtifactManager;
   using enum GrowthAttribute;
   constexpr GrowthAttribute attack[] = {Fire, Cold, Thunder}, defence[] = {DefFire, DefCold, DefThunder};

@@ -62,7 +62,7 @@ int64_t cellsOf(const Character::Bag& bag) {
   return bag.m_capacity ? bag.m_capacity : usual;
 }
 
-constexpr int64_t mostPieces = 100;  // that come at a time
+constexpr int64_t mostPieces = 100;  // at most so many are given at once
 std::optional<int64_t> currencyOf(int64_t itemId) {
   if (!CurrencyType::is(itemId)) return {};
   return CurrencyType::ofItem(itemId);
@@ -180,7 +180,7 @@ void Character::hearOfTeam(const Record& record) {
     if (!told.m_errorCode) change(ends);
   });
   handleAs<msg::GS2U_TeamMemberNofity>(record, [&](auto& told) {
-    change(without(told.m_member.m_id));  // who is told twice is there once
+    change(without(told.m_member.m_id));  // a member who is sent twice is there once
     change([&](auto& team) { team.m_team_member.push_back(told.m_member); });
   });
   handleAs<msg::GS2U_TeamSetNotify>(record, [&](auto& told) {
@@ -325,7 +325,7 @@ void Character::moveStack(int64_t id, int64_t to) {
   makeRoom(to);
 }
 
-// What the character has
+// Money, items and experience
 
 void Character::spendCurrency(int64_t type, int64_t count) {
   if (count)

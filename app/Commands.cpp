@@ -382,12 +382,13 @@ void Commands::goOn() {
   if (ScriptCallHost::UIIsOpenByName(CommonNotice::GotItemsPanel.name)) passTime(secondsToReadGains);
   constexpr double wheelTurns = 4;  // then it shows the prize
   if (servers_.takeIfSent("U2GS_rouletteDraw()")) passTime(wheelTurns);
-  constexpr int rounds = 5;  // one thing leads to another
+  constexpr int rounds = 5;  // each round may lead to something new
   for (int round = 0; round < rounds && playerProgress_.goOn(); ++round) settle();
   if (servers_.refuse()) settle();
-  constexpr double aMoment = 1;  // some notices come a little later, and belong to what the player did
+  constexpr double aMoment = 1;  // some notices come a little later, but belong to what the player did
   passTime(aMoment);
-  for (int left = 10; headless::isSpeaking() && left > 0; --left) passTime(aMoment);  // whoever speaks ends
+  // Waits until nobody speaks any more.
+  for (int left = 10; headless::isSpeaking() && left > 0; --left) passTime(aMoment);
   const bool waits = net::isWaiting();
   if (exchange() && waits) settle();  // the answer, such as a map, is there before they go on
 }

@@ -159,7 +159,7 @@ std::string PlayTranscripts::prefabs() {
       math::seed(1);
       Commands(unread).play(file.string());
     }
-  for (auto screen : panelClasses()) {  // what no play opens tells at least what stands on it
+  for (auto screen : panelClasses()) {  // of screens that no play opens, at least their controls are listed
     const auto path = screen->modulePath;
     const UIScene scene(headless::make(path.substr(path.rfind('/') + 1)).key());
     makeSceneScript(path, scene)->run(SceneStep::awake, 0);

@@ -253,7 +253,8 @@ void Commands::press(std::string_view name) {
   const bool isItem = screen->name == "PushItemPanel";  // which may be used anywhere
   const bool answers = isAsking();
   pressedTab_ = isItem || answers ? "" : whatLeadsOn(pressed, isEntry);  // "OK" names no place
-  const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));  // others follow it in the same window
+  // A press may open another page in the same window.
+  const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));
   const bool leadsOn = isEntry || isPage || !placeOfTask(pressed).value_or("").empty();
   screenOfTab_ = leadsOn ? "" : screen->name;
   const bool isWindow = !isMenu(screen->name) && !answers;
@@ -290,7 +291,7 @@ static bool typeOnPad(std::string_view number) {
          std::ranges::all_of(number, [&](const char& digit) { return press({&digit, 1}); });
 }
 
-// Of a single field nobody need say the name, or spell it right.
+// Where there is only one field, the player needn't say its name, or spell it right.
 void Commands::type(std::string_view textIntoField) {
   bool fits = true;
   try {

@@ -162,7 +162,7 @@ bool StandInServers::isNameTaken(const Record& request) const {
              characters_, [&](const auto& one) { return one.second.info().m_name == born.m_name; });
 }
 
-// What is sent
+// Sending
 
 void StandInServers::send(const Record& record) {
   if (findRecord(record.id)->name().starts_with("LS2U_"))
@@ -396,7 +396,7 @@ int64_t StandInServers::battleValueAgainst(int64_t map) {
   return rival ? numberIn(filled(*rival, contextOf({}))) : DungeonBaseNewData.Get(map).orEmpty().BattlePoint;
 }
 
-// What is asked
+// Requests and their answers
 
 void StandInServers::answer(std::string_view request, std::string_view records) {
   const RecordType& type = recordNotation::typeOf(request);
@@ -511,7 +511,8 @@ bool StandInServers::serve(Server& server) {
 }
 
 bool StandInServers::refuse() {
-  if (!std::exchange(wasSilent_, false) || !headless::net::isWaiting()) return false;  // much needs no answer
+  // Many requests need no answer.
+  if (!std::exchange(wasSilent_, false) || !headless::net::isWaiting()) return false;
   constexpr int64_t nobodyKnows = 900001;
   send(str("GS2U_GenErrorNotify(m_errorCode ", nobodyKnows, ")"));
   return true;

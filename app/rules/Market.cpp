@@ -22,7 +22,7 @@ MarketManager::Price usualPrice(int64_t item, int64_t quality, int64_t star) {
   using namespace MarketManager;
   return (isEquipment(item) ? priceOf(item, quality, star) : priceOf(item)).value_or(Price());
 }
-MarketManager::Price usualPrice(int64_t item) {  // a piece of equipment is as its item says
+MarketManager::Price usualPrice(int64_t item) {  // for a piece of equipment of the quality in its item's row
   return usualPrice(item, ItemData.Get(item).orEmpty().Character, 0);
 }
 

@@ -200,7 +200,7 @@ class World final : RandomRun {
     changedAt_ = timer::time();
   }
 
-  // What others do to the player.
+  // What happens to the player without their doing.
   void meddle() {
     // The guild throws the player out.
     if (oneIn(60)) run("server sends PlayerBasePropertyChanged(m_index 47) GS2U_GuildFullInfo()");
@@ -336,7 +336,7 @@ class World final : RandomRun {
     return contains(all, nameOf(request));
   }
 
-  // What it does there
+  // Checks of what the assistant does
 
   void countRequest(const std::string& request) {
     // The assistant asks each half minute whether these activities have begun.

@@ -147,7 +147,7 @@ void Reader::readAnswer(Record& request) {
     return;
   }
   request.quietly = takeWord("quietly");
-  if (request.costs && !request.quietly && word_ != "->") return;  // the host answers
+  if (request.costs && !request.quietly && word_ != "->") return;  // no record answers it
   expect("->");
   request.reply.name = readName();
   if (word_ == "(" || word_ == ":" || word_ == "=") define(Record::message, request.reply.name);

@@ -17,7 +17,8 @@ namespace layer::walk {
 namespace {
 
 constexpr size_t storeSize = size_t(4) << 30,
-                 pageSize = 4096;  // a game takes some 10 MB for each copy in a copy
+                 // Each copy of the game takes some 10 MB in the store, also one that is made within another.
+    pageSize = 4096;
 
 // Memory that the heap has given back to the system couldn't be restored. So the heap is one piece that only
 // grows. This has to run before anything allocates.

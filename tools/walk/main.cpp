@@ -410,7 +410,7 @@ int main(int count, char** arguments) {
     ++failures;
     std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
   }
-  // Found from some play, though the button works from another one.
+  // Whether it was found from some play, though the button works from another one.
   auto isDead = [](const KnownFinding& one) {
     return std::ranges::any_of(found, [&](const auto& what) {
       return one.fits({what.first.kind, withoutRowNumbers(what.first.name)});
