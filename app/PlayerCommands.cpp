@@ -75,7 +75,7 @@ std::optional<std::string> placeOfTask(const headless::Widget& pressed) {
 
 // What to call the screen that this button opens, if it has no title. For an entry of a list it is the thing
 // beside it. Empty for a button such as "Go there", which may stand beside each thing.
-std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
+std::string nameOfNextScreen(const headless::Widget& pressed, bool isEntry) {
   const headless::Widget* row = isEntry ? pressed.parent : nullptr;
   if (pointsElsewhere(headless::caption(pressed))) return {};
   if (const auto place = placeOfTask(pressed)) return *place;
@@ -252,7 +252,7 @@ void Commands::press(std::string_view name) {
   const bool isEntry = pressed.toggle || isMenu(screen->name);
   const bool isItem = screen->name == "PushItemPanel";  // which may be used anywhere
   const bool answers = isAsking();
-  pressedTab_ = isItem || answers ? "" : whatLeadsOn(pressed, isEntry);  // "OK" names no place
+  pressedTab_ = isItem || answers ? "" : nameOfNextScreen(pressed, isEntry);  // "OK" names no place
   // A press may open another page in the same window.
   const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));
   const bool leadsOn = isEntry || isPage || !placeOfTask(pressed).value_or("").empty();
