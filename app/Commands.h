@@ -24,7 +24,7 @@ class Commands {
   explicit Commands(std::ostream& out, bool traces = true);
   ~Commands();
 
-  // Both throw an error that says what went wrong, and what would have worked.
+  // run() and play() throw an error that says what went wrong, and what would have worked.
   void run(std::string_view line);
   void play(std::string_view name);  // a file, or the play of that name in app/plays
   void answerAsAtFirst();            // gives the servers the answers of app/servers again
@@ -174,7 +174,7 @@ class Commands {
   int64_t ownerOfItems_ = 0;          // the id of that player
   std::string shortTexts_;            // short texts that have passed by since the latest command
 
-  // ahead: a play that tells a story runs, but nothing is printed until its first sentence.
+  // `ahead`: a play that tells a story runs, but nothing is printed until its first sentence.
   enum class Story { none, ahead, told, skipped } story_ = Story::none;
   std::string screensAtStoryStart_;  // the screens from before the story
   // The latest command; it runs again once the player has chosen between things of one name.
