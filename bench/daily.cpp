@@ -73,8 +73,8 @@ void planOfEverythingMissed(benchmark::State& state) {
 }
 BENCHMARK(planOfEverythingMissed);
 
-// 3,000 accomplishments in seven categories: one category in its order, with the red dots of all of them and of
-// its classes.
+// 3,000 accomplishments in seven categories: one category in its order, with the red dots of all of them and
+// of its classes.
 void categoryOfAccomplishments(benchmark::State& state) {
   using namespace LongTermGoalManager;
   headless::config::clearTables();

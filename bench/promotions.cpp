@@ -11,8 +11,8 @@ using namespace layer;
 
 namespace {
 
-// What the main menu asks each second: the buttons, order and red dots of 200 activities with 20 entries each, of
-// which the player has claimed some and is on the way to others.
+// What the main menu asks each second: the buttons, order and red dots of 200 activities with 20 entries
+// each, of which the player has claimed some and is on the way to others.
 void activities(benchmark::State& state) {
   constexpr int64_t activities = 200, entries = 20;
   init_script();
