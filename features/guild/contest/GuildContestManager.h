@@ -58,7 +58,7 @@ void askForContest();
 void enterContest();
 
 bool isAvailable();
-bool battleIsRed();  // a battle is on
+bool canJoinBattle();  // a battle is on
 bool isRed();        // or the guild that rules has an award to take
 
 // ---- the battle ----

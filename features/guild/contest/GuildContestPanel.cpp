@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
         {"Next", showsWhile([this] { return untilNext() > 0; }),
          countsDown("GuildContendHegemonyPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
         {"Zones", copies("Zones/Zone", &Panel::zoneNumbers, &Panel::drawZone)},
-        {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(battleIsRed), press(&Panel::enter),
+        {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(canJoinBattle), press(&Panel::enter),
          showsWhile([] { return DungeonManager::map().id != battlefield; })},
         {"Btn_Temple", label("GuildContendHegemonyPanel_Temple"),
          redPoint([] { return canTakeTempleReward() || GuildAuctionManager::isContestRed(); }),
@@ -83,7 +83,7 @@ class Panel final : public PanelScript {
 
   void enter() {
     if (!takesPart()) return say("GuildContendHegemonyPanel_NotInvited");
-    if (!battleIsRed() && !inBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
+    if (!canJoinBattle() && !inBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
     if (DungeonManager::canEnterMap(battlefield)) enterContest();
   }
 };

@@ -332,6 +332,6 @@ const Handlers handlers{
 }  // namespace
 }  // namespace HolyWarRelicsManager
 
-MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager, isOpen, knownAs("openPanel", openScreen))
+MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager, isOpen, openPanel)
 
 }  // namespace layer
