@@ -29,7 +29,7 @@ const MainMenuEntry entry{
 const StrengthHint hint{{.group = hintGroup, .functionId = functionId, .causes = {{28, canRise}}}};
 const JumpTarget jump{{functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
 
-AccountState<std::map<int64_t, int64_t>> levels;  // of each career that the server has told of
+AccountState<std::map<int64_t, int64_t>> levels;  // by career, as far as the server has told them
 std::optional<int64_t> levelOf(int64_t career) {
   const auto found = lookUp(*levels, career);
   return found ? std::optional(*found) : std::nullopt;
@@ -56,7 +56,7 @@ void GS2U_PlayerTitleSync(const msg::GS2U_PlayerTitleSync& news) {
 void PlayerBasePropertyChanged(const msg::PlayerBasePropertyChanged& news) {
   constexpr int64_t career = 5;
   if (news.m_index != career) return;
-  wearTitleOf(news.m_value);  // whose title may have been told before
+  wearTitleOf(news.m_value);  // the server may have told the new career's title already
   tellChange();
 }
 

@@ -12,12 +12,12 @@ using namespace CareerTitleManager;
 
 namespace {
 
-bool isHigher(const msg::GS2U_PlayerTitleSync& title) {  // others' titles are told as well
+bool isHigher(const msg::GS2U_PlayerTitleSync& title) {  // the server also tells titles of other careers
   return title.m_career == PlayerInfo::me().career &&
          title.m_intensity_lv > CareerTitleManager::nextPromotion().level;
 }
 
-// The title that the player's career has brought, and what the next one takes.
+// The player's title, and what the promotion to the next one costs.
 class Panel final : public PanelScript {
   Controls controls() override {
     auto shows = [this](auto title) { return showsWhile([title] { return bool(title()); }); };

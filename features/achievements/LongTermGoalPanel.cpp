@@ -31,7 +31,7 @@ std::string progressText(int64_t id, const List<int64_t>& condition) {
   return isDoing ? str("(", now, "/", most, ")") : Markup::inGreen(str("(", most, "/", most, ")"));
 }
 
-// All accomplishments by category and class. The first category tells how far the player has come in each.
+// All long-term goals by category and class. The first tab shows the points that the player has in each.
 class Panel final : public PanelScript {
   Controls controls() override {
     Controls controls{

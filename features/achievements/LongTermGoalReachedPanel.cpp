@@ -9,7 +9,7 @@ using namespace LongTermGoalManager;
 
 namespace {
 
-// Tells for a moment, over the main menu, what the player has reached.
+// Tells for a moment, over the main menu, which goal the player has just reached.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -88,7 +88,7 @@ const Handlers handlers{
 
 bool isBetter(int64_t titleId) {
   if (!state->worn) return true;
-  if (titleId == state->worn) return false;  // it only lasts longer now
+  if (titleId == state->worn) return false;  // it has come again, and only lasts longer now
   const auto title = titleData.Get(titleId), worn = titleData.Get(state->worn);
   return title && worn && title->PointOrder >= worn->PointOrder;
 }
@@ -99,7 +99,7 @@ const PushedKind offer{
      .verb = "PushItemPanel_Wear",
      .use = [](const PushedKind::Push& push) { wearTitle(push.item.m_cfg_id); }}};
 
-// A title that lasts for ever turns into a currency when it comes again.
+// Whoever already owns a title that lasts for ever gets a currency in place of a second one.
 std::optional<Growable::DuplicateOffer> duplicateOffer(int64_t itemId) {
   const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
   auto row = titleData.Get(id);

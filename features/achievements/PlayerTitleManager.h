@@ -11,38 +11,39 @@
 // one at a time.
 namespace layer::PlayerTitleManager {
 
-int64_t wornTitle();  // that the player wears; 0 none
+int64_t wornTitle();  // its id; 0: the player wears none
 enum TitleState : int64_t { notOwned, owned, worn };
 TitleState titleState(int64_t titleId);
 
-// The picture of a title, in an image that is there or in a node of its own. Without such a title it hides.
+// Both show a title's picture: in the given image, or in a new node below `parent`. If no title has that id,
+// the image hides.
 bool showTitle(Node image, int64_t titleId);
 Node createTitle(int64_t titleId, Node parent, double scale = 1);
 
 void openTitles(Callback<> back = {});
 inline const Screen<Callback<>> TitlesPanel{
     .path = "ui/AchievementPanel/NewAchievementPanel", .chain = Chains::welfareScreens, .layer = 2};
-inline constexpr std::string_view titlesChanged = "RefeshMainTitlePanel";  // with the tag of the title
+inline constexpr std::string_view titlesChanged = "RefeshMainTitlePanel";  // event, with the title's tag
 
-List<int64_t> tags();                   // into which the titles are sorted
+List<int64_t> tags();                   // the groups of titles: each has a tab
 List<int64_t> titles(int64_t tag);      // that the player may see: the worn one first, then what they own
-std::string duration(int64_t titleId);  // how long it lasts
-PropertyList attributes();              // of all that the player owns
+std::string duration(int64_t titleId);  // how long the title still lasts, or would last
+PropertyList attributes();              // the sum of what all owned titles add
 
 void wearTitle(int64_t titleId);
 void takeOffTitle();
 
+// Achievements. The server tells how far the player is in each, and gives its award once.
 inline constexpr std::string_view achievementsChanged = "achievement_change";
-// Achievements: the server tells how far the player is in one, and gives its award once.
-struct Goal {
+struct Goal {  // one condition: to reach a number, or a place among the strongest players
   int64_t done = 0, most = 0;
-  bool isPlace = false;  // among the strongest; 0: the player isn't listed
+  bool isPlace = false;  // `done` is the player's place (0: not listed), `most` the last place that is enough
   bool isReached() const { return isPlace ? 0 < done && done <= most : done >= most; }
 };
 List<Goal> goals(int64_t achievement);  // none before the server has told
 void askGoals(int64_t achievement);
-std::string durationNote(int64_t achievement);  // how long what it brings does
-bool isClaimed(int64_t achievement);            // since the login
+std::string durationNote(int64_t achievement);  // how long its award lasts
+bool isClaimed(int64_t achievement);            // only claims since the login are known
 void claim(int64_t achievement);
 
 }  // namespace layer::PlayerTitleManager

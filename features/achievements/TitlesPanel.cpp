@@ -35,7 +35,7 @@ void drawProperty(Node row, PropertyList::Property attribute) {
       str("+", Prefabs::attributeValueText(attribute.id, math::floor(attribute.value))));
 }
 
-// What there is to achieve, and how far the player is in the chosen one.
+// A list of all achievements, and how far the player is in the chosen one.
 class AchievementsPage final : public Page {
  public:
   using Page::Page;
@@ -95,7 +95,7 @@ class AchievementsPage final : public Page {
   int64_t chosen_ = 0;
 };
 
-// The player's titles by tag, and what the chosen one brings. Beside them stand their achievements.
+// A tab for each tag of titles, with what the chosen title adds. The last tab holds the achievements.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -207,7 +207,7 @@ class Panel final : public PanelScript {
   }
 
   static constexpr int64_t layer = 1;  // of the player's model
-  int64_t tag_ = 0, chosen_ = 0;       // 0: the achievements show
+  int64_t tag_ = 0, chosen_ = 0;       // tag 0: the tab of achievements
   List<int64_t> titles_;
   AchievementsPage achievements_{*this, "Achievements"};
   TabStrip tabs_{*this, "Tabs"};

@@ -26,7 +26,7 @@ void GS2U_SendAchievementTarget(const msg::GS2U_SendAchievementTarget& reply) {
 }
 void GS2U_getAchievementTargetResult(const msg::GS2U_getAchievementTargetResult& news) {
   if (!news.m_result) return;
-  message::stopAwaiting(msg::GS2U_SendAchievementTarget::id);  // which won't come
+  message::stopAwaiting(msg::GS2U_SendAchievementTarget::id);  // it won't come after a refusal
   refused(news.m_errorCode);
 }
 void GS2U_getAchieveRewardsResult(const msg::GS2U_getAchieveRewardsResult& reply) {

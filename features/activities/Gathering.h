@@ -4,26 +4,26 @@
 
 namespace layer {
 
-// An activity for which all gather once a day: its place opens at its hour, and it begins a little later. As
-// long as it runs, the moving strip of the main menu tells how far it is.
+// An activity that all players join at the same hour: its map opens then, and the activity begins a little
+// later. An entry in the moving strip of the main menu counts down, and then calls the player to come.
 //
 //   const Gathering quiz{{.name = "XOBtn", .gate = {230, 89}, .preparation = "XORoom_PreTime", ...}};
 //
-// Its weekdays stay the same when servers are joined.
+// Some activities get other weekdays once servers have merged. A gathering always keeps its own.
 class Gathering {
  public:
   struct Definition {
-    std::string_view name = {};  // of the entry's node
+    std::string_view name = {};  // of the entry's node in the main menu
     Gate gate = {};
-    Function<bool()> isHere = {};                  // the player has come
-    std::string_view preparation = {};             // the setup's key: seconds until it begins
-    std::string_view soonKey = {}, leftKey = {};   // the texts until then, with minutes and seconds
-    std::string_view begunKey = {}, comeKey = {};  // and from then on
+    Function<bool()> isHere = {};                  // the player is on its map: the entry hides
+    std::string_view preparation = {};             // setup key: seconds between opening and beginning
+    std::string_view soonKey = {}, leftKey = {};   // texts before it begins; the second has the time left
+    std::string_view begunKey = {}, comeKey = {};  // texts once it has begun
   };
   explicit Gathering(Definition told, std::source_location at = std::source_location::current());
   Gathering(const Gathering&) = delete;
 
-  double beginTime(int64_t opened) const;  // by the server's clock, if its place opened then
+  double beginTime(int64_t opened) const;  // when it begins, if its map opens at `opened`
 
  private:
   List<OpenWindow::Hours> today() const;
@@ -34,7 +34,8 @@ class Gathering {
   const MainMenuEntry entry_;
 };
 
-// The server tells the times of one day. Once that is over they say nothing about the next one: 0.
+// The server tells an activity's hours for one day only. This returns such a time, or 0 once that day is
+// over: the next day's hours aren't known then.
 int64_t unlessOver(int64_t time);
 
 }  // namespace layer

@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <string>
 
-// The sea fight, with rooms and maps of its own. The game doesn't have it so far: it is locked, and nobody is
-// in it.
+// The sea fight, with rooms and maps of its own. The game doesn't have it yet: these functions answer that it
+// is locked, and that the player isn't in it.
 namespace layer::SeaFightManager {
 
 inline constexpr int64_t functionId = 312;
@@ -14,7 +14,7 @@ inline bool isRed() { return false; }
 inline std::string panelText(int64_t /*index*/) { return {}; }  // the texts of its screens
 inline int64_t mapAI() { return 0; }
 
-// The player may be in another team now. The check tells them why not.
+// Whether the player may join or leave a team. If not, `showNotice` tells them why.
 inline bool mayChangeTeam(bool /*showNotice*/ = true) { return true; }
 
 }  // namespace layer::SeaFightManager

@@ -40,7 +40,7 @@ ModuleState<std::optional<std::map<int64_t, Classes>>> sorted;
 Record recordOf(int64_t id) { return valueAt(state->records, id); }
 
 template <class Is>
-bool anyReached(Is is) {  // those that no list shows don't count
+bool anyReached(Is is) {  // goals without a category don't count, as no list shows them
   return std::ranges::any_of(state->records, [&](const auto& entry) {
     if (entry.second.status != reached) return false;
     const auto row = AttainmentsNewData.Get(entry.first);
@@ -48,7 +48,8 @@ bool anyReached(Is is) {  // those that no list shows don't count
   });
 }
 
-// What is reached shows over the main menu, one after the other; below 100 it is a VIP level.
+// Reached goals and VIP levels wait here until showNext() shows them over the main menu, one after the other.
+// A number below 100 is a VIP level, any other the id of a goal.
 
 void show(int64_t reached) {
   constexpr int64_t most = 100;
@@ -57,7 +58,7 @@ void show(int64_t reached) {
 }
 const EventHandler vip{ServerValueManager::vipRisen, [](const Value& level) { show(level.whole()); }};
 
-void showNext() {  // once a second
+void showNext() {  // TimeManager calls it once a second
   constexpr int64_t vipLevels = 100, switchId = 68;
   if (state->toShow.empty() || !MainMenuManager::MainScreenPanel.isOpen() ||
       (LongTermGoalReachedPanel.isOpen() && ScriptCallHost::UIIsOpenByName("VipUpShowPanel")))
@@ -148,13 +149,14 @@ bool waitsIn(int64_t category, int64_t number) {
   return anyReached([=](const auto& page) { return page[0] == category && page[1] == number; });
 }
 
-// The progress of one that is reached begins anew: the list that says so comes last.
+// The answer to the first request sets all goals back to `doing`. So the second one, for the goals that are
+// reached, has to come after it.
 static void askProgress(After after, Awaited how = {}) {
   send(msg::U2GS_getAttainmentProgress{}, how);
   send(msg::U2GS_getAttainmentReachList{}, how, std::move(after));
 }
 static const EventHandler login{
-    PlayerInfo::known, [] { askProgress({}, quietly); }};  // some may not be claimed yet
+    PlayerInfo::known, [] { askProgress({}, quietly); }};  // for the red dot: rewards may wait to be claimed
 void askAgain() { askProgress({}); }
 void openScreen(Callback<> back) { askProgress(LongTermGoalPanel.onceTold(std::move(back))); }
 

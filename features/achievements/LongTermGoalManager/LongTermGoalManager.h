@@ -9,16 +9,18 @@
 // Long-term goals: the server counts and says which are reached, the player claims their rewards.
 namespace layer::LongTermGoalManager {
 
-void openScreen(Callback<> back = {});  // once the server has told of them
-void askAgain();
+void openScreen(Callback<> back = {});  // once the server has told all progress
+void askAgain();                        // for all progress
 inline const Screen<Callback<>> LongTermGoalPanel{
     .path = "ui/AccomplishmentPanel/AccomplishmentPanel", .chain = 160, .layer = 1, .later = true};
 inline constexpr std::string_view changed = "CheckAccomplishmentRedPoint";
 
-// They are sorted by category and class, each from 1 on. The first category stands for all of them.
-using Classes = std::map<int64_t, List<int64_t>>;
+// Goals are sorted into categories, and these into classes; both are numbered from 1 on. Category 1 is the
+// overview: its points are those of all goals.
+using Classes = std::map<int64_t, List<int64_t>>;  // the ids of the goals in each class
 const std::map<int64_t, Classes>& categories();
-List<int64_t> inOrder(int64_t category, int64_t number, bool hidesClaimed);  // what can be claimed first
+// The goals of one class: those whose reward can be claimed come first.
+List<int64_t> inOrder(int64_t category, int64_t number, bool hidesClaimed);
 
 enum Status : int64_t { claimed = -1, doing, reached };
 Status statusOf(int64_t id);
@@ -26,10 +28,11 @@ int64_t progressOf(int64_t id);
 std::string describe(int64_t id);
 
 struct Points {
-  int64_t got = 0, all = 0;
+  int64_t got = 0, all = 0;  // of claimed goals; of all goals
 };
 Points points(int64_t category);
 
+// Whether a reward can be claimed: anywhere, in a category, in one of its classes.
 bool anyWaits();
 bool waitsIn(int64_t category);
 bool waitsIn(int64_t category, int64_t number);

@@ -22,14 +22,15 @@ std::string pillName(int64_t type) {
   const int64_t item = growthOf(kind).spirit.pill(type);
   return item ? ScriptCallHost::GetItemName(item) : std::string();
 }
-std::string oneOf(int64_t value, List<std::string_view> keys) {  // from 1 on
+std::string oneOf(int64_t value, List<std::string_view> keys) {  // 1: the first key
   return 1 <= value && value <= keys.size() ? GetStringByName(keys[value - 1]) : std::string();
 }
 
-// What the numbers of a condition mean, by its kind. Where nothing is found a number stays as it is.
+// How a goal's description writes the numbers of its condition, by the kind of that condition. A number that
+// isn't listed here, or for which no text is found, is written as it is.
 // clang-format off
 const struct Meaning {
-  int64_t place;  // of the number, from 1 on
+  int64_t place;  // of the number: 1 is the first one behind the kind
   List<int64_t> kinds;
   std::string (*text)(int64_t number);
 } meanings[] = {

@@ -110,8 +110,8 @@ List<ShopOffer> shopOffers() {
   };
   add(event().m_award_list, standing().m_self_list);
   add(event().m_cAward_list, standing().m_server_list);
-  // Shared goods stand above the others, and the first ones highest. What is gone stands below, the other way
-  // round.
+  // Shared goods come first, then the others, each by index.
+  // Goods that are sold out come last, in the opposite order.
   std::ranges::stable_sort(all, std::greater(), [](const ShopOffer& row) {
     const int64_t rank = 1000 - row.index + (row.isShared() ? 10000 : 0);
     return row.isTaken() || row.isSoldOut() ? -rank : rank;
@@ -160,7 +160,7 @@ void noteTold() {
 void GS2U_sendDartsBaseInfo(const msg::GS2U_sendDartsBaseInfo& event) {
   const bool isFirst = !state->event.m_endTime;
   state->event = event;
-  if (isFirst) noteTold();  // else the player's standing follows
+  if (isFirst) noteTold();  // later ones are followed by the player's standing, which does it
 }
 void GS2U_sendDartsSaveInfo(const msg::GS2U_sendDartsSaveInfo& standing) {
   if (!standing.m_dartsID) {
@@ -169,7 +169,7 @@ void GS2U_sendDartsSaveInfo(const msg::GS2U_sendDartsSaveInfo& standing) {
     return say("DartPanel_NoEvent");
   }
   state->standing = standing;
-  if (standing.m_max_point < 1)  // the darts are those of an earlier event
+  if (standing.m_max_point < 1)  // a new event: the device still keeps rings of an earlier one
     for (int64_t scene = 1; scene <= scenes; ++scene) PlayerPrefs::SetInt(ringKey(scene), 0);
   noteTold();
 }

@@ -6,38 +6,39 @@
 #include "schema/DartManager.h"
 #include "screens/Screen.h"
 
-// The stand where the player throws darts. It has four scenes, each with levels to which the server invites.
-// The server also decides where a dart lands; the best ring of each scene makes the score, which buys things.
+// An event at which the player throws darts. Each of its four scenes has a target; the server invites the
+// player to its levels, at which the rings are worth more. The server also decides which ring a dart hits.
+// The best ring of each scene counts for the score, with which the player buys things.
 namespace layer::DartManager {
 
 inline constexpr int64_t dartEventId = 990074, scenes = 4;
 
-void openScreen(Callback<> back = {});  // once the server has told how the player stands
+void openScreen(Callback<> back = {});  // once the server has told standing()
 inline constexpr std::string_view changed = "DartsChanged";
 
-const msg::GS2U_sendDartsBaseInfo& event();     // as it is set up
-const msg::GS2U_sendDartsSaveInfo& standing();  // the player's
+const msg::GS2U_sendDartsBaseInfo& event();     // its times, rules and goods
+const msg::GS2U_sendDartsSaveInfo& standing();  // how far the player is
 
 // Darts fly until shortly before midnight, and until the event ends. The shop stays a while longer.
 enum Phase { flying, closedToday, over };
 Phase phase();
 
-int64_t& currentScene();  // the one that the player looks at
+int64_t& currentScene();  // the one that the player looks at, from 1 on
 std::string sceneName(int64_t scene);
-std::string ringKey(int64_t scene);  // under which the device remembers what the last dart hit there
+std::string ringKey(int64_t scene);  // under which the device keeps the ring that the last dart hit there
 LookupResult<msg::DartsPlayed> playedOn(int64_t scene);          // nothing before its first level
-LookupResult<msg::DartsInvitation> invitationTo(int64_t scene);  // to the highest level
+LookupResult<msg::DartsInvitation> invitationTo(int64_t scene);  // the one to the highest level
 const msg::DartsScene& rulesOf(int64_t scene);
 LookupResult<msg::DartsGoal> goalAt(int64_t scene, int64_t level);
-List<int64_t> ringWorths(int64_t scene);  // now, the outermost first
+List<int64_t> ringWorths(int64_t scene);  // at the player's level, the outermost ring first
 
-// What the player still lacks for that level, as they read it; for the first one also which level of their
-// own it asks for. Nothing without such a level, or when they lack nothing.
+// The text that tells what the player still lacks for that level of a scene. Of level 1 it may tell instead
+// which level or VIP level the player needs. Empty: they lack nothing, or there is no such level.
 std::string whatItNeeds(int64_t scene, int64_t level);
 
-struct Throw {  // the next one
+struct Throw {  // what the next one costs
   enum Kind { money = 1, darts, tooFewDarts } kind = tooFewDarts;
-  int64_t currency = 0, count = 0;  // that item, or darts
+  int64_t currency = 0, count = 0;  // money: the currency's item, and how much of it; otherwise so many darts
   bool operator==(const Throw&) const = default;
 };
 Throw nextThrow(int64_t scene);
@@ -46,7 +47,7 @@ Throw nextThrow(int64_t scene);
 struct SceneState {
   enum Button { none, accept, fling, go } button = none;
   int64_t level = 1;
-  std::string invitation = {};  // in place of the dart and the best ring
+  std::string invitation = {};  // shows in place of the dart and the best ring
   std::string status = {};
   Throw next = {};  // if they can throw
 };
@@ -58,26 +59,27 @@ struct DailyPrize {  // what the event gives today
   std::string text = {};
 };
 List<DailyPrize> dailyPrizes();
-int64_t pointsOfToday();
+int64_t pointsOfToday();  // that everybody's score has without any dart
 
 // The shop. Some goods are limited for each player, some for all of them together, some for both.
 struct ShopOffer {
   int64_t index = 0, item = 0, count = 0, price = 0;
-  int64_t most = 0, taken = 0;  // by the player; most is 0 without a limit
+  int64_t most = 0, taken = 0;  // by the player; most 0: no limit
   int64_t mostOfAll = 0, takenByAll = 0;
   bool isShared() const { return mostOfAll != 0; }
   bool isTaken() const { return most && taken >= most; }
   bool isSoldOut() const { return mostOfAll && takenByAll >= mostOfAll; }
   int64_t affordable() const;  // how many the player can take now
 };
-List<ShopOffer> shopOffers();  // open ones first, and of these the shared ones
+List<ShopOffer> shopOffers();  // what can be bought first, and of that the shared goods
 
-// From the second day on a part of the score comes back, which grows with what is recharged today.
+// From the second day on the player gets points back: a share of yesterday's score, which grows with what
+// they recharge today. rebate() is all of today's points, also those that they have already claimed.
 inline constexpr int64_t firstRebateDay = 2;
 int64_t rebate();
 List<msg::DartsTier> rebateTiers();  // of today
 
-// Red dots. There are none once no darts fly.
+// Red dots. There are none while no darts can be thrown.
 bool isRed(int64_t scene);
 bool isScoreRed();
 bool isRebateRed();

@@ -169,7 +169,7 @@ class Panel final : public PanelScript {
     return phrase("{0}（{1}）", next.count, str(phrase("HasAmount"), held));
   }
   bool isPlayed() const { return sceneState().invitation.empty(); }
-  void lookAtScene() {  // with the last dart in its target
+  void lookAtScene() {  // shows it with the last dart in its target
     if (isPlayed()) stickDart(PlayerPrefs::GetInt(ringKey(currentScene())));
     else sticks_ = false;
     redraw();
@@ -185,7 +185,8 @@ class Panel final : public PanelScript {
     child("Dart").setRotation({.z = double(angles->of[currentScene() - 1])});
   }
 
-  // A throw. The server tells the new scores ahead of where the dart hits: they show a moment later.
+  // A throw. The server tells the new scores before it tells which ring
+  // the dart hits. So the screen holds them back for a second.
   void throwDart() {
     const int64_t scene = currentScene();
     const Throw next = nextThrow(scene);
@@ -289,13 +290,13 @@ class Panel final : public PanelScript {
   }
 
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
-  Phase phase_ = flying;            // that shows
-  std::optional<double> closesAt_;  // once it is over
-  bool sticks_ = false;             // the dart
-  bool flies_ = false;              // until the server has told where it hits
-  int64_t before_ = 0;              // the best ring ahead of that throw
-  List<int64_t> best_;              // rings among the scores
-  int64_t claims_ = 0;
+  Phase phase_ = flying;            // that the screen shows
+  std::optional<double> closesAt_;  // when the screen closes by itself, once the event is over
+  bool sticks_ = false;             // a dart is in the target
+  bool flies_ = false;              // a dart is thrown, and the server hasn't told yet what it hits
+  int64_t before_ = 0;              // the scene's best ring before that throw
+  List<int64_t> best_;              // the best rings, as the row of scores shows them
+  int64_t claims_ = 0;              // the points that the player is claiming
   Effect shine_, record_, hit_, risen_;
   Effects chosen_;
 

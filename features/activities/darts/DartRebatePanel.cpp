@@ -10,8 +10,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// A part of the score as thanks for what the player recharges today: how much comes back, and what the next
-// tier asks for.
+// How much of yesterday's score the player gets back for
+// what they recharge today, and what each tier asks for.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
         message::subscribe<msg::GS2U_getDayPointsResult>([](const auto& reply) { refused(reply.m_result); }));
   }
 
-  static std::string percent(int64_t hundredths) {  // without a fraction that isn't there
+  static std::string percent(int64_t hundredths) {  // "12.5", but "12" for a whole number
     return hundredths % 100 ? str(double(hundredths) / 100) : str(hundredths / 100);
   }
   static List<msg::DartsTier> tiers() {

@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
     gone_.clear();
     on(changed, &Panel::renew);
   }
-  void renew() {  // every good keeps its place
+  void renew() {  // every good keeps its place, also when it is sold out
     const auto now = shopOffers();
     for (ShopOffer& good : goods_)
       if (auto found = lookUp(now, good.index, &ShopOffer::index)) good = *found;
@@ -50,7 +50,7 @@ class Panel final : public PanelScript {
     showItemCells(row.child("Icon"), {{.m_itemId = good.item, .m_itemNum = good.count}}, wayBack());
     row.child("Price").setText(str(phrase("RANKING_INTEGRAL"), "  ", good.price));
     row.child("Left").setText(leftText(good));
-    // One that is gone stays so until the player comes again.
+    // A good that was sold out once stays grey until the screen opens anew.
     if (good.isTaken() || good.isSoldOut()) gone_.insert(good.index);
     const Node button = row.child("Btn_Exchange");
     const bool isGone = gone_.contains(good.index);

@@ -68,7 +68,7 @@ Throw nextThrow(int64_t scene) {
 
 namespace {
 
-enum Progress { playing, full, complete };  // full: its best ring is hit, and higher levels are left
+enum Progress { playing, full, complete };  // full: this level's best ring is hit, and a higher level is left
 Progress progress(int64_t scene) {
   const auto& played = playedOn(scene).orEmpty();
   Progress progress = complete;

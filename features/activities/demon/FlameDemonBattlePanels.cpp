@@ -18,7 +18,7 @@ namespace {
 const Ranking& ranksNow() { return fight().ranks; }
 const Ranking& ranksAtEnd() { return fight().end; }
 
-// In place of the team: who is ahead.
+// The leading players and guilds, where the player's team stands in other fights.
 class LeadersPanel final : public PanelScript {
   void awake() override { root().setParent(TeamManager::teamArea()); }
   void enable() override { redrawsOn(ranked); }
@@ -27,7 +27,7 @@ class LeadersPanel final : public PanelScript {
   RankPage hunters_{*this, "Players", shown.hunters()}, guilds_{*this, "Guilds", shown.guilds()};
 };
 
-// How the fight goes.
+// When the fight begins or ends, and what the player has done in it so far.
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -54,7 +54,7 @@ class BattlePanel final : public PanelScript {
   static int64_t revivalCount() { return isTaught() ? GuidedInspireManager::revivals() : revivedToday(); }
 };
 
-// It may come late, when the player has gone elsewhere.
+// The result. It may open late, when the player has already gone elsewhere: then it leads out of no map.
 class EndPanel final : public FightEndPanel {
   Controls controls() override {
     return {

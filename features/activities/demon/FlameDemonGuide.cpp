@@ -24,7 +24,7 @@ using FlameDemonManager::fight;
 namespace FlameDemonGuide {
 namespace {
 
-// Of the scene: what the others say and do.
+// Triggers in the scene: they make the other fighters act, or say something.
 enum Trigger : int64_t {
   fightBegins = 1001,
   isWeak = 1010,
@@ -35,11 +35,11 @@ enum Trigger : int64_t {
 
 struct Run {
   double since = 0;
-  bool ledOnce = false, wasSecond = false, sawItWeak = false;  // each was talked about
+  bool ledOnce = false, wasSecond = false, sawItWeak = false;  // the other fighters have said so
   Subscription countdown;
 };
 MapState<Run> run;
-MapState<int64_t> demonId;  // in the scene; it may come ahead of the player
+MapState<int64_t> demonId;  // in the scene; the engine may tell it before the player has arrived
 
 void setDemonId(int64_t id64) { *demonId = id64; }
 
@@ -67,7 +67,7 @@ void arrived(int64_t /*map*/) {
   FlameDemonManager::openBesideFight();
 }
 
-// The players talk about what happens, each time once.
+// The other fighters comment on the player's place and the demon's life, on each event once.
 void triggerTalk() {
   const auto& hunters = fight().ranks.hunters;
   auto isMine = [&](int64_t place) { return hunters[place].m_player_id == PlayerInfo::me().id; };
@@ -75,7 +75,7 @@ void triggerTalk() {
     if (!std::exchange(was, true)) GameSceneManager::ActiveTrigger(trigger);
   };
   if (hunters.empty()) return;
-  constexpr double lesson = 50;  // seconds
+  constexpr double lesson = 50;  // seconds; places that the player takes sooner aren't talked about
   const bool knowsHow = timer::time() - run->since > lesson;
   if (knowsHow && isMine(0)) once(run->ledOnce, leads);
   if (knowsHow && hunters.size() > 2 && isMine(1)) once(run->wasSecond, isSecond);
@@ -86,7 +86,7 @@ void triggerTalk() {
   if (isMine(0) && 0.22 <= share && share <= 0.24) once(run->sawItWeak, isWeak);
 }
 
-// The host ranks those who fight here.
+// In this fight the engine ranks the fighters, as there is no server.
 void setRanks(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hunters) {
   fight().ranks = {.hunters = hunters, .rank = rank, .damage = damage};
   for (int64_t place = 0; auto& hunter : fight().ranks.hunters) hunter.m_rank = ++place;
@@ -94,7 +94,7 @@ void setRanks(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hunter
   eventHub::emit(FlameDemonManager::ranked);
 }
 
-// The others are about as strong as the player, and the stronger ones stand ahead.
+// Gives the other fighters battle values within 30 % of the player's, the highest to the first places.
 void inventStrength(List<msg::DemonHunter>& hunters) {
   constexpr int64_t others = 11;
   const int64_t mine = PlayerInfo::myBattleValue(), about = math::floor(double(mine) * 0.3);

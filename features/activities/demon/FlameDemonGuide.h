@@ -2,15 +2,15 @@
 #include <cstdint>
 #include <string_view>
 
-// The first fight against the flame demon, which teaches the trial: beside players whom the host plays,
-// without the server.
+// The fight that teaches a new player the trial of the flame demon. It runs without the server: the engine
+// plays the other fighters.
 namespace layer::FlameDemonGuide {
 
 inline constexpr int64_t demon = 1305006;  // the monster
 
 void enterMap();
 
-// Unfolds what stands beside the fight.
+// Unfolds the team's panel beside the fight, which hears this event.
 void unfoldBattlePanel();
 inline constexpr std::string_view unfolds = "BattleScenceTeamPanel_SetIsOpenPanel";
 

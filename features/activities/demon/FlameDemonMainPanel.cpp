@@ -17,7 +17,7 @@ namespace {
 
 constexpr ServerValue enteredAt{valueOfToday, 46};
 
-// The demon itself, behind the screen of its trial, which comes and goes with it.
+// The demon's model, behind the trial's main screen, which opens and closes it.
 class ModelPanel final : public PanelScript {
   Controls controls() override {
     return {{"Demon", says([] { return ScriptCallHost::phrase("Barlogs_Desc57", info().m_boss_level); })}};

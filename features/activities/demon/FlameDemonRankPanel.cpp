@@ -13,7 +13,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What single players won, and when.
+// Prizes that single players won, and when.
 class PrizePage final : public Page {
  public:
   using Prizes = const List<msg::DemonPrize>& (*)();

@@ -9,7 +9,7 @@ using namespace FlameDemonManager;
 
 namespace {
 
-// All that the trial gives at the world's level.
+// All that the trial gives at the current world level.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -10,7 +10,7 @@ using ScriptCallHost::GetNumberString;
 namespace FlameDemonManager {
 namespace {
 
-// The first ones of a list that may be long.
+// The first `most` places of a list that may be longer.
 template <class Rows, class Make>
 List<Ranker> firstRankers(const Rows& rows, int64_t most, Make make) {
   List<Ranker> all;

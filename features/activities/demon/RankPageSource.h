@@ -2,7 +2,8 @@
 #include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
 #include "shared/screens/RankPage.h"
 
-// What a ranking of the trial tells a RankPage: the players, or their guilds, each with the own line.
+// Makes a RankPage of a ranking of the trial: of its players or its guilds, with the line of the player or
+// their guild below.
 namespace layer::FlameDemonManager {
 
 struct RankPageSource {

@@ -53,7 +53,7 @@ constexpr ServerValue renewedToday{valueOfToday, 95};
 struct State {
   msg::GS2U_sendConvoyInfo convoy;
   Cart cart;
-  bool isAtStart = false;    // beside the NPC
+  bool isAtStart = false;    // the player stands beside the NPC
   bool hasVanished = false;  // the cart is gone, and the player has yet to read it
   double callsUntil = 0;     // until then the player is called to help others
 };
@@ -192,8 +192,7 @@ void showReward(const msg::GS2U_ConvoyAward& award) {
   JobRunner::escortEnded();
 }
 
-// A map has loaded. Whoever was sent there for a cart walks on to the NPC. A cart may have been on its way
-// since before the login.
+// A map has loaded. A player who was sent there for a cart walks on to the NPC.
 void mapLoaded() {
   constexpr std::string_view tag = "delayAutoExcortGo";
   timer::cancelDelay(tag);
@@ -325,12 +324,13 @@ int64_t freeRefreshes() {
   return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyFreeRNum") - done);
 }
 enum Wanted : int64_t { anyCart, bestCart };
+// The cart may already be on its way, as the request to start it isn't answered yet: it can't be changed now.
 static bool mayHaveLeft() {
   const bool may = underWay<msg::U2GS_StartConvoy>().has_value();
   if (may) say("Login_notOver");
   return may;
 }
-// The request is held back until the last one is answered: the player may want to keep the cart that comes.
+// A second press waits for the answer to the first: the player may want to keep the cart that it brings.
 void refreshQuality() {
   if (!mayHaveLeft()) send(msg::U2GS_refreshQuality{anyCart});
 }

@@ -69,7 +69,7 @@ class CartPanel final : public PanelScript, public QuickTapGuard {
     askConvoy();
   }
 
-  static bool mayStart() {  // today, else the player learns why not
+  static bool mayStart() {  // an escort is left today; otherwise the player reads that there is none
     if (escortsLeft() <= 0) say("FourSeaEscortPanel_NoneLeft");
     return escortsLeft() > 0;
   }
@@ -77,7 +77,7 @@ class CartPanel final : public PanelScript, public QuickTapGuard {
   static bool isInsured() { return convoy().m_insured == 1; }
 };
 
-// The way to the carts, or those of others that need help.
+// Shows the way to the carts, or a list of other players whose carts need help.
 class WayPanel final : public PanelScript {
   Controls controls() override {
     const auto helps = [this] { return !given_.attacked.empty(); };
@@ -115,7 +115,7 @@ class WayPanel final : public PanelScript {
   }
 };
 
-// How the cart fares.
+// Beside the way: the cart's life, how far it has come, and the time that is left.
 class ProgressPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -6,22 +6,22 @@
 #include "schema/MeleeManager.h"
 #include "screens/Screen.h"
 
-// The melee: once a day everybody fights everybody.
+// The melee, in which everybody fights everybody, for points and for what bosses leave.
 namespace layer::MeleeManager {
 
 inline constexpr int64_t functionId = 95;
 inline constexpr std::string_view changed = "MeleeChanged";  // any of what follows
 
-LookupResult<msg::GS2U_MeleeState> toldState();  // nothing as long as the server hasn't told
+LookupResult<msg::GS2U_MeleeState> toldState();  // whether it is open; nothing before the server has told
 void askState();
 void enterRoom();
 
-// The fight, as long as the player is there.
+// The fight, as long as the player is on its map.
 struct Fight {
   List<msg::MeleeRanked> ranks = {};
   int64_t score = 0, grade = 0;  // the player's own
   msg::GS2U_MeleeMapTime times = {};
-  bool isInRoom = false;
+  bool isInRoom = false;  // behind a teleporter: they must leave it in time
 };
 const Fight& fight();
 

@@ -81,7 +81,7 @@ class FightPanel final : public PanelScript {
   RankPage ranks_{*this, "Ranks", {.places = rankers, .bars = true, .most = 10}};
 };
 
-// All that the server ranks.
+// The whole ranking, as far as the server tells it.
 class RankPanel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Quit", press(&RankPanel::Close)}, {"Title", label("QiLinRankPanel_Title")}};

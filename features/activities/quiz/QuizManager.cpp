@@ -37,9 +37,9 @@ struct Bet {
 };
 struct State {
   msg::GS2U_RequestXOInfoRet info{.m_server_type = 1};
-  int64_t played = 0;  // the start of the last one that has told its result
+  int64_t played = 0;  // when the last quiz began whose result the player has got
   List<msg::XOPlayer> ranks;
-  std::map<int64_t, int64_t> betCounts;  // how many have bet on each option; known for one question only
+  std::map<int64_t, int64_t> betCounts;  // how many have bet on each option, of one question only
   std::map<int64_t, Bet> bets;           // the player's own, by question
 };
 AccountState<State> state;
@@ -60,7 +60,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openOnceTol
 
 void tellChange() { eventHub::emit(changed); }
 
-// Calls after so many seconds, unless the player has left the room by then.
+// Makes the call after that time, unless the player has left the room by then.
 void callLater(double seconds, Function<void()> call) {
   timer::delay(seconds, [call = std::move(call), here = std::weak_ptr(theRoom->here)] {
     if (!here.expired()) call();
@@ -229,7 +229,7 @@ void openRanks() { send(msg::U2GS_RequestXOUIRank{}, QuizRankPanel.onceTold()); 
 
 namespace {
 
-// Nothing while the world is below the first tier.
+// The tier of rewards that the world's level has reached; without a value it is below the first one.
 std::optional<int64_t> tier() {
   const auto base = XoRoomBaseData.Get(dungeon);
   if (!base) printError("找不到配置");
@@ -243,7 +243,8 @@ std::optional<int64_t> tier() {
   return reached;
 }
 
-// The fewer have bet on an option, the more it pays. Above a least value all options share one sum.
+// The fewer players have bet on an option, the more it pays:
+// each pays `least`, and its part of a sum that all share.
 void setOdds(List<BetQuestion::Option>& options, const List<List<double>>& table) {
   if (table.empty() || table[0].size() < 3) return;
   const double shared = table[0][1], least = table[0][2];
@@ -270,7 +271,7 @@ List<Award> awards() {
 // Bets
 
 List<BetQuestion> betQuestions() {
-  constexpr int64_t counted = 2;
+  constexpr int64_t counted = 2;  // the only question whose bets the server counts
   List<BetQuestion> all;
   for (const auto& row : XoRoomGuessData.rows())
     guarded([&] {

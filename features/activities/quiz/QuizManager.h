@@ -8,37 +8,37 @@
 #include "shared/gains/Gains.h"
 #include "shared/screens/gates.h"
 
-// The quiz: all who stand in its room answer the same questions, with one of two answers. Beside it they bet on
-// others.
+// The quiz: all players in its room answer the same questions
+// with yes or no. On other questions, everybody can bet.
 namespace layer::QuizManager {
 
 inline constexpr Gate gate{.functionId = 230, .switchId = 89};
 
 inline constexpr std::string_view changed = "XOChanged";  // any of what follows
 
-int64_t startsAt();  // of today's; 0 as long as nothing is known of it
+int64_t startsAt();  // today, by the server's clock; 0: not known yet
 int64_t endsAt();
-bool isPlayed();  // to its end, which may come earlier
+bool isPlayed();  // today's quiz has told the player's result, which may come before endsAt()
 int64_t enterLevel();
-void openOnceTold(Callback<> back = {}, bool opensPanel = true);
+void openOnceTold(Callback<> back = {}, bool opensPanel = true);  // false: only asks when the quiz is
 void enterRoom();
 
-enum Answer : int64_t { yes = 1, no };  // and the areas that stand for them
+enum Answer : int64_t { yes = 1, no };  // also the numbers of the room's two areas, one for each answer
 
-// The room, as long as the player is there.
+// How the quiz goes, as long as the player is in its room.
 struct Room {
   enum State : int64_t { waits = 1, asks, reveals, rests, ends };
   msg::GS2U_XOState now = {};
   msg::GS2U_XOAnswerStat votes = {};
-  int64_t answer = 0;               // that the player gave to this question; 0: none
-  msg::GS2U_XOState answered = {};  // as it was when they did
-  int64_t area = 0;                 // that the player stands in, which answers it, too
-  List<msg::XOPlayer> ranks = {};   // who has points
-  int64_t players = 0;              // who still answer
-  bool isViewer = false, hasBet = false;
+  int64_t answer = 0;                     // that the player gave to this question by a button; 0: none
+  msg::GS2U_XOState answered = {};        // the question for which they pressed it
+  int64_t area = 0;                       // in which the player stands: it counts as an answer; 0: none
+  List<msg::XOPlayer> ranks = {};         // players with points
+  int64_t players = 0;                    // how many still answer
+  bool isViewer = false, hasBet = false;  // isViewer: the player was wrong, and only watches
   msg::GS2U_XOResult result = {};
-  double leavesAt = 0;                                    // when the player is led out of it
-  std::shared_ptr<bool> here = std::make_shared<bool>();  // gone once the player has left
+  double leavesAt = 0;                                    // when the player is led out of the room
+  std::shared_ptr<bool> here = std::make_shared<bool>();  // ends with the room: delayed calls hold it weakly
 };
 const Room& room();
 LookupResult<XoRoomARow> question();  // the one that is asked now
@@ -59,10 +59,10 @@ List<Award> awards();
 // Questions to bet on.
 struct BetQuestion {
   struct Option {
-    int64_t key = 0, count = 0;  // of bets on it
+    int64_t key = 0, count = 0;  // count: the players who have bet on it
     double odds = 0;
   };
-  int64_t id = 0, chosen = 0, amount = 0;  // the player's own bet; 0: none
+  int64_t id = 0, chosen = 0, amount = 0;  // the option and amount of the player's own bet; 0: none
   std::string text = {};
   List<Option> options = {};
 };

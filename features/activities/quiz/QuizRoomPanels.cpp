@@ -42,7 +42,7 @@ class QuestionPanel final : public PanelScript {
   void enable() override { redrawsOn(changed); }
 };
 
-// Beside it: who still plays, and how the player stands.
+// Beside the question: how many still play, and the player's own points.
 class StandingPanel final : public PanelScript {
   Controls controls() override {
     return {

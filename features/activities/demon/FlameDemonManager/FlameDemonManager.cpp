@@ -126,7 +126,7 @@ void show(List<msg::DemonPrize>& list, List<msg::DemonPrize> prizes) {
 }
 void GS2U_YanMoLuckRankSync(const msg::GS2U_YanMoLuckRankSync& news) { show(state->lucky, news.m_lucks); }
 
-// Each award of a kill has a line of its own, and of all that come only the first ones are kept.
+// The list shows each award of a kill in a line of its own, and no more than the first 50.
 void GS2U_YanMoKillRankSync(const msg::GS2U_YanMoKillRankSync& news) {
   constexpr int64_t most = 50;
   List<msg::DemonPrize> kills;
@@ -171,7 +171,7 @@ const Handlers handlers{GS2U_RequesYanMoInfoRet, GS2U_YanMoHurtRankSync, GS2U_Ya
                         GS2U_YanMoKillRankSync,  GS2U_YanMoRewardNotice, GS2U_YanMoStageAward,
                         GS2U_YanMoResult,        GS2U_YanMoGuildResult};
 
-// The fight. Who comes back to it after a lost connection doesn't know its hours.
+// The fight. After a lost connection its hours have to be asked for again.
 void arrived(int64_t /*map*/) {
   if (!startsAt()) askStanding();
   openBesideFight();

@@ -10,29 +10,30 @@
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
 
-// The trial of the flame demon: once a day all fight it together. Who has done how much damage is ranked, and
-// so are their guilds.
+// The trial of the flame demon: once a day all players fight it together. They and their guilds are ranked by
+// the damage that they have done.
 namespace layer::FlameDemonManager {
 
 inline constexpr Gate gate{.functionId = 23, .switchId = 104};
 
 // ---- when, and against what ----
 
-inline constexpr std::string_view scheduled = "YanmoScheduled";  // the server told of the next trial
+inline constexpr std::string_view scheduled = "YanmoScheduled";  // event: the next trial's hours are known
 const msg::GS2U_RequesYanMoInfoRet& info();
-int64_t startsAt();  // of the preparation; 0 as long as nothing is known of today
+// Server times; 0: today's aren't known yet. The map opens at startsAt(), some time before the fight begins.
+int64_t startsAt();
 int64_t endsAt();
-double fightBegins();  // 0 as long as nothing is known of today
-int64_t enterLevel();
+double fightBegins();
 
-void askStanding();
-void openOnceTold(Callback<> back = {});  // once it is known
+int64_t enterLevel();
+void askStanding();                       // asks for info() and the times
+void openOnceTold(Callback<> back = {});  // asks for them, and opens the screen once they have come
 void enterMap();
 
 // ---- who has done how much ----
 
 inline constexpr std::string_view ranked = "RefeshYanmoDamageRank";
-inline constexpr ServerValue revivedToday{valueOfToday, 18};  // how often
+inline constexpr ServerValue revivedToday{valueOfToday, 18};  // how often the player was revived in the trial
 inline constexpr std::string_view revivalsChanged = "OnYanmoReviveChange";
 struct Ranking {
   List<msg::DemonHunter> hunters = {};
@@ -40,42 +41,42 @@ struct Ranking {
   List<msg::DemonGuild> guilds = {};
   int64_t guildRank = 0, guildDamage = 0;
 };
-const Ranking& ranks();                      // outside the fight, as last asked for
-void askForRanking();                        // for those
-const List<msg::DemonPrize>& luckyPrizes();  // the latest first
+const Ranking& ranks();                      // for the screen outside the fight, as last asked for
+void askForRanking();                        // renews ranks()
+const List<msg::DemonPrize>& luckyPrizes();  // both lists have the latest first
 const List<msg::DemonPrize>& killPrizes();
 
-// The fight on the map of now. One that teaches a new player the trial runs without the server.
+// The fight on the current map: the trial, or the fight that teaches it to a new player (FlameDemonGuide).
 struct Fight {
-  Ranking ranks, end;
-  Gains gains = {};     // at its end
-  Gains ofGuild = {};   // what that was given
-  double leavesAt = 0;  // when the player is led out of it
+  Ranking ranks, end;   // as it stands now; as it has ended
+  Gains gains = {};     // what the player got at the end
+  Gains ofGuild = {};   // what their guild got
+  double leavesAt = 0;  // when the player is led out of the map; 0: the fight goes on
   struct {
     double begins = 0, ends = 0;
-  } taught = {};
+  } taught = {};  // hours of the fight that teaches the trial: no server tells them
 };
 Fight& fight();
 void showEnd();
-bool isHere();  // on either map
+bool isHere();  // on the map of the trial, or of the fight that teaches it
 
 // ---- what it gives ----
 
 struct Award {
   std::string whatFor;
-  int64_t box = 0;                   // 1 to 3: that of this place
-  Gains items = {}, auctioned = {};  // to the player; by the guild
+  int64_t box = 0;                   // 1 to 3: the treasure box of that place; 0: none
+  Gains items = {}, auctioned = {};  // for the player; for the auction of their guild
 };
-List<Award> allRewards();  // of the world's level
+List<Award> allRewards();  // at the current world level
 
-// The stages that give an award during the fight, to a player of that level. The next one, if any, by its
-// damage.
+// During the fight a player gets an award at each stage of damage; their level decides about the stages.
+// nextStage() tells the damage that the next one asks for; without a value they have reached the last one.
 std::optional<int64_t> nextStage(int64_t level, int64_t damage);
 LookupResult<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage);
 
 // ---- screens ----
 
-// The demon, behind the screen of its trial.
+// The demon's model, behind FlameDemonMainPanel.
 inline const Screen<> FlameDemonModelPanel{
     .path = "ui/YanmoPanel/YanmoMainModelPanel", .chain = 110, .later = true};
 inline const Screen<Callback<>> FlameDemonMainPanel{
@@ -87,14 +88,15 @@ inline const Screen<> FlameDemonRankPanel{
 
 inline const Screen<> FlameDemonLeadersPanel{.path = "ui/YanmoPanel/YanmoOmenRankPanel", .chain = 99};
 inline const Screen<> FlameDemonBattlePanel{.path = "ui/YanmoPanel/YanmoBattlePanel", .chain = 99};
-void openBesideFight();  // both, beside the fight
+void openBesideFight();  // the two panels above
 inline const Screen<> FlameDemonBattleEndPanel{
     .path = "ui/YanmoPanel/YanmoBattleEndPanel", .chain = 510, .layer = 2, .later = true};
 
 inline const Screen<> FlameDemonGuildEndPanel{
     .path = "ui/YanmoPanel/YanmoGuildEndPanel", .chain = 510, .layer = 2, .later = true};
 
-// What a player won alone. While one of a kind shows, the next isn't shown.
+// What the player won by the last hit, or by luck. A second
+// prize of a kind isn't shown while the first one is.
 struct Prize {
   int64_t level = 0;  // of the demon
   Gains items = {};

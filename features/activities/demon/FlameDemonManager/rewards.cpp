@@ -11,8 +11,8 @@ using ScriptCallHost::phrase;
 namespace FlameDemonManager {
 namespace {
 
-// The rows of the trial's kind of server in the band that a level belongs to: the highest one that it
-// reaches.
+// The rows that hold at a level: of all rows for this type of server, those with the highest value in the
+// column `band` that the level reaches.
 template <class Row>
 std::vector<const Row*> inBand(const List<Row>& rows, int64_t Row::* band, int64_t level) {
   std::vector<const Row*> found;
@@ -28,7 +28,7 @@ auto stages(int64_t level) {
   return inBand(YanMoStageAwardData.rows(), &YanMoStageAwardRow::PersonLevel, level);
 }
 
-// Tables list pieces as (career, piece, quality, stars, bound), and what is in boxes or goes to the guild's
+// Tables list equipment as (career, item, quality, stars, bound), and what is in boxes or goes to the guild's
 // auction as (career, item, bound).
 void addPieces(Gains& gains, const List<List<int64_t>>& rows) {
   for (const auto& row : rows)
