@@ -24,7 +24,8 @@ namespace {
 const Screen<BattleEndVisit> BattleEndRewardPanel{
     .path = "ui/AshuraPanel/SettleAwardPanel", .chain = BattleEndRankPanel.chain, .layer = 1};
 
-// Each leads to the other, and both count the same seconds down until the player leaves the map.
+// What the screens with the ranking and with the rewards share: each opens the other, and both have the
+// same countdown.
 class EndPanel : public FightEndPanel {
  protected:
   EndPanel(std::string_view titleKey, const Screen<BattleEndVisit>& other, std::string_view otherKey)
@@ -94,7 +95,7 @@ class EndRankPanel final : public EndPanel {
   }
   void drawHead(Node row, const Ranker& ranker) const {
     const auto found = lookUpIf(ended_.end.m_resultRankList, [&](const msg::BattleEndRow& listed) {
-      return listed.m_rank == ranker.rank &&  // all who are unranked share one
+      return listed.m_rank == ranker.rank &&  // unranked players all have the same rank
              fighterName(listed.m_serverName, listed.m_playerName) == ranker.name;
     });
     const msg::BattleEndRow& shown = found ? *found : ended_.end.m_myResultRank;
@@ -136,7 +137,7 @@ class RewardPanel final : public EndPanel {
   }
   void disable() override { effect_.end(); }
 
-  // The server tells a currency again when its amount has changed.
+  // The server may list a currency twice: then the later amount is the right one.
   List<Coins> coins() const {
     List<Coins> all;
     for (const auto& coin : ended_.end.m_coinList) {

@@ -6,18 +6,18 @@
 
 namespace layer {
 
-// How a battle of many ended: its ranking, and from there what the player got. A button or the countdown
-// leaves the map.
+// The end of a battle between many players: its ranking, and a button there to what the player got. They
+// leave the map by another button, or with the countdown.
 struct BattleEndVisit {
   msg::BattleEnd end = {};
-  double leavesAt = 0;  // by the server's clock; 0: when the player likes
+  double leavesAt = 0;  // by the server's clock; 0: whenever the player likes
 };
 inline const Screen<BattleEndVisit> BattleEndRankPanel{
     .path = "ui/AshuraPanel/BattleEndRankPanel", .chain = 140, .layer = 1};
 
-void showBattleEnd(const msg::BattleEnd& end);  // in place of all other screens
+void showBattleEnd(const msg::BattleEnd& end);  // hides all other screens
 
-// Players of several servers fight each other once these are joined: "[12]Tom".
+// The player's name; once servers play together, with the tag of their server in front: "[12]Tom".
 std::string fighterName(std::string_view server, std::string_view player);
 
 }  // namespace layer

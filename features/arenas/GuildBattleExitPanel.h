@@ -3,10 +3,11 @@
 
 namespace layer {
 
-// After a battle of guilds: shows its result, and leads out of its map. Each kind of battle has a screen of its own.
+// After a battle of guilds: shows its result, and leads out of its map. Each kind of battle derives
+// its own screen.
 class GuildBattleExitPanel : public FightEndPanel {
  protected:
-  // Beside it only these screens show, "One|Other"; without any, the others stay as well.
+  // `besides` names the screens that may stay open, "One|Other"; the others hide. If it is empty, none hides.
   explicit GuildBattleExitPanel(const Screen<>& result, std::string_view besides = "")
       : result_(result), besides_(besides) {}
 

@@ -4,7 +4,7 @@
 
 namespace layer {
 
-// What may be won somewhere, item by item, to look at.
+// Shows items that can be won, given by their ids.
 inline const Screen<List<int64_t>> WinnableItemsPanel{
     .path = "ui/BattleFieldPanel/BattleFieldEquipPanel",
     .name = "BattlefieldEquipPanel",

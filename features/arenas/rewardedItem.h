@@ -3,7 +3,8 @@
 
 namespace layer {
 
-// What a battle or a rank awards. Here all ids below 1000 are currencies, elsewhere only those below 100.
+// The item that stands for an award of a battle or a rank. In these awards all ids below 1000 are currencies,
+// elsewhere only those below 100.
 inline int64_t rewardedItem(int64_t id) {
   constexpr int64_t currencies = 1000;
   return id < currencies ? id + currencies : id;

@@ -185,8 +185,8 @@ class Panel final : public PanelScript {
     child("Dart").setRotation({.z = double(angles->of[currentScene() - 1])});
   }
 
-  // A throw. The server tells the new scores before it tells which ring
-  // the dart hits. So the screen holds them back for a second.
+  // A throw. The server tells the new scores before it tells which ring the dart hits. So the screen holds
+  // them back for a second.
   void throwDart() {
     const int64_t scene = currentScene();
     const Throw next = nextThrow(scene);

@@ -10,8 +10,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// How much of yesterday's score the player gets back for
-// what they recharge today, and what each tier asks for.
+// How much of yesterday's score the player gets back for what they recharge today, and what each
+// tier asks for.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

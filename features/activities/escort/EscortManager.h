@@ -10,8 +10,8 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/gates.h"
 
-// A few times a day the player can escort a cart to its goal. The
-// engine moves the cart, and tells this manager how it is.
+// A few times a day the player can escort a cart to its goal. The engine moves the cart, and tells this
+// manager how it is.
 namespace layer::EscortManager {
 
 inline constexpr Gate gate{.functionId = 98, .switchId = 79};

@@ -243,8 +243,8 @@ std::optional<int64_t> tier() {
   return reached;
 }
 
-// The fewer players have bet on an option, the more it pays:
-// each pays `least`, and its part of a sum that all share.
+// The fewer players have bet on an option, the more it pays: each pays `least`, and its part of a sum
+// that all share.
 void setOdds(List<BetQuestion::Option>& options, const List<List<double>>& table) {
   if (table.empty() || table[0].size() < 3) return;
   const double shared = table[0][1], least = table[0][2];

@@ -8,8 +8,8 @@
 #include "shared/gains/Gains.h"
 #include "shared/screens/gates.h"
 
-// The quiz: all players in its room answer the same questions
-// with yes or no. On other questions, everybody can bet.
+// The quiz: all players in its room answer the same questions with yes or no. On other questions,
+// everybody can bet.
 namespace layer::QuizManager {
 
 inline constexpr Gate gate{.functionId = 230, .switchId = 89};

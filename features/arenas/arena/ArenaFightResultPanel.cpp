@@ -23,7 +23,8 @@ int64_t ranksClimbed(const ChallengeResult& ended) {
   return ended.before ? ended.before - ended.rank : ended.rank;
 }
 
-// Each currency once. A later entry of the same kind adds to the earlier one, or takes its place.
+// One cell for each currency. If it is listed again, the later amount replaces the earlier one, or with
+// `adds` is added.
 List<ItemCellData> cells(const List<msg::GotCoin>& coins, bool adds) {
   List<ItemCellData> all;
   for (const auto& coin : coins) {
@@ -89,7 +90,7 @@ class ResultPanel final : public PanelScript {
   }
 };
 
-// The player has never stood so high.
+// Opens after the result if the player has never had such a high rank.
 class RankPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -24,7 +24,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Where the player stands, and three to challenge.
+// The ladder: the player's own rank, and three rivals whom they can challenge.
 class MainPanel final : public PanelScript {
   Controls controls() override {
     auto around = [this] { return wayBack(); };

@@ -49,15 +49,16 @@ struct State {
   std::optional<msg::GS2U_ArenaPlayerInfo> info;
   std::optional<int64_t> rank;
   int64_t rankBefore = 0;
-  std::optional<msg::ArenaRival> rival,
-      swept;  // rival: who was challenged last; swept: who was beaten without a fight
-  // A sweep waits for the fights that were bought for it: how many there were before.
+  std::optional<msg::ArenaRival> rival, swept;  // challenged last; beaten last for the reward alone
+  // A sweep waits until the challenges that were bought for it are counted. This is how many
+  // there were before.
   std::optional<int64_t> paidFrom;
   double refreshed = 0;
 };
 AccountState<State> state;
 
-// The main menu reminds the player of the awards for places, from each reminder until the next one.
+// The main menu reminds the player before ranks are awarded. Each reminder lasts until the next one, the last
+// until the awards.
 List<OpenWindow::Hours> reminderHours() {
   std::set<int64_t> starts;
   for (const auto& entries : ScriptCallHost::GetGlobalSetupTextParam2("ArenaNoticeTime"))
@@ -171,7 +172,8 @@ void sendPurchase(int64_t count, Callback<> then = {}) {
   send(msg::U2GS_buyArenaFightCount{count}, until([] { return boughtToday(); }), {.then = std::move(then)});
 }
 
-// From here on a result tells how far the player has risen.
+// Notes who is challenged, and the rank that the player has now: the result tells how far they have
+// risen from it.
 void setRival(const msg::ArenaRival& rival) {
   state->rival = rival;
   state->rankBefore = rank();
@@ -187,8 +189,9 @@ void winUnfought(const msg::ArenaRival& rival) {
 
 int64_t rankType() { return state->info ? state->info->m_rankType : 1; }
 
-// A lent VIP level may sell more, as it does wherever the player buys. Where a lost one has left more fights fought than
-// there are, the first ones bought would only make up for these.
+// How many challenges the player can buy for a sweep. A VIP level that is only lent counts as well, as for
+// all purchases. Whoever has fought more often than they may by now, since they have lost a VIP level, can
+// buy none: the first ones would only make up for those fights.
 int64_t challengesForSale() {
   if (challengesLeft() < 0) return 0;
   return std::max<int64_t>(0, VipManager::valueOf(purchases) - boughtToday());
@@ -258,7 +261,7 @@ void challenge(const msg::ArenaRival& rival) {
   if (challengesLeft() == 0) return say("挑战次数不足");
   auto whoStandsThere = [rank = rival.m_rankNumber] {
     const auto now = lookUp(info().orEmpty().m_playerList, rank, &msg::ArenaRival::m_rankNumber);
-    return now ? now->m_player.m_player_id : -1;  // 0 is a monster
+    return now ? now->m_player.m_player_id : -1;  // 0: a robot
   };
   if (isEasy(rival.m_player))
     return CommonNotice::confirmOnceADay(

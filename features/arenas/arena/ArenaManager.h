@@ -8,22 +8,23 @@
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
 
-// A ladder of single fights. A rank is held by a player, or by a robot as long as none has taken it.
+// The arena: a ladder that players climb by single fights. Each rank is held by a player, or by a robot until
+// a player takes it.
 namespace layer::ArenaManager {
 
 inline constexpr Gate gate{.functionId = 6};
 void openLadder(Callback<> back = {});
 
-// For today. Both may be below 0.
+// Today's. Both are below 0 if the player has used more than their VIP level allows by now.
 int64_t challengesLeft();
 int64_t purchasesLeft();
-inline constexpr int64_t priceLadder = 24;  // what these cost
+inline constexpr int64_t priceLadder = 24;  // the PriceLadder of further challenges
 inline constexpr ServerValue boughtToday{valueOfToday, 73};
 
 struct Robot {
   std::string name = {};
   std::optional<Pattern> look = {};
 };
-Robot robot(int64_t rank);  // without a row it has neither
+Robot robot(int64_t rank);  // both are empty if the table lacks that rank
 
 }  // namespace layer::ArenaManager

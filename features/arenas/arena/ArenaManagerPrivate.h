@@ -11,38 +11,37 @@ namespace layer::ArenaManager {
 
 inline constexpr int64_t mapId = 120001;  // where fights are held
 inline constexpr std::string_view changed = "RefreshArenaPlayerInfo";
-inline constexpr int64_t purchases = 3009;  // the VIP function that allows further challenges
-inline constexpr int64_t sweepLimit = 1;    // among the VIP levels that sweeps ask for
+inline constexpr int64_t purchases = 3009;  // the VIP function that tells how many challenges can be bought
+inline constexpr int64_t sweepLimit = 1;    // for limitOfSweeps(): the VIP level that sweeping asks for
 
-LookupResult<msg::GS2U_ArenaPlayerInfo> info();  // none until the server has told
+LookupResult<msg::GS2U_ArenaPlayerInfo> info();  // nothing before the server has told it
 int64_t rank();                                  // 0: not on the ladder
 void askStanding();
 int64_t settlement();                              // the second of the day at which places are awarded
-List<LookupResult<ArenaDataRow>> rewardedRanks();  // each opens a band that ends where the next begins
+List<LookupResult<ArenaDataRow>> rewardedRanks();  // each is the first of a band with the same awards
 
 int64_t secondsToRefresh();
 void refreshRivals();  // other rivals
 
-Robot appearanceOf(
-    const msg::ArenaRival& rival);         // the name and look of whoever holds that rank, also of a player
-bool isEasy(const msg::Contender& rival);  // beaten without a fight
+Robot appearanceOf(const msg::ArenaRival& rival);  // the name and look of a rival, be it a robot or a player
+bool isEasy(const msg::Contender& rival);          // so weak that the player wins without a fight
 void challenge(const msg::ArenaRival& rival);
 void buyChallenges(int64_t count);
-void sweep(const WayBack& around);  // all challenges of today, with those that can be bought
+void sweep(const WayBack& around);  // offers to use all of today's challenges, bought ones as well
 
-// The fights that the device keeps, the latest first.
+// Past fights are kept on the device, the latest first. remember() adds those that are new.
 List<msg::ArenaRecord> records();
 void remember(const List<msg::ArenaRecord>& told);
 
 // How a challenge ended.
 struct ChallengeResult {
   bool won = false;
-  int64_t before = 0, rank = 0, exp = 0;
+  int64_t before = 0, rank = 0, exp = 0;  // before: the rank before the challenge
   List<msg::GotCoin> coins = {};
   std::optional<msg::ArenaRival> rival = {};
-  List<msg::GotCoin> forRank = {};  // more, for a rank that the player has never had
+  List<msg::GotCoin> forRank = {};  // awards for the highest rank that the player has ever had
 };
-void goOnAfterResult(const ChallengeResult& ended);  // the player goes on from there
+void goOnAfterResult(const ChallengeResult& ended);  // to the award for a best rank, and back to the ladder
 
 inline const Screen<Callback<>> ArenaMainPanel{
     .path = "ui/ArenaPanel/ArenaMainPanel", .chain = Chains::arenaScreens, .layer = 1};
@@ -55,7 +54,7 @@ inline const Screen<> ArenaReportPanel{
 inline const Screen<> ArenaRewardPanel{
     .path = "ui/ArenaPanel/ArenaRewardPanel", .chain = Chains::arenaScreens + 10, .layer = 1};
 
-// Over a city or a battle they hide what else is open.
+// While the ladder or a result shows, all screens from the chain `fromChain` on hide, except these.
 inline constexpr std::string_view keptScreens =
     "NullPanel|ArenaRankBreakPanel|ArenaMainPanel|ArenaFightResultPanel|GuidePanel|GuideSpacePanel";
 inline constexpr int64_t fromChain = 100;

@@ -17,7 +17,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What happened to the player's rank, the latest first.
+// The player's past fights, and what they did to their rank, the latest first.
 class ReportPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -69,7 +69,7 @@ class ReportPanel final : public PanelScript {
   }
 };
 
-// What each rank is awarded every day, and what the player's last one was.
+// What each rank is awarded every day, and the award for the player's last rank.
 class RewardPanel final : public PanelScript {
   Controls controls() override {
     auto last = [] { return info().orEmpty().m_lastRank; };

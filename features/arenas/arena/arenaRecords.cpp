@@ -6,8 +6,9 @@
 #include "host/ChatFiles.h"
 #include "shared/player/Me.h"
 
-// Fights that the device remembers: a line for each, "m_time=100;m_playerName=Ann;m_type=1;m_newRank=-3;
-// m_playerID=7". Names are as their players wrote them.
+// Past fights are kept in a file on the device, a line for each:
+// "m_time=100;m_playerName=Ann;m_type=1;m_newRank=-3; m_playerID=7". Names may hold ";" or "=", as
+// players write them.
 namespace layer::ArenaManager {
 namespace {
 

@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The maps lead from one to the next; whoever has no life left there goes on in that.
+// The ground has three maps. Whoever loses their last life on one of them goes on on the next.
 constexpr int64_t lastMap = 3;
 int64_t mapNumber() {
   for (const auto& [number, map] : rowsOf<2>(base().MapID))
@@ -32,7 +32,7 @@ LookupResult<MapsettingRow> nextMap() {
   return nullptr;
 }
 
-// Stands beside the fight: the time, how it goes, and what a fallen player does.
+// Beside the fight: the time, how it goes, and how a fallen player rises.
 class Panel final : public PanelScript {
   Controls controls() override {
     auto tip = [this](
@@ -143,10 +143,10 @@ class Panel final : public PanelScript {
     redraw();
   }
 
-  bool leadsOn_ = false;  // to the next map, once the player rises
+  bool leadsOn_ = false;  // the fallen player will rise on the next map
 };
 
-// Who has struck down whom: each line pushes the others up, and goes after a while.
+// Who has struck down whom. A new line pushes the others up; each goes after 5 seconds.
 class KillsPanel final : public PanelScript {
   static constexpr double height = 52, speed = 50, lasts = 5;
 

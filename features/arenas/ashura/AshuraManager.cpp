@@ -39,7 +39,7 @@ namespace {
 struct State {
   std::optional<msg::GS2U_AshuraState> told;
   std::optional<msg::GS2U_AshuraAchieveInfo> deeds;
-  List<int64_t> reached;  // tasks, claimed or not
+  List<int64_t> reached;  // ids of tasks, claimed or not
 };
 AccountState<State> account;
 MapState<Fight> theFight;
@@ -54,7 +54,7 @@ int64_t progressOf(int64_t kind) {
   const bool isTotal = 1 <= kind && kind <= std::ssize(counters);
   return (*account->deeds).*(isTotal ? counters[kind - 1] : &Deeds::m_killNum);
 }
-// Notes tasks that are reached. They stay so until the server sends its whole state again.
+// Notes the tasks that are reached. They stay noted until the server tells all progress anew.
 void noteReachedTasks() {
   for (const Task& task : tasks())
     if (task.progress >= task.target && !contains(account->reached, task.id))
@@ -62,7 +62,7 @@ void noteReachedTasks() {
   emitChanged();
 }
 
-// What it tells the others
+// What it adds to the main menu and to other features
 
 void announceOpen();
 const OpenWindow window{
@@ -72,7 +72,7 @@ const OpenWindow window{
      .noticeKey = "Ashura_Warning2",
      .event = "RefreshAshuraShow",
      .turned = [](bool /*open*/) { announceOpen(); }}};
-// A voice says once a day that it is open, even to players who log in later.
+// A voice says once a day that the ground is open, also to players who log in later.
 void announceOpen() {
   constexpr std::string_view heard = "AshuraOpen";
   if (!window.isOpen() || !ServerValueManager::isNewDayFor(heard)) return;
@@ -119,7 +119,7 @@ void GS2U_AshuraAchieveFinish(const msg::GS2U_AshuraAchieveFinish& reply) {
   emitChanged();
 }
 
-// Whoever is alone when the fight begins has won.
+// If the player is alone when the fight begins, they have won: it ends soon.
 void GS2U_AshuraMapTime(const msg::GS2U_AshuraMapTime& times) {
   const bool begins = theFight->phase() == Phase::ready && Phase(times.m_state) == Phase::open;
   if (begins && theFight->alive == 1)

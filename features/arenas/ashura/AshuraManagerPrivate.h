@@ -13,10 +13,10 @@ namespace layer::AshuraManager {
 
 inline constexpr Gate gate{.functionId = 101};
 inline constexpr int64_t firstMap = 2110001;
-inline constexpr std::string_view changed = "AshuraChanged";  // any of what follows
+inline constexpr std::string_view changed = "AshuraChanged";  // event: something that this header tells
 
 const AshuraBaseRow& base();
-int64_t tier();  // of the rewards
+int64_t tier();  // the tier of rewards that holds for now
 void showWinnersTitle(Node image);
 
 // ---- tasks ----
@@ -25,8 +25,8 @@ struct Task {
   int64_t id = 0, kind = 0, target = 0, progress = 0;
   TaskShown::State state = TaskShown::doing;
 };
-List<Task> tasks();                                  // as the table lists them
-bool rewardWaits(std::optional<int64_t> kind = {});  // a reward, for tasks of that kind or any
+List<Task> tasks();                                  // in the order of the table
+bool rewardWaits(std::optional<int64_t> kind = {});  // can be claimed, for a task of that kind or of any
 void claim(int64_t taskId);
 Gains rewardOf(int64_t taskId);
 
@@ -36,10 +36,12 @@ enum class Phase : int64_t { unopened, ready, open };
 struct Fight {
   msg::GS2U_AshuraMapTime times = {};
   int64_t buffTime = 0, score = 0, kills = 0;
-  std::optional<int64_t> alive = {}, lives = {}, inMainField = {};  // nothing before they are told
+  // Players alive, and those in the main field; how often the player may still fall. Without a
+  // value: not told yet.
+  std::optional<int64_t> alive = {}, lives = {}, inMainField = {};
   List<msg::AshuraLeader> leaders = {};
-  double closesAlone = 0;  // since nobody else has come
-  double rises = 0;        // the player who has fallen, by themselves
+  double closesAlone = 0;  // when the fight ends because nobody else has come; 0: others are there
+  double rises = 0;        // when the fallen player rises by themselves; 0: they stand
   bool askedToRise = false;
   Phase phase() const { return Phase(times.m_state); }
 };

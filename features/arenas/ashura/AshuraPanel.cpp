@@ -89,7 +89,7 @@ class Panel final : public PanelScript {
     figures_.releaseAll();
     shine_.end();
   }
-  // The server may be a little late.
+  // The server may open the ground a little late: for 10 seconds this asks again each second.
   void secondUpdate() override {
     constexpr double late = 10;
     if (isOverdue() && untilOpening() > -late) askStateAgain();

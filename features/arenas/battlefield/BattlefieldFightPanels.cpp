@@ -24,10 +24,10 @@ namespace {
 
 constexpr std::string_view chestsChanged = "BattleFieldChestsChanged";
 
-// What chests gave to whom.
+// Who got what from the chests.
 struct ChestLog {
-  List<std::string> lines;  // the latest ones
-  int64_t seen = 0;         // of them, from the first
+  List<std::string> lines;  // the latest 20, the oldest first
+  int64_t seen = 0;         // so many of these lines, from the oldest on, has the player seen
   bool isNews = false;
 };
 MapState<ChestLog> chestLog;
@@ -64,7 +64,7 @@ BattleStatusLine countLine(std::string_view tag, std::string_view key, int64_t n
 BattleStatusLine chestCountLine(int64_t number) { return countLine("Chest", "Yongheng_NewDesc11", number); }
 BattleStatusLine bossCountLine(int64_t number) { return countLine("Boss", "Yongheng_NewDesc12", number); }
 
-// What stands beside the fight.
+// The panel beside the fight: what the battlefield and the battle that teaches it have in common.
 class FightPanel : public PanelScript {
  protected:
   virtual List<BattleStatusLine> lines() const = 0;
@@ -101,7 +101,7 @@ class FightPanel : public PanelScript {
   }
 };
 
-// On the battlefield itself.
+// The panel on the battlefield itself.
 class BattlePanel final : public FightPanel, public BattleView {
   Controls controls() override {
     return {
@@ -175,7 +175,7 @@ class BattlePanel final : public FightPanel, public BattleView {
 
   std::optional<int64_t> phase_;  // as of the latest news of the map
   msg::GS2U_BattlefieldMapObject there_;
-  bool moreChests_ = false;  // it told when they come
+  bool moreChests_ = false;  // this news told when the next chests come
 };
 
 class ChestPanel final : public PanelScript, public VisitListener {
@@ -199,10 +199,10 @@ class ChestPanel final : public PanelScript, public VisitListener {
     chestLog->isNews = false;
     eventHub::emit(chestsChanged);
   }
-  void gone() override { chestLog->seen = chestLog->lines.size(); }  // what is new stays so until then
+  void gone() override { chestLog->seen = chestLog->lines.size(); }  // until then new lines are marked as new
 };
 
-// Where the battlefield is taught, the host leads the fight.
+// The panel of the battle that teaches the battlefield. The engine tells its news, not the server.
 class LessonPanel final : public FightPanel {
   void enable() override { on(changed, &LessonPanel::showLines); }
   void secondUpdate() override {

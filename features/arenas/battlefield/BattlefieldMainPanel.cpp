@@ -39,7 +39,7 @@ constexpr int64_t battlefieldCoin = 5;  // a currency
 const RealmsBattlefieldRow& rulesOf(int64_t mapId) { return RealmsBattlefieldData.Get(mapId).orEmpty(); }
 std::string openingHours() { return CommonUI::scheduleText(gate.functionId, true); }
 
-// Some maps are only for players with a place in the arena within these two.
+// The ranks of the arena that may enter a map. Some maps are only for the best, or only for the others.
 struct Places {
   int64_t best = 0, last = INT64_MAX;
   bool includes(int64_t rank) const { return best <= rank && rank <= last; }
@@ -50,7 +50,7 @@ Places placesOf(int64_t mapId) {
   return {told[0][0], told[0][1]};
 }
 
-// Which maps there are, and the way onto one.
+// The maps of the battlefield, and the way onto the chosen one.
 class MainPanel final : public PanelScript, public VisitListener {
   using Map = msg::GS2U_BattlefieldPanelInfo::MapInfoList;
 
@@ -221,7 +221,9 @@ class MainPanel final : public PanelScript, public VisitListener {
     if (!mayEnter(mapId)) return;
     const Map map = quota(mapId);
     const bool isFull = map.m_num > 0 && map.m_numGuild >= map.m_num;
-    if (isFull && boundMap() != mapId) return say("BattleField_GuildLimit2");  // else their place may be kept
+    if (isFull && boundMap() != mapId)
+      return say(
+          "BattleField_GuildLimit2");  // on the map that the player is bound to, their place may be kept
     if (boundMap() || isClosed()) return goTo(mapId);
     std::string question = phrase("Battlefield_Desc1", nameOfMap(mapId));
     if (map.m_num > 0) question += "\n\n" + phrase("BattleField_GuildLimit1", map.m_num);
@@ -250,7 +252,7 @@ class MainPanel final : public PanelScript, public VisitListener {
   int64_t chosen_ = 0;
   int64_t wanted_ = 0;  // the map that the caller asked for
   int64_t bound_ = 0;   // the map that the player was bound to at the last message
-  Node arrow_;          // shows where the player walks on these maps
+  Node arrow_;          // points at the start button, while a guide leads the player here
 
  public:
   void Show(const BattlefieldVisit& offer) {

@@ -43,7 +43,7 @@ struct State {
   std::optional<msg::GS2U_BattlefieldState> told;
   msg::GS2U_BattlefieldPanelInfo maps;
   std::map<int64_t, int64_t> ofPlayer, ofGuild;  // progress, by task
-  List<int64_t> claimed;                         // tasks of both
+  List<int64_t> claimed;                         // tasks of the player and of the guild
   bool lookedAtChests = false;
 };
 AccountState<State> account;
@@ -62,7 +62,7 @@ TaskShown::State stateOf(const Task& task, bool isTold) {
 }
 bool guildCounts() { return PlayerInfo::isInGuild() && !GuildManager::mustWait() && leftGuildToday() != 1; }
 
-// What it tells the others
+// What it adds to the main menu and to other features
 
 List<int64_t> weekdays(int64_t mergedDay) {
   return DragonCityManager::weekdaysBeside(gate.functionId, mergedDay);

@@ -4,13 +4,13 @@
 #include "host/Callback.h"
 #include "shared/screens/gates.h"
 
-// The realm battlefield: some evenings players meet on its maps, for chests, for a boss and for what both give.
+// The realm battlefield: on some evenings players of all guilds fight on its maps for chests and a boss.
 namespace layer::BattlefieldManager {
 
 inline constexpr Gate gate{.functionId = 78};
 
-void openScreen(Callback<> back = {}, int64_t mapId = 0);  // its screen, with that map chosen
-void queueForMap(int64_t mapId);                           // waits for a place; -1 is the ashura ground
-void openLessonResult();                                   // the one that teaches it is over
+void openScreen(Callback<> back = {}, int64_t mapId = 0);  // with that map chosen; 0: with the best one
+void queueForMap(int64_t mapId);                           // which is full; -1: the ashura ground
+void openLessonResult();                                   // of the battle that teaches the battlefield
 
 }  // namespace layer::BattlefieldManager

@@ -16,11 +16,11 @@ inline constexpr std::string_view changed = "BattleFieldChanged";  // its state,
 
 enum State : int64_t { closed, withoutBoss, withBoss };
 std::optional<int64_t> state();                              // nothing before the server has told it
-inline bool isClosed() { return state() == State::closed; }  // and known to be
-int64_t openTime();                                          // the next; 0: unknown
-double secondsToGo();                                        // seconds until then, while it is closed
+inline bool isClosed() { return state() == State::closed; }  // false also before the server has told
+int64_t openTime();                                          // when it opens next; 0: not known
+double secondsToGo();                                        // until then, while it is closed
 
-const msg::GS2U_BattlefieldPanelInfo& maps();  // by their numbers
+const msg::GS2U_BattlefieldPanelInfo& maps();  // its list is sorted by id
 
 // ---- the tasks of the day ----
 
@@ -29,15 +29,15 @@ struct Task {
   int64_t id = 0, kind = 0, target = 0, progress = 0;
   TaskShown::State state = TaskShown::doing;
 };
-List<Task> tasks(Whose whose);  // as the table lists them
-bool rewardWaits(Whose whose);  // a reward that the player may take
+List<Task> tasks(Whose whose);  // in the order of the table
+bool rewardWaits(Whose whose);  // the player can claim a reward
 inline bool rewardWaits() { return rewardWaits(Whose::player) || rewardWaits(Whose::guild); }
 void claim(int64_t taskId, Whose whose);
-const RealmsBattlefieldRow& rewards();  // of them
+const RealmsBattlefieldRow& rewards();  // the table's row with the rewards of all tasks
 
 // ---- in the map ----
 
-struct BattleView {
+struct BattleView {  // the panel beside the fight, which hears the server's news here
   virtual void mapChanged(const msg::GS2U_BattlefieldMapObject& there) = 0;
   virtual void showRanks(const msg::GS2U_BFScoreRankSample& ranking) = 0;
 
@@ -48,10 +48,10 @@ inline MapViewSlot<BattleView> battle;
 
 int64_t score();  // the player's own
 void setScore(int64_t score);
-bool lookedAtChests();  // at what they gave, since the battlefield opened
+bool lookedAtChests();  // since the battlefield opened, the player has looked at what chests gave
 void lookAtChests();
 
-struct LessonBattle {  // of the map that teaches it, as the host tells
+struct LessonBattle {  // the battle that teaches the battlefield, as the engine tells it
   int64_t bosses = 0, chests = 0;
   bool sawBoss = false;
   List<msg::BattlefieldRanked> ranks = {};
@@ -64,7 +64,7 @@ void goTo(int64_t mapId);
 
 struct BattlefieldVisit {
   Callback<> back = {};
-  int64_t mapId = 0;  // to be chosen
+  int64_t mapId = 0;  // the map to choose; 0: the best one
 };
 constexpr int64_t chain = Chains::battlefieldScreens + 1;
 inline const Screen<BattlefieldVisit> BattlefieldMainPanel{

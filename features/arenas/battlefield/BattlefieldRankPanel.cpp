@@ -17,8 +17,8 @@ using ScriptCallHost::phrase;
 namespace {
 
 struct Board {
-  int64_t type;                               // of the server's: up to 3 players are ranked, from 4 on guilds
-  int64_t name, heads[5], ownRank, ownValue;  // texts
+  int64_t type;                               // for the server: 1 to 3 rank players, 4 to 6 guilds
+  int64_t name, heads[5], ownRank, ownValue;  // numbers of texts, for text()
   bool isOfGuilds() const { return type > 3; }
 };
 // clang-format off

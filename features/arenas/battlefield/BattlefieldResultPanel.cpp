@@ -20,7 +20,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// How it went: at its end, at the end of the one that teaches it, or when the player asks in the city.
+// How a battle went. Opens at its end, at the end of the battle that teaches the battlefield, or when the
+// player asks for it in the city.
 class Panel final : public PanelScript {
   using Boss = msg::GS2U_BattlefieldMapResult::BossResultList;
 

@@ -20,7 +20,7 @@ namespace {
 
 int64_t tier() { return CommonUI::rewardTier(rewards().OrderReward, MapAi::battlefield); }
 
-// One item and one currency at most.
+// A task gives at most one item and one currency.
 Gains rewardsOf(int64_t taskId) {
   const int64_t order = tier();
   Gains all;

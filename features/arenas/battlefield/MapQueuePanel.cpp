@@ -28,12 +28,13 @@ class Panel final : public PanelScript {
         {"Time", live(says([this] { return durationText("mm:SS", waited_); }))},
     };
   }
-  void giveUp() {  // a verdict that is on its way would open it again
+  void giveUp() {  // an answer that is still on its way would open the screen again: then it closes at once
     const Callback<> close = [] { MapQueuePanel.Close(); };
     message::follow(msg::GS2U_RequestEnterMapResult::id, {close, close});
     Close();
   }
-  // The last verdict may still let the player in, or find this open rather than open it anew.
+  // Asks every 5 seconds, for half a minute. Then it waits for the last answer, which may still let the
+  // player in: if that says that the map is full, it would open a closed screen again.
   void update(double seconds) override {
     constexpr double pause = 5, most = 30;
     if (DungeonManager::map().id != from_) return Close();

@@ -95,8 +95,8 @@ inline const Screen<> FlameDemonBattleEndPanel{
 inline const Screen<> FlameDemonGuildEndPanel{
     .path = "ui/YanmoPanel/YanmoGuildEndPanel", .chain = 510, .layer = 2, .later = true};
 
-// What the player won by the last hit, or by luck. A second
-// prize of a kind isn't shown while the first one is.
+// What the player won by the last hit, or by luck. A second prize of a kind isn't shown while
+// the first one is.
 struct Prize {
   int64_t level = 0;  // of the demon
   Gains items = {};
