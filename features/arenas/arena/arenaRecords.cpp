@@ -6,9 +6,8 @@
 #include "host/ChatFiles.h"
 #include "shared/player/Me.h"
 
-// Past fights are kept in a file on the device, a line for each:
-// "m_time=100;m_playerName=Ann;m_type=1;m_newRank=-3; m_playerID=7". Names may hold ";" or "=", as
-// players write them.
+// Past fights are kept in a file on the device, a line for each, "m_time=100;m_playerName=Ann;m_type=1;...".
+// Names are as players typed them, maybe with ";": so the last fields are found from the end.
 namespace layer::ArenaManager {
 namespace {
 

@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The ground has three maps. Whoever loses their last life on one of them goes on on the next.
+// The ground has three maps. Whoever loses their last life on one of them rises on the next.
 constexpr int64_t lastMap = 3;
 int64_t mapNumber() {
   for (const auto& [number, map] : rowsOf<2>(base().MapID))

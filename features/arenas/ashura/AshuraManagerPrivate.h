@@ -36,8 +36,7 @@ enum class Phase : int64_t { unopened, ready, open };
 struct Fight {
   msg::GS2U_AshuraMapTime times = {};
   int64_t buffTime = 0, score = 0, kills = 0;
-  // Players alive, and those in the main field; how often the player may still fall. Without a
-  // value: not told yet.
+  // Players alive, times that the player may still fall, players in the main field. No value: not told yet.
   std::optional<int64_t> alive = {}, lives = {}, inMainField = {};
   List<msg::AshuraLeader> leaders = {};
   double closesAlone = 0;  // when the fight ends because nobody else has come; 0: others are there

@@ -221,9 +221,8 @@ class MainPanel final : public PanelScript, public VisitListener {
     if (!mayEnter(mapId)) return;
     const Map map = quota(mapId);
     const bool isFull = map.m_num > 0 && map.m_numGuild >= map.m_num;
-    if (isFull && boundMap() != mapId)
-      return say(
-          "BattleField_GuildLimit2");  // on the map that the player is bound to, their place may be kept
+    // The map that the player is bound to may have kept their place, even if it is full.
+    if (isFull && boundMap() != mapId) return say("BattleField_GuildLimit2");
     if (boundMap() || isClosed()) return goTo(mapId);
     std::string question = phrase("Battlefield_Desc1", nameOfMap(mapId));
     if (map.m_num > 0) question += "\n\n" + phrase("BattleField_GuildLimit1", map.m_num);
