@@ -53,7 +53,7 @@ class Page final : public PanelScript {
   }
   void start() override { isPaid_ = mayPay(); }
   void enable() override {
-    stopSweepingAll();  // a new day has begun
+    stopSweepingAll();  // this also runs on a new day, which has other runs
     isPaid_ = isPaid_ && mayPay();
     all_ = sweepables();
     on(sweepablesChanged, &Page::hearDungeons);
@@ -70,7 +70,7 @@ class Page final : public PanelScript {
     all_ = sweepables();
     redraw();
   }
-  void hearDungeons() {  // of the dungeons: only now it is known that nothing is left
+  void hearDungeons() {  // before this news an empty list doesn't mean that nothing is left
     isTold_ = true;
     refreshList();
     if (all_.empty() && daySweepIsRed()) markDaySweepSeen();
@@ -117,7 +117,7 @@ class Page final : public PanelScript {
     const auto& levels = ScriptCallHost::GetGlobalSetupTextParam2("Xiaozhushou_OneKeySweep");
     if (!levels.empty() && VipManager::levelInForce() < levels[0][0]) return say("AssistantPlay_Text108");
     if (!anythingToSweep()) return say("AssistantPlay_Text114");
-    refreshList();  // not all news does so
+    refreshList();  // some news doesn't do it, and the prices below are those of the list
     auto prices = [this] {
       List<PriceLadder::Costs> all;
       for (const Sweepable& what : all_) all.push_back(planOf(what).neededPurchases().price());

@@ -35,7 +35,8 @@ const FeatureTab tab{
 
 using Row = HelperSweep2NewRow;
 
-// The rows of a kind for this player's career: its title, or what can be won in its dungeons.
+// The table's rows for this player's career. Those without an item are the titles of the kinds; the others
+// tell what can be won in dungeons of a kind (0: of any).
 List<Row> rowsOf(bool areTitles, int64_t kind = 0) {
   List<Row> rows;
   for (const Row& row : HelperSweep2NewData.rows()) {
@@ -191,7 +192,7 @@ class Page final : public PanelScript {
   }
 
   int64_t kind_ = story;
-  bool isUnfolded_ = true;  // the list of its entries
+  bool isUnfolded_ = true;  // the entries of that kind show
   int64_t item_ = 0;        // of the entry that is chosen
 };
 

@@ -10,7 +10,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// It drives the assistant, which rests where the icon doesn't show.
+// Makes the assistant go on each second. Where the icon doesn't show, the assistant rests.
 class IconPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -43,7 +43,7 @@ std::string nameOf(int64_t job) {
   return name;
 }
 
-// What jobs ask whoever plays them
+// What jobs call
 namespace JobRunner {
 
 bool inCity() {

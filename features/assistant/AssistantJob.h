@@ -17,53 +17,55 @@ namespace layer {
 //   const AssistantJob quiz{{.id = 21, .timeLimited = true, .able = able, .step = step, .resumes = {34, 5}}};
 class AssistantJob : public Registered<AssistantJob> {
  public:
-  enum Answer { no, yes, later };  // later: the server was asked, ask again
+  enum Answer { no, yes, later };  // later: the server was asked first; ask the job again
   // How a job ended, in place of its next step.
   enum End : int64_t {
-    nothingNow = 0,  // the others have their turn; it waits for half a minute, and longer each time in a row
+    nothingNow = 0,  // other jobs have their turn; it is tried again after a pause, which grows each time
     done = -1,       // it may be played again at once
     gaveWay = -2     // to a job whose hours have begun
   };
   enum News { none, escortIsOver, worldBossIsOver, quizIsOver };
   struct Target {
-    int64_t id = 0;  // what is saved
+    int64_t id = 0;  // under which the player's choice is saved
     int64_t mapId = 0, level = 0;
     bool isLocalServer = false;
     std::string text = {};
   };
   struct Definition {
     int64_t id = 0;                         // of its row in HelperTrusteeshipNew
-    bool timeLimited = false;               // it runs at some hours, and stands among those that do
-    bool (*offered)() = nullptr;            // besides its function and switch
+    bool timeLimited = false;               // it runs only at some hours
+    bool (*offered)() = nullptr;            // a condition besides its function and switch
     Answer (*able)() = nullptr;             // whether it can be played now
-    int64_t (*step)(int64_t at) = nullptr;  // once a second, from 1 on; gives the next step, or an End
+    int64_t (*step)(int64_t at) = nullptr;  // each second, first with 1; returns the next step, or an End
     void (*eachMinute)() = nullptr;
+    // The assistant may find the player in the middle of a job, on a map with this MapAi: the job goes
+    // on at this step.
     struct {
       int64_t mapAi = 0, step = 0;
       // While it is true the job also goes on elsewhere, unless the map belongs to another job.
       bool (*isUnderWay)() = nullptr;
-      bool onlyChosen = false;            // it goes on only if the player has chosen the job
-      bool waits = false;                 // the player may leave first: it goes on if they don't
-    } resumes = {};                       // where it goes on when the player stands there
-    Answer (*done)() = nullptr;           // for today
-    void (*asksAnew)() = nullptr;         // what is known of today may be old, or over
+      bool onlyChosen = false;  // it goes on only if the player has chosen the job
+      bool waits = false;       // for 5 minutes: until then the player may leave by themselves
+    } resumes = {};
+    Answer (*done)() = nullptr;           // nothing of it is left today
+    void (*asksAnew)() = nullptr;         // asks again, or forgets, what the server told of today
     List<Target> (*targets)() = nullptr;  // among which the player chooses
     bool playsAll = false;                // the player can't choose: the targets are only listed
     bool setsEach = false;                // each target has settings of its own
-    int64_t doubled = 0;                  // the kind of dungeon that a promotion may double
-    Cost (*restCosts)() = nullptr;        // finishing today's at once
+    int64_t doubled = 0;                  // the kind of dungeon whose rewards a promotion may double; 0: none
+    Cost (*restCosts)() = nullptr;        // the price of finishing all that is left today at once
     void (*finishRest)() = nullptr;
-    struct {  // what to do at which news
+    struct {  // what it does when the server tells that its activity is over
       News at = none;
       void (*call)() = nullptr;
     } finished = {};
-    void (*died)() = nullptr;  // the player did and is back, in this job; deaths are counted by then
-    // The step at which it does what it came for: a death counts there that cost nothing, and it didn't come in
-    // vain.
+    void (*died)() = nullptr;  // the player has died in this job, and is alive again
+    // The step at which the job does what it came for. Once it gets there it hasn't come in vain, and its
+    // next pause is short again. Deaths from which the player was revived for free count only at this step.
     int64_t fightsAt = 0;
-    int64_t mostDeaths = 10;      // then it is given up
+    int64_t mostDeaths = 10;      // after so many it is given up, if the player has set that
     bool (*revives)() = nullptr;  // whether the player may be revived on the spot now
-    // What it knows may be old: at the start and the end, after a rest, as its hours begin.
+    // Forgets what the server told: called as the assistant starts, stops, or has rested.
     void (*forget)() = nullptr;
   };
   explicit AssistantJob(
@@ -74,30 +76,34 @@ class AssistantJob : public Registered<AssistantJob> {
 
   const Definition definition;
 };
-// Jobs that run only at some hours stand in the list as this one job. The function gives those that are offered.
+// In the list, all jobs that run only at some hours stand together as this one. timeLimited() tells
+// which are offered.
 inline constexpr int64_t timeLimitedJobs = 23;
 List<const AssistantJob*> timeLimited();
 std::string nameOf(int64_t job);  // in one line
 
-// What jobs ask and tell the machine that plays them.
+// What jobs call while the assistant plays them.
 namespace JobRunner {
 
 using Target = AssistantJob::Target;
 
-// What goes on has ended, for the job that plays it.
+// Other features tell here that an activity is over. The job that plays it hears of it: `finished` in
+// its definition.
 void escortEnded();
 void worldBossEnded();
 void quizEnded();
 
 int64_t job();  // the one that runs, or is asked whether it can be played; 0: none
 int64_t step();
-void setStep(int64_t job, int64_t step);  // when news have come; does nothing while another job runs
-bool isChosen();                          // by the player
-bool wasUnderWay();                       // under way: it is brought to its end, then the list begins anew
-void callAtEnd(Callback<> call);  // once this job has ended, however it does; the first one in it counts
+void setStep(int64_t job, int64_t step);  // for handlers of news: does nothing while another job runs
+bool isChosen();                          // by the player; other jobs are only brought to their end
+// The player was already at this job when the assistant began: it is played to its end, then the list anew.
+bool wasUnderWay();
+void callAtEnd(Callback<> call);  // once this job has ended in any way; only its first such call counts
 void startOver();                 // the list begins anew once the job has ended
-void await(uint16_t reply);       // the next step waits for it; after 30 s the job ends
-// What a job has to know first is asked for once in a while: the answer is `later`.
+void await(uint16_t reply);       // the next step waits for this message; after 30 s the job ends
+// For a job that can't answer before the server has told something. Both return `later`, and may be called
+// each second: they send the request only now and then.
 AssistantJob::Answer ask(void (*request)());
 AssistantJob::Answer ask(void (*request)(int64_t), int64_t about);
 void rest(double seconds);  // a wait of the job's own...
@@ -105,13 +111,13 @@ bool rested();              // ...and whether it is over
 
 bool inCity();
 bool isOnMap(int64_t mapId);  // and the map has loaded
-bool leave();  // true in the city; elsewhere it asks to leave the map. After a minute the job ends
-// The next step once the player is there, this one until then; after a minute the job ends:
+bool leave();  // true in the city; elsewhere it leaves the map, and after a minute in vain the job ends
+// Returns `next` once `isThere` is true, and the current step until then. After a minute the job ends.
 //   case 3: return onceThere(isOn(camp), 4);
 int64_t onceThere(bool isThere, int64_t next);
-bool mayAsk();  // in a step that waits for what it asks for: at once, and again a little later each time
+bool mayAsk();  // for a step that repeats a request until it works: true at first, then after growing pauses
 
-// The player's settings for this job, also while its map loads. Of the resource dungeons each tab has its own.
+// The options of this job, as the player has set them. The resource dungeons have their own for each tab.
 enum Options : int64_t { usesPotion = 1, buysPotion, furtherRuns, cards = 8, revivesOnTheSpot };
 void setTab(int64_t tab);
 bool settingIsOn(int64_t option);
@@ -120,16 +126,16 @@ bool hasCard();                                 // and may use it
 List<Target> wantedTargets(int64_t ofJob = 0);  // the targets that the player chose
 void drinkPotion();                             // when none works, if the player wants that
 
-void setHuntedBoss(int64_t bossId);            // deaths from now on count against that boss; 0: none
-bool gaveUp(int64_t job, int64_t bossId = 0);  // after too many deaths
-void rememberLostDungeon(int64_t dungeon);     // it isn't paid for again today, until the player starts anew
+void setHuntedBoss(int64_t bossId);            // from now on deaths count against that boss; 0: against none
+bool gaveUp(int64_t job, int64_t bossId = 0);  // after too many deaths in the job, or against that boss
+void rememberLostDungeon(int64_t dungeon);     // it isn't played again today, unless the player starts anew
 bool hasLost(int64_t dungeon);
 bool mustGiveWay();  // to a job whose hours have begun: this one ends as `gaveWay`
 AssistantJob::Answer hoursAreOver(int64_t functionId);  // whether its first hours of today have ended
 
 }  // namespace JobRunner
 
-// What the server has to tell before a job can be judged, and whether it has since the job last forgot:
+// A record that the server has to send before a job can tell whether it can be played:
 //
 //   const Needed<msg::GS2U_MeleeState> state{MeleeManager::askState};
 //   if (!state.isTold()) return state.ask();

@@ -39,7 +39,7 @@ void GS2U_BountyTaskFastFinishRet(const msg::GS2U_BountyTaskFastFinishRet& reply
 }
 const Handlers handlers{GS2U_BountyTaskFastFinishRet};
 
-constexpr int64_t lastGeneralSetting = smelts;  // the last general setting
+constexpr int64_t lastGeneralSetting = smelts;
 std::string nameOfSetting(int64_t page, int64_t id) {
   return phrase(HelperSetNewData.Get(key(page, id)).orEmpty().Describe);
 }
@@ -72,13 +72,13 @@ AssistantJob::Answer limitedDone() {
   return all;
 }
 
-AccountState<std::map<int64_t, int64_t>> targetsShown;  // those whose settings show, by job
+AccountState<std::map<int64_t, int64_t>> targetsShown;  // by job: the target whose options show
 
 // The jobs that the assistant plays, with what it is to do in each.
 class Page final : public PanelScript {
   struct Entry {
     const AssistantJob* job = nullptr;
-    std::optional<bool> isDone = {};  // today; nothing as long as the server hasn't told
+    std::optional<bool> isDone = {};  // nothing is left of it today; no value: not told yet
   };
   using Target = AssistantJob::Target;
 
@@ -180,7 +180,7 @@ class Page final : public PanelScript {
     }));
   }
 
-  // What is played in the chosen one
+  // The targets of the chosen job
 
   const AssistantJob* chosenJob() const { return chosen_; }
   List<Target> targets() const {
@@ -192,7 +192,7 @@ class Page final : public PanelScript {
     return chosen_ && chosen_->definition.targets && !chosen_->definition.playsAll &&
            chosen_->definition.targets().size() > 1;
   }
-  // The target whose settings show; 0 where all have the same.
+  // The target whose options show; 0: all targets of this job share them.
   int64_t shownTarget() const {
     const auto all = targets();
     if (!chosen_ || !chosen_->definition.setsEach || all.empty()) return 0;
@@ -296,7 +296,7 @@ class Page final : public PanelScript {
   }
 
   List<Entry> jobs_;
-  int64_t rest_ = 0;  // what finishing today's of the chosen one cost a second ago
+  int64_t rest_ = 0;  // what it cost a second ago to finish the rest of the chosen job
   const AssistantJob* chosen_ = nullptr;
   bool hasChosen_ = false;  // the player has chosen the job: it stays chosen when the list is sorted anew
   Subscription nextDay_;

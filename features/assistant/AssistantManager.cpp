@@ -32,7 +32,7 @@ constexpr std::string_view previewMark = "AiFridayPreview_Show", offerMark = "Ai
 
 void askForDots() { eventHub::emit(dotsChanged); }
 
-// Weddings and some battles leave no place for it.
+// The assistant's icon doesn't show at weddings and in some battles.
 bool mayPlayHere() {
   const int64_t ai = ScriptCallHost::GetCurrentSceneMapAI();
   constexpr int64_t ofResources = 12;  // a kind of the sanctuary's maps
@@ -44,21 +44,21 @@ bool mayPlayHere() {
 }
 
 const HearsServerValue boughtTime{valueOfPlayer, 181, [](int64_t) { askForDots(); }};
-const EventHandler arrival{MainMenuManager::shown, openIcon};  // also from where it has no place
+const EventHandler arrival{MainMenuManager::shown, openIcon};  // the player may come from a map without it
 const EventHandler switches{ServerSwitchManager::changed, [] {
                               if (!isUnlocked()) AssistantIconPanel.Close();
                               else if (GameSceneManager::mapId()) openIcon();
                             }};
 
-// What the host asks for: its questions are answered by 1 or 0.
+// What the engine calls. It expects 1 or 0 as an answer.
 
 int64_t isHostedInt() { return assistantIsPlaying(); }
-int64_t revivalMayCost() { return JobRunner::mayRevive(); }  // reviving may cost diamonds
+int64_t revivalMayCost() { return JobRunner::mayRevive(); }  // in diamonds
 void hearUnlocked(int64_t functionId) {
   if (functionId == gate.functionId) openIcon();
 }
-// The player would leave something on one of the host's screens. Once they agree the screen does what it is
-// for.
+// The player presses "leave" on one of the engine's screens. If the assistant plays, they are asked first
+// whether it shall stop; then the screen's own `leave` runs.
 void confirmLeaving(std::string_view screen, Callback<> leave) {
   if (DungeonManager::map().ai == MapAi::godBattlefield && screen == "BattleBasePanel")
     return void(send(msg::U2GS_ExitDungeonGod{}));

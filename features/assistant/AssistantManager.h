@@ -9,34 +9,35 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/AssistantActivity.h"
 
-// The assistant, which plays the day for the player as long as a bought time runs. It lives in an icon on the
-// main screen: that names what it does, and drives it.
+// The assistant plays the day's jobs for the player, as long as the time runs that they have bought. An icon
+// on the main screen names what it does, and makes it go on each second: where the icon can't show, the
+// assistant rests.
 namespace layer::AssistantManager {
 
 // Events
-inline constexpr std::string_view stateChanged = "HostStateRefresh";  // with a job, or a Doing
+inline constexpr std::string_view stateChanged = "HostStateRefresh";  // with what it does: a job, or a Doing
 inline constexpr std::string_view dotsChanged = "AiFridayIcon_RefreshIconRed";
 enum Doing : int64_t { nothing = 0, idles = -1, playsMainTask = -2, searches = -3 };
 
 bool isUnlocked();
-bool timeRuns();        // its bought time runs
-int64_t secondsLeft();  // seconds of it
+bool timeRuns();        // the time that the player has bought
+int64_t secondsLeft();  // of that time
 
 inline const Screen<> AssistantPreviewPanel{.path = "ui/AiFriday/AiFridayPreview", .chain = 1500, .layer = 3};
 inline const Screen<> AssistantIconPanel{.path = "ui/AiFriday/AiFridayIcon", .chain = 98, .later = true};
 void openIcon();  // on maps where it may play
 void openScreen(int64_t page = 1, Callback<> closed = {});
-void openPreview();  // while its time doesn't run, until the player wants no more of it today
+void openPreview();  // only while its time doesn't run, and until the player hides it for today
 void hidePreviewToday();
 
 // What the player hasn't looked at yet: on the icon and on the window's pages.
 bool rewardIsRed();    // today's reward
-bool offerIsRed();     // once a day: the offer
+bool offerIsRed();     // once a day: the offer to buy time
 bool daySweepIsRed();  // once a day: what can be swept
 void markOfferSeen();
 void markDaySweepSeen();
 
-// Playing: all that the page of jobs shows, in its order.
+// The jobs as their page lists them, and whether each is to be played.
 struct JobSwitch {
   int64_t job = 0;
   bool isOn = false;
@@ -44,26 +45,28 @@ struct JobSwitch {
 void startJobs(List<JobSwitch> jobs);
 void stopJobs();
 
-// The purse buys and uses without asking. `then` comes once, however it ends: by then what was bought lies in
-// the bag. Nothing is bought any more once `isWanted` says no: the price may come late. Where the player was told one,
-// `most` is what it may cost.
-void askForPrices();  // of what it often buys, once
+// These buy and use items without asking the player. `then` is called once, however it ends: what was bought
+// lies in the bag by then. The price may come late, and nothing is bought if `isWanted` says no by then.
+// `most` is what it may cost, where the player has read a price. useItem() tells false if the bag has none,
+// or the server has refused it.
+void askForPrices();  // of items that it often buys; asks only once
 void buyItem(
     int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted, std::optional<Cost> most = {});
-void useItem(
-    int64_t itemId, int64_t count, Callback<bool> then = {});  // false: the bag has none, or it was refused
-int64_t usableCount(int64_t itemId);  // so many of them the player has, and may still use today
+void useItem(int64_t itemId, int64_t count, Callback<bool> then = {});
+int64_t usableCount(int64_t itemId);  // how many the player has, and may still use today
 
-// For more experience: one potion at a time.
+// Potions for more experience. Only one works at a time.
 inline constexpr int64_t commonPotion = 1100037;
 int64_t strongestPotion();  // of those that the player has; 0: none
 bool potionWorks();         // or has just been drunk
-bool mayBuyPotion();        // the last purchase wasn't in vain, and it may still be drunk today
+bool mayBuyPotion();        // none works, one may be drunk today, and no purchase has just failed
+// Drinks one if none works: the strongest that the player has, or the common one. With `buys` it is bought if
+// they have none. `then` gets false if the server has refused it.
 void drinkExpPotion(
-    bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then = {},  // false: it was refused
+    bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then = {},
     std::optional<Cost> most = {});
 
-// The pages on which tables list settings.
+// Pages of the table HelperSetNew, which names the settings.
 enum SettingsPage : int64_t { ofDungeons = 2, ofJobs, ofAll };
 
 // A switch that the device keeps for each player.
@@ -93,7 +96,7 @@ enum GeneralSetting : int64_t {
 };
 Setting generalSetting(GeneralSetting number);
 
-// What the player chose for a job; the tab is one of the resource dungeons'.
+// The options of a job, as the player has set them. The resource dungeons have their own for each tab.
 struct Option {
   int64_t id = 0;
   bool fallback = false;
@@ -101,7 +104,7 @@ struct Option {
 };
 List<Option> options(int64_t job, int64_t tab = 0);
 
-// The targets that the player chose for a job: nothing chosen means all.
+// The targets that the player chose for a job. Without a value they never chose any: then all count.
 std::optional<List<int64_t>> chosenTargets(int64_t job);
 void chooseTargets(int64_t job, const List<int64_t>& ids);
 

@@ -7,7 +7,7 @@ using namespace AssistantManager;
 
 namespace {
 
-// Tells what the assistant does.
+// Tells players who haven't bought any time what the assistant does.
 class PreviewPanel final : public PanelScript {
   Controls controls() override {
     return {

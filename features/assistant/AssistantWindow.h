@@ -17,9 +17,10 @@ inline constinit TabbedScreen window{
     .countsItem = usualSweepTicket,
     .shown = openPreview};
 
-inline constexpr ServerValue rewardTaken{valueOfToday, 26, 3, 3};  // today's
+inline constexpr ServerValue rewardTaken{valueOfToday, 26, 3, 3};  // 1 once today's is taken
 
-// A list to tick: it tells the places of those that are ticked, once the player says so.
+// A list in which the player ticks rows. Once they confirm it, `sure` gets the places of the ticked
+// rows, from 0 on.
 struct TickList {
   struct Row {
     std::string text = {};

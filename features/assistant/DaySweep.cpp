@@ -45,7 +45,7 @@ void takeDungeon(Sweepable& what, int64_t dungeonId) {
   what.gives = shownItems(row);
 }
 
-// The hardest dungeon of a tab that the player has mastered.
+// Fills in the hardest dungeon of a tab that the player has mastered; false if there is none today.
 bool fill(Sweepable& what, int64_t tab) {
   constexpr int64_t mastered = 3;
   if (!DungeonHubManager::isOpenToday(tab)) return false;
@@ -94,14 +94,14 @@ bool fill(Sweepable& what) {
 
 // A sweep, step by step. One that can't go on ends, and the next one follows.
 
-std::optional<Cost> priceIn(const SweepPlan& plan, int64_t item) {  // nothing: none is bought
+std::optional<Cost> priceIn(const SweepPlan& plan, int64_t item) {  // no value: the plan buys none
   const auto goods = plan.neededPurchases().goods;
   const auto count = lookUp(goods, item);
   return count ? ShopManager::priceOf(item, *count) : std::nullopt;
 }
 struct Running {
   SweepPlan plan;
-  // What the player was told.
+  // The prices that the player has read.
   std::optional<Cost> tickets = priceIn(plan, plan.what.ticket.item), potion = priceIn(plan, commonPotion);
   bool hasEnded = false;
 };
@@ -147,7 +147,7 @@ void useCards(const Sweep& sweep, Callback<> next) {
   if (sweep->hasEnded || !sweep->plan.cards) return next();
   useItem(sweep->plan.what.row.NumberItem, sweep->plan.cards, [=](bool went) {
     SweepPlan& plan = sweep->plan;
-    if (!went) plan.runs -= std::exchange(plan.cards, 0);  // the others are swept
+    if (!went) plan.runs -= std::exchange(plan.cards, 0);  // the other runs are swept
     sweep->hasEnded |= plan.runs <= 0;
     next();
   });
@@ -156,7 +156,7 @@ void useCards(const Sweep& sweep, Callback<> next) {
 void buyRuns(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingRuns();
   if (!missing) return next();
-  // By hand the player may just have bought some: the next ones cost more than they have agreed to.
+  // The player may just have bought runs by hand. Then the next ones cost more than they have agreed to.
   const auto now = sweepable(sweep->plan.what.row.ID);
   sweep->hasEnded = !now || now->bought != sweep->plan.what.bought;
   if (sweep->hasEnded) {
@@ -294,7 +294,7 @@ PurchaseBundle SweepPlan::neededPurchases() const {
   for (auto [item, amount] : priceOfRequest()) PriceLadder::add(all.costs, item, amount);
   if (const int64_t missing = missingTickets(); missing && daySweep(buysTickets).isOn())
     all.goods[what.ticket.item] = missing;
-  // A luxury: all else goes ahead of it.
+  // The potion is a luxury: if there isn't enough for all, it is left out.
   PurchaseBundle withPotion = all;
   withPotion.goods[commonPotion] = 1;
   return buysPotion() && withPotion.canBeHad() ? withPotion : all;
@@ -343,7 +343,7 @@ bool anythingToSweep() {
 void sweepAll(bool isPaid) {
   if (assistantActivity().sweeps) return;
   List<StepSequence::Step> steps;
-  const auto isShort = std::make_shared<bool>(false);  // some of it was left out for lack of money
+  const auto isShort = std::make_shared<bool>(false);  // some runs were left out for lack of money
   for (const Sweepable& listed : sweepables())
     steps.push_back([=, id = listed.row.ID](Callback<> next) {
       const auto what = sweepable(id);  // looked up anew: the last sweep may have changed it

@@ -8,11 +8,11 @@ namespace layer::AssistantManager {
 struct Sweepable {
   HelperSweep1NewRow row = {};
   std::string name = {};                     // with the difficulty
-  int64_t free = 0, buyable = 0, cards = 0;  // runs left: the last ones for an item
-  int64_t dungeonId = 0;                     // the arena has none
+  int64_t free = 0, buyable = 0, cards = 0;  // runs left: free ones, for money, for an item
+  int64_t dungeonId = 0;                     // 0: it is the arena
   Cost ticket = {};                          // for each run
   int64_t priceLadder = 0, bought = 0;       // what further runs cost, and how many were bought today
-  int64_t promotion = 0;                     // that may double what it gives
+  int64_t promotion = 0;                     // the kind of promotion that may multiply its rewards; 0: none
   List<ItemCellData> gives = {};
   int64_t runs() const { return free + buyable; }
 };
@@ -25,39 +25,40 @@ enum DaySweepOption : int64_t { buysRuns = 1, buysTickets, drinksPotion, buysPot
 
 struct SweepPlan {
   Sweepable what = {};
-  bool isPaid = false;  // for a price each run gives more
+  bool isPaid = false;  // each run costs more, and gives more
   int64_t runs = 0;
-  int64_t cards = 0;   // used for it
+  int64_t cards = 0;   // used for some of these runs
   int64_t bosses = 0;  // called in each run of the bone yard
 
   Cost priceOfBosses() const;  // for all runs
   int64_t missingRuns() const { return std::max<int64_t>(0, runs - what.free - cards); }
   int64_t missingTickets() const;
-  bool lacksTickets() const;  // and buys none, or the shop has too few
+  bool lacksTickets() const;  // some are missing, and can't or mustn't be bought
   bool needsPotion() const;
   bool buysPotion() const;
   PriceLadder::Costs priceOfRuns() const;     // of those that are missing
-  PriceLadder::Costs priceOfRequest() const;  // what goes with the request itself
-  PurchaseBundle neededPurchases() const;     // all of it
-  void askAnew(Callback<> then) const;
+  PriceLadder::Costs priceOfRequest() const;  // what the sweep itself takes: for paid runs and called bosses
+  PurchaseBundle neededPurchases() const;     // all that has to be bought or paid
+  void askAnew(Callback<> then) const;        // asks the shop for today's prices first
 };
 
 std::string costText(const PriceLadder::Costs& costs);
-List<ItemCellData> givenBy(const Sweepable& what, bool isPaid);  // with how many times over
+List<ItemCellData> givenBy(const Sweepable& what, bool isPaid);  // each with its factor, if it is multiplied
 
-// Buys what is missing and sweeps, without asking; what it gave shows. `ended` comes whatever came of it. Nothing
-// more is bought or swept once the answer is dropped.
+// Buys what is missing and sweeps, without asking, and shows what that gave. `ended` is called in any case.
+// Once the returned subscription is dropped, nothing more is bought or swept.
 [[nodiscard]] Subscription sweep(const SweepPlan& plan, Callback<> ended = {});
-// All that runs are left of, one after the other. Where money is short only the free runs, if these can be paid.
+// Sweeps all that has runs left, one after the other. Where money is too short for all runs, only
+// the free ones.
 void sweepAll(bool isPaid);
 void stopSweepingAll();
 bool anythingToSweep();
 
-// How many runs of one the player wants.
+// For the screen on which the player chooses how many runs to sweep.
 struct SweepOffer {
   Sweepable what = {};
   bool isPaid = false;
-  int64_t runs = 0;  // are swept just now, with all others: the player only looks on, or stops it
+  int64_t runs = 0;  // above 0: sweepAll() sweeps so many right now, and the player can only watch or stop it
 };
 inline const Screen<SweepOffer> DaySweepRunsPanel{.path = "ui/AiFriday/AiFridayLogicBBash", .chain = 1003};
 

@@ -57,7 +57,7 @@ class RunsPanel final : public PanelScript, public QuickTapGuard {
     on(BoneYardManager::countsChanged, &RunsPanel::refreshOffer);
     refreshOffer();
   }
-  // Whoever goes elsewhere ends the sweep of all.
+  // sweepAll() has stopped, as it does when the player goes elsewhere.
   bool hasEnded() const { return offer_.runs && !assistantActivity().sweeps; }
   // Runs come and go: on a new day, and while the player is away.
   void refreshOffer() {
@@ -140,7 +140,7 @@ class RunsPanel final : public PanelScript, public QuickTapGuard {
     }));
     PriceLadder::pay(wanted.neededPurchases().price(), goOn, wayBack());
   }
-  // Whoever is refused may want another number of runs.
+  // After a refusal the screen stays: the player may want another number of runs.
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
     if (!answersMine(&msg::U2GS_HelperMopUp::m_dungeonID, offer_.what.dungeonId)) return;
     isUnderWay_ = false;

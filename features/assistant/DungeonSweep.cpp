@@ -28,7 +28,7 @@ namespace {
 constexpr int64_t bagIsFull = 102;  // an error
 constexpr int64_t allStars = 3;
 
-// The dungeons of a tab of the hub share their runs.
+// The tab of the hub that lists such dungeons. All dungeons of a tab share their runs.
 int64_t tabOf(DungeonKind kind) {
   return kind == elite    ? DungeonHubManager::elite
          : kind == secret ? DungeonHubManager::secret
@@ -46,7 +46,7 @@ bool hasThreeStars(const List<msg::ExtendDungeon>& dungeons, int64_t id) {
 struct Drink {
   int64_t item = 0, gives = 0, held = 0;
   bool isBought = false;
-  int64_t more = 0;  // so many can be used today as well
+  int64_t more = 0;  // how many could be used today besides those
 };
 List<Drink> drinks() {
   List<Drink> all;
@@ -82,12 +82,13 @@ int64_t ticketsMissing(int64_t dungeonId) {
   const auto ticket = sweepTicket(dungeonId);
   return ticket ? ticket->count - Spent::left(ticket->item) : 0;
 }
-std::optional<Cost> priceOfBoss(int64_t dungeonId) {  // its price; nothing: none comes there
+std::optional<Cost> priceOfBoss(int64_t dungeonId) {  // no value: no boss can be called there
   const auto& price = OrnamentDungeonData.Get(dungeonId).orEmpty().CallBossConsume;
   return price.size() < 2 ? std::nullopt : std::optional(flatCost(price));
 }
 
-// Experience, then currencies, then items by quality; of equal ones the last first.
+// Sorted: experience, then currencies, then items by quality. Among items of one quality the
+// last stands first.
 Gains inOrder(Gains gains) {
   constexpr int64_t items = 10000;  // smaller ids are currencies
   auto rank = [](const ItemCellData& cell) {
@@ -190,7 +191,7 @@ void DungeonSweep::assumeStamina(int64_t stamina) {
   staminaToldBy_ = timer::time() + patience;
 }
 
-// Those that have runs come first.
+// The first dungeon that has runs left. If none has, all count, as long as the player lets runs be bought.
 List<int64_t> DungeonSweep::candidates() const {
   for (int64_t id : wanted_.dungeons)
     if (hasRuns(id)) return {id};
@@ -234,7 +235,8 @@ void DungeonSweep::nextRun(Next next) {
   sequence_.ahead(steps);
   next();
 }
-// The server may tell some seconds late what the last run took, and gave. That matters where little is left.
+// The server may tell some seconds late what the last run took and gave. This waits for it if stamina or
+// tickets could be short without that.
 void DungeonSweep::hearStamina(Next next) {
   const int64_t told = PlayerInfo::record().energy, least = std::min(told, stamina());
   const bool isEnough =
@@ -289,7 +291,7 @@ void DungeonSweep::makeRoom(Next next) {
     next();
   });
 }
-// The bag may tell some seconds late that they are gone.
+// The bag may list the smelted pieces for some seconds more: waits until it has room.
 void DungeonSweep::hearRoom(const List<int64_t>& smelted, double until, Next next) {
   constexpr int64_t tooLittle = 2;
   const bool isTold =
@@ -308,7 +310,7 @@ void DungeonSweep::buyRuns(Next next) {
   went_ = hasRuns(dungeon_);
   if (went_ || !purpose_) return next();
   auto goesOn = [this, next, paid = Spent::on(purpose_->costs)](int64_t error) {
-    went_ = !error;  // the feature that asked shows the reason
+    went_ = !error;  // other features hear this answer as well, and tell the player the reason
     if (went_) paid();
     next();
   };

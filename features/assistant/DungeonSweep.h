@@ -11,7 +11,7 @@
 namespace layer::AssistantManager {
 
 enum DungeonKind : int64_t { story = 1, elite, secret, abyss };
-bool isMastered(DungeonKind kind, int64_t dungeonId);
+bool isMastered(DungeonKind kind, int64_t dungeonId);  // so well that it can be swept
 
 enum DungeonSweepOption : int64_t {
   buysTimes = 1,
@@ -53,8 +53,8 @@ class DungeonSweep {
   PriceLadder::Costs priceOfRun(int64_t dungeonId) const;  // of a further one
   bool sellsRuns(int64_t dungeonId) const;
   List<int64_t> candidates() const;  // for the next run
-  std::optional<PurchaseBundle> neededPurchases(
-      int64_t dungeonId) const;  // what a run takes and isn't there; nothing: no way
+  // What has to be bought for a run. Without a value it can't be had, or the player doesn't allow it.
+  std::optional<PurchaseBundle> neededPurchases(int64_t dungeonId) const;
   bool canBeHad(int64_t dungeonId) const;
   int64_t nextDungeon() const;  // 0: none
   int64_t staminaFor(int64_t dungeonId) const;
@@ -86,11 +86,11 @@ class DungeonSweep {
   Callback<> changed_;
   Stage stage_ = ended;
   int64_t dungeon_ = 0;                    // of this run
-  std::optional<PurchaseBundle> purpose_;  // and what it takes; nothing: the server says what it lacks
-  bool went_ = false;                      // the latest purchase or sweep
+  std::optional<PurchaseBundle> purpose_;  // what to buy for it; no value: buys nothing ahead
+  bool went_ = false;                      // the latest purchase or sweep has worked
   bool callsBoss_ = false;
-  Callback<> spends_;    // this sweep, once it went
-  int64_t stamina_ = 0;  // as it will be told by then
+  Callback<> spends_;    // notes what this sweep has cost, once it has worked
+  int64_t stamina_ = 0;  // what must be left; it counts until the server has told it, at the latest by then:
   double staminaToldBy_ = 0;
   List<DungeonRun> done_;
   Gains all_, demons_;  // what all runs gave; demon items aren't added up

@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// A run of sweeps, with what each of them gave. It ends with this screen.
+// Sweeps the chosen dungeons, and shows what each run gave. The sweep ends with this screen.
 class SweepProgressPanel final : public PanelScript {
   Controls controls() override {
     auto is = [this](DungeonSweep::Stage stage) {
@@ -50,7 +50,7 @@ class SweepProgressPanel final : public PanelScript {
   void enable() override { redrawsOn(PlayerInfo::expChanged); }
   void disable() override { sweep_.pause(); }  // nothing is spent while nobody looks
 
-  // The last level needs none.
+  // The last level needs none: 1 stands for that.
   static int64_t neededExperience() {
     return std::max<int64_t>(1, teams_baseData.Get(PlayerInfo::me().level).orEmpty().Exp);
   }
@@ -59,7 +59,7 @@ class SweepProgressPanel final : public PanelScript {
     return str(PlayerInfo::record().exp, "/", neededExperience());
   }
 
-  // What the VIP level adds to experience there, or what one would.
+  // How much experience the player's VIP level adds. Without one, in grey: what a VIP level would add.
   std::string vipBonusText() const {
     const int64_t mine = VipManager::levelInForce(),
                   level = mine ? mine : ScriptCallHost::GetGlobalSetupParam("Fbexp_Vip");

@@ -34,23 +34,24 @@ namespace layer {
 
 using namespace AssistantManager;
 
-// Plays one job after the other: it looks through the list for the next one that can be played, takes its steps
-// once a second until it ends, and goes on with the player's main task in between. At the end of the list it
-// rests, and begins anew.
+// Plays one job after the other: it looks through the list for the next one that can be played, takes its
+// steps once a second until it ends, and goes on with the player's main task in between. At the end of the
+// list it rests, and begins anew.
 namespace JobRunner {
 namespace {
 
-// Seconds. Those of the first two are counted as it plays: a phone that has slept brings no answer, and no map.
+// Seconds. These are compared with State::seconds, which only count while the assistant plays: while a phone
+// sleeps, no answer comes and no map loads.
 constexpr int64_t patience = 30, longestWay = 60, longestStay = 300;
 constexpr double pause = 30, askingPause = 10;
 
 enum class Mode {
-  chooses,   // by the map that the player stands on
-  stays,     // waits for a while until they are back in the city
+  chooses,   // looks at the player's map to see what comes next
+  stays,     // waits for a while: the player may leave the map by themselves
   searches,  // for the next job
   works,     // on a job
-  mainTask,  // plays that
-  ends,      // has nothing left
+  mainTask,  // plays the player's main task
+  ends,      // has been through the whole list
   rests,     // before it looks through the whole list again
 };
 
@@ -60,10 +61,10 @@ struct Reply {
   int64_t until = 0;
 };
 
-// What a job has to know, and when to ask for it again.
+// A request for what a job has to know first. One of the two functions is set.
 struct Question {
   void (*request)() = nullptr;
-  void (*requestAbout)(int64_t) = nullptr;  // either of these
+  void (*requestAbout)(int64_t) = nullptr;
   int64_t about = 0;
   bool operator==(const Question&) const = default;
 };
@@ -75,17 +76,17 @@ struct Asked {
 // What begins anew with each job.
 struct Work {
   int64_t step = 0;
-  int64_t tab = 0;   // whose settings count
-  int64_t boss = 0;  // against which deaths count
-  int64_t arrivesBy = 0, leavesBy = 0;
+  int64_t tab = 0;                      // of the resource dungeons, whose options count
+  int64_t boss = 0;                     // against which deaths count
+  int64_t arrivesBy = 0, leavesBy = 0;  // if the player hasn't by then, the job ends; 0: nobody waits for it
   double restsUntil = 0;
   Retry retry{askingPause};           // of what this step waits for
   std::unique_ptr<Reply> reply = {};  // that the next step waits for
-  bool isWorthIt = false;             // it came to a fight, or whatever the job is for
+  bool isWorthIt = false;             // the job has come to its step `fightsAt`
   Subscription end = {};
 };
 
-// From one start, or rest, to the next.
+// What begins anew at each start, and after each rest.
 struct Round {
   Mode mode = Mode::chooses;
   int64_t at = 0;               // in the list
@@ -94,26 +95,26 @@ struct Round {
   bool fromStart = false;       // the next search begins at the start of the list
 
   Work work;
-  int64_t turn = 0;          // tells whether a job was sent elsewhere while it took a step
+  int64_t turn = 0;          // if setStep() changes it during a step, the step's result doesn't count
   int64_t tested = 0;        // the job that is asked whether it can be played
   bool asksToLeave = false;  // this step of the job wants the player out of the map
   int64_t answersBy = 0, leavesBy = 0;
 
   List<Asked> asked;
-  std::set<int64_t> lostDungeons;
+  std::set<int64_t> lostDungeons;                         // of the main task
   std::map<std::pair<int64_t, int64_t>, int64_t> deaths;  // by job and boss
 };
 struct State {
   List<JobSwitch> jobs;
   Round round;
   int64_t seconds = 0;             // that it has played
-  int64_t deadFor = 0;             // seconds
+  int64_t deadFor = 0;             // seconds that the player has been dead
   int64_t due = 0;                 // the job whose hours have begun
-  std::set<int64_t> lostDungeons;  // of jobs, since the start, today
-  double minute = 0;               // the last one
+  std::set<int64_t> lostDungeons;  // of jobs: today, since the player started the assistant
+  double minute = 0;               // when eachMinute() last ran
   int64_t doing = nothing;
-  std::map<int64_t, Retry> retries;  // of jobs that had nothing to do
-  Retry hang{pause}, leaving{askingPause};
+  std::map<int64_t, Retry> retries;         // of jobs that had nothing to do
+  Retry hang{pause}, leaving{askingPause};  // starting the idle mode; leaving a map
 };
 AccountState<State> state;
 Round& currentRound() { return state->round; }
@@ -158,7 +159,8 @@ void begin(int64_t place, int64_t step) {
   round.work = {.step = step};
 }
 
-// Deaths are forgotten with each rest, and a boss that was given up is fought again: but not at once.
+// The next rest forgets all deaths, so a boss that was given up would soon be fought again. That job
+// waits for an hour.
 void countEnd(int64_t how) {
   constexpr double afterDeaths = 3600;
   const int64_t ended = jobAt(currentRound().at);
@@ -224,7 +226,8 @@ AssistantJob::Answer isAble(int64_t place) {
 
 // The search
 
-// The first job that has begun by its schedule. The main menu tells the player of it at the same time.
+// The place of the first job whose hours run now. It is looked for only while the main menu shows, which
+// tells the player of these hours at the same time.
 std::optional<int64_t> dueJob() {
   if (!ScriptCallHost::UIIsOpenByName("NewMainMenuPanel")) return {};
   for (int64_t place = 0; place < state->jobs.size(); ++place) {
@@ -232,7 +235,7 @@ std::optional<int64_t> dueJob() {
     if (!job || !job->definition.timeLimited || !state->jobs[place].isOn) continue;
     const int64_t activity = HelperTrusteeshipNewData.Get(job->definition.id).orEmpty().OpenactionId;
     if (!activity || !FunctionForeData.Get(key(activity, 1)) || !CommonUI::isOpenNow(activity)) continue;
-    // What was known of it before its hours is old.
+    // What the server told before these hours is old.
     if (std::exchange(state->due, job->definition.id) != job->definition.id) {
       currentRound().outOfTurn = -1;
       state->retries.erase(job->definition.id);
@@ -255,7 +258,7 @@ void playMainTask(const HostTaskManager::Task& task) {
   HostTaskManager::DealTask(task.id);
 }
 
-// The answer of a job that has to ask the server first; one that never knows is no.
+// Whether a job can be played. One that still has to ask the server after 30 seconds can't.
 AssistantJob::Answer isAbleInTime(int64_t place) {
   Round& round = currentRound();
   const AssistantJob::Answer answer = isAble(place);
@@ -326,7 +329,7 @@ bool resumeWhere(const auto& isTheOne) {
   return false;
 }
 
-// Where the player stands after a login, a lost connection or a refused way says what comes next.
+// After a login, a lost connection or a refused way the player's map tells what comes next.
 void chooseMode() {
   if (DungeonManager::map().id != GameSceneManager::mapId()) return;  // it still loads
   auto isHere = [](const auto& resumes) {
@@ -373,8 +376,8 @@ void eachMinute() {
 
 // Deaths
 
-// The server tells how often the player has paid to revive today. Where they needn't pay, that number stays,
-// and counts only while they fight.
+// The server tells after each revival how often the player has paid for one today. A death without any
+// payment today counts only if it comes while the job fights.
 void countDeath(int64_t paidToday) {
   const AssistantJob* playing = AssistantJob::find(job());
   if (!assistantIsPlaying() || !playing) return;
@@ -384,14 +387,15 @@ void countDeath(int64_t paidToday) {
   }
   if (playing->definition.died) playing->definition.died();
 }
-// Where neither the job nor the host has the player get up they would lie there all night.
+// Revives a player whom neither the job nor the engine has revived for 30 seconds: they would lie
+// there all night.
 void getUp() {
   state->deadFor = liesDead() ? state->deadFor + 1 : 0;
   if (state->deadFor > patience) revive(false);
 }
 const HearsServerValue revivals{paidRevivals, countDeath, HearsServerValue::updates};
 
-// What others ask and tell
+// What the engine and other features call
 
 int64_t mayReviveInt() { return mayRevive(); }  // to the host: 1 or 0
 

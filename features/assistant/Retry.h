@@ -5,7 +5,8 @@
 
 namespace layer {
 
-// What came to nothing is tried again a little later, and each further time in a row later, up to eight minutes.
+// When to try something again that came to nothing: after a first pause, which doubles with each further
+// failure in a row, up to eight minutes.
 class Retry {
  public:
   explicit Retry(double first) : first_(first), pause_(first) {}
@@ -19,7 +20,8 @@ class Retry {
   void succeeded() { *this = Retry(first_); }
   void waitFor(double seconds) { again_ = timer::time() + seconds; }
 
-  // For who asks each second as long as something is missing: whether to do something about it now.
+  // For callers that ask each second as long as something is missing: true if they should try now. The pause
+  // then grows, until nobody has asked for 5 seconds.
   bool mayTry() {
     constexpr double aMoment = 5;
     if (timer::time() > latest_ + aMoment) succeeded();

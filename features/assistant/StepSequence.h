@@ -15,10 +15,10 @@ inline void after(double seconds, Callback<> next) {
 
 // Steps that follow one another, each once the one before has called its `next`:
 //
-//   chain.run({smelt, [](Callback<> next) { BuyItem(flag, 3, next); }});
+//   sequence.run({smelt, [](Callback<> next) { buyItem(flag, 3, next, isWanted); }});
 //
-// A `next` counts once, and does nothing after the chain has stopped or is gone. A step that fails, or whose
-// answer doesn't come, is passed over.
+// Each `next` counts once, and does nothing after the sequence has stopped or is gone. A step that throws, or
+// hasn't called its `next` after 30 seconds, is passed over.
 class StepSequence {
  public:
   using Step = Function<void(Callback<> next)>;
@@ -31,6 +31,7 @@ class StepSequence {
     ahead(steps);
     goOn();
   }
+  // Steps that come next, before those that are left.
   void ahead(const List<Step>& steps) { steps_.insert(steps_.begin(), steps.begin(), steps.end()); }
   void add(const List<Step>& steps) {  // after all others
     if (!runs()) return run(steps);
@@ -43,20 +44,20 @@ class StepSequence {
     answer_ = {};
   }
   bool runs() const { return turn_ != nullptr; }
-  // Whether the step that runs now still does, for a callback that does more than go on.
+  // For a callback that does more than call `next`: whether the step that runs now still does by then.
   Function<bool()> isHere() const {
     return [turn = std::weak_ptr(turn_)] { return !turn.expired(); };
   }
 
-  // The step that runs now begins anew in a moment: it waits for something.
+  // Runs the current step anew in half a second, as it has to wait for something.
   void again() {
     constexpr double aMoment = 0.5;
     ahead({step_});
     after(aMoment, nextStep());
   }
 
-  // For a step that spends something: the answer comes to `then`. Where none comes `next` follows. While another one
-  // of its kind isn't over, be it for its news, the step begins `again`: that gives false.
+  // For a step that spends something. `then` gets the answer; if none comes, `next` follows. While an earlier
+  // request of that kind isn't over, nothing is sent: the step runs `again`, and this returns false.
   template <class Reply, class Request>
   bool ask(const Request& request, Callback<> next, Callback<const Reply&> then) {
     if (underWay<Request>()) {
@@ -72,7 +73,7 @@ class StepSequence {
           if (std::exchange(*waits, false)) then(reply);
         },
         [] { return asked<Request>().has_value(); });
-    constexpr double heldBack = 3;  // seconds after a refusal in which the like of it doesn't go out
+    constexpr double heldBack = 3;  // seconds after a refusal in which no such request goes out
     if (send(request, {.otherwise = [goOn] { after(heldBack, goOn); }})) return true;
     goOn();
     return false;
@@ -80,7 +81,7 @@ class StepSequence {
   template <class Reply>
   void hear(Callback<const Reply&> then, bool (*isMeant)() = [] { return true; }) {
     answer_ = message::subscribe<Reply>([=, this](const Reply& reply) {
-      if (!isMeant()) return;  // somebody else's
+      if (!isMeant()) return;  // it answers somebody else
       const Subscription heard = std::exchange(answer_, {});
       then(reply);
     });

@@ -31,7 +31,7 @@ constexpr double pause = 0.5;  // seconds between steps
 
 struct State {
   StepSequence chain;
-  std::set<int64_t> retrieved;  // in this run
+  std::set<int64_t> retrieved;  // ids of resources: each is asked for once in a run
 };
 AccountState<State> state;
 

@@ -11,8 +11,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
-// Chores of the guild's members: gifts to its god with the boxes that these open, and the day's wages with the
-// envelopes that others hand out.
+// Chores for members of a guild: gives the day's gifts to its god and takes the boxes that these open; takes
+// the day's wages and the envelopes that other members hand out.
 namespace layer::AssistantManager {
 namespace {
 
@@ -22,7 +22,7 @@ using ScriptCallHost::phrase;
 constexpr double pause = 0.5;  // seconds between steps
 
 struct Gift {
-  int64_t id, option = 0, vipFunction = 0, vipLevel = 0;
+  int64_t id, option = 0, vipFunction = 0, vipLevel = 0;  // option: the ChoreId that allows it; 0: always
 
   bool isWanted() const {
     if (!option) return true;

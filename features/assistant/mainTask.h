@@ -6,14 +6,15 @@
 
 namespace layer::JobRunner {
 
-// The player's main task, if the assistant can play it: neither a level nor a dungeon is in the way. A dungeon
-// that was lost already waits until the player is strong enough for it.
+// The player's main task, if the assistant can play it now: nothing if it asks for a higher level, or for a
+// dungeon that the player can't enter, or has lost and isn't strong enough for.
 std::optional<HostTaskManager::Task> mainTask(const std::set<int64_t>& lostDungeons);
 
-// Some tasks only the player can do, such as to give something away. Nothing else tells that the host is stuck.
-// What makes no headway for 5 minutes is let go; this is asked while the host works on it.
+// Some tasks only the player can do, such as giving something away: the engine, which plays the tasks, gets
+// stuck then. This is called each second while it plays one. After 5 minutes without progress the task is
+// left to the player, and it returns true.
 bool giveUpIfStuck(const HostTaskManager::Task& task);
-bool isForPlayer(const std::optional<HostTaskManager::Task>& task);  // it was let go, and made none since
-void tryAllAnew();
+bool isForPlayer(const std::optional<HostTaskManager::Task>& task);  // left to them, and no progress since
+void tryAllAnew();                                                   // tasks that were left to the player
 
 }  // namespace layer::JobRunner

@@ -14,7 +14,7 @@
 #include "shared/buying/PurchaseBundle.h"
 #include "shared/buying/Spent.h"
 
-// What the assistant buys and uses for the player, without asking. Nobody waits for it longer than patience.
+// What the assistant buys and uses for the player, without asking. Callers never wait longer than `patience`.
 namespace layer::AssistantManager {
 namespace {
 
@@ -22,10 +22,10 @@ constexpr double patience = 10;  // seconds
 constexpr std::string_view useTag = "AssistantUsesItem";
 
 struct Use {
-  List<std::pair<int64_t, int64_t>> stacks = {};  // and how many of each; the last one is used first
+  List<std::pair<int64_t, int64_t>> stacks = {};  // ids, and how many to use; the last one is used first
   int64_t asked = 0;                              // the stack that the server uses now
   int64_t item = 0, bag = 0;
-  Callback<> spent = {};  // the stack, which the bag may still hold after the answer
+  Callback<> spent = {};  // notes that the stack is used: the bag may still list it after the answer
   Callback<bool> then = {};
 };
 struct State {
@@ -49,7 +49,7 @@ void useNext() {
   Use& use = *state->use;
   if (use.stacks.empty()) return endUse(true);
   timer::cancelDelay(useTag);
-  constexpr double aMoment = 0.5;  // the player uses something by hand, or a chore does
+  constexpr double aMoment = 0.5;  // waits while the player or a chore uses another item
   if (underWay<msg::U2GS_UseItem>()) return timer::delay(aMoment, useNext, useTag);
   const auto [id, count] = use.stacks.back();
   use.stacks.pop_back();
@@ -71,7 +71,7 @@ const Handlers handlers{GS2U_UseItem};
 
 int64_t strongestPotion() {
   constexpr int64_t map = 2000002, experience = 301;
-  std::pair<int64_t, int64_t> best;  // what it adds, and its number in the list
+  std::pair<int64_t, int64_t> best;  // the experience that it adds, and its number in the list
   int64_t itemId = 0;
   for (const auto& [number, potion] : rowsOf<2>(MapsettingData.Get(map).orEmpty().UseExpWater)) {
     if (!usableCount(potion)) continue;
@@ -97,7 +97,7 @@ void askForPrices() {
   ShopManager::askAnew(often, {}, quietly);
 }
 
-// The bag tells of it some time after the purchase.
+// The bag holds a purchase only some time after the answer: looks for it every half second.
 static void onceDelivered(
     int64_t itemId, int64_t heldBefore, std::shared_ptr<const bool> waits, Callback<> then) {
   constexpr double pause = 0.5;
@@ -155,8 +155,9 @@ void useItem(int64_t itemId, int64_t count, Callback<bool> then) {
   useNext();
 }
 
-// A potion lasts for half an hour. One whose effect doesn't show isn't followed by the next at once, nor is a purchase that
-// came to nothing; whoever gets a potion elsewhere drinks it.
+// A potion works for half an hour. If no effect shows, the next one is drunk only after this pause.
+// After a purchase that failed, none is bought for as long; a potion that the player has got elsewhere
+// is drunk all the same.
 constexpr double potionPause = 600;
 
 bool potionWorks() { return ItemBags::experienceAdded() || timer::time() < state->drinksAgain; }

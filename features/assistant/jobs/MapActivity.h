@@ -6,12 +6,11 @@ namespace layer {
 // An activity on a map of its own. The assistant goes there by way of the city, and the job ends once the
 // player is back:
 //
-//   constexpr Visit melee{2110000, MeleeManager::enterRoom};
+//   constexpr MapActivity melee{2110000, MeleeManager::enterRoom};
 //   const AssistantJob job{{.id = 14, ..., .step = [](int64_t at) { return melee.step(at); }}};
 struct MapActivity {
-  static constexpr int64_t there = 4, leaves = 5;  // steps; until the first it is on its way
-
-  int64_t map = 0;  // or up to 1000 its AI code
+  static constexpr int64_t there = 4, leaves = 5;  // steps; before `there` the player is on the way
+  int64_t map = 0;                                 // its id, or up to 1000 its MapAi
   void (*enter)() = nullptr;
 
   bool isThere() const;

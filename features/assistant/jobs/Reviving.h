@@ -3,13 +3,13 @@
 
 namespace layer {
 
-bool liesDead();  // the player, and the engine doesn't have them get up
+bool liesDead();  // the player is dead, and the engine won't revive them by itself
 
-// A player who died in a hunt gets up again: on the spot, if they want to pay for that and can, else as the map
-// has it. Asked for once, and again after a while.
+// Revives the player: on the spot, if that is wanted and they can pay for it, otherwise as the map does it.
+// It may be called each second: the request goes out only now and then.
 void revive(bool onTheSpot);
 bool canPayRevival();  // on the spot
 
-inline constexpr ServerValue paidRevivals{valueOfToday, 7};  // of today
+inline constexpr ServerValue paidRevivals{valueOfToday, 7};  // how often the player has paid today
 
 }  // namespace layer

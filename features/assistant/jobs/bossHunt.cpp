@@ -27,8 +27,8 @@ using namespace JobRunner;
 using namespace BossHuntManager;
 using AssistantManager::generalSetting;
 
-// The bosses that come back, of which each day some give rewards: five jobs that differ in their maps and in
-// what further rewards cost.
+// Hunts bosses that come back after their death. Only a few of them give rewards on a day. There are five
+// such jobs, which differ in their maps, and in what further rewards cost.
 namespace {
 
 enum Job : int64_t { ownDemonHunt = 5, demonHunt, cursedHunt, ownIslandHunt, islandHunt };
@@ -129,7 +129,7 @@ bool waitsForBoss(const Hunt& hunt) {
          !settingIsOn(leavesWithoutBoss);
 }
 
-DayState<bool> toldOfPrice;  // once is enough
+DayState<bool> toldOfPrice;  // the player reads only once a day that they can't pay
 bool canPayLand(int64_t mapId) {
   constexpr int64_t little = 200;
   const auto [item, money] = ticketOfLand(mapId);
@@ -141,7 +141,7 @@ bool canPayLand(int64_t mapId) {
   return false;
 }
 
-// Who is cursed too much has to leave the cursed land.
+// Players who are cursed too much have to leave the cursed land.
 bool isTooCursed() {
   const auto& most = DemonLimitData.Get(DungeonManager::map().id).orEmpty().CurseBase;
   return !most.empty() && curse() >= most[0];
@@ -161,8 +161,9 @@ AssistantJob::Answer able() {
   return hasRewards(all) && isThereOne && canPayLand(all[0].mapId) ? AssistantJob::yes : AssistantJob::no;
 }
 
-// Demons take a card for each fight, but no other one before the last one's rewards are gone: the way there may have
-// been refused.
+// Whether to use a card for more rewards now: on the islands once none is left, for demons before each
+// fight. But no further one is used before the last one has brought a reward: the way to the boss may
+// have been refused.
 bool takesCard(const Hunt& hunt) {
   const int64_t left = rewardsLeft(wantedTargets());
   const bool mayTake = hunt.own == DemonMaps ? !left || left < state->withCard || !state->withCard : !left;
@@ -179,7 +180,7 @@ int64_t prepare(const Hunt& hunt) {
     rest(2);
     if (!used) return;
     state->isCardNew = true;
-    askBosses(hunt.own);  // it has given rewards
+    askBosses(hunt.own);  // tells how many rewards the card has given
     await(msg::GS2U_sendDemonsMsg::id);
   });
   return awaitsCard;
@@ -213,7 +214,7 @@ int64_t travel(const Hunt& hunt) {
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (!isOnMap(boss.mapId)) {
     if (!leave()) return travels;
-    // Once the entry has been paid for there may be too little for another one.
+    // The entry may just have been paid, and too little be left for another one.
     if (mayAsk() && (!hunt.staysOnMap || canPayLand(boss.mapId))) BossHuntManager::hunt(boss.mapId, boss.id);
     return onceThere(false, travels);
   }
@@ -230,7 +231,8 @@ int64_t fight(const Hunt& hunt) {
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (liesDead()) {
     const bool pays = settingIsOn(revivesOnTheSpot);
-    if (!hunt.staysOnMap || !pays || !canPayRevival()) revive(pays);  // there the host pays for it
+    // In the cursed land the engine itself pays for a revival.
+    if (!hunt.staysOnMap || !pays || !canPayRevival()) revive(pays);
     return fights;
   }
   if (isAlive(boss)) return fights;
@@ -239,7 +241,7 @@ int64_t fight(const Hunt& hunt) {
   return picksUp;
 }
 
-// What lies near is picked up by the engine.
+// True while something lies there for the player. The engine picks it up once they are near.
 bool walkToDrop() {
   constexpr double near = 15;
   for (const auto& drop : GameSceneManager::dropItems()) {

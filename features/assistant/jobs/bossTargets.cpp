@@ -55,7 +55,8 @@ List<Target> sorted(List<Target> all) {
   return all;
 }
 
-// Of the demon maps only some are for the player's level: those across servers follow where their own end.
+// The demons on all maps that the player's level allows. The table lists the maps of the own server first, by
+// level, then those across servers: these follow once the own maps end, or ask for a higher level.
 List<Target> demons(bool across) {
   List<Target> all;
   int64_t type = ofOwnServer, last = 0;

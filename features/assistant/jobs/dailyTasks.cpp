@@ -15,13 +15,13 @@ namespace layer {
 
 using namespace JobRunner;
 
-// The tasks of the day: bounties, and those of the guild. The host works on them.
+// The tasks of the day: bounties, and those of the guild. The engine plays them.
 namespace {
 
 // The steps of both jobs.
-enum : int64_t { works = 1, refusal, waits };  // the second one ends the job
+enum : int64_t { works = 1, refusal, waits };  // `refusal` ends the job
 
-// The next task comes by itself. Where none does, or the host is stuck, the other jobs have their turn.
+// The next task comes by itself. If none comes, or the engine is stuck, other jobs have their turn.
 int64_t workOn(const std::optional<HostTaskManager::Task>& task) {
   if (!task) return step() == waits ? onceThere(false, waits) : int64_t{waits};
   if (giveUpIfStuck(*task)) return AssistantJob::nothingNow;
@@ -106,7 +106,7 @@ void completeGuildTasks() {
   constexpr int64_t several = 2;
   if (tasksLeft()) send(msg::U2GS_QuickCompleteGuildTask{.m_type = several, .m_cur_rid = taskNumber()});
 }
-// The host hears of the first one some time after the answer.
+// The engine hears of an accepted task some time after the answer: waits for that, then completes the tasks.
 void completeOnceTold(double patience) {
   constexpr double aMoment = 0.5;
   constexpr std::string_view tag = "AssistantFinishesGuildTasks";
@@ -122,7 +122,7 @@ void finishGuildTasks() {
   acceptTask({.then = [] { completeOnceTold(patience); }});
 }
 
-// What the server refuses now it refuses a second later as well: other jobs come first.
+// The server would refuse the same again a second later: other jobs come first.
 void GS2U_AcceptGuildTaskRet(const msg::GS2U_AcceptGuildTaskRet& reply) {
   if (refused(reply.m_err_code)) setStep(guildJob, refusal);
 }

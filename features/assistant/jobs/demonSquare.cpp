@@ -45,18 +45,18 @@ enum Step : int64_t {
 enum Options : int64_t { passes = 4, merging };
 
 struct State {
-  bool isRefused = false;                     // a further run
-  bool usesCard = false, buysPasses = false;  // and waits for it
-  bool isPriceNew = false;                    // that of a pass has just been asked for
-  Callback<> paid = {};                       // once the run that was asked for has come
+  bool isRefused = false;                     // the server has refused to sell a further run
+  bool usesCard = false, buysPasses = false;  // it was asked for, and the step waits until that is over
+  bool isPriceNew = false;                    // the price of a pass has just been asked for
+  Callback<> paid = {};                       // notes that a run is paid, once the server has sold it
 };
 AccountState<State> state;
 MapState<bool> isOver;  // the fight there, also if the connection was lost since
 struct Today {
   bool wasVain = false;             // the server took the money for a run, but doesn't count it
-  bool mergedInVain = false;        // until the player is there...
-  bool enteredInVain = false;       // ...and so is this
-  std::set<std::string_view> told;  // why it isn't played; once is enough
+  bool mergedInVain = false;        // runs were merged, and the player hasn't got in since
+  bool enteredInVain = false;       // they tried to enter, and haven't got in since
+  std::set<std::string_view> told;  // reasons for not playing that the player has read
 };
 DayState<Today> today;
 
@@ -73,7 +73,8 @@ int64_t missingPasses(int64_t entries) {
 PriceLadder::Costs priceOfRun() {
   return PriceLadder::price(runs().seriesOfPrices(), counts().m_buyFightCountDay);
 }
-// What the server has merged stays so, be it for the player, or on a way that was refused: perhaps for want of the price.
+// Runs stay merged on the server, whether the player has merged them or an entry that was refused. After such
+// an entry the price may not be paid yet.
 bool isMerged() { return runs().merged >= MergeableRuns::fewest; }
 int64_t priceOfMerging(int64_t entries) {
   const bool isPaid = isMerged() && !today->enteredInVain;
@@ -85,8 +86,8 @@ int64_t wantedRuns() {  // in the next entry
   if (!isMerged() && (!settingIsOn(merging) || today->mergedInVain)) return 1;
   return PlayerInfo::checkCurrencyEnough(CurrencyType::boundDiamonds, priceOfMerging(all)) ? all : 1;
 }
-// Whether all of it can be had: so many entries in one, with the passes that are missing, and a further run if one is
-// wanted.
+// Whether the player can pay for so many entries in one, with the passes that are missing, and with `withRun`
+// also for a further run.
 bool canPay(int64_t entries, bool withRun) {
   PurchaseBundle all;
   if (withRun) all.costs = priceOfRun();
@@ -103,7 +104,7 @@ bool mayBuyRun() {
 }
 bool canBuyRun() { return mayBuyRun() && canPay(1, true); }
 
-// What was told before the last run says nothing about those that are left.
+// How many runs are left. Each run makes it forget that.
 const Needed<msg::GS2U_DungeonTeamExpInfo> info{askRuns};
 
 AssistantJob::Answer able() {
@@ -120,7 +121,7 @@ AssistantJob::Answer able() {
   if (counts().left() > 0 || hasCard()) return AssistantJob::yes;
   if (!mayBuyRun()) return AssistantJob::no;
   return canPay(1, true) ? AssistantJob::yes
-                         : refuses("AutoExport1248");  // the run alone, but no pass with it
+                         : refuses("AutoExport1248");  // enough for the run, but not for a pass as well
 }
 
 int64_t askRunsThen(int64_t next) {
@@ -214,7 +215,7 @@ int64_t play(int64_t at) {
       if (!inCity() && !*isOver) return at;
       [[fallthrough]];
     case leaves: return leave() ? askRunsThen(ends) : at;
-    default: return AssistantJob::done;  // by now it is known how many runs are left
+    default: return AssistantJob::done;  // the server has told by now how many runs are left
   }
 }
 

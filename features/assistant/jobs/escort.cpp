@@ -38,11 +38,11 @@ AssistantJob::Answer able() {
 
 struct State {            // of this escort
   bool keeps = false;     // asks for no free cart: the server hasn't agreed to the last one
-  bool isBought = false;  // the best one
+  bool isBought = false;  // the best cart was asked for
 };
 AccountState<State> state;
 
-// Takes another cart if that may be a better one: the answer tells which.
+// Asks for another cart that may be better. False: there is none to ask for.
 bool improveCart() {
   if (!state->keeps && settingIsOn(refreshes) && freeRefreshes() > 0) {
     state->keeps = true;
@@ -66,7 +66,8 @@ int64_t play(int64_t at) {
       if (!escortsLeft()) return AssistantJob::done;
       *state = {};
       if (!EscortCartPanel.isOpen() && mayAsk()) flyToStart();
-      return onceThere(EscortCartPanel.isOpen() && convoy().m_award_id, improves);  // the cart is told
+      // m_award_id: the server has told which cart waits
+      return onceThere(EscortCartPanel.isOpen() && convoy().m_award_id, improves);
     case looks:
       if (!rested() || underWay<msg::U2GS_refreshQuality>()) return at;
       [[fallthrough]];
@@ -99,7 +100,7 @@ int64_t play(int64_t at) {
   }
 }
 
-// The new cart is told apart from the answer.
+// The answer doesn't name the new cart: the server tells that a little later.
 void GS2U_refreshQualityResult(const msg::GS2U_refreshQualityResult& reply) {
   if (job() != id || step() != looks) return;
   state->keeps = reply.m_result != 0;

@@ -17,7 +17,7 @@ using namespace JobRunner;
 // What guilds do together: their feast, and their defence.
 namespace {
 
-// The feast: two kinds of drinks, and the awards for what was treated.
+// The feast: orders two kinds of drinks, and claims the awards for treating the others.
 namespace feast {
 
 using namespace GuildCampManager;
@@ -36,7 +36,7 @@ bool orderDrink(int64_t kind, int64_t option) {
   if (send(msg::U2GS_GuildCampDrink{.m_type = kind}, quietly)) await(msg::GS2U_GuildCampDrinkRet::id);
   return true;
 }
-// One that the server refuses isn't ordered again.
+// A drink that the server refuses isn't ordered again.
 void GS2U_GuildCampDrinkRet(const msg::GS2U_GuildCampDrinkRet& reply) {
   if (!reply.m_err_code || (step() != drinksFirst && step() != drinksSecond)) return;
   setStep(id, step() + 1);
@@ -45,7 +45,7 @@ const Handlers handlers{GS2U_GuildCampDrinkRet};
 
 constexpr MapActivity camp{mapID, enterCamp};
 int64_t play(int64_t at) {
-  constexpr int64_t quiet = 121;  // seconds at the start
+  constexpr int64_t quiet = 121;  // seconds at the start in which nothing is ordered
   if (at < MapActivity::there) return camp.step(at);
   if (!feastGoesOn()) return camp.step(MapActivity::leaves);
   switch (at) {
@@ -87,7 +87,7 @@ using namespace GuildDefenceManager;
 enum Step : int64_t { fights = 10 };
 constexpr int64_t callsBoss = 29;
 
-AccountState<bool> isOver;  // until the assistant begins anew
+AccountState<bool> isOver;  // the server lets nobody in any more; forgotten as the assistant begins anew
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr int64_t over = 2732;
   if (reply.m_result == over && asked<msg::U2GS_EnterGuildGuardMap>()) *isOver = true;
@@ -101,7 +101,8 @@ AssistantJob::Answer able() {
   return double(openingTime()) <= timer::time() ? AssistantJob::yes : AssistantJob::no;
 }
 
-// As often as the player's diamonds allow: what the server takes isn't told before the next second.
+// Reinforces as often as the player's diamonds allow. They are counted here, as the server tells later
+// what it has taken.
 void reinforce() {
   constexpr int64_t options[] = {22, 27, 28};
   int64_t budget = PlayerInfo::purse().boundDiamonds + PlayerInfo::purse().diamonds;

@@ -15,7 +15,7 @@ namespace layer {
 using namespace JobRunner;
 using namespace SOSManager;
 
-// Helps members of the guild who call.
+// Helps members of the guild who have called for help against a boss.
 namespace {
 
 constexpr int64_t id = 25;
@@ -48,7 +48,7 @@ AssistantJob::Answer able() {
   return isCalled ? AssistantJob::yes : AssistantJob::no;
 }
 
-// To the boss, again after each death.
+// Walks to the boss, and again after each death.
 int64_t walk() {
   constexpr double near = 20;
   constexpr int64_t mostWalks = 5;

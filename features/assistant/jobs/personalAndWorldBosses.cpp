@@ -22,7 +22,8 @@ namespace layer {
 using namespace JobRunner;
 using namespace BossHuntManager;
 
-// Personal and world bosses: one fight after the other, and rewards without a fight where the player gets them.
+// Personal and world bosses: one fight after the other, and rewards without a fight where the
+// player gets them.
 namespace {
 
 // Set while a reward without a fight is asked for. Only a good answer allows the next one.
@@ -78,7 +79,7 @@ int64_t choose() {
   enterPersonalBoss(boss->id);
   return arrives;
 }
-MapState<bool> isOver;  // the fight on this map is over
+MapState<bool> isOver;  // the fight on this map
 int64_t play(int64_t at) {
   const bool isThere = DungeonManager::map().ai == MapAi::personalBoss && isOnMap(DungeonManager::map().id);
   switch (at) {
@@ -96,9 +97,8 @@ int64_t play(int64_t at) {
     case arrives: return onceThere(isThere, fights);
     case fights:
       if (!isThere) return leaves;
-      *isOver |=
-          // Kept, as the state isn't told again after a lost connection.
-          DungeonManager::map().state >= DungeonManager::Map::ended;
+      // Kept in isOver, as the map's state isn't told again after a lost connection.
+      *isOver |= DungeonManager::map().state >= DungeonManager::Map::ended;
       if (!*isOver) return at;
       rest(15);
       return claims;

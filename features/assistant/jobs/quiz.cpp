@@ -9,7 +9,8 @@ namespace layer {
 
 using namespace JobRunner;
 
-// The quiz: the assistant gives the answer that the player chose once, and leaves after the result.
+// The quiz: the assistant answers once, yes or no as the player has chosen in the job's options, and leaves
+// after the result.
 namespace {
 
 constexpr int64_t id = 21;

@@ -26,11 +26,11 @@ enum Step : int64_t { chooses = 1, pays, awaitsCard, enters, arrives, fights, le
 constexpr int64_t beginsForBuyable = 33;  // an option
 
 struct State {
-  int64_t tab = 0;                            // that is played
-  std::set<int64_t> refusedRun, refusedCard;  // tabs, by the server
+  int64_t tab = 0;                            // that is played; 0: none, or it isn't known
+  std::set<int64_t> refusedRun, refusedCard;  // tabs for which the server has refused a run, or a card
 };
 AccountState<State> state;
-MapState<bool> isOver;  // this run, also if the connection was lost since
+MapState<bool> isOver;  // the run on this map; also known after a lost connection
 
 int64_t cardOf(int64_t tab) {
   constexpr int64_t items[] = {1105001, 1105002, 1105003, 1105007, 1105008, 1105009};
@@ -43,8 +43,8 @@ int64_t dungeonOf(int64_t tab) {  // 0: none
   return hardest;
 }
 
-// The settings are those of the tab. Where the job has no setting of its own for buying, that to begin for runs
-// that can be bought means both.
+// Whether the options of the tab allow to buy runs. If the job has no such option, the one to begin for runs
+// that can be bought stands for it.
 bool buysRuns() {
   const bool isOffered = std::ranges::any_of(
       AssistantManager::options(id),
@@ -132,7 +132,8 @@ int64_t play(int64_t at) {
   }
 }
 
-// Whoever was in a dungeon before the job began has the settings of the first tab.
+// If the player was in a dungeon before the job began, its tab isn't known: then the options of the
+// first one count.
 void eachMinute() {
   if (DungeonManager::map().ai != MapAi::resourceDungeon) return;
   const auto tabs = wantedTargets(id);

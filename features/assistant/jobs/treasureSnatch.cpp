@@ -25,7 +25,7 @@ enum Step : int64_t { chooses = 10, hunting, left };
 using Boss = msg::TreasureBosses::Boss_list;
 
 AccountState<int64_t> target;
-DayState<bool> hasSeenNone;  // an entry would be spent in vain
+DayState<bool> hasSeenNone;  // there was no boss: another entry today would be wasted
 
 double distance(const Boss& boss) {
   const auto here = LocalPlayer::place();
@@ -50,7 +50,7 @@ int64_t play(int64_t at) {
     case MapActivity::there: rest(5); return chooses;
     case chooses:
       if (!rested()) return at;
-      if (treasureBosses().empty()) return onceThere(false, hunting);  // they aren't told yet
+      if (treasureBosses().empty()) return onceThere(false, hunting);  // the server hasn't told them yet
       if (const Boss* boss = nearestBoss()) {
         *target = boss->m_boss_id;
         return hunting;
