@@ -12,7 +12,7 @@ std::optional<HostTaskManager::Task> mainTask(const std::set<int64_t>& lostDunge
 
 // Some tasks only the player can do, such as giving something away: the engine, which plays the tasks, gets
 // stuck then. This is called each second while it plays one. After 5 minutes without progress the task is
-// left to the player, and it returns true.
+// left to the player, and this returns true.
 bool giveUpIfStuck(const HostTaskManager::Task& task);
 bool isForPlayer(const std::optional<HostTaskManager::Task>& task);  // left to them, and no progress since
 void tryAllAnew();                                                   // tasks that were left to the player

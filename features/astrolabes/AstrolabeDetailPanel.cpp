@@ -70,7 +70,7 @@ class DetailPanel final : public PanelScript {
              }});
   }
   void enable() override {
-    if (tabs_.currentTab() == piecesPage) markBetterSeen();  // also what midnight has made new
+    if (tabs_.currentTab() == piecesPage) markBetterSeen();  // midnight makes them new again
     sort();
     on(changed, [this] {
       sort();

@@ -72,7 +72,7 @@ class MainPanel final : public PanelScript {
     for (int64_t id : ids_) filled_[id] = countWorn(id);
     redrawsOn(changed);
   }
-  void start() override {  // what can do something
+  void start() override {  // selects one with a red dot, else one that is full, else the first
     auto found = std::ranges::find_if(ids_, [](int64_t id) { return dotsOf(id).any(); });
     if (found == ids_.end())
       found = std::ranges::find_if(ids_, [](int64_t id) { return countWorn(id) >= places; });
@@ -173,7 +173,7 @@ class MainPanel final : public PanelScript {
   KeptChoice kept_{
       *this, "List", [] { return List<int64_t>{selected()}; },
       [](const List<int64_t>& ids) { select(ids[0]); }};
-  std::map<int64_t, int64_t> filled_;  // as each was drawn last
+  std::map<int64_t, int64_t> filled_;  // how many pieces each wore when it was drawn last
   int64_t tapped_ = 0;
   Effect completed_, inUse_;
 };

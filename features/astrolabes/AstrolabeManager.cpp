@@ -39,7 +39,7 @@ using ScriptCallHost::phrase;
 namespace AstrolabeManager {
 namespace {
 
-constexpr int64_t wornBag = 8;  // a bag
+constexpr int64_t wornBag = 8;  // the bag with the pieces that astrolabes wear
 
 void fillIn(AstroPiece& piece) {
   piece.m_place = ScriptCallHost::GetItemDetailedType(piece.m_cfg_id);
@@ -408,7 +408,7 @@ const JumpTarget jumps[]{
 const StrengthHint hint{
     {.group = 8,
      .functionId = AlbumManager::gate.functionId,
-     .causes = {{46, isRed}}}};  // cards have the same button
+     .causes = {{46, isRed}}}};  // the same button also leads to the cards
 
 const CellFamily cells{
     {.itemType = ItemType::holyEquipment,

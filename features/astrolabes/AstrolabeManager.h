@@ -7,41 +7,43 @@
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/gates.h"
 
-// Astrolabes. One that wears all that it requires can fight beside the player, and what it wears then can be
-// strengthened. They stand on the help-battle screen, and are known by the ids of their table.
+// Astrolabes wear pieces of equipment. One that wears all that it requires can fight beside the player, and
+// as long as it does, its pieces can be strengthened. Their page is a tab of the help-battle screen
+// (AlbumManager).
 namespace layer::AstrolabeManager {
 
 using msg::AstroPiece;
 
-inline constexpr std::string_view changed = "TujianRedPoint";  // whatever these screens show
-inline constexpr std::string_view strengthened = "AstrolabeStrengthPanelResetAstroEquipBag";
-inline constexpr std::string_view turnsPage = "AstrolabeDetailPanelSwitchTog";
+inline constexpr std::string_view changed = "TujianRedPoint";  // event: anything that their screens show
+inline constexpr std::string_view strengthened = "AstrolabeStrengthPanelResetAstroEquipBag";  // a piece
+inline constexpr std::string_view turnsPage = "AstrolabeDetailPanelSwitchTog";                // to a page
 
 inline constexpr Gate gate{.functionId = 149, .switchId = 139};
 inline bool isOpen() { return gate.isOpen(); }
 
-// Pieces are worn at the places 2 to 7. Among those in store lie the materials that strengthen them.
+// Pieces are worn at the places 2 to 7. Materials that strengthen them count as pieces, too:
+// their place is 1.
 inline constexpr int64_t firstPlace = 2, places = 6;
-inline constexpr int64_t store = 7;  // their bag while they aren't worn
+inline constexpr int64_t store = 7;  // the bag with the pieces that no astrolabe wears
 const Pieces<AstroPiece>& pieces();
 inline bool isMaterial(const AstroPiece& piece) { return piece.m_place == 1; }
 inline bool isUntouched(const AstroPiece& piece) {
   return piece.m_intensity_level <= 0 && piece.m_intensity_t_exp <= 0;
 }
-List<const AstroPiece*> sparePieces();  // without the materials
+List<const AstroPiece*> sparePieces();  // in store, without the materials
 int64_t strengthLevel(int64_t uid);
 bool isUntouchedSpare(int64_t uid);
 
 ItemCellData cellOf(const AstroPiece& piece);
 PropertyList attributesOf(const AstroPiece& piece);
 void showTips(int64_t uid, const List<TipsButton>& buttons = {});
-std::string pieceName(int64_t quality, int64_t place = 0);
+std::string pieceName(int64_t quality, int64_t place = 0);  // 0: the name of the quality alone
 
 // The astrolabes, owned or not.
 List<int64_t> allAstrolabes();
 const Rows& requirements(int64_t id);  // (place, least quality)
 LookupResult<AstroPiece> wornAt(int64_t id, int64_t place);
-int64_t countWorn(int64_t id);  // places
+int64_t countWorn(int64_t id);  // places with a piece
 bool isComplete(int64_t id);
 inline bool canHelp(int64_t id) { return isComplete(id); }
 bool isHelping(int64_t id);
@@ -54,11 +56,11 @@ void select(int64_t id);
 
 void wear(int64_t id, int64_t uid);
 void takeOff(int64_t id, int64_t place);
-void wearBestAt(int64_t id, int64_t place);  // by the best in store
+void wearBestAt(int64_t id, int64_t place);  // the best piece in store
 void wearBest(int64_t id);
 void takeAllOff(int64_t id);
 
-// Only so many fight beside the player. Another place for one has its conditions.
+// Only a few can fight beside the player at once. `extend` buys a place for one more.
 int64_t helperCount();
 void toggleHelp(int64_t id);  // it begins, or stops
 struct Extension {
@@ -72,12 +74,14 @@ void extend(const Extension& extension);  // or tells what is missing, and where
 
 // Red dots
 struct Dots {
+  // readyToHelp: it is complete, and could fight beside the player. canComplete: the store has all pieces
+  // that it lacks.
   bool readyToHelp = false, canComplete = false;
-  std::array<bool, firstPlace + places> better = {};  // waits for that place
+  std::array<bool, firstPlace + places> better = {};  // by place: the store has a better piece for it
   bool any() const { return readyToHelp || canComplete || std::ranges::find(better, true) != better.end(); }
 };
 Dots dotsOf(int64_t id);
-bool betterPieceWaits();    // or anything else can be done for any of them
+bool betterPieceWaits();    // any of these dots, on any astrolabe
 bool strengtheningIsRed();  // until the player has pressed it today
 bool extensionIsRed();
 bool isRed();
@@ -87,31 +91,31 @@ void markBetterSeen();  // for today, or until a new piece comes
 // strengthened themselves give twice as much.
 int64_t needExp(int64_t place, int64_t level);  // for the next level; 0: there is none
 int64_t expToTop(int64_t place, int64_t level);
-int64_t levelWith(const AstroPiece& piece, int64_t exp);  // within its level, and more
+int64_t levelWith(const AstroPiece& piece, int64_t exp);  // with so much since its present level began
 struct Feeding {
   int64_t exp = 0;
   Cost price = {};
-  bool isPrecious = false;
+  bool isPrecious = false;  // there is a piece of preciousQuality() or better among the food
 };
 Feeding feeding(const List<int64_t>& uids, bool isDouble);
 int64_t preciousQuality();
-List<const AstroPiece*> food();           // as the player chooses from it
-bool isFromSplit(int64_t itemId);         // can't be doubled
+List<const AstroPiece*> food();           // all that can be fed, in the order in which it shows
+bool isFromSplit(int64_t itemId);         // such a material can't give twice as much
 List<int64_t> helpersPieces();            // what can be strengthened, the weakest first
-void openStrengthening(int64_t uid = 0);  // says so when nothing can
+void openStrengthening(int64_t uid = 0);  // tells the player if no astrolabe helps them
 void goToStrengthening(Callback<> back);
 
-// What strengthening has put into a piece comes back as materials.
+// Taking a piece apart gives back as materials what strengthening has put into it.
 List<ItemCellData> productsOf(int64_t exp);
 void addTakeApartButton(const AstroPiece& piece, List<TipsButton>& buttons);
 
-// To other screens and back.
+// From the page of astrolabes to other screens, and back.
 WayBack around();
 
 inline const Screen<> AstrolabeMainPanel{
     .path = "ui/AstrolabePanel/AstrolabeMainPanel", .chain = Chains::dragonTowerScreens, .later = true};
 enum DetailPage : int64_t { attributesPage = 1, piecesPage };
-// Opens at that page.
+// Opens at that DetailPage.
 inline const Screen<int64_t> AstrolabeDetailPanel{
     .path = "ui/AstrolabePanel/AstrolabeDetailPanel", .chain = Chains::dragonTowerScreens + 1, .later = true};
 struct StrengtheningVisit {

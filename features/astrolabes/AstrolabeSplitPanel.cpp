@@ -35,7 +35,7 @@ class SplitPanel final : public PanelScript, public QuickTapGuard {
   List<ItemCellData> items() const {
     const AstroPiece piece = pieces().find(uid_).orEmpty();
     List<ItemCellData> items{
-        {.m_itemId = piece.m_cfg_id, .m_bind = piece.m_bind, .m_noWay = true}};  // as it was once
+        {.m_itemId = piece.m_cfg_id, .m_bind = piece.m_bind, .m_noWay = true}};  // not strengthened any more
     for (const ItemCellData& product : productsOf(piece.m_intensity_t_exp)) items.push_back(product);
     return items;
   }

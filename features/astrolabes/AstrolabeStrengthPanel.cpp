@@ -33,7 +33,7 @@ namespace {
 
 AccountState<int64_t> lastTarget;
 
-// The player feeds a worn piece with spare ones and materials.
+// The player chooses a worn piece, and feeds it with spare pieces and materials.
 class StrengthPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -123,7 +123,8 @@ class StrengthPanel final : public PanelScript {
     return isFull() ? std::string() : str(level, phrase("AstrolabeText55"));
   }
 
-  // Fills the bar from where it last stood for this piece, with at most one full turn, and lights it up at a new level.
+  // Fills the bar from where it last stood for this piece, with at most one full turn, and lights it up
+  // at a new level.
   void runBar(Node bar) {
     const AstroPiece& piece = *target();
     const double value = double(piece.m_intensity_level) + partOfLevel(piece.m_intensity_exp);
@@ -309,7 +310,7 @@ class StrengthPanel final : public PanelScript {
   KeptChoice keptDouble_{
       *this, "Double", [this] { return List<int64_t>{fodder_.isDouble()}; },
       [this](const List<int64_t>& on) { fodder_.chooseAgain(fodder_.chosen(), on[0] != 0); }};
-  std::map<int64_t, double> drawn_;  // levels, by piece
+  std::map<int64_t, double> drawn_;  // by piece: its level, with the filled part of the bar as a fraction
   double barStands_ = 0;
   Effect fed_, levelUp_;
   CurrencyBarGroup coins_{*this, "ComUI_currencyBarGroup"};

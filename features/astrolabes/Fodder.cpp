@@ -70,8 +70,8 @@ void Fodder::turnDouble(bool on) {
   warnOfDoubling(chosen_);
   count();
 }
-void Fodder::warnOfDoubling(
-    const std::set<int64_t>& uids) const {  // what was strengthened itself isn't doubled
+// Pieces that were strengthened themselves don't give twice as much.
+void Fodder::warnOfDoubling(const std::set<int64_t>& uids) const {
   if (isDouble_ && std::ranges::any_of(uids, [](int64_t uid) {
         auto piece = pieces().find(uid);
         return piece && !isUntouched(*piece);

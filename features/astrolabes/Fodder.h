@@ -16,10 +16,11 @@ class Fodder {
   void choose(int64_t uid);
   void drop(int64_t uid);
   void clear();
-  // As the player had before, who knows by then what isn't doubled.
+  // Brings back an earlier choice. The player isn't told again which pieces don't give twice as much.
   void chooseAgain(const List<int64_t>& uids, bool isDouble);
 
-  // The device remembers it, and the quality by its place among those that the player can set.
+  // On: chooses all pieces up to a quality, which is given by its place in the list of qualities, from 0 on.
+  // The device remembers both.
   void turnAuto(bool on, int64_t quality);
   bool isAuto() const { return isAuto_; }
   static bool wasAuto();
@@ -40,7 +41,7 @@ class Fodder {
   bool isAuto_ = false, isDouble_ = false;
 };
 
-bool isForSynthesis(
-    const AstrolabeManager::AstroPiece& piece);  // it could still use it: that isn't fed unasked
+// Something could still be made from the piece: it is fed only if the player agrees.
+bool isForSynthesis(const AstrolabeManager::AstroPiece& piece);
 
 }  // namespace layer

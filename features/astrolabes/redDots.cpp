@@ -4,7 +4,7 @@
 #include "features/astrolabes/AstrolabeManagerPrivate.h"
 #include "host/PlayerPrefs.h"
 
-// What the red dots ask.
+// When the red dots of the astrolabes show.
 namespace layer::AstrolabeManager {
 namespace {
 
@@ -13,7 +13,7 @@ std::string dayOfMonth() {
   return str(day < 10 ? "0" : "", day);
 }
 
-// The best scores in store by place and least quality; below 0 there is nothing.
+// The best score among the pieces in store, by place and least quality. Below 0: there is no such piece.
 class BestSpare {
  public:
   BestSpare() {
@@ -40,7 +40,7 @@ class BestSpare {
 
 bool hasFreePlace() { return helperCount() < placesToHelp(); }
 
-struct Question {
+struct Question {  // what the dots of all astrolabes need: worked out once for all
   BestSpare spare = {};
   bool isFree = hasFreePlace();
   bool showsBetter = PlayerPrefs::GetString(seenKey()) != dayOfMonth();

@@ -15,7 +15,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// Pieces rise by eating others, and give back what they ate.
+// Pieces gain levels by eating others. Whoever takes them apart gets back what they ate.
 namespace AstrolabeManager {
 static constexpr std::string_view strengthenMark = "AstrolabeStrengthOnce";
 
@@ -92,7 +92,7 @@ List<int64_t> helpersPieces() {
 
 bool strengtheningIsRed() {
   if (!ServerValueManager::isNewDayFor(strengthenMark) || !helperCount()) return false;
-  int64_t exp = 0;  // a stack counts once
+  int64_t exp = 0;  // of all in store; of a stack only one item counts
   for (const AstroPiece& piece : pieces().stored())
     exp = math::sum(exp, math::sum(piece.m_worth, piece.m_intensity_t_exp));
   for (const auto& [id, astrolabe] : astrolabes())

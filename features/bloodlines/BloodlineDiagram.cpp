@@ -16,7 +16,7 @@ Controls BloodlineDiagram::controls() {
 }
 
 void BloodlineDiagram::enable() {
-  if (id_) update();  // it may have hidden on the way, or risen since
+  if (id_) update();  // it may have been hidden while it moved, or the bloodline has risen since
 }
 void BloodlineDiagram::disable() {
   for (const auto& [place, effect] : std::exchange(effects_, {})) effect.destroy();

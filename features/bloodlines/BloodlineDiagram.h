@@ -7,15 +7,16 @@
 
 namespace layer {
 
-// The five points of a bloodline's present step, and beside them those of the next. What is reached shines,
-// and the point after it beckons. It stays as it is until it is told that the bloodline has changed.
+// The five points of a bloodline's present step, and beside them those of the next step. Points that are
+// reached shine; the next one has an effect of its own. The diagram changes only when one of these
+// functions is called.
 class BloodlineDiagram final : public Page {
  public:
   using Page::Page;
 
   void show(int64_t id);
   void update(bool hasRisen = false);  // a point that was reached just now shines once
-  void moveOn();                       // to the next step
+  void moveOn();                       // glides to the next step
 
  private:
   static constexpr int64_t points = 5;

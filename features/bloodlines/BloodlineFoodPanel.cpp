@@ -12,7 +12,7 @@ using namespace BloodlineManager;
 
 namespace {
 
-// What bloodlines are fed with, in a bag of its own.
+// The bag with the materials that bloodlines are fed with.
 class FoodPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -106,7 +106,7 @@ class Panel final : public PanelScript, View {
   }
   void enable() override {
     keep(view.take(*this));
-    if (id_) arrange();  // it may have risen since
+    if (id_) arrange();  // the bloodline may have risen since
   }
   void disable() override {
     autoFeeding.turn(false);
@@ -190,7 +190,7 @@ class Panel final : public PanelScript, View {
     food_ = item;
     setAutomaticFood(id_, item);
   }
-  // Some materials show always, others only while the player has them or has chosen them.
+  // Some materials always show, others only while the player has them or has chosen them.
   List<Food> materials() {
     constexpr int64_t always = 0;
     const List<Food> all = nextLevel(id_).food;

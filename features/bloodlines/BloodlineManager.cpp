@@ -30,8 +30,8 @@ constexpr int64_t tabOfBloodlines = 8;
 struct State {
   std::map<int64_t, msg::Bloodline> bloodlines;  // those that are active
   bool hasRisen = false, isNextStep = false;     // since the last meal
-  int64_t gainedExp = 0;                         // by it
-  bool learns = false;                           // the skill that is asked for is new
+  int64_t gainedExp = 0;                         // by the last meal, until it is answered
+  bool learns = false;                           // the skill that was asked for is new to the player
   struct {
     int64_t id = 0, item = 0;
   } automatic;
@@ -50,7 +50,7 @@ void GS2U_BloodInfoSync(const msg::GS2U_BloodInfoSync& news) {
   view.tell(&View::changed, state->gainedExp > 0);
 }
 template <class Request>
-int64_t askedBloodline() {  // the bloodline
+int64_t askedBloodline() {  // which one the request was about; 0: there was none
   const auto request = asked<Request>();
   return request ? request->m_blood_id : 0;
 }
@@ -168,7 +168,7 @@ void feed(int64_t id, int64_t item) {
   if (meal.items.empty()) return;
   msg::U2GS_BloodlineAddExpReq request{.m_blood_id = id};
   for (const Cost& each : meal.items) request.m_costs.push_back({each.item, each.count});
-  if (!send(request)) return;  // the last meal goes on
+  if (!send(request)) return;  // the last meal isn't answered yet
   message::follow(msg::GS2U_BloodlineAddExpRet::id, {.otherwise = [] { state->gainedExp = 0; }});
   state->gainedExp = meal.exp;
   state->hasRisen = state->isNextStep = false;

@@ -10,31 +10,32 @@
 #include "shared/growth/Growth/SkillSlots.h"
 #include "shared/screens/Sections.h"
 
-// Bloodlines, in types. Each is activated once and fed from level to level, and its levels unlock skills.
+// Bloodlines, sorted into types. Each has to be activated once. Then the player feeds it, and its levels
+// unlock skills.
 namespace layer::BloodlineManager {
 
-inline constexpr int64_t bag = 36;  // of what they are fed
+inline constexpr int64_t bag = 36;  // holds the materials with which they are fed
 
 LookupResult<msg::Bloodline> find(int64_t id);  // one that is active
 const BloodLlineageLevelRow& levelRow(int64_t id, int64_t level);
-std::optional<int64_t> skillLevel(int64_t id, int64_t place);  // nothing: locked; 0: it can be learnt
+std::optional<int64_t> skillLevel(int64_t id, int64_t place);  // no value: locked; 0: it can be learnt
 SkillOffer skillAt(int64_t id, int64_t place, int64_t level);
 
 Raise nextActivation(int64_t id);
-Raise nextLevel(int64_t id, int64_t food = 0);  // by one kind of its materials, or by all
+Raise nextLevel(int64_t id, int64_t food = 0);  // with that material alone; 0: with all that it eats
 Raise nextSkill(int64_t id, int64_t place);
 
 void activate(int64_t id);
 void feed(int64_t id, int64_t item);
 void raiseSkill(int64_t id, int64_t place);
 extern AutoRaise autoFeeding;
-void setAutomaticFood(int64_t id, int64_t item);  // what it goes on with
+void setAutomaticFood(int64_t id, int64_t item);  // the bloodline and the material for autoFeeding
 
 bool isOpen(const BloodLlineageTypeRow& type);  // to the player
 bool isOffered(int64_t id);
 bool areSkillsRed(int64_t id);
 bool isLevelRed(int64_t id);      // it can be activated or fed
-bool isBloodlineRed(int64_t id);  // any of them
+bool isBloodlineRed(int64_t id);  // its level or its skills
 bool isTypeRed(const BloodLlineageTypeRow& type);
 bool isRed();
 
@@ -43,9 +44,9 @@ PropertyList attributesOfAll();
 int64_t battleValueOf(int64_t id);
 
 void openBloodlines(int64_t type = 1, Callback<> back = {});
-WayBack wayBackTo(int64_t id);  // around jumps
+WayBack wayBackTo(int64_t id);  // leaves the screen, and comes back to that bloodline
 
-// The open screen hears what the server tells, and what became of its requests for a bloodline.
+// The open screen hears here that bloodlines have changed, and how its requests were answered.
 struct View {
   virtual void changed(bool isFeeding) = 0;
   virtual void activated(int64_t id) = 0;

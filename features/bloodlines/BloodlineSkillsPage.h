@@ -6,12 +6,12 @@
 
 namespace layer {
 
-// The skills of a bloodline; of the chosen one, what it does now and at its next level.
+// The skills of a bloodline, and what the chosen skill does now and at its next level.
 class BloodlineSkillsPage final : public Page {
  public:
   using Page::Page;
 
-  void show(int64_t id);  // of that bloodline; none is chosen
+  void show(int64_t id);  // the skills of that bloodline; none is chosen if it is another one than before
   void celebrate();       // a skill has risen
 
  private:

@@ -15,7 +15,8 @@
 #include "shared/activities/ServerSwitchManager.h"
 #include "tests/Game.h"
 
-// What the player pays for is told anew while they are asked, or while a window asks how many.
+// The server tells other prices or goods while a question is open, or a window that asks how many: the
+// player's yes then buys nothing that they haven't read.
 
 namespace {
 

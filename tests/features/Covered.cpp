@@ -21,7 +21,7 @@
 #include "tests/Game.h"
 #include "tests/coverAndDetour.h"
 
-// What a screen that is only covered, or left for a while, has shown by then is yesterday's.
+// Screens that are covered, or left for a while, show what is true by now once they are back.
 
 namespace {
 
@@ -71,7 +71,8 @@ TEST_F(Covered, AsksAsIfItShowed) {
   }
 }
 
-// A vote or a question hides it, and it is there again: also what closes when it hides otherwise.
+// A vote or a question hides a screen, which then comes back: also one that closes when it hides for
+// another reason.
 TEST_F(Covered, ComesBackAsItWasLeft) {
   const struct {
     std::string_view panel;
@@ -111,7 +112,7 @@ TEST_F(Covered, ComesBackAsItWasLeft) {
   }
 }
 
-// Else the same press would ask for it once more.
+// If the screen stayed open, another press would ask for the same once more.
 TEST_F(Covered, ClosesOnceItsPressIsAnswered) {
   const struct {
     std::string_view panel;

@@ -10,7 +10,7 @@
 #include "shared/player/MilestoneManager.h"
 #include "tests/Game.h"
 
-// What a press on a button asks the server for, and what costs something or may be had once.
+// Requests that a button sends, and that cost something or may be made only once.
 TEST_F(InGame, ASecondPressAheadOfTheAnswerSendsNothing) {
   struct {
     std::string_view request;

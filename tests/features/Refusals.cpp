@@ -8,7 +8,7 @@
 #include "shared/notices/NoticeScreens.h"
 #include "tests/Game.h"
 
-// Each answer that can refuse does so here, and the player reads why, once.
+// Every reply that can refuse something does so here. The player has to read the reason, once.
 
 namespace {
 
@@ -16,7 +16,7 @@ namespace {
 constexpr struct {
   std::string_view reply, reason;
 } unread[] = {
-    // Another text tells it.
+    // A text of its own tells the reason.
     {"GS2U_MolingEqOneKeyOpRet",      "there is nothing better to wear, and that is what it says"},
     {"GS2U_ShoulingEqOneKeyOpRet",    "the same"},
     {"GS2U_YilingEqOneKeyOpRet",      "the same"},
@@ -28,7 +28,7 @@ constexpr struct {
     {"GS2U_ChangePlayerEquip",        "read twice: the store of the equipment tells it for the host, too"},
     {"GS2U_ChangeBattleHeroEquip",    "the same"},
 
-    // It goes to whoever asked, and they tell it.
+    // The feature that has asked tells the reason.
     {"GS2U_MopUpCopyMapResult",         "by the kind of the dungeon, which only its table knows"},
     {"GS2U_buyDungeonFightCountResult", "the same"},
     {"GS2U_OrnamentSweepRet",           "the same"},
@@ -37,7 +37,7 @@ constexpr struct {
     {"GS2U_GetShopDataInfoRet",         "the same; the assistant asks by itself"},
     {"GS2U_DungeonLoveRet",             "to whoever opens the screen; the menu asks by itself"},
 
-    // Nothing changes, which the player sees.
+    // The player sees that nothing has changed.
     {"GS2U_ChangePlayerFashion",   "the look stays"},
     {"GS2U_DailyTaskCompleteRet",  "the award still waits"},
     {"GS2U_DragonSetBattleRet",    "the same dragon god fights"},
@@ -45,7 +45,7 @@ constexpr struct {
     {"GS2U_StrongerBuy",           "the offer stays"},
     {"GS2U_TeamLeaveRet",          "the team stays"},
 
-    // No answer to something that the player did.
+    // It doesn't answer anything that the player did.
     {"GS2U_AFCreateRoomRet",         "nobody asks for it"},
     {"GS2U_ArtiDungeonBuy",          "nobody asks for it"},
     {"GS2U_PlayerBattleInfo",        "nobody asks for it"},
@@ -63,7 +63,7 @@ constexpr struct {
 constexpr struct {
   std::string_view reply, besides;
 } changes[] = {
-    // What may be otherwise by now is asked anew.
+    // The refusal shows that something has changed: the server is asked for it again.
     {"GS2U_ElementTrialBuyCurseRet",      "sends U2GS_getDemonsRedPoint"},
     {"GS2U_GetGuildDungeonBoxResult",     "sends U2GS_GetGuildDungeonInfo"},
     {"GS2U_HelperMopUpRet",               "sends U2GS_GetArenaPlayerInfo, sends U2GS_DungeonBoneYardInfo, "
@@ -74,13 +74,13 @@ constexpr struct {
     {"GS2U_invite_team_assistant_result", "sends U2GS_getTeamAssistant"},
     {"GS2U_respondHelpRet",               "sends U2GS_getHelpRequst"},
 
-    // What it was about can't be had any more.
+    // The gift can't be had any more: its screen closes.
     {"GS2U_Red_EnvelopeRet",     "closes GameRedPackage"},
     {"GS2U_feedBackOpenBox",     "closes BoxPanel"},
     {"GS2U_operatePacketResult", "closes RedPackPanel"},
 
-    // There is more to say.
-    {"GS2U_WeddingOrderModify", "says You have no wedding that you could move."},  // else the hours show again
+    // The player reads something more.
+    {"GS2U_WeddingOrderModify", "says You have no wedding that you could move."},  // otherwise the hours show
 };
 // clang-format on
 
@@ -96,7 +96,7 @@ bool isError(const Shape& shape, const Field& field) {
   static constexpr std::string_view names[] = {"m_err_code", "m_errorCode", "m_error_code", "m_errCode",
                                                "m_err",      "m_error",     "m_retcode",    "m_result"};
   static constexpr std::string_view successIsCode[] = {
-      // in all others 1 is a success
+      // in all other replies m_isSuc 1 is a success
       "GS2U_feedBackOpenBox", "GS2U_feedbackRewards", "GS2U_ExpandBagResult"};
   return field.kind < FieldKind::f32 &&
          (contains(names, field.name) || (field.name == "m_isSuc" && contains(successIsCode, shape.name)));
@@ -106,7 +106,7 @@ bool canRefuse(const RecordType& reply) {
       reply.shape.fields, [&](const Field& field) { return isError(reply.shape, field); });
 }
 
-// With something in each list, which would show if it was taken for good.
+// Puts something into each list of a record: it would show if a refusal was taken for a good answer.
 void fill(const Shape& shape, void* record, int64_t numbers) {
   for (const Field& field : shape.fields) {
     void* to = static_cast<char*>(record) + field.offset;
@@ -127,7 +127,7 @@ std::string refusal(const RecordType& type, int64_t otherNumbers) {
   return encode(type.shape, record.get());
 }
 
-// What it answers bears its name, or awaits it.
+// The request that a reply answers: it has the same name without the ending, or awaits this reply.
 const RecordType* requestOf(const RecordType& reply) {
   for (std::string_view ending : {"Ret", "Result", "Ack", ""})
     if (reply.name().ends_with(ending))
@@ -178,7 +178,7 @@ struct Refusals : InGame {
     return noticed;
   }
   void refuseThoseUnread() {
-    for (bool listed : {false, true})  // those may open something
+    for (bool listed : {false, true})  // the listed ones last, as they may open something
       for (auto& [reply, noticed] : noticed)
         for (int64_t otherNumbers : {0, 1})
           if (!noticed.reasons && listed == bool(find(unread, reply)))
@@ -205,7 +205,7 @@ TEST_F(Refusals, AreReadOnceAndChangeNothing) {
     const auto change = find(changes, reply);
     EXPECT_EQ(isListed ? "" : noticed.besides, isListed || !change ? "" : change->besides) << reply;
   }
-  headless::log::clear();  // screens that nobody has told anything
+  headless::log::clear();  // screens log errors here, as the server has told them nothing
 }
 
 TEST_F(Refusals, LetTheSameBePressedAgainAtOnce) {
@@ -213,7 +213,7 @@ TEST_F(Refusals, LetTheSameBePressedAgainAtOnce) {
     const RecordType* reply = findRecord(request->awaited.reply);
     if (!request->awaited.costs || !reply || !canRefuse(*reply)) continue;
     if (reply->shape.find("m_isSuc") && message::hasNoHandler(reply->id))
-      continue;  // only its screen knows a refusal
+      continue;  // only its screen can tell a refusal from a good answer
     const message::PackedRecord press{request, refusal(*request, 1)};
     message::sendUntyped(press, quietly);
     headless::net::receive(reply->id, refusal(*reply, 1));

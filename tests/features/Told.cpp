@@ -5,7 +5,8 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "tests/Game.h"
 
-// Values that the server keeps show as it tells them, without a word from their feature.
+// When the server tells a value that it keeps, open screens show it at once, though no feature
+// raises an event.
 
 namespace {
 

@@ -10,7 +10,8 @@ namespace layer {
 //   const AssistantJob job{{.id = 14, ..., .step = [](int64_t at) { return melee.step(at); }}};
 struct MapActivity {
   static constexpr int64_t there = 4, leaves = 5;  // steps; before `there` the player is on the way
-  int64_t map = 0;                                 // its id, or up to 1000 its MapAi
+
+  int64_t map = 0;  // its id, or up to 1000 its MapAi
   void (*enter)() = nullptr;
 
   bool isThere() const;

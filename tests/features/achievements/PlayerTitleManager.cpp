@@ -143,7 +143,7 @@ TEST_F(Titles, StandBesideWhatTheyHaveAchieved) {
   press(panel, "Btn_Claim"), press(panel, "Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_getAchieveRewards>().m_achieveID, 5);
   EXPECT_TRUE(sentNothing());
-  press(panel, "Achievements/List/1");  // before the answer
+  press(panel, "Achievements/List/1");  // another one is chosen before the answer comes
   receive(msg::GS2U_SendAchievementTarget{6, {}});
   receive(msg::GS2U_getAchieveRewardsResult{.m_achieveID = 5});
   EXPECT_TRUE(isClaimed(5) && !isClaimed(6));

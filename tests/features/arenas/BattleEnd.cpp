@@ -21,7 +21,7 @@ struct BattleIsOver : InGame {
   }
   void enter(int64_t map) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
-    for (int frame = 0; frame < 4; ++frame) tick();  // the screens of the map follow
+    for (int frame = 0; frame < 4; ++frame) tick();  // the map's screens open in the next frames
     forgetSent();
   }
   void ends(msg::BattleEnd end) {

@@ -102,7 +102,7 @@ TEST_F(Battlefield, OpensFromTheCityOnceTheMapsAreTold) {
   tick();
   press(main, "Btn_Quit");
   EXPECT_EQ(returned, 1);
-  receive(maps(0));  // after a refused entry
+  receive(maps(0));  // the server sends this after a refused entry
   tick();
   press(main, "Btn_Quit");
   EXPECT_EQ(returned, 1) << "the way back is gone once";
@@ -143,7 +143,7 @@ TEST_F(Battlefield, RecommendsAMapButKeepsToTheOneThatBindsOrWasAskedFor) {
   receive(maps(50));
   tick();
   EXPECT_EQ(map(), "Swamp");
-  receive(maps(50, moor));  // the battlefield has moved
+  receive(maps(50, moor));  // the player is bound to another map now
   tick();
   EXPECT_EQ(map(), "Moor");
 

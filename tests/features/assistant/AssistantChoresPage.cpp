@@ -139,7 +139,7 @@ TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
   receive(msg::GS2U_sendGuildEnvelopeInfo{});
   receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = int64_t(timer::time()) + 1000});
   money(bound, 900);
-  chore(thirdGift).set(true);  // which takes a higher VIP level
+  chore(thirdGift).set(true);  // it takes a higher VIP level than the player's
   own(502, 9);
   tick(1);
   forgetSent();
@@ -305,7 +305,7 @@ TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
   EXPECT_FALSE(doesChores());
 }
 
-// What is left is told seconds behind each answer.
+// The server tells only seconds after each answer what the player has left.
 struct LateNews : Chores {
   LateNews() {
     table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [0,4]\n7 2 [0,20]\n");
@@ -376,7 +376,7 @@ TEST_F(LateNews, WhatARewardGivesBackIsSpent) {
   sent<msg::U2GS_ResourseFindBack>();
   receive(msg::GS2U_ResourseFindBackResult{});
   receive(msg::GS2U_ResourseFindBackData{});
-  money(bound, 16);  // 15 have gone, and 15 have come
+  money(bound, 16);  // the same as before: 15 were paid, and 15 gained
   tick(1.1);
   EXPECT_EQ(sent<msg::U2GS_FeteGod>(), (msg::U2GS_FeteGod{6, 3}));
 }

@@ -94,7 +94,7 @@ TEST_F(JobPage, TicksAreKeptForTheJobTheyWereMadeFor) {
   press("AiFridayPreview", "Btn_Quit");
   EXPECT_EQ(column(page, "Targets", "Text"), "Carp|Pike");
   press(page, "Btn_Choose");
-  tick(1);  // the list is sorted meanwhile
+  tick(1);  // meanwhile the list of jobs is sorted anew
   toggle(ticks, "Rows/0/Toggle");
   press(ticks, "Btn_Sure");
   tick();

@@ -48,7 +48,7 @@ TEST_F(Assistant, ItsIconComesAndGoesWithTheServersSwitch) {
 }
 
 TEST_F(Assistant, ItsIconIsBackInTheCityAfterAWedding) {
-  ScriptCallHost::TryCloseUIScene("AiFridayIcon");  // as the hall does
+  ScriptCallHost::TryCloseUIScene("AiFridayIcon");  // as the wedding hall does
   tick();
   ASSERT_FALSE(isOpen("AiFridayIcon"));
   eventHub::emit(MainMenuManager::shown);
@@ -188,7 +188,7 @@ TEST_F(Assistant, GuildTasksThatAreRefusedLetOtherJobsPlay) {
   }
   EXPECT_EQ(JobRunner::job(), 1);
 
-  headless::tasks().guildSchedule = 3;  // all are done, and both parts' rewards wait
+  headless::tasks().guildSchedule = 3;  // all tasks are done, and the rewards of both parts wait
   startJobs({{2, true}, {1, true}});
   forgetSent();
   for (int64_t second = 0; second < 12; ++second) {

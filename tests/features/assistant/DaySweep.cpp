@@ -58,7 +58,7 @@ struct DaySweeps : InGame {
     receive(dungeons);
     forgetSent();
   }
-  void end() {  // of a sweep
+  void end() {  // the server answers that the sweep is over
     receive(msg::GS2U_HelperMopUpRet{});
     forgetSent();
   }
@@ -158,7 +158,7 @@ TEST_F(DaySweeps, WhoeverAgreesOnceTheTicketsAreDearerBuysNone) {
     press(dialog, "Btn_Sure");
     tell(isDearer ? 10 : 30);
     tick();
-    tell(30);  // while they are asked whether diamonds may stand in
+    tell(30);  // comes while the player is asked whether diamonds may stand in
     press("NewConfirm", "Buttons/1");
     tell(30);
     EXPECT_EQ(sentNothing(), isDearer);
@@ -190,7 +190,7 @@ TEST_F(DaySweeps, NothingIsPaidForRunsThatAreGone) {
   money(CurrencyType::diamonds, 500);
   receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 4});
   press(page, "Entries/2/Btn_Sweep");
-  for (const int64_t runs : {2, 4}) {  // are left by the time that the player agrees
+  for (const int64_t runs : {2, 4}) {  // how many are left once the player agrees
     receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 4});
     press(dialog, "Btn_Sure");
     press("AiFridayLogicBBashBone", "Btn_Sure");
@@ -203,7 +203,7 @@ TEST_F(DaySweeps, NothingIsPaidForRunsThatAreGone) {
 }
 
 TEST_F(DaySweeps, CardsGiveRunsThatNeedntBeBought) {
-  own(801, 3);  // of which two may be used in a day
+  own(801, 3);  // only two of these cards may be used in a day
   own(ticket, 10);
   press(page, "Entries/0/Btn_Sweep");
   toggle(dialog, "Cards");
@@ -306,7 +306,7 @@ TEST_F(DaySweeps, NoArenaFightsAreBoughtThatLeaveNoneToSweep) {
   opens({6});
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
   daySweep(buysRuns).set(true);
-  for (const int64_t fought : {5, 6}) {  // of five: the player's VIP level was higher
+  for (const int64_t fought : {5, 6}) {  // five are allowed by now: the player had a higher VIP level before
     receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{72, fought}}});
     EXPECT_EQ(sweepables().size(), fought == 5 ? 1 : 0);
   }
@@ -353,7 +353,7 @@ struct SweepsWithShop : DaySweeps {
     own(item, count);
     tick(0.6);
   }
-  void goesOn() {  // to the next dungeon
+  void goesOn() {  // the sweep of all goes on to the next dungeon
     end();
     receive(told);
     forgetSent();
@@ -370,7 +370,7 @@ TEST_F(SweepsWithShop, EachDungeonsTicketsAreBoughtWithWhatIsLeft) {
     gets(ticket, 6);
     EXPECT_EQ(swept().m_dungeonID, 502);
     goesOn();
-    sells({{ofMounts, price}});  // the purse still tells of 100 diamonds
+    sells({{ofMounts, price}});  // the purse still shows 100 diamonds, as the server tells it late
     if (price == 34) {
       sells({{ofMounts, price}});
       EXPECT_EQ(buys(), "1100099x1");
@@ -392,7 +392,7 @@ TEST_F(SweepsWithShop, EachDungeonsTicketsAreBoughtWithWhatIsLeft) {
 }
 
 TEST_F(SweepsWithShop, TicketsThatARunGivesAreThereForTheNext) {
-  told.m_groupList[1].m_dungeonList = {{501, 3}};  // which takes two of the same
+  told.m_groupList[1].m_dungeonList = {{501, 3}};  // it takes two of the same tickets
   receive(told);
   for (const bool buys : {true, false})
     for (const bool isLate : {true, false}) {
@@ -401,7 +401,7 @@ TEST_F(SweepsWithShop, TicketsThatARunGivesAreThereForTheNext) {
       own(ticket, 6);
       sweepAll(false);
       EXPECT_EQ(swept().m_dungeonID, 502);
-      if (!isLate) own(ticket, 6);  // six have gone, and six have come
+      if (!isLate) own(ticket, 6);  // the same as before: six were used, and six gained
       goesOn();
       if (isLate) {
         tick(4);
@@ -479,7 +479,7 @@ TEST_F(SweepsWithShop, APotionIsALuxury) {
     tick(3);
     forgetSent();
   }
-  // Its effect doesn't show yet.
+  // The bag has a potion now. Its effect doesn't show yet.
   own(1100037, 1);
   own(ticket, 0), own(ticket, 6);
   tick(11);
@@ -489,7 +489,7 @@ TEST_F(SweepsWithShop, APotionIsALuxury) {
 
 TEST_F(SweepsWithShop, ASilentShopIsAskedOnceForEachDungeon) {
   sweepAll(false);
-  for (const bool goesOn : {true, false}) {  // two dungeons
+  for (const bool goesOn : {true, false}) {  // the sweep has two dungeons, and ends after the second
     tick(10.1);
     EXPECT_EQ(assistantActivity().sweeps, goesOn);
   }
@@ -575,7 +575,7 @@ TEST_F(DaySweeps, NoPotionIsDrunkForASweepWithoutTickets) {
 }
 
 TEST_F(DaySweeps, CoinsShowTheirDoubleGain) {
-  table("DoubleActivity", "Item OpenactionID\n1001 150\n3 150\n");  // coins, and a currency by its type
+  table("DoubleActivity", "Item OpenactionID\n1001 150\n3 150\n");  // the second one is a currency's type
   constexpr int64_t doubleGain = 2, wings = 3;
   const int64_t now = int64_t(timer::time());
   receive(msg::GS2U_sendActivityBaseList{

@@ -226,7 +226,7 @@ TEST_F(DungeonSweeps, RunsAreBoughtOnlyWithWhatTheyTake) {
   }
 }
 
-// Each run takes 30.
+// Each run takes 30 stamina.
 TEST_F(DungeonSweeps, StaminaAndMoneyThatAreToldLateAreReckonedWith) {
   energy(55);
   own(small, 9);
@@ -248,7 +248,7 @@ TEST_F(DungeonSweeps, StaminaAndMoneyThatAreToldLateAreReckonedWith) {
   energy(500);
   money(0, 39);  // a run costs 20
   end({.m_dungeonID = 1101}, 2, 1);
-  tick(12);  // a gift of stamina isn't what was expected
+  tick(12);  // the sweep waits for less stamina, as the player got some: but not for long
   sent<msg::U2GS_ResetMainFightCount>();
   receive(msg::GS2U_ResetMainFightCountResult{});
   told(1, 1);
@@ -281,7 +281,7 @@ TEST_F(DungeonSweeps, WhatARunLacksIsSaidByTheServer) {
       {.kind = story, .dungeons = {1101}, .options = {buysSweepTickets, usesExpPotion, buysExpPotion}});
   tick(0.6);
   sent<msg::U2GS_GetShopDataInfoReq>();
-  receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{1, 50}}});  // which sells none
+  receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{1, 50}}});  // the shop sells no potion
   EXPECT_EQ(swept(), 1101) << "no potion is bought for it";
 }
 
@@ -295,7 +295,7 @@ TEST_F(DungeonSweeps, TicketsThatARunGivesAreNotBought) {
   tick(0.6);
   for (const bool isLate : {false, true}) {
     EXPECT_EQ(swept(), 1101);
-    if (!isLate) own(ticket, 1);  // one has gone, and one has come
+    if (!isLate) own(ticket, 1);  // the same as before: one was used, and one gained
     end({.m_dungeonID = 1101, .m_itemList = {{.m_itemID = ticket, .m_count = 1}}}, 0, 1);
     tick(1.1);
     if (!isLate) continue;
@@ -307,7 +307,7 @@ TEST_F(DungeonSweeps, TicketsThatARunGivesAreNotBought) {
   }
 }
 
-// A run is there, but not the stamina for it.
+// The player has a run left, but not enough stamina for it.
 TEST_F(DungeonSweeps, NoDrinkIsBoughtThatMayNotBeUsedToday) {
   table("ItemShortcutShop", "ID ShopId\n20022 1\n");
   energy(5);

@@ -24,11 +24,11 @@ namespace {
 
 constexpr int64_t cave = 3100001, caveAi = MapAi::demonBoss;
 
-// Jobs that write down what the machine asks of them, and do as they are told.
+// What the test's jobs answer, and a log of what they were asked.
 struct Script {
   std::string log;
   AssistantJob::Answer able = AssistantJob::yes;
-  int64_t next = 1;  // or how it ends
+  int64_t next = 1;  // the next step, or how the job ends
   bool waits = false, leaves = false;
 };
 Script digs, sings;
@@ -127,7 +127,7 @@ TEST_F(Hosting, EquipmentIsSmeltedIfThePlayerWantsThat) {
   }
 }
 
-// Seconds until the job takes its next first step.
+// pause() counts the seconds until the job begins again.
 TEST_F(Hosting, WhoHasNothingToDoWaitsLongerEachTimeUntilItFights) {
   auto pause = [this] {
     int64_t seconds = 0;
@@ -189,7 +189,7 @@ TEST_F(Hosting, APhoneThatSleptEndsNoJob) {
   digs.leaves = false, digs.waits = true;
   seconds(1);
   EXPECT_EQ(job(), 901) << "it is on its way out";
-  timer::set_cur_ser_time(timer::time() + 300);  // the other kind of phone
+  timer::set_cur_ser_time(timer::time() + 300);  // on other phones only the server's clock has moved on
   seconds(1);
   EXPECT_EQ(job(), 901);
   receive(msg::GS2U_GetGuildTaskPartRewardRet{});

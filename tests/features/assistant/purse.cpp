@@ -234,7 +234,7 @@ TEST_F(Purse, WhatItOftenBuysIsPricedOnceAndInOneRequest) {
 TEST_F(Purse, WhatAJobWantedIsntUsedOnceThePlayerHasStoppedIt) {
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = potion, .m_amount = 9}}, {}});
   for (const bool stops : {true, false}) {
-    tick(3);  // after the last one
+    tick(3);  // until the last use is over
     startJobs({});
     assistantActivity().acts = true;
     useItem(potion, 1, hearsUse());

@@ -104,7 +104,7 @@ TEST_F(Astrolabes, DotsTellWhatCanBeDone) {
   EXPECT_EQ(dots(1), "");
   bag(7, {{5, 202, 1}});
   EXPECT_EQ(dots(1), "2");
-  EXPECT_EQ(dots(2), "");  // nobody else can help now
+  EXPECT_EQ(dots(2), "");  // there is no place for another helper
   markBetterSeen();
   EXPECT_EQ(dots(1), "");
   receive(msg::GS2U_item_bag_transfer{0, 8, {4}, 7});  // taken off
@@ -117,7 +117,7 @@ TEST_F(Astrolabes, DotsTellWhatCanBeDone) {
 }
 
 TEST_F(Astrolabes, WhatWasToldOfAPieceStaysWithIt) {
-  tells(1, 3, 40, 500);  // ahead of the piece itself
+  tells(1, 3, 40, 500);  // comes before the piece itself
   bag(7, {{1, 102, 1}});
   EXPECT_EQ(strengthLevel(1), 3);
   EXPECT_FALSE(isUntouchedSpare(1));
@@ -153,7 +153,7 @@ TEST_F(Astrolabes, TheBestPiecesAreWorn) {
   for (int64_t id = 100; id < 145; ++id) many.push_back({id, 102, 1});
   many.push_back({99, 11, 1});  // materials take no room
   bag(7, many);
-  takeAllOff(1);  // 49 and one more
+  takeAllOff(1);  // the last piece for which there is room
   EXPECT_EQ(sent<msg::U2GS_AstroOneKeyOp>().m_op, 0);
   bag(7, {{145, 102, 1}});
   takeAllOff(1);
@@ -206,11 +206,11 @@ TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
   press("AstrolabeDetailPanel", "Pieces");
   press("AstrolabeDetailPanel", "Btn_Strengthen");
   tick();
-  EXPECT_FALSE(strengtheningIsRed());  // for today
+  EXPECT_FALSE(strengtheningIsRed());  // it was pressed today
   const std::string screen = "AstrolabeStrengthPanel";
   press(screen, "Btn_Strengthen");
   EXPECT_TRUE(sentNothing());  // nothing is chosen
-  toggle(screen, "Auto");      // up to quality 1, but for what could be composed
+  toggle(screen, "Auto");      // all up to quality 1 from which nothing could be made
   EXPECT_EQ(read(screen, "ExpText"), "130/100");
   choose(screen, "Qualities", "All of them");
   EXPECT_EQ(read(screen, "ExpText"), "300/100");
@@ -218,7 +218,7 @@ TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
   toggle(screen, "Double");
   floatTexts();
   press(screen, "Btn_Strengthen");
-  EXPECT_EQ(floatTexts(), "This can't give twice as much.");  // it comes of taking apart
+  EXPECT_EQ(floatTexts(), "This can't give twice as much.");  // one material comes from taking a piece apart
   toggle(screen, "Double");
   press(screen, "Btn_Strengthen");
   tick();
@@ -229,7 +229,7 @@ TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
   for (int i = 0; i < 2; ++i) toggle(screen, "Auto");
   press(screen, "Btn_Strengthen");
   tick();
-  press("NewConfirm", "Go on");  // one is precious
+  press("NewConfirm", "Go on");  // a precious piece is among them
   const auto request = sent<msg::U2GS_AEquipAddLevel>();
   EXPECT_EQ(request.m_aequip_id, 1);
   EXPECT_EQ(request.m_aequips, (List<int64_t>{2, 3, 4, 9}));
@@ -263,10 +263,10 @@ TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
   goToStrengthening([&] { ++backs; });
   tick();
   const std::string screen = "AstrolabeStrengthPanel";
-  choose(screen, "Qualities", "All of them");  // does nothing until it is asked to choose
+  choose(screen, "Qualities", "All of them");  // does nothing while "Auto" is off
   EXPECT_EQ(read(screen, "ExpText"), "0/50");
   press(screen, "Bag/0");
-  press(screen, "Bag/1");  // something could be composed from it
+  press(screen, "Bag/1");  // something could be made from this piece: it asks first
   tick();
   press("NewConfirm", "Go on");
   toggle(screen, "Double");
@@ -274,7 +274,7 @@ TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
   EXPECT_EQ(read(screen, "Target/Price"), Markup::inRed("4"));
   press(screen, "Btn_Strengthen");
   tick();
-  toggle("NewConfirm", "Toggle");  // not again today: it is more than the piece can take
+  toggle("NewConfirm", "Toggle");  // don't ask again today whether to feed more than the piece can take
   press("NewConfirm", "Go on");
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel"));
@@ -283,8 +283,8 @@ TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
   receive(msg::GS2U_currency_list{{{0, 4}}});
   press(screen, "Btn_Strengthen");
   EXPECT_TRUE(sent<msg::U2GS_AEquipAddLevel>().m_is_double);
-  press(screen, "Btn_Strengthen");  // not before the answer
-  wears(1, {}, 1);                  // the piece is off meanwhile
+  press(screen, "Btn_Strengthen");  // the last request isn't answered yet
+  wears(1, {}, 1);                  // the piece was taken off meanwhile
   press(screen, "Btn_Strengthen");
   EXPECT_TRUE(sentNothing());
   EXPECT_FALSE(sees(screen, "Target"));

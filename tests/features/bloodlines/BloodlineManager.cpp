@@ -46,7 +46,7 @@ struct Bloodlines : InGame {
 
 TEST_F(Bloodlines, DotsOnlyStandWhereThePlayerCanDoSomething) {
   own(seal, 1);
-  EXPECT_FALSE(isRed());  // 5 costs two; 6 isn't offered; the type of 7 opens later
+  EXPECT_FALSE(isRed());  // 5 costs two seals; 6 isn't offered; the type of 7 opens later
   EXPECT_FALSE(nextActivation(8).can());
   EXPECT_TRUE(nextActivation(9).can());  // it costs nothing
   own(seal, 2);
@@ -55,13 +55,13 @@ TEST_F(Bloodlines, DotsOnlyStandWhereThePlayerCanDoSomething) {
   has(1, 100);
   EXPECT_FALSE(isBloodlineRed(5));
   own(drop, 2);
-  EXPECT_FALSE(isBloodlineRed(5));  // 600 of 900
+  EXPECT_FALSE(isBloodlineRed(5));  // the drops give 600 of the 900 that are missing
   own(pearl, 1);
   EXPECT_TRUE(isLevelRed(5));
   own(scroll);
-  EXPECT_FALSE(areSkillsRed(5));  // locked
+  EXPECT_FALSE(areSkillsRed(5));  // they are locked
   has(3, 0, {{1, 0}});
-  EXPECT_FALSE(isLevelRed(5));  // the highest
+  EXPECT_FALSE(isLevelRed(5));  // it has its highest level
   EXPECT_TRUE(areSkillsRed(5));
   has(3, 0, {{1, 1}});
   EXPECT_FALSE(areSkillsRed(5));
@@ -75,7 +75,7 @@ TEST_F(Bloodlines, AttributesOfOneKindAddUp) {
 }
 
 TEST_F(Bloodlines, TheScreenOpensAtTheTypeThatIsAskedFor) {
-  openBloodlines(2);  // later
+  openBloodlines(2);  // this type opens at a later level
   EXPECT_TRUE(sees("BloodSourceMainPanel", "Activation/Btn_Up"));
   openBloodlines(3);
   EXPECT_FALSE(sees("BloodSourceMainPanel", "Activation/Btn_Up"));  // it asks for level 60
@@ -102,7 +102,7 @@ TEST_F(Bloodlines, ASkillIsLearntForItsPrice) {
   forgetSent();
   press(screen, "Skills/List/1/Icon/SkillPrefab/Btn_SkillBg");
   press(screen, "Skills/Detail/Btn_Up");
-  EXPECT_TRUE(sentNothing());  // nobody says what it costs
+  EXPECT_TRUE(sentNothing());  // the table lacks its price
   press(screen, "Skills/List/0/Icon/SkillPrefab/Btn_SkillBg");
   press(screen, "Skills/Detail/Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_BloodSkillAddLevelReq>().m_order, 1);

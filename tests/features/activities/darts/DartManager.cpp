@@ -27,7 +27,8 @@ struct Darts : InGame {
     told.m_endTime = midnight + 3 * day;
     told.m_showEndTime = midnight + 4 * day;
     told.m_curDay = 2;
-    // The first scene goes by the player's level, the fourth by what they recharge.
+    // The levels of the first scene open with the player's level, those of the fourth with what
+    // they recharge.
     told.m_match_list = {
         {.m_type = 4,
          .m_link_list = {{1, 2, 3, 20}},
@@ -93,7 +94,7 @@ TEST_F(Darts, AreThrownAtScenesThatInviteThePlayer) {
   EXPECT_EQ(column(stand, "Score/Scenes", ""), "25|0|0|0");
   EXPECT_EQ(dart(), 25);
 
-  // Without darts it costs money.
+  // Without darts a throw costs money.
   EXPECT_EQ(read(stand, "Cost/Text"), "40");
   press(stand, "Btn_Throw");
   tick();
@@ -103,7 +104,7 @@ TEST_F(Darts, AreThrownAtScenesThatInviteThePlayer) {
   money(CurrencyType::diamonds, 40);
   press(stand, "Btn_Throw");
   sent<msg::U2GS_peltDarts>();
-  press(stand, "The castle");  // the dart lands where it was thrown
+  press(stand, "The castle");  // looks at another scene: the dart still counts for the first one
   receive(msg::GS2U_peltDartsResult{.m_type = 1, .m_ring = 15});
   EXPECT_EQ(floatTexts(), "Ring 15. Your best one stands.");
   EXPECT_EQ(dart(), 15);
@@ -122,7 +123,7 @@ TEST_F(Darts, AThrowCostsWhatThePlayerWasTold) {
     tick();
   };
   open();
-  for (const int64_t price : {400, 40}) {  // by the time that the player agrees to pay with diamonds
+  for (const int64_t price : {400, 40}) {  // what a throw costs once the player agrees to pay with diamonds
     costs(40);
     press(stand, "Btn_Throw");
     tick();
@@ -193,11 +194,11 @@ TEST_F(Darts, TheStandClosesForTheNightAndAtTheEnd) {
   EXPECT_EQ(returns, 1);
 
   forgetSent();
-  for (int64_t asked = 0; asked < 2; ++asked) receive(own);  // on both days
+  for (int64_t asked = 0; asked < 2; ++asked) receive(own);  // the open screen has asked on both new days
   at(4 * day - 1);
   open([&] { ++returns; });
   tick(4);
-  receive(own);  // whatever comes doesn't hold it up
+  receive(own);  // news doesn't hold up its closing
   tick(0.5);
   EXPECT_TRUE(isOpen(stand));
   tick(2);
@@ -353,7 +354,7 @@ TEST_F(Darts, TheScoreBuysThings) {
   EXPECT_EQ(sent<msg::U2GS_exchangeDartsItem>().m_times, 1);
   receive(msg::GS2U_exchagneDartsItemResult{.m_result = 77});
   EXPECT_NE(floatTexts(), "");
-  press(shop, "Goods/0/Btn_Exchange");  // of what all share one at a time
+  press(shop, "Goods/0/Btn_Exchange");  // of goods that all players share, one is bought at a time
   EXPECT_EQ(sent<msg::U2GS_exchangeDartsItem>().m_index, 4);
 }
 

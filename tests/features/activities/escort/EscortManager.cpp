@@ -82,7 +82,7 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   press("FourSeaEscortPanel", "Btn_Best");
   EXPECT_TRUE(sentNothing()) << "too poor by one";
   tick();
-  back();  // from where there are more
+  back();  // the player returns from the place where diamonds can be had
   tick();
   forgetSent();
   money(0, 40);
@@ -97,7 +97,7 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   EXPECT_TRUE(sentNothing()) << "another cart could only be worse";
 
   escortsDone(3);
-  for (auto cart : {4, 6}) {  // one that could be better, and the best
+  for (auto cart : {4, 6}) {  // 6 is the best cart
     receive(msg::GS2U_sendConvoyInfo{.m_award_id = cart, .m_isBorder = 1});
     for (auto button : {"Btn_Refresh", "Btn_Best", "Btn_Insure", "Btn_Start"})
       if (sees("FourSeaEscortPanel", button)) press("FourSeaEscortPanel", button);

@@ -85,7 +85,7 @@ TEST_F(Quiz, ItsTimesEndWithTheDay) {
 
   int returned = 0;
   openOnceTold([&] { ++returned; });
-  openOnceTold({}, false);  // somebody else wants to know as well
+  openOnceTold({}, false);  // the assistant asks as well, and wants no screen
   receive(msg::GS2U_RequestXOInfoRet{});
   tick();
   EXPECT_TRUE(isOpen("XOPanel"));
@@ -118,7 +118,7 @@ TEST_F(Quiz, ItsRoomFollowsTheQuestions) {
   EXPECT_TRUE(sentNothing()) << "too late";
   EXPECT_NE(floatTexts(), "");
 
-  // The one that makes the player a viewer says so, the next one doesn't.
+  // The message that makes the player a viewer tells them so, the next one doesn't.
   for (int i = 0; i < 2; ++i) receive(msg::GS2U_XORankInfoSync{.m_actor_num = 9, .m_is_viewer = true});
   receive(msg::GS2U_XORankInfoSync{.m_is_right = true});
   EXPECT_EQ(floatTexts(), "");

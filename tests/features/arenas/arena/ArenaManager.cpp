@@ -19,7 +19,7 @@ using namespace ArenaManager;
 
 constexpr std::string_view panel = "ArenaMainPanel", result = "ArenaFightResultPanel";
 
-// Mira stands on 120, and is worth 52000. A rival below 26000 needs no fight.
+// Mira has rank 120 and a battle value of 52000. She beats rivals below 26000 without a fight.
 struct Arena : LoggedIn {
   Arena() {
     table("ExpDistribution", "ID ArenaFight\n60 20000\n");
@@ -181,7 +181,7 @@ TEST_F(Arena, ALostConnectionShowsNoResultThatThePlayerHasSeen) {
     receive(msg::GS2U_MopUpArenaResult{{{}}});
     press(result, "Btn_Quit");
   };
-  enter(3);  // where nobody fights
+  enter(3);  // a map that isn't the arena's
   sweeps();
   press(panel, "Btn_Quit");
   loseConnection();
@@ -267,10 +267,10 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   back();
   money(0, 90);
   press(panel, "Btn_Sweep");
-  used(8, 1);  // while the question stands
+  used(8, 1);  // the server tells this while the question is open
   sure();
   EXPECT_EQ(sent<msg::U2GS_buyArenaFightCount>().m_count, 3);
-  press(panel, "Btn_Quit");  // it goes on without the screen
+  press(panel, "Btn_Quit");  // the sweep goes on without the screen
   receive(msg::GS2U_buyArenaFightCount{});
   receive(msg::GS2U_VariantDataSet{2, {{73, 4}}, {}});
   EXPECT_TRUE(sentNothing()) << "what was bought doesn't count yet";
@@ -289,7 +289,7 @@ TEST_F(Arena, NoFightsAreSoldThatLeaveNoneToSweep) {
   receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 4'000'000'000});
   money(0, 900);
   open();
-  for (const int64_t fought : {10, 9}) {  // of nine: the player's VIP level was higher
+  for (const int64_t fought : {10, 9}) {  // nine are allowed by now: the player had a higher VIP level before
     used(fought, 1);
     press(panel, "Btn_Sweep");
     tick();

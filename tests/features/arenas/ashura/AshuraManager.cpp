@@ -94,7 +94,7 @@ TEST_F(Ashura, TellsWhenItOpensAndAsksThenWhetherItHas) {
   tick(1);
   sent<msg::U2GS_AshuraState>();
   EXPECT_TRUE(sentNothing());
-  for (int64_t opened : {0, -60}) {  // just now, which it soon gives up, and long ago
+  for (int64_t opened : {0, -60}) {  // just now: it soon gives up asking; a minute ago: it doesn't ask
     tell(0, opened);
     tick(20);
     forgetSent();
@@ -186,7 +186,7 @@ TEST_F(Ashura, AVoiceCallsOnceADayWhoeverIsThereOrComesLater) {
 
 TEST_F(Ashura, TasksAreClaimedOnce) {
   text("Ashura_Desc27", "Come {0} times");
-  receive(msg::GS2U_AshuraAchieveUpdate{{.m_totalNum = 9}});  // nothing to update yet
+  receive(msg::GS2U_AshuraAchieveUpdate{{.m_totalNum = 9}});  // ignored, as it comes before the whole state
   receive(msg::GS2U_AshuraAchieveInfo{{.m_totalNum = 5, .m_totalKillNum = 1}, {1, 77}});
   open();
   press("AshuraPanel", "Btn_Tasks");

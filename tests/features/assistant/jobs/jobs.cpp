@@ -37,8 +37,8 @@
 
 namespace {
 
-// The assistant plays one job alone. What it asks the server is read as names, what it does in the scene as the
-// host was asked.
+// The assistant plays a single job. asked() tells the names of its requests to the server, and what it has
+// asked of the engine's scene.
 struct Day : InGuild {
   Day() {
     table(
@@ -281,7 +281,7 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
 
   join(5, 500);
   const auto options = AssistantManager::options(15);
-  options[1].setting.set(true);  // which takes another currency
+  options[1].setting.set(true);  // this reinforcement takes another currency
   options[2].setting.set(false);
   for (const bool callsBoss : {false, true}) {
     options[3].setting.set(callsBoss);
@@ -475,7 +475,7 @@ TEST_F(Day, DungeonsThatAreClosedTodayAreLeftAlone) {
     opens({150});
     receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
     timer::set_cur_ser_time(date);
-    DungeonHubManager::openHubTab(DungeonHubManager::treasury);  // tabs of the other group
+    DungeonHubManager::openHubTab(DungeonHubManager::treasury);  // the hub lists another group of tabs then
     DungeonHubManager::closeHub();
     seconds(1);
     receive(msg::GS2U_ActiveExtendDungeonInfo{
@@ -495,7 +495,7 @@ struct Runs : Day {
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n9 1 0 20\n");
     table("globalSetup", "ID Param\nPetTimesConsum 9\n");
   }
-  void tell(int64_t all) {  // none is left
+  void tell(int64_t all) {  // so many runs today, of which none is left
     receive(msg::GS2U_ActiveExtendDungeonInfo{
         {{.m_type = 1,
           .m_fightCount = all,
@@ -563,7 +563,7 @@ TEST_F(Day, ARunOfTheSquareThatIsRefusedIsAskedForOnce) {
   receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 1, .m_fightCount = 1});
   seconds(5);
   EXPECT_NE(asked().find("U2GS_buyDungeonFightCount"), std::string::npos);
-  receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 4});  // it needn't name the dungeon
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 4});  // a refusal may leave out the dungeon
   seconds(9);
   EXPECT_EQ(asked().find("U2GS_buyDungeonFightCount"), std::string::npos);
 }
@@ -589,7 +589,8 @@ TEST_F(Runs, AreNotBoughtWhereOnlyTheJobMayBeginForThem) {
   EXPECT_TRUE(buys({3, 33}));
 }
 
-// Whoever starts the assistant on the map of a job that they didn't choose wants no more than to get out of there.
+// A player who starts the assistant on the map of a job that they haven't chosen only wants that fight
+// brought to its end.
 TEST_F(Day, ADungeonThatWasEnteredByHandIsTheOnlyOne) {
   table("DungeonBaseNew", "ID Type Oder MapID\n2340001 21 [1,1,1] 2340001\n");
   begin(22);
@@ -609,7 +610,7 @@ TEST_F(Day, ADungeonThatWasEnteredByHandIsTheOnlyOne) {
   EXPECT_EQ(asked().find("U2GS_EnterActiveExtendDungeon"), std::string::npos);
 }
 
-// The end isn't told again.
+// After a lost connection the server doesn't tell again that the run is over.
 TEST_F(Day, ADungeonThatEndedBeforeTheConnectionWasLostIsLeft) {
   begin(22);
   enter(2340001);

@@ -136,7 +136,8 @@ TEST_F(Hunting, WhereNoBossLivesTheNextJobFollowsAtOnce) {
   EXPECT_EQ(floatTexts(), "The assistant begins: ") << "a hunt would begin with a card used in vain";
 }
 
-// With the general setting alone that leaves maps without a boss it waits there for one to return.
+// The general setting to leave maps without a boss needs the job's own option as well: with it alone the
+// player waits there for a boss to return.
 TEST_F(Hunting, WhoWaitsForADeadBossStaysThereAndUsesNoCards) {
   table("HelperTrusteeshipNew", "ID NumberItem Set\n5 7040 [[10,0],[11,1]]\n");
   table("Item", "ID Type\n7040 1\n");

@@ -122,7 +122,7 @@ TEST_F(FlameDemon, WhoeverMayEntersOnce) {
 TEST_F(FlameDemon, BesideTheFightTheRankingShowsOnceItHasBegun) {
   at(20 * hour + 100);
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = gate});
-  tick(1);  // after a lost connection nothing is known
+  tick(1);  // the server hasn't told the hours, as after a lost connection
   sent<msg::U2GS_RequesYanMoInfo>();
   tick(30);
   EXPECT_TRUE(sees("BattleScenceTeamPanel", "YanmoBattlePanel")) << "its hours haven't come";
