@@ -14,9 +14,11 @@ namespace layer::AstrolabeManager {
 
 using msg::AstroPiece;
 
-inline constexpr std::string_view changed = "TujianRedPoint";  // event: anything that their screens show
-inline constexpr std::string_view strengthened = "AstrolabeStrengthPanelResetAstroEquipBag";  // a piece
-inline constexpr std::string_view turnsPage = "AstrolabeDetailPanelSwitchTog";                // to a page
+// Events: anything that their screens show has changed; a piece was strengthened, with its uid; the screen
+// with the details turns to a DetailPage.
+inline constexpr std::string_view changed = "TujianRedPoint";
+inline constexpr std::string_view strengthened = "AstrolabeStrengthPanelResetAstroEquipBag";
+inline constexpr std::string_view turnsPage = "AstrolabeDetailPanelSwitchTog";
 
 inline constexpr Gate gate{.functionId = 149, .switchId = 139};
 inline bool isOpen() { return gate.isOpen(); }
