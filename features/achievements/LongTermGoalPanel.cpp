@@ -91,16 +91,16 @@ class Panel final : public PanelScript {
     class_ = 1;
     classes_.clear();
     if (category != homeCategory)
-      for (const auto& [number, ids] : categories().at(category))
+      for (const auto& [goalClass, ids] : categories().at(category))
         classes_.addTab(
-            {.name = phrase(str("ChengJiuMenu", category, "_", number)),
+            {.name = phrase(str("ChengJiuMenu", category, "_", goalClass)),
              .func =
-                 [this, number](bool on) {
+                 [this, goalClass](bool on) {
                    if (!on) return;
-                   class_ = number;
+                   class_ = goalClass;
                    fromTop();
                  },
-             .redPoint = [category, number] { return waitsIn(category, number); }});
+             .redPoint = [category, goalClass] { return waitsIn(category, goalClass); }});
     if (category == homeCategory) return fromTop();
     classes_.switchTo(1);
     child("Classes").scrollTo(0);
@@ -122,23 +122,21 @@ class Panel final : public PanelScript {
 
   void draw(Node row, int64_t index) {
     const int64_t id = ids_[index];
-    const auto& accomplishment = *AttainmentsNewData.Get(id);
+    const auto& goal = *AttainmentsNewData.Get(id);
     const Status status = statusOf(id);
-    row.child("Name").setText(phrase(accomplishment.Name));
+    row.child("Name").setText(phrase(goal.Name));
     row.child("Text").setText(describe(id));
-    row.child("Progress")
-        .setText(progressText(id, accomplishment.Param.empty() ? List<int64_t>() : accomplishment.Param[0]));
+    row.child("Progress").setText(progressText(id, goal.Param.empty() ? List<int64_t>() : goal.Param[0]));
 
     constexpr int64_t pointsItem = 1020;
-    List<ItemCellData> rewards = CommonUI::awards(accomplishment.Award);
-    if (accomplishment.AttaVal > 0)
-      rewards.push_back({.m_itemId = pointsItem, .m_itemNum = accomplishment.AttaVal});
+    List<ItemCellData> rewards = CommonUI::awards(goal.Award);
+    if (goal.AttaVal > 0) rewards.push_back({.m_itemId = pointsItem, .m_itemNum = goal.AttaVal});
     showItemCells(row.child("Rewards"), rewards, wayBack());
 
     const Node go = row.child("Btn_Go"), get = row.child("Btn_Get"), got = row.child("Claimed");
-    go.setActive(status == doing && accomplishment.Interface > 0);
+    go.setActive(status == doing && goal.Interface > 0);
     go.setText(phrase("YuyanNewDesc12"));
-    go.onPress([this, jump = accomplishment.Interface] { UIJumpManager::jumpTo(jump, wayBack()); });
+    go.onPress([this, jump = goal.Interface] { UIJumpManager::jumpTo(jump, wayBack()); });
     get.setActive(status == reached);
     get.setText(phrase("YuyanNewDesc13"));
     get.onPress([id] { claim({id}); });

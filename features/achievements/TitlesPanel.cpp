@@ -81,10 +81,10 @@ class AchievementsPage final : public Page {
     return phrase("AchievementsPage_Place", goal.most, rankText(goal.done));
   }
   void draw(Node line, int64_t index) {
-    const auto& its = AchievementData.rows()[index];
-    line.setText(phrase(its.Name));
-    line.child("Chosen").setActive(its.ID == chosen_);
-    line.onPress(whileHere([this, id = its.ID] {
+    const auto& achievement = AchievementData.rows()[index];
+    line.setText(phrase(achievement.Name));
+    line.child("Chosen").setActive(achievement.ID == chosen_);
+    line.onPress(whileHere([this, id = achievement.ID] {
       if (id == chosen_) return;
       chosen_ = id;
       askGoals(id);

@@ -46,15 +46,15 @@ const Handlers handlers{
 
 List<Goal> goals(int64_t achievement) {
   constexpr int64_t places = 24;
-  const auto told = lookUp(state->reached, achievement);
+  const auto reached = lookUp(state->reached, achievement);
   List<Goal> goals;
-  if (!told) return goals;
+  if (!reached) return goals;
   for (const auto& [kind, needed] : rowsOf<2>(AchievementData.Get(achievement).orEmpty().Type)) {
     if (kind >= places) {
       goals.push_back({BestPlayersManager::myself(BestPlayersManager::battleValues).rank, needed, true});
       continue;
     }
-    const auto& all = *told;
+    const auto& all = *reached;
     const auto done = lookUp(all, kind, [](const auto& condition) { return condition.m_type; });
     goals.push_back({done ? done->m_curNum : 0, needed});
   }

@@ -10,16 +10,16 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-Gathering::Gathering(Definition told, std::source_location at)
-    : definition_(told),
+Gathering::Gathering(Definition definition, std::source_location at)
+    : definition_(definition),
       window_({
-          .functionId = told.gate.functionId,
-          .switchId = told.gate.switchId,
+          .functionId = definition.gate.functionId,
+          .switchId = definition.gate.switchId,
           .today = [this] { return today(); },
       }),
       entry_(
-          {.name = told.name,
-           .gate = told.gate,
+          {.name = definition.name,
+           .gate = definition.gate,
            .area = MainMenuEntry::push,
            .shows = [this] { return window_.isOpen() && !definition_.isHere(); },
            .says = [this] { return progressText(); }},

@@ -20,7 +20,7 @@ class Gathering {
     std::string_view soonKey = {}, leftKey = {};   // texts before it begins; the second has the time left
     std::string_view begunKey = {}, comeKey = {};  // texts once it has begun
   };
-  explicit Gathering(Definition told, std::source_location at = std::source_location::current());
+  explicit Gathering(Definition definition, std::source_location at = std::source_location::current());
   Gathering(const Gathering&) = delete;
 
   double beginTime(int64_t opened) const;  // when it begins, if its map opens at `opened`

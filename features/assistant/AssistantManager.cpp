@@ -30,7 +30,7 @@ constexpr Gate gate{.functionId = 311, .switchId = 255};
 constexpr std::string_view previewMark = "AiFridayPreview_Show", offerMark = "AiFridayMgr.InactiveRedPoint",
                            sweepMark = "Ai_DaySweepRedPoint";
 
-void askForDots() { eventHub::emit(dotsChanged); }
+void redrawDots() { eventHub::emit(dotsChanged); }
 
 // The assistant's icon doesn't show at weddings and in some battles.
 bool mayPlayHere() {
@@ -43,7 +43,7 @@ bool mayPlayHere() {
          !WeddingManager::isOwnWedding();
 }
 
-const HearsServerValue boughtTime{valueOfPlayer, 181, [](int64_t) { askForDots(); }};
+const HearsServerValue boughtTime{valueOfPlayer, 181, [](int64_t) { redrawDots(); }};
 const EventHandler arrival{MainMenuManager::shown, openIcon};  // the player may come from a map without it
 const EventHandler switches{ServerSwitchManager::changed, [] {
                               if (!isUnlocked()) AssistantIconPanel.Close();
@@ -88,11 +88,11 @@ bool offerIsRed() { return !timeRuns() && isNewDayFor(offerMark); }
 bool daySweepIsRed() { return timeRuns() && isNewDayFor(sweepMark); }
 void markOfferSeen() {
   markToday(offerMark);
-  askForDots();
+  redrawDots();
 }
 void markDaySweepSeen() {
   markToday(sweepMark);
-  askForDots();
+  redrawDots();
 }
 
 void startJobs(List<JobSwitch> jobs) {

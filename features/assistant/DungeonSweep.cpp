@@ -238,12 +238,12 @@ void DungeonSweep::nextRun(Next next) {
 // The server may tell some seconds late what the last run took and gave. This waits for it if stamina or
 // tickets could be short without that.
 void DungeonSweep::hearStamina(Next next) {
-  const int64_t told = PlayerInfo::record().energy, least = std::min(told, stamina());
+  const int64_t energy = PlayerInfo::record().energy, least = std::min(energy, stamina());
   const bool isEnough =
       std::ranges::all_of(candidates(), [&](int64_t id) { return staminaFor(id) <= least; });
   const bool lacksTickets = std::ranges::any_of(
       candidates(), [](int64_t id) { return ticketsMissing(id) > 0 && Spent::due(sweepTicket(id)->item); });
-  if ((told == stamina() || isEnough) && !lacksTickets) next();
+  if ((energy == stamina() || isEnough) && !lacksTickets) next();
   else sequence_.again();
 }
 void DungeonSweep::askShop(Next next) {
@@ -391,13 +391,13 @@ void DungeonSweep::takeSweepReply(int64_t error, const Reply& reply, Next next) 
   changed_();
   // Waits until the runs that are left are known, so that none is bought in vain.
   const auto rest = [next, seconds = wanted_.kind == abyss ? 1.5 : 1] { after(seconds, next); };
-  const After told{rest, rest};
+  const After afterwards{rest, rest};
   if (wanted_.kind == story)
     send(
         msg::U2GS_GetSpecMainCopyMapInfo{{DungeonBaseNewData.Get(dungeon_).orEmpty().Oder[0]}}, quietly,
-        told);
-  else if (wanted_.kind == abyss) send(msg::U2GS_DungeonOrnamentInfo{}, quietly, told);
-  else told.then();
+        afterwards);
+  else if (wanted_.kind == abyss) send(msg::U2GS_DungeonOrnamentInfo{}, quietly, afterwards);
+  else afterwards.then();
 }
 void DungeonSweep::sweep(Next next) {
   went_ = false;

@@ -405,9 +405,9 @@ const EventHandler newDay{ServerValueManager::settled, [] {
                             tryAllAnew();
                             state->retries.clear();
                             state->lostDungeons.clear();
-                            for (const JobSwitch& hosted : state->jobs)
-                              if (const AssistantJob* job = AssistantJob::find(hosted.job);
-                                  hosted.isOn && job && job->definition.asksAnew)
+                            for (const JobSwitch& entry : state->jobs)
+                              if (const AssistantJob* job = AssistantJob::find(entry.job);
+                                  entry.isOn && job && job->definition.asksAnew)
                                 guarded(job->definition.asksAnew);
                           }};
 
@@ -440,9 +440,9 @@ void quizEnded() { passNewsOn(AssistantJob::quizIsOver); }
 
 void start(const List<JobSwitch>& jobs) {
   state->jobs.clear();
-  for (const JobSwitch& hosted : jobs) {
-    if (hosted.job != timeLimitedJobs || !hosted.isOn) {
-      state->jobs.push_back(hosted);
+  for (const JobSwitch& entry : jobs) {
+    if (entry.job != timeLimitedJobs || !entry.isOn) {
+      state->jobs.push_back(entry);
       continue;
     }
     const auto chosen = chosenTargets(timeLimitedJobs);
@@ -572,8 +572,8 @@ bool leave() {
 
 void setTab(int64_t tab) { currentRound().work.tab = tab; }
 bool settingIsOn(int64_t option) {
-  for (const Option& told : options(job(), currentRound().work.tab))
-    if (told.id == option) return told.setting.isOn();
+  for (const Option& each : options(job(), currentRound().work.tab))
+    if (each.id == option) return each.setting.isOn();
   return false;
 }
 void setHuntedBoss(int64_t bossId) { currentRound().work.boss = bossId; }

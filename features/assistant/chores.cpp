@@ -30,7 +30,7 @@ namespace {
 constexpr double pause = 0.5;  // seconds between steps
 
 struct State {
-  StepSequence chain;
+  StepSequence sequence;
   std::set<int64_t> retrieved;  // ids of resources: each is asked for once in a run
 };
 AccountState<State> state;
@@ -38,7 +38,7 @@ AccountState<State> state;
 void smelt(Callback<> next) {
   const auto uids = EquipManager::piecesToSmelt();
   if (uids.empty()) return next();
-  if (underWay<msg::U2GS_EqFade>()) return state->chain.again();
+  if (underWay<msg::U2GS_EqFade>()) return state->sequence.again();
   EquipManager::smelt(uids, [=](bool) { after(pause, next); });
 }
 
@@ -61,7 +61,7 @@ void retrieveResources(Callback<> next) {
       return next();
     }
     if (count <= 0) continue;
-    const bool isAsked = state->chain.ask<msg::GS2U_ResourseFindBackResult>(
+    const bool isAsked = state->sequence.ask<msg::GS2U_ResourseFindBackResult>(
         msg::U2GS_ResourseFindBack{.m_resID = what.m_resID, .m_findType = kind, .m_count = count}, next,
         [=, name = name(what),
          paid = Spent::on(price(what, kind, count))](const msg::GS2U_ResourseFindBackResult& reply) {
@@ -69,7 +69,7 @@ void retrieveResources(Callback<> next) {
           paid();
           say("AssistantPlay_Text031", name);
           GainsManager::flyToBag(gains(reply));
-          state->chain.ahead({retrieveResources});
+          state->sequence.ahead({retrieveResources});
           after(1, next);
         });
     if (isAsked) state->retrieved.insert(what.m_resID);
@@ -155,7 +155,7 @@ void useAll(Callback<> next) {
         after(pause, next);
       });
   }
-  state->chain.ahead(uses);
+  state->sequence.ahead(uses);
   next();
 }
 void tellOfGoodBoxes(Callback<> next) {
@@ -200,7 +200,7 @@ List<HelperBaseNewRow> offeredChores() {
 
 }  // namespace
 
-StepSequence& choreSequence() { return state->chain; }
+StepSequence& choreSequence() { return state->sequence; }
 
 List<Chore> chores() {
   List<Chore> all;
@@ -218,7 +218,7 @@ void resetChores() {
     chore(each.id).set(!each.spends && HelperBaseNewData.Get(each.id).orEmpty().Selec == 1);
 }
 
-bool doesChores() { return state->chain.runs(); }
+bool doesChores() { return state->sequence.runs(); }
 void startChores() {
   const auto rows = offeredChores();
   if (std::ranges::none_of(rows, [](const auto& row) { return chore(row.ID).isOn(); }))
@@ -228,7 +228,7 @@ void startChores() {
   List<StepSequence::Step> steps{buyFlags};
   for (const auto& row : rows)  // whether a chore is on is read only when its turn comes
     steps.push_back([id = row.ID](Callback<> next) {
-      if (chore(id).isOn()) state->chain.ahead(stepsOf(id));
+      if (chore(id).isOn()) state->sequence.ahead(stepsOf(id));
       next();
     });
   steps.push_back([](Callback<> next) {
@@ -236,8 +236,8 @@ void startChores() {
     next();
     eventHub::emit(choresEnded);
   });
-  state->chain.run(steps);
+  state->sequence.run(steps);
 }
-void stopChores() { state->chain.stop(); }
+void stopChores() { state->sequence.stop(); }
 
 }  // namespace layer::AssistantManager

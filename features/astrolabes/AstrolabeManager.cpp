@@ -307,8 +307,8 @@ static bool hasRoomFor(int64_t count) {
 // The answer is the changed astrolabe. The same message also tells of changes to others.
 template <class Request>
 static bool isMine(const msg::GS2U_AstrolabeUpdate& news) {
-  const auto wish = underWay<Request>();
-  return wish && wish->m_astro_id == news.m_astrolabe.m_id;
+  const auto request = underWay<Request>();
+  return request && request->m_astro_id == news.m_astrolabe.m_id;
 }
 template <class Request>
 static void sendChange(const Request& request, std::string_view doneKey) {
@@ -367,7 +367,7 @@ void takeAllOff(int64_t id) {
 // Fighting beside the player
 
 int64_t helperCount() {
-  return std::ranges::count_if(state->astrolabes, [](auto& one) { return one.second.m_assist_pos != 0; });
+  return std::ranges::count_if(state->astrolabes, [](auto& entry) { return entry.second.m_assist_pos != 0; });
 }
 void toggleHelp(int64_t id) { send(msg::U2GS_AstroAssistOp{isHelping(id) ? stops : starts, id}); }
 

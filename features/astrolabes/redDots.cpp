@@ -40,23 +40,23 @@ class BestSpare {
 
 bool hasFreePlace() { return helperCount() < placesToHelp(); }
 
-struct Question {  // what the dots of all astrolabes need: worked out once for all
+struct DotInputs {  // what the dots of all astrolabes need: worked out once for all
   BestSpare spare = {};
   bool isFree = hasFreePlace();
   bool showsBetter = PlayerPrefs::GetString(seenKey()) != dayOfMonth();
 };
-Dots dotsOf(const PantheonBaseRow& row, Question& asked) {
+Dots dotsOf(const PantheonBaseRow& row, DotInputs& inputs) {
   const msg::Astrolabe& astrolabe = knownAstrolabe(row.ID);
   const Rows& needs = row.require;
   const bool helps = astrolabe.m_assist_pos != 0;
   Dots dots;
-  if (needs.empty() || (!asked.isFree && !helps)) return dots;
+  if (needs.empty() || (!inputs.isFree && !helps)) return dots;
   int64_t possible = 0;
   for (const auto& need : needs) {
     const auto [place, quality] = columns<2>(need);
-    const int64_t best = asked.spare(place, quality), uid = uidAt(astrolabe, place);
+    const int64_t best = inputs.spare(place, quality), uid = uidAt(astrolabe, place);
     possible += uid || best >= 0;
-    if (best < 0 || !asked.showsBetter) continue;
+    if (best < 0 || !inputs.showsBetter) continue;
     auto piece = uid ? pieces().find(uid) : nullptr;
     dots.better[size_t(place)] = !uid || (piece && piece->m_score < best);
   }
@@ -69,12 +69,12 @@ Dots dotsOf(const PantheonBaseRow& row, Question& asked) {
 }  // namespace
 
 Dots dotsOf(int64_t id) {
-  Question asked;
-  return dotsOf(PantheonBaseData.Get(id).orEmpty(), asked);
+  DotInputs inputs;
+  return dotsOf(PantheonBaseData.Get(id).orEmpty(), inputs);
 }
 bool betterPieceWaits() {
-  Question asked;
-  return anyOf(PantheonBaseData.rows(), [&](auto& row) { return dotsOf(row, asked).any(); });
+  DotInputs inputs;
+  return anyOf(PantheonBaseData.rows(), [&](auto& row) { return dotsOf(row, inputs).any(); });
 }
 void markBetterSeen() {
   if (PlayerPrefs::GetString(seenKey()) == dayOfMonth()) return;

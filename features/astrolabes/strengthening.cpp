@@ -45,8 +45,8 @@ Feeding feeding(const List<int64_t>& uids, bool isDouble) {
   struct Price {
     int64_t currency = 0, count = 0, experience = 0;
   } price;
-  if (const Rows& told = ScriptCallHost::GetGlobalSetupTextParam2("shenShouBuyExp"); !told.empty())
-    price = {told[0][0], told[0][1], told[0][2]};
+  if (const Rows& setting = ScriptCallHost::GetGlobalSetupTextParam2("shenShouBuyExp"); !setting.empty())
+    price = {setting[0][0], setting[0][1], setting[0][2]};
   Feeding all{.price = Cost{price.currency}};
   int64_t paid = 0;
   for (int64_t uid : uids) {

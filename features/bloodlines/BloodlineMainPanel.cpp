@@ -199,10 +199,10 @@ class Panel final : public PanelScript, View {
       chooseFood(held ? held->item : all[0].item);
     }
     List<Food> shown;
-    for (const auto& told : row().LevelMaterial)
-      if (told.size() > 1 &&
-          ((told.size() > 2 && told[2] == always) || told[0] == food_ || Cost{told[0], 1}.enough()))
-        shown.push_back({told[0], told[1]});
+    for (const auto& material : row().LevelMaterial)
+      if (material.size() > 1 && ((material.size() > 2 && material[2] == always) || material[0] == food_ ||
+                                  Cost{material[0], 1}.enough()))
+        shown.push_back({material[0], material[1]});
     return shown;
   }
   void drawMaterial(Node cell, const Food& food) {

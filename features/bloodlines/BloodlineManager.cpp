@@ -120,10 +120,10 @@ std::optional<int64_t> skillLevel(int64_t id, int64_t place) {
 }
 SkillOffer skillAt(int64_t id, int64_t place, int64_t level) {
   SkillOffer skill{.owner = id, .index = place, .level = level};
-  const auto& told = BloodLlineageSkillData.Get(key(id, place, level)).orEmpty().Skill;
-  if (!told.empty() && told[0].size() > 1) {
-    skill.type = told[0][0];
-    skill.skill = told[0][1];
+  const auto& skills = BloodLlineageSkillData.Get(key(id, place, level)).orEmpty().Skill;
+  if (!skills.empty() && skills[0].size() > 1) {
+    skill.type = skills[0][0];
+    skill.skill = skills[0][1];
   }
   return skill;
 }

@@ -24,14 +24,14 @@ std::string description(const SkillOffer& skill) {
 }
 std::string cooldown(const SkillOffer& skill) {
   enum { milliseconds = 1, times = 3 };
-  const auto& told = skill.type == 1 ? SkillBaseData.Get(skill.skill).orEmpty().CDPara
-                                     : SkillCorrData.Get(skill.skill).orEmpty().CDPara;
-  if (told.size() <= times || told[times] < 1) return "";
-  const int64_t time = told[milliseconds];
+  const auto& cooldown = skill.type == 1 ? SkillBaseData.Get(skill.skill).orEmpty().CDPara
+                                         : SkillCorrData.Get(skill.skill).orEmpty().CDPara;
+  if (cooldown.size() <= times || cooldown[times] < 1) return "";
+  const int64_t time = cooldown[milliseconds];
   const std::string seconds =
       Markup::inBrightGreen(time % 1000 ? str(double(time) / 1000) : str(time / 1000));
-  return told[times] > 1 ? phrase("AutoExport888", Markup::inBrightGreen(told[times]), seconds)
-                         : phrase("AutoExport518", seconds);
+  return cooldown[times] > 1 ? phrase("AutoExport888", Markup::inBrightGreen(cooldown[times]), seconds)
+                             : phrase("AutoExport518", seconds);
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ struct Record {
 };
 struct State {
   std::unordered_map<int64_t, Record> records;
-  List<int64_t> toShow;
+  List<int64_t> waitToShow;
 };
 AccountState<State> state;
 ModuleState<std::optional<std::map<int64_t, Classes>>> sorted;
@@ -51,20 +51,20 @@ bool anyReached(Is is) {  // goals without a category don't count, as no list sh
 // Reached goals and VIP levels wait here until showNext() shows them over the main menu, one after the other.
 // A number below 100 is a VIP level, any other the id of a goal.
 
-void show(int64_t reached) {
+void showLater(int64_t reached) {
   constexpr int64_t most = 100;
-  if (state->toShow.size() == most) state->toShow.erase(state->toShow.begin());
-  state->toShow.push_back(reached);
+  if (state->waitToShow.size() == most) state->waitToShow.erase(state->waitToShow.begin());
+  state->waitToShow.push_back(reached);
 }
-const EventHandler vip{ServerValueManager::vipRisen, [](const Value& level) { show(level.whole()); }};
+const EventHandler vip{ServerValueManager::vipRisen, [](const Value& level) { showLater(level.whole()); }};
 
 void showNext() {  // TimeManager calls it once a second
   constexpr int64_t vipLevels = 100, switchId = 68;
-  if (state->toShow.empty() || !MainMenuManager::MainScreenPanel.isOpen() ||
+  if (state->waitToShow.empty() || !MainMenuManager::MainScreenPanel.isOpen() ||
       (LongTermGoalReachedPanel.isOpen() && ScriptCallHost::UIIsOpenByName("VipUpShowPanel")))
     return;
-  const int64_t first = state->toShow[0];
-  state->toShow.erase(state->toShow.begin());
+  const int64_t first = state->waitToShow[0];
+  state->waitToShow.erase(state->waitToShow.begin());
   if (first < vipLevels) VipScreenManager::openLevelReached(first);
   else if (Gate{functionId, switchId}.isOpen()) LongTermGoalReachedPanel.Open(first);
 }
@@ -83,7 +83,7 @@ void GS2U_sendAttainmentReachList(const msg::GS2U_sendAttainmentReachList& reply
 }
 void GS2U_sendReachAttainment(const msg::GS2U_sendReachAttainment& news) {
   state->records[news.m_id] = {.status = reached};
-  show(news.m_id);
+  showLater(news.m_id);
   eventHub::emit(changed);
 }
 void GS2U_getAttainmentRewardRet(const msg::GS2U_getAttainmentRewardRet& reply) {
@@ -108,11 +108,11 @@ const std::map<int64_t, Classes>& categories() {
   return **sorted;
 }
 
-List<int64_t> inOrder(int64_t category, int64_t number, bool hidesClaimed) {
+List<int64_t> inOrder(int64_t category, int64_t goalClass, bool hidesClaimed) {
   List<int64_t> ids;
   const auto classes = lookUp(categories(), category);
   if (!classes) return ids;
-  const auto all = lookUp(*classes, number);
+  const auto all = lookUp(*classes, goalClass);
   if (!all) return ids;
   std::vector<std::pair<int64_t, int64_t>> order;
   for (int64_t id : *all)
@@ -130,7 +130,7 @@ Points points(int64_t category) {
   Points points;
   for (const auto& [number, classes] : categories())
     if (category == allCategories || number == category)
-      for (const auto& [place, ids] : classes)
+      for (const auto& [goalClass, ids] : classes)
         for (int64_t id : ids) {
           const int64_t value = AttainmentsNewData.Get(id)->AttaVal;
           points.all += value;
@@ -145,8 +145,8 @@ bool anyWaits() {
 bool waitsIn(int64_t category) {
   return anyReached([=](const auto& page) { return page[0] == category; });
 }
-bool waitsIn(int64_t category, int64_t number) {
-  return anyReached([=](const auto& page) { return page[0] == category && page[1] == number; });
+bool waitsIn(int64_t category, int64_t goalClass) {
+  return anyReached([=](const auto& page) { return page[0] == category && page[1] == goalClass; });
 }
 
 // The answer to the first request sets all goals back to `doing`. So the second one, for the goals that are

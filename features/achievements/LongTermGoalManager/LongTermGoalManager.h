@@ -20,7 +20,7 @@ inline constexpr std::string_view changed = "CheckAccomplishmentRedPoint";
 using Classes = std::map<int64_t, List<int64_t>>;  // the ids of the goals in each class
 const std::map<int64_t, Classes>& categories();
 // The goals of one class: those whose reward can be claimed come first.
-List<int64_t> inOrder(int64_t category, int64_t number, bool hidesClaimed);
+List<int64_t> inOrder(int64_t category, int64_t goalClass, bool hidesClaimed);
 
 enum Status : int64_t { claimed = -1, doing, reached };
 Status statusOf(int64_t id);
@@ -35,7 +35,7 @@ Points points(int64_t category);
 // Whether a reward can be claimed: anywhere, in a category, in one of its classes.
 bool anyWaits();
 bool waitsIn(int64_t category);
-bool waitsIn(int64_t category, int64_t number);
+bool waitsIn(int64_t category, int64_t goalClass);
 
 void claim(const List<int64_t>& ids);
 void claimAll();  // all that can be claimed

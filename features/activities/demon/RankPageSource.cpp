@@ -23,9 +23,9 @@ List<Ranker> firstRankers(const Rows& rows, int64_t most, Make make) {
 
 RankPage::Definition RankPageSource::hunters() const {
   auto line = [strength = strength](const msg::DemonHunter& hunter) {
-    Ranker one = Ranker::ofDamage(hunter.m_rank, hunter.m_name, hunter.m_damage, hunter.m_player_id);
-    if (strength) one.values.push_back(GetNumberString(hunter.m_battle_value));
-    return one;
+    Ranker ranker = Ranker::ofDamage(hunter.m_rank, hunter.m_name, hunter.m_damage, hunter.m_player_id);
+    if (strength) ranker.values.push_back(GetNumberString(hunter.m_battle_value));
+    return ranker;
   };
   return {
       .places = [=, of = of, most = most] { return firstRankers(of().hunters, most, line); },

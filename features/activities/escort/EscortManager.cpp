@@ -205,12 +205,12 @@ void mapLoaded() {
 
 // What the server tells
 
-void GS2U_sendConvoyInfo(const msg::GS2U_sendConvoyInfo& told) {
-  if (told.m_start_time != state->convoy.m_start_time) {
+void GS2U_sendConvoyInfo(const msg::GS2U_sendConvoyInfo& news) {
+  if (news.m_start_time != state->convoy.m_start_time) {
     state->cart = {.isRidden = isRiding()};
     EscortCartPanel.Close();
   }
-  state->convoy = told;
+  state->convoy = news;
   if (GameSceneManager::IsInConvoyMap() || EscortProgressPanel.isThere())
     setRiding(isRiding() ? rides : walks);
   if (std::exchange(state->hasVanished, false))

@@ -55,25 +55,25 @@ void tellChange() { eventHub::emit(changed); }
 
 // What the server tells
 
-void GS2U_MeleeState(const msg::GS2U_MeleeState& told) {
-  *state = told;
+void GS2U_MeleeState(const msg::GS2U_MeleeState& reply) {
+  *state = reply;
   tellChange();
 }
 void GS2U_MeleeMapTime(const msg::GS2U_MeleeMapTime& times) {
   theFight->times = times;
   tellChange();
 }
-void GS2U_MeleeRankTopList(const msg::GS2U_MeleeRankTopList& told) {
-  theFight->ranks = told.m_rankList;
-  theFight->score = told.m_myRankValue;
-  theFight->grade = told.m_myQuality;
+void GS2U_MeleeRankTopList(const msg::GS2U_MeleeRankTopList& ranking) {
+  theFight->ranks = ranking.m_rankList;
+  theFight->score = ranking.m_myRankValue;
+  theFight->grade = ranking.m_myQuality;
   tellChange();
   eventHub::emit(DungeonManager::stageChanged);
 }
 
-void GS2U_UseTeleporter(const msg::GS2U_UseTeleporter& told) {
-  if (told.m_errorCode || told.m_playerID != PlayerInfo::me().id) return;
-  const auto way = Dungeon_TeleportData.Get(told.m_dataID);
+void GS2U_UseTeleporter(const msg::GS2U_UseTeleporter& use) {
+  if (use.m_errorCode || use.m_playerID != PlayerInfo::me().id) return;
+  const auto way = Dungeon_TeleportData.Get(use.m_dataID);
   if (!way || way->TeleportPosition.size() != 2) return;
   GameSceneManager::Teleport({way->TeleportPosition[0], way->TeleportPosition[1]});
   enum { intoRoom = 1, outOfRoom };

@@ -114,10 +114,10 @@ void show(const ChallengeResult& ended) {
 
 // What the server tells
 
-void GS2U_ArenaPlayerInfo(const msg::GS2U_ArenaPlayerInfo& told) {
-  remember(told.m_historyList);
-  setRank(told.m_rankNumber);
-  state->info = told;
+void GS2U_ArenaPlayerInfo(const msg::GS2U_ArenaPlayerInfo& reply) {
+  remember(reply.m_historyList);
+  setRank(reply.m_rankNumber);
+  state->info = reply;
   tellChange();
 }
 

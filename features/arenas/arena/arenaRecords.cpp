@@ -49,12 +49,12 @@ List<msg::ArenaRecord> records() {
     if (auto record = recordOf(line)) all.push_back(std::move(*record));
   return all;
 }
-void remember(const List<msg::ArenaRecord>& told) {
+void remember(const List<msg::ArenaRecord>& fights) {
   List<msg::ArenaRecord> all = records();
   std::set<int64_t> times;
   for (const auto& record : all) times.insert(record.m_time);
   const int64_t known = all.size();
-  for (const auto& record : told)
+  for (const auto& record : fights)
     if (times.insert(record.m_time).second) all.push_back(record);
   if (all.size() == known) return;
 

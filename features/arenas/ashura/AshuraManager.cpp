@@ -97,8 +97,8 @@ const StageNews news{
 
 // What the server tells
 
-void GS2U_AshuraState(const msg::GS2U_AshuraState& told) {
-  account->told = told;
+void GS2U_AshuraState(const msg::GS2U_AshuraState& reply) {
+  account->told = reply;
   emitChanged();
 }
 

@@ -45,9 +45,9 @@ struct Places {
   bool includes(int64_t rank) const { return best <= rank && rank <= last; }
 };
 Places placesOf(int64_t mapId) {
-  const auto& told = rulesOf(mapId).ArenaRanking;
-  if (told.empty() || told[0].size() < 2) return {};
-  return {told[0][0], told[0][1]};
+  const auto& ranks = rulesOf(mapId).ArenaRanking;
+  if (ranks.empty() || ranks[0].size() < 2) return {};
+  return {ranks[0][0], ranks[0][1]};
 }
 
 // The maps of the battlefield, and the way onto the chosen one.

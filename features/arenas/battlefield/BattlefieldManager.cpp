@@ -105,8 +105,8 @@ const EventHandler leftGuild{PlayerInfo::quitTimeChanged, emitChanged};
 void showMaps() {
   if (DungeonManager::isMainCity() && !BattlefieldMainPanel.isThere()) BattlefieldMainPanel.Open({});
 }
-void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& told) {
-  account->maps = told;
+void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& all) {
+  account->maps = all;
   auto& maps = account->maps.m_mapInfoList;
   erase_if(maps, [](const auto& map) { return !RealmsBattlefieldData.Get(map.m_mapDataID); });
   std::ranges::sort(maps, {}, [](const auto& map) { return map.m_mapDataID; });
@@ -191,9 +191,9 @@ List<Task> tasks(Whose whose) {
   const auto row = RealmsBattlefieldData.Get(tasksRow);
   List<Task> all;
   if (!row) return all;
-  for (const auto& told : whose == Whose::guild ? row->TaskGuild : row->TaskPerson)
+  for (const auto& columns : whose == Whose::guild ? row->TaskGuild : row->TaskPerson)
     guarded([&] {
-      Task task{.id = told[0], .kind = told[1], .target = told[2]};
+      Task task{.id = columns[0], .kind = columns[1], .target = columns[2]};
       const auto reached = lookUp(progress(whose), task.id);
       const bool isTold = reached;
       if (isTold) task.progress = *reached;

@@ -91,21 +91,21 @@ bool isTold(const Hunt& hunt) {
 
 bool isAlive(const Target& boss) {
   const auto bosses = bossesOn(boss.mapId);
-  return bosses && std::ranges::any_of(*bosses, [&](const msg::OmenBoss& told) {
-           return told.m_bossID == boss.id && !told.m_deadTime;
+  return bosses && std::ranges::any_of(*bosses, [&](const msg::OmenBoss& known) {
+           return known.m_bossID == boss.id && !known.m_deadTime;
          });
 }
 int64_t diedAt(const Target& boss) {
   const auto bosses = bossesOn(boss.mapId);
   if (bosses)
-    for (const msg::OmenBoss& told : *bosses)
-      if (told.m_bossID == boss.id) return told.m_deadTime;
+    for (const msg::OmenBoss& known : *bosses)
+      if (known.m_bossID == boss.id) return known.m_deadTime;
   return -1;
 }
 
 int64_t cardOf(int64_t job) {
-  const Job told = huntOf(job).own == DemonMaps ? ownDemonHunt : ownIslandHunt;
-  return HelperTrusteeshipNewData.Get(told).orEmpty().NumberItem;
+  const Job cardJob = huntOf(job).own == DemonMaps ? ownDemonHunt : ownIslandHunt;
+  return HelperTrusteeshipNewData.Get(cardJob).orEmpty().NumberItem;
 }
 bool hasCard(const Hunt& hunt) {
   return hunt.cards && settingIsOn(hunt.cards) && cardOf(hunt.job) &&

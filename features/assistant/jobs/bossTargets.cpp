@@ -22,10 +22,10 @@ namespace {
 
 using Target = AssistantJob::Target;
 
-enum class Told { plain, withServer };
-std::string lineOf(const Target& boss, int64_t monster, int64_t grade = 0, Told told = Told::plain) {
+enum class Detail { plain, withServer };
+std::string lineOf(const Target& boss, int64_t monster, int64_t grade = 0, Detail detail = Detail::plain) {
   std::string line;
-  if (told == Told::withServer)
+  if (detail == Detail::withServer)
     line = phrase(boss.isLocalServer ? "AssistantPlay_Text085" : "AssistantPlay_Text084");
   line +=
       phrase("{0}Lv:{1}", GameBattleManager::nameOfMonster(monster), phrase("Demon_BaseDesc1", boss.level));
@@ -35,7 +35,7 @@ std::string lineOf(const Target& boss, int64_t monster, int64_t grade = 0, Told 
 enum MapType : int64_t { ofOwnServer = 1, ofAllServers };
 int64_t typeOf(const BossMapRow& map) { return map.MapType.empty() ? 0 : map.MapType[0]; }
 int64_t levelFor(const BossMapRow& map) { return MapsettingData.Get(map.ID).orEmpty().Level_min; }
-void addBosses(List<Target>& all, const BossMapRow& map, Told told) {
+void addBosses(List<Target>& all, const BossMapRow& map, Detail detail) {
   const int64_t level = PlayerInfo::myLevel();
   for (int64_t i = 0; i < map.BossBorn.size(); ++i) {
     if (map.BossBorn[i].size() < 2 || (i < map.LvLimit.size() && level > map.LvLimit[i])) continue;
@@ -45,7 +45,7 @@ void addBosses(List<Target>& all, const BossMapRow& map, Told told) {
         .mapId = map.ID,
         .level = levelOfBoss(map.ID, monster),
         .isLocalServer = typeOf(map) == ofOwnServer};
-    boss.text = lineOf(boss, monster, i < map.EBossLv.size() ? map.EBossLv[i] : 0, told);
+    boss.text = lineOf(boss, monster, i < map.EBossLv.size() ? map.EBossLv[i] : 0, detail);
     all.push_back(std::move(boss));
   }
 }
@@ -66,7 +66,7 @@ List<Target> demons(bool across) {
     if (across && type == ofOwnServer && typeOf(map) == ofAllServers && last <= level) type = ofAllServers;
     if (map.OpenControl != 1 || typeOf(map) != type) continue;
     last = levelFor(map);
-    if (last <= level) addBosses(all, map, Told::withServer);
+    if (last <= level) addBosses(all, map, Detail::withServer);
     else if (across && type == ofOwnServer) type = ofAllServers;
     else break;
   }
@@ -76,7 +76,7 @@ List<Target> islands(int64_t mostType) {
   List<Target> all;
   for (const PantheonIslandRow& map : PantheonIslandData.rows())
     if (map.OpenControl == 1 && typeOf(map) >= 1 && typeOf(map) <= mostType && !missingFor(map).any())
-      addBosses(all, map, Told::withServer);
+      addBosses(all, map, Detail::withServer);
   return sorted(std::move(all));
 }
 
@@ -101,7 +101,7 @@ List<Target> cursedBosses() {
   for (const DemonLimitRow& map : DemonLimitData.rows()) {
     if (map.OpenControl != 1) continue;
     if (levelFor(map) > PlayerInfo::myLevel()) break;
-    addBosses(all, map, Told::plain);
+    addBosses(all, map, Detail::plain);
   }
   return all;
 }
@@ -115,7 +115,7 @@ List<Target> worldBosses() {
         .mapId = map.ID,
         .level = worldBossOn(map.ID).orEmpty().m_boss_lv,
         .isLocalServer = map.ServerType != ofAllServers || !WorldServerManager::isOpenWorldServer()};
-    boss.text = lineOf(boss, boss.id, 0, Told::withServer);
+    boss.text = lineOf(boss, boss.id, 0, Detail::withServer);
     all.push_back(std::move(boss));
   }
   std::ranges::stable_sort(all, std::greater(), &Target::level);

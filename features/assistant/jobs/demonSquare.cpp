@@ -53,10 +53,10 @@ struct State {
 AccountState<State> state;
 MapState<bool> isOver;  // the fight there, also if the connection was lost since
 struct Today {
-  bool wasVain = false;             // the server took the money for a run, but doesn't count it
-  bool mergedInVain = false;        // runs were merged, and the player hasn't got in since
-  bool enteredInVain = false;       // they tried to enter, and haven't got in since
-  std::set<std::string_view> told;  // reasons for not playing that the player has read
+  bool wasVain = false;                    // the server took the money for a run, but doesn't count it
+  bool mergedInVain = false;               // runs were merged, and the player hasn't got in since
+  bool enteredInVain = false;              // they tried to enter, and haven't got in since
+  std::set<std::string_view> reasonsRead;  // reasons for not playing that the player has read
 };
 DayState<Today> today;
 
@@ -113,7 +113,7 @@ AssistantJob::Answer able() {
                          ShopManager::countForSale(currentSettings().passId);
   if (missingPasses(1) && !knowsShop) return AssistantJob::later;
   const auto refuses = [](std::string_view why) {
-    if (today->told.insert(why).second) say(why);
+    if (today->reasonsRead.insert(why).second) say(why);
     return AssistantJob::no;
   };
   if (missingPasses(1) && ItemBags::freeCells(1) < 1) return refuses("Bb_buzu1");

@@ -143,9 +143,9 @@ AccountState<Target> target;
 
 const Target* nextBoss(const List<Target>& all) {
   for (const Target& boss : all) {
-    const auto told = worldBossOn(boss.mapId);
+    const auto known = worldBossOn(boss.mapId);
     const bool mayFight = MapsettingData.Get(boss.mapId).orEmpty().PkType != 1 || PlayerInfo::isInGuild();
-    if (told && !told->m_is_dead && mayFight && !gaveUp(id, boss.id)) return &boss;
+    if (known && !known->m_is_dead && mayFight && !gaveUp(id, boss.id)) return &boss;
   }
   return nullptr;
 }

@@ -73,8 +73,8 @@ int64_t nextTab(bool begins = false) {  // 0: none
   return 0;
 }
 
-void askStanding() { send(msg::U2GS_ActiveExtendDungeonInfo{}, quietly); }
-const Needed<msg::GS2U_ActiveExtendDungeonInfo> info{askStanding};
+void askDungeons() { send(msg::U2GS_ActiveExtendDungeonInfo{}, quietly); }
+const Needed<msg::GS2U_ActiveExtendDungeonInfo> info{askDungeons};
 
 AssistantJob::Answer able() {
   if (!info.isTold()) return info.ask();
@@ -95,7 +95,7 @@ int64_t pay() {
     if (job() != id) return;
     setStep(id, chooses);
     if (!used) return;
-    askStanding();
+    askDungeons();
     await(msg::GS2U_ActiveExtendDungeonInfo::id);
   });
   return awaitsCard;
@@ -149,7 +149,7 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
   *isOver = true;
   if (job() != id) return;
   if (!result.m_cur_star) rememberLostDungeon(result.m_dungeonID);
-  askStanding();
+  askDungeons();
   rest(5);
   setStep(id, leavesSoon);
 }

@@ -102,17 +102,17 @@ void GS2U_RequesYanMoInfoRet(const msg::GS2U_RequesYanMoInfoRet& reply) {
 
 void GS2U_YanMoHurtRankSync(const msg::GS2U_YanMoHurtRankSync& news) {
   enum Kind { ofScreen, inFight, atEnd };
-  Ranking told{news.m_rank_list,       news.m_my_rank,       news.m_my_damage,
-               news.m_guild_rank_list, news.m_my_guild_rank, news.m_my_guild_damage};
+  Ranking ranking{news.m_rank_list,       news.m_my_rank,       news.m_my_damage,
+                  news.m_guild_rank_list, news.m_my_guild_rank, news.m_my_guild_damage};
   switch (news.m_type) {
-    case ofScreen: state->ranks = std::move(told); break;
+    case ofScreen: state->ranks = std::move(ranking); break;
     case inFight:
-      told.hunters = news.m_rank_list_up;
-      fight().ranks = std::move(told);
+      ranking.hunters = news.m_rank_list_up;
+      fight().ranks = std::move(ranking);
       eventHub::emit(ranked);
       return eventHub::emit(DungeonManager::stageChanged);
     case atEnd:
-      fight().end = std::move(told);
+      fight().end = std::move(ranking);
       showEnd();
       BattleUIManager::DeleteYanmoTips();
   }

@@ -69,9 +69,9 @@ List<Award> allRewards() {
     all.push_back(rewardOfPlaces(*row));
 
   enum AwardType { kill = 1, luck };
-  const auto alone = inBand(YanMoKLAwardData.rows(), &YanMoKLAwardRow::WorldLevel, level);
+  const auto prizes = inBand(YanMoKLAwardData.rows(), &YanMoKLAwardRow::WorldLevel, level);
   auto add = [&](AwardType type, std::string_view key) {
-    for (auto row : alone)
+    for (auto row : prizes)
       if (row->AwardType == type)
         all.push_back({.whatFor = phrase(key), .items = CommonUI::awards(row->YanMoKLAward)});
   };

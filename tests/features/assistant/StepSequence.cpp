@@ -4,7 +4,7 @@
 
 namespace {
 
-struct Chains : Game {
+struct StepSequences : Game {
   StepSequence::Step writes(char letter) {
     return [this, letter](Callback<> next) {
       log += letter;
@@ -15,29 +15,29 @@ struct Chains : Game {
   Callback<> next;
 };
 
-TEST_F(Chains, EachStepCountsOnce) {
-  StepSequence chain;
-  chain.run({writes('a'), writes('b'), writes('c')});
+TEST_F(StepSequences, EachStepCountsOnce) {
+  StepSequence sequence;
+  sequence.run({writes('a'), writes('b'), writes('c')});
   const Callback<> first = next;
   first();
   first();
   EXPECT_EQ(log, "ab");
-  chain.ahead({writes('x'), writes('y')});
+  sequence.ahead({writes('x'), writes('y')});
   next(), next(), next();
   EXPECT_EQ(log, "abxyc");
-  EXPECT_TRUE(chain.runs());
+  EXPECT_TRUE(sequence.runs());
   next();
-  EXPECT_FALSE(chain.runs());
+  EXPECT_FALSE(sequence.runs());
 }
 
-TEST_F(Chains, NothingHappensAfterItsEnd) {
+TEST_F(StepSequences, NothingHappensAfterItsEnd) {
   {
-    StepSequence chain;
-    chain.run({writes('a'), writes('b')});
+    StepSequence sequence;
+    sequence.run({writes('a'), writes('b')});
     const Callback<> old = next;
-    chain.stop();
+    sequence.stop();
     old();
-    chain.run({writes('c'), writes('d')});
+    sequence.run({writes('c'), writes('d')});
     old();
     EXPECT_EQ(log, "ac");
   }
@@ -46,9 +46,9 @@ TEST_F(Chains, NothingHappensAfterItsEnd) {
   EXPECT_EQ(log, "ac");
 }
 
-TEST_F(Chains, AStepThatFailsOrNeverEndsIsPassedOver) {
-  StepSequence chain;
-  chain.run({[](Callback<>) { throw std::runtime_error("broken step"); }, writes('a'), writes('b')});
+TEST_F(StepSequences, AStepThatFailsOrNeverEndsIsPassedOver) {
+  StepSequence sequence;
+  sequence.run({[](Callback<>) { throw std::runtime_error("broken step"); }, writes('a'), writes('b')});
   EXPECT_TRUE(logged("broken step"));
   EXPECT_EQ(log, "a");
   tick(29);
