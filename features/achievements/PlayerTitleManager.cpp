@@ -39,7 +39,7 @@ struct State {
 };
 AccountState<State> state;
 
-LookupResult<msg::OwnedTitle> find(int64_t titleId) {  // the latest, where the player was given several
+LookupResult<msg::OwnedTitle> find(int64_t titleId) {  // the latest one, if the player has got several
   LookupResult<msg::OwnedTitle> latest;
   for (const auto& title : state->owned)
     if (title.m_titleID == titleId) latest = &title;

@@ -40,7 +40,7 @@ struct Goal {  // one condition: to reach a number, or a place among the stronge
   bool isPlace = false;  // `done` is the player's place (0: not listed), `most` the last place that is enough
   bool isReached() const { return isPlace ? 0 < done && done <= most : done >= most; }
 };
-List<Goal> goals(int64_t achievement);  // none before the server has told
+List<Goal> goals(int64_t achievement);  // empty before the server has told them
 void askGoals(int64_t achievement);
 std::string durationNote(int64_t achievement);  // how long its award lasts
 bool isClaimed(int64_t achievement);            // only claims since the login are known

@@ -50,7 +50,7 @@ Offer offer() {
   return {{offers[0][0], offers[0][1]}, offers[0][2]};
 }
 
-// The last reward whose world level is reached.
+// The day's reward: of the setup's list, the one for the highest world level that is reached.
 List<ItemCellData> reward() {
   List<List<int64_t>> rewards = GetGlobalSetupTextParam2("Xiaozhushou_DailyReward");
   std::ranges::stable_sort(rewards, {}, [](const auto& entry) { return entry[0]; });
@@ -113,7 +113,7 @@ class Page final : public PanelScript, public QuickTapGuard {
       row.child("Cost").setInLineText(phrase("AutoExport2032", each.spends->item, amount(*each.spends)));
     drawToggle(row.child("Toggle"), chore(each.id).isOn(), [this, id = each.id](bool on) {
       chore(id).set(on);
-      redraw();  // it changes what others cost
+      redraw();  // a switch may change what other chores cost
     });
   }
 
@@ -128,7 +128,7 @@ class Page final : public PanelScript, public QuickTapGuard {
     if (!timeRuns()) return say("AssistantPlay_Text027");
     const Callback<> over = [] { assistantActivity().collects = AssistantChoresPage.isOpen(); };
     if (send(msg::U2GS_HelperDailyAward{}, until([] { return rewardTaken(); }), {over, over}))
-      assistantActivity().collects = false;  // what it gives shows as the server says
+      assistantActivity().collects = false;  // the reward shows as usual, and doesn't just fly into the bag
   }
   void startOrStop() {
     if (!timeRuns()) {

@@ -143,7 +143,7 @@ class Page final : public PanelScript {
   List<Sweepable> all_;
 };
 
-// What may be bought and used for a sweep. Nothing is kept before the player says so.
+// What may be bought and used for a sweep. The choice is kept only when the player presses "save".
 class SettingsPanel final : public PanelScript {
   Controls controls() override {
     Controls all{

@@ -102,7 +102,7 @@ class Page final : public PanelScript {
     erase_if(rows, [](const Row& row) { return masteredDungeons(row).empty(); });
     return rows;
   }
-  Row chosenEntry() const {  // that is chosen, or the first
+  Row chosenEntry() const {  // without a choice the first one
     const auto all = entries();
     const auto found = lookUp(all, item_, &Row::Item);
     if (found) return *found;

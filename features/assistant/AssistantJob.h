@@ -18,11 +18,11 @@ namespace layer {
 class AssistantJob : public Registered<AssistantJob> {
  public:
   enum Answer { no, yes, later };  // later: the server was asked first; ask the job again
-  // How a job ended, in place of its next step.
+  // What a job's step returns when the job ends, in place of the next step.
   enum End : int64_t {
     nothingNow = 0,  // other jobs have their turn; it is tried again after a pause, which grows each time
     done = -1,       // it may be played again at once
-    gaveWay = -2     // to a job whose hours have begun
+    gaveWay = -2     // it made way for a job whose hours have begun
   };
   enum News { none, escortIsOver, worldBossIsOver, quizIsOver };
   struct Target {
@@ -80,7 +80,7 @@ class AssistantJob : public Registered<AssistantJob> {
 // which are offered.
 inline constexpr int64_t timeLimitedJobs = 23;
 List<const AssistantJob*> timeLimited();
-std::string nameOf(int64_t job);  // in one line
+std::string nameOf(int64_t job);  // without line breaks
 
 // What jobs call while the assistant plays them.
 namespace JobRunner {
@@ -121,17 +121,17 @@ bool mayAsk();  // for a step that repeats a request until it works: true at fir
 enum Options : int64_t { usesPotion = 1, buysPotion, furtherRuns, cards = 8, revivesOnTheSpot };
 void setTab(int64_t tab);
 bool settingIsOn(int64_t option);
-int64_t cardItem();                             // which gives this job a further run; 0: none
-bool hasCard();                                 // and may use it
+int64_t cardItem();                             // the item that gives this job a further run; 0: none
+bool hasCard();                                 // the player has such a card, and lets it be used
 List<Target> wantedTargets(int64_t ofJob = 0);  // the targets that the player chose
-void drinkPotion();                             // when none works, if the player wants that
+void drinkPotion();                             // if the player has set that, and no potion works
 
 void setHuntedBoss(int64_t bossId);            // from now on deaths count against that boss; 0: against none
 bool gaveUp(int64_t job, int64_t bossId = 0);  // after too many deaths in the job, or against that boss
 void rememberLostDungeon(int64_t dungeon);     // it isn't played again today, unless the player starts anew
 bool hasLost(int64_t dungeon);
-bool mustGiveWay();  // to a job whose hours have begun: this one ends as `gaveWay`
-AssistantJob::Answer hoursAreOver(int64_t functionId);  // whether its first hours of today have ended
+bool mustGiveWay();  // the hours of another job have begun: this one should end as `gaveWay`
+AssistantJob::Answer hoursAreOver(int64_t functionId);  // its first hours of today; also without any
 
 }  // namespace JobRunner
 

@@ -217,7 +217,7 @@ class Page final : public PanelScript {
     row.child("Rest/Cost").setInLineText(phrase("AutoExport122", rest.item, rest.count));
     row.child("Rest/Btn_Finish").setText(phrase("AssistantPlay_Text083"));
     row.child("Rest/Btn_Finish").onPress(whileHere([this, &job] {
-      hasChosen_ = true;  // so that this job stays chosen while its state changes
+      hasChosen_ = true;  // this job stays chosen when the list is sorted anew
       if (job.finishRest && job.restCosts)
         pay(job.restCosts(), "AutoExport1248", unlessChanged(job.restCosts, job.finishRest), wayBack());
     }));

@@ -35,7 +35,7 @@ void redrawDots() { eventHub::emit(dotsChanged); }
 // The assistant's icon doesn't show at weddings and in some battles.
 bool mayPlayHere() {
   const int64_t ai = ScriptCallHost::GetCurrentSceneMapAI();
-  constexpr int64_t ofResources = 12;  // a kind of the sanctuary's maps
+  constexpr int64_t ofResources = 12;  // the sanctuary's maps with resources (MapAi1_Type)
   if (ai == MapAi::sanctuaryChief &&
       MapsettingData.Get(DungeonManager::map().id).orEmpty().MapAi1_Type == ofResources)
     return false;

@@ -213,7 +213,7 @@ List<StepSequence::Step> stepsOf(const Sweep& sweep) {
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   if (!asked<msg::U2GS_HelperMopUp>()) return;
   if (!refused(reply.m_err_code)) DungeonHubManager::showSwept(reply);
-  if (!state->sequence.runs()) askForSweepables();  // a running chain asks in its next step
+  if (!state->sequence.runs()) askForSweepables();  // a running sequence asks in its next step
 }
 const Handlers handlers{GS2U_HelperMopUpRet};
 
@@ -301,7 +301,8 @@ PurchaseBundle SweepPlan::neededPurchases() const {
 }
 void SweepPlan::askAnew(Callback<> then) const {
   constexpr double aMoment = 0.5;
-  if (missingTickets() && Spent::due(what.ticket.item))  // the last sweep may have given some, too
+  // The bag may soon hold tickets that the last sweep gave.
+  if (missingTickets() && Spent::due(what.ticket.item))
     return timer::delay(aMoment, [plan = *this, then] { plan.askAnew(then); });
   PurchaseBundle asked = neededPurchases();
   if (buysPotion()) asked.goods[commonPotion] = 1;
@@ -356,7 +357,7 @@ void sweepAll(bool isPaid) {
         *isShort |= !isPayable;
         if (!isPayable || plan.lacksTickets()) plan.runs = what->free;
         if (plan.runs > 0 && plan.neededPurchases().canBeHad()) {
-          CommonNotice::GotItemsPanel.Close();  // what the one before gave
+          CommonNotice::GotItemsPanel.Close();  // the rewards of the last dungeon
           DaySweepRunsPanel.Open({*what, isPaid, plan.runs});
           state->sequence.ahead(stepsOf(std::make_shared<Running>(Running{plan})));
         }

@@ -7,10 +7,10 @@ namespace layer::AssistantManager {
 
 struct Sweepable {
   HelperSweep1NewRow row = {};
-  std::string name = {};                     // with the difficulty
+  std::string name = {};                     // of the dungeon, with its difficulty
   int64_t free = 0, buyable = 0, cards = 0;  // runs left: free ones, for money, for an item
   int64_t dungeonId = 0;                     // 0: it is the arena
-  Cost ticket = {};                          // for each run
+  Cost ticket = {};                          // what each run takes
   int64_t priceLadder = 0, bought = 0;       // what further runs cost, and how many were bought today
   int64_t promotion = 0;                     // the kind of promotion that may multiply its rewards; 0: none
   List<ItemCellData> gives = {};

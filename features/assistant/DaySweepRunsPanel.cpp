@@ -113,7 +113,7 @@ class RunsPanel final : public PanelScript, public QuickTapGuard {
     auto agreed = unlessChanged(
         [this] { return std::pair(count_.value(), plan().neededPurchases().price()); },
         [this, wanted] { askForBosses(wanted); });
-    isUnderWay_ = true;  // until the shop has told what it takes now
+    isUnderWay_ = true;  // until the shop has told today's prices
     wanted.askAnew(whileHere([this, wanted, agreed] {
       isUnderWay_ = false;
       if (!wanted.lacksTickets()) return void(agreed());
@@ -149,7 +149,7 @@ class RunsPanel final : public PanelScript, public QuickTapGuard {
 
   SweepOffer offer_;
   bool usesCards_ = false;
-  bool isUnderWay_ = false;  // the sweep, which ends with this screen
+  bool isUnderWay_ = false;  // a sweep of this screen; it ends with the screen
   Subscription sweep_;
   AmountPicker count_{*this, "Count", [this] { redraw(); }};
 

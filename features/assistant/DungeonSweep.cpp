@@ -25,7 +25,7 @@
 namespace layer::AssistantManager {
 namespace {
 
-constexpr int64_t bagIsFull = 102;  // an error
+constexpr int64_t bagIsFull = 102;  // the server's error code
 constexpr int64_t allStars = 3;
 
 // The tab of the hub that lists such dungeons. All dungeons of a tab share their runs.
@@ -55,7 +55,7 @@ List<Drink> drinks() {
     if (gives > 0) all.push_back({item, gives, usableCount(item), isSold == 1});
   }
   std::ranges::sort(all, {}, [](const Drink& drink) { return std::pair(drink.gives, drink.item); });
-  std::map<int64_t, int64_t> uses;  // left today, which drinks of one kind share
+  std::map<int64_t, int64_t> uses;  // by kind of drink: how many of that kind may still be drunk today
   for (Drink& drink : all) {
     const int64_t kind = ItemData.Get(drink.item).orEmpty().DailyCDType,
                   most = ItemBags::usesLeftToday(drink.item).value_or(INT64_MAX);

@@ -39,7 +39,7 @@ class DungeonSweep {
   DungeonSweep(Callback<> changed) : changed_(std::move(changed)) {}
 
   void begin(const Selection& wanted);
-  void pause();  // after the run that goes on
+  void pause();  // once the present run is over
   void goOn();
 
   enum Stage { runs, pauses, ended };
@@ -50,7 +50,7 @@ class DungeonSweep {
  private:
   bool has(DungeonSweepOption option) const { return contains(wanted_.options, int64_t{option}); }
   bool hasRuns(int64_t dungeonId) const;
-  PriceLadder::Costs priceOfRun(int64_t dungeonId) const;  // of a further one
+  PriceLadder::Costs priceOfRun(int64_t dungeonId) const;  // of a further run that day
   bool sellsRuns(int64_t dungeonId) const;
   List<int64_t> candidates() const;  // for the next run
   // What has to be bought for a run. Without a value it can't be had, or the player doesn't allow it.
@@ -93,7 +93,7 @@ class DungeonSweep {
   int64_t stamina_ = 0;  // what must be left; it counts until the server has told it, at the latest by then:
   double staminaToldBy_ = 0;
   List<DungeonRun> done_;
-  Gains all_, demons_;  // what all runs gave; demon items aren't added up
+  Gains all_, demons_;  // what all runs gave; items of demons stand apart, as they aren't added up
   StepSequence sequence_;
 };
 inline const Screen<Once<DungeonSweep::Selection>> DungeonSweepProgressPanel{

@@ -83,7 +83,7 @@ class SweepProgressPanel final : public PanelScript {
  public:
   void Show(const Once<DungeonSweep::Selection>& once) {
     const DungeonSweep::Selection wanted = once.take();
-    if (wanted.dungeons.empty()) return Close();  // another run has taken its place
+    if (wanted.dungeons.empty()) return Close();  // this selection was swept before
     kind_ = wanted.kind;
     sweep_.begin(wanted);
   }

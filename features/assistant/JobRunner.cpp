@@ -89,7 +89,7 @@ struct Work {
 // What begins anew at each start, and after each rest.
 struct Round {
   Mode mode = Mode::chooses;
-  int64_t at = 0;               // in the list
+  int64_t at = 0;               // place of the present job in the list
   std::optional<int64_t> back;  // where the search goes on after a job taken out of turn
   int64_t outOfTurn = -1;       // the place of the last job that was taken out of turn
   bool fromStart = false;       // the next search begins at the start of the list
@@ -177,7 +177,7 @@ void endJob(int64_t how) {
   if (ended) say("AssistantPlay_Text120", nameOf(ended));
   const AssistantJob* job = AssistantJob::find(ended);
   if (job && job->definition.timeLimited && job->definition.asksAnew)
-    guarded(job->definition.asksAnew);  // it may be over
+    guarded(job->definition.asksAnew);  // its hours may be over
   currentRound().mode = Mode::mainTask;
 }
 
@@ -397,7 +397,7 @@ const HearsServerValue revivals{paidRevivals, countDeath, HearsServerValue::upda
 
 // What the engine and other features call
 
-int64_t mayReviveInt() { return mayRevive(); }  // to the host: 1 or 0
+int64_t mayReviveInt() { return mayRevive(); }  // for the engine: 1 or 0
 
 // What was left of yesterday's runs says nothing about today's.
 const EventHandler newDay{ServerValueManager::settled, [] {
@@ -436,7 +436,7 @@ void escortEnded() { passNewsOn(AssistantJob::escortIsOver); }
 void worldBossEnded() { passNewsOn(AssistantJob::worldBossIsOver); }
 void quizEnded() { passNewsOn(AssistantJob::quizIsOver); }
 
-// The machine
+// What the assistant's icon and manager call
 
 void start(const List<JobSwitch>& jobs) {
   state->jobs.clear();
@@ -564,7 +564,7 @@ bool leave() {
   round.asksToLeave = true;
   if (!round.work.leavesBy) round.work.leavesBy = state->seconds + longestWay;
   if (state->leaving.isDue()) {
-    state->leaving.failed();  // until the player is in the city, whichever job asks
+    state->leaving.failed();  // asks less and less often, until the player is in the city
     DungeonManager::enterOrLeaveMap();
   }
   return false;

@@ -42,7 +42,7 @@ using HostTaskManager::Task;
 struct Tries {
   Task latest = {};
   double since = 0, asked = 0;
-  std::map<int64_t, Task> left = {};  // to the player, by type
+  std::map<int64_t, Task> left = {};  // tasks that were left to the player, by type
 };
 AccountState<Tries> tries;
 

@@ -29,10 +29,10 @@ struct Use {
   Callback<bool> then = {};
 };
 struct State {
-  bool hasAsked = false;  // for prices that it often needs
+  bool hasAsked = false;  // askForPrices() has
   double drinksAgain = 0, buysPotionAgain = 0;
   std::optional<Use> use;
-  List<Callback<>> laterUses;  // the server is asked for one at a time
+  List<Callback<>> laterUses;  // they wait, as only one item is used at a time
 };
 AccountState<State> state;
 
@@ -116,7 +116,7 @@ void buyItem(
   };
   timer::delay(patience, [once] { once(); });
   auto buy = [=] {
-    if (!*waits) return;  // whoever wanted it has gone on
+    if (!*waits) return;  // the caller has waited too long, and gone on
     const int64_t bought = std::min(count, ShopManager::countForSale(itemId).value_or(0));
     const Cost price = ShopManager::priceOf(itemId, bought).value_or(Cost());
     const bool isDearer = most && (price.item != most->item || price.count > most->count);
@@ -139,7 +139,7 @@ void useItem(int64_t itemId, int64_t count, Callback<bool> then) {
     return;
   }
   Use use{.item = itemId, .bag = ScriptCallHost::GetItemBagType(itemId), .then = std::move(then)};
-  int64_t gone = Spent::due(itemId);  // from the first stacks
+  int64_t gone = Spent::due(itemId);  // used already, but still listed in the first stacks
   for (const auto& stack : ItemBags::usableStacks(itemId)) {
     const int64_t left = std::max<int64_t>(0, stack.m_amount - gone), used = std::min(count, left);
     gone -= stack.m_amount - left;

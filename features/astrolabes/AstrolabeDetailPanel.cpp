@@ -153,7 +153,7 @@ class DetailPanel final : public PanelScript {
 
   List<int64_t> uids_;
   TabStrip tabs_{*this, "Tabs"};
-  int64_t wait_ = -1;  // seconds until the best can be put on again
+  int64_t wait_ = -1;  // seconds until the button for the best pieces works again; below 0: it does
   std::string countdown_;
 
  public:

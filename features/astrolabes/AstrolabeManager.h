@@ -64,7 +64,7 @@ void takeAllOff(int64_t id);
 
 // Only a few can fight beside the player at once. `extend` buys a place for one more.
 int64_t helperCount();
-void toggleHelp(int64_t id);  // it begins, or stops
+void toggleHelp(int64_t id);  // begins or stops to fight beside the player
 struct Extension {
   List<Cost> costs = {};
   int64_t vipLevel = 0;
@@ -87,11 +87,11 @@ bool betterPieceWaits();    // any of these dots, on any astrolabe
 bool strengtheningIsRed();  // until the player has pressed it today
 bool extensionIsRed();
 bool isRed();
-void markBetterSeen();  // for today, or until a new piece comes
+void markBetterSeen();  // hides the dots for better pieces today, or until a new piece comes
 
 // Strengthening turns spare pieces and materials into experience. For a price, those that were never
 // strengthened themselves give twice as much.
-int64_t needExp(int64_t place, int64_t level);  // for the next level; 0: there is none
+int64_t needExp(int64_t place, int64_t level);  // from that level to the next; 0: it is the highest
 int64_t expToTop(int64_t place, int64_t level);
 int64_t levelWith(const AstroPiece& piece, int64_t exp);  // with so much since its present level began
 struct Feeding {

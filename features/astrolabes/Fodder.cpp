@@ -30,7 +30,7 @@ void Fodder::renew() {
 void Fodder::choose(int64_t uid) {
   chosen_.insert(uid);
   warnOfDoubling({uid});
-  renew();  // it may have gone while the player was asked
+  renew();  // the piece may have gone from the bag while the player was asked
 }
 void Fodder::drop(int64_t uid) {
   chosen_.erase(uid);

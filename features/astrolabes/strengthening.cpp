@@ -117,7 +117,7 @@ void openStrengthening(int64_t uid) {
 }
 void goToStrengthening(Callback<> back) { AstrolabeStrengthPanel.Open({0, std::move(back)}); }
 
-// Taking apart: (number, item), the one of the most experience first
+// What taking a piece apart gives: (number, item), the item with the most experience first
 
 static const Rows& products() { return ScriptCallHost::GetGlobalSetupTextParam2("shenShouDisassemble"); }
 

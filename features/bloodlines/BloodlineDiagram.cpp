@@ -37,7 +37,7 @@ void BloodlineDiagram::update(bool hasRisen) {
   redraw();
 }
 void BloodlineDiagram::putBack() {
-  root().setActive(false);  // an animation that still holds the steps lets go of them
+  root().setActive(false);  // this stops an animation that still moves the steps
   root().setActive(true);
   child("Now").setPosition({});
   child("Next").setPosition({417, 0, 0});
@@ -54,7 +54,7 @@ void BloodlineDiagram::moveOn() {
 void BloodlineDiagram::draw(Node group, bool isNow) {
   const int64_t level = std::max<int64_t>(level_, 1), step = levelRow(id_, level).Step;
   std::array<int64_t, points> levels;
-  levels.fill(-1);  // no such point in this step
+  levels.fill(-1);  // -1: this step has no such point
   for (int64_t away = -points; away <= points; ++away)
     if (const auto& row = levelRow(id_, level + away);
         row.BloodID && row.Step == step && row.Star >= 0 && row.Star < points)

@@ -216,7 +216,7 @@ class Panel final : public PanelScript, View {
     }));
   }
 
-  LookupResult<List<int64_t>> nextSkillToUnlock() const {  // the next skill: its place, and the level
+  LookupResult<List<int64_t>> nextSkillToUnlock() const {  // its place, and the level that unlocks it
     for (const auto& skill : row().Skill)
       if (skill.size() > 1 && (!isActive() || skill[1] > level())) return &skill;
     return nullptr;

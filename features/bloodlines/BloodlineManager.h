@@ -31,7 +31,7 @@ void raiseSkill(int64_t id, int64_t place);
 extern AutoRaise autoFeeding;
 void setAutomaticFood(int64_t id, int64_t item);  // the bloodline and the material for autoFeeding
 
-bool isOpen(const BloodLlineageTypeRow& type);  // to the player
+bool isOpen(const BloodLlineageTypeRow& type);  // for the player's level
 bool isOffered(int64_t id);
 bool areSkillsRed(int64_t id);
 bool isLevelRed(int64_t id);      // it can be activated or fed
@@ -56,7 +56,7 @@ struct View {
 inline ViewSlot<View> view;
 
 struct BloodlineVisit {
-  int64_t type = 1, id = 0;  // 0: its first bloodline
+  int64_t type = 1, id = 0;  // id 0: the first bloodline of the type
 };
 inline const Screen<BloodlineVisit> BloodlineMainPanel{
     .path = "ui/BloodSourceScript/BloodSourceMainPanel", .chain = 160, .layer = 1};

@@ -38,7 +38,7 @@ bool waitsIn(int64_t category);
 bool waitsIn(int64_t category, int64_t goalClass);
 
 void claim(const List<int64_t>& ids);
-void claimAll();  // all that can be claimed
+void claimAll();  // claims every reward that waits
 
 inline const Screen<int64_t> LongTermGoalReachedPanel{
     .path = "ui/AccomplishmentPanel/AccomplishAchievePanel",

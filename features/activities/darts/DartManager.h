@@ -26,7 +26,7 @@ Phase phase();
 int64_t& currentScene();  // the one that the player looks at, from 1 on
 std::string sceneName(int64_t scene);
 std::string ringKey(int64_t scene);  // under which the device keeps the ring that the last dart hit there
-LookupResult<msg::DartsPlayed> playedOn(int64_t scene);          // nothing before its first level
+LookupResult<msg::DartsPlayed> playedOn(int64_t scene);          // nothing without a level there
 LookupResult<msg::DartsInvitation> invitationTo(int64_t scene);  // the one to the highest level
 const msg::DartsScene& rulesOf(int64_t scene);
 LookupResult<msg::DartsGoal> goalAt(int64_t scene, int64_t level);
@@ -49,7 +49,7 @@ struct SceneState {
   int64_t level = 1;
   std::string invitation = {};  // shows in place of the dart and the best ring
   std::string status = {};
-  Throw next = {};  // if they can throw
+  Throw next = {};  // what a throw costs, if the player can throw
 };
 SceneState sceneStateAt(int64_t scene);
 
@@ -77,7 +77,7 @@ List<ShopOffer> shopOffers();  // what can be bought first, and of that the shar
 // they recharge today. rebate() is all of today's points, also those that they have already claimed.
 inline constexpr int64_t firstRebateDay = 2;
 int64_t rebate();
-List<msg::DartsTier> rebateTiers();  // of today
+List<msg::DartsTier> rebateTiers();  // what to recharge today for which share
 
 // Red dots. There are none while no darts can be thrown.
 bool isRed(int64_t scene);

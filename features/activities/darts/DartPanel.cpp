@@ -29,7 +29,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// At which angle the last dart sits in the target of each scene. The server doesn't know it.
+// The angle at which the last dart sits in the target of each scene. It is invented here: the server only
+// tells the ring.
 struct Angles {
   int64_t of[scenes] = {30, -20, 60, -70};
 };
@@ -192,7 +193,7 @@ class Panel final : public PanelScript {
     const Throw next = nextThrow(scene);
     auto go = whileHere([this, scene] {
       if (phase() != flying) return redraw();  // the stand has closed while a question stood open
-      if (!send(msg::U2GS_peltDarts{dartEventId, scene})) return;  // the last one still flies
+      if (!send(msg::U2GS_peltDarts{dartEventId, scene})) return;  // the last throw isn't answered yet
       const auto lands = whileHere([this] { flies_ = false; });
       message::follow(msg::GS2U_peltDartsResult::id, {lands, lands});
       before_ = playedOn(scene).orEmpty().m_ring;
@@ -260,7 +261,7 @@ class Panel final : public PanelScript {
       break;
     }
   }
-  void goToSource() {  // where the scene's levels and darts come from
+  void goToSource() {  // leads to where the player gets levels and darts for this scene
     enum { byVip = 2, bySpending, byRecharge };
     constexpr int64_t shop = 1;
     const WayBack way = wayBack();

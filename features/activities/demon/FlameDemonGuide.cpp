@@ -51,7 +51,7 @@ void beginFight() {
   GameSceneManager::ActiveTrigger(othersBegin);
 }
 void arrived(int64_t /*map*/) {
-  if (fight().leavesAt > 0) return;  // the connection was lost after its end
+  if (fight().leavesAt > 0) return;  // the player is back after a lost connection, and the fight is over
   constexpr double preparation = 20, length = 180;
   const double now = timer::time();
   *run = {.since = now};

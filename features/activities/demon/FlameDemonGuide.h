@@ -6,7 +6,7 @@
 // plays the other fighters.
 namespace layer::FlameDemonGuide {
 
-inline constexpr int64_t demon = 1305006;  // the monster
+inline constexpr int64_t demon = 1305006;  // the id of the monster
 
 void enterMap();
 

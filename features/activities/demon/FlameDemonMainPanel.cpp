@@ -43,11 +43,11 @@ class MainPanel final : public PanelScript {
   }
   void enable() override { keep(opened(FlameDemonModelPanel)); }
 
-  static std::string hours() {  // of the next trial, as far as the server told
+  static std::string hours() {  // of the next trial: as the server told them, else by the schedule
     if (!startsAt()) return CommonUI::scheduleText(gate.functionId, true);
     return dateText("MM-DD hh:mm", double(startsAt())) + dateText("-hh:mm", double(endsAt()));
   }
-  static bool isFirstVisit() {  // of this day
+  static bool isFirstVisit() {  // the player hasn't entered the trial today
     return !enteredAt();
   }
   void enter() {

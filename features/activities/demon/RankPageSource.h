@@ -10,7 +10,7 @@ struct RankPageSource {
   const Ranking& (*of)() = nullptr;
   bool bars = false;
   int64_t most = 100;
-  bool strength = false;  // the players' battle value stands beside their damage
+  bool strength = false;  // shows the players' battle values beside their damage
 
   RankPage::Definition hunters() const;
   RankPage::Definition guilds() const;

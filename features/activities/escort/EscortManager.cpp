@@ -54,7 +54,7 @@ struct State {
   msg::GS2U_sendConvoyInfo convoy;
   Cart cart;
   bool isAtStart = false;    // the player stands beside the NPC
-  bool hasVanished = false;  // the cart is gone, and the player has yet to read it
+  bool hasVanished = false;  // the cart is lost, and the player hasn't been told yet
   double callsUntil = 0;     // until then the player is called to help others
 };
 AccountState<State> state;
@@ -133,7 +133,7 @@ int64_t npcOf(std::string_view setup) {
   return !ways.empty() && ways[0].size() > 1 && ways[0][0] == DungeonManager::map().id ? ways[0][1] : 0;
 }
 
-// Called by the host when something happens to the cart
+// The engine calls these when something happens to the cart
 
 void hideBattleInfo() {
   if (isUnderWay()) return;
@@ -315,7 +315,7 @@ void openCarts() {
   if (gate.isOpenOrSays()) EscortCartPanel.Open();
 }
 void askConvoy() { send(msg::U2GS_getConvoyInfo{}); }
-// A cart may be under way since before the login.
+// A cart may have been on its way when the player last left the game.
 static const EventHandler loggedIn{ServerValueManager::settled, [] {
                                      if (gate.isOpen()) askConvoy();
                                    }};

@@ -16,7 +16,7 @@ namespace layer::EscortManager {
 
 inline constexpr Gate gate{.functionId = 98, .switchId = 79};
 
-inline constexpr std::string_view changed = "EscortChanged";  // any of what follows
+inline constexpr std::string_view changed = "EscortChanged";  // event: something that this header tells
 // Event: the player has got on or off the cart. It carries one of the two numbers.
 inline constexpr std::string_view cartRidden = "BorderInvasionBattleUI_RefreshGoCollectBtnState";
 inline constexpr int64_t rides = 0, walks = 1;
@@ -47,7 +47,7 @@ int64_t npcHere();        // the NPC's id if the player is on its map, else 0
 int64_t borderNpcHere();  // the same for the NPC who sends carts over the border
 void goToStart();         // on foot; from another map the player travels first
 void flyToStart();        // at once; from another map the same as on foot
-void showWayToStart();    // on foot; from another map a screen tells of the way first
+void showWayToStart();    // on foot; from another map a screen asks first
 
 void openCarts();
 void askConvoy();

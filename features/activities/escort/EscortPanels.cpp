@@ -96,7 +96,7 @@ class WayPanel final : public PanelScript {
     };
   }
   void go() {
-    if (GameSceneManager::IsInConvoyMap()) Close();  // the player is to see the way
+    if (GameSceneManager::IsInConvoyMap()) Close();  // it would cover the way on which the player walks
     goToStart();
   }
   void draw(Node row, const msg::AttackedCart& cart) {

@@ -10,7 +10,7 @@
 namespace layer::MeleeManager {
 
 inline constexpr int64_t functionId = 95;
-inline constexpr std::string_view changed = "MeleeChanged";  // any of what follows
+inline constexpr std::string_view changed = "MeleeChanged";  // event: something that this header tells
 
 LookupResult<msg::GS2U_MeleeState> toldState();  // whether it is open; nothing before the server has told
 void askState();

@@ -14,7 +14,7 @@ namespace layer::QuizManager {
 
 inline constexpr Gate gate{.functionId = 230, .switchId = 89};
 
-inline constexpr std::string_view changed = "XOChanged";  // any of what follows
+inline constexpr std::string_view changed = "XOChanged";  // event: something that this header tells
 
 int64_t startsAt();  // today, by the server's clock; 0: not known yet
 int64_t endsAt();
@@ -41,22 +41,22 @@ struct Room {
   std::shared_ptr<bool> here = std::make_shared<bool>();  // ends with the room: delayed calls hold it weakly
 };
 const Room& room();
-LookupResult<XoRoomARow> question();  // the one that is asked now
+LookupResult<XoRoomARow> question();  // the present one
 bool canAnswer();
 int64_t chosenAnswer();
 void sendAnswer(int64_t answer);
 
-const List<msg::XOPlayer>& ranks();  // as last asked for
+const List<msg::XOPlayer>& ranks();  // as openRanks() last asked for them
 void openRanks();
 
-// What the places give at this level of the world.
+// The rewards for each place, at the current world level.
 struct Award {
-  int64_t from = 0, to = 0;  // places
+  int64_t from = 0, to = 0;  // the first and the last place that get it
   Gains items = {};
 };
 List<Award> awards();
 
-// Questions to bet on.
+// A question on which players bet.
 struct BetQuestion {
   struct Option {
     int64_t key = 0, count = 0;  // count: the players who have bet on it

@@ -88,7 +88,7 @@ std::string nameOf(int64_t question, int64_t option) {
   return name.empty() ? phrase("XOBetPanel_Answer", option) : name;
 }
 
-// Questions to bet on, one bet for each.
+// Questions on which the player can bet, once on each.
 class BetPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -25,7 +25,7 @@ class QuestionPanel final : public PanelScript {
           press([=, this] {
             if (canAnswer()) sendAnswer(which);
             else say(room().isViewer ? "AutoExport2308" : "XOAnswerPanel_Closed");
-            redraw();  // it counts once the server has agreed
+            redraw();  // the pressed answer lights up only once the server has agreed
           }));
     };
     return {

@@ -42,8 +42,8 @@ namespace {
 constexpr ServerValue foughtToday{valueOfToday, 72};
 constexpr ServerValue ownChallenges{valueOfPlayer, 129};
 
-constexpr int64_t freeChallenges = 3010;  // a VIP function
-constexpr int64_t arenaSweeps = 2;        // among the kinds of sweeps
+constexpr int64_t freeChallenges = 3010;  // the VIP function that tells how many challenges a day are free
+constexpr int64_t arenaSweeps = 2;        // m_type of the request to sweep
 
 struct State {
   std::optional<msg::GS2U_ArenaPlayerInfo> info;
@@ -178,7 +178,7 @@ void setRival(const msg::ArenaRival& rival) {
   state->rival = rival;
   state->rankBefore = rank();
 }
-// A rival who stands below the player is beaten for the reward alone.
+// Beats a rival without a fight. If they have a lower rank than the player, only the reward counts.
 void winUnfought(const msg::ArenaRival& rival) {
   if (rank() > 0 && rank() < rival.m_rankNumber) {
     if (send(msg::U2GS_MopUpArena{rival.m_rankNumber})) state->swept = rival;
@@ -197,7 +197,7 @@ int64_t challengesForSale() {
   return std::max<int64_t>(0, VipManager::valueOf(purchases) - boughtToday());
 }
 
-// Whoever leaves the arena while on its map goes back to the city.
+// Leads players who close the ladder while they are on the arena's map back to the city.
 void leaveMap() {
   if (DungeonManager::map().id != mapId) return;
   DungeonManager::goOn([] { DungeonManager::enterOrLeaveMap(); }, [] { openLadder(leaveMap); });
@@ -281,11 +281,11 @@ void sweep(const WayBack& around) {
   if (const int64_t vip = DungeonHubManager::limitOfSweeps(sweepLimit).works; PlayerInfo::me().vip < vip)
     return say("Yjsd_text5", vip);
   const int64_t left = challengesLeft(), forSale = challengesForSale();
-  PriceLadder::Costs costs;  // the price of the next fight, for each that is bought
+  PriceLadder::Costs costs;  // every bought challenge costs as much as the next one
   if (forSale)
     for (const auto& [item, price] : PriceLadder::price(priceLadder, boughtToday()))
       if (price > 0) costs[item] = math::product(price, forSale);
-  const int64_t more = costs.empty() ? 0 : forSale;  // what has no price isn't sold
+  const int64_t more = costs.empty() ? 0 : forSale;  // without a price none is for sale
   if (left <= 0 && !more) return say("Fam_Rule16");
 
   std::string content = phrase("Yjsd_text6", left + more);

@@ -9,7 +9,7 @@
 // Shared by the arena's manager and its screens.
 namespace layer::ArenaManager {
 
-inline constexpr int64_t mapId = 120001;  // where fights are held
+inline constexpr int64_t mapId = 120001;  // on which the fights take place
 inline constexpr std::string_view changed = "RefreshArenaPlayerInfo";
 inline constexpr int64_t purchases = 3009;  // the VIP function that tells how many challenges can be bought
 inline constexpr int64_t sweepLimit = 1;    // for limitOfSweeps(): the VIP level that sweeping asks for
@@ -21,7 +21,7 @@ int64_t settlement();                              // the second of the day at w
 List<LookupResult<ArenaDataRow>> rewardedRanks();  // each is the first of a band with the same awards
 
 int64_t secondsToRefresh();
-void refreshRivals();  // other rivals
+void refreshRivals();  // asks for other rivals, if secondsToRefresh() is 0
 
 Robot appearanceOf(const msg::ArenaRival& rival);  // the name and look of a rival, be it a robot or a player
 bool isEasy(const msg::Contender& rival);          // so weak that the player wins without a fight

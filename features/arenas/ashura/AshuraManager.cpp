@@ -113,7 +113,7 @@ void GS2U_AshuraAchieveUpdate(const msg::GS2U_AshuraAchieveUpdate& news) {
   noteReachedTasks();
 }
 void GS2U_AshuraAchieveFinish(const msg::GS2U_AshuraAchieveFinish& reply) {
-  if (refused(reply.m_errorCode))  // it counts as reached again with the server's next progress
+  if (refused(reply.m_errorCode))  // the server's next progress shows whether the task is reached after all
     erase_if(account->reached, [&](int64_t task) { return task == reply.m_index; });
   else if (account->deeds) account->deeds->m_finishList.push_back(reply.m_index);
   emitChanged();

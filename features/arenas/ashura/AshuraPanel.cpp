@@ -128,7 +128,7 @@ class Panel final : public PanelScript {
       all.push_back({.m_itemId = reward.m_itemId});
     return all;
   }
-  void showWinnerRewards(Node cells) {  // not with each draw: the title goes on shining
+  void showWinnerRewards(Node cells) {  // not with each redraw: the title would shine anew
     shine_.end();
     showItemCells(cells, winnerRewards());
     if (const auto shown = cells.children(); !shown.empty())

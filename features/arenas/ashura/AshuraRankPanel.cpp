@@ -13,7 +13,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The ranking of the last time.
+// The ranking of the latest fight on the ashura ground.
 class RankPanel final : public PanelScript {
   using Reply = msg::GS2U_AshuraRankList;
 

@@ -14,7 +14,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// More for those who have climbed the dragon tower. Where there is but one tier, everybody is in it.
+// Further rewards for players who have climbed the dragon tower, by tiers. If there is only one tier,
+// everybody is in it.
 Gains towerRewards(const AshuraRankRow& row) {
   auto tower = lastReached(row.Hierarchy, ServerValueManager::info().DragonTowerPassCount);
   if (row.Hierarchy.empty()) tower = 0;

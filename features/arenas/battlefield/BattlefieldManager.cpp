@@ -114,7 +114,7 @@ void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& all) {
   emitChanged();
 }
 
-// Refused because the player belongs to another battlefield by now: they have to choose again.
+// The server refuses a map if the player belongs to another battlefield by now: they have to choose again.
 const EventHandler hasMoved{DungeonManager::enterRefused, [](const Value& value) {
                               constexpr int64_t hasChanged = 144226;
                               const auto reply = value.as<msg::GS2U_RequestEnterMapResult>();

@@ -12,7 +12,7 @@
 
 namespace layer::BattlefieldManager {
 
-inline constexpr std::string_view changed = "BattleFieldChanged";  // its state, or the tasks
+inline constexpr std::string_view changed = "BattleFieldChanged";  // event: the state, the maps or the tasks
 
 enum State : int64_t { closed, withoutBoss, withBoss };
 std::optional<int64_t> state();                              // nothing before the server has told it

@@ -23,12 +23,12 @@ struct Board {
 };
 // clang-format off
 constexpr Board boards[] = {
-    {3, 23, {29, 36, 30, 37, 33}, 38, 39},  // kills of players
-    {2, 24, {29, 36, 30, 37, 40}, 38, 41},  // deaths
-    {1, 25, {29, 36, 30, 32, 33}, 38, 39},  // the boss
+    {3, 23, {29, 36, 30, 37, 33}, 38, 39},  // players: kills
+    {2, 24, {29, 36, 30, 37, 40}, 38, 41},  // players: deaths
+    {1, 25, {29, 36, 30, 32, 33}, 38, 39},  // players: the boss
     {5, 26, {29, 30, 31, 32, 33}, 34, 35},  // guilds: kills
-    {6, 27, {29, 30, 31, 32, 42}, 34, 43},  // chests
-    {4, 28, {29, 30, 31, 32, 33}, 34, 35},  // the boss
+    {6, 27, {29, 30, 31, 32, 42}, 34, 43},  // guilds: chests
+    {4, 28, {29, 30, 31, 32, 33}, 34, 35},  // guilds: the boss
 };
 // clang-format on
 std::string text(int64_t number) { return phrase(str("Yongheng_NewDesc", number)); }

@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    redrawsOn(changed);  // the next battle may be told after this one's end
+    redrawsOn(changed);  // the server may tell only later when the next battle is
     constexpr int64_t fromChain = 100;
     keep(covering(scene(), fromChain, "BattleFieldPanel|BattlefieldMainPanel|GuidePanel|GuideSpacePanel"));
   }
@@ -90,7 +90,7 @@ class Panel final : public PanelScript {
 
   const msg::GS2U_BattlefieldMapResult::Score_result& winnings() const { return result_.m_score_result; }
 
-  // Items stand ahead of coins here.
+  // Items come first, then currencies.
   static Gains cells(const auto& items, const auto& coins) {
     Gains all;
     for (const auto& item : items) gained::add(all, item);

@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
   void update(double seconds) override {
     constexpr double pause = 5, most = 30;
     if (DungeonManager::map().id != from_) return Close();
-    waited_ = std::min(waited_ + seconds, most + 0.5);  // past the end, where it still reads as 30 seconds
+    waited_ = std::min(waited_ + seconds, most + 0.5);  // ends the wait, and still reads as 30 s
     if (waited_ > next_) {
       next_ += pause;
       askAgain(mapId_);

@@ -37,7 +37,8 @@ int64_t priceOf(const ReviveRow& way) {
 
 }  // namespace
 
-// The map's last way of that type, if the player can pay it; 0: none.
+// The id of the last way of that type in which the map revives players, if the player can pay
+// for it; 0: none.
 enum ReviveType : int64_t { paid = 2, usual };
 static int64_t wayOf(ReviveType type) {
   int64_t last = 0;

@@ -8,7 +8,7 @@ bool liesDead();  // the player is dead, and the engine won't revive them by its
 // Revives the player: on the spot, if that is wanted and they can pay for it, otherwise as the map does it.
 // It may be called each second: the request goes out only now and then.
 void revive(bool onTheSpot);
-bool canPayRevival();  // on the spot
+bool canPayRevival();  // for being revived on the spot
 
 inline constexpr ServerValue paidRevivals{valueOfToday, 7};  // how often the player has paid today
 

@@ -70,12 +70,12 @@ const Hunt& huntOf(int64_t job) { return *std::ranges::find(allHunts, job, &Hunt
 struct State {
   Target target;
   List<int64_t> told;      // kinds of maps whose bosses the server has told
-  int64_t withCard = 0;    // rewards that were left once the last card had given some
-  bool isCardNew = false;  // it has just been used
+  int64_t withCard = 0;    // how many rewards were left right after the last card
+  bool isCardNew = false;  // a card has just been used
 };
 AccountState<State> state;
 
-// Each request is about one kind of maps; its answer doesn't name it.
+// The answer doesn't name the kind of maps that it is about: the request does.
 void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg&) {
   if (const auto request = asked<msg::U2GS_getDemonsMsg>()) state->told.push_back(request->m_type);
 }

@@ -13,6 +13,6 @@ List<AssistantJob::Target> cursedBosses();
 List<AssistantJob::Target> worldBosses();
 List<AssistantJob::Target> soloBosses();  // their ids are those of their dungeons
 
-void aimAt(int64_t monster);  // unless the engine shows that the player fights it
+void aimAt(int64_t monster);  // if the player doesn't fight it already
 
 }  // namespace layer

@@ -63,7 +63,7 @@ constexpr int64_t guildJob = 2;
 
 int64_t taskNumber() { return HostTaskManager::GetCurrentGuildTaskSchedule(); }
 bool tasksLeft() { return taskNumber() <= GuildTaskNewData.rows().size(); }
-AccountState<std::set<int64_t>> claimed;  // asked for, whatever the answer
+AccountState<std::set<int64_t>> claimed;  // parts whose reward was asked for, whatever the answer
 int64_t partToClaim() {                   // 0: none
   const auto taken = HostTaskManager::GetGuildTaskStageReward();
   for (int64_t part = 1; part <= TaskManager::guildTaskStage().stages; ++part)

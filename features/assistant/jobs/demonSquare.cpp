@@ -26,7 +26,8 @@ namespace layer {
 using namespace JobRunner;
 using namespace DemonSquareManager;
 
-// The demon square, alone: further runs and passes are bought as the player wants it.
+// The demon square, which the player enters without a team. Further runs and passes are bought if the
+// options allow it.
 namespace {
 
 constexpr int64_t id = 3;
@@ -51,7 +52,7 @@ struct State {
   Callback<> paid = {};                       // notes that a run is paid, once the server has sold it
 };
 AccountState<State> state;
-MapState<bool> isOver;  // the fight there, also if the connection was lost since
+MapState<bool> isOver;  // the fight on this map; also known after a lost connection
 struct Today {
   bool wasVain = false;                    // the server took the money for a run, but doesn't count it
   bool mergedInVain = false;               // runs were merged, and the player hasn't got in since
@@ -80,7 +81,7 @@ int64_t priceOfMerging(int64_t entries) {
   const bool isPaid = isMerged() && !today->enteredInVain;
   return isPaid ? 0 : math::product(runs().mergePrice(), std::max<int64_t>(0, entries - 1));
 }
-int64_t wantedRuns() {  // in the next entry
+int64_t wantedRuns() {  // how many runs to merge into the next entry
   const int64_t left = std::max<int64_t>(1, runs().most());
   const int64_t all = isMerged() ? std::min(runs().merged, left) : left;
   if (!isMerged() && (!settingIsOn(merging) || today->mergedInVain)) return 1;

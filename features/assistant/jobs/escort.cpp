@@ -21,7 +21,7 @@ constexpr int64_t id = 10;
 enum Step : int64_t { travels = 1, looks, improves, insures, starts, isOff, escorts, goesOn };
 enum Options : int64_t { onlyInHours = 14, refreshes, buysBest, insuresBest };
 
-// In the hours that give twice as much, or after the day's last.
+// True in the hours that give twice as much, and once the last of them are over for today.
 bool isGoodTime() {
   int64_t last = 0;
   const int64_t now = timer::timeOfDay();
@@ -37,7 +37,7 @@ AssistantJob::Answer able() {
 }
 
 struct State {            // of this escort
-  bool keeps = false;     // asks for no free cart: the server hasn't agreed to the last one
+  bool keeps = false;     // no further free cart is asked for before the server has agreed to the last one
   bool isBought = false;  // the best cart was asked for
 };
 AccountState<State> state;

@@ -84,8 +84,8 @@ int64_t play(int64_t at) {
       state->call = *call;
       state->walks = false;
       state->walked = 0;
-      setHuntedBoss(
-          std::max<int64_t>(1, call->m_boss_data_id));  // deaths count also where the call names none
+      // If the call names no boss, 1 stands for it: deaths have to count.
+      setHuntedBoss(std::max<int64_t>(1, call->m_boss_data_id));
       goToHelp(state->call);
       return travels;
     }

@@ -59,7 +59,7 @@ AssistantJob::Answer able() {
   return canPay(bosses[0].id) && (runs(ofPersonalBosses).left > 0 || hasCard()) ? AssistantJob::yes
                                                                                 : AssistantJob::no;
 }
-std::optional<Target> nextBoss() {  // that the player can pay
+std::optional<Target> nextBoss() {  // no value: there is none, or the player can't pay for it
   for (const Target& boss : wantedTargets())
     if (!gaveUp(id, boss.id)) return canPay(boss.id) ? std::optional(boss) : std::nullopt;
   return {};

@@ -126,7 +126,7 @@ int64_t play(int64_t at) {
       return *isOver ? int64_t{leavesSoon} : at;
     default:
       if (!rested()) return at;
-      CommonNotice::closeBattleResult();  // it would open the hub
+      CommonNotice::closeBattleResult();  // closed by the player, it would open the hub
       if (!leave()) return at;
       return mustGiveWay() ? int64_t{AssistantJob::gaveWay} : int64_t{chooses};
   }
