@@ -178,7 +178,7 @@ void setRival(const msg::ArenaRival& rival) {
   state->rival = rival;
   state->rankBefore = rank();
 }
-// Beats a rival without a fight. If they have a lower rank than the player, only the reward counts.
+// Beats a rival without a fight. If they stand below the player on the ladder, that only brings a reward.
 void winUnfought(const msg::ArenaRival& rival) {
   if (rank() > 0 && rank() < rival.m_rankNumber) {
     if (send(msg::U2GS_MopUpArena{rival.m_rankNumber})) state->swept = rival;
