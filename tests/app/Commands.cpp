@@ -976,8 +976,10 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +102; "
         "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +204",
-        "level 70; wait until 20:55; trial of the three heavens; wait until 21:01; ready; wait 12; "
+        "level 70; wait until 20:55; trial of the three heavens; wait until 21:01; ready; "
         "expect text It isn't open now.",
+        "server sends GS2U_WeddingInfo(); wait until 20:05; couples' duel; ready; "
+        "expect text Only couples fight here.",
         "wait until 20:05; couples' duel; ready; expect text [Not yet]; wait 12; win; couples' duel; "
         "press Ranking; back; press Ranking; expect text \"Mira\"  Points \"20\"",
         "guild; apply larks; level 70; wait until 19:01; cross-server fight; invite; press Guild; anna; ok; "
@@ -990,7 +992,14 @@ INSTANTIATE_TEST_SUITE_P(
         "couples; our trial; press LoversDungeonPanel/Btn_Add; buy; expect text Runs today: 0/3; "
         "wait until 9:00; couples; our trial; expect text Runs today: 0/2",
         "assistant; i see; hire; sweeps of the day; sweep arena; sweep; expect text Coins +450; "
-        "expect text [Experience x1800]",
+        "expect text [Experience x10800]; expect text [Honour x450]",
+        "server sends GS2U_ArenaPlayerInfo(m_rankNumber 120, m_playerList [(m_rankNumber 130, "
+        "m_player (m_battle_value 100))]); arena; press Rivals/0/Btn_Challenge; ok; "
+        "expect text [Honour]: [More]  \"50\"",
+        "wait until 23:59; guild; apply larks; wishing well; press New/Cards/0/Btn_Wish; log out; "
+        "wait 120; type mira into Account; press Enter; press Dawn Harbour; press Mira; mail; "
+        "press The wishing well; expect text Your guild has given you two pieces.; expect text Piece of the "
+        "wolf x2",
         "server sends gain([[1270102, 1], [1270103, 1]]); card album; astrolabes; pieces; put the best on; "
         "wait 2; "
         "put the best on; expect text [Fine helmet Lion helmet]",
@@ -1717,7 +1726,7 @@ TEST_F(Program, TheArenaAwardsThePlaceOfTheEvening) {
       {"level 30", "next", "server sends gain([[1000, 100]])", "arena", "awards", "expect text \"none\"",
        "back"});
   run({"press Rivals/1/Btn_Challenge", "win", "press ArenaFightResultPanel/Btn_Quit"});
-  run({"awards", "expect text \"none\"", "back", "sweep all", "press Yes", "expect text [Honour x160]"});
+  run({"awards", "expect text \"none\"", "back", "sweep all", "press Yes", "expect text [Honour x400]"});
   run(
       {"wait 2", "wait until 21:01", "back", "back", "arena", "awards", "expect text \"80\"", "back",
        "back"});
