@@ -26,6 +26,9 @@ ConfirmQuestion::Items::Items(List<ItemCellData> cells) : cells(std::move(cells)
 
 namespace {
 
+// Engines have two prefabs for CostConfirmPanel. Features that others bring along open either by its path.
+const Screen<CommonNotice::CostQuestion> sameCostQuestion{.path = "ui/Common/GoldConfirmWithTitle_New"};
+
 struct State {
   std::deque<ConfirmQuestion> news;           // with questions that nobody pressed for
   std::map<std::string, int64_t> countsFrom;  // the lowest number that still does, by kind
@@ -49,7 +52,7 @@ bool isAsking() {
       ConfirmWithItemPanel.name,
       ArtifactConfirmPanel.name,
       CostConfirmPanel.name,
-      OtherCostConfirmPanel.name,
+      sameCostQuestion.name,
       QueuedConfirmPanel.name,
       TwoButtonPanel.name,
       MessageBoxManager::MessageBoxPanel.name,
@@ -290,10 +293,10 @@ namespace {
 
 using namespace CommonNotice;
 const PanelClass dialogs[] = {
-    PanelClass::of<Lasting>(ConfirmPanel),           PanelClass::of<Dialog>(GoodsConfirmPanel),
-    PanelClass::of<Dialog>(ConfirmWithTitlePanel),   PanelClass::of<Dialog>(ConfirmWithItemPanel),
-    PanelClass::of<WithCost>(ArtifactConfirmPanel),  PanelClass::of<WithCost>(CostConfirmPanel),
-    PanelClass::of<WithCost>(OtherCostConfirmPanel),
+    PanelClass::of<Lasting>(ConfirmPanel),          PanelClass::of<Dialog>(GoodsConfirmPanel),
+    PanelClass::of<Dialog>(ConfirmWithTitlePanel),  PanelClass::of<Dialog>(ConfirmWithItemPanel),
+    PanelClass::of<WithCost>(ArtifactConfirmPanel), PanelClass::of<WithCost>(CostConfirmPanel),
+    PanelClass::of<WithCost>(sameCostQuestion),
 };
 
 }  // namespace

@@ -193,7 +193,5 @@ inline const Screen<CostQuestion> ArtifactConfirmPanel{
     .path = "ui/Common/ArtiConfirmWithTitle", .chain = 2000, .layer = 3};
 inline const Screen<CostQuestion> CostConfirmPanel{
     .path = "ui/Common/GoldConfirmWithTitle", .chain = 1500, .layer = 3};
-inline const Screen<CostQuestion> OtherCostConfirmPanel{
-    .path = "ui/Common/GoldConfirmWithTitle_New", .chain = 1500, .layer = 3};
 
 }  // namespace layer::CommonNotice
