@@ -14,8 +14,9 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Image", sprite("ZJ_dikuang001/ZJ_dikuang001")},
-        {"text_Title", says([this] { return told_ ? ConfigTexts::textOfKey(row().chaptername) : ""; })},
-        {"text_Describe", says([this] { return told_ ? ConfigTexts::textOfKey(row().chapterslogan) : ""; })},
+        {"text_Title", says([this] { return showsText_ ? ConfigTexts::textOfKey(row().chaptername) : ""; })},
+        {"text_Describe",
+         says([this] { return showsText_ ? ConfigTexts::textOfKey(row().chapterslogan) : ""; })},
     };
   }
   void disable() override {
@@ -25,13 +26,13 @@ class Panel final : public PanelScript {
 
   const TaskChapterRow& row() const { return TaskChapterData.Get(chapter_).orEmpty(); }
   void showText() {
-    told_ = true;
+    showsText_ = true;
     redraw();
     if (const auto& sound = row().describer_sfx; !sound.empty()) SFXManager::Play2DSound(sound);
   }
 
   int64_t chapter_ = 0;
-  bool told_ = false;
+  bool showsText_ = false;
   Node effect_;
 
  public:

@@ -31,7 +31,7 @@ const Screen<CommonNotice::CostQuestion> sameCostQuestion{.path = "ui/Common/Gol
 
 struct State {
   std::deque<ConfirmQuestion> news;           // with questions that nobody pressed for
-  std::map<std::string, int64_t> countsFrom;  // the lowest number that still does, by kind
+  std::map<std::string, int64_t> firstValid;  // the lowest number that still does, by kind
   std::optional<ConfirmQuestion> asked;       // the question that isn't answered yet
 };
 AccountState<State> state;
@@ -63,7 +63,7 @@ bool isAsking() {
 // comes back from a detour.
 bool isOld(const ConfirmQuestion& question) {
   const auto& news = question.news;
-  return news && (news->number < state->countsFrom[news->kind] ||
+  return news && (news->number < state->firstValid[news->kind] ||
                   (news->map && news->map != DungeonManager::map().id));
 }
 // None while one loads: what comes then belongs to the map where the player stands next.
@@ -76,11 +76,11 @@ void tellNewsSoon() {  // not at once: the player may tap twice
 }
 void tellNews() {
   constexpr double toReadIt = 2;  // else it would be gone, or answer itself, before they have
-  std::erase_if(state->news, [](const ConfirmQuestion& one) {
-    return one.news->until <= timer::time() + toReadIt || isOld(one);
+  std::erase_if(state->news, [](const ConfirmQuestion& question) {
+    return question.news->until <= timer::time() + toReadIt || isOld(question);
   });
-  for (ConfirmQuestion& one : state->news)
-    if (!one.news->map) one.news->map = mapOfNews();
+  for (ConfirmQuestion& question : state->news)
+    if (!question.news->map) question.news->map = mapOfNews();
   if (state->news.empty() || isAsking() || GameSceneManager::IsLoading()) return tellNewsSoon();
   ConfirmQuestion next = std::move(state->news.front());
   state->news.pop_front();
@@ -222,7 +222,7 @@ class Dialog : public PanelScript, public QuickTapGuard {
   }
 };
 
-class WithCost final : public Dialog {
+class CostDialog final : public Dialog {
   void destroy() override { closed_(); }
 
   Callback<> closed_;
@@ -242,12 +242,12 @@ class WithCost final : public Dialog {
 };
 
 // Holds one question: the player's own next one takes its place, and news makes way for it.
-class Lasting final : public Dialog {
+class CommonDialog final : public Dialog {
   void leave() override {
     if (state->asked && state->asked->news) {  // it may also wait, or come back from a detour
       const ConfirmQuestion::News& news = *state->asked->news;
-      int64_t& countsFrom = state->countsFrom[news.kind];
-      countsFrom = std::max(countsFrom, news.number + 1);
+      int64_t& firstValid = state->firstValid[news.kind];
+      firstValid = std::max(firstValid, news.number + 1);
     }
     state->asked.reset();
     Hide();  // it is needed again soon
@@ -281,7 +281,7 @@ class Lasting final : public Dialog {
 
 void CommonNotice::askOnceFree(ConfirmQuestion news) {
   const std::string& kind = news.news->kind;
-  news.news->number = ++state->countsFrom[kind];
+  news.news->number = ++state->firstValid[kind];
   news.news->map = mapOfNews();
   std::erase_if(state->news, isOld);
   if (asksNews(kind) && ConfirmPanel.isOpen()) return ConfirmPanel.Open(std::move(news));
@@ -293,10 +293,10 @@ namespace {
 
 using namespace CommonNotice;
 const PanelClass dialogs[] = {
-    PanelClass::of<Lasting>(ConfirmPanel),          PanelClass::of<Dialog>(GoodsConfirmPanel),
-    PanelClass::of<Dialog>(ConfirmWithTitlePanel),  PanelClass::of<Dialog>(ConfirmWithItemPanel),
-    PanelClass::of<WithCost>(ArtifactConfirmPanel), PanelClass::of<WithCost>(CostConfirmPanel),
-    PanelClass::of<WithCost>(sameCostQuestion),
+    PanelClass::of<CommonDialog>(ConfirmPanel),       PanelClass::of<Dialog>(GoodsConfirmPanel),
+    PanelClass::of<Dialog>(ConfirmWithTitlePanel),    PanelClass::of<Dialog>(ConfirmWithItemPanel),
+    PanelClass::of<CostDialog>(ArtifactConfirmPanel), PanelClass::of<CostDialog>(CostConfirmPanel),
+    PanelClass::of<CostDialog>(sameCostQuestion),
 };
 
 }  // namespace

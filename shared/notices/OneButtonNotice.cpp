@@ -10,7 +10,7 @@ namespace {
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
-        {"Text", says([this] { return told_.text; })},
+        {"Text", says([this] { return content_.text; })},
         {"Btn_Sure", press(&Panel::agree)},
         {"Btn_Sure/Text", label("SURE")},
     };
@@ -20,14 +20,14 @@ class Panel final : public PanelScript, public QuickTapGuard {
     return true;
   }
   void agree() {
-    if (told_.leavesMap) DungeonManager::enterOrLeaveMap();  // the screen goes with the map
+    if (content_.leavesMap) DungeonManager::enterOrLeaveMap();  // the screen goes with the map
     else Close();
   }
 
-  OneButtonNotice::NoticeContent told_;
+  OneButtonNotice::NoticeContent content_;
 
  public:
-  void Show(const OneButtonNotice::NoticeContent& told) { told_ = told; }
+  void Show(const OneButtonNotice::NoticeContent& content) { content_ = content; }
 };
 
 }  // namespace

@@ -8,9 +8,9 @@ namespace layer {
 namespace {
 
 // A text that rises to its resting height, from where the next one pushes it on.
-class UpTextItem {
+class RisingLine {
  public:
-  UpTextItem(Node line, std::string_view text) : line_(line) {
+  RisingLine(Node line, std::string_view text) : line_(line) {
     line_.child("Text").setText(text);
     lift(0);
   }
@@ -59,10 +59,10 @@ class Panel final : public PanelScript {
       line->move(dt, rise);
       if (pushes) line->lift(rise);
     }
-    std::erase_if(lines_, std::mem_fn(&UpTextItem::isOver));
+    std::erase_if(lines_, std::mem_fn(&RisingLine::isOver));
   }
 
-  std::vector<UpTextItem> lines_;  // the newest last
+  std::vector<RisingLine> lines_;  // the newest last
 };
 
 }  // namespace

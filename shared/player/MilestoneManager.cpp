@@ -38,8 +38,8 @@ const MainMenuEntry entry{
      .press = [] { MilestonesPanel.Open(); },
      .textKey = "OPEN_DEVE"}};
 
-void GS2U_actionHintData(const msg::GS2U_actionHintData& told) {
-  state->data_list = told.m_data_list;
+void GS2U_actionHintData(const msg::GS2U_actionHintData& all) {
+  state->data_list = all.m_data_list;
   view.tell(&View::milestonesChanged);
 }
 

@@ -38,9 +38,9 @@ int64_t lentLevel() {
 
 // The server may go on telling of a lent level: its end is news once, not at each login.
 bool noteAsTold(int64_t end) {
-  const std::string told = str("LentVipRanOut", PlayerInfo::me().id);
-  if (PlayerPrefs::GetInt(told) == end) return false;
-  PlayerPrefs::SetInt(told, end);
+  const std::string mark = str("LentVipRanOut", PlayerInfo::me().id);
+  if (PlayerPrefs::GetInt(mark) == end) return false;
+  PlayerPrefs::SetInt(mark, end);
   return true;
 }
 

@@ -45,53 +45,55 @@ class BreakDownPanel final : public PanelScript, public Done {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&BreakDownPanel::Close)},
-        {"Title", says([this] { return phrase(told_.titleKey); })},
+        {"Title", says([this] { return phrase(definition_.titleKey); })},
         {"Hint", label("Constellation_Desc65")},
         {"Filters", copies(
-                        "Filter", [this] { return told_.filters; }, &BreakDownPanel::drawFilter)},
+                        "Filter", [this] { return definition_.filters; }, &BreakDownPanel::drawFilter)},
         {"Grid", rows(&BreakDownPanel::cellCount, &BreakDownPanel::drawItem)},
-        {"GainsText", label("AutoExport2191"), showsWhile([this] { return bool(told_.gives); })},
+        {"GainsText", label("AutoExport2191"), showsWhile([this] { return bool(definition_.gives); })},
         {"Gains", copies("Gains/Gain", &BreakDownPanel::gains, &BreakDownPanel::drawGain)},
-        {"Btn_Resolve", says([this] { return phrase(told_.buttonKey); }),
+        {"Btn_Resolve", says([this] { return phrase(definition_.buttonKey); }),
          press(&BreakDownPanel::breakDownChosen)},
-        {"Double", showsWhile([this] { return bool(told_.askTwice); }), label("BreakDown_Double"),
+        {"Double", showsWhile([this] { return bool(definition_.askTwice); }), label("BreakDown_Double"),
          onWhile([this] { return isDouble_; }), toggles([this](bool on) {
            isDouble_ = on;
            redraw();
          })},
         {"Price", showsWhile([this] { return isDouble_ && !chosen_.empty(); }),
-         costs([this] { return told_.twiceCosts(idsOf(items_, chosen_)); })},
-        {"Tog_Auto", showsWhile([this] { return !told_.automatic.empty(); }), label("BreakDown_Auto"),
-         onWhile([this] { return !told_.automatic.empty() && PlayerPrefs::GetInt(told_.automatic) != 0; }),
+         costs([this] { return definition_.twiceCosts(idsOf(items_, chosen_)); })},
+        {"Tog_Auto", showsWhile([this] { return !definition_.automatic.empty(); }), label("BreakDown_Auto"),
+         onWhile([this] {
+           return !definition_.automatic.empty() && PlayerPrefs::GetInt(definition_.automatic) != 0;
+         }),
          toggles([this](bool on) {
-           if (!told_.automatic.empty()) PlayerPrefs::SetInt(told_.automatic, on);
+           if (!definition_.automatic.empty()) PlayerPrefs::SetInt(definition_.automatic, on);
          })},
     };
   }
   void enable() override {
     keep(doneView.take(*this));
     on(ItemBags::itemsChanged, [this] {  // perhaps after the answer
-      if (told_.items) items_ = told_.items();
+      if (definition_.items) items_ = definition_.items();
     });
-    if (!told_.items) return;
+    if (!definition_.items) return;
     followChanges();
-    items_ = told_.items();
+    items_ = definition_.items();
   }
   void followChanges() {
-    changes_ = eventHub::subscribe(told_.changed, whileHere(&BreakDownPanel::readItems));
+    changes_ = eventHub::subscribe(definition_.changed, whileHere(&BreakDownPanel::readItems));
   }
   void disable() override {
     changes_.end();
     effects_.end();
   }
   void readItems() {
-    items_ = told_.items();
+    items_ = definition_.items();
     redraw();
   }
   void brokenDown(std::string_view changed, std::string_view line) override {
-    if (changed != told_.changed || line != told_.line) return;
+    if (changed != definition_.changed || line != definition_.line) return;
     chosen_.clear();
-    if (told_.preselected)  // a little later, as the bag may change after the answer
+    if (definition_.preselected)  // a little later, as the bag may change after the answer
       after(0.6, &BreakDownPanel::choosePreselected, "BreakDownPanel_Choose");
     effects_.end();
     for (Node cell : std::exchange(asked_, {}))  // cells may be gone by now
@@ -117,16 +119,18 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   int64_t cellCount() const {
     constexpr int64_t inRow = 11;
-    return std::max(items_.size(), told_.bagSize ? told_.bagSize + inRow - told_.bagSize % inRow : 0);
+    return std::max(
+        items_.size(), definition_.bagSize ? definition_.bagSize + inRow - definition_.bagSize % inRow : 0);
   }
 
   // Chooses by the rule, once, but for what the player has taken out. Pieces that come later are never chosen by
   // themselves.
   void choosePreselected() {
-    items_ = told_.items();
+    items_ = definition_.items();
     chosen_.clear();
     for (const auto& item : items_)
-      if (item.m_id && !spared_.contains(item.m_id) && told_.preselected && told_.preselected(item))
+      if (item.m_id && !spared_.contains(item.m_id) && definition_.preselected &&
+          definition_.preselected(item))
         chosen_.insert(item.m_id);
     redraw();
   }
@@ -157,16 +161,16 @@ class BreakDownPanel final : public PanelScript, public Done {
       redraw();
     }));
   }
-  static List<ItemCellData> gainsOf(const BreakDown& told, const List<int64_t>& ids, bool isDouble) {
-    auto gains = told.gives ? told.gives(ids) : List<ItemCellData>();
+  static List<ItemCellData> gainsOf(const BreakDown& definition, const List<int64_t>& ids, bool isDouble) {
+    auto gains = definition.gives ? definition.gives(ids) : List<ItemCellData>();
     if (!ids.empty())
       for (auto& gain : gains) gain.m_itemNum = (isDouble ? 2 : 1) * std::max<int64_t>(gain.m_itemNum, 1);
     return gains;
   }
   List<ItemCellData> gains() const {
-    auto gains = gainsOf(told_, idsOf(items_, chosen_), isDouble_);
-    if (told_.material && !std::ranges::count(gains, told_.material, &ItemCellData::m_itemId))
-      gains.push_back({.m_itemId = told_.material});
+    auto gains = gainsOf(definition_, idsOf(items_, chosen_), isDouble_);
+    if (definition_.material && !std::ranges::count(gains, definition_.material, &ItemCellData::m_itemId))
+      gains.push_back({.m_itemId = definition_.material});
     return gains;
   }
   static void drawGain(Node row, const ItemCellData& gain) {
@@ -176,17 +180,17 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
 
   void breakDownChosen() {
-    if (idsOf(items_, chosen_).empty()) return say(told_.noneKey);
-    auto ask = [told = told_, chosen = chosen_, isDouble = isDouble_,
+    if (idsOf(items_, chosen_).empty()) return say(definition_.noneKey);
+    auto ask = [definition = definition_, chosen = chosen_, isDouble = isDouble_,
                 wentOut = whileHere([this, going = going_] {
                   asked_ = going;  // kept for the effects, as the bag may change before the answer
                 })] {
-      const auto ids =
-          idsOf(told.items(), chosen);  // without pieces that have left the bag while the question stood open
+      const auto ids = idsOf(
+          definition.items(), chosen);  // without pieces that have left the bag while the question stood open
       if (ids.empty()) return;
-      const std::pair line(told.changed, std::string(told.line));
-      const auto last = std::exchange((*awaitedGains)[line], gainsOf(told, ids, isDouble));
-      const auto press = [&] { (isDouble ? told.askTwice : told.ask)(ids); };
+      const std::pair line(definition.changed, std::string(definition.line));
+      const auto last = std::exchange((*awaitedGains)[line], gainsOf(definition, ids, isDouble));
+      const auto press = [&] { (isDouble ? definition.askTwice : definition.ask)(ids); };
       message::followPress(press, {.otherwise = [line] { awaitedGains->erase(line); }});
       if (awaitedGains->contains(line)) wentOut();
       else
@@ -195,39 +199,39 @@ class BreakDownPanel final : public PanelScript, public Done {
     };
     List<ItemCellData> precious = items_;
     erase_if(precious, [this](const ItemCellData& item) {
-      return !told_.precious || !chosen_.contains(item.m_id) || !told_.precious(item);
+      return !definition_.precious || !chosen_.contains(item.m_id) || !definition_.precious(item);
     });
-    if (precious.empty() || !ServerValueManager::isNewDayFor(told_.dayMark)) return ask();
-    auto counts = [told = told_, ids = idsOf(precious, chosen_)] {  // a stack may grow meanwhile
+    if (precious.empty() || !ServerValueManager::isNewDayFor(definition_.dayMark)) return ask();
+    auto counts = [definition = definition_, ids = idsOf(precious, chosen_)] {  // a stack may grow meanwhile
       std::map<int64_t, int64_t> all;
-      for (const ItemCellData& item : told.items())
+      for (const ItemCellData& item : definition.items())
         if (contains(ids, item.m_id)) all[item.m_id] = item.m_itemNum;
       return all;
     };
     CommonNotice::confirm(
         {.title = phrase("Yingqin_text100"),
-         .content = told_.warning ? told_.warning(precious[0]) : std::string(),
-         .items = told_.showsPrecious ? precious : List<ItemCellData>(),
+         .content = definition_.warning ? definition_.warning(precious[0]) : std::string(),
+         .items = definition_.showsPrecious ? precious : List<ItemCellData>(),
          .showsToggle = true,
          .toggleText = phrase("AutoExport2107"),
          .buttons = {
              {.text = phrase("fuwentext26"), .image = "Atlas00/H00_btn_da02"},
              {.text = phrase("fuwentext25"),
               .press =
-                  [ask = unlessChanged(counts, ask), mark = told_.dayMark](bool asksNoMore) {
+                  [ask = unlessChanged(counts, ask), mark = definition_.dayMark](bool asksNoMore) {
                     if (asksNoMore) ServerValueManager::markToday(mark);
                     ask();
                   },
               .image = "Atlas00/H00_btn_da02"}}});
   }
 
-  BreakDown told_;
+  BreakDown definition_;
   Subscription changes_;
   List<ItemCellData> items_;
   std::set<int64_t> chosen_, spared_;
   Function<List<int64_t>()> settings_ = [this] {
     List<int64_t> values;
-    for (const BreakDown::Filter* filter : told_.filters) values.push_back(filter->value());
+    for (const BreakDown::Filter* filter : definition_.filters) values.push_back(filter->value());
     return values;
   };
   KeptChoice kept_{*this, "Grid", chosen_, settings_}, keptOut_{*this, "Spared", spared_, settings_};
@@ -239,8 +243,8 @@ class BreakDownPanel final : public PanelScript, public Done {
   Effects effects_;
 
  public:
-  void Show(const BreakDown& told) {
-    told_ = told;
+  void Show(const BreakDown& definition) {
+    definition_ = definition;
     isDouble_ = false;
     spared_.clear();
     followChanges();
@@ -262,8 +266,8 @@ void BreakDown::Filter::choose(int64_t option) const {
 void BreakDown::tellDone(std::string_view changed, std::string_view textKey, std::string_view line) {
   if (!textKey.empty()) say(textKey);
   SFXManager::Play2DSound("*longyinfenjie");
-  if (auto told = awaitedGains->extract({std::string(changed), std::string(line)}))
-    for (const auto& gain : told.mapped())
+  if (auto gains = awaitedGains->extract({std::string(changed), std::string(line)}))
+    for (const auto& gain : gains.mapped())
       say("ItemDropText", ItemDisplay::itemName(gain.m_itemId, gain.quality),
           std::max<int64_t>(gain.m_itemNum, 1));
   doneView.tell(&Done::brokenDown, changed, line);

@@ -22,9 +22,9 @@ std::string KeptChoice::name() const {
 
 // Its number is always the same: what the list begins with may be another by the time somebody comes back.
 AnyChoice::ChosenEntry KeptChoice::chosenNow() const {
-  std::string told = str(name(), ' ');
-  for (int64_t id : chosen_()) told += str(id, ' ');
-  return {1, told};
+  std::string text = str(name(), ' ');
+  for (int64_t id : chosen_()) text += str(id, ' ');
+  return {1, text};
 }
 void KeptChoice::chooseAgain(const ChosenEntry& left) {
   const auto words = split(left.name, " ");

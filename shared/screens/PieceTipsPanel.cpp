@@ -35,11 +35,11 @@ class PieceTipsPanel final : public PanelScript {
     });
   }
 
-  Trait card(Function<const PieceCard*()> told) {
+  Trait card(Function<const PieceCard*()> findCard) {
     return {
         .draw =
-            [this, told](Node node) {
-              const PieceCard* card = told();
+            [this, findCard](Node node) {
+              const PieceCard* card = findCard();
               node.setActive(card);
               if (card) draw(node, *card);
             },

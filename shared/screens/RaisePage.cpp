@@ -17,9 +17,9 @@
 namespace layer {
 
 Controls RaisePage::controls() {
-  auto asked = [this](auto question) { return [this, question] { return question(way_.next()); }; };
+  auto asked = [this](auto question) { return [this, question] { return question(definition_.next()); }; };
   auto isFull = asked([](const Raise& next) { return next.isFull(); });
-  auto red = way_.red ? way_.red : asked([](const Raise& next) { return next.can(); });
+  auto red = definition_.red ? definition_.red : asked([](const Raise& next) { return next.can(); });
   Controls all{
       {"Level", says(asked([](const Raise& next) {
          return next.most ? str(next.level, "/", next.most) : std::string();  // there is nothing to raise
@@ -34,46 +34,47 @@ Controls RaisePage::controls() {
       {"Why", says(asked([](const Raise& next) { return next.isFull() ? std::string() : next.why; }))},
       {"Attributes", copies("Attribute", &RaisePage::lines, &RaisePage::drawLine)},
       {"Costs", copies("Cost", &RaisePage::costs, &RaisePage::drawCost)},
-      {"Btn_Up", press(&RaisePage::grow), showsWhile([=, this] { return !isBarred(way_.next()); }),
+      {"Btn_Up", press(&RaisePage::grow), showsWhile([=, this] { return !isBarred(definition_.next()); }),
        redPoint(red)},
-      {"Btn_Up/Text", label(way_.button)},
+      {"Btn_Up/Text", label(definition_.button)},
       {"Btn_Auto", press([this] {
-         if (!way_.repeats) return;  // it shows only where damaged data kept the page from being drawn
-         if (way_.repeats->isOn() || way_.repeatsAnywhere ||
-             affords(way_.begins ? way_.begins() : way_.next()))
-           way_.repeats->turn(!way_.repeats->isOn());
+         if (!definition_.repeats) return;  // it shows only where damaged data kept the page from being drawn
+         if (definition_.repeats->isOn() || definition_.repeatsAnywhere ||
+             affords(definition_.begins ? definition_.begins() : definition_.next()))
+           definition_.repeats->turn(!definition_.repeats->isOn());
        }),
-       showsWhile([=, this] { return way_.repeats && (way_.repeatsAnywhere || !isFull()); }),
-       restsOnceChanged([this] { return way_.repeats && way_.repeats->isOn(); }),
-       redPoint([=, this] { return way_.repeats && !way_.repeats->isOn() && red(); })},
+       showsWhile([=, this] { return definition_.repeats && (definition_.repeatsAnywhere || !isFull()); }),
+       restsOnceChanged([this] { return definition_.repeats && definition_.repeats->isOn(); }),
+       redPoint([=, this] { return definition_.repeats && !definition_.repeats->isOn() && red(); })},
       {"Btn_Auto/Text", says([this] {
-         return ScriptCallHost::phrase(way_.repeats && way_.repeats->isOn() ? way_.stop : way_.automatic);
+         return ScriptCallHost::phrase(
+             definition_.repeats && definition_.repeats->isOn() ? definition_.stop : definition_.automatic);
        })},
   };
-  if (way_.buys) {
+  if (definition_.buys) {
     all.push_back(
-        {"Toggle_Buy", showsWhile([=] { return !isFull(); }), onWhile([this] { return **way_.buys; }),
-         toggles([this](bool on) { **way_.buys = on; })});
+        {"Toggle_Buy", showsWhile([=] { return !isFull(); }), onWhile([this] { return **definition_.buys; }),
+         toggles([this](bool on) { **definition_.buys = on; })});
     all.push_back({"Toggle_Buy/Text", label("GrowthPanel_Buy")});
   }
   return all;
 }
 
 void RaisePage::enable() {
-  if (way_.repeats) redrawsOn(AutoRaise::turned);
+  if (definition_.repeats) redrawsOn(AutoRaise::turned);
 }
 
 void RaisePage::disable() {
-  if (way_.repeats) way_.repeats->turn(false);
+  if (definition_.repeats) definition_.repeats->turn(false);
 }
 
 List<RaisePage::Line> RaisePage::lines() const {
   List<Line> lines;
-  if (!way_.adds && !way_.brings) return lines;
-  const Raise next = way_.next();
+  if (!definition_.adds && !definition_.brings) return lines;
+  const Raise next = definition_.next();
   Gain gain;
-  if (way_.brings) gain = way_.brings();
-  else gain = {way_.adds(next.level), way_.adds(next.level + 1)};
+  if (definition_.brings) gain = definition_.brings();
+  else gain = {definition_.adds(next.level), definition_.adds(next.level + 1)};
   if (next.isFull()) gain.after = gain.now;
   PropertyList all = gain.now;
   for (auto [id, value] : gain.after) all.add(id, value);  // the next step may bring new ones
@@ -85,7 +86,7 @@ List<RaisePage::Line> RaisePage::lines() const {
 }
 
 List<Cost> RaisePage::costs() const {  // with the food that a press takes
-  Raise next = way_.next();
+  Raise next = definition_.next();
   if (isBarred(next)) return {};
   const Meal meal = next.meal();
   for (const Cost& item : meal.items) next.costs.push_back(item);
@@ -102,7 +103,7 @@ void RaisePage::drawLine(Node row, Line line) {
   row.child("Gain").setActive(line.after != line.now);
   const std::string gain = Prefabs::attributeValueText(line.attribute, math::floor(line.after - line.now));
   row.child("Gain").setText(
-      way_.gain.empty() ? str("(+", gain, ")") : ScriptCallHost::phrase(way_.gain, gain));
+      definition_.gain.empty() ? str("(+", gain, ")") : ScriptCallHost::phrase(definition_.gain, gain));
 }
 
 void RaisePage::drawCost(Node cell, const Cost& cost) {
@@ -115,17 +116,18 @@ bool RaisePage::affords(const Raise& next) {
   if (next.canStart()) return true;
   if (!next.allowed && next.why.empty()) say("RaisePage_NotNow");
   else if (!next.allowed) CommonNotice::floatText(next.why);
-  else if (afford(next.costs, way_.lacks, wayBack()) && !next.food.empty())
-    afford({{next.food[0].item, 1}}, way_.lacks, wayBack());
+  else if (afford(next.costs, definition_.lacks, wayBack()) && !next.food.empty())
+    afford({{next.food[0].item, 1}}, definition_.lacks, wayBack());
   return false;
 }
 
 void RaisePage::grow() {
-  if (way_.buys && **way_.buys && way_.buysFood(wayBack())) return;
-  const Raise next = way_.next();
-  auto level = [this] { return way_.next().level; };  // each has its price
-  auto ask = whileHere(unlessChanged(level, [this, next] { way_.ask(next); }));
-  if (way_.diamondsStandIn && next.allowed && !next.isFull()) pay(next.costs, way_.lacks, ask, wayBack());
+  if (definition_.buys && **definition_.buys && definition_.buysFood(wayBack())) return;
+  const Raise next = definition_.next();
+  auto level = [this] { return definition_.next().level; };  // each has its price
+  auto ask = whileHere(unlessChanged(level, [this, next] { definition_.ask(next); }));
+  if (definition_.diamondsStandIn && next.allowed && !next.isFull())
+    pay(next.costs, definition_.lacks, ask, wayBack());
   else if (affords(next)) ask();
 }
 

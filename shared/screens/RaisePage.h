@@ -43,7 +43,8 @@ class RaisePage final : public Page {
         {};  // what repeats, where that can also go on when the next step can't be taken
   };
 
-  RaisePage(Page& owner, std::string_view path, Definition way) : Page(owner, path), way_(std::move(way)) {}
+  RaisePage(Page& owner, std::string_view path, Definition definition)
+      : Page(owner, path), definition_(std::move(definition)) {}
 
  private:
   struct Line {
@@ -56,13 +57,15 @@ class RaisePage final : public Page {
   void disable() override;
   List<Line> lines() const;
   List<Cost> costs() const;
-  bool isBarred(const Raise& next) const { return next.isFull() || (way_.hidesBarred && !next.allowed); }
+  bool isBarred(const Raise& next) const {
+    return next.isFull() || (definition_.hidesBarred && !next.allowed);
+  }
   void drawLine(Node row, Line line);
   void drawCost(Node cell, const Cost& cost);
   void grow();
   bool affords(const Raise& next);  // else it is said why not
 
-  Definition way_;
+  Definition definition_;
 };
 
 }  // namespace layer

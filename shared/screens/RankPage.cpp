@@ -33,8 +33,8 @@ Ranker Ranker::ofDamage(int64_t rank, std::string name, int64_t damage, int64_t 
       .amount = double(damage)};
 }
 
-RankPage::RankPage(Page& owner, std::string_view path, Definition told)
-    : Page(owner, path), told_(std::move(told)) {
+RankPage::RankPage(Page& owner, std::string_view path, Definition definition)
+    : Page(owner, path), definition_(std::move(definition)) {
   turnOn(true);
 }
 
@@ -46,12 +46,12 @@ Controls RankPage::controls() {
                      return places_.size();
                    },
                    [this](Node row, int64_t index) {
-                     if (told_.shades) row.child("Shade").setActive(index % 2 == 0);
+                     if (definition_.shades) row.child("Shade").setActive(index % 2 == 0);
                      draw(row, places_[index]);
                    })},
       {"Nobody", showsWhile([this] { return places_.empty(); }), label("RankPage_Nobody")},
-      {"Self", !told_.mine ? hidden() : Trait{.draw = [this](Node row) {
-         Ranker mine = told_.mine();
+      {"Self", !definition_.mine ? hidden() : Trait{.draw = [this](Node row) {
+         Ranker mine = definition_.mine();
          mine.playerId = 0;  // nobody looks at themselves
          draw(row, mine);
        }}},
@@ -59,27 +59,27 @@ Controls RankPage::controls() {
 }
 
 void RankPage::readPlaces() {
-  places_ = told_.places();
+  places_ = definition_.places();
   std::ranges::stable_sort(
       places_, {}, [](const Ranker& one) { return one.rank > 0 ? one.rank : INT64_MAX; });
-  if (places_.size() > told_.most) places_.resize(told_.most);
+  if (places_.size() > definition_.most) places_.resize(definition_.most);
   first_ = places_.empty() ? 0 : places_[0].amount;
 }
 
 void RankPage::draw(Node row, const Ranker& ranker) {
-  showPlace(row, ranker.rank, told_.medals, told_.unranked);
+  showPlace(row, ranker.rank, definition_.medals, definition_.unranked);
   const std::string name = Markup::safe(ranker.name);
   row.child("Name").setText(ranker.sex ? Markup::inSexColour(*ranker.sex, name) : name);
   columns_ = std::max(columns_, ranker.values.size());
   for (int64_t i = 0; i < columns_; ++i)
     row.child(str("Value", i + 1)).setText(i < ranker.values.size() ? ranker.values[i] : "");
-  if (told_.bars) {
+  if (definition_.bars) {
     const Node bar = row.child("Bar");
     bar.setSprite(str("Atlas36/H36_ln_JinDuTiao_0", hasMedal(ranker.rank) ? ranker.rank : lastMedalRank + 1));
     bar.setFill(first_ > 0 ? std::clamp(ranker.amount / first_, 0.0, 1.0) : 0);
   }
   row.onPress(ranker.playerId ? Callback<>([id = ranker.playerId] { lookAtPlayer(id); }) : Callback<>());
-  told_.more(row, ranker);
+  definition_.more(row, ranker);
 }
 
 }  // namespace layer

@@ -38,14 +38,14 @@ class RankPage final : public Page {
     std::string_view medals = usualMedals, unranked = "-";
     Callback<Node, const Ranker&> more = {};  // what else stands in a row: a mark, a button
   };
-  RankPage(Page& owner, std::string_view path, Definition told);
+  RankPage(Page& owner, std::string_view path, Definition definition);
 
  private:
   Controls controls() override;
   void readPlaces();
   void draw(Node row, const Ranker& ranker);
 
-  const Definition told_;
+  const Definition definition_;
   List<Ranker> places_;
   double first_ = 0;     // the first one's amount
   int64_t columns_ = 0;  // that any list here has told: what the next one lacks is emptied

@@ -34,17 +34,18 @@ void showSections(Node parent, const List<Section>& sections) {
     node.child("Note").setText(section.note);
     Node lines = node.child("Lines"), line = lines.child("Line");
     line.setActive(false);
-    copyForEach(lines, line, section.lines, [](Node row, const Section::Line& told) {
-      row.child("Text").setText(told.text);
-      row.child("Value").setText(told.value);
-      row.child("Shine").setActive(told.mark == Section::shining);
-      row.child("MovingShine").setActive(told.mark == Section::excellent);
-      if (told.mark == Section::excellent)
+    copyForEach(lines, line, section.lines, [](Node row, const Section::Line& content) {
+      row.child("Text").setText(content.text);
+      row.child("Value").setText(content.value);
+      row.child("Shine").setActive(content.mark == Section::shining);
+      row.child("MovingShine").setActive(content.mark == Section::excellent);
+      if (content.mark == Section::excellent)
         ScriptCallHost::Play(row.child("MovingShine"), {"tips_SaoGuang/tips_", {14, 2}});
-      row.child("Lock").setActive(told.mark == Section::locked);
-      row.child("Strike").setActive(told.mark == Section::struck);
-      row.child("Skill").setActive(told.skill);
-      if (told.skill) ItemDisplay::showSkill(row.child("Skill"), {.type = told.skillKind, .id = told.skill});
+      row.child("Lock").setActive(content.mark == Section::locked);
+      row.child("Strike").setActive(content.mark == Section::struck);
+      row.child("Skill").setActive(content.skill);
+      if (content.skill)
+        ItemDisplay::showSkill(row.child("Skill"), {.type = content.skillKind, .id = content.skill});
     });
   });
 }

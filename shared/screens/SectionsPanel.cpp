@@ -11,34 +11,34 @@ class SectionsPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", quits(&SectionsPanel::quit)},
-        {"Title", says([this] { return told_.title; })},
-        {"Tip", says([this] { return told_.none; }), showsWhile(&SectionsPanel::isEmpty)},
-        {"BattleValue", says([this] { return told_.battleValue.value_or(0); }),
-         showsWhile([this] { return told_.battleValue.has_value(); })},
-        {"Sections", Trait{.draw = [this](Node node) { showSections(node, told_.sections); }}},
+        {"Title", says([this] { return shown_.title; })},
+        {"Tip", says([this] { return shown_.none; }), showsWhile(&SectionsPanel::isEmpty)},
+        {"BattleValue", says([this] { return shown_.battleValue.value_or(0); }),
+         showsWhile([this] { return shown_.battleValue.has_value(); })},
+        {"Sections", Trait{.draw = [this](Node node) { showSections(node, shown_.sections); }}},
         {"Buttons",
          Trait{
              .draw =
                  [this](Node node) {
-                   showTipsButtons(node, told_.buttons, whileHere(&SectionsPanel::Close));
+                   showTipsButtons(node, shown_.buttons, whileHere(&SectionsPanel::Close));
                  }}},
     };
   }
   bool isEmpty() const {
-    return std::ranges::all_of(told_.sections, [](const Section& section) {
+    return std::ranges::all_of(shown_.sections, [](const Section& section) {
       return section.title.empty() && section.lines.empty();
     });
   }
   void quit() {
-    auto closed = std::exchange(told_.closed, {});
+    auto closed = std::exchange(shown_.closed, {});
     Close();
     closed();
   }
 
-  Sections told_;
+  Sections shown_;
 
  public:
-  void Show(const Sections& told) { told_ = told; }
+  void Show(const Sections& shown) { shown_ = shown; }
 };
 
 }  // namespace

@@ -66,11 +66,10 @@ void openRewardPreview(const Value& items);  // by name: cells, or pairs of an i
 struct BatchUse {
   int64_t id = 0;                        // of the item in the bag
   Callback<int64_t, int64_t> sure = {};  // that id and how many
-  int64_t batchKind = 0;
   Callback<> callback = {};
   Leave leave = {};
   Back back = {};
-  bool useMax = false, noNewMark = false;
+  bool useMax = false;
 };
 inline const Screen<BatchUse> BatchUseItemPanel{
     .path = "ui/EliteCopyPanel/BatchUseItemPanel",

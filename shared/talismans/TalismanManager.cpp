@@ -30,7 +30,7 @@ using ScriptCallHost::phrase;
 namespace TalismanManager {
 namespace {
 
-using ToldFetter = msg::GS2U_SutraFetter::FetterIDList;
+using ActiveBond = msg::GS2U_SutraFetter::FetterIDList;
 
 struct Seat {
   int64_t worn = 0;  // the talisman's item
@@ -39,7 +39,7 @@ struct Seat {
 struct State {
   std::map<int64_t, msg::Talisman> owned;  // by item
   std::array<Seat, types> seats;
-  std::optional<List<ToldFetter>> fetters;  // those that are active, once they were told
+  std::optional<List<ActiveBond>> bonds;  // those that are active, once they were told
   // Bonds that were told before the talismans: kept until those come.
   std::optional<msg::GS2U_SutraFetter> early;
   bool isKnown = false;                    // the talisman list has come
@@ -91,38 +91,37 @@ void save() {
 // ---- what the server tells ----
 
 void takeNews(const List<msg::TalismanSeat>& news) {
-  for (const auto& told : news) {
-    if (!isType(told.m_type)) continue;
-    Seat& mine = seat(told.m_type);
-    if (const int64_t worn = itemOf(told.m_sutraID); told.m_sutraID && worn) mine.worn = worn;
-    mine.level = told.m_level;
-    mine.exp = told.m_exp;
+  for (const auto& entry : news) {
+    if (!isType(entry.m_type)) continue;
+    Seat& mine = seat(entry.m_type);
+    if (const int64_t worn = itemOf(entry.m_sutraID); entry.m_sutraID && worn) mine.worn = worn;
+    mine.level = entry.m_level;
+    mine.exp = entry.m_exp;
   }
 }
 
-PropertyList propertiesOf(const ToldFetter& fetter) {
+PropertyList propertiesOf(const ActiveBond& bond) {
   PropertyList all;
   for (const auto& [group, id, value] :
-       rowsOf<3>(TalismanCombData.Get(key(fetter.m_id, fetter.m_numb)).orEmpty().AttrBase))
+       rowsOf<3>(TalismanCombData.Get(key(bond.m_id, bond.m_numb)).orEmpty().AttrBase))
     all.add(id, double(value));
   return all;
 }
-void showFetter(const ToldFetter& fetter) {
+void showBond(const ActiveBond& bond) {
   TalismanBondPanel.Open(
       {.title = phrase("Talisman_Fetter"),
-       .name = ItemDisplay::itemName(fetter.m_id),
-       .after = propertiesOf(fetter)});
+       .name = ItemDisplay::itemName(bond.m_id),
+       .after = propertiesOf(bond)});
   PopupManager::makeOthersWaitFor(TalismanBondPanel.name);
 }
 void takeNews(const msg::GS2U_SutraFetter& news) {
   takeNews(news.m_sutra_sit);
-  const auto before = std::exchange(state->fetters, news.m_fetterIDList);
+  const auto before = std::exchange(state->bonds, news.m_fetterIDList);
   if (before)  // the first list holds nothing new to celebrate
-    for (const ToldFetter& fetter : news.m_fetterIDList)
-      if (!contains(*before, fetter))
-        callLater(0.3, [fetter] {
-          PopupManager::openInTurn(PopupManager::raisedStar, [fetter] { showFetter(fetter); });
-        });
+    for (const ActiveBond& bond : news.m_fetterIDList)
+      if (!contains(*before, bond))
+        callLater(
+            0.3, [bond] { PopupManager::openInTurn(PopupManager::raisedStar, [bond] { showBond(bond); }); });
   tellChange();
 }
 
@@ -177,8 +176,8 @@ Groups groupsOf(const msg::Talisman& talisman) {
   const auto& level = TalismanLevelData.Get(key(id, talisman.m_level)).orEmpty();
   const auto& realm = TalismanAmbitData.Get(key(id, talisman.m_ambitLv)).orEmpty();
   Groups all;
-  for (const ToldFetter& fetter : state->fetters.value_or(List<ToldFetter>()))
-    if (fetter.m_id == id) add(all, TalismanCombData.Get(key(id, fetter.m_numb)).orEmpty().AttrBase);
+  for (const ActiveBond& bond : state->bonds.value_or(List<ActiveBond>()))
+    if (bond.m_id == id) add(all, TalismanCombData.Get(key(id, bond.m_numb)).orEmpty().AttrBase);
   add(all, level.AttrBase, TalismanStarData.Get(key(id, talisman.m_star)).orEmpty().Inherit);
   for (const Rows* entries : {&level.AttrOther, &realm.AttrBase, &realm.AttrOther}) add(all, *entries);
   return all;
@@ -252,9 +251,9 @@ static bool isActivated(const msg::GS2U_sendSutraInfo& news) {
 template <class Ask, int64_t msg::Talisman::* grows>
 static bool hasGrown(const msg::GS2U_sendSutraInfo& news) {
   const auto wish = underWay<Ask>();
-  return wish && std::ranges::any_of(news.m_sutra_list, [&](const msg::Talisman& told) {
-           const auto before = ownedTalisman(told.m_item_data_id);
-           return told.m_id == wish->m_id && before && told.*grows != (*before).*grows;
+  return wish && std::ranges::any_of(news.m_sutra_list, [&](const msg::Talisman& entry) {
+           const auto before = ownedTalisman(entry.m_item_data_id);
+           return entry.m_id == wish->m_id && before && entry.*grows != (*before).*grows;
          });
 }
 template <class Ask, int64_t msg::Talisman::* grows>
@@ -279,9 +278,9 @@ Raise nextSoul(int64_t type) {
 }
 static bool isRaised(const msg::GS2U_sendSutraInfo& news) {  // it also tells what else changes
   const auto wish = underWay<msg::U2GS_SutraSoulAddLevel>();
-  return wish && std::ranges::any_of(news.m_sutraSit_list, [&](const msg::TalismanSeat& told) {
+  return wish && std::ranges::any_of(news.m_sutraSit_list, [&](const msg::TalismanSeat& entry) {
            const Seat& mine = seat(wish->m_type);
-           return told.m_type == wish->m_type && (told.m_level != mine.level || told.m_exp != mine.exp);
+           return entry.m_type == wish->m_type && (entry.m_level != mine.level || entry.m_exp != mine.exp);
          });
 }
 void raiseSoul(int64_t type) { send(msg::U2GS_SutraSoulAddLevel{type}, when<isRaised>()); }
@@ -314,8 +313,8 @@ std::set<int64_t> typesWithNew() {
 
 List<TalismanBond> bondsOfTalisman(int64_t cfgId) {
   List<TalismanBond> active;
-  for (const ToldFetter& fetter : state->fetters.value_or(List<ToldFetter>()))
-    if (fetter.m_id == cfgId) active.push_back({fetter.m_numb, propertiesOf(fetter)});
+  for (const ActiveBond& bond : state->bonds.value_or(List<ActiveBond>()))
+    if (bond.m_id == cfgId) active.push_back({bond.m_numb, propertiesOf(bond)});
   return active;
 }
 

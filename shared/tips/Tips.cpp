@@ -35,9 +35,9 @@ const TipsOfItemType* kindOf(int64_t itemId) {
 }
 }  // namespace
 
-void showTips(const ItemCellData& told, const WayBack& way, const List<TipsButton>& buttons) {
-  const auto stack = told.m_itemId ? nullptr : ItemBags::findStack(told.m_id);
-  const ItemCellData item = stack ? ItemDisplay::cell(*stack) : told;
+void showTips(const ItemCellData& given, const WayBack& way, const List<TipsButton>& buttons) {
+  const auto stack = given.m_itemId ? nullptr : ItemBags::findStack(given.m_id);
+  const ItemCellData item = stack ? ItemDisplay::cell(*stack) : given;
   const TipsOfItemType* kind = kindOf(item.m_itemId);
   if (!kind) {
     TipsContent shown{item, way, buttons};

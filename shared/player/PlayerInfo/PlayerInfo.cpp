@@ -232,25 +232,25 @@ void init(const msg::PlayerBaseInfo& info) {
   callFeature("GameSettingData.GetGameSettingLocalData");
 }
 
-void changeBaseProperty(const msg::PlayerBasePropertyChanged& told) {
-  auto change = std::ranges::find(changes, told.m_index, &Change::index);
+void changeBaseProperty(const msg::PlayerBasePropertyChanged& news) {
+  auto change = std::ranges::find(changes, news.m_index, &Change::index);
   if (change != std::end(changes)) {
-    if (change->field) mine().*change->field = told.m_value;
-    if (change->apply) change->apply(told.m_value);
+    if (change->field) mine().*change->field = news.m_value;
+    if (change->apply) change->apply(news.m_value);
     for (auto event : change->events)
       if (!event.empty()) eventHub::emit(event);
   }
-  LocalPlayer::PlayerBasePropertyChanged(told.m_index, told.m_value);
+  LocalPlayer::PlayerBasePropertyChanged(news.m_index, news.m_value);
   eventHub::emit(recordChanged);
 }
 
-void changeOffice(const msg::GS2U_OfficeChange& told) {
-  mine().officeType = told.m_officeType;
-  mine().office = told.m_office;
+void changeOffice(const msg::GS2U_OfficeChange& news) {
+  mine().officeType = news.m_officeType;
+  mine().office = news.m_office;
 }
 
-void changeRingFightScore(const msg::GS2U_fightRingScore& told) {
-  mine().ringFightScore = told.m_fightRingScore;
+void changeRingFightScore(const msg::GS2U_fightRingScore& news) {
+  mine().ringFightScore = news.m_fightRingScore;
 }
 
 int64_t myLevel() { return mine().level; }

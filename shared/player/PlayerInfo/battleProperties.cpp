@@ -54,12 +54,12 @@ constexpr System systems[] = {
     {5, "WingFlyPanel_RefreshWingFlyBattleValue"}, {6, "MountSoulPanel_RefreshMountSoulBattleValue"},
 };
 
-void GS2U_PlayerPropChanged_netcallback(const msg::GS2U_PlayerPropChanged& told) {
-  for (const auto& prop : told.m_props) placeFor(prop.m_index, state->SearchProps) = prop;
+void GS2U_PlayerPropChanged_netcallback(const msg::GS2U_PlayerPropChanged& news) {
+  for (const auto& prop : news.m_props) placeFor(prop.m_index, state->SearchProps) = prop;
 }
 
-void GS2U_BattleValuePartSync_netcallback(const msg::GS2U_BattleValuePartSync& told) {
-  for (const auto& value : told.m_list) {
+void GS2U_BattleValuePartSync_netcallback(const msg::GS2U_BattleValuePartSync& news) {
+  for (const auto& value : news.m_list) {
     placeFor(value.m_index, state->systems) = value.m_value;
     for (const System& system : systems)
       if (system.index == value.m_index) eventHub::emit(system.event);

@@ -92,17 +92,17 @@ const Currency* find(int64_t type) {
 }  // namespace
 
 void setCurrencies(const msg::GS2U_currency_list& list) {
-  for (const auto& told : list.m_currencyList)
-    if (auto currency = find(told.m_id)) mine().*currency->amount = told.m_value;
+  for (const auto& entry : list.m_currencyList)
+    if (auto currency = find(entry.m_id)) mine().*currency->amount = entry.m_value;
   eventHub::emit(ItemBags::itemsChanged);  // currencies are items, too: prices are shown in them
   CommonUI::refreshCurrencyBars();         // the bars of screens that stayed open over a lost connection
 }
 
 void updateCurrency(const msg::GS2U_currency_update& update) {
-  const auto& told = update.m_currency;
-  if (auto currency = find(told.m_id)) {
-    int64_t before = std::exchange(mine().*currency->amount, told.m_value);
-    if (currency->changed) guarded([&] { currency->changed(math::difference(told.m_value, before)); });
+  const auto& news = update.m_currency;
+  if (auto currency = find(news.m_id)) {
+    int64_t before = std::exchange(mine().*currency->amount, news.m_value);
+    if (currency->changed) guarded([&] { currency->changed(math::difference(news.m_value, before)); });
     if (!currency->event.empty()) eventHub::emit(currency->event);
     eventHub::emit(ItemBags::itemsChanged);
   }

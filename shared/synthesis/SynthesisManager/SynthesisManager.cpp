@@ -41,12 +41,12 @@ AccountState<State> state;
 DayState<bool> asksNoMore;  // before bound items are used
 
 Material material(const List<int64_t>& row) {
-  Material one{.kind = row[0]};
-  if (row.size() > 1) one.id = row[1];
-  if (row.size() > 2) one.count = row[2];
+  Material parsed{.kind = row[0]};
+  if (row.size() > 1) parsed.id = row[1];
+  if (row.size() > 2) parsed.count = row[2];
   auto at = [&](int64_t place) { return place < row.size() ? row[place] : 0; };
-  one.traits = {at(3), at(4), at(5), at(6), at(7)};
-  return one;
+  parsed.traits = {at(3), at(4), at(5), at(6), at(7)};
+  return parsed;
 }
 
 RecipePath withDefaults(RecipePath path) {
@@ -74,8 +74,8 @@ Recipe recipe(const Row& row, Recipe::Table table) {
   recipe.path = withDefaults(recipe.told);
   for (const auto& entry : row.NeedItem) addMaterial(recipe.materials, material(entry));
   constexpr int64_t lordsRing = 7;  // all of them are the same as the first
-  for (Material& one : recipe.materials)
-    if (one.kind == lordsRing) one.id = lookUp(recipe.materials, lordsRing, &Material::kind)->id;
+  for (Material& ring : recipe.materials)
+    if (ring.kind == lordsRing) ring.id = lookUp(recipe.materials, lordsRing, &Material::kind)->id;
   if constexpr (std::is_same_v<Row, SyntItemNewRow>) {
     recipe.product = row.SyntItem;
     recipe.conditions = row.MoreCondition;
@@ -285,8 +285,8 @@ void GS2U_synthesize_holy_wing_ret(const msg::GS2U_synthesize_holy_wing_ret& res
   say("Hc_tishi", ItemDisplay::itemName(result.m_cfg_id), 1);
   finish({Outcome::succeeded, spentPieces()});
 }
-void GS2U_synthesize_holy_wing_suc_times(const msg::GS2U_synthesize_holy_wing_suc_times& told) {
-  state->wingSuccesses = told.m_suc_times_list;
+void GS2U_synthesize_holy_wing_suc_times(const msg::GS2U_synthesize_holy_wing_suc_times& all) {
+  state->wingSuccesses = all.m_suc_times_list;
 }
 
 void GS2U_dragon_flame_synthesize_ret(const msg::GS2U_dragon_flame_synthesize_ret& result) {
