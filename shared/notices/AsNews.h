@@ -3,8 +3,9 @@
 
 namespace layer::CommonNotice {
 
-// As long as it is there, a Confirm is news: for what asks by itself, in the midst of something else. It takes the
-// place of no question that the player is about to answer.
+// While an AsNews exists, each question of CommonNotice::confirm() counts as news: it waits until no other
+// one shows. For questions that nobody pressed for: they mustn't take the place of one that the player is
+// about to answer.
 class AsNews {
  public:
   explicit AsNews(ConfirmQuestion::News news);

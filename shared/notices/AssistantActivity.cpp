@@ -16,7 +16,6 @@ AccountState<AssistantActivity> state;
 
 AssistantActivity& assistantActivity() { return *state; }
 
-// What the player did is dropped: they do it again once the assistant has stopped.
 void askToStopFor(Callback<> act) {
   if (!assistantActivity().playsNow || assistantActivity().acts) return act();
   CommonNotice::confirm(

@@ -1,14 +1,15 @@
 #pragma once
 #include "host/Callback.h"
 
-// The assistant, which plays for the player. It writes these marks, and others ask.
+// What the assistant, which plays for the player, is doing now. It sets these marks; other features read
+// them.
 namespace layer::AssistantManager {
 
 struct AssistantActivity {
-  bool playsNow = false;  // it plays now
-  bool sweeps = false;    // one dungeon after another: popups close by themselves
-  bool collects = false;  // its page of chores shows: gains go to the get-goods panel
-  bool acts = false;      // a step of its own runs: what that opens isn't asked about
+  bool playsNow = false;
+  bool sweeps = false;    // it sweeps one dungeon after another: lists of gains close by themselves
+  bool collects = false;  // its page of chores is open: gains fly into the bag, and no popup opens
+  bool acts = false;      // one of its own steps runs: the player isn't asked whether to stop it
 };
 AssistantActivity& assistantActivity();
 
@@ -16,7 +17,8 @@ inline bool assistantIsPlaying() { return assistantActivity().playsNow; }
 inline bool isSweeping() { return assistantActivity().sweeps; }
 inline bool isCollecting() { return assistantActivity().collects; }
 
-// What the player does by hand. While the assistant plays, they are asked first whether it shall stop.
+// For what the player does by hand. While the assistant plays, `act` doesn't run: the player is asked whether
+// to stop the assistant, and can do it again after that.
 void askToStopFor(Callback<> act);
 inline Callback<> unlessAssistantIsPlaying(Callback<> act) {
   return [act] { askToStopFor(act); };

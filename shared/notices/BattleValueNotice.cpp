@@ -51,6 +51,8 @@ void Show(
   warn({battleValue, needBattleValue, go, growStronger, suppression});
 }
 
+// The player is warned where a place needs their battle value and a margin on top of it: a share of the
+// value, which shrinks as that grows, and `extra` at least.
 bool needsWarning(int64_t battleValue, int64_t needBattleValue, int64_t suppression) {
   const auto& row = ScriptCallHost::GetGlobalSetupTextParam2("BattlePointWaringTime")[suppression];
   auto [share, lessens, from, every, extra] =

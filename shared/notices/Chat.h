@@ -11,7 +11,7 @@ namespace msg {
 struct GS2U_channelNotice;
 }
 
-// The channels of the chat, what its lines can lead to, and how the game writes there itself.
+// What other features need of the chat: its channels, links in its lines, and notices of the game.
 namespace ChatManager {
 
 enum Channels : int64_t {
@@ -27,13 +27,14 @@ enum Channels : int64_t {
   Channel_Private,
 };
 
-// What a line can lead to. Whoever offers an item knows what its record is.
+// A link in a line of the chat.
 struct ChatLink {
-  std::string tag = {};       // "[%0]" an item, "[#0]" a place, "[~0]" a team, "[!0]" others
-  std::string shown = {};     // in its place where the player writes: "[Sword]", "Plains<12,5>"
-  std::string plain = {};     // where links may not go
-  List<int64_t> values = {};  // of an item: its id, its kind, quality and stars
-  std::string itemRecord = {};
+  std::string tag = {};         // stands for it in the line that is sent: "[%0]" an item, "[#0]" a place,
+                                // "[~0]" a team, "[!0]" others
+  std::string shown = {};       // stands for it while the player writes: "[Sword]", "Plains<12,5>"
+  std::string plain = {};       // is sent instead to channels that take no links
+  List<int64_t> values = {};    // of an item: its id in the bag, its id in the tables, quality and stars
+  std::string itemRecord = {};  // all about a piece, as the feature that owns it writes it for the chat
 };
 ChatLink itemLink(
     int64_t id, int64_t itemId, std::string record, std::optional<int64_t> quality = {}, int64_t star = 0);
@@ -42,11 +43,11 @@ ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> bor
 void sendLine(
     int64_t channel, std::string_view text, const ChatLink& = {}, int64_t receiver = 0,
     const Callback<>& sent = {});  // runs if the line goes out: some cost, and the player may decline
-// Opens the chat of the world, with the link where the player writes.
+// Opens the world's channel with the link in the line that the player writes.
 void showInChat(const ChatLink& link, Callback<> back = {});
-// Only the first copy of a notice also stands in the composite channel.
+// A notice for several channels is added to each; `copy` counts them. Channel_Composite shows only the first.
 void addNotice(Channels channel, const msg::GS2U_channelNotice& notice, int64_t copy = 1);
-// "[#0]" in the text is the place that the position names.
+// "[#0]" in the text becomes a link to the position.
 void addPlaceLine(Channels channel, std::string_view text, const List<int64_t>& position);
 
 }  // namespace ChatManager

@@ -146,7 +146,7 @@ void askWithImages(
 void showRedBox(
     std::string title, List<std::string> lines, std::string leftText, std::string rightText, Callback<> left,
     Callback<> right, std::string leftImage, std::string rightImage) {
-  // A button without a text isn't there, and nor is what it would do.
+  // A side without a text has no button, so nothing may run for it.
   const RedBox box{
       title,
       lines,

@@ -13,7 +13,7 @@
 
 namespace layer {
 
-// A question to the player. Everything may be left out.
+// A question to the player. Each field may be left out.
 struct ConfirmQuestion {
   struct Button {
     std::string text;
@@ -29,28 +29,29 @@ struct ConfirmQuestion {
   };
 
   std::string title = {};
-  std::string content = {};  // with inline items and images
+  std::string content = {};  // may hold <Item ...> and <Image ...>
   int64_t alignment = 1;
   Items items = {};
   std::string itemCount = {};
   bool showsToggle = false;
-  std::string toggleText = {};  // beside the toggle
+  std::string toggleText = {};
   bool toggleIsOn = false;
   Callback<bool> onToggle = {};
   std::optional<int64_t> countdown = {};  // seconds until the first button presses itself
-  bool countdownIsOnButton = false;       // its text then has a "{0}" for them
+  bool countdownIsOnButton = false;       // the first button's text then has a "{0}" for these seconds
   bool showsClose = false;
-  bool canHide = true;
+  bool canHide = true;    // by screens that cover others
   std::string hint = {};  // below the content
   List<Button> buttons = {};
 
-  // For what nobody pressed for, such as a call to a battle: it waits until no question shows, and is dropped once its
-  // time is over, or the player has left the map. Of one kind the latest counts.
+  // For a question that nobody pressed for, such as a call to a battle. It waits until no other one shows. It
+  // is dropped once its time is over, the player has left the map, or a newer one of its kind has come.
   struct News {
     std::string kind;
     double until = std::numeric_limits<double>::infinity();
-    int64_t map = 0;     // where it was asked, and
-    int64_t number = 0;  // the later of its kind, the higher: askOnceFree() fills in both
+    // Filled in by askOnceFree():
+    int64_t map = 0;     // on which the question came up
+    int64_t number = 0;  // counts the questions of its kind
   };
   std::optional<News> news = {};
   message::QuestionMoment askedAt = {};
@@ -78,14 +79,14 @@ enum SystemNoticeChannel : int64_t {
 };
 
 // How any feature tells or asks the player something. More of it stands in GotItems.h (what the player got),
-// FunctionGates.h (what isn't open or affordable yet) and SharedScreens.h (help, number pad and others).
+// gates.h (whether a function is open, and why not) and SharedScreens.h (help, number pad and others).
 namespace CommonNotice {
 
-// Texts that rise over the game view and fade; say.h says those that have a key, and why the server refused.
+// Texts that rise over the game view and fade. For the text of a key, or a refusal of the server, take say.h.
 void floatText(std::string_view text);
-void floatLimitedText(std::string_view text);  // only so many at a time
+void floatLimitedText(std::string_view text);  // the host shows only a few of these at a time
 void floatItems(const List<ItemCellData>& items);
-// By name: the text of an error code, "red", "green" or plain; 0 is no error and shows nothing.
+// Others call it by name: floats the text of an error code, "red", "green" or as it is. 0 is no error.
 void floatError(int64_t code, std::string_view colour = {});
 
 // A bubble beside a widget.
@@ -93,39 +94,44 @@ void showBubble(std::string text, Node anchor, double seconds = 0);  // 0: until
 void showBubbleFor(std::string text, Node anchor, double seconds);
 
 void showMarquee(std::string_view text, int64_t times = 1);
-void showPopup(std::string text);  // one after the other, until the player taps
+void showPopup(std::string text);  // stays until the player taps it; the next text lies below
 void announceWedding(std::string_view text);
 void showLocalNotice(std::string_view text);
 void showPlayNotice(std::string_view text);
 
-// The table of notice channels says where the notices of an index show. Those of the chat need a record.
+// The table NoticeChannel lists the channels for each index. The first function leaves out those of the chat,
+// which need the server's record.
 void showChannelNotice(std::string_view noticeIndex, std::string_view text);
 void GS2U_channelNotice(const msg::GS2U_channelNotice& notice);
-void showInChannel(const msg::GS2U_channelNotice& notice);  // its index is the channel itself
+void showInChannel(const msg::GS2U_channelNotice& notice);  // m_noticeIndex is the number of the channel here
 
-void confirm(ConfirmQuestion question);  // takes the place of the one that shows, but for news
+// Replaces the question that shows. News waits instead, and is asked again if it was replaced.
+void confirm(ConfirmQuestion question);
 void askToConfirm(std::string content, Callback<> sure, Callback<> cancel = {});
-// Goes on at once when the player asked not to be asked again today. Of its own buttons the last one agrees.
+// Runs `sure` at once if the player has ticked today that they want no more questions with this mark.
+// Otherwise the question's last button runs it.
 void confirmOnceADay(std::string dayMark, ConfirmQuestion question, Callback<> sure);
 void confirmGoods(ConfirmQuestion question);
-// Each waits for its answer, whatever else is asked meanwhile, or until what it asks about is over.
+// These questions queue up: each shows once the one before it is answered. One closes unanswered once
+// isOver() says so, and is declined after closeSeconds (0: never).
 void askInTurn(
     std::string text, Callback<> sure = {}, Callback<> cancel = {}, std::string cancelText = {},
     std::string sureText = {}, int64_t closeSeconds = 0, Function<bool()> isOver = {});
 void askWithImages(
     std::string text, Callback<> sure = {}, Callback<> cancel = {}, std::string cancelText = {},
     std::string sureText = {});
-// The red box of the marriage features. With one of the two texts it has one button.
+// The red question box of the marriage features. A side without a text has no button.
 void showRedBox(
     std::string title, List<std::string> lines, std::string leftText, std::string rightText = {},
     Callback<> left = {}, Callback<> right = {}, std::string leftImage = {}, std::string rightImage = {});
 
-// Diamonds make up for bound diamonds that are short: asks once a day. Sure hears whether to ask no more.
+// Asks whether diamonds may make up for the bound diamonds that are short (extraCost). Runs `sure` at once if
+// the player has ticked today that they want no more of these questions; it hears whether they have.
 void askToUseDiamonds(int64_t boundCost, int64_t extraCost, Callback<bool> cancel, Callback<bool> sure);
 void confirmDiamonds(int64_t amount, Callback<> sure, Callback<> leave = {}, Callback<> back = {});
 
-void listenToServer();  // listens to the server's notices
-void clearAll();        // drops what waits to be shown
+void listenToServer();
+void clearAll();  // drops the texts and queued questions that haven't shown yet
 
 }  // namespace CommonNotice
 }  // namespace layer

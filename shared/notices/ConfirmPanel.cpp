@@ -30,8 +30,8 @@ namespace {
 const Screen<CommonNotice::CostQuestion> sameCostQuestion{.path = "ui/Common/GoldConfirmWithTitle_New"};
 
 struct State {
-  std::deque<ConfirmQuestion> news;           // with questions that nobody pressed for
-  std::map<std::string, int64_t> firstValid;  // the lowest number that still does, by kind
+  std::deque<ConfirmQuestion> news;           // questions that nobody pressed for: they wait here
+  std::map<std::string, int64_t> firstValid;  // by kind of news: questions with a lower number are outdated
   std::optional<ConfirmQuestion> asked;       // the question that isn't answered yet
 };
 AccountState<State> state;
@@ -59,23 +59,22 @@ bool isAsking() {
       MessageBoxManager::GuildCallPanel.name};
   return isUnanswered() || std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
 }
-// It is answered, another of its kind has come since, or the player has left its map. It had been on its way, showed, or
-// comes back from a detour.
+// Whether news has been answered, a newer question of its kind has come, or the player has left its map.
 bool isOld(const ConfirmQuestion& question) {
   const auto& news = question.news;
   return news && (news->number < state->firstValid[news->kind] ||
                   (news->map && news->map != DungeonManager::map().id));
 }
-// None while one loads: what comes then belongs to the map where the player stands next.
+// 0 while a map loads: a question that comes up then belongs to the map that the player is about to enter.
 int64_t mapOfNews() { return GameSceneManager::IsLoading() ? 0 : DungeonManager::map().id; }
 void tellNews();
-void tellNewsSoon() {  // not at once: the player may tap twice
+void tellNewsSoon() {  // not at once: a double tap on the last question would answer the next one, too
   constexpr std::string_view tag = "CommonNotice_News";
   timer::cancelDelay(tag);
   if (!state->news.empty()) timer::delay(0.5, tellNews, tag);
 }
 void tellNews() {
-  constexpr double toReadIt = 2;  // else it would be gone, or answer itself, before they have
+  constexpr double toReadIt = 2;  // seconds: what ends sooner is dropped, as nobody could read it in time
   std::erase_if(state->news, [](const ConfirmQuestion& question) {
     return question.news->until <= timer::time() + toReadIt || isOld(question);
   });
@@ -97,7 +96,7 @@ void queueAgain(const ConfirmQuestion& question, bool isNext) {
     state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
 }
 
-// A question with what it is about, a toggle and its buttons.
+// A question with the items that it is about, a toggle and buttons.
 class Dialog : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -138,7 +137,7 @@ class Dialog : public PanelScript, public QuickTapGuard {
     drawButton(childAt(child("Buttons"), child("Button"), 0), question_.buttons[0], 0);
   }
 
-  // The back key declines: it presses the button that does nothing else, or the first one.
+  // The back key declines: it presses the button that only closes the question, or the first one.
   bool onEscKeyDown() override {
     goBack();
     return true;
@@ -157,16 +156,17 @@ class Dialog : public PanelScript, public QuickTapGuard {
     finish();
     answer(isOn);
   }
-  // Also while something covers it.
+  // Ends the question in time also while another screen covers it, when secondUpdate() doesn't run.
   static constexpr std::string_view timeTag = "NewConfirm_TimeIsOver";
   void scheduleTimeout() {
     cancel(timeTag);
-    const double left = question_.countdown ? double(*question_.countdown) + 1.5  // it answers itself before
+    // The 1.5 seconds let secondUpdate() come first.
+    const double left = question_.countdown ? double(*question_.countdown) + 1.5
                         : question_.news    ? question_.news->until - timer::time()
                                             : std::numeric_limits<double>::infinity();
     if (left < std::numeric_limits<double>::infinity()) after(left, &Dialog::handleTimeout, timeTag);
   }
-  // What nobody pressed for has ended while the phone slept. Its countdown would have answered by now.
+  // Whether the phone has slept past the end of news: its countdown mustn't answer any more.
   bool isLongOver() const {
     constexpr double toAnswer = 2;
     return question_.news && timer::time() > question_.news->until + (question_.countdown ? toAnswer : 0);
@@ -177,29 +177,29 @@ class Dialog : public PanelScript, public QuickTapGuard {
   }
   void finish() {
     cancel(timeTag);
-    question_ = {};  // it is answered: a new day declines only what still stands open
+    question_ = {};  // else a new day would decline it, though it is answered
     leave();
   }
   virtual void leave() { Close(); }
   void awake() override { on(TimeManager::newDay, &Dialog::decline); }
-  void decline() {  // what the player wanted to buy may be free by now
+  void decline() {  // on a new day: what the player wanted to buy may be free again
     const bool canDecline = question_.showsClose || question_.buttons.size() > 1;
     if (canDecline && !question_.news) goBack();
   }
   void disable() override {
-    ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
+    ScriptCallHost::TryCloseUIScene("PhotoPanel");  // on which the host shows photos of the items
   }
 
   ConfirmQuestion question_;
   std::optional<int64_t> secondsLeft_;
-  int64_t secondsShown_ = 0;  // also when it is drawn in between
+  int64_t secondsShown_ = 0;  // as the button shows them until the next second
 
  public:
   void Show(const ConfirmQuestion& question) {
-    question_ = {};  // the toggle moves for the new question, and the old one needn't hear of it
+    question_ = {};  // or the old question's onToggle would hear how the new one sets the toggle
     child("Toggle").setOn(question.showsToggle && question.toggleIsOn);
     question_ = question;
-    for (auto& item : question_.items.cells) item.m_noWay = true;  // other screens lie below this one
+    for (auto& item : question_.items.cells) item.m_noWay = true;  // it would lead to a screen below this one
     secondsLeft_ = question.countdown;
     secondsShown_ = secondsLeft_.value_or(0);
     scheduleTimeout();
@@ -241,10 +241,11 @@ class CostDialog final : public Dialog {
   }
 };
 
-// Holds one question: the player's own next one takes its place, and news makes way for it.
+// The screen of most questions, which is used again and again. A question that the player has caused replaces
+// the one that shows; if that was news, it is asked again afterwards.
 class CommonDialog final : public Dialog {
   void leave() override {
-    if (state->asked && state->asked->news) {  // it may also wait, or come back from a detour
+    if (state->asked && state->asked->news) {  // outdates copies of it that wait, or come back from a detour
       const ConfirmQuestion::News& news = *state->asked->news;
       int64_t& firstValid = state->firstValid[news.kind];
       firstValid = std::max(firstValid, news.number + 1);
@@ -254,7 +255,7 @@ class CommonDialog final : public Dialog {
     tellNewsSoon();
   }
 
-  void destroy() override {  // with its map, which a lost connection only loads anew
+  void destroy() override {  // with its map. After a lost connection the same one loads: news is asked again
     if (state->asked) queueAgain(*state->asked, true);
     state->asked.reset();
     tellNewsSoon();
@@ -266,7 +267,7 @@ class CommonDialog final : public Dialog {
       if (!state->asked) leave();
       return;
     }
-    if (question.news && state->asked && !asksNews(question.news->kind)) {  // both were on their way here
+    if (question.news && state->asked && !asksNews(question.news->kind)) {  // both opened in the same frame
       queueAgain(question, false);
       return tellNewsSoon();
     }

@@ -4,15 +4,15 @@
 #include "config/Chains.h"
 #include "screens/Screen.h"
 
-// Short texts before a battle's settlement. The host calls these.
+// Short texts between the end of a battle and the screen with its result. The host calls these functions.
 namespace layer::CountDownManager {
 
 inline const Screen<> CountDownPanel{
     .path = "ui/CountDownPanle/CountDownPanle", .chain = Chains::countdownScreens, .layer = 1};
 
 void showCountDownNotice(std::string text);
-void setCountDownText(std::string text);  // shows once the screen counts
-void skipNextNotice();                    // the next notice doesn't show
+void setCountDownText(std::string text);  // waits in a queue until the screen shows it
+void skipNextNotice();                    // the next showCountDownNotice() does nothing
 void closeCountDown();
 
 bool isCounting();

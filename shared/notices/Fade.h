@@ -4,7 +4,7 @@ namespace layer {
 
 // A line that stands for a while, then fades within half a second.
 struct Fade {
-  double holds;
+  double holds;  // seconds until it fades
   double age = 0, alpha = 1;
 
   bool step(double dt) {  // false once it is gone

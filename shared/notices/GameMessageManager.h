@@ -14,7 +14,7 @@ struct Message {
 const List<Message>& allMessages();
 void clear();
 
-inline constexpr std::string_view changed = "ioc_msgbtnshow";  // the event
+inline constexpr std::string_view changed = "ioc_msgbtnshow";  // event: messages have come or gone
 void openMessages();
 inline const Screen<> GameMessagePanel{.path = "ui/MainMenuPanel/GameMsgPanel", .chain = 101};
 

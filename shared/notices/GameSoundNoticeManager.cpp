@@ -19,7 +19,8 @@ void speak(std::string_view voice) {
   if (!SFXManager::IsPlayingSound(voice)) SFXManager::Play2DSound(str("Sounds/speech/", voice));
 }
 
-// Those that stand there already when the player arrives aren't announced.
+// The host reports each monster that appears. Bosses of the player's first 10 seconds there aren't announced:
+// they stood there before.
 void announceIfBoss(int64_t monsterId) {
   if (ScriptCallHost::GetCurrentSceneMapAI() == MapAi::guildDefence &&
       GameBattleManager::isMonsterBoss(monsterId) &&

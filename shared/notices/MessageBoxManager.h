@@ -3,7 +3,7 @@
 #include "core/QuestionMoment.h"
 #include "screens/Screen.h"
 
-// Small questions above everything else.
+// Small question boxes, in front of nearly all other screens.
 namespace layer::MessageBoxManager {
 
 struct MessageBox {
@@ -13,7 +13,7 @@ struct MessageBox {
   std::string sureText = {}, cancelText = {};  // "" keeps the usual labels
   std::string toggleText = {};                 // "" has no toggle
   bool toggleIsOn = false;
-  std::optional<int64_t> goldCost = {};  // in bound diamonds; shows in place of the content
+  std::optional<int64_t> goldCost = {};  // a price in bound diamonds; it shows in place of the content
   std::optional<int64_t> alignment = {};
   std::string icon = {};
   std::optional<Vector3> iconPosition = {};
@@ -21,7 +21,7 @@ struct MessageBox {
 };
 inline const Screen<MessageBox> MessageBoxPanel{
     .path = "manager/MessageBoxUIPanel", .chain = Chains::messageBoxScreens, .layer = 1};
-// These two open over one of their kind that waits for its answer.
+// Each call opens a further box, also over one of its kind that still waits for an answer.
 void openTeamBox(const MessageBox& box);
 void openCoinBox(
     std::string content, int64_t coinType, int64_t coins, Callback<> sure, Callback<> cancel = {});

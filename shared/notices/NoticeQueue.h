@@ -10,8 +10,8 @@
 
 namespace layer {
 
-// Notices that wait to be shown, oldest first; of far too many the last ones. Whoever adds one asks the screen
-// that shows them to open.
+// Notices that wait to be shown, the oldest first; of more than 200 the last ones. push() opens nothing: its
+// caller also opens the screen that shows them.
 template <class Notice>
 class NoticeQueue {
  public:
@@ -42,13 +42,13 @@ inline NoticeQueue<std::string> countDownTexts;
 
 struct QueuedQuestion {
   std::string content;
-  Callback<> agreed = {};     // sure
-  Callback<> declined = {};   // back, and when the time is up
+  Callback<> agreed = {};
+  Callback<> declined = {};   // also runs when the time is up
   std::string sureText = {};  // "" keeps the usual labels
   std::string backText = {};
-  int64_t closesAfter = 0;       // in seconds; 0 never
+  int64_t closesAfter = 0;       // seconds; 0: never
   bool isInLine = false;         // the text holds images
-  Function<bool()> isOver = {};  // then nobody needs to answer any more
+  Function<bool()> isOver = {};  // once it says true, the question closes unanswered
   message::QuestionMoment asked = {};
 };
 inline NoticeQueue<QueuedQuestion> queuedQuestions;

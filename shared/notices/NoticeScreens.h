@@ -4,7 +4,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeQueue.h"
 
-// The screens that show what CommonNotice is told.
+// The screens behind the functions of CommonNotice.h.
 namespace layer::CommonNotice {
 
 inline const Screen<ConfirmQuestion> ConfirmPanel{
@@ -21,16 +21,16 @@ struct RedBox {
   std::string leftText = {}, rightText = {};
   Callback<> left = {}, right = {};
   std::string leftImage = {}, rightImage = {};
-  Callback<bool> toggled = {};  // the box then has a toggle, and tells its state when it closes
-  std::string_view until = {};  // the event that settles the question
+  Callback<bool> toggled = {};  // if set, the box has a toggle, and this hears its state with the answer
+  std::string_view until = {};  // the event at which the box closes, as the question is settled
   message::QuestionMoment asked = {};
 };
 inline const Screen<RedBox> TwoButtonPanel{
     .path = "ui/Common/RedConfirmUI", .chain = Chains::questionScreens, .layer = 1};
-inline NoticeQueue<RedBox> waitingRedBoxes;  // while another one waits for its answer
-bool asksInRed();                            // also while something covers it
+inline NoticeQueue<RedBox> waitingRedBoxes;  // each shows once the one before it is answered
+bool asksInRed();                            // whether a red box is open, also beneath another screen
 
-// Opens once more for each text.
+// Opens anew for each text, beside those that still show.
 inline const Screen<> PopupTextPanel{
     .path = "ui/Common/PopupNotice", .name = "PopupUI", .chain = Chains::popupScreens, .layer = 1};
 inline const Screen<> MarqueePanel{.path = "ui/Common/MarqueeNotice", .name = "Marquee", .chain = 100};
@@ -42,8 +42,8 @@ inline const Screen<List<ItemCellData>> RisingItemPanel{
     .path = "ui/Common/UpFloatIconPanel", .chain = 1000, .layer = 3, .later = true};
 struct TextBubble {
   std::string text = {};
-  Node anchor = {};  // it shows beside it
-  double seconds = 0;
+  Node anchor = {};    // the bubble shows beside it
+  double seconds = 0;  // 0: until the player taps
 };
 inline const Screen<TextBubble> TextBubblePanel{.path = "ui/TipPanel/TipsNotice", .chain = 1000, .layer = 2};
 

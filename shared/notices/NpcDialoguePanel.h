@@ -13,12 +13,12 @@ struct NpcDialogueButton {
   std::string color = "blue";  // or "yellow"
 };
 
-// An NPC speaks; without buttons there is one that only ends it.
+// What an NPC says. Without `buttons` there is one that only closes the dialogue.
 struct NpcSpeech {
-  std::optional<int64_t> npcId = {};  // without one nobody is seen
+  std::optional<int64_t> npcId = {};  // empty: only the text shows
   std::string text = {};
   List<NpcDialogueButton> buttons = {};
-  bool atOnce = false;  // not letter by letter
+  bool atOnce = false;  // the text shows whole, not letter by letter
 };
 inline const Screen<NpcSpeech> NpcDialoguePanel{
     .path = "ui/Common/NpcDialoguePanel", .chain = Chains::proposalScreens, .layer = 1, .later = true};

@@ -12,9 +12,9 @@ struct State {
 };
 AccountState<State> state;
 
-// In place of any other.
+// Replaces the call that was left here before, of whatever kind.
 void setCallback(int64_t kind, Callback<> call) { *state = {std::move(call), kind}; }
-void cancelCallback(int64_t kind) {  // only one of that kind
+void cancelCallback(int64_t kind) {  // a call of another kind stays
   if (kind == state->CurCallPanel) state->CallFunc = nullptr;
 }
 }  // namespace

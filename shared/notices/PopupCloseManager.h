@@ -1,6 +1,6 @@
 #pragma once
 
-// What a feature wants done once the next card of a gained item has closed and the item's film has ended.
+// One call that a feature leaves here: it runs once the next card of a gained item and its film have ended.
 namespace layer::PopupCloseManager {
 
 void runCallback();

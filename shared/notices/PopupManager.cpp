@@ -22,10 +22,10 @@ struct Popup {
 };
 struct State {
   std::map<PopupKind, std::deque<Popup>> waiting;
-  std::vector<UIScene> shown;             // a new level may come above a popup: the others wait for both
-  bool opens = false, isAwaited = false;  // at once, or later
+  std::vector<UIScene> shown;             // all have to close first: a new level may show above a popup
+  bool opens = false, isAwaited = false;  // a popup is just opening; its screen is still to come
   bool closesOther = false;
-  bool hasCard = false;  // it shows, or nobody has seen yet that it has gone
+  bool hasCard = false;  // a gainedCard shows, or has closed and the pages behind it aren't dropped yet
 };
 AccountState<State> state;
 
@@ -99,7 +99,7 @@ void openNextIfFree() {
       hideOthers();
     }
     const message::Anywhere waitedForIt;
-    state->opens = true;  // what it queues itself comes after it
+    state->opens = true;  // popups that it queues itself come after it
     open();
     state->opens = false;
     return;

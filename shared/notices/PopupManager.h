@@ -4,14 +4,14 @@
 
 #include "host/UIScene.h"
 
-// Screens that wait to be put before the player. They show one at a time, the lowest type first.
+// Screens that come up by themselves wait here and show one at a time, the lowest PopupKind first.
 //
-// A card of one gained item (gainedCard) asks other screens to hide, and what it shows needs no second
-// telling: the pages of got items that are queued while it shows are dropped when it goes.
+// The big card of a single new item (gainedCard) hides other screens. Lists of gained items (gainedItems)
+// that are queued while it shows are dropped once it has closed: they would show the same item again.
 namespace layer::PopupManager {
 
 // Events
-inline constexpr std::string_view windowCloses = "pop_closecurpanel";
+inline constexpr std::string_view windowCloses = "pop_closecurpanel";  // raised by a popup that closes
 
 enum PopupKind : int64_t {
   aheadOfAll = 1,
@@ -24,18 +24,19 @@ enum PopupKind : int64_t {
 };
 
 enum class DropReason { behindCard, cleared };
-// Opens it in its turn. If it will never open, the second call runs in its place.
+// `open` runs when its turn comes; `dropped` runs instead if it never will.
 void openInTurn(PopupKind type, Callback<> open, Callback<DropReason> dropped = {});
 inline void openInTurn(Callback<> open) { openInTurn(guidance, std::move(open)); }
 
-void makeOthersWaitBehind(UIScene shown);         // the others wait while it shows
-void makeOthersWaitFor(std::string_view screen);  // the same for one that has just opened
-void awaitOpener();  // the opener's screen comes later: they wait for makeOthersWaitBehind, but not for long
+void makeOthersWaitBehind(UIScene shown);         // nothing else opens while this screen shows
+void makeOthersWaitFor(std::string_view screen);  // the same by name, for a screen that has just opened
+// For a popup whose screen opens later: the others wait until makeOthersWaitBehind(), at most 5 seconds.
+void awaitOpener();
 
-bool isIdle();          // none waits or shows
-void openNextIfFree();  // once a second as well
-void openNext();        // whatever shows is done
-void hideOthers();      // screens that must not stand beside a card of one item hide
-void clearAll();        // what waits will never open, and the next one waits for nothing
+bool isIdle();          // nothing waits or shows
+void openNextIfFree();  // also runs once a second
+void openNext();        // the popup that shows is done
+void hideOthers();      // hides the screens that mustn't stand beside a card of one item
+void clearAll();        // drops all that waits, and forgets what shows
 
 }  // namespace layer::PopupManager

@@ -38,13 +38,14 @@ class Panel final : public PanelScript, public QuickTapGuard {
     secondsLeft_ = asked_.closesAfter;
     closeTime_.clear();
   }
-  void destroy() override {  // closed from outside, when the scene changes: nobody waits for the rest
+  void destroy() override {  // closed from outside, with its map: nobody waits for the other questions now
     if (!ScriptCallHost::FindUISceneByName(CommonNotice::QueuedConfirmPanel.name)) queuedQuestions.clear();
   }
 
   void answerWith(Callback<> answer) {
     const message::QuestionMoment asked = asked_.asked;
-    const bool goesOnBelow = !isShown() && !queuedQuestions.empty();  // what covers this one covers the next
+    // While another screen covers this one, it stays open beneath that and takes the next question.
+    const bool goesOnBelow = !isShown() && !queuedQuestions.empty();
     if (goesOnBelow) takeNext();
     else Close();
     {

@@ -7,7 +7,7 @@
 namespace layer {
 namespace {
 
-// A text that rises to its resting height, from where the next one pushes it on.
+// A text that rises to its place, and further up when the next one pushes it.
 class RisingLine {
  public:
   RisingLine(Node line, std::string_view text) : line_(line) {

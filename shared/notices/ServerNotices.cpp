@@ -66,7 +66,7 @@ bool playerHides(int64_t channel, std::string_view noticeIndex) {
          noticeIndex.find("SongHua_text") != noticeIndex.npos;
 }
 
-// The chat tells its own copies of a notice apart by their number.
+// Without a record the notice goes to no channel of the chat.
 void routeNotice(std::string_view noticeIndex, std::string_view text, const msg::GS2U_channelNotice* notice) {
   int64_t copy = 0;
   for (int64_t channel : channelsOf(noticeIndex)) {
@@ -120,7 +120,7 @@ void GS2U_channelPosNotice(const msg::GS2U_channelPosNotice& notice) {
 }  // namespace
 
 void GS2U_channelNotice(const msg::GS2U_channelNotice& notice) {
-  constexpr int64_t near = 5;  // bosses of other levels are no news for the player
+  constexpr int64_t near = 5;  // levels: bosses further above or below the player are no news for them
   const int64_t above = math::difference(notice.m_bossLevel, PlayerInfo::me().level);
   if (notice.m_bossLevel != 0 && (above < -near || above > near)) return;
   routeNotice(notice.m_noticeIndex, notice.m_notice, &notice);
@@ -136,7 +136,7 @@ void showInChannel(const msg::GS2U_channelNotice& notice) {
 }
 
 namespace {
-// Whatever has no answer of its own; also whom the game server doesn't let in.
+// Refuses requests that have no reply of their own, and players whom the game server doesn't let in.
 void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify& news) { refused(news.m_errorCode); }
 
 const Handlers handlers{GS2U_GenErrorNotify,  GS2U_SendTipMsg, GS2U_SendTipID,     GS2U_LoginAnnounce,

@@ -8,7 +8,7 @@ namespace layer {
 namespace SpeechManager {
 namespace {
 struct State {
-  std::string last;  // its name is the last part of its path
+  std::string last;  // the sound that began last: the last part of its path
 };
 ModuleState<State> state;
 }  // namespace

@@ -1,10 +1,10 @@
 #pragma once
 #include <string_view>
 
-// The voices of animated buttons, never two at once.
+// Spoken announcements, one at a time.
 namespace layer::SpeechManager {
 
-void playSpeech(std::string_view path);  // unless another one still speaks
+void playSpeech(std::string_view path);  // does nothing while another one still speaks
 void stopSpeech(std::string_view path);
 void stopAllSpeech();
 

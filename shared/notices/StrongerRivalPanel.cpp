@@ -41,7 +41,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     then();
   }
 
-  // Still asked once the player comes back from a link, when this screen is gone.
+  // Shared, as `back` runs after this screen has closed: when the player comes back from one of the links.
   std::shared_ptr<CommonNotice::UnevenFight> fight_ = std::make_shared<CommonNotice::UnevenFight>();
 
  public:

@@ -60,7 +60,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     answer();
   }
 
-  void destroy() override {  // not at once: the player may tap twice
+  void destroy() override {  // the next one comes a little later: the player may tap twice
     constexpr std::string_view tag = "RedConfirmUI_Next";
     timer::cancelDelay(tag);
     CommonNotice::waitingRedBoxes.drop([this](const auto& waiting) { return asksTheSame(waiting, box_); });
@@ -71,7 +71,8 @@ class Panel final : public PanelScript, public QuickTapGuard {
 
  public:
   void Show(const CommonNotice::RedBox& box) {
-    const bool isUrgent = !box_.lines.empty() && box_.until.empty();  // what showed before is asked later
+    // The question that showed before is asked again later, unless an event settles it.
+    const bool isUrgent = !box_.lines.empty() && box_.until.empty();
     if (isUrgent && !asksTheSame(box_, box)) CommonNotice::waitingRedBoxes.push(box_);
     box_ = box;
     child("Toggle").setOn(true);

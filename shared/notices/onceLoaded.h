@@ -4,7 +4,7 @@
 
 namespace layer {
 
-// For what asks or tells something on a screen, which would close with the old map while the next one loads.
+// Runs `show` now, or once the next map has loaded: a screen that opens before would close with the old one.
 inline void onceLoaded(Callback<> show) {
   if (GameSceneManager::IsLoading()) timer::delay(0, std::move(show));
   else show();

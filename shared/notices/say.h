@@ -3,22 +3,22 @@
 
 namespace layer {
 
-// What the player reads over the game view. Texts that are ready to be shown go to CommonNotice::floatText.
+// Short texts that float over the game view. Those that no key names go to CommonNotice::floatText.
 
-// The text of that key, or these words.
+// `key`: of the text, or its words.
 void say(std::string_view key, std::initializer_list<Piece> arguments);
 template <class... A>
 void say(std::string_view key, const A&... arguments) {
   say(key, {Piece(arguments)...});
 }
 
-// Whether the server refused; then the player is told why. 0 is no refusal.
+// Whether a reply's error code is a refusal, as all but 0 are. The player then reads why.
 bool refused(int64_t code);
 
-// The opposite, with what there is to say and to be heard then.
+// The opposite. After a success the player reads the text of the key and hears the sound, where one is given.
 bool succeeded(int64_t code, std::string_view key = {}, std::string_view sound = {});
 
-// Hears a reply that needs no more than to say why not.
+// The handler of a reply that matters only when it refuses.
 template <class Reply>
 void refusal(const Reply& reply) {
   refused(reply.m_errorCode);

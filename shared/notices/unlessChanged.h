@@ -7,20 +7,22 @@
 
 namespace layer {
 
-// What is sent once the player agrees to a question, in a window or to a payment, if what it was about is still so by then:
+// Wraps a request that goes out once the player agrees to a question, in a window or to a payment. It doesn't
+// go out if what they agreed to is another thing by then:
 //
 //   pay(cost, "LimitPanel_Short", unlessChanged([gift] { return contains(gifts(), gift); }, [gift] { buy(gift); }), way);
 //   return unlessChanged([] { return team().teamID; }, leaveTeam);
 //
-// `about` is asked now, and again before `then` runs; it returns a value, and no more than what the player agreed to: a
-// price, not the whole list. If it says something else, the player reads so, or `otherwise` asks them anew. Wrap the last
-// thing that is sent, since more questions may stand before it; `whileHere` and what fetches prices stand around it.
+// `about` returns what the player agrees to, and no more: a price, not the whole list. It is called now, and
+// again before `then`. If the two values differ, `otherwise` runs in place of `then`; without one the player
+// reads that something has changed. Wrap the call that sends, and no question that comes before it.
+// `whileHere`, and what fetches prices, go around all this.
 template <class About, class Then, class Otherwise>
 requires std::invocable<const Otherwise&>
 auto unlessChanged(About about, Then then, Otherwise otherwise) {
   using Asked = std::decay_t<std::invoke_result_t<const About&>>;
   static_assert(!std::is_pointer_v<Asked>, "what it points to changes with it");
-  // True: a window that asks whether it went out has nothing more to wait for.
+  // True after `otherwise`, too: a window that waits until something was sent may close.
   return [about, then, otherwise, before = Asked(about())](auto&&... told) -> bool {
     if (!(Asked(about()) == before)) {
       otherwise();
