@@ -45,7 +45,7 @@ void AmountPicker::changeWithinBounds(int64_t value) {
 void AmountPicker::letPlayerType() {
   types_();
   isTyped_ = false;
-  auto typed = whileHere([this](int64_t value) {  // so far: it may still lie below the least
+  auto typed = whileHere([this](int64_t value) {  // after each digit: it may still lie below the least
     isTyped_ = true;
     changeTo(value);
   });

@@ -3,19 +3,19 @@
 
 namespace layer {
 
-// How many: a number with buttons for less, more, the least and the most. A tap on the number lets the player
-// type it; one who leaves without a digit keeps the number.
+// Lets the player choose how many: a number with buttons for less, more, the least and the most. A tap on the
+// number lets them type it; if they type no digit, it stays as it was.
 class AmountPicker final : public Page {
  public:
-  using Changed = Callback<int64_t, int64_t>;  // the number, and what it was; they may be equal
+  using Changed = Callback<int64_t, int64_t>;  // the new number and the old one; they may be equal
 
   AmountPicker(Page& owner, std::string_view path, Changed changed = {})
       : Page(owner, path), changed_(std::move(changed)) {
     turnOn(true);
   }
 
-  // For a screen that says why a number isn't taken: it hears whether that was above the bounds. Typing is
-  // told as it begins.
+  // `outOfBounds` runs when the player asks for a number beyond the bounds: true above them, false below.
+  // `types` runs when they begin to type.
   void follow(Callback<bool> outOfBounds, Callback<> types = {}) {
     outOfBounds_ = std::move(outOfBounds);
     types_ = std::move(types);
@@ -24,16 +24,16 @@ class AmountPicker final : public Page {
   void init(int64_t value, int64_t min, int64_t max, int64_t unit = 1);  // unit: the step of less and more
   int64_t value() const { return value_; }
 
-  // Whatever the bounds are.
-  void setQuietly(int64_t value);  // tells nobody
-  void changeTo(int64_t value);    // as when the player changes it
+  // Both take any number, whatever the bounds are.
+  void setQuietly(int64_t value);  // doesn't call `changed`
+  void changeTo(int64_t value);    // as if the player had changed it
 
-  void setBounds(int64_t min, int64_t max);  // tells nobody
+  void setBounds(int64_t min, int64_t max);  // doesn't call `changed`
 
  private:
   Controls controls() override;
   int64_t bounded(int64_t value) const { return std::min(std::max(value, min_), max_); }
-  void changeWithinBounds(int64_t value);  // within the bounds
+  void changeWithinBounds(int64_t value);
   void letPlayerType();
 
   Changed changed_;

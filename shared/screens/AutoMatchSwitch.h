@@ -3,8 +3,8 @@
 
 namespace layer {
 
-// Whether the next rival is looked for as soon as a fight is over, as the device remembers it for the player:
-// a button with its tick, as a part of a screen for matches.
+// A button with a tick, for screens with matches: whether the next rival is looked for as soon as a fight is
+// over. The device remembers it for each player, under `key`.
 //
 //   AutoMatchSwitch auto_{*this, "Btn_Auto", "1V1IsAutoMatch"};
 class AutoMatchSwitch final : public Page {
@@ -15,7 +15,7 @@ class AutoMatchSwitch final : public Page {
   bool isOn() const { return isOn(key_); }
   void set(bool on);
 
-  static bool isOn(std::string_view key);  // also without its screen
+  static bool isOn(std::string_view key);  // for whoever has no such button
   static void set(std::string_view key, bool on);
 
  private:

@@ -3,8 +3,8 @@
 
 namespace layer {
 
-// What stands behind a screen, or beside it, as a screen of its own: a picture that the engine has. It comes and goes
-// with that screen, in whose enable() it is kept:
+// A picture of the engine's that stands behind or beside a screen, as a screen of its own. It shows as long
+// as that other screen does, which opens it in enable():
 //
 //   SCREEN(backdrop, Backdrop)
 //   void enable() override { keep(opened(backdrop)); }

@@ -26,7 +26,7 @@ namespace {
 
 const Screen<BreakDown> anyCard{.path = BreakDown::screen};
 
-// What each line gives once the server has answered.
+// What the pieces that the server was asked to break down will give, by the event and line of the screen.
 AccountState<std::map<std::pair<std::string, std::string>, List<ItemCellData>>> awaitedGains;
 
 struct Done {
@@ -123,8 +123,8 @@ class BreakDownPanel final : public PanelScript, public Done {
         items_.size(), definition_.bagSize ? definition_.bagSize + inRow - definition_.bagSize % inRow : 0);
   }
 
-  // Chooses by the rule, once, but for what the player has taken out. Pieces that come later are never chosen by
-  // themselves.
+  // Chooses the pieces that `preselected` wants, but none that the player has taken out. Pieces that reach
+  // the bag later are never chosen by themselves.
   void choosePreselected() {
     items_ = definition_.items();
     chosen_.clear();

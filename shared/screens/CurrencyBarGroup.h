@@ -10,7 +10,7 @@ namespace layer {
 //   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 //   void awake() override { bar_.showItem(1100029); }
 //
-// Its add buttons tell where to get more, and the player comes back to the screen from there.
+// Its add buttons show where to get more, from where the player comes back to the screen.
 class CurrencyBarGroup final : public Page {
  public:
   CurrencyBarGroup(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }
@@ -19,7 +19,7 @@ class CurrencyBarGroup final : public Page {
   void showSecondItem(int64_t itemId) { setSlot(1, itemId); }
   void hideItem() { setSlot(0, 0); }
 
-  // Writes a count of the screen's own, which stands until the next change; without one that of the bag.
+  // Writes another count than that of the bag. It stands until the bar is drawn again.
   void showCount(std::optional<int64_t> count = {}) { writeCount(0, count); }
   void showSecondCount(std::optional<int64_t> count = {}) { writeCount(1, count); }
 

@@ -6,8 +6,8 @@
 
 namespace layer {
 
-// Effects are drawn over their screen. With a depth they stand over the screens up to that chain, and behind what has
-// a greater one.
+// Plays an effect at a node, over its screen. With a depth it stands over all screens up to that chain, and
+// behind those with a greater one.
 inline Node playOn(Node place, std::string_view path, int64_t depth = 0) {
   if (!place) return {};  // else it would stand over everything
   Node effect = VFXManager::Load(path, place);
@@ -29,10 +29,12 @@ class Effect {
     effect_ = playOn(place, path, depth);
     if (effect_) effect_.setPosition(at);
   }
-  void keep(std::string_view path, Node place, Vector3 at = {}, int64_t depth = 0) {  // for whoever draws:
-    if (!isAt(path, place)) play(path, place, at, depth);                             // there it goes on
+  // For drawing, which happens again and again: an effect that plays there already goes on.
+  void keep(std::string_view path, Node place, Vector3 at = {}, int64_t depth = 0) {
+    if (!isAt(path, place)) play(path, place, at, depth);
   }
-  void playBehind(Node title, Node place, int64_t chain) {  // of the screen: the title stands over both
+  // Between a screen, whose chain is given, and its title.
+  void playBehind(Node title, Node place, int64_t chain) {
     VFXManager::SetDepth(title, chain + 2);
     play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", place, {}, chain + 1);
   }
@@ -50,7 +52,7 @@ class Effect {
   uint64_t place_ = 0;
 };
 
-// Those that play in many places, such as the rows of a list: one in each.
+// Effects that play in many places at once, such as the rows of a list: one in each.
 class Effects {
  public:
   Node show(Node place, std::string_view path, int64_t depth = 0) {  // from its start; without a path none
@@ -59,8 +61,8 @@ class Effects {
     shown = {path.empty() ? Node() : playOn(place, path, depth), std::string(path)};
     return shown.effect;
   }
-  Node keep(Node place, std::string_view path, int64_t depth = 0) {  // for whoever draws: one that plays
-    const PlayedEffect& shown = effects_[place.key()];               // there goes on
+  Node keep(Node place, std::string_view path, int64_t depth = 0) {  // see Effect::keep()
+    const PlayedEffect& shown = effects_[place.key()];
     return shown.effect && shown.path == path ? shown.effect : show(place, path, depth);
   }
   void end() {

@@ -7,8 +7,8 @@
 
 namespace layer {
 
-// What has just grown, as the screens tell it that celebrate a card or a horcrux: what it adds before and
-// after, and the skill that it has learnt or raised.
+// What a screen shows that celebrates how something has grown, such as a card or a horcrux: the attributes
+// that it gives before and after, and the skill that it has learned or raised.
 struct GrownNotice {
   static constexpr std::string_view screen = "ui/Common/GrownPanel";
 

@@ -5,17 +5,17 @@
 
 namespace layer {
 
-// Fills a node with the cells of these items; a tap on one tells what it is, and the way is run around a jump
-// from there.
+// Fills a node with cells of these items. A tap on one opens its tips; `way` closes and reopens the caller's
+// screen around a jump from there.
 void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& way = {});
 
-// The same as a trait.
+// The same for an entry of controls().
 template <class F>
 Trait itemCells(F items, Function<WayBack()> way = {}) {
   return {.draw = [=](Node node) { showItemCells(node, items(), way ? way() : WayBack()); }};
 }
 
-// What something costs, as cells that say "held/needed". A cost tells its item, its count and held().
+// What something costs, as cells that say "held/needed". Each cost has an item, a count and held().
 ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held);
 template <class F>
 Trait costs(F list, Function<WayBack()> way = {}) {

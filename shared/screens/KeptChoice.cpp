@@ -20,7 +20,7 @@ std::string KeptChoice::name() const {
   return all;
 }
 
-// Its number is always the same: what the list begins with may be another by the time somebody comes back.
+// The chosen ids stand in the name. The number is always the same, as the entries may have moved by then.
 AnyChoice::ChosenEntry KeptChoice::chosenNow() const {
   std::string text = str(name(), ' ');
   for (int64_t id : chosen_()) text += str(id, ' ');

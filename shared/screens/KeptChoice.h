@@ -8,22 +8,22 @@
 
 namespace layer {
 
-// What the player has chosen in a list, for a press that then pays for it or uses it up. Where their way leads through the
-// same screen once more, that opens anew as they come back: the same is chosen again.
+// Keeps what the player has chosen in a list, for a press that pays for it or uses it up. A screen may have
+// to open anew when they come back to it from elsewhere: then the same is chosen again.
 //
 //   int64_t id_ = 0;
 //   KeptChoice kept_{*this, "List", id_, [this](int64_t id) { choose(id); }};
 //
-// It stands behind the tabs that choose as well, and ahead of what is chosen for that one in turn. `choose` passes over what
-// may be gone by then. Where settings choose for the player, `settings` tells them: once those are others, they
-// have chosen anew, and that stands.
+// Declare it after the screen's tabs, and before any KeptChoice that depends on this one. `choose` has to
+// ignore ids that are gone by then. `settings` returns the settings that choose for the player, if there are
+// any: a choice that was made under other settings isn't brought back.
 class KeptChoice final : AnyChoice {
  public:
   using Ids = List<int64_t>;
 
-  // The list's path from the screen tells it from the others there.
+  // `list`: its path from the screen, or any name that tells it from the screen's other choices.
   template <std::integral Id>
-  KeptChoice(Page& page, std::string_view list, Id& chosen)  // what is always there; or a toggle
+  KeptChoice(Page& page, std::string_view list, Id& chosen)  // of entries that never go; or a toggle
       : KeptChoice(
             page, list, [&chosen] { return Ids{int64_t{chosen}}; },
             [&chosen](const Ids& ids) { chosen = Id(ids[0]); }) {}
@@ -32,7 +32,7 @@ class KeptChoice final : AnyChoice {
   template <std::ranges::range Set>
   KeptChoice(
       Page& page, std::string_view list,
-      Set& chosen,  // any number; the screen passes over those that are gone
+      Set& chosen,  // of several entries; the screen has to ignore those that are gone
       Function<Ids()> settings = {})
       : KeptChoice(
             page, list, [&chosen] { return Ids(chosen.begin(), chosen.end()); },

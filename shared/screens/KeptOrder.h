@@ -6,11 +6,11 @@
 
 namespace layer {
 
-// Rows that stay where the player has seen them, though the list is sorted anew, as what was bought goes to its
-// end: the next press in the same place would buy what has moved there. New ones come last.
+// Keeps the rows of a list where the player has seen them, and puts new ones last. If what was bought moved
+// to the end at once, the next press in the same place would buy another thing.
 class KeptOrder {
  public:
-  void forget() { ids_.clear(); }  // the rows then stand as they are given
+  void forget() { ids_.clear(); }  // the next rows keep the order in which they are given
   template <class T, class Id>
   List<T> of(List<T> rows, Id id) {
     std::ranges::stable_sort(

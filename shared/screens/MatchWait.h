@@ -6,7 +6,7 @@
 
 namespace layer {
 
-// The wait for a match. How long it may take is a guess, which grows each time it turns out to be too low.
+// The wait for a match, in seconds. How long it may take is a guess, which grows when it proves too low.
 class MatchWait {
  public:
   explicit MatchWait(int64_t usual) : usual_(usual) {}
@@ -14,8 +14,9 @@ class MatchWait {
   void end() { since_.reset(); }
   explicit operator bool() const { return since_.has_value(); }
 
-  // For the screen's enable() and disable(). The wait goes on beneath what covers it, but nobody is matched who looks
-  // at something else: true if that has ended it. A match that is granted while the player is away has to be refused.
+  // The screen calls shows() in enable() and hides() in disable(). Beneath another screen the wait goes on,
+  // but it ends once the player goes elsewhere: hides() then returns true. A match that is granted while
+  // isAway() has to be refused.
   void shows() { isAway_ = false; }
   bool hides(bool isElsewhere) {
     isAway_ = isElsewhere;
@@ -23,7 +24,7 @@ class MatchWait {
   }
   bool isAway() const { return isAway_; }
 
-  int64_t seconds() const { return passed() + 1; }  // with the one that runs
+  int64_t seconds() const { return passed() + 1; }  // the current one included
   int64_t guess() const { return usual_ * (1 + passed() / (usual_ + 1)); }
 
  private:

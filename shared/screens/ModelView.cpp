@@ -20,7 +20,7 @@ void ModelView::show(const List<int64_t>& model) {
 void ModelView::enable() {
   std::erase(views, this);
   views.push_back(this);
-  on(CommonUI::modelPanelFree, [this](const Value& freed) {  // that of a screen above
+  on(CommonUI::modelPanelFree, [this](const Value& freed) {  // a screen above has closed its model
     const int64_t layer = freed.whole();
     auto isOn = [=](const ModelView* view) { return view->layer_ == layer; };
     if (layer == layer_ && *std::find_if(views.rbegin(), views.rend(), isOn) == this) takePanel();

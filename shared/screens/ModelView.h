@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// A 3D model on a screen, with size, place and turn as tables list them: {id, size, x, y, z, turn x, y, z}.
-// What isn't listed stays as the model has it.
+// A 3D model on a screen, as tables list it: {id, size, x, y, z, rotation x, y, z}. Numbers may be missing at
+// the end: the model then keeps its own.
 //
 //   ModelView model_{*this, "ModelNode", ModelPurpose::DeepHoly_Main};
 //   model_.show(row.model);                       // whenever another one is chosen
@@ -18,7 +18,7 @@ class ModelView final : public Page {
     turnOn(true);
   }
   ~ModelView() override;
-  void show(const List<int64_t>& model);  // an empty list leaves the one that shows
+  void show(const List<int64_t>& model);  // an empty list changes nothing
   ModelView& turnsOn(Node area) {         // by dragging across it
     area_ = area;
     return *this;
@@ -36,18 +36,18 @@ class ModelView final : public Page {
   Node area_;
 };
 
-// A screen that shows one, with a name and a text: what was won or unlocked. A feature opens it through a
-// card of its own, with `.path = ModelPresentation::screen`.
+// A screen with one model, a name and a text, for what the player has won or unlocked. A feature opens it
+// through a card of its own, with `.path = ModelPresentation::screen`.
 struct ModelPresentation {
   static constexpr std::string_view screen = "ui/Common/ModelPanel";
 
   std::string title = {}, name = {}, text = {};
   List<int64_t> model = {};
   int64_t showType = ModelPurpose::Wing_Get;
-  std::string effect = {};  // behind it
+  std::string effect = {};  // behind the model
   const CommonUI::ModelShower* shower = &CommonUI::showPatternModel;
-  Callback<> closed = {};  // once the player closes it
-  Callback<> lost = {};    // it ends without them, as it does with its map
+  Callback<> closed = {};  // runs when the player closes the screen
+  Callback<> lost = {};    // runs if it closes without them, as it does with its map
 };
 
 }  // namespace layer

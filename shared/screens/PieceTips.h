@@ -4,7 +4,7 @@
 
 namespace layer {
 
-// What a piece of equipment is, as its tips tell it.
+// What the tips of a piece of equipment show of it.
 struct PieceCard {
   ItemCellData cell;
   std::string name = {};         // in place of the item's
@@ -13,11 +13,11 @@ struct PieceCard {
   bool isWorn = false;
   bool isTradable = false;
   List<Section> sections = {};
-  std::string foot = {};
+  std::string foot = {};  // the last line
 };
 
-// A piece, beside it the one that is worn in its place, and what the player can do with it. A feature opens
-// it through a card of its own:
+// The tips of a piece, beside it the one that the player wears in its place, and buttons. A feature opens
+// them through a card of its own:
 //
 //   inline const Screen<PieceTips> DarkFlameTipsPanel{
 //       .path = PieceTips::screen, .name = "AnYanEquipTips", .chain = Chains::tipsScreens, .layer = 3};

@@ -45,7 +45,7 @@ class PieceTipsPanel final : public PanelScript {
             },
         .hide = clearFrame};
   }
-  // The frame shines from the first quality on.
+  // From quality 1 on an effect shines around the card.
   static void clearFrame(Node node) {
     for (Node effect : node.child("Frame").children()) effect.destroy();
   }
@@ -85,7 +85,7 @@ class PieceTipsPanel final : public PanelScript {
   }
 
   PieceTips tips_;
-  int64_t bag_ = -1;  // where the piece lies; what can be done with it ends when it leaves that
+  int64_t bag_ = -1;  // in which the piece lies; the buttons no longer fit once it has left that
 
  public:
   void Show(const PieceTips& tips) {

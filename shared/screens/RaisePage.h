@@ -9,38 +9,39 @@ namespace layer {
 
 class AutoRaise;
 
-// The part of a screen where something is raised: its level, what the next one brings and costs, and the
+// The part of a screen where the player raises something: its level, the gains and costs of the next, a
 // button.
 //
 //   RaisePage star_{*this, "StarPage", {.button = "Btn_StarUp", .next = next, .ask = ask}};
 //
-// A press on the button asks for the step. When it can't be taken, it says why, or leads to where what is
-// missing can be got.
+// A press on the button calls `ask`. If the step isn't possible, the player reads why, or is led to where
+// they can get what is missing.
 class RaisePage final : public Page {
  public:
   struct Gain {  // attributes now and after the step
     PropertyList now, after;
-    List<int64_t> order = {};  // in which they stand, if not by their ids
+    List<int64_t> order = {};  // the attributes' ids as they shall stand; without it the lowest is first
   };
   struct Definition {
     std::string button = {};  // text key
     Function<Raise()> next;
     Callback<const Raise&> ask;
-    AutoRaise* repeats = nullptr;                     // ends when the page hides
-    bool repeatsAnywhere = false;                     // it picks what it raises, whatever the page shows
-    Function<PropertyList(int64_t level)> adds = {};  // what it has brought by a level
-    Function<Gain()> brings = {};                     // where the level alone doesn't tell that
-    std::string gain = {};                            // the text for what an attribute gains; "" writes (+5)
-    Function<bool()> red = {};                        // where the dot asks for more than the step
-    std::string lacks = "Shouhu13";                   // the text for costs that are short
-    std::string automatic = "RaisePage_Auto", stop = "RaisePage_Stop";  // on the button that repeats
+    AutoRaise* repeats = nullptr;  // a second button turns it on: it raises until the page hides
+    bool repeatsAnywhere = false;  // `repeats` picks by itself what to raise, whatever the page shows
+    Function<PropertyList(int64_t level)> adds = {};  // all that it gives at a level
+    Function<Gain()> brings = {};    // in place of `adds`, if the attributes depend on more than the level
+    std::string gain = {};           // the key of the text for what an attribute gains; "": (+5)
+    Function<bool()> red = {};       // whether the button has a red dot; without it, if the step is possible
+    std::string lacks = "Shouhu13";  // the key of the text for costs that are short
+    std::string automatic = "RaisePage_Auto", stop = "RaisePage_Stop";  // keys of the second button's texts
     bool diamondsStandIn = false;  // for bound ones that are short, once the player agrees
-    bool hidesBarred = false;      // what is held back shows neither costs nor a button
-    // A toggle: with it on, a press offers the food that the level lacks. False: it lacks none.
+    bool hidesBarred = false;      // a step that isn't allowed yet shows neither costs nor a button
+    // With `buys` the page has a toggle. While that is on, a press first calls buysFood(), which offers the
+    // player the food that the next level lacks, and returns false if it lacks none.
     AccountState<bool>* buys = nullptr;
     Function<bool(const WayBack&)> buysFood = {};
-    Function<Raise()> begins =
-        {};  // what repeats, where that can also go on when the next step can't be taken
+    // The first step of `repeats`, if that can begin although the step of next() isn't possible.
+    Function<Raise()> begins = {};
   };
 
   RaisePage(Page& owner, std::string_view path, Definition definition)
@@ -63,7 +64,7 @@ class RaisePage final : public Page {
   void drawLine(Node row, Line line);
   void drawCost(Node cell, const Cost& cost);
   void grow();
-  bool affords(const Raise& next);  // else it is said why not
+  bool affords(const Raise& next);  // if not, the player reads why
 
   Definition definition_;
 };

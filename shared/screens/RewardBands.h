@@ -4,13 +4,13 @@
 
 namespace layer {
 
-// What the places of a ranking, or the scores of a season, are awarded.
+// Some places of a ranking, or scores of a season, with the rewards for them.
 struct RewardBand {
-  int64_t id = 0;  // tells whoever adds to its row what it is
+  int64_t id = 0;  // for `more`, which draws further things into the row
   std::string name = {}, range = {};
   std::string sprite = {};  // in place of a text, such as the medals of the first three
   List<ItemCellData> rewards = {};
-  bool isMine = false;  // the player stands there
+  bool isMine = false;  // the player has such a place now
 };
 
 // Such bands as a part of any screen:

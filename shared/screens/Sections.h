@@ -22,15 +22,15 @@ struct Section {
   std::string note = {};  // beside the title
   List<Line> lines = {};
 
-  // Names and values as players read them, for example "Attack" "+20".
+  // Names and values as players read them, for example "Attack" "+20"; `ahead` is the "+".
   static List<Line> attributes(const PropertyList& attributes, std::string_view ahead = {});
-  static List<Line> attributes(const List<List<int64_t>>& column);  // [[id, value]], in its order
+  static List<Line> attributes(const List<List<int64_t>>& column);  // of a table: [[id, value]]
 };
 
-// Fills a node with them: copies of its child "Section", each with copies of its own child "Line".
+// Fills a node with sections: copies of its child "Section", each with copies of its own child "Line".
 void showSections(Node parent, const List<Section>& sections);
 
-// A screen of them. A feature opens it through a card of its own:
+// A screen with sections. A feature opens it through a card of its own:
 //
 //   inline const Screen<Sections> BloodlineAttributesPanel{
 //       .path = Sections::screen, .name = "BloodSourceViewPanel", .chain = 120, .later = true};

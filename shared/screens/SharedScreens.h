@@ -9,10 +9,11 @@
 #include "shared/gains/Gains.h"
 #include "shared/notices/CommonNotice.h"
 
-// Screens that many features open.
+// Questions, help texts, potions, and how a battle or a dungeon ended: screens that any feature opens. Others
+// stand in CommonUI/Screens.h.
 namespace layer::CommonNotice {
 
-// A long text to read: the rules of a feature by the key of their text, or any text.
+// A long text to read, mostly the rules of a feature.
 struct HelpText {
   std::string title = {}, text = {};
 };
@@ -37,8 +38,7 @@ inline void openNumberPad(
   NumberPadPanel.Open({anchor, changed, submitted, number, max});
 }
 
-// In the cards below, leave closes the caller's screen before the player is sent elsewhere, and back opens
-// it again. Features call a card like a function.
+// `leave` closes the caller's screen before the player is sent elsewhere, and `back` opens it again.
 using Leave = Callback<>;
 using Back = Callback<>;
 
@@ -51,8 +51,9 @@ struct ItemsShown {
 inline const Screen<ItemsShown> ShowItemPanel{
     .path = "ui/Common/ShowItemPanel", .chain = 2000, .layer = 2, .later = true};
 
-// What can be claimed, or will be: without a claim the button tells the text again.
-struct RewardClaim {  // as it is by now
+// Rewards that the player can claim now or later. As long as `claim` is empty, the button only shows `text`.
+// The screen asks for all this whenever it is drawn.
+struct RewardClaim {
   std::string title = {}, text = {}, buttonText = {};
   List<ItemCellData> items = {};
   Callback<> claim = {};
@@ -61,15 +62,15 @@ inline const Screen<Function<RewardClaim()>> RewardClaimPanel{
     .path = "ui/Common/RewardGainOrPreview", .chain = 211, .layer = 2, .later = true};
 inline const Screen<List<ItemCellData>> RewardPreviewPanel{
     .path = "ui/WelfarePanel/RewardPreviewPanel", .chain = 2000, .layer = 1};
-void openRewardPreview(const Value& items);  // by name: cells, or pairs of an item and its count
+void openRewardPreview(const Value& items);  // called by name, with cells or pairs of an item and its count
 
 struct BatchUse {
-  int64_t id = 0;                        // of the item in the bag
-  Callback<int64_t, int64_t> sure = {};  // that id and how many
+  int64_t id = 0;                        // of the stack in the bag
+  Callback<int64_t, int64_t> sure = {};  // uses so many of that stack, in place of the bag
   Callback<> callback = {};
   Leave leave = {};
   Back back = {};
-  bool useMax = false;
+  bool useMax = false;  // all of the stack are chosen at first, not one
 };
 inline const Screen<BatchUse> BatchUseItemPanel{
     .path = "ui/EliteCopyPanel/BatchUseItemPanel",
@@ -77,11 +78,11 @@ inline const Screen<BatchUse> BatchUseItemPanel{
     .layer = 2,
     .later = true};
 
-// Runs of a dungeon, swept one after the other.
+// Sweeps a dungeon several times, one run after the other.
 struct Sweep {
-  int64_t dungeonId = 0, sweepCount = 0;              // the most runs
-  Function<bool(After)> send = {};                    // asks for one; false: it was held back
-  Function<Subscription(Callback<Gains>)> hear = {};  // tells what each gave
+  int64_t dungeonId = 0, sweepCount = 0;              // at most so many runs
+  Function<bool(After)> send = {};                    // requests one run; false: it didn't go out
+  Function<Subscription(Callback<Gains>)> hear = {};  // runs the callback with what each run gave
 };
 inline const Screen<Sweep> SweepRunsPanel{
     .path = "ui/EliteCopyPanel/ECSweepPanel", .chain = 200, .layer = 2, .later = true};
@@ -112,44 +113,44 @@ inline const Screen<BattleStart> BattleStartPanel{
     .path = "ui/GameBattle/BattleStarNoticeAnim", .chain = Chains::behindMainMenu};
 void openBattleStart(int64_t dungeonId, int64_t chain = Chains::battleInfoScreens, int64_t layer = 0);
 
-// How a dungeon ended, told in three lines: with labels of the demon square, or any.
+// How a run of the demon square ended, in three lines with a label and a value each.
 struct DemonSquareResult {
   bool isWon = false;
   std::optional<int64_t> stars = {};
-  bool usualLabels = false;
+  bool usualLabels = false;  // the lines have the labels of the demon square, not those below
   std::string firstLabel = {}, firstValue = {}, secondLabel = {}, secondValue = {}, thirdLabel = {},
               thirdValue = {};
-  int64_t itemId = 0;  // its icon stands in the second and third line
-  // Of the demon square.
+  int64_t itemId = 0;  // its icon stands in the second and third line, if they have labels of their own
+  // These show only with the usual labels:
   double expFactor = 1;
   std::string intimacyText = {}, description = {};
-  bool isRecord = false;  // more than ever
+  bool isRecord = false;  // the player has never got more in a run
 
   bool closesByItself = true;
-  bool waits = false;     // until the player presses: they weren't let out, or were asked something
-  Callback<> close = {};  // closes it; else the player leaves the map
-  Callback<> again = {}, goOn = {};  // again, and the next one
-  bool hidesBattleScreens = false;   // the screens of the battle go first
+  bool waits = false;     // stays until the player presses: the way out was refused, or led to a question
+  Callback<> close = {};  // runs when the player closes the screen; if it is empty, they leave the map
+  Callback<> again = {}, goOn = {};  // two more buttons: the same run again, and the next one
+  bool hidesBattleScreens = false;   // the battle's other screens hide meanwhile
 };
 inline const Screen<DemonSquareResult> DemonSquareResultPanel{
     .path = "ui/DemonSquarePanel/DemonSquareSettlePanel", .chain = Chains::dungeonEndScreens, .later = true};
 void openDemonSquareResult(const DemonSquareResult& settle);
 
-// The same with stars and all that was gained.
+// How a battle, a dungeon or a sweep ended, with its stars and all that it gave.
 struct BattleResult {
   bool isWon = false;
   int64_t starCount = -1;  // -1 shows none
   bool showsThreeStarReward = false, showsFirstTime = false;
   Gains gains = {};
   std::string text = {}, intimacyText = {};
-  int64_t dungeonId = 0;
+  int64_t dungeonId = 0;  // 0: nobody was on a map for it, as in a sweep
 
   bool closesByItself = true;
-  bool waits = false;                           // as above
+  bool waits = false;                           // as in DemonSquareResult
   int64_t closesAfter = 0;                      // seconds; 0: as the setup says
-  std::optional<std::string> closingText = {};  // empty: it counts in silence
-  Callback<> closedByItself = {};
-  Callback<> leave = {};  // leaves
+  std::optional<std::string> closingText = {};  // with {0} for the seconds left; "": they don't show
+  Callback<> closedByItself = {};               // in place of `leave`, when the time is up
+  Callback<> leave = {};                        // the first button, and the back key
   std::string secondButtonText = {}, thirdButtonText = {};
   Callback<> pressSecond = {}, pressThird = {};
   bool hidesBattleScreens = false;
@@ -159,13 +160,14 @@ inline const Screen<BattleResult> BattleResultPanel{.path = "ui/GameBattle/Chall
 void openBattleResult(const BattleResult& settle);
 void closeBattleResult();
 
-// Takes the item's id in the bag.
+// Is handed the id of the item in the bag.
 inline const Screen<int64_t> ContactNumbersPanel{
     .path = "ui/ChachePlayerIDCardPanel/ChachePlayerIDCardPanel", .chain = Chains::contactNumberScreens};
 
+// Offers to buy what the player lacks of an item, to be used at once.
 struct BuyAndUse {
   int64_t itemId = 0, count = 0, currencyType = 0, unitPrice = 0;
-  Callback<bool> callback = {};  // whether to ask no more
+  Callback<bool> callback = {};  // buys and uses it; true: the player wants no more of these questions
   Leave leave = {};
   Back back = {};
   message::QuestionMoment asked = {};
@@ -178,7 +180,7 @@ struct ItemWanted {
 };
 inline const Screen<ItemWanted> TesterToolsPanel{.path = "ui/DebugTools/GetItemPanel", .chain = 2000};
 
-// Questions like those of Confirm, each on a screen of its own.
+// Questions like those of CommonNotice::confirm(), but each kind on a screen of its own.
 using Question = Screen<ConfirmQuestion>;
 inline const Question ConfirmWithTitlePanel{.path = "ui/Common/ConfirmWithTitle", .chain = 2000, .layer = 3};
 inline const Question ConfirmWithItemPanel{.path = "ui/Common/ConfirmWithItem", .chain = 1000, .layer = 2};

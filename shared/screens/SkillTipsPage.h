@@ -4,7 +4,7 @@
 
 namespace layer {
 
-// A small box among a screen's own widgets that tells what a skill or an attribute does.
+// A small box on a screen that tells what a skill or an attribute does.
 class SkillTipsPage final : public Page {
  public:
   using Page::Page;

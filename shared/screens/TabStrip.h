@@ -4,22 +4,23 @@
 
 namespace layer {
 
-// A strip of tabs, of which one is on. Tabs are known by their numbers, from 1: "btn_1", "btn_2" and so on
-// under the strip's root. Those that a screen hasn't placed there are copies of the template "btn2".
+// A strip of tabs, of which one is on. Tabs have numbers, from 1. Their nodes under the strip's root are
+// "btn_1", "btn_2" and so on; those that the prefab lacks are copies of its template "btn2".
 //
 //   TabStrip tabs_{*this, "Tabs"};
 //   void awake() override { tabs_.addTab({.name = text, .page = &goods_}); }
 //   void Show(int64_t tab) { tabs_.switchTo(tab); }
 //
-// Its locks, red dots and decorations are drawn with the screen. A tab that closes while it is on gives way to the first.
+// Its locks, red dots and decorations are drawn with the screen. If the tab that is on is locked meanwhile,
+// the first open one takes its place.
 class TabStrip final : public Page, public AnyChoice {
  public:
   struct Tab {
     std::string name;             // may be empty where icons tell the tabs apart
     Callback<bool> func = {};     // hears whether the tab is on
-    Page* page = nullptr;         // shows while it is, and does so by the time that func hears it
+    Page* page = nullptr;         // shows while the tab is on, and already does when `func` runs
     int64_t functionId = 0;       // the tab shows once this function is open
-    Function<bool()> shows = {};  // or while this says so
+    Function<bool()> shows = {};  // in place of functionId: whether the tab shows
     Function<bool()> redPoint = {};
     Callback<Node> decorate = {};
   };
@@ -29,8 +30,8 @@ class TabStrip final : public Page, public AnyChoice {
   void addTab(Tab tab);
   void clear();  // all tabs go; their nodes wait for new ones
 
-  // Turns a tab on, or the first one that shows when that one is hidden, or isn't there and none is on. One that
-  // is on already hears it again.
+  // Turns a tab on, or the first one that shows if that one is hidden. A number that no tab has changes
+  // nothing, unless none is on yet. The `func` of a tab that is on already runs again.
   void switchTo(int64_t number);
   void turnAllOff();
   int64_t currentTab() const;         // 0 when none is on

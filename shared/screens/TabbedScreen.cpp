@@ -89,7 +89,7 @@ class TabbedScreenPanel final : public PanelScript, public VisitListener {
       shown_ = 0;
       return tab->definition.hide();
     }
-    if (!tab->isOpen()) return;  // none is
+    if (!tab->isOpen()) return;  // the strip turns such a tab on only if all are locked
     if (shown_ && shown_ != number) turnTab(shown_, false);
     shown_ = number;
     const bool isAsked = number == visit_.tab && !std::exchange(hasTold_, true);
@@ -114,7 +114,7 @@ class TabbedScreenPanel final : public PanelScript, public VisitListener {
   }
 
   Visit visit_;
-  bool hasTold_ = false;  // the tab that was asked for, which of its things to show
+  bool hasTold_ = false;  // the tab that was asked for has been handed its two numbers
   int64_t shown_ = 0;     // the tab whose screen shows
   TabStrip tabs_{*this, "Tabs"};
 

@@ -21,16 +21,16 @@ class FeatureTab;
 struct TabbedScreen {
   std::string_view name;
   int64_t chain = 0, layer = 0;
-  std::string_view backdrop = {};  // a screen behind it, of which the host has a prefab
-  std::string_view leaves = {};    // the event at which it closes, since the player is sent elsewhere
+  std::string_view backdrop = {};           // a screen behind it, of which the host has a prefab
+  std::string_view leaves = {};             // the event at which it closes, as the player is sent elsewhere
   std::string_view title = {}, rules = {};  // keys of texts: above the tabs, and behind a button
   bool countsMoney = false;                 // in a bar at the top
-  int64_t countsItem = 0;                   // and that one
+  int64_t countsItem = 0;                   // an item that the bar counts as well
   void (*shown)() = nullptr;                // runs each time it opens
-  const FeatureTab* tabs = nullptr;         // they add themselves
+  const FeatureTab* tabs = nullptr;         // each FeatureTab adds itself
 
-  // Back runs once the player quits. The tab hears the two numbers, mostly of a record and of a page. One that
-  // isn't open gives way to the first that is, and the player reads why; without any they are led back at once.
+  // `back` runs once the player quits. The tab is handed the two numbers, mostly of a record and of a page.
+  // If it is locked, the player reads why, and the first open tab shows; without one, `back` runs at once.
   void Open(int64_t tab = 0, Callback<> back = {}, int64_t first = 0, int64_t second = 0) const;
   void Close() const;
   // For sending the player elsewhere from one of its tabs: it opens there again, and leads on to where the
@@ -40,14 +40,14 @@ struct TabbedScreen {
   bool isOpen() const;
   bool hasRedPoint() const;                     // of any tab that the player may open
   int64_t firstOpen() const;                    // the lowest of these; 0: there is none
-  const FeatureTab* tab(int64_t number) const;  // nothing: no feature has told it
+  const FeatureTab* tab(int64_t number) const;  // nothing: no feature here has this tab
 };
 
 class FeatureTab {
  public:
   struct Definition {
     std::string_view name;                 // a text's key
-    Callback<int64_t, int64_t> show = {};  // both numbers are 0 but for the first time after an Open()
+    Callback<int64_t, int64_t> show = {};  // with the numbers of Open() at first, later with 0 and 0
     Callback<> hide = {};
     int64_t functionId = 0;       // the tab shows once this function is open
     Function<bool()> shows = {};  // and while this says so

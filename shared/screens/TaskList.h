@@ -15,25 +15,25 @@ struct TaskShown {
   std::string text = {}, progress = {};
   List<ItemCellData> rewards = {};
   std::string sprite = {};  // beside the text
-  bool isForSale = false;   // the player buys it, which no red dot asks for
+  bool isForSale = false;   // the player pays for the reward, so it has no red dot
 };
-// One for each row of a table. A damaged row costs no more than its own.
+// One task for each row of a table. A damaged row is left out, and the others still show.
 template <class Rows, class Make>
 List<TaskShown> tasksOf(const Rows& rows, Make make) {
   List<TaskShown> tasks;
   for (const auto& row : rows) guarded([&] { tasks.push_back(make(row)); });
   return tasks;
 }
-std::string taskProgress(int64_t value, int64_t target, bool isReached);  // "(2/5)", in the colour of either
-void sortReadyFirst(List<TaskShown>& tasks);                              // claimed ones last, else by id
+std::string taskProgress(int64_t value, int64_t target, bool isReached);  // "(2/5)", green once it is reached
+void sortReadyFirst(List<TaskShown>& tasks);                              // and claimed ones last
 
-// The keys of what a row says.
+// The keys of the texts in a row.
 struct TaskTexts {
   std::string_view claim = "AwardItem_Get", claimed = "AwardItem_Geted";
   std::string_view doing = {};  // in place of the button, until there is something to claim
 };
 
-// Tasks as a part of any screen, in the order given. Claim hears the task's id.
+// Tasks as a part of any screen, in the order given. `claim` is handed the task's id.
 class TaskList final : public Page {
  public:
   TaskList(

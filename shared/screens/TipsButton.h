@@ -7,7 +7,7 @@
 
 namespace layer {
 
-// A button beside the tips of an item, or below a list. It closes them after its call.
+// A button beside the tips of an item, or below a list. Their screen closes after its call.
 struct TipsButton {
   std::string name;
   Callback<> func = {};
@@ -15,16 +15,17 @@ struct TipsButton {
   bool showRedPoint = false;
 };
 
-// Opens the chat with the piece where the player writes. The record is what the chat sends of it.
+// Opens the chat with a link to the piece in the line that the player writes; `record`: see ChatLink.
 TipsButton chatButton(
     int64_t uid, int64_t itemId, std::string record, const WayBack& way, std::optional<int64_t> quality = {},
     int64_t star = 0);
 
-// Sells it to other players: only what isn't bound and has a price, once the market is open.
+// Leads to the market, where the player can sell the piece to others. There is no such button for bound
+// pieces, pieces without a price, or before the market is open.
 void addMarketButton(
     List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way);
 
-// Fills a node with them, copies of its child "Button". Each closes the screen after its call.
+// Fills a node with the buttons: copies of its child "Button". Each runs `close` after its own call.
 void showTipsButtons(Node parent, const List<TipsButton>& buttons, const Callback<>& close);
 
 }  // namespace layer

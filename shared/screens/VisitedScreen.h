@@ -7,11 +7,11 @@
 
 namespace layer {
 
-// A feature's main screen, and where the player stands there: `At`, which its pages and its manager share. They find
-// it so again once they come back from elsewhere. At::back leads to where they had come from.
+// A feature's main screen, and where the player is on it: `At`, which its pages and its manager share. It is
+// still the same when they come back from elsewhere. At::back leads to where they had come from.
 //
 //   struct At { int64_t page = 1; Callback<> back = {}; };
-//   inline VisitedScreen<At> visit{Panel, [] { closeShown(ResolvePanel); }};   // with what opens above it
+//   inline VisitedScreen<At> visit{MainPanel, [] { PagePanel.Close(); }};  // and closes the screens above it
 //   visit.open({.page = 2}); visit().page; quits([] { visit.quit(); })
 template <class At>
 class VisitedScreen {
@@ -20,7 +20,7 @@ class VisitedScreen {
       const Screen<>& main, void (*closeOthers)() = [] {})
       : main_(main), closeOthers_(closeOthers), at_(main.name) {}
 
-  WayBack way;  // of this visit: for sending the player elsewhere, from any of these screens
+  WayBack way;  // for sending the player elsewhere from any of these screens
 
   At& operator()() { return *at_; }
   void open(At at) {

@@ -4,14 +4,14 @@
 namespace layer {
 
 // What opens a function of the game: the player's progress, by the function's id, and a switch of the server.
-// Either may be missing.
+// 0: there is none.
 //
 //   constexpr Gate gate{.functionId = 386, .switchId = 484};
 struct Gate {
   int64_t functionId = 0, switchId = 0;
 
   bool isOpen() const;
-  bool isOpenOrSays() const;  // tells the player why it isn't
+  bool isOpenOrSays() const;  // if it is closed, the player reads why
 };
 
 // Whether the player's level is enough for a dungeon.

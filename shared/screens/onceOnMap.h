@@ -5,8 +5,9 @@
 
 namespace layer {
 
-// What the server sends may come before the player stands anywhere, as at login, or on the way through one map to the
-// next: a screen that it opens waits until a map has loaded. A newer call of that kind takes the place of one that waits.
+// Runs the call once the player is on a map that has loaded; a newer call of the same kind replaces one that
+// still waits. For screens that news of the server opens: that may come at the login, or on the way from one
+// map to another.
 void onceOnMap(std::string_view kind, Callback<> call);
 
 }  // namespace layer

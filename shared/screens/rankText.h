@@ -4,7 +4,7 @@
 
 namespace layer {
 
-// A place in a ranking, or that there is none.
+// A place in a ranking as text; 0: none.
 inline std::string rankText(int64_t rank) { return rank ? str(rank) : ScriptCallHost::phrase("未上榜"); }
 
 }  // namespace layer

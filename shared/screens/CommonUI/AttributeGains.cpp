@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 namespace CommonUI {
 namespace {
 
-// Empty for all else.
+// Empty for all other attributes.
 std::string raceBonusName(int64_t attribute, bool isTalent) {
   if (attribute >= 47 && attribute <= 51)
     return phrase(isTalent ? "天赋.对克制种族伤害加成" : "光环.对克制种族伤害加成");

@@ -10,17 +10,18 @@ namespace layer::CommonUI {
 
 using AttributeRows = List<List<int64_t>>;
 
-// The shares against races that are at a disadvantage, one in a line; other attributes aren't told.
+// Bonuses against races that are at a disadvantage, each in a line of its own. Other attributes are left out.
 std::string raceBonusText(const AttributeRows& attributes, bool isTalent);
 
-int64_t attributeGain(const AttributeRows& before, int64_t attribute, int64_t value);  // what it has gained
+// How much the attribute has risen, if it has this value now.
+int64_t attributeGain(const AttributeRows& before, int64_t attribute, int64_t value);
 std::string lastGainText(const AttributeRows& now, const AttributeRows& before);
 
 struct GainTexts {
   Node race, name, value;
-  Node attribute;  // what the name and the value stand on
+  Node attribute;  // holds the name and the value; it hides if the gain is a bonus against races
 };
-void showFirstGain(
-    const AttributeRows& now, const AttributeRows& before, const GainTexts& texts);  // the first
+// Writes the first attribute that has risen.
+void showFirstGain(const AttributeRows& now, const AttributeRows& before, const GainTexts& texts);
 
 }  // namespace layer::CommonUI

@@ -14,10 +14,10 @@ struct Bar {
     int64_t type;
   };
   Node node;
-  enum Form { coins, money } form;  // one of each may stand on a node
+  enum Form { coins, money } form;  // of topCoinBar or topMoneyBar; a node may have one of each
   Function<WayBack()> way;
   std::vector<Amount> amounts = {};
-  std::vector<Node> copies = {};  // cells of its own
+  std::vector<Node> copies = {};  // cells that this bar has made
 
   void add(Node cell, int64_t type, bool tellsItem = true) {
     int64_t item = CurrencyType::asItem(type);
@@ -56,7 +56,7 @@ void dropBar(Node node, Bar::Form form) {
   });
 }
 
-// Filled once in each showing; later it only tells the amounts anew.
+// `fill` runs when the bar appears. Whenever it is drawn after that, only the amounts are written anew.
 Trait topBar(Bar::Form form, Function<WayBack()> way, Function<void(Bar&)> fill) {
   auto draw = [=](Node node) {
     auto bar = std::ranges::find_if(state->bars, isOf(node, form));

@@ -2,12 +2,12 @@
 #include "screens/Page.h"
 #include "screens/Screen.h"
 
-// The currencies at the top of a full screen, kept current while it shows: a row of its table. A bar that
-// also counts items is a CurrencyBarGroup.
+// The currencies at the top of a full screen, for its controls(). The amounts follow each change while it
+// shows. A bar that also counts items is a CurrencyBarGroup.
 //
 //   {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })}
 //
-// Its add buttons lead to where more can be got, and the way back from there.
+// Its add buttons lead to where more can be got; `way` leads back from there.
 namespace layer::CommonUI {
 
 // Diamonds, bound diamonds and coins, and one more.

@@ -9,7 +9,7 @@
 namespace layer::CommonUI {
 
 bool hasFateStone();                                   // the player holds a stone of fate
-LookupResult<FateLevelRow> nextFateLevel(int64_t id);  // the next one, or the last itself
+LookupResult<FateLevelRow> nextFateLevel(int64_t id);  // after the last one: that again
 std::string cloakText(int64_t career, int64_t cloakLevel);
 
 }  // namespace layer::CommonUI

@@ -26,7 +26,7 @@ Growable::KindOfItem growableOfItem(int64_t itemId) {
   return grown;
 }
 
-// Fills in which figure it is; false for an item without one.
+// Fills in show.what; false for an item that has no model.
 bool prepareModel(int64_t itemId, ModelToShow& show) {
   auto [kind, item] = growableOfItem(itemId);
   auto figure = item.figure ? item.figure : kind.figure;

@@ -7,8 +7,8 @@ namespace msg {
 struct EquipPiece;
 }  // namespace msg
 
-// Items that stand for something that grows, a mount's card for example, or for a piece of equipment: what
-// the player would have with them.
+// What the player would get with an item that stands for something else, as a mount's card does for the
+// mount.
 namespace CommonUI {
 
 // What an item stands for.
@@ -18,16 +18,17 @@ inline constexpr int64_t Hero = 1, Mount = 2, Wing = 3, Pet = 4, Holy = 5, MainD
                          GodWeapon = 13;
 }
 int64_t whatItemStandsFor(int64_t itemId);  // 0: none of these
-int64_t modelOfItem(int64_t itemId);        // what the model goes by; 0 when there is none
+int64_t modelOfItem(int64_t itemId);        // the id of what it stands for, such as the mount; 0: none
 
-// The model, in the shared panel or on a screen itself. What it is need not be told.
+// Shows the model of what the item stands for, in the panel that screens share or on a screen itself. Both
+// fill in `show.what`.
 bool showItemModel(int64_t itemId, int64_t layer, ModelToShow show);
 Node showItemModelOn(int64_t itemId, UIScene screen, ModelToShow show);
 
 // What a pet, a mount or wings would add to the battle value, fresh or fully grown; 0 for all else.
 int64_t battleValueOfItem(int64_t itemId, bool highest);
 
-// A piece that nobody has yet, with the attributes that it comes with at that quality and star.
+// A piece of equipment that nobody has yet, with the best attributes for its quality and stars.
 msg::EquipPiece newPiece(const ItemCellData& piece);
 
 }  // namespace CommonUI

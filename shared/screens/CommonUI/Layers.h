@@ -3,8 +3,9 @@
 
 namespace layer::CommonUI {
 
-// While its screen shows, a node of it stands on a layer of its own: a picture behind the screen's models, for
-// example. Two can be away at a time. A render layer says which camera draws it meanwhile.
+// Moves a node onto an empty screen on that chain for as long as its own screen shows, such as a picture that
+// has to stand behind the screen's models. At most two nodes can be away at a time. `renderLayer` says which
+// camera draws it meanwhile.
 //
 //   {"Background", sprite("bg06/bg06"), CommonUI::onOwnLayer(120)}
 Trait onOwnLayer(int64_t chain, std::optional<int64_t> renderLayer = {});

@@ -4,7 +4,7 @@
 
 #include "host/Node.h"
 
-// Pictures of monsters, items and heroes in cells of their own. One that is there changes.
+// Cells with pictures of monsters, items and heroes. A cell that is there already is used again.
 namespace layer::CommonUI {
 
 enum class Portrait { monster = 1, item };                                   // how it looks
@@ -14,7 +14,7 @@ Node showItemIcon(Node parent, int64_t itemId, std::optional<double> count = {})
 struct HeadCell {
   enum Kind : int64_t { hero = 0, mount = 15, monster };
   int64_t id = 0;
-  std::optional<int64_t> stars = {};  // -1: as many as a hero begins with
+  std::optional<int64_t> stars = {};  // -1: as many as the hero begins with
   std::optional<int64_t> quality = {};
   int64_t kind = hero;  // any other: a monster
   int64_t awakenLevel = 0;

@@ -31,7 +31,7 @@ namespace {
 void reportLevelUp(int64_t level) {
   const auto& me = PlayerInfo::me();
   int64_t now = math::floor(timer::time());
-  int64_t battleValue = me.battleValue < INT32_MAX ? me.battleValue : 2147483640;  // it reads 32 bits
+  int64_t battleValue = me.battleValue < INT32_MAX ? me.battleValue : 2147483640;  // platforms read 32 bits
   PlayerPrefs::SetString(str(me.id, "LevelUpTime"), str(now));
   PlatformInterface::SetOtherRoleInfo(
       {.levelUpTime = now,
@@ -105,13 +105,13 @@ void openElites(Callback<> back) {
   buyEnergy();
 }
 
-// The screens that lead into maps, by the number that is kept of them meanwhile.
+// The screens from which players enter maps, by the number that is kept until they have left the map again.
 struct Entrance {
   int64_t id;
   void (*open)(Callback<> back);
-  void (*back)();  // when the player closes that screen
+  void (*back)();  // runs when the player closes that screen
 };
-constexpr int64_t arenaFunction = 6, personalBossesFunction = 132;  // their functions
+constexpr int64_t arenaFunction = 6, personalBossesFunction = 132;
 constexpr Entrance entrances[] = {
     {0, openChapter, returnToCity},
     {1, openChapter, returnToCity},

@@ -10,7 +10,8 @@
 #include "shared/growth/GrowthRecord.h"
 #include "shared/notices/NpcDialoguePanel.h"
 
-// Screens that many features open, and what screens do to each other. A card is called like a function.
+// Screens that battles, dungeons and rewards open, whoever they belong to, and ways to a few others.
+// Questions, help and results stand in SharedScreens.h.
 namespace layer::CommonUI {
 
 bool isScreenSeen(std::string_view name);
@@ -24,10 +25,10 @@ inline const Screen<std::string> LoadingTextPanel{
 inline void showLoading(std::string text) { LoadingTextPanel.Open(std::move(text)); }
 inline void closeLoading() { LoadingTextPanel.Close(); }
 
-// The time until the next of the regular gains of experience.
+// Counts down to the next of the regular gains of experience.
 struct ExpPeriod {
-  double seconds = 0, gone = 0;
-  bool empties = false;  // its bar, instead of filling
+  double seconds = 0, gone = 0;  // the time between two gains, and how much of it has passed
+  bool empties = false;          // the bar empties instead of filling
 };
 inline const Screen<ExpPeriod> ExpCountDownPanel{
     .path = "ui/GuildStation/ExpCountDown", .chain = 80, .later = true};
@@ -38,7 +39,7 @@ struct DungeonFailure {
 };
 inline const Screen<DungeonFailure> DungeonFailurePanel{
     .path = "ui/FBPanel/FBFailBG", .chain = Chains::dungeonResultScreens, .later = true};
-void showFailure(const DungeonFailure& failure);  // nothing in the main city
+void showFailure(const DungeonFailure& failure);  // does nothing in the main city
 
 // Cards to turn over for a reward, above a row of buttons.
 struct CardButton {
@@ -82,19 +83,19 @@ inline void openStageRewards() { StageAwardPanel.Open(); }
 struct FlyingItems {
   List<ItemCellData> items = {};
   Callback<> callback = {};
-  Node target = {};  // they fly there, else to the bag
+  Node target = {};  // where they fly to; empty: to the bag
 };
 inline const Screen<FlyingItems> FlyingItemsPanel{
     .path = "ui/Common/CommonGetGoodsPanel", .chain = 10, .layer = 3, .later = true};
 
-// Something that grows has a new place for a skill.
+// Tells the player that something that grows has a new place for a skill.
 inline const Screen<WhatGrows> SkillPlaceOpenedPanel{
     .path = "ui/Common/CommonSkillDeblockingPanel", .chain = 300, .layer = 3, .later = true};
 
 // A card that lets something grow at once.
 struct GrowthCard {
   ItemCellData card = {};
-  Callback<> leave = {}, back = {};  // around the way to what grows
+  Callback<> leave = {}, back = {};  // around the way to the screen of what grows
 };
 inline const Screen<GrowthCard> GrowthCardPanel{
     .path = "ui/Common/PWMH_ShootUpCard_Notice", .chain = 140, .layer = 2, .later = true};
@@ -112,26 +113,26 @@ struct RewardsShown {
 inline const Screen<RewardsShown> CommonRewardShowPanel{
     .path = "ui/Common/CommonRewardShowPanel", .chain = 215, .layer = 2, .later = true};
 
-// Unless the player is proposing, or already talks to somebody.
+// Does nothing while the player proposes to somebody, or already talks to an NPC.
 void openNpcDialogue(int64_t npcId, std::string text, List<NpcDialogueButton> buttons = {});
 
 void showBattleTip(std::string_view text, double time);  // over the battle
 
-void uncoverBattle();  // what covers a battle
+void uncoverBattle();  // closes the screens that cover a battle
 void openGuild(Callback<> back = {});
 void returnToCity();
-void openWayIn(int64_t id);  // the screen that led into the map which the player has left
+void openWayIn(int64_t id);  // opens the screen from which the player had entered the map that they have left
 
-// The button that folds the information of a battle away.
+// Adds the button that folds the information of a battle away.
 void addFoldButton(Node buttonParent, Node information);
 
 // What stands at the left of a battle: lines with a label and a value or a countdown.
 struct BattleStatusLine {
-  std::string tag, labelText, value = {};
+  std::string tag, labelText, value = {};  // the tag names the line for later changes
   std::string valueColor = {};             // "00FF00"
-  std::optional<double> secondsLeft = {};  // seconds left; the value is then the format of the countdown
+  std::optional<double> secondsLeft = {};  // if set, the line counts down, in the format that `value` gives
   Callback<> timeUp = {};
-  int64_t group = 1;  // the group, 1 to 3
+  int64_t group = 1;  // 1 to 3
   bool isVisible = true;
 };
 struct BattleStatus {
@@ -139,7 +140,7 @@ struct BattleStatus {
     std::string text;
     Callback<bool> turned = {};
   };
-  Node parent = {};  // on the battle's screen; else it stands by itself
+  Node parent = {};  // on the battle's screen; empty: it stands by itself
   Toggle first = {}, second = {};
   std::string rankTitle = {};
   List<std::string> ranks = {};

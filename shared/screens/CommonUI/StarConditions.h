@@ -5,8 +5,7 @@
 
 namespace layer::CommonUI {
 
-// A row that tells how a star of a dungeon is won: the first for clearing it, then one for each of its
-// conditions.
+// How a star of a dungeon is won: the first by clearing it, each further one by one of its conditions.
 struct StarCondition {
   int64_t index = 0;  // 0: clearing it
   int64_t dungeonId = 0;
@@ -15,7 +14,7 @@ struct StarCondition {
 };
 Node addMainStarCondition(Node parent, const StarCondition& condition);
 
-// The same with the names of what it is about, and its colour in its text.
+// The same, but the text names the monster, skill or device that the condition is about.
 enum class MetColour { white = 1, green };
 Node addStarCondition(Node parent, const StarCondition& condition, MetColour colour = MetColour::white);
 

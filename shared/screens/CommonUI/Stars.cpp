@@ -6,7 +6,7 @@
 namespace layer {
 namespace CommonUI {
 
-constexpr int64_t mostStars = 100;  // that anybody can tell from more
+constexpr int64_t mostStars = 100;  // damaged data could ask for far more
 
 void drawStarRow(int64_t level, Node parent, int64_t count) {
   count = std::min(count, mostStars);

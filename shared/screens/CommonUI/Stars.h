@@ -3,11 +3,11 @@
 
 #include "host/Node.h"
 
-// Stars in a row, named by their numbers. Those that are there change.
+// Rows of stars. Stars that are there already are used again.
 namespace layer::CommonUI {
 
-void drawStarRow(int64_t level, Node parent, int64_t count);  // lit up to the level
+void drawStarRow(int64_t level, Node parent, int64_t count);  // `level` of them are lit
 void lightStarRow(Node parent, int64_t count, bool lit);
-void drawStarArc(int64_t level, Node parent, int64_t count);  // up to three stand in an arc
+void drawStarArc(int64_t level, Node parent, int64_t count);  // the same in an arc; it has room for three
 
 }  // namespace layer::CommonUI
