@@ -9,6 +9,7 @@ namespace layer {
 namespace BuffShowManager {
 namespace {
 
+// Buffs that show only up to an amount of holy armor, or from a share of it on (in 1/10000).
 enum Effect { upToArmor = 10, fromArmorShare = 11 };
 
 bool isListed(const Buff& buff) {

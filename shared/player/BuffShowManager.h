@@ -9,14 +9,14 @@
 // The buffs of a character, in a list that hangs below the control that was tapped.
 namespace layer::BuffShowManager {
 
-enum TimeShown : int64_t { lasts = 1, untilFightEnds };  // in place of the time that a buff has left
+enum TimeShown : int64_t { lasts = 1, untilFightEnds };  // what a buff shows in place of its remaining time
 
 struct BuffsShown {
-  LiveBuffs buffs = {};  // asked anew every second
+  LiveBuffs buffs = {};  // called again every second
   Node anchor = {}, arrow = {};
 };
 inline const Screen<BuffsShown> BuffShowPanel{.path = "ui/BuffShowPanel/BuffShowPanel", .chain = 102};
-// For the host: its live list, or with kind 1 a list of ids.
+// The host calls it with its own list, which stays current, or with kind 1 and a list of ids.
 void openScreen(const Value& buffs, Node anchor, Node arrow = {}, int64_t kind = 0);
 
 std::vector<Buff> listedBuffs(std::vector<Buff> buffs);  // those that the player may see, in their order

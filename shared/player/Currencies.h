@@ -7,12 +7,12 @@
 
 namespace layer {
 
-// The kinds of money that the rules name; there are more, and prices name them by number.
-// A currency is also an item: its type plus 1000.
+// The currencies that the code names. There are more, which prices name by number. Each is also an item,
+// whose id is the type plus 1000.
 namespace CurrencyType {
 inline constexpr int64_t boundDiamonds = 0, coins = 1, honour = 4, diamonds = 11, battleAchievement = 30;
 constexpr int64_t asItem(int64_t type) { return type < 100 ? type + 1000 : type; }
-constexpr bool is(int64_t id) { return id < 100 || (id >= 1000 && id < 1100); }  // either way
+constexpr bool is(int64_t id) { return id < 100 || (id >= 1000 && id < 1100); }  // a type or its item
 constexpr int64_t ofItem(int64_t itemId) { return itemId >= 1000 && itemId < 10000 ? itemId - 1000 : itemId; }
 }  // namespace CurrencyType
 
@@ -20,7 +20,7 @@ constexpr int64_t ofItem(int64_t itemId) { return itemId >= 1000 && itemId < 100
 namespace PlayerInfo {
 
 struct Purse {
-  int64_t boundDiamonds = 0, coins = 0, diamonds = 0;  // bound diamonds, coins, diamonds
+  int64_t boundDiamonds = 0, coins = 0, diamonds = 0;
   int64_t soulValue = 0, reputation = 0, honor = 0, warSpirit = 0, equipSoul = 0, guildContribution = 0,
           artifactSoul = 0;
   int64_t loveValue = 0, jade = 0, prestige = 0, datingValue = 0, monthCardToken = 0, threeCoin = 0;
@@ -32,9 +32,9 @@ struct Purse {
 };
 const Purse& purse();
 
-// Prices. Bound diamonds that are short are made up by diamonds, once the player agreed.
+// Whether the player can pay. Diamonds make up for bound diamonds that are short, once the player agrees.
 enum CostVerdict { costHeld = 1, costLacking, costDeclined, costAgreed };
-using CostAnswer = Callback<CostVerdict, int64_t /*diamonds*/>;  // what is spent on top
+using CostAnswer = Callback<CostVerdict, int64_t /*diamonds*/>;  // so many of them are spent on top
 
 struct CostCheck {
   bool enough = false;
@@ -43,15 +43,16 @@ struct CostCheck {
   bool operator==(const CostCheck&) const = default;
 };
 
-// Spend on costHeld and costAgreed. With a notice the answer may come after this has returned.
-// The type may also be the currency's item or an item of the bag; fillCost are diamonds that the same
-// purchase spends elsewhere.
+// Pay when `answer` is costHeld or costAgreed. With showNotice the player may be asked first, so that the
+// answer comes after this has returned. `type` may also be an item: the currency's or one of the bag.
+// fillCost: diamonds that the same purchase takes for something else, so that they can't stand in for bound
+// ones here.
 CostCheck checkCurrencyEnough(
     int64_t type, int64_t cost, CostAnswer answer = {}, bool showNotice = false, int64_t fillCost = 0);
 
 std::optional<int64_t> currencyAmount(int64_t type);  // nothing when there is no such currency
 int64_t amountOf(int64_t type);
-std::string amountText(int64_t type);  // as amounts are shown
+std::string amountText(int64_t type);
 std::string currencyName(int64_t type);
 
 }  // namespace PlayerInfo

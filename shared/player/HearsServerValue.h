@@ -6,13 +6,13 @@
 
 namespace layer {
 
-// Hears a value that the server keeps by number, each time when it comes and once it is kept:
+// Runs a call each time the server tells a value that it keeps by number. The value can already be read then:
 //
 //   const HearsServerValue pets{valueOfPlayer, 134, [](int64_t pet) { setInBattle(pet); }};
-//   const HearsServerValue entries{entriesToday, redraw};  // a ServerValue; it hears the whole number
+//   const HearsServerValue entries{entriesToday, redraw};  // a ServerValue, but with all bits
 class HearsServerValue : public Registered<HearsServerValue> {
  public:
-  enum When { always, updates, fullSets };  // some changed, or all of them are told, as at login
+  enum When { always, updates, fullSets };  // fullSets: only when all values are told, as at login
 
   HearsServerValue(
       ServerValueKind type, int64_t index, Callback<int64_t> hears, When when = always,

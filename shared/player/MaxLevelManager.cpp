@@ -83,7 +83,7 @@ bool isAtFirstCap() { return PlayerInfo::me().level == firstCap() && GuideManage
 void reg() { *levelChange = eventHub::subscribe(PlayerInfo::levelChanged, openAtCap); }
 void unreg() { levelChange->end(); }
 
-// For those who log in at a cap.
+// The screen opens when the player reaches a cap. This button opens it for those who log in there.
 const MainMenuEntry entry{
     {.name = "MaxLevelBtn",
      .area = MainMenuEntry::push,

@@ -26,7 +26,7 @@ std::string levelText(int64_t level, int64_t picSize = 28, bool noSuffix = false
 std::string ownLevelText(int64_t picSize = 28, bool noSuffix = false);
 std::string plainLevelText(int64_t level, bool withSuffix = true);
 
-int64_t nextCap();      // the last level before those that a career tier still opens
+int64_t nextCap();      // the level at which the player stops until they reach the next tier of their career
 int64_t nextCapTier();  // that tier
 bool isAtSecondCap();
 bool isAtFirstCap();

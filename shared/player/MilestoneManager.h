@@ -21,17 +21,17 @@ struct MilestoneGoods {
 inline const Screen<MilestoneGoods> MilestoneGoodsPanel{
     .path = "ui/ActionPanel/ActionItemPanel", .chain = Chains::milestoneScreens};
 
-int64_t currentMilestone();     // the current milestone; 0 without one
+int64_t currentMilestone();     // the first that isn't activated yet, otherwise the last one; 0: none
 int64_t activatedMilestones();  // how many were activated
 int64_t nextMilestone();        // the first that the player's level hasn't passed; 1 when it has passed all
-bool hasWaitingMilestone();     // one up to there waits for its activation
+bool hasWaitingMilestone();     // one up to nextMilestone() waits to be activated
 
 bool isReached(int64_t id);
 bool waitsForActivation(int64_t id);
 bool isBought(int64_t id, int64_t goods);
 int64_t goodsLeft(int64_t id);
 bool isSoldOut(int64_t id);
-std::vector<int64_t> soldOutMilestones();  // the last that the server listed first
+std::vector<int64_t> soldOutMilestones();  // in the reverse order of the server's list
 
 // Rows of a battle property and its value: what the activated milestones add up to, and how they are written.
 List<List<int64_t>> activeBonus();

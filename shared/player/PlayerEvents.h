@@ -1,13 +1,13 @@
 #pragma once
 #include <string_view>
 
-// The events that tell of the player.
+// Events about the player.
 namespace layer::PlayerInfo {
 
 inline constexpr std::string_view recordChanged = "ioc_lbrp";  // anything of the player's record
 inline constexpr std::string_view expChanged = "Player_OnExpChange";
-inline constexpr std::string_view levelChanged =
-    "Player_OnLevelChange";  // at the login the old one is still read
+// Also raised at the login, where me().level is still the old one.
+inline constexpr std::string_view levelChanged = "Player_OnLevelChange";
 inline constexpr std::string_view energyChanged = "Player_EnergyChange";
 inline constexpr std::string_view lifeChanged = "Player_HpChange";
 inline constexpr std::string_view headChanged = "Player_OnHeadChange";
@@ -26,8 +26,8 @@ inline constexpr std::string_view starSoulExpChanged = "RefeshMainPanelXZRedPoin
 inline constexpr std::string_view darkFlameDustChanged = "AnYanEquip_RefreshCoinNum";
 inline constexpr std::string_view dragonFireChanged = "DragonFireEquip_RefreshCoinNum";
 
-inline constexpr std::string_view known = "PlayerKnown";        // the login has told all of the above
-inline constexpr std::string_view levelled = "PlayerLevelled";  // reached a level: all is drawn anew
+inline constexpr std::string_view known = "PlayerKnown";        // the player's whole record has come
+inline constexpr std::string_view levelled = "PlayerLevelled";  // a new level: all screens are drawn anew
 inline constexpr std::string_view weddingChanged = "PlayerWeddingChanged";
 
 }  // namespace layer::PlayerInfo

@@ -3,13 +3,14 @@
 
 namespace layer {
 
-// A value that the server keeps by number, as it told it last; 0 before that. Whoever reads one names it:
+// A value that the server keeps by number, as it was told last; 0 before that. A feature names those that it
+// reads:
 //
 //   constexpr ServerValue entriesToday{valueOfToday, 63};
-//   constexpr ServerValue praised{valueOfToday, 26, 3, 3};  // only these bits, the first and the last
+//   constexpr ServerValue praised{valueOfToday, 26, 3, 3};  // only some bits, from 3 to 3
 //   if (entriesToday() < 3) ...
 //
-// HearsServerValue tells when one comes.
+// HearsServerValue runs a call whenever the server tells it.
 struct ServerValue {
   ServerValueKind type;
   int64_t index;

@@ -40,11 +40,11 @@ struct State {
 };
 ModuleState<State> state;
 AccountState<std::map<std::pair<int64_t, int64_t>, int64_t>> toldValues;  // by kind and index
-AccountState<bool> knowsDay;                                              // its counts have come
+AccountState<bool> knowsDay;                                              // the counts of a day have come
 
 enum Trait {
-  fullSets = 1,  // is read from full sets only
-  big = 2        // among the big values
+  fullSets = 1,  // only taken from records that tell all values of a kind
+  big = 2        // stands in m_big_list
 };
 struct Row {
   ServerValueKind type;
@@ -66,15 +66,13 @@ constexpr Row rows[] = {
     {ofWorld, 7, &V::serversMergedAt, fullSets},
 };
 
-// These keep their values when a full set doesn't name them; all others go back to 0.
+// These stay as they are when a record that tells all values doesn't name them; all others go back to 0.
 constexpr std::pair<int64_t, int64_t> keptByFullSets[] = {
     {ofPlayer, 18}, {ofPlayer, 23}, {ofPlayer, 96}, {ofPlayer, 152}, {ofPlayer, 153}, {ofPlayer, 181},
     {ofToday, 10},  {ofWorld, 5},   {ofWorld, 6},   {ofWorld, 9},    {ofWorld, 14},   {ofWorld, 15},
     {ofWorld, 21},  {ofWorld, 22},  {ofWorld, 23},  {ofWorld, 24},   {ofWorld, 25},   {ofWorld, 29},
     {ofWorld, 30},  {ofWorld, 63},  {ofWorld, 64},
 };
-
-// What else a variant sets off, right after its fields have changed. Features tell their own.
 
 // The event is raised before the new level is stored, so its handlers still read the old one.
 void changeWorldLevel(int64_t level) {
@@ -89,6 +87,7 @@ constexpr auto updatesOnly = HearsServerValue::updates;
 const RedrawEvent allTold{settled, RedrawEvent::atOnce};
 const RedrawEvent vip{vipChanged, RedrawEvent::atOnce};
 
+// What some values set off as they come. Features have a HearsServerValue in their own sources.
 const HearsServerValue effects[]{
     {ofPlayer, 130, [] { SynthesisManager::refreshDotsOf({1001, 1002, 1003}); }},
     {ofPlayer, 158, [] { Talents::refreshDot(2); }, updatesOnly},
@@ -121,7 +120,7 @@ void takeValues(int64_t type, const List<msg::VariantValue>& values, bool isFull
     });
 }
 
-// What follows a value happens once for each record, however often that names it: the last one counts.
+// A record may name a value several times: only the last one counts.
 List<msg::VariantValue> lastOfEach(const List<msg::VariantValue>& values) {
   std::map<int64_t, const msg::VariantValue*> last;
   for (const auto& value : values) last[value.m_index] = &value;
@@ -145,14 +144,15 @@ void takeValues(const Set& set, bool isFullSet) {
   takeValues(type, set.m_big_list, isFullSet, big, [](const msg::VariantValue&) {});
 }
 
-// The server begins a day by telling all its counts. It does so as well for whoever logs in or was cut off. Whether a day
-// has begun in the latter's absence shows by its number, which is asked for next.
+// The server begins a day by telling all its counts. It does so at a login and after a lost connection, too.
+// Whether a day has begun while the connection was lost is known once GS2U_ServerTime tells the server's day,
+// which is asked for next.
 AccountState<bool> wasCutOff;
 AccountState<double> dayBegunAt;
 bool beginsDay(const msg::GS2U_VariantDataSetAll& set) {
   if (set.m_variant_type != ofToday || !std::exchange(*knowsDay, true)) return false;
   *wasCutOff = message::tellsMissed();
-  constexpr double hour = 3600;  // within which it tells the same day again
+  constexpr double hour = 3600;  // if the counts come again within it, they are of the same day
   return DungeonManager::map().id && !*wasCutOff && std::abs(timer::time() - *dayBegunAt) > hour;
 }
 void beginDay() {

@@ -7,8 +7,8 @@
 #include "schema/ServerValueManager.h"
 #include "shared/player/DayMarks.h"
 
-// What the game server keeps for the client by number: values of the player, counters of the day, values of
-// the world. Beside them stand the VIP record, the server ids and how far the player got in the dungeons.
+// The values that the game server keeps by number: those of the player, counters of the day, those of the
+// world. Beside them stand the VIP record, the server's ids, and how far the player has got in the dungeons.
 namespace layer::ServerValueManager {
 
 // Events
@@ -16,16 +16,17 @@ inline constexpr std::string_view emojisUnlocked = "ChatEmoji_Unlock";
 
 // Times are in seconds of the server clock, 0 for none.
 struct ServerValues {
-  // Values by number that several features read, or that come in a way of their own. For all others: ServerValue.
-  int64_t SubscribeTime = 0;
-  int64_t offlineSecondsLeft = 0;    // seconds of offline play left
+  // Values by number that several features read, or that come in a way of their own. For all others take
+  // ServerValue.
+  int64_t SubscribeTime = 0;         // until then the player's subscription lasts
+  int64_t offlineSecondsLeft = 0;    // of gains while the player is offline
   int64_t DragonTowerPassCount = 0;  // floors
-  int64_t bestArenaRank = 0;         // the best rank
-  int64_t assistantUntil = 0;        // until then the assistant may play
+  int64_t bestArenaRank = 0;
+  int64_t assistantUntil = 0;  // until then the assistant may play
   int64_t DemonSquareMaxExp = 0;
   int64_t guildEnvelopesToday = 0;
-  int64_t serverOpenedAt = 0;    // when this server opened
-  int64_t serversMergedAt = 0;   // when the servers merged
+  int64_t serverOpenedAt = 0;
+  int64_t serversMergedAt = 0;
   int64_t WorldServerState = 0;  // 1: joined to the world server
   int64_t worldLevel = 0;
 
@@ -36,11 +37,11 @@ struct ServerValues {
   int64_t lentVipLevel = 0;
   int64_t lentVipExpireTime = 0;
 
-  int64_t loginServerId = 0;   // where the player logged in
-  int64_t homeServerId = 0;    // where the player is kept since servers merged
+  int64_t loginServerId = 0;   // of the server where the player logged in
+  int64_t homeServerId = 0;    // of the server that keeps the player: another one if servers have merged
   int64_t serverDaysOpen = 0;  // days since the server opened, as it counts them
 
-  // Dungeons reached or passed, and entries left today.
+  // The ids of the highest dungeons that the player has reached or passed.
   int64_t storyReached = 0;
   int64_t storyPassed = 0;
   int64_t teamDungeonReached = 0;
@@ -50,26 +51,26 @@ struct ServerValues {
   int64_t secretReached = 0;
   int64_t secretPassed = 0;
   int64_t abyssPassed = 0;
-  int64_t fightCount = 0;
-  int64_t enterCount = 0;
-  int64_t assistantCount = 0;
-  int64_t activeCount = 0;
+  int64_t fightCount = 0;      // fights in dungeons today
+  int64_t enterCount = 0;      // entries into team dungeons that are left today
+  int64_t assistantCount = 0;  // entries as a helper of others
+  int64_t activeCount = 0;     // entries into dungeons of activities that are left today
   int64_t coupleTrialRunsLeft = 0;
   List<msg::UnchartedFbCount> unchartedRunsLeft;
 };
 
 const ServerValues& info();
 
-// Events. What a feature does with one value it tells with a HearsServerValue.
-inline constexpr std::string_view settled = "ZeroFuncReset";  // all sets of a login or a new day have come;
-                                                              // each screen that shows is drawn anew
-inline constexpr std::string_view dayTold = "ServerDayTold";  // which day of the server it is
-inline constexpr std::string_view worldLevelChanged = "WorldLevelChanged";  // and can be read
-inline constexpr std::string_view vipChanged =
-    "Player_OnVipChange";  // 0 its end, 1 the level, 2 a lent level; all is drawn anew
-inline constexpr std::string_view vipRisen = "VipRisen";          // to that level
-inline constexpr std::string_view vipHigher = "VipHigher";        // lent as well
-inline constexpr std::string_view vipExpGained = "VipExpGained";  // so much
+// Events. For the changes of a single value take HearsServerValue.
+// All values of a login or a new day have come. Each screen that shows is drawn anew.
+inline constexpr std::string_view settled = "ZeroFuncReset";
+inline constexpr std::string_view dayTold = "ServerDayTold";  // serverDaysOpen has come
+inline constexpr std::string_view worldLevelChanged = "WorldLevelChanged";
+// With what has changed: 0 how long it lasts, 1 the level, 2 the lent level. All screens are drawn anew.
+inline constexpr std::string_view vipChanged = "Player_OnVipChange";
+inline constexpr std::string_view vipRisen = "VipRisen";          // with the new level
+inline constexpr std::string_view vipHigher = "VipHigher";        // also when a higher level is lent
+inline constexpr std::string_view vipExpGained = "VipExpGained";  // with the amount
 
 bool emojisAreOpen(int64_t groupId);
 int64_t freeCrossMessages();  // free messages to other servers left today; may be below 0
@@ -78,13 +79,13 @@ bool hasNoRechargeStreak();
 
 std::optional<int64_t> rawValue(int64_t kind, int64_t index);  // as the server told it
 
-// Called after every set of variants. One callback a name; a later one takes its place.
+// Runs the callback each time after values have come. Another one with the same name replaces it.
 void afterEachSet(std::string_view name, Callback<> callback);
 
 void forgetAccount();
 
-void replaceSome(const msg::GS2U_VariantDataSet& set);    // some variants changed
-void replaceAll(const msg::GS2U_VariantDataSetAll& set);  // all variants of a kind
+void replaceSome(const msg::GS2U_VariantDataSet& set);    // some values of a kind have changed
+void replaceAll(const msg::GS2U_VariantDataSetAll& set);  // all values of a kind are told
 void GS2U_VipInfoSync(const msg::GS2U_VipInfoSync& vip);
 void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& change);
 void GS2U_ServerInfo(const msg::GS2U_ServerInfo& server);

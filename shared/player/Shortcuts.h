@@ -4,10 +4,11 @@
 #include <string>
 #include <string_view>
 
-// Shortcuts: marks that this device keeps for each player, and names and values as they show.
+// Small helpers for features that others bring along. In this tree take DayMarks.h for marks of a day, and
+// PropertyList for attributes.
 namespace layer::Shortcuts {
 
-// Once a day, counted from the server's opening.
+// Until the server's next day.
 void markForToday(std::string_view tag);
 bool isMarkedToday(std::string_view tag);
 
@@ -20,7 +21,7 @@ std::string attributeName(int64_t attributeId);
 std::string attributeValue(int64_t attributeId, int64_t value);
 std::string attributeText(int64_t attributeId, int64_t value);  // "Attack +50"
 std::string colouredItemName(
-    int64_t itemId, std::optional<int64_t> quality = {});  // in the colour of that quality, or of its own
+    int64_t itemId, std::optional<int64_t> quality = {});  // in the colour of that quality, or its own
 std::string percentText(int64_t tenThousandths);           // whole percents: "9%" for 999
 
 // A value as the server told it, by its kind (1 the player's, 2 today's, 3 the world's) and index, or 0.

@@ -83,7 +83,7 @@ int64_t typeOf(const msg::Skill& skill) { return SkillData.Get(skill.m_skillID).
 }  // namespace
 bool isActive(const msg::Skill& skill) { return typeOf(skill) == onButton || typeOf(skill) == doesBoth; }
 namespace {
-// Any one of the entries for the player's career is enough.
+// A career may have several prices, of which the player pays one: the first that they can afford.
 List<Cost> payableCosts(const SkillUpgRow& row) {
   List<Cost> costs;
   for (const auto& entry : row.CharaCons)
@@ -106,7 +106,7 @@ Raise nextRaise(const msg::Skill& skill) {
   return next;
 }
 
-// A skill that grows evenly between the scores of its lowest and its highest level.
+// Tables have the scores of a skill's lowest and highest level; in between it grows evenly.
 int64_t score(const msg::Skill& skill) {
   auto row = SkillData.Get(skill.m_skillID);
   if (!row) return 0;
@@ -126,7 +126,7 @@ const std::map<int64_t, int64_t>& skillsBySlot() { return state->bound; }
 int64_t skillInSlot(int64_t slot) { return valueAt(state->bound, slot); }
 int64_t slotOpensAt(int64_t slot) { return ScriptCallHost::GetGlobalSetupParam(str("Skillposition", slot)); }
 
-bool isEmpty(int64_t slot) {  // one that the server never told of isn't there
+bool isEmpty(int64_t slot) {  // the server names all slots that the player has
   return state->bound.contains(slot) && !skillInSlot(slot) && PlayerInfo::me().level >= slotOpensAt(slot);
 }
 

@@ -17,17 +17,17 @@ const std::map<int64_t, int64_t>& skillsBySlot();      // slot to index; 0 for a
 inline constexpr int64_t places[] = {1, 2, 3};
 int64_t skillInSlot(int64_t slot);  // the skill there; 0 for none
 int64_t slotOpensAt(int64_t slot);  // the player's level
-bool isEmpty(int64_t slot);         // and open
+bool isEmpty(int64_t slot);         // it is open, and has no skill
 
-Raise nextRaise(int64_t index);               // its next level
-void raiseSkill(int64_t index);               // raises it
+Raise nextRaise(int64_t index);  // its next level
+void raiseSkill(int64_t index);
 void raiseAllSkills();                        // whatever can be raised
 bool isActive(const msg::Skill& skill);       // it can be raised and put on a button
-void bindSkill(int64_t slot, int64_t index);  // or it is said why not
+void bindSkill(int64_t slot, int64_t index);  // if it can't be put there, the player reads why
 
 bool canRaiseSkill();               // any skill can be raised now
 bool canRaiseSkill(int64_t index);  // this one can
-bool isRed();                       // any of that, or an empty place
+bool isRed();                       // a skill can be raised, or a slot is empty
 void updateMainMenuTip();
 int64_t skillScore();
 

@@ -17,8 +17,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The skills of the player: those on the buttons of the battle view, and all that were learned. The chosen one can
-// be raised, or put on a button.
+// The skills of the player: those on the buttons of the battle view, and all that were learned. The chosen
+// one can be raised, or put on a button.
 class Panel final : public PanelScript, public View {
   Controls controls() override {
     return {
@@ -69,8 +69,8 @@ class Panel final : public PanelScript, public View {
     cell.setRedPoint(isEmpty(place));
     onPressOnceRead(cell, str(skillInSlot(place)), whileHere([=, this] { putChosenSkill(place); }));
   }
-  // What has a button already doesn't want an empty one, too, unless the player has just picked it: the next skill
-  // takes it.
+  // If the chosen skill stands on another button already, an empty one takes the next skill that has none,
+  // unless the player has just picked the chosen one.
   void putChosenSkill(int64_t place) {
     const auto isFree = [](int64_t index) {
       return std::ranges::none_of(places, [=](int64_t other) { return skillInSlot(other) == index; });
@@ -96,7 +96,7 @@ class Panel final : public PanelScript, public View {
                      chosen_ = index;
                      refreshChoice();
                    }};
-  bool isPicked_ = false;  // since a button was filled
+  bool isPicked_ = false;  // the player has chosen a skill since they last filled a button
   KeptChoice keptPick_{*this, "Skills/Picked", isPicked_};
   RaisePage growth_{
       *this,

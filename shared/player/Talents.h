@@ -7,7 +7,7 @@
 #include "shared/equipment/EquipScreens.h"
 #include "shared/notices/say.h"
 
-// The player's talents and the bar of skills. Others bring the feature along; without it there are none.
+// Calls the feature of talents and of the skill bar, which others bring along. Without it nothing happens.
 namespace layer::Talents {
 
 inline void refreshDot(int64_t kind) { callFeature("GeniusSkillManager.UpdateRedPoint", {kind}); }
@@ -21,10 +21,9 @@ inline int64_t skillAt(int64_t slot) {  // the skill; 0 without one
   return callFeature("GeniusSkillManager.GetSkillInfoBySkillIndex", {slot}).whole();
 }
 
-inline void showOwnSkills() {
-  callFeature("GeniusSkillManager.InitSkill");
-}  // the bar shows the player's own again
-inline void enteredMap() { callFeature("GeniusSkillManager.EnterResult"); }  // the player has entered a map
+// The bar shows the skills of the player again, and no longer those of a chariot.
+inline void showOwnSkills() { callFeature("GeniusSkillManager.InitSkill"); }
+inline void enteredMap() { callFeature("GeniusSkillManager.EnterResult"); }
 // Without its screen the skills still stand among the pages of the character.
 inline void openPage(int64_t page = 0, Callback<> back = {}) {
   if (callIfThere("GeniusSkillManager.RequestOpenGeniusSkillMainPanel", page, asValue(back))) return;

@@ -36,7 +36,7 @@ int64_t lentLevel() {
   return lasts ? clampedLevel(PlayerInfo::record().lentVip) : 0;
 }
 
-// The server may go on telling of a lent level: its end is news once, not at each login.
+// The server may go on sending a lent level that has run out. The player learns of its end only once.
 bool noteAsTold(int64_t end) {
   const std::string mark = str("LentVipRanOut", PlayerInfo::me().id);
   if (PlayerPrefs::GetInt(mark) == end) return false;
@@ -44,8 +44,9 @@ bool noteAsTold(int64_t end) {
   return true;
 }
 
-// What has run out is in force no longer. The end of a lent one is news only where it was the higher one. By a clock that
-// was wrong until the server told the time it may have run out too early, and is in force again.
+// Ends levels that have run out. The player learns of the end of a lent one only if it was the higher one. If
+// the device's clock was wrong until the server told the time, a level may have ended too early: it then
+// counts again.
 void secondUpdate() {
   enum Kind : int64_t { ofBought = 1, ofLent };  // as the event tells it
   struct Vip {

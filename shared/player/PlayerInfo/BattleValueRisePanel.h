@@ -3,7 +3,7 @@
 
 namespace layer::PlayerInfo {
 
-// How much the battle value rose.
+// Shows how much the battle value has risen.
 struct BattleValues {
   int64_t before = 0, now = 0;
 };

@@ -46,7 +46,7 @@ void setArtifactCamp(int64_t camp) {
   mine().artifactCampLevel = bit::numberInBits(camp, 1, 16);
 }
 
-// When the energy will be full, so that the platform can tell the player who is away.
+// Works out when the energy will be full: the platform then notifies the player, who may have left the game.
 void updateTimeToFullEnergy() {
   int64_t missing = ScriptCallHost::GetGlobalSetupParam("EnergyMax") - mine().energy;
   if (missing <= 0) {
@@ -297,7 +297,8 @@ int64_t timeToFullEnergy() { return mine().secondsToFullEnergy; }
 void refreshLife() { eventHub::emit(lifeChanged); }
 void setInvincible(bool has) { eventHub::emit("GetInvincibleBuff", has); }
 
-// Whether it is enough, and the diamonds on top. Tips tell of these, as long as the player wants to be asked today.
+// Whether the player can pay, and how many diamonds that takes on top. With showTips they read this number,
+// unless they have ticked today that they don't want to be asked.
 static Value::Values canAfford(int64_t type, int64_t cost, bool showTips) {
   const CostCheck check = checkCurrencyEnough(type, cost);
   if (showTips && check && check.extra && ServerValueManager::isNewDayFor(str(me().id)))

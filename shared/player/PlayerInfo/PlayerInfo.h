@@ -44,7 +44,7 @@ struct Player : Me, Purse {
   int64_t offlineTime = 0;  // the last logout
   int64_t keepLoginDays = 0;
 
-  int64_t levelBefore = 0;  // the last change
+  int64_t levelBefore = 0;  // before the last change
   int64_t exp = 0;          // within the level
   int64_t expBefore = 0;
   bool isLevelUp = false;
@@ -56,14 +56,14 @@ struct Player : Me, Purse {
 
   int64_t energy = 0;  // spent by entering dungeons
   int64_t stamina = 0;
-  int64_t secondsToFullEnergy =
-      -1;  // seconds until the energy is full, for the iPhone's notification; -1 none
+  int64_t secondsToFullEnergy = -1;  // for the notification of an iPhone; -1: it is full
 
   int64_t headID = 0;
   int64_t ownSuitLevel = 0;
   int64_t levelOfCloak = 0;
-  int64_t strengthened = 0;  // to what level the worn equipment is strengthened, and
-  int64_t refined = 0;       // refined: models are shown with both
+  // The levels to which the worn equipment is strengthened and refined. They show on the player's model.
+  int64_t strengthened = 0;
+  int64_t refined = 0;
   int64_t potentialHp = 0;
   int64_t mountSoul = 0;
   int64_t talismanSoul = 0;
@@ -79,8 +79,8 @@ struct Player : Me, Purse {
   std::vector<VisibleEquip> visibleEquips;
   std::map<int64_t, int64_t> m_expandInfo;  // how often each kind of bag was expanded
 
-  int64_t lentVip = 0;  // the temporary one
-  int64_t oldVIP = 0;   // as it was at login
+  int64_t lentVip = 0;
+  int64_t oldVIP = 0;  // as it was at login
   int64_t freeVipValue = 0;
   int64_t recharge = 0;
   int64_t rechargeFlags = 0;
@@ -97,7 +97,7 @@ struct Player : Me, Purse {
   int64_t res_point = 0;
   WeddingInfo weddingInfo;
 
-  // Battle properties, and what three of them were on the level before
+  // Battle properties, and what three of them were at the level before this one.
   int64_t hp = 0, attack = 0, defence = 0;
   int64_t hpBefore = 0, attackBefore = 0, defenceBefore = 0, levelOfProps = 0;
   int64_t superArmor = 0, hitRecover = 0, resHitRecover = 0, ampDamage = 0, damageRed = 0, trueDamage = 0;
@@ -113,15 +113,15 @@ const Player& record();
 
 bool isPartner(int64_t playerId);
 int64_t partnerId();
-std::string vipColumn();  // of the player's level in the table of VIP functions
+std::string vipColumn();  // "VIP3": the column of the player's level in the table vipFun
 
 void keepLevelBefore();
 void keepExpBefore();
 void raiseFlyWings(int64_t levels);
 void setCoupleOffice(int64_t officeType, int64_t office);
 void setKillerPoints(double value);
-void setGuildName(std::string_view name);  // the player's record tells it only at login
-void setVip(int64_t level);                // as long as it is in force
+void setGuildName(std::string_view name);  // for the guild: the player's record has it only at login
+void setVip(int64_t level);                // 0 once it has run out
 void setLentVip(int64_t level);
 void setWedding(const WeddingInfo& info = {});
 void addVisibleEquipment(const List<VisibleEquip>& equips);
@@ -140,9 +140,9 @@ double baseBattleValue();
 int64_t battleValueFrom(int64_t system);
 void setBattleValue(int64_t value);
 void showBattleValueChange(int64_t before, int64_t now);
-void holdBattleValue(bool lock);  // holds the notice of a changed battle value back during a show
+void holdBattleValue(bool lock);  // true: the notice of a risen battle value waits until a call with false
 
-// The one screen that follows these changes, until its subscription ends or another takes its place.
+// Run `changed` when the player's record, or a battle property, changes. Each has one follower: the newest.
 [[nodiscard]] Subscription followRecord(Callback<> changed);
 [[nodiscard]] Subscription followBattleProps(Callback<> changed);
 

@@ -16,7 +16,7 @@ void tellHostIfEnough(int64_t type, const Value& cost, bool showNotice);
 void reg();
 void unreg();
 
-// The place of the one screen that follows a change; it is free again when the screen's subscription ends.
+// Holds the call of the one screen that follows a change, until the screen's subscription ends.
 class Follower {
  public:
   Subscription take(Callback<> changed) {
