@@ -10,7 +10,8 @@
 
 namespace layer {
 
-// The event comes first: its subscribers see the features as they were.
+// Each report raises its event first, and then does what some features need. So the event's handlers still
+// see those as they were.
 namespace SceneReports {
 namespace {
 

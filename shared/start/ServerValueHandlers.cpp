@@ -4,7 +4,7 @@
 
 namespace layer {
 
-// Binds what the server keeps for the client, from login to logout.
+// Binds the handlers of all that ServerValueManager keeps, from login to logout.
 namespace ServerValueHandlers {
 namespace {
 
@@ -14,7 +14,7 @@ const Handlers handlers{
     V::GS2U_CopyMapFightCount, V::GS2U_ServerTime, V::GS2U_VipInfoSync, V::GS2U_VipInfoUpdate};
 
 void init() { handlers.reg(); }
-// Nobody hears of them after a logout, whoever listened.
+// After a logout nobody hears these messages, whoever had bound a handler to them.
 void unreg() {
   for (uint16_t id :
        {msg::GS2U_ServerInfo::id, msg::GS2U_VariantDataSet::id, msg::GS2U_VariantDataSetAll::id,

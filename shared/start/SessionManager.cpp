@@ -9,7 +9,7 @@
 
 namespace layer {
 
-// Features are named here only as text: those that aren't there are passed over.
+// Features are named here only as text, so that those which aren't there are passed over.
 namespace SessionManager {
 namespace {
 
@@ -38,8 +38,8 @@ constexpr Binding bindings[] = {
     {"GS2U_PlayerBattleInfo", "CheckTeamManager.GS2U_PlayerBattleInfo"},
 };
 
-// Features that bind their handlers themselves, since their order decides who sees a shared message first. All
-// other handlers are bound behind them.
+// Features that bind their own handlers, in this order: the first one sees a shared message first. All other
+// handlers are bound after them.
 // clang-format off
 constexpr std::string_view registrations[] = {
     "AntiAddictionSysManager.Reg", "GroupCopyManager.Reg", "ItemBagBaseClass.reg", "DragonTowerManager.reg",
@@ -75,7 +75,7 @@ constexpr std::string_view registrations[] = {
 };
 // clang-format on
 
-// Not the registrations backwards: some features stay bound after a logout.
+// Some features stay bound after a logout, so this list is shorter than the one above.
 // clang-format off
 constexpr std::string_view removals[] = {
     "ItemBagBaseClass.unreg", "DragonTowerManager.unreg", "BaseTeamManager.unregMsg", "GuildBonfire.unreg",

@@ -1,10 +1,10 @@
 #pragma once
 
-// The one place where the layer goes on line and off line as a whole: the host calls it at login and logout.
+// Binds all handlers of messages at login, and releases them at logout. The host calls both.
 namespace layer::SessionManager {
 
 void beginSession();
 void endSession();
-bool isInitialized();  // the first login has been through
+bool isInitialized();  // a session has begun since the start
 
 }  // namespace layer::SessionManager

@@ -26,11 +26,12 @@ constexpr std::string_view everySecond[] = {
     "TreasureHuntManager.TimeUpdate",
     "HolyArmorManager.RequestAAAA",
 };
-// It counts how long the player stands about, but not while the phone sleeps.
+// FindWayManager counts how long the player stands still, without the time that the phone sleeps.
 constexpr std::string_view everySecondOfPlay[] = {"FindWayManager.secondUpdate"};
 constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};
 
-// A tick runs at most once a frame. What a long frame leaves over is dropped, or caught up on in the next.
+// A tick runs at most once a frame. If a frame took longer than a period, the rest is dropped or, with
+// catchesUp, counts for the next frames.
 struct Tick {
   double period;
   std::span<const std::string_view> receivers;
@@ -39,9 +40,11 @@ struct Tick {
 };
 struct Day {
   int64_t ofCalendar = 0, ofServer = 0;
-  int64_t opened = 0;       // when the server did, as a login tells: no day begins with that
-  bool isOfServer = false;  // nor with the server's time after a device's wrong one
-  int64_t minute = 0;       // since 1970
+  // If one of these two changes, ofServer may change without a new day: a login tells when the server opened,
+  // and the server's time replaces that of the device.
+  int64_t opened = 0;
+  bool isOfServer = false;
+  int64_t minute = 0;  // since 1970
 };
 struct State {
   std::optional<Day> today;
@@ -78,7 +81,7 @@ void update(double frameTime) {
   advanceTick(minute->tick, frameTime);
 }
 
-constexpr int64_t serverLag = 10;  // of the server, until its day has begun
+constexpr int64_t serverLag = 10;  // seconds after midnight until the server's day has surely begun
 AccountState<std::map<std::string, Callback<>, std::less<>>> waitingCalls;  // for the next day, by their tags
 void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
   waitingCalls->insert_or_assign(std::string(tag), std::move(call));
@@ -91,7 +94,7 @@ void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
 
 // The server's day may begin later than that of the device's calendar, or at another hour.
 AccountState<bool> dayHasBegun;
-bool isTellingNewDay = false;  // while screens ask anew
+bool isTellingNewDay = false;  // while newDay runs as the server has told its new day
 const EventHandler begins{serverDayBegins, [] { *dayHasBegun = true; }};
 const EventHandler settled{ServerValueManager::settled, [] {
                              if (!std::exchange(*dayHasBegun, false)) return;

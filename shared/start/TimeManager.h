@@ -4,20 +4,20 @@
 
 #include "host/Callback.h"
 
-// The slow ticks of the features, and what runs after midnight.
+// Calls features that need a regular tick, tells of new days, and writes durations in words.
 namespace layer::TimeManager {
 
-// Event: a day has begun, on the calendar or in the server's count. What the player may do on it is told by the
-// server, which may begin it later. With ServerValueManager::settled this event then comes again.
+// Event: a new day has begun, by the calendar or by the server's count of days. The server may begin its own
+// day later: once it has told what the player may do on that, this event comes again.
 inline constexpr std::string_view newDay = "NewDay";
-// Event: the server begins its next day. What it has told of the last one counts no more; the new counts follow.
+// Event: the server begins its next day. Its counts of the last day are void, and the new ones follow.
 inline constexpr std::string_view serverDayBegins = "ServerDayBegins";
 
-// Runs it 10 seconds after the next midnight, or once the server has told its next day, if that comes first. The same tag
-// again takes its place.
+// Runs the call 10 seconds after the next midnight, or once the server has told its next day, if that comes
+// first. A later call with the same tag replaces it.
 void atMidnight(std::string_view tag, Callback<> call);
-// The same for a screen's enable(), which midnight runs again: that doesn't put it off by a day. It runs in the next frame
-// where the server has just told its new day.
+// The same for a screen's enable(). Midnight runs that again, which mustn't put the call off by one more day.
+// If the server has just told its new day, the call runs in the next frame.
 void askEachDay(std::string_view tag, Callback<> call);
 
 // Durations in words, in the largest unit that fits; below an hour as "mm:ss" when that is wanted.

@@ -2,7 +2,7 @@
 
 namespace layer {
 
-// Screens stand in no list: whatever is there loads.
+// There is no list of screens: all modules of these folders load.
 namespace screens {
 namespace {
 void onLoad() {

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int64_t makeAndUse = 2;
 
-struct Product {  // to be used as soon as it lies in the bag, perhaps after the answer
+struct Product {  // will be used as soon as it is in the bag, which may be after the server's answer
   int64_t itemId = 0;
   double until = 0;
 };

@@ -3,14 +3,15 @@
 #include "schema/PieceSynthesisManager.h"
 #include "screens/Screen.h"
 
-// Pieces that make an item right in the bag.
+// Makes an item of its pieces, right in the bag.
 namespace layer::PieceSynthesisManager {
 
 bool canSynthesize(int64_t pieceId);
-int64_t productsOfPieces(int64_t pieceId);
-bool bagIsFull(int64_t pieceId);             // where the product would lie, which is said; or there is none
-int64_t synthesisKind(int64_t pieceId);      // 1 it is made; 2 also used at once
-std::string synthesisText(int64_t pieceId);  // that in words
+int64_t productsOfPieces(int64_t pieceId);  // how many the player's pieces make
+// Whether the product has no room in its bag, as the player then reads. Also true if the pieces make nothing.
+bool bagIsFull(int64_t pieceId);
+int64_t synthesisKind(int64_t pieceId);      // 1: the item is made; 2: it is also used at once
+std::string synthesisText(int64_t pieceId);  // the kind in words
 void synthesize(int64_t pieceId, int64_t products);
 
 // Asks how many to make.

@@ -28,8 +28,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr std::array<int64_t, 4> groupsOfMenu{3, 5, 1, 3};
-constexpr int64_t mostItems = 20, mostTimes = 99;
+constexpr std::array<int64_t, 4> groupsOfMenu{3, 5, 1, 3};  // how many groups each menu has
+constexpr int64_t mostItems = 20, mostTimes = 99;           // recipes in a group; how many times at once
 
 struct Place {
   int64_t menu = 1, group = 1, item = 1;
@@ -96,7 +96,8 @@ struct Hold {
   }
 };
 
-// Recipes of items and currencies alone, in the groups of four menus, and how many times to make one.
+// The older recipes, which take only items and currencies. They stand in groups of four menus, and the player
+// chooses how many times to make one.
 class Panel final : public PanelScript {
   Controls controls() override {
     Controls all{
@@ -275,7 +276,7 @@ class Panel final : public PanelScript {
     });
   }
 
-  // The way to a missing material may lead to this same screen: back opens it anew at this recipe.
+  // A missing material may be made on this same screen: `back` then opens it anew at the present recipe.
   WayBack wayBack() override {
     return keeping(
         {whileHere(&Panel::Close), [product = recipeAt(place_).orEmpty().SyntItem,

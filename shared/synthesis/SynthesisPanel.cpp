@@ -99,7 +99,7 @@ class Panel final : public PanelScript, public View {
     return first ? ItemDisplay::itemName(first->product) : "";
   }
 
-  // So many levels of the path are given; below them the first recipe is chosen.
+  // Only the first `known` levels of the path count; below them the first recipe is chosen.
   void choose(RecipePath path, size_t known) {
     if (path[pageLevel] != path_[pageLevel] || path[kindLevel] != path_[kindLevel])
       markRecipesSeen(path_[pageLevel], path_[kindLevel]);
@@ -218,11 +218,11 @@ class Panel final : public PanelScript, public View {
     allFilled();
   }
 
-  void showWay(const Material& wanted) {  // of equipment its quality and star are told
+  void showWay(const Material& wanted) {
     ItemWayManager::show(
         wanted.id ? wanted.id : recipe().product, wayBack(), wanted.traits.quality, wanted.traits.star);
   }
-  // What is missing may be made on this screen, too. Then it opens anew for that, and again for this recipe.
+  // A missing material may be made on this same screen: `back` then opens it anew at the present recipe.
   WayBack wayBack() override {
     return keeping({whileHere(&Panel::Close), [path = path_, back = wayBackFrom(SynthesisPanel.name)] {
                       openScreen(0, path, back);
@@ -255,7 +255,7 @@ class Panel final : public PanelScript, public View {
 
   RecipePath path_ = {};
   List<SynthesisManager::Piece> slots_;  // empty ones have no id
-  int64_t slot_ = -1;                    // the one that the player chooses a piece for
+  int64_t slot_ = -1;                    // the slot for which the player chooses a piece; -1: none
   bool blessed_ = false;
   KeptChoice keptBlessing_{*this, "Recipe/Bless", blessed_};
 

@@ -39,8 +39,8 @@ struct Seat {
 struct State {
   std::map<int64_t, msg::Talisman> owned;  // by item
   std::array<Seat, types> seats;
-  std::optional<List<ActiveBond>> bonds;  // those that are active, once they were told
-  // Bonds that were told before the talismans: kept until those come.
+  std::optional<List<ActiveBond>> bonds;  // empty until the server has told them
+  // News of bonds that came before the talismans, and waits for them.
   std::optional<msg::GS2U_SutraFetter> early;
   bool isKnown = false;                    // the talisman list has come
   std::optional<std::set<int64_t>> isNew;  // read from the device when it is needed
@@ -242,7 +242,8 @@ Raise nextRaise(Step step, int64_t cfgId) {
   return next;
 }
 
-// The answer also tells whatever else changes.
+// GS2U_sendSutraInfo comes with any change. It answers a request only if it brings the change that was
+// wanted.
 static bool isActivated(const msg::GS2U_sendSutraInfo& news) {
   const auto wish = underWay<msg::U2GS_SutraActive>();
   return wish && std::ranges::find(news.m_sutra_list, wish->m_itemDataID, &msg::Talisman::m_item_data_id) !=
@@ -276,7 +277,7 @@ Raise nextSoul(int64_t type) {
   return {
       .level = mine.level, .most = row.MaxLv, .allowed = row.Exp > 0, .exp = mine.exp, .fullExp = row.Exp};
 }
-static bool isRaised(const msg::GS2U_sendSutraInfo& news) {  // it also tells what else changes
+static bool isRaised(const msg::GS2U_sendSutraInfo& news) {
   const auto wish = underWay<msg::U2GS_SutraSoulAddLevel>();
   return wish && std::ranges::any_of(news.m_sutraSit_list, [&](const msg::TalismanSeat& entry) {
            const Seat& mine = seat(wish->m_type);

@@ -7,17 +7,17 @@
 #include "shared/growth/Growth/Raise.h"
 #include "shared/screens/GrownNotice.h"
 
-// Talismans, known by their item. Each is of one of three types, and of each type one is worn. A type has a
-// soul that grows by itself.
+// Talismans. `cfgId` is the id of a talisman's item. Each has one of three types, and the player wears one of
+// each type. A type also has a soul, which gathers experience by itself.
 namespace layer::TalismanManager {
 
 inline constexpr int64_t types = 3;
 
 bool isTold();                                             // the server has told which ones the player owns
-const List<int64_t>& offeredTalismans();                   // all that are offered
-LookupResult<msg::Talisman> ownedTalisman(int64_t cfgId);  // when it is owned
-List<msg::Talisman> ownedOfType(int64_t type);             // that are owned, the worn and the best first
-int64_t wornOf(int64_t type);                              // the worn one; 0: none
+const List<int64_t>& offeredTalismans();                   // all that there are in the game
+LookupResult<msg::Talisman> ownedTalisman(int64_t cfgId);  // nothing: the player doesn't own it
+List<msg::Talisman> ownedOfType(int64_t type);             // the worn one first, then the best
+int64_t wornOf(int64_t type);                              // 0: none
 bool couldWearMore();                                      // none is worn of a type, though one is owned
 
 enum class Step { activate, level, star, realmStep };  // the last is its realm
@@ -34,9 +34,9 @@ void takeOff(int64_t cfgId);
 bool isNew(int64_t cfgId);
 void markOld(int64_t cfgId);
 void markAllOld(int64_t type);
-std::set<int64_t> typesWithNew();  // their types
+std::set<int64_t> typesWithNew();
 
-struct TalismanBond {  // of talismans that the player has together
+struct TalismanBond {  // attributes for owning certain talismans together
   int64_t number = 0;
   PropertyList attributes = {};
 };
@@ -48,11 +48,11 @@ int64_t talismanValue(int64_t cfgId);  // one that isn't owned counts as new
 struct Worth {
   int64_t elements = 0, others = 0;
 };
-Worth soulWorth();  // of all that the player has
+Worth soulWorth();  // the battle value of all talismans and souls together
 
 const List<int64_t>& itemsForRealm(int64_t level);  // the items with which a realm is reached
 
-inline constexpr std::string_view changed = "Main_CheckTreasureRedPoint";
+inline constexpr std::string_view changed = "Main_CheckTreasureRedPoint";  // event: anything of the above
 
 struct Visit {
   int64_t cfgId = 0;
@@ -63,11 +63,11 @@ inline const Screen<Visit> TalismanPanel{
 inline void openScreen(int64_t cfgId = 0, Callback<> back = {}) {
   TalismanPanel.Open({cfgId, std::move(back)});
 }
-// Only when it can be activated now, or has its next star.
+// These open the screen only if the player can activate the talisman, or has something for its next star.
 void openToActivate(int64_t cfgId);
 void openToAddStar(int64_t cfgId);
 
-// A talisman or its pieces were won; a fetter has become active.
+// They celebrate that a talisman, or pieces of one, was won, and that a bond has become active.
 inline const Screen<GrownNotice> TalismanWonPanel{
     .path = GrownNotice::screen, .name = "TreasureCardPanel", .chain = 2000, .layer = 2};
 inline const Screen<GrownNotice> TalismanBondPanel{

@@ -254,7 +254,7 @@ bool guildTasksAreRed() {
   return false;
 }
 
-// The last task of a part counts as the current one until the guild gives the next.
+// A part's last task stays the current one after it is done, until the guild gives the next.
 bool isPartDone(int64_t part) {
   const GuildTasks now = guildTaskStage();
   const bool hasEnded =

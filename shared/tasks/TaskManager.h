@@ -7,8 +7,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/gates.h"
 
-// The player's tasks: what happens when the host tells that one changed or is done, and the screens that show
-// them.
+// The player's tasks. The host keeps them, and tells here when one changes or is done.
 namespace layer::TaskManager {
 
 inline constexpr Gate bounties{.functionId = 178}, guildTasks{.functionId = 168, .switchId = 65};
@@ -20,36 +19,36 @@ inline constexpr std::string_view guildTaskFinished = "RefreshGuildPanel";
 List<HostTaskManager::Task> heldTasks();                  // the story's first
 std::string progress(const HostTaskManager::Task& task);  // "2/3"
 
-// What a task gives to this player, and what a part of the guild's tasks or of the bounties does.
+// The rewards for this player: of a task, and of a part of the guild's tasks or of the bounties.
 List<ItemCellData> awards(const TaskRow& task);
 List<ItemCellData> awards(const PartAwardRow& part, bool ofBounties = false);
 
-void openTarget(int64_t taskId);  // where the player does it
-bool asksFirst(int64_t taskId);   // whether they want to go there
-bool isActiveOpen(int64_t activeId);
+void openTarget(int64_t taskId);      // leads to where the player can do the task
+bool asksFirst(int64_t taskId);       // openTarget() asks the player whether they want to go there
+bool isActiveOpen(int64_t activeId);  // whether an activity (table Active) is open to the player
 void refreshTasks();
-void advanceMainTask();  // the main task has come one further
+void advanceMainTask();  // tells the server that the player is one step further
 
-// Whoever has the host fly the player to a task says so first: then runs on arrival on the same map.
+// Call it before the host flies the player to a task. `then` runs on arrival, if that is on the same map.
 void setFlight(int64_t taskId, bool changesMap, Callback<> then = {});
 
 // Equipment in the bag of at least that order, quality and number of stars, the least precious first.
 List<msg::BagItemRecord> piecesToTurnIn(int64_t quality, int64_t order, int64_t star);
 
-// The guild's tasks of today come in stages.
+// The guild's tasks of a day come in stages.
 struct GuildTasks {
-  int64_t left = 0, price = 0;  // what finishing all that are left costs
-  int64_t stageStart = 0, stageSize = 0;
-  int64_t stage = 0, stages = 0;
-  int64_t row = 0;  // the current one's
+  int64_t left = 0, price = 0;            // tasks left in this stage, and what finishing them at once costs
+  int64_t stageStart = 0, stageSize = 0;  // the number of its first task, and how many it has
+  int64_t stage = 0, stages = 0;          // the number of this stage, and how many there are
+  int64_t row = 0;                        // of the current task in the table GuildTaskNew, from 1
   bool operator==(const GuildTasks&) const = default;
 };
 GuildTasks guildTaskStage();
-bool completeGuildTasks(
-    int64_t count, int64_t price, const WayBack& way);  // at once, for diamonds; true: it is asked
+// Finishes tasks at once, for diamonds; true: the request has gone out.
+bool completeGuildTasks(int64_t count, int64_t price, const WayBack& way);
 bool guildTasksAreRed();
 bool isPartDone(int64_t part);
-bool hasPartReward();  // of a part that is done
+bool hasPartReward();  // a part is done, and its reward still to be claimed
 
 enum ChapterPage : int64_t { storyPage = 1, bountyPage, guildPage, othersPage };
 void openChapters(int64_t page = storyPage, Callback<> closed = {});
@@ -60,29 +59,30 @@ struct ChapterVisit {
 };
 struct TurnIn {
   int64_t taskId = 0;
-  int64_t price = 0;                          // of doing without; 0: there is no way around it
-  int64_t quality = 0, order = 0, stars = 0;  // the least that will do
+  int64_t price = 0;                          // for finishing the task without a piece; 0: not possible
+  int64_t quality = 0, order = 0, stars = 0;  // what the piece needs at least
 };
 inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
-inline const Screen<bool> TaskStripPanel{.path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};  // folded?
+// The tasks beside the main menu. True: folded at first.
+inline const Screen<bool> TaskStripPanel{.path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};
 int64_t currentBounty();         // of today, counted from 1
 int64_t bountiesLeft();          // today, the current one included
 Cost costOfRemainingBounties();  // what finishing them all at once costs
 void finishBounties();
 
-// What bounties have earned: one draw for every five of them. It comes by itself after the fifth.
+// The draws that bounties have earned: one for every five. The screen comes by itself after the fifth.
 inline constexpr int64_t bountiesOfDraw = 5;
 inline const Screen<> BountyDrawPanel{
     .path = "ui/TaskLotteryPanel/TaskLotteryPanel", .chain = 105, .layer = 1};
 inline constexpr std::string_view drawsChanged = "SetTaskLotteryBtnAble";
-int64_t bountyDraws();  // that are left
+int64_t bountyDraws();  // how many are left
 inline bool hasBountyDraw() { return bountyDraws() > 0; }
 void offerBountyDraw();
 inline const Screen<ChapterVisit> TaskChapterPanel{.path = "ui/TaskPanel/TaskChapterPanel", .chain = 204};
 inline const Screen<TurnIn> TurnInEquipmentPanel{
     .path = "ui/TaskPanel/TurnInEquipmentPanel/TurnInEquipmentPanel", .chain = 103, .later = true};
 inline const Screen<> PlayerLevelUpPanel{.path = "ui/TaskPanel/PlayerLevelUpPanel", .chain = 1895};
-// Takes the chapter that begins.
+// Is handed the chapter that begins.
 inline const Screen<int64_t> ChapterTitlePanel{
     .path = "ui/Common/TaskChapterAnim", .chain = 3200, .layer = 3, .later = true};
 

@@ -7,7 +7,7 @@ namespace layer {
 namespace {
 
 struct Strip {
-  bool unfolds = false;  // by the player, who finds it so on the next map
+  bool unfolds = false;  // the player has unfolded it, and finds it so on the next map
 };
 AccountState<Strip> strip;
 
@@ -29,9 +29,9 @@ class Panel final : public PanelScript {
 
   void enable() override {
     redrawsOn(TaskManager::changed);
-    on(GuideTask::storyShown, [this] { fold(false); });  // a guide is about a task
+    on(GuideTask::storyShown, [this] { fold(false); });  // a guide shows the player a task
   }
-  void lookAgain() override {  // a new day lights it
+  void lookAgain() override {  // on a new day the red dot may come back
     child("Btn_Chapters").setRedPoint(chaptersAreRed());
   }
 

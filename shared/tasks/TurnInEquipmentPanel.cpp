@@ -40,7 +40,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   }
   void enable() override { redrawsOn(TaskManager::changed); }
 
-  bool isUnfinished() const {  // else the guild's next task would be paid for
+  bool isUnfinished() const {  // if it isn't checked, the player may pay for the guild's next task
     const auto task = HostTaskManager::GetGuildTask();
     return task && task->id == turnIn_.taskId;
   }

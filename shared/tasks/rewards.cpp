@@ -18,7 +18,7 @@ using PlayerInfo::me;
 
 constexpr int64_t timesLevelKind = 2, guildExperienceItem = 108;
 
-// From that place on a row tells the kind of an item, its id, whether it is bound, and how many there are.
+// Beginning with `first`, a row holds the kind of an item, its id, whether it is bound, and the count.
 ItemCellData itemOf(const List<int64_t>& row, int64_t first) {
   enum Kind { item = 1, currency };
   int64_t kind = row[first], id = row[first + 1], count = row[first + 3];

@@ -46,8 +46,7 @@ void becomeStronger(const TaskRow&) {
   else say("PowerUpShow");
 }
 
-constexpr int64_t dungeonTarget = 12, arenaFunction = 6,
-                  fieldBossesFunction = 123;  // a kind of target, and functions
+constexpr int64_t dungeonTarget = 12, arenaFunction = 6, fieldBossesFunction = 123;
 // clang-format off
 constexpr struct {
   int64_t type;

@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// After a change, the host's hints that it may concern are looked at anew. The host calls these.
+// The host calls these after a change, to have the hints checked that it may concern.
 namespace HostHints {
 namespace {
 

@@ -15,7 +15,7 @@
 namespace layer {
 namespace {
 
-int64_t ownedCount(int64_t itemId) {  // where such things lie, and in the store
+int64_t ownedCount(int64_t itemId) {  // in the bags, and in the store
   int64_t count = ItemBags::countInAllBags(itemId, ItemBags::looseBag(itemId));
   for (const BagItemRecord& stack : ItemBags::itemsIn(BagType::BagStore))
     if (stack.m_cfg_id == itemId) count = math::sum(count, stack.m_amount);
@@ -73,7 +73,7 @@ class Panel : public PanelScript {
   }
 
   Tips::TipsContent tips_;
-  int64_t bag_ = -1;  // where the stack lies; what can be done with it ends when it leaves that
+  int64_t bag_ = -1;  // in which the stack lies; the buttons no longer fit once it has left that
   const bool isBig_;
 
  public:

@@ -13,8 +13,8 @@
 
 namespace layer::Tips {
 namespace {
-// Whoever goes elsewhere from the tips leaves the screen with the cell, and comes back to it. What stands
-// beside a fight or the main menu stays: nothing opens below that.
+// If the player goes elsewhere from the tips, the screen with the cell closes, and opens when they come back.
+// Screens beside a fight or the main menu stay open: no other screen opens below them.
 WayBack screenWayBack(Node cell) {
   for (; cell; cell = cell.parent()) {
     const UIScene scene(cell.key());

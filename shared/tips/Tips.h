@@ -13,18 +13,19 @@ struct EquipPiece;
 
 struct PieceTips;
 
-// What an item is, shown when the player taps its cell. A stack that the player holds can be used there, and
-// each item that can be got somewhere leads to it. The way is run around that jump.
+// What an item is, shown when the player taps its cell. A stack that they hold can be used there. A button
+// leads to where more of it can be got: `way.leave` runs before the player goes there, `way.back` when they
+// return.
 namespace Tips {
 
 struct TipsContent {
   ItemCellData item = {};
   WayBack way = {};
-  List<TipsButton> buttons = {};  // besides those
+  List<TipsButton> buttons = {};  // further buttons
 };
 inline const Screen<TipsContent> ItemTipsPanel{
     .path = "ui/TipPanel/ItemTips", .chain = Chains::tipsScreens, .layer = 3};
-// Always leads to where more of it can be got.
+// The same, but the button that leads to more of the item is always there.
 inline const Screen<TipsContent> BigItemTipsPanel{
     .path = "ui/TipPanel/BigItemTips", .chain = Chains::tipsScreens, .layer = 3};
 
@@ -35,15 +36,16 @@ inline void reg(Node cell, int64_t itemId, const WayBack& way = {}) {
 }
 void regBig(Node cell, const ItemCellData& item, const WayBack& way);
 
-// What a feature tells of its own kind of items in place of the usual tips: a piece stands beside the one
+// The tips of a feature for its own kind of items, in place of the usual ones: a piece shows beside the one
 // that the player wears in its place.
 //
 //   const Tips::TipsOfItemType rings{ItemType::lordRing, LordRingTips, [](const ItemCellData& ring) { ... }};
 class TipsOfItemType : public Registered<TipsOfItemType> {
  public:
   using Tell = PieceTips (*)(const ItemCellData& piece);
-  using Has = bool (*)(int64_t itemId);  // where other items of that type aren't pieces
-  // Another player's, as chat links tell of it. After that of a worn piece the record of its place may follow.
+  using Has = bool (*)(int64_t itemId);  // whether it is a piece, if not all items of the type are
+  // Reads another player's piece from the record that a link in the chat has. `place`: the record of the
+  // place where it is worn, if the link has that, too.
   using Read = PieceTips (*)(std::string_view record, std::string_view place);
   TipsOfItemType(
       int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr, Read read = nullptr,
@@ -57,18 +59,18 @@ class TipsOfItemType : public Registered<TipsOfItemType> {
   const Read read;
 };
 
-// Pieces that players link in the chat show at first what the link says of them, then all that their record
-// tells, if they still show.
+// For pieces that players link in the chat. Their tips first show what the link says; once the piece's record
+// has come, showLinked() fills in the rest, if they are still open.
 bool hasRecord(int64_t itemId);
 void showLinked(int64_t itemId, std::string_view record);
 
-void showEquipPreview(int64_t itemId, int64_t quality, int64_t star);  // of equipment, by itself
+void showEquipPreview(int64_t itemId, int64_t quality, int64_t star);  // of equipment that nobody has yet
 void showBesideWorn(const msg::EquipPiece& piece);
 void closeEquipTips();
 
-// A skill as it is, and its next step if there is one: 1 a skill, 2 a correction.
+// A skill as it is now, and its next level if there is one.
 struct SkillTips {
-  int64_t kind = 1, id = 0, level = 0;
+  int64_t kind = 1, id = 0, level = 0;  // kind 1: a skill, 2: a correction of one
   int64_t nextId = 0, nextLevel = 0;
   std::string title = {};
 };

@@ -37,7 +37,7 @@ WayState<State> state;
 bool namesPoint(const Way& way) { return way.x != 0 || way.z != 0; }
 bool namesPlace(const Way& way) { return way.userId || namesPoint(way) || way.gateObjectId || way.arrived; }
 
-// On the way's own map.
+// The last part of the way, on its own map.
 void walk(const Way& way) {
   if (way.userId) return LocalPlayer::MoveToPlayer(way.userId);
   if (namesPoint(way)) return LocalPlayer::MoveTo({way.x, way.z}, way.finish);
@@ -129,10 +129,11 @@ namespace {
 
 int64_t aiOfGoal() { return state->travels ? aiOf(state->way.mapId) : 0; }
 
-// Whoever stands about goes nowhere any more, whatever has kept them: nobody is led on some other day.
+// A player who has stood still for 5 seconds, with no screen open, goes nowhere any more. Otherwise an old
+// way could go on when they come to its map some other day.
 struct Rest {
   LocalPlayer::Place place = {};
-  int64_t uses = 0;  // a way that has just begun is still to be answered
+  int64_t uses = 0;  // changes when a way begins: its request may still be on its way
   bool operator==(const Rest&) const = default;
 };
 struct Standing {
@@ -165,7 +166,8 @@ void travelTo(const Way& way, bool atOnce) {
     });
 }
 
-// Whoever isn't let in isn't led on when they come there some day. Another kind of map changes nothing.
+// If the player isn't let in, the way ends, or it would go on when they come there some day. A refusal of
+// another kind of map doesn't concern it.
 static const EventHandler refused{DungeonManager::enterRefused, [](const Value& reply) {
                                     const int64_t map =
                                         reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;

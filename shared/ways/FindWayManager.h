@@ -5,29 +5,29 @@
 #include "host/UIScene.h"
 #include "screens/detours.h"
 
-// The ways to places on any map.
+// Leads the player to a place on any map.
 namespace layer::FindWayManager {
 
-// To a player, or else a point, or an object such as a gate.
+// The way to a player, to a point, or to an object such as a gate: the first of these that is set.
 struct Way {
   int64_t mapId = 0;
   double x = 0, z = 0;
   int64_t userId = 0, gateObjectId = 0;
-  Callback<> arrived = {};  // on the map, in place of all these
-  Callback<> finish = {};   // at the point
-  WayBack around = {};      // leaves the caller's screen once the player goes; back for who isn't let in
+  Callback<> arrived = {};  // if none of these is set: runs on the map
+  Callback<> finish = {};   // runs at the point
+  WayBack around = {};      // leave runs when the player sets out, back if they aren't let in
 };
-void travelTo(const Way& way,
-              bool atOnce = false);      // else asks first, if it leads to another map
-void continueOnArrival(const Way& way);  // goes on from the map's entrance once the player is there
-bool resumeWay();                        // a map has loaded: whether the way goes on there
-void forget(int64_t mapId);              // doesn't go on there any more
-void clear();                            // goes nowhere any more: that ends each WayState
-void clearHere();    // the same after a refusal: on another map they may be on a newer way
-void stopGuiding();  // no screen points the way any more
+// Before a way to another map the player is asked, unless atOnce is set.
+void travelTo(const Way& way, bool atOnce = false);
+void continueOnArrival(const Way& way);  // the caller leads the player to the map, where the way goes on
+bool resumeWay();                        // called once a map has loaded; true: the way goes on there
+void forget(int64_t mapId);              // ends the way if it leads to this map
+void clear();                            // the player goes nowhere any more, which ends each WayState
+void clearHere();  // the same after a refusal, unless the player is on another map, and maybe on a newer way
+void stopGuiding();  // no screen gets an arrow any more
 
-// While the player is on the way to a point. It shows before the screens of that chain; 0 is the screen's
-// own.
+// Adds an arrow to the anchor if the player is on the way to a point on another map. It shows in front of the
+// screens of that chain; 0: of the screen's own.
 Node addGuideArrow(UIScene screen, Node anchor, int64_t chain = 0);
 
 }  // namespace layer::FindWayManager

@@ -5,24 +5,24 @@
 
 namespace layer {
 
-// What a jump is given: the parameters of its row in the tables, and what whoever jumps adds.
+// What a jump hands to its target: the parameters of its row in the table Jump, and what the caller adds.
 struct JumpRequest {
   int64_t functionId = 0;
   int64_t p1 = 0, p2 = 0, p3 = 0, p4 = 0;
   int64_t extra1 = 0, extra2 = 0;
-  Callback<> back = {};  // opens the caller's screen again; it has closed
-  int64_t itemId = 0;    // that the player is looking for
+  Callback<> back = {};  // opens the caller's screen again, which has closed
+  int64_t itemId = 0;    // the item that the player is looking for; 0: none
 
-  void refuse() const;  // the row names a page that isn't there: the player learns so, and comes back
+  void refuse() const;  // for a page that doesn't exist: the player reads so, and `back` runs
 };
 
-// Where the jumps of some functions lead, told by their feature:
+// Where jumps to certain functions lead. Each feature has its own:
 //
 //   const JumpTarget jumps[]{
-//       {{137}, [](const Jumped& to) { openScreen(to.p1, to.back); }},
-//       {{291}, [](const Jumped& to) { openStars(to.back); }}};
+//       {{137}, [](const JumpRequest& to) { openScreen(to.p1, to.back); }},
+//       {{291}, [](const JumpRequest& to) { openStars(to.back); }}};
 //
-// As long as isThere says no, they lead nowhere: the caller's screen stays, and the player learns why.
+// As long as isThere() says no, the jump does nothing but tell the player so: the caller's screen stays.
 class JumpTarget : public Registered<JumpTarget> {
  public:
   JumpTarget(

@@ -5,7 +5,8 @@
 
 namespace layer {
 
-// Jumps whose target is chosen when they are made, by their type in the table. Features tell theirs:
+// Jumps whose target is chosen only when the player jumps, such as a boss of their level. The feature for
+// each Type of the table SpecialJump opens it:
 //
 //   const SpecialTarget bosses{3, [](const SpecialTarget::Way& way) { ... }};
 class SpecialTarget : public Registered<SpecialTarget> {
@@ -14,7 +15,7 @@ class SpecialTarget : public Registered<SpecialTarget> {
     int64_t map = 0, boss = 0;
   };
   struct Way {
-    int64_t dungeonId = 0;  // that the caller chose
+    int64_t dungeonId = 0;  // chosen by the caller
     List<Target> targets = {};
     Callback<> leave = {}, back = {};
   };

@@ -38,7 +38,7 @@ struct State {
   List<int64_t> wingSuccesses;
 };
 AccountState<State> state;
-DayState<bool> asksNoMore;  // before bound items are used
+DayState<bool> asksNoMore;  // today the player isn't asked before bound items are used up
 
 Material material(const List<int64_t>& row) {
   Material parsed{.kind = row[0]};
@@ -54,7 +54,7 @@ RecipePath withDefaults(RecipePath path) {
   return path;
 }
 
-// Each piece has a place of its own; of anything else a recipe that names it twice takes the sum.
+// Each piece has a slot of its own. Any other material that a recipe names twice becomes one, with the sum.
 void addMaterial(List<Material>& materials, const Material& further) {
   auto same = lookUpIf(materials, [&](const Material& one) {
     return !one.isPiece() && one.kind == further.kind && one.id == further.id;
@@ -73,7 +73,7 @@ Recipe recipe(const Row& row, Recipe::Table table) {
       .showsRed = row.IsShowRed != 0};
   recipe.path = withDefaults(recipe.told);
   for (const auto& entry : row.NeedItem) addMaterial(recipe.materials, material(entry));
-  constexpr int64_t lordsRing = 7;  // all of them are the same as the first
+  constexpr int64_t lordsRing = 7;  // all rings of a recipe are the item that the first one names
   for (Material& ring : recipe.materials)
     if (ring.kind == lordsRing) ring.id = lookUp(recipe.materials, lordsRing, &Material::kind)->id;
   if constexpr (std::is_same_v<Row, SyntItemNewRow>) {
@@ -183,7 +183,7 @@ void openAt(RecipePath path, Callback<> back) {
   openScreen(0, path, std::move(back));
 }
 
-// On the recipe that makes that item.
+// Opens the screen on the recipe that makes the item, among those at the path.
 static void openOnProduct(int64_t itemId, RecipePath path, Callback<> back) {
   if (path == RecipePath()) path = lastPath();
   else path[recipeLevel] = 1;
@@ -223,7 +223,7 @@ Request requestFor(const Recipe& recipe) {
   return {.m_id = page, .m_type2 = type2, .m_type3 = type3, .m_type4 = type4, .m_type5 = type5};
 }
 
-// The pieces of the request that is answered, but those that came back.
+// The pieces that the answered request has used up: all of them but those that came back.
 List<int64_t> spentPieces(const List<int64_t>& kept = {}) {
   List<int64_t> pieces;
   if (auto order = asked<msg::U2GS_synthic>()) pieces = order->m_dbIDList;
@@ -308,7 +308,7 @@ const Handlers handlers{
 void request(const auto& record) {
   if (send(record)) view.tell(&View::composes);
 }
-// The souls and runes that go for it.
+// The souls and runes that the recipe uses up.
 List<int64_t> sealsFor(const Recipe& recipe, int64_t times) {
   List<int64_t> all;
   for (const Material& material : recipe.materials) {
@@ -351,7 +351,7 @@ void request(const Recipe& recipe, const SynthesisRequest& order) {
   request(record);
 }
 
-// What the player agrees to spend. Should others have to go by then, they are asked anew.
+// Runs `then` once the player agrees. If it would use up other souls and runes by then, they are asked anew.
 auto unlessSealsChange(const Recipe& recipe, const SynthesisRequest& order, auto then) {
   return unlessChanged(
       [=] { return preciousSeals(recipe, order.times); }, [=] { then(recipe, order); },

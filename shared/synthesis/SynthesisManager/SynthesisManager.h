@@ -27,7 +27,8 @@ inline constexpr Gate gate{.functionId = 131};
 using RecipePath = std::array<int64_t, 5>;
 enum PathLevel : size_t { pageLevel, kindLevel, groupLevel, careerLevel, recipeLevel };
 
-// What a recipe asks of a piece, in its places 4 to 8. On some pages it asks for something else there, see Materials.
+// What a recipe asks of a piece: the numbers 4 to 8 of a material in the tables. On some pages they mean
+// something else, see Materials.
 struct Traits {
   int64_t occupation = 0, kind = 0, order = 0, quality = 0, star = 0;
 };
@@ -38,14 +39,14 @@ struct Material {
   int64_t kind = 0, id = 0, count = 0;
   Traits traits = {};
   bool isPiece() const;
-  // Souls or runes that can be used for it: loose ones first, and of these the lowest.
+  // The player's souls or runes of this kind: loose ones before worn ones, and the lowest first.
   List<int64_t> seals() const;
   int64_t held() const;  // how many the player has, if it isn't a piece
 };
 
-// Materials that lie in no bag, told by the feature that has them: seals, or a count by the item.
+// Materials that lie in no bag. The feature that keeps them offers them here, as seals or as counts of items:
 //
-//   const SynthesisManager::Stock stock{{.kind = SynthesisManager::Material::soul, .seals = &souls}};
+//   const SynthesisManager::MaterialStock stock{{.kind = SynthesisManager::Material::soul, .seals = &souls}};
 class MaterialStock : public Registered<MaterialStock> {
  public:
   struct Definition {
@@ -60,29 +61,29 @@ class MaterialStock : public Registered<MaterialStock> {
 
 struct Recipe {
   enum Table { main, holyWings, dragonFire };
-  RecipePath path = {};  // levels of the tree without a choice count as 1
-  RecipePath told = {};  // as its table and the server name it
+  RecipePath path = {};  // levels without a choice are 1
+  RecipePath told = {};  // the same as the tables and the server have it: there they may be 0
   Table table = main;
   int64_t product = 0, made = 1;  // the item, and how many of it
   List<Material> materials = {};  // the pieces first
   List<Cost> coins = {};
-  Rows conditions = {};  // (1, level) or (2, floor of the dragon tower)
-  Cost blessing = {};    // what keeps the pieces when it fails
+  Rows conditions = {};  // (1, the player's level) or (2, floor of the dragon tower)
+  Cost blessing = {};    // for this price the pieces aren't lost if it fails
   int64_t group = 0;     // red dots are worked out for a whole group at once
   bool showsRed = false;
 };
 const List<Recipe>& recipes();
 LookupResult<Recipe> findRecipe(const RecipePath& path);
-LookupResult<Recipe> recipeOf(int64_t itemId);           // that makes it; the main recipes alone are asked
-List<int64_t> choices(std::span<const int64_t> levels);  // what there is below some levels of the tree
+LookupResult<Recipe> recipeOf(int64_t itemId);           // the main recipe that makes the item
+List<int64_t> choices(std::span<const int64_t> levels);  // the numbers that can follow these in a path
 
-// What equipment is like that a page makes, which its item doesn't say.
+// The quality and the stars of equipment that a recipe makes, where its item alone doesn't tell them.
 struct Grade {
   int64_t quality = 0, star = 0;
 };
 std::optional<Grade> gradeOf(const RecipePath& path);
 
-std::optional<int64_t> careerPlace();  // the player's career as recipes have it, from 1
+std::optional<int64_t> careerPlace();  // the player's career as paths of recipes number it, from 1
 
 // The screen. It opens on the recipe that makes an item, on a place, or where the player left it; levels that
 // aren't given are 0.
@@ -116,13 +117,13 @@ struct Piece {
   Traits traits = {};
   int64_t level = 0;  // if set, pieces with a higher level are used first
 };
-// Without its traits.
+// A piece without its traits.
 template <class Held>
 Piece pieceOf(const Held& held) {
   return {.id = held.m_uid, .cfgId = held.m_cfg_id, .score = held.m_score, .bound = held.m_bind == 1};
 }
 
-// What a feature offers to the synthesis, told in its own source:
+// The pieces that a feature offers to the synthesis, in its own source:
 //
 //   const SynthesisManager::Materials materials{{.pages = {8}, .all = looseRings}};
 //
@@ -144,8 +145,8 @@ Piece pieceOf(const Held& held) {
 class Materials : public Registered<Materials> {
  public:
   struct Definition {
-    List<int64_t> pages = {};          // on which the recipes stand that take them
-    int64_t kindOnPage = 0;            // the second level of the path, if only that one takes them
+    List<int64_t> pages = {};          // whose recipes take them
+    int64_t kindOnPage = 0;            // the path's second number, if only these recipes there take them
     Function<List<Piece>()> all = {};  // those that the player can spare
     // Whether what a recipe makes beats what is worn in its place.
     Function<bool(const Recipe&)> isBetter = {};
@@ -156,21 +157,20 @@ class Materials : public Registered<Materials> {
   const Definition definition;
 };
 
-// Pieces by the recipe's materials, from the first: what its slots take, the one to be spent first of each.
-// An empty one has no id.
+// The piece that each slot of the recipe takes first; one without an id if the player has none that fits.
 List<Piece> piecesFor(const Recipe& recipe);
-List<Piece> fittingPieces(const Recipe& recipe, int64_t slot);  // all that it takes
+List<Piece> fittingPieces(const Recipe& recipe, int64_t slot);  // all that fit this slot
 
 bool canCompose(const Recipe& recipe);     // the player has all that it asks for
 std::string whyNot(const Recipe& recipe);  // the condition that isn't met, in words
 int64_t mostTimes(const Recipe& recipe);   // how often its items and currencies are enough; not more than 999
-bool needsBound(int64_t itemId, int64_t count);  // unbound ones alone aren't enough
+bool needsBound(int64_t itemId, int64_t count);  // the unbound ones aren't enough, but all together are
 
-// Red dots: of recipes that can be made now and are worth it. They are worked out anew for the groups whose
-// materials have changed, once the bags have come to rest.
+// Red dots stand on recipes that can be made now and are worth it. Once the bags have come to rest, they are
+// worked out anew for the groups of recipes whose materials have changed.
 inline constexpr std::string_view dotsChanged = "CheckComposeRedPoint";
 bool isRed(const Recipe& recipe);
-class RecipeAccess {  // tells whether a recipe's function is open; remembers what many recipes share
+class RecipeAccess {  // whether a recipe's function is open; one object for a loop over many recipes
  public:
   bool operator()(const Recipe& recipe);
 
@@ -179,17 +179,17 @@ class RecipeAccess {  // tells whether a recipe's function is open; remembers wh
 };
 bool pageIsRed(std::span<const int64_t> levels);
 bool isAnyRed();
-void updateDotsNow();  // works out the red dots of all that has changed so far
+void updateDotsNow();  // without waiting for the bags to rest
 void refreshDots();    // of all recipes
 void refreshDotsOf(const List<int64_t>& groups);
-void markRecipesSeen(int64_t page, int64_t type2);  // for today the player knows what they can make there
-void rememberLeft(const RecipePath& path);          // the screen, from that place
+void markRecipesSeen(int64_t page, int64_t type2);  // the player knows what they can make there today
+void rememberLeft(const RecipePath& path);          // the player leaves the screen with this recipe chosen
 
-// The first recipe with a red dot, on any page or one, or of one kind there.
+// The first recipe with a red dot: of a page, of a kind there, or (0) of all.
 std::optional<RecipePath> redRecipe(int64_t page = 0, int64_t type2 = 0);
-inline std::optional<RecipePath> redOrnamentRecipe() { return redRecipe(8); }  // for an ornament
+inline std::optional<RecipePath> redOrnamentRecipe() { return redRecipe(8); }
 
-// Asks the server, once the player has agreed if it takes bound items to make it.
+// Makes the recipe. If that uses up bound items, or seals that are worn or raised, the player is asked first.
 struct SynthesisRequest {
   List<int64_t> pieces = {};
   int64_t times = 1;
@@ -198,7 +198,7 @@ struct SynthesisRequest {
 void compose(const Recipe& recipe, const SynthesisRequest& order);
 int64_t wingSuccessesOf(int64_t type5);
 
-// What came of it, for the screen.
+// What has come of it, for the screen.
 struct Outcome {
   enum Kind { failed, succeeded, resolved } kind = failed;
   List<int64_t> spent = {};  // pieces

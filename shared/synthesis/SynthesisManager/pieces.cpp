@@ -12,7 +12,8 @@
 namespace layer::SynthesisManager {
 namespace {
 
-// Which conditions count on a page, and which of the pieces that meet them is spent first.
+// Which numbers of a material the recipes of some pages compare (`places`; 2 is the item), and in which order
+// the pieces that fit are spent: bound ones first or last, and by their score and id.
 struct Family {
   enum Bound { either, last, first };
   enum By { nothing, lowest, highest };
@@ -152,7 +153,7 @@ int64_t mostTimes(const Recipe& recipe) {
   return most;
 }
 
-// What those features offer that have no module of their own for it.
+// Pieces of features that don't offer them themselves.
 
 namespace {
 

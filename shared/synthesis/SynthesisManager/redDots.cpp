@@ -15,7 +15,7 @@
 namespace layer::SynthesisManager {
 namespace {
 
-// The places of a recipe's path, and its pages.
+// The levels of a recipe's path, and the numbers of its pages.
 enum Level : size_t { onPage, ofKind, ofGrade, ofPart };
 enum Page : int64_t {
   anyPage,
@@ -35,7 +35,7 @@ enum Page : int64_t {
 };
 enum ItemKind : int64_t { anyKind, runes, souls, gems, highMaterials, materials };
 
-// What opens a line of equipment, and its two highest qualities.
+// What opens a kind of equipment, and its two highest qualities.
 struct Line {
   Gate all, divine, eternal;
 };
@@ -46,7 +46,8 @@ constexpr Gate rings{223}, wingMaking{363, 462}, refinedGems{377, 476}, lowVeins
     middleVeins{384, 482}, highVeins{385, 483}, darkFlame{387, 485}, dragonFire{397, 495},
     highRunes{331, 442};
 
-// The functions that recipes belong to, for each choice at one level of the path, from the first on.
+// The functions that have to be open for recipes. For the paths with this page and kind, `gates` has one
+// entry for each number at `level`, beginning with `first`.
 struct Gates {
   int64_t page, kind;
   Level level;
@@ -88,7 +89,7 @@ const List<Gates> allGates{
 };
 // clang-format on
 
-// What has to be worked out.
+// The groups of recipes whose red dots have to be worked out.
 struct Groups {
   bool all = false;
   std::set<int64_t> some;
@@ -101,7 +102,7 @@ struct Groups {
 struct Dots {
   std::tuple<int64_t, int64_t, int64_t> when = {};  // the day, the player's level and career
   Groups due, touched;    // due: to work out now; touched: later, as the new pieces may not be told yet
-  std::vector<bool> red;  // by recipe, if there is money enough
+  std::vector<bool> red;  // by recipe; whether the player has the currencies is seen later
 };
 AccountState<Dots> dots;
 
@@ -114,7 +115,7 @@ bool makesEquipment(int64_t page) {
   return contains(std::array{equipment, highEquipment, gear, dragonOrnaments, ornaments, sacred}, page);
 }
 
-// After the player has looked today, only what beats their worn pieces keeps its red dot.
+// Once the player has looked at a page today, only what beats the pieces that they wear keeps its red dot.
 bool isNews(const Recipe& recipe, PiecesAtHand& pass) {
   int64_t page = recipe.path[pageLevel];
   if (!makesEquipment(page) || ServerValueManager::isNewDayFor(equipmentSeenMark(page))) return true;
@@ -149,7 +150,7 @@ void refresh() {
   }
 }
 
-// The first recipe with a red dot that is what the question wants.
+// The first recipe with a red dot for which is() says true.
 template <class Is>
 const Recipe* firstRed(const Is& is) {
   if (GuideManager::isLocked(gate.functionId)) return nullptr;

@@ -49,7 +49,7 @@ void openFunction(JumpRequest to, Callback<> leave) {
   target->open(to);
 }
 
-// Jumps that no function stands behind.
+// Jumps whose row names no function.
 void openByJump(int64_t jumpId, const Callback<>& leave, const Callback<>& back) {
   constexpr ServerValue lifeCard{valueOfPlayer, 14, 16, 19};
   constexpr int64_t bigLifeCard = 5;  // a page of the VIP screen
@@ -69,7 +69,7 @@ void openByJump(int64_t jumpId, const Callback<>& leave, const Callback<>& back)
   }
 }
 
-// Some ids mean something else while a certain screen shows, or before a reward was taken.
+// Some jumps do something else while a certain screen is open, or before a reward was claimed.
 bool isHere(int64_t jumpId) {
   constexpr int64_t market = 162, chapters = 99, firstRecharge = 288, dailyRecharges[] = {129, 334, 335};
   if ((jumpId == market && UIIsOpenByName("BoursePanel")) ||
@@ -83,7 +83,7 @@ bool isHere(int64_t jumpId) {
   return true;
 }
 
-// The war between servers comes ahead of what it leads to.
+// The function that keeps another one locked; 0: none. Parts of the war between servers need that war first.
 int64_t lockOf(int64_t functionId) {
   constexpr int64_t crossServerWar = 226, parts[] = {227, 228, 229, 247};
   if (contains(parts, functionId) && GuideManager::isLocked(crossServerWar)) return crossServerWar;
@@ -120,7 +120,7 @@ void jumpNow(int64_t jumpId, const Callback<>& leave, const JumpRequest& to) {
       !callFeature(shopShows, {jump->Pram1, true}).truth())
     return;
   if (verdictOnRow(*jump) != goes) {
-    // What waits for a day or a switch has no text of its own.
+    // Functions that wait for a day or a switch have no text that says why.
     if (!GuideManager::showWhyLocked(lockOf(jump->OpenAction))) say("AutoExport613");
     return;
   }

@@ -5,7 +5,7 @@
 
 namespace layer {
 
-// Where the jumps lead that belong to features which others bring along.
+// Targets of jumps to features that others bring along.
 namespace {
 
 constexpr ArgumentPlace page{0}, back{1};
@@ -19,7 +19,7 @@ JumpTarget featureJump(List<int64_t> functions, FeatureCall opens) {
       [=] { return opens.isThere(); }};
 }
 
-// What opens as the world server grows.
+// A feature that opens once the world server is far enough.
 JumpTarget worldServerJump(
     int64_t functionId, const char* isOpen, FeatureCall opens, FeatureCall opensPage1 = {}) {
   return {

@@ -7,7 +7,7 @@
 #include "shared/ways/SpecialTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-// Jumps whose target is chosen when they are made.
+// Jumps whose target is chosen only when the player jumps, see SpecialTarget.
 namespace layer::UIJumpManager {
 namespace {
 
