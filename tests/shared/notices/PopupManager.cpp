@@ -18,7 +18,7 @@ struct Popups : Game {
   auto does(std::string_view what) {
     return [this, what] { did += str(what, ' '); };
   }
-  // A popup that shows until the next one comes or it is closed.
+  // A popup that shows until it is closed or another one replaces it.
   auto shows(std::string_view name) {
     return [this, name] {
       does(name)();

@@ -206,7 +206,7 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
   EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "Tier 2Tier 3");
   EXPECT_EQ(ScriptCallHost::FindUISceneByName(panel).child("ModelNode/model").position(), Vector3(1, 2, 3));
 
-  // What isn't there leaves its place empty, and each can be closed.
+  // Without data a showcase has empty places, and can be closed all the same.
   for (int64_t kind = 1; kind <= 13; ++kind) {
     opens({.kind = WhatGrows(kind)});
     ReincarnationShowcasePanel.Open({WhatGrows(kind), 99});
@@ -240,7 +240,7 @@ struct GrowthCards : Game {
     opens({48, 161, 215});
     receive(msg::GS2U_item_bag_list{{{1, 50, 0, {{7, 50, 2}, {8, 51, 1}}}}});
   }
-  // What comes back, as "item x count".
+  // The items that the player gets back, as "item x count".
   std::string uses(int64_t id, msg::GrowthEntry pet) {
     pet.m_id = 1;
     receive(msg::GS2U_PetUpdate{{{pet}}});

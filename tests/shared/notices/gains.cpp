@@ -57,7 +57,7 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   showGained(gained, does("closed"));
   EXPECT_EQ(waitingPopups(), 2);
   const std::string cells = "scrollview/view/itemInfo/";
-  press("CommonAnim", "BG");  // too early
+  press("CommonAnim", "BG");  // too early to close it
   tick(1);
   EXPECT_TRUE(sees("CommonAnim", cells + "3"));
   EXPECT_FALSE(sees("CommonAnim", cells + "7"));
@@ -82,7 +82,7 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   tick(2);
   EXPECT_EQ(headless::handedOut().itemCells, 2) << "the next page took the place of the hidden one";
   EXPECT_EQ(did, "");
-  leavingAll({[] {}}).leave();  // as whoever goes on from an item's tips
+  leavingAll({[] {}}).leave();  // as if the player goes elsewhere from an item's tips
   EXPECT_EQ(did, "closed");
   EXPECT_FALSE(isOpen("CommonAnim"));
 

@@ -134,7 +134,7 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
 
   did.clear();
   ask("left");
-  TwoButtonPanel.Hide();  // by a way that leads nobody back
+  TwoButtonPanel.Hide();  // as the player goes elsewhere for good
   ask("asked now");
   answer();
   answer();
@@ -156,7 +156,7 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
   EXPECT_EQ(did, "two") << "an answer leads to it";
 }
 
-TEST_F(Notices, ANewDayDeclinesOnceWhatStillStandsOpen) {  // its price is yesterday's
+TEST_F(Notices, ANewDayDeclinesOnceWhatStillStandsOpen) {  // the question's price is yesterday's
   auto dayBegins = [] { eventHub::emit(TimeManager::newDay); };
   auto asks = [&] {
     did.clear();
@@ -257,7 +257,7 @@ TEST_F(Purchases, AQuestionThatAnAnswerLeadsToIsANewOne) {
   EXPECT_EQ(floatTexts(), hasCome);
 }
 
-TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as one member after the other who has to go
+TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as removing one member of a guild after the other
   text("SURE", "yes");
   const auto isMeant = [this](const auto& last, const auto& next, const auto& reply) {
     send(last, quietly);
@@ -351,7 +351,7 @@ TEST_F(Notices, NewsThatComesWithAQuestionWaitsForItsAnswer) {
   EXPECT_EQ(did, "bought");
 }
 
-// As a map is there that took a while.
+// They come at once when a map has loaded that took a while.
 TEST_F(Notices, OfManyNewsAtOnceTheLatestOfEachKindIsAsked) {
   auto news = [](std::string_view kind, std::string_view what) {
     confirm({.content = std::string(what), .buttons = {{"ok"}}, .news = {{std::string(kind)}}});

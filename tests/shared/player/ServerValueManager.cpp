@@ -57,7 +57,7 @@ TEST_F(ServerVariants, AValueIsReadWholeOrByItsBits) {
   EXPECT_EQ(flag(), 1);
   EXPECT_EQ(last(), 1);
   EXPECT_EQ(ofToday(), 0);
-  EXPECT_EQ(info().DemonSquareMaxExp, 0);  // only full sets tell it
+  EXPECT_EQ(info().DemonSquareMaxExp, 0);  // it is only taken from GS2U_VariantDataSetAll
 
   update(1, {{14, -1}});
   EXPECT_EQ(bought(), -1);
@@ -112,7 +112,7 @@ TEST_F(ServerVariants, AFullSetForgetsWhatItDoesNotName) {
   all(3, {});
   EXPECT_TRUE(hasNeverRecharged());
   EXPECT_EQ(info().SubscribeTime, 0);
-  EXPECT_EQ(info().assistantUntil, 70);  // this one lasts, and so does the next
+  EXPECT_EQ(info().assistantUntil, 70);  // this value and the next stay as they were
   EXPECT_EQ(Shortcuts::variant(1, 23), 2);
   EXPECT_EQ(Shortcuts::variant(1, 181), 70) << "however it is read";
   EXPECT_EQ(info().serverOpenedAt, 0);
@@ -226,7 +226,7 @@ TEST_F(ServerVariants, ADayMarkLastsForOneDayOfTheServer) {
 }
 
 TEST_F(ServerVariants, SomeMarksAreHeldByTheDayOfTheMonth) {
-  constexpr double fifth = 1'701'777'600, day = 86400;  // of December, at noon
+  constexpr double fifth = 1'701'777'600, day = 86400;  // the fifth of December, at noon
   timer::set_cur_ser_time(fifth);
   EXPECT_TRUE(isNewDayOfMonth("Shop"));
   markDayOfMonth("Shop");

@@ -42,7 +42,7 @@ TEST_F(Skills, ASkillCanBeRaised) {
 }
 
 TEST_F(Skills, SkillsHaveAScore) {
-  // Bound: 10 + 7 and 40; those of the kinds 1 and 5 count in any case: 40 and 1000.
+  // Skills on buttons count 10 + 7 and 40. Those of the types 1 and 5 count on no button, too: 40 and 1000.
   EXPECT_EQ(SkillManager::skillScore(), 17 + 40 + 40 + 1000);
   table("ErrorMessage", "ID ErrorString\n5 No!");
   learn(11, 5);

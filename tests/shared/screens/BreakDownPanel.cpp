@@ -15,7 +15,7 @@ const Screen<BreakDown> ScrapPanel{.path = BreakDown::screen, .name = "ScrapPane
 
 List<ItemCellData> bag;
 List<int64_t> asked, askedTwice;
-int64_t usual;  // qualities below it go by themselves
+int64_t usual;  // pieces of lower qualities are chosen by themselves
 Callback<> sends;
 
 // Rings of quality 0 to 5, known by 100 and more.
@@ -83,7 +83,7 @@ TEST_F(Scrap, WhatWasRefusedIsntToldWithTheNext) {
 
 TEST_F(Scrap, WhatIsTurnedAwayIsntToldWithTheLateAnswerOfTheLast) {
   press("ScrapPanel", "Btn_Resolve");
-  receive(msg::GS2U_GenErrorNotify{5});  // of something else
+  receive(msg::GS2U_GenErrorNotify{5});  // refuses another request
   tap(0);
   press("ScrapPanel", "Btn_Resolve");
   floatTexts();
@@ -94,8 +94,8 @@ TEST_F(Scrap, WhatIsTurnedAwayIsntToldWithTheLateAnswerOfTheLast) {
 TEST_F(Scrap, OnlyWhatWentIsTold) {
   press("ScrapPanel", "Btn_Resolve");
   tap(0);
-  press("ScrapPanel", "Btn_Resolve");                      // held back
-  BreakDown::tellDone("ScrapChanged", {}, "another bag");  // its news looks the same
+  press("ScrapPanel", "Btn_Resolve");                      // held back, as the first request isn't answered
+  BreakDown::tellDone("ScrapChanged", {}, "another bag");  // with the same event
   EXPECT_EQ(floatTexts(), "");
   EXPECT_EQ(read("ScrapPanel", "Gains/0/Gain"), "+10") << "101 is still chosen";
   BreakDown::tellDone("ScrapChanged", {});

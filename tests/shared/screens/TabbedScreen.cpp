@@ -88,7 +88,7 @@ TEST_F(Book, WhoeverIsSentElsewhereDoesNotComeBackByItself) {
 TEST_F(Book, ItsTabsLeadOutOfIt) {
   book.Open(2, says("back"));
   tick();
-  press("BookPanel", "Second");  // the tab's own screen stands beside it
+  press("BookPanel", "Second");  // opens the tab's own screen beside the book
   EXPECT_TRUE(isOpen("ChapterPanel"));
   back();
   EXPECT_FALSE(book.isOpen());

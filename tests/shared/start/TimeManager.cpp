@@ -22,7 +22,7 @@ namespace {
 
 constexpr ServerValue runsToday{valueOfToday, 63};
 
-// What most screens do: they look when they are drawn, and hear of nothing by themselves.
+// A screen as most are: it reads all that it shows when it is drawn, and follows no events.
 const Screen<> dayScreen{.path = "tests/DayPanel"};
 class DayPanel final : public PanelScript {
   Controls controls() override {
@@ -70,7 +70,7 @@ struct NewDay : InGame {
     timer::set_cur_ser_time(double(time));
     tick();
   }
-  void resets(int64_t runs) {  // the server, what it counts for each day
+  void resets(int64_t runs) {  // the server tells its counts of a new day
     receive(msg::GS2U_VariantDataSetAll{valueOfToday, {{.m_index = 63, .m_value = runs}}});
     tick(5);
     tick();
@@ -131,7 +131,7 @@ TEST_F(NewDay, KnowsNothingOfWhatCameBeforeItWhileAMapWasLoading) {
   headless::engineFlaws = {};
 }
 
-// Elsewhere it is midnight at another hour, and the server may take a while.
+// The server may be in another time zone than the device, and take a while to begin its day.
 TEST_F(NewDay, OfTheServerEndsWhatCountsForTheLastOne) {
   static DayState<int64_t> counted;
   at(midnight + 7 * hour);
@@ -163,7 +163,7 @@ TEST_F(NewDay, OfTheServerEndsWhatCountsForTheLastOne) {
   EXPECT_EQ(DayPanel::asked, 1);
 }
 
-// Nobody tells whoever was away that a day has begun; but the server counts its days.
+// After a lost connection no news tells that a day has begun, but the server's count of days does.
 TEST_F(NewDay, OfTheServerMayBeginWhileTheConnectionIsLost) {
   static DayState<int64_t> counted;
   int64_t begun = 0;
@@ -176,7 +176,7 @@ TEST_F(NewDay, OfTheServerMayBeginWhileTheConnectionIsLost) {
     tick(5);
     tick();
   };
-  resets(5);  // the login's
+  resets(5);  // of the login
   receive(msg::GS2U_ServerTime{.m_serverDay = 7});
   *counted = 1;
   comesBackOn(7);
@@ -223,14 +223,14 @@ TEST_F(NewDay, IsAskedForAlsoWhileAScreenIsCovered) {
   MinutePanel::covers = false;
 }
 
-// Screens that show what the server tells only when it is asked.
+// These screens show what the server tells only when it is asked.
 TEST_F(NewDay, IsAskedForWhereTheServerTellsNothingByItself) {
   receive(msg::GS2U_sendDartsBaseInfo{.m_endTime = 2 * midnight, .m_showEndTime = 2 * midnight});
   CoupleTrialManager::CoupleTrialPanel.Open({});
   PromotionCenterManager::festivalBattle::FestivalBattlePanel.Open();
   DartManager::DartPanel.Open({});
   GuildManager::GuildDungeonPanel.Open({});
-  resets(0);  // the login's
+  resets(0);  // of the login
   receive(msg::GS2U_GetMainCopyMapInfo{.m_chapterInfoList = {{.m_chapterID = 1}}});
   forgetSent();
   resets(0);

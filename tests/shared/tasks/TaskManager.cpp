@@ -217,7 +217,7 @@ TEST_F(TaskTest, OneLeadsToWhatThePlayerWears) {
 
 TEST_F(TaskTest, EquipmentIsTurnedIn) {
   table("Task", "ID type target_num target_type\n7 7 1 74\n8 6 1 74\n");
-  for (auto [task, canPay] : {std::pair(7, true), {8, false}}) {  // of the guild, and a bounty
+  for (auto [task, canPay] : {std::pair(7, true), {8, false}}) {  // a task of the guild, and a bounty
     tasks().guild = {.id = 7};
     HostTaskManager::DealTask(task);
     tick();
@@ -239,12 +239,12 @@ TEST_F(TaskTest, APreciousPieceIsTurnedInOnlyOnceThePlayerIsSure) {
   HostTaskManager::DealTask(7);
   tick();
   EXPECT_TRUE(sees("TurnInEquipmentPanel", "NotHavePanel"));
-  const int64_t sword = own(902), axe = own(901);  // which were bought meanwhile
+  const int64_t sword = own(902), axe = own(901);  // the player has bought them meanwhile
   receive(msg::GS2U_EqUpdate{
       {{.m_equid = sword, .m_cfg_id = 902, .m_character = 5},
        {.m_equid = axe, .m_cfg_id = 901, .m_character = 3}}});
   tick();
-  for (bool isWorn : {true, false}) {  // by the time they agree
+  for (bool isWorn : {true, false}) {  // by the time the player agrees
     press("TurnInEquipmentPanel", "Pieces/1/Btn_Give");
     tick();
     if (isWorn) receive(msg::GS2U_item_bag_transfer{0, 1, {sword}, 9});

@@ -93,7 +93,7 @@ TEST_F(Travels, EndOnceThePlayerStandsAbout) {
   }
   EXPECT_TRUE(arrives()) << "they were walking";
   FindWayManager::continueOnArrival(way);
-  ItemWayManager::show(1);  // any screen that they have to answer
+  ItemWayManager::show(1);  // any screen on which the player has to press something
   tick(60);
   EXPECT_TRUE(arrives());
   FindWayManager::continueOnArrival(way);
@@ -179,7 +179,7 @@ TEST_F(Travels, TheLevelOfAGemLeadsNowhere) {
 // The screens that warn a player who is too weak.
 TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
-  receive(msg::GS2U_UpCareerConditionSync{.m_left_pre = {1}});  // the career has no place there yet
+  receive(msg::GS2U_UpCareerConditionSync{.m_left_pre = {1}});  // so the career isn't offered yet
   receive(msg::GS2U_BattleValuePartSync{.m_list = {{4, 4000}, {6, 1600}, {5, 6000}, {2, 4000}, {9, 480}}});
   opens({48, 82, 103, 137, 154, 172});
   std::string way;

@@ -278,7 +278,7 @@ TEST_F(PlayerTest, ARisenBattleValueShows) {
   holdBattleValue(false);
   EXPECT_EQ(read("FPChangeShow", "Gain"), "+30");
   change(33, 1000);
-  detours::cover(0);  // somebody speaks
+  detours::cover(0);  // as if an NPC speaks
   detours::uncover();
   EXPECT_EQ(read("FPChangeShow", "Gain"), "+50") << "what follows at once is the same gain";
   tick(3);

@@ -347,7 +347,7 @@ TEST_F(Shared, NodesStandOnLayersOfTheirOwnWhileTheirScreenShows) {
   for (int i = 0; i < 3; ++i) {
     const Screen<>& screen = backdropScreens[i];
     screen.Open();
-    const std::string_view places[] = {"NullPanel", "NullPanel1", "Third"};  // there is no third layer
+    const std::string_view places[] = {"NullPanel", "NullPanel1", "Third"};  // the third node stays at home
     const auto children = headless::findScreen(places[i]).children();
     ASSERT_EQ(children.size(), 1);
     pictures[i] = children[0];
@@ -507,7 +507,7 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
   EXPECT_TRUE(logged("模型id配置为空，检查道具配置：6"));
   EXPECT_EQ(
       headless::widget(showModelOn(screen, show)).renderLayer,
-      LayerUtils::Named("UI3D"));  // or nobody sees it
+      LayerUtils::Named("UI3D"));  // the only layer on which the player sees it
   closeModelPanel();
   EXPECT_FALSE(showItemModel(7, 0, show));
   EXPECT_TRUE(logged("传的ID找不到物品啦"));

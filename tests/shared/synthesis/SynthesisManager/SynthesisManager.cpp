@@ -165,7 +165,7 @@ TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {
   EXPECT_TRUE(sentNothing()) << "ahead of the answer";
   EXPECT_FALSE(headless::net::isWaiting());
   receive(msg::GS2U_synthicResult{.m_result = 1});
-  press("SyntheticMainPanel", "Btn_Compose");  // it isn't asked again
+  press("SyntheticMainPanel", "Btn_Compose");  // the player isn't asked again
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_type5, 2);
   receive(msg::GS2U_synthicResult{.m_result = 1});
   tick(86400);
@@ -279,7 +279,7 @@ TEST_F(Synthesis, WhatAnOrnamentMayHaveCountsAsOfTheFirstOrder) {
       "OrnamentAttri", "ID Order StarScore\n1 1 10\n1 2 20\n2 1 5\n2 2 50\n3 1 4\n3 2 60\n4 1 28\n5 1 29\n");
   ornaments({{.m_id = 1, .m_cfg_id = 101, .m_amount = 1}, {.m_id = 2, .m_cfg_id = 101, .m_amount = 1}});
   markRecipesSeen(8, 1);
-  for (auto [worn, isBeaten] : {std::pair(104, true), {105, false}}) {  // by 20 + 5 + 4
+  for (auto [worn, isBeaten] : {std::pair(104, true), {105, false}}) {  // by a score of 20 + 5 + 4
     receive(msg::GS2U_item_bag_change{23, 100, 0, {{.m_id = worn, .m_cfg_id = worn, .m_amount = 1}}, {}});
     receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = worn}}});
     refreshDots();
@@ -375,7 +375,7 @@ TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
   press("SyntheticMainPanel", "Slots/0");
   press("SyntheticMainPanel", "Pieces/0");
   EXPECT_EQ(sendsPieces(), (List<int64_t>{1, 2}));
-  ornaments({}, {2});  // it went elsewhere
+  ornaments({}, {2});  // the piece has left the bag
   tick();
   EXPECT_TRUE(sees("SyntheticMainPanel", "Slots/1/Empty"));
   EXPECT_FALSE(sees("SyntheticMainPanel", "Slots/0/Empty"));

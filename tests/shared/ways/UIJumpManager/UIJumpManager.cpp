@@ -31,7 +31,7 @@ struct Jumps : InGame {
     asked.clear();
     answer = true;
   }
-  // What the features were asked, after an "x" if the caller's screen has closed.
+  // The functions that the jump has called; ahead of them "x" if the caller's screen has closed.
   std::string jump(int64_t id, int64_t extra = 0) {
     asked.clear();
     jumpTo(id, {[] { asked += "x "; }, [] { asked += "back"; }}, extra);
@@ -137,8 +137,8 @@ TEST_F(Jumps, TheirEquipmentKeepsThePlayer) {
   }
 }
 
-// Whoever leads the player somewhere closes their own screen. The player is never left with nothing: something
-// shows, or is on its way, or that screen is there again and they have read why.
+// A jump closes the caller's screen. After that another screen shows or a request is on its way; otherwise
+// the caller's screen opens again, and the player has read why.
 struct Situation {
   int64_t functions = 0, switches = 0, map = 2000000, page = 0;
 };
@@ -155,13 +155,13 @@ TEST_P(EveryJump, ArrivesOrSaysWhyNot) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
   tick(3);
 
-  constexpr int64_t first = 1000, count = 1100;  // the ids below mean more than their rows
+  constexpr int64_t first = 1000, count = 1100;  // the code gives some ids below 1000 a meaning of their own
   std::string rows = "ID OpenAction Pram1";
   for (int64_t id = 1; id < count; ++id) rows += str("\n", first + id, " ", id, " ", page);
   table("Jump", rows);
   std::array<int64_t, count> left{}, back{};
   for (int64_t id = 1; id < count; ++id) {
-    receive(msg::GS2U_GenErrorNotify{});  // nobody waits for what the last one led to
+    receive(msg::GS2U_GenErrorNotify{});  // ends the requests of the jump before
     headless::closeScreens();
     forgetSent();
     floatTexts();
@@ -178,7 +178,7 @@ INSTANTIATE_TEST_SUITE_P(
         Situation{.functions = 1100, .switches = 700, .page = 99},
         Situation{.functions = 1100, .switches = 700, .map = 2340001}));
 
-// A dialog, and a screen below it that both would cover where the player goes.
+// The jump starts from a dialog above a screen; both would cover the screen to which it leads.
 struct JumpsFromAbove : Jumps {
   static constexpr int64_t hero = 182, friends = 179;
 
@@ -247,7 +247,7 @@ TEST_F(JumpsFromAbove, WhoeverStaysKeepsAll) {
   EXPECT_TRUE(isOpen("Chat_HornInput") && isOpen("Chat_SettingPanel"));
 }
 
-// A feature that is there offers what jumps ask of it.
+// Each feature that is there offers the functions that jumps call by name.
 TEST_F(InGame, EveryFunctionCanBeJumpedTo) {
   for (int64_t id = 1; id < 1100; ++id) jumpToFunction(id);
   EXPECT_FALSE(logged("missing: "));
