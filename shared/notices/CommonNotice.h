@@ -17,7 +17,7 @@ namespace layer {
 struct ConfirmQuestion {
   struct Button {
     std::string text;
-    Callback<bool> press = {};  // told whether the toggle is on, if it asks
+    Callback<bool> press = {};  // is handed whether the toggle is on
     std::string image = {};
   };
   struct Items {  // one cell, or a row of them

@@ -8,7 +8,7 @@ namespace layer::MessageBoxManager {
 
 struct MessageBox {
   std::string title = {}, content = {};
-  Callback<bool> sure = {};  // told whether the toggle is on
+  Callback<bool> sure = {};  // is handed whether the toggle is on
   Callback<> cancel = {};
   std::string sureText = {}, cancelText = {};  // "" keeps the usual labels
   std::string toggleText = {};                 // "" has no toggle
@@ -31,7 +31,7 @@ struct GuildCall {
   enum Kind { call = 1, called } kind = call;
   std::string content = {};
   Callback<> cancel = {};
-  Callback<int64_t> sure = {};  // told the price in bound diamonds
+  Callback<int64_t> sure = {};  // is handed the price in bound diamonds
   int64_t lastCallTime = 0, times = 0;
   message::QuestionMoment asked = {};
 };

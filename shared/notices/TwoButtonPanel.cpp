@@ -15,7 +15,7 @@ void showNext() {
   if (asksInRed()) return;
   auto next = waitingRedBoxes.take();
   if (!next) return;
-  next->asked = {};  // the player reads it only now
+  next->asked = {};  // now, not when it began to wait: the player reads it only now
   TwoButtonPanel.Open(*next);
 }
 

@@ -16,7 +16,7 @@ constexpr bool is(int64_t id) { return id < 100 || (id >= 1000 && id < 1100); } 
 constexpr int64_t ofItem(int64_t itemId) { return itemId >= 1000 && itemId < 10000 ? itemId - 1000 : itemId; }
 }  // namespace CurrencyType
 
-// What the player owns, and the one way to check a price.
+// The player's currencies, and the one way to check a price.
 namespace PlayerInfo {
 
 struct Purse {

@@ -270,7 +270,7 @@ int64_t freeCrossMessages() {
 
 bool hasNeverRecharged() { return firstRecharge() != 1; }
 
-bool hasNoRechargeStreak() {  // also before the server has told
+bool hasNoRechargeStreak() {  // true also before the server has told the value
   const auto state = rawValue(ofPlayer, 23);
   return state != 1 && state != 0;
 }
@@ -288,7 +288,7 @@ void GS2U_VipInfoSync(const msg::GS2U_VipInfoSync& vip) {
 
 namespace {
 
-enum VipChange { expiry = 0, realLevel = 1, lentLevel = 2 };  // as the event tells it
+enum VipChange { expiry = 0, realLevel = 1, lentLevel = 2 };  // what the event hands over
 // The values of an update, by the server's numbers.
 enum VipValue : int64_t { level = 1, experience, expireTime, levelLent, expireTimeLent };
 

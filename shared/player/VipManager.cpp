@@ -48,7 +48,7 @@ bool noteAsTold(int64_t end) {
 // the device's clock was wrong until the server told the time, a level may have ended too early: it then
 // counts again.
 void secondUpdate() {
-  enum Kind : int64_t { ofBought = 1, ofLent };  // as the event tells it
+  enum Kind : int64_t { ofBought = 1, ofLent };  // what the event hands over
   struct Vip {
     Kind kind;
     int64_t level, end, inForce;
@@ -126,7 +126,7 @@ std::pair<int64_t, int64_t> expBonus(int64_t kind, std::optional<int64_t> level)
 namespace byName {
 
 static Value::Values GetVipFunData(
-    int64_t functionId, std::optional<int64_t> vipLevel) {  // how often, and at which level
+    int64_t functionId, std::optional<int64_t> vipLevel) {  // what it gives, and at which level
   if (vipLevel) return {VipManager::valueOf(functionId, *vipLevel), 0};
   return {VipManager::valueOf(functionId), levelFor(functionId)};
 }

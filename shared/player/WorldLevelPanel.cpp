@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
   }
   void enable() override { redrawsOn(ServerValueManager::worldLevelChanged); }
 
-  int64_t buff() const {  // what being behind gives
+  int64_t buff() const {  // that the player gets for being behind
     return WorldLevelManager::buffFor(ServerValueManager::info().worldLevel - PlayerInfo::myLevel());
   }
 };

@@ -21,7 +21,7 @@ Controls AutoMatchSwitch::controls() {
   return {
       {"", label("organize_team12"), press(&AutoMatchSwitch::turnOnOrOff)},
       {"Toggle", onWhile([this] { return isOn(); }), toggles([this] {
-         redraw();  // it turns once the player has agreed
+         redraw();  // the tick changes only once the player has agreed
          turnOnOrOff();
        })}};
 }

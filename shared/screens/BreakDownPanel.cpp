@@ -72,7 +72,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   void enable() override {
     keep(doneView.take(*this));
-    on(ItemBags::itemsChanged, [this] {  // perhaps after the answer
+    on(ItemBags::itemsChanged, [this] {  // the bag may change after the server's answer
       if (definition_.items) items_ = definition_.items();
     });
     if (!definition_.items) return;

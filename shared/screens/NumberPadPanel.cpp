@@ -16,7 +16,7 @@ class Panel final : public PanelScript {
     }
     return controls;
   }
-  void update(double) override {  // goes with the widget that it stands beside
+  void update(double) override {  // closes with the widget that it stands beside
     if (asked_.anchor.key() && !(asked_.anchor && asked_.anchor.isActive())) Close();
   }
 

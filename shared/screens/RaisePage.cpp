@@ -85,13 +85,13 @@ List<RaisePage::Line> RaisePage::lines() const {
   return lines;
 }
 
-List<Cost> RaisePage::costs() const {  // with the food that a press takes
+List<Cost> RaisePage::costs() const {  // and the food that a press uses up
   Raise next = definition_.next();
   if (isBarred(next)) return {};
   const Meal meal = next.meal();
   for (const Cost& item : meal.items) next.costs.push_back(item);
   if (meal.items.empty() && !next.food.empty() && next.exp < next.fullExp)
-    next.costs.push_back({next.food[0].item, 1});  // which is missing
+    next.costs.push_back({next.food[0].item, 1});  // the player has none
   return next.costs;
 }
 

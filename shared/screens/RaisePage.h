@@ -9,8 +9,7 @@ namespace layer {
 
 class AutoRaise;
 
-// The part of a screen where the player raises something: its level, the gains and costs of the next, a
-// button.
+// The part of a screen where the player raises something: its level, what the next gives and costs, a button.
 //
 //   RaisePage star_{*this, "StarPage", {.button = "Btn_StarUp", .next = next, .ask = ask}};
 //

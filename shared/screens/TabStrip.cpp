@@ -68,7 +68,7 @@ void TabStrip::switchTo(int64_t number) {
   else chosen->toggle.setOn(true);
 }
 
-// The one that was on may have closed.
+// If the tab that is on has been locked, turns on the first open one.
 void TabStrip::leaveClosedTab() {
   if (currentTab()) return;
   const auto closed = std::ranges::find_if(tabs_, [](const Entry& one) { return one.toggle.isOn(); });

@@ -51,7 +51,7 @@ class TabbedScreenPanel final : public PanelScript, public VisitListener {
   void enable() override {
     if (!visit_.host) return;
     begin();
-    if (!isPause() && !shown_) tabs_.switchTo(tabs_.currentTab());  // else its tab is there, as it was left
+    if (!isPause() && !shown_) tabs_.switchTo(tabs_.currentTab());  // otherwise the tab is as it was left
   }
   void disable() override {
     if (!visit_.host) return;
@@ -61,12 +61,12 @@ class TabbedScreenPanel final : public PanelScript, public VisitListener {
   void lookAgain() override {
     const FeatureTab* tab = host().tab(shown_);
     if (!tab || tab->isOpen()) return;
-    turnTab(shown_, false);  // and no other is open
+    turnTab(shown_, false);  // the strip has found no other open tab
     quit();
   }
   void begin() {  // each time it shows
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Open();
-    if (visit_.host->shown && !shown_) visit_.host->shown();  // midnight and detours leave its tab
+    if (visit_.host->shown && !shown_) visit_.host->shown();  // not after midnight or a detour
   }
 
   void addTabs() {

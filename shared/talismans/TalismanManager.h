@@ -20,7 +20,7 @@ List<msg::Talisman> ownedOfType(int64_t type);             // the worn one first
 int64_t wornOf(int64_t type);                              // 0: none
 bool couldWearMore();                                      // none is worn of a type, though one is owned
 
-enum class Step { activate, level, star, realmStep };  // the last is its realm
+enum class Step { activate, level, star, realmStep };
 Raise nextRaise(Step step, int64_t cfgId);
 void askToRaise(Step step, int64_t cfgId);
 Raise nextSoul(int64_t type);

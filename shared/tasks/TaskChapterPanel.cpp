@@ -117,7 +117,7 @@ class Panel final : public PanelScript {
     showItemCells(line.child("Awards"), TaskManager::awards(TaskData.Get(task.id).orEmpty()));
   }
 
-  static List<ItemCellData> bountyRewards() {  // for those that earn the next draw
+  static List<ItemCellData> bountyRewards() {  // for the bounties that earn the next draw
     auto part = BountyTaskPartData.Get(bountiesDone() / TaskManager::bountiesOfDraw + 1);
     return part ? TaskManager::awards(*part, true) : List<ItemCellData>();
   }

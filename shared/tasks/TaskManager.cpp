@@ -273,7 +273,7 @@ int64_t bountiesLeft() {
   constexpr int64_t ofADay = 20;
   return std::max<int64_t>(0, ofADay + 1 - currentBounty());
 }
-Cost costOfRemainingBounties() {  // the host holds the current one
+Cost costOfRemainingBounties() {  // 0 if the player has no bounty now
   constexpr int64_t price = 10;
   return {CurrencyItem::boundDiamonds, HostTaskManager::GetBountyTask() ? bountiesLeft() * price : 0};
 }

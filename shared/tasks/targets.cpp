@@ -14,7 +14,7 @@
 
 namespace layer {
 
-// Where tasks lead.
+// Where the player is led to do a task.
 namespace TaskManager {
 namespace {
 

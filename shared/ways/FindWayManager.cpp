@@ -30,7 +30,7 @@ namespace {
 
 struct State {
   Way way;               // to a map where the player isn't yet
-  bool travels = false;  // a screen may point the way
+  bool travels = false;  // screens may show the way with an arrow
 };
 WayState<State> state;
 

@@ -112,14 +112,15 @@ List<TierReward> rewardsOfTier(
 }
 
 namespace byName {
-static Value::Values Chall_InitWithBigTipBytype(  // the cell and its frame
+static Value::Values Chall_InitWithBigTipBytype(  // returns the cell and its frame
     const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, Callback<> back, Callback<> leave,
     bool isBound) {
   const Cell cell = CommonUI::showItemWithTip(
       parent, {.m_itemId = itemId, .m_itemNum = count, .m_bind = isBound}, {leave, back});
   return {Value::object(cell.cell), Value::object(cell.frame)};
 }
-// For what comes up while the player watches: the cell, and a flash that plays until it is destroyed.
+// For an item that appears while the player watches. Returns the cell, and a flash that plays until it is
+// destroyed.
 static Value::Values Chall_InitWithVFXAndSound(
     const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, bool hasNoTips) {
   SFXManager::Play2DSound("Sounds/UI/wupinjiazai");

@@ -10,7 +10,7 @@
 // Its add buttons lead to where more can be got; `way` leads back from there.
 namespace layer::CommonUI {
 
-// Diamonds, bound diamonds and coins, and one more.
+// Diamonds, bound diamonds, coins, and perhaps one more currency.
 Trait topCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType = {});
 Trait topCoinBar(Function<WayBack()> way, Function<int64_t()> extraType);  // asked as it is drawn; 0: none
 // Any currencies, in this order, in place of the three.

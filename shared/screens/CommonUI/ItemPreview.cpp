@@ -18,7 +18,7 @@ bool itemExists(int64_t itemId) {
   return there;
 }
 
-// What the item stands for; pieces do only where they can be used.
+// What the item stands for. Pieces of it stand for it only if they can be used.
 Growable::KindOfItem growableOfItem(int64_t itemId) {
   if (!itemExists(itemId)) return {Growable::nothing};
   auto grown = Growable::ofItem(itemId);

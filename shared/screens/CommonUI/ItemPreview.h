@@ -7,8 +7,7 @@ namespace msg {
 struct EquipPiece;
 }  // namespace msg
 
-// What the player would get with an item that stands for something else, as a mount's card does for the
-// mount.
+// What the player would get with an item that stands for something else, as a mount's card for a mount.
 namespace CommonUI {
 
 // What an item stands for.

@@ -321,7 +321,7 @@ List<int64_t> sealsFor(const Recipe& recipe, int64_t times) {
   }
   return all;
 }
-// Those of them that the player wears, or has raised.
+// The souls and runes among them that the player wears or has raised.
 List<ItemCellData> preciousSeals(const Recipe& recipe, int64_t times) {
   const List<int64_t> spent = sealsFor(recipe, times);
   List<ItemCellData> all;

@@ -110,7 +110,7 @@ std::string equipmentSeenMark(int64_t page) { return str("SyntheticMainPanel_Equ
 constexpr std::string_view sealsSeenMarks[] = {
     "RuneSyntheticRedPointToday", "SoulSyntheticRedPointToday", "GemSyntheticRedPointToday"};
 
-// Pages that make equipment: each remembers on its own that the player has seen it today.
+// Pages that make equipment. Each has a mark of its own for having been seen today.
 bool makesEquipment(int64_t page) {
   return contains(std::array{equipment, highEquipment, gear, dragonOrnaments, ornaments, sacred}, page);
 }
@@ -131,7 +131,7 @@ bool isOfCareer(const RecipePath& path) {
 }
 
 void refresh() {
-  // A new day forgets what the player has seen, levels open recipes, and some are for one career.
+  // On a new day, level or career all dots may change.
   const std::tuple now(timer::daysSinceOpening(), PlayerInfo::myLevel(), PlayerInfo::me().career);
   if (std::exchange(dots->when, now) != now) dots->due.all = true;
   const Groups due = std::exchange(dots->due, {});

@@ -174,7 +174,7 @@ Verdict verdictOn(int64_t jumpId) {
   return unknown;
 }
 
-// Others hand over the two functions of a way one after the other.
+// Callers by name hand over `leave` and `back` as two arguments.
 namespace byName {
 static void Jump(
     int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2, int64_t soughtItem) {
