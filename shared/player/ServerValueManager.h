@@ -51,6 +51,7 @@ struct ServerValues {
   int64_t secretReached = 0;
   int64_t secretPassed = 0;
   int64_t abyssPassed = 0;
+
   int64_t fightCount = 0;      // fights in dungeons today
   int64_t enterCount = 0;      // entries into team dungeons that are left today
   int64_t assistantCount = 0;  // entries as a helper of others
@@ -62,6 +63,7 @@ struct ServerValues {
 const ServerValues& info();
 
 // Events. For the changes of a single value take HearsServerValue.
+
 // All values of a login or a new day have come. Each screen that shows is drawn anew.
 inline constexpr std::string_view settled = "ZeroFuncReset";
 inline constexpr std::string_view dayTold = "ServerDayTold";  // serverDaysOpen has come

@@ -27,7 +27,7 @@ struct BreakDown {
   Function<bool(const ItemCellData&)> precious = {};        // pieces that the player is asked about first
   Function<std::string(const ItemCellData&)> warning = {};  // what it says, for the first such piece
   bool showsPrecious = false;                               // the question shows all of these pieces
-  std::string dayMark = {};  // notes on the device that the player wants no more such questions today
+  std::string dayMark = {};  // see DayMarks.h: set once the player wants no more such questions today
   Function<List<ItemCellData>(const List<int64_t>& ids)> gives;
   Function<void(const List<int64_t>& ids)> ask;  // sends the request
   // For a price the player may get twice as much.

@@ -64,10 +64,11 @@ inline const Screen<List<ItemCellData>> RewardPreviewPanel{
     .path = "ui/WelfarePanel/RewardPreviewPanel", .chain = 2000, .layer = 1};
 void openRewardPreview(const Value& items);  // called by name, with cells or pairs of an item and its count
 
+// Asks how many of a stack to use.
 struct BatchUse {
   int64_t id = 0;                        // of the stack in the bag
-  Callback<int64_t, int64_t> sure = {};  // uses so many of that stack, in place of the bag
-  Callback<> callback = {};
+  Callback<int64_t, int64_t> sure = {};  // is handed that id and how many; empty: the bag uses them
+  Callback<> callback = {};              // runs after either
   Leave leave = {};
   Back back = {};
   bool useMax = false;  // all of the stack are chosen at first, not one

@@ -13,7 +13,7 @@ class FeatureTab;
 //
 //   inline constinit TabbedScreen panel{.name = "PlayerBasePanel", .chain = 100};
 //
-// Each feature tells its tab in its own source. The tab shows a screen of the feature:
+// Each feature adds its tab in its own source. The tab shows a screen of the feature:
 //
 //   const FeatureTab tab{
 //       PlayerTabs::panel, 2,
