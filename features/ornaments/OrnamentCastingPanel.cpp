@@ -28,7 +28,7 @@ Section castSection(
   return section;
 }
 
-// Casts on the places of ornaments: what one has, what came of the last cast, and what can come.
+// Shows for the chosen place what was cast on it, the result that waits, and all that a cast can give.
 class CastingPanel final : public PanelScript {
   Controls controls() override {
     auto waits = [this] { return castWaits(place_); };

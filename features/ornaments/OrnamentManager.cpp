@@ -37,12 +37,12 @@ const EquipLine line{OrnamentEquipData, OrnamentAttriData};
 
 namespace {
 
-constexpr int64_t storeBag = 22, wornBag = 23;  // bags
+constexpr int64_t storeBag = 22, wornBag = 23;
 
 struct State {
   Pieces<LinePiece> pieces{storeBag, wornBag, [](LinePiece& piece) { line.fillIn(piece); }};
   std::map<int64_t, msg::OrnamentSlot> slots;
-  bool betterCame = false;  // since the player last looked
+  bool betterCame = false;  // a piece that beats the worn one has come since markSeen()
   int64_t growing = 0;
 };
 AccountState<State> state;
@@ -116,7 +116,8 @@ void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   tellScreens();
   eventHub::emit(PushItemManager::showFirst);
 }
-// The score of an item of which there is no piece yet. The attributes that previews show are of the first order.
+// The score of an item that a recipe would make. Attributes that are only previewed count with the first
+// order.
 int64_t scoreOf(int64_t itemId) {
   const auto& row = OrnamentEquipData.Get(itemId).orEmpty();
   return line.score(row.BaseAttribute, ScriptCallHost::GetItemOrder(itemId)) +
@@ -168,7 +169,7 @@ PropertyList attributesOf(const LinePiece& piece) {
   PropertyList all;
   constexpr int64_t toBase = 149, toRandom = 150;
   line.add(all, line.base(piece.m_cfg_id), piece.m_order, 1 + castBonus(piece, toBase));
-  PropertyList random;  // an attribute that is listed twice counts once, with its last value
+  PropertyList random;  // of an attribute that is listed twice only the last value counts
   for (const auto& prop : line.props(piece.m_rand_prop, piece.m_order))
     random.set(prop.m_index, double(prop.m_value) * (1 + castBonus(piece, toRandom)));
   all.add(random);
@@ -178,7 +179,7 @@ PropertyList attributesOf(const LinePiece& piece) {
 }
 
 namespace {
-// Whether a piece in store could be worn where nothing is.
+// Returns a function that tells whether a loose piece could be worn in a place that is empty.
 auto fillsPlace() {
   return [most = wearableOrder()](const LinePiece& piece) {
     auto held = slot(piece.m_part);
@@ -267,7 +268,7 @@ bool needsOrder(const LinePiece& piece) {
 
 namespace {
 
-// Why the repetition ends at the piece that was raised last.
+// No piece can be raised: tells the player what is missing for the one that was raised last.
 void explain(const LinePiece& piece) {
   Raise step = nextRaise(piece);
   if (step.isFull()) say("DressHeadFrameResolvePanel2");
@@ -333,7 +334,7 @@ void openStrengthening(int64_t id) {
   OrnamentStrengthenPanel.Open(id);
 }
 
-// What it looks like
+// What the player sees of a piece
 
 ItemCellData cellOf(const LinePiece& piece) {
   return {

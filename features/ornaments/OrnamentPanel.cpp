@@ -16,7 +16,7 @@ using namespace OrnamentManager;
 
 namespace {
 
-// What the player wears, and the pieces in store.
+// Shows the six places with what is worn there, and the loose pieces.
 class OrnamentPanelScript final : public PanelScript {
   Controls controls() override {
     return {
@@ -40,13 +40,13 @@ class OrnamentPanelScript final : public PanelScript {
     };
   }
   void enable() override {
-    markSeen();  // on each day
+    markSeen();
     redrawsOn(SynthesisManager::dotsChanged);
     on(changed, &OrnamentPanelScript::renew);
     renew();
   }
 
-  void renew() {  // those that can be strengthened first, then the best
+  void renew() {
     List<const LinePiece*> stored;
     for (const LinePiece& piece : pieces().stored()) stored.push_back(&piece);
     std::ranges::sort(stored, {}, [](const LinePiece* piece) {

@@ -13,7 +13,7 @@ using namespace OrnamentManager;
 
 namespace {
 
-// The pieces that the player wears, and the next level of the one that is chosen.
+// Shows the pieces that the player wears, and what the next level or order of the chosen one brings.
 class StrengthenPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -27,7 +27,7 @@ class StrengthenPanel final : public PanelScript {
     on(&StrengthenPanel::GS2U_OrnamentBreakRet);
   }
   void enable() override { redrawsOn(changed); }
-  // The piece's new level or item may be told only later.
+  // The piece's new level may come only later, so the player reads just its name.
   void GS2U_OrnamentIntRet(const msg::GS2U_OrnamentIntRet& reply) {
     const auto risen = pieces().find(reply.m_uid);
     if (!reply.m_err_code && risen) say("OrnamentPanel_Stronger", ItemDisplay::itemName(risen->m_cfg_id));

@@ -10,7 +10,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// What a piece is, and what the player can do with it.
+// The tips of ornaments: what a piece is, and buttons for what the player can do with it.
 namespace OrnamentManager {
 
 static PieceTips tipsOf(const LinePiece& piece) {

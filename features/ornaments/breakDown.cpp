@@ -14,7 +14,7 @@ namespace layer {
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
-// What isn't worn can be broken down.
+// How loose pieces are broken down.
 namespace OrnamentManager {
 namespace {
 
@@ -24,7 +24,7 @@ const Rows& decomposed(int64_t itemId) {
   return row ? row->DecomposeItem : nothing;
 }
 
-// A lower piece among the gains keeps the attributes of the one that is broken down.
+// Adds what a piece gives. If that is an ornament of a lower order, it keeps the attributes of the piece.
 void addGains(List<ItemCellData>& gains, const Rows& column, const LinePiece& from) {
   constexpr int64_t ornament = 3;
   for (const auto& row : column) {
@@ -54,7 +54,7 @@ List<Cost> doubleCosts(const List<int64_t>& ids) {
   const int64_t each = GetGlobalSetupParam("Peishi_double");
   return {{CurrencyItem::boundDiamonds, math::product(each, ids.size())}};
 }
-// What the player agrees to, unless one of the pieces is worn or gone by then.
+// Runs `then` when the player agrees, unless one of the pieces has been put on or is gone by then.
 auto whileLoose(const List<int64_t>& ids, auto then) {
   auto isLoose = [](int64_t id) { return pieces().find(id) && !pieces().isWorn(id); };
   return unlessChanged([=] { return std::ranges::count_if(ids, isLoose); }, then);
@@ -81,7 +81,7 @@ List<ConfirmQuestion::Button> buttons(Callback<bool> sure) {
       {.text = phrase("fuwentext25"), .press = std::move(sure), .image = "Atlas00/H00_btn_da02"}};
 }
 
-// Precious pieces are asked about once a day.
+// Asks first if a piece is precious. The player may choose not to be asked again today.
 void askForQuality(const List<int64_t>& ids, bool isDouble) {
   static constexpr std::string_view dayMark = "OrmanentResolveCharacterAlert";
   int64_t precious = GetGlobalSetupParam("Peishi_qj2");
@@ -147,12 +147,12 @@ void openBreakDown() {
     List<ItemCellData> cells;
     for (const LinePiece& piece : pieces().stored())
       if (isStrengthened(piece) || !decomposed(piece.m_cfg_id).empty()) cells.push_back(cellOf(piece));
-    std::ranges::reverse(cells);  // the latest first
+    std::ranges::reverse(cells);  // the newest pieces stand first
     return cells;
   };
   BreakDown told{
       .items = loose, .changed = std::string(changed), .gives = remainsOf, .ask = askForStrengthened};
-  if (GetGlobalSetupParam("Peishi_double") > 0) {  // the price for each piece
+  if (GetGlobalSetupParam("Peishi_double") > 0) {  // the price for each piece; 0: nothing can be doubled
     told.twiceCosts = doubleCosts;
     told.askTwice = askForDouble;
   }

@@ -46,7 +46,8 @@ CastGains castGains(int64_t place) {
   return {line.props(attributes, 1), skills};
 }
 void changeCast(CastAction action, int64_t place) {
-  // Until the place tells what came of it, casting once more would throw that away.
+  // Casting again before the result has come would throw it away. So the schema has the request wait for both
+  // answers, the second of which brings the result.
   send(msg::U2GS_OrnamentCast{action, place});
 }
 

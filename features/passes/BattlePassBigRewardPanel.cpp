@@ -12,7 +12,7 @@ using namespace BattlePassManager;
 
 namespace {
 
-// All that the season brings, with or without paying: an item shows once, or twice where some of it is bound.
+// Adds up all free rewards of the season, or all paid ones. Bound and unbound items have a cell of their own.
 List<ItemCellData> pooled(bool isPaid) {
   Rewards pool;
   for (const auto& level : badge().m_reward_list)
@@ -35,7 +35,7 @@ int64_t bigItem() {
   return 0;
 }
 
-// Things that grow show as they look at their best.
+// The figure of the season's main reward. A wing or weapon shows as it looks when it is fully grown.
 Node showModel(UIScene screen, Node origin, const msg::BadgeModel& told) {
   const bool isWing = told.m_model_id > 1300000 && told.m_model_id < 1400000;
   const bool isWeapon = told.m_model_id >= 2300000 && told.m_model_id < 2350000;

@@ -59,7 +59,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     auto paid = [this, levels = count()] {
       if (buyLevels(levels)) Close();
     };
-    auto askAgain = [this] {  // the player has come further meanwhile
+    auto askAgain = [this] {  // the price has changed, as the player has gained experience meanwhile
       if (price()) buy();
     };
     pay(price().value(), "YYHD_bp35", whileHere(unlessChanged(offer, paid, askAgain)), wayBack());

@@ -2,7 +2,7 @@
 #include "config/Chains.h"
 #include "shared/screens/TabbedScreen.h"
 
-// The pass of a season: its levels bring rewards, and more of them to those who pay.
+// The battle pass of a season: its levels bring rewards, and more of them to players who pay.
 namespace layer::BattlePassManager {
 
 enum Tab : int64_t { rewards = 1, tasks, store };
@@ -15,6 +15,6 @@ inline constinit TabbedScreen panel{
 
 bool isOpen();
 void openScreen(int64_t tab = rewards, Callback<> back = {});
-void askForProgress();  // asks how far the player has come
+void askForProgress();  // asks the server how far the player has come
 
 }  // namespace layer::BattlePassManager

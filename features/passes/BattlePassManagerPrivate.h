@@ -11,35 +11,35 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/growth/Growth/Cost.h"
 
-// What the screens of the pass share.
+// The rules of the battle pass, for its own sources.
 namespace layer::BattlePassManager {
 
 LookupResult<msg::ActivityBaseRecord> season();  // nothing: there is none, or it has no levels
-LookupResult<msg::ActivityBaseRecord>
-seasonOnSale();                           // what is bought of it: the player reads so once it is over
-const msg::GloryBadge& badge();           // what it offers
-const msg::PlayerGloryBadge& progress();  // of the player; at its start until the server has told
+// The season, for whoever wants to buy something of it; nothing once it is over, and the player reads that.
+LookupResult<msg::ActivityBaseRecord> seasonOnSale();
+const msg::GloryBadge& badge();           // what the season offers
+const msg::PlayerGloryBadge& progress();  // how far the player is; level 1 until the server has told
 
 // ---- levels ----
 
 using Progress = msg::PlayerGloryBadge;
 int64_t lastLevel();
 LookupResult<msg::BadgeLevel> level(int64_t number);
-int64_t expOf(int64_t number);  // that leads on to the next one
+int64_t expOf(int64_t number);  // how much experience leads from this level to the next
 struct Experience {
   int64_t has = 0, needs = 0;
 };
-Experience experience(const Progress& from = progress());  // within the level
+Experience experience(const Progress& from = progress());  // within the current level
 
-// More levels, as seen from where the player stands.
-int64_t levelsForSale(const Progress& from);
+// Players can buy levels: they pay for the experience that is missing.
+int64_t levelsForSale(const Progress& from);  // how many a player who is there can buy at once
 struct ExpPrice {
-  int64_t exp = 0;  // so much is sold at once
+  int64_t exp = 0;  // experience is sold in units of so much
   Cost cost = {};
 };
 std::optional<ExpPrice> expPrice();
 std::optional<Cost> priceOfLevels(const Progress& from, int64_t count);  // nothing: they aren't sold
-bool buyLevels(int64_t count);                                           // false: it was held back
+bool buyLevels(int64_t count);                                           // false: no request went out
 
 // ---- rewards ----
 
@@ -55,23 +55,25 @@ void sortBestFirst(Rewards& rewards);
 Rewards rewardsOf(int64_t level);
 List<ItemCellData> cellsOf(const Rewards& rewards, int64_t row = 0);  // 0: of all rows
 
-// Of a row at a level: only what the player has paid for can be claimed.
+// Whether the player can claim the rewards that a level has in a row. Those of rows 2 and 3 have to be paid
+// for.
 enum class Claim { none, waits, taken };
 Claim claimOf(int64_t level, int64_t row);
 void claimLevel(int64_t level);
 bool levelRewardWaits();
 
-Claim dailyReward();  // of those who have paid
+Claim dailyReward();  // a gift for players who have bought a tier
 bool dailyRewardWaits();
 void claimDaily();
 
 // ---- goods ----
 
+// Writes into the list how often the player has bought these goods by now.
 void updateBuyTimes(List<msg::BadgeGoods>& goods, const msg::GS2U_BuyGloryBadgeGoodsReq& bought);
 
 // ---- tiers ----
 
-LookupResult<msg::BadgeTier> tier(int64_t number);  // 1 or 2; nothing: the season hasn't got it
+LookupResult<msg::BadgeTier> tier(int64_t number);  // 1 or 2; nothing: the season doesn't sell it
 bool isBought(int64_t tier);
 std::string priceOf(const msg::BadgeTier& tier);  // "": it can't be bought now
 void buyTier(int64_t number, const WayBack& way);
@@ -84,9 +86,10 @@ inline const Screen<> BattlePassBuyLevelsPanel{
     .path = "ui/BattlePassPanel/BattlePassBuyLvPanel", .chain = Chains::promotionScreens, .layer = 2};
 inline const Screen<> BattlePassBigRewardPanel{
     .path = "ui/BattlePassPanel/BattlePassBigRewardPanel", .chain = Chains::promotionScreens, .layer = 1};
-void openBuyLevels();  // says so at the last level
+void openBuyLevels();  // at the last level the player reads that there are no more
 
-// Where the player stands in the season, above two of the tabs.
+// Shows the player's level, its experience and the dates of the season, above the rewards and above the
+// store.
 class LevelPage final : public Page {
  public:
   LevelPage(Page& owner, std::string_view caption) : Page(owner, "Level"), caption_(caption) { turnOn(true); }

@@ -24,7 +24,8 @@ const FeatureTab tab{
      .hide = [] { card.Close(); },
      .redPoint = levelRewardWaits}};
 
-// Where the rewards of a level show. A season with one tier for sale has room for a second reward of it.
+// A place where one reward of a level shows: in `row`, the one with the index `which`. A season that sells
+// only one tier shows two rewards of it; with two tiers there is room for one of each.
 struct Place {
   std::string_view name, caption;
   int64_t row, which;
@@ -46,7 +47,7 @@ void showReward(Node row, const Place& place, const List<ItemCellData>& ofRow, b
       row.child(itemsAt(place)), has ? List<ItemCellData>{ofRow[place.which]} : List<ItemCellData>());
 }
 
-// What each level of the season brings, and what of it waits.
+// Shows the rewards of each level, which the player claims here.
 class Panel final : public PanelScript {
   Controls controls() override {
     const auto more = press([] { BattlePassBigRewardPanel.Open(); });
@@ -127,7 +128,8 @@ class Panel final : public PanelScript {
     width_ = row.size().width;
   }
 
-  // The next level that is worth showing, right of those that the player sees.
+  // Beside the list stands the next level with special rewards (m_show), of those right of what the player
+  // sees.
   void showNextLevel(double part) {
     constexpr double spacing = 5;
     const double step = width_ + spacing, levels = double(lastLevel());

@@ -46,14 +46,14 @@ ItemCellData cellOf(const Goods& goods) {
   return pieces.empty() ? ItemCellData() : pieces[0];
 }
 
-std::string nameOf(const ItemCellData& item) {  // the colour takes in how many they are
+std::string nameOf(const ItemCellData& item) {  // with the count, all in the colour of its quality
   const std::string name =
       str(ScriptCallHost::GetItemName(item.m_itemId), "*", std::max<int64_t>(item.m_itemNum, 1));
   const int64_t quality = item.quality.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId));
   return Markup::inColourOf(quality, name, false, item.quality.has_value());
 }
 
-// What the player gets for the coins of the pass.
+// The store of the season, where players spend the coins of the pass.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -77,7 +77,7 @@ class Panel final : public PanelScript {
     });
     redraw();
   }
-  // What was bought stays in its place until the server has told all.
+  // What was just bought keeps its place in the list: it is sorted again when the server tells the progress.
   void GS2U_BuyGloryBadgeGoodsReq(const msg::GS2U_BuyGloryBadgeGoodsReq& reply) {
     if (reply.m_err_code) return;
     updateBuyTimes(goods_, reply);

@@ -26,13 +26,13 @@ enum Limit : int64_t { unlimited, ofDay, ofSeason };
 
 struct Task {
   const msg::ActivityEntry* told;
-  int64_t times = 0;  // that it was done
+  int64_t times = 0;  // how often it was done
   int64_t limit() const { return told->m_limit.empty() ? unlimited : told->m_limit[0]; }
   int64_t most() const { return told->m_limit.size() > 1 ? told->m_limit[1] : 0; }
   bool isDone() const { return limit() != unlimited && most() <= times; }
 };
 
-// Those of the day or of the week, the open ones first.
+// The tasks with these ids. Those that can still be done come first.
 List<Task> tasksOf(const List<int64_t>& ids) {
   const auto& activity = season().orEmpty();
   const auto& player = PromotionCenterManager::playerIn(activity.m_id).orEmpty();
@@ -45,7 +45,7 @@ List<Task> tasksOf(const List<int64_t>& ids) {
   return all;
 }
 
-// What brings experience, and the daily gift of those who have paid.
+// The tasks that bring experience for the pass, and the daily gift for players who have bought a tier.
 class Panel final : public PanelScript {
   Controls controls() override {
     auto hasPaid = [] { return progress().m_rank_lv != 0; };

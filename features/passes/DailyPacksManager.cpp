@@ -23,21 +23,22 @@ namespace DailyPacksManager {
 namespace {
 
 constexpr int64_t days = 7, productsOfDays = 3;
-constexpr std::string_view productFamily = "NDAY_BUY";  // of products
+// The products NDAY_BUY1 to NDAY_BUY3 are daily packs, NDAY_BUY4 is the pack for seven days.
+constexpr std::string_view productFamily = "NDAY_BUY";
 
 using Bought = decltype(msg::GS2U_DailyPackageRet::m_list)::value_type;
 struct Known {
   std::map<int64_t, Bought> packs;
   bool areTold = false;
-  bool isFreeTaken = false;       // on the server's day
-  double told = 0, dayBegan = 0;  // when the server first did since the login, and its last day
+  bool isFreeTaken = false;       // on the server's current day
+  double told = 0, dayBegan = 0;  // when it first answered since the login, and when its day began
 };
 AccountState<Known> state;
 
 const Bought* bought(int64_t pack) { return lookUp(state->packs, pack); }
 
-// Abroad midnight may come hours ahead of the server's, which sells nothing twice on its own day: until that is over,
-// the player's last one goes on.
+// The time by which packs belong to a day. Abroad midnight may come hours ahead of the server's, which sells
+// no pack twice on its own day. Until that day is over, the packs stay on the player's previous day.
 double today() {
   constexpr double halfADay = 43200;
   const double now = timer::time(), midnight = now - double(timer::timeOfDay());
@@ -47,17 +48,18 @@ double today() {
 }
 bool isOfToday(const Bought& pack) {
   const double time = double(pack.m_buy_time);
-  const bool isOfServersDay = state->dayBegan && time >= state->dayBegan;  // which may outlast midnight
+  const bool isOfServersDay = state->dayBegan && time >= state->dayBegan;  // may go on after midnight
   return isOfServersDay || timer::isSameDate(time, timer::time()) || timer::isSameDate(time, today());
 }
 
-// Of those of the pack for seven days; that of the purchase is the first.
+// The day of the pack for seven days: 1 when it was bought, above 7 once it is over; 0: it was never bought.
 int64_t dayIndex() {
   const Bought* pack = bought(sevenDays);
   return pack ? timer::daysBetween(double(pack->m_buy_time), today()) + 1 : 0;
 }
 
-// Packs come in tiers, each for the players from a level on.
+// What a pack holds depends on the player's level. Returns the level at which the rows that are for them
+// begin.
 int64_t tier() {
   const auto& rows = DailyPackData.rows();
   if (rows.empty()) return 0;
@@ -137,7 +139,7 @@ bool mayBuy(int64_t pack) {
 }
 void buy(int64_t pack) {
   auto isOffered = [pack] {
-    return mayBuy(pack) && gate.isOpenOrSays();  // it may have come while the player was reading
+    return mayBuy(pack) && gate.isOpenOrSays();  // may have changed while the player read the question
   };
   if (const auto product = productOf(pack))
     RechargeManager::payWhile(isOffered, product->item, [pack] { return str(mayBuy(pack)); });
@@ -162,7 +164,8 @@ const EventHandler newDay{TimeManager::serverDayBegins, [] {
                             state->isFreeTaken = false;
                             state->dayBegan = timer::time();
                           }};
-// At the login and each new day: until the server has told, a gift waits.
+// Asks for the packs at the login and on each new day. Until the answer comes, the free gift counts as
+// waiting.
 const EventHandler day{ServerValueManager::settled, [] {
                          if (gate.isOpen()) send(msg::U2GS_DailyPackageReq{}, quietly);
                        }};

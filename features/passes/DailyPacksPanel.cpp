@@ -16,7 +16,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-bool offersAll() { return mayBuy(sevenDays); }  // ahead of the day's first purchase
+bool offersAll() { return mayBuy(sevenDays); }  // until the first purchase of the day
 std::string sevenPrice() { return priceText(productOf(sevenDays).orEmpty().discount_price); }
 
 class Panel final : public PanelScript {
@@ -80,7 +80,7 @@ class Panel final : public PanelScript {
   }
 };
 
-// Ahead of the first purchase of a day: the pack for seven days costs less than all that it holds.
+// Opens before the first purchase of a day: the pack for seven days costs less than the packs that it holds.
 class OfferPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -36,7 +36,7 @@ std::string fashionTitle(int64_t career) {
   }
   return {};
 }
-// The best ones first: by the numbers that it gives, high to low.
+// Sorts by what `rank` returns for each item, the highest first.
 template <class Items, class Rank>
 auto sorted(Items items, Rank rank) {
   std::ranges::stable_sort(items, std::greater(), rank);
@@ -46,7 +46,7 @@ auto sorted(Items items, Rank rank) {
 using Group = CollectionsPage::Group;
 using Entries = List<CollectionsPage::Entry>;
 
-List<Group> fashions() {  // for each career
+List<Group> fashions() {  // a group for each career
   std::map<int64_t, Group> byCareer;
   for (const auto& piece : shownProfile().m_battleInfo.m_fashionList) {
     const int64_t career = ScriptCallHost::GetItemUseParam1(piece.m_itemDataID);
@@ -108,7 +108,7 @@ Entries talismans() {
 
 }  // namespace
 
-static void emptyEntries(Node groups) {  // of items or mounts: another page shows others there
+static void emptyEntries(Node groups) {  // the next page shows other kinds of cells in the same places
   for (Node group : groups.children())
     for (Node row : group.child("Entries").children()) {
       clearCellsOn({row.child("Icon")});

@@ -17,7 +17,7 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
-// What a system of both players is made of, place by place.
+// The items that both players have in the places of a system, side by side.
 class PlacesPage final : public Page {
  public:
   using Places = List<msg::SystemPlace>;
@@ -61,7 +61,7 @@ class PlacesPage final : public Page {
   Places other_, own_;
 };
 
-// One system of both players in depth, in place of the list of all.
+// Compares one system in detail, on top of the list of all systems.
 class Panel final : public PanelScript {
   bool onEscKeyDown() override {
     Close();

@@ -11,7 +11,7 @@ namespace {
 
 constexpr ServerValue wingInBattle{valueOfPlayer, 135};
 
-// Both players side by side, behind what compares them.
+// The figures of both players, behind the lists that compare them.
 class Panel final : public PanelScript {
   void enable() override {
     release();

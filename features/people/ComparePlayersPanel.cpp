@@ -14,8 +14,8 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
-// What each of the game's systems is worth to either player. Where the other one is ahead, the player can go
-// and make more of it.
+// Compares the battle value that each system of the game gives both players. Where the other player is ahead,
+// a button leads to where the player can raise theirs.
 class Panel final : public PanelScript, public VisitListener {
   using Compared = msg::ComparedSystem;
 

@@ -3,7 +3,8 @@
 
 namespace layer {
 
-// The head of a comparison: titles, name and battle value of one of the two players.
+// The heading of one side of a comparison: titles, name and battle value of the player who is viewed, or of
+// the one who looks.
 class ComparisonHeading final : public Page {
  public:
   ComparisonHeading(Page& owner, std::string_view path, bool isViewed)

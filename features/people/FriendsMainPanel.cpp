@@ -31,7 +31,7 @@ class MainPanel final : public PanelScript, public VisitListener {
         {"Btn_Quit", quits(&MainPanel::leaveScreen)},
         {"Btn_Mail", press([this] {
            const WayBack way = wayBack();
-           way.leave();  // it lies above the mails
+           way.leave();  // this screen would cover the mails
            MailManager::openMails(way.back);
          }),
          redPoint(MailManager::hasNewMail)},
@@ -81,11 +81,11 @@ class MainPanel final : public PanelScript, public VisitListener {
           hasNews_ = true;
         }),
         ChatManager::Channel_Private));
-    if (contact_) ChatManager::clearUnread(contact_);  // whose lines show again
+    if (contact_) ChatManager::clearUnread(contact_);  // their lines are on the screen again
     redrawsOn(SocialManager::friendsCame, ChatManager::voiceTextCame, MailManager::mailCame);
   }
   void gone() override { eventHub::emit(SocialManager::friendsClosed); }
-  void update(double) override {  // once for all lines that have come together
+  void update(double) override {  // many lines may come in one frame: they are drawn together
     if (std::exchange(hasNews_, false)) redraw();
   }
   void leaveScreen() { Back(); }

@@ -19,7 +19,7 @@ namespace {
 constexpr int64_t positions = 4, assistantsOfEach = 3;
 
 template <class All>
-auto numbered(const All& all, int64_t number) {  // from 1
+auto numbered(const All& all, int64_t number) {  // counted from 1; empty past the end
   return number <= std::ssize(all) ? all[size_t(number - 1)] : typename All::value_type{};
 }
 
@@ -41,7 +41,7 @@ std::set<int64_t> activeBonds(const msg::BattleHero& hero) {
   return active;
 }
 
-// The active ones first.
+// Lines that tell the hero's bonds, the active ones first.
 List<Section::Line> bondsOf(const msg::BattleHero& hero) {
   List<Section::Line> lines;
   auto add = [&](std::string_view colour, const FetterRow& bond) {
@@ -66,7 +66,7 @@ bool opensLater(std::string_view place, int64_t number) {
   return ScriptCallHost::GetGlobalSetupParam(str(place, number)) > shownProfile().m_battleInfo.m_level;
 }
 
-msg::BattleHero fighterAt(int64_t position) {  // nobody where it isn't open yet
+msg::BattleHero fighterAt(int64_t position) {  // nobody while the position is locked
   if (opensLater("BattleGrid", position)) return {};
   return numbered(shownProfile().m_battleInfo.m_heroList, position);
 }

@@ -13,7 +13,7 @@ namespace {
 
 struct State {
   int64_t asked = 0;
-  bool isFull = false;  // all that is known of them, or only who they are
+  bool isFull = false;  // opens the profile; otherwise the summary
   Callback<> back;
   SummaryVisit visit;
   msg::GS2U_PlayerBattleInfo held;

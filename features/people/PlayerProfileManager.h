@@ -2,17 +2,19 @@
 #include "schema/PlayerProfileManager.h"
 #include "screens/Screen.h"
 
-// The screens that show another player. Their data comes only when the server sends it by itself: until then the
-// screens open only on the player of whom it told last.
+// Two screens that show another player. They can't ask the server for one, as that request is switched off:
+// they open only for the player whose record it has sent last.
 namespace layer::PlayerProfileManager {
 
 void openSummary(int64_t playerId, const WayBack& way = {});
+// `heldOnly`: opens at once if the last record is of this player. Otherwise it opens when one comes.
 void openProfile(int64_t playerId, Callback<> back = {}, bool heldOnly = false);
 
 const msg::GS2U_PlayerBattleInfo& shownProfile();
 
 struct SummaryVisit {
-  Callback<> leave = {}, back = {};  // for whoever leads elsewhere from there
+  // Whoever leads on from the summary closes the caller's screen with `leave`; `back` opens it again.
+  Callback<> leave = {}, back = {};
 };
 inline const Screen<Callback<>> PlayerProfilePanel{
     .path = "ui/CheckTeamPanel/CheckTeamPanel", .chain = 1190, .layer = 1};

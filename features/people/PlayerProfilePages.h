@@ -15,7 +15,7 @@ void showHead(Node place);
 void showFacts(Node place);  // name, level, guild, partner and ranks
 Pattern figureOf(const msg::PlayerBattleRecord& player);
 
-// Whether all that links that piece of the player's with others is met by what they wear and have linked.
+// Whether all links of this piece with others are active, by what the player wears and has in the soul links.
 bool isFullyLinked(const msg::PlayerBattleRecord& player, int64_t itemId);
 
 // Eight pieces of equipment or eight artifacts, and what lies in the soul links.
@@ -28,7 +28,7 @@ class WornPage final : public Page {
  private:
   struct Slot {
     ItemCellData item = {};
-    std::string effect = {};  // once all that links it is met
+    std::string effect = {};  // shines around a piece whose links are all active
   };
   using Slots = std::array<Slot, places>;
   Slots slots() const;
@@ -39,7 +39,7 @@ class WornPage final : public Page {
   Effects effects_;
 };
 
-// Cloak, fashions, holy seals, mounts, wings and talismans.
+// Tabs with the player's cloak, fashions, holy seals, mounts, wings and talismans.
 class CollectionsPage final : public Page {
  public:
   using Page::Page;
@@ -51,7 +51,7 @@ class CollectionsPage final : public Page {
     std::string title = {}, picture = {};
     List<Entry> entries = {};
   };
-  void openFirstTab();  // with the first one, for another player
+  void openFirstTab();  // whenever the screen shows another player
 
  private:
   static List<Group> groups(int64_t page);
@@ -63,7 +63,7 @@ class CollectionsPage final : public Page {
   TabStrip tabs_{*this, "Pages"};
 };
 
-// The heroes who fight, those who assist them, and what binds each to others.
+// The heroes who fight for the player, those who assist them, and the bonds of each with others.
 class LineUpPage final : public Page {
  public:
   using Page::Page;

@@ -20,7 +20,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Another player: who they are, what they wear and own, and whom they fight with.
+// Another player: who they are, what they wear and own, and which heroes fight for them.
 class Panel final : public PanelScript {
   Controls controls() override {
     auto isOther = [] { return shownProfile().m_playerID != PlayerInfo::me().id; };
@@ -83,7 +83,7 @@ class Panel final : public PanelScript {
   }
 
   bool showsArtifacts_ = false;
-  Subscription figure_;  // of whoever was told of last
+  Subscription figure_;  // takes the figure away when it ends
   TabStrip tabs_{*this, "Tabs"};
   WornPage worn_{*this, "Worn", showsArtifacts_};
   CollectionsPage collections_{*this, "Collections"};

@@ -9,8 +9,8 @@ using namespace PlayerProfileManager;
 
 namespace {
 
-// Who another player is, and what can be done with them. All that leads elsewhere closes the caller's screen,
-// which opens again afterwards.
+// Tells who another player is. From here they can be made a friend, or seen in full: that closes the caller's
+// screen, which opens again afterwards.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -5,7 +5,7 @@
 namespace layer {
 namespace {
 
-// The player's friends, each of whom can be asked to come along.
+// Lists the player's friends. A press on one invites them into the secret dungeon.
 class FriendsPanel final : public PanelScript {
   Controls controls() override {
     return {

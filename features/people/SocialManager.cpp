@@ -24,7 +24,7 @@ namespace SocialManager {
 namespace {
 
 struct State {
-  std::optional<List<msg::Friend>> friends;  // once they are known
+  std::optional<List<msg::Friend>> friends;  // empty until the server has sent them
   std::optional<List<Contact>> contacts;
   std::optional<std::set<int64_t>> blocked;
 };
@@ -48,7 +48,7 @@ void askForFriends() {
   const msg::U2GS_requestFriendInfo request;
   if (!knowsFriends() && !isUnderWay(request)) send(request, quietly);
 }
-void PlayerBaseInfo(const msg::PlayerBaseInfo&) { askForFriends(); }  // the chat tells them from strangers
+void PlayerBaseInfo(const msg::PlayerBaseInfo&) { askForFriends(); }  // the chat needs to know who is one
 const Handlers handlers{GS2U_FriendsInfo, PlayerBaseInfo};
 
 constexpr int64_t functionId = 179;
@@ -116,8 +116,8 @@ void addContact(const Contact& contact) {
   }
   if (known.name.empty()) known.name = nameOfFriend(contact.playerId);
   all.insert(all.begin(), known);
-  // The oldest makes room, unless it is a friend's line that is still to be read. What nobody can be asked about any more
-  // isn't news.
+  // The oldest contact makes room, but not a friend of whom lines are still unread. Unread lines of a contact
+  // who goes no longer count, as nothing shows them any more.
   for (int64_t place = all.size() - 1; place > 0 && all.size() > most; --place) {
     const int64_t id = all[place].playerId;
     if (ChatManager::unreadCount(id) && isFriend(id)) continue;

@@ -7,21 +7,21 @@
 #include "schema/SocialManager.h"
 #include "screens/Screen.h"
 
-// Friends, recent contacts, and those whom the player wants to hear no more of.
+// The player's friends, those with whom they talked last, and those whom they have blocked.
 namespace layer::SocialManager {
 
 // Events
 inline constexpr std::string_view friendsCame = "msg_onfriendsinfo";
-inline constexpr std::string_view friendsClosed = "FriendsPanel_Close";  // their screen
+inline constexpr std::string_view friendsClosed = "FriendsPanel_Close";  // the screen of friends
 
-const List<msg::Friend>& allFriends();  // empty until the server has sent it
-bool knowsFriends();                    // it has come
+const List<msg::Friend>& allFriends();  // empty until the server has sent the list, which this asks for
+bool knowsFriends();                    // the list has come
 LookupResult<msg::Friend> findFriend(int64_t playerId);
 std::string nameOfFriend(int64_t playerId);
-int64_t partnersSex();
+int64_t partnersSex();  // 0 a man, 1 a woman
 inline bool isFriend(int64_t playerId) { return bool(findFriend(playerId)); }
 constexpr int64_t mostFriends = 50;
-void addFriend(int64_t playerId);  // asks them
+void addFriend(int64_t playerId);  // asks that player, who may refuse
 
 bool isBlocked(int64_t playerId);
 void setBlocked(int64_t playerId, bool on);  // remembered by the device
@@ -30,7 +30,8 @@ enum FriendsTab : int64_t { friendsTab = 1, talksTab };
 void Open(int64_t tab = friendsTab, Callback<> back = {});
 bool hasUnreadTalks();
 
-// Shows that player. Leave closes the caller's screen as soon as the server was asked, back opens it again.
+// Shows that player once the server has told of them. The way's `leave` closes the caller's screen as soon as
+// the server is asked, `back` opens it again.
 void openPlayer(int64_t playerId, const WayBack& way = {});
 
 // A conversation, also with somebody who is no friend.
@@ -41,12 +42,12 @@ struct Contact {
 };
 void openTalk(const Contact& contact);
 void addContact(const Contact& contact);
-const List<Contact>& contacts();  // the last one first
+const List<Contact>& contacts();  // with whom the player has talked, the latest first
 
 struct FriendsVisit {
   int64_t tab = friendsTab;
   Callback<> back = {};
-  int64_t contactId = 0;  // with whom a conversation shows
+  int64_t contactId = 0;  // shows the conversation with this player; 0: with nobody yet
 };
 inline const Screen<FriendsVisit> FriendsMainPanel{
     .path = "ui/SocialPanel/Social_FriendsPanel", .chain = 1000, .layer = 1};

@@ -2,7 +2,7 @@
 #include "config/Chains.h"
 #include "screens/Screen.h"
 
-// Another player that was tapped in the scene. The host calls this module.
+// The host calls this module when the player taps another player on the map.
 namespace layer::TappedPlayerManager {
 
 struct TappedPlayer {

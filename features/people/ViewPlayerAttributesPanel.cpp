@@ -90,7 +90,7 @@ class Panel final : public PanelScript {
   void disable() override { CommonUI::closeModelPanel(1); }
 
   static void drawEquipment(Node places) {
-    constexpr int64_t firstOrnament = 11, last = 13;  // those of dragons come last
+    constexpr int64_t firstOrnament = 11, last = 13;  // the places for ornaments of dragons
     const auto& worn = viewed().m_equipment;
     clear(places);
     for (const auto& place : worn.m_eqps)
@@ -129,7 +129,7 @@ class Panel final : public PanelScript {
     enum { man, woman };
     const std::string name = Markup::safe(viewed().m_wedding.m_name);
     if (name.empty()) return phrase("ViewPlayer13");
-    return Markup::inSexColour(viewed().m_sex == man ? woman : man, name);  // of the other sex
+    return Markup::inSexColour(viewed().m_sex == man ? woman : man, name);  // partners are a man and a woman
   }
   static List<Section> attributes() {
     std::map<int64_t, int64_t> values;

@@ -12,7 +12,7 @@ using namespace ViewPlayerManager;
 
 namespace {
 
-// The frame around what shows of another player.
+// The frame with the title and the quit button; ViewPlayerAttributesPanel shows the other player in it.
 class Panel final : public PanelScript, public VisitListener {
   Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", quits(quitView)}}; }
   void awake() override {

@@ -17,7 +17,7 @@ namespace ViewPlayerManager {
 namespace {
 
 struct State {
-  int64_t asked = 0;  // the player whom somebody wanted to see last
+  int64_t asked = 0;  // the player for whom the server was asked last
   msg::GS2U_player_view told;
 };
 AccountState<State> state;
@@ -27,8 +27,8 @@ struct Visit {
 };
 VisitState<Visit> visit{ViewPlayerMainPanel.name, ComparePlayersPanel.name};
 
-// Opens above whatever the player came from, and leads back there. That may be the view of somebody else on these same
-// screens.
+// Opens above all screens that show, and leads back to them. That works even if these same screens show
+// somebody else.
 void show(bool compares, const Callback<>& back) {
   const WayBack way = leavingAll({[] {}, back});
   way.leave();
@@ -55,7 +55,7 @@ void GS2U_player_view(const msg::GS2U_player_view& player) {
 }
 const Handlers handlers{GS2U_player_view};
 
-// Each with its function and switch, its icon, the jump to where it grows, and its name.
+// Their columns are the fields of ComparableSystem.
 // clang-format off
 constexpr ComparableSystem systems[] = {
     {1, 192, 168, "ShengHun", 75, "ContrastView1", true},
@@ -95,7 +95,7 @@ bool ComparableSystem::isOpen() const {
 
 const msg::GS2U_player_view& viewed() { return visit->player; }
 Pattern viewedFigure() {
-  constexpr int64_t levelsOfLook = 5;  // strengthened so far, a piece looks otherwise
+  constexpr int64_t levelsOfLook = 5;  // after so many levels of strengthening a piece looks different
   const auto& player = viewed();
   msg::PlayerLook look{
       .m_career = player.m_career, .m_sex = player.m_sex, .m_wingCfgID = player.m_wing_cfg_id};

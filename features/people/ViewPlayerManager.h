@@ -7,11 +7,12 @@
 // Another player's looks and strength, alone or beside the player's own.
 namespace layer::ViewPlayerManager {
 
-// Leave closes the caller's screen as soon as the server was asked, back opens it again at the end.
+// Both ask the server, and open once it has told of the player. The way's `leave` closes the caller's screen
+// as soon as it is asked; `back` opens it again when the player quits.
 void openView(int64_t playerId, const WayBack& way = {});
 void openComparison(int64_t playerId, Callback<> back = {});
 
-const msg::GS2U_player_view& viewed();  // who shows on the screens
+const msg::GS2U_player_view& viewed();  // the other player, whom the screens show
 Pattern viewedFigure();
 
 inline const Screen<> ViewPlayerMainPanel{
@@ -27,14 +28,14 @@ inline const Screen<msg::ComparedSystem> ComparePlayersDetailPanel{
 
 void closeView();
 void closeComparison();
-void quitView();  // back to who asked for it
+void quitView();  // closes the view, and leads the player back to where they came from
 void quitComparison();
 
-// A system of the game by whose battle value players compare.
+// A system of the game, such as wings or mounts, whose battle value players can compare.
 struct ComparableSystem {
   int64_t id = 0, functionId = 0, switchId = 0;  // 0: always open
   std::string_view icon = {};
-  int64_t jumpId = 0;  // where the player makes more of it
+  int64_t jumpId = 0;  // leads to where the player can raise it; 0: nowhere
   std::string_view name = {};
   bool hasDetails = false;
 

@@ -26,7 +26,7 @@ void showHead(Node place) {
   CommonUI::createPlayerHead(place, {.headId = player.m_headID, .career = player.m_career});
 }
 
-// The server packs both in one number.
+// The server packs the camp and the player's level there into one number.
 static int64_t campOf(const msg::PlayerBattleRecord& player) { return player.m_camp >> 16; }
 static int64_t levelInCamp(const msg::PlayerBattleRecord& player) { return player.m_camp & 0xffff; }
 
@@ -89,7 +89,7 @@ Pattern figureOf(const msg::PlayerBattleRecord& player) {
 }
 
 bool isFullyLinked(const msg::PlayerBattleRecord& player, int64_t itemId) {
-  std::set<int64_t> items;  // worn or linked
+  std::set<int64_t> items;  // what the player wears or has in the soul links
   for (const auto& piece : player.m_equipList) items.insert(piece.m_itemDataID);
   for (const auto& piece : player.m_fetterEquipList) items.insert(piece.m_itemDataID);
   items.erase(0);
@@ -111,7 +111,7 @@ WornPage::Slots WornPage::slots() const {
   static constexpr std::string_view shines[] = {"zhi", "cheng", "hong", "feng"};  // from quality 3 on
   const auto& player = shownProfile().m_battleInfo;
   Slots slots;
-  if (showsArtifacts_) {  // each at the place of its kind
+  if (showsArtifacts_) {  // each kind of artifact has its own place
     for (const auto& piece : player.m_artiList)
       if (const int64_t place = ScriptCallHost::GetItemDetailedType(piece.m_cfgID);
           place >= 1 && place <= places)

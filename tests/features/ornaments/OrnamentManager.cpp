@@ -94,7 +94,7 @@ TEST_F(Ornaments, ThePictureOfAPieceLeadsWhereItsRowDoes) {
   press("OrnamentTips", "Take off");
   EXPECT_EQ(sent<msg::U2GS_OrnamentOp>().m_uid, 1);
   receive(msg::GS2U_OrnamentOpRet{.m_op = takeOff});
-  press("OrnamentPanel", "Places/1");  // its dot means the bracelet
+  press("OrnamentPanel", "Places/1");  // it is empty, and the loose bracelet fits there
   press("OrnamentTips", "Wear");
   EXPECT_EQ(sent<msg::U2GS_OrnamentOp>().m_uid, 2);
   floatTexts();
@@ -108,7 +108,7 @@ TEST_F(Ornaments, APieceIsStrengthenedUntilItHasToGoUpAnOrder) {
   holds(23, {{1, 101, 1}, {4, 301, 1}});
   EXPECT_FALSE(nextRaise(piece(1)).can());
   holds(1, {{9, 5001, 2}});
-  EXPECT_TRUE(nextRaise(piece(1)).can());  // exactly enough
+  EXPECT_TRUE(nextRaise(piece(1)).can());  // the player has exactly what it costs
   EXPECT_FALSE(nextRaise(piece(4)).allowed);
   EXPECT_FALSE(nextRaise(piece(4)).why.empty());
   tells(1, 2);
@@ -119,7 +119,7 @@ TEST_F(Ornaments, APieceIsStrengthenedUntilItHasToGoUpAnOrder) {
   raise(piece(1));
   EXPECT_EQ(sent<msg::U2GS_OrnamentBreak>().m_uid, 1);
   holds(23, {{1, 102, 1}});
-  EXPECT_EQ(piece(1).m_level, 2);  // it keeps what it has
+  EXPECT_EQ(piece(1).m_level, 2);  // it keeps its level
   EXPECT_EQ(attributesOf(piece(1)), (PropertyList{{7, 200}, {8, 9}}));
   tells(1, 3);
   EXPECT_TRUE(nextRaise(piece(1)).isFull());
@@ -188,7 +188,7 @@ TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
   receive(msg::GS2U_OrnamentIntRet{0, 2});
   EXPECT_TRUE(sentNothing());
   tick(0.4);
-  EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 1);  // of two alike the one in the first place
+  EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 1);  // of equal levels, the first place
   EXPECT_EQ(strengthenedId(), 1);
   holds(1, {{9, 5001, 1}});
   receive(msg::GS2U_OrnamentIntRet{0, 1});
@@ -198,7 +198,7 @@ TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
 
   holds(1, {{9, 5001, 2}});
   tells(2, 0);
-  openStrengthening(1);  // which lacks some, but the other one can go on
+  openStrengthening(1);  // its costs are missing, but the other piece can be raised
   tick();
   back();
   press("OrnamentStrengthenPanel", "StrengthenPage/Btn_Auto");
@@ -206,7 +206,7 @@ TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
 
   receive(msg::GS2U_OrnamentIntRet{1, 2});
   floatTexts();
-  receive(msg::GS2U_item_bag_change{23, 100, 0, {}, {1, 2}});  // the last ones go
+  receive(msg::GS2U_item_bag_change{23, 100, 0, {}, {1, 2}});  // nothing is worn any more
   press("OrnamentStrengthenPanel", "StrengthenPage/Btn_Auto");
   EXPECT_EQ(floatTexts(), "You don't wear any ornament yet.");
 }
@@ -232,10 +232,10 @@ TEST_F(Ornaments, TheNextOneRisesOncePurseAndBagHaveTold) {
 TEST_F(Ornaments, WhatABrokenPieceGives) {
   holds(22, {{1, 101, 1}, {2, 101, 1}, {3, 102, 1}, {4, 203, 1}});
   EXPECT_EQ(gains({1, 2}), "5001x4");
-  EXPECT_EQ(gains({3}), "5001x4 101x0!");  // a lower piece is among it
+  EXPECT_EQ(gains({3}), "5001x4 101x0!");  // it gives a piece of the order below, too
   tells(1, 1);
   tells(3, 2);
-  EXPECT_EQ(gains({1}), "5001x2 101x0!");  // what it cost, and the piece as it was
+  EXPECT_EQ(gains({1}), "5001x2 101x0!");  // the costs of its level, and the piece at level 0
   EXPECT_EQ(gains({3}), "5001x9 101x0!");
 
   openBreakDown();
@@ -283,7 +283,7 @@ TEST_F(Ornaments, TwiceAsMuchComesForAPrice) {
     tick();
   };
   press(panel, "Double");
-  for (int64_t i : {0, 1, 2}) pick(i);  // the latest stands first, and was strengthened
+  for (int64_t i : {0, 1, 2}) pick(i);  // the newest stands first, and was strengthened
   floatTexts();
   resolve();
   EXPECT_EQ(floatTexts(), "What has been strengthened can't give twice as much.");

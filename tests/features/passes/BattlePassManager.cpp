@@ -61,7 +61,7 @@ struct Pass : InGame {
     news.m_id = id, news.m_player_glory_badge = player;
     receive(news);
   }
-  std::string marks(std::string_view place) {  // c: to be claimed, C: claimed
+  std::string marks(std::string_view place) {  // c: can be claimed, C: was claimed
     std::string all;
     for (int64_t level = 0; level < lastLevel(); ++level) {
       const std::string at = str("Levels/", level, "/", place);
@@ -87,7 +87,7 @@ TEST_F(Pass, IsOpenAsLongAsItsSeasonLasts) {
   }
   openScreen(store);
   EXPECT_FALSE(isOpen("BattlePassMainPanel"));
-  sent<msg::U2GS_getActivityPlayerInfo>();  // there may be a new one
+  sent<msg::U2GS_getActivityPlayerInfo>();  // a new season may have begun
   at(start);
   season.m_glory_badge.m_reward_list = {};
   begins();

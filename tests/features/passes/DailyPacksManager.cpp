@@ -157,7 +157,7 @@ TEST_F(Packs, TheFirstPurchaseOfADayIsOfferedWithTheOthers) {
   DailyPacksPanel.Open([&] { ++back; });
   receive(msg::GS2U_DailyPackageRet{});
   EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Price"), "¥520");
-  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Worth"), "¥728");  // 7 times 6, 30 and 68
+  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Worth"), "¥728");  // 7 * (6 + 30 + 68)
   EXPECT_FALSE(sees("DayGiftRechargePanel", "Packs/2/Btn_Buy") && productOf(4)) << "there is no such product";
   press("DayGiftRechargePanel", "Packs/1/Btn_Buy");
   receive(msg::GS2U_DailyPackageRet{});  // again, as after each login

@@ -31,7 +31,7 @@ TEST_F(CheckTeam, OpensWhomTheServerToldOf) {
   EXPECT_TRUE(isOpen("CheckTeamPanel"));
   press("CheckTeamPanel", "Btn_Quit");
 
-  PlayerProfileManager::openProfile(8, {}, true);  // what is held is somebody else's
+  PlayerProfileManager::openProfile(8, {}, true);  // the last record is of somebody else
   PlayerProfileManager::openProfile(8, {}, true);
   EXPECT_FALSE(isOpen("CheckTeamPanel"));
   PlayerProfileManager::openSummary(PlayerInfo::me().id);
@@ -48,7 +48,7 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   auto info = rolf();
   info.m_mountList = {{.m_itemDataID = 1, .m_level = 3}, {.m_itemDataID = 2, .m_level = 9}};
   info.m_battleInfo.m_heroList.push_back({});
-  info.m_battleInfo.m_heroList.push_back({.m_itemDataID = 301, .m_fetterIDList = {{1}}});  // isn't open yet
+  info.m_battleInfo.m_heroList.push_back({.m_itemDataID = 301, .m_fetterIDList = {{1}}});  // locked
   info.m_battleInfo.m_assistData.m_assistHeroList = {{.m_itemDataID = 302, .m_level = 17}};
   info.m_battleInfo.m_fashionList = {{401}, {402}, {403}};
   info.m_battleInfo.m_titleID = 71;
@@ -89,9 +89,9 @@ TEST_F(CheckTeam, LinksArePartlyMet) {
       "Fetter",
       "ID Row Param1 Param2 Param3 Param4\n101 1 1 3 2 0\n101 2 3 102 0 0\n101 3 3 103 0 0\n102 1 3 103 0 0");
   auto player = rolf().m_battleInfo;
-  EXPECT_TRUE(isFullyLinked(player, 101));  // what comes after pieces that are there doesn't count
+  EXPECT_TRUE(isFullyLinked(player, 101));  // links behind the one for the pieces don't count
   EXPECT_FALSE(isFullyLinked(player, 102));
-  EXPECT_FALSE(isFullyLinked(player, 103));  // nothing links it
+  EXPECT_FALSE(isFullyLinked(player, 103));  // it has no links
   player.m_fetterEquipList = {{103}};
   EXPECT_TRUE(isFullyLinked(player, 102));
 }

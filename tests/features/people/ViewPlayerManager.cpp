@@ -20,8 +20,8 @@ struct OtherPlayer : InGame {
   }
   void shows(const msg::GS2U_player_view& player) {
     receive(player);
-    tick();  // the frame
-    tick();  // and what it holds
+    tick();  // the frame opens
+    tick();  // and then the screen in it
   }
   msg::GS2U_player_view rolf() {
     msg::GS2U_player_view player;
@@ -73,7 +73,7 @@ TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
   EXPECT_EQ(read("ViewPlayerAttributesPanel", "Vip"), "VIP3");
   EXPECT_EQ(read("ViewPlayerAttributesPanel", "Partner"), "nobody");
   ASSERT_EQ(viewedFigure().equipment.size(), 1);
-  EXPECT_EQ(viewedFigure().equipment[0].level, 2);  // of 14
+  EXPECT_EQ(viewedFigure().equipment[0].level, 2);  // for 14 levels
 
   press("ViewPlayerAttributesPanel", "Equipment/1/UIItem/Image1");
   EXPECT_TRUE(isOpen("EquipTips"));
@@ -154,9 +154,9 @@ TEST_F(OtherPlayer, ComparesSystemsAndWhatTheyAreMadeOf) {
   EXPECT_EQ(column("ContrastViewPanel", "Systems", "Other"), "800|500|0");
   EXPECT_EQ(column("ContrastViewPanel", "Systems", "Note"), "||not open yet");
   EXPECT_TRUE(sees("ContrastViewPanel", "Systems/0/Btn_Jump"));
-  EXPECT_FALSE(sees("ContrastViewPanel", "Systems/1/Btn_Jump"));  // nobody is ahead
+  EXPECT_FALSE(sees("ContrastViewPanel", "Systems/1/Btn_Jump"));  // both are equal
 
-  EXPECT_FALSE(sees("ContrastViewPanel", "Systems/1/Btn_Details"));  // of which nothing more is told
+  EXPECT_FALSE(sees("ContrastViewPanel", "Systems/1/Btn_Details"));  // the server told no places
   press("ContrastViewPanel", "Systems/0/Btn_Details");
   tick();
   EXPECT_EQ(column("ContrastViewDetailPanel", "Slots", "Left/Level"), "Lv 6|");
