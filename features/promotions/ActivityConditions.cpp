@@ -21,19 +21,19 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
-// Where a condition is met. Those that the table lacks, or that stand there without a jump, lead nowhere.
+// Where the player can meet a condition.
 struct Way {
   enum Kind {
     jump,
     jumpForGood,  // the caller's screen stays closed afterwards
-    boss,         // it tells no number
+    boss,         // the text of the condition has no number
     item,
     worldServer,
     elsewhere,  // its feature leads there: a ConditionDestination
-    missing,    // the player learns so
-    anywhere
+    missing,    // the player reads that nothing leads there
+    anywhere    // there is no button, as nothing has to lead there
   };
-  int64_t condition = 0, target = 0;
+  int64_t condition = 0, target = 0;  // target: the number of the jump
   Kind kind = jump;
   bool notFromCamp = false;
 };
@@ -65,7 +65,7 @@ constexpr Way ways[] = {
     {226, 57}, {227, 58}, {228, 59}, {229, 59}, {230, 61}, {231, 62}, {232, 64}, {233, 65}, {234, 69}, {235, 67},
     {236, 71}, {237, 73}, {238, 78}, {239, 77}, {240, 83}, {241, 81}, {242, 45}, {243, 289}, {244, 290}, {245, 292},
     {246, 292}, {247, 292},
-    // The first to kill a boss, and what the whole server gets for it.
+    // Conditions for the first kill of a boss on the server.
     {9901, 10256, Way::boss}, {10001, 10257, Way::boss}, {10101, 10258, Way::boss}, {10201, 10259, Way::boss},
     {10301, 10260, Way::boss}, {10401, 10261, Way::boss}, {10501, 10262, Way::boss}, {12001, 10263, Way::boss},
 };
@@ -77,9 +77,10 @@ const Way* wayTo(int64_t conditionId) {
   return found != std::end(ways) && found->condition == conditionId ? found : nullptr;
 }
 
-ModuleState<std::set<int64_t>> loggedConditions;  // those that the log has already
+ModuleState<std::set<int64_t>> loggedConditions;  // unknown ones, which the log needs only once
 
-// Texts of bosses change with the world server, where more players hunt them.
+// The end of the key of a condition's text. Conditions about bosses have other texts while players of several
+// servers hunt them together.
 std::string_view suffixOf(const ActivityCondition& condition, std::string_view suffix) {
   constexpr std::string_view across[] = {"_5", "_4", "_3", "_6", "_7"};
   const int64_t limit = condition.limitKind;
@@ -133,7 +134,7 @@ void followWay(const Way& way, int64_t param, const WayBack& around) {
 
 struct Asked {
   ActivityCondition condition;
-  int64_t times = 0;  // that it may be claimed
+  int64_t times = 0;  // how often the entry can be claimed
 };
 Asked askedBy(const msg::ActivityEntry& entry) {
   Asked asked;

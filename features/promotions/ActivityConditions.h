@@ -12,14 +12,14 @@ namespace msg {
 struct ActivityEntry;
 }
 
-// What an entry of a promotion or a season's task asks for, and where the player can do it.
+// What an entry of an activity or a task of the battle pass asks for: `target` times the thing with this id.
 struct ActivityCondition {
-  // Those that are treated in a way of their own.
+  // Only the conditions that code treats differently from others.
   enum Id : int64_t {
     logins = 1,
     recharged,
-    singleRecharge = 4,  // of one payment
-    rechargesOf = 18,    // so many, each of at least that
+    singleRecharge = 4,  // `target` diamonds in one payment
+    rechargesOf = 18,    // `target` payments of at least `param` diamonds each
     ofOneKind,
     ofOneKindToo,
     itemsHeld = 34,
@@ -28,15 +28,15 @@ struct ActivityCondition {
     bossesHuntedToo,
     rechargedToo = 139
   };
-  // How often it may be claimed.
+  // Within which time the player can claim the entry only so often.
   enum Limit : int64_t { unlimited, eachDay, inAll, eachWeek, endless };
 
   int64_t id = 0, target = 0, param = 0;
   int64_t limitKind = unlimited;
 };
 struct ConditionWay {
-  std::string tip = {};
-  Callback<> go = {};  // it may lead nowhere
+  std::string tip = {};  // what the player reads of the condition
+  Callback<> go = {};    // leads to where they can meet it; empty: nothing does
 };
 // The tip's key is the prefix, the condition's id and the suffix.
 ConditionWay wayOfCondition(
@@ -47,9 +47,10 @@ ConditionWay wayOfCondition(
 ConditionWay wayOfEntry(const msg::ActivityEntry& entry, const WayBack& around);
 ConditionWay wayOfTask(const msg::ActivityEntry& entry, const WayBack& around);
 
-bool countsDiamonds(int64_t conditionId);  // and shows them as money
+bool countsDiamonds(int64_t conditionId);  // its target is in diamonds, which players read as money
 
-// The way to what meets a condition, in the source of a feature that stands above the promotions:
+// Leads to where a condition can be met. For a feature that includes the promotions, and so can't be named by
+// them; it declares this in its own source:
 //
 //   const ConditionDestination turns{47, [](const WayBack& around) { ... }};
 struct ConditionDestination : Registered<ConditionDestination> {

@@ -9,7 +9,7 @@
 
 namespace layer {
 
-// A kind of activity, told in the source of whoever owns its rules:
+// The rules of a kind of activity, declared in the source that owns them:
 //
 //   const ActivityKind signIn{{.type = 113, .dot = signInDot, .page = &PromotionSignInPanel}};
 //
@@ -19,7 +19,7 @@ class ActivityKind : public Registered<ActivityKind> {
   using Activity = msg::ActivityBaseRecord;
   using Player = msg::ActivityPlayerRecord;
 
-  // One of the things that its page lists, by its place in the server's list.
+  // A line of its page. `index` is the place of what it shows in the server's list.
   struct Row {
     enum State : int64_t { claimable, open, limitReached, done } state = open;
     int64_t index = 0;
@@ -32,16 +32,18 @@ class ActivityKind : public Registered<ActivityKind> {
   struct Definition {
     int64_t type = 0;
     List<Row> (*rows)(const Activity&, const Player&) = nullptr;  // in the order in which they show
-    bool hiddenWithoutRows = false;
-    // Nothing: it is red while a row can be claimed.
+    bool hiddenWithoutRows = false;                               // the hub leaves it out while it has none
+    // Without this it is red while a row can be claimed.
     Dot (*dot)(const Activity&, const Player&) = nullptr;
     const Screen<int64_t>* page = nullptr;  // is handed the activity's id
-    // What a claim gave. Nothing: what the entry of that id does.
+    // What a claim gave. Without this it is what the entry with the claimed id gives.
     List<ItemCellData> (*gives)(const Activity&, const msg::ActivityAction& claim) = nullptr;
-    // What is bought or exchanged: of one purchase.
+    // What a single purchase or exchange gives.
     List<ItemCellData> (*sells)(const Activity&, const msg::ActivityAction& purchase) = nullptr;
-    void (*looked)(int64_t id) = nullptr;  // the player has, at its page: for marks that put out its red dot
-    // Beside the one behind its page: its name begins so, and goes on with that picture of the server's.
+    // The player sees its page: sets the marks that put out its red dot.
+    void (*looked)(int64_t id) = nullptr;
+    // A further picture on its page, besides the background. Its name is `atlas`, followed by the name that
+    // the activity's m_pic_list has at this place.
     struct Picture {
       std::string_view atlas = {};
       int64_t place = 0;
@@ -52,7 +54,7 @@ class ActivityKind : public Registered<ActivityKind> {
   explicit ActivityKind(
       const Definition& definition, std::source_location at = std::source_location::current());
 
-  static const Definition& of(int64_t type);  // an empty one for a kind that nobody told
+  static const Definition& of(int64_t type);  // an empty one if no source declares this type
 
   const Definition definition;
 };

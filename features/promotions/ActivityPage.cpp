@@ -72,7 +72,7 @@ void ActivityPage::enable() {
     if (reply.m_id == id()) CommonNotice::showChances(reply.m_bro_text);
   });
   hears();
-  if (id()) renew();  // what was told while it was hidden
+  if (id()) renew();  // the server may have told something while the page was hidden
 }
 
 void ActivityPage::Show(int64_t id) {
@@ -97,7 +97,7 @@ void ActivityPage::renew() {
 
 ActivityPage::Content ActivityPage::currentContent() { return {lines(), buttons(), isOver()}; }
 
-// For what changes by itself: hours, days, what the player holds.
+// Some things change without an event: the hour, the day, what the player holds.
 void ActivityPage::lookAgain() {
   if (day_ != timer::daysSinceOpening()) return renew();
   auto alike = [](const Button& a, const Button& b) {
@@ -116,7 +116,7 @@ void ActivityPage::lookAgain() {
 
 void ActivityPage::draw(Node row, int64_t index) {
   const Line& line = drawn_.lines[index];
-  row.child("Text").setInLineText(line.text);  // conditions may hold items
+  row.child("Text").setInLineText(line.text);  // texts of conditions may show items
   row.child("Progress").setText(line.progress);
   showItemCells(row.child("Items"), line.items, wayBack());
   showItemCells(row.child("Costs"), line.costs, wayBack());
@@ -127,7 +127,8 @@ void ActivityPage::draw(Node row, int64_t index) {
   draw(row.child("Button"), line.button, offer, [this, index] { return &drawn_.lines[index].button; });
   draw(row.child("More"), line.more, offer, [this, index] { return &drawn_.lines[index].more; });
 }
-// It does what the button means by now, which may be newer than what was drawn.
+// A press does what the button means by now, which may be newer than what was drawn: so `pressed` looks it
+// up.
 void ActivityPage::draw(
     Node node, const Button& button, std::string_view offer, Function<const Button*()> pressed) {
   node.setActive(!button.text.empty());

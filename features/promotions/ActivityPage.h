@@ -10,27 +10,29 @@
 
 namespace layer {
 
-// What an entry gives, as cells.
+// Cells for what an activity gives or takes.
 ItemCellData cellOf(const msg::ActivityItem& item);
 ItemCellData cellOf(const msg::ActivityEquip& piece);
 ItemCellData currencyCell(int64_t type, int64_t count);
 List<ItemCellData> cellsOf(const msg::ActivityEntry& entry);
 List<ItemCellData> cellsOf(const List<msg::ActivityItem>& items);
-// The same of the reward that bears this id, for what a claim gave.
+// The cells of the reward with this id; `its` is the field that holds the id. ActivityKinds use it for
+// `gives`.
 template <class Rewards, class Id>
 List<ItemCellData> cellsOf(const Rewards& rewards, Id its, int64_t id) {
   const auto found = lookUp(rewards, id, its);
   return found ? cellsOf(found->m_itemList) : List<ItemCellData>();
 }
 
-// The page of an activity, beside the hub: what it is, until when it runs, and lines with cells and buttons.
-// It is drawn anew whenever what it says has changed.
+// The page of an activity, which the hub shows: its name and rules, until when it runs, and lines with cells
+// and buttons. It is drawn anew whenever something on it has changed.
 //
 //   class Panel final : public ActivityPage {
 //     List<Line> lines() override {
 //       List<Line> lines;
 //       for (const auto& entry : activity().m_activityList)
-//         lines.push_back({.items = cellsOf(entry), .button = {"Take", does(Action::claim, entry.m_id)}});
+//         lines.push_back(
+//             {.items = cellsOf(entry), .button = {"Take", actionCallback(Action::claim, entry.m_id)}});
 //       return lines;
 //     }
 //   };
@@ -48,37 +50,38 @@ class ActivityPage : public PanelScript {
     std::string text = {};  // none: there is no button
     Callback<> press = {};  // none: it is grey
     bool red = false;
-    int64_t price = 0;  // once it is another, the button rests until the player can have read that
+    int64_t price = 0;  // when it changes, the button rests until the player can have read the new one
   };
   struct Line {
     std::string text = {}, progress = {};
     List<ItemCellData> items = {};
-    Button button = {}, more = {};  // more: a second one, such as the way to where it is done
+    Button button = {}, more = {};  // `more` is a second one, such as the way to where a task is done
     List<ItemCellData> costs = {};  // what the player gives for it
     bool sparkles = false;
   };
 
   virtual List<Line> lines() = 0;
   virtual List<Button> buttons() { return {}; }        // below the lines
-  virtual Controls others() { return {}; }             // what else stands on it
-  virtual bool tellsChances() const { return false; }  // a button asks how likely its prizes are
-  virtual int64_t ends() const { return activity().m_endTime; }
+  virtual Controls others() { return {}; }             // further controls of the page
+  virtual bool tellsChances() const { return false; }  // it has a button that tells how likely its prizes are
+  virtual int64_t ends() const { return activity().m_endTime; }  // 0: never
   virtual Gate opener() const { return PromotionCenterManager::gate; }
-  virtual void hears() {}   // each time it shows: the place for on(...)
-  virtual void looked() {}  // at what it says by now: the place for marks of the day that put out red dots
+  virtual void hears() {}   // runs each time the page shows, to subscribe to events with on(...)
+  virtual void looked() {}  // the player sees the latest state: sets the marks that put out red dots today
 
   int64_t id() const { return activity_.m_id; }
-  const Activity& activity() const { return activity_; }  // one that is gone stays as it was
+  const Activity& activity() const { return activity_; }  // as it was last, if the server has dropped it
   const Player& player() const { return PromotionCenterManager::player(id()); }
-  bool isOver() const;  // then it says so, and none of its buttons can be pressed
+  bool isOver() const;  // the page says so then, and none of its buttons can be pressed
 
-  void renew();  // after what the player has chosen on it
+  void renew();  // draws the page anew, such as after the player has chosen something on it
 
-  // For a button: what it asks of the server, and what has to be paid before, in a currency or an item.
+  // For the `press` of a button: the first sends an action to the server, the second lets the player pay with
+  // a currency or an item before `then` runs.
   Callback<> actionCallback(Action action, int64_t index, int64_t count = 1, int64_t list = 0) const;
   Callback<> afterPaying(int64_t currency, int64_t price, Callback<> then);
-  // It goes on only while the activity still lists that at this price:
-  // whileListed(&Activity::m_shop_list, bundle, does(Action::buy, bundle.m_shopID))
+  // Runs `then` only if that list of the activity still holds the entry unchanged, with the same price:
+  // whileListed(&Activity::m_shop_list, bundle, actionCallback(Action::buy, bundle.m_shopID))
   template <class Entry, class Then>
   auto whileListed(List<Entry> Activity::* list, const Entry& entry, Then then) const {
     return unlessChanged(
@@ -87,7 +90,7 @@ class ActivityPage : public PanelScript {
         },
         std::move(then));
   }
-  static Button takeButton(bool isDue, bool isTaken, Callback<> take);  // a reward
+  static Button takeButton(bool isDue, bool isTaken, Callback<> take);  // for a reward; grey unless it is due
 
   static std::string partText(int64_t count, int64_t target);  // "2/5"
 
@@ -107,7 +110,7 @@ class ActivityPage : public PanelScript {
 
   Activity activity_;
   bool isThere_ = false;
-  int64_t day_ = 0;  // on which the player has looked
+  int64_t day_ = 0;  // on which the page was renewed last
   Content drawn_;
   Effects sparkles_;
 };

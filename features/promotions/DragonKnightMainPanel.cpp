@@ -7,7 +7,7 @@
 namespace layer {
 namespace {
 
-// The dragon knights: their rules are all that there is to read.
+// The page of the dragon knights shows only their rules.
 class Panel final : public ActivityPage {
   List<Line> lines() override { return {}; }
 };

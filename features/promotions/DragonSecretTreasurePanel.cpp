@@ -14,7 +14,8 @@ namespace layer {
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
-// The player chooses what lies on a board, draws it piece by piece, and gets more for so many draws.
+// The player chooses 16 treasures for a board, draws them one by one, and gets further rewards after so many
+// draws.
 namespace {
 
 constexpr int64_t places = 16;

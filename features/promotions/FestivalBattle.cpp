@@ -29,17 +29,17 @@ constexpr int64_t activityType = 6;
 const ActivityKind notInHub{{.type = activityType, .isElsewhere = true}};
 
 struct State {
-  msg::GS2U_DungeonLoveRet standing;  // as it was told last, also with a refusal
-  int64_t toldOf = 0;                 // the activity in which the player stands so
+  msg::GS2U_DungeonLoveRet standing;  // the server's last answer, even if it was a refusal
+  int64_t toldOf = 0;                 // the activity for which that answer holds
   int64_t dungeon = 0;
   bool isFighting = false;  // the player is on its map
 };
 AccountState<State> state;
 enum Wish { none, screen, leaves };
-MapState<Wish> wished;  // of what the server is asked about
+MapState<Wish> wished;  // what happens once the server has answered
 enum Way { elsewhere, toRooms, inRoom };
-MapState<Way> way;  // from the battle's screen
-ModuleState<std::set<std::string>> spoken;
+MapState<Way> way;                          // where the player has gone from the battle's screen
+ModuleState<std::set<std::string>> spoken;  // pictures of the festivals whose invitation was played
 
 bool isOver(const Activity& activity) { return double(activity.m_endTime) < timer::time(); }
 
@@ -86,7 +86,8 @@ const EventHandler nextDay{ServerValueManager::settled, [] {
                              if (FestivalBattlePanel.isThere()) askAgain();
                            }};
 
-// Another one counts once it begins, or once the one before it is over. On the next day all are told anew.
+// Another battle counts once it begins, or once the one before it is over: the server is asked again at that
+// moment. That of tomorrow needs no timer, as the server tells of all activities anew on each day.
 void scheduleNext() {
   constexpr std::string_view nextCounts = "TimedBattle_NextCounts";
   const double now = timer::time();
@@ -108,7 +109,7 @@ void scheduleNext() {
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
   const auto isBattle = [](const Activity& told) { return told.m_type == activityType && !isOver(told); };
   if (std::ranges::none_of(list.m_activity_list, isBattle)) return;
-  ScriptCallHost::PostCallScriptFunction([] {  // which one counts is known by then
+  ScriptCallHost::PostCallScriptFunction([] {  // by then PromotionCenterManager has stored the list
     askAgain();
     scheduleNext();
   });
@@ -136,7 +137,7 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   send(msg::U2GS_GetDungeonLoveInfo{festivalBattleId()});
 }
 
-// A fight has taken an entry, and counts for the awards.
+// When the player comes back from a fight, it has taken an entry, and counts for the rewards.
 void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult&) {
   if (std::exchange(state->isFighting, DungeonManager::isInFestivalBattle())) askAgain();
 }
@@ -180,7 +181,7 @@ std::string openingHours(bool all) {
   return windows.empty() || now <= windows.back().end ? "" : hoursText(windows[0]);  // tomorrow's
 }
 
-// The dungeon tells them as (number, fights, item, count).
+// The row of the dungeon lists them as (number, fights, item, count).
 List<Milestone> milestones() {
   List<Milestone> all;
   if (!running()) return all;

@@ -6,7 +6,7 @@
 
 namespace layer {
 
-// The battle of a festival: it runs at some hours of the day, and the player's fights are counted and awarded.
+// The battle of a festival. It runs at some hours of the day, and players get rewards for so many fights.
 namespace PromotionCenterManager {
 
 void openFestivalBattle();
@@ -16,16 +16,16 @@ int64_t festivalBattleEntriesLeft();  // today
 
 }  // namespace PromotionCenterManager
 
-// What its screen asks.
+// For the battle's own screen.
 namespace PromotionCenterManager::festivalBattle {
 
-LookupResult<msg::ActivityBaseRecord> running();  // also between its hours
-const msg::GS2U_DungeonLoveRet& standing();       // the player's
+LookupResult<msg::ActivityBaseRecord> running();  // the festival's activity, also between the hours of battle
+const msg::GS2U_DungeonLoveRet& standing();       // the player's entries, fights and rewards
 inline constexpr std::string_view changed = "TimedBattleChanged";
 
-std::string openingHours(bool all);  // all of today, or those that come next
+std::string openingHours(bool all);  // all hours of today; otherwise only those that come next
 
-struct Milestone {
+struct Milestone {  // a reward for so many fights
   int64_t number = 0, fights = 0;
   List<ItemCellData> items = {};
   bool isReached() const { return fights <= standing().m_fightCount; }
@@ -34,8 +34,8 @@ struct Milestone {
 List<Milestone> milestones();
 
 void claim(int64_t milestone);
-void goToRooms();  // and back here from there
-void speak();      // once for each picture
+void goToRooms();  // leads to the battle's rooms; whoever leaves the room is back on its screen
+void speak();      // plays the spoken invitation, once for each festival (known by its picture)
 
 inline const Screen<> FestivalBattlePanel{.path = "ui/TimedBattle/TimedBattle", .chain = 1200, .later = true};
 

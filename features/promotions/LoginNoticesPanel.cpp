@@ -35,7 +35,7 @@ auto lastPage() {
   return pages.empty() ? std::decay_t<decltype(pages[0])>() : pages[pages.size() - 1];
 }
 
-// The words of the last page, and the pictures of all.
+// Shows the text of the last page, and the pictures of all pages.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

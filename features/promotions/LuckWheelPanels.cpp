@@ -8,8 +8,8 @@ namespace layer {
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
-// Wheels that turn for what the player has recharged while they run: one for each step of a ladder, the other
-// for each time that an amount is full.
+// Two wheels of luck that players can turn for what they recharge while the wheel runs. One gives a turn for
+// each step of a ladder of amounts, the other a turn for each time that they recharge a certain amount.
 namespace {
 
 int64_t stepsReached(const Activity& wheel, const Player& player) {

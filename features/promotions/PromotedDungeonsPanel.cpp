@@ -27,7 +27,7 @@ const ActivityKind kind{
 
 constexpr std::string_view tagName = "PromotionDuringBtn", effectName = "VFX";
 
-// Most of these dungeons stand in the hub of dungeons.
+// Leads to a kind of dungeon. Most have a tab in the hub of dungeons, the others a function of their own.
 void leadTo(int64_t kind, const WayBack& way) {
   for (const DungeonHubManager::HubTab* tab : DungeonHubManager::HubTab::all()) {
     if (tab->entry.promotionKind != kind) continue;
@@ -65,7 +65,7 @@ class SelectPanel final : public PanelScript {
 };
 
 void sparkle(Node button) {
-  if (button.hasChild(effectName)) {  // from the start
+  if (button.hasChild(effectName)) {  // makes it start again
     button.child(effectName).setActive(false);
     return button.child(effectName).setActive(true);
   }
@@ -73,7 +73,8 @@ void sparkle(Node button) {
   if (effect) effect.setName(effectName);
 }
 
-// The latest that runs, or one that has run or will.
+// The last activity that makes this kind of dungeon give more. `runs`: of those that run now, otherwise of
+// the others.
 std::optional<GainMultiple> latest(int64_t function, bool runs) {
   const double now = timer::time();
   std::optional<GainMultiple> latest;
@@ -116,14 +117,15 @@ SCREEN(PromotedDungeonsPanel, SelectPanel)
 
 namespace byName {
 
-// False, or whether it runs now, with how many times as much, and the activity.
+// Returns false if no activity makes this kind of dungeon give more. Otherwise it returns whether one runs
+// now, how many times as much the dungeons give, and the activity's id.
 static Value GetMultyNew(int64_t function) {
   for (const bool runs : {true, false})
     if (const auto multiple = latest(function, runs))
       return Value::Values{runs, multiple->m_multiNum, multiple->m_id};
   return false;
 }
-static Node CheckTag(  // the tag, while it shows
+static Node CheckTag(  // returns the tag while it shows
     const Value& /*screen*/, int64_t function, Node holder, Callback<> leave, Callback<> back) {
   return PromotionCenterManager::showTag(holder, function, leave, back);
 }

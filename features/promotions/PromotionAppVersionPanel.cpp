@@ -11,10 +11,10 @@ namespace layer {
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
-// A reward for those who have installed a new version of the app. It is taken once.
+// A reward for players who have installed a new version of the app. Each can take it once.
 namespace {
 
-// By their numbers between the dots. One that lacks some has 0 there.
+// Compares the numbers between the dots. A number that one of the versions lacks counts as 0.
 bool isAtLeast(std::string_view version, std::string_view wanted) {
   if (version.empty() || wanted.empty()) return false;
   auto next = [](std::string_view& text) {

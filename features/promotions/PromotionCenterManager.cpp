@@ -20,7 +20,7 @@ namespace PromotionCenterManager {
 namespace {
 
 struct State {
-  List<Activity> old, others;  // kinds up to 100, and those above
+  List<Activity> old, others;  // with types up to 100, and above
   std::unordered_map<int64_t, Player> players;
   List<msg::TopActivity> rankings;
 };
@@ -31,7 +31,8 @@ LookupResult<Record> find(const List<Record>& records, int64_t id) {
   return lookUp(records, id, &Record::m_id);
 }
 
-// A whole list replaces its kinds; that of one group adds to them. What both lists tell is what came later.
+// Takes a list of the server over into `known`. A list of all groups (group 0) replaces it, one of a single
+// group adds to it. An activity that the other list had under the same id is replaced, too.
 void storeActivities(
     List<Activity>& known, List<Activity>& others, int64_t group, const List<Activity>& told) {
   if (!group) known.clear();
@@ -107,7 +108,7 @@ const Handlers handlers{GS2U_sendActivityBaseList,   GS2U_sendActivityBaseListEx
 void init() { handlers.reg(); }
 void unreg() {
   handlers.unreg();
-  setShownGroup(0);  // the next login asks for the same lists
+  setShownGroup(0);  // or the lists that come after the next login would open the hub
 }
 
 }  // namespace
@@ -176,7 +177,7 @@ void askForChances(int64_t id) { send(msg::U2GS_getBrobabilityText{.m_id = id});
 bool requestAction(int64_t id, Action action, int64_t index, int64_t count, int64_t list) {
   const auto told = activity(id);
   const bool runs = told && (!told->m_endTime || timer::time() < double(told->m_endTime));
-  if (action != claim && !runs) {  // a window may stand open since
+  if (action != claim && !runs) {  // a window for buying may still be open from before the end
     say("PromotionPage_Over");
     return false;
   }

@@ -7,7 +7,7 @@
 
 namespace layer::PromotionCenterManager {
 
-// Kinds of activities, by what they list.
+// Values of m_type, named after what activities of that type list.
 enum Type : int64_t {
   rewards = 1,
   doubleGain,
@@ -24,37 +24,37 @@ enum Type : int64_t {
   luckyCat = 117
 };
 
-std::array<const List<Activity>*, 2> activities();  // kinds up to 100, and those above
+std::array<const List<Activity>*, 2> activities();  // those with types up to 100, and those above
 
 std::string titleOf(const Activity& activity);
 std::string rulesOf(const Activity& activity);
-bool isNewToday(const Activity& activity);  // to the player, who hasn't looked at it yet
+bool isNewToday(const Activity& activity);  // it began today, and the player hasn't seen its page yet
 void markSeen(const Activity& activity);
 constexpr Screen<int64_t> pageCard(std::string_view path) {
   return {.path = path, .chain = Chains::promotionScreens + 1, .layer = 1};
 }
 
-List<PromotionHubEntry> hubEntries(int64_t group = 0);  // by group; in each the latest first
+List<PromotionHubEntry> hubEntries(int64_t group = 0);  // 0: all, sorted by group; the latest stands first
 
 struct HubVisit {
-  int64_t group = 0, id = 0;  // without an id it is the first
+  int64_t group = 0, id = 0;  // id 0: the first activity of the group
   Callback<> closed = {};
 };
 inline const Screen<HubVisit> PromotionHubPanel{
     .path = "ui/PromotionNew/PromotionCenterNewMainPanel", .chain = Chains::promotionScreens, .layer = 1};
-void countHubAnswer();              // a list has come: any three of them will do
-bool isHubAwaited();                // it opens as soon as they have
-void setShownGroup(int64_t group);  // 0: the player has left it, and no longer waits for what they asked for
+void countHubAnswer();              // a list that the hub asked for has come; it opens with the third one
+bool isHubAwaited();                // the player has asked for the hub, and waits for it
+void setShownGroup(int64_t group);  // 0: the hub is closed, and nobody waits for it any more
 
-// Of kinds that are red once a day, until the player has looked.
+// For kinds that have a red dot each day until the player has looked: the key of the mark, and what sets it.
 std::string dayMark(int64_t id);
 void markSeenToday(int64_t id);
 
-// Leads to the dungeons that give more while an activity runs, by their kinds.
+// Takes the kinds of dungeons that give more while an activity runs, and leads the player there.
 inline const Screen<List<int64_t>> PromotedDungeonsPanel{
     .path = "ui/PromotionCenter/PromotionDoubleSelectPanel", .chain = 1200, .layer = 1, .later = true};
 
-// What several turns of a wheel of luck gave.
+// Shows what several turns of a wheel of luck gave.
 inline const Screen<List<msg::LuckPrize>> LuckWheelPrizesPanel{
     .path = "ui/PromotionNew/GoodLuckRotaryOneKeyPanel",
     .chain = Chains::promotionScreens + 1,

@@ -16,8 +16,8 @@ namespace layer {
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
-// Players donate an item. What they give themselves is rewarded, and so is what all of them give together:
-// with things to take, or with something good that lasts for a while.
+// Players donate an item. There are rewards for what each player gives, and for what all players give
+// together. The latter can be claimed, or are a bonus for everybody that lasts for a while.
 namespace {
 
 constexpr int64_t type = 127;
@@ -44,14 +44,15 @@ int64_t timesThatFit(const Way& way) {
   return ItemBags::countOf(way.m_param1) / way.m_param2;
 }
 
-// Rewards. A claim tells whose they are.
+// Rewards for the player's own donations, or for those of all players. A claim tells which in m_list.
 enum Whose : int64_t { own, shared };
 
 bool isDue(const Own& reward, const Player& player) {
   return !player.m_player_donate.empty() && reward.m_param <= mineOf(player).m_player_sum &&
          !contains(mineOf(player).m_player_awards, reward.m_index);
 }
-// Of a reward to take whether it waits; of what lasts for a while since when. Nothing: it isn't reached.
+// What the server tells of a reward for all. If it can be claimed: 1 while it waits, 0 once it was taken. If
+// it is a bonus: the time since which it lasts. Nothing: the players haven't reached it yet.
 std::optional<int64_t> reachedValue(const Shared& reward, const Player& player) {
   for (const auto& [index, value] : mineOf(player).m_server_awards)
     if (index == reward.m_index) return value;
@@ -80,7 +81,7 @@ List<ItemCellData> itemsOfClaim(const Activity& activity, const msg::ActivityAct
                                 : cellsOf(terms.m_playerCond, &Own::m_index, claim.m_index);
 }
 
-// What all have reached is news once on each day that it lasts.
+// A reward that all players have reached is marked as new once a day, for as long as it lasts.
 std::string newsKey(const Shared& reward) {
   return str("DonationServerRewardInTime", reward.m_index, PlayerInfo::me().id, timer::daysSinceOpening());
 }
@@ -164,7 +165,7 @@ class Panel final : public ActivityPage {
 constexpr Screen<int64_t> PromotionDonationPanel = pageCard("ui/PromotionNew/PromotionNew_Donation");
 const ActivityKind kind{{.type = type, .dot = dot, .page = &PromotionDonationPanel, .gives = itemsOfClaim}};
 
-// Who gets enough of the item is led there.
+// Players who get enough of the item for a donation are led to the activity that asks for it.
 LookupResult<Activity> donationOf(int64_t itemId, bool needsEnough = false) {
   for (int64_t id : activityIdsOfType(type)) {
     const auto told = activity(id);

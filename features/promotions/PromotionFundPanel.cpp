@@ -11,8 +11,8 @@ using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 using Row = ActivityKind::Row;
 
-// A fund is sold in stages, each to whoever has recharged enough, and gives back more than it has cost. Once
-// the sale has ended it still shows for a while.
+// A fund is sold in stages, each to players who have recharged enough, and later pays back more than it has
+// cost. It shows for a while after its sale has ended.
 namespace {
 
 bool isOnSale(const Activity& fund) { return timer::time() <= double(fund.m_endTime); }
@@ -26,7 +26,7 @@ Price priceOf(const Activity& fund, int64_t stage) {
   return {};
 }
 
-auto bought(const Player& player, int64_t stage) {  // nothing: it isn't
+auto bought(const Player& player, int64_t stage) {  // nothing: the player hasn't bought it
   return lookUpIf(
       player.m_funds_list, [=](const auto& mine) { return mine.m_index == stage && mine.m_buy_funds; });
 }
@@ -47,7 +47,7 @@ List<Row> stages(const Activity& fund, const Player& player) {
   return rows;
 }
 
-ActivityKind::Dot dot(const Activity& fund, const Player& player) {  // what is only for sale doesn't wait
+ActivityKind::Dot dot(const Activity& fund, const Player& player) {  // not for stages that are only for sale
   return {.red = std::ranges::any_of(stages(fund, player), [&](const Row& row) {
             return row.state == Row::claimable &&
                    bought(player, fund.m_salesFunds.m_cond_list[row.index].m_index);

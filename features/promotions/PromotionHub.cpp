@@ -17,7 +17,7 @@ std::string hubButtonIcon(const List<std::string>& pictures) {
 namespace PromotionCenterManager {
 namespace {
 
-// What the player has asked to see, until the server has told its latest.
+// The visit to the hub that the player has asked for. It begins once the server has told the latest.
 struct Wish {
   HubVisit visit;
   int64_t answers = 0;
@@ -25,12 +25,12 @@ struct Wish {
 MapState<std::optional<Wish>> wish;
 AccountState<int64_t> shownGroup;  // the group that the hub shows
 
-// They are back where they asked for it.
+// The hub doesn't open, so the player is led back to where they asked for it.
 void giveUp() {
   if (const auto asked = std::exchange(*wish, {})) asked->visit.closed();
 }
 
-const ActivityKind online{{.type = 106, .isElsewhere = true}};  // nothing shows it
+const ActivityKind online{{.type = 106, .isElsewhere = true}};  // no screen shows this type
 
 std::string newMark(const Activity& activity) { return str("YYHD_NEW_", activity.m_id); }
 
@@ -38,13 +38,13 @@ std::string picture(const Activity& activity) {
   return activity.m_pic_list.empty() ? std::string() : activity.m_pic_list[0];
 }
 
-// Nothing of it can be claimed any more. Funds pay for a while after their sale.
+// Nothing can be claimed any more. Funds go on paying for a while after their sale has ended.
 bool isOver(const Activity& activity) {
   const int64_t end = activity.m_type == funds ? activity.m_showEndTime : activity.m_endTime;
   return end && double(end) <= timer::time();
 }
 
-// Nothing while it has nothing to show to this player.
+// The activity's entry in the hub; none while it has nothing to show to this player.
 std::optional<PromotionHubEntry> entryOf(const Activity& activity) {
   const ActivityKind::Definition& kind = ActivityKind::of(activity.m_type);
   const Player& me = player(activity.m_id);
@@ -100,7 +100,7 @@ const MainMenuEntry entry{{.name = "Promotion", .area = MainMenuEntry::push, .bu
 
 }  // namespace
 
-// The first line of what the server describes is its name.
+// The first line of an activity's description is its name, all others are its rules.
 std::string titleOf(const Activity& activity) {
   const std::string title = activity.m_describe.substr(0, activity.m_describe.find('\n'));
   return title.empty() ? activity.m_teamName : title;
@@ -155,7 +155,7 @@ void openHub(int64_t group, int64_t id, Callback<> closed) {
   *wish = Wish{visit};
   askForActivities(group);
   message::follow(msg::GS2U_sendActivityBaseListEx::id, {.otherwise = giveUp});
-  constexpr std::string_view patience = "PromotionHubAnswers";  // with those that nobody awaits
+  constexpr std::string_view patience = "PromotionHubAnswers";  // the other requests report no lost answer
   timer::cancelDelay(patience);
   timer::delay(10, giveUp, patience);
 }

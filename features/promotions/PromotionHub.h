@@ -5,21 +5,21 @@
 
 namespace layer {
 
-// What the hub lists: an activity, or a wheel. Those of a group share a button in the main menu, which bears
-// the name and icon of the one with the highest id.
+// An entry of the hub: an activity, or a wheel. All entries of a group share a button in the main menu, which
+// has the name and icon of the entry with the highest id.
 struct PromotionHubEntry {
   int64_t id = 0, group = 0;
   std::string title = {}, groupName = {}, icon = {};
   bool red = false, effect = false;
   const Screen<int64_t>* page = nullptr;  // is handed the id
-  bool hasButton = true;                  // false: the button of its group is that of others
+  bool hasButton = true;                  // false: the main menu shows no button for its sake
 };
 
-// The icon of a button of its own, by the pictures that the server told.
+// The icon for an activity with its own button in the main menu. `pictures` is its m_pic_list.
 std::string hubButtonIcon(const List<std::string>& pictures);
 
-// Entries of the hub that are no activities, in the source of their feature. It tells those that the player
-// may see now:
+// Adds entries to the hub that are no activities. Their feature declares it in its own source, with a
+// function that returns the entries that the player may see now:
 //
 //   const PromotionHubGuests wheels{wheelsInHub};
 class PromotionHubGuests : public Registered<PromotionHubGuests> {

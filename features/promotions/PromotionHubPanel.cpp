@@ -41,7 +41,7 @@ class Panel final : public PanelScript, public VisitListener {
   }
   void lookAgain() override { renew(); }  // activities begin and end, and dots go once something was seen
   void disable() override {
-    if (!isCovered()) setShownGroup(0);  // the player still waits for the group that they have asked for
+    if (!isCovered()) setShownGroup(0);  // a covered hub may still wait for another group
   }
   void gone() override { turnTo(nullptr); }
 

@@ -24,14 +24,14 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
-// What an activity lists, whatever that is: rewards for what the player does, goods, days.
+// The page of activities that list something: rewards for what the player does, goods, or days.
 class Panel final : public ActivityPage {
   // How the activities of a kind show.
   struct Kind {
     int64_t type = 0;
     Line (Panel::*line)(const Row&) = &Panel::reward;
     List<Button> (Panel::*buttons)() = nullptr;  // below the lines
-    bool keepsOrder = false;                     // of exchanges, while the player looks at them
+    bool keepsOrder = false;                     // exchanges aren't sorted anew while the player looks
   };
   const Kind& kind() const;
   const ActivityKind::Definition& rules() const { return ActivityKind::of(activity().m_type); }
@@ -63,7 +63,7 @@ class Panel final : public ActivityPage {
   }
 
   const Entry& entryOf(const Row& row) const { return activity().m_activityList[row.index]; }
-  // Earlier claims may have used up some of the player's progress.
+  // `used`: how much of the player's progress earlier claims have used up.
   Line lineOf(const Row& row, const ConditionWay& way, int64_t used = 0) const {
     const Entry& entry = entryOf(row);
     const bool isOpen = row.state == Row::open;
@@ -201,7 +201,7 @@ class Panel final : public ActivityPage {
     return line;
   }
 
-  // While it runs, some dungeons give more.
+  // A kind of dungeon that gives more while the activity runs.
 
   Line dungeon(const Row& row) {
     const auto& [function, times] = activity().m_multiItemList[0].m_multiType[row.index];
@@ -253,8 +253,8 @@ class Panel final : public ActivityPage {
     return str(GetNumberString(price), " ", ScriptCallHost::GetItemName(CurrencyType::asItem(currency)));
   }
 
-  KeptOrder order_;  // of the exchanges
-  int64_t orderOf_ = 0;
+  KeptOrder order_;      // of the exchanges
+  int64_t orderOf_ = 0;  // the activity to which they belong
 };
 
 const Panel::Kind& Panel::kind() const {

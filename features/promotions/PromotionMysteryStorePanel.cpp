@@ -11,7 +11,7 @@ using namespace PromotionCenterManager;
 using namespace ServerValueManager;
 using ScriptCallHost::phrase;
 
-// A store with goods of its own for each player. After a while the player may have others for nothing.
+// A store that offers other goods to each player. From time to time they can have them replaced for nothing.
 namespace {
 
 using Store = std::decay_t<decltype(Player().m_player_mystery[0])>;

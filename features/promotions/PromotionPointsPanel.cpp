@@ -8,7 +8,7 @@ using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 using Row = ActivityKind::Row;
 
-// Points that the player earns while it runs are worth rewards, each of them once.
+// Players earn points while the activity runs. Each reward can be taken once by whoever has enough of them.
 namespace {
 
 int64_t pointsOf(const Player& player) {

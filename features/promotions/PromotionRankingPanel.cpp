@@ -10,7 +10,7 @@ using namespace PromotionCenterManager;
 
 namespace {
 
-// Who is ahead in what an activity ranks.
+// The players who are ahead in an activity that ranks them.
 class Panel final : public ActivityPage {
   List<Line> lines() override { return {}; }
 
@@ -38,7 +38,7 @@ class Panel final : public ActivityPage {
 
 const ActivityKind kind{{.type = 102, .page = &PromotionRankingPanel}};
 
-// Those that no activity bears.
+// Rankings whose id no activity has: they get an entry in the hub, too.
 const PromotionHubGuests others{[] {
   List<PromotionHubEntry> entries;
   if (!gate.isOpen()) return entries;

@@ -30,14 +30,14 @@ int64_t mostResets(const Activity& reset) {
 int64_t resetsLeft(const Activity& reset) {
   return std::max<int64_t>(0, math::difference(mostResets(reset), player(reset.m_id).m_first_reset));
 }
-// Why there is nothing to reset now.
+// The key of the text that tells why nothing can be reset now; empty: it can.
 std::string_view whyNot(LookupResult<Activity> reset) {
   if (!reset || reset->m_firstRechargeRest.empty()) return closedTextKey;
   if (timer::time() < double(reset->m_startTime)) return notBegunTextKey;
   return timer::time() > double(reset->m_endTime) ? closedTextKey : "";
 }
 
-// Of the packs that show, one still gives more because it hasn't been bought yet.
+// Whether a pack that shows still has the bonus for its first purchase.
 bool isAnyBonusOpen() {
   constexpr int64_t most = 10;
   if (rebateData.Get(RechargeManager::payingPlatform()).orEmpty().ShowNum <= 0) return false;

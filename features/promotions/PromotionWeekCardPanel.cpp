@@ -28,7 +28,7 @@ class Panel final : public ActivityPage {
            .items = {cellOf(item)},
            .button = takeButton(isDue, isTaken, [take = actionCallback(Action::claim, day)] {
              take();
-             PopupManager::openNext();  // what it gives shows above the card, for which others have waited
+             PopupManager::openNext();  // the reward is a popup, and these wait while the card is open
            })});
     }
     return lines;

@@ -12,7 +12,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Some of many awards, as the player likes.
+// Lists all rewards; the player has to choose the right number of them.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -44,7 +44,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   }
 
   PromotionCenterManager::RewardChoice choice_;
-  List<int64_t> chosen_;  // their places
+  List<int64_t> chosen_;  // places in the list of rewards
 
  public:
   void Show(const PromotionCenterManager::RewardChoice& choice) {

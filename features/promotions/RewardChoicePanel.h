@@ -4,7 +4,8 @@
 
 namespace layer::PromotionCenterManager {
 
-// Lets the player choose so many of these awards. Choose hears their places, in the order of the choice.
+// Lets the player choose `count` of these rewards. `choose` is handed their places in the list, in the order
+// in which the player has chosen them.
 struct RewardChoice {
   List<ItemCellData> awards = {};
   int64_t count = 1;

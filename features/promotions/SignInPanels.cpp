@@ -22,8 +22,9 @@ namespace layer {
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
-// Calendars to sign in for. Each day gives something, so many of them more, and all of them a big award. The
-// server tells which of these are reached, the clock what day it is.
+// Calendars in which players sign in each day. Each day gives a reward, so many days together give more, and
+// there is a big reward at the end. The server tells which of these are reached, the clock tells what day it
+// is.
 namespace {
 
 using Calendar = msg::SignCalendar;
@@ -31,6 +32,8 @@ using Award = msg::SignAward;
 using Terms = std::decay_t<decltype(Calendar().m_cond_list[0])>;
 using Signs = decltype(Player().m_player_sign);
 
+// lateForFree: the day has passed, and the player can still sign in for nothing. missed: that costs
+// something.
 enum class State { open, claimable, lateForFree, missed, done };
 bool isDue(State state) { return state == State::claimable || state == State::lateForFree; }
 
@@ -67,7 +70,7 @@ State stateOf(const Activity& activity, const Signs& mine, const Calendar& calen
   if (hasDay(mine.m_award_normal, calendar, award.m_day)) return State::done;
   const bool isReached = hasDay(mine.m_reach_normal, calendar, award.m_day);
   const double now = timer::time(), time = timeOf(activity, award.m_day);
-  constexpr double aDay = 24 * 60 * 60;  // of the server, which may go on past midnight here
+  constexpr double aDay = 24 * 60 * 60;  // the server's day may go on past the player's midnight
   if (isReached && time <= now && now < time + aDay) return State::claimable;
   if (timer::isSameDate(time, now)) return isReached ? State::claimable : State::open;
   if (isReached && award.m_rep == 1) return State::lateForFree;
@@ -114,9 +117,10 @@ struct Standing {
   }
 };
 
-// The calendar that the player sees first: one whose big award is all that is left, else where something waits.
+// The calendar that the player sees first: one of which only the big reward is left, else one in which a
+// reward waits.
 int64_t firstShown(const Activity& activity, const Signs& mine) {
-  // Its kind, and whether nothing but an award for many days can be claimed.
+  // The lowest type comes first; of one type, a calendar with a day to claim comes before one that has none.
   using Rank = std::pair<int64_t, bool>;
   std::optional<std::pair<Rank, int64_t>> best;
   for (const Calendar& calendar : activity.m_f_sign_list) {
@@ -144,7 +148,7 @@ ActivityKind::Dot dot(const Activity& activity, const Player& player) {
       .orNew = false};
 }
 
-// ---- what they ask for ----
+// ---- conditions ----
 
 int64_t spent(const auto& day, bool alsoBound) {
   int64_t sum = 0;
@@ -183,7 +187,8 @@ Asked askedOf(const Terms& terms, const Signs& mine) {
   return {phrase(key, terms.m_cond_param), str(done, "/", terms.m_cond_param)};
 }
 
-// Of several groups of conditions one has to be met. A single group has to be met whole.
+// What rewards for many days ask for besides. Of several groups of conditions one has to be met, and each
+// shows only its first one; of a single group all have to be met.
 Asked askedInTotal(const Calendar& calendar, const Signs& mine) {
   enum : int64_t { recharges = 1, spendsDiamonds };
   std::map<int64_t, std::map<int64_t, int64_t>> groups;
@@ -286,13 +291,13 @@ class Panel final : public ActivityPage {
     return lines;
   }
 
-  // The big award may need fewer days than the calendar has.
+  // The big reward may need fewer days than the calendar has.
   static std::string bigRewardText(const Calendar& calendar) {
     const auto& needs = calendar.m_final_cond_list;
     const int64_t days = needs.empty() ? 0 : needs[0].m_param;
     return days > 0 ? daysText(days) : phrase("PromotionSign_All");
   }
-  static int64_t costOf(const Terms& terms) {  // what signing in for a missed day costs
+  static int64_t costOf(const Terms& terms) {  // the item that signing in for a missed day costs
     constexpr int64_t currency = 2;
     return terms.m_rep_cost_type == currency ? CurrencyType::asItem(terms.m_rep_cost_id)
                                              : terms.m_rep_cost_id;

@@ -27,7 +27,8 @@ bool anyClaimable(const List<Row>& rows) {
   return std::ranges::any_of(rows, [](const Row& row) { return row.state == Row::claimable; });
 }
 
-// Sorted by state; those of one state stay in the server's order.
+// A row for each entry, with the state that `judge` tells. Sorted by state; rows of one state keep the
+// server's order.
 template <class Judge>
 List<Row> judged(const List<Entry>& entries, Judge judge) {
   List<Row> rows;
@@ -36,7 +37,8 @@ List<Row> judged(const List<Entry>& entries, Judge judge) {
   return rows;
 }
 
-// Rewards for whatever the player does. Those of a higher VIP level show once one beside them is reached.
+// Rewards for whatever the player does. One for a higher VIP level than theirs shows only once it, or one
+// beside it in the list, is reached.
 
 Row::State rewardState(const Entry& entry, const Player& player, const SingleRecharges& recharges) {
   const int64_t claims = timesClaimed(player, entry.m_id), target = targetOf(entry);
@@ -66,7 +68,7 @@ List<Row> rewardRows(const Activity& activity, const Player& player) {
 const ActivityKind rewardsKind{
     {.type = rewards, .rows = rewardRows, .hiddenWithoutRows = true, .page = &PromotionListPanel}};
 
-// Rewards for those who have a ticket.
+// Rewards for players who have bought a ticket.
 
 std::string ticketMark(int64_t id) { return str("YYHD_TICKET", id); }
 
@@ -117,7 +119,7 @@ const ActivityKind loginKind{
      .page = &PromotionListPanel,
      .looked = markSeenToday}};
 
-// Pay for each day of a holiday, the latest first. Only today's makes a red dot.
+// A reward for each day of a holiday, the latest first. Only today's makes a red dot.
 
 List<Row> payRows(const Activity& activity, const Player& player) {
   List<Row> rows;
@@ -150,7 +152,8 @@ const ActivityKind payKind{
        return cellsOf(activity.m_pay_list, &Activity::Pay_list::m_order, claim.m_index);
      }}};
 
-// Tasks of the dragon. Each claim uses up part of the player's progress, except with one kind of limit.
+// Dragon tasks. Each claim uses up as much of the player's progress as the task asks for, except for tasks
+// that can be claimed only once, or that are limited `inAll`.
 
 int64_t mostOf(const Entry& entry) {
   const Limit limit = limitOf(entry.m_limit);
@@ -191,7 +194,8 @@ const ActivityKind taskKinds[]{
     ActivityKind{
         {.type = moreDragonTasks, .rows = taskRows, .dot = taskDot, .page = &PromotionDragonTasksPanel}}};
 
-// Rewards for what was recharged while it runs. Its button sparkles until the first one is taken.
+// Rewards for what the player recharges while the activity runs. Its button in the main menu sparkles until
+// the first one is taken.
 
 std::string lotteryMark(int64_t id) { return str("PCNew_Lottrey", id); }
 
@@ -255,7 +259,8 @@ std::string limitText(const List<int64_t>& told) {
   if (kind == ActivityCondition::endless) return phrase("AutoExport1803");
   if (kind < ActivityCondition::eachDay || kind > ActivityCondition::eachWeek || (count <= 0 && shared <= 0))
     return {};
-  const int64_t key = 3 * (kind - ActivityCondition::eachDay);  // each kind has three texts
+  // Each kind has three texts: for a limit of all players together, for both limits, for the player's own.
+  const int64_t key = 3 * (kind - ActivityCondition::eachDay);
   if (count <= 0) return phrase(str("YYHD_LimitDes", key + 1), shared);
   if (shared <= 0) return phrase(str("YYHD_LimitDes", key + 3), count);
   return phrase(str("YYHD_LimitDes", key + 2), count, shared);

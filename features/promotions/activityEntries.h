@@ -10,47 +10,49 @@ namespace layer::PromotionCenterManager {
 using Entry = msg::ActivityEntry;
 using Row = ActivityKind::Row;
 
-// What the player has done of the first thing that an entry asks for.
+// How often the player has done what an entry asks for. `most` is a second count of the server: once it has
+// reached the target, a player who hasn't comes too late.
 struct Progress {
-  int64_t count = 0, most = 0;  // and what the server lets anybody do
+  int64_t count = 0, most = 0;
 };
 Progress progressOf(const Entry& entry, const ActivityKind::Player& player);
-int64_t usedProgress(
-    const Entry& entry, const ActivityKind::Player& player);  // of it, by claims of a dragon task
+// How much of that count earlier claims of a dragon task have used up.
+int64_t usedProgress(const Entry& entry, const ActivityKind::Player& player);
 int64_t targetOf(const Entry& entry);
 
-// How often something may be had: no limit, or one of a kind, for the player and for all of them together.
+// How often something can be claimed or exchanged: `count` times by the player, `shared` times by all players
+// together. `kind` is an ActivityCondition::Limit.
 struct Limit {
   int64_t kind = 0, count = 0, shared = 0;
 };
 Limit limitOf(const List<int64_t>& told);
-std::string limitText(const List<int64_t>& told);  // nothing where there is nothing to say
+std::string limitText(const List<int64_t>& told);  // empty without a limit
 
 // Each single recharge pays for the highest reward that it reaches, of those that can still be claimed.
 class SingleRecharges {
  public:
   SingleRecharges(const List<Entry>& entries, const ActivityKind::Player& player);
 
-  static bool payFor(const Entry& entry);  // and nothing else does
+  static bool payFor(const Entry& entry);  // the entry asks for a single recharge
   Row::State stateOf(const Entry& entry, int64_t claims) const;
 
  private:
-  std::set<int64_t> paid_;  // what the rewards take that one pays for
+  std::set<int64_t> paid_;  // the targets of the rewards that a recharge pays for
 };
 
-// A ticket lets the player claim what an activity gives. It is sold for a while; another while later those who
-// have none don't see the activity any more.
+// Only players with a ticket can claim what some activities give. It is on sale until `end`. Some hours later
+// the activity is over for players who haven't bought it: they no longer see it.
 struct TicketSale {
   bool isOn = false, isBought = false, isOver = false;
   double end = 0;
 };
 TicketSale ticketSale(const ActivityKind::Activity& activity, const ActivityKind::Player& player);
 
-// A day of the holiday's pay.
+// A day of a holiday, each of which has a reward (m_pay_list).
 struct PayDay {
   enum State : int64_t { waiting, ready, taken } state = waiting;
   bool isToday = false;
-  int64_t resets = 0;  // so often it can be had once more
+  int64_t resets = 0;  // how often the player can still get today's reward again
 };
 PayDay payDay(int64_t order, const ActivityKind::Player& player);
 

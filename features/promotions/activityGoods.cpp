@@ -20,7 +20,7 @@
 namespace layer::PromotionCenterManager {
 namespace {
 
-// What is left stands ahead of what is sold out.
+// Rows for things that are sold, those that are sold out behind all others.
 template <class Things>
 List<Row> leftFirst(const Things& things, const Player& player) {
   List<Row> rows;
@@ -30,7 +30,7 @@ List<Row> leftFirst(const Things& things, const Player& player) {
   return rows;
 }
 
-std::string purchaseMark(int64_t id) { return str("PromotionVipBuy_", id); }  // by the day of the month
+std::string purchaseMark(int64_t id) { return str("PromotionVipBuy_", id); }  // holds a day of the month
 const ActivityKind bundleKind{
     {.type = bundles,
      .rows = [](const Activity& activity,
@@ -90,7 +90,8 @@ const ActivityKind discountKind{
          },
      .looked = markSeenToday}};
 
-// Of goods without a rule there are enough. The item's own limit is one for each purchase.
+// How many of these goods the player can buy in all; 0: any number. The item's own limit holds for each
+// purchase, so what was bought before doesn't count against it.
 int64_t mostOf(const Goods& goods, int64_t bought) {
   enum Rule : int64_t { itemsOwn, fixed };
   std::optional<int64_t> most;

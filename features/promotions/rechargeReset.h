@@ -6,9 +6,9 @@ namespace layer::PromotionCenterManager {
 
 struct ResetButton {
   bool isActive = false;
-  std::string text = {};  // on it, or why it isn't active
+  std::string text = {};  // what stands on it, or why it isn't active
 };
 ResetButton resetButton();
-void resetRecharge();  // asks first when a bonus is still open
+void resetRecharge();  // asks the player first if a bonus is still open, as that one would be lost
 
 }  // namespace layer::PromotionCenterManager

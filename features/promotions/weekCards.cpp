@@ -31,8 +31,8 @@ const MainMenuEntry entry{
        return buttons;
      }}};
 
-// Each card comes before the player by itself, once for as long as the game runs: one after the other, in the
-// city, and not while the player waits for the hub.
+// Each week card opens by itself once after the program has started. They come one after the other, in the
+// main city, and not while the player waits for the hub.
 ModuleState<std::set<int64_t>> offered;
 int64_t nextToOffer() {
   if (!DungeonManager::isMainCity() || !MainMenuManager::MainScreenPanel.isOpen() || isHubAwaited()) return 0;
@@ -47,7 +47,7 @@ void offerNext() {
   openWeekCard(id, offerNext);
   PopupManager::makeOthersWaitFor(PromotionWeekCardPanel.name);
 }
-AccountState<bool> isQueued;  // one turn is enough for all
+AccountState<bool> isQueued;  // offerNext() has a turn among the popups; one is enough for all cards
 void queueOffer() {
   if (!nextToOffer() || std::exchange(*isQueued, true)) return;
   PopupManager::openInTurn(

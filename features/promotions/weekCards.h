@@ -5,15 +5,15 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "screens/Screen.h"
 
-// Whoever recharges enough while a week card runs gets something from it each day.
+// Players who recharge enough while a week card runs get a reward from it each day.
 namespace layer::PromotionCenterManager {
 
-inline constexpr int64_t weekCard = 107;  // the kind of activity
+inline constexpr int64_t weekCard = 107;  // the m_type of these activities
 inline constexpr Gate weekCardGate{.functionId = gate.functionId, .switchId = 113};
-bool isUnlocked(const Activity& card);
+bool isUnlocked(const Activity& card);                   // the player has recharged enough
 std::optional<double> showsUntil(const Activity& card);  // nothing: it doesn't show now
 bool isRed(const Activity& card);
-std::string weekCardMark(int64_t id);  // of the day on which the player has looked at it
+std::string weekCardMark(int64_t id);  // the key of the mark for "seen today"
 
 struct WeekCardVisit {
   int64_t id = 0;

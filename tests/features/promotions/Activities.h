@@ -6,7 +6,7 @@
 #include "shared/activities/ServerSwitchManager.h"
 #include "tests/Game.h"
 
-// At noon, with the promotions open to the player.
+// It is noon, and the hub of activities is open to the player.
 struct Activities : InGame {
   using Activity = PromotionCenterManager::Activity;
   using Player = PromotionCenterManager::Player;
@@ -25,14 +25,14 @@ struct Activities : InGame {
 
   void tell(const Activity& activity) { receive(msg::GS2U_sendActivityBaseListEx{0, {activity}}); }
   void tell(const Player& player) { receive(msg::GS2U_updatePlayerActivityData{player}); }
-  // Its page, which hasn't been seen before.
+  // Opens the activity's page.
   void show(const Activity& activity, const Player& player) {
     tell(activity);
     tell(player);
     ActivityKind::of(activity.m_type).page->Open(activity.m_id);
     forgetSent();
   }
-  // "red", "new" when it is red only on its first day, or nothing.
+  // "red"; "new": it is red only on the activity's first day; "": it isn't red.
   static std::string dot(const Activity& activity, const Player& player) {
     const auto told = ActivityKind::of(activity.m_type).dot(activity, player);
     return told.red ? "red" : told.orNew ? "new" : "";
@@ -42,7 +42,7 @@ struct Activities : InGame {
     press("CommonAnim", "BG");
     forgetSent();
   }
-  // What a press has asked for: action, index, count, list.
+  // The request that the last press has sent: action, index, count, list.
   std::string asks() {
     const auto request = sent<msg::U2GS_activityAction>();
     return str(request.m_action, " ", request.m_index, " ", request.m_num, " ", request.m_list);

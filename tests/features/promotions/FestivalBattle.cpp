@@ -122,7 +122,7 @@ TEST_F(FestivalBattle, IsRedWhileThereAreEntriesOrAwards) {
   runs();
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
   stands(2, 0);
-  EXPECT_FALSE(isOpen(panel));  // nobody asked for it
+  EXPECT_FALSE(isOpen(panel));  // the player hasn't asked for it
   EXPECT_FALSE(isRed());
   at(21 * hour);
   tick(1);
@@ -177,7 +177,7 @@ TEST_F(FestivalBattle, ComesBackOnlyAfterARoomThatItLedTo) {
   receive(msg::GS2U_GenErrorNotify{.m_errorCode = 5});
   press(panel, "Btn_Quit");
   forgetSent();
-  receive(msg::GS2U_RoomShortInfo{.m_mapAI = 16, .m_dungeonID = 1600004});  // by an invitation
+  receive(msg::GS2U_RoomShortInfo{.m_mapAI = 16, .m_dungeonID = 1600004});  // after an invitation
   receive(msg::GS2U_EnterDungeonLoveRoomRet{});
   press("TimedSquardPanel", "Btn_Quit");
   EXPECT_THROW(sent<msg::U2GS_GetDungeonLoveInfo>(), std::logic_error);
@@ -216,7 +216,7 @@ TEST_F(FestivalFight, CountsOnceThePlayerIsBack) {
   };
   arrive(battlefield);
   EXPECT_THROW(sent<msg::U2GS_GetDungeonLoveInfo>(), std::logic_error);
-  for (const bool isRefused : {false, true}) {  // whoever leaves also leaves the room
+  for (const bool isRefused : {false, true}) {  // leaving the map also leaves the room
     DungeonManager::enterOrLeaveMap();
     sent<msg::U2GS_GetDungeonLoveInfo>();
     if (isRefused) receive(msg::GS2U_GenErrorNotify{.m_errorCode = 7});

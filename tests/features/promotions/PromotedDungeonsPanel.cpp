@@ -21,7 +21,7 @@ using namespace PromotionCenterManager;
 constexpr int64_t start = 1'700'000'000, wings = 1, pets = 3;
 int tagsShown = 0;
 
-// A screen of dungeons that may say so.
+// A screen of dungeons, with a place for the tag that says that they give more.
 constexpr Screen<int64_t> Dungeons{.path = "ui/TestedDungeons"};
 struct Tested final : PanelScript {
   void Show(int64_t kind) {

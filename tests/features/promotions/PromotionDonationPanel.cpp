@@ -14,7 +14,7 @@ struct Donations : Activities {
     text("PromotionDonation_Shared", "Stage {0}");
     text("PromotionDonation_Own", "{0}");
   }
-  // Ten sheaves at a time. Of what all reach, the second lasts for an hour.
+  // Ten sheaves are given at a time. The second reward for all players is a bonus that lasts for an hour.
   static Activity activity() {
     Activity told{.m_id = 5, .m_type = 127, .m_teamType = 3, .m_endTime = noon + 9 * 86400};
     told.m_donate_roulette = {

@@ -42,7 +42,7 @@ struct Tested final : ActivityPage {
 };
 SCREEN(TestedPage, Tested)
 
-// Of these kinds every entry that the player hasn't claimed waits.
+// For the tested kinds every entry can be claimed until the player has done so.
 List<ActivityKind::Row> rows(const Activity& activity, const Player& player) {
   List<ActivityKind::Row> rows;
   for (const auto& entry : activity.m_activityList)
@@ -164,7 +164,7 @@ TEST_F(PromotionHub, OpensAtAnActivityOnceThreeAnswersHaveCome) {
   EXPECT_EQ(read(page, "Name"), "Activity 3");
 
   forgetSent();
-  openHub(7, 5);  // it shows already
+  openHub(7, 5);  // the hub is open at this group already
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(read(page, "Name"), "Activity 5");
   press(hub, "Btn_Quit");
@@ -185,7 +185,7 @@ TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {
   tells({activity(3, 7), activity(4, 2)});
   openHub(7);
   receive(msg::GS2U_sendTop_activityInfo{});
-  openHub(0, 4);  // the first answers never came
+  openHub(0, 4);  // the other answers for group 7 never came
   answer({activity(4, 2)}, 2);
   EXPECT_EQ(read(page, "Name"), "Activity 4");
 
@@ -218,7 +218,7 @@ TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {
   EXPECT_FALSE(isOpen(hub) || isBack) << "they fight by now";
 
   openHub(7);
-  SessionManager::endSession();  // the next login asks for the same lists
+  SessionManager::endSession();  // the next login brings the same lists
   SessionManager::beginSession();
   answer({activity(3, 7)}, 7);
   EXPECT_FALSE(isOpen(hub));

@@ -46,7 +46,7 @@ struct TaskPage : InGame {
     press("CommonAnim", "BG");
   }
 
-  Player me;  // as the server tells it after each answer
+  Player me;  // what the server tells after each answer
 };
 
 TEST_F(TaskPage, ABundleIsBoughtAsOftenAsItsLimitAllows) {

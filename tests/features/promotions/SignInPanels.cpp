@@ -17,7 +17,7 @@ struct SigningIn : Activities {
     text("PromotionSign_Calendar", "Calendar {0}");
   }
 
-  // Four days, of which the third is today. A reached day can be had late for nothing only on the first.
+  // Four days; today is the third. Only the first day can be signed in for nothing once it has passed.
   static Activity activity() {
     Activity told{.m_id = 9, .m_type = 113, .m_startTime = noon - 2 * 86400, .m_endTime = noon + 86400 * 9};
     msg::SignCalendar calendar{.m_id = 4, .m_type = 2};
@@ -85,7 +85,7 @@ TEST_F(SigningIn, AfterMidnightTheNextDayIsTodayWithoutAnyNews) {
   EXPECT_EQ(asksToSign(), "4 1 4");
 }
 
-// In autumn one day has 25 hours, and elsewhere the server's days begin at another hour.
+// One day in autumn has 25 hours, and for players abroad the server's days don't begin at midnight.
 TEST_F(SigningIn, AReachedDayCostsNothingForAsLongAsItLasts) {
   constexpr int64_t hour = 3600, friday = 1'792'706'400, monday = friday + 73 * hour;  // their midnights
   headless::clock::setZone("CET-1CEST,M3.5.0,M10.5.0/3");

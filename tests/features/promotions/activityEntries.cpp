@@ -22,7 +22,7 @@ struct Entries : InGame {
     timer::set_cur_ser_time(time);
   }
 
-  // As they show: the place of each in the server's list, and the first letter of its state.
+  // The rows as they show: the place of each in the server's list, and the first letter of its state.
   static std::string shown(const Activity& activity, const Player& player) {
     constexpr std::string_view letters = "cold";  // claimable, open, limit reached, done
     std::string all;
@@ -122,7 +122,7 @@ TEST_F(Entries, ClaimedDragonTasksHaveUsedUpWhatWasDone) {
   const Case cases[] = {
       {{1, 3}, 1, 10, 15, 0, "0c"},  {{1, 3}, 1, 10, 15, 1, "0o"}, {{1, 3}, 1, 10, 20, 1, "0c"},
       {{1, 3}, 1, 10, 90, 3, "0d"},  {{2, 3}, 1, 10, 15, 1, "0c"}, {{0, 0}, 1, 10, 15, 1, "0o"},
-      {{0, 0}, 1, 10, 60, 5, "0c"},  {{1, 1}, 2, 95, 99, 0, "0o"},  // 10 in money, and 9 were paid
+      {{0, 0}, 1, 10, 60, 5, "0c"},  {{1, 1}, 2, 95, 99, 0, "0o"},  // shows as 10 in money, with 9 paid
       {{1, 1}, 2, 95, 100, 0, "0c"}, {{0, 0}, 4, 60, 60, 5, "0c"},
   };
   for (const auto& [limit, condition, target, progress, claims, state] : cases) {

@@ -5,13 +5,13 @@
 #include "tests/features/promotions/Activities.h"
 #include "tests/tapAgain.h"
 
-// Somebody else's.
+// Stands in for a module that the host brings along.
 namespace DragonKnightManager {
 static bool IsShowRedPoint() { return true; }
 }  // namespace DragonKnightManager
 MODULE("tests/DragonKnights", DragonKnightManager, IsShowRedPoint)
 
-// Kinds of activities with rules of their own.
+// Activities that have a page of their own.
 namespace {
 
 struct Kinds : Activities {

@@ -116,7 +116,7 @@ TEST_F(WeekCards, TheHostGivesEachOneTurn) {
   Activity ofFirstGroup = card(7);
   ofFirstGroup.m_teamType = 1;
   Activity first{.m_id = 3, .m_type = 109, .m_teamType = 1, .m_activityList = {{.m_id = 1}}};
-  receive(  // none comes by itself there
+  receive(  // outside of the main city no card opens by itself
       msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
   receive(msg::GS2U_sendActivityBaseListEx{0, {first, card(), ofFirstGroup}});
   forgetSent();
