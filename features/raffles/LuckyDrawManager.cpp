@@ -25,7 +25,7 @@ constexpr int64_t mostStages = 16;
 
 struct State {
   List<int64_t> luckyNumbers;
-  uint64_t claimed = 0;  // since the server told which stages were
+  uint64_t claimed = 0;  // stages claimed since the server last told `takenStages`
 };
 AccountState<State> state;
 
@@ -128,7 +128,7 @@ void claim(StageLine line, int64_t stage) {
 
 namespace {
 
-// In their order, and for this career
+// Sorts the stages and their rewards, and drops rewards for other careers.
 void arrange(List<msg::CloudStage>& conditions, List<msg::CloudStageReward>& rewards) {
   erase_if(rewards, [](const auto& reward) {
     return reward.m_career != 0 && reward.m_career != PlayerInfo::me().career;
@@ -170,7 +170,8 @@ const Handlers handlers{GS2U_CloudBuyInfoSync,       GS2U_CloudBuyInfoUpdate,
                         GS2U_CloudBuyRecordInfoSync, GS2U_CloudBuySettlePush,
                         GS2U_CloudBuyGetLuckyNumRet, GS2U_CloudBuyGetSatgeAwardRet};
 const HearsServerValue takenTold{takenStages, [] { state->claimed = 0; }};
-const EventHandler newDay{ServerValueManager::settled, [] { state->claimed = 0; }};  // which may name none
+// On a new day the server may leave out `takenStages`, as nothing is taken yet.
+const EventHandler newDay{ServerValueManager::settled, [] { state->claimed = 0; }};
 
 // ---- ways here ----
 

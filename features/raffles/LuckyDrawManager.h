@@ -1,14 +1,15 @@
 #pragma once
 #include "features/raffles/Raffle.h"
 
-// The second shop that sells draws. They may also bring lucky numbers, one of which wins the big prize, and their number
-// brings rewards in stages: for the player's own draws, and for those of the whole server.
+// The second of the two raffles. Its draws may also bring lucky numbers, one of which wins the big prize.
+// After so many draws there are rewards to claim: for the player's own draws, and for those of the whole
+// server.
 namespace layer::LuckyDrawManager {
 
 extern Raffle luckyRaffle;
 
-const List<int64_t>& luckyNumbers();  // of the player
-void askLuckyNumbers();               // and then shows them
+const List<int64_t>& luckyNumbers();  // the player's
+void askLuckyNumbers();               // they show once the server has told them
 
 enum StageLine : int64_t { own = 1, ofServer };
 struct Stage {
@@ -17,7 +18,7 @@ struct Stage {
   bool isReached = false, isTaken = false;
 };
 List<Stage> stages(StageLine line);
-bool canClaim(StageLine line);  // whoever has drawn too little gets nothing for what others did
+bool canClaim(StageLine line);  // rewards for the server's draws are only for players who have drawn enough
 bool rewardWaits(StageLine line);
 void claim(StageLine line, int64_t stage);
 

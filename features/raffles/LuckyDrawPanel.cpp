@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What so many draws bring, of the player or of all.
+// The rewards for so many draws, along a bar: for the player's own draws, or for those of the whole server.
 class StageBar final : public Page {
  public:
   StageBar(Page& owner, std::string_view path, StageLine line) : Page(owner, path), line_(line) {

@@ -12,7 +12,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Which number won the big prize, and those of the player.
+// The number that has won the big prize, and the first of the player's own numbers.
 class Panel final : public PanelScript {
   Controls controls() override {
     auto times = [](int64_t count) { return str(count, phrase("YunGouText51")); };

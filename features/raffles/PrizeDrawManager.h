@@ -1,7 +1,7 @@
 #pragma once
 #include "features/raffles/Raffle.h"
 
-// The first of the two shops that sell draws.
+// The first of the two raffles. Raffle.h has the rules of both.
 namespace layer::PrizeDrawManager {
 
 extern Raffle prizeRaffle;

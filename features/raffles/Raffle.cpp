@@ -93,7 +93,8 @@ int64_t Raffle::drawsLeftAfter(int64_t draws) const {
   return std::max<int64_t>(shop().m_personal_limit - state_->hadBought - draws, 0);
 }
 
-// It rises on a curve up to a number of draws, and then evenly up to 1 for whoever buys them all.
+// m_display_pro tells a curve: the chance with one draw, a number of draws, the chance with that number, and
+// the exponent. Beyond that number the chance rises evenly, up to 1 for whoever buys all draws.
 double Raffle::chance() const {
   const auto& curve = shop().m_display_pro;
   const double bought = double(info().m_personal_buy), all = double(shop().m_server_limit);
@@ -145,12 +146,12 @@ void Raffle::draw(int64_t times, const WayBack& way) {
     if (send(request)) state_->hadBought = info().m_personal_buy;
   };
   auto sold = [this] { return std::pair(shop().m_roulette_id, price()); };
-  if (price().both) buy();  // where both are taken, the server checks the price
+  if (price().both) buy();  // takes tickets and money together: only the server checks these
   else price().pay(times, {.name = kind.asks, .byDayOfMonth = true}, unlessChanged(sold, buy), way);
 }
 
 void Raffle::takePrize(const msg::CloudPrize& prize) const {
-  // Somebody else has taken it, or the player has.
+  // The tips of a prize may stay open after it was taken.
   if (!contains(store(), prize)) return say("Xunbao_text42");
   send(msg::U2GS_getSingleTempItem{
       .m_id = shop().m_roulette_id,
@@ -211,7 +212,7 @@ void Raffle::hear(const msg::CloudInfo& info) {
   }
   const bool isNext = info.m_shop_info.m_roulette_id != shop().m_roulette_id ||
                       info.m_shop_info.m_end_time != shop().m_end_time;
-  if (isNext) state_->wheel = {};  // the wheel belonged to the last shop
+  if (isNext) state_->wheel = {};  // the wheel belonged to the last raffle
   state_->info = info;
   if (kind.remembersSkip) state_->skips = PlayerPrefs::GetInt(skipKey()) == 1;
   markOpenUnlessHidden();
@@ -318,7 +319,8 @@ void Raffle::removeTakenPrizes(const msg::GS2U_getSingleTempItemResult& result) 
   tellScreens();
 }
 
-// Both are answered by the same records, which don't tell whose they are.
+// Both raffles get the same records, which don't tell to which one they belong: it is the one that has asked,
+// otherwise the one whose screen is open.
 struct RaffleAnswers {
   template <class Request>
   static Raffle* askingRaffle() {

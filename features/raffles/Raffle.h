@@ -13,26 +13,29 @@
 
 namespace layer {
 
-// A shop in which the whole server buys draws for a while. Each draw wins a prize of a ring, which then waits in a
-// store, and one of the buyers wins a big prize in the end. Two of these run side by side.
+// A raffle, in which all players of the server buy draws for a while. Each draw wins a prize of a ring, which
+// waits in a store until the player takes it. At the end one of the buyers wins a big prize. Two raffles run
+// side by side.
 class Raffle {
  public:
   struct Kind {
     Gate gate;
-    std::string_view button, call;  // on the main menu: its entrance, and what calls the player there
-    std::string_view texts;         // of its dialogs: their keys start so and go on with numbers,
-    int64_t firstText;              // from this one
-    std::string_view marks;         // how its marks of the day end
-    std::string_view asks;          // the mark of a question that the player may not want to hear again
-    bool remembersSkip;             // on the device, for each wheel
+    std::string_view button, call;  // buttons in the main menu: the entrance, and one that tells news
+    // Its dialogs' texts have the keys `texts` + number. The number of the first Text is `firstText`.
+    std::string_view texts;
+    int64_t firstText;
+    std::string_view marks;  // the end of the keys of its day marks
+    std::string_view asks;   // names the question before paying, which players can switch off for the day
+    bool remembersSkip;      // the device remembers setSkips() for each wheel
     const Screen<Callback<>>& panel;
     const Screen<Raffle*>&store, &winners;
-    std::vector<std::string_view> dialogs;  // all that open over its screen
-    void (*request)(const Raffle&);         // all that its screen shows
-    void (*requestWins)(const Raffle&);
-    bool (*succeeded)(const Raffle&, const msg::GS2U_rouletteDrawResult&);  // and tells the player
-    bool (*rewardWaits)() = nullptr;                                        // besides the prizes of draws
-    int64_t platform = 0;  // of the big prize: what a model is shown for; 0 has none
+    std::vector<std::string_view> dialogs;  // the screens that open over its own
+    void (*request)(const Raffle&);         // asks the server for all that its screen shows
+    void (*requestWins)(const Raffle&);     // asks who has won big prizes
+    // Whether a draw went well. The player reads it.
+    bool (*succeeded)(const Raffle&, const msg::GS2U_rouletteDrawResult&);
+    bool (*rewardWaits)() = nullptr;  // for a raffle that has rewards besides the drawn prizes
+    int64_t platform = 0;             // the ModelPurpose with which the big prize's model shows; 0: none
   };
   explicit Raffle(const Kind& kind, std::source_location at = std::source_location::current());
   Raffle(const Raffle&) = delete;
@@ -44,21 +47,24 @@ class Raffle {
 
   const msg::CloudInfo& info() const { return state_->info; }
   const msg::CloudShopInfo& shop() const { return info().m_shop_info; }
-  bool isHidden() const;  // its entrance, until the first recharge's first reward was taken
+  // Its entrance doesn't show: there is no raffle, or the player hasn't taken the first reward for a recharge
+  // yet.
+  bool isHidden() const;
+  // limited: each player can buy only so many draws; open: any number.
   enum Phase : int64_t { none, ahead, limited, open, over };
   Phase phase() const;
   bool isOver() const;        // its time has ended, or the big prize was drawn ahead of that
-  bool isLimited() const;     // how much each player may draw, also before it begins
-  int64_t drawsLeft() const;  // draws of the player, while they are limited
-  int64_t drawsLeftAfter(
-      int64_t draws) const;       // that the last request brought, whether they are counted yet or not
-  double chance() const;          // of the big prize: 0 to 1
+  bool isLimited() const;     // draws are limited for each player; also true before the raffle begins
+  int64_t drawsLeft() const;  // how many more the player can buy while they are limited
+  // The same after the last request, which brought so many draws: the server may not have counted them yet.
+  int64_t drawsLeftAfter(int64_t draws) const;
+  double chance() const;          // how likely the player is to win the big prize: 0 to 1
   ItemCellData bigPrize() const;  // without an item when there is none
   const List<msg::RouletteReward>& ring() const { return state_->ring; }
   const TurnPrice& price() const { return state_->price; }  // of one draw
   const msg::RouletteRecord& wheel() const { return state_->wheel; }
   const List<msg::CloudPrize>& store() const { return state_->store; }
-  const msg::CloudBuys& buys() const { return state_->buys; }  // the latest first, as the wins
+  const msg::CloudBuys& buys() const { return state_->buys; }  // the latest first; so are wins()
   const msg::CloudWins& wins() const { return state_->wins; }
   enum Text { winnersTitle, winner, storeTitle, takeAll, leaveTitle, leaveQuestion, leaves, takes, tookAll };
   std::string text(Text which, std::initializer_list<Piece> arguments = {}) const;
@@ -69,14 +75,15 @@ class Raffle {
   void draw(int64_t times, const WayBack& way);
   void takePrize(const msg::CloudPrize& prize) const;
   void takeAllPrizes() const;
-  bool skips() const { return state_->skips; }  // the show of what was drawn
+  bool skips() const { return state_->skips; }  // drawn prizes show at once, without the frame's run
   void setSkips(bool on);
 
-  // What has begun or ended since the player looked today: 1 the sale, 2 draws without a limit, 3 it is over.
+  // What the player hasn't seen yet today: 1 the sale has begun, 2 draws are no longer limited, 3 the raffle
+  // is over; 0: no news.
   int64_t news() const;
-  bool isNew() const;  // they haven't looked today
+  bool isNew() const;  // the player hasn't opened its screen today
   List<MainMenuEntry::Button> newsButtons();
-  void markOpenUnlessHidden() const;  // its entrance, as soon as it may
+  void markOpenUnlessHidden() const;  // the function counts as open once its entrance can show
 
   // The screen that shows what was drawn.
   struct View {
@@ -110,8 +117,8 @@ class Raffle {
     msg::CloudBuys buys;
     msg::CloudWins wins;
     bool skips = false;
-    WayBack way = {};       // from where they drew last
-    int64_t hadBought = 0;  // before that
+    WayBack way = {};       // back to where the player drew last
+    int64_t hadBought = 0;  // how many draws they had bought before that
   };
   void setWheel(const msg::GS2U_sendRouletteInfo& wheels);
   void showDrawnPrizes(const msg::GS2U_rouletteDrawResult& result);
@@ -127,7 +134,7 @@ class Raffle {
 namespace PrizeKind {
 enum : int64_t { equipment, item, currency };
 }
-// A prize as its cell; nothing for other careers' equipment.
+// The cell of a prize; an empty one for equipment of other careers.
 ItemCellData prizeCell(
     int64_t kind, int64_t id, int64_t count, int64_t bind, int64_t quality, int64_t star, int64_t career = 0);
 

@@ -20,7 +20,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Dialogs over the shop that opened them.
+// A dialog over the screen of the raffle that has opened it.
 class Dialog : public PanelScript {
  protected:
   Raffle* raffle_ = nullptr;
@@ -31,7 +31,7 @@ class Dialog : public PanelScript {
   void Show(Raffle* cloud) { raffle_ = cloud; }
 };
 
-// Where prizes wait until the player takes them.
+// The store in which prizes wait until the player takes them.
 class StorePanel final : public Dialog {
   Controls controls() override {
     return {
@@ -74,7 +74,7 @@ void write(Node row, int64_t time, std::string_view text) {
   row.child("Text").setText(text);
 }
 
-// Who won the big prizes.
+// The players who have won big prizes.
 class WinnersPanel final : public Dialog {
   Controls controls() override {
     auto count = [this] { return std::min(raffle_->wins().m_bonus_list.size(), mostRows); };
@@ -106,7 +106,7 @@ class WinnersPanel final : public Dialog {
   }
 };
 
-// Who bought draws, and when the player did.
+// The players who have bought draws, and beside them the player's own purchases.
 class BuyersPanel final : public PanelScript {
   using Buys = decltype(msg::CloudBuys::m_all_buy_list);
 

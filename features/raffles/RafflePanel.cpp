@@ -28,7 +28,7 @@ namespace {
 
 constexpr int64_t wingItemType = 17;
 
-// Things that grow have a rarity.
+// The picture with an item's rarity. Only things that grow have one, such as pets, mounts and wings.
 std::string rarityBadge(int64_t itemId) {
   constexpr int64_t withRarity[] = {3, 4, 15, 16, 17, 18, 30, 31};
   constexpr std::string_view badges[] = {"A", "S", "SS", "SSS"};
@@ -127,8 +127,8 @@ void RafflePanel::enable() {
   on(Raffle::changed, [this] { scheduleRequests(); });
   raffle_.kind.request(raffle_);
 }
-// The server is asked again a little after the limit of draws has ended, and after midnight. News come all the time,
-// also in between.
+// Asks the server again some seconds after the limit of draws has ended, and after midnight. It runs after
+// each news of the raffle, and then sets both timers anew.
 void RafflePanel::scheduleRequests() {
   constexpr std::string_view limitEnds = "CloudLimitEnds", dayEnds = "CloudDayEnds";
   auto again = [this] { raffle_.kind.request(raffle_); };

@@ -9,7 +9,7 @@ namespace layer {
 class BigPrizePage final : public Page {
  public:
   BigPrizePage(Page& owner, const Raffle& cloud) : Page(owner, "BigPrize"), raffle_(cloud) { turnOn(true); }
-  void keepModel();  // another screen may have shown its own
+  void keepModel();  // shows the model again if another screen has closed the panel that holds it
 
  private:
   Controls controls() override;
@@ -18,11 +18,11 @@ class BigPrizePage final : public Page {
   void showModel();
 
   const Raffle& raffle_;
-  msg::CloudShopInfo shown_;  // whose model shows
+  msg::CloudShopInfo shown_;  // the raffle whose model shows
   Effect frame_;
 };
 
-// What both shops' screens have in common.
+// What the screens of both raffles have in common.
 class RafflePanel : public PanelScript, Raffle::View {
  protected:
   struct Texts {
@@ -35,20 +35,20 @@ class RafflePanel : public PanelScript, Raffle::View {
         prize_(*this, cloud) {}
 
   Controls commonControls();
-  Trait pressableUnlessLocked();  // while the frame runs
+  Trait pressableUnlessLocked();  // for buttons that rest while the frame runs along the ring
   void awake() override;
   void enable() override;
   void update(double dt) override { ring_.update(dt); }
   void lookAgain() override { prize_.keepModel(); }
   bool onEscKeyDown() override { return ring_.isLocked(); }
-  virtual int64_t many() const = 0;  // draws at once
+  virtual int64_t many() const = 0;  // how many draws the button for several buys at once
   virtual void drawTime(Node node) = 0;
 
   void buyDraws(int64_t times) { raffle_.draw(times, wayBack()); }
-  int64_t keepShownCount() { return said_ = many(); }  // on the button
-  void drawMany() { buyDraws(said_); }                 // what it says, also when a limit has ended since
+  int64_t keepShownCount() { return said_ = many(); }  // for the text of that button
+  void drawMany() { buyDraws(said_); }                 // buys what it says, even if many() has changed since
   std::string chanceText() const;                      // in percent, rounded up
-  std::string periodText(std::string_view key) const;  // once it is known
+  std::string periodText(std::string_view key) const;  // empty until the server has told the period
 
   Raffle& raffle_;
 

@@ -12,7 +12,8 @@ namespace {
 constexpr double pauseAfter = 5, idleStep = 2;
 constexpr std::string_view spinSound = "ui_zhuanpan_LHJ1";
 
-// Steps speed up along the end of these, and slow down from there to the start.
+// How many seconds a step takes. A run begins in the middle of the list and speeds up to its end. For the
+// last steps it goes back through the whole list, and slows down.
 constexpr double stepSecondsForOne[] = {0, 0.5, 0.5, 0.4, 0.3, 0.22, 0.15, 0.1, 0.07, 0.05},
                  stepSecondsForMany[] = {0, 0.42, 0.35, 0.25, 0.17, 0.1, 0.1, 0.05, 0.05, 0.03};
 constexpr int64_t fastest = std::size(stepSecondsForOne) - 1, speedingUp = 5;
@@ -68,7 +69,7 @@ void RaffleRing::drawPrizes() {
 }
 
 void RaffleRing::enable() {
-  if (run_) return;  // a new day lets it go on
+  if (run_) return;  // it shows again on a new day, and the run goes on
   pause_ = idle_ = 0;
   setCovered(false);
   frame_.setActive(true);
@@ -183,7 +184,7 @@ void RaffleRing::mark(const msg::DrawnReward& prize, bool counts) {
   node.child("Got").setActive(true);
 }
 
-// A copy grows out of its place, and then flies away.
+// A copy of the prize grows for a second, and then flies to the target for another one.
 constexpr double growsUntil = 1, fliesUntil = 2;
 
 void RaffleRing::flyPrizeFrom(int64_t place) {

@@ -10,17 +10,17 @@ namespace layer {
 class RaffleRing final : public Page, public VisitListener {
  public:
   static constexpr int64_t places = Raffle::places;
-  // The steps from a place to the next prize, to the one after it, and so on.
+  // How many steps the frame takes to each of these prizes in turn. It starts at the place `from`.
   static List<int64_t> legs(int64_t from, const List<int64_t>& prizes);
-  // How long a step takes: so many of the leg's steps are done.
+  // How many seconds the next step takes, once `done` of a leg's `steps` are done. `leg` counts from 0.
   static double stepSeconds(int64_t leg, int64_t legs, int64_t steps, int64_t done);
 
   struct Look {
-    std::string_view times;  // the key of a text: so often
-    std::string_view spins;  // an effect
-    double lockedWhenSkipped = 0;
+    std::string_view times;        // the key of the text that tells how often a prize was drawn
+    std::string_view spins;        // the effect that shows while the frame runs
+    double lockedWhenSkipped = 0;  // for so many seconds buttons rest if the run is skipped
   };
-  // Prizes fly to the target. Buttons are locked meanwhile, and turned hears of it.
+  // Drawn prizes fly to the control `target`. `turned` runs whenever isLocked() has changed.
   RaffleRing(Page& owner, const Raffle& cloud, Look look, std::string_view target, Callback<> turned)
       : Page(owner, "Ring"), raffle_(cloud), look_(look), target_(target), turned_(std::move(turned)) {
     turnOn(true);
@@ -28,7 +28,7 @@ class RaffleRing final : public Page, public VisitListener {
 
   void show(const List<msg::DrawnReward>& prizes);
   void update(double dt);
-  bool isLocked() const { return run_ || locked_ > 0; }
+  bool isLocked() const { return run_ || locked_ > 0; }  // buttons rest meanwhile
 
  private:
   struct Run {

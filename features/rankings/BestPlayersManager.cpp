@@ -22,7 +22,7 @@ const MapSpot stone{{.kind = 22, .press = [] { openBestPlayers(); }}};
 struct State {
   std::map<int64_t, List<msg::Ranked>> lists;  // by type
   int64_t stars = 0, charm = 0, guard = 0;     // the player's own
-  bool opens = false;                          // the screen, with the last list
+  bool opens = false;                          // the screen opens with the answer for `lastRanking`
 };
 AccountState<State> state;
 
@@ -33,7 +33,7 @@ void setPlayers(int64_t type, const List<msg::Ranked>& players) {
 
 void GS2U_TopRank(const msg::GS2U_TopRank& reply) {
   if (reply.m_type != admired && !contains(allRankings, reply.m_type))
-    return;  // those of couples, for example
+    return;  // other features ask for theirs, such as that of couples
   setPlayers(reply.m_type, reply.m_topPlayers);
 }
 void GS2U_GetDNTGRankInfoResult(const msg::GS2U_GetDNTGRankInfoResult& reply) {
@@ -57,7 +57,7 @@ Ranker rankerOf(const msg::Ranked& player) {
       .name = player.m_name,
       .values = {ScriptCallHost::GetNumberString(player.m_value)}};
 }
-std::optional<int64_t> myValue(int64_t type) {  // without being listed
+std::optional<int64_t> myValue(int64_t type) {  // known also for players who aren't in the list
   switch (type) {
     case havoc: return state->stars;
     case level: return PlayerInfo::me().level;

@@ -5,10 +5,11 @@
 #include "screens/Screen.h"
 #include "shared/screens/RankPage.h"
 
-// The lists of the best players, as the server tells them.
+// The rankings of the server's best players.
 namespace layer::BestPlayersManager {
 
-// By the server's numbers, but for the havoc dungeon's, which has a request of its own.
+// The server's numbers of its rankings. Only `havoc` isn't asked for by number: that dungeon has a request of
+// its own.
 enum RankingType : int64_t {
   havoc = 5,
   contestLocal,
@@ -22,19 +23,19 @@ enum RankingType : int64_t {
 };
 inline constexpr std::string_view changed = "RefreshRankingPanelDataInfoList";
 
-void openBestPlayers(Callback<> back = {});  // once all lists have come
+void openBestPlayers(Callback<> back = {});  // asks for the lists, and opens once they have come
 inline const Screen<Callback<>> BestPlayersPanel{
     .path = "ui/GameRankingPanel/GameRankingPanel", .chain = Chains::bestPlayerScreens};
 
-// Whom the world admires, and above them the first of these.
+// The players whom the others admire most, and above them the first of these.
 void openAdmired(Callback<> back = {});
 inline const Screen<Callback<>> AdmiredPlayersPanel{
     .path = "ui/GameRankingPanel/WorshipPlayerPanel", .chain = Chains::admiredPlayerScreens};
 inline const Screen<> MostAdmiredPlayerPanel{
     .path = "ui/GameRankingPanel/WorshipTopPlayerPanel", .chain = Chains::admiredPlayerScreens};
 
-void askForPlaces(int64_t type, bool waits);
-void askForRanking(int64_t type);  // for all that the player reads of it
+void askForPlaces(int64_t type, bool waits);  // `waits`: the player has to wait for the answer
+void askForRanking(int64_t type);             // for the places, and for the player's own value
 
 List<Ranker> rankedPlayers(int64_t type);
 Ranker myself(int64_t type);

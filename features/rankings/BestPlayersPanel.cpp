@@ -23,7 +23,7 @@ constexpr std::pair<RankingType, std::string_view> tabs[] = {
     {admired, "GameRankingPanel_Worship"},
 };
 
-// All rankings of the server. All but the last one have come by the time it opens.
+// All rankings of the server. They were asked for before it opened, except for the last one.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {{"Title", label("GameRankingPanel_Title")}, {"Btn_Quit", press(&Panel::Back)}};

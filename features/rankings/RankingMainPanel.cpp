@@ -24,7 +24,7 @@ const JumpTarget jump{
     {functionId}, [](const JumpRequest& to) { RankingManager::openRanking(playersPage, 1, to.back); }};
 
 constexpr std::string_view pages[] = {"RankingMainPanel_Players", "RankingMainPanel_Fights"};
-constexpr int64_t notFromServer = 0;  // by the server: an OwnList may be
+constexpr int64_t notFromServer = 0;  // the list comes from an OwnList, if a feature declares one
 constexpr struct Ranking {
   int64_t page, list;
   std::string_view name;

@@ -4,7 +4,8 @@
 #include "screens/Screen.h"
 #include "shared/screens/RankPage.h"
 
-// The rankings of many features on one screen, by page and list from 1 on.
+// One screen with the rankings of many features. Its pages, and the lists on each of them, are numbered from
+// 1.
 namespace layer::RankingManager {
 
 // The page of contests, and the lists that stand there.
@@ -21,7 +22,7 @@ enum Contest : int64_t {
 };
 
 struct RankingVisit {
-  int64_t page = 1, list = 1;  // without such a list it is the page's first
+  int64_t page = 1, list = 1;  // if the page has no such list, its first one shows
   Callback<> back = {};
 };
 inline const Screen<RankingVisit> RankingMainPanel{
@@ -30,7 +31,7 @@ inline void openRanking(int64_t page, int64_t list, Callback<> back = {}) {
   RankingMainPanel.Open({page, list, std::move(back)});
 }
 
-// A list that doesn't come from the server's rankings. Its feature tells it in its own source:
+// A list that isn't among the server's rankings. Its feature declares it in its own source:
 //
 //   const RankingManager::OwnList rivals{
 //       {.page = contests, .list = ladderFunctionId, .places = rivals, .button = "Duel", .press = duel}};
@@ -41,7 +42,7 @@ struct OwnList : Registered<OwnList> {
     Function<Ranker()> mine = {};  // the player's own line, where it doesn't follow from the places
     std::string_view button = {};  // a text's key: each row but the player's own has such a button
     Callback<const Ranker&> press = {};
-    std::string_view event = {};  // at which it has changed
+    std::string_view event = {};  // is raised when the list has changed
   };
   explicit OwnList(Definition definition, std::source_location at = std::source_location::current())
       : Registered(at), definition(std::move(definition)) {}

@@ -92,7 +92,7 @@ TEST_F(Draws, TheChanceRisesWithTheDraws) {
 
 TEST_F(Draws, CostWhatThePlayerWasTold) {
   money(0, 5), money(11, 900);
-  for (const int64_t price : {400, 40}) {  // by the time that the player agrees to pay with diamonds
+  for (const int64_t price : {400, 40}) {  // the price when the player agrees
     auto costs = [this](int64_t price) {
       receive(msg::GS2U_sendRouletteInfo{
           {{.m_id = 7, .m_endTime = end, .m_pro_list = {{0, 0, price, 2}}, .m_sit_list = {1}}}});
@@ -345,7 +345,7 @@ TEST_F(Draws, SayHowManyAreLeftWhicheverNewsComesFirst) {
 
 TEST_F(Draws, TheNewOnesButtonSaysHowManyItDraws) {
   money(11, 1000);
-  info.m_personal_buy = 9;  // of 12
+  info.m_personal_buy = 9;  // the player has bought 9 of 12 draws
   tells<msg::GS2U_CloudBuyInfoSync>();
   LuckyDrawManager::luckyRaffle.Open();
   receive(msg::GS2U_sendRouletteInfo{{{.m_id = 7, .m_times = {1, 10}, .m_pro_list = {{0, 11, 30, 1}}}}});
@@ -371,7 +371,7 @@ TEST_F(Draws, AskTheServerAgainThoughOthersBuyJustThen) {
 
 TEST_F(Draws, NobodyHasWonWhatIsStillToCome) {
   text("YunGouText16", "{0} has won");
-  info.m_lucky_name = "Tom";  // the last time
+  info.m_lucky_name = "Tom";  // the winner of the last raffle
   opensShop();
   EXPECT_EQ(read(panel, "Winner"), "Tom has won");
   at(start - 100);
