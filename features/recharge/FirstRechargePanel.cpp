@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What can be bought first, and what three days bring then.
+// The packs that are sold as the first recharge, and the rewards of the three days after it.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -54,7 +54,7 @@ class Panel final : public PanelScript {
     return days;
   }
 
-  // The first day's reward leads on to what is offered next.
+  // Once the first day's reward was claimed, the player sees the offer that follows.
   void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
     if (reply.m_errorCode || reply.m_type != ofFirst || reply.m_index != 1) return;
     Close();

@@ -24,8 +24,8 @@ namespace {
 constexpr Gate gate{.functionId = 243, .switchId = 32};
 
 struct State {
-  List<msg::TimeLimitGift> all;  // and not bought
-  // By gift and time, those that the player has seen: the button comes back when one is offered anew.
+  List<msg::TimeLimitGift> all;  // also those that don't show yet; without those that were bought
+  // Offers that the player has seen, as (gift, time of the offer). The button shows again for a new offer.
   std::set<std::pair<int64_t, int64_t>> looked;
 };
 AccountState<State> state;
@@ -36,7 +36,7 @@ std::pair<int64_t, int64_t> offerOf(const msg::TimeLimitGift& gift) {
 
 void redraw() { eventHub::emit(changed); }
 
-// One that the server tells again is the same.
+// A gift that the server tells again replaces the known one.
 void addGifts(const List<msg::TimeLimitGift>& gifts) {
   for (const auto& gift : gifts) {
     auto known = lookUp(state->all, gift.m_giftID, &msg::TimeLimitGift::m_giftID);
@@ -47,7 +47,7 @@ void addGifts(const List<msg::TimeLimitGift>& gifts) {
 }
 
 void GS2U_AllTimeLimitGiftRet(const msg::GS2U_AllTimeLimitGiftRet& all) {
-  if (all.m_infoList.empty()) return;  // those that are known stay
+  if (all.m_infoList.empty()) return;  // the known gifts stay
   state->all.clear();
   addGifts(all.m_infoList);
 }

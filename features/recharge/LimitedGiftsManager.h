@@ -7,13 +7,13 @@
 #include "schema/LimitedGiftsManager.h"
 #include "screens/Screen.h"
 
-// Gifts that are sold for a while only.
+// Gifts that are sold only for a while.
 namespace layer::LimitedGiftsManager {
 
-List<msg::TimeLimitGift> gifts();  // that show now, the one that ends first ahead
+List<msg::TimeLimitGift> gifts();  // those that show now, beginning with the one that ends first
 double secondsLeft();              // seconds until the first one ends; 0: there is none
 void buy(const msg::TimeLimitGift& gift, const WayBack& way);
-void openGifts(Callback<> closed = {}, Callback<> notOpened = {});
+void openGifts(Callback<> closed = {}, Callback<> notOpened = {});  // the latter if there are no gifts
 
 inline constexpr std::string_view changed = "limit_endTimeChange";
 inline const Screen<Callback<>> LimitedGiftsPanel{

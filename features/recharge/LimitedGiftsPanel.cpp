@@ -24,10 +24,11 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { redrawsOn(changed); }
-  void lookAgain() override {  // they come and go unannounced
+  void lookAgain() override {  // gifts begin and end without an event
     if (gifts() != forSale_) redraw();
   }
-  // Each stays where the player has seen it, also once it is gone: a press would pay for what has moved there.
+  // A gift keeps its place, even once it is no longer sold. Otherwise another one could move there just
+  // before the player presses, who would pay for the wrong gift.
   const List<msg::TimeLimitGift>& giftsToShow() {
     forSale_ = gifts();
     for (const auto& gift : forSale_) {

@@ -28,7 +28,7 @@ constexpr ServerValue firstGiftTaken{valueOfPlayer, 13, 1, 1};
 constexpr ServerValue secondGiftTaken{valueOfPlayer, 13, 2, 2};
 constexpr ServerValue thirdGiftTaken{valueOfPlayer, 13, 3, 3};
 constexpr ServerValue firstMadeAt{valueOfPlayer, 77};
-// Since when more is offered, or one of these once that was bought.
+// The time since which the offer after the first recharge stands; once it was bought, one of Repeated.
 constexpr ServerValue onceMoreState{valueOfPlayer, 23};
 enum Repeated : int64_t { rewardTaken = 1, rewardWaits };
 
@@ -37,7 +37,7 @@ constexpr Gate firstGate{.functionId = 257, .switchId = 94}, dailyGate{.function
 
 struct State {
   std::optional<msg::GS2U_RechargeInfo> daily;
-  msg::GS2U_recharge_total total;  // of the period, and of the server's day
+  msg::GS2U_recharge_total total;  // what was recharged in the period, and on the server's day
 };
 AccountState<State> state;
 
@@ -81,7 +81,7 @@ int64_t waitingDay() {
   return 0;
 }
 
-// ---- the day's ----
+// ---- daily rewards ----
 
 int64_t diamondsToday() { return state->total.m_daily_recharge; }
 double dailyEnd() { return double(state->total.m_period_time); }
@@ -112,7 +112,7 @@ bool isDailyRechargeHidden() {
          !anyDaily([](const DailyReward& reward) { return !reward.isTaken; });
 }
 
-// ---- what is offered once more ----
+// ---- the offer that follows the first recharge ----
 
 RepeatRechargeOffer repeatRechargeOffer() {
   if (!onceMoreGate.isOpen() || !hasRecharged() || hasTakenOnceMore()) return {};
@@ -126,7 +126,7 @@ RepeatRechargeOffer repeatRechargeOffer() {
   }
   return {.left = left};
 }
-// Callers by name take any number for yes.
+// For callers by name, who take any number for true: how many seconds are left, or whether the reward waits.
 static Value onceMoreOfferShows() {
   const RepeatRechargeOffer offer = repeatRechargeOffer();
   return offer.left > 0 ? Value(rounded(offer.left, 2)) : Value(offer.waits);
@@ -173,7 +173,7 @@ namespace {
 
 // ---- the server ----
 
-// The entrance was locked while there was nothing to get.
+// The function counts as locked while there is nothing to get.
 void markOpenUnlessHidden() {
   if (GuideManager::isServerOpen(dailyGate.functionId) && !isDailyRechargeHidden())
     GuideManager::markOpen(dailyGate.functionId);
@@ -196,7 +196,7 @@ void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
   redraw();
 }
 const Handlers handlers{GS2U_RechargeInfo, GS2U_recharge_total, GS2U_getPayAwardResult};
-const EventHandler newDay{TimeManager::serverDayBegins, [] {  // the period goes on
+const EventHandler newDay{TimeManager::serverDayBegins, [] {  // the counts of the period stay
                             auto& all = state->total;
                             for (int64_t* ofDay :
                                  {&all.m_daily_recharge, &all.m_daily_finish1, &all.m_daily_finish2,
@@ -206,7 +206,7 @@ const EventHandler newDay{TimeManager::serverDayBegins, [] {  // the period goes
                           }};
 
 const HearsServerValue values[]{{firstRechargeMade, redraw}, {onceMoreState, redraw}, {firstMadeAt, redraw}};
-// The entrance shows once it is known.
+// The entrance shows only once the server has told of the rewards.
 void askForDailyRecharge() {
   if (GuideManager::isServerOpen(dailyGate.functionId) &&
       ServerSwitchManager::activityIsOpen(dailyGate.switchId))

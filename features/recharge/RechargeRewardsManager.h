@@ -10,16 +10,17 @@
 #include "screens/Screen.h"
 #include "shared/player/ServerValue.h"
 
-// What the player is given for recharging: for the first time, each day, and once more after the first.
+// Rewards for players who recharge: for the first time, each day, and for an offer that follows the first
+// recharge.
 namespace layer::RechargeRewardsManager {
 
 enum Offer : int64_t { first = 1, daily, onceMore };
 void openScreen(int64_t offer, Callback<> closed = {});
 
 enum Reward : int64_t { ofFirst = 0, withoutRecharge = 4, ofDaySale = 8, ofOnceMore = 13 };
-inline constexpr int64_t dailyRewards = 7;  // 1 to 7, of which one comes without recharging
+inline constexpr int64_t dailyRewards = 7;  // the types 1 to 7; for withoutRecharge nobody has to recharge
 void claim(int64_t type, int64_t index = 1);
-void afterClaimPopups(Callback<> next);  // after the popups of what was claimed, if there are any
+void afterClaimPopups(Callback<> next);  // runs `next` once the popups with the claimed reward are closed
 inline constexpr std::string_view changed = "RechargeRewardsChanged";
 
 // ---- the first recharge: a reward on each of three days ----
@@ -28,31 +29,31 @@ inline constexpr int64_t firstDays = 3;
 inline constexpr ServerValue firstRechargeMade{valueOfPlayer, 13, 0, 0};
 bool hasRecharged();
 void buyFirst(std::string_view item);
-int64_t dayOfFirst();
+int64_t dayOfFirst();  // which of these three days it is, also after them; 1 before the first recharge
 bool isFirstRewardTaken(int64_t day);
 bool firstRewardWaits(int64_t day);
 int64_t waitingDay();  // the day whose reward waits; 0: none
 
-// ---- the day's ----
+// ---- daily rewards ----
 
 int64_t diamondsToday();  // the diamonds bought today
-// The event when those are no longer 0: the day's activity points are worth more from then on.
+// The event of the first recharge today. From then on activity points are worth more.
 inline constexpr std::string_view firstToday = "DailyTaskPanelRefreshBottom";
-bool isDailyRechargeHidden();  // the entrance
-double dailyEnd();
+bool isDailyRechargeHidden();  // its entrance doesn't show
+double dailyEnd();             // when the current period of some days ends
 struct DailyReward {
-  int64_t needs = 0, has = 0;  // diamonds of today, or days
+  int64_t needs = 0, has = 0;  // diamonds bought today, or days with a recharge
   bool isTaken = false;
   bool waits() const { return !isTaken && has >= needs; }
 };
 DailyReward dailyReward(int64_t type);  // 1 to 7
 const msg::GS2U_RechargeInfo& dailyRechargeInfo();
 
-// ---- what is offered once more ----
+// ---- the offer that follows the first recharge ----
 
 struct RepeatRechargeOffer {
-  bool waits = false;  // bought, and its reward isn't taken
-  double left = 0;     // else the seconds that it is still there
+  bool waits = false;  // the player has bought it, and can take its reward
+  double left = 0;     // for how many seconds it is still offered
   bool isThere() const { return waits || left > 0; }
 };
 RepeatRechargeOffer repeatRechargeOffer();

@@ -9,7 +9,7 @@ using namespace RechargeManager;
 
 namespace {
 
-// It holds back the popups that wait, as long as it shows.
+// Tells the player that a payment has succeeded. Other popups wait until it is closed.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
   void enable() override { PopupManager::makeOthersWaitBehind(scene()); }
   void quit() {
     isRead_ = true;
-    markSuccessRead();  // the next card waits ahead of what others show
+    markSuccessRead();  // if there was another payment, it shows ahead of all other popups
     Close();
     PopupManager::openNext();
   }

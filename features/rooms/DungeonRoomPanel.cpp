@@ -17,7 +17,7 @@ using namespace RoomManager;
 namespace {
 
 int64_t myId() { return PlayerInfo::me().id; }
-const msg::GS2U_RoomShortInfo& roomInfo() { return room().orEmpty(); }  // the screen may be there first
+const msg::GS2U_RoomShortInfo& roomInfo() { return room().orEmpty(); }  // empty until the server has told
 bool isFestival() { return roomInfo().m_mapAI == MapAi::festivalBattle; }
 
 // The room in which players gather for a team dungeon, or a festival's battle.
@@ -58,7 +58,7 @@ class RoomPanel final : public PanelScript {
     Node kick = node.child("Btn_Kick");
     kick.setActive(isMaster() && id != myId());
     kick.child("Text").setText(ScriptCallHost::phrase("Squard_Kick"));
-    onPressOnceRead(kick, str(id), [=] { send(msg::U2GS_KickRoomPlayer{id}); });  // the next one moves up
+    onPressOnceRead(kick, str(id), [=] { send(msg::U2GS_KickRoomPlayer{id}); });  // the next player moves up
   }
 
   void awake() override {
@@ -79,7 +79,7 @@ class RoomPanel final : public PanelScript {
     BefriendRoomQuestion.Close();
   }
   void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
-    if (room() && news.m_mapAI == roomInfo().m_mapAI) openRooms();  // which tells that it is gone
+    if (room() && news.m_mapAI == roomInfo().m_mapAI) openRooms();  // the server answers that it is gone
   }
 };
 using FestivalRoom = RoomPanel;

@@ -15,11 +15,12 @@ namespace {
 struct Held {
   RoomManager::JoinedRoom room;
   RoomManager::Invitation invitation;
-  std::optional<bool> opens = {};  // the player has asked for the room; false: and has gone elsewhere since
-  int64_t answers = 0;
+  // Set while the player waits for a room that they have asked for. False: they have gone elsewhere since.
+  std::optional<bool> opens = {};
+  int64_t answers = 0;  // how often expectRoom() was called
 };
 AccountState<std::map<int64_t, Held>> rooms;    // by the AI code of the fight's map
-WayState<std::map<int64_t, Callback<>>> backs;  // the same
+WayState<std::map<int64_t, Callback<>>> backs;  // by the same code
 
 }  // namespace
 
@@ -65,13 +66,14 @@ void FightRoom::setWayBack(Callback<> back) const {
 Callback<> FightRoom::takeWayBack() const { return std::exchange((*backs)[definition.mapAi], {}); }
 
 void FightRoom::expectRoom() const {
-  constexpr int64_t seconds = 5;  // within which it follows, if there is a room at all
+  constexpr int64_t seconds = 5;  // after that no room will come
   Held& held = (*rooms)[definition.mapAi];
   held.opens = !message::isElsewhere();
   if (!*held.opens) backs->erase(definition.mapAi);
   waitForRoom(seconds, ++held.answers, (*backs)[definition.mapAi]);
 }
-// Each second is a delay of its own: however long the phone sleeps meanwhile, that counts as one.
+// Each second is a delay of its own: if the phone sleeps meanwhile, that counts as one second, however long
+// it was.
 void FightRoom::waitForRoom(int64_t seconds, int64_t answer, const Callback<>& back) const {
   Held& held = (*rooms)[definition.mapAi];
   if (held.answers != answer || !held.opens) return;
@@ -86,7 +88,7 @@ void FightRoom::waitForRoom(int64_t seconds, int64_t answer, const Callback<>& b
 void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
   Held& held = (*rooms)[definition.mapAi];
   auto& info = held.room.info;
-  const bool isNew = !info || info->m_roomID != news.m_roomID;  // else its screen is there, if only covered
+  const bool isNew = !info || info->m_roomID != news.m_roomID;  // otherwise its screen is open, or covered
   held.room.apply(news);
   std::ranges::stable_sort(info->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
     return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);

@@ -9,43 +9,48 @@
 
 namespace layer {
 
-// The room of a fight that has rooms of its own, told in its feature's source:
+// The room in which players gather for a kind of fight, such as duels in teams. The feature of these fights
+// declares it in its own source:
 //
 //   const FightRoom room{{.mapAi = MapAi::tripleHeaven, .place = 2, .changed = "TripleHeavenRoom", ...}};
 //
-// It belongs to the account, and hears the news that the rooms' own feature is told.
+// What it knows is forgotten at the logout. RoomManager hears the server, and hands on the news of this kind
+// of room.
 class FightRoom : public Registered<FightRoom> {
  public:
   struct Definition {
-    int64_t mapAi = 0, place = 0;                      // in the order in which invitations show
-    std::string_view changed = {}, invites = {};       // the event after any news; how an invitation reads
-    void (*opens)() = nullptr, (*closes)() = nullptr;  // its screen
-    bool (*isOutOfFights)() = nullptr;                 // as far as the player knows
-    bool inCity = false;                               // only there can one be ready
-    // Asks whether to go back into a fight that was left. It can also be given up, unless that can wait.
+    int64_t mapAi = 0, place = 0;                 // invitations to the room with the lowest place come first
+    std::string_view changed = {}, invites = {};  // the event after any news; the text of an invitation
+    void (*opens)() = nullptr, (*closes)() = nullptr;  // open and close the room's screen
+    bool (*isOutOfFights)() = nullptr;                 // the player has none left today
+    bool inCity = false;                               // players can be ready only in the main city
+    // Keys of texts. `unfinished` asks whether to go back into a fight that the player has left. `canWait` is
+    // the button with which they decide later; without it they can only go back, or give the fight up.
     std::string_view unfinished = {}, canWait = {};
   };
   explicit FightRoom(Definition definition, std::source_location at = std::source_location::current())
       : Registered(at, definition.place), definition(definition) {}
 
-  static const FightRoom* of(int64_t mapAi);  // none for rooms of other kinds
-  static const FightRoom* inviting();         // the first that has an invitation
+  static const FightRoom* of(int64_t mapAi);  // nullptr for dungeons, whose rooms are RoomManager's own
+  static const FightRoom* inviting();         // the first one that has an invitation; nullptr: none has
 
-  LookupResult<msg::GS2U_RoomShortInfo> info() const;  // the player first, then its master
+  // The room that the player is in. Its list of players begins with the player, then comes the master.
+  LookupResult<msg::GS2U_RoomShortInfo> info() const;
   bool isReady(int64_t playerId) const;
   void changeReady() const;  // the player's own
   bool isMaster() const;     // the player is its master
-  bool allReady() const;     // all others are
-  void callToReady() const;  // which its master does
+  bool allReady() const;     // all others are ready
+  void callToReady() const;  // for the master: asks all others whether they are ready
   RoomManager::Invitation& invitation() const;
-  void leave() const;  // and tells the server
+  void leave() const;
 
-  // Where the player has come from to gather there: its screen leads back. It is told once, unless they have gone
-  // elsewhere since.
+  // Remembers where the player was when they asked for the room, so that its screen can lead back there.
+  // Taking it returns it once; nothing if the player has gone elsewhere since.
   void setWayBack(Callback<> back) const;
   Callback<> takeWayBack() const;
-  // The answer to the player's own question has come, which the room follows. Its screen opens then, and for a new
-  // room; for whoever has gone elsewhere since they asked it doesn't. Who waits for none in vain is led back.
+  // The server has agreed to the player's own request for a room, and tells of the room next. Its screen
+  // opens then, unless the player has gone elsewhere since the request. If no room comes within some seconds,
+  // they are led back. The screen also opens for any new room that the player hasn't asked for.
   void expectRoom() const;
   void hear(const msg::GS2U_RoomShortInfo& news) const;
   void hear(const msg::GS2U_AddRoomPlayer& news) const;
@@ -66,20 +71,20 @@ class FightRoom : public Registered<FightRoom> {
 inline const Screen<> RoomInvitationPanel{
     .path = "ui/CrossServerPanel/AnswerInviPanel", .name = "InviPanel", .chain = Chains::invitationScreens};
 
-// What the player can do with another one in the room.
+// What the player can do with another player in the room.
 struct RoomMember {
   msg::RoomPlayer player = {};
   const FightRoom* room = nullptr;
-  Callback<> hides = {};  // the room's screen, while the two write to each other
+  Callback<> hides = {};  // hides the room's screen while the two write to each other
 };
 inline const Screen<RoomMember> RoomMemberPanel{
     .path = "ui/CrossServerPanel/Chat_Operation", .chain = Chains::duelScreens + 2, .layer = 1};
 
-// A fight that was left, by its map's AI code.
+// Asks whether to go back into a fight that the player has left. Takes the AI code of its map.
 inline const Screen<int64_t> ReturnToFightPanel{
     .path = "ui/CrossServerPanel/ReEnterComfirm", .chain = Chains::duelScreens + 1, .layer = 1};
 
-// Whose past fights "CrossServerHistoryPanel" lists. Each of them has a card of its own.
+// Which past fights "CrossServerHistoryPanel" lists. Each kind has a card of its own for that screen.
 enum class PastFights { ring, couples };
 
 }  // namespace layer

@@ -19,12 +19,13 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The fight that goes on without the player, by its map's AI code, until they go back or give it up.
+// The AI code of the map on which a fight goes on without the player, until they go back or give it up; 0:
+// none.
 AccountState<int64_t> unfinishedFight;
 
 void askWhetherToReturn() { ReturnToFightPanel.Open(*unfinishedFight); }
 
-// Who can't be asked yet, or decides later, finds a button in the city.
+// A button in the main city, for players who couldn't be asked at once, or who have put it off.
 const MainMenuEntry entry{
     {.name = "ReEnterBtn",
      .area = MainMenuEntry::push,

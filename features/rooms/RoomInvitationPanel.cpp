@@ -34,7 +34,7 @@ const MainMenuEntry entry{
      .press = [] { RoomInvitationPanel.Open(); },
      .textKey = "InviPanel_Entry"}};
 
-// Somebody invites the player, who agrees or not before it is too late.
+// An invitation into a room. The player has half a minute to accept it.
 class InvitationPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     auto isLate = [this] { return invitation_.secondsLeft() <= 0; };
@@ -77,7 +77,7 @@ class InvitationPanel final : public PanelScript, public QuickTapGuard {
   void joinForDungeon() {
     auto& latest = RoomManager::invitation();
     if (!DungeonManager::isMainCity() && latest.secondsLeft() <= 0)
-      latest = invitation_;  // it waits for the city
+      latest = invitation_;  // the player can still accept it once they are in the main city
     RoomManager::joinRoom(news().m_roomID);
   }
   const msg::RoomInvitation& news() const { return invitation_.news(); }

@@ -11,7 +11,7 @@ using namespace RoomManager;
 
 namespace {
 
-// Friends and guild members to choose for a room.
+// Friends and guild members, from whom the player chooses those to invite into a room.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

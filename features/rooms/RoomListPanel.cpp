@@ -12,7 +12,7 @@ using StoryDungeonManager::teamDungeons;
 
 namespace {
 
-// The team dungeons that are open to the player, and the rooms for the one that is chosen.
+// The team dungeons that are open to the player, and the rooms for the chosen one.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
   }
 
   int64_t dungeon_ = 0;
-  std::optional<Rooms> rooms_;  // once the server has told of them
+  std::optional<Rooms> rooms_;  // empty until the server has told them for this dungeon
 
  public:
   void Show(const RoomsVisit& visit) {

@@ -50,7 +50,8 @@ struct State {
 AccountState<State> state;
 TeamManager::Cooldown inviteCooldown{"Invite_CD", 30};
 
-// Some fights have rooms of their own: their features handle the messages about those.
+// Hands a message about the room of a FightRoom on to that. False: it is about a room for a dungeon or a
+// festival.
 template <class Record>
 bool passToFightRoom(const Record& news) {
   const FightRoom* room = FightRoom::of(news.m_mapAI);
@@ -299,7 +300,8 @@ void changeReady() {
   else send(msg::U2GS_ChangeReadyState{isReady(PlayerInfo::me().id) ? waits : ready});
 }
 
-// Each purchase is dearer than the last. The new count comes after the answer.
+// Each purchase costs more than the last one. So the next has to wait until the server has told the new
+// count, which comes after the answer.
 static const MoreRuns::Purchase awards{
     MoreRuns::Kind::teamRewards, "today_number", [](int64_t dungeonId, int64_t count) {
       send(msg::U2GS_BuyDungeonCount{dungeonId, count}, until<msg::GS2U_VariantDataSet>([] {

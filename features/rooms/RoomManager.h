@@ -10,13 +10,13 @@
 #include "schema/RoomManager.h"
 #include "screens/Screen.h"
 
-// Rooms in which players gather for a dungeon. Duels in teams, the trial and the couples' fights have rooms of
-// their own (FightRoom).
+// Rooms in which players gather for a team dungeon or the battle of a festival. Other fights, such as duels
+// in teams, have rooms of their own (FightRoom).
 namespace layer::RoomManager {
 
 // Events
 inline constexpr std::string_view inviteSubmitted = "ioc_InviteSubmit", listChanged = "ioc_refreshsquardlist";
-List<int64_t> playersOf(const Value& submitted);
+List<int64_t> playersOf(const Value& submitted);  // the ids that inviteSubmitted hands over
 
 // An invitation to any room. It can be answered once, for half a minute.
 class Invitation {
@@ -34,7 +34,7 @@ class Invitation {
 // A room that the player is in, or none.
 struct JoinedRoom {
   std::optional<msg::GS2U_RoomShortInfo> info = {};
-  List<int64_t> ready = {};  // players
+  List<int64_t> ready = {};  // ids of the players who are ready
 
   LookupResult<msg::GS2U_RoomShortInfo> told() const { return info ? &*info : nullptr; }
   bool isReady(int64_t playerId) const { return contains(ready, playerId); }
@@ -52,22 +52,25 @@ bool isMaster();
 bool isReady(int64_t playerId);
 inline constexpr std::string_view changed = "Squard_Changed";
 
-enum ReadyState : int64_t { waits = 1, ready };  // of a player in a room, as the server counts them
-void callToReady();                              // asks the others, which the master does
+enum ReadyState : int64_t { waits = 1, ready };  // the server's numbers for a player in a room
+void callToReady();                              // for the master: asks all others whether they are ready
 
+// Opens the player's room; without one, the list of rooms for this dungeon. 0: for the newest one.
 void openRooms(int64_t mapId = 0, Callback<> back = {});
 void openCreateRoom(int64_t dungeonId);
-inline constexpr int64_t festival = 16;  // a kind of rooms
+inline constexpr int64_t festival = 16;  // the `kind` of a room for the battle of a festival
 void joinRoom(int64_t roomId, int64_t kind = 0);
-bool joinsForReward();  // joining spends a run for its reward; else the player helps, and gains hearts
+// Joining a room spends one of the day's runs, and gives its reward. Otherwise the player only helps, and
+// gains hearts.
+bool joinsForReward();
 void setJoinsForReward(bool uses);
 void leaveRoom();
-void changeReady();  // also asks the others, if the player leads
-void openBuyRuns();  // further runs with a reward
+void changeReady();  // the master asks the others instead
+void openBuyRuns();  // sells further runs with a reward
 bool canBefriend();
-void openBefriend();  // asks whether all who are in the room shall become friends
+void openBefriend();  // asks whether to send all strangers in the room a request to become friends
 
-void openRoomInvite();  // into this room, or one of the festival
+void openRoomInvite();  // lets the player choose whom to invite into their room
 void invite(const List<int64_t>& playerIds);
 
 // Whom to invite into a room; "ioc_InviteSubmit" then brings the players that were chosen.
@@ -89,7 +92,7 @@ inline const Screen<RoomsVisit> RoomListPanel{
 inline const Screen<> FestivalRoomPanel{
     .path = "ui/TimedBattle/TimedSquardPanel", .chain = Chains::roomScreens + 1};
 
-// Questions, and what comes of agreeing.
+// A question, and what runs if the player agrees.
 struct RoomQuestion {
   std::string text = {};
   Callback<> sure = {};

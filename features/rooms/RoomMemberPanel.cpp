@@ -7,7 +7,7 @@
 namespace layer {
 namespace {
 
-// Another one in the room: the player writes to them, looks at them, or sends them away.
+// Lets the player write to another player in the room, look at them, or send them away.
 class MemberPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -8,7 +8,7 @@ using namespace RoomManager;
 
 namespace {
 
-// A text, and what comes of agreeing.
+// Asks the player a RoomQuestion.
 class Question final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {

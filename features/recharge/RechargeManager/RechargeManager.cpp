@@ -37,22 +37,23 @@ struct Platforms {  // by id: whether their players pay in the browser
 };
 ModuleState<Platforms> platforms;
 
-// Seconds until the platform's window shows, and until news of a purchase.
+// For how many seconds the same item can't be bought again: until the platform's window shows, and until the
+// server has told of a purchase.
 constexpr double untilShown = 3, untilNews = 10;
-using Until = std::map<std::string, double, std::less<>>;  // by item: not sold again before that time
+using Until = std::map<std::string, double, std::less<>>;  // by item: when it can be bought again
 struct BegunPayment {
-  std::string what;      // is held back with it
+  std::string what;      // the item, or the family that is held back with it
   int64_t open = 0;      // payments without a result: a bank or a parent may still agree
   int64_t diamonds = 0;  // of a pack, with the bonus that the player saw
   int64_t money = 0;
-  int64_t limits = 0;  // of minors, as they were told by then
+  int64_t limits = 0;  // AntiAddictionManager::limitsToldCount() when it began
 };
 struct State {
-  // Items, and families where one of them excludes the others:
+  // By item; by family where one purchase holds back all others of it:
   Until paying;                                            // items whose payment has just begun
   Until bought;                                            // bought items of which the server hasn't told yet
   std::map<std::string, BegunPayment, std::less<>> begun;  // the last payment of an item
-  List<BalanceAtPayment> unread;                           // the player hasn't closed their cards yet
+  List<BalanceAtPayment> unread;                           // the player hasn't read of these successes yet
 };
 AccountState<State> state;
 
@@ -113,8 +114,8 @@ void rechargeAsTester(const PayItem& product) {
   eventHub::emit(paidAsTester, str("#recharge1 ", amount, ' ', ownPlatform, ' ', code, ' ', product.item));
 }
 
-// One tap, one payment. Nobody tells when the player has given it up, and news of what they have now follows
-// the good answer.
+// An item is held back for some seconds, so that a second tap doesn't pay again. It can't be held back until
+// the payment ends, as nobody tells if the player gives it up.
 void holdBack(Until& what, std::string_view name, double seconds) {
   what[std::string(name)] = timer::time() + seconds;
 }
@@ -179,7 +180,8 @@ bool pay(const Offer& sold, bool hasAgreed = false) {
     return false;
   }
   if (hasAgreed || isPack(product) || !isPending(boughtWith(product))) return start(product);
-  // Nobody may ever tell that the player has given it up, so it isn't locked.
+  // An earlier payment has no result yet. It may still succeed, or was given up, which nobody tells: so the
+  // player decides.
   auto offer = [sold, what = std::string(boughtWith(product))] {
     const PayItem* now = findProduct(sold.item);
     return std::tuple(
@@ -220,7 +222,8 @@ void buyLifeCard(int64_t id) {
 
 void allowNextPurchase(std::string_view family) { state->bought.erase(std::string(family)); }
 
-// The store's window may have put the game to sleep: then its map loads anew, and takes the card along.
+// The store's window may have put the game to sleep. Then the map loads anew and closes this screen, so it
+// has to open once more.
 static void showPaid() {
   if (state->unread.empty()) return;
   PopupManager::openInTurn(

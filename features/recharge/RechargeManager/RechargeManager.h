@@ -15,38 +15,45 @@
 namespace layer::RechargeManager {
 
 using PlatformInterface::PayItem;
-const List<PayItem>& packs();                                 // of diamonds, as the platform lists them
-LookupResult<PayItem> offeredProduct(std::string_view code);  // "BPCODE1"; none while it isn't sold
-inline constexpr std::string_view listed = "ProductsListed";  // the event: other items, or other prices
+const List<PayItem>& packs();  // of diamonds, in the order of the platform
+// The product with this code, such as "BPCODE1"; nothing while it isn't sold.
+LookupResult<PayItem> offeredProduct(std::string_view code);
+inline constexpr std::string_view listed = "ProductsListed";  // the event when products or prices change
 
 // Begins the payment of an item; the game server tells later whether it was paid. False: it hasn't begun, for
 // example because the same one has just begun.
 bool payFor(std::string_view item);
-// The same for what may be sold out or switched off by the time the player agrees: `isOffered` then tells them so. If what
-// it is `about` has changed by then, such as the season, or that it is theirs, nothing is paid either, and they read why.
+// The same for an item that may be sold out or switched off by the time the player agrees. `isOffered` is
+// asked before the payment begins, and tells the player if it can't. `about` returns what the purchase
+// depends on, such as the season: if that has changed by then, nothing is paid, and the player reads why.
 void payWhile(Function<bool()> isOffered, std::string_view item, Function<std::string()> about = {});
-inline constexpr std::string_view answered = "ioc_NewRechargeResult";  // the event then, paid or not
-inline constexpr std::string_view paidAsTester = "PaidAsTester";       // with the tester's command that pays
-void allowNextPurchase(std::string_view family);                       // the next of it may be bought
-void buyLifeCard(int64_t id);                                          // 1 or 2; asks the player first
+// The event after each payment, whether it has succeeded or not.
+inline constexpr std::string_view answered = "ioc_NewRechargeResult";
+// The event in the editor, where testers pay nothing. It hands over the command that gives them what they
+// buy.
+inline constexpr std::string_view paidAsTester = "PaidAsTester";
+// The server has told what the player owns of this family of products, so they may buy another one.
+void allowNextPurchase(std::string_view family);
+void buyLifeCard(int64_t id);  // 1 or 2; asks the player first
 
-int64_t payingPlatform();            // where the player pays
-int64_t diamondsFor(double money);   // 0 without a row of the platform
-int64_t moneyFor(int64_t diamonds);  // rounded up; 0 without such a row
+int64_t payingPlatform();            // the id of the platform where the player pays
+int64_t diamondsFor(double money);   // 0 if the table lacks the platform
+int64_t moneyFor(int64_t diamonds);  // rounded up; 0 if the table lacks the platform
 int64_t moneyForRoundedDown(int64_t diamonds);
 struct Rebate {
   int64_t amount = 0, rebate = 0, first = 0;
 };
-std::optional<Rebate> rebateFor(int64_t platformId, int64_t amount);  // on top of so many diamonds
-List<int64_t> packOrder();  // the places of the packs, as they are shown
+std::optional<Rebate> rebateFor(int64_t platformId, int64_t amount);  // for a pack of so many diamonds
+List<int64_t> packOrder();  // places in packs(), from 1 on, in the order in which they show
 struct Bonus {
   int64_t diamonds = 0;
   bool isFirst = false;  // each pack gives more when it is bought for the first time
 };
 Bonus bonusOf(std::string_view item);
-std::string priceText(double money);  // in full, as the store takes it
+std::string priceText(double money);  // with the currency, and to the cent
 
-// The VIP screen: where the player recharges, or its first page. Back runs when the player has closed it.
+// Both open the VIP screen: at the page where players recharge, or at its first page. `back` runs when they
+// leave it.
 void showRechargePanel(Callback<> back = {});
 void openVip(const WayBack& way = {});
 
@@ -59,12 +66,12 @@ bool isDaySaleHidden();  // its entrance
 void openDaySale(Callback<> back = {});
 inline constexpr std::string_view daySaleChanged = "DayDirectChanged";
 
-// What was paid for, as events.
+// Events after a payment, by what was bought.
 inline constexpr std::string_view passPaid = "GS2U_UpGloryBadgeRet";
 inline constexpr std::string_view dailyPackPaid = "DayGiftPaid";
 inline constexpr std::string_view firstGiftPaid = "FRechargeBtChangeState";
 
-// The carnival's awards, and which of them wait.
+// The carnival's rewards, and which of them have a red dot.
 bool isRewardTaken(int64_t id, int64_t index);
 void setRewardTaken(int64_t id, int64_t index);
 bool carnivalIsRed();
@@ -72,7 +79,7 @@ int64_t waitingReward();  // 0: none
 bool isRewardRed(int64_t id);
 
 struct BalanceAtPayment {
-  int64_t diamonds = 0;  // that the player saw when they paid; 0: nobody knows
+  int64_t diamonds = 0;  // that the player has bought, with the bonus; 0: something else, or not known
 };
 inline const Screen<BalanceAtPayment> RechargeSuccessPanel{
     .path = "ui/VipPanel/RechargeSucessPanel",

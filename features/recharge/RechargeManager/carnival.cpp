@@ -4,12 +4,12 @@
 #include "core/lookUp.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
 
-// The carnival's awards, and which of them wait.
+// The carnival's rewards, and which of them have a red dot.
 namespace layer::RechargeManager {
 namespace {
 
 struct State {
-  std::map<int64_t, std::set<int64_t>> awards;  // as claimed
+  std::map<int64_t, std::set<int64_t>> awards;  // those that were claimed
   msg::GS2U_carnival_give_award_rea_point red;
 };
 AccountState<State> state;

@@ -15,14 +15,15 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// What is sold for money, and what it gives: packs of diamonds, and offers that are told apart by their codes.
+// What is sold for money, and what it gives: packs of diamonds, and offers that are told apart by their
+// codes.
 namespace RechargeManager {
 namespace {
 
 void raise(std::string_view event) { eventHub::emit(event); }
 void tellNothing() {}
 
-// In the order in which the codes are told apart.
+// Their order matters: a code belongs to the first family that it fits.
 // clang-format off
 const ProductFamily families[] = {
     {.code = "MONTH_CARD", .paid = tellNothing},
@@ -78,8 +79,8 @@ struct Products {  // the platform sells the same to all accounts
 ModuleState<Products> products;
 
 struct State {
-  bool isListed = false;             // what we sell ourselves
-  std::map<int64_t, int64_t> gifts;  // packages, by their place from 11 on
+  bool isListed = false;             // `products` is up to date for this account
+  std::map<int64_t, int64_t> gifts;  // ids of gift packages, by their place, which counts from 11
 };
 AccountState<State> state;
 
@@ -109,11 +110,11 @@ void setProducts(const std::vector<PayItem>& list) {
     if (item.item_code.empty()) products->packs.push_back(item);
     else if (familyOf(item.item_code)) products->offers.insert_or_assign(item.item_code, item);
 }
-// Our own, with what the server sells right now.
+// Lists our own products, with the gift packages and the day's sale that the server has told.
 void createTestPayList() {
   constexpr int64_t giftItems = 181219, firstGift = 10;
   constexpr int64_t packItems = 181200, furtherPackItems = 181230,
-                    firstPacks = 7;  // 181208 is another offer's
+                    firstPacks = 7;  // the next number, 181208, belongs to another offer
   std::vector<PayItem> items;
   for (auto [place, id] : state->gifts)
     items.push_back(
@@ -237,12 +238,12 @@ Bonus bonusOf(std::string_view item) {
   if (pack == all.end() || !rebateData.Get(payingPlatform())) return {};
   const auto rebate = rebateFor(payingPlatform(), pack->amount);
   if (!rebate) return {};
-  const int64_t place = pack - all.begin();  // the bit of the flag that tells whether it was bought
+  const int64_t place = pack - all.begin();  // its bit in rechargeFlags tells whether it was ever bought
   const bool isFirst = place < 63 && !(PlayerInfo::record().rechargeFlags >> place & 1) && rebate->first > 0;
   return {isFirst ? rebate->first : std::max<int64_t>(rebate->rebate, 0), isFirst};
 }
 std::string priceText(double money) {
-  const double exact = rounded(money, 2);  // stores tell small fractions, and sums have them
+  const double exact = rounded(money, 2);  // prices and their sums may be off by tiny fractions
   const int64_t whole = math::floor(exact);
   return phrase("Currency_type") + (exact == double(whole) ? str(whole) : str(exact));
 }

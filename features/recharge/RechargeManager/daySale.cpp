@@ -50,7 +50,7 @@ void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
   renewProducts();
 }
 
-// It was locked while there was nothing for the player to buy.
+// The function counts as locked while there is nothing for the player to buy.
 void markOpenUnlessHidden() {
   if (GuideManager::isServerOpen(gate.functionId) && !isDaySaleHidden())
     GuideManager::markOpen(gate.functionId);

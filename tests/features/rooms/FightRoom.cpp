@@ -33,9 +33,9 @@ struct FightRooms : InGame {
   }
 };
 
-// Whoever looks at something else stays in the room, and with what they look at.
+// A player who looks at another screen stays in the room, and that screen stays open.
 TEST_F(FightRooms, OpenForNewRoomsAndForWhoeverAsks) {
-  receive(msg::GS2U_GetCroFightRingRet{.m_season = 4});  // else its screen asks for that
+  receive(msg::GS2U_GetCroFightRingRet{.m_season = 4});  // otherwise the ring's screen would ask for it
   for (const auto& [room, panel, ask, answer] : cases) {
     SCOPED_TRACE(panel);
     tells(room);
@@ -55,7 +55,7 @@ TEST_F(FightRooms, OpenForNewRoomsAndForWhoeverAsks) {
 
     ask({});
     answer();
-    headless::runFrame(60);  // somebody calls
+    headless::runFrame(60);  // a phone call: the game sleeps for a minute
     tells(room);
     EXPECT_TRUE(isOpen(panel)) << "they never came back from there";
     detours::close(panel);
@@ -70,13 +70,13 @@ TEST_F(FightRooms, OpenForNewRoomsAndForWhoeverAsks) {
 
 TEST_F(FightRooms, WhoWaitsForNoneInVainIsLedBack) {
   for (const auto& [room, panel, ask, answer] : cases) {
-    if (&room == &TripleHeavenManager::room) continue;  // its screen shows without one
+    if (&room == &TripleHeavenManager::room) continue;  // its screen shows without a room
     SCOPED_TRACE(panel);
     int64_t back = 0;
     ask([&] { ++back; });
     answer();
     floatTexts();
-    headless::runFrame(60);  // somebody calls
+    headless::runFrame(60);  // a phone call: the game sleeps for a minute
     tick(3);
     EXPECT_EQ(back, 0);
     tick(2);

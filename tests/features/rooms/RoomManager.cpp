@@ -289,7 +289,7 @@ TEST_F(Squad, WhoeverIsOutOfTheRoomSeesItNoMore) {
   EXPECT_FALSE(isOpen("SquardInviteFriendsPanel")) << "too late";
 
   comes(rolf);
-  receive(msg::GS2U_JoinRoomResult{team, 140119});  // one at a time
+  receive(msg::GS2U_JoinRoomResult{team, 140119});  // the player is still in another room
   sent<msg::U2GS_QuitRoom>();
   EXPECT_FALSE(room());
 }

@@ -186,7 +186,7 @@ TEST_F(Recharges, OfWhatExcludesOneAnotherOneIsPaid) {
 TEST_F(Recharges, WhoMayPayTwiceIsAskedFirst) {
   const std::string gift = offeredProduct("GROWTHFUND1")->item;
   EXPECT_TRUE(payFor(gift));
-  tick(60);  // a bank is thinking about it
+  tick(60);  // the bank is still checking the payment
   asked();
   for (const bool isSettled : {false, true}) {
     EXPECT_FALSE(payFor(gift));
@@ -213,7 +213,7 @@ TEST_F(Recharges, WhoeverAgreesToPayTwicePaysForWhatIsStillOffered) {
     tick();
     return asked().starts_with("A phone");
   };
-  EXPECT_TRUE(buys(small));  // a bank is thinking about it
+  EXPECT_TRUE(buys(small));  // the bank is still checking the payment
   EXPECT_FALSE(buys(large));
   receive(msg::GS2U_ActivityOpenList{});
   press("NewConfirm", "OK");
@@ -225,7 +225,7 @@ TEST_F(Recharges, WhoeverAgreesToPayTwicePaysForWhatIsStillOffered) {
   EXPECT_FALSE(buys(small)) << "only the other one was given up";
 }
 
-// The bank has agreed, and the news of that comes ahead of the payment's result.
+// The bank has agreed. The server tells what was bought before it tells the result of the payment.
 TEST_F(Recharges, WhatHasBecomeThePlayersWhileTheyWereAskedIsPaidOnce) {
   opens({91, 262});
   receive(msg::GS2U_ActivityOpenList{{{30}, {205}}});
