@@ -26,15 +26,16 @@ namespace {
 struct State {
   int64_t kind = 0, step = 0, changes = 0;
   std::map<std::pair<int64_t, int64_t>, List<msg::DivineHolder>> holders;
-  bool isHigher = false;  // than the player knows
-  bool joins = false;     // the request for a kind is the first
-  bool isShown = false;   // the tab
+  bool isHigher = false;  // the player has risen to a higher step, and hasn't seen it yet
+  bool joins = false;     // the player has asked for their first kind
+  bool isShown = false;   // the tab of the seats is open
 };
 AccountState<State> state;
 
 bool isMe(const msg::DivineHolder& holder) { return holder.m_playerId == PlayerInfo::me().id; }
 
-// The player stands first at their step, so there is nobody to look for.
+// Moves the player to the holders of the new step. Among the holders of their own step players always stand
+// first.
 void moveMe(int64_t kind, int64_t step) {
   auto& before = state->holders[{state->kind, state->step}];
   if (before.empty() || !isMe(before[0])) return;
@@ -103,9 +104,10 @@ const FeatureTab tab{
     tabOfSeats,
     {.name = "DivineSeats_Title",
      .show =
-         [](int64_t page, int64_t told) {  // the talent that was chosen, or that the holders are known
+         [](int64_t page, int64_t told) {
+           // `told` is the chosen talent; on the page of steps 1 if their holders are known already.
            state->isShown = true;
-           for (auto screen : {SeatStepsPanel.name, SeatTalentsPanel.name})  // which may show later
+           for (auto screen : {SeatStepsPanel.name, SeatTalentsPanel.name})  // they may open later
              tabs::setHost(screen, PlayerTabs::panel.name);
            closeAll();
            if (page == talentTree) SeatTalentsPanel.Open({.talent = told});
@@ -164,7 +166,7 @@ void openScreen(SeatPage page, int64_t kind) {
 }
 static void openSeats(int64_t kind) { openScreen(steps, kind); }
 void openSteps(int64_t kind) {
-  auto show = [kind] {  // also where it was refused: who holds them is missing then, and nothing else
+  auto show = [kind] {  // also after a refusal, which only leaves the holders out
     if (state->isShown) openScreen(steps, kind);
   };
   send(msg::U2GS_divine_god_show{}, {show, show});

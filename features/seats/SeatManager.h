@@ -6,37 +6,38 @@
 #include "shared/screens/Sections.h"
 #include "shared/screens/gates.h"
 
-// Divine seats. The player joins one kind of god, holds a step there, and grows the talents of that kind:
-// some by points, and some of these by stars as well.
+// Divine seats. A player joins one kind of god, holds a step there, and raises the talents of that kind with
+// points. Some talents also take stars.
 namespace layer::SeatManager {
 
 inline constexpr Gate gate{.functionId = 358, .switchId = 457},
     talentsGate{.functionId = 360, .switchId = 459};
-inline constexpr int64_t tabOfSeats = 6;  // of the player's screens
+inline constexpr int64_t tabOfSeats = 6;  // of PlayerTabs
 
 inline constexpr std::string_view changed = "SWManager_Changed";
 
-int64_t ownKind();  // the player's kind of god, 0 for none
-int64_t ownStep();  // their step there, 1 is the highest, 0 for none
-int64_t changesOfKind();
-List<int64_t> kinds();  // that are open; the player's own stands first, then by number
+int64_t ownKind();        // the player's kind of god, 0 for none
+int64_t ownStep();        // their step there, 1 is the highest, 0 for none
+int64_t changesOfKind();  // how often the player has changed their kind
+List<int64_t> kinds();    // the open ones: the player's own, then the others by number
 int64_t stepsOf(int64_t kind);
 const List<msg::DivineHolder>& holders(int64_t kind, int64_t step);  // the player first, if they are there
 
 int64_t freePoints();
-List<int64_t> talents(int64_t kind, int64_t step);  // that show there
-bool isUnlocked(int64_t talent);                    // these are about the player's own kind
+List<int64_t> talents(int64_t kind, int64_t step);  // those that show at this step
+// From here on talents are those of the player's own kind.
+bool isUnlocked(int64_t talent);
 Raise nextPoint(int64_t talent);
 Raise nextStar(int64_t talent);
 bool hasStars(int64_t talent);
 
-// What a talent and its stars give the player's career, by their levels.
+// Lines that tell what a talent gives the player's career with so many points and stars.
 List<Section::Line> gifts(int64_t talent, int64_t points, int64_t stars);
 
 void addPoint(int64_t talent);
 void addStar(int64_t talent);
 void resetPoints();             // once the player has agreed
-void changeKind(int64_t kind);  // or join the first one
+void changeKind(int64_t kind);  // joins it if the player has no kind yet
 
 inline bool isOpen() { return gate.isOpen(); }
 inline bool areTalentsOpen() { return talentsGate.isOpen(); }
@@ -44,11 +45,11 @@ bool areSeatsRed();
 bool areTalentsRed();
 bool isRed();
 
-// Both show on the player's own screen.
+// The two pages of the tab tabOfSeats.
 enum SeatPage : int64_t { steps = 1, talentTree };
 void openScreen(SeatPage page, int64_t kind = 0);
-void openSteps(int64_t kind = 0);  // with who holds them now
-void showReachedStep();            // the player looks at the step they reached, which is celebrated once
+void openSteps(int64_t kind = 0);  // asks the server first who holds the steps
+void showReachedStep();            // celebrates a new step, once, when the player sees the steps
 
 struct DivineStep {
   int64_t kind = 0, step = 0;

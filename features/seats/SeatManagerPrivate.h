@@ -1,10 +1,10 @@
 #pragma once
 #include "features/seats/SeatManager.h"
 
-// Shared by the sources of the manager.
+// Shared by the two sources of the manager.
 namespace layer::SeatManager {
 
 void tellChange();
-void forgetTalents();  // talents.cpp: the player has another kind
+void forgetTalents();  // when the player changes to another kind
 
 }  // namespace layer::SeatManager

@@ -55,17 +55,15 @@ class Panel final : public PanelScript {
   }
   void awake() override { on(&Panel::GS2U_divine_talent_change_type_ret); }
   void enable() override { on(changed, &Panel::showProgress); }
-  // 1: the holders are known.
+  // The 1 says that the holders are known already.
   WayBack wayBack() override { return PlayerTabs::panel.wayBackTo(tabOfSeats, SeatManager::steps, 1); }
   void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
     if (reply.m_err_code) return;
     kind_ = reply.m_type;
-    send(msg::U2GS_divine_god_show{}, quietly);  // the player is among them
+    send(msg::U2GS_divine_god_show{}, quietly);  // the player is among the holders now
     redraw();
   }
-  static bool hasTalentsToRaise(int64_t kind) {
-    return kind == ownKind() && areTalentsRed();
-  }  // to raise now
+  static bool hasTalentsToRaise(int64_t kind) { return kind == ownKind() && areTalentsRed(); }
   void showProgress() {
     showReachedStep();
     redraw();
@@ -117,7 +115,7 @@ class HoldersPanel final : public PanelScript {
   void Show(DivineStep step) { at_ = step; }
 };
 
-// The player's new step.
+// Celebrates the player's new step.
 class StepReachedPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -135,7 +133,7 @@ class StepReachedPanel final : public PanelScript {
   void Show(DivineStep step) { now_ = step; }
 };
 
-// Another kind than the player's own.
+// Lets the player change to another kind of god.
 class ChangeKindPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {

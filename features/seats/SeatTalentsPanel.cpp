@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
       arrange();
     }));
   }
-  // Now, and with one more point or star.
+  // What the chosen talent gives now, and with one more point or star.
   List<Section> effectSections() const {
     if (!isMine()) return {};
     const Raise point = nextPoint(talent_), star = nextStar(talent_);

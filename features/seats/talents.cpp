@@ -31,7 +31,7 @@ enum Condition { talentReached = 4, stepReached = 5 };
 
 struct State {
   int64_t usedPoints = 0, resets = 0;
-  std::map<int64_t, msg::DivineTalent> talents;  // they may come ahead of the kind
+  std::map<int64_t, msg::DivineTalent> talents;  // the server may tell them before the kind
 };
 AccountState<State> state;
 
@@ -86,7 +86,7 @@ struct Need {
 };
 Need asNeed(const List<int64_t>& row) { return {row[0], row[1], row.size() > 2 ? row[2] : 0}; }
 
-// The text for the first one that doesn't hold.
+// The key of the text for the first condition that doesn't hold; empty: all hold.
 std::string_view whatLacks(const Rows& conditions) {
   for (const auto& row : conditions) {
     const auto [kind, stepOrTalent, level] = asNeed(row);

@@ -3,7 +3,7 @@
 
 #include "screens/Screen.h"
 
-// What the player has set on this device for all of the game.
+// The screen on which players change how the game behaves on this device.
 namespace layer::SettingsManager {
 
 inline const Screen<Callback<>> SettingsPanel{

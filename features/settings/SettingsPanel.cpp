@@ -22,7 +22,7 @@ constexpr Row rowsOfAll[] = {
     {Setting::refusesGuilds, GameSettingManager::RefuseGuild, "GameSetting_RefuseGuilds"},
     {Setting::revives, GameSettingManager::AutomaticResurrection, "GameSetting_Revive"}};
 
-// Every change holds at once.
+// Each change takes effect at once.
 class Panel final : public PanelScript {
   Controls controls() override {
     Controls all{{"Btn_Quit", press(&Panel::Back)}, {"Title", label("GameSetting_Title")}};

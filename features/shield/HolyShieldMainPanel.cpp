@@ -20,7 +20,8 @@ namespace {
 
 const ShengdunStarNewRow& stage() { return ShengdunStarNewData.Get(shield().m_stage).orEmpty(); }
 
-// A stage takes several presses, and what comes of the next ones shows beside it.
+// The page of stages. Each takes several presses; beside it the player reads when the next look and the next
+// rank come.
 class StagePage final : public Page {
  public:
   using Page::Page;
@@ -138,7 +139,7 @@ class Panel final : public PanelScript, View {
   }
   void enable() override {
     CommonUI::openModelPanel(0, ModelPurpose::HolyShield);
-    model_ = 0;  // that began empty
+    model_ = 0;  // the panel for the model is empty when it opens
     keep(view.take(*this));
     redrawsOn(changed);
   }

@@ -39,13 +39,13 @@ constexpr int64_t tabOfShield = 4, skillBookItemType = 175;
 
 struct State {
   Shield shield;
-  bool isTold = false;                                 // by the server
-  List<msg::GS2U_HolyShieldInfo::Click_attr> clicked;  // what presses have gathered
-  std::map<int64_t, int64_t> skills;                   // levels
+  bool isTold = false;                                 // the server has told of the shield
+  List<msg::GS2U_HolyShieldInfo::Click_attr> clicked;  // attributes that presses have added
+  std::map<int64_t, int64_t> skills;                   // the level of each
   AttributeChange rankUp;
   bool levelRose = false, rankRose = false;  // since the last request
-  int64_t levelExp = 0, stageExp = 0;        // that the last request of each kind gives
-  bool buysStageFood = false;                // what is short of it
+  int64_t levelExp = 0, stageExp = 0;        // how much experience the last request of each kind gives
+  bool buysStageFood = false;
 };
 AccountState<State> state;
 
@@ -199,7 +199,7 @@ Raise nextLevel() {
       .fullExp = row.orEmpty().Exp,
       .food = levelFood()};
 }
-List<Cost> withPrice(const List<Cost>& needs) {  // in bound diamonds, for items that are short
+List<Cost> withPrice(const List<Cost>& needs) {  // has bound diamonds take the place of missing items
   List<Cost> costs;
   Cost price{CurrencyItem::boundDiamonds};
   for (Cost cost : needs) {

@@ -22,7 +22,7 @@ struct AttributeChange {
   PropertyList before, after;
 };
 const AttributeChange& lastRankUp();
-AttributeChange nextPressGives();  // at the present stage
+AttributeChange nextPressGives();  // the next press that raises the stage
 PropertyList levelGives(int64_t level);
 int64_t battleValue();
 
@@ -35,7 +35,7 @@ enum Tab : int64_t { levels = 1, stages, skills };
 inline bool isUnlocked() { return gate.isOpen(); }
 bool isAnyRed();
 
-// What can be done now: the next level, the next stage, the next level of any skill, the learning of one.
+// Whether the player can do this now. Red dots show it.
 bool canRaiseLevel();
 bool canRaiseStage();
 bool canRaiseSkill();
@@ -44,9 +44,9 @@ bool canLearnSkill(int64_t skill);
 Raise nextLevel();
 Raise nextStage();  // one press of many that a stage takes
 Raise nextSkill(int64_t skill);
-int64_t stageExp();      // what such a press gives
-bool canBuyStageFood();  // bound diamonds can make up for items that it lacks
-bool buysStageFood();    // and the player lets them
+int64_t stageExp();      // how much experience such a press gives
+bool canBuyStageFood();  // bound diamonds can take the place of missing items
+bool buysStageFood();    // the player has allowed that
 void setBuysStageFood(bool on);
 int64_t rankOfNextLook();  // the rank at which it looks different; 0: it keeps its looks
 int64_t nextRankStage();   // the stage that completes the next rank; 0: there is none
@@ -54,7 +54,8 @@ int64_t nextRankStage();   // the stage that completes the next rank; 0: there i
 struct SkillEntry {
   SkillOffer now, next;  // no next one at the highest level
 };
-List<SkillEntry> skillEntries(bool all = false);  // else those that are learnt, can be, or show before
+// All skills; otherwise only those that the player has learnt or can learn, and those that always show.
+List<SkillEntry> skillEntries(bool all = false);
 
 void raiseLevel();
 void raiseStage();
@@ -62,10 +63,10 @@ void raiseSkill(int64_t skill);
 extern AutoRaise autoLevelUp, autoStageUp;
 
 void openAt(int64_t page, Callback<> back = {});
-Callback<> reopening(Tab page);  // after a detour from there
-void openBreakDown();            // books of skills that can't rise any more
+Callback<> reopening(Tab page);  // opens that page again after a detour
+void openBreakDown();            // for books of skills that are at their highest level
 
-// The open screen hears what its requests have brought.
+// The open screen, which shows that the shield was fed, and whether it has risen by that.
 struct View {
   virtual void fed(bool hasRisen) = 0;
 

@@ -51,14 +51,14 @@ TEST_F(Seats, ATalentAsksForPointsItsStarsForItems) {
   points(5);
   EXPECT_TRUE(nextPoint(1).can());
   receive(msg::GS2U_divine_talent_info{.m_used_point = 2, .m_info_list = {{1, 0, 1}, {2, 0, 1}}});
-  EXPECT_FALSE(nextPoint(1).can());  // nobody had to look at the stars first
+  EXPECT_FALSE(nextPoint(1).can());  // the next one needs a star of talent 2
   EXPECT_FALSE(nextStar(2).can());
   own(starItem);
   EXPECT_TRUE(nextStar(2).can());
   receive(msg::GS2U_divine_update_talent_star{2, 1});
   EXPECT_TRUE(nextPoint(1).can());
-  EXPECT_FALSE(nextStar(2).can());  // asks for step 2
-  EXPECT_FALSE(nextStar(1).can());  // has none
+  EXPECT_FALSE(nextStar(2).can());  // its second star needs step 2
+  EXPECT_FALSE(nextStar(1).can());  // talent 1 has no stars
   seat(1, 2);
   EXPECT_TRUE(nextStar(2).can());
   EXPECT_TRUE(isUnlocked(2));
@@ -188,7 +188,7 @@ TEST_F(Seats, ComeBackOnThePageThatWasLeftWhereTheWayLeadsThroughThemOnceMore) {
   }
 }
 
-TEST_F(Seats, WhoFollowsAGodMeanwhileChangesToNoOther) {  // which would take all talents
+TEST_F(Seats, WhoFollowsAGodMeanwhileChangesToNoOther) {  // or they would lose all talents
   for (bool follows : {true, false}) {
     openScreen(steps);
     receive(msg::GS2U_divine_god_show_ret{});

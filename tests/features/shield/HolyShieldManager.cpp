@@ -69,7 +69,7 @@ TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
   press("HolyShieldMainPanel", "Step/Btn_Up");
   EXPECT_TRUE(sentNothing());
   press("HolyShieldMainPanel", "Stage/Toggle_Buy");
-  EXPECT_FALSE(canRaiseStage());  // no reason for a dot
+  EXPECT_FALSE(canRaiseStage());  // diamonds make no red dot
   press("HolyShieldMainPanel", "Step/Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_HolyShieldUpStage>().m_is_use_currency, 1);
   receive(msg::GS2U_HolyShieldUpStageRet{});
@@ -78,8 +78,8 @@ TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
   EXPECT_TRUE(sentNothing());
   tick(0.3);
   back();
-  money(11, 1);                         // others make up for bound ones, once the player agrees
-  for (const int64_t stage : {2, 1}) {  // the server tells it again meanwhile
+  money(11, 1);                         // diamonds replace bound ones once the player agrees
+  for (const int64_t stage : {2, 1}) {  // which stage the server tells while the question is open
     has(1, 0);
     tick();
     press("HolyShieldMainPanel", "Step/Btn_Up");
@@ -100,7 +100,7 @@ TEST_F(HolyShields, BothLinesRiseByThemselvesAlsoRightAfterAPress) {
   press("HolyShieldMainPanel", "Level/Btn_Auto");
   sent<msg::U2GS_HolyShieldUpLevel>();
   has(10, 50);
-  own(dust, 2);  // the bag has told, and there is more
+  own(dust, 2);  // the bag has changed, and there is more dust
   receive(msg::GS2U_HolyShieldUpLevelRet{});
   tick(0.6);
   EXPECT_EQ(sent<msg::U2GS_HolyShieldUpLevel>().m_cost_list.size(), 1);
@@ -187,7 +187,7 @@ TEST_F(HolyShields, TheFirstBookCanBeReadAtOnce) {
 }
 
 TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
-  has(5, 0, 2, 99);  // how far it was when the player came is no step
+  has(5, 0, 2, 99);  // the first news after the login is no rise
   openAt(0);
   EXPECT_FALSE(isOpen("CommonArrivedPanel"));
   own(oil, 9);
@@ -209,7 +209,7 @@ TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
   own(oil, 5);
   receive(msg::GS2U_HolyShieldUpStageRet{});
   tick(0.3);
-  press("HolyShieldMainPanel", "Step/Btn_Up");  // an answer to the player's own press moves the next one
+  press("HolyShieldMainPanel", "Step/Btn_Up");  // its answer puts off the next step of the repetition
   sent<msg::U2GS_HolyShieldUpStage>();
   tick(0.1);
   receive(msg::GS2U_HolyShieldUpStageRet{});
@@ -242,7 +242,7 @@ TEST_F(HolyShields, ALevelIsOnlyToldWhereOneCame) {
   own(stone, 1);
   openAt(1);
   press("HolyShieldMainPanel", "Level/Btn_Up");
-  EXPECT_EQ(sent<msg::U2GS_HolyShieldUpLevel>().m_cost_list.size(), 2);  // the dust, then shards
+  EXPECT_EQ(sent<msg::U2GS_HolyShieldUpLevel>().m_cost_list.size(), 2);  // dust first, then shards
   floatTexts();
   has(10, 499);
   receive(msg::GS2U_HolyShieldUpLevelRet{});
