@@ -43,7 +43,7 @@ struct State {
   Pieces<LinePiece> pieces{storeBag, wornBag, [](LinePiece& piece) { line.fillIn(piece); }};
   std::map<int64_t, msg::OrnamentSlot> slots;
   bool betterCame = false;  // a piece that beats the worn one has come since markSeen()
-  int64_t growing = 0;
+  int64_t strengthened = 0;
 };
 AccountState<State> state;
 
@@ -105,9 +105,9 @@ void finishRaise(const Reply& reply) {
   autoStrengthening.takeAnswer(well);
 }
 void GS2U_OrnamentCast(const msg::GS2U_OrnamentCast& reply) {
-  constexpr std::pair<std::string_view, std::string_view> told[] = {
+  constexpr std::pair<std::string_view, std::string_view> effects[] = {
       {"AutoExport2114", ""}, {"AstrolabeText20", "*ui_hs_tihuan"}, {"AutoExport2116", "*ui_hs_fangqi"}};
-  const auto& [text, sound] = told[reply.m_op == takes || reply.m_op == drops ? reply.m_op : casts];
+  const auto& [text, sound] = effects[reply.m_op == takes || reply.m_op == drops ? reply.m_op : casts];
   if (succeeded(reply.m_err_code, text, sound)) tellScreens();
 }
 void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
@@ -304,7 +304,7 @@ WayBack wayOfStrengthening() {
 }
 
 AutoRaise autoStrengthening{0.3, raiseWeakest};
-int64_t& strengthenedId() { return state->growing; }
+int64_t& strengthenedId() { return state->strengthened; }
 
 Raise nextRaise(const LinePiece& piece) {
   auto limit = OrnamentStrengthLimitData.Get(piece.m_quality);

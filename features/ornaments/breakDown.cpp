@@ -150,13 +150,13 @@ void openBreakDown() {
     std::ranges::reverse(cells);  // the newest pieces stand first
     return cells;
   };
-  BreakDown told{
+  BreakDown options{
       .items = loose, .changed = std::string(changed), .gives = remainsOf, .ask = askForStrengthened};
   if (GetGlobalSetupParam("Peishi_double") > 0) {  // the price for each piece; 0: nothing can be doubled
-    told.twiceCosts = doubleCosts;
-    told.askTwice = askForDouble;
+    options.twiceCosts = doubleCosts;
+    options.askTwice = askForDouble;
   }
-  OrnamentBreakDownPanel.Open(std::move(told));
+  OrnamentBreakDownPanel.Open(std::move(options));
 }
 
 }  // namespace OrnamentManager

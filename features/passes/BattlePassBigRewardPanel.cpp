@@ -36,17 +36,17 @@ int64_t bigItem() {
 }
 
 // The figure of the season's main reward. A wing or weapon shows as it looks when it is fully grown.
-Node showModel(UIScene screen, Node origin, const msg::BadgeModel& told) {
-  const bool isWing = told.m_model_id > 1300000 && told.m_model_id < 1400000;
-  const bool isWeapon = told.m_model_id >= 2300000 && told.m_model_id < 2350000;
+Node showModel(UIScene screen, Node origin, const msg::BadgeModel& figure) {
+  const bool isWing = figure.m_model_id > 1300000 && figure.m_model_id < 1400000;
+  const bool isWeapon = figure.m_model_id >= 2300000 && figure.m_model_id < 2350000;
   const int64_t item = bigItem();
   const CommonUI::ModelToShow show{
-      .what = {.configId = told.m_model_id, .scale = double(told.m_zoom) / 100}, .origin = origin};
+      .what = {.configId = figure.m_model_id, .scale = double(figure.m_zoom) / 100}, .origin = origin};
   const Node model = (isWing || isWeapon) && item ? CommonUI::showItemModelOn(item, screen, show)
                                                   : screen.createPattern(show.what, origin);
   if (!model) return model;
-  model.setPosition({told.m_shift_x, told.m_shift_y, told.m_shift_z});
-  model.setRotation({told.m_rotate_x, told.m_rotate_y, told.m_rotate_z});
+  model.setPosition({figure.m_shift_x, figure.m_shift_y, figure.m_shift_z});
+  model.setRotation({figure.m_rotate_x, figure.m_rotate_y, figure.m_rotate_z});
   return model;
 }
 

@@ -82,9 +82,9 @@ int64_t levelsForSale(const Progress& from) {
 }
 
 std::optional<ExpPrice> expPrice() {
-  const auto& told = badge().m_buyexp;
-  if (told.size() < 3) return {};
-  return ExpPrice{told[0], {told[1], told[2]}};
+  const auto& terms = badge().m_buyexp;
+  if (terms.size() < 3) return {};
+  return ExpPrice{terms[0], {terms[1], terms[2]}};
 }
 // Experience is sold in whole units.
 std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
@@ -138,8 +138,8 @@ void sortBestFirst(Rewards& rewards) {
       rewards, {}, [](const Reward& reward) { return std::pair(-reward.quality, reward.kind); });
 }
 Rewards rewardsOf(int64_t number) {
-  const msg::BadgeLevel& told = level(number).orEmpty();
-  Rewards rewards = rewardsIn(told.m_equip_reward, told.m_item_reward);
+  const msg::BadgeLevel& levelRow = level(number).orEmpty();
+  Rewards rewards = rewardsIn(levelRow.m_equip_reward, levelRow.m_item_reward);
   sortBestFirst(rewards);
   return rewards;
 }
@@ -186,9 +186,9 @@ void claimDaily() {
 // ---- goods ----
 
 void updateBuyTimes(List<msg::BadgeGoods>& goods, const msg::GS2U_BuyGloryBadgeGoodsReq& bought) {
-  for (auto& one : goods)
-    if (one.m_shop_id == bought.m_shop_id && one.m_goods_id == bought.m_goods_id)
-      one.m_buy_times = bought.m_buy_times;
+  for (auto& item : goods)
+    if (item.m_shop_id == bought.m_shop_id && item.m_goods_id == bought.m_goods_id)
+      item.m_buy_times = bought.m_buy_times;
 }
 
 // ---- tiers ----

@@ -25,10 +25,10 @@ const FeatureTab tab{
 enum Limit : int64_t { unlimited, ofDay, ofSeason };
 
 struct Task {
-  const msg::ActivityEntry* told;
+  const msg::ActivityEntry* entry;
   int64_t times = 0;  // how often it was done
-  int64_t limit() const { return told->m_limit.empty() ? unlimited : told->m_limit[0]; }
-  int64_t most() const { return told->m_limit.size() > 1 ? told->m_limit[1] : 0; }
+  int64_t limit() const { return entry->m_limit.empty() ? unlimited : entry->m_limit[0]; }
+  int64_t most() const { return entry->m_limit.size() > 1 ? entry->m_limit[1] : 0; }
   bool isDone() const { return limit() != unlimited && most() <= times; }
 };
 
@@ -41,7 +41,7 @@ List<Task> tasksOf(const List<int64_t>& ids) {
     for (const auto& entry : activity.m_activityList)
       if (entry.m_id == id) all.push_back({&entry, PromotionCenterManager::timesClaimed(player, id)});
   std::ranges::stable_sort(
-      all, {}, [](const Task& task) { return std::pair(task.isDone(), task.told->m_id); });
+      all, {}, [](const Task& task) { return std::pair(task.isDone(), task.entry->m_id); });
   return all;
 }
 
@@ -80,11 +80,11 @@ class Panel final : public PanelScript {
   }
   void draw(Node row, const Task& task) {
     constexpr std::string_view limits[] = {"", "YYHD_bp27", "YYHD_bp28"};
-    const auto& [told, times] = task;
-    const ConditionWay way = wayOfTask(*told, wayBack());
+    const auto& [entry, times] = task;
+    const ConditionWay way = wayOfTask(*entry, wayBack());
     const bool isLimited = task.limit() == ofDay || task.limit() == ofSeason;
     row.child("ExpText").setText("EXP");
-    row.child("Exp").setText(told->m_coin_List.empty() ? 0 : told->m_coin_List[0].m_amount);
+    row.child("Exp").setText(entry->m_coin_List.empty() ? 0 : entry->m_coin_List[0].m_amount);
     row.child("Text").setText(way.tip);
     row.child("Limit").setText(isLimited ? str(phrase(limits[task.limit()]), times, "/", task.most()) : "");
     row.child("Done").setText(phrase("Zhuanzhi_Text1"));

@@ -30,8 +30,8 @@ using Bought = decltype(msg::GS2U_DailyPackageRet::m_list)::value_type;
 struct Known {
   std::map<int64_t, Bought> packs;
   bool areTold = false;
-  bool isFreeTaken = false;       // on the server's current day
-  double told = 0, dayBegan = 0;  // when it first answered since the login, and when its day began
+  bool isFreeTaken = false;              // on the server's current day
+  double firstAnswer = 0, dayBegan = 0;  // when it first answered since the login, and when its day began
 };
 AccountState<Known> state;
 
@@ -42,8 +42,8 @@ const Bought* bought(int64_t pack) { return lookUp(state->packs, pack); }
 double today() {
   constexpr double halfADay = 43200;
   const double now = timer::time(), midnight = now - double(timer::timeOfDay());
-  const bool isAhead = state->told && state->told < midnight && state->dayBegan < midnight - halfADay &&
-                       now < midnight + halfADay;
+  const bool isAhead = state->firstAnswer && state->firstAnswer < midnight &&
+                       state->dayBegan < midnight - halfADay && now < midnight + halfADay;
   return isAhead ? midnight - 1 : now;
 }
 bool isOfToday(const Bought& pack) {
@@ -92,8 +92,8 @@ double priceOfAll() {
 List<ItemCellData> rewardsOf(int64_t pack) {
   enum { item = 1, equipment = 3 };
   List<ItemCellData> rewards;
-  const auto& awards = rowOf(pack).orEmpty().AwardNew;
-  for (const auto& [career, kind, id, quality, stars, isBound, count] : rowsOf<7>(awards)) {
+  const auto& column = rowOf(pack).orEmpty().AwardNew;
+  for (const auto& [career, kind, id, quality, stars, isBound, count] : rowsOf<7>(column)) {
     if (career != 0 && career != PlayerInfo::me().career) continue;
     ItemCellData cell{.m_itemId = id, .m_itemNum = count, .m_bind = isBound};
     if (kind == equipment) {
@@ -149,7 +149,7 @@ namespace {
 
 void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
   state->areTold = true;
-  if (!state->told && timer::isOfServer()) state->told = timer::time();
+  if (!state->firstAnswer && timer::isOfServer()) state->firstAnswer = timer::time();
   for (const Bought& pack : reply.m_list) {
     state->packs.insert_or_assign(pack.m_pack_id, pack);
     if (pack.m_pack_id == freeGift) state->isFreeTaken = !pack.m_award_days.empty();

@@ -59,11 +59,11 @@ class Panel final : public PanelScript {
 
   void draw(Node row, int64_t index) {
     const int64_t pack = index + 1;
-    const auto& told = rowOf(pack).orEmpty();
+    const auto& packRow = rowOf(pack).orEmpty();
     const auto product = productOf(pack);
     const State state = stateOf(pack);
-    row.child("Title").setText(phrase(told.Name));
-    row.child("Worth").setText(phrase("DailyBag_Text5", priceText(double(told.Cost) / 100)));
+    row.child("Title").setText(phrase(packRow.Name));
+    row.child("Worth").setText(phrase("DailyBag_Text5", priceText(double(packRow.Cost) / 100)));
     showItemCells(row.child("Items"), rewardsOf(pack));
     row.child("Btn_Buy").setActive(state == State::forSale && product);
     row.child("Btn_Buy").setText(phrase("DailyBag_Text6", priceText(product.orEmpty().discount_price)));

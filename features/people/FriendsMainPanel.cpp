@@ -94,8 +94,8 @@ class MainPanel final : public PanelScript, public VisitListener {
   List<Contact> people() const {
     if (tabs_.currentTab() == talksTab) return contacts();
     List<Contact> friends;
-    for (const msg::Friend& one : allFriends())
-      friends.push_back({one.m_playerID, one.m_playerName, one.m_headID, 0, one.m_level});
+    for (const msg::Friend& person : allFriends())
+      friends.push_back({person.m_playerID, person.m_playerName, person.m_headID, 0, person.m_level});
     return friends;
   }
   static std::string nameOf(int64_t playerId) {
@@ -103,22 +103,22 @@ class MainPanel final : public PanelScript, public VisitListener {
     const auto known = lookUp(contacts(), playerId, &Contact::playerId);
     return known ? ChatManager::safe(known->name) : "";
   }
-  void drawPerson(Node row, const Contact& one) {
-    row.child("Name").setText(nameOf(one.playerId));
-    row.child("Level").setText(one.level ? str("Lv.", one.level) : "");
-    auto friendly = findFriend(one.playerId);
+  void drawPerson(Node row, const Contact& person) {
+    row.child("Name").setText(nameOf(person.playerId));
+    row.child("Level").setText(person.level ? str("Lv.", person.level) : "");
+    auto friendly = findFriend(person.playerId);
     row.child("Away").setActive(friendly && friendly->m_offlineTime);
-    row.child("New").setText(ChatManager::unreadCount(one.playerId));
-    row.child("New").setActive(ChatManager::unreadCount(one.playerId) > 0);
-    row.child("Chosen").setActive(one.playerId == contact_);
-    row.onPress(whileHere([this, one] { talkTo(one); }));
+    row.child("New").setText(ChatManager::unreadCount(person.playerId));
+    row.child("New").setActive(ChatManager::unreadCount(person.playerId) > 0);
+    row.child("Chosen").setActive(person.playerId == contact_);
+    row.onPress(whileHere([this, person] { talkTo(person); }));
   }
-  void talkTo(const Contact& one) {
-    if (one.playerId != contact_) {
+  void talkTo(const Contact& person) {
+    if (person.playerId != contact_) {
       drafts_[contact_] = composer_.draft();
-      composer_.write(drafts_[one.playerId]);
+      composer_.write(drafts_[person.playerId]);
     }
-    contact_ = one.playerId;
+    contact_ = person.playerId;
     ChatHistoryManager::loadHistory(contact_);
     ChatManager::clearUnread(contact_);
     redraw();

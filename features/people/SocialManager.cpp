@@ -101,7 +101,8 @@ const List<Contact>& contacts() {
   state->contacts.emplace();
   msg::Contacts kept;
   readNormalized(PlayerPrefs::GetString(contactsKey()), {{msg::Contacts::shape, &kept}});
-  for (const auto& one : kept.m_list) state->contacts->push_back({one.m_id, one.m_name, one.m_head});
+  for (const auto& contact : kept.m_list)
+    state->contacts->push_back({contact.m_id, contact.m_name, contact.m_head});
   return *state->contacts;
 }
 void addContact(const Contact& contact) {
@@ -125,7 +126,7 @@ void addContact(const Contact& contact) {
     all.erase(all.begin() + place);
   }
   msg::Contacts kept;
-  for (const Contact& one : all) kept.m_list.push_back({one.playerId, one.name, one.head});
+  for (const Contact& each : all) kept.m_list.push_back({each.playerId, each.name, each.head});
   PlayerPrefs::SetString(contactsKey(), normalizedText(msg::Contacts::shape, &kept, "return "));
 }
 

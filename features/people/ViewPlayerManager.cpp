@@ -18,7 +18,7 @@ namespace {
 
 struct State {
   int64_t asked = 0;  // the player for whom the server was asked last
-  msg::GS2U_player_view told;
+  msg::GS2U_player_view answer;
 };
 AccountState<State> state;
 struct Visit {
@@ -32,7 +32,7 @@ VisitState<Visit> visit{ViewPlayerMainPanel.name, ComparePlayersPanel.name};
 void show(bool compares, const Callback<>& back) {
   const WayBack way = leavingAll({[] {}, back});
   way.leave();
-  visit->player = state->told;
+  visit->player = state->answer;
   visit->back[compares] = way.back;
   (compares ? ComparePlayersPanel : ViewPlayerMainPanel).Open();
 }
@@ -51,7 +51,7 @@ void requestPlayer(int64_t playerId, bool compares, const Callback<>& back) {
 
 void GS2U_player_view(const msg::GS2U_player_view& player) {
   if (!refused(player.m_error) && answersMine(&msg::U2GS_player_view::m_player_id, state->asked))
-    state->told = player;
+    state->answer = player;
 }
 const Handlers handlers{GS2U_player_view};
 

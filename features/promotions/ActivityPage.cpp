@@ -67,8 +67,8 @@ Controls ActivityPage::controls() {
 
 void ActivityPage::enable() {
   on(PromotionCenterManager::changed, &ActivityPage::renew);
-  on(PromotionCenterManager::chancesTold, [this](const Value& told) {
-    const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
+  on(PromotionCenterManager::chancesTold, [this](const Value& record) {
+    const auto& reply = record.as<msg::GS2U_getBrobabilityTextRet>();
     if (reply.m_id == id()) CommonNotice::showChances(reply.m_bro_text);
   });
   hears();
@@ -85,9 +85,9 @@ bool ActivityPage::isOver() const {
 }
 
 void ActivityPage::renew() {
-  auto told = PromotionCenterManager::activity(id());
-  isThere_ = told || PromotionCenterManager::ranking(id());
-  if (told) activity_ = *told;
+  auto latest = PromotionCenterManager::activity(id());
+  isThere_ = latest || PromotionCenterManager::ranking(id());
+  if (latest) activity_ = *latest;
   day_ = timer::daysSinceOpening();
   looked();
   PromotionCenterManager::markSeen(activity_);

@@ -17,8 +17,8 @@ constexpr Screen<int64_t> DragonKnightMainPanel =
 const ActivityKind kind{
     {.type = 122,
      .dot =
-         [](const ActivityKind::Activity& told, const ActivityKind::Player&) {
-           const bool runs = double(told.m_endTime) >= timer::time();
+         [](const ActivityKind::Activity& activity, const ActivityKind::Player&) {
+           const bool runs = double(activity.m_endTime) >= timer::time();
            return ActivityKind::Dot{
                .red = runs && callFeature("DragonKnightManager.IsShowRedPoint").truth(), .orNew = false};
          },

@@ -54,8 +54,9 @@ std::string hoursText(const OpenWindow::Hours& hours) {
 }
 
 bool isRed() {
-  if (std::ranges::any_of(
-          milestones(), [](const Milestone& one) { return one.isReached() && !one.isTaken(); }))
+  if (std::ranges::any_of(milestones(), [](const Milestone& milestone) {
+        return milestone.isReached() && !milestone.isTaken();
+      }))
     return true;
   const auto turn = turnAt(timer::timeOfDay(), todaysHours());
   return turn && turn->open() && standing().m_enterCount > 0;
@@ -93,8 +94,8 @@ void scheduleNext() {
   const double now = timer::time();
   std::optional<int64_t> next;
   for (const int64_t id : activityIdsOfType(activityType)) {
-    const Activity& told = activity(id).orEmpty();
-    for (const int64_t moment : {told.m_startTime, told.m_endTime + 1})
+    const Activity& battle = activity(id).orEmpty();
+    for (const int64_t moment : {battle.m_startTime, battle.m_endTime + 1})
       if (double(moment) > now && moment < next.value_or(moment + 1)) next = moment;
   }
   timer::cancelCallAt(nextCounts);
@@ -107,7 +108,9 @@ void scheduleNext() {
 }
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
-  const auto isBattle = [](const Activity& told) { return told.m_type == activityType && !isOver(told); };
+  const auto isBattle = [](const Activity& battle) {
+    return battle.m_type == activityType && !isOver(battle);
+  };
   if (std::ranges::none_of(list.m_activity_list, isBattle)) return;
   ScriptCallHost::PostCallScriptFunction([] {  // by then PromotionCenterManager has stored the list
     askAgain();
@@ -132,8 +135,8 @@ void GS2U_DungeonLoveRet(const msg::GS2U_DungeonLoveRet& reply) {
 
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   if (reply.m_result || !state->dungeon || reply.m_dungeonID != state->dungeon) return;
-  for (const Milestone& one : milestones())
-    if (one.number == reply.m_index) CommonNotice::showGained(one.items);
+  for (const Milestone& milestone : milestones())
+    if (milestone.number == reply.m_index) CommonNotice::showGained(milestone.items);
   send(msg::U2GS_GetDungeonLoveInfo{festivalBattleId()});
 }
 
@@ -159,8 +162,8 @@ const EventHandler rooms{RoomManager::changed, [] {
 }  // namespace
 
 LookupResult<Activity> running() {
-  const auto told = currentActivity(activityType);
-  return told && !isOver(*told) ? told : nullptr;
+  const auto battle = currentActivity(activityType);
+  return battle && !isOver(*battle) ? battle : nullptr;
 }
 const msg::GS2U_DungeonLoveRet& standing() {
   static const msg::GS2U_DungeonLoveRet untold;
@@ -187,9 +190,9 @@ List<Milestone> milestones() {
   if (!running()) return all;
   for (const auto& row : DungeonBaseNewData.Get(state->dungeon).orEmpty().ConqItem) {
     if (row.size() < 4) continue;
-    auto one = std::ranges::find(all, row[0], &Milestone::number);
-    if (one == all.end()) one = &all.emplace_back(Milestone{row[0], row[1]});
-    addGoods(one->items, {row});
+    auto milestone = std::ranges::find(all, row[0], &Milestone::number);
+    if (milestone == all.end()) milestone = &all.emplace_back(Milestone{row[0], row[1]});
+    addGoods(milestone->items, {row});
   }
   return all;
 }

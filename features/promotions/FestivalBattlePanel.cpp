@@ -47,15 +47,15 @@ class Panel final : public PanelScript {
     for (const auto& item : items) cells.push_back(cellOf(item));
     return cells;
   }
-  void draw(Node row, const Milestone& one) {
-    const bool canTake = one.isReached() && !one.isTaken();
-    row.child("Text").setText(phrase("TimedBattle_Milestone", one.fights));
-    showItemCells(row.child("Items"), one.items, wayBack());
+  void draw(Node row, const Milestone& milestone) {
+    const bool canTake = milestone.isReached() && !milestone.isTaken();
+    row.child("Text").setText(phrase("TimedBattle_Milestone", milestone.fights));
+    showItemCells(row.child("Items"), milestone.items, wayBack());
     const Node button = row.child("Btn_Take");
-    button.setText(phrase(one.isTaken() ? "TimedBattle_Taken" : "TimedBattle_Take"));
+    button.setText(phrase(milestone.isTaken() ? "TimedBattle_Taken" : "TimedBattle_Take"));
     button.setPressable(canTake);
     button.setRedPoint(canTake);
-    button.onPress([number = one.number] { claim(number); });
+    button.onPress([number = milestone.number] { claim(number); });
   }
 
   bool isOver_ = false;

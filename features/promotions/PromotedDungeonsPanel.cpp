@@ -75,26 +75,26 @@ void sparkle(Node button) {
 
 // The last activity that makes this kind of dungeon give more. `runs`: of those that run now, otherwise of
 // the others.
-std::optional<GainMultiple> latest(int64_t function, bool runs) {
+std::optional<GainMultiple> latest(int64_t dungeonKind, bool runs) {
   const double now = timer::time();
   std::optional<GainMultiple> latest;
   for (const int64_t id : activityIdsOfType(doubleGain)) {
-    const Activity& told = activity(id).orEmpty();
-    const bool runsNow = double(told.m_startTime) <= now && now < double(told.m_endTime);
-    if (runsNow != runs || told.m_multiItemList.empty()) continue;
-    for (const auto& [type, multiple] : told.m_multiItemList[0].m_multiType)
-      if (type == function) latest = {multiple, id};
+    const Activity& promotion = activity(id).orEmpty();
+    const bool runsNow = double(promotion.m_startTime) <= now && now < double(promotion.m_endTime);
+    if (runsNow != runs || promotion.m_multiItemList.empty()) continue;
+    for (const auto& [type, multiple] : promotion.m_multiItemList[0].m_multiType)
+      if (type == dungeonKind) latest = {multiple, id};
   }
   return latest;
 }
 
 }  // namespace
 
-std::optional<GainMultiple> multipleOf(int64_t function) { return latest(function, true); }
+std::optional<GainMultiple> multipleOf(int64_t dungeonKind) { return latest(dungeonKind, true); }
 
-Node showTag(Node holder, int64_t function, Callback<> leave, Callback<> back) {
+Node showTag(Node holder, int64_t dungeonKind, Callback<> leave, Callback<> back) {
   if (!gate.isOpen()) return {};
-  const auto multiple = multipleOf(function);
+  const auto multiple = multipleOf(dungeonKind);
   if (!multiple) {
     if (holder.hasChild(tagName)) holder.child(tagName).setActive(false);
     return {};
@@ -119,15 +119,15 @@ namespace byName {
 
 // Returns false if no activity makes this kind of dungeon give more. Otherwise it returns whether one runs
 // now, how many times as much the dungeons give, and the activity's id.
-static Value GetMultyNew(int64_t function) {
+static Value GetMultyNew(int64_t dungeonKind) {
   for (const bool runs : {true, false})
-    if (const auto multiple = latest(function, runs))
+    if (const auto multiple = latest(dungeonKind, runs))
       return Value::Values{runs, multiple->m_multiNum, multiple->m_id};
   return false;
 }
 static Node CheckTag(  // returns the tag while it shows
-    const Value& /*screen*/, int64_t function, Node holder, Callback<> leave, Callback<> back) {
-  return PromotionCenterManager::showTag(holder, function, leave, back);
+    const Value& /*screen*/, int64_t dungeonKind, Node holder, Callback<> leave, Callback<> back) {
+  return PromotionCenterManager::showTag(holder, dungeonKind, leave, back);
 }
 
 }  // namespace byName

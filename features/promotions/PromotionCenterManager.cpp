@@ -34,12 +34,12 @@ LookupResult<Record> find(const List<Record>& records, int64_t id) {
 // Takes a list of the server over into `known`. A list of all groups (group 0) replaces it, one of a single
 // group adds to it. An activity that the other list had under the same id is replaced, too.
 void storeActivities(
-    List<Activity>& known, List<Activity>& others, int64_t group, const List<Activity>& told) {
+    List<Activity>& known, List<Activity>& others, int64_t group, const List<Activity>& received) {
   if (!group) known.clear();
   std::unordered_set<int64_t> ids;
-  for (const Activity& activity : told) ids.insert(activity.m_id);
+  for (const Activity& activity : received) ids.insert(activity.m_id);
   erase_if(others, [&](const Activity& activity) { return ids.contains(activity.m_id); });
-  for (const Activity& activity : told) {
+  for (const Activity& activity : received) {
     auto found = lookUp(known, activity.m_id, &Activity::m_id);
     if (!found) known.push_back(activity);
     else *found = activity;
@@ -80,16 +80,17 @@ Gains gainsOfEntry(const Activity& activity, int64_t id) {
   return entry ? cellsOf(*entry) : Gains();
 }
 Gains gainedBy(const msg::GS2U_activityActionRet& done) {
-  const Activity& told = activity(done.m_id).orEmpty();
-  const ActivityKind::Definition& kind = ActivityKind::of(told.m_type);
-  if (done.m_action == claim) return kind.gives ? kind.gives(told, done) : gainsOfEntry(told, done.m_index);
+  const Activity& promotion = activity(done.m_id).orEmpty();
+  const ActivityKind::Definition& kind = ActivityKind::of(promotion.m_type);
+  if (done.m_action == claim)
+    return kind.gives ? kind.gives(promotion, done) : gainsOfEntry(promotion, done.m_index);
   if (done.m_action == draw) {
     Gains drawn;
     for (const msg::LuckPrize& prize : done.m_drawn) drawn.push_back(cellOf(prize.m_item));
     return drawn;
   }
   if ((done.m_action != buy && done.m_action != exchange) || !kind.sells) return {};
-  Gains bought = kind.sells(told, done);
+  Gains bought = kind.sells(promotion, done);
   for (ItemCellData& cell : bought)
     cell.m_itemNum = math::product(cell.m_itemNum, std::max<int64_t>(done.m_num, 1));
   return bought;
@@ -136,7 +137,7 @@ LookupResult<Activity> currentActivity(int64_t type) {
   };
   LookupResult<Activity> best;
   for (const int64_t id : activityIdsOfType(type))
-    if (auto told = activity(id); !best || turnOf(*told) >= turnOf(*best)) best = told;
+    if (auto candidate = activity(id); !best || turnOf(*candidate) >= turnOf(*best)) best = candidate;
   return best;
 }
 
@@ -175,8 +176,8 @@ void askForPlayer(int64_t id, Awaited here) {
 void askForChances(int64_t id) { send(msg::U2GS_getBrobabilityText{.m_id = id}); }
 
 bool requestAction(int64_t id, Action action, int64_t index, int64_t count, int64_t list) {
-  const auto told = activity(id);
-  const bool runs = told && (!told->m_endTime || timer::time() < double(told->m_endTime));
+  const auto promotion = activity(id);
+  const bool runs = promotion && (!promotion->m_endTime || timer::time() < double(promotion->m_endTime));
   if (action != claim && !runs) {  // a window for buying may still be open from before the end
     say("PromotionPage_Over");
     return false;

@@ -168,11 +168,11 @@ const ActivityKind kind{{.type = type, .dot = dot, .page = &PromotionDonationPan
 // Players who get enough of the item for a donation are led to the activity that asks for it.
 LookupResult<Activity> donationOf(int64_t itemId, bool needsEnough = false) {
   for (int64_t id : activityIdsOfType(type)) {
-    const auto told = activity(id);
-    if (told->m_endTime && double(told->m_endTime) <= timer::time()) continue;
-    for (const Way& way : termsOf(*told).m_consWay)
+    const auto promotion = activity(id);
+    if (promotion->m_endTime && double(promotion->m_endTime) <= timer::time()) continue;
+    for (const Way& way : termsOf(*promotion).m_consWay)
       if (way.m_way == givesItems && way.m_param1 == itemId && (!needsEnough || timesThatFit(way)))
-        return told;
+        return promotion;
   }
   return {};
 }
@@ -184,7 +184,8 @@ const PushedKind pushed{
      .holds = [](const msg::BagItemRecord& item) { return bool(donationOf(item.m_cfg_id, true)); },
      .use =
          [](const PushItemManager::Push& push) {
-           if (const auto told = donationOf(push.item.m_cfg_id)) openHub(told->m_teamType, told->m_id);
+           if (const auto promotion = donationOf(push.item.m_cfg_id))
+             openHub(promotion->m_teamType, promotion->m_id);
          },
      .turn = 2}};
 

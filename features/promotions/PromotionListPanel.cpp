@@ -109,12 +109,12 @@ class Panel final : public ActivityPage {
         .button = claimButton(reward, row.state)};
   }
   Line dayOfPay(const Row& row) {
-    const auto& told = activity().m_pay_list[row.index];
-    const int64_t order = told.m_order;
+    const auto& reward = activity().m_pay_list[row.index];
+    const int64_t order = reward.m_order;
     const PayDay day = payDay(order, player());
     Line line{
         .text = phrase("PromotionPage_Day", order),
-        .items = cellsOf(told.m_itemList),
+        .items = cellsOf(reward.m_itemList),
         .button = claimButton(order, row.state)};
     if (day.isToday && day.resets > 0)
       line.more = {phrase("PromotionPage_Again", day.resets), actionCallback(Action::makeUp, order), true};
@@ -124,13 +124,13 @@ class Panel final : public ActivityPage {
   // Goods
 
   Line bundle(const Row& row) {  // the price of a bundle is that of its first item
-    const Bundle& told = activity().m_shop_list[row.index];
-    Line line{.items = itemsOf(told)};
+    const Bundle& sold = activity().m_shop_list[row.index];
+    Line line{.items = itemsOf(sold)};
     if (line.items.empty()) return line;
-    const auto& price = told.m_buyItem_list[0];
+    const auto& price = sold.m_buyItem_list[0];
     addSale(
-        line, {price.m_coinType, price.m_price}, countLeft(told, player()),
-        whileListed(&Activity::m_shop_list, told, [id = id(), goods = told.m_shopID](int64_t count) {
+        line, {price.m_coinType, price.m_price}, countLeft(sold, player()),
+        whileListed(&Activity::m_shop_list, sold, [id = id(), goods = sold.m_shopID](int64_t count) {
           return requestAction(id, Action::buy, goods, count);
         }));
     return line;
@@ -183,16 +183,16 @@ class Panel final : public ActivityPage {
   }
 
   Line exchange(const Row& row) {
-    const Exchange& told = activity().m_exchange_list[row.index];
-    const int64_t stock = countLeft(told, player()), most = std::min(stock, affordable(told));
+    const Exchange& offer = activity().m_exchange_list[row.index];
+    const int64_t stock = countLeft(offer, player()), most = std::min(stock, affordable(offer));
     Line line{.progress = leftText(stock)};
-    line.items = cellsOf(told.m_get_list);
-    for (const Cost& cost : costsOf(told))
+    line.items = cellsOf(offer.m_get_list);
+    for (const Cost& cost : costsOf(offer))
       line.costs.push_back(costCell(cost.item, cost.count, exchangeableCount(cost.item)));
     line.button = {phrase(stock > 0 ? "PromotionExchangePanel_Exchange" : "PromotionPage_SoldOut")};
     if (most <= 0 || line.items.empty()) return line;
-    auto make =
-        whileListed(&Activity::m_exchange_list, told, [id = id(), exchange = told.m_changeID](int64_t count) {
+    auto make = whileListed(
+        &Activity::m_exchange_list, offer, [id = id(), exchange = offer.m_changeID](int64_t count) {
           return requestAction(id, Action::exchange, exchange, count);
         });
     line.button.press = [item = line.items[0], most, make] {

@@ -16,20 +16,20 @@ class Panel final : public ActivityPage {
 
   List<Ranker> places() const {
     List<Ranker> places;
-    for (const auto& one : ranking(id()).orEmpty().m_rank_list)
+    for (const auto& player : ranking(id()).orEmpty().m_rank_list)
       places.push_back(
-          {.rank = one.m_rank,
-           .playerId = one.m_player_id,
-           .name = one.m_name,
-           .values = {ScriptCallHost::GetNumberString(one.m_value)}});
+          {.rank = player.m_rank,
+           .playerId = player.m_player_id,
+           .name = player.m_name,
+           .values = {ScriptCallHost::GetNumberString(player.m_value)}});
     return places;
   }
   Ranker myself() const {
-    const msg::TopActivity& told = ranking(id()).orEmpty();
+    const msg::TopActivity& activity = ranking(id()).orEmpty();
     return {
-        .rank = told.m_my_rank,
+        .rank = activity.m_my_rank,
         .name = PlayerInfo::me().name,
-        .values = {ScriptCallHost::GetNumberString(told.m_my_value)}};
+        .values = {ScriptCallHost::GetNumberString(activity.m_my_value)}};
   }
 
   RankPage ranks_{

@@ -28,7 +28,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 using Calendar = msg::SignCalendar;
-using Award = msg::SignAward;
+using Reward = msg::SignAward;
 using Terms = std::decay_t<decltype(Calendar().m_cond_list[0])>;
 using Signs = decltype(Player().m_player_sign);
 
@@ -37,22 +37,22 @@ using Signs = decltype(Player().m_player_sign);
 enum class State { open, claimable, lateForFree, missed, done };
 bool isDue(State state) { return state == State::claimable || state == State::lateForFree; }
 
-ItemCellData cellOf(const Award& award) {
+ItemCellData cellOf(const Reward& reward) {
   enum Type : int64_t { item = 1, coin, equipment };
   ItemCellData cell{
-      .m_itemId = award.m_type == coin ? CurrencyType::asItem(award.m_id) : award.m_id,
-      .m_itemNum = award.m_num,
-      .m_bind = award.m_bind};
-  if (award.m_type == equipment) {
-    cell.quality = award.m_chara;
-    cell.m_star = award.m_star;
+      .m_itemId = reward.m_type == coin ? CurrencyType::asItem(reward.m_id) : reward.m_id,
+      .m_itemNum = reward.m_num,
+      .m_bind = reward.m_bind};
+  if (reward.m_type == equipment) {
+    cell.quality = reward.m_chara;
+    cell.m_star = reward.m_star;
   }
   return cell;
 }
 
 bool hasDay(const List<msg::SignDay>& days, const Calendar& calendar, int64_t day) {
   return std::ranges::any_of(
-      days, [&](const auto& told) { return told.m_id == calendar.m_id && told.m_day == day; });
+      days, [&](const auto& signDay) { return signDay.m_id == calendar.m_id && signDay.m_day == day; });
 }
 double timeOf(const Activity& activity, int64_t day) {  // days are longer or shorter where the clocks change
   auto date = timer::localDate(double(activity.m_startTime));
@@ -63,37 +63,37 @@ double timeOf(const Activity& activity, int64_t day) {  // days are longer or sh
 
 struct Day {
   const Terms& terms;
-  const Award& award;
+  const Reward& reward;
   State state;
 };
-State stateOf(const Activity& activity, const Signs& mine, const Calendar& calendar, const Award& award) {
-  if (hasDay(mine.m_award_normal, calendar, award.m_day)) return State::done;
-  const bool isReached = hasDay(mine.m_reach_normal, calendar, award.m_day);
-  const double now = timer::time(), time = timeOf(activity, award.m_day);
+State stateOf(const Activity& activity, const Signs& mine, const Calendar& calendar, const Reward& reward) {
+  if (hasDay(mine.m_award_normal, calendar, reward.m_day)) return State::done;
+  const bool isReached = hasDay(mine.m_reach_normal, calendar, reward.m_day);
+  const double now = timer::time(), time = timeOf(activity, reward.m_day);
   constexpr double aDay = 24 * 60 * 60;  // the server's day may go on past the player's midnight
   if (isReached && time <= now && now < time + aDay) return State::claimable;
   if (timer::isSameDate(time, now)) return isReached ? State::claimable : State::open;
-  if (isReached && award.m_rep == 1) return State::lateForFree;
+  if (isReached && reward.m_rep == 1) return State::lateForFree;
   return now < time ? State::open : State::missed;
 }
 
 // How far the player is in a calendar.
 struct Standing {
   std::vector<Day> days = {};
-  std::vector<std::pair<const Award&, State>> totals = {};
-  LookupResult<Award> bigReward = {};
+  std::vector<std::pair<const Reward&, State>> totals = {};
+  LookupResult<Reward> bigReward = {};
   State big = State::open;
 
   Standing(const Activity& activity, const Signs& mine, const Calendar& calendar) {
     for (const Terms& terms : calendar.m_cond_list) {
-      auto award = lookUp(calendar.m_award_list, terms.m_day, &Award::m_day);
-      if (award) days.push_back({terms, *award, stateOf(activity, mine, calendar, *award)});
+      auto reward = lookUp(calendar.m_award_list, terms.m_day, &Reward::m_day);
+      if (reward) days.push_back({terms, *reward, stateOf(activity, mine, calendar, *reward)});
     }
     const int64_t count = std::ranges::count(days, State::done, &Day::state);
-    for (const Award& award : calendar.m_total_award_list) {
-      const bool isReached = award.m_day <= count && hasDay(mine.m_reach_total, calendar, award.m_day);
-      const bool isTaken = hasDay(mine.m_award_total, calendar, award.m_day);
-      totals.emplace_back(award, isTaken ? State::done : isReached ? State::claimable : State::open);
+    for (const Reward& reward : calendar.m_total_award_list) {
+      const bool isReached = reward.m_day <= count && hasDay(mine.m_reach_total, calendar, reward.m_day);
+      const bool isTaken = hasDay(mine.m_award_total, calendar, reward.m_day);
+      totals.emplace_back(reward, isTaken ? State::done : isReached ? State::claimable : State::open);
     }
     if (!calendar.m_final_award_list.empty()) bigReward = calendar.m_final_award_list.begin();
     if (contains(mine.m_award_final, calendar.m_id)) big = State::done;
@@ -232,11 +232,11 @@ void GS2U_activitySignRet(const msg::GS2U_activitySignRet& reply) {
   for (const Calendar& calendar : activity(reply.m_id).orEmpty().m_f_sign_list) {
     if (calendar.m_id != reply.m_sign_id) continue;
     const bool isBig = reply.m_kind == allDays;
-    const List<Award>& awards = isBig                      ? calendar.m_final_award_list
-                                : reply.m_kind == manyDays ? calendar.m_total_award_list
-                                                           : calendar.m_award_list;
-    for (const Award& award : awards)
-      if (isBig || award.m_day == reply.m_day) return CommonNotice::showGained({cellOf(award)});
+    const List<Reward>& rewards = isBig                      ? calendar.m_final_award_list
+                                  : reply.m_kind == manyDays ? calendar.m_total_award_list
+                                                             : calendar.m_award_list;
+    for (const Reward& reward : rewards)
+      if (isBig || reward.m_day == reply.m_day) return CommonNotice::showGained({cellOf(reward)});
   }
 }
 const Handlers handlers{GS2U_activitySignRet};
@@ -274,20 +274,20 @@ class Panel final : public ActivityPage {
       Line line{
           .text = asked.after(phrase("PromotionSign_Day", day.terms.m_day, date)),
           .progress = asked.progress,
-          .items = {cellOf(day.award)},
+          .items = {cellOf(day.reward)},
           .button = buttonOf(day),
-          .sparkles = day.award.m_vfx == 1};
+          .sparkles = day.reward.m_vfx == 1};
       if (day.state == State::missed)
         line.costs = {{.m_itemId = costOf(day.terms), .m_itemNum = day.terms.m_rep_cost_num}};
       lines.push_back(std::move(line));
     }
     const Asked asked = askedInTotal(calendar(), mine);
-    for (const auto& [award, state] : now.totals)
+    for (const auto& [reward, state] : now.totals)
       lines.push_back(
-          {.text = asked.after(daysText(award.m_day)),
+          {.text = asked.after(daysText(reward.m_day)),
            .progress = asked.progress,
-           .items = {cellOf(award)},
-           .button = signButton(state, manyDays, award.m_day)});
+           .items = {cellOf(reward)},
+           .button = signButton(state, manyDays, reward.m_day)});
     return lines;
   }
 

@@ -202,11 +202,11 @@ std::string lotteryMark(int64_t id) { return str("PCNew_Lottrey", id); }
 List<Row> rechargeRows(const Activity& activity, const Player& player) {
   List<Row> rows;
   for (int64_t i = 0; i < activity.m_recharge_list.size(); ++i) {
-    const auto& told = activity.m_recharge_list[i];
+    const auto& step = activity.m_recharge_list[i];
     const bool isTaken = std::ranges::any_of(player.m_recharge_list, [&](const auto& reward) {
-      return reward.m_id == told.m_id && reward.m_isAward == 1;
+      return reward.m_id == step.m_id && reward.m_isAward == 1;
     });
-    const bool isReached = player.m_recharge >= told.m_target;
+    const bool isReached = player.m_recharge >= step.m_target;
     rows.push_back({isTaken ? Row::done : isReached ? Row::claimable : Row::open, i});
   }
   std::ranges::stable_sort(rows, {}, &Row::state);
@@ -238,8 +238,8 @@ const ActivityKind catKind{{.type = luckyCat, .page = &PromotionLuckyCatPanel}};
 Progress progressOf(const Entry& entry, const Player& player) {
   Progress progress;
   if (!entry.m_condition_list.empty())
-    for (const auto& told : player.m_commit_list)
-      if (told.m_conditionID == conditionOf(entry)) progress = {told.m_curNum, told.m_param};
+    for (const auto& counted : player.m_commit_list)
+      if (counted.m_conditionID == conditionOf(entry)) progress = {counted.m_curNum, counted.m_param};
   return progress;
 }
 int64_t usedProgress(const Entry& entry, const Player& player) {
@@ -250,12 +250,12 @@ int64_t targetOf(const Entry& entry) {
   return entry.m_condition_list.empty() ? plenty : entry.m_condition_list[0].m_targetNum;
 }
 
-Limit limitOf(const List<int64_t>& told) {
-  auto at = [&](int64_t place) { return place < told.size() ? told[place] : 0; };
+Limit limitOf(const List<int64_t>& limit) {
+  auto at = [&](int64_t place) { return place < limit.size() ? limit[place] : 0; };
   return {at(0), at(1), at(2)};
 }
-std::string limitText(const List<int64_t>& told) {
-  const auto [kind, count, shared] = limitOf(told);
+std::string limitText(const List<int64_t>& limit) {
+  const auto [kind, count, shared] = limitOf(limit);
   if (kind == ActivityCondition::endless) return phrase("AutoExport1803");
   if (kind < ActivityCondition::eachDay || kind > ActivityCondition::eachWeek || (count <= 0 && shared <= 0))
     return {};
@@ -298,8 +298,9 @@ TicketSale ticketSale(const Activity& activity, const Player& player) {
 
 PayDay payDay(int64_t order, const Player& player) {
   PayDay day;
-  for (const auto& told : player.m_holiday_pay_list)
-    if (told.m_order == order) day = {PayDay::State(told.m_state), told.m_is_today, told.m_reset_times};
+  for (const auto& reward : player.m_holiday_pay_list)
+    if (reward.m_order == order)
+      day = {PayDay::State(reward.m_state), reward.m_is_today, reward.m_reset_times};
   return day;
 }
 

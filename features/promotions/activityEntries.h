@@ -25,8 +25,8 @@ int64_t targetOf(const Entry& entry);
 struct Limit {
   int64_t kind = 0, count = 0, shared = 0;
 };
-Limit limitOf(const List<int64_t>& told);
-std::string limitText(const List<int64_t>& told);  // empty without a limit
+Limit limitOf(const List<int64_t>& limit);
+std::string limitText(const List<int64_t>& limit);  // empty without a limit
 
 // Each single recharge pays for the highest reward that it reaches, of those that can still be claimed.
 class SingleRecharges {

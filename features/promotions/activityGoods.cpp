@@ -144,8 +144,8 @@ int64_t countLeft(const Exchange& exchange, const Player& player) {
   return std::min(limit.kind ? limit.count - own : plenty, limit.shared > 0 ? limit.shared - all : plenty);
 }
 int64_t countLeft(const Goods& goods, const Player& player) {
-  const auto bought = lookUpIf(player.m_dcs_shop, [&](const auto& told) {
-    return told.m_shop_id == goods.m_shop_id && told.m_goods_id == goods.m_goods_id;
+  const auto bought = lookUpIf(player.m_dcs_shop, [&](const auto& purchase) {
+    return purchase.m_shop_id == goods.m_shop_id && purchase.m_goods_id == goods.m_goods_id;
   });
   const int64_t count = bought ? bought->m_buy_count : 0;
   const int64_t most = mostOf(goods, count);

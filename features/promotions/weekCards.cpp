@@ -58,7 +58,7 @@ void queueOffer() {
       },
       [](auto) { *isQueued = false; });
 }
-const EventHandler told{changed, queueOffer}, arrival{MainMenuManager::shown, queueOffer};
+const EventHandler news{changed, queueOffer}, arrival{MainMenuManager::shown, queueOffer};
 
 }  // namespace
 

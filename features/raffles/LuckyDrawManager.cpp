@@ -29,24 +29,24 @@ struct State {
 };
 AccountState<State> state;
 
-void requestInfo(const Raffle& cloud) {
+void requestInfo(const Raffle& raffle) {
   send(msg::U2GS_CloudBuyInfoReq{});
-  send(msg::U2GS_GetCloudBuyRouletteRecords{cloud.info().m_is_lucky});
+  send(msg::U2GS_GetCloudBuyRouletteRecords{raffle.info().m_is_lucky});
 }
-void requestWins(const Raffle& cloud) { send(msg::U2GS_CloudBuyRecordInfoReq{cloud.info().m_is_lucky}); }
-bool succeeded(const Raffle& cloud, const msg::GS2U_rouletteDrawResult& result) {
+void requestWins(const Raffle& raffle) { send(msg::U2GS_CloudBuyRecordInfoReq{raffle.info().m_is_lucky}); }
+bool succeeded(const Raffle& raffle, const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t tooMany = 4207, tooManyOfAll = 4204;
   auto refuse = [](std::string_view text, int64_t left) {
     if (left > 0) say("{0},剩余购买次数 {1}", ScriptCallHost::phrase(text), left);
     else say(text);
     return false;
   };
-  if (result.m_result == tooMany) return refuse("超出个人购买上限", cloud.drawsLeft());
+  if (result.m_result == tooMany) return refuse("超出个人购买上限", raffle.drawsLeft());
   if (result.m_result == tooManyOfAll)
-    return refuse("超出全服购买上限", cloud.shop().m_server_limit - cloud.info().m_server_buy);
+    return refuse("超出全服购买上限", raffle.shop().m_server_limit - raffle.info().m_server_buy);
   if (refused(result.m_result)) return false;
-  if (cloud.phase() == Raffle::limited)
-    say("购买成功，剩余购买次数 {0}", cloud.drawsLeftAfter(result.m_times));
+  if (raffle.phase() == Raffle::limited)
+    say("购买成功，剩余购买次数 {0}", raffle.drawsLeftAfter(result.m_times));
   else say("购买成功，不限购时间可继续购买");
   return true;
 }
@@ -91,9 +91,9 @@ bool isTaken(StageLine line, int64_t stage) {
 }  // namespace
 
 List<Stage> stages(StageLine line) {
-  const auto& told = luckyRaffle.info().m_shop_info_ex;
-  const auto& conditions = line == own ? told.m_cond_para : told.m_total_cond_para;
-  const auto& rewards = line == own ? told.m_award_para_new_1 : told.m_award_para_new_2;
+  const auto& terms = luckyRaffle.info().m_shop_info_ex;
+  const auto& conditions = line == own ? terms.m_cond_para : terms.m_total_cond_para;
+  const auto& rewards = line == own ? terms.m_award_para_new_1 : terms.m_award_para_new_2;
   const int64_t drawn = line == own ? luckyRaffle.info().m_personal_buy : luckyRaffle.info().m_server_buy;
   List<Stage> stages;
   for (int64_t i = 0; i < std::min({rewards.size(), conditions.size(), mostStages}); ++i) {

@@ -53,8 +53,8 @@ ItemCellData prizeCell(
   return {.m_itemId = id, .m_bind = bind, .quality = quality, .m_star = star};
 }
 
-Raffle::Raffle(const Kind& hear, std::source_location at)
-    : kind(hear),
+Raffle::Raffle(const Kind& definition, std::source_location at)
+    : kind(definition),
       entrance_(
           {.name = kind.button,
            .gate = kind.gate,
@@ -259,8 +259,8 @@ void Raffle::setWheel(const msg::GS2U_sendRouletteInfo& wheels) {
   if (wheels.m_roulette_list.empty()) return;
   List<msg::RouletteReward> rewards, ring;
   for (const auto& wheel : wheels.m_roulette_list) {
-    for (const auto* some : {&wheel.m_itemSp_list, &wheel.m_itemCom_list})
-      for (const auto& reward : *some) rewards.push_back(reward);
+    for (const auto* list : {&wheel.m_itemSp_list, &wheel.m_itemCom_list})
+      for (const auto& reward : *list) rewards.push_back(reward);
     for (const int64_t place : wheel.m_sit_list) {
       const auto found = lookUp(rewards, place, &msg::RouletteReward::m_index);
       if (found) ring.push_back(*found);
@@ -286,8 +286,8 @@ void Raffle::showDrawnPrizes(const msg::GS2U_rouletteDrawResult& result) {
   if (!kind.succeeded(*this, result)) return;
 
   List<msg::DrawnReward> prizes, pieces;  // equal pieces show as one prize with their number
-  for (const auto* some : {&result.m_itemSp_list, &result.m_itemCom_list})
-    for (const auto& prize : *some) {
+  for (const auto* list : {&result.m_itemSp_list, &result.m_itemCom_list})
+    for (const auto& prize : *list) {
       if (prize.m_type != PrizeKind::equipment) {
         prizes.push_back(prize);
         continue;
@@ -325,25 +325,26 @@ struct RaffleAnswers {
   template <class Request>
   static Raffle* askingRaffle() {
     const auto request = asked<Request>();
-    for (Raffle* cloud : raffles())
-      if (request ? request->m_id == cloud->shop().m_roulette_id : cloud->kind.panel.isOpen()) return cloud;
+    for (Raffle* raffle : raffles())
+      if (request ? request->m_id == raffle->shop().m_roulette_id : raffle->kind.panel.isOpen())
+        return raffle;
     return nullptr;
   }
 
   static void GS2U_sendRouletteInfo(const msg::GS2U_sendRouletteInfo& reply) {
-    if (Raffle* cloud = askingRaffle<msg::U2GS_getRouletteInfo>()) cloud->setWheel(reply);
+    if (Raffle* raffle = askingRaffle<msg::U2GS_getRouletteInfo>()) raffle->setWheel(reply);
   }
   static void GS2U_rouletteDrawResult(const msg::GS2U_rouletteDrawResult& reply) {
-    if (Raffle* cloud = askingRaffle<msg::U2GS_rouletteDraw>()) cloud->showDrawnPrizes(reply);
+    if (Raffle* raffle = askingRaffle<msg::U2GS_rouletteDraw>()) raffle->showDrawnPrizes(reply);
   }
   static void GS2U_getSingleTempItemResult(const msg::GS2U_getSingleTempItemResult& reply) {
-    if (Raffle* cloud = askingRaffle<msg::U2GS_getSingleTempItem>()) cloud->removeTakenPrizes(reply);
+    if (Raffle* raffle = askingRaffle<msg::U2GS_getSingleTempItem>()) raffle->removeTakenPrizes(reply);
   }
   static void GS2U_sendPlayerTempBag(const msg::GS2U_sendPlayerTempBag& reply) {
-    Raffle* cloud = askingRaffle<msg::U2GS_getPlayerTempBag>();
-    for (Raffle* one : raffles())
-      if (!cloud && one->phase() != Raffle::none && !asked<msg::U2GS_getPlayerTempBag>()) cloud = one;
-    if (cloud) cloud->setStore(reply.m_bag_list);
+    Raffle* raffle = askingRaffle<msg::U2GS_getPlayerTempBag>();
+    for (Raffle* other : raffles())
+      if (!raffle && other->phase() != Raffle::none && !asked<msg::U2GS_getPlayerTempBag>()) raffle = other;
+    if (raffle) raffle->setStore(reply.m_bag_list);
   }
 };
 

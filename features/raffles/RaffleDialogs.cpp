@@ -28,7 +28,7 @@ class Dialog : public PanelScript {
   void enable() override { redrawsOn(Raffle::changed); }
 
  public:
-  void Show(Raffle* cloud) { raffle_ = cloud; }
+  void Show(Raffle* raffle) { raffle_ = raffle; }
 };
 
 // The store in which prizes wait until the player takes them.
@@ -57,7 +57,7 @@ class StorePanel final : public Dialog {
       Tips::showTips(
           item, wayBack(),
           {{.name = phrase("Xunbao_text40"),
-            .func = [cloud = raffle_, prize] { cloud->takePrize(prize); },
+            .func = [raffle = raffle_, prize] { raffle->takePrize(prize); },
             .image = "Atlas00/H00_btn_da03"}});
     }));
   }
@@ -100,9 +100,9 @@ class WinnersPanel final : public Dialog {
   }
 
  public:
-  void Show(Raffle* cloud) {
-    Dialog::Show(cloud);
-    cloud->kind.requestWins(*cloud);
+  void Show(Raffle* raffle) {
+    Dialog::Show(raffle);
+    raffle->kind.requestWins(*raffle);
   }
 };
 

@@ -76,8 +76,8 @@ void BigPrizePage::showModel() {
   if (shop == shown_) return;
   shown_ = shop;
   const msg::CloudShopInfo::Model_info* model = nullptr;
-  for (const auto& one : shop.m_model_info)
-    if (isForMe(one.m_career)) model = &one;
+  for (const auto& candidate : shop.m_model_info)
+    if (isForMe(candidate.m_career)) model = &candidate;
   if (!model) return print("获取本职业大奖模型数据为空，请检查");
   const Node area = child("Area");
   const int64_t item = raffle_.bigPrize().m_itemId;
@@ -150,7 +150,7 @@ void RafflePanel::quit() {
        .content = raffle_.text(Raffle::leaveQuestion),
        .buttons = {
            {raffle_.text(Raffle::leaves), whileHere([this](bool) { Back(); }), "Atlas00/H00_btn_da02"},
-           {raffle_.text(Raffle::takes), [&cloud = raffle_](bool) { cloud.takeAllPrizes(); },
+           {raffle_.text(Raffle::takes), [&raffle = raffle_](bool) { raffle.takeAllPrizes(); },
             "Atlas00/H00_btn_da03"}}});
 }
 

@@ -8,7 +8,7 @@ namespace layer {
 // The big prize: what it is, and how it looks.
 class BigPrizePage final : public Page {
  public:
-  BigPrizePage(Page& owner, const Raffle& cloud) : Page(owner, "BigPrize"), raffle_(cloud) { turnOn(true); }
+  BigPrizePage(Page& owner, const Raffle& raffle) : Page(owner, "BigPrize"), raffle_(raffle) { turnOn(true); }
   void keepModel();  // shows the model again if another screen has closed the panel that holds it
 
  private:
@@ -28,11 +28,11 @@ class RafflePanel : public PanelScript, Raffle::View {
   struct Texts {
     std::string_view title, rules, store, skip, winners;
   };
-  RafflePanel(Raffle& cloud, Texts texts, RaffleRing::Look look)
-      : raffle_(cloud),
+  RafflePanel(Raffle& raffle, Texts texts, RaffleRing::Look look)
+      : raffle_(raffle),
         texts_(texts),
-        ring_(*this, cloud, look, "Btn_Store", [this] { redraw(); }),
-        prize_(*this, cloud) {}
+        ring_(*this, raffle, look, "Btn_Store", [this] { redraw(); }),
+        prize_(*this, raffle) {}
 
   Controls commonControls();
   Trait pressableUnlessLocked();  // for buttons that rest while the frame runs along the ring

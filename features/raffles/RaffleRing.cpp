@@ -188,7 +188,7 @@ void RaffleRing::mark(const msg::DrawnReward& prize, bool counts) {
 constexpr double growsUntil = 1, fliesUntil = 2;
 
 void RaffleRing::flyPrizeFrom(int64_t place) {
-  constexpr auto isGrowing = [](const Flying& one) { return one.age < growsUntil; };
+  constexpr auto isGrowing = [](const Flying& flying) { return flying.age < growsUntil; };
   constexpr int64_t most = 10;
   if (std::ranges::count_if(flying_, isGrowing) >= most) return;
   const Node copy = at(place).clone(child("Flying"), str("cloneItem", place));
@@ -197,16 +197,16 @@ void RaffleRing::flyPrizeFrom(int64_t place) {
   flying_.push_back({copy});
 }
 void RaffleRing::moveFlying(double dt) {
-  for (Flying& one : flying_) {
-    const bool wasGrowing = one.age < growsUntil;
-    one.age += dt;
-    if (wasGrowing && one.age >= growsUntil) {
-      ScriptCallHost::ScaleTo(one.copy, 1.3, 0.3, fliesUntil - growsUntil);
-      ScriptCallHost::FlyTo(one.copy, root().parent().child(target_), fliesUntil - growsUntil);
+  for (Flying& flying : flying_) {
+    const bool wasGrowing = flying.age < growsUntil;
+    flying.age += dt;
+    if (wasGrowing && flying.age >= growsUntil) {
+      ScriptCallHost::ScaleTo(flying.copy, 1.3, 0.3, fliesUntil - growsUntil);
+      ScriptCallHost::FlyTo(flying.copy, root().parent().child(target_), fliesUntil - growsUntil);
     }
-    if (one.age >= fliesUntil) one.copy.destroy();
+    if (flying.age >= fliesUntil) flying.copy.destroy();
   }
-  std::erase_if(flying_, [](const Flying& one) { return one.age >= fliesUntil; });
+  std::erase_if(flying_, [](const Flying& flying) { return flying.age >= fliesUntil; });
 }
 
 void RaffleRing::endSound() {

@@ -253,13 +253,13 @@ LookupResult<msg::GS2U_RoomShortInfo> room() { return state->room.told(); }
 bool isMaster() { return room() && room()->m_masterID == PlayerInfo::me().id; }
 bool isReady(int64_t playerId) { return state->room.isReady(playerId); }
 
-void openRooms(int64_t mapId, Callback<> back) {
+void openRooms(int64_t dungeonId, Callback<> back) {
   if (room()) send(msg::U2GS_RequestRoomInfo{});
-  else if (StoryDungeonManager::knowsTeamDungeons()) RoomListPanel.Open({mapId, std::move(back)});
+  else if (StoryDungeonManager::knowsTeamDungeons()) RoomListPanel.Open({dungeonId, std::move(back)});
   else {
     DungeonWays::openTeamDungeons(0);
     const bool isAsked = message::follow(
-        msg::GS2U_GetTeamCopyMapInfoResult::id, {[=] { RoomListPanel.Open({mapId, back}); }, back});
+        msg::GS2U_GetTeamCopyMapInfoResult::id, {[=] { RoomListPanel.Open({dungeonId, back}); }, back});
     if (!isAsked) back();
   }
 }
@@ -302,7 +302,7 @@ void changeReady() {
 
 // Each purchase costs more than the last one. So the next has to wait until the server has told the new
 // count, which comes after the answer.
-static const MoreRuns::Purchase awards{
+static const MoreRuns::Purchase rewardRuns{
     MoreRuns::Kind::teamRewards, "today_number", [](int64_t dungeonId, int64_t count) {
       send(msg::U2GS_BuyDungeonCount{dungeonId, count}, until<msg::GS2U_VariantDataSet>([] {
              return runsBoughtToday();
@@ -346,11 +346,11 @@ void openRoomInvite() {
   else send(msg::U2GS_GetDungeonLoveInviteList{PromotionCenterManager::festivalBattleId()});
 }
 void invite(const List<int64_t>& playerIds) {
-  constexpr int64_t these = 1;
+  constexpr int64_t thosePlayers = 1;
   if (!room() || playerIds.empty() || !inviteCooldown.isReadyOrSays()) return;
   inviteCooldown.start();
   send(msg::U2GS_TeamCopyMapInvite{
-      .m_teamDungeonID = room()->m_dungeonID, .m_inviteType = these, .m_playerIDList = playerIds});
+      .m_teamDungeonID = room()->m_dungeonID, .m_inviteType = thosePlayers, .m_playerIDList = playerIds});
 }
 
 }  // namespace RoomManager

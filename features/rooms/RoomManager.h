@@ -56,7 +56,7 @@ enum ReadyState : int64_t { waits = 1, ready };  // the server's numbers for a p
 void callToReady();                              // for the master: asks all others whether they are ready
 
 // Opens the player's room; without one, the list of rooms for this dungeon. 0: for the newest one.
-void openRooms(int64_t mapId = 0, Callback<> back = {});
+void openRooms(int64_t dungeonId = 0, Callback<> back = {});
 void openCreateRoom(int64_t dungeonId);
 inline constexpr int64_t festival = 16;  // the `kind` of a room for the battle of a festival
 void joinRoom(int64_t roomId, int64_t kind = 0);

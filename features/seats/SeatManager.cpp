@@ -81,8 +81,8 @@ void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_typ
 
 void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
   bool isFound = state->step == 0;
-  for (const auto& told : reply.m_info_list) {
-    auto& list = state->holders[{told.m_type, told.m_level}] = told.m_show_list;
+  for (const auto& step : reply.m_info_list) {
+    auto& list = state->holders[{step.m_type, step.m_level}] = step.m_show_list;
     if (isFound) continue;
     const auto me = std::ranges::find_if(list, isMe);
     isFound = me != list.end();
@@ -104,14 +104,14 @@ const FeatureTab tab{
     tabOfSeats,
     {.name = "DivineSeats_Title",
      .show =
-         [](int64_t page, int64_t told) {
-           // `told` is the chosen talent; on the page of steps 1 if their holders are known already.
+         [](int64_t page, int64_t detail) {
+           // `detail` is the chosen talent; on the page of steps 1 if their holders are known already.
            state->isShown = true;
            for (auto screen : {SeatStepsPanel.name, SeatTalentsPanel.name})  // they may open later
              tabs::setHost(screen, PlayerTabs::panel.name);
            closeAll();
-           if (page == talentTree) SeatTalentsPanel.Open({.talent = told});
-           else if (told) SeatStepsPanel.Open(0);
+           if (page == talentTree) SeatTalentsPanel.Open({.talent = detail});
+           else if (detail) SeatStepsPanel.Open(0);
            else openSteps();
          },
      .hide =

@@ -46,10 +46,10 @@ class Panel final : public PanelScript {
         [this](Node cell, int64_t talent) { drawTalent(cell, talent); });
   }
   void drawTalent(Node cell, int64_t talent) {
-    const auto& told = GeniusBaseData.Get(key(row().GeniusID, talent)).orEmpty();
-    cell.child("Text").setText(phrase(told.Des));
+    const auto& talentRow = GeniusBaseData.Get(key(row().GeniusID, talent)).orEmpty();
+    cell.child("Text").setText(phrase(talentRow.Des));
     cell.child("Chosen").setActive(talent == talent_);
-    cell.child("Level").setText(isMine() ? str(nextPoint(talent).level, "/", told.MaxLv) : "");
+    cell.child("Level").setText(isMine() ? str(nextPoint(talent).level, "/", talentRow.MaxLv) : "");
     cell.child("Stars").setText(isMine() && hasStars(talent) ? str(nextStar(talent).level) : "");
     cell.child("Lock").setActive(!isMine() || !isUnlocked(talent));
     cell.setRedPoint(isMine() && (nextPoint(talent).can() || nextStar(talent).can()));

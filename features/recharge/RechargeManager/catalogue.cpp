@@ -224,9 +224,9 @@ std::optional<Rebate> rebateFor(int64_t platformId, int64_t amount) {
 List<int64_t> packOrder() {
   const int64_t count = packs().size();
   List<int64_t> order;
-  const auto& told = rebateData.Get(payingPlatform()).orEmpty().order;
-  if (!told.empty())
-    for (int64_t place : told[0])
+  const auto& wanted = rebateData.Get(payingPlatform()).orEmpty().order;
+  if (!wanted.empty())
+    for (int64_t place : wanted[0])
       if (place >= 1 && place <= count && !contains(order, place)) order.push_back(place);
   if (order.empty())
     for (int64_t place = 1; place <= count; ++place) order.push_back(place);
