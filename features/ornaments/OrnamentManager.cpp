@@ -116,8 +116,7 @@ void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   tellScreens();
   eventHub::emit(PushItemManager::showFirst);
 }
-// The score of an item that a recipe would make. Attributes that are only previewed count with the first
-// order.
+// The score of an item that a recipe would make. Previewed attributes count as they are in the first order.
 int64_t scoreOf(int64_t itemId) {
   const auto& row = OrnamentEquipData.Get(itemId).orEmpty();
   return line.score(row.BaseAttribute, ScriptCallHost::GetItemOrder(itemId)) +

@@ -55,8 +55,7 @@ void sortBestFirst(Rewards& rewards);
 Rewards rewardsOf(int64_t level);
 List<ItemCellData> cellsOf(const Rewards& rewards, int64_t row = 0);  // 0: of all rows
 
-// Whether the player can claim the rewards that a level has in a row. Those of rows 2 and 3 have to be paid
-// for.
+// Whether the player can claim the rewards that a level has in a row. Rows 2 and 3 have to be paid for.
 enum class Claim { none, waits, taken };
 Claim claimOf(int64_t level, int64_t row);
 void claimLevel(int64_t level);
@@ -88,8 +87,7 @@ inline const Screen<> BattlePassBigRewardPanel{
     .path = "ui/BattlePassPanel/BattlePassBigRewardPanel", .chain = Chains::promotionScreens, .layer = 1};
 void openBuyLevels();  // at the last level the player reads that there are no more
 
-// Shows the player's level, its experience and the dates of the season, above the rewards and above the
-// store.
+// The player's level, its experience and the dates of the season, above the rewards and above the store.
 class LevelPage final : public Page {
  public:
   LevelPage(Page& owner, std::string_view caption) : Page(owner, "Level"), caption_(caption) { turnOn(true); }

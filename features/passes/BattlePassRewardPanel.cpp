@@ -128,8 +128,7 @@ class Panel final : public PanelScript {
     width_ = row.size().width;
   }
 
-  // Beside the list stands the next level with special rewards (m_show), of those right of what the player
-  // sees.
+  // Beside the list stands the next level with special rewards (m_show) that the player doesn't see there.
   void showNextLevel(double part) {
     constexpr double spacing = 5;
     const double step = width_ + spacing, levels = double(lastLevel());

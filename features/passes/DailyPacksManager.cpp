@@ -31,7 +31,7 @@ struct Known {
   std::map<int64_t, Bought> packs;
   bool areTold = false;
   bool isFreeTaken = false;              // on the server's current day
-  double firstAnswer = 0, dayBegan = 0;  // when it first answered since the login, and when its day began
+  double firstAnswer = 0, dayBegan = 0;  // when the server first answered, and when its day began
 };
 AccountState<Known> state;
 
@@ -58,8 +58,7 @@ int64_t dayIndex() {
   return pack ? timer::daysBetween(double(pack->m_buy_time), today()) + 1 : 0;
 }
 
-// What a pack holds depends on the player's level. Returns the level at which the rows that are for them
-// begin.
+// What a pack holds depends on the player's level. Returns the lowest level to which the same rows apply.
 int64_t tier() {
   const auto& rows = DailyPackData.rows();
   if (rows.empty()) return 0;
@@ -164,8 +163,7 @@ const EventHandler newDay{TimeManager::serverDayBegins, [] {
                             state->isFreeTaken = false;
                             state->dayBegan = timer::time();
                           }};
-// Asks for the packs at the login and on each new day. Until the answer comes, the free gift counts as
-// waiting.
+// Asks for the packs at the login and on each new day. Until the answer comes, the free gift seems to wait.
 const EventHandler day{ServerValueManager::settled, [] {
                          if (gate.isOpen()) send(msg::U2GS_DailyPackageReq{}, quietly);
                        }};

@@ -12,8 +12,7 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/gates.h"
 
-// Daily packs, each sold once a day. One more pack brings them all on seven days, and a free gift comes each
-// day.
+// Daily packs, each sold once a day. One more pack brings them all on seven days, and there is a free gift.
 namespace layer::DailyPacksManager {
 
 inline constexpr Gate gate{.functionId = 565, .switchId = 520};
@@ -44,8 +43,7 @@ void buy(int64_t pack);
 
 inline const Screen<Callback<>> DailyPacksPanel{
     .path = "ui/DayGiftRechargePanel/DayGiftRechargePanel", .chain = Chains::rechargeScreens + 1};
-// Offers the pack for seven days to a player who is about to buy this daily pack. It can be `sevenDays`
-// itself.
+// Offers the pack for seven days to a player who is about to buy this daily pack; `sevenDays`: buys none.
 inline const Screen<int64_t> SevenDayPackOfferPanel{
     .path = "ui/DayGiftRechargePanel/DayGiftRechargeExtraRewardPanel", .chain = 500, .layer = 1};
 

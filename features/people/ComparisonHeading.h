@@ -3,8 +3,7 @@
 
 namespace layer {
 
-// The heading of one side of a comparison: titles, name and battle value of the player who is viewed, or of
-// the one who looks.
+// The heading of one side of a comparison: titles, name and battle value of the viewed player or one's own.
 class ComparisonHeading final : public Page {
  public:
   ComparisonHeading(Page& owner, std::string_view path, bool isViewed)

@@ -127,8 +127,7 @@ void ActivityPage::draw(Node row, int64_t index) {
   draw(row.child("Button"), line.button, offer, [this, index] { return &drawn_.lines[index].button; });
   draw(row.child("More"), line.more, offer, [this, index] { return &drawn_.lines[index].more; });
 }
-// A press does what the button means by now, which may be newer than what was drawn: so `pressed` looks it
-// up.
+// A press does what the button means by now, even if that is newer than what was drawn: `pressed` tells it.
 void ActivityPage::draw(
     Node node, const Button& button, std::string_view offer, Function<const Button*()> pressed) {
   node.setActive(!button.text.empty());

@@ -14,8 +14,7 @@ namespace layer {
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
-// The player chooses 16 treasures for a board, draws them one by one, and gets further rewards after so many
-// draws.
+// The player chooses 16 treasures for a board, and draws them one by one. So many draws give further rewards.
 namespace {
 
 constexpr int64_t places = 16;

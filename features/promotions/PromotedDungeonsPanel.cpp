@@ -73,8 +73,7 @@ void sparkle(Node button) {
   if (effect) effect.setName(effectName);
 }
 
-// The last activity that makes this kind of dungeon give more. `runs`: of those that run now, otherwise of
-// the others.
+// The last activity that makes this kind of dungeon give more: one that runs now, or (`runs` false) doesn't.
 std::optional<GainMultiple> latest(int64_t dungeonKind, bool runs) {
   const double now = timer::time();
   std::optional<GainMultiple> latest;

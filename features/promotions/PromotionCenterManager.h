@@ -9,8 +9,7 @@
 #include "shared/activities/PromotionTag.h"  // showTag
 #include "shared/screens/gates.h"
 
-// Activities that the server runs for a time, and how far the player has come in each. The hub shows most of
-// them.
+// Activities that the server runs for a time, and how far the player has come in each. The hub shows most.
 namespace layer::PromotionCenterManager {
 
 inline constexpr Gate gate{.functionId = 86, .switchId = 12};

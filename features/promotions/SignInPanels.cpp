@@ -23,8 +23,7 @@ using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
 // Calendars in which players sign in each day. Each day gives a reward, so many days together give more, and
-// there is a big reward at the end. The server tells which of these are reached, the clock tells what day it
-// is.
+// there is a big reward at the end. The server tells which of these are reached, the clock what day it is.
 namespace {
 
 using Calendar = msg::SignCalendar;
@@ -32,8 +31,7 @@ using Reward = msg::SignAward;
 using Terms = std::decay_t<decltype(Calendar().m_cond_list[0])>;
 using Signs = decltype(Player().m_player_sign);
 
-// lateForFree: the day has passed, and the player can still sign in for nothing. missed: that costs
-// something.
+// lateForFree: the day has passed, but signing in still costs nothing. missed: it costs something.
 enum class State { open, claimable, lateForFree, missed, done };
 bool isDue(State state) { return state == State::claimable || state == State::lateForFree; }
 
@@ -117,8 +115,7 @@ struct Standing {
   }
 };
 
-// The calendar that the player sees first: one of which only the big reward is left, else one in which a
-// reward waits.
+// The calendar that shows first: one with only its big reward left, otherwise one in which a reward waits.
 int64_t firstShown(const Activity& activity, const Signs& mine) {
   // The lowest type comes first; of one type, a calendar with a day to claim comes before one that has none.
   using Rank = std::pair<int64_t, bool>;

@@ -2,8 +2,7 @@
 #include "features/raffles/Raffle.h"
 
 // The second of the two raffles. Its draws may also bring lucky numbers, one of which wins the big prize.
-// After so many draws there are rewards to claim: for the player's own draws, and for those of the whole
-// server.
+// There are also rewards for so many draws: for the player's own, and for those of the whole server.
 namespace layer::LuckyDrawManager {
 
 extern Raffle luckyRaffle;

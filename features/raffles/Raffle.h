@@ -14,8 +14,7 @@
 namespace layer {
 
 // A raffle, in which all players of the server buy draws for a while. Each draw wins a prize of a ring, which
-// waits in a store until the player takes it. At the end one of the buyers wins a big prize. Two raffles run
-// side by side.
+// waits in a store until the player takes it. At the end one of the buyers wins a big prize. There are two.
 class Raffle {
  public:
   struct Kind {
@@ -47,8 +46,7 @@ class Raffle {
 
   const msg::CloudInfo& info() const { return state_->info; }
   const msg::CloudShopInfo& shop() const { return info().m_shop_info; }
-  // Its entrance doesn't show: there is no raffle, or the player hasn't taken the first reward for a recharge
-  // yet.
+  // Its entrance doesn't show. There is no raffle, or the first recharge's reward wasn't taken yet.
   bool isHidden() const;
   // limited: each player can buy only so many draws; open: any number.
   enum Phase : int64_t { none, ahead, limited, open, over };

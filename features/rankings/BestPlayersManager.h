@@ -8,8 +8,7 @@
 // The rankings of the server's best players.
 namespace layer::BestPlayersManager {
 
-// The server's numbers of its rankings. Only `havoc` isn't asked for by number: that dungeon has a request of
-// its own.
+// The server's numbers of its rankings. Only that of the havoc dungeon has a request of its own.
 enum RankingType : int64_t {
   havoc = 5,
   contestLocal,

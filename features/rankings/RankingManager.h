@@ -4,8 +4,7 @@
 #include "screens/Screen.h"
 #include "shared/screens/RankPage.h"
 
-// One screen with the rankings of many features. Its pages, and the lists on each of them, are numbered from
-// 1.
+// One screen with the rankings of many features. Its pages, and the lists on each, are numbered from 1.
 namespace layer::RankingManager {
 
 // The page of contests, and the lists that stand there.

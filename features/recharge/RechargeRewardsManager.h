@@ -10,8 +10,7 @@
 #include "screens/Screen.h"
 #include "shared/player/ServerValue.h"
 
-// Rewards for players who recharge: for the first time, each day, and for an offer that follows the first
-// recharge.
+// Rewards for players who recharge: for the first time, each day, and for the offer that follows the first.
 namespace layer::RechargeRewardsManager {
 
 enum Offer : int64_t { first = 1, daily, onceMore };

@@ -72,8 +72,7 @@ void FightRoom::expectRoom() const {
   if (!*held.opens) backs->erase(definition.mapAi);
   waitForRoom(seconds, ++held.answers, (*backs)[definition.mapAi]);
 }
-// Each second is a delay of its own: if the phone sleeps meanwhile, that counts as one second, however long
-// it was.
+// Each second is a delay of its own: if the phone sleeps meanwhile, that counts as a single second.
 void FightRoom::waitForRoom(int64_t seconds, int64_t answer, const Callback<>& back) const {
   Held& held = (*rooms)[definition.mapAi];
   if (held.answers != answer || !held.opens) return;

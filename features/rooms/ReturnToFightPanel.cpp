@@ -19,8 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The AI code of the map on which a fight goes on without the player, until they go back or give it up; 0:
-// none.
+// The AI code of the map on which a fight goes on without the player; 0: they went back, or gave it up.
 AccountState<int64_t> unfinishedFight;
 
 void askWhetherToReturn() { ReturnToFightPanel.Open(*unfinishedFight); }

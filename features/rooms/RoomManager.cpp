@@ -50,8 +50,7 @@ struct State {
 AccountState<State> state;
 TeamManager::Cooldown inviteCooldown{"Invite_CD", 30};
 
-// Hands a message about the room of a FightRoom on to that. False: it is about a room for a dungeon or a
-// festival.
+// Hands a message on if it is about a FightRoom. False: it is about a room for a dungeon or a festival.
 template <class Record>
 bool passToFightRoom(const Record& news) {
   const FightRoom* room = FightRoom::of(news.m_mapAI);

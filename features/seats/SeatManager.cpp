@@ -34,8 +34,7 @@ AccountState<State> state;
 
 bool isMe(const msg::DivineHolder& holder) { return holder.m_playerId == PlayerInfo::me().id; }
 
-// Moves the player to the holders of the new step. Among the holders of their own step players always stand
-// first.
+// Moves the player to the holders of the new step. The player always stands first among the holders.
 void moveMe(int64_t kind, int64_t step) {
   auto& before = state->holders[{state->kind, state->step}];
   if (before.empty() || !isMe(before[0])) return;

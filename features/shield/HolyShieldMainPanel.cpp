@@ -20,8 +20,7 @@ namespace {
 
 const ShengdunStarNewRow& stage() { return ShengdunStarNewData.Get(shield().m_stage).orEmpty(); }
 
-// The page of stages. Each takes several presses; beside it the player reads when the next look and the next
-// rank come.
+// The page of stages. Each takes several presses; the player also reads when the next look and rank come.
 class StagePage final : public Page {
  public:
   using Page::Page;

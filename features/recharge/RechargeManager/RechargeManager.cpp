@@ -301,8 +301,8 @@ const Handlers handlers{GS2U_NewRechargeResult2, GS2U_tdpy_ios_notice};
 }  // namespace
 
 namespace byName {
-static Value GetPayItemByItemName(
-    std::string_view code) {  // which item payFor() takes; nothing while it isn't sold
+// Returns the item that payFor() takes for a product with this code; nothing while it isn't sold.
+static Value GetPayItemByItemName(std::string_view code) {
   const auto sold = offeredProduct(code);
   return sold ? Value(sold->item) : Value();
 }

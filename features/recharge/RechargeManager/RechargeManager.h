@@ -29,8 +29,7 @@ bool payFor(std::string_view item);
 void payWhile(Function<bool()> isOffered, std::string_view item, Function<std::string()> about = {});
 // The event after each payment, whether it has succeeded or not.
 inline constexpr std::string_view answered = "ioc_NewRechargeResult";
-// The event in the editor, where testers pay nothing. It hands over the command that gives them what they
-// buy.
+// The event in the editor, where testers pay nothing. It hands over a command that gives them the goods.
 inline constexpr std::string_view paidAsTester = "PaidAsTester";
 // The server has told what the player owns of this family of products, so they may buy another one.
 void allowNextPurchase(std::string_view family);
@@ -52,8 +51,7 @@ struct Bonus {
 Bonus bonusOf(std::string_view item);
 std::string priceText(double money);  // with the currency, and to the cent
 
-// Both open the VIP screen: at the page where players recharge, or at its first page. `back` runs when they
-// leave it.
+// Both open the VIP screen: where players recharge, or at its first page. `back` runs when they leave it.
 void showRechargePanel(Callback<> back = {});
 void openVip(const WayBack& way = {});
 

@@ -15,8 +15,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// What is sold for money, and what it gives: packs of diamonds, and offers that are told apart by their
-// codes.
+// What is sold for money, and what it gives: packs of diamonds, and offers, which have codes.
 namespace RechargeManager {
 namespace {
 
