@@ -84,7 +84,9 @@ class Panel final : public PanelScript {
 
   void showPlayers(Tab tab) {
     const bool misses = tab == guild && !PlayerInfo::isInGuild();
-    players_ = tab == friends ? told_.m_friendList : tab == guild ? told_.m_guildList : told_.m_nearbyList;
+    players_ = tab == friends ? invitable_.m_friendList
+               : tab == guild ? invitable_.m_guildList
+                              : invitable_.m_nearbyList;
     hint_ = misses           ? "Xianmeng_team57"
             : tab == friends ? "Xianmeng_team54"
             : tab == guild   ? "Xianmeng_team55"
@@ -129,7 +131,7 @@ class Panel final : public PanelScript {
 
   // ---- assistants ----
 
-  void showAssistants() {  // once they are told
+  void showAssistants() {  // they show once the server has told of them
     players_.clear();
     isEmpty_ = leadsToGuild_ = false;
     askForAssistants();
@@ -139,7 +141,7 @@ class Panel final : public PanelScript {
   void GS2U_send_team_assistant(const msg::GS2U_send_team_assistant& reply) {
     if (tabs_.currentTab() != assistants) return;
     players_.clear();
-    const Assistants shown = std::exchange(assistants_, reply.m_member_list);
+    const Assistants before = std::exchange(assistants_, reply.m_member_list);
     hint_ = "Xianmeng_team56";
     isEmpty_ = assistants_.empty();
     leadsToGuild_ = !PlayerInfo::isInGuild();
@@ -148,8 +150,8 @@ class Panel final : public PanelScript {
       return std::tuple(secondsUntilReady(assistant) > 0, assistant.m_rank);
     });
     // Whom the player has hired stays in place: the next tap there would pay for another.
-    for (const Assistant& one : shown)
-      if (isInTeam(one.m_id)) assistants_.push_back(one);
+    for (const Assistant& assistant : before)
+      if (isInTeam(assistant.m_id)) assistants_.push_back(assistant);
     assistants_ = order_.of(std::move(assistants_), &Assistant::m_id);
     redraw();
   }
@@ -203,7 +205,7 @@ class Panel final : public PanelScript {
     askForAssistants();
   }
 
-  msg::GS2U_GetTeamInvateListRet told_;
+  msg::GS2U_GetTeamInvateListRet invitable_;
   List<msg::Invitee> players_;
   Assistants assistants_;
   KeptOrder order_;  // of the assistants
@@ -212,8 +214,8 @@ class Panel final : public PanelScript {
   TabStrip tabs_{*this, "Tabs"};
 
  public:
-  void Show(const msg::GS2U_GetTeamInvateListRet& told) {
-    told_ = told;
+  void Show(const msg::GS2U_GetTeamInvateListRet& invitable) {
+    invitable_ = invitable;
     tabs_.switchTo(friends);
     if (takesAssistants()) tabs_.switchTo(assistants);
   }

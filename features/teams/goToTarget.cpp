@@ -45,14 +45,14 @@ constexpr struct {
     {StarrySkyRuinsManager::gate.functionId, StarrySkyRuinsManager::ruinsAreOpen, 4},
 };
 
-void enterFrom(int64_t place) {
-  if (DungeonManager::canEnterMap(place)) startVote();
+void startVoteFor(int64_t target) {
+  if (DungeonManager::canEnterMap(target)) startVote();
 }
-void enter(int64_t place) {
-  if (team().members.size() != 1) return enterFrom(place);
+void enter(int64_t target) {
+  if (team().members.size() != 1) return startVoteFor(target);
   CommonNotice::confirmOnceADay(
       "TeamEnterGame", {.content = phrase("organize_team88"), .buttons = cancelOrSure()},
-      unlessChanged(standing, [=] { enterFrom(place); }));
+      unlessChanged(standing, [=] { startVoteFor(target); }));
 }
 void enterHoard() {
   switch (HoardManager::whichIsOpen()) {
@@ -64,7 +64,7 @@ void enterHoard() {
 void enterAsCouple() {
   if (!hasLevelFor(CoupleTrialManager::mapID)) say("TeamAuto11");
   else if (team().members.size() != 2) say("TeamAuto13");
-  else enterFrom(CoupleTrialManager::mapAI);
+  else startVoteFor(CoupleTrialManager::mapAI);
 }
 
 }  // namespace

@@ -70,16 +70,16 @@ void setLeader(int64_t playerId) {
 }
 
 void GS2U_CurrentTeamNofity(const msg::GS2U_CurrentTeamNofity& news) {
-  const auto& told = news.m_teamInfo;
-  if (!told.m_team_id) return endTeam();
+  const auto& info = news.m_teamInfo;
+  if (!info.m_team_id) return endTeam();
   Team& team = mutableTeam();
-  team.teamID = told.m_team_id;
-  team.members = told.m_team_member;
-  setLeader(told.m_team_leader);
-  team.target = {told.m_mapId, told.m_extrParam};
-  team.leastLevel = told.m_level_limit;
-  team.joinsFreely = told.m_auto_join == 1;
-  setMatching(told.m_fastmatch == 1);
+  team.teamID = info.m_team_id;
+  team.members = info.m_team_member;
+  setLeader(info.m_team_leader);
+  team.target = {info.m_mapId, info.m_extrParam};
+  team.leastLevel = info.m_level_limit;
+  team.joinsFreely = info.m_auto_join == 1;
+  setMatching(info.m_fastmatch == 1);
   teamView.tell(&TeamView::refreshTeam);
   teamSideView.tell(&TeamSideView::refresh);
   LocalPlayer::OnGuildTeamChanged();

@@ -147,8 +147,8 @@ class FightPanel final : public PanelScript {
   void secondUpdate() override { numbers_.tick(); }
 
   static Fighter fighter(bool isSelf) {
-    for (const Fighter& one : BattleManager::fighters())
-      if ((one.kind == Fighter::self) == isSelf) return one;
+    for (const Fighter& candidate : BattleManager::fighters())
+      if ((candidate.kind == Fighter::self) == isSelf) return candidate;
     return {};
   }
   static List<ItemCellData> awardsOf(int64_t wave) {

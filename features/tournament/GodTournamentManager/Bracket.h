@@ -15,7 +15,7 @@ class Bracket {
   using Matches = List<msg::GodMatch>;
 
   Bracket() = default;
-  Bracket(const msg::GS2U_GetGodFightInfoRet& told, int64_t kind);  // what else that tells is left out
+  Bracket(const msg::GS2U_GetGodFightInfoRet& reply, int64_t kind);  // what else that tells is left out
 
   int64_t kind = 0;
   bool isDrawn = false;  // else it tells when the next one will be

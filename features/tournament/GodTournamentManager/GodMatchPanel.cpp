@@ -81,8 +81,9 @@ class Panel final : public PanelScript, public VisitListener {
                              .career = fighter.m_career,
                              .scale = 0.78});
     const auto all = BattleManager::fighters();
-    const auto found =
-        lookUp(all, fighter.m_player_id, [](const BattleManager::Fighter& one) { return one.entity.code; });
+    const auto found = lookUp(all, fighter.m_player_id, [](const BattleManager::Fighter& candidate) {
+      return candidate.entity.code;
+    });
     showLife(node.child("Life"), found ? *found : BattleManager::Fighter());
   }
 

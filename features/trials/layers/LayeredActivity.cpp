@@ -38,8 +38,8 @@ std::string coloured(const LayeredActivity::Keys& keys, int64_t number) {
 
 }  // namespace
 
-LayeredActivity::LayeredActivity(Kind told)
-    : kind(std::move(told)),
+LayeredActivity::LayeredActivity(Kind definition)
+    : kind(std::move(definition)),
       notInHub_({.type = kind.type, .isElsewhere = true}),
       entry_(
           {.name = kind.name,
