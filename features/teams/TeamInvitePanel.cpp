@@ -28,18 +28,19 @@ using Assistants = decltype(msg::GS2U_send_team_assistant::m_member_list);
 using Assistant = Assistants::value_type;
 
 struct Price {
-  int64_t type = 0, amount = 30;
+  int64_t type = 0, amount = 30;  // for ranks that have no row in MirrorGroup
 };
 Price priceOf(int64_t rank) {
   auto row = MirrorGroupData.Get(rank);
   return row ? Price{row->Cost[0], row->Cost[1]} : Price();
 }
-int64_t secondsUntilReady(const Assistant& assistant) {  // seconds
+// An assistant has to rest after each hire.
+int64_t secondsUntilReady(const Assistant& assistant) {
   const int64_t ready = assistant.m_invite_time + ScriptCallHost::GetGlobalSetupParam("Team_image2");
   return std::max<int64_t>(0, math::ceil(double(ready) - timer::time()));
 }
 
-// Whom the player may ask into the team, and copies of guild members who come for money.
+// Players whom the player can invite into the team, and assistants: copies of guild members who can be hired.
 class Panel final : public PanelScript {
   enum Tab : int64_t { friends = 1, guild, nearby, assistants };
 
@@ -149,7 +150,7 @@ class Panel final : public PanelScript {
     std::ranges::stable_sort(assistants_, {}, [](const Assistant& assistant) {
       return std::tuple(secondsUntilReady(assistant) > 0, assistant.m_rank);
     });
-    // Whom the player has hired stays in place: the next tap there would pay for another.
+    // A hired assistant stays in its place, so that a second tap there doesn't hire the next one.
     for (const Assistant& assistant : before)
       if (isInTeam(assistant.m_id)) assistants_.push_back(assistant);
     assistants_ = order_.of(std::move(assistants_), &Assistant::m_id);

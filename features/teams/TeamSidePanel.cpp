@@ -20,9 +20,9 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr double wholeLife = 10000;
+constexpr double wholeLife = 10000;  // the server tells hit points in 1/10000
 
-// The team beside the main screen: how its members are, and what they say.
+// The small team beside the main screen: the members' hit points, and what they say in the team's chat.
 class Panel final : public PanelScript, public TeamSideView {
   Controls controls() override {
     const auto alone = [] { return !team().teamID; };
@@ -57,6 +57,7 @@ class Panel final : public PanelScript, public TeamSideView {
 
   void awake() override {
     isOnOpenMap_ = isOnOpenMap(DungeonManager::map().id);
+    // On maps with BattleTeamPanel this stands inside of it, where the members have to stand higher.
     constexpr int64_t inBattleTeamPanel = 3;
     constexpr double step = 60;
     if (mapAiSetting(DungeonManager::map().id).orEmpty().AreaShow7 < inBattleTeamPanel) return;
@@ -95,7 +96,7 @@ class Panel final : public PanelScript, public TeamSideView {
     if (said_.contains(id)) cell.child("Says").setInLineText(said_[id]);
   }
 
-  // How the others are is asked every five seconds, if somebody is near.
+  // Asks for the members' hit points every five seconds, if somebody of the team is on this map.
   void update(double seconds) override {
     constexpr double rest = 5;
     if (!isOnOpenMap_ || (waited_ += seconds) <= rest) return;

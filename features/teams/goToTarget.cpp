@@ -20,7 +20,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// What starting means for a target is up to the function of the game that it belongs to.
+// The button to set out. Each target belongs to a function of the game, which decides what the button does.
 namespace TeamManager {
 namespace {
 
@@ -32,7 +32,7 @@ enum Function : int64_t {
 };
 constexpr int64_t bossFunctions[] = {125, 126, 133, 160};
 
-// Targets on the world server, and the page of its screen.
+// Functions on the world server, and the page of WorldServerManager's screen from where each is entered.
 bool isFarSteppeOpen() { return !GuideManager::isLocked(293); }
 constexpr struct {
   int64_t function;
@@ -45,6 +45,7 @@ constexpr struct {
     {StarrySkyRuinsManager::gate.functionId, StarrySkyRuinsManager::ruinsAreOpen, 4},
 };
 
+// Targets are maps, or up to 1000 a map's AI code.
 void startVoteFor(int64_t target) {
   if (DungeonManager::canEnterMap(target)) startVote();
 }
