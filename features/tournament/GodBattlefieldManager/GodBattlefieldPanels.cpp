@@ -35,7 +35,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The way in.
+// The tab from where the player enters the battlefield.
 
 class MainPanel final : public PanelScript {
   Controls controls() override {
@@ -106,7 +106,7 @@ class MainPanel final : public PanelScript {
   const WayBack way_ = panel.wayBackTo(battlefield);
 };
 
-// Beside the fight.
+// Stands beside the fight: the wave, the next rewards, and the hit points of both sides.
 
 class FightPanel final : public PanelScript {
   using Fighter = BattleManager::Fighter;

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int64_t groups[] = {1, 2};
 
-// Before the matches are drawn: when they will be, on the next day.
+// A match of the next day's tournament, for which no players are drawn yet: only its time counts.
 msg::GodMatch planned(int64_t kind, int64_t round, int64_t group, int64_t pair) {
   const auto times = TournamentTimes::fromSetup();
   const auto hours = FunctionForeData.Get(key(GodTournamentManager::gate.functionId, 1));
@@ -28,7 +28,7 @@ msg::GodMatch planned(int64_t kind, int64_t round, int64_t group, int64_t pair) 
       .m_end_time = 1};
 }
 
-// From the last round's start to that of the next one.
+// When the next round starts, if the last one started then and `gap` is the pause between them.
 double startAfter(double start, int64_t gap) {
   const auto times = TournamentTimes::fromSetup();
   return start + double(times.fight + times.settle + gap);

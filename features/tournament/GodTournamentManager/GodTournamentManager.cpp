@@ -35,11 +35,12 @@ AccountState<std::optional<msg::GS2U_GodFightAcStateSync>> theStage;
 struct Fight {
   bool hasLoaded = false;  // the map has loaded; news that came before shows then
   std::optional<msg::GS2U_GodFightInfo> info;
-  std::optional<Game> game;  // from when it first shows
-  // Players on the map who came before the server told who fights.
+  std::optional<Game> game;  // its times are set when the match first shows
+  // Players who came to the map before the server told who fights: they may have to be hidden.
   List<int64_t> others;
   std::optional<msg::GS2U_GodFightSettleAccounts> settled;  // the result, until the player leaves it
   double settledUntil = 0;
+  // counting: cancels the delay that closes the result. looksOn: makes the player a spectator while it lasts.
   Subscription counting, looksOn;
 };
 MapState<Fight> fight;
@@ -94,7 +95,7 @@ void GS2U_GodFightAcStateSync(const msg::GS2U_GodFightAcStateSync& news) {
   eventHub::emit(stageChanged);
 }
 
-// ---- in the match: whoever doesn't fight shows as little as can be ----
+// ---- in the match: everybody but the two fighters is a spectator, and shows as little as possible ----
 
 void hideOthers() {
   if (!fight->info) return;
@@ -144,7 +145,7 @@ const MapRule arrival{{.ais = {MapAi::godTournament}, .entered = [](int64_t /*ma
                          if (fight->info) showFight();
                        }}};
 
-// ---- and its end ----
+// ---- the end of the match ----
 
 constexpr std::string_view settling = "BecomeGodFight_Settle";
 
