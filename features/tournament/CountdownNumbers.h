@@ -9,8 +9,8 @@
 
 namespace layer {
 
-// Large numbers that count down the seconds before a fight or a wave. They are a part of a screen, which has to
-// tick them each second:
+// Large numbers that count down the seconds before a fight or a wave. They are a part of a screen, which has
+// to tick them each second:
 //
 //   CountdownNumbers numbers_{*this, "Numbers"};
 //   void secondUpdate() override { numbers_.tick(); }

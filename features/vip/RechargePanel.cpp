@@ -38,7 +38,8 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { redrawsOn(PromotionCenterManager::changed, DailyPacksManager::changed); }
-  // The server tells late what was bought before. Resets begin and end.
+  // Two things can change while this shows: the server may tell late what was bought before, on which the
+  // bonuses depend, and the reset button comes and goes.
   void lookAgain() override {
     const std::pair now{PlayerInfo::record().rechargeFlags, PromotionCenterManager::resetButton().isActive};
     if (std::exchange(shown_, now) != now) redraw();

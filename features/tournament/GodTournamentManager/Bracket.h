@@ -54,8 +54,8 @@ OwnMatch matchOf(int64_t playerId, const List<msg::GodMatch>& all);
 struct TournamentTimes {
   bool areTold = false;  // false: the global setup has none, and these are the usual ones
   int64_t first = 0;     // from the opening to the first match
-  // start: the countdown before a match. settle: how long its result shows. The pauses before rounds and the
-  // final come on top.
+  // The length of a match, the pauses before a round and before the final, the countdown as a match starts,
+  // and the time for which its result shows.
   int64_t fight = 120, beforeRound = 0, beforeFinal = 0, start = 5, settle = 10;
   static TournamentTimes fromSetup();
 };
