@@ -8,7 +8,7 @@
 namespace layer {
 namespace {
 
-// The experience of a minute in this fight, told anew with each minute.
+// Shows how much experience a minute of this fight gives. The number changes once a minute.
 class EfficiencyPanel final : public PanelScript {
   Controls controls() override {
     return {{"Text", showsWhile([this] { return shown_ > 0; }), says([this] {
