@@ -78,7 +78,7 @@ struct Kind {
   Type type;
   bool (*isMet)(const Asked& asked);
   std::string_view textKey = {};  // of a text into which Param is filled
-  // In place of textKey, for texts that name something else.
+  // In place of textKey, for texts into which something else is filled.
   std::string (*text)(const Asked& asked) = nullptr;
   bool showsAlways = false;  // the text shows even if the condition is met
   // The way to where the condition can be met.
@@ -264,7 +264,7 @@ const Kind kinds[] = {
          },
      .showsAlways = true},
     {.type = ofLaw,
-     // Nothing gives holy veins laws: only a level of 0 is met.
+     // No feature gives the player laws of the holy veins: only a required level of 0 is met.
      .isMet = [](const Asked& asked) { return asked.Param <= 0; },
      .textKey = "Shop_Limit32"},
 };

@@ -34,7 +34,7 @@ struct State {
 };
 AccountState<State> state;
 
-// The server
+// What the server tells
 
 void GS2U_ShopBuyNotify(const msg::GS2U_ShopBuyNotify& news) {
   if (news.m_canBuy == 1) state->canBuy.insert(news.m_shopID);

@@ -27,7 +27,7 @@ constexpr ServerValue openCores{valueOfPlayer, 180};
 
 constexpr Gate gate{.functionId = 137}, stagesGate{.functionId = 328, .switchId = 439};
 constexpr int64_t functionOfStars = 291;
-constexpr int64_t storeBag = 5, wornBag = 6;  // bags
+constexpr int64_t storeBag = 5, wornBag = 6;
 
 struct State {
   Pieces<msg::Seal> runes{storeBag, wornBag, SoulsOrRunes::complete};

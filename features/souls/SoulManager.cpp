@@ -22,7 +22,7 @@ namespace {
 
 constexpr Gate gate{.functionId = 192}, starsGate{.functionId = 295, .switchId = 239},
     stagesGate{.functionId = 329, .switchId = 440};
-constexpr int64_t storeBag = 3, wornBag = 4;  // bags
+constexpr int64_t storeBag = 3, wornBag = 4;
 
 struct State {
   Pieces<msg::Seal> souls{storeBag, wornBag, SoulsOrRunes::complete};

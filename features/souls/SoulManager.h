@@ -10,8 +10,7 @@ bool isRed();
 
 bool isNeverRaised(int64_t uid);
 
-// For a mail whose souls don't fit into the bag: resolves poor ones, or tells the player that the bag is
-// full.
+// For a mail whose souls don't fit into the bag: resolves poor ones, or says that the bag is full.
 void makeRoomForMail();
 
 void openScreen(int64_t page = 1, Callback<> back = {});  // 1: the main screen, 2: the one that raises levels

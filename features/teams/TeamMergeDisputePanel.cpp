@@ -18,7 +18,7 @@ namespace {
 
 // The two of a couple have merged different numbers of runs. They can change that, or enter all the same.
 class Panel final : public PanelScript, public QuickTapGuard {
-  bool onEscKeyDown() override {  // the leader may start again
+  bool onEscKeyDown() override {  // no answer: the leader can start again
     Close();
     return true;
   }

@@ -42,8 +42,8 @@ void openLevelReached(int64_t level) {
 
 bool isSubscribed() { return double(ServerValueManager::info().SubscribeTime) > timer::time(); }
 
-static AccountState<bool>
-    hasSubscribed;  // the player has subscribed, and hasn't closed the thanks for it yet
+// The player has subscribed, and hasn't closed the thanks for it yet.
+static AccountState<bool> hasSubscribed;
 void openSubscribed() {
   *hasSubscribed = true;
   auto again = [] {

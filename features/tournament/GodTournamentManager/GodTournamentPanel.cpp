@@ -46,7 +46,7 @@ constexpr int64_t rankingTab = Bracket::extra + 1;  // the last tab of a group, 
 struct Shown {
   Bracket bracket;
   OwnMatch own;          // the player's match, from the last answer that told of all kinds
-  int64_t opensAt = 0;   // when the player's match lets them in
+  int64_t opensAt = 0;   // the time from which on the player can enter
   Callback<> asksAgain;  // asks the server anew for the kind on show
 
   bool isOpen() const { return double(opensAt) <= timer::time(); }
@@ -110,7 +110,7 @@ void openMatch(const Bracket& bracket, const msg::GodMatch& match) {
       {match, {bracket.player(match.m_player1).orEmpty(), bracket.player(match.m_player2).orEmpty()}});
 }
 
-// Counts down to a match, and says then that it is fought.
+// Counts down to a match, then says that it is being fought, and at last that it is over.
 struct StateTexts {
   std::string fought = phrase("DWZD_Text13"), over = phrase("DWZD_Text14");
 };

@@ -122,7 +122,7 @@ class BattlePanel final : public PanelScript {
     if (isPreparing()) return say("准备阶段不可召唤Boss，请稍等");
     auto keep = [](bool always) { callsEveryBoss() = always; };
     auto call = [calls = unlessChanged(
-                     price, [] { summonBoss(); }, callBoss)](bool always) {  // another wave may come
+                     price, [] { summonBoss(); }, callBoss)](bool always) {  // the price depends on the wave
       callsEveryBoss() = always;
       calls();
     };

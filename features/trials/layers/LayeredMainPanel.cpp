@@ -41,7 +41,7 @@ class MainPanel final : public PanelScript {
              [this] { return std::ssize(rewards_); },
              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], wayBack()); })},
         {"IntoCountText",
-         live(says(&MainPanel::entriesText))},  // the server counts them after it has agreed to one
+         live(says(&MainPanel::entriesText))},  // the server counts an entry only some time later
         {"IntoTimeCountText", live(says(&MainPanel::timeLeft))},
         {"AddIntoCountBtn", showsWhile([this] { return !record_.m_ac_play_list[0].m_buy_cost.empty(); }),
          press([this] { activity_->buyEntry(record_.m_id); })},

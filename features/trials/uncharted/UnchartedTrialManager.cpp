@@ -28,9 +28,8 @@ namespace {
 
 struct State {
   List<Group> groups;
-  std::set<int64_t> seen;  // the kinds that the player has looked at today
-  std::optional<int64_t>
-      weekday;  // on which the server counted the runs last: on another one `seen` begins anew
+  std::set<int64_t> seen;          // the kinds that the player has looked at today
+  std::optional<int64_t> weekday;  // the day to which `seen` belongs
 };
 AccountState<State> state;
 
