@@ -53,7 +53,8 @@ bool isWon();                     // the last fight was won
 void setOffersRuns(bool checks);  // the next time it opens, the entry screen offers more runs if none is left
 bool offersRuns();
 
-enum Offer : int64_t { moreRuns = 1, morePasses };  // what the entry screen offers as it opens
+// What the entry screen offers at once as it opens, if the last fight was won.
+enum Offer : int64_t { moreRuns = 1, morePasses };
 // Is handed an Offer, or 0. It comes as the argument with which the dungeon hub opens this tab.
 inline const Screen<int64_t> DemonSquarePanel{
     .path = "ui/DemonSquarePanel/DemonSquarePanel", .chain = Chains::resourceDungeonScreens, .later = true};
