@@ -40,7 +40,7 @@ namespace {
 
 using Asked = ShopConditionRow;
 
-// What a good may ask for, by the numbers of the server.
+// What a good may ask for, by the numbers in the column Type of ShopCondition.
 enum Type : int64_t {
   nothing,
   ofLevel,
@@ -77,8 +77,8 @@ struct Jump {
 struct Kind {
   Type type;
   bool (*isMet)(const Asked& asked);
-  std::string_view textKey = {};  // of a text that names the parameter
-  // In place of textKey, for texts that name something else.
+  std::string_view textKey = {};  // of a text into which Param is filled
+  // In place of textKey, for texts into which something else is filled.
   std::string (*text)(const Asked& asked) = nullptr;
   bool showsAlways = false;  // the text shows even if the condition is met
   // The way to where the condition can be met.
@@ -96,7 +96,8 @@ std::string ownershipText(const Asked& asked) {
 }
 
 constexpr int64_t petsFunction = 48, mountsFunction = 82, wingsFunction = 103,
-                  relicsFunction = 157;  // functions
+                  relicsFunction = 157;  // rows of Openaction
+// Leaves the shop for the screen of that function. False: it isn't open, and the player has read why.
 bool leaveIfOpen(int64_t functionId, const WayBack& way) {
   if (!CommonNotice::isOpenOrSays(functionId)) return false;
   way.leave();
@@ -263,7 +264,7 @@ const Kind kinds[] = {
          },
      .showsAlways = true},
     {.type = ofLaw,
-     // Nothing gives holy veins laws: only a level of 0 is met.
+     // No feature gives the player laws of the holy veins: only a required level of 0 is met.
      .isMet = [](const Asked& asked) { return asked.Param <= 0; },
      .textKey = "Shop_Limit32"},
 };

@@ -32,7 +32,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Of what grows by pieces like this one: how many its next step takes, and whether it fights.
+// For a good that is a piece, such as one of a pet: how many pieces the next step of that pet takes, and
+// whether it is in battle now. Of other goods both say nothing.
 struct Growing {
   bool fights = false;
   int64_t needs = 0;
@@ -41,7 +42,7 @@ int64_t firstCount(const Raise& raise) {
   return raise.isFull() || raise.costs.empty() ? 0 : raise.costs[0].count;
 }
 int64_t piecesForNextStar(const Growth& growth, const GrowthRecord& record) {
-  if (!record.m_isHave)  // the first one tells what it takes to get it
+  if (!record.m_isHave)  // the row of the first star tells how many pieces it takes to get the thing itself
     if (const auto first = growth.kind.stars.Get(key(record.m_cfgId, 1)); first && !first->NeedItem.empty())
       return firstCost(first->NeedItem)[0].count;
   return firstCount(growth.nextRaise(GrowthStep::star, record));
@@ -105,9 +106,9 @@ class Panel final : public PanelScript {
       on(event, &Panel::filterGoods);
     if (wanted_) visit(wanted_);  // after it was hidden, the shop is asked for again
   }
-  void lookAgain() override {  // the guild's is no longer for whoever has left it
+  void lookAgain() override {  // a player who has left the guild may no longer see its shop
     if (mayEnterShop(stock_.shopId)) return;
-    GoodsPurchase::GoodsPurchasePanel.Close();  // which offers its goods
+    GoodsPurchase::GoodsPurchasePanel.Close();  // it may offer a good of this shop
     Back();
   }
   WayBack wayBack() override {  // to the shop that shows now
@@ -156,7 +157,7 @@ class Panel final : public PanelScript {
     else bar_.hideItem();
     filterGoods();
   }
-  // What goods ask for may be met by now.
+  // Shops with ShowOnly leave out the goods whose requirements the player doesn't meet yet.
   void filterGoods() {
     goods_ = stock_.goods;
     if (shop().ShowOnly)
@@ -259,10 +260,10 @@ class Panel final : public PanelScript {
 
   Stock stock_;
   Callback<> cameFrom_;
-  std::shared_ptr<const ShopVisit> left_;  // as the player leaves it
+  std::shared_ptr<const ShopVisit> left_;  // opens this shop again for whoever comes back to it
   List<msg::ShopGoodsRecord> goods_;       // those that the player sees
-  int64_t wanted_ = 0, sought_ = 0;        // the shop on show, and the item that the player looks for
-  uint64_t arrowAt_ = 0;                   // the node whose arrow moves
+  int64_t wanted_ = 0, sought_ = 0;  // the shop that was chosen last; the item that the player looks for
+  uint64_t arrowAt_ = 0;             // the node whose arrow moves
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 
  public:

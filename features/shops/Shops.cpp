@@ -28,13 +28,13 @@ constexpr Gate gate{.functionId = 70};
 constexpr int64_t pagedShopType = 1;  // the type of the shops on the screen's pages
 
 struct State {
-  std::map<int64_t, int64_t> timesTaken;  // by activity
-  std::set<int64_t> canBuy;               // shops
-  bool vipRose = false;                   // what it allows to buy is new
+  std::map<int64_t, int64_t> timesTaken;  // how often the player has taken part, by activity
+  std::set<int64_t> canBuy;               // the shops where there is something to buy, as the server tells
+  bool vipRose = false;                   // the VIP level is higher than at the last look at the gifts
 };
 AccountState<State> state;
 
-// The server
+// What the server tells
 
 void GS2U_ShopBuyNotify(const msg::GS2U_ShopBuyNotify& news) {
   if (news.m_canBuy == 1) state->canBuy.insert(news.m_shopID);
@@ -43,7 +43,7 @@ void GS2U_ShopBuyNotify(const msg::GS2U_ShopBuyNotify& news) {
 }
 void GS2U_LogTimesSync(const msg::GS2U_LogTimesSync& news) {
   for (const auto& log : news.m_list) state->timesTaken[log.m_type] = log.m_times;
-  eventHub::emit(offersChanged);  // goods ask for it
+  eventHub::emit(offersChanged);  // some goods can only be bought after so many times
 }
 const Handlers handlers{GS2U_ShopBuyNotify, GS2U_LogTimesSync};
 
@@ -52,7 +52,7 @@ const EventHandler vip{ServerValueManager::vipHigher, [] {
                          eventHub::emit(offersChanged);
                        }};
 
-// Who may enter
+// Who may enter. Each lockOf gives the reason why the player may not (it can be an empty text), or nothing.
 
 std::optional<std::string> lockOf(int64_t kind, int64_t value) {
   enum { ofFunction = 1, ofLevel, ofGuild };
@@ -70,7 +70,7 @@ std::optional<std::string> lockOf(int64_t kind, int64_t value) {
   return "";
 }
 
-// What the first condition of the group that doesn't hold says; nothing when all do.
+// The reason of the group's first condition that isn't met. A group without conditions lets nobody in.
 std::optional<std::string> lockOf(const List<List<int64_t>>& conditions, int64_t group) {
   bool isThere = false;
   for (const auto& [its, kind, value] : rowsOf<3>(conditions)) {
@@ -82,6 +82,8 @@ std::optional<std::string> lockOf(const List<List<int64_t>>& conditions, int64_t
   return "";
 }
 
+// A shop opens if all conditions of its first group are met, or all of its second one. If not, the player
+// reads of the first group.
 std::optional<std::string> lockOf(int64_t shopId) {
   if (GuideManager::isLocked(gate.functionId)) return GuideManager::lockText(gate.functionId);
   const auto& conditions = rowOf(shopId).orEmpty().OpenCondition;
@@ -139,7 +141,7 @@ List<int64_t> pagesShown() {
   return shown;
 }
 
-// Gifts are looked at once a day.
+// Remembers that the player has looked at a shop of gifts today, for its red dot. Other shops have no mark.
 static std::string_view dayMark(int64_t shopId) {
   return shopId == giftShop ? "VipGiftDayRedTag" : shopId == weeklyGiftShop ? "WeekGiftsDayRedTag" : "";
 }

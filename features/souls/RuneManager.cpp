@@ -27,12 +27,12 @@ constexpr ServerValue openCores{valueOfPlayer, 180};
 
 constexpr Gate gate{.functionId = 137}, stagesGate{.functionId = 328, .switchId = 439};
 constexpr int64_t functionOfStars = 291;
-constexpr int64_t storeBag = 5, wornBag = 6;  // bags
+constexpr int64_t storeBag = 5, wornBag = 6;
 
 struct State {
   Pieces<msg::Seal> runes{storeBag, wornBag, SoulsOrRunes::complete};
-  bool isTold = false;  // how far they have grown
-  bool checks = false;  // soon, whether there is room
+  bool isTold = false;  // the server has told how far the runes have grown
+  bool checks = false;  // checkRoom() will run in a moment
 };
 AccountState<State> state;
 
@@ -53,14 +53,14 @@ List<int64_t> openPositions() {
 bool areStarsOpen() { return !GuideManager::isLocked(functionOfStars); }
 bool areStagesOpen() { return stagesGate.isOpen(); }
 
-// Ahead of a full bag there is a first warning.
+// Once the bag is full, or nearly so, resolves poor runes if the player has set that, and tells them of it.
 void checkRoom() {
   state->checks = false;
   const bool isFull = runes.stored().size() == runes.limit();
   if (!isFull && runes.stored().size() < ScriptCallHost::GetGlobalSetupParam("Fuwenbeibao2", runes.limit()))
     return;
   if (!runes.resolvesItself()) return say(isFull ? "AutoExport1067" : "AutoExport1069");
-  if (!state->isTold) return;  // once it is, there is another look
+  if (!state->isTold) return;  // GS2U_RuneList will check again
   say(isFull ? "AutoExport1068" : "AutoExport1070");
   if (!runes.resolvePoor()) say("AutoExport1071");
 }
@@ -73,7 +73,7 @@ const OwnsBags bags{
          [](int64_t bag, const BagItemRecord&, BagOwner::Cause) {
            if (bag == storeBag) checkRoomSoon();
          },
-     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
+     .move = [](const List<int64_t>&, int64_t) {},  // else a rune that is taken off would count as a new one
      .after = [](int64_t, bool) { eventHub::emit(SoulsOrRunes::changed); }}};
 
 void GS2U_RuneList(const msg::GS2U_RuneList& all) {
@@ -102,7 +102,7 @@ void GS2U_RuneSeparateRet(const msg::GS2U_RuneSeparateRet& reply) { runes.applyS
 const Handlers handlers{GS2U_RuneList,       GS2U_RuneUpdate,      GS2U_RunePosUpdate, GS2U_RuneAddLevelRet,
                         GS2U_RuneAddStarRet, GS2U_RuneAddStageRet, GS2U_RuneFadeRet,   GS2U_RuneSeparateRet};
 
-// The place for cores has a number of its own on the wire.
+// To the server the place for cores is -1.
 msg::SealAsk withServerPosition(msg::SealAsk ask) {
   if (ask.m_position == corePosition) ask.m_position = -1;
   return ask;

@@ -22,13 +22,13 @@ namespace {
 
 constexpr Gate gate{.functionId = 192}, starsGate{.functionId = 295, .switchId = 239},
     stagesGate{.functionId = 329, .switchId = 440};
-constexpr int64_t storeBag = 3, wornBag = 4;  // bags
+constexpr int64_t storeBag = 3, wornBag = 4;
 
 struct State {
   Pieces<msg::Seal> souls{storeBag, wornBag, SoulsOrRunes::complete};
-  bool isTold = false;    // how far they have grown
-  bool came = false;      // something new
-  bool resolves = false;  // soon
+  bool isTold = false;    // the server has told how far the souls have grown
+  bool came = false;      // a new soul has come with the change that is being applied
+  bool resolves = false;  // resolvePoor() will run in a moment
 };
 AccountState<State> state;
 
@@ -46,7 +46,8 @@ std::string unlockText(int64_t position) {
 bool areStarsOpen() { return starsGate.isOpen(); }
 bool areStagesOpen() { return stagesGate.isOpen(); }
 
-// A full bag makes room for itself, if the player wants that.
+// Once the bag is full, resolves poor souls if the player has set that. Otherwise they read that it is full,
+// if they are looking at their souls.
 void checkRoom() {
   if (!souls.isFull()) return;
   if (!souls.resolvesItself()) {
@@ -61,7 +62,7 @@ void checkRoom() {
 const OwnsBags bags{
     {.bags = {storeBag, wornBag},
      .put = [](int64_t bag, const BagItemRecord&, BagOwner::Cause) { state->came |= bag == storeBag; },
-     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
+     .move = [](const List<int64_t>&, int64_t) {},  // else a soul that is taken off would count as a new one
      .after =
          [](int64_t, bool) {
            if (std::exchange(state->came, false)) checkRoom();

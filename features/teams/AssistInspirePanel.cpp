@@ -22,7 +22,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-std::string percent(int64_t addition) {  // of 1/10000
+std::string percent(int64_t addition) {  // from 1/10000
   return addition % 100 ? str(double(addition) / 100) : str(addition / 100);
 }
 std::string costText(int64_t itemId, const Piece& amount) {
@@ -36,7 +36,8 @@ const MainMenuEntry entry{
      .press = DungeonWays::openAssistInspire,
      .textKey = "AutoExport1705"}};
 
-// What makes the team's assistants stronger: one of them, or all.
+// Sells inspires, which make the team's assistants stronger in this fight: for one of them, or for all. There
+// are two kinds, 1 on the left and 2 on the right.
 class InspirePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -143,7 +144,8 @@ class InspirePanel final : public PanelScript {
     const auto cost = totalPrice(column);
     if (cost.count <= 0) return sayNoneLeft(column);
     auto buy = whileHere([this, column, cost] {
-      if (totalPrice(column) != cost) return buyAll(column);  // another number of them, or of runs, by now
+      if (totalPrice(column) != cost)
+        return buyAll(column);  // the price has changed: the player is asked anew
       payHere(cost, [column] {
         constexpr int64_t all = -1;
         if (!mayBuy(column, all)) return;

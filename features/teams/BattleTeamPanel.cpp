@@ -21,7 +21,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Those who learn the fight against the flame demon do so on a map of their own.
+// The guided first fight against the flame demon has a map of its own, but shows the same here.
 int64_t currentMapAi() {
   return GuidedInspireManager::isHere() ? int64_t{MapAi::flameDemon} : DungeonManager::map().ai;
 }
@@ -44,7 +44,7 @@ std::string teamLabel() {
   }
 }
 
-// Beside the battle: what its feature shows there, and the team or a ranking.
+// Stands beside a fight: one tab is for what the fight's feature puts there, one for the team or a ranking.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -59,7 +59,8 @@ class Panel final : public PanelScript {
     };
   }
 
-  // Once the fight against the flame demon has begun, its ranking shows. Its hours may still be asked for.
+  // Turns to the ranking once the fight against the flame demon begins. As long as the server hasn't told
+  // when that is, this does nothing, and runs again when it has.
   void awake() override { showTeamOnceFightBegins(); }
   void showTeamOnceFightBegins() {
     if (DungeonManager::map().ai != MapAi::flameDemon || !FlameDemonManager::fightBegins()) return;

@@ -49,7 +49,7 @@ List<int64_t> levelChoices() {
   return offered.empty() ? List<int64_t>() : offered[0];
 }
 
-std::string whereabouts(const msg::TeamMember& member) {  // nothing: here
+std::string whereabouts(const msg::TeamMember& member) {  // empty for members on this map
   if (member.m_online == offline) return phrase("organize_team9");
   if (member.m_online == away) return phrase("organize_team94");
   const bool isHere = member.m_id == PlayerInfo::me().id || member.m_map_id == DungeonManager::map().id;
@@ -225,12 +225,13 @@ void OwnTeamPage::tapMatch() {
 void OwnTeamPage::changeTarget() {
   TeamTargetPanel.Open({team().target, whileHere([this](Target chosen) { retarget(chosen); })});
 }
-// If the team is too large for the new target, the leader chooses who has to go. Until then nobody can join.
+// If the team is too large for the new target, the leader first chooses who has to leave. Until then
+// applicants have to wait for the leader.
 void OwnTeamPage::retarget(Target target) {
   if (!isLeader() || target == team().target) return;
   if (team().members.size() <= mostMembers(target)) return changeSetting(goal, target.map, target.boss);
   if (!team().joinsFreely) return TeamMakeRoomPanel.Open({target, false});
-  crowded_.reset();  // so that the end of the last choice doesn't let players join again
+  crowded_.reset();  // the next line ends the last Subscription, which must not let players join again
   shut_ = Subscription([this] {
     if (std::exchange(crowded_, {}) && isLeader()) changeSetting(autoJoin, 1);
   });

@@ -6,12 +6,12 @@
 
 namespace layer::TeamManager {
 
-// The team's page: who is in it, what the leader sets, and the start.
+// The page of the team screen with the player's own team: members, settings, and the button to set out.
 class OwnTeamPage final : public Page, public VisitListener {
  public:
   OwnTeamPage(Page& owner, std::string_view path, TeamFigures& figures)
       : Page(owner, path), figures_(figures) {}
-  void refresh();  // the figures; the rest is drawn with the screen
+  void refresh();  // shows the members' figures anew; all else is drawn with the screen
 
  private:
   Controls controls() override;
@@ -29,10 +29,10 @@ class OwnTeamPage final : public Page, public VisitListener {
   void makeRoom();
 
   TeamFigures& figures_;
-  int64_t dismissible_ = 0;  // the assistant whose buttons show
+  int64_t dismissible_ = 0;  // the assistant who was tapped, and can be sent away
   bool showsLevels_ = false, showsBonus_ = false;
-  std::optional<CrowdedTarget> crowded_;  // the target that waits until nobody else can join
-  Subscription shut_;                     // the team's doors, while it waits
+  std::optional<CrowdedTarget> crowded_;  // a target that waits until players can't join freely any more
+  Subscription shut_;                     // when it ends, players can join freely again
 };
 
 }  // namespace layer::TeamManager

@@ -12,7 +12,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// A line that looks for members; whoever taps it asks to join.
+// Sends a line to the chat that looks for members. Whoever taps it there asks to join.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
     ChatManager::sendLine(
         channel, appealText() + "[~0]", {.tag = "[~0]", .values = {team().teamID, map, boss}});
     appealCooldown.start();
-    teamView.tell(&TeamView::refreshTeamBase);  // which offers it no more until then
+    teamView.tell(&TeamView::refreshTeamBase);  // its button rests until the cooldown is over
     say(told);
     Close();
   }

@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
          {std::tuple("Btn_Accept", "organize_team55", accept), std::tuple("Btn_Refuse", "取消", refuse)}) {
       row.child(button).setText(ScriptCallHost::phrase(text));
       row.child(button).onPress(whileHere([this, id = player.m_playerid, op] {
-        auto refused = [this, id] {  // they still wait
+        auto refused = [this, id] {  // the server has refused the answer: the player still waits for one
           answered_.erase(id);
           redraw();
         };

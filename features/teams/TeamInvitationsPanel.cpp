@@ -11,7 +11,7 @@ using namespace TeamManager;
 
 namespace {
 
-// The teams that invited the player. They are shown once.
+// The teams that have invited the player. Once this screen has shown them, the main menu forgets them.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -46,7 +46,7 @@ class Panel final : public PanelScript {
 
   void awake() override { on(&Panel::GS2U_TeamInviteHandleRet); }
   void enable() override {
-    for (const auto& invitation : invitations()) {  // those that came since, too
+    for (const auto& invitation : invitations()) {  // also those that came while this was covered
       erase_if(invitations_, [&](const auto& before) { return before.m_team_id == invitation.m_team_id; });
       invitations_.push_back(invitation);
     }

@@ -28,18 +28,19 @@ using Assistants = decltype(msg::GS2U_send_team_assistant::m_member_list);
 using Assistant = Assistants::value_type;
 
 struct Price {
-  int64_t type = 0, amount = 30;
+  int64_t type = 0, amount = 30;  // for ranks that have no row in MirrorGroup
 };
 Price priceOf(int64_t rank) {
   auto row = MirrorGroupData.Get(rank);
   return row ? Price{row->Cost[0], row->Cost[1]} : Price();
 }
-int64_t secondsUntilReady(const Assistant& assistant) {  // seconds
+// An assistant has to rest after each hire.
+int64_t secondsUntilReady(const Assistant& assistant) {
   const int64_t ready = assistant.m_invite_time + ScriptCallHost::GetGlobalSetupParam("Team_image2");
   return std::max<int64_t>(0, math::ceil(double(ready) - timer::time()));
 }
 
-// Whom the player may ask into the team, and copies of guild members who come for money.
+// Players whom the player can invite into the team, and assistants: copies of guild members who can be hired.
 class Panel final : public PanelScript {
   enum Tab : int64_t { friends = 1, guild, nearby, assistants };
 
@@ -84,7 +85,9 @@ class Panel final : public PanelScript {
 
   void showPlayers(Tab tab) {
     const bool misses = tab == guild && !PlayerInfo::isInGuild();
-    players_ = tab == friends ? told_.m_friendList : tab == guild ? told_.m_guildList : told_.m_nearbyList;
+    players_ = tab == friends ? invitable_.m_friendList
+               : tab == guild ? invitable_.m_guildList
+                              : invitable_.m_nearbyList;
     hint_ = misses           ? "Xianmeng_team57"
             : tab == friends ? "Xianmeng_team54"
             : tab == guild   ? "Xianmeng_team55"
@@ -129,7 +132,7 @@ class Panel final : public PanelScript {
 
   // ---- assistants ----
 
-  void showAssistants() {  // once they are told
+  void showAssistants() {  // they show once the server has told of them
     players_.clear();
     isEmpty_ = leadsToGuild_ = false;
     askForAssistants();
@@ -139,7 +142,7 @@ class Panel final : public PanelScript {
   void GS2U_send_team_assistant(const msg::GS2U_send_team_assistant& reply) {
     if (tabs_.currentTab() != assistants) return;
     players_.clear();
-    const Assistants shown = std::exchange(assistants_, reply.m_member_list);
+    const Assistants before = std::exchange(assistants_, reply.m_member_list);
     hint_ = "Xianmeng_team56";
     isEmpty_ = assistants_.empty();
     leadsToGuild_ = !PlayerInfo::isInGuild();
@@ -147,9 +150,9 @@ class Panel final : public PanelScript {
     std::ranges::stable_sort(assistants_, {}, [](const Assistant& assistant) {
       return std::tuple(secondsUntilReady(assistant) > 0, assistant.m_rank);
     });
-    // Whom the player has hired stays in place: the next tap there would pay for another.
-    for (const Assistant& one : shown)
-      if (isInTeam(one.m_id)) assistants_.push_back(one);
+    // A hired assistant stays in its place, so that a second tap there doesn't hire the next one.
+    for (const Assistant& assistant : before)
+      if (isInTeam(assistant.m_id)) assistants_.push_back(assistant);
     assistants_ = order_.of(std::move(assistants_), &Assistant::m_id);
     redraw();
   }
@@ -203,7 +206,7 @@ class Panel final : public PanelScript {
     askForAssistants();
   }
 
-  msg::GS2U_GetTeamInvateListRet told_;
+  msg::GS2U_GetTeamInvateListRet invitable_;
   List<msg::Invitee> players_;
   Assistants assistants_;
   KeptOrder order_;  // of the assistants
@@ -212,8 +215,8 @@ class Panel final : public PanelScript {
   TabStrip tabs_{*this, "Tabs"};
 
  public:
-  void Show(const msg::GS2U_GetTeamInvateListRet& told) {
-    told_ = told;
+  void Show(const msg::GS2U_GetTeamInvateListRet& invitable) {
+    invitable_ = invitable;
     tabs_.switchTo(friends);
     if (takesAssistants()) tabs_.switchTo(assistants);
   }

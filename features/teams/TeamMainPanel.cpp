@@ -62,7 +62,7 @@ struct Teams final : Page {
               place <= listed.m_memberCareer.size() ? "Atlas02/02_ic_ren02"
               : place > mostMembers(target)         ? "Atlas02/02_ic_ren04Jin"
                                                     : "Atlas02/02_ic_ren03");
-    // The player may have joined it since the list came.
+    // The player may have joined this team after the list came.
     const auto state = listed.m_team_id == team().teamID ? ListedTeam::mutableTeam : listed.state;
     Node join = row.child("Button_Join"), status = row.child("Status");
     join.setActive(state == ListedTeam::open);
@@ -86,9 +86,9 @@ struct Teams final : Page {
   }
 };
 
-ModuleState<bool> changesUnasked;  // the player's target changes without a question
+ModuleState<bool> changesUnasked;  // the player doesn't want to be asked before their target changes
 
-// The player alone, for whom the server looks for a team.
+// The page of a player without a team for whom the server looks for one.
 class Matching final : public Page {
  public:
   Matching(Page& owner, std::string_view path, TeamFigures& figures) : Page(owner, path), figures_(figures) {}
@@ -159,7 +159,7 @@ class Panel final : public PanelScript, public TeamView {
     keep(teamView.take(*this));
     figures_.open();
     const bool isFound = team().teamID && tabs_.currentTab() == matching;
-    // The player's standing has changed while this was hidden.
+    // Something has changed while this was hidden: the page that showed last may not be the right one.
     if (isFound || (isPause() && standing_ != standing())) choosePage();
   }
   void disable() override {
@@ -177,7 +177,7 @@ class Panel final : public PanelScript, public TeamView {
 
   void choosePage() { tabs_.switchTo(team().teamID ? own : team().isPlayerMatching ? matching : list); }
 
-  // What the manager tells.
+  // What the manager tells (TeamView).
   void refreshMain() override {
     redraw();
     teams_.child("Teams").scrollTo(0);
@@ -200,7 +200,8 @@ class Panel final : public PanelScript, public TeamView {
   void joined(int64_t errorCode) override {
     if (errorCode) return askForTeams();
     if (team().teamID) return tabs_.switchTo(own);
-    joins_ = true;  // the own team shows as soon as it is told, unless the leader has to agree first
+    // The own page opens once the server tells of the team. Before that a leader may have to agree.
+    joins_ = true;
     send(msg::U2GS_TeamRefreshDetail{});
   }
   void left() override {

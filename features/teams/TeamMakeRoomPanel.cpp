@@ -18,7 +18,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Fewer may come to the new target than are in the team: the leader chooses who stays.
+// The team has more members than may enter the new target: the leader chooses who stays.
 class Panel final : public PanelScript, public VisitListener, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -75,7 +75,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
 
   CrowdedTarget crowded_;
   std::set<int64_t> leaving_;
-  Subscription shut_;  // the team's doors
+  Subscription shut_;  // when it ends, players can join freely again
 
  public:
   void Show(const CrowdedTarget& crowded) {

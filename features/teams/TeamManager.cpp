@@ -41,7 +41,7 @@ Node areaOfSidePanel(std::string_view name) {
   return panel ? panel.child(str("panel/DetailPanel/Panel/", name)) : Node();
 }
 
-// For the marks over heads.
+// Called by name from outside, for the marks over players' heads. 0: not in the player's team.
 int64_t teamOf(int64_t playerId) {
   const auto& map = DungeonManager::map();
   return map.id && map.ai != MapAi::crossServerRing && isInTeam(playerId) ? team().teamID : 0;
@@ -100,7 +100,8 @@ bool allowsMerging(int64_t functionId) {
 }
 bool targetAllowsMerging() { return allowsMerging(goalRow().orEmpty().System); }
 int64_t expBuff() {
-  const auto& buffs = ScriptCallHost::GetGlobalSetupTextParam2("Team_expbuffQ7");  // from two players on
+  // The first buff is that of a team of two.
+  const auto& buffs = ScriptCallHost::GetGlobalSetupTextParam2("Team_expbuffQ7");
   const int64_t place = state->members.size() - 2;
   return place < 0 || buffs.empty() || place >= buffs[0].size() ? 0 : buffs[0][place];
 }

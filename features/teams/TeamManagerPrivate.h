@@ -8,15 +8,16 @@
 // Shared by the sources of the team alone.
 namespace layer::TeamManager {
 
-// Events
+// Event: Team::joinsFreely has changed.
 inline constexpr std::string_view autoApplyChanged = "OnSetAutoApplyTeamResult";
 
 Team& mutableTeam();
-void endCall();                        // the leader's, which waits on the main menu
-void tellTeamChanged();                // somebody applies, or invites the player, or no more
-std::string nameOf(int64_t playerId);  // of a member, as texts may show it; "" for others
+void endCall();          // takes the leader's call off the main menu
+void tellTeamChanged();  // draws the team's screens anew after small changes, such as a new applicant
+// A member's name, made safe to show; empty for players outside the team.
+std::string nameOf(int64_t playerId);
 
-// What another member brings up. It waits until the player has answered what they were asked before.
+// Asks the player something that another member has brought up. It waits until no other question is open.
 void askForMember(
     ConfirmQuestion::News news, std::string text, Callback<> agrees, const Callback<>& refuses = {});
 

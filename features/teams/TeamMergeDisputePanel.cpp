@@ -16,9 +16,9 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The two of a couple merged different numbers of runs into one: does one of them change that?
+// The two of a couple have merged different numbers of runs. They can change that, or enter all the same.
 class Panel final : public PanelScript, public QuickTapGuard {
-  bool onEscKeyDown() override {  // the leader may start again
+  bool onEscKeyDown() override {  // no answer: the leader can start again
     Close();
     return true;
   }
@@ -58,7 +58,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     MergeableRuns& runs = CoupleTrialManager::runs();
     const auto before = std::pair(runs.merge, runs.count);
     runs.resetMerging();
-    if (!runs.askToMerge()) {  // it can be pressed again
+    if (!runs.askToMerge()) {  // nothing was sent: the player can press again
       std::tie(runs.merge, runs.count) = before;
       return;
     }

@@ -20,9 +20,9 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr double whole = 10000;
+constexpr double wholeLife = 10000;  // the server tells hit points in 1/10000
 
-// The team beside the main screen: how its members are, and what they say.
+// The small team beside the main screen: the members' hit points, and what they say in the team's chat.
 class Panel final : public PanelScript, public TeamSideView {
   Controls controls() override {
     const auto alone = [] { return !team().teamID; };
@@ -57,9 +57,10 @@ class Panel final : public PanelScript, public TeamSideView {
 
   void awake() override {
     isOnOpenMap_ = isOnOpenMap(DungeonManager::map().id);
-    constexpr int64_t crowded = 3;
+    // On maps with BattleTeamPanel this stands inside of it, where the members have to stand higher.
+    constexpr int64_t inBattleTeamPanel = 3;
     constexpr double step = 60;
-    if (mapAiSetting(DungeonManager::map().id).orEmpty().AreaShow7 < crowded) return;
+    if (mapAiSetting(DungeonManager::map().id).orEmpty().AreaShow7 < inBattleTeamPanel) return;
     Vector3 place = child("Members").position();
     place.y += step;
     child("Members").setPosition(place);
@@ -89,13 +90,13 @@ class Panel final : public PanelScript, public TeamSideView {
         member.m_online == offline  ? "organize_team9"
         : member.m_online == online ? "organize_team7"
                                     : "organize_team94"));
-    const auto told = lookUp(life_, id);
-    cell.child("HP").setFill(isOwn ? BattleManager::localPlayerLife() : told ? *told : 1);
+    const auto life = lookUp(life_, id);
+    cell.child("HP").setFill(isOwn ? BattleManager::localPlayerLife() : life ? *life : 1);
     cell.child("Says").setActive(said_.contains(id));
     if (said_.contains(id)) cell.child("Says").setInLineText(said_[id]);
   }
 
-  // How the others are is asked every five seconds, if somebody is near.
+  // Asks for the members' hit points every five seconds, if somebody of the team is on this map.
   void update(double seconds) override {
     constexpr double rest = 5;
     if (!isOnOpenMap_ || (waited_ += seconds) <= rest) return;
@@ -107,7 +108,7 @@ class Panel final : public PanelScript, public TeamSideView {
     else redraw();
   }
   void GS2U_TeamMap_Pull_Ret(const msg::GS2U_TeamMap_Pull_Ret& reply) {
-    for (const auto& [playerId, hp] : reply.m_info) life_[playerId] = double(hp) / whole;
+    for (const auto& [playerId, hp] : reply.m_info) life_[playerId] = double(hp) / wholeLife;
     redraw();
   }
 

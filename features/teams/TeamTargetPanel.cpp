@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Of the two treasure dungeons one is open at most.
+// At most one of the two treasure dungeons is open at a time. The other one isn't offered as a target.
 bool isFunctionUnlocked(int64_t functionId) {
   using namespace HoardManager;
   if (GuideManager::isLocked(functionId)) return false;
@@ -23,9 +23,10 @@ bool isFunctionUnlocked(int64_t functionId) {
   return true;
 }
 
-constexpr int64_t anyClass = 1, specialClass = 2;  // classes; others are called after their function
+// Classes of targets, each with a tab. The tabs of all other classes have the name of their function.
+constexpr int64_t anyClass = 1, specialClass = 2;
 
-// What a team may set out for.
+// The choice of what the team sets out for.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -18,7 +18,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Shall the team go into its target? It shows until somebody refuses or time is up.
+// Asks each member whether the team enters its target now. It shows until somebody refuses or time is up.
 class Panel final : public PanelScript, public VisitListener, public QuickTapGuard {
   Controls controls() override {
     const auto asks = [] { return !agreedRuns(PlayerInfo::me().id); };
@@ -70,7 +70,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
   void destroy() override { continueVote(); }
 
   Target target_;
-  bool asks_ = false;  // whether to merge runs
+  bool asks_ = false;  // the question whether to go without merging runs is open
 
  public:
   void Show(Target target) {

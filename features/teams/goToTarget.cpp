@@ -20,7 +20,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// What starting means for a target is up to the function of the game that it belongs to.
+// The button to set out. Each target belongs to a function of the game, which decides what the button does.
 namespace TeamManager {
 namespace {
 
@@ -32,7 +32,7 @@ enum Function : int64_t {
 };
 constexpr int64_t bossFunctions[] = {125, 126, 133, 160};
 
-// Targets on the world server, and the page of its screen.
+// Functions on the world server, and the page of WorldServerManager's screen from where each is entered.
 bool isFarSteppeOpen() { return !GuideManager::isLocked(293); }
 constexpr struct {
   int64_t function;
@@ -45,14 +45,15 @@ constexpr struct {
     {StarrySkyRuinsManager::gate.functionId, StarrySkyRuinsManager::ruinsAreOpen, 4},
 };
 
-void enterFrom(int64_t place) {
-  if (DungeonManager::canEnterMap(place)) startVote();
+// Targets are maps, or up to 1000 a map's AI code.
+void startVoteFor(int64_t target) {
+  if (DungeonManager::canEnterMap(target)) startVote();
 }
-void enter(int64_t place) {
-  if (team().members.size() != 1) return enterFrom(place);
+void enter(int64_t target) {
+  if (team().members.size() != 1) return startVoteFor(target);
   CommonNotice::confirmOnceADay(
       "TeamEnterGame", {.content = phrase("organize_team88"), .buttons = cancelOrSure()},
-      unlessChanged(standing, [=] { enterFrom(place); }));
+      unlessChanged(standing, [=] { startVoteFor(target); }));
 }
 void enterHoard() {
   switch (HoardManager::whichIsOpen()) {
@@ -64,7 +65,7 @@ void enterHoard() {
 void enterAsCouple() {
   if (!hasLevelFor(CoupleTrialManager::mapID)) say("TeamAuto11");
   else if (team().members.size() != 2) say("TeamAuto13");
-  else enterFrom(CoupleTrialManager::mapAI);
+  else startVoteFor(CoupleTrialManager::mapAI);
 }
 
 }  // namespace

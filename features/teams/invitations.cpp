@@ -15,14 +15,14 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// Who wants whom: invitations, those who apply, the leader's calls and the leader's place.
+// Invitations and applications; the leader's calls to a place; members who ask to become the leader.
 namespace TeamManager {
 namespace {
 
 struct Wanted {
-  List<msg::GS2U_TeamInviteNofity> invitations;  // one of each team
-  std::optional<msg::GS2U_TeamConveneMemberNotify> call;
-  Subscription callEnding;
+  List<msg::GS2U_TeamInviteNofity> invitations;           // at most one of each team
+  std::optional<msg::GS2U_TeamConveneMemberNotify> call;  // the leader's, as long as its button shows
+  Subscription callEnding;                                // cancels the delay that ends the call
   msg::GS2U_GetTeamInvateListRet invitable;
   msg::GS2U_TeamPullRequestRet applicants;
 };
@@ -69,7 +69,7 @@ void GS2U_TeamRequestNotice(const msg::GS2U_TeamRequestNotice&) {
 }
 void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) { state->applicants = reply; }
 
-// ---- the leader calls ----
+// ---- the leader calls the members to a place ----
 
 constexpr std::string_view callEndTag = "BaseTeamCall";
 
@@ -94,7 +94,7 @@ void answerCall() {
 
 void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news) {
   if (news.m_sendID == PlayerInfo::me().id) return callCooldown.start();
-  enum { item = 2, run };  // that the entry has cost
+  enum { item = 2, run };  // what entering a dungeon costs: whoever has paid doesn't leave for a call
   auto dungeon = DungeonBaseNewData.Get(DungeonManager::map().id);
   if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run)) return say("organize_team98");
   if (!state->callEnding) {
@@ -139,7 +139,7 @@ void invite(int64_t playerId) {
   if (team().teamID) return invite();
   if (!SeaFightManager::mayChangeTeam()) return;
   send(msg::U2GS_TeamCreate{}, quietly);
-  timer::delay(0.5, invite);
+  timer::delay(0.5, invite);  // once the server has made the team
 }
 
 void openInvitations() {

@@ -7,30 +7,31 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
-// Who is in the team, and what is set for it, as the server tells.
+// What the server tells of the team's members and settings, and the list of teams that look for members.
 namespace layer::TeamManager {
 namespace {
 
 AccountState<List<ListedTeam>> teamList;
 
+// For changes in the team, which don't disturb players in dungeons and the like.
 void sayOnOpenMap(std::string_view key, std::string_view name = {}) {
   if (isOnOpenMap(DungeonManager::map().id)) say(key, name);
 }
 
-// The leader, the player, the others: those who are near ahead of those who are not.
+// Sorts the leader first, then the player, then the others: away, online, offline.
 void sortMembers() {
   std::ranges::stable_sort(mutableTeam().members, std::greater(), [](const msg::TeamMember& member) {
     return std::tuple(member.m_id == team().leaderID, member.m_id == PlayerInfo::me().id, member.m_online);
   });
 }
 
-// A team that looks for members itself has a player no more who looks for a team.
+// Once their own team looks for members, the server no longer looks for a team for the leader.
 void setMatching(bool on) {
   mutableTeam().isMatching = on;
   if (on && isLeader()) mutableTeam().isPlayerMatching = false;
 }
 
-// What only the leader decides.
+// Closes the screens of decisions that only the leader may take.
 void closeLeaderScreens() {
   mutableTeam().hasApplicants = false;
   TeamApplicantsPanel.Close();
@@ -70,22 +71,22 @@ void setLeader(int64_t playerId) {
 }
 
 void GS2U_CurrentTeamNofity(const msg::GS2U_CurrentTeamNofity& news) {
-  const auto& told = news.m_teamInfo;
-  if (!told.m_team_id) return endTeam();
+  const auto& info = news.m_teamInfo;
+  if (!info.m_team_id) return endTeam();
   Team& team = mutableTeam();
-  team.teamID = told.m_team_id;
-  team.members = told.m_team_member;
-  setLeader(told.m_team_leader);
-  team.target = {told.m_mapId, told.m_extrParam};
-  team.leastLevel = told.m_level_limit;
-  team.joinsFreely = told.m_auto_join == 1;
-  setMatching(told.m_fastmatch == 1);
+  team.teamID = info.m_team_id;
+  team.members = info.m_team_member;
+  setLeader(info.m_team_leader);
+  team.target = {info.m_mapId, info.m_extrParam};
+  team.leastLevel = info.m_level_limit;
+  team.joinsFreely = info.m_auto_join == 1;
+  setMatching(info.m_fastmatch == 1);
   teamView.tell(&TeamView::refreshTeam);
   teamSideView.tell(&TeamSideView::refresh);
   LocalPlayer::OnGuildTeamChanged();
   TeamInvitePanel.Close();
-  eventHub::emit(
-      ChatManager::voiceChannelsChanged);  // the leader may have agreed long after the player applied
+  // The player may have joined just now: a leader can agree long after they applied.
+  eventHub::emit(ChatManager::voiceChannelsChanged);
 }
 
 void GS2U_TeamMemberNofity(const msg::GS2U_TeamMemberNofity& news) {
@@ -168,7 +169,7 @@ void GS2U_TeamMemberDetailNofity(const msg::GS2U_TeamMemberDetailNofity& news) {
 void GS2U_PlayerTeamMatchSate(const msg::GS2U_PlayerTeamMatchSate& news) {
   mutableTeam().isPlayerMatching = news.m_state == 1;
   if (news.m_state || !team().teamID)
-    mutableTeam().target = {news.m_mapid, news.m_extraParam};  // a team has its own
+    mutableTeam().target = {news.m_mapid, news.m_extraParam};  // else this is the target of the team
   teamView.tell(&TeamView::matchingChanged);
   teamSideView.tell(&TeamSideView::refresh);
 }

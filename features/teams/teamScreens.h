@@ -15,7 +15,7 @@ struct WayBack;
 // Shared by the screens of the team alone.
 namespace TeamManager {
 
-// A row with a player. What isn't given doesn't show.
+// What a row shows of a player. Parts without a value stay as they are.
 struct PlayerRow {
   int64_t headId = 0, career = 0, frameId = 0, level = 0;
   std::string name = {};
@@ -25,13 +25,13 @@ struct PlayerRow {
 };
 void showPlayer(Node row, const PlayerRow& player);
 
-// The figures of the team, on a screen of their own behind the team screen.
+// The members as figures. They stand on a screen of the engine behind the team screen.
 class TeamFigures {
  public:
   void open();
   void hide();
   void close();
-  void show(const List<Pattern>& figures);  // one more in each frame
+  void show(const List<Pattern>& figures);  // loads one in each frame
   void clear();
 
  private:
@@ -42,12 +42,13 @@ class TeamFigures {
 List<ConfirmQuestion::Button> cancelOrSure(
     const Callback<bool>& sure = {}, const Callback<bool>& cancel = {});
 
-bool takesAssistants();  // they may come along to the team's target
+bool takesAssistants();  // whether assistants may come along to the team's target
 void askToLeave();
-Callback<> leavingThisTeam();  // after a question: the player may be in another one by then
+Callback<> leavingThisTeam();  // leaves the team, unless the player is in another one by the time it runs
 
-bool isEnteredTogether();                // all go into the team's target at once, by a vote
-void goToTarget(const WayBack& around);  // goes there, or to the screen of its feature
+bool isEnteredTogether();  // whether the team enters its target together, after a vote
+// Starts the vote, or opens the screen from where the target is entered.
+void goToTarget(const WayBack& around);
 
 }  // namespace TeamManager
 }  // namespace layer

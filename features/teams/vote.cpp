@@ -22,16 +22,16 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// A team goes into its target together: the leader starts, and all must agree.
+// The vote before a team enters its target together: the leader starts it, and all members must agree.
 namespace TeamManager {
 namespace {
 
 struct Vote {
-  std::map<int64_t, int64_t> runs;  // of those who agreed
+  std::map<int64_t, int64_t> runs;  // the members who agreed, and how many runs each merges into one
   double ends = 0;
-  bool isOwn = false;  // the player led as it came, and agrees by that
+  bool isOwn = false;  // the player led the team when the vote began, and agrees without being asked
   bool isAnswered = false;
-  double offered = 0;  // when the player was last shown how to get in
+  double offered = 0;  // when the player was last offered what the entry costs
 };
 AccountState<Vote> state;
 
@@ -69,7 +69,7 @@ void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
   TeamVotePanel.Close();
 }
 
-// Leads to where the player gets what the way in asks for.
+// Asks a player who couldn't enter whether to get more runs, or the items that the entry costs.
 void offerWhatIsMissing(int64_t reason) {
   using DemonSquareManager::moreRuns, DemonSquareManager::morePasses;
   enum { missesRuns = 4, missesItems };
@@ -83,7 +83,7 @@ void offerWhatIsMissing(int64_t reason) {
 }
 
 void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply) {
-  constexpr double rest = 30;
+  constexpr double rest = 30;  // seconds between two such offers
   for (const auto& [reason, name, playerId] : reply.m_reason_list) {
     say(str("baseteam_error", reason), ChatManager::safe(name));
     if (playerId != PlayerInfo::me().id || timer::time() - state->offered <= rest) continue;
@@ -96,7 +96,7 @@ void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply
 void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   say("organize_team90");
   if (!teamView.taken()) return;
-  // If the others leave while the question stands, the leader would go alone.
+  // Others may leave while the question is open: the leader hasn't agreed to go alone.
   auto whoGoes = [] { return std::pair(standing(), team().members.size() > 1); };
   auto start = [] { send(msg::U2GS_startEnterTeamMap{}, quietly); };
   askForMember({"team start"}, phrase("队员催你速速开始，是否立即进副本？"), unlessChanged(whoGoes, start));
@@ -128,7 +128,7 @@ int64_t agreedRuns(int64_t playerId) {
   if (auto voted = lookUp(state->runs, playerId)) return *voted;
   auto member = lookUp(team().members, playerId, &msg::TeamMember::m_id);
   if (!member) return 0;
-  const bool isAssistant = member->m_enter_time > 0;  // they go wherever they are led
+  const bool isAssistant = member->m_enter_time > 0;  // they always agree
   return isAssistant || (isOwnVote() && playerId == PlayerInfo::me().id) ? 1 : 0;
 }
 

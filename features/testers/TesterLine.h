@@ -3,11 +3,11 @@
 
 #include "core/str.h"
 
-// What testers tell the game server: "#", a command, and what it takes, each after a blank. It travels as a
-// line of the chat, without the rules for those, and nothing answers it.
+// Commands that testers send to the game server, such as "#getitem 102001002 5". They travel like lines of
+// the chat, but none of the chat's rules holds for them, and nothing answers them.
 namespace layer::TesterLine {
 
-void send(std::string_view line);  // as it is
+void send(std::string_view line);  // the whole line, with its "#"
 
 template <class... A>
 void command(std::string_view name, const A&... takes) {

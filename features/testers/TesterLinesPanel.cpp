@@ -8,7 +8,7 @@
 namespace layer {
 namespace {
 
-// Sends many lines at once.
+// A large field for several commands, one on each line. They are sent together.
 class LinesPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -23,7 +23,7 @@ struct State {
 };
 ModuleState<State> state;
 
-// Where testers get any item, try every jump and command the server.
+// The testers' panel: here they get any item, try every jump, and send commands to the server.
 class ToolsPanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {
@@ -85,7 +85,7 @@ class ToolsPanel final : public PanelScript, public VisitListener {
     if (!category_) open(*std::ranges::find(categories(), "跳转测试", &Category::name));
   }
   void gone() override {
-    category_ = nullptr;  // it opens with the same one each time
+    category_ = nullptr;  // the panel always opens with the same category
     std::exchange(closed_, {})();
   }
 

@@ -101,7 +101,7 @@ class TextPattern::Reader {
     const bool others = left_.starts_with('^');
     if (others) readLetter();
     Bytes bytes;
-    bool isFirst = true;  // a "]" is one of them then
+    bool isFirst = true;  // a "]" at the start belongs to the set, and doesn't end it
     for (char letter = readLetter(); letter != ']' || isFirst; letter = readLetter(), isFirst = false) {
       if (letter == '%') bytes |= bytesMeant(readLetter());
       else if (left_.size() > 1 && left_[0] == '-' && left_[1] != ']') {

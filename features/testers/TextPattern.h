@@ -7,19 +7,19 @@
 
 namespace layer {
 
-// What a tester looks for, written as plain text or as a pattern:
+// The text that a tester searches for, plain or as a pattern:
 //
 //   .           any byte
 //   %a %d ...   a letter, a digit (also %c %g %l %p %s %u %w %x); as capitals all others
 //   %. %( ...   that character itself
 //   [a-z%d_]    one of these; [^...] none of them
-//   * + ? -     after one of those: any number, at least one, at most one, as few as possible
-//   ^ $         the start and the end
-//   ( ) %1      what stood there, and the same again
-//   %b()        from the first to the second in balance
-//   %f[...]     between a byte that isn't one of these and one that is
+//   * + ? -     behind any of the above: any number of them, at least one, at most one, as few as possible
+//   ^ $         the start and the end of the text
+//   ( ) %1      a group, and the same text again that the first group has found
+//   %b()        from a "(" to the ")" that closes it; any two characters can stand there
+//   %f[...]     the place between a byte that isn't one of these and one that is
 //
-// One that isn't well formed is plain text. A search takes so many steps at most, and finds nothing then.
+// A pattern with a mistake counts as plain text. A search that takes too many steps finds nothing.
 class TextPattern {
  public:
   explicit TextPattern(std::string_view written);

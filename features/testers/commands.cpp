@@ -26,7 +26,7 @@ namespace {
 
 using ScriptCallHost::phrase;
 
-// A button of a fixed list: it sends a line, or does something of its own.
+// A button that sends a line to the server, or runs a function.
 struct Command {
   std::string_view text;
   std::string_view line = {};
@@ -45,7 +45,7 @@ void press(const Command& command, const TesterInput& pressed) {
 
 // ---- weddings ----
 
-// As the server answers once a love task is done.
+// Does what the server's answer does when a step of the love task is finished.
 template <int64_t step>
 void finishLoveTask(const TesterInput&) {
   constexpr int64_t finished = 2;
@@ -78,7 +78,7 @@ constexpr Command ofWeddings[] = {
 
 // ---- all kinds of commands ----
 
-// So many for each one of the chosen count.
+// Sends a command with this amount, multiplied by the count that the tester has chosen.
 template <const char* command, int64_t amount>
 void addAmount(const TesterInput& pressed) {
   TesterLine::command(command, amount * pressed.count);
@@ -106,7 +106,7 @@ void openVip(const TesterInput&) {
   TesterLine::send("#vip_ac 100");
 }
 
-// Each card, and what raises it by three stars.
+// Gets twenty of each wish card, and raises each card by three stars.
 void prepareWishes(const TesterInput&) {
   List<int64_t> cards;
   for (int64_t first : {1320101, 1320201})
@@ -122,7 +122,7 @@ void prepareEngagement(const TesterInput&) {
     TesterLine::command("getitem", item, 999, 0);
 }
 
-// The story, from a chapter on that the player has reached.
+// Opens the story at that chapter. False: the player hasn't reached it yet.
 bool openChapter(int64_t chapter) {
   const auto& order = DungeonBaseNewData.Get(ServerValueManager::info().storyReached).orEmpty().Oder;
   if (order.empty()) return true;
@@ -152,7 +152,7 @@ void addBuff(const TesterInput& pressed) {
   if (auto buff = pressed.number()) GameSceneManager::AddClientBuff(PlayerInfo::me().id, *buff);
 }
 
-// Whether the chat looks for forbidden words.
+// Turns the chat's filter of forbidden words off and on again. On the device the key is 1 while it is off.
 constexpr std::string_view uncheckedWordsKey = "UnCheckChatInfo", checkOff = "关闭聊天铭感词";
 void switchWordFilter(const TesterInput& pressed) {
   const bool off = PlayerPrefs::GetInt(uncheckedWordsKey) == 0;
@@ -166,7 +166,7 @@ void setAge(const TesterInput& pressed) {
   else say("在输入框中输入目标年龄");
 }
 
-// The film with which the boss of that weekday comes to the guild's feast.
+// Plays the scene in which the boss of that weekday comes to the guild's feast.
 template <int64_t weekday>
 void showBoss(const TesterInput&) {
   const auto& boss = DinnerBossBaseData.Get(weekday).orEmpty().Boss;
@@ -236,7 +236,7 @@ constexpr Command ofRecharges[] = {
 
 }  // namespace
 
-// The keepsakes stand behind the fixed buttons.
+// The fixed buttons, and behind them one for each keepsake.
 List<Entry> weddings() {
   List<Entry> entries = listed(ofWeddings);
   for (const auto& keepsake : LoveTokenBaseData.rows())

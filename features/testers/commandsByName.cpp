@@ -26,7 +26,7 @@ void addPlunder(int64_t key) { TesterLine::command("addPlunderInfo", key, 10); }
 
 void switchHiding() { GuideManager::setHidden(!GuideManager::areHidden()); }
 
-// Items of each kind in one go.
+// Items whose ids follow each other.
 struct Run {
   int64_t first = 0, last = 0;
 };

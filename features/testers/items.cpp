@@ -25,6 +25,7 @@ namespace {
 
 // ---- items ----
 
+// The text by which testers find an item. For ornaments and constellation pieces it tells order and quality.
 std::string describe(const ItemRow& item) {
   constexpr int64_t ornament = 42, constellation = 49, firstPiece = 2001;
   if (item.ItemType == ornament && item.ID >= firstPiece)

@@ -6,34 +6,34 @@
 #include "core/List.h"
 #include "host/Node.h"
 
-// What the testers' panel lists, by categories.
+// The categories of the testers' panel, and what each lists.
 namespace layer::testers {
 
 struct Entry {
-  std::string text = {};  // that a search looks through
+  std::string text = {};  // a search looks through it
   int64_t id = 0;
 };
 
 struct TesterInput {
   Node button;
-  std::string typed = {};  // what stands in the panel's one field
-  int64_t count = 1;       // that the tester has chosen
+  std::string typed = {};  // the text in the panel's only field
+  int64_t count = 1;       // the count that the tester has chosen
 
-  std::optional<int64_t> number() const;  // nothing when something else was typed
+  std::optional<int64_t> number() const;  // the typed number; nothing if the text isn't one
 };
 
 struct Category {
   std::string_view name;
   List<Entry> (*entries)();
   void (*press)(const Entry& entry, const TesterInput& pressed);
-  std::string (*label)(const Entry& entry) = nullptr;  // where it isn't the text
-  std::string_view hint = {};                          // as it opens
+  std::string (*label)(const Entry& entry) = nullptr;  // what its button says, if not the entry's text
+  std::string_view hint = {};                          // the tester reads it when the category opens
 };
 const List<Category>& categories();
 
-int64_t chosenCount();  // on the panel; 1 at first
+int64_t chosenCount();  // the count chosen on the panel; 1 at first
 
-// Buttons that always stand there.
+// The categories with a fixed list of commands.
 List<Entry> weddings(), commands(), recharges();
 void pressWedding(const Entry& entry, const TesterInput& pressed);
 void pressCommand(const Entry& entry, const TesterInput& pressed);

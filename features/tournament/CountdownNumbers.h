@@ -9,7 +9,8 @@
 
 namespace layer {
 
-// Large numbers that count the seconds down before a fight or a wave, as a part of any screen, which ticks them:
+// Large numbers that count down the seconds before a fight or a wave. They are a part of a screen, which has
+// to tick them each second:
 //
 //   CountdownNumbers numbers_{*this, "Numbers"};
 //   void secondUpdate() override { numbers_.tick(); }
@@ -26,7 +27,7 @@ class CountdownNumbers final : public Page, public VisitListener {
     if (ends_ == 0) return;
     const int64_t left = std::llround(ends_ - timer::time());
     constexpr std::string_view effect = "Prefabs/VFX/UI/Fx_ui_lczb_daojishi";
-    constexpr int64_t behindAll = 90;  // that stands on the map
+    constexpr int64_t behindAll = 90;  // a depth behind all screens that show during a fight
     if (!isTitled_) effects_.show(child("Title"), effect, behindAll);
     isTitled_ = left > 0;
     effects_.show(child("Number"), isTitled_ ? str(effect, '_', left) : "", behindAll);
@@ -40,7 +41,7 @@ class CountdownNumbers final : public Page, public VisitListener {
     isTitled_ = false;
     effects_.end();
   }
-  void gone() override { ends_ = 0; }  // until then they go on
+  void gone() override { ends_ = 0; }  // while the screen is only hidden, the time goes on
 
   double ends_ = 0;
   bool isTitled_ = false;

@@ -4,7 +4,7 @@
 
 namespace layer {
 
-// How much of their hit points a fighter has left; all of them while no fighter is there.
+// Shows the share of hit points that a fighter has left; a full bar while the fighter isn't there yet.
 inline void showLife(Node bar, const BattleManager::Fighter& fighter) {
   const double percent =
       fighter.mostLife > 0 ? std::clamp(100 * fighter.life / fighter.mostLife, 0.0, 100.0) : 100;

@@ -16,7 +16,7 @@ constexpr ServerValue bigCard{valueOfPlayer, 14, 0, 3}, smallCard{valueOfPlayer,
 constexpr ServerValue bigCardToday{valueOfToday, 3, 1, 1}, smallCardToday{valueOfToday, 3, 2, 2};
 
 void redraw() { eventHub::emit(changed); }
-// Each pair of values stands in one number.
+// The values of both cards are parts of one number: whoever hears of one hears of the other.
 const HearsServerValue owned{bigCard, redraw};
 const HearsServerValue taken{bigCardToday, redraw};
 

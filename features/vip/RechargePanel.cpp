@@ -38,10 +38,11 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { redrawsOn(PromotionCenterManager::changed, DailyPacksManager::changed); }
-  // The server tells late what was bought before. Resets begin and end.
+  // Two things can change while this shows: the server may tell late what was bought before, on which the
+  // bonuses depend, and the reset button comes and goes.
   void lookAgain() override {
-    const std::pair told{PlayerInfo::record().rechargeFlags, PromotionCenterManager::resetButton().isActive};
-    if (std::exchange(told_, told) != told) redraw();
+    const std::pair now{PlayerInfo::record().rechargeFlags, PromotionCenterManager::resetButton().isActive};
+    if (std::exchange(shown_, now) != now) redraw();
   }
 
   static void draw(Node row, int64_t place) {
@@ -54,7 +55,7 @@ class Panel final : public PanelScript {
     row.child("Btn_Buy").onPress([item = pack.item] { RechargeManager::payFor(item); });
   }
 
-  std::pair<int64_t, bool> told_;
+  std::pair<int64_t, bool> shown_;
 };
 
 }  // namespace

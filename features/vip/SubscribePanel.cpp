@@ -42,14 +42,14 @@ class Panel final : public PanelScript {
   }
   void enable() override { redrawsOn(changed); }
   void lookAgain() override {
-    const bool lasts = isSubscribed();
-    if (std::exchange(lasts_, lasts) != lasts) redraw();
+    const bool isNow = isSubscribed();
+    if (std::exchange(wasSubscribed_, isNow) != isNow) redraw();
   }
   static LookupResult<RechargeManager::PayItem> product() {
     return RechargeManager::offeredProduct("SUBSCRIBE_MONTH");
   }
 
-  bool lasts_ = false;
+  bool wasSubscribed_ = false;
 };
 
 }  // namespace

@@ -12,7 +12,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// From which VIP level on there is more of something, and the way there.
+// Tells from which VIP level on the player gets more of something, and leads to the VIP screen.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -42,7 +42,8 @@ void openLevelReached(int64_t level) {
 
 bool isSubscribed() { return double(ServerValueManager::info().SubscribeTime) > timer::time(); }
 
-static AccountState<bool> hasSubscribed;  // and hasn't read it yet
+// The player has subscribed, and hasn't closed the thanks for it yet.
+static AccountState<bool> hasSubscribed;
 void openSubscribed() {
   *hasSubscribed = true;
   auto again = [] {
@@ -52,7 +53,7 @@ void openSubscribed() {
       {.title = phrase("SubscribeSuccessPanel_Title"),
        .text = phrase("SubscribeSuccessPanel_Text"),
        .closed = [] { *hasSubscribed = false; },
-       .lost = [=] { timer::delay(1, again); }});  // on the next map
+       .lost = [=] { timer::delay(1, again); }});  // a change of map has closed it: it opens again
 }
 double furtherExperience() { return double(ScriptCallHost::GetGlobalSetupParam("Subscribe_AutoExp")) / 100; }
 int64_t furtherEnvelopes() { return ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum"); }
@@ -75,7 +76,7 @@ const JumpTarget jumps[]{
     {{LifeCardManager::gate.functionId}, openPage<VipPage::LifeCard>},
 };
 
-// The bought level is still in force by then.
+// Tells the player that their VIP level has run out. When this event comes, PlayerInfo still has that level.
 const EventHandler runsOut{
     VipManager::runsOut, [](const Value& hasRunOut) {
       if (!hasRunOut.truth()) return;

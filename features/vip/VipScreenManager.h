@@ -20,25 +20,25 @@ inline constexpr int64_t VipWelfare = 1, Subscribe = 2, MonthCard = 2, Recharge 
 }
 inline constinit TabbedScreen panel{.name = "VipMainPanel", .chain = Chains::vipScreens};
 
-// On that page, or where the player recharges while it is locked. Back runs once the player quits.
+// Opens the VIP screen on that page; 0: the first one. If the page is locked, the player gets to the one
+// where they can recharge. `back` runs once they quit. `first` is handed to the page.
 void openVipPage(int64_t page = 0, Callback<> back = {}, int64_t first = 0);
 void openRecharge(Callback<> back);
-void openRechargeFrom(const WayBack& way = {});  // how to reach the next level
+void openRechargeFrom(const WayBack& way = {});  // the same for a caller whose screen is still open
 
-// What a level needs in experience, all levels before it included.
+// The experience that a player needs for a level, counted from level 0.
 int64_t expOfLevel(int64_t level);
 
-void openLevelReached(int64_t level);  // celebrates it
+void openLevelReached(int64_t level);  // congratulates the player
 inline const Screen<ModelPresentation> VipLevelReachedPanel{
     .path = ModelPresentation::screen, .name = "VipUpShowPanel", .chain = Chains::vipScreens, .layer = 1};
 
-// The subscription. Its owner may take more gold from envelopes in a day, and be given more pieces for a
-// wish, by the rarity of the card from 1 on.
+// The subscription, and what it gives.
 bool isSubscribed();
-void openSubscribed();
-double furtherExperience();  // the share it adds to experience while away: 0.1 is ten percent
-int64_t furtherEnvelopes();
-int64_t furtherWishes(int64_t rarity);
+void openSubscribed();                  // thanks the player for it
+double furtherExperience();             // more experience while the player is away: 0.1 is ten percent
+int64_t furtherEnvelopes();             // so much more gold may be taken from envelopes in a day
+int64_t furtherWishes(int64_t rarity);  // so many more pieces of a wished card; rarities start at 1
 inline const Screen<ModelPresentation> SubscribeSuccessPanel{
     .path = ModelPresentation::screen,
     .name = "SubscribeSuccessPanel",

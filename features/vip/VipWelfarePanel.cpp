@@ -25,7 +25,7 @@ const FeatureTab tab{
      .hide = [] { card.Close(); },
      .functionId = gate.functionId}};
 
-// What each level gives.
+// The player's VIP level, and what each level gives.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -16,7 +16,7 @@
 
 namespace layer {
 
-// Cards that give the VIP or lend it: the player reads for how long. A gain in experience is told as well.
+// Items that give or lend a VIP level: the player reads how long it lasts. They also read of VIP experience.
 namespace {
 
 using Success = ItemUse::Success;

@@ -28,7 +28,7 @@ namespace {
 
 constexpr Gate gate{.functionId = 357, .switchId = 456};
 
-AccountState<msg::GS2U_DungeonGodInfo> bestRun;  // before the run that goes on
+AccountState<msg::GS2U_DungeonGodInfo> bestRun;  // the best one before the current run
 
 struct Run {
   int64_t wave = 0;
@@ -36,7 +36,7 @@ struct Run {
 };
 MapState<Run> theRun;
 
-// What the player has collected helps there, by its stars.
+// Something that the player collects. Each of its stars makes them stronger on the battlefield.
 struct Collection {
   std::string_view nameKey;
   int64_t (*stars)(int64_t rarity);  // from 1 to 4, or 0 where all count alike
@@ -56,7 +56,7 @@ const Collection collections[] = {
     {"Sb_text1", [](int64_t /*rarity*/) { return GodWeaponManager::activeWeaponStages(); }, 0, 0},
 };
 std::string bonusOf(const Collection& collection) {
-  const int64_t number = &collection - collections + 1;
+  const int64_t number = &collection - collections + 1;  // as in the column Type of GodBattleAttr
   int64_t attribute = 0, value = 0, type = 0;
   for (int64_t rarity = collection.firstRarity; rarity <= collection.lastRarity; ++rarity) {
     const auto row = GodBattleAttrData.Get(key(number, rarity));
@@ -72,7 +72,7 @@ std::string bonusOf(const Collection& collection) {
       type == asAttribute ? Prefabs::attributeValueText(attribute, value) : str(value / 100, "%"));
 }
 
-// What it tells the others
+// The tab, the button in the main menu, the jumps and the map
 
 const FeatureTab tab{
     panel,

@@ -1,8 +1,8 @@
 #pragma once
 #include "shared/screens/TabbedScreen.h"
 
-// The battlefield of the gods: waves of monsters and an image of the player, fought with the strength of all that
-// they have collected. Beside it stands the tournament by which players become gods.
+// The battlefield of the gods: the player fights waves of monsters, and a copy of themselves. All that they
+// have collected makes them stronger there. The screen's second tab is the tournament (GodTournamentManager).
 namespace layer::GodBattlefieldManager {
 
 enum Tab : int64_t { battlefield = 1, tournament };

@@ -17,22 +17,24 @@ inline constexpr ServerValue entriesToday{valueOfToday, 53};
 inline constexpr int64_t dungeon = 2440001;
 const DungeonBaseNewRow& dungeonRow();
 const GodBattleBaseRow& battlefieldRow();
-bool hasEntries();  // left for today
+bool hasEntries();  // the player can enter once more today
 int64_t levelNeeded();
 void enterMap();
 
-List<std::string> bonuses();  // how each collection of the player helps there
+List<std::string> bonuses();  // a line for each collection of the player: what it adds on the battlefield
 
-int64_t wave();  // that is fought; 0 before the first
-// The waves that the player hasn't reached before and that give something; 0: none does.
+int64_t wave();  // the wave that is being fought; 0 before the first
+// The next wave with a reward, and the next with a higher level of a god, of those that the player has never
+// reached. 0: there is none.
 struct RewardedWaves {
   int64_t award = 0, level = 0;
 };
 RewardedWaves nextRewardedWaves();
-int64_t levelOf(int64_t wave);       // of a god, that this wave gives
-int64_t newLevel(int64_t lastWave);  // that a run has brought; 0 without a higher one
+int64_t levelOf(int64_t wave);       // the level of a god that this wave gives; 0: none
+int64_t newLevel(int64_t lastWave);  // the level that a run up to that wave has brought; 0: no new one
 std::string nameOfLevel(int64_t level);
 
+// Events
 inline constexpr std::string_view waveChanged = "DivinePowerBattlefieldBattlePanel_WaveChange",
                                   waveCleared = "DivinePowerBattlefieldBattlePanel_ShowTimeCountDown";
 

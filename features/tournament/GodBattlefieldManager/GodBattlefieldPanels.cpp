@@ -35,7 +35,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The way in.
+// The tab from where the player enters the battlefield.
 
 class MainPanel final : public PanelScript {
   Controls controls() override {
@@ -106,7 +106,7 @@ class MainPanel final : public PanelScript {
   const WayBack way_ = panel.wayBackTo(battlefield);
 };
 
-// Beside the fight.
+// Stands beside the fight: the wave, the next rewards, and the hit points of both sides.
 
 class FightPanel final : public PanelScript {
   using Fighter = BattleManager::Fighter;
@@ -147,8 +147,8 @@ class FightPanel final : public PanelScript {
   void secondUpdate() override { numbers_.tick(); }
 
   static Fighter fighter(bool isSelf) {
-    for (const Fighter& one : BattleManager::fighters())
-      if ((one.kind == Fighter::self) == isSelf) return one;
+    for (const Fighter& candidate : BattleManager::fighters())
+      if ((candidate.kind == Fighter::self) == isSelf) return candidate;
     return {};
   }
   static List<ItemCellData> awardsOf(int64_t wave) {

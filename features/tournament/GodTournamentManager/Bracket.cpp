@@ -12,7 +12,7 @@ namespace {
 
 constexpr int64_t groups[] = {1, 2};
 
-// Before the matches are drawn: when they will be, on the next day.
+// A match of the next day's tournament, for which no players are drawn yet: only its time counts.
 msg::GodMatch planned(int64_t kind, int64_t round, int64_t group, int64_t pair) {
   const auto times = TournamentTimes::fromSetup();
   const auto hours = FunctionForeData.Get(key(GodTournamentManager::gate.functionId, 1));
@@ -28,7 +28,7 @@ msg::GodMatch planned(int64_t kind, int64_t round, int64_t group, int64_t pair) 
       .m_end_time = 1};
 }
 
-// From the last round's start to that of the next one.
+// When the next round starts, if the last one started then and `gap` is the pause between them.
 double startAfter(double start, int64_t gap) {
   const auto times = TournamentTimes::fromSetup();
   return start + double(times.fight + times.settle + gap);
@@ -65,9 +65,9 @@ OwnMatch matchOf(int64_t playerId, const List<msg::GodMatch>& all) {
   return own;
 }
 
-Bracket::Bracket(const msg::GS2U_GetGodFightInfoRet& told, int64_t kind) : kind(kind) {
-  for (const auto& player : told.m_players)
-    if (told.m_type || player.m_god_type == kind) players_.emplace(player.m_player_id, player);
+Bracket::Bracket(const msg::GS2U_GetGodFightInfoRet& reply, int64_t kind) : kind(kind) {
+  for (const auto& player : reply.m_players)
+    if (reply.m_type || player.m_god_type == kind) players_.emplace(player.m_player_id, player);
   auto add = [this](const msg::GodMatch& match) {
     const int64_t group = match.m_group == 1 ? 1 : 2;
     if (match.m_round >= final) last = match;
@@ -75,8 +75,8 @@ Bracket::Bracket(const msg::GS2U_GetGodFightInfoRet& told, int64_t kind) : kind(
     if (match.m_round != 1) return;
     for (int64_t id : {match.m_player1, match.m_player2}) groups_[id] = group;
   };
-  for (const auto& match : told.m_rounds)
-    if (told.m_type || match.m_type == kind) {
+  for (const auto& match : reply.m_rounds)
+    if (reply.m_type || match.m_type == kind) {
       isDrawn = true;
       add(match);
     }

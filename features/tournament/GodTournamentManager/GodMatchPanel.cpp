@@ -23,7 +23,7 @@ using namespace GodTournamentManager;
 
 namespace {
 
-// Beside a match: who fights, how much they have left, and the numbers before it begins.
+// Stands beside a match: who fights, the hit points of both, and the countdown before it begins.
 class Panel final : public PanelScript, public VisitListener {
   using Fighter = msg::GS2U_GodFightInfo::Players;
 
@@ -48,7 +48,7 @@ class Panel final : public PanelScript, public VisitListener {
   }
   void gone() override { begin(); }
   void secondUpdate() override { numbers_.tick(); }
-  void lookAgain() override {
+  void lookAgain() override {  // spectators have no use for the buttons of skills
     constexpr std::string_view skills = "UseSkillPanel";
     if (!isWatching() || hidSkills_ || !ScriptCallHost::UIIsOpenByName(skills)) return;
     hidSkills_ = true;
@@ -56,7 +56,7 @@ class Panel final : public PanelScript, public VisitListener {
     BattleUIManager::PlayAutoFightingEffect();
   }
 
-  // Nobody fights before the numbers are over, nor is held when this goes.
+  // Nobody can fight until the countdown is over, or this screen has closed.
   void prepare() {
     const int64_t seconds = math::round(game().begins - timer::time());
     if (seconds <= 0) return begin();
@@ -81,8 +81,9 @@ class Panel final : public PanelScript, public VisitListener {
                              .career = fighter.m_career,
                              .scale = 0.78});
     const auto all = BattleManager::fighters();
-    const auto found =
-        lookUp(all, fighter.m_player_id, [](const BattleManager::Fighter& one) { return one.entity.code; });
+    const auto found = lookUp(all, fighter.m_player_id, [](const BattleManager::Fighter& candidate) {
+      return candidate.entity.code;
+    });
     showLife(node.child("Life"), found ? *found : BattleManager::Fighter());
   }
 

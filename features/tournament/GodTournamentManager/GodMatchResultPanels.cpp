@@ -21,7 +21,7 @@ namespace {
 
 using End = msg::GS2U_GodFightSettleAccounts;
 
-// Whoever looks on stands on the winner's side.
+// The outcome as the player sees it. For spectators the winner's side counts as their own.
 struct Outcome {
   msg::GodFought own = {}, rival = {};
   bool won = true, fought = false;
@@ -42,7 +42,7 @@ std::optional<Pattern> lookOf(const msg::GodFought& fighter) {
   return look;
 }
 
-// Behind it all both fighters stand, or lie.
+// Both fighters as figures, behind the result.
 class ResultBackdrop final : public PanelScript {
   std::array<FightersPage::Side, 2> sides_;
   FightersPage fighters_{

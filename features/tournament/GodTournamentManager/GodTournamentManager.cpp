@@ -34,12 +34,13 @@ AccountState<std::optional<msg::GS2U_GodFightAcStateSync>> theStage;
 
 struct Fight {
   bool hasLoaded = false;  // the map has loaded; news that came before shows then
-  std::optional<msg::GS2U_GodFightInfo> told;
-  std::optional<Game> game;  // from when it first shows
-  // Players on the map who came before the server told who fights.
+  std::optional<msg::GS2U_GodFightInfo> info;
+  std::optional<Game> game;  // its times are set when the match first shows
+  // Players who came to the map before the server told who fights: they may have to be hidden.
   List<int64_t> others;
   std::optional<msg::GS2U_GodFightSettleAccounts> settled;  // the result, until the player leaves it
   double settledUntil = 0;
+  // counting: cancels the delay that closes the result. looksOn: makes the player a spectator while it lasts.
   Subscription counting, looksOn;
 };
 MapState<Fight> fight;
@@ -94,13 +95,13 @@ void GS2U_GodFightAcStateSync(const msg::GS2U_GodFightAcStateSync& news) {
   eventHub::emit(stageChanged);
 }
 
-// ---- in the match: whoever doesn't fight shows as little as can be ----
+// ---- in the match: everybody but the two fighters is a spectator, and shows as little as possible ----
 
 void hideOthers() {
-  if (!fight->told) return;
+  if (!fight->info) return;
   for (int64_t player : std::exchange(fight->others, {}))
     if (std::ranges::none_of(
-            fight->told->m_players, [=](const auto& fighter) { return fighter.m_player_id == player; }))
+            fight->info->m_players, [=](const auto& fighter) { return fighter.m_player_id == player; }))
       GameSceneManager::SetSpectator({player}, true);
 }
 const EventHandler came{SceneReports::playerCame, [](const Value& player) {
@@ -119,17 +120,17 @@ void showFight() {
   enum : int64_t { preparing = 1 };
   if (!fight->game) {
     beginGame();
-    if (fight->told->m_state > preparing) {
-      fight->game->ends = double(fight->told->m_end_time);
+    if (fight->info->m_state > preparing) {
+      fight->game->ends = double(fight->info->m_end_time);
       if (isWatching()) fight->game->begins = 0;
     }
   }
-  GodMatchPanel.Open(*fight->told);
+  GodMatchPanel.Open(*fight->info);
 }
 
 void GS2U_GodFightInfo(const msg::GS2U_GodFightInfo& info) {
   if (!isHere()) return;
-  fight->told = info;
+  fight->info = info;
   fight->game.reset();
   if (isWatching() && !fight->looksOn) {
     const Entity me{PlayerInfo::me().id};
@@ -141,10 +142,10 @@ void GS2U_GodFightInfo(const msg::GS2U_GodFightInfo& info) {
 }
 const MapRule arrival{{.ais = {MapAi::godTournament}, .entered = [](int64_t /*map*/) {
                          fight->hasLoaded = true;
-                         if (fight->told) showFight();
+                         if (fight->info) showFight();
                        }}};
 
-// ---- and its end ----
+// ---- the end of the match ----
 
 constexpr std::string_view settling = "BecomeGodFight_Settle";
 
@@ -199,7 +200,7 @@ void enter() { send(msg::U2GS_EnterGodFight{}); }
 void watch(int64_t matchId) { send(msg::U2GS_EnterGodFight{.m_fight_id = matchId, .m_is_viewer = 1}); }
 void askChampions() { send(msg::U2GS_GodFightTopsReq{}); }
 
-bool isWatching() { return fight->told && fight->told->m_is_viewer == 1; }
+bool isWatching() { return fight->info && fight->info->m_is_viewer == 1; }
 Game game() { return fight->game.value_or(Game()); }
 double settledUntil() { return fight->settledUntil; }
 static void showSettlement(const msg::GS2U_GodFightSettleAccounts& end) {

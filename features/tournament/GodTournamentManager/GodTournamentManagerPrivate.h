@@ -8,9 +8,11 @@
 namespace layer::GodTournamentManager {
 
 inline constexpr int64_t waitingMap = 2108001;
+// Events. A final has several games.
 inline constexpr std::string_view stageChanged = "BecomeGodFight_AllStateSync";
-inline constexpr std::string_view nextGameBegins = "BecomeGodFight_FinaLGameBegin";  // of a final
+inline constexpr std::string_view nextGameBegins = "BecomeGodFight_FinaLGameBegin";
 
+// The stages of a tournament, by the numbers of the server. "Ahead": the players wait for that round.
 enum Stage : int64_t {
   idle,
   eligible,
@@ -27,21 +29,21 @@ enum Stage : int64_t {
   tournamentOver
 };
 int64_t stage();
-bool isFought(int64_t round);  // now, by the stage
+bool isFought(int64_t round);  // whether the tournament is in that round now
 
-List<int64_t> kinds();  // of gods
-int64_t ownKind();      // the player's, else the first
+List<int64_t> kinds();  // the kinds of gods, by their ids in GodSystem
+int64_t ownKind();      // the kind that the player has chosen; if none, the first one
 std::string nameOfKind(int64_t kind);
-bool showLordTitle(Node image, int64_t kind);  // false: there is none
+bool showLordTitle(Node image, int64_t kind);  // the title that the winner gets; false: there is none
 struct Points {
   int64_t won = 0, lost = 0;
 };
-Points points();  // for a match of a group
+Points points();  // what the winner and the loser of a match get, except in the final
 std::string nameOf(std::string_view name, std::string_view server);
 std::string guildLine(std::string_view guild);
 
-void askForBracket(int64_t kind = 0);  // 0: about all
-void enter();
+void askForBracket(int64_t kind = 0);  // 0: all kinds
+void enter();                          // as a fighter
 void watch(int64_t matchId);
 void askChampions();
 
@@ -50,14 +52,14 @@ void showResult(Node badge, bool isOver, bool won);
 
 // ---- the match in which the player is ----
 
-bool isWatching();
-struct Game {  // server times
+bool isWatching();  // the player watches the match, and doesn't fight
+struct Game {       // the times at which it begins and ends
   double begins = 0, ends = 0;
 };
-Game game();                                               // of the match
-void settle(const msg::GS2U_GodFightSettleAccounts& end);  // shows how it ended, for a while
-double settledUntil();
-void endSettlement();  // and leads on
+Game game();                                               // the current one
+void settle(const msg::GS2U_GodFightSettleAccounts& end);  // shows the result for some seconds
+double settledUntil();                                     // the time at which the result closes
+void endSettlement();  // closes the result, and goes on to the next game, the waiting map or the city
 
 // ---- screens ----
 

@@ -42,11 +42,11 @@ int64_t myId() { return PlayerInfo::me().id; }
 
 constexpr int64_t rankingTab = Bracket::extra + 1;  // the last tab of a group, after those of its rounds
 
-// What the pages of both groups show, and ask of their screen.
+// What the pages of both groups need from their screen.
 struct Shown {
   Bracket bracket;
   OwnMatch own;          // the player's match, from the last answer that told of all kinds
-  int64_t opensAt = 0;   // when the player's match lets them in
+  int64_t opensAt = 0;   // the time from which on the player can enter
   Callback<> asksAgain;  // asks the server anew for the kind on show
 
   bool isOpen() const { return double(opensAt) <= timer::time(); }
@@ -110,7 +110,7 @@ void openMatch(const Bracket& bracket, const msg::GodMatch& match) {
       {match, {bracket.player(match.m_player1).orEmpty(), bracket.player(match.m_player2).orEmpty()}});
 }
 
-// Counts down to a match, and says then that it is fought.
+// Counts down to a match, then says that it is being fought, and at last that it is over.
 struct StateTexts {
   std::string fought = phrase("DWZD_Text13"), over = phrase("DWZD_Text14");
 };
@@ -166,7 +166,7 @@ class GroupPage final : public Page {
     redraw();
   }
 
-  Bracket::Matches matches() const {  // empty ones as long as they aren't known
+  Bracket::Matches matches() const {  // two empty ones as long as the round isn't known
     const auto& known = shown_.bracket.round(group_, tab_);
     return known.empty() ? Bracket::Matches(2) : known;
   }
@@ -330,7 +330,7 @@ class Panel final : public PanelScript {
     }));
   }
 
-  // From the end of the third round on.
+  // True from the end of the third round on.
   bool isFinalNear() const {
     const auto& third = bracket().round(1, Bracket::extra - 1);
     return bracket().isDrawn && !third.empty() &&

@@ -15,10 +15,11 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr std::string_view autoWatch = "BecomeGodFight_LookFight";  // 1: off
+// A setting on the device: whether the player is taken to the match as soon as it begins. 0: yes, 1: no.
+constexpr std::string_view autoWatch = "BecomeGodFight_LookFight";
 bool watchesByItself() { return PlayerPrefs::GetInt(autoWatch) == 0; }
 
-// A match that the player may watch, from before it begins.
+// A match that the player can watch. It can be opened before the match begins.
 class Panel final : public PanelScript {
   Controls controls() override {
     auto side = [this](int64_t place) { return Trait{.draw = [=, this](Node node) { draw(node, place); }}; };
@@ -69,7 +70,7 @@ class Panel final : public PanelScript {
     showResult(node.child("Result"), isOver(match()), match().m_winner == fighter.m_player_id);
   }
 
-  // It follows the news of its match. As soon as that has begun, it leads there by itself.
+  // Shows the latest of the match. Once it is being fought, the player is taken there, if they have set that.
   void GS2U_GetGodFightInfoRet(const msg::GS2U_GetGodFightInfoRet& all) {
     const auto found = lookUp(all.m_rounds, match().m_fight_id, &msg::GodMatch::m_fight_id);
     if (!found) return;

@@ -34,7 +34,7 @@ class AdvicePanel final : public PanelScript {
   }
 
   Node row() const { return child("Pages"); }
-  double placeOf(int64_t page) const {  // of the row, to show it
+  double placeOf(int64_t page) const {  // where the row of pages has to stand to show that one
     double x = 0;
     for (int64_t before = 1; before <= page; ++before) x -= row().child(str(before)).size().width;
     return x;
@@ -46,7 +46,7 @@ class AdvicePanel final : public PanelScript {
   }
 
   int64_t page_ = 0;
-  double at_ = 0, left_ = 0;
+  double at_ = 0, left_ = 0;  // where the row stands; the seconds until it has reached its page
 };
 
 }  // namespace

@@ -20,7 +20,7 @@ using DungeonManager::Map, DungeonManager::map, ScriptCallHost::phrase;
 
 namespace {
 
-// What stands over the fight: how the run goes, and what the player can do besides building.
+// Stands over the fight: how the run goes, and what the player can do besides building towers.
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -80,7 +80,7 @@ class BattlePanel final : public PanelScript {
 
   void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave&) { redraw(); }
 
-  // One at a time.
+  // Takes the place of the last countdown.
   void countDown(std::string_view text, double seconds) {
     endCountDown();
     if (seconds > 0) countDown_ = BattleUIManager::PopCountDownTip(text, seconds);
@@ -90,7 +90,7 @@ class BattlePanel final : public PanelScript {
     countDown_ = {};
   }
   void GS2U_dungeons_round_next(const msg::GS2U_dungeons_round_next& next) {
-    enum From { now = 1, start };
+    enum From { now = 1, start };  // m_time counts from this news, or from the start of the fight
     const double gone = next.m_type == start ? timer::time() - map().stateTime : 0;
     endCountDown();
     if (next.m_type == now || next.m_type == start)
@@ -113,7 +113,7 @@ class BattlePanel final : public PanelScript {
   }
 
   static std::string bossesLeft() {
-    const int64_t calls = 10;  // one in each wave
+    const int64_t calls = 10;  // one in each of ten waves
     const int64_t wave = currentRun().m_batch, over = currentRun().m_is_call_boss ? wave : wave - 1;
     return phrase("soulTipsDesc02", calls - std::clamp<int64_t>(over, 0, calls));
   }
@@ -122,7 +122,7 @@ class BattlePanel final : public PanelScript {
     if (isPreparing()) return say("准备阶段不可召唤Boss，请稍等");
     auto keep = [](bool always) { callsEveryBoss() = always; };
     auto call = [calls = unlessChanged(
-                     price, [] { summonBoss(); }, callBoss)](bool always) {  // another wave may come
+                     price, [] { summonBoss(); }, callBoss)](bool always) {  // the price depends on the wave
       callsEveryBoss() = always;
       calls();
     };

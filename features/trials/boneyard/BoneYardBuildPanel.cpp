@@ -12,7 +12,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The kinds of towers for a spot.
+// The choice of a tower for a free spot.
 class BuildPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -29,7 +29,7 @@ class GainsPanel final : public PanelScript {
 
   struct Got {
     ItemCellData cell;
-    int64_t equipment = 0;  // by which it is known; 0 for all else
+    int64_t equipment = 0;  // the id of a piece of equipment, which has tips of its own; 0 for all else
   };
 
   void GS2U_BoneYardShowAwardGetedRet(const msg::GS2U_BoneYardShowAwardGetedRet& reply) {

@@ -20,7 +20,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The page of the hub: what the bone yard is and gives, and the ways in.
+// The tab of the dungeon hub from where the player enters or sweeps the bone yard.
 class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -67,7 +67,7 @@ class MainPanel final : public PanelScript {
         DungeonHubManager::runPriceLadder(DungeonHubManager::boneYardTrial), {}, buy, hub);
   }
 
-  static bool hasRunOrOffersOne() {  // else offers one
+  static bool hasRunOrOffersOne() {
     if (counts().left()) return true;
     say("BaiGuiBaseDesc04");
     buyRuns();

@@ -31,7 +31,7 @@ struct State {
   std::optional<msg::BoneYardRun> run;
 };
 AccountState<State> state;
-MapState<bool> callsBosses;  // a boss is called automatically in each wave
+MapState<bool> callsBosses;  // callsEveryBoss()
 
 }  // namespace
 
@@ -176,7 +176,7 @@ void GS2U_BoneYardBaseUpdate_Escape(const msg::GS2U_BoneYardBaseUpdate_Escape& u
 }
 void GS2U_BoneYardBaseUpdate_Tower(const msg::GS2U_BoneYardBaseUpdate_Tower& update) {
   changeRun([&](msg::BoneYardRun& run) {
-    const msg::DefTower& tower = update.m_towers[0];  // the message tells one spot, the one that has changed
+    const msg::DefTower& tower = update.m_towers[0];  // the list holds only the tower that has changed
     erase_if(run.m_towers, [&](const auto& old) { return old.m_index == tower.m_index; });
     const bool stands = tower.m_monster_uid;
     if (stands) run.m_towers.push_back(tower);

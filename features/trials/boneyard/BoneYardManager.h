@@ -10,19 +10,19 @@ namespace layer {
 
 struct DungeonBaseNewRow;
 
-// The bone yard: waves of monsters come, and the player builds towers against them with the souls that they
-// bring.
+// The bone yard: waves of monsters come, and the player builds towers against them. Towers cost souls, which
+// the monsters bring.
 namespace BoneYardManager {
 
 inline constexpr int64_t mapID = 2120001, towerKinds = 4, spots = 17;
 
-// Today's runs. Whoever changes them tells so.
+// Today's runs. Whoever changes them calls tellCounts().
 inline constexpr std::string_view countsChanged = "UpdateDemonicCount";
 RunCounts& counts();
 void tellCounts();
 inline constexpr int64_t vipRuns = 3032;  // the VIP function that allows further ones
-int64_t runsForSale();
-struct SweepNeeds {  // either of these levels
+int64_t runsForSale();                    // how many more the player can buy today
+struct SweepNeeds {                       // for a sweep the player needs one of these levels, not both
   int64_t level = 0, vip = 0;
   bool areMet() const;
 };
@@ -31,26 +31,26 @@ LookupResult<DungeonBaseNewRow> dungeonRow();
 int64_t levelToEnter();
 List<ItemCellData> rewards();  // what this player may get there
 
-// The run that goes on, or the last one; nothing before the first.
+// The current run, or the last one; nothing before the first. Events: it has changed; a new wave comes.
 inline constexpr std::string_view runChanged = "OnDataChange", newBatch = "OnNewBatch";
 LookupResult<msg::BoneYardRun> run();
-int64_t soul();
+int64_t soul();  // the souls that the player has left for towers
 LookupResult<msg::DefTower> towerAt(int64_t spot);
 
-// A kind of tower on a level, 0 before it is built, and whether the souls are enough for the next one.
+// The row of a kind of tower on a level. That of level 0 says what it costs to build one.
 LookupResult<TowerDefRow> tower(int64_t kind, int64_t level = 0);
-bool canGrow(const msg::DefTower& tower);
+bool canGrow(const msg::DefTower& tower);  // it has another level, and the souls are enough for it
 void showIcon(Node icon, int64_t kind);
 
-// One boss may be called in each wave.
+// The player can pay to call a boss, once in each wave.
 int64_t waves();
 Cost bossPrice(int64_t wave = 1);
-bool& callsEveryBoss();             // in each wave of this run
+bool& callsEveryBoss();             // true: one is called by itself in each wave of this run
 void summonBoss(int64_t wave = 0);  // 0: the current one
 
 inline const Screen<> BoneYardMainPanel{
     .path = "ui/DemonicHuntingPanel/DemonicHuntingPanel", .chain = Chains::resourceDungeonScreens + 1};
-// Takes how many bosses, or 0 for all.
+// Is handed how many bosses to offer at first; 0: as many as there are.
 inline const Screen<int64_t> BoneYardSweepPanel{
     .path = "ui/DemonicHuntingPanel/DemonicHuntingSweepPanel",
     .chain = Chains::resourceDungeonScreens + 1,
@@ -65,10 +65,10 @@ inline const Screen<> BoneYardAdvicePanel{
     .path = "ui/DemonicHuntingPanel/GhostBattleRecommendPanel", .chain = Chains::mainMenuScreens, .layer = 1};
 inline const Screen<> BoneYardGainsPanel{
     .path = "ui/DemonicHuntingPanel/GhostGetItemPanel", .chain = Chains::mainMenuScreens, .layer = 2};
-// The host's map of the bone yard.
+// The map with all spots. The engine opens it.
 inline const Screen<> BoneYardMapPanel{
     .path = "ui/DemonicHuntingPanel/GhostBuildPanel", .chain = Chains::boneyardScreens};
-// Takes the spot.
+// Is handed the spot.
 inline const Screen<int64_t> BoneYardBuildPanel{
     .path = "ui/DemonicHuntingPanel/TowerListPanel", .chain = Chains::boneyardScreens, .later = true};
 inline const Screen<msg::DefTower> BoneYardTowerPanel{
@@ -76,7 +76,7 @@ inline const Screen<msg::DefTower> BoneYardTowerPanel{
     .chain = Chains::boneyardScreens + 10,
     .later = true};
 struct TowerTips {
-  Node widget = {};  // they stand beside it
+  Node widget = {};  // the tips stand beside it
   int64_t kind = 0;
 };
 inline const Screen<TowerTips> BoneYardTowerTips{
@@ -86,7 +86,7 @@ inline const Screen<TowerTips> BoneYardTowerTips{
     .layer = 2,
     .later = true};
 
-// The player steps onto a spot.
+// The player steps onto a spot, or taps it on the map: if it is free, they can choose a tower for it.
 void stepOnto(int64_t spot);
 
 }  // namespace BoneYardManager

@@ -7,7 +7,7 @@ using namespace BoneYardManager;
 
 namespace {
 
-// All spots at a glance.
+// The map with all spots: which have a tower, and where one can be built.
 class MapPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -22,7 +22,7 @@ using namespace BoneYardManager;
 
 namespace {
 
-// A run without a fight, for a ticket, with as many bosses called as the player pays for.
+// Sells a sweep: the rewards of a run without a fight, for a ticket. Bosses can be added, and cost money.
 class SweepPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -62,7 +62,7 @@ class SweepPanel final : public PanelScript, public QuickTapGuard {
       BoneYardSweepPanel.Open(chosen);
     };
     if (!ItemWayManager::hasEnoughOrShows(ticket().item, ticket().count, {hub.leave, back})) return;
-    if (!PlayerInfo::checkCurrencyEnough(CurrencyType::boundDiamonds, price(bosses)))  // or diamonds
+    if (!PlayerInfo::checkCurrencyEnough(CurrencyType::boundDiamonds, price(bosses)))  // diamonds count, too
       return ItemWayManager::show(CurrencyItem::diamonds, {hub.leave, back});
     send(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses});
   }

@@ -11,7 +11,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// A tower: what it is, what its next level brings and costs, and what went into it.
+// A tower that stands: what it does, what its next level brings and costs, and the souls spent on it.
 class TowerPanel final : public PanelScript {
   Controls controls() override {
     auto grows = [this] { return level().Consume > 0; };
@@ -51,7 +51,7 @@ class TowerPanel final : public PanelScript {
     return sum;
   }
 
-  // Its level may come ahead of the answer, or in place of it.
+  // The news of the tower's new level may come before the answer to the request, or without one.
   void updateLevel() {
     const auto& known = towerAt(tower_.m_index).orEmpty();
     if (known.m_id == tower_.m_id) tower_.m_lv = std::max(tower_.m_lv, known.m_lv);

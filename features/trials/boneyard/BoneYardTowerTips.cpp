@@ -24,7 +24,7 @@ class TipsPanel final : public PanelScript {
     };
   }
 
-  // Towards the middle of the view: beside the icon at the left and right, else below or above it.
+  // Puts the tip on that side of the icon that faces the middle of the view.
   static void placeBeside(Node tip, Node icon) {
     const Vector3 at = ScriptCallHost::placeInView(icon);
     const double x = at.x < -0.8 ? 1 : at.x > 0.8 ? 0 : 0.5;

@@ -29,7 +29,7 @@ const MainMenuEntry entry{
 
 struct State {
   bool taskRed = false;
-  Subscription returns;  // to the room, from a chat
+  Subscription returns;  // shows the room again after hideForTalk()
 };
 AccountState<State> state;
 
@@ -103,7 +103,7 @@ namespace {
 void GS2U_GetThreeHeavenInfoRet(const msg::GS2U_GetThreeHeavenInfoRet&) {
   if (!asked<msg::U2GS_GetThreeHeavenInfo>()) return;
   if (message::isElsewhere()) return room.expectRoom();
-  show();  // at once, also without a room
+  show();  // doesn't wait for news of a room: there may be none
 }
 void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) {
   room.invitation().setNews(news);

@@ -5,19 +5,19 @@
 #include "screens/Screen.h"
 #include "shared/activities/OpenWindow.h"
 
-// The trial for players of several servers, who gather for it in a room.
+// The trial of the triple heaven, for players of several servers. They gather in a room before it begins.
 namespace layer::TripleHeavenManager {
 
-void openScreen(Callback<> back = {});  // once the server has told of the trial
+void openScreen(Callback<> back = {});  // asks the server first; if it doesn't answer, `back` runs
 extern const OpenWindow window;
 
 extern const FightRoom room;
-void hideForTalk();  // while the player writes to another one in it
+void hideForTalk();  // hides the room's screen until the player has closed the list of friends again
 void leaveRoom();
 
-bool tasksAreRed();
+bool tasksAreRed();  // a task has a reward, and the player hasn't looked yet
 void openTasks();
-void openReturnToFight();  // into a fight that was left
+void openReturnToFight();  // asks the player whether to go back into a fight that they have left
 
 inline const Screen<Callback<>> TripleHeavenPanel{
     .path = "ui/TripleHeavenPanel/TripleHeavenPanel", .chain = Chains::bossHuntScreens};

@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
   }
 };
 
-// Screens beside it, for which the server tells nothing yet.
+// Three more screens. They are still empty, as the server tells nothing for them.
 class BesidePanel : public PanelScript {
  protected:
   explicit BesidePanel(std::string_view title) : title_(title) {}

@@ -1,11 +1,11 @@
 #pragma once
 #include "features/trials/layers/LayeredActivity.h"
 
-// A promotion: the cold wind forest, which is fought layer by layer.
+// The cold wind forest: a promotion that is fought layer by layer (LayeredActivity).
 namespace layer::ColdWindForestManager {
 
 extern LayeredActivity forest;
 void openScreen(int64_t id, Callback<> back = {});
-std::string activityName();  // as the server calls it; empty before it told of one
+std::string activityName();  // the server names it; empty until it has told of one
 
 }  // namespace layer::ColdWindForestManager

@@ -38,8 +38,8 @@ std::string coloured(const LayeredActivity::Keys& keys, int64_t number) {
 
 }  // namespace
 
-LayeredActivity::LayeredActivity(Kind told)
-    : kind(std::move(told)),
+LayeredActivity::LayeredActivity(Kind definition)
+    : kind(std::move(definition)),
       notInHub_({.type = kind.type, .isElsewhere = true}),
       entry_(
           {.name = kind.name,
@@ -151,7 +151,7 @@ void LayeredActivity::enter(int64_t id) {
     const auto now = find(id);
     return now && hours(*now).state == Hours::open;
   };
-  constexpr int64_t late = 300;
+  constexpr int64_t late = 300;  // seconds; from then on the player is asked whether it's still worth it
   if (gone < late) return go();
   CommonNotice::confirm(
       {.title = phrase("AutoExport941"),
@@ -164,7 +164,7 @@ void LayeredActivity::buyEntry(int64_t id) {
   if (!activity) return floatText(text(notOpen));  // it has ended meanwhile
   if (entriesLeft(*activity) > 0) return floatText(text(stillFree));
   const auto& price = activity->m_ac_play_list[0].m_buy_cost;
-  if (price.empty()) return;  // there are no others
+  if (price.empty()) return;  // this activity sells no entries
   const Cost cost{price[0].m_p1, price[0].m_p2};
   constexpr int64_t lastCurrency = 100;
   const bool isItem = price[0].m_p1 > lastCurrency, isThere = cost.enough();
@@ -254,7 +254,7 @@ bool LayeredActivity::hasJustGotEnoughKeys() {
 }
 
 void LayeredActivity::goToNextLayer() {
-  constexpr int64_t gate = 9998;  // a trigger of the map
+  constexpr int64_t gate = 9998;  // the trigger on the map that marks the gate
   if (!layer()) return;
   if (state_->atGate) openGateDialogue();
   else if (kind.teleport && PlayerInfo::me().vip >= layer()->m_vip_lv) kind.teleport();

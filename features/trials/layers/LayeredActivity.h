@@ -16,15 +16,16 @@
 
 namespace layer {
 
-// What the server told of one, and how far the player is in it.
+// What the server has told of a LayeredActivity, and where the player is in it.
 struct LayeredState {
-  std::map<int64_t, msg::ActivityBaseRecord> activities;
-  std::string name;  // of the one told last
+  std::map<int64_t, msg::ActivityBaseRecord> activities;  // by id
+  std::string name;                                       // the name of the activity that came last
   List<msg::LayeredDrop> drops;
   bool buysAtOnce = false;  // the player doesn't want to be asked again before an entry is bought
-  msg::LayeredAsk entered;
+  msg::LayeredAsk entered;  // the activity that the player has entered last
   std::optional<msg::LayerInfo> layer;
   std::map<int64_t, msg::LayerBoss> bosses;
+  // atGate: the player stands at the gate to the next layer. wasReady: they had enough keys for it before.
   bool atGate = false, wasReady = false;
 };
 
@@ -34,21 +35,21 @@ struct LayeredState {
 class LayeredActivity {
  public:
   struct Kind {
-    int64_t type = 0;  // among the promotions
+    int64_t type = 0;  // the type that the server gives this promotion
     int64_t mapAi = 0;
-    int64_t functionId = 0, switchId = 0;  // besides those of all promotions
+    int64_t functionId = 0, switchId = 0;  // its gate; that of all promotions has to be open, too
     std::string_view name = {};            // of its button; the names of its screens begin with it
-    std::string_view dialogue = {};        // the screen that leads deeper
-    std::string_view texts = {};           // their keys end with a number
+    std::string_view dialogue = {};        // the screen that asks at the gate whether to go deeper
+    std::string_view texts = {};           // how the keys of its texts begin; a number follows (Text)
     // The text for a player on its map while the server tells of no such activity.
     std::string_view unknown = {};
-    ServerValue entries = {}, enteredAt = {};  // of today, and the last one's time
+    ServerValue entries = {}, enteredAt = {};  // entries used today less those bought; time of the last
     std::optional<int64_t> npc = {};           // who stands at the gate to the next layer
     void (*teleport)() = nullptr;              // moves players of a high VIP level to the gate
     void (*askDrops)(const msg::LayeredAsk&) = nullptr;
     void (*buy)(const msg::LayeredAsk&) = nullptr;
     void (*enter)(const msg::LayeredAsk&) = nullptr;
-    uint16_t nextLayer = 0;  // the record that tells of it
+    uint16_t nextLayer = 0;  // the message by which the server says that the player is on the next layer
     Handlers news;
   };
   explicit LayeredActivity(Kind kind);
@@ -57,7 +58,7 @@ class LayeredActivity {
   const Kind kind;
   // Event: the server has told something new.
   static constexpr std::string_view changed = "LayeredActivityChanged";
-  // Its texts, by the numbers that their keys end with.
+  // Its texts, by the numbers at the end of their keys.
   enum Text : int64_t {
     freeEntries = 1,
     stillFree,
@@ -83,36 +84,37 @@ class LayeredActivity {
   std::string text(Text number, std::initializer_list<Piece> arguments = {}) const;
 
   bool isUnlocked() const;
-  LookupResult<msg::ActivityBaseRecord> find(int64_t id) const;  // that runs, or is about to
+  LookupResult<msg::ActivityBaseRecord> find(int64_t id) const;  // nothing once the server lists it no more
   const std::string& activityName() const { return state_->name; }
   void openScreen(int64_t id, Callback<> back = {});
-  WayBack way(int64_t id);  // from its main screen elsewhere, and back if it still runs by then
+  WayBack way(int64_t id);  // leaves its main screen, and opens it again
 
-  // Today's hours: the one that runs, else the next one.
+  // An activity is open at some hours of the day. These are the current ones, else the next ones of today.
   struct Hours {
     enum { waiting, open, over } state = waiting;
-    int64_t gone = 0, left = 0;  // seconds; of one that waits, until it starts
+    int64_t gone = 0, left = 0;  // seconds since they began and until they end; if waiting, until they begin
   };
   Hours hours(const msg::ActivityBaseRecord& activity) const;
-  int64_t entriesLeft(const msg::ActivityBaseRecord& activity) const;  // that are free; may be below 0
+  // The entries that the player has left today, free or bought. It may be below 0.
+  int64_t entriesLeft(const msg::ActivityBaseRecord& activity) const;
   void askDrops(const msg::ActivityBaseRecord& activity) const;
   const List<msg::LayeredDrop>& drops() const { return state_->drops; }
-  void openDrops();        // a screen that lists all drops
-  void enter(int64_t id);  // or says why not, and offers an entry
+  void openDrops();        // opens the screen that lists all drops
+  void enter(int64_t id);  // if it isn't open, says so; without a free entry, offers to buy one
   void buyEntry(int64_t id);
 
-  // In its map.
+  // On its map.
   void openBesideFight();
   LookupResult<msg::LayerInfo> layer() const { return state_->layer ? &*state_->layer : nullptr; }
-  LookupResult<msg::ActivityBaseRecord> enteredActivity()
-      const;  // the one that runs, if the game was started anew there
+  // The activity on whose map the player is. If the game was restarted there, it is the one that is open.
+  LookupResult<msg::ActivityBaseRecord> enteredActivity() const;
   struct Keys {
     int64_t item = 0, needed = 0, held = 0;
     bool enough() const { return held >= needed; }
   };
   Keys keys() const;  // for the next layer
   const std::map<int64_t, msg::LayerBoss>& bosses() const { return state_->bosses; }
-  void goToNextLayer();  // to the gate; who stands there is asked
+  void goToNextLayer();  // walks to the gate; a player who is there already is asked whether to go on
   void setAtGate(bool there) { state_->atGate = there; }
   bool hasJustGotEnoughKeys();  // true once, when the player has enough keys for the first time
   void openGateDialogue();
@@ -126,15 +128,15 @@ class LayeredActivity {
   void hear(const msg::LayeredEnd& end);
 
  private:
-  void buyWithoutItems(  // for money instead
-      const msg::ActivityBaseRecord& activity, const Cost& cost, const Callback<>& buy);
+  // For a player who lacks the items that an entry costs: it can be bought for money instead.
+  void buyWithoutItems(const msg::ActivityBaseRecord& activity, const Cost& cost, const Callback<>& buy);
 
   AccountState<LayeredState> state_;
   const ActivityKind notInHub_;
   const MainMenuEntry entry_;
 };
 
-// The records of a kind, under the server's names.
+// Each kind has messages of its own. These make the functions and handlers of a Kind out of their types.
 template <class Ask>
 void sendsLayered(const msg::LayeredAsk& ask) {
   send(Ask{ask});

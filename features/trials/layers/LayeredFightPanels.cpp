@@ -25,7 +25,7 @@ class InMap : public PanelScript {
   void Show(LayeredActivity* activity) { activity_ = activity; }
 };
 
-// Beside the main screen: how far the player has come.
+// Stands beside the fight: the player's layer, keys and experience.
 class ProgressPanel final : public InMap {
   Controls controls() override {
     return {
@@ -61,7 +61,7 @@ class ProgressPanel final : public InMap {
   }
 };
 
-// Over the fight: the way to the next layer, and when its bosses are back.
+// Stands over the fight: the button to the next layer, and when the bosses of this one are back.
 class GatePanel final : public InMap {
   Controls controls() override {
     return {

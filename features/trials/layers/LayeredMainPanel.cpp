@@ -23,7 +23,7 @@ namespace {
 const Screen<Sections> DroppedPieceTips{
     .path = Sections::screen, .name = "FoundPieceTips", .chain = Chains::tipsScreens, .layer = 3};
 
-// When it runs, what it gives, how often the player may still enter, and what others found there.
+// The activity's main screen: its hours and rewards, the entries left, and what others have found there.
 class MainPanel final : public PanelScript {
   using Hours = LayeredActivity::Hours;
 
@@ -41,7 +41,7 @@ class MainPanel final : public PanelScript {
              [this] { return std::ssize(rewards_); },
              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], wayBack()); })},
         {"IntoCountText",
-         live(says(&MainPanel::entriesText))},  // the server counts them after it has agreed to one
+         live(says(&MainPanel::entriesText))},  // the server counts an entry only some time later
         {"IntoTimeCountText", live(says(&MainPanel::timeLeft))},
         {"AddIntoCountBtn", showsWhile([this] { return !record_.m_ac_play_list[0].m_buy_cost.empty(); }),
          press([this] { activity_->buyEntry(record_.m_id); })},
@@ -57,7 +57,7 @@ class MainPanel final : public PanelScript {
     send(msg::U2GS_requestActivityBaseinfoEx{});
   }
   WayBack wayBack() override { return activity_->way(record_.m_id); }
-  void update(double dt) override {  // the finds rise through their window
+  void update(double dt) override {  // the list of drops scrolls upwards by itself, again and again
     const Node lines = child("DropRecordList/Grid");
     const double seconds = 2.0 * static_cast<double>(drops_.size() + 1), below = -82;
     risen_ = std::min(risen_ + dt / seconds, 1.0);
@@ -108,7 +108,7 @@ class MainPanel final : public PanelScript {
   msg::ActivityBaseRecord record_;
   List<DungeonReward> rewards_;
   List<msg::LayeredDrop> drops_;
-  double risen_ = 0;  // up to 1
+  double risen_ = 0;  // how far the list of drops has scrolled: from 0 to 1
 
  public:
   void Show(const LayeredVisit& visit) {
@@ -130,7 +130,7 @@ class MainPanel final : public PanelScript {
   }
 };
 
-// The same finds as a table; a tap on one tells what it is.
+// What others have found there, as a table. A tap on a name shows its tips.
 class DropPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -153,7 +153,7 @@ class DropPanel final : public PanelScript {
     if (drop.m_tp == equipment) tell = [this, drop] { showPieceTips(drop); };
     row.child("itemName").onPress(tell);
   }
-  // A piece is known by its own id alone: the server tells what it adds.
+  // The list names a piece of equipment only by its id. What it adds has to be asked for.
   void showPieceTips(const msg::LayeredDrop& drop) {
     using namespace PropertiesManager;
     auto show = whileHere([drop] {

@@ -31,7 +31,7 @@ constexpr int64_t privilege = 2, privilegeJump = 492;
 std::string percent(int64_t addition) { return str("+", addition, "%"); }
 int64_t guardAddition(int64_t guard = 0) { return percentOf(GuardianManager::experienceShare(guard)); }
 
-// What stands over the fight: how it goes, what adds experience, and the ways to what is missing.
+// Stands over the fight: how it goes, what gives more experience, and buttons to get what is missing of that.
 class InfoPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -105,7 +105,7 @@ class InfoPanel final : public PanelScript {
     bool canBeBetter = false;
   };
   static Guard guard() {
-    enum { firstOnly = 2, first, second, third };
+    enum { firstOnly = 2, first, second, third };  // firstOnly: the first one, which can't advance yet
     const std::string adds = percent(guardAddition());
     auto next = [&](int64_t guard) {
       return Guard{

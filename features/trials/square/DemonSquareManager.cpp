@@ -45,8 +45,8 @@ namespace {
 
 struct State {
   DungeonRuns runs{mapID, DungeonHubManager::wayToHub, true};
-  double enterTime = 0;          // the last one
-  std::optional<int64_t> opens;  // the hub's page, with its argument, once the server has told of the runs
+  double enterTime = 0;          // when the player has entered last
+  std::optional<int64_t> opens;  // the Offer with which the screen opens once the server has told of the runs
   bool goesAlone = false, won = false, checksRuns = false;
   // The most experience of a visit since the login; the record before that comes from the server.
   int64_t best = 0;
@@ -166,7 +166,7 @@ void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply
   eventHub::emit(unlocked);
 }
 
-// An item that gives more runs was used.
+// Called by name after the player has used an item: some give more runs.
 void addRunsOf(int64_t itemId) {
   const int64_t runCounter = currentSettings().runCounterId;
   if (!runCounter || ScriptCallHost::GetItemUseParam1(itemId) != runCounter) return;
@@ -176,7 +176,7 @@ void addRunsOf(int64_t itemId) {
   eventHub::emit(runsChanged);
 }
 
-// During a task of the story this leads to the guide's own map.
+// Opens the hub's tab. During one task of the story, leads to the map where the player learns this fight.
 void openScreen(int64_t argument) {
   constexpr int64_t guideTask = 4000000, guideMap = 2910002;
   auto task = HostTaskManager::GetMainTask();
@@ -200,7 +200,7 @@ const DungeonHubManager::HubTab hubTab{
 
 // In the square
 
-// Whoever wears no guardian that gives more experience is offered one.
+// Offers a guardian that gives more experience to a player who has none.
 void offerExperienceGuard() {
   constexpr int64_t guardian = 1200000, canBeActivated = 3, guide = 1690;
   if (GuardianManager::experienceGuardKind()) return;  // the player wears one
@@ -268,9 +268,8 @@ const MapRule maps{
      .waveOver = GS2U_MonsterDeadWave,
      .endedForTeam = settle}};
 
-void showResult(const msg::GS2U_CopyMapSettleAccounts& end) {  // the end of the guide's fight
-  settle({.m_isWin = end.m_isWin});
-}
+// Called by name after the fight in which the player learns the square.
+void showResult(const msg::GS2U_CopyMapSettleAccounts& end) { settle({.m_isWin = end.m_isWin}); }
 
 // Sends the request to leave again, as it may have been lost with the connection.
 void leaveAgain() {

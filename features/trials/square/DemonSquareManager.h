@@ -5,17 +5,18 @@
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/screens/gates.h"
 
-// The demon square: waves of monsters that give experience, the more the larger the team is.
+// The demon square: waves of monsters that give experience. The larger the team is, the more they give.
 namespace layer::DemonSquareManager {
 
 inline constexpr Gate gate{.functionId = 165, .switchId = 154};
 inline constexpr int64_t mapID = 2370001, mapAI = MapAi::demonSquare;
 
 struct Settings {
-  int64_t passId = 0, passesPerEntry = 0;
+  int64_t passId = 0, passesPerEntry = 0;  // a pass is an item that entering costs
+  // The counter that items for more runs name, and the VIP function that limits how many can be bought.
   int64_t runCounterId = 0, vipFunctionId = 0;
   int64_t mergePrice = 0;                                          // gold for each further run that is merged
-  int64_t lockSeconds = 0, levelWithoutLock = 0, unlockPrice = 0;  // the entry lock, below
+  int64_t lockSeconds = 0, levelWithoutLock = 0, unlockPrice = 0;  // see secondsLocked()
 };
 Settings currentSettings();
 
@@ -26,10 +27,11 @@ int64_t passesHeld();
 void askRuns();
 void buyMoreRuns(int64_t times = 1);
 void enterAlone();  // without a team
-void formTeam();    // to the screen where one is formed
+void formTeam();    // leads to the team screen
 
-// Below a level the entry stays locked for a while after each visit, unless bound diamonds are paid.
-int64_t secondsLocked();  // or 0
+// After each visit the player has to wait before they can enter again. They can pay bound diamonds for it,
+// and from some level on they needn't wait.
+int64_t secondsLocked();  // the seconds left to wait
 void payToUnlock();
 inline constexpr std::string_view unlocked = "DemonSquareUnlocked";
 
@@ -37,22 +39,23 @@ inline constexpr std::string_view unlocked = "DemonSquareUnlocked";
 inline constexpr std::string_view wavesChanged = "DemonSquareRefreshWave";
 struct SquareRun {
   int64_t waveCount = 0, currentWave = 0, killCount = 0;
-  bool alone = false;  // without what a team adds
-  bool exits = false;  // its end was shown, and the player asks to leave
+  bool alone = false;  // the player has entered without a team, which would give more experience
+  bool exits = false;  // the player has seen the result, and has asked to leave
 };
 SquareRun& currentRun();
 int64_t teamAddition();               // percent of experience for the size of the team
-int64_t expAddition(int64_t buffId);  // percent of experience that it adds
-int64_t percentOf(double share);      // what such a share adds: 0.29, which no double is, counts as 29
-int64_t inspireAddition();            // percent of attack that all inspires add
+int64_t expAddition(int64_t buffId);  // percent of experience that a buff adds
+int64_t percentOf(double share);      // 0.29 gives 29, though as a double it is a little less
+int64_t inspireAddition();            // percent of attack that all inspires add together
 
-// After it.
-bool isWon();
-void setOffersRuns(bool checks);  // the entry screen offers more runs once none is left
+// After the square.
+bool isWon();                     // the last fight was won
+void setOffersRuns(bool checks);  // the next time it opens, the entry screen offers more runs if none is left
 bool offersRuns();
 
-enum Offer : int64_t { moreRuns = 1, morePasses };  // what the hub's argument asks it for
-// Takes the argument of the hub.
+// What the entry screen offers at once as it opens, if the last fight was won.
+enum Offer : int64_t { moreRuns = 1, morePasses };
+// Is handed an Offer, or 0. It comes as the argument with which the dungeon hub opens this tab.
 inline const Screen<int64_t> DemonSquarePanel{
     .path = "ui/DemonSquarePanel/DemonSquarePanel", .chain = Chains::resourceDungeonScreens, .later = true};
 inline const Screen<> DemonSquareBattleInfoPanel{

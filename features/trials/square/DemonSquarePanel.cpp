@@ -30,7 +30,7 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace {
 
-// The hub's page: what the square is and gives, and the way in.
+// The entry screen, a tab of the dungeon hub.
 class SquarePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -93,7 +93,7 @@ class SquarePanel final : public PanelScript {
   static int64_t passesNeeded() { return currentSettings().passesPerEntry * runs().runsAtOnce(); }
   static int64_t passesMissing() { return passesNeeded() - passesHeld(); }
 
-  // Whoever lacks passes may buy them, and then goes on at once.
+  // Whether the player can enter now. If passes are missing, they can buy them, and `goOn` runs after that.
   bool mayEnter(void (*goOn)()) {
     if (!DungeonManager::canEnterMap(mapAI)) return false;
     if (!runs().told.left()) {
@@ -131,7 +131,7 @@ class SquarePanel final : public PanelScript {
         if (mayEnter(goOn)) goOn();  // some have come since
       }));
     };
-    auto buy = ifStillMissing([missing, goOn] {  // diamonds may have been asked for
+    auto buy = ifStillMissing([missing, goOn] {  // pay() may have asked whether diamonds can stand in
       ShopManager::buyQuickly(missing, goOn, runs().around());
     });
     auto ask = [pass, buy, ifStillMissing](const ShopManager::Prices& prices) {
@@ -148,7 +148,7 @@ class SquarePanel final : public PanelScript {
     ShopManager::askPrices(missing, ifStillMissing(ask), whileHere([pass] { showWays(pass); }));
   }
 
-  // Whoever comes back from a victory and has no run left is offered more.
+  // Offers more runs to a player who comes back from a victory and has none left.
   static void offerRuns() {
     if (!offersRuns()) return;
     setOffersRuns(false);

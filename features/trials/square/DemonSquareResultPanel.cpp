@@ -29,30 +29,30 @@ class ResultPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Effect"},
-        {"Title", says([this] { return phrase(told_.isWon ? "NewMiaoShuDesc16" : "NewMiaoShuDesc17"); }),
-         greyWhile([this] { return !told_.isWon; })},
-        {"Row1", showsWhile([this] { return hasUsualLabels() || !told_.firstLabel.empty(); })},
+        {"Title", says([this] { return phrase(result_.isWon ? "NewMiaoShuDesc16" : "NewMiaoShuDesc17"); }),
+         greyWhile([this] { return !result_.isWon; })},
+        {"Row1", showsWhile([this] { return hasUsualLabels() || !result_.firstLabel.empty(); })},
         {"Row1/Label",
-         says([this] { return hasUsualLabels() ? phrase("DemonSquare_Desc59") : told_.firstLabel; })},
-        {"Row1/Value", says([this] { return told_.firstValue; })},
-        {"Row2", showsWhile([this] { return hasUsualLabels() || !told_.secondLabel.empty(); })},
+         says([this] { return hasUsualLabels() ? phrase("DemonSquare_Desc59") : result_.firstLabel; })},
+        {"Row1/Value", says([this] { return result_.firstValue; })},
+        {"Row2", showsWhile([this] { return hasUsualLabels() || !result_.secondLabel.empty(); })},
         {"Row2/Label",
-         says([this] { return hasUsualLabels() ? phrase("DemonSquare_Desc60") : told_.secondLabel; })},
-        {"Row2/Value", says([this] { return told_.secondValue; })},
+         says([this] { return hasUsualLabels() ? phrase("DemonSquare_Desc60") : result_.secondLabel; })},
+        {"Row2/Value", says([this] { return result_.secondValue; })},
         {"Row2/Icon", itemIcon(&ResultPanel::iconItem)},
-        {"Row3", showsWhile([this] { return hasUsualLabels() || !told_.thirdLabel.empty(); })},
+        {"Row3", showsWhile([this] { return hasUsualLabels() || !result_.thirdLabel.empty(); })},
         {"Row3/Label",
-         says([this] { return hasUsualLabels() ? phrase("DemonSquare_Desc62") : told_.thirdLabel; })},
+         says([this] { return hasUsualLabels() ? phrase("DemonSquare_Desc62") : result_.thirdLabel; })},
         {"Row3/Value", says(&ResultPanel::thirdText)},
         {"Row3/Icon", itemIcon(&ResultPanel::iconItem)},
-        {"Intimacy", says([this] { return hasUsualLabels() ? told_.intimacyText : ""; })},
-        {"Record", showsWhile([this] { return hasUsualLabels() && told_.isRecord; })},
-        {"Text", says([this] { return hasUsualLabels() ? told_.description : ""; })},
+        {"Intimacy", says([this] { return hasUsualLabels() ? result_.intimacyText : ""; })},
+        {"Record", showsWhile([this] { return hasUsualLabels() && result_.isRecord; })},
+        {"Text", says([this] { return hasUsualLabels() ? result_.description : ""; })},
         {"Btn_Close", label("DemonSquare_Desc63"), quits(&ResultPanel::leaveMap)},
-        {"Btn_Again", label("DemonSquare_Desc64"), showsWhile([this] { return bool(told_.again); }),
-         press([this] { leaveTo(told_.again); })},
-        {"Btn_Next", label("DemonSquare_Desc65"), showsWhile([this] { return bool(told_.goOn); }),
-         press([this] { leaveTo(told_.goOn); })},
+        {"Btn_Again", label("DemonSquare_Desc64"), showsWhile([this] { return bool(result_.again); }),
+         press([this] { leaveTo(result_.again); })},
+        {"Btn_Next", label("DemonSquare_Desc65"), showsWhile([this] { return bool(result_.goOn); }),
+         press([this] { leaveTo(result_.goOn); })},
         {"Countdown", showsWhile(&ResultPanel::closesByItself),
          countsDown(
              "Task_optimization15", [this] { return closesByItself() ? closesAt_ - timer::time() : 0; },
@@ -60,32 +60,32 @@ class ResultPanel final : public PanelScript {
     };
   }
   void enable() override {
-    if (told_.hidesBattleScreens) covers_ = covering(scene(), Chains::battleInfoScreens);
+    if (result_.hidesBattleScreens) covers_ = covering(scene(), Chains::battleInfoScreens);
   }
   void disable() override { covers_.end(); }
   void destroy() override { eventHub::emit(PopupManager::windowCloses); }
 
-  bool closesByItself() const { return told_.closesByItself && !told_.waits; }
-  bool hasUsualLabels() const { return told_.usualLabels; }
-  int64_t iconItem() { return hasUsualLabels() ? CurrencyItem::experience : told_.itemId; }
+  bool closesByItself() const { return result_.closesByItself && !result_.waits; }
+  bool hasUsualLabels() const { return result_.usualLabels; }
+  int64_t iconItem() { return hasUsualLabels() ? CurrencyItem::experience : result_.itemId; }
   std::string thirdText() {
-    if (!hasUsualLabels() || told_.expFactor <= 1) return told_.thirdValue;
-    std::string times = str(rounded(told_.expFactor, 2));
+    if (!hasUsualLabels() || result_.expFactor <= 1) return result_.thirdValue;
+    std::string times = str(rounded(result_.expFactor, 2));
     if (times.ends_with(".0")) times.resize(times.size() - 2);
-    return told_.thirdValue + phrase("DoubleActivityText1", times);
+    return result_.thirdValue + phrase("DoubleActivityText1", times);
   }
   std::string effectName() const {
     static constexpr std::string_view stars[] = {"One", "Two", "Three"};
-    const int64_t star = told_.stars.value_or(-1);
-    if (!told_.isWon) return star >= 0 ? "Fx_UI_Challenge_Lose" : "Fx_UI_Challenge_Lose_Nostar";
+    const int64_t star = result_.stars.value_or(-1);
+    if (!result_.isWon) return star >= 0 ? "Fx_UI_Challenge_Lose" : "Fx_UI_Challenge_Lose_Nostar";
     if (star < 1 || star > 3) return "Fx_UI_MainCity_Get";
     return str("Fx_UI_Challenge_win_", stars[star - 1], "Star");
   }
 
   void leaveTo(Callback<> where) {
-    auto again = [told = told_]() mutable {
-      told.waits = true;
-      CommonNotice::openDemonSquareResult(told);
+    auto again = [result = result_]() mutable {
+      result.waits = true;
+      CommonNotice::openDemonSquareResult(result);
     };
     DemonSquareManager::currentRun().exits = true;
     Close();
@@ -94,22 +94,22 @@ class ResultPanel final : public PanelScript {
   void leaveMap() {
     auto toSquare = [] { UIJumpManager::jumpTo(demonSquareJump); };
     DemonSquareManager::setOffersRuns(true);
-    if (!told_.close) return leaveTo([=] { FeatureWays::leaveFor(toSquare); });
+    if (!result_.close) return leaveTo([=] { FeatureWays::leaveFor(toSquare); });
     FeatureWays::planForCity(toSquare);
-    leaveTo(told_.close);
+    leaveTo(result_.close);
   }
 
-  CommonNotice::DemonSquareResult told_;
+  CommonNotice::DemonSquareResult result_;
   double closesAt_ = 0;
   Node effect_;
   Subscription covers_;
 
  public:
-  void Show(const CommonNotice::DemonSquareResult& told) {
-    told_ = told;
-    showsAgain([told = told_]() mutable {
-      told.waits = false;
-      CommonNotice::openDemonSquareResult(told);
+  void Show(const CommonNotice::DemonSquareResult& result) {
+    result_ = result;
+    showsAgain([result = result_]() mutable {
+      result.waits = false;
+      CommonNotice::openDemonSquareResult(result);
     });
     enable();
     constexpr int64_t usualTime = 10;

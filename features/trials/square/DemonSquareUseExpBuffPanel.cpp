@@ -52,10 +52,11 @@ class UseExpBuffPanel final : public QuickUsePanel {
     bought_ = itemId;
     useWhatCame();
   }
-  void useWhatCame() {  // perhaps after the answer
+  // A bought potion may come into the bag before or after the answer to the purchase. It is used then.
+  void useWhatCame() {
     if (!bought_ || !ItemBags::countOf(bought_)) return;
     const int64_t itemId = std::exchange(bought_, 0);
-    if (BattleManager::ExpMedicineBuffAddition() > 0) redraw();  // one works already
+    if (BattleManager::ExpMedicineBuffAddition() > 0) redraw();  // another one works already
     else use(itemId);
   }
 

@@ -8,22 +8,22 @@
 namespace layer {
 namespace {
 
-// The experience of a minute in this fight, told anew with each minute.
+// Shows how much experience a minute of this fight gives. The number changes once a minute.
 class EfficiencyPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Text", showsWhile([this] { return told_ > 0; }), says([this] {
+    return {{"Text", showsWhile([this] { return shown_ > 0; }), says([this] {
                return ScriptCallHost::phrase(
-                   "AutoString_Text6", Markup::inGreen(ScriptCallHost::GetNumberString(told_)));
+                   "AutoString_Text6", Markup::inGreen(ScriptCallHost::GetNumberString(shown_)));
              })}};
   }
   void enable() override {
     minute_ = 1;
-    told_ = perMinute();
+    shown_ = perMinute();
   }
   void secondUpdate() override {
     if (BattleManager::TotalCountDown() < 60 * double(minute_)) return;
     ++minute_;
-    told_ = perMinute();
+    shown_ = perMinute();
     redraw();
   }
 
@@ -32,7 +32,7 @@ class EfficiencyPanel final : public PanelScript {
     return seconds > 0 ? math::floor(double(BattleManager::TotalGainExp()) / seconds * 60) : 0;
   }
 
-  int64_t minute_ = 1, told_ = 0;
+  int64_t minute_ = 1, shown_ = 0;
 };
 
 }  // namespace

@@ -12,6 +12,7 @@
 namespace layer {
 namespace {
 
+// Asks how many of today's runs to merge into one.
 class NumberPanel final : public PanelScript, public VisitListener, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -44,7 +45,7 @@ class NumberPanel final : public PanelScript, public VisitListener, public Quick
     runs_->resetMerging();
     runs_->showMerging(false);
   }
-  void cancel() {  // also what the server was asked for already
+  void cancel() {  // takes the choice back, even if the server has been asked already
     if (runs_) cancelMerging();
     Close();
   }
@@ -72,7 +73,7 @@ class NumberPanel final : public PanelScript, public VisitListener, public Quick
 
   MergeableRuns* runs_ = nullptr;
   bool tips_ = false;
-  Subscription asks_;
+  Subscription asks_;  // when it ends, a choice that the player hasn't confirmed is taken back
 
  public:
   void Show(MergeableRuns* runs) {

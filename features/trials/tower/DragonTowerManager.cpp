@@ -139,6 +139,7 @@ const MapRule floors{
          },
      .ended = showEnd}};
 
+// Called by name at login and logout. There is nothing to do.
 void reg() {}
 void unreg() {}
 }  // namespace

@@ -4,19 +4,19 @@
 #include "schema/DungeonManager.h"
 #include "screens/Screen.h"
 
-// The dragon tower, which one player climbs floor by floor. Some floors unlock runes.
+// The dragon tower, which players climb alone, floor by floor. Each floor is a dungeon. Some unlock runes.
 namespace layer::DragonTowerManager {
 
 List<LookupResult<DungeonBaseNewRow>> allFloors();
 
-// The floor to fight next: its dungeon, 0 above the last one, and its number from 1.
+// The floor to fight next: its dungeon, or 0 if all are passed; and its number, from 1.
 int64_t nextFloor();
 int64_t nextFloorNumber();
 inline int64_t floorsPassed() { return nextFloorNumber() - 1; }
 
 void enterFloor(int64_t dungeonId);
-Callback<> climbFrom(int64_t dungeonId);  // enters the floor after that one; empty at the last one
-bool climbsOn();                          // by itself, after each floor that was won
+Callback<> climbFrom(int64_t dungeonId);  // what enters the floor above that one; empty at the last floor
+bool climbsOn();                          // the player's setting to enter the next floor after each victory
 void setClimbsOn(bool on);
 
 void openTower(Callback<> back = {});
@@ -42,7 +42,7 @@ inline const Screen<UnlockedRune> RuneUnlockedPanel{
 
 // On a floor.
 void openFight(int64_t dungeonId);
-void openGodOffer();  // offers the dragon god that helps there
+void openGodOffer();  // if a dragon god helps there and isn't in battle yet, offers to send it
 inline const Screen<int64_t> DragonTowerFloorPanel{
     .path = "ui/DragonTowerPanel/DragonBattleInfoPanel", .chain = Chains::battleInfoScreens};
 inline const Screen<int64_t> DragonTowerGodPanel{

@@ -28,8 +28,8 @@ namespace {
 
 struct State {
   List<Group> groups;
-  std::set<int64_t> seen;  // kinds
-  std::optional<int64_t> weekday;
+  std::set<int64_t> seen;          // the kinds that the player has looked at today
+  std::optional<int64_t> weekday;  // the day to which `seen` belongs
 };
 AccountState<State> state;
 
@@ -69,19 +69,19 @@ bool isOpenToday(int64_t kind) {
 std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(
     const msg::GS2U_ActiveExtendDungeonInfo& info, bool ofTrial) {
   std::map<int64_t, msg::ExtendDungeonGroup> groups;
-  for (const auto& told : info.m_groupList) {
-    const auto& dungeons = told.m_dungeonList;
+  for (const auto& record : info.m_groupList) {
+    const auto& dungeons = record.m_dungeonList;
     if (!dungeons.empty() && isUncharted(dungeons[0].m_dungeonID) != ofTrial) continue;
-    auto& group = groups[told.m_type];
-    if (group.m_dungeonList.empty()) group = told;
+    auto& group = groups[record.m_type];
+    if (group.m_dungeonList.empty()) group = record;
   }
   return groups;
 }
 
 void setGroups(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   state->groups.clear();
-  for (const auto& [kind, told] : groupsOf(info, true)) {
-    Group group{told};
+  for (const auto& [kind, record] : groupsOf(info, true)) {
+    Group group{record};
     for (const auto& [ofKind, place] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Fam_Turn")))
       if (ofKind == kind) {
         group.m_sortId = place;

@@ -20,28 +20,30 @@ bool isUncharted(int64_t dungeonId);
 int64_t entryLevel(int64_t kind);
 bool isOpenToday(int64_t kind);
 
-// The kinds and the first tabs of the hub have the same numbers and come in one list. Their dungeons tell
-// them apart; a group without any counts where nothing else has its number.
+// The server sends the groups of this trial (ofTrial) and those of the dungeon hub in one list, and numbers
+// both from 1. The first dungeon of a group tells to which of the two it belongs. A group without dungeons
+// counts for both, unless another one has its number.
 std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(
     const msg::GS2U_ActiveExtendDungeonInfo& info, bool ofTrial);
 
-// What the server tells of the kinds: those that the player may enter, those of higher levels, the others.
+// What the server tells of a kind, with its place in the list and its first dungeon.
 struct Group : msg::ExtendDungeonGroup {
   int64_t m_sortId = 0, m_fbId = 0;
 };
+// Sorted: the kinds that the player can enter today, then those that need a higher level, then closed ones.
 void setGroups(const msg::GS2U_ActiveExtendDungeonInfo& info);
 const List<Group>& groups();
 LookupResult<Group> groupOf(int64_t kind);
 
-// One that is open and not fought yet shows red until the player has looked at it.
+// A kind that is open today and wasn't fought yet has a red dot until the player has looked at it.
 bool isRed(int64_t kind);
 bool isAnyKindRed();
 void markLookedAt(int64_t kind);
 
-// Takes what follows once it is quit.
+// Is handed what runs once the player quits it.
 inline const Screen<Callback<>> UnchartedTrialPanel{
     .path = "ui/UnchartedTrialPanel/UnchartedTrialPanel", .chain = Chains::unchartedTrialScreens};
-// Takes the kind.
+// Is handed the kind.
 inline const Screen<int64_t> UnchartedTrialChallengePanel{
     .path = "ui/UnchartedTrialPanel/UnchartedTrialChallengePanel", .chain = Chains::unchartedTrialScreens};
 

@@ -18,7 +18,7 @@ namespace {
 
 const DungeonBaseNewRow& dungeon(int64_t id) { return DungeonBaseNewData.Get(id).orEmpty(); }
 
-// The kinds of dungeons, those ahead that the player may enter.
+// The kinds of dungeons.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

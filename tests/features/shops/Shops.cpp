@@ -43,7 +43,7 @@ struct Shops : InGame {
     forgetSent();
   }
   void joins(int64_t guild) { receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = guild}); }
-  void goForTheFirst() {  // to where such things are found
+  void goForTheFirst() {  // from the first good's tips to a place where such things are found
     press(panel, "Goods/0/Icon/UIItem/Image1");
     tick();
     press("ItemTips", "Btn_Get");
@@ -197,7 +197,7 @@ TEST_F(Shops, AreRefreshedByHandAndByTime) {
   EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, curios);
   tell(curios, {good(9, 20001)});
 
-  press(panel, "Shops/0");  // the player turns to the other one
+  press(panel, "Shops/0");  // the player turns to the other shop
   EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, arms);
   forgetSent();
   receive(msg::GS2U_ShopInfoExpire{.m_shopID = curios});

@@ -78,13 +78,13 @@ TEST_F(TeamPanels, ThePageFollowsTheTeam) {
   receive(msg::GS2U_PlayerTeamMatchSate{});
   EXPECT_EQ(page(), "Teams");
 
-  receive(msg::GS2U_TeamJoinRet{});  // the leader may still have to agree
+  receive(msg::GS2U_TeamJoinRet{});  // the player has applied: the leader may still have to agree
   sent<msg::U2GS_TeamRefreshDetail>();
   receive(msg::GS2U_TeamRefreshDetailRet{});
   EXPECT_EQ(page(), "Teams");
   joins(7, {person(me, "m"), person(7, "l")});
   receive(msg::GS2U_TeamRefreshDetailRet{{person(me, "m"), person(7, "l")}});
-  receive(msg::GS2U_PlayerTeamMatchSate{});  // it has found this team
+  receive(msg::GS2U_PlayerTeamMatchSate{});  // the server has found a team, and looks no more
   EXPECT_EQ(page(), "OwnTeam");
   EXPECT_EQ(team().target.map, square);
   floatTexts();
@@ -321,7 +321,7 @@ TEST_F(TeamPanels, TheLeaderSetsLevelAndDoors) {
   EXPECT_TRUE(sentNothing());
 }
 
-// Three are in the team, and two can go to the trial.
+// The team has three members, and its new target, a trial, is for two.
 struct Crowds : TeamPanels {
   Crowds() {
     joins(me, {person(me, "m"), person(7, "Rolf"), person(8, "Ann")});
@@ -395,7 +395,7 @@ TEST_F(Crowds, ARefusedRetargetingIsForgotten) {
   closeDoors();
   EXPECT_FALSE(isOpen("BaseTeamKickPlayerPanel"));
   forgetSent();
-  retarget();  // now that nobody can join
+  retarget();  // players can't join freely any more, so the leader can choose at once
   EXPECT_TRUE(isOpen("BaseTeamKickPlayerPanel"));
   press("BaseTeamKickPlayerPanel", "Btn_Quit");
   EXPECT_TRUE(sentNothing());

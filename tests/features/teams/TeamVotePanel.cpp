@@ -47,7 +47,7 @@ struct TeamScreens : InGame {
 TEST_F(TeamScreens, AMemberIsAskedAndSeesWhoAgrees) {
   team(rolf);
   receive(msg::GS2U_syncEnterTeamMap{});
-  votes(rolf, 1, 3);  // while the screen opens
+  votes(rolf, 1, 3);  // the vote's screen is still loading
   tick();
   EXPECT_EQ(column("BaseTeamEnterMapPanel", "Members", "State"), "Runs merged: 3|");
   EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:30");
@@ -90,7 +90,7 @@ TEST_F(TeamScreens, AVoteThatComesWhileAMapLoadsIsHeldThere) {
   headless::engineFlaws = {};
 }
 
-// What the team asks for on the way to a map that the player never sees is asked on the next one.
+// A vote that begins while one map loads after another is shown on the last of them.
 TEST_F(TeamScreens, AVoteWaitsWhereOneMapFollowsAnother) {
   headless::engineFlaws.mapSeconds = 10;
   auto travels = [this](auto meanwhile) {

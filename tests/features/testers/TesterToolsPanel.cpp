@@ -34,7 +34,7 @@ struct Testers : Game {
     type(panel, "InputField", text);
     press(panel, "Search");
   }
-  std::string lines() {  // that went to the server
+  std::string lines() {  // the commands that were sent to the server
     std::string all;
     while (!sentNothing()) {
       const auto line = sent<msg::U2GS_ChatInfo>();

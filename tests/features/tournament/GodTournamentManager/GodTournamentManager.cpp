@@ -299,7 +299,7 @@ TEST_F(Tournament, AMatchLeadsBackAndAGameToTheNext) {
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 77});
   for (int minute = 0; minute < 10; ++minute) tick(60);
   EXPECT_TRUE(sentNothing()) << "it isn't asked for ever";
-  press("BecomeGodSettlePanel", "Btn_Quit");  // nothing else leads on from there
+  press("BecomeGodSettlePanel", "Btn_Quit");  // after a refusal only the player can try again
   sent<msg::U2GS_EnterGodFight>();
   tick(12);
   EXPECT_TRUE(sentNothing());

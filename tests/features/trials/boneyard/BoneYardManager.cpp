@@ -44,7 +44,7 @@ struct BoneYard : InGame {
   void start(const msg::BoneYardRun& run) { receive(msg::GS2U_BoneYardBaseInfo{.m_base = run}); }
   void comes(const msg::DefTower& tower) { receive(msg::GS2U_BoneYardBaseUpdate_Tower{.m_towers = {tower}}); }
   void hasSouls(int64_t souls) { receive(msg::GS2U_BoneYardBaseUpdate_Soul{.m_soul = souls}); }
-  std::string asked() {  // of the host's scene since the last time
+  std::string asked() {  // what the engine's scene was asked to do since the last call
     std::string all;
     for (const auto& what : std::exchange(headless::scene().hostRequests, {})) all += what + "|";
     return all;
@@ -250,7 +250,7 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   sweep();
   EXPECT_EQ(sent<msg::U2GS_BoneYardMopUp>().m_call_boss_num, 0);
   receive(msg::GS2U_BoneYardMopUpRet{{.m_err_code = 5}});
-  EXPECT_TRUE(floatTexts().ends_with(": 5"));  // it has no text here
+  EXPECT_TRUE(floatTexts().ends_with(": 5"));  // without a text for the error its code shows
   EXPECT_EQ(counts().left(), 2);
   BoneYardSweepPanel.Open(0);
   tick();

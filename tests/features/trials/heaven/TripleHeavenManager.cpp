@@ -41,7 +41,7 @@ struct TripleHeaven : InGame {
 };
 
 TEST_F(TripleHeaven, TheRoomFollowsItsNews) {
-  tells(msg::GS2U_PlayerQuitRoom{.m_playerID = 2});  // there is none yet
+  tells(msg::GS2U_PlayerQuitRoom{.m_playerID = 2});  // the player isn't in a room yet
   enterRoom(2);
   EXPECT_EQ(players(), "Mira|Tom|Ines");
   tells(msg::GS2U_AddRoomPlayer{.m_info = {.m_playerID = 4, .m_playerName = "Olga"}});
@@ -124,7 +124,7 @@ TEST_F(TripleHeaven, ARoomKeepsItsWayBackWhateverIsToldOfIt) {
   standsInRoomOf(2);
   press("TripleHeavenPanel", "Players/1");
   press("Chat_Operation", "Btn_Chat");
-  standsInRoomOf(me);  // its master has changed
+  standsInRoomOf(me);  // the room has another master now
   EXPECT_TRUE(isOpen("Social_FriendsPanel"));
   Game::back();
   press("TripleHeavenPanel", "Btn_Quit");

@@ -217,7 +217,7 @@ TEST_F(SeaOfDemons, NobodyPaysForOrGoesToWhatHasEnded) {
     return floatTexts();
   };
   const std::string changed = "This has changed meanwhile. Look again.";
-  for (int64_t entries : {0, 1}) {  // enter late; pay for another one
+  for (int64_t entries : {0, 1}) {  // 0: a question before entering late; 1: one before buying an entry
     asks(entries);
     at(11 * hour);
     at(21 * hour);
@@ -261,7 +261,7 @@ TEST_F(SeaOfDemons, MoneyMakesUpForMissingTickets) {
     tick();
   };
   enter();
-  press("RotaryBuyAndUsePanel", "Btn_Buy");  // four at 15, rounded up
+  press("RotaryBuyAndUsePanel", "Btn_Buy");  // four items for 15 each, a price that is rounded up
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel"));
   press("GainWayPanel", "Btn_Quit");
@@ -274,7 +274,7 @@ TEST_F(SeaOfDemons, MoneyMakesUpForMissingTickets) {
   EXPECT_EQ(sent<msg::U2GS_AcPlayBuyTimes>().m_q_id, 4);
   EXPECT_TRUE(sentNothing()) << "one entry at a time";
   receive(msg::GS2U_AcPlayBuyTimesRet{{.m_err_code = 3}});
-  money(CurrencyType::diamonds, 58);  // what four cost without the rounding of each
+  money(CurrencyType::diamonds, 58);  // the price of four without rounding up each
   press(panel, "AddIntoCountBtn");
   EXPECT_FALSE(isOpen("RotaryBuyAndUsePanel")) << "the player wants to be asked no more";
   sent<msg::U2GS_AcPlayBuyTimes>();
@@ -394,7 +394,7 @@ TEST_F(SeaOfDemons, TheEndTellsWhatWasWon) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick();
   forgetSent();
-  receive(end);  // late: there is nothing left to leave
+  receive(end);  // comes late: the player has left the map already
   back();
   EXPECT_TRUE(sentNothing());
   EXPECT_FALSE(isOpen("TheSeaOfDemonsEndResultPanel"));

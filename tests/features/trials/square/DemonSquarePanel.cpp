@@ -96,7 +96,7 @@ TEST_F(Square, OffersPassesToWhoComesForThem) {
   enter(mainCity);
   DungeonHubManager::openHubTab(DungeonHubManager::demonSquare, {}, 2);
   tick();
-  has(2);  // the hub asked for its dot, and only then learns of its tabs
+  has(2);  // the hub has asked for the runs, for its red dot, before it knows its tabs
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
   has(2);
   tick();
@@ -123,7 +123,7 @@ TEST_F(Square, RunsAreMerged) {
   press("DemonSquarePanel", "Btn_Enter");
   EXPECT_EQ(entered(), 1) << "it can't be paid any more";
   toggle("DemonSquarePanel", "Tog_Merge");
-  receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 1});  // of before
+  receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 1});  // the answer to an earlier request
   press("MergeNumberPanel", "Btn_Cancel");
   EXPECT_EQ(runs().runsAtOnce(), 1);
 }
@@ -248,7 +248,7 @@ TEST_F(Square, WhatIsCancelledIsNotMerged) {
   press("MergeNumberPanel", "Btn_Sure");
   receive(msg::GS2U_GenErrorNotify{7});
   money(CurrencyType::boundDiamonds, 0);
-  press("MergeNumberPanel", "Btn_Sure");  // too dear by now
+  press("MergeNumberPanel", "Btn_Sure");  // the player can't pay for it any more
   back();
   money(CurrencyType::boundDiamonds, 90);
   press("DemonSquarePanel", "Btn_Enter");
@@ -317,7 +317,7 @@ TEST_F(Square, ItsEntryIsLockedForAWhile) {
   money(CurrencyType::diamonds, 10);
   pay(0);
   tick(51);
-  press("NewConfirm", "Buttons/1");  // diamonds shall stand in
+  press("NewConfirm", "Buttons/1");  // agrees to pay with diamonds in place of bound ones
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(floatTexts(), "You are rested.");
   money(CurrencyType::boundDiamonds, 5);
@@ -398,7 +398,7 @@ TEST_F(Square, TheFightGoesOnAfterALostConnection) {
     enterAlone();
     if (generally) receive(msg::GS2U_GenErrorNotify{7});
     else receive(msg::GS2U_RequestEnterMapResult{.m_result = 7, .m_mapDataID = mapID});
-    enter(mapID);  // with a team that takes the player along
+    enter(mapID);  // this time the player comes with a team
     EXPECT_FALSE(currentRun().alone);
   }
 }
