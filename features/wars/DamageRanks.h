@@ -11,8 +11,8 @@ inline RankPage::Definition rankingOf(const msg::DamageRanks& (*ranks)()) {
       .places =
           [=] {
             List<Ranker> places;
-            for (const auto& one : ranks().m_rank_list)
-              places.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage));
+            for (const auto& fighter : ranks().m_rank_list)
+              places.push_back(Ranker::ofDamage(fighter.m_rank, fighter.m_name, fighter.m_damage));
             return places;
           },
       .mine = [=] { return Ranker::ofDamage(ranks().m_rank, PlayerInfo::me().name, ranks().m_damage); },

@@ -156,7 +156,7 @@ void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
       state->entries[row->Index] = {task.m_progress, task.m_is_get, task.m_is_complete};
       addOfferIfDue(*row, isNewDay, !state->isKnown);
     }
-  for (const auto& award : info.m_award_list) state->stagesTaken.insert({award.m_group, award.m_id});
+  for (const auto& stage : info.m_award_list) state->stagesTaken.insert({stage.m_group, stage.m_id});
   if (state->knowsDay) ServerValueManager::markToday(notice);
   state->isKnown = true;
   eventHub::emit(changed);

@@ -76,7 +76,7 @@ class Panel final : public PanelScript {
   const WelfarePage* page_ = nullptr;
   TabStrip tabs_{*this, "Tabs"};
   TaskList rewards_{
-      *this, "Awards", [this] { return page_ ? page_->awards() : List<TaskShown>(); },
+      *this, "Awards", [this] { return page_ ? page_->rewards() : List<TaskShown>(); },
       [this](int64_t id) { take(id); }};
 
  public:

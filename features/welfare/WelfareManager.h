@@ -34,7 +34,7 @@ struct WelfarePage : Registered<WelfarePage> {
     Kind kind = login;
     std::string_view name = {};  // a text's key
     int64_t switchId = 0;
-    List<TaskShown> (*awards)() = nullptr;
+    List<TaskShown> (*rewards)() = nullptr;
     void (*taken)(int64_t id) = nullptr;  // as the server has agreed; what it keeps by number it tells itself
     bool (*isDue)() = nullptr;            // its red dot; without it that shows while an award waits
     void (*looked)() = nullptr;           // the player has
@@ -47,7 +47,7 @@ struct WelfarePage : Registered<WelfarePage> {
       : Registered(at, definition.kind), definition(definition) {}
   bool isOpen() const;
   bool isDue() const;
-  List<TaskShown> awards() const;
+  List<TaskShown> rewards() const;
 
   const Definition definition;
 };

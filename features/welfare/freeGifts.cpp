@@ -68,14 +68,14 @@ TaskShown::State loginState(const LoginRewardRow& row) {
 }
 List<TaskShown> loginRewards() {
   return tasksOf(LoginRewardData.rows(), [stars = heroStars()](const LoginRewardRow& row) {
-    TaskShown award{
+    TaskShown reward{
         .state = loginState(row),
         .id = row.ID,
         .text = phrase("LoginGiftMainPanel_Day", row.Level),
         .progress = str(std::min(loginDays(), row.Level), "/", row.Level)};
-    if (auto star = lookUp(stars, row.ID)) award.text += " " + phrase("LoginGiftMainPanel_Stars", *star);
-    addGoods(award.rewards, row.Item);
-    return award;
+    if (auto star = lookUp(stars, row.ID)) reward.text += " " + phrase("LoginGiftMainPanel_Stars", *star);
+    addGoods(reward.rewards, row.Item);
+    return reward;
   });
 }
 
@@ -97,7 +97,7 @@ const WelfarePage logins{
     {.kind = login,
      .name = "LoginGiftMainPanel_Logins",
      .switchId = loginSwitch,
-     .awards = loginRewards,
+     .rewards = loginRewards,
      .taken = markLoginTaken,
      .isDue = [] { return lookUp(LoginRewardData.rows(), TaskShown::ready, loginState) != nullptr; }}};
 const StrengthHint loginHint{
@@ -122,7 +122,7 @@ const WelfarePage signing{
     {.kind = signIn,
      .name = "LoginGiftMainPanel_SignIn",
      .switchId = 1,
-     .awards = signRewards,
+     .rewards = signRewards,
      .taken = [](int64_t) {
        state->signedToday = true;
        askForSignedDays();
@@ -154,18 +154,18 @@ TaskShown::State levelState(const LevelRewardNewRow& row) {
 }
 List<TaskShown> levelRewards() {
   return tasksOf(LevelRewardNewData.rows(), [](const LevelRewardNewRow& row) {
-    TaskShown award{
+    TaskShown reward{
         .state = levelState(row), .id = row.Level, .text = phrase("LoginGiftMainPanel_Level", row.Level)};
-    addGoods(award.rewards, row.Item);
-    addGoods(award.rewards, row.Coin);
+    addGoods(reward.rewards, row.Item);
+    addGoods(reward.rewards, row.Coin);
     if (row.LvVip > 0) {
-      award.progress = phrase("LoginGiftMainPanel_More", row.LvVip);
+      reward.progress = phrase("LoginGiftMainPanel_More", row.LvVip);
       if (PlayerInfo::me().vip >= row.LvVip) {
-        addGoods(award.rewards, row.Item2);
-        addGoods(award.rewards, row.Coin2);
+        addGoods(reward.rewards, row.Item2);
+        addGoods(reward.rewards, row.Coin2);
       }
     }
-    return award;
+    return reward;
   });
 }
 void GS2U_sendLevelGiftData(const msg::GS2U_sendLevelGiftData& all) {
@@ -181,7 +181,7 @@ const WelfarePage levelGifts{
     {.kind = levels,
      .name = "LoginGiftMainPanel_Levels",
      .switchId = 4,
-     .awards = levelRewards,
+     .rewards = levelRewards,
      .taken =
          [](int64_t level) {
            state->levelTaken[level] = true;
@@ -194,15 +194,15 @@ const WelfarePage levelGifts{
 
 bool cardHasEnded() { return !state->card.m_isEnd; }  // its bonuses are paid once it has ended
 List<TaskShown> cardRewards() {
-  List<TaskShown> awards;
+  List<TaskShown> rewards;
   for (const auto& bonus : state->card.m_bonus_list)
-    awards.push_back(
+    rewards.push_back(
         {.state = TaskShown::stateOf(bonus.m_isGet == 1, cardHasEnded() && bonus.m_canGet == 1),
          .id = bonus.m_day,
          .text = phrase("LoginGiftMainPanel_Bonus", bonus.m_day),
          .rewards = {{.m_itemId = CurrencyItem::diamonds, .m_itemNum = bonus.m_gold}}});
-  std::ranges::stable_sort(awards, {}, &TaskShown::id);
-  return awards;
+  std::ranges::stable_sort(rewards, {}, &TaskShown::id);
+  return rewards;
 }
 void GS2U_sendHappyCardInfo(const msg::GS2U_sendHappyCardInfo& card) {
   state->card = card;
@@ -212,7 +212,7 @@ const WelfarePage card{
     {.kind = happyCard,
      .name = "LoginGiftMainPanel_Card",
      .switchId = 5,
-     .awards = cardRewards,
+     .rewards = cardRewards,
      .taken =
          [](int64_t day) {
            for (auto& bonus : state->card.m_bonus_list)

@@ -20,7 +20,7 @@ List<DrawnCard> drawnCards(int64_t activityId);
 int64_t sevenCount(int64_t activityId);
 
 bool isShuffled(int64_t activityId);
-void setShuffled(int64_t activityId, bool are);
+void setShuffled(int64_t activityId, bool shuffled);
 std::string dayMark(int64_t activityId);  // of its red dot
 bool isRed(int64_t activityId);
 

@@ -35,7 +35,7 @@ struct State {
     Standing standing;
   };
   std::map<int64_t, Known> known;
-  int64_t told = 0;  // the wheel told last: the next message about the player belongs to it
+  int64_t toldLast = 0;  // the wheel told last: the next message about the player belongs to it
 };
 AccountState<State> state;
 MapState<WheelVisit> wanted;  // the player waits for its screen
@@ -172,10 +172,10 @@ void GS2U_sendRouletteInfo(const msg::GS2U_sendRouletteInfo& info) {
   }
   const Wheel& wheel = info.m_roulette_list[0];
   state->known[wheel.m_id].wheel = wheel;
-  state->told = wheel.m_id;
+  state->toldLast = wheel.m_id;
 }
 void GS2U_sendRouletteSaveInfo(const msg::GS2U_sendRouletteSaveInfo& info) {
-  const auto known = state->known.find(state->told);
+  const auto known = state->known.find(state->toldLast);
   if (info.m_info_list.empty() || known == state->known.end()) return;
   auto& [id, it] = *known;
   it.standing = info.m_info_list[0];
@@ -322,19 +322,19 @@ void spin(int64_t id, int64_t turns, const WayBack& around) {
 
 List<Exchange> exchanges(int64_t id) {
   List<Exchange> all;
-  for (const auto& told : wheel(id).m_changeInfo_list) {
+  for (const auto& offer : wheel(id).m_changeInfo_list) {
     const auto& taken = standing(id).m_change_list;
     const auto mine =
-        std::ranges::find_if(taken, [&](const auto& one) { return one.m_index == told.m_index; });
-    if (isShare(told.m_item)) continue;
+        std::ranges::find_if(taken, [&](const auto& entry) { return entry.m_index == offer.m_index; });
+    if (isShare(offer.m_item)) continue;
     all.push_back(
-        {.index = told.m_index,
-         .price = told.m_integral,
-         .item = cellOf(told.m_item),
-         .discount = std::round(double(told.m_discount) / 100) / 10,
-         .most = told.m_changeTimes,
+        {.index = offer.m_index,
+         .price = offer.m_integral,
+         .item = cellOf(offer.m_item),
+         .discount = std::round(double(offer.m_discount) / 100) / 10,
+         .most = offer.m_changeTimes,
          .taken = mine == taken.end() ? 0 : mine->m_times,
-         .isShared = told.m_isServer == 1});
+         .isShared = offer.m_isServer == 1});
   }
   // Open ones stand first, and of these the shared ones; those that are gone follow in the opposite order.
   std::ranges::stable_sort(all, std::greater(), [](const Exchange& row) {

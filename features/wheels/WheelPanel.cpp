@@ -77,8 +77,8 @@ class Panel : public PanelScript {
   void enable() override {
     if (id_) markSeen();
     redrawsOn(changed);
-    on(PromotionCenterManager::chancesTold, [this](const Value& told) {
-      const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
+    on(PromotionCenterManager::chancesTold, [this](const Value& chances) {
+      const auto& reply = chances.as<msg::GS2U_getBrobabilityTextRet>();
       if (reply.m_id == id_) CommonNotice::showChances(reply.m_bro_text);
     });
   }

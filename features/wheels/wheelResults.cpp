@@ -61,10 +61,10 @@ void addOwnTexts(int64_t id, const Texts& news) {
   PlayerPrefs::SetString(keyOf(id), kept);
 
   // They rise together once the wheel stands still, the sooner the more there are.
-  constexpr std::string_view cloud = "CloudPurchaseNewPanel";
-  const bool inCloud = ScriptCallHost::UIIsOpenByName(cloud);
-  const bool skips = inCloud ? LuckyDrawManager::luckyRaffle.skips() : state->skips;
-  const double wait = skips ? 0 : (inCloud ? 4.5 : 4) - 0.2 * double(news.size());
+  constexpr std::string_view luckyDrawPanel = "CloudPurchaseNewPanel";
+  const bool isLuckyDraw = ScriptCallHost::UIIsOpenByName(luckyDrawPanel);
+  const bool skips = isLuckyDraw ? LuckyDrawManager::luckyRaffle.skips() : state->skips;
+  const double wait = skips ? 0 : (isLuckyDraw ? 4.5 : 4) - 0.2 * double(news.size());
   timer::delay(std::max(wait, 0.0), [latest] {
     for (const std::string& text : latest) CommonNotice::floatText(text);
   });

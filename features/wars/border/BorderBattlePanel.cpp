@@ -25,13 +25,14 @@ int64_t curseLimit() {
 
 List<Ranker> fighters() {
   List<Ranker> all;
-  for (const auto& one : ranks().m_rank_list)
-    if (one.m_damage > 0) all.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage));
+  for (const auto& fighter : ranks().m_rank_list)
+    if (fighter.m_damage > 0)
+      all.push_back(Ranker::ofDamage(fighter.m_rank, fighter.m_name, fighter.m_damage));
   return all;
 }
 bool takesDrop(const Ranker& fighter) {
-  return std::ranges::any_of(ranks().m_rank_list, [&](const auto& one) {
-    return one.m_isAward == 1 && one.m_rank == fighter.rank && one.m_name == fighter.name;
+  return std::ranges::any_of(ranks().m_rank_list, [&](const auto& entry) {
+    return entry.m_isAward == 1 && entry.m_rank == fighter.rank && entry.m_name == fighter.name;
   });
 }
 
@@ -161,10 +162,10 @@ class BattlePanel final : public PanelScript {
        .bars = true,
        .most = 500,
        .more =
-           [](Node row, const Ranker& one) {
-             row.setActive(one.amount > 0);
+           [](Node row, const Ranker& fighter) {
+             row.setActive(fighter.amount > 0);
              const Node drop = row.child("Drop");
-             drop.setActive(takesDrop(one));
+             drop.setActive(takesDrop(fighter));
              drop.setText(phrase("BJRQText198"));
            }}};
 };

@@ -37,7 +37,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {"Text_Price", label("Yingqin_text46")},
         {"Price", says([this] { return price().count; })},
         {"Price/Icon", itemIcon([this] { return price().item; })},
-        {"Awards", itemCells([this] { return awards(); })},
+        {"Awards", itemCells([this] { return rewards(); })},
         {"Btn_Buy", press(&Panel::buy)},
         {"Btn_Buy/Text", label("BJRQText111")},
     };
@@ -58,9 +58,9 @@ class Panel final : public PanelScript, public QuickTapGuard {
         std::ranges::find_if(steps(), [this](const auto& step) { return step.threshold > total_; });
     return next == steps().end() ? 0 : next->threshold - total_;
   }
-  List<ItemCellData> awards() const {
+  List<ItemCellData> rewards() const {
     Rows all;
-    auto add = [&all](const Rows& awards) { std::ranges::copy(awards, std::back_inserter(all)); };
+    auto add = [&all](const Rows& rows) { std::ranges::copy(rows, std::back_inserter(all)); };
     for (const auto& step : steps()) {
       if (step.threshold <= total_ || step.threshold > math::sum(total_, points())) continue;
       add(step.CommonAward);

@@ -120,8 +120,8 @@ const JumpTarget jumps[]{
 
 }  // namespace
 
-void openBorder(int64_t tab, Callback<> back) {
-  WorldServerManager::panel.Open(WorldServerManager::border, std::move(back), tab);
+void openBorder(int64_t page, Callback<> back) {
+  WorldServerManager::panel.Open(WorldServerManager::border, std::move(back), page);
 }
 
 // The war between the servers

@@ -28,9 +28,9 @@ inline constexpr std::string_view fightChanged = "BorderFightChanged";  // and o
 
 struct Season {
   int64_t number = 1, start = 0, end = 0, worldLevel = 1;
-  int64_t last = 1;  // with awards of its own: later seasons have the same
+  int64_t lastWithRewards = 1;  // with awards of its own: later seasons have the same
 
-  int64_t ofRewards() const { return std::min(number, last); }
+  int64_t ofRewards() const { return std::min(number, lastWithRewards); }
   bool holds(double time) const { return double(start) <= time && time <= double(end); }
 };
 const Season& season();
@@ -116,7 +116,7 @@ std::string guardScore(int64_t boss);  // what it gives its killer's server: "30
 int64_t guardCurse(int64_t boss);
 std::string guardTimes();  // "12:10、20:10"
 // What can be won at the world's level. No counts show, as they vary.
-List<ItemCellData> shownRewards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* where);
+List<ItemCellData> shownRewards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* column);
 void askGuards();  // GS2U_ServerBossSummaryInfoRet tells of all servers
 // Walks there, on that server's border, or says why not.
 bool walkTo(int64_t server, double x, double z);
@@ -137,7 +137,7 @@ std::string nameOfRank(int64_t rank);
 // ---- screens ----
 
 // The border's own screen is a tab of the world server's, which hears the page as its first number.
-void openBorder(int64_t tab = 1, Callback<> back = {});
+void openBorder(int64_t page = 1, Callback<> back = {});
 
 struct ExploitsVisit {
   int64_t tab = ofServers;

@@ -99,7 +99,7 @@ class RewardPanel final : public PanelScript {
         {"Own/Rule", label("BJRQText175")},
         {"Own/Rule/Text", label("BJRQText176")},
         {"Own/Award", label("BJRQText177")},
-        {"Own/Award/Items", itemCells(award, [this] { return wayBack(); })},
+        {"Own/Award/Items", itemCells(reward, [this] { return wayBack(); })},
         {"Own/Btn_Claim", showsWhile([] { return isGiven() && dailyRewardWaits(); }), label("AwardItem_Get"),
          redPoint(true), press(claimDailyReward)},
         {"Own/Taken", showsWhile([] { return isGiven() && isDailyRewardTaken(); }), label("AwardItem_Geted")},
@@ -130,14 +130,14 @@ class RewardPanel final : public PanelScript {
     };
   }
 
-  static Gains award() {  // for the server's rank of yesterday
+  static Gains reward() {  // for the server's rank of yesterday
     Gains items;
     if (season().holds(timer::time()))
       for (const auto& row : ranksWithRewards())
         if (row.Rank <= yesterdaysRank()) items = CommonUI::awards(row.DailyRankAward);
     return items;
   }
-  static bool isGiven() { return !isFirstRewardHeldBack() && !award().empty(); }
+  static bool isGiven() { return !isFirstRewardHeldBack() && !reward().empty(); }
 
   void draw(Node row, int64_t index) {
     const Tier& tier = tiers_[index];

@@ -40,8 +40,9 @@ List<BossList::Boss> bossesHere() {
 
 List<Ranker> fighters() {
   List<Ranker> all;
-  for (const auto& one : treasureRanks().m_rank_list)
-    if (one.m_damage > 0) all.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage));
+  for (const auto& fighter : treasureRanks().m_rank_list)
+    if (fighter.m_damage > 0)
+      all.push_back(Ranker::ofDamage(fighter.m_rank, fighter.m_name, fighter.m_damage));
   return all;
 }
 

@@ -72,8 +72,8 @@ constexpr double secondsBeforeWalk = 2;
 // The host marks who takes what a boss drops.
 void tellDropOwner() {
   int64_t owner = 0;
-  for (const auto& one : state->ranks.m_rank_list)
-    if (one.m_isAward == 1) owner = one.m_playerID;
+  for (const auto& fighter : state->ranks.m_rank_list)
+    if (fighter.m_isAward == 1) owner = fighter.m_playerID;
   GameSceneManager::SetDropOwner(owner);
 }
 

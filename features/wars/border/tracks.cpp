@@ -33,9 +33,9 @@ void startTracks() {
 
 const Track& track(Points points) { return mutableTrack(points); }
 bool hasReward(Points points) {
-  const Track& told = track(points);
-  return told.isTold && std::ranges::any_of(told.steps, [&](const Track::Step& step) {
-           return !step.taken && step.threshold <= told.total();
+  const Track& current = track(points);
+  return current.isTold && std::ranges::any_of(current.steps, [&](const Track::Step& step) {
+           return !step.taken && step.threshold <= current.total();
          });
 }
 
@@ -74,11 +74,11 @@ void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
   state->honor.earned = all.m_honorValue;
   state->honor.bought = all.m_honorValueBuy;
   state->conquest.isTold = state->honor.isTold = true;
-  for (const auto& told : all.m_info) {
-    if (!isTrack(told.m_type)) continue;
-    Track& track = mutableTrack(told.m_type);
-    track.hasToken = told.m_is_high == 1;
-    for (auto& step : track.steps) step.taken = contains(told.m_has_award, step.threshold);
+  for (const auto& info : all.m_info) {
+    if (!isTrack(info.m_type)) continue;
+    Track& track = mutableTrack(info.m_type);
+    track.hasToken = info.m_is_high == 1;
+    for (auto& step : track.steps) step.taken = contains(info.m_has_award, step.threshold);
   }
   eventHub::emit(changed);
 }

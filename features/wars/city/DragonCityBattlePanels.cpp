@@ -68,8 +68,8 @@ class BattlePanel final : public PanelScript {
       {.places =
            [] {
              List<Ranker> places;
-             for (const auto& one : battle().best)
-               places.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_value));
+             for (const auto& fighter : battle().best)
+               places.push_back(Ranker::ofDamage(fighter.m_rank, fighter.m_name, fighter.m_value));
              return places;
            },
        .most = 3}};
@@ -95,9 +95,9 @@ class TargetsPanel final : public PanelScript {
 
   static double untilStart() { return double(battle().begins) - timer::time(); }
   static void draw(Node row, const std::pair<const int64_t, GateOrPillar>& target) {
-    const auto& [id, told] = target;
+    const auto& [id, object] = target;
     row.child("Name").setText(GameBattleManager::nameOfMonster(id));
-    row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", told.life));
+    row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", object.life));
     row.child("Marked").setActive(id == battle().marked);
     row.child("Marked").setText(phrase("FireKingOfDragonCityPanel_Marked"));
     row.onPress([id] { LocalPlayer::SetLocalMoveTarget(id); });

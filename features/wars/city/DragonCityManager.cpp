@@ -82,19 +82,19 @@ std::string guildOrNobody(std::string_view name) {
   return name.empty() ? ScriptCallHost::phrase("KingOfDragonCityPanel_Nobody") : Markup::safe(name);
 }
 RankPage::Definition fighters() {
-  static constexpr auto ranker = [](const auto& one) {
+  static constexpr auto ranker = [](const auto& fighter) {
     return Ranker{
-        .rank = one.m_rank,
-        .name = one.m_name,
+        .rank = fighter.m_rank,
+        .name = fighter.m_name,
         .values = {
-            ScriptCallHost::GetNumberString(one.m_battle_value), str(one.m_kill_num),
-            ScriptCallHost::GetNumberString(one.m_hurt), str(one.m_point)}};
+            ScriptCallHost::GetNumberString(fighter.m_battle_value), str(fighter.m_kill_num),
+            ScriptCallHost::GetNumberString(fighter.m_hurt), str(fighter.m_point)}};
   };
   return {
       .places =
           [] {
             List<Ranker> places;
-            for (const auto& one : state->ranks.m_ranks) places.push_back(ranker(one));
+            for (const auto& fighter : state->ranks.m_ranks) places.push_back(ranker(fighter));
             return places;
           },
       .mine = [] { return ranker(state->ranks); }};
@@ -254,25 +254,25 @@ const FeatureTab tab{
 
 // The server
 
-void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet& told) {
+void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet& reply) {
   const bool wasFought = isFought();
-  state->war = told;
+  state->war = reply;
   state->guild = PlayerInfo::me().guildID;
   if (!std::exchange(state->isTold, true)) OpenWindow::armAll();  // its hours count from now on
-  if (told.m_ac_state == declaring) remindToDeclareWar();
+  if (reply.m_ac_state == declaring) remindToDeclareWar();
   if (!wasFought && isFought()) state->call = Call::battle;
   eventHub::emit(changed);
 }
 
 void GS2U_ManorNotify(const msg::GS2U_ManorNotify& news) {
-  enum : int64_t { told, declarationBegins };
+  enum : int64_t { warNews, declarationBegins };
   askWar();
-  if (news.m_tp == told) state->call = Call::notice;
+  if (news.m_tp == warNews) state->call = Call::notice;
   if (news.m_tp == declarationBegins) remindToDeclareWar();
 }
 
-void GS2U_ManorScoreRank(const msg::GS2U_ManorScoreRank& told) {
-  state->ranks = told;
+void GS2U_ManorScoreRank(const msg::GS2U_ManorScoreRank& reply) {
+  state->ranks = reply;
   eventHub::emit(battleChanged);
   if (WorldServerManager::panel.isOpen() && !isUnderWay(msg::U2GS_GetManorWarResult{})) askReport();
 }

@@ -44,7 +44,7 @@ bool isWarOn() {
   return state->war.m_is_open && !daysToWar() && !window.empty() && window[0][0] <= now && now < window[0][1];
 }
 
-bool isRed() { return isOpening() || shopIsNew() || spoilsWait(); }
+bool isRed() { return hasJustBegun() || shopIsNew() || spoilsWait(); }
 const MainMenuEntry entry{
     {.name = "ManorBtn",
      .gate = gate,
@@ -83,7 +83,7 @@ void askForBids(int64_t manorWarId) { send(msg::U2GS_GetManorWarBidInfo{manorWar
 
 // When
 
-bool isOpening() { return opening.isOpen(); }
+bool hasJustBegun() { return opening.isOpen(); }
 
 // A day of the war, at least so many days ahead.
 static int64_t dayFrom(int64_t ahead) {
@@ -163,8 +163,8 @@ namespace {
 
 // The server
 
-void GS2U_GetManorWarInfoRet(const msg::GS2U_GetManorWarInfoRet& told) {
-  state->war = told;
+void GS2U_GetManorWarInfoRet(const msg::GS2U_GetManorWarInfoRet& reply) {
+  state->war = reply;
   eventHub::emit(changed);
 }
 void GS2U_GetManorWarBidInfoRet(const msg::GS2U_GetManorWarBidInfoRet& bids) {

@@ -20,7 +20,7 @@ void askForBids(int64_t manorWarId);
 
 int64_t daysToWar();    // days until it opens
 std::string nextWar();  // when that is
-bool isOpening();       // it has just begun
+bool hasJustBegun();    // it has just begun
 int64_t ownLevel();     // 0: the player has none
 // Into the war: to the player's own manor, or to the one that they chose to attack; whichever there is.
 void defend();

@@ -39,7 +39,7 @@ namespace HolyWarRelicsManager {
 namespace {
 
 struct State {
-  int64_t curse = 0, awards = 0;
+  int64_t curse = 0, rewards = 0;
   bool isTold = false;  // the server has told the curse
   msg::RelicFloors floors;
   int64_t walks = 0;                   // the number of the last walk: earlier ones end without effect
@@ -64,7 +64,7 @@ LocalPlayer::Place placeFromSetup(std::string_view key) {
 
 }  // namespace
 
-Limits limits() { return {state->awards, globalParameter(0), state->curse, globalParameter(1)}; }
+Limits limits() { return {state->rewards, globalParameter(0), state->curse, globalParameter(1)}; }
 
 // Floors
 
@@ -269,22 +269,22 @@ void showWatchedBoss(const msg::GS2U_DemonRefreshNotice& news) {
 
 namespace {
 
-void GS2U_HolyWarLimitSync(const msg::GS2U_HolyWarLimitSync& told) {
-  const int64_t gain = told.m_curse - state->curse;
+void GS2U_HolyWarLimitSync(const msg::GS2U_HolyWarLimitSync& news) {
+  const int64_t gain = news.m_curse - state->curse;
   if (state->isTold && isHere() && gain > 0) say("SZYJText62", gain);
   state->isTold = true;
-  state->curse = told.m_curse;
-  state->awards = told.m_times;
+  state->curse = news.m_curse;
+  state->rewards = news.m_times;
   if (isHere()) SOSManager::tellRewardState(DungeonManager::map().id);
   eventHub::emit(changed);
 }
 
 template <class Record, class Key>
 void merge(List<Record>& all, const List<Record>& news, Key key) {
-  for (const Record& one : news) {
-    const auto known = lookUp(all, std::invoke(key, one), key);
-    if (!known) all.push_back(one);
-    else *known = one;
+  for (const Record& record : news) {
+    const auto known = lookUp(all, std::invoke(key, record), key);
+    if (!known) all.push_back(record);
+    else *known = record;
   }
 }
 void takeAltars(List<msg::RelicAltar> altars) {
@@ -315,8 +315,8 @@ void GS2U_HolyWarInfoUpdate(const msg::GS2U_HolyWarInfoUpdate& news) {
   eventHub::emit(changed);
 }
 
-void GS2U_HolyWarRankSync(const msg::GS2U_HolyWarRankSync& told) {
-  *damage = told;
+void GS2U_HolyWarRankSync(const msg::GS2U_HolyWarRankSync& all) {
+  *damage = all;
   eventHub::emit(changed);
 }
 

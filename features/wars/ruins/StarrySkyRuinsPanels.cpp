@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
 
   template <class Record>
   List<Record> onMap(List<Record> all) const {
-    erase_if(all, [this](const Record& one) { return one.m_map_data_id != shown_.mapId; });
+    erase_if(all, [this](const Record& record) { return record.m_map_data_id != shown_.mapId; });
     return all;
   }
   void drawMap(Node row, int64_t map) {

@@ -108,7 +108,7 @@ void enterBorder(int64_t server) {
 
 // Walks out of another server's border by its gate. Without a gate the server moves the player.
 static void walkOut(bool withTips, const Callback<>& arrived = {}) {
-  const auto gate = GameSceneManager::FindSceneObject(wayOut);
+  const auto gate = GameSceneManager::FindSceneObject(gateToCity);
   if (!gate) {
     arrived();  // the way goes on from the city in any case
     return goToCity();
@@ -209,8 +209,8 @@ const Handlers handlers{GS2U_player_enter_server_id, GS2U_dragon_city_info_more}
 // What others tell
 
 // Several things open the city, in any order: the last one asks the server. A single switch or function doesn't count.
-void askOnceOpen(const Value& one) {
-  if (!one.empty() || !isOpen()) return;
+void askOnceOpen(const Value& single) {
+  if (!single.empty() || !isOpen()) return;
   askBorders();
   askStatues();
 }

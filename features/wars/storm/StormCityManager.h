@@ -25,7 +25,7 @@ bool mayVisit(int64_t server);            // it is of the own group
 int64_t borderCount();                    // how many are
 
 // The gate from each border into the city, and those of the city onto them: things of the two maps.
-inline constexpr int64_t wayOut = 218;
+inline constexpr int64_t gateToCity = 218;
 int64_t gateTo(int64_t server);
 
 // Where the player is

@@ -116,7 +116,7 @@ class CityGatePanel final : public PanelScript, public QuickTapGuard {
     if (borders().empty()) askBorders();
   }
 
-  bool leadsToCity() const { return gate_ == wayOut; }
+  bool leadsToCity() const { return gate_ == gateToCity; }
   int64_t server() const {  // 0: nobody's border lies behind it
     for (const auto& border : borders())
       if (gateTo(border.m_server_id) == gate_) return border.m_server_id;

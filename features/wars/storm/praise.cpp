@@ -87,8 +87,8 @@ void GS2U_dragon_city_statue_info(const msg::GS2U_dragon_city_statue_info& reply
   if (refused(reply.m_error_code)) return;
   for (int64_t manor = firstManor; manor < firstManor + statues; ++manor) {
     Statue statue{{.m_manor_id = manor}};
-    for (const auto& told : reply.m_statue_list)
-      if (told.m_manor_id == manor) statue = {told, true};
+    for (const auto& known : reply.m_statue_list)
+      if (known.m_manor_id == manor) statue = {known, true};
     state->statues.push_back(statue);
   }
   std::ranges::rotate(

@@ -366,9 +366,9 @@ TEST_F(StormScreens, AGateLeadsWhereItStands) {
   for (auto [gate, text] : cases) {
     callFeature("StormDCManager.OpenStormDragonCityTransferPanel", {gate});
     EXPECT_EQ(read("StormDragonCityTransferPanel", "Text_Title"), text);
-    EXPECT_EQ(sees("StormDragonCityTransferPanel", "Btn_Go"), gate == wayOut);
+    EXPECT_EQ(sees("StormDragonCityTransferPanel", "Btn_Go"), gate == gateToCity);
     forgetSent();
-    if (gate == wayOut) tapAgain("StormDragonCityTransferPanel", "Btn_Go");
+    if (gate == gateToCity) tapAgain("StormDragonCityTransferPanel", "Btn_Go");
     EXPECT_TRUE(sentNothing()) << "the finger was on its way to the map below";
   }
 }
