@@ -5,7 +5,7 @@
 
 namespace layer {
 
-// Who hurts a boss how much, with the player's own line below: as a RankPage lists them.
+// For a RankPage: how much damage each player did to a boss, and the player's own line below the list.
 inline RankPage::Definition rankingOf(const msg::DamageRanks& (*ranks)()) {
   return {
       .places =

@@ -29,13 +29,13 @@ using Kill = msg::GS2U_BorderWarBossKillMsgRet::Kill_msg;
 
 constexpr std::string_view bossChosen = "BorderGuardRefreshBoss";
 
-std::optional<Guard> guardOf(int64_t boss) {  // nothing if it has no place on the map
+std::optional<Guard> guardOf(int64_t boss) {  // no value: it has no place on the map
   for (const Guard& guard : guards())
     if (guard.boss == boss) return guard;
   return {};
 }
 
-// How long the bosses take to be back, from when the server told of them.
+// When the guard bosses come the next time. Screens set it whenever the server has told of the bosses.
 class BossReturn {
  public:
   void setNextReturn() {
@@ -111,7 +111,7 @@ class MapPanel final : public PanelScript {
   }
 
   void drawMap(Node map) const {
-    // The column holds the picture and, behind a "|", how far it is moved.
+    // MiniMap holds the picture, and may tell how far it is moved: "picture|x|y|...".
     const auto parts = split(std::string_view(MapsettingData.Get(borderMapId).orEmpty().MiniMap), "|");
     map.setSprite(parts[0]);
     map.setNativeSize();
@@ -149,7 +149,7 @@ class MapPanel final : public PanelScript {
   void Show(int64_t server) { chosen_ = server; }
 };
 
-// One of them, behind its description.
+// The model of one boss, behind the screen that describes it.
 class ModelPanel final : public PanelScript, public VisitListener {
   Controls controls() override { return {{"Picture", sprite("bg15/bg15")}}; }
   void enable() override {
@@ -179,7 +179,7 @@ class ModelPanel final : public PanelScript, public VisitListener {
   Node model_;
 };
 
-// The bosses of one border: who lives, what they give, who killed them, and the way there.
+// The bosses of one border: which are alive, what they are worth, who has defeated them, and the way there.
 class DetailPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -69,7 +69,7 @@ bool isRunning(Activity activity) {
 
 namespace {
 
-// False between the seasons, when nothing of it runs.
+// False between two seasons, when none of these activities runs. No value: their schedule decides.
 std::optional<bool> opensToday() {
   if (isOpenInSeason()) return {};
   return false;
@@ -79,7 +79,8 @@ const TimedActivity days[]{
     TimedActivity{{.functionId = collecting, .today = opensToday}},
     TimedActivity{{.functionId = treasureSnatch, .today = opensToday}}};
 
-// The main menu calls the player a while before the bosses come, and before collecting begins.
+// How many seconds are left until the activity's bosses come, or until players can collect. There is a value
+// while the main menu calls the player: from five minutes before that until the activity's hours are over.
 std::optional<int64_t> secondsToStart(Activity activity, int64_t (*delay)()) {
   constexpr int64_t ahead = 300;
   const int64_t now = timer::timeOfDay();

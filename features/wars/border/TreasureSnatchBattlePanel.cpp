@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What the server's score adds to the treasures, in percent. The highest score stands first.
+// By how many percent the score of the player's server raises drops. The table begins with the highest score.
 int64_t addition() {
   for (const auto& [score, adds] : rowsOf<2>(BorderTreasuryBaseData.Get(treasureMapId).orEmpty().DropAdd))
     if (score <= treasureScore()) return adds / 100;
@@ -46,7 +46,7 @@ List<Ranker> fighters() {
   return all;
 }
 
-// Beside the fights for the treasures.
+// The screen over the map of the treasure snatch.
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -92,7 +92,8 @@ class BattlePanel final : public PanelScript {
     redraw();
   }
 
-  // The host's own button would lead out without a question.
+  // Replaces the host's exit button, which doesn't ask. It may load later
+  // than this screen: so this tries again.
   void takeExit() {
     const UIScene battle = ScriptCallHost::OnlyFindActiveUIScene("BattleBasePanel");
     if (!battle) return;

@@ -16,7 +16,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Beside the fight: the time, the player's own deeds, the best three, and what helps.
+// The screen over the battle: the time, the player's kills and points, the
+// best three, chariots and other help.
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -75,7 +76,7 @@ class BattlePanel final : public PanelScript {
        .most = 3}};
 };
 
-// The gates and pillars that the guild turns to. A press leads to one.
+// The city's gates and pillars, with their life. A press makes the player walk to one.
 class TargetsPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -150,7 +151,7 @@ class InspirePanel final : public PanelScript {
   void enable() override { redrawsOn(battleChanged); }
 };
 
-// The new king. The countdown beside it leads out of the map.
+// How the battle ended, and who is king. DragonCityCountdownPanel beside it takes the player out of the map.
 class EndPanel final : public PanelScript {
   Controls controls() override {
     return {

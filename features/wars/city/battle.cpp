@@ -162,7 +162,7 @@ void GS2U_ManorSthDead(const msg::GS2U_ManorSthDead& news) {
         phrase("ManorWar_Door_Text4", map, name, str('[', news.m_server_name, ']', news.m_guild_name)), tip);
 }
 
-// Chariots have skills of their own.
+// Chariots. On one the player has its skills, and gets their own ones back when they leave it.
 
 void GS2U_ManorWarChariotsRet(const msg::GS2U_ManorWarChariotsRet& reply) {
   if (refused(reply.m_err_code)) return;

@@ -60,7 +60,7 @@ const MainMenuEntry call{
      .press = [] { openManors(); },
      .textKey = "ManorPanel_Title"}};
 
-// The main menu calls to it for its first ten minutes.
+// The first ten minutes of each war: the buttons on the main menu are red then.
 const OpenWindow opening{{.functionId = gate.functionId, .today = [] {
                             constexpr int64_t calls = 600;
                             const int64_t start = GetGlobalSetupParam("ManorWarOpenTime");
@@ -85,7 +85,7 @@ void askForBids(int64_t manorWarId) { send(msg::U2GS_GetManorWarBidInfo{manorWar
 
 bool hasJustBegun() { return opening.isOpen(); }
 
-// A day of the war, at least so many days ahead.
+// In how many days the next war is, if those before `ahead` days from now don't count.
 static int64_t dayFrom(int64_t ahead) {
   const auto& days = GetGlobalSetupTextParam2("ManorWarOpenDay");
   if (days.empty() || days[0].empty()) return ahead;

@@ -51,7 +51,8 @@ MapState<msg::DamageRanks> damage;
 
 bool isHere() { return DungeonManager::map().ai == MapAi::holyWarRelics; }
 
-// By place: the most rewards, the highest curse, and how many seconds before the altar's fight it is announced.
+// The setup's numbers: at place 0 the most rewards a day, at 1 the most curse, and at 2 how many seconds
+// ahead the fight for the altar is announced.
 int64_t globalParameter(int64_t place) {
   const auto& all = GetGlobalSetupTextParam2("HolyWar_GlobalParam");
   return !all.empty() && place < all[0].size() ? all[0][place] : 0;
@@ -108,7 +109,7 @@ std::string needsText(int64_t mapId) {
 
 namespace {
 
-void sortBosses() {  // as the floors name them; those that none names come last
+void sortBosses() {  // by their numbers in the table; those that it lacks come last
   std::unordered_map<int64_t, int64_t> places;
   for (const auto& floor : HolyWarRelicData.rows())
     for (const auto& [number, boss] : rowsOf<2>(floor.BossBorn)) places[boss] = number;
@@ -148,7 +149,8 @@ namespace {
 
 constexpr std::string_view walkOnTag = "HolyWarRelics_EnterMapResult";
 
-// If the player stops, the way ends. It goes on if the next walk has begun, or if a gate took them to the next floor.
+// If the player stops, the way ends. It goes on if the next walk has begun, or
+// a gate took them to the next floor.
 void walk(LocalPlayer::Place place, bool isLast) {
   LocalPlayer::WalkTo(
       place, [isLast, floor = DungeonManager::map().id, number = ++state->walks](bool arrived) {
@@ -156,7 +158,7 @@ void walk(LocalPlayer::Place place, bool isLast) {
         if (number == state->walks && (isLast || isStopped)) target->reset();
       });
 }
-// Deeper floors have higher ids.
+// Walks to the boss, if it is on this floor, else to the gate towards it. Deeper floors have higher ids.
 void walkOn() {
   if (!*target || !isHere()) return;
   const auto [map, boss] = **target;
@@ -289,6 +291,7 @@ void merge(List<Record>& all, const List<Record>& news, Key key) {
 }
 void takeAltars(List<msg::RelicAltar> altars) {
   const auto& servers = ServerValueManager::info();
+  // Since servers merged, players may know their own by another number than the one that is told.
   for (auto& altar : altars)
     if (altar.m_server_id == servers.homeServerId) altar.m_server_id = servers.loginServerId;
   merge(state->floors.m_chancel_list, altars, &msg::RelicAltar::m_map_data_id);
@@ -320,7 +323,7 @@ void GS2U_HolyWarRankSync(const msg::GS2U_HolyWarRankSync& all) {
   eventHub::emit(changed);
 }
 
-// A helper's damage counts for another player: none of it is their own afterwards.
+// While the player helps somebody, their damage counts for that one, and not as their own afterwards.
 const EventHandler helps{SOSManager::helpChanged, [] {
                            if (!SOSManager::isAwayToHelp()) damage->m_rank = damage->m_damage = 0;
                            eventHub::emit(changed);

@@ -25,7 +25,7 @@ namespace {
 struct State {
   msg::GS2U_GetHolyRuinsUIRet overview;
   Limits limits;
-  std::set<std::pair<int64_t, int64_t>> highGrade;  // finds, by map: they stay so on later weekdays
+  std::set<std::pair<int64_t, int64_t>> highGrade;  // (map, find), which stays so on later weekdays
   CommonUI::RecordsShown drops;
 };
 AccountState<State> state;
@@ -76,7 +76,7 @@ void showDrops(int64_t kind) {
   send(msg::U2GS_getDemonsDropMsg{kind}, {[] { CommonUI::CommonRecordPanel.Open(state->drops); }});
 }
 
-// The map of now
+// The map where the player is
 
 const msg::RuinsThere& ruinsHere() { return here->there; }
 const msg::DamageRanks& ranks() { return here->ranks; }

@@ -17,7 +17,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The maps, and what lives and lies on one of them today. The player can follow it.
+// The maps, and the bosses and finds that one of them has today. The player can follow each of these.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -83,7 +83,7 @@ class Panel final : public PanelScript {
   }
 };
 
-// Over the fight.
+// The screen over a fight in the ruins.
 class FightPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -31,7 +31,7 @@ void askStatues(bool opensPraise) {
   send(msg::U2GS_dragon_city_statue_info{}, shown);
 }
 
-// Two bits for each, from the second one on.
+// The server's value has two bits for each statue, from bit 1 on: praised, and disapproved.
 Praise praiseOf(int64_t manor) {
   const int64_t number = manor - firstManor;
   if (number < 0 || number >= statues) return undecided;
