@@ -23,7 +23,7 @@ constexpr std::string_view countdown = "NextDayAward";
 struct State {
   int64_t rewardId = 0;
   bool isTaken = false;
-  double due = 0;  // the time
+  double due = 0;  // the time at which the player can claim it
 };
 AccountState<State> state;
 
@@ -53,7 +53,7 @@ const MainMenuEntry entry{
     {.name = "NextDayAwardBtn",
      .gate = gate,
      .shows = hasRewardsLeft,
-     .red = [] { return state->rewardId && !state->isTaken; },  // also while it is to come
+     .red = [] { return state->rewardId && !state->isTaken; },  // also during the wait
      .press = [] { openReward(); },
      .says = [] { return secondsLeft() > 0 ? timer::hoursMinutesSeconds(secondsLeft()) : std::string(); }}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openReward(to.back); }};

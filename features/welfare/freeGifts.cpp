@@ -22,7 +22,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/player/ServerValueManager.h"
 
-// The gifts that cost nothing: for logins, for signing in, for levels, and those of the happy card.
+// The pages whose rewards cost nothing: for logins, for signing in each day, for levels, and the happy card.
 namespace layer::WelfareManager {
 namespace {
 
@@ -33,17 +33,18 @@ constexpr ServerValue loginDays{valueOfPlayer, 75};
 
 struct State {
   std::map<int64_t, bool> loginTaken;  // by day
-  std::optional<bool> signedToday;     // once the server has told
+  std::optional<bool> signedToday;     // no value: the server hasn't told yet
   std::set<int64_t> signedDays;
-  std::map<int64_t, bool> levelTaken;  // of the levels that were reached
-  std::map<int64_t, bool> moreTaken;   // further gifts for VIPs
+  std::map<int64_t, bool> levelTaken;  // by level; those that the player hasn't reached are missing
+  std::map<int64_t, bool> moreTaken;   // the same for the second reward, which VIPs get
   msg::GS2U_sendHappyCardInfo card;
 };
 AccountState<State> state;
 
 // ---- logins ----
 
-// By day: how many stars of the hero the pieces from all logins up to then are enough for.
+// Rewards for logins have pieces of a hero. This gives the days on which they are enough for another
+// star, each with the number of stars.
 std::map<int64_t, int64_t> heroStars() {
   constexpr int64_t hero = 103003012, stars = 4;
   int64_t piece = 0, needs = 0, held = 0;
@@ -192,7 +193,7 @@ const WelfarePage levelGifts{
 
 // ---- the happy card ----
 
-bool cardHasEnded() { return !state->card.m_isEnd; }  // its bonuses are paid once it has ended
+bool cardHasEnded() { return !state->card.m_isEnd; }  // then bonuses can be claimed
 List<TaskShown> cardRewards() {
   List<TaskShown> rewards;
   for (const auto& bonus : state->card.m_bonus_list)

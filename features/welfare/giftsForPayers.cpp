@@ -28,8 +28,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/gates.h"
 
-// What those are given who pay: month cards, VIPs, the growth fund, awards for recharging. Beside them gift codes and
-// the reminder to bind a phone.
+// The pages for players who pay: month cards, VIPs, the growth fund and recharging. Also those for
+// gift codes and for binding a phone.
 namespace layer::WelfareManager {
 namespace {
 
@@ -40,8 +40,8 @@ struct State {
   msg::GS2U_sendMonthlyCardInfo cards;
   msg::GS2U_sendVipWeeklyShop shop;
   std::optional<msg::GS2U_sendGrowthFundData> fund;
-  int64_t bought = 0;  // how many of the good the player will have bought, when the answer comes
-  int64_t recharged = 0;
+  int64_t bought = 0;     // how many of the good the player will have bought once the server agrees
+  int64_t recharged = 0;  // the sum at the last look, as the record's event doesn't tell what has changed
   bool sawPhone = false;
 };
 AccountState<State> state;
@@ -54,8 +54,8 @@ using ServerValueManager::markDayOfMonth;
 
 enum CardType : int64_t { normalCard = 2, highCard, foreverCard };
 
-LookupResult<RechargeManager::PayItem> cardForSale(
-    int64_t type) {  // the card for ever has a screen of its own
+// What the player buys to get a card of this type. The card that lasts for ever is sold elsewhere.
+LookupResult<RechargeManager::PayItem> cardForSale(int64_t type) {
   if (type == normalCard) return RechargeManager::offeredProduct("MONTH_CARD");
   if (type == highCard) return RechargeManager::offeredProduct("HONER_CARD");
   return nullptr;
@@ -176,9 +176,12 @@ const WelfarePage vips{
            else buyGood(id, around);
          }}};
 
-// ---- the growth fund: bought once, it pays at many levels; the more players buy it, the more all are given ----
+// ---- the growth fund ----
+
+// A player buys it once, and is paid at many levels. The more players buy it, the more everybody is given.
 
 enum FundReward : int64_t { ofLevel = 1, ofBuyers };
+// The entry with the id 0 invites players to buy the fund. They must have paid at least so much money before.
 constexpr int64_t invitation = 0, fundPrice = 1000, leastMoney = 100;
 constexpr std::string_view sawInvitation = "FirstEnterBuyFund_", sawFund = "WFundPage_";
 
@@ -258,13 +261,13 @@ const WelfarePage fund{
          },
      .leadsToRecharge = true}};
 
-// ---- awards for recharging, today and in all ----
+// ---- rewards for recharging, today and in all ----
 
 constexpr ServerValue dayTaken{valueOfPlayer, 39}, totalTaken{valueOfPlayer, 40};
 constexpr int64_t daySwitch = 20;
 
 List<TaskShown> rechargeRewards() {
-  int64_t ofDay = 0, ofAll = 0;  // counted, as the server marks claimed awards by their places
+  int64_t ofDay = 0, ofAll = 0;  // counted, as the server marks claimed rewards by their places
   List<TaskShown> rewards;
   auto add = [&](const RechargeAwardRow& row) {
     const bool isDaily = row.ID / 1000 == 1;
@@ -272,7 +275,7 @@ List<TaskShown> rechargeRewards() {
     if (isDaily && !ServerSwitchManager::activityIsOpen(daySwitch)) return;
     const int64_t taken = isDaily ? dayTaken() : totalTaken();
     const int64_t has = isDaily ? RechargeRewardsManager::diamondsToday() : PlayerInfo::record().recharge;
-    constexpr int64_t marks = 32;
+    constexpr int64_t marks = 32;  // the server's value has no bits for further places
     TaskShown reward{
         .state = TaskShown::stateOf(place >= marks || bit::isBitSet(taken, place), row.Gold <= has),
         .id = row.ID,

@@ -42,7 +42,8 @@ std::string shuffleKey(int64_t id) {
   return str("DragonGod777_AlreadyShuffle", id, "_", PlayerInfo::me().id);
 }
 
-// The request that was granted. How the cards lie then is told by the activity's record.
+// The request that the server has granted; no value if it was refused. How the cards lie now is in the
+// activity's record, for which the server is asked.
 template <class Request>
 std::optional<Request> requestUnlessRefused(int64_t code) {
   auto request = asked<Request>();

@@ -15,7 +15,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The cards, and below them the awards for sevens.
+// The cards, and below them the rewards for sevens.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -62,13 +62,13 @@ class Panel final : public PanelScript {
   static int64_t sevensNeeded(const msg::ActivityEntry& reward) {
     return reward.m_condition_list[0].m_targetNum;
   }
-  bool isReached(const msg::ActivityEntry& reward) const {  // and waits
+  bool isReached(const msg::ActivityEntry& reward) const {  // and can be claimed
     return !isOver_ && !isTaken(reward) && sevenCount(id_) >= sevensNeeded(reward);
   }
 
   const msg::ActivityBaseRecord& record() const { return activity(id_).orEmpty(); }
   const decltype(msg::ActivityPlayerRecord::m_player777)& mine() const { return player(id_).m_player777; }
-  bool isFresh() const { return drawnCards(id_).empty() && !isShuffled(id_); }  // they still lie face up
+  bool isFresh() const { return drawnCards(id_).empty() && !isShuffled(id_); }  // the prizes lie face up
 
   List<msg::ActivityEntry> entries(bool areRewards) const {
     List<msg::ActivityEntry> all;

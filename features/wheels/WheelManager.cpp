@@ -64,7 +64,8 @@ void show(const WheelVisit& visit) {
   WheelPanel.named(screenOf(visit.id)).Open(visit);
 }
 
-// Shares of the treasure bowl have no kind of their own: they are what is left.
+// Whether a prize is a share of the treasure bowl. Shares have no kind of their own: they are all prizes that
+// are no item, equipment or currency.
 bool isShare(const msg::RouletteReward& prize) {
   return prize.m_tp < PrizeKind::equipment || prize.m_tp > PrizeKind::currency;
 }
@@ -137,7 +138,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
                         to.back();
                       }};
 
-// Where players do what some entries of promotions ask for.
+// Some entries of promotions ask players to turn a wheel, and lead them there.
 template <Type type>
 void leadTo(const WayBack& around) {
   if (!firstOf(type)) return say("Jump_YYHD");
@@ -307,6 +308,7 @@ std::string colouredPrice(int64_t itemId, int64_t count) {
   const bool enough = ItemBags::countOf(itemId) >= count;
   return str("<color=", enough ? "#00F000" : "#F00000", ">", count, "</color>");
 }
+
 // Turns
 
 void spin(int64_t id, int64_t turns, const WayBack& around) {
@@ -336,7 +338,8 @@ List<Exchange> exchanges(int64_t id) {
          .taken = mine == taken.end() ? 0 : mine->m_times,
          .isShared = offer.m_isServer == 1});
   }
-  // Open ones stand first, and of these the shared ones; those that are gone follow in the opposite order.
+  // Those that are left come first, and of these the shared ones. Those that
+  // are gone follow in the opposite order.
   std::ranges::stable_sort(all, std::greater(), [](const Exchange& row) {
     const double rank = 1000 - double(row.index) + (row.isShared ? 10000 : 0);
     return row.isGone() ? -rank : rank;

@@ -102,7 +102,7 @@ class Panel : public PanelScript {
     return wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times;
   }
 
-  // They change once the wheel stands still.
+  // The texts with results are kept here, as new ones only show once the wheel has stopped.
   void readResults() {
     own_ = ownHistory(id_);
     everybody_ = serverHistory(id_);
@@ -131,7 +131,7 @@ class Panel : public PanelScript {
     markSeen();
     wealthUntil_ = wealthEnd(id_);
   }
-  void Show(int64_t id) {  // among the promotions, which know less of it
+  void Show(int64_t id) {  // as a page among the promotions: nobody has asked for the wheel yet
     Show(WheelVisit{.id = id});
     askForWheel(id);
   }

@@ -46,7 +46,7 @@ struct Welfare : InGame {
       if (page->definition.kind == kind) return *page;
     throw std::logic_error("no such page");
   }
-  // Each award's number, with what can be done about it.
+  // The ids of a page's rewards, each followed by "-" if it is claimed, or "!" if it can be claimed.
   static std::string rewards(WelfareManager::Kind kind) {
     std::string all;
     for (const auto& reward : page(kind).rewards())
@@ -238,7 +238,7 @@ TEST_F(Welfare, MonthCardsAreSoldWhereThePlatformHasThem) {
 
 TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {
   EXPECT_FALSE(page(signIn).isDue()) << "nothing is known of it";
-  eventHub::emit(ServerValueManager::settled);  // of a login, or a new day
+  eventHub::emit(ServerValueManager::settled);  // as after a login
   sent<msg::U2GS_getRegisterData>();
   receive(msg::GS2U_sendRegisterData{0, {{1}, {2}}});
   EXPECT_TRUE(page(signIn).isDue());
