@@ -38,7 +38,7 @@ struct State {
   int64_t toldLast = 0;  // the wheel told last: the next message about the player belongs to it
 };
 AccountState<State> state;
-MapState<WheelVisit> wanted;  // the player waits for its screen
+MapState<WheelVisit> wanted;  // the wheel for whose screen the player waits
 
 bool standsInHub(const Wheel& wheel) { return lottery <= wheel.m_type && wheel.m_type <= matrix; }
 const Gate& gateOf(const Wheel& wheel) { return wheel.m_type == slotMachine ? slotGate : gate; }
@@ -158,7 +158,7 @@ void GS2U_sendLookRoulette(const msg::GS2U_sendLookRoulette& list) {
   for (Wheel& wheel : state->running) {
     const auto known = lookUp(before, wheel.m_id, &Wheel::m_id);
     if (known) wheel.m_isRed = known->m_isRed;
-    if (wheel.m_type == pointsWheel)  // its red dot needs the player's score
+    if (wheel.m_type == pointsWheel)  // its red dot needs to know what is left in its store
       send(msg::U2GS_getRouletteInfo{wheel.m_id}, quietly);
   }
   eventHub::emit(changed);

@@ -63,7 +63,7 @@ void skipAnimation(bool on);
 struct BowlShare {
   int64_t percent = 0, count = 0;
 };
-void showSharesAfterTurn(List<BowlShare> shares);  // they show once the wheel stands still
+void showSharesAfterTurn(List<BowlShare> shares);  // they show once the wheel has stopped
 void dropShownShares(int64_t count);               // the player has seen so many of them
 
 int64_t wealthEnd(int64_t id);        // the time until which the god of wealth stays at that wheel

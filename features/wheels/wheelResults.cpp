@@ -17,7 +17,7 @@ namespace {
 
 using Texts = List<std::string>;
 
-struct Records {  // of everybody
+struct Records {  // of all players
   Texts special, common, mixed;
 };
 struct State {

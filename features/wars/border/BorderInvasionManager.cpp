@@ -234,7 +234,8 @@ static const SeasonShop shop{
 
 static void openScreen() { openBorder(); }
 static void openGuards() { BorderGuardMapPanel.Open(0); }
-static int64_t borderCamp() { return StormCityManager::camp(); }  // for the host's monsters
+// By this the host knows on which side the monsters of a border are.
+static int64_t borderCamp() { return StormCityManager::camp(); }
 
 }  // namespace BorderInvasionManager
 
