@@ -5,14 +5,14 @@
 
 namespace layer {
 
-// Who hurts a boss how much, with the player's own line below: as a RankPage lists them.
+// For a RankPage: how much damage each player did to a boss, and the player's own line below the list.
 inline RankPage::Definition rankingOf(const msg::DamageRanks& (*ranks)()) {
   return {
       .places =
           [=] {
             List<Ranker> places;
-            for (const auto& one : ranks().m_rank_list)
-              places.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage));
+            for (const auto& fighter : ranks().m_rank_list)
+              places.push_back(Ranker::ofDamage(fighter.m_rank, fighter.m_name, fighter.m_damage));
             return places;
           },
       .mine = [=] { return Ranker::ofDamage(ranks().m_rank, PlayerInfo::me().name, ranks().m_damage); },

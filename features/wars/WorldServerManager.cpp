@@ -27,13 +27,13 @@ namespace {
 constexpr ServerValue resetTime{valueOfWorld, 9};
 constexpr ServerValue groupNumber{valueOfWorld, 6};
 
-// Hunts and the islands open as the world server grows.
+// The function that has to be open for a tab; 0: none, the tab's own feature checks.
 int64_t functionOf(int64_t tab) {
   if (tab == bosses) return gate.functionId;
   return tab == ruins || tab == islands ? islandsGate.functionId : 0;
 }
 
-// The button on the main menu. On a chief's map it leads to its screen.
+// The button on the main menu. On the map of one of these chiefs it opens that chief's screen.
 
 constexpr struct {
   int64_t mapAi, mapKind;  // -1: any
@@ -59,7 +59,7 @@ bool openChief() {
   return false;
 }
 
-// Its groups of servers are made anew now and then: that is told ahead, and afterwards.
+// Now and then servers are grouped anew. The player reads of it some days ahead, and again afterwards.
 void tellGroups() {
   constexpr int64_t day = 86400;
   const int64_t resetsAt = resetTime();
@@ -82,7 +82,7 @@ int64_t tabIfOpen(int64_t tab) {
   return its && its->isOpen() ? tab : 0;
 }
 
-// The first press at each stage leads to what is new.
+// The first press since the world server reached its stage opens the tab or the news of that stage.
 void openWhatIsNew() {
   if (openChief()) return;
   RedPoint::markLookedAt(RedPoint::worldServer);

@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// How far the world server has grown: the first tab of its screen.
+// The first tab of the world server's screen: how far it has grown, and when it grows on.
 constexpr Screen<> WorldServerStagePanel{
     .path = "ui/WorldServer/WorldServerStagePanel", .chain = Chains::bossHuntScreens, .layer = 1};
 
@@ -42,7 +42,7 @@ const FeatureTab tab{
      .show = [] { WorldServerStagePanel.Open(); },
      .hide = [] { WorldServerStagePanel.Close(); }}};
 
-// What is new, a page for each.
+// Shows one page of news about the world server.
 class ServerNewsPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -10,7 +10,7 @@ using namespace ScriptCallHost;
 
 namespace {
 
-// Asks whether the download in the background goes on. The host opens it.
+// Asks whether the download in the background shall go on. The host opens this screen.
 class ConfirmPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {

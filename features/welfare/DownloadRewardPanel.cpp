@@ -33,7 +33,7 @@ double ratio() {
   return total > 0 ? std::clamp(double(GetDownloadedSize()) / total, 0., 1.) : 0;
 }
 
-// What the player is given for loading all of the game. The host opens it.
+// The reward for downloading all of the game, and the buttons for that. The host opens this screen.
 class Panel final : public PanelScript {
   Controls controls() override {
     auto in = [this](State state) { return live(showsWhile([=] { return stateNow() == state; })); };
@@ -95,7 +95,7 @@ class Panel final : public PanelScript {
       });
     return items;
   }
-  // The model, its size in hundredths, its place and how it is turned.
+  // The setup has the model's id, its size in percent, its place and its rotation (x, y and z each).
   void showModel() {
     const auto& setup = GetGlobalSetupTextParam2("DownloadRewardModel");
     if (setup.empty()) return;

@@ -8,9 +8,9 @@
 namespace layer::HomeBoxManager {
 
 struct Box {
-  int64_t quality = 0, crowbars = 0;  // quality counts from 0; so many crowbars the player has now
-  double time = 0;                    // when the player got it; it also names the box
-  double crowbarTime = 0;             // from then on new crowbars come
+  int64_t quality = 0, crowbars = 0;  // quality counts from 0; the player has so many crowbars
+  double time = 0;                    // when the player got the box; the server knows it by this time
+  double crowbarTime = 0;             // since then the player is given new crowbars
 };
 inline const Screen<Box> HomeBoxPanel{
     .path = "ui/Box/BoxPanel", .name = "OpenBox", .chain = Chains::homeBoxScreens + 2};

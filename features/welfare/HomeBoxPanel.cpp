@@ -28,7 +28,9 @@ std::string timeSince(double seconds) {
 }
 
 class Panel final : public PanelScript, public QuickTapGuard {
-  static constexpr int64_t mostCrowbars = 13, recovery = 14;  // what VIP levels give
+  // Privileges that grow with the VIP level: how many crowbars a player can
+  // have, and the seconds until one is back.
+  static constexpr int64_t mostCrowbars = 13, recovery = 14;
 
   Controls controls() override {
     return {
@@ -74,7 +76,8 @@ class Panel final : public PanelScript, public QuickTapGuard {
 
   void openBox() { send(msg::U2GS_OpenBox{PlayerInfo::me().id, math::floor(box_.time)}); }
   void GS2U_feedBackOpenBox(const msg::GS2U_feedBackOpenBox& reply) {
-    if (answersMine(&msg::U2GS_OpenBox::m_time, math::floor(box_.time))) Close();  // another may show by now
+    // By now the screen may show another box, and stays.
+    if (answersMine(&msg::U2GS_OpenBox::m_time, math::floor(box_.time))) Close();
     if (refused(reply.m_isSuc)) return;
     const auto all = gains(reply);
     if (all.empty()) say("恭喜你打开了宝箱，但是并没有获得奖励！");

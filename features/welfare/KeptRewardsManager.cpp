@@ -17,7 +17,7 @@ namespace {
 struct State {
   msg::GS2U_RewardsInfo known;
   std::set<int64_t> taken;
-  bool hasMore = false;  // than is known
+  bool hasMore = false;  // the server has announced rewards that it hasn't told yet
 };
 AccountState<State> state;
 

@@ -9,8 +9,9 @@ namespace layer::KeptRewardsManager {
 
 List<TaskShown> rewards();
 void takeReward(int64_t rewardId);
-inline constexpr std::string_view taken = "GS2U_feedbackRewards";           // the event, with the reward
-inline constexpr std::string_view keptRewardsChanged = "rewardBtnRefresh";  // whether some wait
+// Events: a reward was claimed, with its id; and whether there are rewards to claim.
+inline constexpr std::string_view taken = "GS2U_feedbackRewards";
+inline constexpr std::string_view keptRewardsChanged = "rewardBtnRefresh";
 
 inline const Screen<> KeptRewardsPanel{
     .path = "ui/RewardsPanel/RewardsMainPanel", .chain = Chains::invitationScreens};

@@ -21,16 +21,16 @@ constexpr int64_t lastReward = 4;
 constexpr std::string_view countdown = "NextDayAward";
 
 struct State {
-  int64_t award = 0;
+  int64_t rewardId = 0;
   bool isTaken = false;
-  double due = 0;  // the time
+  double due = 0;  // the time at which the player can claim it
 };
 AccountState<State> state;
 
 void askForReward() { send(msg::U2GS_getCurNextDayAwardPro{}); }
 
 void GS2U_sendCurNexDayAwardPro(const msg::GS2U_sendCurNexDayAwardPro& news) {
-  state->award = news.m_id;
+  state->rewardId = news.m_id;
   state->isTaken = news.m_isGet == 1;
   state->due = timer::time() + double(news.m_countDownTime);
   timer::cancelDelay(countdown);
@@ -53,20 +53,20 @@ const MainMenuEntry entry{
     {.name = "NextDayAwardBtn",
      .gate = gate,
      .shows = hasRewardsLeft,
-     .red = [] { return state->award && !state->isTaken; },  // also while it is to come
+     .red = [] { return state->rewardId && !state->isTaken; },  // also during the wait
      .press = [] { openReward(); },
      .says = [] { return secondsLeft() > 0 ? timer::hoursMinutesSeconds(secondsLeft()) : std::string(); }}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openReward(to.back); }};
 
 }  // namespace
 
-int64_t rewardId() { return state->award; }
+int64_t rewardId() { return state->rewardId; }
 double secondsLeft() { return std::max(state->due - timer::time(), 0.); }
 bool isTaken() { return state->isTaken; }
-bool rewardWaits() { return state->award && !state->isTaken && secondsLeft() <= 0; }
-bool hasRewardsLeft() { return state->award != lastReward || !state->isTaken; }
+bool rewardWaits() { return state->rewardId && !state->isTaken && secondsLeft() <= 0; }
+bool hasRewardsLeft() { return state->rewardId != lastReward || !state->isTaken; }
 
-void takeReward() { send(msg::U2GS_takeNextDayAward{state->award}); }
+void takeReward() { send(msg::U2GS_takeNextDayAward{state->rewardId}); }
 
 void openReward(Callback<> back) {
   NextDayRewardPanel.Open(std::move(back));

@@ -11,7 +11,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Words that the engine has beside it.
+// A screen of the engine, with words that show beside the main one.
 const Screen<> SevenDayRewardBackdrop{
     .path = "ui/SevenDayRewardPanelScript/SevenDayRewardTextPanel",
     .chain = SevenDayRewardMainPanel.chain,

@@ -44,14 +44,14 @@ struct Entry {
   bool isTaken = false, isComplete = false;
 };
 struct State {
-  int64_t group = 0, score = 0;  // no group: there is nothing now
+  int64_t group = 0, score = 0;  // group 0: there are no such days now
   int64_t start = 0;  // the group's first day; days are counted from the one on which the character was made
-  double firstDay = 0;                                         // when that one began
-  std::map<std::string, Entry, std::less<>> entries;           // by the keys of their rows
-  std::set<std::pair<int64_t, int64_t>> stagesTaken;           // by group and place
-  std::set<std::string, std::less<>> offers;                   // gifts that the player should look at
-  bool isKnown = false, knowsDay = false, knowsMoney = false;  // since the login
-  std::optional<Callback<>> opens;  // the screen, with the way back, as soon as the server answers
+  double firstDay = 0;                                // the time at which that day began
+  std::map<std::string, Entry, std::less<>> entries;  // by the keys of their rows
+  std::set<std::pair<int64_t, int64_t>> stagesTaken;  // by group and place
+  std::set<std::string, std::less<>> offers;          // keys of gifts at which the player should look
+  bool isKnown = false, knowsDay = false, knowsMoney = false;  // what the server has told since the login
+  std::optional<Callback<>> opens;  // the player waits for the screen, which leads back by this
 };
 AccountState<State> state;
 
@@ -116,13 +116,13 @@ void openNow(Callback<> back) {
 
 // ---- the server ----
 
-// All gifts are worth a look once a day, and after a login those that the player can pay.
+// The player should look at each gift once a day, and after a login at those that they can pay.
 void addOfferIfDue(const Row& row, bool isNewDay, bool isLogin) {
   guarded([&] {
     if (isOffered(row) && (isNewDay || (isLogin && priceOf(row).enough()))) state->offers.insert(row.Index);
   });
 }
-// A login may tell the server's day, or the money, only after the gifts.
+// At a login the server may tell the gifts first, and only then which day it is, or the player's money.
 void renewOffers() {
   if (!state->isKnown) return;
   const bool isNewDay = state->knowsDay && ServerValueManager::isNewDayFor(notice);
@@ -133,7 +133,7 @@ void renewOffers() {
 }
 void learnDay() {
   if (std::exchange(state->knowsDay, true)) return;
-  state->offers.clear();  // it was taken for a new one
+  state->offers.clear();  // as long as the day wasn't known, it was taken for a new one
   renewOffers();
 }
 void learnMoney() {
@@ -156,7 +156,7 @@ void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
       state->entries[row->Index] = {task.m_progress, task.m_is_get, task.m_is_complete};
       addOfferIfDue(*row, isNewDay, !state->isKnown);
     }
-  for (const auto& award : info.m_award_list) state->stagesTaken.insert({award.m_group, award.m_id});
+  for (const auto& stage : info.m_award_list) state->stagesTaken.insert({stage.m_group, stage.m_id});
   if (state->knowsDay) ServerValueManager::markToday(notice);
   state->isKnown = true;
   eventHub::emit(changed);
@@ -174,7 +174,8 @@ const MainMenuEntry entry{{.name = "SevenRewardBtn1", .gate = gate, .shows = isU
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
 const StrengthHint hint{{.group = 23, .causes = {{51, rewardWaits}}, .isOpen = isUnlocked}};
 
-// What the numbers of a condition mean, by its kind. All others stay as they are.
+// How a number of a task's condition reads, by the condition's kind and the number's place in it. For
+// some it is a name, such as a dungeon's.
 std::string meaning(int64_t kind, int64_t place, int64_t number) {
   constexpr int64_t ofDungeons[] = {21, 23, 24, 25, 26, 27, 28, 29, 31, 32};
   constexpr int64_t ofFloors = 9, ofPieces = 12, ofProphecies = 47;
@@ -290,13 +291,14 @@ void takeReward(int64_t day, int64_t page, int64_t id, const WayBack& around) {
 }
 void takeStage(int64_t id) { send(msg::U2GS_SevenPtAwardReq{state->group, id}); }
 
-// An answer that comes too late opens nothing, and the player is back where they came from.
+// If the server takes longer than a second, nothing opens, and the player
+// is led back to where they came from.
 void openScreen(Callback<> back) {
   constexpr double patience = 1;
   constexpr std::string_view tag = "SevenDayRewardAnswer";
   state->opens = std::move(back);
   send(msg::U2GS_SevenGiftInfoReq{});
-  timer::cancelDelay(tag);  // of whoever was there a moment ago
+  timer::cancelDelay(tag);  // of an earlier call, maybe by another account
   timer::delay(
       patience,
       [] {

@@ -12,7 +12,7 @@ using namespace WelfareManager;
 
 namespace {
 
-// A tab for each page, and below them the awards of the one that is on.
+// A tab for each page, and below the tabs the rewards of the open page.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
     send(msg::U2GS_getRegisterData{});
   }
   void follow() {
-    if (page_ && !page_->isOpen()) tabs_.switchTo(1);  // another one
+    if (page_ && !page_->isOpen()) tabs_.switchTo(1);  // the server has closed the page
     else if (page_ && page_->definition.looked) page_->definition.looked();
     redraw();
   }
@@ -76,7 +76,7 @@ class Panel final : public PanelScript {
   const WelfarePage* page_ = nullptr;
   TabStrip tabs_{*this, "Tabs"};
   TaskList rewards_{
-      *this, "Awards", [this] { return page_ ? page_->awards() : List<TaskShown>(); },
+      *this, "Awards", [this] { return page_ ? page_->rewards() : List<TaskShown>(); },
       [this](int64_t id) { take(id); }};
 
  public:

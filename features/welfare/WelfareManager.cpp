@@ -22,13 +22,14 @@ namespace WelfareManager {
 bool WelfarePage::isOpen() const {
   return !definition.switchId || ServerSwitchManager::activityIsOpen(definition.switchId);
 }
-List<TaskShown> WelfarePage::awards() const {
-  return isOpen() && definition.awards ? definition.awards() : List<TaskShown>();
+List<TaskShown> WelfarePage::rewards() const {
+  return isOpen() && definition.rewards ? definition.rewards() : List<TaskShown>();
 }
 bool WelfarePage::isDue() const {
   if (definition.isDue) return isOpen() && definition.isDue();
-  return std::ranges::any_of(
-      awards(), [](const TaskShown& award) { return award.state == TaskShown::ready && !award.isForSale; });
+  return std::ranges::any_of(rewards(), [](const TaskShown& reward) {
+    return reward.state == TaskShown::ready && !reward.isForSale;
+  });
 }
 
 bool anyDue() {

@@ -9,12 +9,12 @@
 #include "shared/screens/TaskList.h"
 #include "shared/screens/gates.h"
 
-// What the player is given for being there, growing and paying: a screen with a page for each kind of gift.
+// The welfare screen rewards players for coming, growing and paying. It has a page for each kind of reward.
 namespace layer::WelfareManager {
 
 inline constexpr Gate gate{.functionId = 156};
 
-// Awards of a kind are taken by this number and their own.
+// The pages. A request for a reward names its page by this number, and the reward by its id there.
 enum Kind : int64_t {
   login = 1,
   signIn,
@@ -28,18 +28,20 @@ enum Kind : int64_t {
   phone
 };
 
-// A page, told in the source of whoever owns its rules. Its awards stand in the order given.
+// A page, which is declared in the source that has its rules.
 struct WelfarePage : Registered<WelfarePage> {
   struct Definition {
     Kind kind = login;
     std::string_view name = {};  // a text's key
     int64_t switchId = 0;
-    List<TaskShown> (*awards)() = nullptr;
-    void (*taken)(int64_t id) = nullptr;  // as the server has agreed; what it keeps by number it tells itself
-    bool (*isDue)() = nullptr;            // its red dot; without it that shows while an award waits
-    void (*looked)() = nullptr;           // the player has
-    void (*take)(int64_t id, const WayBack& around) = nullptr;  // where it costs something
-    std::string (*note)() = nullptr;                            // above the awards
+    List<TaskShown> (*rewards)() = nullptr;
+    // Notes that the server has granted a reward. Rewards marked in a ServerValue
+    // don't need it, as news of that come.
+    void (*taken)(int64_t id) = nullptr;
+    bool (*isDue)() = nullptr;   // it has a red dot; if missing, it has one while a reward can be claimed
+    void (*looked)() = nullptr;  // runs when the player has seen the page
+    void (*take)(int64_t id, const WayBack& around) = nullptr;  // for pages that also sell something
+    std::string (*note)() = nullptr;                            // a text above the rewards
     bool leadsToRecharge = false;
   };
   explicit WelfarePage(
@@ -47,18 +49,18 @@ struct WelfarePage : Registered<WelfarePage> {
       : Registered(at, definition.kind), definition(definition) {}
   bool isOpen() const;
   bool isDue() const;
-  List<TaskShown> awards() const;
+  List<TaskShown> rewards() const;
 
   const Definition definition;
 };
 bool anyDue();
-bool take(int64_t kind, int64_t id);  // false: another one is under way
+bool take(int64_t kind, int64_t id);  // false: nothing was sent, as an earlier request isn't answered yet
 
 inline constexpr std::string_view changed = "OnBenefitChange";
-void tellChange();  // raises it
+void tellChange();  // raises `changed`
 
 struct WelfareVisit {
-  int64_t kind = 0;  // 0: the first page on which something waits
+  int64_t kind = 0;  // of the page that opens; 0: the first with a red dot
   Callback<> back = {};
 };
 inline const Screen<WelfareVisit> WelfareMainPanel{

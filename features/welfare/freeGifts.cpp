@@ -22,7 +22,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/player/ServerValueManager.h"
 
-// The gifts that cost nothing: for logins, for signing in, for levels, and those of the happy card.
+// The pages whose rewards cost nothing: for logins, for signing in each day, for levels, and the happy card.
 namespace layer::WelfareManager {
 namespace {
 
@@ -33,17 +33,18 @@ constexpr ServerValue loginDays{valueOfPlayer, 75};
 
 struct State {
   std::map<int64_t, bool> loginTaken;  // by day
-  std::optional<bool> signedToday;     // once the server has told
+  std::optional<bool> signedToday;     // no value: the server hasn't told yet
   std::set<int64_t> signedDays;
-  std::map<int64_t, bool> levelTaken;  // of the levels that were reached
-  std::map<int64_t, bool> moreTaken;   // further gifts for VIPs
+  std::map<int64_t, bool> levelTaken;  // by level; those that the player hasn't reached are missing
+  std::map<int64_t, bool> moreTaken;   // the same for the second reward, which VIPs get
   msg::GS2U_sendHappyCardInfo card;
 };
 AccountState<State> state;
 
 // ---- logins ----
 
-// By day: how many stars of the hero the pieces from all logins up to then are enough for.
+// Rewards for logins have pieces of a hero. This gives the days on which they are enough for another
+// star, each with the number of stars.
 std::map<int64_t, int64_t> heroStars() {
   constexpr int64_t hero = 103003012, stars = 4;
   int64_t piece = 0, needs = 0, held = 0;
@@ -68,14 +69,14 @@ TaskShown::State loginState(const LoginRewardRow& row) {
 }
 List<TaskShown> loginRewards() {
   return tasksOf(LoginRewardData.rows(), [stars = heroStars()](const LoginRewardRow& row) {
-    TaskShown award{
+    TaskShown reward{
         .state = loginState(row),
         .id = row.ID,
         .text = phrase("LoginGiftMainPanel_Day", row.Level),
         .progress = str(std::min(loginDays(), row.Level), "/", row.Level)};
-    if (auto star = lookUp(stars, row.ID)) award.text += " " + phrase("LoginGiftMainPanel_Stars", *star);
-    addGoods(award.rewards, row.Item);
-    return award;
+    if (auto star = lookUp(stars, row.ID)) reward.text += " " + phrase("LoginGiftMainPanel_Stars", *star);
+    addGoods(reward.rewards, row.Item);
+    return reward;
   });
 }
 
@@ -97,7 +98,7 @@ const WelfarePage logins{
     {.kind = login,
      .name = "LoginGiftMainPanel_Logins",
      .switchId = loginSwitch,
-     .awards = loginRewards,
+     .rewards = loginRewards,
      .taken = markLoginTaken,
      .isDue = [] { return lookUp(LoginRewardData.rows(), TaskShown::ready, loginState) != nullptr; }}};
 const StrengthHint loginHint{
@@ -122,7 +123,7 @@ const WelfarePage signing{
     {.kind = signIn,
      .name = "LoginGiftMainPanel_SignIn",
      .switchId = 1,
-     .awards = signRewards,
+     .rewards = signRewards,
      .taken = [](int64_t) {
        state->signedToday = true;
        askForSignedDays();
@@ -154,18 +155,18 @@ TaskShown::State levelState(const LevelRewardNewRow& row) {
 }
 List<TaskShown> levelRewards() {
   return tasksOf(LevelRewardNewData.rows(), [](const LevelRewardNewRow& row) {
-    TaskShown award{
+    TaskShown reward{
         .state = levelState(row), .id = row.Level, .text = phrase("LoginGiftMainPanel_Level", row.Level)};
-    addGoods(award.rewards, row.Item);
-    addGoods(award.rewards, row.Coin);
+    addGoods(reward.rewards, row.Item);
+    addGoods(reward.rewards, row.Coin);
     if (row.LvVip > 0) {
-      award.progress = phrase("LoginGiftMainPanel_More", row.LvVip);
+      reward.progress = phrase("LoginGiftMainPanel_More", row.LvVip);
       if (PlayerInfo::me().vip >= row.LvVip) {
-        addGoods(award.rewards, row.Item2);
-        addGoods(award.rewards, row.Coin2);
+        addGoods(reward.rewards, row.Item2);
+        addGoods(reward.rewards, row.Coin2);
       }
     }
-    return award;
+    return reward;
   });
 }
 void GS2U_sendLevelGiftData(const msg::GS2U_sendLevelGiftData& all) {
@@ -181,7 +182,7 @@ const WelfarePage levelGifts{
     {.kind = levels,
      .name = "LoginGiftMainPanel_Levels",
      .switchId = 4,
-     .awards = levelRewards,
+     .rewards = levelRewards,
      .taken =
          [](int64_t level) {
            state->levelTaken[level] = true;
@@ -192,17 +193,17 @@ const WelfarePage levelGifts{
 
 // ---- the happy card ----
 
-bool cardHasEnded() { return !state->card.m_isEnd; }  // its bonuses are paid once it has ended
+bool cardHasEnded() { return !state->card.m_isEnd; }  // then bonuses can be claimed
 List<TaskShown> cardRewards() {
-  List<TaskShown> awards;
+  List<TaskShown> rewards;
   for (const auto& bonus : state->card.m_bonus_list)
-    awards.push_back(
+    rewards.push_back(
         {.state = TaskShown::stateOf(bonus.m_isGet == 1, cardHasEnded() && bonus.m_canGet == 1),
          .id = bonus.m_day,
          .text = phrase("LoginGiftMainPanel_Bonus", bonus.m_day),
          .rewards = {{.m_itemId = CurrencyItem::diamonds, .m_itemNum = bonus.m_gold}}});
-  std::ranges::stable_sort(awards, {}, &TaskShown::id);
-  return awards;
+  std::ranges::stable_sort(rewards, {}, &TaskShown::id);
+  return rewards;
 }
 void GS2U_sendHappyCardInfo(const msg::GS2U_sendHappyCardInfo& card) {
   state->card = card;
@@ -212,7 +213,7 @@ const WelfarePage card{
     {.kind = happyCard,
      .name = "LoginGiftMainPanel_Card",
      .switchId = 5,
-     .awards = cardRewards,
+     .rewards = cardRewards,
      .taken =
          [](int64_t day) {
            for (auto& bonus : state->card.m_bonus_list)

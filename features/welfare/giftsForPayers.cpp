@@ -28,8 +28,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/gates.h"
 
-// What those are given who pay: month cards, VIPs, the growth fund, awards for recharging. Beside them gift codes and
-// the reminder to bind a phone.
+// The pages for players who pay: month cards, VIPs, the growth fund and recharging. Also those for
+// gift codes and for binding a phone.
 namespace layer::WelfareManager {
 namespace {
 
@@ -40,8 +40,8 @@ struct State {
   msg::GS2U_sendMonthlyCardInfo cards;
   msg::GS2U_sendVipWeeklyShop shop;
   std::optional<msg::GS2U_sendGrowthFundData> fund;
-  int64_t bought = 0;  // how many of the good the player will have bought, when the answer comes
-  int64_t recharged = 0;
+  int64_t bought = 0;     // how many of the good the player will have bought once the server agrees
+  int64_t recharged = 0;  // the sum at the last look, as the record's event doesn't tell what has changed
   bool sawPhone = false;
 };
 AccountState<State> state;
@@ -54,8 +54,8 @@ using ServerValueManager::markDayOfMonth;
 
 enum CardType : int64_t { normalCard = 2, highCard, foreverCard };
 
-LookupResult<RechargeManager::PayItem> cardForSale(
-    int64_t type) {  // the card for ever has a screen of its own
+// What the player buys to get a card of this type. The card that lasts for ever is sold elsewhere.
+LookupResult<RechargeManager::PayItem> cardForSale(int64_t type) {
   if (type == normalCard) return RechargeManager::offeredProduct("MONTH_CARD");
   if (type == highCard) return RechargeManager::offeredProduct("HONER_CARD");
   return nullptr;
@@ -65,21 +65,21 @@ bool hasCard(int64_t id) {
 }
 List<TaskShown> cardRewards() {
   return tasksOf(List<int64_t>{normalCard, highCard, foreverCard}, [](int64_t type) {
-    TaskShown award{.id = type, .text = phrase(str("LoginGiftMainPanel_MonthCard", type))};
+    TaskShown reward{.id = type, .text = phrase(str("LoginGiftMainPanel_MonthCard", type))};
     // Of several cards of a type, one with a reward to claim counts.
     for (const auto& card : state->cards.m_info_list) {
       auto row = MonthlyCardRewardData.Get(card.m_id);
-      if (!row || row->CarType != type || award.state == TaskShown::ready) continue;
-      award.id = card.m_id;
-      award.state = card.m_isGet == 1 ? TaskShown::ready : TaskShown::claimed;
+      if (!row || row->CarType != type || reward.state == TaskShown::ready) continue;
+      reward.id = card.m_id;
+      reward.state = card.m_isGet == 1 ? TaskShown::ready : TaskShown::claimed;
     }
-    addGoods(award.rewards, MonthlyCardRewardData.Get(award.id).orEmpty().Item);
-    if (const auto product = cardForSale(type); product && !hasCard(award.id)) {
-      award.state = TaskShown::ready;
-      award.progress = RechargeManager::priceText(product->discount_price);
-      award.isForSale = true;
+    addGoods(reward.rewards, MonthlyCardRewardData.Get(reward.id).orEmpty().Item);
+    if (const auto product = cardForSale(type); product && !hasCard(reward.id)) {
+      reward.state = TaskShown::ready;
+      reward.progress = RechargeManager::priceText(product->discount_price);
+      reward.isForSale = true;
     }
-    return award;
+    return reward;
   });
 }
 void GS2U_sendMonthlyCardInfo(const msg::GS2U_sendMonthlyCardInfo& all) {
@@ -91,7 +91,7 @@ const WelfarePage cards{
     {.kind = monthCards,
      .name = "LoginGiftMainPanel_MonthCards",
      .switchId = cardsGate.switchId,
-     .awards = cardRewards,
+     .rewards = cardRewards,
      .taken =
          [](int64_t id) {
            for (auto& card : state->cards.m_info_list)
@@ -132,13 +132,13 @@ void buyGood(int64_t id, const WayBack& around) {
   pay({sold->m_coinType, sold->m_price}, {}, unlessChanged(offer, buy), around);
 }
 List<TaskShown> vipRewards() {
-  List<TaskShown> awards{
+  List<TaskShown> rewards{
       {.state = TaskShown::stateOf(vipGiftTaken(), canTakeGift()),
        .id = dailyGift,
        .text = phrase("LoginGiftMainPanel_VipGift"),
        .rewards = CommonUI::awards(vipLevelNewData.Get(std::max<int64_t>(me().vip, 1)).orEmpty().ShowItem)}};
   for (const auto& good : goods())
-    awards.push_back(
+    rewards.push_back(
         {.state = TaskShown::stateOf(good.m_buyNum >= good.m_limitNum, canBuy(good)),
          .id = good.m_id,
          .text = phrase(
@@ -147,7 +147,7 @@ List<TaskShown> vipRewards() {
          .progress = str(good.m_buyNum, "/", good.m_limitNum),
          .rewards = {{.m_itemId = good.m_itemID, .m_itemNum = good.m_count}},
          .isForSale = true});
-  return awards;
+  return rewards;
 }
 void GS2U_sendVipWeeklyShop(const msg::GS2U_sendVipWeeklyShop& shop) {
   state->shop = shop;
@@ -157,7 +157,7 @@ const WelfarePage vips{
     {.kind = vip,
      .name = "LoginGiftMainPanel_Vip",
      .switchId = 9,
-     .awards = vipRewards,
+     .rewards = vipRewards,
      .taken =
          [](int64_t id) {
            for (auto& good : state->shop.m_shopInfo.m_shopDataList)  // unless the new count has come already
@@ -176,9 +176,12 @@ const WelfarePage vips{
            else buyGood(id, around);
          }}};
 
-// ---- the growth fund: bought once, it pays at many levels; the more players buy it, the more all are given ----
+// ---- the growth fund ----
+
+// A player buys it once, and is paid at many levels. The more players buy it, the more everybody is given.
 
 enum FundReward : int64_t { ofLevel = 1, ofBuyers };
+// The entry with the id 0 invites players to buy the fund. They must have paid at least so much money before.
 constexpr int64_t invitation = 0, fundPrice = 1000, leastMoney = 100;
 constexpr std::string_view sawInvitation = "FirstEnterBuyFund_", sawFund = "WFundPage_";
 
@@ -209,23 +212,23 @@ bool isFundDue() {
   return false;
 }
 TaskShown rewardOf(const GrowupRewardRow& row) {
-  TaskShown award{.state = stateOf(row), .id = row.ID};
-  award.text = row.Type == ofLevel ? phrase("LoginGiftMainPanel_FundLevel", row.Need)
-                                   : phrase("LoginGiftMainPanel_FundBuyers", row.Need, row.Level);
-  addGoods(award.rewards, row.Item);
-  return award;
+  TaskShown reward{.state = stateOf(row), .id = row.ID};
+  reward.text = row.Type == ofLevel ? phrase("LoginGiftMainPanel_FundLevel", row.Need)
+                                    : phrase("LoginGiftMainPanel_FundBuyers", row.Need, row.Level);
+  addGoods(reward.rewards, row.Item);
+  return reward;
 }
 List<TaskShown> fundRewards() {
   if (!state->fund) return {};
-  List<TaskShown> awards;
+  List<TaskShown> rewards;
   if (state->fund->m_isBuyfunds == 1)
-    awards.push_back(
+    rewards.push_back(
         {.state = TaskShown::stateOf(false, mayBuyFund()),
          .id = invitation,
          .text = phrase("LoginGiftMainPanel_BuyFund", fundPrice, leastMoney),
          .isForSale = true});
-  for (auto& award : tasksOf(GrowupRewardData.rows(), rewardOf)) awards.push_back(std::move(award));
-  return awards;
+  for (auto& reward : tasksOf(GrowupRewardData.rows(), rewardOf)) rewards.push_back(std::move(reward));
+  return rewards;
 }
 void GS2U_sendGrowthFundData(const msg::GS2U_sendGrowthFundData& fund) {
   state->fund = fund;
@@ -235,7 +238,7 @@ const WelfarePage fund{
     {.kind = growthFund,
      .name = "LoginGiftMainPanel_Fund",
      .switchId = 3,
-     .awards = fundRewards,
+     .rewards = fundRewards,
      .taken =
          [](int64_t id) {
            if (!state->fund) return;
@@ -258,38 +261,38 @@ const WelfarePage fund{
          },
      .leadsToRecharge = true}};
 
-// ---- awards for recharging, today and in all ----
+// ---- rewards for recharging, today and in all ----
 
 constexpr ServerValue dayTaken{valueOfPlayer, 39}, totalTaken{valueOfPlayer, 40};
 constexpr int64_t daySwitch = 20;
 
 List<TaskShown> rechargeRewards() {
-  int64_t ofDay = 0, ofAll = 0;  // counted, as the server marks claimed awards by their places
-  List<TaskShown> awards;
+  int64_t ofDay = 0, ofAll = 0;  // counted, as the server marks claimed rewards by their places
+  List<TaskShown> rewards;
   auto add = [&](const RechargeAwardRow& row) {
     const bool isDaily = row.ID / 1000 == 1;
     const int64_t place = isDaily ? ++ofDay : ++ofAll;
     if (isDaily && !ServerSwitchManager::activityIsOpen(daySwitch)) return;
     const int64_t taken = isDaily ? dayTaken() : totalTaken();
     const int64_t has = isDaily ? RechargeRewardsManager::diamondsToday() : PlayerInfo::record().recharge;
-    constexpr int64_t marks = 32;
-    TaskShown award{
+    constexpr int64_t marks = 32;  // the server's value has no bits for further places
+    TaskShown reward{
         .state = TaskShown::stateOf(place >= marks || bit::isBitSet(taken, place), row.Gold <= has),
         .id = row.ID,
         .text = phrase(isDaily ? "LoginGiftMainPanel_DayRecharge" : "LoginGiftMainPanel_Recharge", row.Gold),
         .progress = str(std::min(has, row.Gold), "/", row.Gold)};
-    addGoods(award.rewards, row.Item);
-    addGoods(award.rewards, row.Coin);
-    awards.push_back(std::move(award));
+    addGoods(reward.rewards, row.Item);
+    addGoods(reward.rewards, row.Coin);
+    rewards.push_back(std::move(reward));
   };
   for (const auto& row : RechargeAwardData.rows()) guarded([&] { add(row); });
-  return awards;
+  return rewards;
 }
 const WelfarePage recharging{
     {.kind = recharges,
      .name = "LoginGiftMainPanel_Recharges",
      .switchId = 13,
-     .awards = rechargeRewards,
+     .rewards = rechargeRewards,
      .leadsToRecharge = true}};
 
 // ---- gift codes ----

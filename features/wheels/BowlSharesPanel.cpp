@@ -39,19 +39,19 @@ class EnvelopePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&EnvelopePanel::Close)},
-        {"Sender", says([this] { return phrase("RotaryPanel_Sender", Markup::safe(bag_.sender)); })},
-        {"Share", showsWhile([this] { return !bag_.share.empty(); }),
-         says([this] { return phrase("RotaryPanel_SenderShare", bag_.share); })},
+        {"Sender", says([this] { return phrase("RotaryPanel_Sender", Markup::safe(envelope_.sender)); })},
+        {"Share", showsWhile([this] { return !envelope_.share.empty(); }),
+         says([this] { return phrase("RotaryPanel_SenderShare", envelope_.share); })},
         {"Gold", says([this] {
-           return bag_.gold > 0 ? phrase("CaiShenHongBao1", bag_.gold) : phrase("CaiShenHongBao2");
+           return envelope_.gold > 0 ? phrase("CaiShenHongBao1", envelope_.gold) : phrase("CaiShenHongBao2");
          })},
     };
   }
 
-  WealthEnvelope bag_;
+  WealthEnvelope envelope_;
 
  public:
-  void Show(const WealthEnvelope& bag) { bag_ = bag; }
+  void Show(const WealthEnvelope& envelope) { envelope_ = envelope; }
 };
 
 }  // namespace

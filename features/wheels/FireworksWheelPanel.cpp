@@ -11,7 +11,8 @@ namespace layer {
 using namespace WheelManager;
 using ScriptCallHost::phrase;
 
-// Fireworks: an activity that gives more for so many turns of a wheel, which has no screen of its own.
+// Fireworks: an activity that rewards turns of a wheel. The wheel has no screen
+// of its own, and turns on this page.
 namespace {
 
 using Row = ActivityKind::Row;
@@ -79,7 +80,7 @@ class Panel final : public ActivityPage {
     };
   }
 
-  // The wheel may be told later than the activity.
+  // The server may tell of the wheel later than of the activity.
   void follow() {
     const int64_t now = firstOf(fireworks).orEmpty().m_id;
     if (std::exchange(wheel_, now) != now && now) askForWheel(now);
@@ -89,7 +90,7 @@ class Panel final : public ActivityPage {
     on(changed, &Panel::follow);
     on(&Panel::GS2U_rouletteItemMsg);
   }
-  // What the player drew, the latest first. While this shows, nobody else tells it.
+  // What the player drew, the latest first. While this page shows, wheelResults.cpp leaves that to it.
   void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
     if (news.m_isServer == 1 || news.m_id != wheel().m_id) return;
     constexpr int64_t most = 50;

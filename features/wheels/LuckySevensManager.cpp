@@ -27,11 +27,11 @@ const MainMenuEntry entry{
     {.name = "DragonGod777Btn", .gate = gate, .area = MainMenuEntry::activities, .buttons = [] {
        List<MainMenuEntry::Button> buttons;
        for (int64_t id : PromotionCenterManager::activityIdsOfType(kind)) {
-         const auto& told = *activity(id);
+         const auto& record = *activity(id);
          if (!isRunning(id)) continue;
          buttons.push_back(
-             {.text = told.m_teamName,
-              .icon = hubButtonIcon(told.m_pic_list),
+             {.text = record.m_teamName,
+              .icon = hubButtonIcon(record.m_pic_list),
               .red = isRed(id),
               .press = [id] { openScreen(id); }});
        }
@@ -42,7 +42,8 @@ std::string shuffleKey(int64_t id) {
   return str("DragonGod777_AlreadyShuffle", id, "_", PlayerInfo::me().id);
 }
 
-// The request that was granted. How the cards lie then is told by the activity's record.
+// The request that the server has granted; no value if it was refused. How the cards lie now is in the
+// activity's record, for which the server is asked.
 template <class Request>
 std::optional<Request> requestUnlessRefused(int64_t code) {
   auto request = asked<Request>();
@@ -76,8 +77,8 @@ void openScreen(int64_t activityId, Callback<> back) {
 }
 
 bool isRunning(int64_t activityId) {
-  const auto told = activity(activityId);
-  return told && (!told->m_endTime || timer::time() < double(told->m_endTime));
+  const auto record = activity(activityId);
+  return record && (!record->m_endTime || timer::time() < double(record->m_endTime));
 }
 
 List<DrawnCard> drawnCards(int64_t activityId) {
@@ -91,7 +92,7 @@ int64_t sevenCount(int64_t activityId) {
 }
 
 bool isShuffled(int64_t activityId) { return PlayerPrefs::GetInt(shuffleKey(activityId)) != 0; }
-void setShuffled(int64_t activityId, bool are) { PlayerPrefs::SetInt(shuffleKey(activityId), are); }
+void setShuffled(int64_t activityId, bool shuffled) { PlayerPrefs::SetInt(shuffleKey(activityId), shuffled); }
 
 std::string dayMark(int64_t activityId) { return str("DragonGod777_RedPointShow_", activityId); }
 bool isRed(int64_t activityId) {

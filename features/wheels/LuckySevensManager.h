@@ -3,8 +3,9 @@
 #include "schema/PromotionCenterManager.h"
 #include "screens/Screen.h"
 
-// Ten cards lie face down, and the player draws them. What an entry of the activity asks for tells them apart: those
-// that ask for nothing lie below the cards, the others are awards for so many sevens.
+// Ten cards lie face down, and the player draws them. Some are sevens, the others are prizes. The
+// activity lists two kinds of entries: those without a condition are these prizes, the others are
+// rewards for having drawn so many sevens.
 namespace layer::LuckySevensManager {
 
 inline constexpr int64_t cards = 10;
@@ -19,9 +20,10 @@ struct DrawnCard {
 List<DrawnCard> drawnCards(int64_t activityId);
 int64_t sevenCount(int64_t activityId);
 
+// Before the first draw the prizes lie face up, until the player shuffles them.
 bool isShuffled(int64_t activityId);
-void setShuffled(int64_t activityId, bool are);
-std::string dayMark(int64_t activityId);  // of its red dot
+void setShuffled(int64_t activityId, bool shuffled);
+std::string dayMark(int64_t activityId);  // for shared/player/DayMarks.h: the player has looked at it today
 bool isRed(int64_t activityId);
 
 struct CardsVisit {

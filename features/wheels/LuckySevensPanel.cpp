@@ -15,13 +15,13 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The cards, and below them the awards for sevens.
+// The cards, and below them the rewards for sevens.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"Name", says([this] { return told().m_teamName; })},
-        {"Rules", says([this] { return told().m_describe; })},
+        {"Name", says([this] { return record().m_teamName; })},
+        {"Rules", says([this] { return record().m_describe; })},
         {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
         {"Recharged", says([this] { return phrase("Cards777_Recharged", player(id_).m_recharge); })},
         {"Sevens", says([this] { return phrase("Cards777_Sevens", sevenCount(id_)); })},
@@ -52,28 +52,28 @@ class Panel final : public PanelScript {
 
   void reset() {
     auto reset = [id = id_] { send(msg::U2GS_Card777ResetReq{id}); };
-    if (std::ranges::any_of(entries(true), [this](const auto& award) { return isReached(award); }))
+    if (std::ranges::any_of(entries(true), [this](const auto& reward) { return isReached(reward); }))
       CommonNotice::askToConfirm(phrase("Cards777_Loses"), reset);
     else reset();
   }
-  bool isTaken(const msg::ActivityEntry& award) const {
-    return contains(mine().m_award_spec_list, award.m_id);
+  bool isTaken(const msg::ActivityEntry& reward) const {
+    return contains(mine().m_award_spec_list, reward.m_id);
   }
-  static int64_t sevensNeeded(const msg::ActivityEntry& award) {
-    return award.m_condition_list[0].m_targetNum;
+  static int64_t sevensNeeded(const msg::ActivityEntry& reward) {
+    return reward.m_condition_list[0].m_targetNum;
   }
-  bool isReached(const msg::ActivityEntry& award) const {  // and waits
-    return !isOver_ && !isTaken(award) && sevenCount(id_) >= sevensNeeded(award);
+  bool isReached(const msg::ActivityEntry& reward) const {  // and can be claimed
+    return !isOver_ && !isTaken(reward) && sevenCount(id_) >= sevensNeeded(reward);
   }
 
-  const msg::ActivityBaseRecord& told() const { return activity(id_).orEmpty(); }
+  const msg::ActivityBaseRecord& record() const { return activity(id_).orEmpty(); }
   const decltype(msg::ActivityPlayerRecord::m_player777)& mine() const { return player(id_).m_player777; }
-  bool isFresh() const { return drawnCards(id_).empty() && !isShuffled(id_); }  // they still lie face up
+  bool isFresh() const { return drawnCards(id_).empty() && !isShuffled(id_); }  // the prizes lie face up
 
-  List<msg::ActivityEntry> entries(bool areAwards) const {
+  List<msg::ActivityEntry> entries(bool areRewards) const {
     List<msg::ActivityEntry> all;
-    for (const auto& entry : told().m_activityList)
-      if (entry.m_condition_list.empty() != areAwards) all.push_back(entry);
+    for (const auto& entry : record().m_activityList)
+      if (entry.m_condition_list.empty() != areRewards) all.push_back(entry);
     return all;
   }
   List<ItemCellData> prizes() const {
@@ -91,7 +91,7 @@ class Panel final : public PanelScript {
     card.child("Text").setText(isSeven ? "7" : isDrawn ? "" : phrase("Cards777_Card", place));
     List<ItemCellData> prize;
     if (isDrawn && !isSeven)
-      for (const auto& entry : told().m_activityList)
+      for (const auto& entry : record().m_activityList)
         if (entry.m_id == found->entryId) prize = cellsOf(entry);
     showItemCells(card.child("Prize"), prize, wayBack());
     card.child("Prize").setActive(!prize.empty());
@@ -99,15 +99,15 @@ class Panel final : public PanelScript {
     card.onPress(whileHere([this, place] { send(msg::U2GS_Card777DrawReq{id_, place}); }));
   }
 
-  void drawReward(Node row, const msg::ActivityEntry& award) {
-    row.child("Text").setText(phrase("Cards777_Award", sevensNeeded(award)));
-    showItemCells(row.child("Items"), cellsOf(award), wayBack());
+  void drawReward(Node row, const msg::ActivityEntry& reward) {
+    row.child("Text").setText(phrase("Cards777_Award", sevensNeeded(reward)));
+    showItemCells(row.child("Items"), cellsOf(reward), wayBack());
     const Node button = row.child("Btn_Take");
-    button.setText(phrase(isTaken(award) ? "Cards777_Taken" : "Cards777_Take"));
-    button.setPressable(isReached(award));
-    button.setRedPoint(isReached(award));
+    button.setText(phrase(isTaken(reward) ? "Cards777_Taken" : "Cards777_Take"));
+    button.setPressable(isReached(reward));
+    button.setRedPoint(isReached(reward));
     button.onPress(
-        whileHere([this, index = award.m_id] { send(msg::U2GS_GetCard777SpecAwardReq{id_, index}); }));
+        whileHere([this, index = reward.m_id] { send(msg::U2GS_GetCard777SpecAwardReq{id_, index}); }));
   }
 
   int64_t id_ = 0;

@@ -17,7 +17,8 @@ using ScriptCallHost::phrase;
 TurnPrice TurnPrice::of(const msg::RouletteRecord& wheel) {
   constexpr int64_t item = 1;
   const auto& ways = wheel.m_pro_list;
-  // One way alone takes a ticket if that is an item. Of two it is the second if that takes an item, else the first.
+  // Which way of paying is the ticket: a single one if it takes an item; of two the second
+  // if it takes an item, else the first.
   auto isTicket = [&](int64_t place) {
     if (ways.size() == 1) return ways[0].m_way == item;
     return place == (ways[1].m_way == item ? 1 : 0);

@@ -8,19 +8,21 @@ namespace layer {
 
 struct WayBack;
 
-// What a turn of a wheel costs: tickets, money, or both. Else money takes the place of missing tickets.
+// What a turn of a wheel costs: tickets, money or both. If there are two prices, but not `both`, the player
+// pays tickets, and money for those that they lack.
 struct TurnPrice {
   std::optional<Cost> ticket = {}, money = {};
   bool both = false;
   bool operator==(const TurnPrice&) const = default;
 
   static TurnPrice of(const msg::RouletteRecord& wheel);
-  std::string text() const;  // with inline items
-  // The player pays for so many turns, or is led to where they get what they lack. Before money buys missing tickets
-  // they are asked, unless they wanted to hear no more of it that day.
+  std::string text() const;  // with the items' icons in it
+  // The player pays for so many turns, or is led to where they get what they lack. Before money buys missing
+  // tickets they are asked, unless they wanted to hear no more of it that day.
   struct Mark {
     std::string_view name;
-    // Devices hold it by the day of the month, and only the server checks whether the player can pay.
+    // The mark is kept by the day of the month (shared/player/DayMarks.h). Then the server
+    // alone checks whether the player can pay.
     bool byDayOfMonth = false;
   };
   void pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, const WayBack& around) const;

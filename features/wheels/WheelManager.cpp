@@ -35,10 +35,10 @@ struct State {
     Standing standing;
   };
   std::map<int64_t, Known> known;
-  int64_t told = 0;  // the wheel told last: the next message about the player belongs to it
+  int64_t toldLast = 0;  // the wheel told last: the next message about the player belongs to it
 };
 AccountState<State> state;
-MapState<WheelVisit> wanted;  // the player waits for its screen
+MapState<WheelVisit> wanted;  // the wheel for whose screen the player waits
 
 bool standsInHub(const Wheel& wheel) { return lottery <= wheel.m_type && wheel.m_type <= matrix; }
 const Gate& gateOf(const Wheel& wheel) { return wheel.m_type == slotMachine ? slotGate : gate; }
@@ -64,7 +64,8 @@ void show(const WheelVisit& visit) {
   WheelPanel.named(screenOf(visit.id)).Open(visit);
 }
 
-// Shares of the treasure bowl have no kind of their own: they are what is left.
+// Whether a prize is a share of the treasure bowl. Shares have no kind of their own: they are all prizes that
+// are no item, equipment or currency.
 bool isShare(const msg::RouletteReward& prize) {
   return prize.m_tp < PrizeKind::equipment || prize.m_tp > PrizeKind::currency;
 }
@@ -137,7 +138,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
                         to.back();
                       }};
 
-// Where players do what some entries of promotions ask for.
+// Some entries of promotions ask players to turn a wheel, and lead them there.
 template <Type type>
 void leadTo(const WayBack& around) {
   if (!firstOf(type)) return say("Jump_YYHD");
@@ -157,7 +158,7 @@ void GS2U_sendLookRoulette(const msg::GS2U_sendLookRoulette& list) {
   for (Wheel& wheel : state->running) {
     const auto known = lookUp(before, wheel.m_id, &Wheel::m_id);
     if (known) wheel.m_isRed = known->m_isRed;
-    if (wheel.m_type == pointsWheel)  // its red dot needs the player's score
+    if (wheel.m_type == pointsWheel)  // its red dot needs to know what is left in its store
       send(msg::U2GS_getRouletteInfo{wheel.m_id}, quietly);
   }
   eventHub::emit(changed);
@@ -172,10 +173,10 @@ void GS2U_sendRouletteInfo(const msg::GS2U_sendRouletteInfo& info) {
   }
   const Wheel& wheel = info.m_roulette_list[0];
   state->known[wheel.m_id].wheel = wheel;
-  state->told = wheel.m_id;
+  state->toldLast = wheel.m_id;
 }
 void GS2U_sendRouletteSaveInfo(const msg::GS2U_sendRouletteSaveInfo& info) {
-  const auto known = state->known.find(state->told);
+  const auto known = state->known.find(state->toldLast);
   if (info.m_info_list.empty() || known == state->known.end()) return;
   auto& [id, it] = *known;
   it.standing = info.m_info_list[0];
@@ -307,6 +308,7 @@ std::string colouredPrice(int64_t itemId, int64_t count) {
   const bool enough = ItemBags::countOf(itemId) >= count;
   return str("<color=", enough ? "#00F000" : "#F00000", ">", count, "</color>");
 }
+
 // Turns
 
 void spin(int64_t id, int64_t turns, const WayBack& around) {
@@ -322,21 +324,22 @@ void spin(int64_t id, int64_t turns, const WayBack& around) {
 
 List<Exchange> exchanges(int64_t id) {
   List<Exchange> all;
-  for (const auto& told : wheel(id).m_changeInfo_list) {
+  for (const auto& offer : wheel(id).m_changeInfo_list) {
     const auto& taken = standing(id).m_change_list;
     const auto mine =
-        std::ranges::find_if(taken, [&](const auto& one) { return one.m_index == told.m_index; });
-    if (isShare(told.m_item)) continue;
+        std::ranges::find_if(taken, [&](const auto& entry) { return entry.m_index == offer.m_index; });
+    if (isShare(offer.m_item)) continue;
     all.push_back(
-        {.index = told.m_index,
-         .price = told.m_integral,
-         .item = cellOf(told.m_item),
-         .discount = std::round(double(told.m_discount) / 100) / 10,
-         .most = told.m_changeTimes,
+        {.index = offer.m_index,
+         .price = offer.m_integral,
+         .item = cellOf(offer.m_item),
+         .discount = std::round(double(offer.m_discount) / 100) / 10,
+         .most = offer.m_changeTimes,
          .taken = mine == taken.end() ? 0 : mine->m_times,
-         .isShared = told.m_isServer == 1});
+         .isShared = offer.m_isServer == 1});
   }
-  // Open ones stand first, and of these the shared ones; those that are gone follow in the opposite order.
+  // Those that are left come first, and of these the shared ones. Those that
+  // are gone follow in the opposite order.
   std::ranges::stable_sort(all, std::greater(), [](const Exchange& row) {
     const double rank = 1000 - double(row.index) + (row.isShared ? 10000 : 0);
     return row.isGone() ? -rank : rank;

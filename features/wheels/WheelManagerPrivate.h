@@ -19,12 +19,15 @@ enum Type : int64_t { slotMachine = 4, lottery, pointsWheel, matrix, fireworks =
 
 inline constexpr std::string_view changed = "WheelsChanged";
 
-LookupResult<Wheel> runningWheel(int64_t id);  // as it is listed: without its prizes
-LookupResult<Wheel> firstOf(int64_t type);     // of those
-const Wheel& wheel(int64_t id);                // as the server told it last: an empty one before that
-const Standing& standing(int64_t id);          // the player's
+// The wheels that run are in a list, without their prizes. These two look a wheel up there.
+LookupResult<Wheel> runningWheel(int64_t id);
+LookupResult<Wheel> firstOf(int64_t type);
+// A wheel with its prizes, and how far the player has come with it. Both are
+// empty until askForWheel() is answered.
+const Wheel& wheel(int64_t id);
+const Standing& standing(int64_t id);
 void askForWheel(int64_t id);
-void markLookedAt(int64_t id);  // it isn't red any more today
+void markLookedAt(int64_t id);  // takes its red dot away for the rest of the day
 
 void spin(int64_t id, int64_t turns, const WayBack& around);
 
@@ -34,21 +37,22 @@ struct Prize {
 };
 List<Prize> prizesOf(const Wheel& wheel);  // in the order of the wheel
 
-// What its points buy.
+// Something in a wheel's shop, where the player pays with points from turns.
 struct Exchange {
   int64_t index = 0, price = 0;
   ItemCellData item = {};
   double discount = 0;          // so many tenths of the usual price
   int64_t most = 0, taken = 0;  // most is 0 without a limit
-  bool isShared = false;        // with all players
+  bool isShared = false;        // `most` and `taken` count what all players buy together
   bool isGone() const { return most && taken >= most; }
 };
-List<Exchange> exchanges(int64_t id);  // open ones first, and of these the shared ones
+List<Exchange> exchanges(int64_t id);  // those that are left come first, and of these the shared ones
 enum Shelf : int64_t { shop = 1, store };
 bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count);  // false: nothing went out
 
-// What was drawn, in the server's words, the latest first.
-inline constexpr std::string_view resultsShow = "WheelResultsShow";  // the wheel stands still
+// What was drawn, in the server's words, the latest first. The event tells that the wheel has
+// stopped: only then do new results show.
+inline constexpr std::string_view resultsShow = "WheelResultsShow";
 const List<std::string>& ownHistory(int64_t id);
 List<std::string> serverHistory(int64_t id);
 const List<msg::BowlRecord>& bowlRecords(int64_t id);
@@ -59,10 +63,10 @@ void skipAnimation(bool on);
 struct BowlShare {
   int64_t percent = 0, count = 0;
 };
-void showSharesAfterTurn(List<BowlShare> shares);  // they show once the wheel stands still
-void dropShownShares(int64_t count);
+void showSharesAfterTurn(List<BowlShare> shares);  // they show once the wheel has stopped
+void dropShownShares(int64_t count);               // the player has seen so many of them
 
-int64_t wealthEnd(int64_t id);        // until when the god is about at that wheel
+int64_t wealthEnd(int64_t id);        // the time until which the god of wealth stays at that wheel
 int64_t unseenWealthEnd(int64_t id);  // the same; 0 once the player has seen that
 void markWealthSeen(int64_t id);
 
@@ -73,11 +77,11 @@ struct WheelVisit {
 };
 inline const Screen<WheelVisit> SlotMachinePanel{
     .path = "ui/RotaryPanel/SlotMachinePanel", .chain = Chains::wheelScreens, .layer = 1};
-// Its name ends with the wheel's look.
+// The engine has such a screen for each look of a wheel: "rotaryPanel_1" and so on, which screenOf() names.
 inline const Screen<WheelVisit> WheelPanel{
     .path = "ui/RotaryPanel/rotaryPanel", .chain = Chains::wheelScreens};
-const Screen<int64_t>& pageOf(int64_t type);  // among the promotions
-std::string screenOf(int64_t id);             // the name of the one that shows that wheel
+const Screen<int64_t>& pageOf(int64_t type);  // the page among the promotions that shows wheels of that type
+std::string screenOf(int64_t id);             // the name of the screen that shows that wheel
 inline const Screen<int64_t> WheelStorePanel{
     .path = "ui/RotaryPanel/rotarystore", .chain = Chains::wheelScreens + 1, .layer = 2};
 inline const Screen<int64_t> WheelRankingPanel{
@@ -100,7 +104,7 @@ inline const Screen<WealthEnvelope> WealthEnvelopePanel{
     .chain = Chains::wheelScreens + 1,
     .layer = 1};
 
-// Over the wheel, also where that stands among the promotions.
+// For screens that open over a wheel. If that stands among the promotions, they need a higher chain.
 template <class Given>
 Screen<Given> above(const Screen<Given>& card) {
   const bool inHub = ScriptCallHost::UIIsOpenByName("PromotionCenterNewMainPanel");

@@ -77,8 +77,8 @@ class Panel : public PanelScript {
   void enable() override {
     if (id_) markSeen();
     redrawsOn(changed);
-    on(PromotionCenterManager::chancesTold, [this](const Value& told) {
-      const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
+    on(PromotionCenterManager::chancesTold, [this](const Value& chances) {
+      const auto& reply = chances.as<msg::GS2U_getBrobabilityTextRet>();
       if (reply.m_id == id_) CommonNotice::showChances(reply.m_bro_text);
     });
   }
@@ -102,7 +102,7 @@ class Panel : public PanelScript {
     return wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times;
   }
 
-  // They change once the wheel stands still.
+  // The texts with results are kept here, as new ones only show once the wheel has stopped.
   void readResults() {
     own_ = ownHistory(id_);
     everybody_ = serverHistory(id_);
@@ -131,7 +131,7 @@ class Panel : public PanelScript {
     markSeen();
     wealthUntil_ = wealthEnd(id_);
   }
-  void Show(int64_t id) {  // among the promotions, which know less of it
+  void Show(int64_t id) {  // as a page among the promotions: nobody has asked for the wheel yet
     Show(WheelVisit{.id = id});
     askForWheel(id);
   }

@@ -23,9 +23,11 @@ class Panel final : public PanelScript {
 
   List<Ranker> places() const {
     List<Ranker> places;
-    for (const auto& one : standing(id_).m_top_list)
+    for (const auto& player : standing(id_).m_top_list)
       places.push_back(
-          {.rank = one.m_rank, .name = one.m_name, .values = {ScriptCallHost::GetNumberString(one.m_value)}});
+          {.rank = player.m_rank,
+           .name = player.m_name,
+           .values = {ScriptCallHost::GetNumberString(player.m_value)}});
     return places;
   }
   Ranker myself() const {

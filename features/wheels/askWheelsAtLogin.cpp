@@ -8,9 +8,9 @@ namespace layer {
 static const EventHandler login{ServerValueManager::settled, [] {
                                   if (WheelManager::gate.isOpen()) WheelManager::askWheels();
                                 }};
-// All switches were told anew.
-static const EventHandler switches{ServerSwitchManager::changed, [](const Value& one) {
-                                     if (one.empty()) WheelManager::askWheels();
+// With a value this event tells of a single switch, without one all were told anew.
+static const EventHandler switches{ServerSwitchManager::changed, [](const Value& single) {
+                                     if (single.empty()) WheelManager::askWheels();
                                    }};
 
 }  // namespace layer

@@ -17,7 +17,7 @@ namespace {
 
 using Texts = List<std::string>;
 
-struct Records {  // of everybody
+struct Records {  // of all players
   Texts special, common, mixed;
 };
 struct State {
@@ -25,15 +25,15 @@ struct State {
   std::map<int64_t, Records> server;
   std::map<int64_t, List<msg::BowlRecord>> bowl;
   bool skips = false;
-  List<BowlShare> shares;                        // that were won and are still to be shown
-  std::optional<WealthEnvelope> wealthEnvelope;  // that waits for them, or for its moment
+  List<BowlShare> shares;                        // the player has won them, but not seen that yet
+  std::optional<WealthEnvelope> wealthEnvelope;  // shows after the shares
   int64_t wealthTime = 0, seenWealthTime = 0;
 };
 AccountState<State> state;
 
 double turnSeconds() { return state->skips ? 0.1 : 4; }
 
-// The player's own, which the device keeps.
+// The player's own results, which the device keeps.
 
 constexpr int64_t mostOwn = 50;
 std::string keyOf(int64_t id) { return str("RotaryData", id, "_", PlayerInfo::me().id); }
@@ -60,17 +60,19 @@ void addOwnTexts(int64_t id, const Texts& news) {
   }
   PlayerPrefs::SetString(keyOf(id), kept);
 
-  // They rise together once the wheel stands still, the sooner the more there are.
-  constexpr std::string_view cloud = "CloudPurchaseNewPanel";
-  const bool inCloud = ScriptCallHost::UIIsOpenByName(cloud);
-  const bool skips = inCloud ? LuckyDrawManager::luckyRaffle.skips() : state->skips;
-  const double wait = skips ? 0 : (inCloud ? 4.5 : 4) - 0.2 * double(news.size());
+  // The new results float up once the wheel has stopped, a little sooner if there are many. The lucky draw
+  // uses the same message, and takes longer.
+  constexpr std::string_view luckyDrawPanel = "CloudPurchaseNewPanel";
+  const bool isLuckyDraw = ScriptCallHost::UIIsOpenByName(luckyDrawPanel);
+  const bool skips = isLuckyDraw ? LuckyDrawManager::luckyRaffle.skips() : state->skips;
+  const double wait = skips ? 0 : (isLuckyDraw ? 4.5 : 4) - 0.2 * double(news.size());
   timer::delay(std::max(wait, 0.0), [latest] {
     for (const std::string& text : latest) CommonNotice::floatText(text);
   });
 }
 
-// Everybody's. Each list has room for so many; special and common ones that have to go join the mixed ones.
+// The results of all players, in three lists of limited length. The oldest special and
+// common ones move on to the mixed ones.
 
 void addTexts(Texts& texts, const Texts& news, int64_t most, Texts* next = nullptr) {
   for (int64_t i = news.size() - 1; i >= 0; --i) {
@@ -97,11 +99,11 @@ void addServerTexts(msg::GS2U_rouletteItemMsg news) {
   addTexts(records.special, news.m_sp_list, limit(0, 5), &records.mixed);
   addTexts(records.common, news.m_com_list, limit(1, 5), &records.mixed);
   addTexts(records.mixed, news.m_mix_list, limit(2, 40));
-  if (records.mixed.size() > readable) records.mixed.resize(readable);  // others join them without end
+  if (records.mixed.size() > readable) records.mixed.resize(readable);  // the other lists add to it
 }
 
 void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
-  if (ScriptCallHost::UIIsOpenByName("PromotionNew_LotteryNew")) return;  // it tells them itself
+  if (ScriptCallHost::UIIsOpenByName("PromotionNew_LotteryNew")) return;  // that screen shows them itself
   if (news.m_isServer == 1) addServerTexts(news);
   else addOwnTexts(news.m_id, news.m_mix_list);
   timer::delay(turnSeconds(), [] { eventHub::emit(resultsShow); });

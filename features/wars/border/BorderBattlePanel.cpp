@@ -19,19 +19,19 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-int64_t curseLimit() {
-  return BorderBattleBaseData.Get(borderMapId).orEmpty().CursedLimit;
-}  // 0: there is none
+// From so much curse on the player gets nothing from bosses; 0: there is no limit.
+int64_t curseLimit() { return BorderBattleBaseData.Get(borderMapId).orEmpty().CursedLimit; }
 
 List<Ranker> fighters() {
   List<Ranker> all;
-  for (const auto& one : ranks().m_rank_list)
-    if (one.m_damage > 0) all.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage));
+  for (const auto& fighter : ranks().m_rank_list)
+    if (fighter.m_damage > 0)
+      all.push_back(Ranker::ofDamage(fighter.m_rank, fighter.m_name, fighter.m_damage));
   return all;
 }
 bool takesDrop(const Ranker& fighter) {
-  return std::ranges::any_of(ranks().m_rank_list, [&](const auto& one) {
-    return one.m_isAward == 1 && one.m_rank == fighter.rank && one.m_name == fighter.name;
+  return std::ranges::any_of(ranks().m_rank_list, [&](const auto& entry) {
+    return entry.m_isAward == 1 && entry.m_rank == fighter.rank && entry.m_name == fighter.name;
   });
 }
 
@@ -48,7 +48,8 @@ List<BossList::Boss> bossesHere() {
   return all;
 }
 
-// On a border: its bosses during a battle, and the way to the places while players collect. Else nothing shows.
+// The screen over a border's map. During a battle it shows the bosses and the fighters. While players
+// collect, a button leads to the place for that.
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -84,7 +85,7 @@ class BattlePanel final : public PanelScript {
   void enable() override { redrawsOn(fightChanged); }
   void destroy() override { showTasks(true); }
 
-  // The tasks leave their place to the battle.
+  // During a battle the player's tasks are hidden, as the fighters stand in their place.
   void secondUpdate() override {
     const int64_t now = isRunning(battles) ? battles : isRunning(collecting) ? collecting : idle;
     if (now == mode_ || (now == battles && !ScriptCallHost::FindUISceneByName(tasks.name))) return;
@@ -101,7 +102,7 @@ class BattlePanel final : public PanelScript {
   bool isBattleOn() const { return mode_ == battles; }
   bool isCursed() const { return isBattleOn() && curseLimit() && curse() >= curseLimit(); }
 
-  // What begins or ends soon.
+  // Counts down to the bosses, to collecting or to the end of the battle; empty while none of them is near.
   std::string notice() const {
     const int64_t now = timer::timeOfDay();
     for (const auto& [start, end] : hours(mode_)) {
@@ -151,7 +152,7 @@ class BattlePanel final : public PanelScript {
   static constexpr int64_t unknown = -1, idle = 0;
   int64_t mode_ = unknown;
   bool showsTeam_ = false, hasTeam_ = false, tellsOfCurse_ = false;
-  bool isCarried_ = false;  // by a convoy, which nobody leaves to collect
+  bool isCarried_ = false;  // the player rides on a convoy's cart, and shouldn't leave it to collect
   BossList bosses_{*this, "Bosses", bossesHere};
   RankPage ranks_{
       *this,
@@ -161,10 +162,10 @@ class BattlePanel final : public PanelScript {
        .bars = true,
        .most = 500,
        .more =
-           [](Node row, const Ranker& one) {
-             row.setActive(one.amount > 0);
+           [](Node row, const Ranker& fighter) {
+             row.setActive(fighter.amount > 0);
              const Node drop = row.child("Drop");
-             drop.setActive(takesDrop(one));
+             drop.setActive(takesDrop(fighter));
              drop.setText(phrase("BJRQText198"));
            }}};
 };

@@ -22,7 +22,7 @@ struct Texts {
 constexpr Texts ofConquest{"BJRQText107", "BJRQText108", "BJRQText103", "BJRQText109"},
     ofHonor{"BJRQText128", "BJRQText129", "BJRQText131", "BJRQText130"};
 
-// Points for a track, in whole purchases, and the awards that they bring.
+// The player buys points for a track here, and sees which rewards those would bring.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -37,7 +37,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {"Text_Price", label("Yingqin_text46")},
         {"Price", says([this] { return price().count; })},
         {"Price/Icon", itemIcon([this] { return price().item; })},
-        {"Awards", itemCells([this] { return awards(); })},
+        {"Awards", itemCells([this] { return rewards(); })},
         {"Btn_Buy", press(&Panel::buy)},
         {"Btn_Buy/Text", label("BJRQText111")},
     };
@@ -53,14 +53,14 @@ class Panel final : public PanelScript, public QuickTapGuard {
     return price;
   }
 
-  int64_t pointsToNextStep() const {  // to the next step
+  int64_t pointsToNextStep() const {  // 0: all steps are reached
     const auto next =
         std::ranges::find_if(steps(), [this](const auto& step) { return step.threshold > total_; });
     return next == steps().end() ? 0 : next->threshold - total_;
   }
-  List<ItemCellData> awards() const {
+  List<ItemCellData> rewards() const {
     Rows all;
-    auto add = [&all](const Rows& awards) { std::ranges::copy(awards, std::back_inserter(all)); };
+    auto add = [&all](const Rows& rows) { std::ranges::copy(rows, std::back_inserter(all)); };
     for (const auto& step : steps()) {
       if (step.threshold <= total_ || step.threshold > math::sum(total_, points())) continue;
       add(step.CommonAward);
@@ -72,7 +72,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   void buy() {
     pay(price(), "", whileHere([this, count = count_.value()] {
           const bool isOld = season_ != seasonNumber() || total_ != track(of_).total();
-          if (isOld) say("BorderBPRewardBuyPanel_Changed");  // it may bring less, or nothing
+          if (isOld) say("BorderBPRewardBuyPanel_Changed");  // the points may now bring less
           if (isOld || buyPoints(of_, count)) Close();
         }),
         wayBack());

@@ -29,14 +29,14 @@ using Kill = msg::GS2U_BorderWarBossKillMsgRet::Kill_msg;
 
 constexpr std::string_view bossChosen = "BorderGuardRefreshBoss";
 
-std::optional<Guard> guardOf(int64_t boss) {  // nothing if it has no place on the map
+std::optional<Guard> guardOf(int64_t boss) {  // no value: it has no place on the map
   for (const Guard& guard : guards())
     if (guard.boss == boss) return guard;
   return {};
 }
 
-// How long the bosses take to be back, from when the server told of them.
-class Return {
+// When the guard bosses come the next time. Screens set it whenever the server has told of the bosses.
+class BossReturn {
  public:
   void setNextReturn() {
     constexpr int64_t aDay = 24 * 60 * 60;
@@ -111,7 +111,7 @@ class MapPanel final : public PanelScript {
   }
 
   void drawMap(Node map) const {
-    // The column holds the picture and, behind a "|", how far it is moved.
+    // MiniMap holds the picture, and may tell how far it is moved: "picture|x|y|...".
     const auto parts = split(std::string_view(MapsettingData.Get(borderMapId).orEmpty().MiniMap), "|");
     map.setSprite(parts[0]);
     map.setNativeSize();
@@ -142,14 +142,14 @@ class MapPanel final : public PanelScript {
   Vector3 place_;
   List<msg::BorderGuards> servers_;
   int64_t chosen_ = 0;
-  Return return_;
+  BossReturn return_;
   TabStrip tabs_{*this, "Servers"};
 
  public:
   void Show(int64_t server) { chosen_ = server; }
 };
 
-// One of them, behind its description.
+// The model of one boss, behind the screen that describes it.
 class ModelPanel final : public PanelScript, public VisitListener {
   Controls controls() override { return {{"Picture", sprite("bg15/bg15")}}; }
   void enable() override {
@@ -179,7 +179,7 @@ class ModelPanel final : public PanelScript, public VisitListener {
   Node model_;
 };
 
-// The bosses of one border: who lives, what they give, who killed them, and the way there.
+// The bosses of one border: which are alive, what they are worth, who has defeated them, and the way there.
 class DetailPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -201,7 +201,7 @@ class DetailPanel final : public PanelScript {
         {"Facts/Curse", says([this] { return str(phrase("BJRQText168"), guardCurse(shown_.boss)); })},
         {"Facts/Times", says([] { return phrase("BJRQText169") + Markup::inRed(guardTimes()); })},
         {"Facts/Text_Awards", label("BJRQText170")},
-        {"Facts/Awards", itemCells(awards, [this] { return wayBack(); })},
+        {"Facts/Awards", itemCells(rewards, [this] { return wayBack(); })},
         {"Facts/Btn_Records",
          press([this] { send(msg::U2GS_BorderWarBossKillMsgReq{shown_.server, shown_.boss}); })},
         {"Facts/Btn_Records/Text", label("BJRQText171")},
@@ -229,9 +229,9 @@ class DetailPanel final : public PanelScript {
   }
 
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
-    const auto told = lookUp(all.m_info_list, shown_.server, &msg::BorderGuards::m_server_id);
-    if (!told) return print(str("server id is wrong !ID:", shown_.server));
-    server_ = *told;
+    const auto found = lookUp(all.m_info_list, shown_.server, &msg::BorderGuards::m_server_id);
+    if (!found) return print(str("server id is wrong !ID:", shown_.server));
+    server_ = *found;
     auto& bosses = server_.m_info_list;
     std::ranges::stable_sort(bosses, {}, &Boss::m_boss_id);
     return_.setNextReturn();
@@ -259,7 +259,7 @@ class DetailPanel final : public PanelScript {
     row.onPress(whileHere([this, id] { choose(id); }));
   }
 
-  static List<ItemCellData> awards() { return shownRewards(seasonNumber(), &BorderRewardShowRow::OutShow); }
+  static List<ItemCellData> rewards() { return shownRewards(seasonNumber(), &BorderRewardShowRow::OutShow); }
 
   void GS2U_BorderWarBossKillMsgRet(const msg::GS2U_BorderWarBossKillMsgRet& reply) {
     const msg::U2GS_BorderWarBossKillMsgReq wanted{shown_.server, shown_.boss};
@@ -287,7 +287,7 @@ class DetailPanel final : public PanelScript {
 
   ChosenGuard shown_;
   msg::BorderGuards server_;
-  Return return_;
+  BossReturn return_;
   List<Kill> kills_;
   bool showsKills_ = false;
 

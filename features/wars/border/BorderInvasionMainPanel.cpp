@@ -23,7 +23,7 @@ const FeatureTab tab{
     WorldServerManager::border,
     {.name = "BorderInvasionMainPanel_Tab",
      .show =
-         [](int64_t page, int64_t) {  // without one it stays where it is
+         [](int64_t page, int64_t) {  // 0: if the screen is open, it stays on its page
            if (page || !BorderInvasionMainPanel.isOpen()) BorderInvasionMainPanel.Open(page ? page : warPage);
          },
      .hide = [] { BorderInvasionMainPanel.Close(); },
@@ -53,7 +53,7 @@ class Panel final : public PanelScript {
     askTreasure();
     send(msg::U2GS_dragon_city_info{}, quietly);
   }
-  void secondUpdate() override {  // what runs today begins and ends with a minute
+  void secondUpdate() override {  // activities begin and end on the minute
     const int64_t minute = timer::timeOfDay() / 60;
     if (std::exchange(minute_, minute) != minute) redraw();
   }

@@ -69,7 +69,7 @@ bool isRunning(Activity activity) {
 
 namespace {
 
-// False between the seasons, when nothing of it runs.
+// False between two seasons, when none of these activities runs. No value: their schedule decides.
 std::optional<bool> opensToday() {
   if (isOpenInSeason()) return {};
   return false;
@@ -79,7 +79,8 @@ const TimedActivity days[]{
     TimedActivity{{.functionId = collecting, .today = opensToday}},
     TimedActivity{{.functionId = treasureSnatch, .today = opensToday}}};
 
-// The main menu calls the player a while before the bosses come, and before collecting begins.
+// How many seconds are left until the activity's bosses come, or until players can collect. There is a value
+// while the main menu calls the player: from five minutes before that until the activity's hours are over.
 std::optional<int64_t> secondsToStart(Activity activity, int64_t (*delay)()) {
   constexpr int64_t ahead = 300;
   const int64_t now = timer::timeOfDay();
@@ -120,8 +121,8 @@ const JumpTarget jumps[]{
 
 }  // namespace
 
-void openBorder(int64_t tab, Callback<> back) {
-  WorldServerManager::panel.Open(WorldServerManager::border, std::move(back), tab);
+void openBorder(int64_t page, Callback<> back) {
+  WorldServerManager::panel.Open(WorldServerManager::border, std::move(back), page);
 }
 
 // The war between the servers
@@ -233,7 +234,8 @@ static const SeasonShop shop{
 
 static void openScreen() { openBorder(); }
 static void openGuards() { BorderGuardMapPanel.Open(0); }
-static int64_t borderCamp() { return StormCityManager::camp(); }  // for the host's monsters
+// By this the host knows on which side the monsters of a border are.
+static int64_t borderCamp() { return StormCityManager::camp(); }
 
 }  // namespace BorderInvasionManager
 

@@ -15,64 +15,67 @@ namespace layer::BorderInvasionManager {
 
 inline constexpr int64_t borderMapId = 2109001, treasureMapId = 2109002;
 
-// Lists of bosses leave out the world server's maps: those of the border, and two of the ruins.
+// False for four maps that the usual lists of bosses leave out: the two of the border, and two of the ruins.
 constexpr bool isOrdinaryMap(int64_t map) {
   constexpr int64_t ruins = 2110135, furtherRuins = 2110136;
   return map != borderMapId && map != treasureMapId && map != ruins && map != furtherRuins;
 }
 
-inline constexpr std::string_view changed = "BorderInvasionChanged";    // whatever the server told of the war
-inline constexpr std::string_view fightChanged = "BorderFightChanged";  // and of the fight on either map
+// Events: the server told something of the season's war, or of the fight on the map where the player is.
+inline constexpr std::string_view changed = "BorderInvasionChanged";
+inline constexpr std::string_view fightChanged = "BorderFightChanged";
 
 // ---- when ----
 
 struct Season {
   int64_t number = 1, start = 0, end = 0, worldLevel = 1;
-  int64_t last = 1;  // with awards of its own: later seasons have the same
+  int64_t lastWithRewards = 1;  // later seasons have no rewards of their own: they give those of this one
 
-  int64_t ofRewards() const { return std::min(number, last); }
+  int64_t ofRewards() const { return std::min(number, lastWithRewards); }
   bool holds(double time) const { return double(start) <= time && time <= double(end); }
 };
 const Season& season();
-inline int64_t seasonNumber() { return season().number; }  // others index with it: never below 1
+inline int64_t seasonNumber() { return season().number; }  // never below 1: tables have rows from 1 on
 
-bool isUnlocked();
-bool isSnatchOpen();  // the treasure snatch besides
-bool isOpenInSeason();
+bool isUnlocked();      // the player has the border invasion, also between two seasons
+bool isSnatchOpen();    // they have its treasure snatch as well
+bool isOpenInSeason();  // they have it, and a season goes on
 
 enum Activity : int64_t { battles = 330, collecting = 332, treasureSnatch = 333 };
-List<OpenWindow::Hours> hours(int64_t activity);  // of each day; both ends belong to battles and collecting
-int64_t guardDelay();                             // seconds from the start of a battle until the bosses come
-int64_t collectingDelay();                        // and of collecting until it begins
-bool isRunning(Activity activity);                // now, in a season
+List<OpenWindow::Hours> hours(int64_t activity);  // the same on each day of a season
+int64_t guardDelay();               // seconds from the start of a battle's hours until the bosses come
+int64_t collectingDelay();          // seconds from the start of collecting's hours until players can collect
+bool isRunning(Activity activity);  // a season goes on, and it is within the activity's hours
 
 // ---- the war between the servers ----
 
-const msg::GS2U_border_war_info_ret& war();  // as last told
-double warToldAt();                          // when that was
+const msg::GS2U_border_war_info_ret& war();  // the servers' scores and ranks, as the server told them last
+double warToldAt();                          // the time at which it told them
 void askWar();
-int64_t yesterdaysRank();      // of the own server; 0: it has none
-bool isFirstRewardHeldBack();  // until the evening
-bool dailyRewardWaits();       // for that rank
+int64_t yesterdaysRank();      // of the player's server; 0: it has none
+bool isFirstRewardHeldBack();  // on a season's first day there is no daily reward before 21:00
+bool dailyRewardWaits();       // the player can claim the one for yesterdaysRank()
 bool isDailyRewardTaken();
 void claimDailyReward();
-bool isAnyRed();  // of all that the border's screen shows
+bool isAnyRed();  // something on the border's screen has a red dot
 
-// Servers fight together in pairs. Players of a high military rank see to that.
+// Two servers can become allies. Only players of a high military rank can offer that, or answer an offer.
 bool mayAlly();
 const List<msg::GS2U_InviteUnionList::Info_list>& invitations();
 bool hasInvitations();
 void proposeAlliance(int64_t server);
 void answerInvitation(int64_t server, bool accepts);
-std::string relationText(int64_t relation);  // to the own server, behind a server's name
+std::string relationText(int64_t relation);  // behind a server's name: " (ours)", " (ally)" or " (enemy)"
 
-const msg::GS2U_BorderWarReport& report();  // of a day's battle
-bool reportWaits();                         // it waits to be read
+const msg::GS2U_BorderWarReport& report();  // how the last day's battle ended
+bool reportWaits();                         // the player hasn't opened it yet
 enum Exploits : int64_t { ofServers = 1, ofPlayers };
 void openExploits(int64_t tab = ofServers, Callback<> back = {});
 
-// ---- what a season's points bring ----
+// ---- rewards for the points of a season ----
 
+// The player's server earns the points of conquest, the player those of honor. Each kind has a track: at each
+// step's threshold there is a reward, and a second one for whoever has bought the track's token.
 enum Points : int64_t { conquest = 1, honor };
 struct Track {
   struct Step : BorderTrackRow {
@@ -89,55 +92,58 @@ const Track& track(Points points);
 bool hasReward(Points points);
 void askTracks();
 void claim(Points points, int64_t threshold);
-bool isClaimed(Points points, int64_t threshold);  // or about to be: the list of what was taken comes later
-bool buyPoints(Points points, int64_t times);  // the price has been checked; false: another one is on its way
-constexpr int64_t tokenOf(Points points) { return points + 2; }  // its number among what is bought
+// The player has claimed that step, or is claiming it. Step::taken follows later, with the next list.
+bool isClaimed(Points points, int64_t threshold);
+// The caller has seen to the price. False: nothing was sent, as an earlier purchase isn't answered yet.
+bool buyPoints(Points points, int64_t times);
+constexpr int64_t tokenOf(Points points) { return points + 2; }  // the token's row in BorderBuyPoint
 bool sellsToken(Points points);
 void buyToken(Points points);
 
 // ---- the treasure snatch ----
 
 void askTreasure();
-int64_t treasureScore();        // of the own server
+int64_t treasureScore();        // of the player's server
 int64_t treasureEntriesLeft();  // today
-bool isSnatchRed();             // the player may enter
+bool isSnatchRed();             // it runs now, and the player may still enter
 const List<msg::TreasureBosses::Boss_list>& treasureBosses();
 const msg::DamageRanks& treasureRanks();
 
 // ---- the bosses that guard a border ----
 
 struct Guard {
-  int64_t boss = 0, place = 0;  // its number on the map
+  int64_t boss = 0, place = 0;  // the monster's id, and the number of its place on the map
   double x = 0, z = 0, rotation = 0;
 };
 List<Guard> guards();
 int64_t guardLevel(int64_t place);
-std::string guardScore(int64_t boss);  // what it gives its killer's server: "300", or a share
-int64_t guardCurse(int64_t boss);
-std::string guardTimes();  // "12:10、20:10"
-// What can be won at the world's level. No counts show, as they vary.
-List<ItemCellData> shownRewards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* where);
-void askGuards();  // GS2U_ServerBossSummaryInfoRet tells of all servers
-// Walks there, on that server's border, or says why not.
+std::string guardScore(int64_t boss);  // what the killer's server gets: "300" points, or a share: "12%"
+int64_t guardCurse(int64_t boss);      // the most that it adds to the curse of those who defeat it
+std::string guardTimes();              // when they come each day: "12:10、20:10"
+// What players can win at the world's level, without counts, as these vary. `column` is OutShow for screens
+// outside of the treasure snatch, InShow for the one on its map.
+List<ItemCellData> shownRewards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* column);
+void askGuards();  // for those of all servers; screens hear the answer, GS2U_ServerBossSummaryInfoRet
+// Brings the player to that place on the server's border, from wherever they are. False: they read why not.
 bool walkTo(int64_t server, double x, double z);
 
 // ---- on a border ----
 
 const List<msg::BorderBoss>& bosses();
-const msg::GS2U_BorderBossRankSync& ranks();  // who hurt them
-int64_t curse();
+const msg::GS2U_BorderBossRankSync& ranks();  // how much damage each player did to them
+int64_t curse();                              // of the player; from a limit on bosses drop nothing for them
 
 // Players of a high military rank call others to where they stand.
 bool mayConvene();
-double untilConvene();  // seconds
+double untilConvene();  // seconds until the player may call again
 void convene();
 
 std::string nameOfRank(int64_t rank);
 
 // ---- screens ----
 
-// The border's own screen is a tab of the world server's, which hears the page as its first number.
-void openBorder(int64_t tab = 1, Callback<> back = {});
+// Opens the world server's screen on the tab of the border, which shows that page (a MainPage).
+void openBorder(int64_t page = 1, Callback<> back = {});
 
 struct ExploitsVisit {
   int64_t tab = ofServers;

@@ -6,15 +6,15 @@
 
 namespace layer::BorderInvasionManager {
 
-inline constexpr int64_t seasonShop = 37;  // each season has one of its own, which is known by this
+inline constexpr int64_t seasonShop = 37;  // stands for the shop of the current season, whose own id changes
 inline constexpr ServerValue treasureEntries{valueOfToday, 32};
 
-// Until the treasure snatch, in seconds; 0 while it runs. Nothing: no day of this season has another.
+// Seconds until the next treasure snatch; 0 while one runs. No value: this season has none any more.
 std::optional<int64_t> untilSnatch();
 
-void startTracks();  // those of a season that has just been told
+void startTracks();  // makes the tracks of rewards for a season that the server has just told
 
-// Below a call on the main menu.
+// The line below a button on the main menu: that something runs, or in how long it starts.
 inline std::string startsIn(double seconds) {
   if (seconds <= 0) return ScriptCallHost::phrase("BorderInvasionPM_Runs");
   const bool isLong = seconds >= 3600;

@@ -18,14 +18,14 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// A line of a tab: who gets what.
+// A line on one of the tabs: who gets which rewards. If `medal` is set, it shows in place of `whom`.
 struct Tier {
   std::string whom = {};
   int64_t medal = 0, title = 0;
   Gains items = {};
 };
 
-// By the rank of the server. Where a group has more of them, there are more ranks with awards.
+// The daily rewards by the server's rank. The more servers the group has, the more ranks are rewarded.
 List<BorderDailyAwardRow> ranksWithRewards() {
   const auto& rows = BorderDailyAwardData.rows();
   const int64_t group = lastUpTo(StormCityManager::borderCount(), rows, &BorderDailyAwardRow::NUM, 2);
@@ -48,14 +48,14 @@ List<Tier> byRank() {
   return tiers;
 }
 
-// By the player's merit. Ranks end somewhere; below them the merit alone counts.
+// The daily rewards by the player's rank and merit. The last ones, with the rank 9999, only ask for merit.
 List<Tier> byMerit() {
   constexpr int64_t anyRank = 9999;
   auto rows = ofSeason(BorderDailyAwardMData.rows());
   std::ranges::stable_sort(
       rows, {}, [](const BorderDailyAwardMRow& row) { return std::pair(row.Rank, -row.Mertial); });
   List<Tier> tiers;
-  int64_t from = 1;  // one rank may have awards for several merits
+  int64_t from = 1;  // the first rank of a row; rows for the same ranks ask for different merits
   for (int64_t i = 0; i < rows.size(); ++i) {
     const auto& row = rows[i];
     if (i > 0 && rows[i - 1].Rank < row.Rank) from = rows[i - 1].Rank + 1;
@@ -69,7 +69,7 @@ List<Tier> byMerit() {
   return tiers;
 }
 
-// For the most kills of a season: of players, and of bosses.
+// The rewards at the end of a season for those who have killed most players (type 1) or bosses (type 2).
 List<Tier> byKills() {
   auto rows = ofSeason(BorderKillTitleData.rows());
   std::ranges::stable_sort(
@@ -85,7 +85,7 @@ List<Tier> byKills() {
   return tiers;
 }
 
-// What a season gives, and the award of each day.
+// Today's reward, which the player claims here, and lists of all that a season brings.
 class RewardPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -99,7 +99,7 @@ class RewardPanel final : public PanelScript {
         {"Own/Rule", label("BJRQText175")},
         {"Own/Rule/Text", label("BJRQText176")},
         {"Own/Award", label("BJRQText177")},
-        {"Own/Award/Items", itemCells(award, [this] { return wayBack(); })},
+        {"Own/Award/Items", itemCells(reward, [this] { return wayBack(); })},
         {"Own/Btn_Claim", showsWhile([] { return isGiven() && dailyRewardWaits(); }), label("AwardItem_Get"),
          redPoint(true), press(claimDailyReward)},
         {"Own/Taken", showsWhile([] { return isGiven() && isDailyRewardTaken(); }), label("AwardItem_Geted")},
@@ -130,14 +130,14 @@ class RewardPanel final : public PanelScript {
     };
   }
 
-  static Gains award() {  // for the server's rank of yesterday
+  static Gains reward() {  // today's, for the rank that the server had yesterday
     Gains items;
     if (season().holds(timer::time()))
       for (const auto& row : ranksWithRewards())
         if (row.Rank <= yesterdaysRank()) items = CommonUI::awards(row.DailyRankAward);
     return items;
   }
-  static bool isGiven() { return !isFirstRewardHeldBack() && !award().empty(); }
+  static bool isGiven() { return !isFirstRewardHeldBack() && !reward().empty(); }
 
   void draw(Node row, int64_t index) {
     const Tier& tier = tiers_[index];
@@ -149,7 +149,7 @@ class RewardPanel final : public PanelScript {
   }
 
   List<Tier> (*list_)() = byRank;
-  List<Tier> tiers_;  // of that list, as they were drawn last
+  List<Tier> tiers_;  // what list_ gave when it was drawn last
   TabStrip tabs_{*this, "Tabs"};
 };
 

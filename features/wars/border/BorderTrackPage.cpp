@@ -18,14 +18,15 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr int64_t showAtOnce = 6;  // steps
+constexpr int64_t showAtOnce = 6;  // so many steps fit into the list
 
 constexpr std::string_view boxEffect = "Prefabs/VFX/UI/Fx_UI_juqingbaoxiang";
 
-// What a step shows beside its awards. Of the awards for the token there may be one or two marks.
+// What a step shows beside its rewards. The common one is for everybody,
+// the high one for holders of the token.
 struct Look {
-  bool claims = false, unlocks = false;         // buttons
-  bool commonWaits = false, highWaits = false;  // to be claimed
+  bool claims = false, unlocks = false;         // buttons: to claim, and to buy the token
+  bool commonWaits = false, highWaits = false;  // can be claimed
   bool commonTaken = false, highTaken = false, highLocked = false;
 };
 Look lookOf(const Track::Step& step, const Track& track) {
@@ -93,7 +94,7 @@ void BorderTrackPage::showFirstToClaim(Node list) {
   followScroll(part_);
 }
 
-// The next step worth telling of, beyond those that show.
+// Beside the list stands a step from further down: the next great one that isn't reached yet, else the last.
 void BorderTrackPage::followScroll(double part) {
   const auto& steps = track().steps;
   part_ = part;
@@ -147,7 +148,7 @@ void BorderTrackPage::drawStep(Node cell, int64_t index) {
   cell.child("Btn_Unlock").onPress(whileHere(&BorderTrackPage::buyToken));
 }
 
-bool BorderTrackPage::hasPrice() const {  // the token
+bool BorderTrackPage::hasPrice() const {  // the token can be bought at all
   return BorderBuyPointData.Get(tokenOf(texts_.points)).orEmpty().Type.size() > 1;
 }
 bool BorderTrackPage::sellsPoints() const {

@@ -6,10 +6,10 @@
 
 namespace layer {
 
-// What tells a season's two tracks of awards apart.
+// The texts in which the pages of the two tracks differ. Without `dates` the page shows those of the season.
 struct TrackTexts {
   BorderInvasionManager::Points points;
-  std::string_view buyToken, token, name, second, dates, goal, top, common, high;  // no dates: the season's
+  std::string_view buyToken, token, name, second, dates, goal, top, common, high;
 };
 inline constexpr TrackTexts conquestTrack{
     .points = BorderInvasionManager::conquest,
@@ -34,7 +34,8 @@ inline constexpr TrackTexts honorTrack{
     .common = "BJRQText196",
     .high = "BJRQText197"};
 
-// What the points of a season bring, step by step. Each step has more for whoever holds the track's token.
+// One track of rewards (BorderInvasionManager::Track). The player claims them
+// here, and buys points or the token.
 class BorderTrackPage final : public Page, public VisitListener {
  public:
   BorderTrackPage(Page& owner, std::string_view path, const TrackTexts& texts)
@@ -58,8 +59,10 @@ class BorderTrackPage final : public Page, public VisitListener {
 
   const TrackTexts& texts_;
   Effects effects_;
-  double part_ = 0;                  // how far the list was moved, 0 to 1
-  int64_t front_ = -1, ahead_ = -1;  // steps: the one it was moved to, and the one announced
+  double part_ = 0;  // how far the list was moved, 0 to 1
+  // Places of two steps: the first to claim, to which the list was moved, and
+  // the one that shows beside the list.
+  int64_t front_ = -1, ahead_ = -1;
 };
 
 }  // namespace layer

@@ -34,7 +34,7 @@ LookupResult<Server> serverOf(int64_t id) {
 }
 const Server& homeServer() { return serverOf(StormCityManager::ownServer()).orEmpty(); }
 
-// By their score. Those with the same one share their place.
+// The servers by score. Those with the same score share a place.
 List<Ranker> servers() {
   auto all = war().m_serverInfo;
   std::ranges::stable_sort(all, std::greater(), &Server::m_score);
@@ -63,7 +63,8 @@ void offerAlliance(const Server& server) {
        .buttons = noOrYes("BJRQText52", "BJRQText53", [id = server.m_server_id] { proposeAlliance(id); })});
 }
 
-// Today's activities, and how far each is. The one that runs now stands out, or else the next.
+// Today's activities, each with its hours and whether it is to come, runs or is over. What runs now stands
+// out, and so does the next one if nothing runs before it.
 List<std::string> schedule() {
   constexpr std::pair<Activity, std::string_view> activities[] = {
       {battles, "JumpWay_Desc368"}, {collecting, "JumpWay_Desc369"}, {treasureSnatch, "JumpWay_Desc370"}};
@@ -89,7 +90,8 @@ List<std::string> schedule() {
   return lines;
 }
 
-// A boss that isn't listed as alive has fallen, if the bosses had come when the server made that list.
+// Whether the bosses had come when the server made its last list of those that are alive. Only then has a
+// boss fallen that isn't on the list.
 bool haveBossesCome() {
   constexpr int64_t comeAfter = 600;
   const auto battle = turnAt(timer::timeOfDay(), hours(battles));
@@ -107,7 +109,7 @@ void drawGuard(Node cell, int64_t boss) {
   cell.child("Fallen").setText(phrase("BJRQText28"));
 }
 
-// The buffs of the player's server: those that fight in pairs may hold some.
+// The buffs of the player's server. Only servers that may have an ally are given some.
 List<int64_t> buffs() {
   constexpr int64_t most = 2;
   List<int64_t> all;
@@ -192,7 +194,7 @@ Controls BorderWarPage::controls() {
   };
 }
 
-// The report rises through its window, and begins again whenever the server tells a new one.
+// The lines of the report slide upwards through their window, and begin anew when the server tells others.
 void BorderWarPage::slideEvents(Node lines) {
   const auto& events = war().m_big_event;
   if (events == risen_) return;

@@ -5,7 +5,7 @@
 
 namespace layer {
 
-// How the war of this season stands: its servers, today's battles, the guard bosses and what has happened.
+// How the season's war stands: the servers' scores, today's activities, the guard bosses and great events.
 class BorderWarPage final : public Page {
  public:
   BorderWarPage(Page& owner, std::string_view path);
@@ -16,7 +16,7 @@ class BorderWarPage final : public Page {
   void slideEvents(Node lines);
 
   Effects effects_;
-  bool calls_ = false;  // the button to the battle glows: something runs there
+  bool calls_ = false;  // the button to the battle glows, as a battle or collecting goes on
   List<msg::GS2U_border_war_info_ret::Big_event> risen_;
   RankPage servers_;
 };

@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What the server's score adds to the treasures, in percent. The highest score stands first.
+// By how many percent the score of the player's server raises drops. The table begins with the highest score.
 int64_t addition() {
   for (const auto& [score, adds] : rowsOf<2>(BorderTreasuryBaseData.Get(treasureMapId).orEmpty().DropAdd))
     if (score <= treasureScore()) return adds / 100;
@@ -40,12 +40,13 @@ List<BossList::Boss> bossesHere() {
 
 List<Ranker> fighters() {
   List<Ranker> all;
-  for (const auto& one : treasureRanks().m_rank_list)
-    if (one.m_damage > 0) all.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage));
+  for (const auto& fighter : treasureRanks().m_rank_list)
+    if (fighter.m_damage > 0)
+      all.push_back(Ranker::ofDamage(fighter.m_rank, fighter.m_name, fighter.m_damage));
   return all;
 }
 
-// Beside the fights for the treasures.
+// The screen over the map of the treasure snatch.
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -91,7 +92,8 @@ class BattlePanel final : public PanelScript {
     redraw();
   }
 
-  // The host's own button would lead out without a question.
+  // Replaces the host's exit button, which doesn't ask. It may load later
+  // than this screen: so this tries again.
   void takeExit() {
     const UIScene battle = ScriptCallHost::OnlyFindActiveUIScene("BattleBasePanel");
     if (!battle) return;

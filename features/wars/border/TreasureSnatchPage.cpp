@@ -38,7 +38,7 @@ std::string dates() {
   const auto [start, end] = hoursToday();
   return str(seasonDates(), ' ', timer::clockText(double(start)), '~', timer::clockText(double(end)));
 }
-List<ItemCellData> awards() { return shownRewards(season().ofRewards(), &BorderRewardShowRow::OutShow); }
+List<ItemCellData> rewards() { return shownRewards(season().ofRewards(), &BorderRewardShowRow::OutShow); }
 
 }  // namespace
 
@@ -53,7 +53,7 @@ Controls TreasureSnatchPage::controls() {
       {"Text_Rules", label("BJRQText139")},
       {"Rules", label("BJRQText140")},
       {"Text_Awards", label("BJRQText141")},
-      {"Awards", itemCells(awards)},
+      {"Awards", itemCells(rewards)},
 
       {"Wait", showsWhile(std::not_fn(isOpenNow))},
       {"Wait/Text", says([] {

@@ -23,7 +23,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// On a border: its bosses, and the ways to where something happens.
+// What the player does on a border: they fight its bosses, walk to places, and call others or are called.
 namespace BorderInvasionManager {
 namespace {
 
@@ -33,19 +33,19 @@ constexpr ServerValue callsToday{valueOfToday, 91};
 struct Fight {
   List<msg::BorderBoss> bosses;
   int64_t curse = 0;
-  bool hasBegun = false;  // its map has loaded
+  bool hasBegun = false;  // the map has loaded
 };
 MapState<Fight> fight;
 
-// Where the player wants to be, once they are on that server's border.
+// The place to which the player goes on as soon as they are on that server's border.
 struct Wish {
   int64_t server = 0;
   LocalPlayer::Place place = {};
-  bool flies = false;  // whoever was called does; others walk
+  bool flies = false;  // another player has called them there; else they walk
 };
 
 struct State {
-  msg::GS2U_BorderBossRankSync ranks;  // also of the last visit
+  msg::GS2U_BorderBossRankSync ranks;  // kept when the player leaves the border
 };
 AccountState<State> state;
 WayState<std::optional<Wish>> wish;
@@ -53,11 +53,12 @@ WayState<std::optional<Wish>> wish;
 bool isOn(int64_t server) {
   return DungeonManager::map().id == borderMapId && DungeonManager::marks().borderServer == server;
 }
-// Whose border it is may be told before the player is let in, and after its map has loaded.
+// The server tells whose border it is either before it lets the player in, or only after the map has loaded.
+// So both events call this, and the later one has an effect.
 void fulfilWish() {
   if (!*wish || !isOn((*wish)->server) || !fight->hasBegun) return;
   if (message::awaitsReply(msg::GS2U_RequestEnterMapResult::id))
-    return;  // the player is still on the last border
+    return;  // until that reply the player stands on the border that they are about to leave
   const Wish now = *std::exchange(*wish, {});
   if (now.flies) LocalPlayer::FlyTo(now.place);
   else LocalPlayer::MoveTo(now.place);
@@ -69,11 +70,11 @@ void fulfilWishIn(double seconds) {
 }
 constexpr double secondsBeforeWalk = 2;
 
-// The host marks who takes what a boss drops.
+// Tells the host which player takes what the boss drops, as it marks them.
 void tellDropOwner() {
   int64_t owner = 0;
-  for (const auto& one : state->ranks.m_rank_list)
-    if (one.m_isAward == 1) owner = one.m_playerID;
+  for (const auto& fighter : state->ranks.m_rank_list)
+    if (fighter.m_isAward == 1) owner = fighter.m_playerID;
   GameSceneManager::SetDropOwner(owner);
 }
 
@@ -105,7 +106,7 @@ bool walkTo(int64_t server, double x, double z) {
   return wish->has_value();
 }
 
-// Players of a high military rank call others to where they stand, some times a day for nothing.
+// Players of a high military rank call others to where they stand. A few times a day that is free.
 
 static LookupResult<BorderMilitaryRow> callerRank() {
   auto rank = BorderMilitaryData.Get(PlayerInfo::record().military_rank);
@@ -140,7 +141,7 @@ void convene() {
   }
   const auto call = [] {
     if (!isRunning(battles) || DungeonManager::map().id != borderMapId)
-      return say("该活动已结束!");  // since they were asked
+      return say("该活动已结束!");  // the battle has ended while the question was open
     if (!mayConvene() || untilConvene() > 0) return;
     const auto at = LocalPlayer::place();
     send(
@@ -155,9 +156,9 @@ void convene() {
       {.content = question, .buttons = {{phrase("BJRQText52")}, {phrase("BJRQText53"), agreed}}});
 }
 
-// Whoever is called stays, or comes.
+// The player was called by another one, and answers.
 static void declineCall() {
-  if (*wish && (*wish)->flies) wish->reset();  // they don't go to whoever called before, either
+  if (*wish && (*wish)->flies) wish->reset();  // they don't follow an earlier call any more, either
 }
 static void followCall(const msg::GS2U_BorderConveneNotice& call) {
   const LocalPlayer::Place place{call.m_posX, call.m_posY};
@@ -190,7 +191,7 @@ void GS2U_SyncBorderWarCurse(const msg::GS2U_SyncBorderWarCurse& news) {
   eventHub::emit(fightChanged);
 }
 
-std::string rankTitle(int64_t rank) {  // the texts count down from the highest, 10
+std::string rankTitle(int64_t rank) {  // the keys count down: BJRQText79 is the highest rank, 10
   return phrase(2 <= rank && rank <= 10 ? str("BJRQText", 89 - rank) : "BJRQText202");
 }
 void GS2U_BorderConveneNotice(const msg::GS2U_BorderConveneNotice& news) {

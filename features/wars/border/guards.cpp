@@ -64,13 +64,13 @@ std::string guardTimes() {
   return all;
 }
 
-List<ItemCellData> shownRewards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* where) {
+List<ItemCellData> shownRewards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* column) {
   int64_t level = 0;
   for (const auto& row : BorderRewardShowData.rows())
     if (row.WorldLv <= ServerValueManager::info().worldLevel) level = std::max(level, row.WorldLv);
-  auto awards = CommonUI::awards(BorderRewardShowData.Get(key(level, season)).orEmpty().*where);
-  for (auto& award : awards) award.m_itemNum = 0;
-  return awards;
+  auto rewards = CommonUI::awards(BorderRewardShowData.Get(key(level, season)).orEmpty().*column);
+  for (auto& reward : rewards) reward.m_itemNum = 0;
+  return rewards;
 }
 
 void askGuards() { send(msg::U2GS_ServerBossSummaryInfo{}); }

@@ -1,10 +1,11 @@
 #pragma once
 #include "features/wars/border/BorderInvasionManager.h"
 
-// Awards have rows for several seasons and levels of the world, which rise from row to row.
+// Tables of rewards have rows for several seasons and levels of the world. Within a season they are sorted,
+// so the last row that isn't above a limit is the one that counts.
 namespace layer::BorderInvasionManager {
 
-// What holds of that column in this season: its last value up to the limit.
+// The last value in this column that isn't above the limit, among the rows of this season.
 template <class Row>
 int64_t lastUpTo(int64_t limit, const List<Row>& rows, int64_t Row::* column, int64_t otherwise = 0) {
   int64_t last = otherwise;
@@ -13,7 +14,7 @@ int64_t lastUpTo(int64_t limit, const List<Row>& rows, int64_t Row::* column, in
   return last;
 }
 
-// The rows of this season, for its level of the world.
+// The rows for this season and its level of the world.
 template <class Row>
 List<Row> ofSeason(const List<Row>& rows) {
   const int64_t level = lastUpTo(season().worldLevel, rows, &Row::WorldLevel);

@@ -8,10 +8,11 @@ namespace {
 
 struct State {
   Track conquest, honor;
-  bool countsPurchase = false;  // no news of the points has come since the player bought some
-  // What the server has agreed to, and not told of yet.
-  std::set<std::pair<int64_t, int64_t>> claimed;  // steps: (points, threshold)
-  std::set<int64_t> tokens;                       // of these points
+  // The player is buying points, and no new sums have come since: so the answer to the purchase adds them.
+  bool countsPurchase = false;
+  // Steps and tokens that the server has granted, but that aren't in its latest list yet.
+  std::set<std::pair<int64_t, int64_t>> claimed;  // (points, threshold)
+  std::set<int64_t> tokens;                       // by their points
 };
 AccountState<State> state;
 
@@ -33,9 +34,9 @@ void startTracks() {
 
 const Track& track(Points points) { return mutableTrack(points); }
 bool hasReward(Points points) {
-  const Track& told = track(points);
-  return told.isTold && std::ranges::any_of(told.steps, [&](const Track::Step& step) {
-           return !step.taken && step.threshold <= told.total();
+  const Track& current = track(points);
+  return current.isTold && std::ranges::any_of(current.steps, [&](const Track::Step& step) {
+           return !step.taken && step.threshold <= current.total();
          });
 }
 
@@ -74,16 +75,16 @@ void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
   state->honor.earned = all.m_honorValue;
   state->honor.bought = all.m_honorValueBuy;
   state->conquest.isTold = state->honor.isTold = true;
-  for (const auto& told : all.m_info) {
-    if (!isTrack(told.m_type)) continue;
-    Track& track = mutableTrack(told.m_type);
-    track.hasToken = told.m_is_high == 1;
-    for (auto& step : track.steps) step.taken = contains(told.m_has_award, step.threshold);
+  for (const auto& info : all.m_info) {
+    if (!isTrack(info.m_type)) continue;
+    Track& track = mutableTrack(info.m_type);
+    track.hasToken = info.m_is_high == 1;
+    for (auto& step : track.steps) step.taken = contains(info.m_has_award, step.threshold);
   }
   eventHub::emit(changed);
 }
 
-// What was taken, and who has a token, is told anew.
+// These answers only say yes or no. What has changed is in the list for which the server is asked then.
 void GS2U_border_war_bp_award_ret(const msg::GS2U_border_war_bp_award_ret& reply) {
   const auto claim = asked<msg::U2GS_border_war_bp_award>();
   if (!refused(reply.m_err_code)) {
@@ -100,7 +101,8 @@ void GS2U_border_war_bp_score_buy_ret(const msg::GS2U_border_war_bp_score_buy_re
   eventHub::emit(changed);
   if (!isGood) return;
   if (!isTrack(reply.m_type)) return askTracks();
-  if (!bought || !std::exchange(state->countsPurchase, false)) return askTracks();  // the news may be older
+  if (!bought || !std::exchange(state->countsPurchase, false))
+    return askTracks();  // the sums that came may be older
   mutableTrack(reply.m_type).bought +=
       math::product(BorderBuyPointData.Get(reply.m_type).orEmpty().PointNum, bought->m_times);
   eventHub::emit(changed);

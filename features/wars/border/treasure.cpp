@@ -9,7 +9,8 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/MainMenuEntry.h"
 
-// The treasure snatch: once a day a map of its own opens, whose bosses give more to the servers that lead.
+// The treasure snatch: a map that opens once a day. Its bosses drop more for
+// players of a server with a high score.
 namespace layer::BorderInvasionManager {
 namespace {
 
@@ -52,7 +53,7 @@ std::optional<int64_t> untilSnatch() {
   if (all.empty()) return {};
   const auto [start, end] = all[0];
   const int64_t now = timer::timeOfDay();
-  const bool isOpen = start <= now && now < end;  // at its end it is over
+  const bool isOpen = start <= now && now < end;  // other activities still run in their last second
   const int64_t left = isOpen ? 0 : start - now + (end <= now ? aDay : 0);
   if (!season().holds(timer::time() + double(left))) return {};
   return left;

@@ -16,7 +16,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Beside the fight: the time, the player's own deeds, the best three, and what helps.
+// The screen over the battle: the time, the player's kills and points, the
+// best three, chariots and other help.
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -68,14 +69,14 @@ class BattlePanel final : public PanelScript {
       {.places =
            [] {
              List<Ranker> places;
-             for (const auto& one : battle().best)
-               places.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_value));
+             for (const auto& fighter : battle().best)
+               places.push_back(Ranker::ofDamage(fighter.m_rank, fighter.m_name, fighter.m_value));
              return places;
            },
        .most = 3}};
 };
 
-// The gates and pillars that the guild turns to. A press leads to one.
+// The city's gates and pillars, with their life. A press makes the player walk to one.
 class TargetsPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -95,9 +96,9 @@ class TargetsPanel final : public PanelScript {
 
   static double untilStart() { return double(battle().begins) - timer::time(); }
   static void draw(Node row, const std::pair<const int64_t, GateOrPillar>& target) {
-    const auto& [id, told] = target;
+    const auto& [id, object] = target;
     row.child("Name").setText(GameBattleManager::nameOfMonster(id));
-    row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", told.life));
+    row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", object.life));
     row.child("Marked").setActive(id == battle().marked);
     row.child("Marked").setText(phrase("FireKingOfDragonCityPanel_Marked"));
     row.onPress([id] { LocalPlayer::SetLocalMoveTarget(id); });
@@ -150,7 +151,7 @@ class InspirePanel final : public PanelScript {
   void enable() override { redrawsOn(battleChanged); }
 };
 
-// The new king. The countdown beside it leads out of the map.
+// How the battle ended, and who is king. DragonCityCountdownPanel beside it takes the player out of the map.
 class EndPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -40,7 +40,8 @@ constexpr ServerValue rewardTaken{valueOfToday, 26, 19, 19};
 
 constexpr int64_t announcedAt = 5, opensAt = 6;  // the world server's stages
 
-// What the main menu tells of, until the player answers.
+// To what a button on the main menu calls the player, until they press it.
+// The key of its text has this number.
 enum class Call : int64_t { none, declaration, notice, battle, bids, over };
 
 struct State {
@@ -82,19 +83,19 @@ std::string guildOrNobody(std::string_view name) {
   return name.empty() ? ScriptCallHost::phrase("KingOfDragonCityPanel_Nobody") : Markup::safe(name);
 }
 RankPage::Definition fighters() {
-  static constexpr auto ranker = [](const auto& one) {
+  static constexpr auto ranker = [](const auto& fighter) {
     return Ranker{
-        .rank = one.m_rank,
-        .name = one.m_name,
+        .rank = fighter.m_rank,
+        .name = fighter.m_name,
         .values = {
-            ScriptCallHost::GetNumberString(one.m_battle_value), str(one.m_kill_num),
-            ScriptCallHost::GetNumberString(one.m_hurt), str(one.m_point)}};
+            ScriptCallHost::GetNumberString(fighter.m_battle_value), str(fighter.m_kill_num),
+            ScriptCallHost::GetNumberString(fighter.m_hurt), str(fighter.m_point)}};
   };
   return {
       .places =
           [] {
             List<Ranker> places;
-            for (const auto& one : state->ranks.m_ranks) places.push_back(ranker(one));
+            for (const auto& fighter : state->ranks.m_ranks) places.push_back(ranker(fighter));
             return places;
           },
       .mine = [] { return ranker(state->ranks); }};
@@ -126,7 +127,8 @@ void askForRanking() {  // the answer opens a screen, so it is asked for once at
 namespace {
 void askReport() { send(msg::U2GS_GetManorWarResult{}); }
 
-// The hours of a day with a war. The server is given two seconds to go on.
+// The hours before the battles, and those of the battles. Both begin two seconds late: by then the server has
+// reached the next stage, and is asked for it.
 constexpr int64_t grace = 2;
 List<OpenWindow::Hours> hoursBeforeBattle() {
   const int64_t end = isOpen() ? ScriptCallHost::GetGlobalSetupParam("DCityChallengeStage") : 0;
@@ -137,7 +139,7 @@ List<OpenWindow::Hours> battleHours() {
   if (!isOpen()) return {};
   return {{hours().TimeStart + grace, hours().TimeEnd + grace}};
 }
-// Nobody need come any more once the battle is over.
+// Whether the button goes once the battles are over.
 bool endsWithBattle(Call call) {
   return call == Call::declaration || call == Call::notice || call == Call::battle;
 }
@@ -184,7 +186,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
                         WorldServerManager::jumpTo(WorldServerManager::dragonCities, isOpen(), to.back);
                       }};
 
-// The feature opens with several conditions. Whichever comes last lets the main menu call the player.
+// The war opens once the world server, a switch and a function allow it. Any may be the last, so each asks.
 const EventHandler opens[]{
     {WorldServerManager::changed, askUnlessKnown},
     {ServerSwitchManager::changed, askUnlessKnown},
@@ -194,7 +196,7 @@ const EventHandler opens[]{
 
 void announceResults() { state->call = Call::over; }
 
-// The auction of what the held city yields
+// The auction of what the guild's city yields
 
 namespace {
 int64_t levelOfHeld() { return dcitywarData.Get(heldCity()).orEmpty().level; }
@@ -254,25 +256,25 @@ const FeatureTab tab{
 
 // The server
 
-void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet& told) {
+void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet& reply) {
   const bool wasFought = isFought();
-  state->war = told;
+  state->war = reply;
   state->guild = PlayerInfo::me().guildID;
-  if (!std::exchange(state->isTold, true)) OpenWindow::armAll();  // its hours count from now on
-  if (told.m_ac_state == declaring) remindToDeclareWar();
+  if (!std::exchange(state->isTold, true)) OpenWindow::armAll();  // until now the war may have had no hours
+  if (reply.m_ac_state == declaring) remindToDeclareWar();
   if (!wasFought && isFought()) state->call = Call::battle;
   eventHub::emit(changed);
 }
 
 void GS2U_ManorNotify(const msg::GS2U_ManorNotify& news) {
-  enum : int64_t { told, declarationBegins };
+  enum : int64_t { warNews, declarationBegins };
   askWar();
-  if (news.m_tp == told) state->call = Call::notice;
+  if (news.m_tp == warNews) state->call = Call::notice;
   if (news.m_tp == declarationBegins) remindToDeclareWar();
 }
 
-void GS2U_ManorScoreRank(const msg::GS2U_ManorScoreRank& told) {
-  state->ranks = told;
+void GS2U_ManorScoreRank(const msg::GS2U_ManorScoreRank& reply) {
+  state->ranks = reply;
   eventHub::emit(battleChanged);
   if (WorldServerManager::panel.isOpen() && !isUnderWay(msg::U2GS_GetManorWarResult{})) askReport();
 }

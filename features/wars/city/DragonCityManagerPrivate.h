@@ -10,7 +10,7 @@
 #include "shared/screens/RankPage.h"
 #include "shared/screens/gates.h"
 
-// What the war's day, its battles and its screens share.
+// What the sources of the war share: how it stands today, the battle where the player is, and the screens.
 namespace layer::DragonCityManager {
 
 // ---- the day's war ----
@@ -18,24 +18,23 @@ namespace layer::DragonCityManager {
 enum Stage : int64_t { noWar, declaring, declared, fought };
 
 bool isOpen();
-const FunctionForeRow& hours();  // of the battles, and the weekdays that have some
+const FunctionForeRow& hours();  // the schedule: the hours of the battles, and their weekdays
 const msg::GS2U_GetManorInfoRet& war();
 inline constexpr std::string_view changed = "UpdateDCInfo";
 
-// The cities of the player's guild; 0: none. One that it holds comes before one that it attacks.
-int64_t heldCity();
-int64_t ownCity();
+int64_t heldCity();  // the city that the player's guild holds; 0: none
+int64_t ownCity();   // the same, else the one that the guild attacks; 0: none
 std::string nameOfCity(int64_t id);
-std::string guildOrNobody(std::string_view name);  // for whoever holds or has won something
+std::string guildOrNobody(std::string_view name);  // a guild's name, ready to show; without one "Nobody"
 
 void declareWar(int64_t city);
 void takeDailyReward();
-void askForRanking();             // on the cities' page, who has won comes as well
-RankPage::Definition fighters();  // those that it brought, and the player's own line
+void askForRanking();             // while the world server's screen is open, the report of the war follows
+RankPage::Definition fighters();  // the ranking that askForRanking() brought
 
-bool battleGoesOn();  // the battle for the own city goes on
+bool battleGoesOn();  // like isFought(), but false once the battle is won early
 bool rewardWaits();
-bool bidsAreOpen();  // also once the player has looked
+bool bidsAreOpen();  // like bidsAreRed(), but also after the player has looked
 
 // ---- a battle ----
 
@@ -50,8 +49,8 @@ struct Battle {
   std::map<int64_t, std::string> holders{};  // the guilds that hold the pillars
   List<msg::GS2U_ManorScoreRankSample::Ranks> best{};
   std::map<int64_t, GateOrPillar> gates{}, pillars{};  // by monster
-  int64_t marked = 0;                                  // the one of them that the guild is to attack
-  bool rides = false;                                  // a chariot
+  int64_t marked = 0;                                  // the one that the guild is to attack; 0: none
+  bool rides = false;                                  // the player rides on a chariot
 };
 const Battle& battle();
 inline constexpr std::string_view battleChanged = "KingOfDragonCityBattleUI_ReferenceUIPanel";
@@ -59,15 +58,15 @@ inline constexpr std::string_view battleChanged = "KingOfDragonCityBattleUI_Refe
 struct King {
   std::string guild{}, server{}, player{};
 };
-const King& king();                                      // of the last battle that had one
-const msg::GS2U_ManorGetSettleAccountRet& lastResult();  // the last one
+const King& king();                                      // after the last battle that brought one
+const msg::GS2U_ManorGetSettleAccountRet& lastResult();  // how the last battle ended
 
 void askForBestFighters();
 void inspire(int64_t kind);
 void boardChariot();
 void leaveChariot();
 
-void announceResults();  // the player wasn't there: the main menu tells of it
+void announceResults();  // the main menu leads a player who wasn't there to the report
 
 // ---- screens ----
 

@@ -65,18 +65,18 @@ void setHolders(const Pillars& pillars) {
 }
 template <class Inspires>
 void setInspired(const Inspires& inspires) {
-  for (const auto& one : inspires)
-    if (one.m_id == 1 || one.m_id == 2) state->inspired[size_t(one.m_id - 1)] = one.m_times;
+  for (const auto& kind : inspires)
+    if (kind.m_id == 1 || kind.m_id == 2) state->inspired[size_t(kind.m_id - 1)] = kind.m_times;
 }
 
-void GS2U_EnterManorSyncInfo(const msg::GS2U_EnterManorSyncInfo& told) {
+void GS2U_EnterManorSyncInfo(const msg::GS2U_EnterManorSyncInfo& all) {
   Battle& battle = *state;
-  battle.begins = told.m_battle_start_time;
-  battle.ends = told.m_end_time;
-  battle.kills = told.m_kill_num;
-  battle.points = told.m_point;
-  setHolders(told.m_pillars);
-  setInspired(told.m_inspire);
+  battle.begins = all.m_battle_start_time;
+  battle.ends = all.m_end_time;
+  battle.kills = all.m_kill_num;
+  battle.points = all.m_point;
+  setHolders(all.m_pillars);
+  setInspired(all.m_inspire);
   redraw();
 }
 void GS2U_ManorKillNumSync(const msg::GS2U_ManorKillNumSync& news) {
@@ -92,9 +92,9 @@ void GS2U_ManorPillarSync(const msg::GS2U_ManorPillarSync& news) {
   setHolders(news.m_pillars);
   redraw();
 }
-void GS2U_ManorScoreRankSample(const msg::GS2U_ManorScoreRankSample& told) {
-  auto& best = state->best = told.m_ranks;
-  erase_if(best, [](const auto& one) { return one.m_value <= 0; });
+void GS2U_ManorScoreRankSample(const msg::GS2U_ManorScoreRankSample& all) {
+  auto& best = state->best = all.m_ranks;
+  erase_if(best, [](const auto& fighter) { return fighter.m_value <= 0; });
   std::ranges::stable_sort(best, {}, &msg::GS2U_ManorScoreRankSample::Ranks::m_rank);
   redraw();
 }
@@ -116,26 +116,26 @@ void bringDown(GateOrPillar& object, std::string_view voice) {
   object.isDown = true;
   SFXManager::Play2DSound(voice);
 }
-void updateGate(const msg::CityObject& told) {
-  const auto [known, isNew] = state->gates.try_emplace(told.m_monsterDataID);
+void updateGate(const msg::CityObject& news) {
+  const auto [known, isNew] = state->gates.try_emplace(news.m_monsterDataID);
   GateOrPillar& gate = known->second;
-  gate.life = told.m_hpPercent;
-  const bool falls = told.m_hpPercent <= 0 && !gate.isDown;
+  gate.life = news.m_hpPercent;
+  const bool falls = news.m_hpPercent <= 0 && !gate.isDown;
   if (falls && isNew) gate.isDown = true;
   else if (falls) bringDown(gate, "Sounds/speech/yd_ldzmen");
-  if ((isNew || falls) && isLoaded()) showGate(told.m_monsterDataID, gate);
+  if ((isNew || falls) && isLoaded()) showGate(news.m_monsterDataID, gate);
 }
-void updatePillar(const msg::CityObject& told) {
-  const auto [pillar, isNew] = state->pillars.try_emplace(told.m_monsterDataID);
-  pillar->second.life = told.m_hpPercent;
-  if (told.m_hpPercent > 0 || pillar->second.isDown) return;
+void updatePillar(const msg::CityObject& news) {
+  const auto [pillar, isNew] = state->pillars.try_emplace(news.m_monsterDataID);
+  pillar->second.life = news.m_hpPercent;
+  if (news.m_hpPercent > 0 || pillar->second.isDown) return;
   if (isNew) pillar->second.isDown = true;
   else bringDown(pillar->second, "Sounds/speech/yd_ldzzhu");
 }
 
-void updateMarked(const msg::CityObject& told) {
-  if (told.m_onFire == 1 && told.m_hpPercent > 0) state->marked = told.m_monsterDataID;
-  else if (told.m_monsterDataID == state->marked) state->marked = 0;
+void updateMarked(const msg::CityObject& news) {
+  if (news.m_onFire == 1 && news.m_hpPercent > 0) state->marked = news.m_monsterDataID;
+  else if (news.m_monsterDataID == state->marked) state->marked = 0;
 }
 
 void showTargets() {
@@ -162,7 +162,7 @@ void GS2U_ManorSthDead(const msg::GS2U_ManorSthDead& news) {
         phrase("ManorWar_Door_Text4", map, name, str('[', news.m_server_name, ']', news.m_guild_name)), tip);
 }
 
-// Chariots have skills of their own.
+// Chariots. On one the player has its skills, and gets their own ones back when they leave it.
 
 void GS2U_ManorWarChariotsRet(const msg::GS2U_ManorWarChariotsRet& reply) {
   if (refused(reply.m_err_code)) return;
@@ -180,15 +180,15 @@ void GS2U_ManorWarCancelChariotsRet(const msg::GS2U_ManorWarCancelChariotsRet& r
 // The end
 
 void GS2U_ManorActiveEnd(const msg::GS2U_ManorActiveEnd&) { send(msg::U2GS_ManorGetSettleAccount{}); }
-void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& told) {
+void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& reply) {
   CommonUI::closeExpCountDown();
   King& king = outcome->king;
-  if (!told.m_guild_name.empty()) {
-    king.guild = told.m_guild_name;
-    king.server = told.m_server_name;
+  if (!reply.m_guild_name.empty()) {
+    king.guild = reply.m_guild_name;
+    king.server = reply.m_server_name;
   }
-  if (!told.m_player_name.empty()) king.player = told.m_player_name;
-  outcome->last = told;
+  if (!reply.m_player_name.empty()) king.player = reply.m_player_name;
+  outcome->last = reply;
   if (!isThere()) return announceResults();
 
   DragonCityCountdownPanel.Open();

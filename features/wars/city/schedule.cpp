@@ -3,15 +3,15 @@
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
 
-// The war comes first on one day after servers have merged, whatever its weekday; three days without any
-// follow.
+// The first war after a merger of servers is on a fixed day (cityWarFirstDay), whatever its weekday. Three
+// days without a war follow. From then on it is fought on the weekdays of the schedule.
 namespace layer::DragonCityManager {
 namespace {
 
 constexpr int64_t daysOfWeek = 7, quietDays = 3;
 
-struct Day {  // since servers merged
-  int64_t number = 0, weekday = 0;
+struct Day {
+  int64_t number = 0, weekday = 0;  // days since servers merged; 1 Monday to 7 Sunday
   int64_t sundayBefore() const { return number - weekday; }
   bool isInWeekOf(int64_t other) const {
     return sundayBefore() < other && other <= sundayBefore() + daysOfWeek;
@@ -19,13 +19,13 @@ struct Day {  // since servers merged
 };
 Day dayOf(int64_t number) { return {number, CommonUI::weekdayIn(number - timer::daysSinceMerger())}; }
 
-int64_t placeOfNext(
-    const List<int64_t>& weekdays, int64_t today) {  // the place of the next one, maybe next week
+// The place in the list of the next of these weekdays after today; 0 if it is in the next week.
+int64_t placeOfNext(const List<int64_t>& weekdays, int64_t today) {
   const auto next = std::ranges::upper_bound(weekdays, today);
   return next == weekdays.end() ? 0 : next - weekdays.begin();
 }
 
-// The first of them once so many quiet days are over.
+// The first of these weekdays once so many quiet days are over.
 int64_t afterQuietDays(const List<int64_t>& weekdays, int64_t quiet) {
   int64_t days = quiet + 1;
   while (days < quiet + daysOfWeek && !contains(weekdays, CommonUI::weekdayIn(days))) ++days;

@@ -44,7 +44,7 @@ bool isWarOn() {
   return state->war.m_is_open && !daysToWar() && !window.empty() && window[0][0] <= now && now < window[0][1];
 }
 
-bool isRed() { return isOpening() || shopIsNew() || spoilsWait(); }
+bool isRed() { return hasJustBegun() || shopIsNew() || spoilsWait(); }
 const MainMenuEntry entry{
     {.name = "ManorBtn",
      .gate = gate,
@@ -60,7 +60,7 @@ const MainMenuEntry call{
      .press = [] { openManors(); },
      .textKey = "ManorPanel_Title"}};
 
-// The main menu calls to it for its first ten minutes.
+// The first ten minutes of each war: the buttons on the main menu are red then.
 const OpenWindow opening{{.functionId = gate.functionId, .today = [] {
                             constexpr int64_t calls = 600;
                             const int64_t start = GetGlobalSetupParam("ManorWarOpenTime");
@@ -83,9 +83,9 @@ void askForBids(int64_t manorWarId) { send(msg::U2GS_GetManorWarBidInfo{manorWar
 
 // When
 
-bool isOpening() { return opening.isOpen(); }
+bool hasJustBegun() { return opening.isOpen(); }
 
-// A day of the war, at least so many days ahead.
+// In how many days the next war is, if those before `ahead` days from now don't count.
 static int64_t dayFrom(int64_t ahead) {
   const auto& days = GetGlobalSetupTextParam2("ManorWarOpenDay");
   if (days.empty() || days[0].empty()) return ahead;
@@ -163,8 +163,8 @@ namespace {
 
 // The server
 
-void GS2U_GetManorWarInfoRet(const msg::GS2U_GetManorWarInfoRet& told) {
-  state->war = told;
+void GS2U_GetManorWarInfoRet(const msg::GS2U_GetManorWarInfoRet& reply) {
+  state->war = reply;
   eventHub::emit(changed);
 }
 void GS2U_GetManorWarBidInfoRet(const msg::GS2U_GetManorWarBidInfoRet& bids) {

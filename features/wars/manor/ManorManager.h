@@ -8,28 +8,31 @@
 #include "screens/Screen.h"
 #include "shared/screens/gates.h"
 
-// The war for the manors.
+// Guilds fight each other for manors.
 namespace layer::ManorManager {
 
 inline constexpr Gate gate{.functionId = 69};
 
-// Asks the server for the war, whose screen then opens. Only from a city; back runs once the player quits.
+// Asks the server how the war stands, and opens its screen with the answer. Outside of cities the player
+// reads why not. `back` runs once they quit.
 void openManors(Callback<> back = {});
 const msg::GS2U_GetManorWarInfoRet& war();
 void askForBids(int64_t manorWarId);
 
-int64_t daysToWar();    // days until it opens
-std::string nextWar();  // when that is
-bool isOpening();       // it has just begun
-int64_t ownLevel();     // 0: the player has none
-// Into the war: to the player's own manor, or to the one that they chose to attack; whichever there is.
+int64_t daysToWar();    // 0: there is a war today
+std::string nextWar();  // the date and hours of the next war, for its screen
+bool hasJustBegun();    // for the war's first ten minutes
+int64_t ownLevel();     // of the player's own manor; 0: none
+// Both enter the war: defend() at the player's own manor, attack() at the given one. Without such a manor
+// they enter at the other, which for defend() is the one that the player attacked last.
 void defend();
 void attack(int64_t manorWarId);
 
-// What the war brings. Each has a red dot, until the player has looked today.
+// Rewards of the war: a shop, spoils and a draw. The shop and the spoils have a red
+// dot until the player has looked today.
 bool shopIsNew();
 bool spoilsWait();
-int64_t spoilsShop();  // 0: there are none
+int64_t spoilsShop();  // the shop that sells the spoils; 0: there are none
 void openShop(const WayBack& way);
 void openSpoilsPanel(Callback<> back = {});
 void openDraw(Callback<> back);

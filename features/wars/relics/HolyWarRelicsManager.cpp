@@ -39,7 +39,7 @@ namespace HolyWarRelicsManager {
 namespace {
 
 struct State {
-  int64_t curse = 0, awards = 0;
+  int64_t curse = 0, rewards = 0;
   bool isTold = false;  // the server has told the curse
   msg::RelicFloors floors;
   int64_t walks = 0;                   // the number of the last walk: earlier ones end without effect
@@ -51,7 +51,8 @@ MapState<msg::DamageRanks> damage;
 
 bool isHere() { return DungeonManager::map().ai == MapAi::holyWarRelics; }
 
-// By place: the most rewards, the highest curse, and how many seconds before the altar's fight it is announced.
+// The setup's numbers: at place 0 the most rewards a day, at 1 the most curse, and at 2 how many seconds
+// ahead the fight for the altar is announced.
 int64_t globalParameter(int64_t place) {
   const auto& all = GetGlobalSetupTextParam2("HolyWar_GlobalParam");
   return !all.empty() && place < all[0].size() ? all[0][place] : 0;
@@ -64,7 +65,7 @@ LocalPlayer::Place placeFromSetup(std::string_view key) {
 
 }  // namespace
 
-Limits limits() { return {state->awards, globalParameter(0), state->curse, globalParameter(1)}; }
+Limits limits() { return {state->rewards, globalParameter(0), state->curse, globalParameter(1)}; }
 
 // Floors
 
@@ -108,7 +109,7 @@ std::string needsText(int64_t mapId) {
 
 namespace {
 
-void sortBosses() {  // as the floors name them; those that none names come last
+void sortBosses() {  // by their numbers in the table; those that it lacks come last
   std::unordered_map<int64_t, int64_t> places;
   for (const auto& floor : HolyWarRelicData.rows())
     for (const auto& [number, boss] : rowsOf<2>(floor.BossBorn)) places[boss] = number;
@@ -148,7 +149,8 @@ namespace {
 
 constexpr std::string_view walkOnTag = "HolyWarRelics_EnterMapResult";
 
-// If the player stops, the way ends. It goes on if the next walk has begun, or if a gate took them to the next floor.
+// If the player stops, the way ends. It goes on if the next walk has begun, or
+// a gate took them to the next floor.
 void walk(LocalPlayer::Place place, bool isLast) {
   LocalPlayer::WalkTo(
       place, [isLast, floor = DungeonManager::map().id, number = ++state->walks](bool arrived) {
@@ -156,7 +158,7 @@ void walk(LocalPlayer::Place place, bool isLast) {
         if (number == state->walks && (isLast || isStopped)) target->reset();
       });
 }
-// Deeper floors have higher ids.
+// Walks to the boss, if it is on this floor, else to the gate towards it. Deeper floors have higher ids.
 void walkOn() {
   if (!*target || !isHere()) return;
   const auto [map, boss] = **target;
@@ -269,26 +271,27 @@ void showWatchedBoss(const msg::GS2U_DemonRefreshNotice& news) {
 
 namespace {
 
-void GS2U_HolyWarLimitSync(const msg::GS2U_HolyWarLimitSync& told) {
-  const int64_t gain = told.m_curse - state->curse;
+void GS2U_HolyWarLimitSync(const msg::GS2U_HolyWarLimitSync& news) {
+  const int64_t gain = news.m_curse - state->curse;
   if (state->isTold && isHere() && gain > 0) say("SZYJText62", gain);
   state->isTold = true;
-  state->curse = told.m_curse;
-  state->awards = told.m_times;
+  state->curse = news.m_curse;
+  state->rewards = news.m_times;
   if (isHere()) SOSManager::tellRewardState(DungeonManager::map().id);
   eventHub::emit(changed);
 }
 
 template <class Record, class Key>
 void merge(List<Record>& all, const List<Record>& news, Key key) {
-  for (const Record& one : news) {
-    const auto known = lookUp(all, std::invoke(key, one), key);
-    if (!known) all.push_back(one);
-    else *known = one;
+  for (const Record& record : news) {
+    const auto known = lookUp(all, std::invoke(key, record), key);
+    if (!known) all.push_back(record);
+    else *known = record;
   }
 }
 void takeAltars(List<msg::RelicAltar> altars) {
   const auto& servers = ServerValueManager::info();
+  // Since servers merged, players may know their own by another number than the one that is told.
   for (auto& altar : altars)
     if (altar.m_server_id == servers.homeServerId) altar.m_server_id = servers.loginServerId;
   merge(state->floors.m_chancel_list, altars, &msg::RelicAltar::m_map_data_id);
@@ -315,12 +318,12 @@ void GS2U_HolyWarInfoUpdate(const msg::GS2U_HolyWarInfoUpdate& news) {
   eventHub::emit(changed);
 }
 
-void GS2U_HolyWarRankSync(const msg::GS2U_HolyWarRankSync& told) {
-  *damage = told;
+void GS2U_HolyWarRankSync(const msg::GS2U_HolyWarRankSync& all) {
+  *damage = all;
   eventHub::emit(changed);
 }
 
-// A helper's damage counts for another player: none of it is their own afterwards.
+// While the player helps somebody, their damage counts for that one, and not as their own afterwards.
 const EventHandler helps{SOSManager::helpChanged, [] {
                            if (!SOSManager::isAwayToHelp()) damage->m_rank = damage->m_damage = 0;
                            eventHub::emit(changed);

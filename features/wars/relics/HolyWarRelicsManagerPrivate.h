@@ -9,23 +9,23 @@
 #include "screens/Screen.h"
 #include "shared/activities/OpenWindow.h"
 
-// What the relics and their screens share.
+// What the manager of the relics and its screens share.
 namespace layer::HolyWarRelicsManager {
 
 inline constexpr std::string_view changed = "HolyWarRelicsBattleUI_InitBossStatus";
 
 const msg::RelicFloors& floors();
-List<msg::RelicBoss> bossesOn(int64_t mapId);  // as the server told, else where the table has them
+List<msg::RelicBoss> bossesOn(int64_t mapId);  // as the server told them, else those of the table
 const msg::DamageRanks& ranks();               // of the boss that is fought here
 
 LocalPlayer::Place placeOf(int64_t mapId, int64_t bossId);
 std::string stateText(const msg::RelicBoss& boss);
 std::string needsText(int64_t mapId);  // in green what is met, in red what isn't
 
-// The fight for the altar: the one of that second of the day, else the next. After the last one it is
-// tomorrow's.
+// The hours of the fight for the altar that goes on at this second of the day, else of the next one. If that
+// is tomorrow, a day's seconds are added to them. No value: there are no such fights.
 std::optional<OpenWindow::Hours> altarHours(int64_t second);
-int64_t secondsToAltarFight();  // seconds, once that fight is called; else 0
+int64_t secondsToAltarFight();  // 0 during the fight, and while the next one is too far off to be announced
 void walkToAltar();
 std::string curseResetTimes();  // "9:00,21:00"
 

@@ -92,7 +92,8 @@ class Panel final : public PanelScript {
   }
 };
 
-// Over the fight: the floor's bosses, who hurts the one of now, and the altar.
+// The screen over the fight: the floor's bosses, the damage that players
+// do to the current one, and the altar.
 class FightPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -113,10 +114,11 @@ class FightPanel final : public PanelScript {
   static LookupResult<msg::RelicAltar> altarHere() {
     return lookUp(floors().m_chancel_list, DungeonManager::map().id, &msg::RelicAltar::m_map_data_id);
   }
-  static LookupResult<msg::RelicAltar> altar() {  // that is fought for on this floor
+  static LookupResult<msg::RelicAltar> altar() {  // this floor's, while servers fight over it
     const auto altar = altarHere();
     return altar && altar->m_state == 1 ? altar : nullptr;
   }
+  // This floor has the altar, or the server hasn't told which floor has it.
   static bool mayBeHere() { return altarHere() || floors().m_chancel_list.empty(); }
   static List<BossList::Boss> bosses() {
     List<BossList::Boss> all;
@@ -130,7 +132,7 @@ class FightPanel final : public PanelScript {
   RankPage hurt_{*this, "Left/Bg/HurtPanel", rankingOf(ranks)};
 };
 
-// Beside it: what the player can still take.
+// Beside that: how much curse the player bears, and how many rewards they have had today.
 class LimitsPanel final : public PanelScript {
   Controls controls() override { return {{"Curse", says(curseText)}, {"Awards", says(rewardsText)}}; }
   void enable() override { redrawsOn(changed); }

@@ -25,7 +25,7 @@ namespace {
 struct State {
   msg::GS2U_GetHolyRuinsUIRet overview;
   Limits limits;
-  std::set<std::pair<int64_t, int64_t>> highGrade;  // finds, by map: they stay so on later weekdays
+  std::set<std::pair<int64_t, int64_t>> highGrade;  // (map, find), which stays so on later weekdays
   CommonUI::RecordsShown drops;
 };
 AccountState<State> state;
@@ -76,7 +76,7 @@ void showDrops(int64_t kind) {
   send(msg::U2GS_getDemonsDropMsg{kind}, {[] { CommonUI::CommonRecordPanel.Open(state->drops); }});
 }
 
-// The map of now
+// The map where the player is
 
 const msg::RuinsThere& ruinsHere() { return here->there; }
 const msg::DamageRanks& ranks() { return here->ranks; }
@@ -116,8 +116,8 @@ const MapRule rule{
 
 void redraw() { eventHub::emit(changed); }
 
-void GS2U_GetHolyRuinsUIRet(const msg::GS2U_GetHolyRuinsUIRet& told) {
-  state->overview = told;
+void GS2U_GetHolyRuinsUIRet(const msg::GS2U_GetHolyRuinsUIRet& reply) {
+  state->overview = reply;
   redraw();
 }
 void GS2U_HolyRuinsAttentionRet(const msg::GS2U_HolyRuinsAttentionRet& reply) {
@@ -126,11 +126,11 @@ void GS2U_HolyRuinsAttentionRet(const msg::GS2U_HolyRuinsAttentionRet& reply) {
   if (!request) return;
   const int64_t map = request->m_map_data_id, id = request->m_id, follows = request->m_is_attention;
   if (request->m_type == boss) {
-    for (auto& one : state->overview.m_boss_list)
-      if (one.m_map_data_id == map && one.m_boss_id == id) one.m_is_attention = follows;
+    for (auto& known : state->overview.m_boss_list)
+      if (known.m_map_data_id == map && known.m_boss_id == id) known.m_is_attention = follows;
   } else {
-    for (auto& one : state->overview.m_collection_list)
-      if (one.m_map_data_id == map && one.m_collection_id == id) one.m_is_attention = follows;
+    for (auto& known : state->overview.m_collection_list)
+      if (known.m_map_data_id == map && known.m_collection_id == id) known.m_is_attention = follows;
   }
   redraw();
 }
@@ -142,9 +142,9 @@ void GS2U_HolyRuinsInfoSync(const msg::GS2U_HolyRuinsInfoSync& all) {
 }
 template <class List, class Id>
 void update(List& all, const List& news, Id id) {
-  for (const auto& one : news)
+  for (const auto& record : news)
     for (auto& known : all)
-      if (known.*id == one.*id) known = one;
+      if (known.*id == record.*id) known = record;
 }
 void GS2U_HolyRuinsInfoUpdate(const msg::GS2U_HolyRuinsInfoUpdate& news) {
   update(here->there.m_boss_list, news.m_boss_list, &msg::RuinsThere::Boss_list::m_boss_id);
@@ -153,12 +153,12 @@ void GS2U_HolyRuinsInfoUpdate(const msg::GS2U_HolyRuinsInfoUpdate& news) {
       &msg::RuinsThere::Collection_list::m_collection_id);
   redraw();
 }
-void GS2U_HolyRuinsRankSync(const msg::GS2U_HolyRuinsRankSync& told) {
-  here->ranks = told;
+void GS2U_HolyRuinsRankSync(const msg::GS2U_HolyRuinsRankSync& all) {
+  here->ranks = all;
   redraw();
 }
-void GS2U_HolyRuinsLimitSync(const msg::GS2U_HolyRuinsLimitSync& told) {
-  state->limits = {told.m_times, told.m_curse};
+void GS2U_HolyRuinsLimitSync(const msg::GS2U_HolyRuinsLimitSync& news) {
+  state->limits = {news.m_times, news.m_curse};
   redraw();
 }
 

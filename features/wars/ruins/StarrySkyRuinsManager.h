@@ -11,7 +11,8 @@
 #include "screens/Screen.h"
 #include "shared/screens/gates.h"
 
-// The ruins under the stars: maps across servers whose bosses and treasures change with the weekday.
+// The ruins under the stars: maps that several servers share. Their bosses, and the finds that
+// players collect, change with the weekday.
 namespace layer::StarrySkyRuinsManager {
 
 inline constexpr Gate gate{.functionId = 361, .switchId = 460};
@@ -24,17 +25,17 @@ inline constexpr std::string_view changed = "StarrySkyRuinsBattleUI_RefreshHurtS
 List<int64_t> maps();
 const msg::GS2U_GetHolyRuinsUIRet& overview();
 enum Kind : int64_t { boss = 1, collectable };
-void setFollowed(int64_t mapId, Kind kind, int64_t id, bool follows);  // the player hears when it is back
+// Whoever follows a boss or a find hears when it is back.
+void setFollowed(int64_t mapId, Kind kind, int64_t id, bool follows);
+bool followsAnyOn(int64_t mapId);  // the player follows one of the finds there
 
-bool followsAnyOn(int64_t mapId);  // the player follows something that lies there
-
-LocalPlayer::Place placeOfBoss(int64_t mapId, int64_t bossId);  // today's
+LocalPlayer::Place placeOfBoss(int64_t mapId, int64_t bossId);  // where it stands today
 bool isHighGrade(int64_t mapId, int64_t collectId);
 
-// What bosses have dropped, by the kind in the boss hub.
+// Shows which items the bosses of one kind (BossHuntManager::BossHuntKind) have dropped lately.
 void showDrops(int64_t kind);
 
-// ---- the map of now ----
+// ---- the map where the player is ----
 
 const msg::RuinsThere& ruinsHere();
 List<BossHuntManager::MapBoss> bossesHere();
@@ -45,7 +46,7 @@ struct Limits {
 const Limits& limits();
 
 struct RuinsVisit {
-  int64_t mapId = 0, id = 0;  // of a boss or a collectable
+  int64_t mapId = 0, id = 0;  // id: of a boss or a collectable, or 0
 };
 inline const Screen<RuinsVisit> StarrySkyRuinsPanel{
     .path = "ui/StarrySkyRuinsScript/StarrySkyRuinsPanel", .chain = Chains::bossHuntScreens + 1, .layer = 1};

@@ -17,7 +17,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The maps, and what lives and lies on one of them today. The player can follow it.
+// The maps, and the bosses and finds that one of them has today. The player can follow each of these.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
 
   template <class Record>
   List<Record> onMap(List<Record> all) const {
-    erase_if(all, [this](const Record& one) { return one.m_map_data_id != shown_.mapId; });
+    erase_if(all, [this](const Record& record) { return record.m_map_data_id != shown_.mapId; });
     return all;
   }
   void drawMap(Node row, int64_t map) {
@@ -83,7 +83,7 @@ class Panel final : public PanelScript {
   }
 };
 
-// Over the fight.
+// The screen over a fight in the ruins.
 class FightPanel final : public PanelScript {
   Controls controls() override {
     return {

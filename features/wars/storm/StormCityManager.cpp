@@ -108,7 +108,7 @@ void enterBorder(int64_t server) {
 
 // Walks out of another server's border by its gate. Without a gate the server moves the player.
 static void walkOut(bool withTips, const Callback<>& arrived = {}) {
-  const auto gate = GameSceneManager::FindSceneObject(wayOut);
+  const auto gate = GameSceneManager::FindSceneObject(gateToCity);
   if (!gate) {
     arrived();  // the way goes on from the city in any case
     return goToCity();
@@ -127,7 +127,7 @@ bool leaveBorder(bool withTips) {
   return true;
 }
 
-// Nobody leaves the demon square by accident.
+// Leaves for that place. On the demon square the player is asked first.
 static void leaveFor(const Callback<>& place) {
   if (DungeonManager::map().ai != MapAi::demonSquare) return place();
   auto stay = [](bool) { FindWayManager::clear(); };
@@ -208,9 +208,10 @@ const Handlers handlers{GS2U_player_enter_server_id, GS2U_dragon_city_info_more}
 
 // What others tell
 
-// Several things open the city, in any order: the last one asks the server. A single switch or function doesn't count.
-void askOnceOpen(const Value& one) {
-  if (!one.empty() || !isOpen()) return;
+// The city opens once the world server, a switch and a function allow it, in any order: the last of these
+// events asks the server. Events that carry a value tell of a single switch or function, and don't count.
+void askOnceOpen(const Value& single) {
+  if (!single.empty() || !isOpen()) return;
   askBorders();
   askStatues();
 }

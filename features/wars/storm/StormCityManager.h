@@ -6,59 +6,62 @@
 #include "schema/StormCityManager.h"
 #include "screens/Screen.h"
 
-// Storm dragon city, which the servers of a group share. From there the player gets to their borders: all of
-// them are one map, an instance for each server.
+// Storm dragon city, a map that the servers of a group share. Its gates lead to the borders of these servers.
+// They are all the same map, of which each server has its own instance.
 namespace layer::StormCityManager {
 
 inline constexpr int64_t stormCityMapId = 2000004, serverBorderMapId = 2109001;
 
-int64_t ownServer();
+int64_t ownServer();  // the number of the player's server
 
-bool isOpen(bool withTips = false);
+bool isOpen(bool withTips = false);  // withTips: if not, the player reads so
 bool isPraiseOpen(bool withTips = false);
 
-// Borders. Until the server has told of them, the player may go to each.
+// Borders, each known by the number of its server. The player may visit
+// any until the server has told of them.
 const List<msg::CityBorder>& borders();
 inline constexpr std::string_view bordersChanged = "GetStormDCMainPanelInfo";
-void askBorders(bool opensCity = false);  // and shows the city's page then
-bool mayVisit(int64_t server);            // it is of the own group
-int64_t borderCount();                    // how many are
+void askBorders(bool opensCity = false);  // opensCity: the city's tab opens with the answer
+bool mayVisit(int64_t server);            // that server is in the same group as the player's
+int64_t borderCount();                    // how many servers that group has
 
-// The gate from each border into the city, and those of the city onto them: things of the two maps.
-inline constexpr int64_t wayOut = 218;
+// Gates, by their ids on the map: each border has one into the city, and the city has one to each border.
+inline constexpr int64_t gateToCity = 218;
 int64_t gateTo(int64_t server);
 
 // Where the player is
 enum BorderType : int64_t { noBorder, own, anothers };
 int64_t borderHere();
-int64_t camp();  // on the border that they entered last; 1: their side holds it
+int64_t camp();  // 1: the border that the player entered last belongs to their side
 
-// The ways. Whoever is on another's border leaves it through its gate.
-bool isHeldByWedding();                   // the player's own goes on, which they may not leave: says so
-bool leaveBorder(bool withTips = false);  // if so the player walks to its gate
+// Ways between the city and the borders. The player first walks to the gate of another server's border.
+bool isHeldByWedding();  // the player's own wedding goes on, which they may not leave: they read so
+bool leaveBorder(bool withTips = false);  // false: the player isn't on another server's border
 void walkToGate();
 void headForCity();
-void goToCity();
-void enterBorder(int64_t server);
-void goToBorder(int64_t server);                     // to its gate in the city
-void goToServer(int64_t server, int64_t mapId = 0);  // to that border, or to the map
+void goToCity();                   // asks the server at once, without a walk
+void enterBorder(int64_t server);  // the same
+void goToBorder(int64_t server);   // walks to the gate in the city that leads to that border
+// Goes to the server's border, by the gates where needed, or to a map if one is given.
+void goToServer(int64_t server, int64_t mapId = 0);
 void goToStatues();
 
-// The statues of five lords, as they stand. Each day the player praises them, or doesn't.
+// In the city stand statues of the lords of five manors, whose ids follow one another. Each day the player
+// may praise or disapprove of each lord. The screen counts the statues by place, from 1.
 constexpr int64_t statues = 5, middleStatue = 3, firstManor = 2106008;
 struct Statue : msg::CityStatue {
-  bool m_haveInfo = false;
+  bool m_haveInfo = false;  // the manor has a lord
 };
-const List<Statue>& allStatues();
-void askStatues(bool opensPraise = false);
+const List<Statue>& allStatues();           // by place
+void askStatues(bool opensPraise = false);  // opensPraise: their screen opens with the answer
 enum Praise : int64_t { undecided, praised, disapproved };
 Praise praiseOf(int64_t manor);
-void rateStatue(int64_t manor, bool praises, int64_t text);
+void rateStatue(int64_t manor, bool praises, int64_t text);  // text: the comment that they chose, from 1
 bool statuesAreRed();
-void openHistory();  // of who stood there; it opens then
+void openHistory();  // asks which lords had statues before; their screen opens with the answer
 const List<msg::GS2U_dragon_city_statue_history_info::History_list>& history();
 
-// What others wrote there, the latest first.
+// The texts that players have chosen for the manor's lord, the latest first.
 const List<msg::FlyingText>& commentsOn(int64_t manor);
 void askComments(int64_t manor);
 
@@ -66,7 +69,7 @@ inline constexpr std::string_view praiseChanged = "GS2U_dragon_city_updown";
 
 // Screens
 struct PraiseVisit {
-  int64_t statue = middleStatue;  // as they stand
+  int64_t statue = middleStatue;  // its place
   Callback<> back = {};
 };
 inline const Screen<PraiseVisit> StormCityPraisePanel{
@@ -79,13 +82,13 @@ inline const Screen<> StormCityHistoryPanel{
     .chain = Chains::forgeScreens + 3,
     .layer = 1,
     .later = true};
-// With the gate at which the player stands.
+// Takes the id of the gate at which the player stands.
 inline const Screen<int64_t> StormCityGatePanel{
     .path = "ui/StormDragonCityPanel/StormDragonCityTransferPanel", .chain = Chains::aboveMainMenu + 8};
 inline const Screen<> StormCityMapPanel{
     .path = "ui/StormDragonCityPanel/StormDCWorldMapPanel", .chain = Chains::aboveMainMenu + 25};
 void openStatues(int64_t statue = middleStatue, Callback<> back = {});
-void openIntroduction();  // its introduction, until the player has seen it
+void openIntroduction();  // once the player has seen that, the world server's first tab opens instead
 void markIntroductionSeen();
 
 }  // namespace layer::StormCityManager

@@ -56,7 +56,8 @@ class CityPanel final : public PanelScript {
     row.child("Btn_Go").onPress([server] { go([server] { goToServer(server); }); });
   }
 
-  // The next map closes the screen. Whoever walks to a place on this one is to see the way.
+  // If the player goes to another map, that closes this screen. If they walk to a place on the same map, it
+  // closes here, so that they see the way.
   static void go(const Callback<>& way) {
     if (isHeldByWedding()) return;
     const bool isBesideGates = isThere() || borderHere() == anothers;
@@ -116,7 +117,7 @@ class CityGatePanel final : public PanelScript, public QuickTapGuard {
     if (borders().empty()) askBorders();
   }
 
-  bool leadsToCity() const { return gate_ == wayOut; }
+  bool leadsToCity() const { return gate_ == gateToCity; }
   int64_t server() const {  // 0: nobody's border lies behind it
     for (const auto& border : borders())
       if (gateTo(border.m_server_id) == gate_) return border.m_server_id;

@@ -31,7 +31,7 @@ void askStatues(bool opensPraise) {
   send(msg::U2GS_dragon_city_statue_info{}, shown);
 }
 
-// Two bits for each, from the second one on.
+// The server's value has two bits for each statue, from bit 1 on: praised, and disapproved.
 Praise praiseOf(int64_t manor) {
   const int64_t number = manor - firstManor;
   if (number < 0 || number >= statues) return undecided;
@@ -87,8 +87,8 @@ void GS2U_dragon_city_statue_info(const msg::GS2U_dragon_city_statue_info& reply
   if (refused(reply.m_error_code)) return;
   for (int64_t manor = firstManor; manor < firstManor + statues; ++manor) {
     Statue statue{{.m_manor_id = manor}};
-    for (const auto& told : reply.m_statue_list)
-      if (told.m_manor_id == manor) statue = {told, true};
+    for (const auto& known : reply.m_statue_list)
+      if (known.m_manor_id == manor) statue = {known, true};
     state->statues.push_back(statue);
   }
   std::ranges::rotate(

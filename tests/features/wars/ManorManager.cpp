@@ -64,15 +64,15 @@ TEST_F(Manors, TheMainMenuCallsForTenMinutes) {
   const std::pair<int64_t, bool> cases[] = {{71999, false}, {72000, true}, {72599, true}, {72600, false}};
   for (auto [second, calls] : cases) {
     at(wednesday + second);
-    EXPECT_FALSE(isOpening()) << "nobody has told whether there is one";
+    EXPECT_FALSE(hasJustBegun()) << "nobody has told whether there is one";
   }
   visit();
   for (auto [second, calls] : cases) {
     at(wednesday + second);
-    EXPECT_EQ(isOpening(), calls) << second;
+    EXPECT_EQ(hasJustBegun(), calls) << second;
   }
   at(wednesday + 2 * day + 72000);
-  EXPECT_TRUE(isOpening()) << "and on the next day of the war";
+  EXPECT_TRUE(hasJustBegun()) << "and on the next day of the war";
 }
 
 TEST_F(Manors, LeadIntoTheWar) {

@@ -97,7 +97,7 @@ TEST_F(StormCity, AnothersBorderIsLeftThroughItsGate) {
   EXPECT_EQ(floatTexts(), "First leave this border through its gate.");
   EXPECT_TRUE(sentNothing());
 
-  receive(msg::GS2U_dragon_city_statue_info{});  // that the login asked for
+  receive(msg::GS2U_dragon_city_statue_info{});  // the answer to a request of the login
   goToStatues();
   tick();
   EXPECT_EQ(walked(), "MoveTo 20.0 30.0;");
@@ -138,7 +138,7 @@ TEST_F(StormCity, LeadsToTheOtherBorders) {
   enter(serverBorderMapId, ally);
   goToServer(ours);
   tick();
-  walkToGate();  // they would rather go home
+  walkToGate();  // the player changes their mind
   walked();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
@@ -155,7 +155,7 @@ TEST_F(StormCity, LeadsToTheOtherBorders) {
   EXPECT_EQ(walked(), "") << "they have thought better of it, and come for something else";
 
   enter(serverBorderMapId, ally);
-  headless::scene().mapId = 0;  // its gate hasn't loaded
+  headless::scene().mapId = 0;  // the border's gate hasn't loaded
   forgetSent();
   goToServer(ours);
   sent<msg::U2GS_dragon_city_enter>();
@@ -184,7 +184,7 @@ TEST_F(StormCity, AFightIsntLeftByAccident) {
 
   enter(demonSquare);
   FindWayManager::travelTo({.mapId = stormCityMapId, .x = 5, .z = 6}, true);
-  tick(60);  // they think it over
+  tick(60);  // the player thinks the question over
   press("NewConfirm", "OK");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
@@ -331,7 +331,7 @@ TEST_F(StormScreens, ThePlayerPraisesEachStatueOnce) {
   EXPECT_EQ(sent<msg::U2GS_dragon_city_updown>(), (msg::U2GS_dragon_city_updown{2106012, false, 2}));
   EXPECT_TRUE(sentNothing());
 
-  press("StormDragonCityPraisePanel", "Statues/0");  // before the answer
+  press("StormDragonCityPraisePanel", "Statues/0");  // turns to another statue before the answer
   receive(msg::GS2U_dragon_city_updown{.m_manor_id = 2106012, .m_up_num = 40, .m_down_num = 3});
   EXPECT_EQ(floatTexts(), "You have shown what you think of it.");
   EXPECT_EQ(read("StormDragonCityPraisePanel", "Lord/Down"), "Not praised: 9");
@@ -366,9 +366,9 @@ TEST_F(StormScreens, AGateLeadsWhereItStands) {
   for (auto [gate, text] : cases) {
     callFeature("StormDCManager.OpenStormDragonCityTransferPanel", {gate});
     EXPECT_EQ(read("StormDragonCityTransferPanel", "Text_Title"), text);
-    EXPECT_EQ(sees("StormDragonCityTransferPanel", "Btn_Go"), gate == wayOut);
+    EXPECT_EQ(sees("StormDragonCityTransferPanel", "Btn_Go"), gate == gateToCity);
     forgetSent();
-    if (gate == wayOut) tapAgain("StormDragonCityTransferPanel", "Btn_Go");
+    if (gate == gateToCity) tapAgain("StormDragonCityTransferPanel", "Btn_Go");
     EXPECT_TRUE(sentNothing()) << "the finger was on its way to the map below";
   }
 }

@@ -24,7 +24,7 @@ struct WorldServerScreen : LoggedIn {
     receive(msg::GS2U_WorldServerForeShowInfo{.m_state = stage});
     tick(1);
   }
-  std::string page() {  // and leaves
+  std::string page() {  // the title of the page of news that is open; closes it
     std::string page =
         isOpen("WorldServerForeshowPanel") ? read("WorldServerForeshowPanel", "Text_Title") : "";
     if (!page.empty()) press("WorldServerForeshowPanel", "Btn_Quit");

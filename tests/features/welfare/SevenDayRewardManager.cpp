@@ -27,7 +27,7 @@ struct SevenDays : InGame {
     opens({66});
     at(3);
   }
-  void at(int64_t playerDay) {  // of a player who began shortly before midnight
+  void at(int64_t playerDay) {  // goes to this day of a player who began shortly before midnight
     const double time = double(midnight + (playerDay - 1) * day + 600);
     timer::set_cur_ser_time(time);
     headless::clock::set(time);
@@ -136,7 +136,7 @@ TEST_F(SevenDays, ALoginMayTellTheDayAndTheMoneyAfterTheOffers) {
         .m_variant_type = 3, .m_info_list = {{.m_index = 3, .m_value = midnight - 9 * day}}});
   };
   tellDay();
-  told({{3, 3, 1, 0, false, false}});  // so the day isn't new at the next login
+  told({{3, 3, 1, 0, false, false}});  // so the gifts aren't new at the next login
   AnyModuleState::renewAccount();
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80});
   opens({66});

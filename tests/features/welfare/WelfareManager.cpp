@@ -46,15 +46,15 @@ struct Welfare : InGame {
       if (page->definition.kind == kind) return *page;
     throw std::logic_error("no such page");
   }
-  // Each award's number, with what can be done about it.
-  static std::string awards(WelfareManager::Kind kind) {
+  // The ids of a page's rewards, each followed by "-" if it is claimed, or "!" if it can be claimed.
+  static std::string rewards(WelfareManager::Kind kind) {
     std::string all;
-    for (const auto& award : page(kind).awards())
+    for (const auto& reward : page(kind).rewards())
       all +=
-          str(award.id,
-              award.state == TaskShown::claimed ? "-"
-              : award.state == TaskShown::ready ? "!"
-                                                : "",
+          str(reward.id,
+              reward.state == TaskShown::claimed ? "-"
+              : reward.state == TaskShown::ready ? "!"
+                                                 : "",
               " ");
     return all;
   }
@@ -67,9 +67,9 @@ struct Welfare : InGame {
 TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
   value(1, 75, 2);
   receive(msg::GS2U_sendLoginData{{{1, 0}}});
-  EXPECT_EQ(awards(login), "1- 2! 3 ");
-  EXPECT_NE(page(login).awards()[1].text.find("star 1"), std::string::npos);
-  EXPECT_NE(page(login).awards()[2].text.find("star 2"), std::string::npos);
+  EXPECT_EQ(rewards(login), "1- 2! 3 ");
+  EXPECT_NE(page(login).rewards()[1].text.find("star 1"), std::string::npos);
+  EXPECT_NE(page(login).rewards()[2].text.find("star 2"), std::string::npos);
   EXPECT_TRUE(isLoginRewardTaken(1));
   EXPECT_FALSE(isLoginRewardTaken(2));
 
@@ -84,7 +84,7 @@ TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
   EXPECT_FALSE(page(login).isDue());
 
   value(1, 75, 5);
-  EXPECT_EQ(awards(login), "1- 2- 3! ");
+  EXPECT_EQ(rewards(login), "1- 2- 3! ");
   press("LoginGiftMainPanel", "Awards/List/2/Btn_Claim");
   answer();
   EXPECT_FALSE(ServerSwitchManager::activityIsOpen(2));
@@ -104,10 +104,10 @@ TEST_F(Welfare, LoginGiftsStayUntilTheDaysAreKnown) {
 
 TEST_F(Welfare, ItOpensWhereSomethingWaits) {
   receive(msg::GS2U_sendLevelGiftData{{{.m_lvl = 3, .m_extraGift = 1, .m_isGetGift = 1}}});
-  for (const auto& [days, award] : {std::pair(0, "Reach level 3"), {5, "Days with a login: 1"}}) {
+  for (const auto& [days, reward] : {std::pair(0, "Reach level 3"), {5, "Days with a login: 1"}}) {
     value(1, 75, days);
     WelfareMainPanel.Open({});
-    EXPECT_EQ(read("LoginGiftMainPanel", "Awards/List/0/Text"), award);
+    EXPECT_EQ(read("LoginGiftMainPanel", "Awards/List/0/Text"), reward);
     WelfareMainPanel.Close();
   }
 }
@@ -115,17 +115,17 @@ TEST_F(Welfare, ItOpensWhereSomethingWaits) {
 TEST_F(Welfare, AGiftGoesToThePageThatItWasTakenFrom) {
   value(1, 75, 5);
   receive(msg::GS2U_sendLevelGiftData{{{.m_lvl = 3, .m_extraGift = 1, .m_isGetGift = 1}}});
-  EXPECT_EQ(awards(levels), "3! 20 ");
+  EXPECT_EQ(rewards(levels), "3! 20 ");
   WelfareMainPanel.Open({levels});
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
   toggle("LoginGiftMainPanel", "Tabs/btn_1");
   answer();
-  EXPECT_EQ(awards(levels), "3- 20 ");
-  EXPECT_EQ(awards(login), "1! 2! 3! ");
+  EXPECT_EQ(rewards(levels), "3- 20 ");
+  EXPECT_EQ(rewards(login), "1! 2! 3! ");
   EXPECT_TRUE(isLevelRewardTaken(3));
   EXPECT_FALSE(isLevelRewardTaken(20));
   switches({1, 2});
-  EXPECT_EQ(awards(levels), "");
+  EXPECT_EQ(rewards(levels), "");
 }
 
 TEST_F(Welfare, OpensByNameAtAPage) {
@@ -141,14 +141,14 @@ TEST_F(Welfare, TheHappyCardPaysOnceItHasEnded) {
   EXPECT_FALSE(page(happyCard).isDue());
   card.m_isEnd = 0;
   receive(card);
-  EXPECT_EQ(awards(happyCard), "1! 2- 3 4! ");
+  EXPECT_EQ(rewards(happyCard), "1! 2- 3 4! ");
   EXPECT_TRUE(page(happyCard).isDue());
 }
 
 TEST_F(Welfare, VipsTakeTheirGiftAndBuyWhatTheirLevelAllows) {
   receive(msg::GS2U_sendVipWeeklyShop{
       {{{5, 0, 1, 1, 900, 1, 11, 30}, {6, 0, 0, 2, 900, 1, 11, 70}, {7, 3, 0, 2, 900, 1, 11, 10}}}});
-  EXPECT_EQ(awards(vip), "0 5- 6! 7 ") << "without VIP";
+  EXPECT_EQ(rewards(vip), "0 5- 6! 7 ") << "without VIP";
   EXPECT_TRUE(page(vip).isDue());
   WelfareMainPanel.Open({vip});
   EXPECT_FALSE(page(vip).isDue()) << "the player has looked today";
@@ -160,13 +160,13 @@ TEST_F(Welfare, VipsTakeTheirGiftAndBuyWhatTheirLevelAllows) {
   receive(msg::GS2U_sendVipWeeklyShop{
       {{{5, 0, 1, 1, 900, 1, 11, 30}, {6, 0, 1, 2, 900, 1, 11, 70}, {7, 3, 0, 2, 900, 1, 11, 10}}}});
   answer();
-  EXPECT_EQ(awards(vip), "0 5- 6! 7 ") << "the news ahead of the answer told the same purchase";
+  EXPECT_EQ(rewards(vip), "0 5- 6! 7 ") << "the news ahead of the answer told the same purchase";
 
   receive(msg::GS2U_VipInfoUpdate{{{1, 3}, {3, 1}}});
-  EXPECT_EQ(awards(vip), "0! 5- 6! 7! ");
+  EXPECT_EQ(rewards(vip), "0! 5- 6! 7! ");
   EXPECT_TRUE(page(vip).isDue());
   value(2, 26, 2);
-  EXPECT_EQ(awards(vip), "0- 5- 6! 7! ");
+  EXPECT_EQ(rewards(vip), "0- 5- 6! 7! ");
   EXPECT_TRUE(sees("LoginGiftMainPanel", "Awards/List/0/Claimed"));
   receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});  // midnight
   tick(6);
@@ -176,7 +176,7 @@ TEST_F(Welfare, VipsTakeTheirGiftAndBuyWhatTheirLevelAllows) {
 TEST_F(Welfare, TheGrowthFundPaysItsMembersAndOnceManyJoinAllOthers) {
   EXPECT_FALSE(page(growthFund).isDue()) << "nothing is known of it";
   receive(msg::GS2U_sendGrowthFundData{.m_isBuyfunds = 1, .m_buyFundsCount = 99});
-  EXPECT_EQ(awards(growthFund), "0 1 2 11 12 ");
+  EXPECT_EQ(rewards(growthFund), "0 1 2 11 12 ");
   money(11, 1000);
   receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 999});
   EXPECT_FALSE(page(growthFund).isDue());
@@ -192,27 +192,27 @@ TEST_F(Welfare, TheGrowthFundPaysItsMembersAndOnceManyJoinAllOthers) {
   EXPECT_FALSE(page(growthFund).isDue()) << "the player sees the invitation";
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
   answer();
-  EXPECT_EQ(awards(growthFund), "1! 2 11 12 ");
+  EXPECT_EQ(rewards(growthFund), "1! 2 11 12 ");
   receive(msg::GS2U_sendGrowthFundData{.m_growth_list = {1}, .m_buyFundsCount = 100});
-  EXPECT_EQ(awards(growthFund), "1- 2 11 12 ") << "the eleventh also needs level 90";
+  EXPECT_EQ(rewards(growthFund), "1- 2 11 12 ") << "the eleventh also needs level 90";
   receive(msg::GS2U_sendGrowthFundData{.m_growth_list = {1}, .m_people_list = {11}, .m_buyFundsCount = 101});
-  EXPECT_EQ(awards(growthFund), "1- 2 11- 12! ");
+  EXPECT_EQ(rewards(growthFund), "1- 2 11- 12! ");
   EXPECT_TRUE(page(growthFund).isDue());
 }
 
 TEST_F(Welfare, RechargesAreAwardedByTheirPlaces) {
   receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 2000});
   value(1, 40, 4);
-  EXPECT_EQ(awards(recharges), "1001 2001! 1002 2002- ");
+  EXPECT_EQ(rewards(recharges), "1001 2001! 1002 2002- ");
   value(1, 39, 2);
-  EXPECT_EQ(awards(recharges), "1001- 2001! 1002 2002- ");
+  EXPECT_EQ(rewards(recharges), "1001- 2001! 1002 2002- ");
   switches({13});
-  EXPECT_EQ(awards(recharges), "2001! 2002- ") << "those of the day have a switch of their own";
+  EXPECT_EQ(rewards(recharges), "2001! 2002- ") << "those of the day have a switch of their own";
 }
 
 TEST_F(Welfare, MonthCardsAreKnownByTheirType) {
   receive(msg::GS2U_sendMonthlyCardInfo{{{8, 1}, {9, 0}, {77, 1}}});
-  EXPECT_EQ(awards(monthCards), "9- 8! 4 ");
+  EXPECT_EQ(rewards(monthCards), "9- 8! 4 ");
 }
 
 TEST_F(Welfare, MonthCardsAreSoldWhereThePlatformHasThem) {
@@ -222,7 +222,7 @@ TEST_F(Welfare, MonthCardsAreSoldWhereThePlatformHasThem) {
       {.item_code = "HONER_CARD", .item = "golden", .discount_price = 68}};
   callByPath("RechargerManager.requestPayList");
   receive(msg::GS2U_sendMonthlyCardInfo{{{8, 1}}});
-  EXPECT_EQ(awards(monthCards), "2! 8! 4 ") << "the golden one is there";
+  EXPECT_EQ(rewards(monthCards), "2! 8! 4 ") << "the golden one is there";
   WelfareMainPanel.Open({monthCards});
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
   EXPECT_EQ(headless::announcements().back().text, "A phone would ask you to pay 30 (month)");
@@ -238,7 +238,7 @@ TEST_F(Welfare, MonthCardsAreSoldWhereThePlatformHasThem) {
 
 TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {
   EXPECT_FALSE(page(signIn).isDue()) << "nothing is known of it";
-  eventHub::emit(ServerValueManager::settled);  // of a login, or a new day
+  eventHub::emit(ServerValueManager::settled);  // as after a login
   sent<msg::U2GS_getRegisterData>();
   receive(msg::GS2U_sendRegisterData{0, {{1}, {2}}});
   EXPECT_TRUE(page(signIn).isDue());

@@ -20,7 +20,7 @@ struct SevenCards : InGame {
     ServerSwitchManager::setSwitch(12, true);
     table("Item", "ID Name\n5 Potion\n6 Shield\n1011 Diamonds");
   }
-  // The player's cards come first after a login.
+  // After a login the server tells the player's cards before the activity.
   void lies(const decltype(msg::ActivityPlayerRecord::m_player777)& cards) {
     receive(msg::GS2U_updatePlayerActivityData{{.m_id = 45, .m_player777 = cards}});
   }

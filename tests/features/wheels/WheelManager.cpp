@@ -19,7 +19,7 @@ using namespace WheelManager;
 
 namespace {
 
-constexpr double noon = 1'700'049'600;  // a 15th
+constexpr double noon = 1'700'049'600;  // on the 15th of November 2023
 constexpr int64_t ticket = 2077, day = 86400;
 constexpr std::string_view menu = "NewMainMenuPanel", panel = "rotaryPanel_3", shop = "RotaryShopPanel";
 
@@ -89,7 +89,7 @@ TEST_F(Wheels, OpensOnlyForWhomeverAskedForIt) {
   press(menu, "Wheel 7");
   EXPECT_EQ(sent<msg::U2GS_getRouletteInfo>().m_id, 7);
   tells(wheel(8, 6), {.m_itemCount = 3});
-  tells(wheel(5, 4));  // nobody wants it
+  tells(wheel(5, 4));  // the player didn't ask for it
   EXPECT_FALSE(isOpen(panel));
   EXPECT_FALSE(isOpen("SlotMachinePanel"));
   EXPECT_EQ(leftInStore(6), 3);
@@ -118,7 +118,7 @@ TEST_F(Wheels, EachThatRunsHasItsButton) {
   for (const int64_t id : {9, 7, 6, 5}) {
     press(menu, str("Wheel ", id));
     EXPECT_EQ(sent<msg::U2GS_getRouletteInfo>().m_id, id);
-    receive(msg::GS2U_sendRouletteInfo{});  // it has ended
+    receive(msg::GS2U_sendRouletteInfo{});  // an empty answer: the wheel has ended
     tick(1);
   }
 }
@@ -154,7 +154,7 @@ TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(read("RotaryBuyAndUsePanel", "Item"), "7");
   press("RotaryBuyAndUsePanel", "AsksNoMore");
-  press("RotaryBuyAndUsePanel", "Btn_Buy");  // at 30 each
+  press("RotaryBuyAndUsePanel", "Btn_Buy");  // the missing tickets, at 30 diamonds each
   EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10);
   receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
   floatTexts();
@@ -263,7 +263,7 @@ TEST_F(Wheels, AreRedUntilTheyWereSeenToday) {
   press(panel, "Btn_Quit");
   auto red = wheel(7);
   red.m_isRed = 1;
-  runs({red});  // the player knows better
+  runs({red});  // the server calls it red, but the player has seen it
   const bool before = redWheel();
   at(noon + day);
   tick(1);
@@ -469,7 +469,7 @@ TEST_F(Wheels, JumpsLeadToTheFirstOfAType) {
 
   isBack = false;
   WheelManager::open(2, [&] { isBack = true; });
-  receive(msg::GS2U_sendRouletteInfo{});  // it has ended meanwhile
+  receive(msg::GS2U_sendRouletteInfo{});  // an empty answer: the wheel has ended
   EXPECT_TRUE(isBack);
   EXPECT_EQ(floatTexts(), "No wheel turns at the moment.");
 }
@@ -479,7 +479,7 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
   tells(wheel(8, 6), {.m_itemCount = 3});
   EXPECT_FALSE(sees(menu, "Wheel 9"));
   forgetSent();
-  WheelManager::open(9);  // it has no screen of its own
+  WheelManager::open(9);  // opens the promotions, as that wheel has no screen of its own
   EXPECT_THROW(sent<msg::U2GS_getRouletteInfo>(), std::logic_error);
   forgetSent();
   table("Jump", "ID OpenAction Pram1 Pram2\n1 87 2 6\n2 87 1 7");
@@ -519,7 +519,7 @@ TEST_F(Wheels, SparkleWhileTheGodOfWealthIsAbout) {
   };
   runs({wheel(7)});
   EXPECT_FALSE(sparkles());
-  bringGodOfWealth();  // for half an hour
+  bringGodOfWealth();  // who stays for half an hour
   EXPECT_TRUE(sparkles());
   open(wheel(7));
   EXPECT_FALSE(sparkles()) << "the player knows by now";
@@ -540,7 +540,7 @@ TEST_F(Wheels, AreAskedForOnceTheSwitchesAreToldAnew) {
   ServerSwitchManager::setSwitch(30, true);
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_ActivityOpenList{{{12}}});
-  sent<msg::U2GS_getLookRoulette>();  // also when theirs has gone off
+  sent<msg::U2GS_getLookRoulette>();  // also if the switch of the wheels is off now
 }
 
 }  // namespace

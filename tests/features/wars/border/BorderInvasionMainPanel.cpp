@@ -22,7 +22,8 @@ constexpr int64_t midnight = 1'772'409'600, ours = 12, other = 14, stranger = 16
 constexpr std::string_view mainPanel = "BorderInvasionMainPanel", buyPanel = "BorderBPRewardBuyPanel",
                            guardMap = "BorderGuardMapPanel", guardDetail = "BorderGuardDetailPanel";
 
-// The third season of two that have awards. Battles at noon and at eight, the treasure snatch at five.
+// It is the third season, and only two have rewards of their own. Battles are at 12:00 and 20:00, collecting
+// is at 15:00, the treasure snatch at 17:00.
 struct BorderScreen : LoggedIn {
   BorderScreen() {
     table(
@@ -384,7 +385,7 @@ TEST_F(BorderGuards, AreBackAfterEachBattleBegins) {
   }
 }
 
-// Whoever looks at them then reads who has fallen again, and when they are back the next time.
+// The server is asked once the bosses are back, so the open screens show anew which are alive.
 TEST_F(BorderGuards, AreAskedForOnceTheyAreBack) {
   for (bool isMap : {true, false}) {
     at(12, 0, 30);

@@ -22,7 +22,7 @@ using namespace BorderInvasionManager;
 
 namespace {
 
-constexpr int64_t hour = 3600, day = 24 * hour, midnight = 1'772'409'600;  // before a Monday
+constexpr int64_t hour = 3600, day = 24 * hour, midnight = 1'772'409'600;  // as a Monday begins
 constexpr int64_t ours = 12, ally = 14, third = 15, stranger = 16, demonSquare = 2370001;
 constexpr char fight[] = "BorderInvasionBattleUI", snatch[] = "BorderDuoBaoBattleUI";
 
@@ -68,7 +68,7 @@ struct Border : InGame {
       timer::set_cur_ser_time(now);
       headless::clock::set(now);
     };
-    set(double(midnight + second) - 1.5);  // screens that look once a second have looked
+    set(double(midnight + second) - 1.5);  // lets screens that look once a second do so
     tick(1), tick(1);
     set(double(midnight + second));
   }
@@ -89,7 +89,7 @@ struct Border : InGame {
     tick();
     forgetSent();
   }
-  void reply(std::string_view answer) {  // to the question that shows
+  void reply(std::string_view answer) {  // presses a button of the open question
     tick();
     press("NewConfirm", answer);
   }
@@ -156,7 +156,7 @@ TEST_F(Border, TheMainMenuCallsAWhileAhead) {
   season();
   auto calls = [this] {
     std::string all = column("MainMenuPanelDy", "Entries", "Below");
-    std::erase(all, '|');  // other buttons say nothing
+    std::erase(all, '|');  // other buttons have no such line
     return all;
   };
   at(72000 + 600 - 301);
@@ -215,11 +215,11 @@ TEST_F(Border, BoughtPointsCountOnce) {
   receive(msg::GS2U_border_war_bp_score_buy_ret{.m_type = conquest});
   EXPECT_EQ(track(conquest).bought, 152);
   buyPoints(honor, 2);
-  receive(msg::GS2U_border_war_bp_info{1, 152, 3, 144, {}});  // ahead of the answer
+  receive(msg::GS2U_border_war_bp_info{1, 152, 3, 144, {}});  // the new sums come before the answer
   forgetSent();
   receive(msg::GS2U_border_war_bp_score_buy_ret{.m_type = honor});
   EXPECT_EQ(track(honor).bought, 144);
-  sent<msg::U2GS_border_war_bp_info_req>();  // that news may have been older than the purchase
+  sent<msg::U2GS_border_war_bp_info_req>();  // those sums may have been older than the purchase
   buyPoints(honor, 9);
   receive(msg::GS2U_border_war_bp_score_buy_ret{5, honor});
   EXPECT_EQ(track(honor).bought, 144) << "refused";

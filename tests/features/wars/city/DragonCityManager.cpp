@@ -73,7 +73,7 @@ struct DragonCities : InGuild {
 };
 
 struct Days {
-  int64_t merged, weekday;  // the first war is on day 10
+  int64_t merged, weekday;  // days since servers merged; the first war is on day 10
   List<int64_t> open;
   int64_t next;
 };
@@ -139,7 +139,7 @@ TEST_F(DragonCities, CallWhoeverFightsForOneEachEvening) {
   sent<msg::U2GS_GetManorInfo>();
   war(fought, 0, other);
   press("MainMenuPanelDy", "Dragon city");
-  back();  // from the screen of the cities
+  back();  // leaves the screen of the cities
   EXPECT_FALSE(calls()) << "answered";
   war(fought, 0, other);
   EXPECT_FALSE(calls()) << "the same war";
@@ -291,7 +291,7 @@ TEST_F(DragonCities, ShowWhatTheirGatesAndPillarsLostLast) {
   };
   EXPECT_EQ(shows("Gates", "Life"), "100%|100%");
   EXPECT_EQ(shows("Gates", "Marked"), "Attack!|");
-  receive(msg::GS2U_ManorWarObject{.m_pillar_list = {{951, 70, 1}}});  // all that has changed
+  receive(msg::GS2U_ManorWarObject{.m_pillar_list = {{951, 70, 1}}});  // tells only what has changed
   EXPECT_EQ(shows("Gates", "Life") + " " + shows("Pillars", "Life"), "100%|100% 70%");
   EXPECT_EQ(shows("Gates", "Marked") + shows("Pillars", "Marked"), "|Attack!") << "one at a time";
   receive(msg::GS2U_ManorWarObject{.m_pillar_list = {{951, 70}}});
@@ -339,7 +339,7 @@ TEST_F(DragonCities, TellHowTheBattleGoes) {
   inspire(1);
   sent<msg::U2GS_ManorInspire>();
   receive(msg::GS2U_ManorInspireRet{});
-  receive(msg::GS2U_ManorInspireSync{{{1, 2}, {2, 0}}});  // as it was before
+  receive(msg::GS2U_ManorInspireSync{{{1, 2}, {2, 0}}});  // still the old number
   inspire(1);
   EXPECT_TRUE(sentNothing()) << "what the player took is still to be told";
   receive(msg::GS2U_ManorInspireSync{{{1, 3}}});

@@ -91,7 +91,7 @@ TEST_F(Relics, LeadOnWhenTheGateTakesThePlayerAStepEarly) {
   enter(top);
   leadTo(deepest, 804);
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = middle});
-  LocalPlayer::Stop();  // as the next floor loads
+  LocalPlayer::Stop();  // the engine stops the player, as the next floor loads
   tick();
   walked();
   tick(2.1);
