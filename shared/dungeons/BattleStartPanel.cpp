@@ -7,7 +7,7 @@
 namespace layer {
 namespace {
 
-// What a fight is about, until it is over.
+// Shows the name of the dungeon, or another text, until the fight is over.
 class StartPanel final : public PanelScript {
   Controls controls() override {
     return {
