@@ -12,7 +12,7 @@ using namespace HoardManager;
 
 namespace {
 
-// The frame around the treasure dungeon that is open.
+// The frame around the screen of the treasure dungeon that is open today.
 class HubPanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", press(&HubPanel::Back)}};
