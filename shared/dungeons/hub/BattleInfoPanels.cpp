@@ -28,7 +28,8 @@ MapState<Fallen> fallen;
 void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) { fallen->goblins = news.m_num; }
 const Handlers handlers{GS2U_DeathGoblinNum};
 
-// What a dungeon of the hub asks for, how far the fight has come, and what three stars would give.
+// During a fight in a dungeon of the hub: what has to be done, how far the player has come, and what three
+// stars give.
 class BattleInfo : public PanelScript {
  protected:
   struct Texts {
@@ -111,7 +112,7 @@ class DungeonInfoPanel final : public BattleInfo, public VisitListener {
   Subscription wait_;
 };
 
-// Goblins carry the treasure: those of the last wave count.
+// In the treasury, goblins carry the gold. This also shows how many have fallen, of those of the last wave.
 class InfoPanel final : public BattleInfo {
  public:
   InfoPanel() : BattleInfo({"DragonCoin_Desc11", "FuBenText007", "DragonCoin_Desc16"}) {}

@@ -4,7 +4,7 @@
 namespace layer {
 namespace {
 
-// Who has won the most stars in a chapter.
+// Ranks the players with the most stars in a chapter.
 class RankingPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -29,22 +29,24 @@ using ScriptCallHost::phrase;
 namespace DungeonHubManager {
 namespace {
 
-// A sweep of all runs of today. What it lacks is bought first, and it goes out once all of that has come.
+// A sweep of all of today's runs. Further runs and missing tickets are bought first; the request for the
+// sweep goes out once both have come.
 struct Sweep {
   SweepAllOffer record;
   bool awaitsRuns = false, awaitsTickets = false;
 };
 struct State {
-  std::shared_ptr<Sweep> sweep = std::make_shared<Sweep>();  // the latest
+  std::shared_ptr<Sweep> sweep = std::make_shared<Sweep>();  // the latest: callbacks of older ones do nothing
 };
-MapState<State> state;  // on another map nothing follows what is bought
-AccountState<SweepAllOffer>
-    sentOffer;  // the last one that went out: its answer may come late, and on another map
-constexpr int64_t ofDungeons = 1;
+MapState<State> state;  // a change of map ends the sweep, also if something was bought for it
+// The last sweep that was sent. Its answer may come late, when the player is on another map.
+AccountState<SweepAllOffer> sentOffer;
+constexpr int64_t ofDungeons = 1;  // as U2GS_OneKeyMopUp::m_type
 
 int64_t setupNumber(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 
-// The VIP functions that tell how many runs a tab has each day, and how many more may be bought.
+// Its columns name the VIP functions that tell how many runs a tab has each day, and how many more may be
+// bought.
 const SuitTimeRow& runLimitsOf(int64_t id) { return runLimits(tab(id).orEmpty().dungeonID); }
 
 std::string amountOf(const Cost& price, int64_t times) {
@@ -173,7 +175,7 @@ SweepLimit limitOfSweeps(int64_t kind) {
 namespace {
 
 std::string bossCallKey() {
-  constexpr int64_t ofTheHunt = 5;  // the tab of the bone yard, which alone has bosses to call
+  constexpr int64_t ofTheHunt = 5;  // the bone yard, the only dungeon with bosses to call
   return str("OneKeyKillCallBoss", ofTheHunt, PlayerInfo::me().id, timer::daysSinceOpening());
 }
 bool callsBoss(const SweepAllOffer& record) {
@@ -195,7 +197,8 @@ void requestSweep(const std::shared_ptr<Sweep>& sweep) {
 void giveUpSweep(const std::shared_ptr<Sweep>& sweep) {
   if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
 }
-// Goes on after a refusal, too: the server sweeps the runs that there are.
+// Called when the purchase of runs was answered or refused: either way, the runs that the player has are
+// swept.
 void goOnAfterRuns(const std::shared_ptr<Sweep>& sweep) {
   if (std::exchange(sweep->awaitsRuns, false)) requestSweep(sweep);
 }
@@ -216,7 +219,7 @@ auto needsOf(const SweepAllOffer& record) {
   return std::tuple(record.runsLeft, record.runsForSale, record.boughtToday, ticketsMissing(record));
 }
 
-// With the bosses, if the player wants them.
+// What the further runs cost, and the bosses as well if the player wants them.
 PriceLadder::Costs priceOfRuns(const SweepAllOffer& record) {
   auto costs = PriceLadder::price(runPriceLadder(record.tab), record.boughtToday, record.runsForSale);
   const Cost bosses = record.bossCallCost.times(record.bossCalls);
@@ -224,12 +227,13 @@ PriceLadder::Costs priceOfRuns(const SweepAllOffer& record) {
   return costs;
 }
 
-// What the player is asked, and what they agree to.
+// The offer as it stands when this is called: what the player is asked, and later what they agree to.
 using Now = Function<SweepAllOffer()>;
 void offerSweep(const Now& now, std::optional<Cost> toldPrice = {});
 
-// Runs are paid for only where the tickets to sweep them can be had. Where these cost more than the player was told, or
-// others are needed by now, they are asked about all of it once more.
+// Buys runs and tickets. Runs are only bought if the tickets to sweep them can be had as well. If the tickets
+// cost more than the player was told, or another number is needed by now, the player is asked again about all
+// of it.
 void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const Cost& told) {
   if (sweep != state->sweep) return;
   const auto& record = sweep->record;
@@ -240,7 +244,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const
   }
   const PurchaseBundle all{.costs = priceOfRuns(record), .goods = {{record.ticketsOfRun.item, tickets}}};
   auto bought = [sweep] {
-    timer::delay(0.5, [sweep] {  // the items come a little after the answer
+    timer::delay(0.5, [sweep] {  // the server tells of the tickets a little after its answer
       sweep->awaitsTickets = false;
       requestSweep(sweep);
     });
@@ -265,7 +269,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const
 }
 
 void offerSweep(const Now& now, std::optional<Cost> toldPrice) {
-  // The last sweep is paid for, and hasn't gone out yet.
+  // The last sweep is paid for, but its request hasn't gone out yet.
   if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");
   const SweepAllOffer record = now();
   auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record});
@@ -279,7 +283,7 @@ void offerSweep(const Now& now, std::optional<Cost> toldPrice) {
   if (record.runsForSale > 0)
     content += "\n" + phrase("Yjsd_text2", record.runsForSale, PriceLadder::text(costs));
   const int64_t tickets = std::max<int64_t>(ticketsMissing(record), 0);
-  constexpr Cost usual{CurrencyItem::boundDiamonds, 10};  // for each, as long as the shop hasn't told
+  constexpr Cost usual{CurrencyItem::boundDiamonds, 10};  // for a ticket, until the shop has told its price
   const Cost price = toldPrice.value_or(usual.times(tickets));
   if (tickets > 0) content += "\n" + phrase("Yjsd_text3", tickets, amountOf(price, 1));
   const auto& boss = record.bossCallCost;
