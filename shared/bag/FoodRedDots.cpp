@@ -11,8 +11,8 @@
 
 namespace layer {
 
-// Red dots of what grows hang on what the player has to feed it. Once the bags have come to rest, those that
-// a change may concern are asked again.
+// Raises the events of FedBy: whether something can grow, and so has a red dot, depends on the items that the
+// player has.
 namespace FoodRedDots {
 namespace {
 
