@@ -115,7 +115,7 @@ static void openVipForRefining(int64_t level, Callback<> leave, Callback<> back)
 
 namespace {
 bool isMuchStronger(const UnevenFight& fight) {
-  int64_t range = 0;  // in 1/10000
+  int64_t range = 0;  // the lead that counts as much, in 1/10000 of the player's battle value
   for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("FightingSuppress")) {
     const auto [from, its] = columns<2>(step);
     if (from > fight.playerValue) break;
@@ -139,7 +139,7 @@ std::string redOrGreen(std::string_view text, bool isRed) {
 }
 
 namespace {
-List<ItemCellData> missingOf(const List<ItemCellData>& needs) {  // each item once
+List<ItemCellData> missingOf(const List<ItemCellData>& needs) {  // names each item only once
   List<ItemCellData> missing;
   for (const auto& need : needs) {
     auto same = lookUp(missing, need.m_itemId, &ItemCellData::m_itemId);
@@ -182,7 +182,8 @@ bool offerMissing(const List<ItemCellData>& needs, Callback<> bought, const WayB
 
     auto buy = [lacking, bought, way] { ShopManager::buyQuickly(lacking, bought, way); };
     auto lacks = [way](int64_t costItem) { ItemWayManager::show(costItem, way); };
-    auto paid = unlessChanged(stillMissing, buy, askAgain);  // the player may have been asked for diamonds
+    // Checked again, as payOrElse() may ask the player something before it calls this.
+    auto paid = unlessChanged(stillMissing, buy, askAgain);
     auto agreed = unlessChanged(
         stillMissing, [costs, paid, lacks] { payOrElse(allCosts(costs), paid, lacks); }, askAgain);
     auto textOf = [](std::string_view key) { return ConfigTexts::textOfKey(key); };
