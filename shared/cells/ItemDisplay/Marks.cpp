@@ -55,7 +55,8 @@ void show(Node compare, Arrow arrow) {
 
 namespace {
 
-// How a piece shines, and what the setup asks of it.
+// An effect with which equipment shines. The setup tells its path, and three numbers: mostly the lowest
+// order, quality and stars that have it.
 struct Light {
   std::array<int64_t, 3> told = {};
   std::string path;
@@ -79,7 +80,8 @@ void playPictures(Node node, const std::optional<Pictures>& what) {
   else node.setActive(false);
 }
 
-// Of the tiers that a quality reaches, the highest decides alone.
+// There are several tiers of this glow. Only the highest one that the piece's quality reaches is looked at:
+// if the piece has too low an order or too few stars for it, it doesn't glow at all.
 std::optional<Pictures> glowOfPiece(int64_t order, int64_t quality, int64_t stars) {
   std::optional<Light> best;
   int64_t highest = 0;
@@ -142,7 +144,7 @@ void showEffects(Node cell, int64_t itemId, int64_t quality, int64_t stars) {
 
 // Tags
 
-constexpr int64_t lastSibling = 1000;  // among the children
+constexpr int64_t lastSibling = 1000;  // puts a node behind all its siblings
 
 void markIfFragment(Node cell, int64_t itemId) {
   if (ItemData.Get(itemId).orEmpty().DebrisJudge != 1) return;
@@ -176,7 +178,7 @@ Node markAssembled(Node parent) {
 
 namespace {
 
-// Shows one of the sprites, or nothing for what has none.
+// Shows the sprite with this index; hides the tag if there is none.
 void showSpriteAt(Node tag, std::optional<int64_t> index, std::span<const std::string_view> sprites) {
   bool has = index && *index >= 0 && *index < std::ssize(sprites);
   tag.setActive(has);
