@@ -19,7 +19,8 @@ struct Call : InGuild {
   Call() {
     table("Mapsetting", "ID MapAi\n2000000 999\n5 33");
     table("MapAISetting", "ID Type GuildCall\n33 0 1");
-    // shortest and longest pause, their prices, the usual pause, the price of earlier calls, most, unit
+    // The shortest and the longest pause, their prices, the usual pause, the price of each earlier call, the
+    // highest price, and the unit to which prices are rounded up.
     table("globalSetupText", "ID Param2\nGuildCall [[60,660,500,200,360,50,480,10]]");
     for (auto key : {"AutoExport2385", "Zhuxian_Boss_Text3", "Zhuxian_Boss_Text4", "Heaven_Desc34"})
       text(key, key);
@@ -143,7 +144,7 @@ TEST_F(Call, WhoeverIsCalledGoesThereUnlessTheyRefuse) {
 
   receive(call);
   tick(1);
-  timer::set_cur_ser_time(noon + 2400);  // the phone has slept
+  timer::set_cur_ser_time(noon + 2400);  // the phone was asleep for 40 minutes
   tick(1);
   EXPECT_FALSE(goes() || isOpen("GuildCallPanel"));
 
