@@ -37,8 +37,8 @@ class OpenWindow : public Registered<OpenWindow> {
     std::string_view event = {};         // raised when it has opened or closed
     Callback<bool> turned = {};          // called then, with true when it has opened
   };
-  explicit OpenWindow(Definition told, std::source_location at = std::source_location::current())
-      : Registered(at), definition_(std::move(told)) {}
+  explicit OpenWindow(Definition definition, std::source_location at = std::source_location::current())
+      : Registered(at), definition_(std::move(definition)) {}
 
   bool isOpen() const;
   List<Hours> today() const;  // none if it doesn't run today

@@ -195,8 +195,8 @@ int64_t rewardTier(
   int64_t tier = -1;
   for (const auto& row : tiers)
     guarded([&] {
-      const auto [ofType, fromLevel, its] = columns<3>(row);
-      if ((ofType == 0 || ofType == type) && fromLevel <= info.worldLevel) tier = its;
+      const auto [ofType, fromLevel, number] = columns<3>(row);
+      if ((ofType == 0 || ofType == type) && fromLevel <= info.worldLevel) tier = number;
     });
   if (tier < 0) printError(str("奖励预览，没有奖励序号！服务器类型：", type, "服务器等级", info.worldLevel));
   return tier;

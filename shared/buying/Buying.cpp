@@ -106,8 +106,8 @@ int64_t energyToEnter(int64_t dungeonId) {
 }
 
 int64_t soldAs(int64_t kind) {
-  for (const auto& [its, soldAs] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("BuySearch")))
-    if (its == kind) return soldAs;
+  for (const auto& [soldKind, item] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("BuySearch")))
+    if (soldKind == kind) return item;
   return 0;
 }
 void buyBoxKey(Callback<> bought) {

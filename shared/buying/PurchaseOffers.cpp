@@ -71,12 +71,12 @@ bool wouldLastingVipDo(int64_t vipFunction, int64_t bought) {
 }  // namespace
 
 void openBuyCount(
-    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel,
+    int64_t vipFunction, Function<int64_t()> bought, int64_t priceLadder, Callback<> cancel,
     Callback<int64_t> buy) {
   static const Screen<MoreRuns::Offer> screen{
       .path = MoreRuns::MoreRunsPanel.path, .name = "VipBuyCountPanel", .chain = 2000, .layer = 2};
   screen.Open(
-      {.costId = timeId,
+      {.costId = priceLadder,
        .title = phrase("VipBuyCountPanel_Title"),
        .bought = bought(),
        .left = VipManager::valueOf(vipFunction) - bought(),
@@ -86,12 +86,13 @@ void openBuyCount(
 }
 
 void openBuyCountOrVip(
-    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
-    const WayBack& way) {
+    int64_t vipFunction, Function<int64_t()> bought, int64_t priceLadder, Callback<> cancel,
+    Callback<int64_t> buy, const WayBack& way) {
   if (!isVipOpenOrSays()) return;
   const int64_t now = bought();
   if (isLimitReached(vipFunction, now)) say("VipGate_AllBought");
-  else if (now < VipManager::valueOf(vipFunction)) openBuyCount(vipFunction, bought, timeId, cancel, buy);
+  else if (now < VipManager::valueOf(vipFunction))
+    openBuyCount(vipFunction, bought, priceLadder, cancel, buy);
   else if (wouldLastingVipDo(vipFunction, now)) askToRenew(way);
   else VipPowerPanel.Open({vipFunction, way});
 }

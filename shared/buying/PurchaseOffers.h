@@ -11,11 +11,11 @@ bool isOpenOrSays(int64_t functionId);  // if it is locked, the player reads wha
 std::string unlockText(int64_t functionId, bool detailed = false);
 
 // Offers more runs of something that a VIP function limits: asks how many to buy, or, if the player's VIP
-// level allows no more, offers to renew it or shows what a higher one gives. `timeId` is the PriceLadder.
+// level allows no more, offers to renew it or shows what a higher one gives. `priceLadder` is the PriceLadder.
 // `bought` is called again while the question is open, as the server may count the last purchase late.
 void openBuyCountOrVip(
-    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
-    const WayBack& way);
+    int64_t vipFunction, Function<int64_t()> bought, int64_t priceLadder, Callback<> cancel,
+    Callback<int64_t> buy, const WayBack& way);
 // Shows what a higher VIP level gives; if the player's VIP has run out and would do, offers to renew it.
 void openVipPower(
     int64_t vipFunction, std::optional<int64_t> bought, const WayBack& way = {}, std::string limitText = {},
@@ -29,7 +29,7 @@ struct VipPower {
 inline const Screen<VipPower> VipPowerPanel{
     .path = "ui/PlayerEquip/VipPowerPanel", .chain = 2000, .layer = 2};
 void openBuyCount(
-    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel,
+    int64_t vipFunction, Function<int64_t()> bought, int64_t priceLadder, Callback<> cancel,
     Callback<int64_t> buy);
 
 // Warns the player before a fight against somebody who is much stronger.

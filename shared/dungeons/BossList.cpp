@@ -8,7 +8,7 @@
 namespace layer {
 
 BossList::BossList(Page& owner, std::string_view path, Function<List<Boss>()> bosses)
-    : Page(owner, path), told_(std::move(bosses)) {
+    : Page(owner, path), currentBosses_(std::move(bosses)) {
   turnOn(true);
 }
 
@@ -18,7 +18,7 @@ Controls BossList::controls() {
       {"Panel", showsWhile([this] { return isUnfolded_; })},
       {"Panel/ScrollView/Grid", live(rows(
                                     [this] {
-                                      bosses_ = told_();
+                                      bosses_ = currentBosses_();
                                       return bosses_.size();
                                     },
                                     &BossList::draw))},

@@ -23,7 +23,7 @@ class BossList final : public Page {
   Controls controls() override;
   void draw(Node row, int64_t index);
 
-  const Function<List<Boss>()> told_;
+  const Function<List<Boss>()> currentBosses_;
   List<Boss> bosses_;
   bool isUnfolded_ = false;
 };

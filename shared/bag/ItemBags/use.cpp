@@ -109,14 +109,14 @@ const ItemUse* findUse(const Used& used) {
     if (use->definition.use && fits(use->definition, used.item)) return use;
   return nullptr;
 }
-bool byUseType(const ItemUse::Definition& told, const ItemRow& item) {
-  return contains(told.useTypes, item.UseType);
+bool byUseType(const ItemUse::Definition& definition, const ItemRow& item) {
+  return contains(definition.useTypes, item.UseType);
 }
-bool byItemType(const ItemUse::Definition& told, const ItemRow& item) {
-  return told.itemType && told.itemType == item.ItemType;
+bool byItemType(const ItemUse::Definition& definition, const ItemRow& item) {
+  return definition.itemType && definition.itemType == item.ItemType;
 }
-bool byDetailedType(const ItemUse::Definition& told, const ItemRow& item) {
-  return told.detailedType && told.detailedType == item.DetailedType;
+bool byDetailedType(const ItemUse::Definition& definition, const ItemRow& item) {
+  return definition.detailedType && definition.detailedType == item.DetailedType;
 }
 
 void activate(const Used& used) {
@@ -149,7 +149,7 @@ struct Rule {
   void (*use)(const Used&);
 };
 template <auto fits>
-constexpr Rule asTold{
+constexpr Rule asDeclared{
     [](const Used& used) { return findUse<fits>(used) != nullptr; },
     [](const Used& used) { findUse<fits>(used)->definition.use(used); }};
 
@@ -157,7 +157,7 @@ constexpr Rule asTold{
 constexpr Rule rules[] = {
     {isItem<102001022>, tryDailyPackage},
     {hasUseType<UseType::chest, UseType::otherChest>, chooseFromChest},
-    asTold<byDetailedType>,
+    asDeclared<byDetailedType>,
     {[](const Used& used) {
        const ItemRow& item = used.item;
        return item.ItemType == ItemType::usable && item.DetailedType == 14 && !item.UseParam4.empty();
@@ -172,8 +172,8 @@ constexpr Rule rules[] = {
     {hasUseType<UseType::buff, UseType::offlineTime>, askFirst},
     {[](const Used& used) { return !Growable::ofGiver(used.item.UseType).givers.empty(); }, activate},
     {[](const Used& used) { return Growable::ofCard(used.item.UseType).cards != 0; }, openCard},
-    asTold<byItemType>,
-    asTold<byUseType>,
+    asDeclared<byItemType>,
+    asDeclared<byUseType>,
     {[](const Used& used) { return PieceSynthesisManager::canSynthesize(used.stack.m_cfg_id); },
      [](const Used& used) {
        PieceSynthesisManager::PieceSynthesisPanel.Open({used.stack.m_cfg_id, used.leave, used.back});

@@ -58,13 +58,13 @@ namespace {
 // An effect with which equipment shines. The setup tells its path, and three numbers: mostly the lowest
 // order, quality and stars that have it.
 struct Light {
-  std::array<int64_t, 3> told = {};
+  std::array<int64_t, 3> numbers = {};
   std::string path;
 
   explicit Light(std::string_view key) : path(ScriptCallHost::GetGlobalSetupTextParam(key)) {
     const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(key);
     if (rows.empty() || rows[0].size() < 3) path.clear();
-    else told = columns<3>(rows[0]);
+    else numbers = columns<3>(rows[0]);
   }
   explicit operator bool() const { return !path.empty(); }
 };
@@ -89,13 +89,13 @@ std::optional<Pictures> glowOfPiece(int64_t order, int64_t quality, int64_t star
        {"EqiupCharacterVFXControl", "EqiupCharacterVFXPinkControl", "EqiupCharacterVFXgoldControl",
         "EqiupCharacterVFXsuperControl"}) {
     const Light tier(key);
-    const auto [leastOrder, leastQuality, leastStars] = tier.told;
+    const auto [leastOrder, leastQuality, leastStars] = tier.numbers;
     if (!tier || leastQuality > quality || (best && leastQuality < highest)) continue;
     best = tier;
     highest = leastQuality;
   }
   if (!best) return {};
-  const auto [leastOrder, leastQuality, leastStars] = best->told;
+  const auto [leastOrder, leastQuality, leastStars] = best->numbers;
   if (order < leastOrder || stars < leastStars) return {};
   return pictures(best->path, {12, 4}, "m");
 }
@@ -103,10 +103,10 @@ std::optional<Pictures> glowOfPiece(int64_t order, int64_t quality, int64_t star
 std::optional<Pictures> sweepOfPiece(int64_t order, int64_t quality, int64_t stars) {
   constexpr int64_t highest = 7;
   const Light ofDragons("DragonGodEqiupLight"), usual("EqiupLight");
-  const auto [dragonOrder, dragonStars, interval] = ofDragons.told;
+  const auto [dragonOrder, dragonStars, interval] = ofDragons.numbers;
   if (ofDragons && quality >= highest && order >= dragonOrder && stars >= dragonStars)
     return pictures(ofDragons.path, {12, 2, 5}, "h", interval);
-  const auto [leastOrder, leastQuality, leastStars] = usual.told;
+  const auto [leastOrder, leastQuality, leastStars] = usual.numbers;
   if (!usual || order < leastOrder || quality < leastQuality || stars < leastStars) return {};
   return pictures(usual.path, {12, 2, 30}, "h");
 }

@@ -102,7 +102,7 @@ bool mayBuy(int64_t column, int64_t playerId) {
   return true;
 }
 void allowNextPurchase(int64_t playerId) {
-  std::erase_if(state->due, [=](const auto& one) { return one.first.first == playerId; });
+  std::erase_if(state->due, [=](const auto& purchase) { return purchase.first.first == playerId; });
 }
 
 // Buying by itself

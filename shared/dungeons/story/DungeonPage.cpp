@@ -90,8 +90,8 @@ std::string DungeonPage::whyNotReady() const {
 }
 
 bool DungeonPage::canRun() const {
-  if (const std::string what = whyNotReady(); !what.empty()) {
-    floatText(what);
+  if (const std::string why = whyNotReady(); !why.empty()) {
+    floatText(why);
     return false;
   }
   if (StoryDungeonManager::runsLeftToday(id_) == 0) {

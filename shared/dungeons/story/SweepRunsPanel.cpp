@@ -41,7 +41,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     constexpr double pause = 0.5;  // seconds, in which the server tells what the run gave and cost
     const After after{
         whileHere([this] {
-          given_.push_back(told_);
+          given_.push_back(latestGains_);
           if (left_ > 0) --left_;
           if (left_ > 0) this->after(pause, [this] { sweepNext(); }, "next");
           else endSweeps();
@@ -61,7 +61,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
 
   CommonNotice::Sweep sweep_;
   List<Gains> given_;  // what each run gave
-  Gains told_;         // what the latest answer has told, ahead of the end of that run's request
+  Gains latestGains_;  // what the latest answer has told, ahead of the end of that run's request
   int64_t left_ = 0;   // runs that are still to be swept
   AmountPicker count_{*this, "Count", [this] { redraw(); }};
 
@@ -69,7 +69,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   void Show(const CommonNotice::Sweep& sweep) {
     sweep_ = sweep;
     given_.clear();
-    keep(sweep.hear([this](const Gains& gave) { told_ = gave; }));
+    keep(sweep.hear([this](const Gains& gave) { latestGains_ = gave; }));
     endSweeps();
   }
 };

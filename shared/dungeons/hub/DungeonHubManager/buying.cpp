@@ -32,7 +32,7 @@ namespace {
 // A sweep of all of today's runs. Further runs and missing tickets are bought first; the request for the
 // sweep goes out once both have come.
 struct Sweep {
-  SweepAllOffer record;
+  SweepAllOffer offer;
   bool awaitsRuns = false, awaitsTickets = false;
 };
 struct State {
@@ -178,20 +178,20 @@ std::string bossCallKey() {
   constexpr int64_t ofTheHunt = 5;  // the bone yard, the only dungeon with bosses to call
   return str("OneKeyKillCallBoss", ofTheHunt, PlayerInfo::me().id, timer::daysSinceOpening());
 }
-bool callsBoss(const SweepAllOffer& record) {
-  return record.bossCalls > 0 && PlayerPrefs::GetInt(bossCallKey()) == 1;
+bool callsBoss(const SweepAllOffer& offer) {
+  return offer.bossCalls > 0 && PlayerPrefs::GetInt(bossCallKey()) == 1;
 }
 
 void requestSweep(const std::shared_ptr<Sweep>& sweep) {
   if (sweep != state->sweep || sweep->awaitsRuns || sweep->awaitsTickets) return;
-  const auto& record = sweep->record;
-  int64_t runs = record.runsLeft + record.runsForSale;
+  const auto& offer = sweep->offer;
+  int64_t runs = offer.runsLeft + offer.runsForSale;
   if (runs <= 0) return say("NewMiaoShuDesc22");
-  const int64_t bosses = callsBoss(record) ? record.bossCalls / runs : 0;
+  const int64_t bosses = callsBoss(offer) ? offer.bossCalls / runs : 0;
   if (!send(msg::U2GS_OneKeyMopUp{
-          .m_type = ofDungeons, .m_dungeonID = record.dungeonId, .m_times = runs, .m_callBossNum = bosses}))
+          .m_type = ofDungeons, .m_dungeonID = offer.dungeonId, .m_times = runs, .m_callBossNum = bosses}))
     return;
-  *sentOffer = record;
+  *sentOffer = offer;
   state->sweep = std::make_shared<Sweep>();
 }
 void giveUpSweep(const std::shared_ptr<Sweep>& sweep) {
@@ -207,23 +207,23 @@ bool buyRuns(const std::shared_ptr<Sweep>& sweep, int64_t runs) {
   if (runs <= 0) return true;
   auto unanswered = [sweep] { goOnAfterRuns(sweep); };
   sweep->awaitsRuns =
-      send(msg::U2GS_buyDungeonFightCount{sweep->record.dungeonId, runs}, {.otherwise = unanswered});
+      send(msg::U2GS_buyDungeonFightCount{sweep->offer.dungeonId, runs}, {.otherwise = unanswered});
   return sweep->awaitsRuns;
 }
 
-int64_t ticketsMissing(const SweepAllOffer& record) {
-  const int64_t runs = math::sum(record.runsLeft, record.runsForSale);
-  return math::difference(record.ticketsOfRun.times(runs).count, record.ticketsOfRun.held());
+int64_t ticketsMissing(const SweepAllOffer& offer) {
+  const int64_t runs = math::sum(offer.runsLeft, offer.runsForSale);
+  return math::difference(offer.ticketsOfRun.times(runs).count, offer.ticketsOfRun.held());
 }
-auto needsOf(const SweepAllOffer& record) {
-  return std::tuple(record.runsLeft, record.runsForSale, record.boughtToday, ticketsMissing(record));
+auto needsOf(const SweepAllOffer& offer) {
+  return std::tuple(offer.runsLeft, offer.runsForSale, offer.boughtToday, ticketsMissing(offer));
 }
 
 // What the further runs cost, and the bosses as well if the player wants them.
-PriceLadder::Costs priceOfRuns(const SweepAllOffer& record) {
-  auto costs = PriceLadder::price(runPriceLadder(record.tab), record.boughtToday, record.runsForSale);
-  const Cost bosses = record.bossCallCost.times(record.bossCalls);
-  if (callsBoss(record)) PriceLadder::add(costs, bosses.item, bosses.count);
+PriceLadder::Costs priceOfRuns(const SweepAllOffer& offer) {
+  auto costs = PriceLadder::price(runPriceLadder(offer.tab), offer.boughtToday, offer.runsForSale);
+  const Cost bosses = offer.bossCallCost.times(offer.bossCalls);
+  if (callsBoss(offer)) PriceLadder::add(costs, bosses.item, bosses.count);
   return costs;
 }
 
@@ -236,22 +236,22 @@ void offerSweep(const Now& now, std::optional<Cost> toldPrice = {});
 // of it.
 void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const Cost& told) {
   if (sweep != state->sweep) return;
-  const auto& record = sweep->record;
-  const int64_t runs = record.runsForSale, tickets = ticketsMissing(record);
+  const auto& offer = sweep->offer;
+  const int64_t runs = offer.runsForSale, tickets = ticketsMissing(offer);
   if (tickets <= 0) {
     if (buyRuns(sweep, runs)) requestSweep(sweep);
     return;
   }
-  const PurchaseBundle all{.costs = priceOfRuns(record), .goods = {{record.ticketsOfRun.item, tickets}}};
+  const PurchaseBundle all{.costs = priceOfRuns(offer), .goods = {{offer.ticketsOfRun.item, tickets}}};
   auto bought = [sweep] {
     timer::delay(0.5, [sweep] {  // the server tells of the tickets a little after its answer
       sweep->awaitsTickets = false;
       requestSweep(sweep);
     });
   };
-  auto showWays = [record] {
+  auto showWays = [offer] {
     say("Fuben_BaseDesc9");
-    ItemWayManager::show(record.ticketsOfRun.item, {record.leave, record.back});
+    ItemWayManager::show(offer.ticketsOfRun.item, {offer.leave, offer.back});
   };
   auto buy = [=](const ShopManager::Prices& prices) {
     if (sweep != state->sweep) return;
@@ -262,7 +262,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const
     if (!buyRuns(sweep, runs)) return;
     sweep->awaitsTickets = true;
     ShopManager::buyQuickly(
-        all.goods, bought, {sweep->record.leave, sweep->record.back}, 0, [sweep] { giveUpSweep(sweep); });
+        all.goods, bought, {sweep->offer.leave, sweep->offer.back}, 0, [sweep] { giveUpSweep(sweep); });
   };
   auto needs = [now] { return needsOf(now()); };
   ShopManager::askPrices(all.goods, unlessChanged(needs, buy, [now] { offerSweep(now); }), showWays);
@@ -271,29 +271,29 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const
 void offerSweep(const Now& now, std::optional<Cost> toldPrice) {
   // The last sweep is paid for, but its request hasn't gone out yet.
   if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");
-  const SweepAllOffer record = now();
-  auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record});
+  const SweepAllOffer offer = now();
+  auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.offer = offer});
   if (int64_t least = limitOfSweeps(dungeonRuns).works; PlayerInfo::me().vip < least)
     return say("Yjsd_text5", least);
-  if (record.runsLeft <= 0 && record.runsForSale <= 0) return say("Fam_Rule16");
+  if (offer.runsLeft <= 0 && offer.runsForSale <= 0) return say("Fam_Rule16");
 
-  const auto costs = PriceLadder::price(runPriceLadder(record.tab), record.boughtToday, record.runsForSale);
-  int64_t runs = math::sum(record.runsLeft, record.runsForSale);
-  std::string content = phrase("Yjsd_text1", record.name, runs);
-  if (record.runsForSale > 0)
-    content += "\n" + phrase("Yjsd_text2", record.runsForSale, PriceLadder::text(costs));
-  const int64_t tickets = std::max<int64_t>(ticketsMissing(record), 0);
+  const auto costs = PriceLadder::price(runPriceLadder(offer.tab), offer.boughtToday, offer.runsForSale);
+  int64_t runs = math::sum(offer.runsLeft, offer.runsForSale);
+  std::string content = phrase("Yjsd_text1", offer.name, runs);
+  if (offer.runsForSale > 0)
+    content += "\n" + phrase("Yjsd_text2", offer.runsForSale, PriceLadder::text(costs));
+  const int64_t tickets = std::max<int64_t>(ticketsMissing(offer), 0);
   constexpr Cost usual{CurrencyItem::boundDiamonds, 10};  // for a ticket, until the shop has told its price
   const Cost price = toldPrice.value_or(usual.times(tickets));
   if (tickets > 0) content += "\n" + phrase("Yjsd_text3", tickets, amountOf(price, 1));
-  const auto& boss = record.bossCallCost;
+  const auto& boss = offer.bossCallCost;
   auto needs = [now] { return needsOf(now()); };
   auto askAgain = [now] { offerSweep(now); };
   auto buy = [sweep, now, price] { buyWhatIsMissing(sweep, now, price); };
-  auto pay = [record, tickets, price, paid = unlessChanged(needs, buy, askAgain)] {
-    auto all = priceOfRuns(record);
+  auto pay = [offer, tickets, price, paid = unlessChanged(needs, buy, askAgain)] {
+    auto all = priceOfRuns(offer);
     if (tickets > 0) PriceLadder::add(all, price.item, price.count);
-    PriceLadder::pay(all, paid, {record.leave, record.back});
+    PriceLadder::pay(all, paid, {offer.leave, offer.back});
   };
   auto toggled = [](bool on) {
     if (on) say("OrnamentRank_Desc33");
@@ -302,9 +302,9 @@ void offerSweep(const Now& now, std::optional<Cost> toldPrice) {
   CommonNotice::confirm(
       {.title = phrase("RotaryNewText6"),
        .content = content,
-       .showsToggle = record.bossCalls > 0,
-       .toggleText = phrase("Yjsd_text4", record.bossCalls, amountOf(boss, record.bossCalls)),
-       .toggleIsOn = callsBoss(record),
+       .showsToggle = offer.bossCalls > 0,
+       .toggleText = phrase("Yjsd_text4", offer.bossCalls, amountOf(boss, offer.bossCalls)),
+       .toggleIsOn = callsBoss(offer),
        .onToggle = toggled,
        .buttons = noOrYes("RotaryNewText8", "RotaryNewText9", unlessChanged(needs, pay, askAgain))});
 }
