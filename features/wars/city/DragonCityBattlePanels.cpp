@@ -6,7 +6,7 @@
 #include "screens/PanelScript.h"
 #include "screens/restingButtons.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/player/Me.h"
 
 namespace layer {
@@ -96,7 +96,7 @@ class TargetsPanel final : public PanelScript {
   static double untilStart() { return double(battle().begins) - timer::time(); }
   static void draw(Node row, const std::pair<const int64_t, GateOrPillar>& target) {
     const auto& [id, told] = target;
-    row.child("Name").setText(GameBattleManager::nameOfMonster(id));
+    row.child("Name").setText(MonsterInfo::nameOf(id));
     row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", told.life));
     row.child("Marked").setActive(id == battle().marked);
     row.child("Marked").setText(phrase("FireKingOfDragonCityPanel_Marked"));

@@ -10,7 +10,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
-#include "schema/GameBattleManager.h"
+#include "schema/MonsterInfo.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/tasks/TaskManager.h"

@@ -4,7 +4,7 @@
 #include "screens/PanelScript.h"
 #include "screens/VisitListener.h"
 #include "shared/dungeons/DungeonRewards.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/dungeons/combatWaits.h"
 #include "shared/dungeons/hub/DungeonHubManager/DungeonHubManagerPrivate.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -46,9 +46,8 @@ class BattleInfo : public PanelScript {
            auto [current, total] = waves();
            return phrase("FuBenText015", str(current, "/", total));
          })},
-        {"Info/Boss", showsWhile([this] { return boss() != 0; }), says([this] {
-           return phrase("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{fallen->boss});
-         })},
+        {"Info/Boss", showsWhile([this] { return boss() != 0; }),
+         says([this] { return phrase("FuBenText016", MonsterInfo::nameOf(boss()), int64_t{fallen->boss}); })},
         {"Info/RewardTitle", says([this] { return phrase(hasStars() ? texts_.rewards : "FuBenText007"); })},
         {"Info/Tip", label(texts_.tip)},
         {"Info/Rewards",
