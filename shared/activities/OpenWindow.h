@@ -42,8 +42,8 @@ class OpenWindow : public Registered<OpenWindow> {
 
   bool isOpen() const;
   List<Hours> today() const;  // none if it doesn't run today
-  // Sets the timers of all windows for the rest of today, in place of the last ones. Whoever changes a
-  // window's hours calls it.
+  // Sets the timers of all windows for the rest of today, in place of the last ones. Whoever
+  // changes a window's hours calls it.
   static void armAll();
 
  private:

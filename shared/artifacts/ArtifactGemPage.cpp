@@ -126,8 +126,8 @@ void ArtifactGemPage::tap(int64_t slot) {
   else redraw();
 }
 
-// The loose gems that fit the chosen slot, or all while gems are fed. Gems with several attributes come
-// first.
+// The loose gems that fit the chosen slot, or all while gems are fed. Gems with
+// several attributes come first.
 List<msg::EquipmentRecord> ArtifactGemPage::gems() const {
   auto typeOf = [](const msg::EquipmentRecord& gem) {
     return ScriptCallHost::GetItemDetailedType(gem.m_cfgID);

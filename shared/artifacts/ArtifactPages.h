@@ -46,8 +46,8 @@ class ArtifactPage : public Page {
   int64_t id_ = 0;
 };
 
-// The player refines an artifact here: a potency of another artifact replaces one of its own, and the other
-// artifact is used up.
+// The player refines an artifact here: a potency of another artifact replaces one of its own, and
+// the other artifact is used up.
 class ArtifactPotencyPage final : public ArtifactPage {
  public:
   using ArtifactPage::ArtifactPage;

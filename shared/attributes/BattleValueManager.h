@@ -29,8 +29,8 @@ SkillValue valueOfSkill(int64_t skillId, int64_t level);
 SkillValue valueOfSkillCorrection(int64_t skillId);
 SkillValue valueOfBuffCorrection(int64_t skillId);
 
-// The weight of a percent attribute, by the player's present strength in what it raises. Others call this by
-// name.
+// The weight of a percent attribute, by the player's present strength in what it
+// raises. Others call this by name.
 int64_t weightOfPercent(int64_t percentId);
 
 }  // namespace layer::BattleValueManager

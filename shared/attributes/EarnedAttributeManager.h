@@ -2,8 +2,8 @@
 #include "config/Table.h"
 #include "schema/EarnedAttributeManager.h"
 
-// Attributes that an item gains by what its owner does. `id` is that of a row in GrowAttr, `uid` that of the
-// item.
+// Attributes that an item gains by what its owner does. `id` is that of a row in
+// GrowAttr, `uid` that of the item.
 namespace layer::EarnedAttributeManager {
 
 LookupResult<msg::GrowAttr> attributesOf(int64_t uid);

@@ -24,14 +24,14 @@ struct ShowProps {
   int64_t Hp = 0, Attack = 0, Defence = 0;
   bool operator==(const ShowProps&) const = default;
 };
-// The attributes of a piece. If they aren't known, the server is asked, and equipmentTold says when they have
-// come.
+// The attributes of a piece. If they aren't known, the server is asked, and
+// equipmentTold says when they have come.
 std::optional<ShowProps> propsOfEquip(int64_t equipmentId);
 std::optional<ShowProps> knownPropsOfEquip(int64_t equipmentId);  // doesn't ask the server
 void askForProps(int64_t equipmentId);
 
-// What the player's fashions add to their own attributes (att), to those of the team and to those of the
-// heroes.
+// What the player's fashions add to their own attributes (att), to those of the
+// team and to those of the heroes.
 struct FashionProps {
   Props att, attTeam, attHero;
 };

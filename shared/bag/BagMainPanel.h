@@ -3,8 +3,8 @@
 
 namespace layer {
 
-// The screen of the player's things. Its first tab is the bag, the second the store; features add further
-// ones.
+// The screen of the player's things. Its first tab is the bag, the second the
+// store; features add further ones.
 inline constinit TabbedScreen BagMainPanel{.name = "PlayerMainPanel", .chain = 102};
 
 void openWornEquipment();  // the tab of the older equipment, or the bag while the player owns none

@@ -5,9 +5,9 @@
 
 namespace layer {
 
-// The items with which something of a feature grows. The feature declares them, and events that renew its red
-// dots. When the number of these items has changed, the events are raised, as soon as the bags don't change
-// any more:
+// The items with which something of a feature grows. The feature declares them, and events that
+// renew its red dots. When the number of these items has changed, the events are raised, as soon as
+// the bags don't change any more:
 //
 //   const FedBy food{{.functionId = 273, .materials = {142, 143, 146}, .events = {{changed}}}};
 class FedBy : public Registered<FedBy> {

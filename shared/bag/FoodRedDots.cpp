@@ -11,8 +11,8 @@
 
 namespace layer {
 
-// Raises the events of FedBy: whether something can grow, and so has a red dot, depends on the items that the
-// player has.
+// Raises the events of FedBy: whether something can grow, and so has a red dot, depends on
+// the items that the player has.
 namespace FoodRedDots {
 namespace {
 

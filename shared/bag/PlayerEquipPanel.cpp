@@ -37,8 +37,8 @@ List<EquipmentRecord> sparePieces() {
 
 const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chain = 103};
 
-// The older equipment: what the player wears, and spare pieces. A press on a piece opens the screen that
-// improves it.
+// The older equipment: what the player wears, and spare pieces. A press on a piece
+// opens the screen that improves it.
 class PlayerEquipPanelScript final : public PanelScript {
   Controls controls() override {
     return {

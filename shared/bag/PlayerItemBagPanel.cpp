@@ -25,8 +25,8 @@ namespace {
 // Shows the items in some bags, sorted. A press on an item tells what it is and what can be done with it.
 class BagPanel : public PanelScript, public VisitListener {
  protected:
-  // `cells` is the key of a text that tells how full the first bag is. With it, the player can also sort that
-  // bag.
+  // `cells` is the key of a text that tells how full the first bag is. With it, the
+  // player can also sort that bag.
   explicit BagPanel(List<int64_t> bags, std::string_view cells = {})
       : bags_(std::move(bags)), cells_(cells) {}
 

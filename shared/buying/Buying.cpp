@@ -63,8 +63,8 @@ void askToBuy(const RaiseAttempt& up, const Cost& price, const Callback<>& pay) 
        .buttons = cancelOr(sure)});
 }
 
-// The player buys what is missing, and then it is raised. If they get some of it meanwhile, they are asked
-// anew for the rest.
+// The player buys what is missing, and then it is raised. If they get some of it meanwhile,
+// they are asked anew for the rest.
 void buyAndUpgrade(const RaiseAttempt& up) {
   const int64_t itemId = up.buy.begin()->first;
   auto held = [itemId] { return ItemBags::countOf(itemId); };

@@ -125,8 +125,8 @@ class Panel final : public PanelScript, public QuickTapGuard {
     if (offer_.saysShort) say("Task_optimization2");
     ItemWayManager::show(offer_.priceId, way());
   }
-  // Leaves this window and the caller's screen. On the way back, the caller's screen opens first, then this
-  // window in front of it.
+  // Leaves this window and the caller's screen. On the way back, the caller's screen opens first,
+  // then this window in front of it.
   WayBack way() {
     const WayBack own = wayBack();
     return keeping(

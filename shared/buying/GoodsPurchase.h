@@ -11,12 +11,12 @@ namespace msg {
 struct ShopGoodsRecord;
 }
 
-// A window that asks how many of a good the player wants to buy. If they can't pay, it leads to where to get
-// more money.
+// A window that asks how many of a good the player wants to buy. If they can't pay, it
+// leads to where to get more money.
 namespace GoodsPurchase {
 
-// The function that buys so many. It may return a bool: false means that it has sent nothing, and the window
-// stays open.
+// The function that buys so many. It may return a bool: false means that it has sent
+// nothing, and the window stays open.
 class Buys {
  public:
   Buys() = default;

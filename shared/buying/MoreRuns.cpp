@@ -68,8 +68,8 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
     throw std::out_of_range("nobody sells that kind");
   }
 
-  // Purchases of a kind are paid with bound diamonds, whatever the ladder says; others in the currencies of
-  // its steps.
+  // Purchases of a kind are paid with bound diamonds, whatever the ladder says; others
+  // in the currencies of its steps.
   PriceLadder::Costs costs(int64_t count) const {
     const auto costs = PriceLadder::price(offer_.costId, offer_.bought, count);
     return offer_.buy ? costs : PriceLadder::Costs{{CurrencyItem::boundDiamonds, sum(costs)}};
@@ -103,8 +103,8 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
                   : CurrencyItem::boundDiamonds;
   }
 
-  // The server may count the last purchase only now. From here on the window shows the price that follows
-  // from it.
+  // The server may count the last purchase only now. From here on the window shows
+  // the price that follows from it.
   void recount() {
     if (!offer_.boughtByNow) return;
     const int64_t more = offer_.boughtByNow() - std::exchange(offer_.bought, offer_.boughtByNow());

@@ -3,9 +3,9 @@
 #include "core/Registered.h"
 #include "screens/Screen.h"
 
-// A window that asks how many more runs the player buys, or attempts at something else. Each costs what the
-// next step of its price ladder says (PriceLadder.h). When the window has closed, it raises the event
-// "ioc_buynumberfinish".
+// A window that asks how many more runs the player buys, or attempts at something else. Each costs
+// what the next step of its price ladder says (PriceLadder.h). When the window has closed, it raises
+// the event "ioc_buynumberfinish".
 namespace layer::MoreRuns {
 
 enum class Kind { dungeonCount = 1, storySweeps, storyFights, bossMapTimes, personalBossTimes, teamRewards };
@@ -26,8 +26,8 @@ struct Offer {
   int64_t costId = 0;  // the price ladder
   std::string title = {};
   int64_t bought = 0, left = 0;  // bought today, and how many may still be bought
-  // How many are bought by now. The last purchase may be counted while the window is open, and changes the
-  // price.
+  // How many are bought by now. The last purchase may be counted while the window
+  // is open, and changes the price.
   Function<int64_t()> boughtByNow = {};
   Kind kind = Kind::dungeonCount;
   int64_t dungeonId = 0;

@@ -11,8 +11,9 @@ bool isOpenOrSays(int64_t functionId);  // if it is locked, the player reads wha
 std::string unlockText(int64_t functionId, bool detailed = false);
 
 // Offers more runs of something that a VIP function limits: asks how many to buy, or, if the player's VIP
-// level allows no more, offers to renew it or shows what a higher one gives. `priceLadder` is the PriceLadder.
-// `bought` is called again while the question is open, as the server may count the last purchase late.
+// level allows no more, offers to renew it or shows what a higher one gives. `priceLadder` is the
+// PriceLadder. `bought` is called again while the question is open, as the server may count the last purchase
+// late.
 void openBuyCountOrVip(
     int64_t vipFunction, Function<int64_t()> bought, int64_t priceLadder, Callback<> cancel,
     Callback<int64_t> buy, const WayBack& way);
@@ -53,8 +54,8 @@ struct MissingItemsOffer {
 };
 inline const Screen<MissingItemsOffer> MissingItemsPanel{
     .path = "ui/Common/BuyWithItem", .chain = 1000, .layer = 3, .later = true};
-// Offers to buy what the player lacks of these items. If they lack nothing, it calls `bought` at once and
-// returns false.
+// Offers to buy what the player lacks of these items. If they lack nothing, it calls
+// `bought` at once and returns false.
 bool offerMissing(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way = {});
 
 std::string redOrGreen(std::string_view text, bool isRed);

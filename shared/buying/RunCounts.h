@@ -6,8 +6,8 @@
 
 namespace layer {
 
-// Today's runs of something: those that are made, all that the player has today, and how many of these were
-// bought.
+// Today's runs of something: those that are made, all that the player has today, and
+// how many of these were bought.
 struct RunCounts {
   int64_t m_fightCount = 0, m_maxFightCount = 0;
   int64_t m_buyFightCountDay = 0;
@@ -21,8 +21,8 @@ struct SuitTimeRow;
 const SuitTimeRow& runLimits(int64_t dungeonId);
 
 // Runs that can be merged: the player makes several of today's runs at once, and gets the rewards of all.
-// Each run beyond the first costs bound diamonds. Features derive from this, and hand theirs to the screens
-// that ask for the number.
+// Each run beyond the first costs bound diamonds. Features derive from this, and hand theirs to the
+// screens that ask for the number.
 struct MergeableRuns {
   static constexpr int64_t fewest = 2;
   enum Merge { none, chosen, asked, agreed };  // the player has chosen it; the server is asked; it has agreed
@@ -43,8 +43,8 @@ struct MergeableRuns {
   virtual const RunCounts& counts() const = 0;
   virtual int64_t most() const { return counts().left(); }
   virtual int64_t mergePrice() const = 0;  // bound diamonds for each run beyond the first
-  // Whether the runs can be merged now. `answer` is called with the same, also later if the player is asked
-  // first.
+  // Whether the runs can be merged now. `answer` is called with the same, also
+  // later if the player is asked first.
   virtual bool canMerge(bool showTips, Callback<bool> answer = {}) = 0;
   virtual void buyMore() = 0;             // offers more runs
   virtual bool askToMerge() = 0;          // tells the server how many to merge; false: it can't be asked now

@@ -3,8 +3,8 @@
 
 namespace layer {
 
-// A shop with another id in each season, while the table of shops has one row for all seasons. Its feature
-// declares it.
+// A shop with another id in each season, while the table of shops has one row for all
+// seasons. Its feature declares it.
 struct SeasonShop : Registered<SeasonShop> {
   SeasonShop(
       int64_t id, int64_t (*now)(), bool (*isOneOfThem)(int64_t shopId),

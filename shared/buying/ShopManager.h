@@ -22,8 +22,8 @@ struct Price {
 using Counts = std::map<int64_t, int64_t>;  // how many, by item; a shop may sell them in packs
 using Prices = std::map<int64_t, Price>;    // by item
 
-// Asks the server what these items cost where they are sold quickly. `failed` is called if one of them isn't
-// sold.
+// Asks the server what these items cost where they are sold quickly. `failed` is
+// called if one of them isn't sold.
 void askPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
 // Also asks the second shop that the table names. The offers are by shop and item.
 using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
@@ -32,15 +32,15 @@ void askPricesInAllShops(const Counts& counts, Callback<const Offers&> told, Cal
 // at the prices that they have seen before.
 void askPricesOnce(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
 
-// The next three tell what the shops have said today about items that are sold quickly. If that is missing or
-// older than ten minutes, they also ask the shop, unnoticed by the player; `pricesTold` is raised once it has
-// answered.
+// The next three tell what the shops have said today about items that are sold quickly. If that is
+// missing or older than ten minutes, they also ask the shop, unnoticed by the player; `pricesTold`
+// is raised once it has answered.
 inline constexpr std::string_view pricesTold = "ShopPricesTold";
 std::optional<int64_t> countForSale(int64_t itemId);  // how many can be bought; nothing: the shop hasn't told
 std::optional<layer::Cost> priceOf(int64_t itemId, int64_t count = 1);  // of as many packs as that takes
 layer::Cost priceOfOne(int64_t itemId);  // the pack's price divided by its items, rounded up
-// Asks at once, and calls `then` after the answer. It is also called without one: then nothing is known of
-// the goods.
+// Asks at once, and calls `then` after the answer. It is also called without one: then
+// nothing is known of the goods.
 void askAnew(const Counts& goods, Callback<> then, Awaited how = {});
 
 // Buys these items without a window: in this shop, or (0) where each is sold quickly. One of the askPrices

@@ -32,8 +32,8 @@ struct State {
 };
 AccountState<State> state;
 
-// News of an item stand for its oldest payment, whatever the number: the player may have got others at the
-// same time.
+// News of an item stand for its oldest payment, whatever the number: the player may
+// have got others at the same time.
 void settleOldest(int64_t item) {
   auto account = lookUp(state->accounts, item);
   if (!account) return;

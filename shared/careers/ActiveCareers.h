@@ -3,8 +3,8 @@
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Raise.h"
 
-// A character can have several careers. Each is activated once, in one of several ways, and then the player
-// turns from one to another.
+// A character can have several careers. Each is activated once, in one of several ways, and then the
+// player turns from one to another.
 namespace layer::ActiveCareers {
 
 List<int64_t> offeredCareers();

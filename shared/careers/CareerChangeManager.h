@@ -9,12 +9,12 @@ namespace msg {
 struct BagItemRecord;
 }  // namespace msg
 
-// A card from the bag changes the player's career into another one. Equipment for it comes by mail, and the
-// player has to log in again.
+// A card from the bag changes the player's career into another one. Equipment for it comes by mail, and
+// the player has to log in again.
 namespace CareerChangeManager {
 
-// Opens the screens that change the career, or tells the player why that can't be done now. `leave` closes
-// the bag.
+// Opens the screens that change the career, or tells the player why that can't be
+// done now. `leave` closes the bag.
 void useCard(const msg::BagItemRecord& card, Callback<> leave = {});
 
 struct Career {

@@ -33,8 +33,8 @@ inline constexpr Colour inRed{"#F00000"}, inBrightRed{"#FF0E0E"}, inLightRed{"#F
 inline constexpr Colour inTipGreen{"#05D098"}, inTipBlue{"#79E2FF"}, inTipGrey{"#464546"},
     inTipBrown{"#EDBDA4"}, inTipBrightGreen{"#3AFF02"};
 
-// Item qualities go from 0 to 7. The two highest have gradients; names of equipment get a suffix for the
-// three highest.
+// Item qualities go from 0 to 7. The two highest have gradients; names of equipment get
+// a suffix for the three highest.
 std::string inColourOf(
     int64_t quality, std::string_view text, bool blackBackground = false, bool isEquipment = false);
 std::string qualityName(int64_t quality, std::string_view suffix = {});

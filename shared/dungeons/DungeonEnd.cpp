@@ -105,8 +105,8 @@ void show(const End& end) {
 
 int64_t kindOfMap() { return MapsettingData.Get(DungeonManager::map().id).orEmpty().MapAi1_Type; }
 
-// A fight in the story that teaches an activity ends with that activity's own result. False: this is no such
-// fight.
+// A fight in the story that teaches an activity ends with that activity's own
+// result. False: this is no such fight.
 bool showGuide(const End& end) {
   if (GameSceneManager::IsDemonSquareGuid())
     callFeature("DemonSquareManager.OpenSettlePanel", {Value::object(end)});

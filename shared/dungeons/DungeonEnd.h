@@ -11,9 +11,9 @@ namespace layer::DungeonEnd {
 
 void showOncePlayed(Callback<> show);  // calls `show` once the host has played the end of the fight
 void forget();                         // drops what still waits to be shown: the player enters another map
-// Whether the end of a fight, as the server tells it, may show: the player is still on a map of that kind, or
-// in the city, where the news comes late. On any other map the result's buttons would lead them out of that
-// one.
+// Whether the end of a fight, as the server tells it, may show: the player is still on a map of
+// that kind, or in the city, where the news comes late. On any other map the result's buttons
+// would lead them out of that one.
 bool concerns(int64_t mapAi);
 bool concernsDungeon(int64_t dungeonId);
 

@@ -46,8 +46,8 @@ int64_t dungeonOfPurchase(const msg::GS2U_buyDungeonFightCountResult& reply);
 // dungeon that was asked for, or 0; only its manager applies the answer.
 int64_t mergedDungeon();
 void applyMerge(MergeableRuns& runs, const msg::GS2U_mergeFightCountResult& reply);
-// Tells the server how many runs to merge; if it refuses, the choice is undone. False: the last request isn't
-// over.
+// Tells the server how many runs to merge; if it refuses, the choice is undone.
+// False: the last request isn't over.
 bool requestMerge(MergeableRuns& runs, int64_t dungeonId);
 // For the toggle on a feature's screen that turns merging on and off.
 void toggleMerging(

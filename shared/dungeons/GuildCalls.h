@@ -10,8 +10,8 @@ namespace layer::GuildCalls {
 
 void callForHelp();  // tells in the guild's chat where the player is
 
-// Officers call the guild's members to them. openGuildCall() asks the server when the guild was called last, and then
-// shows the price; whoever is no officer reads that.
+// Officers call the guild's members to them. openGuildCall() asks the server when the guild was called last,
+// and then shows the price; whoever is no officer reads that.
 bool canCallGuild();
 void openGuildCall();
 void addCallButton();  // onto the host's screen of the fight, on maps where officers may call

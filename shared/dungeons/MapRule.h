@@ -17,8 +17,8 @@ class MapRule : public Registered<MapRule> {
  public:
   struct Definition {
     List<int64_t> ais = {};
-    // If set, the rule holds only on maps whose row in Mapsetting has this MapAi1_Type, and wins there over a
-    // rule without a kind.
+    // If set, the rule holds only on maps whose row in Mapsetting has this MapAi1_Type, and wins
+    // there over a rule without a kind.
     int64_t kind = 0;
     void (*entered)(int64_t mapId) = nullptr;  // called once the scene has loaded
     void (*fights)() = nullptr;                // called when the time to prepare is over

@@ -5,8 +5,8 @@
 
 namespace layer {
 
-// Shows what a run of a dungeon gave, and leads out of its map. Each feature has a card of its own for this
-// screen:
+// Shows what a run of a dungeon gave, and leads out of its map. Each feature has a
+// card of its own for this screen:
 //
 //   SCREEN(LayeredResultPanel, RunEndPanel)
 class RunEndPanel final : public FightEndPanel {

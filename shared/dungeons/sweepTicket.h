@@ -9,8 +9,8 @@ namespace layer {
 
 inline constexpr int64_t usualSweepTicket = 1100029;
 
-// The tickets that sweeping one run of a dungeon takes; nothing if its row names none. An item id of 0 there
-// means the usual ticket.
+// The tickets that sweeping one run of a dungeon takes; nothing if its row names none. An item id of
+// 0 there means the usual ticket.
 inline std::optional<Cost> sweepTicket(int64_t dungeonId) {
   const auto& tickets = DungeonBaseNewData.Get(dungeonId).orEmpty().CleanItem;
   if (tickets.empty()) return {};

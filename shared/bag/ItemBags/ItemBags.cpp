@@ -140,8 +140,8 @@ void tellOwner(const BagOwner& owner, int64_t bag, const Change& change) {
   if (owner.after) guarded([&] { owner.after(bag, !change.dropped.empty()); });
 }
 
-// Owners first hear of the bags that only lost items, then of those that got some: an item may have moved
-// between them.
+// Owners first hear of the bags that only lost items, then of those that got some: an
+// item may have moved between them.
 void tellAll(const Changes& changes) {
   for (const auto& [bag, change] : changes) state->bags[bag].changes = ++allChanges;
   for (bool updated : {false, true})

@@ -21,8 +21,8 @@ inline constexpr int64_t BagSpecial = 0, BagNormal = 1, BagStore = 2, EquipOn = 
                          Blood = 36, Gem = 37, Veins = 38, Collection = 44, Ring = 56;
 }
 
-// A feature that keeps its things in some bags is told of their changes. When it is called, ItemBags already
-// knows the new contents.
+// A feature that keeps its things in some bags is told of their changes. When it is called, ItemBags
+// already knows the new contents.
 struct BagOwner {
   enum Cause { listed, added, changed };  // listed: the server has told the whole bag
   List<int64_t> bags;                     // none: all bags
@@ -56,8 +56,8 @@ LookupResult<BagItemRecord> findStack(int64_t id);  // in any bag
 int64_t bagOf(int64_t id);                          // the bag that the stack is in, or -1
 int64_t itemOfGone(int64_t id);    // the item of a stack that the player doesn't have any more
 int64_t changeCount(int64_t bag);  // another number each time that this bag has changed
-// The bags that countOf() looks into. What features keep in bags of their own, such as worn pieces, isn't
-// counted.
+// The bags that countOf() looks into. What features keep in bags of their own, such
+// as worn pieces, isn't counted.
 std::map<int64_t, const List<BagItemRecord>*> countedBags();
 std::optional<bool> isBound(int64_t id);  // whether a stack is bound
 
@@ -75,11 +75,11 @@ int64_t countOf(int64_t itemId, int64_t bag = 0);
 // Also counts what has run out, and looks into the bag of the feature that the item belongs to.
 int64_t countInAllBags(int64_t itemId, int64_t bag = 0);
 int64_t countUnbound(int64_t itemId);
-// The stacks of an item that count for countOf(), in the order in which they are best used: bound ones first,
-// then the smaller ones.
+// The stacks of an item that count for countOf(), in the order in which they are best used: bound
+// ones first, then the smaller ones.
 List<BagItemRecord> usableStacks(int64_t itemId);
-// The stack to offer when the player is asked how many to use: the largest bound one, or the largest if none
-// is bound.
+// The stack to offer when the player is asked how many to use: the largest bound one,
+// or the largest if none is bound.
 std::optional<BagItemRecord> largestStack(int64_t itemId);
 int64_t firstUsableId(int64_t itemId);          // the id of the first of usableStacks(), or 0
 List<BagItemRecord> allStacks(int64_t itemId);  // the stacks that count for countInAllBags()
@@ -130,22 +130,22 @@ List<BagItemRecord> experiencePotions();
 std::optional<int64_t> experienceOfBuff(int64_t buffId);  // the percentage that such a potion's buff adds
 int64_t experienceAdded();  // that of the best such buff that the player has now
 
-// Does what the item is for. If that opens another screen, `leave` is called before it, and `back` when it
-// closes.
+// Does what the item is for. If that opens another screen, `leave` is called before
+// it, and `back` when it closes.
 void useItem(const BagItemRecord& item, Callback<> leave = {}, Callback<> back = {});
 // Calls `use` for so many of an item that gives a buff. If that buff does little now, or would replace
 // another one, the player is asked first.
 void askForBuff(int64_t itemId, int64_t count, Callback<> use);
 // The same for any item: the player is also asked if offline time beyond the limit would be lost.
 void askBeforeUse(int64_t itemId, int64_t count, Callback<> use);
-// Uses so many of a stack. If that costs something, such as a key, the player is asked first, and offered
-// what they lack.
+// Uses so many of a stack. If that costs something, such as a key, the player is asked
+// first, and offered what they lack.
 void useStack(int64_t id, int64_t count, int64_t param = 0, Callback<> leave = {}, Callback<> back = {});
 void useUnasked(int64_t id, int64_t count, int64_t param, int64_t bag);  // also several uses in a row
 bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag);      // false: the last one isn't over
 
-// The last use that the player has asked for. While isUsing, the answer is awaited, and the bags still
-// change.
+// The last use that the player has asked for. While isUsing, the answer is
+// awaited, and the bags still change.
 struct UseRequest {
   int64_t count = 1;
   int64_t level = 0;       // the player's level at that time
@@ -157,8 +157,8 @@ void endUse();
 
 // How often an item was used of which some uses are free.
 int64_t timesUsed(int64_t itemId);
-// How often an item may still be used today; nothing: there is no limit. Items of one group share their
-// limit.
+// How often an item may still be used today; nothing: there is no limit. Items
+// of one group share their limit.
 std::optional<int64_t> usesLeftToday(int64_t itemId);
 
 }  // namespace ItemBags

@@ -204,8 +204,8 @@ void useAtBestLevel(const Request& request, const ItemRow& item) {
       phrase(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.asCallback());
 }
 
-// Some uses are free; each further one takes one of another item. The player is offered those that are
-// missing.
+// Some uses are free; each further one takes one of another item. The player is
+// offered those that are missing.
 void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
   int64_t free = std::max<int64_t>(item.UseParam2 - timesUsed(request.itemId), 0);
   int64_t missing = request.count - free - countOf(item.UseParam3);

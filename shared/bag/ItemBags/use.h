@@ -44,8 +44,8 @@ inline constexpr int64_t freeUses = 125, bestLevel = 133;
 inline constexpr std::string_view usedWell = "GS2U_UseItem_Refresh";  // the server has answered a use
 inline constexpr std::string_view offlineTimeGained = "RefreshOffLineTime";
 
-// A way that hides the screens of the player's things, and shows them again; an empty one while they aren't
-// open.
+// A way that hides the screens of the player's things, and shows them again; an
+// empty one while they aren't open.
 WayBack wayFromBag();
 void hidePlayerScreens();
 

@@ -55,8 +55,8 @@ bool isOpen(int64_t part);
 bool isNew(int64_t part);
 void visit(int64_t part);
 
-// "Gems" are what is raised in a trial: fate stars, dragon spirits or crystals, elements, source stones,
-// magic fires.
+// "Gems" are what is raised in a trial: fate stars, dragon spirits or crystals,
+// elements, source stones, magic fires.
 int64_t partOfGems();        // the part in which they are raised
 List<int64_t> gems();        // their numbers
 Raise nextGem(int64_t gem);  // its next level, and what that takes
@@ -81,8 +81,8 @@ void markBossSeen(int64_t task);
 
 // ---- screens ----
 
-// If the player can't see the next stage yet, they read why, and nothing opens; otherwise `leave` is called
-// first.
+// If the player can't see the next stage yet, they read why, and nothing opens;
+// otherwise `leave` is called first.
 void openPromotion(Callback<> back = {}, Callback<> leave = {});  // features call it by name, in this order
 void openStage(int64_t stage, Callback<> leave = {});             // does nothing for a stage that is reached
 void openNextStage(Callback<> back = {});  // the screen of what the next stage asks for

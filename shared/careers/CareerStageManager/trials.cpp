@@ -37,8 +37,8 @@ struct Trial {
   int64_t (*highest)() = nullptr;              // the last level; without it, Num in the gem's first row
   bool (*isPartDone)(int64_t part) = nullptr;  // without it, a part is done when all its tasks are
   bool (*waits)(int64_t task) = nullptr;       // see CareerStageManager::waits
-  // The tasks of the last two trials. The second part is a chain: for each gem a task that raises it, then
-  // one that fights its boss.
+  // The tasks of the last two trials. The second part is a chain: for each gem a task that raises it,
+  // then one that fights its boss.
   Table<CareerTasksRow, std::string>* tasks = nullptr;
   std::string MonsterBaseRow::* boss = nullptr;  // the column with the bosses' names
   int64_t taskType = 0;                          // the target_type of the task that ends each group of gems

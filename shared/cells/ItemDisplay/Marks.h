@@ -14,16 +14,16 @@ struct Overlay {
 inline constexpr Overlay equipmentMarks{"Node_Equip", "UI/Prefabs/EquipPanel/ItemClassPrefab_Equip", 4};
 Node loadOverlay(Node cell, const Overlay& overlay);
 double scaleOf(Node cell);
-// The size for a cell in this parent. `side`: the length of its sides, or below 1 a share of the usual 80; 0:
-// as the parent says.
+// The size for a cell in this parent. `side`: the length of its sides, or below 1 a share of the
+// usual 80; 0: as the parent says.
 Size sizeIn(Node parent, double side = 0);
 
 void showStrengthening(Node green, int64_t level);
 Node markAsMakeable(Node parent);  // the item can be synthesized
 Node markAssembled(Node parent);
 
-// Up to six stars in a column, or one star with a number: `ofRune` writes the number from four stars on,
-// `counted` always.
+// Up to six stars in a column, or one star with a number: `ofRune` writes the number from
+// four stars on, `counted` always.
 enum class Stars { column, ofRune, counted };
 void drawStars(Node equip, int64_t stars, Stars kind = Stars::column);
 

@@ -22,8 +22,8 @@ void showStars(Node strip, int64_t count) {
   strip.setSize({starSize * double(count), starSize});
 }
 
-// What a cell shows of wings and talismans. A fragment has the class of what is made of it, but its own
-// quality.
+// What a cell shows of wings and talismans. A fragment has the class of what is
+// made of it, but its own quality.
 struct Grown {
   std::string tier = {}, element = {};  // element: the path of its picture
   std::optional<int64_t> quality = {};

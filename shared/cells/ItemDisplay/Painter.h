@@ -13,9 +13,9 @@ struct CellParts {
   static CellParts of(Node cell);
 };
 
-// Draws an item as the large cells of tips show it: also with the stars of heroes and mounts, the class of
-// wings and talismans, and how far equipment is strengthened. Another item can be drawn onto the same nodes
-// later.
+// Draws an item as the large cells of tips show it: also with the stars of heroes and mounts,
+// the class of wings and talismans, and how far equipment is strengthened. Another item can be
+// drawn onto the same nodes later.
 void paint(const CellParts& parts, const ItemCellData& item, bool shines = true);
 inline void paintCell(Node cell, const ItemCellData& item) { paint(CellParts::of(cell), item); }
 

@@ -21,8 +21,8 @@ std::string inSpecialQualityColour(std::string_view text, int64_t quality = 0, i
 std::string inHeroColour(std::string_view text, int64_t heroId, int64_t quality);
 std::string heroQualityName(int64_t heroId, int64_t quality);
 std::string inNameColour(std::string_view text);  // the colour of players' names
-// The colour of lines in this channel of the chat. Only that of the guild has one, and another one if
-// dynamicPanel is set.
+// The colour of lines in this channel of the chat. Only that of the guild has one, and
+// another one if dynamicPanel is set.
 std::string inChannelColour(std::string_view text, int64_t channel, bool dynamicPanel = false);
 
 }  // namespace layer::Prefabs

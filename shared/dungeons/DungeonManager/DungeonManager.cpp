@@ -48,8 +48,8 @@ struct State {
 AccountState<State> state;
 
 int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
-// The AI of the scene on show. During the introduction of the game the server has the player on another map
-// (map().ai).
+// The AI of the scene on show. During the introduction of the game the server has the
+// player on another map (map().ai).
 int64_t sceneAi() { return aiOf(map().id); }
 
 void checkAssistantState() {
@@ -114,8 +114,8 @@ void enterAcceptedMap(const msg::GS2U_RequestEnterMapResult& reply) {
     if (loading.mapId == id) ScriptCallHost::PostCallScriptFunction([=] { callFeature(loading.function); });
 }
 
-// The server has refused to let the player in. True: the battleground is full, and the player may queue for
-// it.
+// The server has refused to let the player in. True: the battleground is full,
+// and the player may queue for it.
 bool queueIfFull(const msg::GS2U_RequestEnterMapResult& reply) {
   enum : int64_t {
     ashuraFull = 103026,
@@ -153,8 +153,8 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   }
 }
 
-// Features that aren't in this tree leave messages here, which go out when the player arrives on the next
-// map.
+// Features that aren't in this tree leave messages here, which go out when the
+// player arrives on the next map.
 ModuleState<std::vector<message::PackedRecord>> delayedRecords;
 void sendOnArrival(std::string_view record, const Value& fields) {
   if (auto packed = message::create(record, fields); packed.type)

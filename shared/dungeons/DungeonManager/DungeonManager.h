@@ -20,8 +20,8 @@ void forgetAccount();
 struct Map {
   int64_t id = 0, ai = 0, type = 0;  // ids of the map and of its rules (MapAi); type 0: a city
   enum State : int64_t { unknown = -1, preparing = 1, fighting, ended };
-  // Of the fight on the map. The time is that at which it starts; once it has ended, that at which the player
-  // is sent out.
+  // Of the fight on the map. The time is that at which it starts; once it has ended, that
+  // at which the player is sent out.
   int64_t state = unknown, stateTime = 0;
   int64_t stage = 0;  // some activities have stages: the one that is reached, or 0
 };

@@ -25,9 +25,9 @@ void openMainStory(int64_t chapterOrDungeon, Callback<> back = {});
 void openMainStoryAnywhere(int64_t chapterOrDungeon, Callback<> back = {});
 void openStoryDungeon(int64_t dungeonId, Callback<> back = {});  // only if the player has reached it
 void openBestDungeon();
-// The dungeon that the player best fights now. Of those that they have passed, it is the last one that shows
-// a model and has had fewer than three runs today, else the last one with runs left; else it is the one that
-// they have reached.
+// The dungeon that the player best fights now. Of those that they have passed, it is the last one that
+// shows a model and has had fewer than three runs today, else the last one with runs left; else it is
+// the one that they have reached.
 int64_t bestDungeon();
 void openStoryBox();       // the last box of chapterWithBox(), or of the chapter that the player has reached
 int64_t chapterWithBox();  // the first chapter whose last box can be opened, or 0

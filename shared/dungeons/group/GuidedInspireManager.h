@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <string_view>
 
-// Inspiration makes the player stronger for the rest of a fight. In a guided fight it is free, and the server
-// knows nothing of it.
+// Inspiration makes the player stronger for the rest of a fight. In a guided fight it is free, and
+// the server knows nothing of it.
 namespace layer::GuidedInspireManager {
 
 inline constexpr std::string_view revivalsChanged = "OnYanmoReviveChange_Guide";

@@ -62,8 +62,8 @@ List<LookupResult<DungeonBaseNewRow>> Hoard::dungeons() const {
 
 namespace {
 
-// Unless the chosen difficulty is open, the hardest open one is chosen, or else the first: its screen tells
-// what it asks for.
+// Unless the chosen difficulty is open, the hardest open one is chosen, or else the first: its
+// screen tells what it asks for.
 void updateHoard(Hoard& treasure, const RunCounts& counts, const auto& dungeons) {
   treasure.runs.told = counts;
   treasure.open.clear();

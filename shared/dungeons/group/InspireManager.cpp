@@ -111,8 +111,8 @@ std::string autoInspireKey() { return str("AutoInspire", PlayerInfo::me().id, Du
 
 namespace {
 
-// The columns to buy by themselves: while the assistant plays, those in its settings; else both or none, as
-// the player has chosen.
+// The columns to buy by themselves: while the assistant plays, those in its settings; else both or
+// none, as the player has chosen.
 std::array<bool, 2> wantedColumns() {
   if (!AssistantManager::assistantIsPlaying()) {
     const bool wishes = PlayerPrefs::GetInt(autoInspireKey()) == 1;
@@ -123,8 +123,8 @@ std::array<bool, 2> wantedColumns() {
   return {isSet(buysLeft), isSet(buysRight)};
 }
 
-// The first column, from `from` on, that is wanted and can still be bought: 0 the left one, 1 the right one,
-// 2 none.
+// The first column, from `from` on, that is wanted and can still be bought: 0 the
+// left one, 1 the right one, 2 none.
 size_t nextColumnToBuy(size_t from) {
   const auto wants = wantedColumns();
   while (from < 2 && !(wants[from] && visit->run->left[from] > 0)) ++from;
@@ -169,8 +169,8 @@ bool isFirstToday() {  // on these two maps it is bought only once a day; on oth
   return true;
 }
 
-// The map loads again after a lost connection: the last purchase gets no answer any more, so the next one
-// begins.
+// The map loads again after a lost connection: the last purchase gets no answer
+// any more, so the next one begins.
 void goOnAfterLoss() {
   if (visit->run && visit->run->ends < std::numeric_limits<double>::infinity()) buyNextFrom(0);
 }

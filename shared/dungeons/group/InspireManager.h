@@ -21,14 +21,14 @@ inline constexpr std::string_view tooPoor = "DemonSquare_Desc79";
 
 // Buys it for a player of the team; 0: for the player themselves.
 void buyInspire(int64_t column, int64_t mergeCount, int64_t playerId = 0);
-// Asked once for each press that buys: false for 2 s after the last one, so that a second tap doesn't pay
-// twice.
+// Asked once for each press that buys: false for 2 s after the last one, so that
+// a second tap doesn't pay twice.
 bool mayBuy(int64_t column, int64_t playerId = 0);
 void allowNextPurchase(int64_t playerId);  // the host has told how the last one went: mayBuy() is true again
 
-// As the player comes to a map, all that it sells is bought by itself, the left column first, if they have
-// chosen so for this map or the assistant plays with that setting. Each purchase follows the success of the
-// one before.
+// As the player comes to a map, all that it sells is bought by itself, the left column first, if
+// they have chosen so for this map or the assistant plays with that setting. Each purchase follows
+// the success of the one before.
 std::string autoInspireKey();  // the device keeps the player's choice for this map under it
 void startAutoInspire();       // called when the player has come to a map
 bool isAutoInspiring();

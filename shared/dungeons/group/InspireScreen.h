@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// A screen that sells inspiration: two columns, with a button below each. Its subclasses know what was
-// bought, and buy one more.
+// A screen that sells inspiration: two columns, with a button below each. Its subclasses know
+// what was bought, and buy one more.
 class InspireScreen : public PanelScript {
  protected:
   Controls controls() override;

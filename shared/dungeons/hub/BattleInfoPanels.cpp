@@ -28,8 +28,8 @@ MapState<Fallen> fallen;
 void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) { fallen->goblins = news.m_num; }
 const Handlers handlers{GS2U_DeathGoblinNum};
 
-// During a fight in a dungeon of the hub: what has to be done, how far the player has come, and what three
-// stars give.
+// During a fight in a dungeon of the hub: what has to be done, how far the player has
+// come, and what three stars give.
 class BattleInfo : public PanelScript {
  protected:
   struct Texts {

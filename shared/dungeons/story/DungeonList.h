@@ -6,8 +6,8 @@
 
 namespace layer {
 
-// The Type of a dungeon's row is mostly the AI code of its map (MapAi). These dungeons have types of their
-// own.
+// The Type of a dungeon's row is mostly the AI code of its map (MapAi). These
+// dungeons have types of their own.
 enum DungeonType : int64_t {
   teamDungeons = 4,
   artifactDungeons = 6,

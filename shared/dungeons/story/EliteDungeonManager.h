@@ -5,8 +5,8 @@
 #include "schema/StoryDungeonManager.h"
 #include "screens/Screen.h"
 
-// The elite dungeons, which are a tab of the hub. StoryDungeonManager knows how far the player has come in
-// them.
+// The elite dungeons, which are a tab of the hub. StoryDungeonManager knows how
+// far the player has come in them.
 namespace layer::EliteDungeonManager {
 
 inline const Screen<> EliteDungeonsPanel{

@@ -21,7 +21,7 @@ inline constexpr Gate gate{.functionId = 56};  // of the story
 
 void U2GS_GetMainCopyMapInfo();
 void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters);
-void enterDungeon(int64_t dungeonId);  // if the player can't go there from their map, they read it
+void enterDungeon(int64_t dungeonId);  // a player who can't go there from their map reads that
 void U2GS_EnterExceCopyMap(int64_t dungeonId);
 void U2GS_MopUpCopyMap(int64_t dungeonId);
 int64_t sweptDungeon(const msg::GS2U_MopUpCopyMapResult& reply);  // also if a refusal doesn't name it
@@ -43,8 +43,8 @@ LookupResult<msg::DungeonProgress> progress(int64_t dungeonId);  // in a dungeon
 const List<msg::DungeonProgress>& teamDungeons();
 bool knowsTeamDungeons();  // the server has told of them, even if there are none yet
 
-// The player opens a chapter's boxes with the stars that they have won in it. Boxes are numbered from 1; 0 is
-// the last.
+// The player opens a chapter's boxes with the stars that they have won in it. Boxes are
+// numbered from 1; 0 is the last.
 enum Box { closed = -1, ready, taken };
 Box boxState(int64_t chapter, int64_t box = 0);
 bool isConquered(int64_t dungeonId);

@@ -33,8 +33,8 @@ enum Tab : int64_t {
   demonSquare,
   seaOfAbyss
 };
-// True for the first six, whose dungeons the hub itself lists. The others belong to features with screens of
-// their own.
+// True for the first six, whose dungeons the hub itself lists. The others belong to
+// features with screens of their own.
 constexpr bool isResources(int64_t tab) { return tab <= dragon; }
 
 enum Group : int64_t { weekdays = 1, always };
@@ -92,8 +92,8 @@ void leadBack();  // calls that `back`, once
 inline const Screen<> DungeonHubPanel{
     .path = "ui/AcquirePanel/AcquireMainPanel", .chain = Chains::resourceDungeonScreens, .later = true};
 
-// The tabs can't be pressed while a tab's own screen loads. The feature that loads it says when that begins
-// and ends.
+// The tabs can't be pressed while a tab's own screen loads. The feature that loads it
+// says when that begins and ends.
 void setCanSwitchTabs(bool able);
 bool canSwitchTabs();
 
@@ -169,8 +169,8 @@ Waves currentWaves();
 // For features whose dungeons run like the hub's own.
 MapRule::Definition resourceMapRule(int64_t ai);  // the rule for maps with this AI code
 void leaveBattle();  // once the fight is over: closes its screens, and stops the player
-// Keeps what the server has told of a tab's dungeons. If the hub is open on that tab, its screen opens or is
-// renewed.
+// Keeps what the server has told of a tab's dungeons. If the hub is open on that tab,
+// its screen opens or is renewed.
 void updateGroup(msg::ExtendDungeonGroup group);
 // Takes the server's answer to a sweep; it does nothing if the dungeon is none of this tab.
 void applySweep(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);

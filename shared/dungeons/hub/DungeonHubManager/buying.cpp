@@ -45,8 +45,8 @@ constexpr int64_t ofDungeons = 1;  // as U2GS_OneKeyMopUp::m_type
 
 int64_t setupNumber(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 
-// Its columns name the VIP functions that tell how many runs a tab has each day, and how many more may be
-// bought.
+// Its columns name the VIP functions that tell how many runs a tab has each day,
+// and how many more may be bought.
 const SuitTimeRow& runLimitsOf(int64_t id) { return runLimits(tab(id).orEmpty().dungeonID); }
 
 std::string amountOf(const Cost& price, int64_t times) {
@@ -197,8 +197,8 @@ void requestSweep(const std::shared_ptr<Sweep>& sweep) {
 void giveUpSweep(const std::shared_ptr<Sweep>& sweep) {
   if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
 }
-// Called when the purchase of runs was answered or refused: either way, the runs that the player has are
-// swept.
+// Called when the purchase of runs was answered or refused: either way, the runs
+// that the player has are swept.
 void goOnAfterRuns(const std::shared_ptr<Sweep>& sweep) {
   if (std::exchange(sweep->awaitsRuns, false)) requestSweep(sweep);
 }
@@ -231,9 +231,9 @@ PriceLadder::Costs priceOfRuns(const SweepAllOffer& offer) {
 using Now = Function<SweepAllOffer()>;
 void offerSweep(const Now& now, std::optional<Cost> toldPrice = {});
 
-// Buys runs and tickets. Runs are only bought if the tickets to sweep them can be had as well. If the tickets
-// cost more than the player was told, or another number is needed by now, the player is asked again about all
-// of it.
+// Buys runs and tickets. Runs are only bought if the tickets to sweep them can be had as well. If
+// the tickets cost more than the player was told, or another number is needed by now, the player
+// is asked again about all of it.
 void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const Cost& told) {
   if (sweep != state->sweep) return;
   const auto& offer = sweep->offer;
