@@ -14,6 +14,6 @@ inline constexpr std::string_view changed = "ActivitySwitchesChanged";
 
 bool isLoginRewardTaken(int64_t day);
 bool isLevelRewardTaken(int64_t level);
-bool isFirstRechargeRewardTaken();  // the reward of the first day after the player's first recharge
+bool isFirstRechargeRewardTaken();  // the first of the rewards for the player's first recharge
 
 }  // namespace layer::ServerSwitchManager
