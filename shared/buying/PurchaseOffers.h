@@ -11,9 +11,8 @@ bool isOpenOrSays(int64_t functionId);  // if it is locked, the player reads wha
 std::string unlockText(int64_t functionId, bool detailed = false);
 
 // Offers more runs of something that a VIP function limits: asks how many to buy, or, if the player's VIP
-// level allows no more, offers to renew it or shows what a higher one gives. `priceLadder` is the
-// PriceLadder. `bought` is called again while the question is open, as the server may count the last purchase
-// late.
+// level allows no more, offers to renew it or shows what a higher one gives. `priceLadder` tells what they
+// cost. `bought` is called again while the question is open, as the server may count the last purchase late.
 void openBuyCountOrVip(
     int64_t vipFunction, Function<int64_t()> bought, int64_t priceLadder, Callback<> cancel,
     Callback<int64_t> buy, const WayBack& way);

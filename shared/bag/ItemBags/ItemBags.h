@@ -35,7 +35,7 @@ struct BagOwner {
 
 // The feature declares it in its source:
 //
-// const OwnsBags bags{{.bags = {40, 41}, .after = [](int64_t, bool) { showPieces(); }}};
+//   const OwnsBags bags{{.bags = {40, 41}, .after = [](int64_t, bool) { showPieces(); }}};
 class OwnsBags : public Registered<OwnsBags> {
  public:
   explicit OwnsBags(BagOwner owner, std::source_location at = std::source_location::current())
